@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/ref.h"
+#include "engine/core/routine.h"
+
+namespace engine {
+
+class Object;
+class Transform;
+
+// A behaviour attached to an object. Override only the callbacks you need: the others cost nothing, since the
+// engine sees at compile time which ones a class has. Overrides must be public. An exception in one callback is
+// logged, and the next component runs.
+//
+// On an active object `Awake` and `OnEnable` run inside `Object::Add`, before the caller's next statement;
+// below an inactive one they wait for the first activation.
+class Component : public Managed {
+public:
+    // Lower runs first, for fixed step, update and late update alike. Redefine it in the class that needs it.
+    static constexpr int Order = 0;
+
+    Object& Owner() const { return *owner; }
+    Transform& Pose() const;
+    bool Enabled() const { return enabled; }
+    void SetEnabled(bool on); // runs OnEnable or OnDisable at once
+    bool IsActiveAndEnabled() const;
+
+    virtual void Awake() {}
+    virtual void OnEnable() {}
+    virtual void Start() {} // before the first update
+    virtual void FixedUpdate() {}
+    virtual void Update() {}
+    virtual void LateUpdate() {}
+    virtual void OnGui() {} // see gui/gui.h
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+    virtual void OnApplicationFocus(bool) {}
+    virtual void OnApplicationPause(bool) {}
+    virtual void OnApplicationQuit() {}
+
+    // The first step runs inside this call. The routine dies with the component or when its object becomes
+    // inactive, not when the component is merely disabled. The handle is empty when it ended in its first step.
+    RoutineHandle StartRoutine(Routine routine);
+    void StopRoutines();
+    // Calls once after the given real seconds, unless the component is gone by then or `CancelCalls` ran.
+    void CallLater(float seconds, std::function<void()> call);
+    void CancelCalls();
+
+private:
+    friend class Object;
+    friend class World;
+
+    Object* owner = nullptr;
+    uint32_t callbacks = 0; // which ones the class overrides
+    int order = 0;
+    bool enabled = true;
+    bool awake = false, started = false, running = false, destroyed = false;
+    std::vector<RoutineHandle> delayed;
+};
+
+} // namespace engine

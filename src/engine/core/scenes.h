@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/core/object.h"
+#include "engine/core/routine.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// One load of a scene. The handle differs for every load, also of the same scene.
+struct Scene {
+    std::string name;
+    int handle = 0;
+    bool loaded = false;
+    std::vector<Object*> roots;
+};
+
+// Scenes are empty names; all content is built by code when "loaded" is raised. At a switch the old objects go
+// with their callbacks, then the events run in the order in which they stand here, and only then a picture is drawn.
+class Scenes {
+public:
+    static const Scene& Active();
+    static const Scene& Kept(); // home of the objects that survive loads; valid and loaded, never active
+    static bool CanLoad(std::string_view name);
+    static void SetKnown(std::vector<std::string> names);
+
+    // Takes effect at the start of a later frame. Await `WhenLoaded` of it in a routine.
+    static void Load(std::string name);
+    static bool IsLoading();
+    static Wait WhenLoaded();
+    static void LoadNow(std::string name);
+
+    static std::vector<Ref<Object>> Roots(const Scene& scene);
+
+    static Event<const std::string&> Unloaded;              // the old scene's name
+    static Event<const Scene&, const Scene&> ActiveChanged; // old, new
+    static Event<const Scene&> Loaded;
+
+private:
+    friend class World;
+    static void SwitchIfReady();
+};
+
+} // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+
+namespace engine {
+
+// The clocks of the current frame. Scaled time stands still at scale 0; frames, routines on real time and the
+// unscaled clocks go on.
+class Time {
+public:
+    static float Now();           // scaled seconds since the start
+    static float Delta();         // scaled length of the frame
+    static float Unscaled();      // seconds since the start at the frame's beginning
+    static float UnscaledDelta(); // what nearly all of the interface moves by
+    static double Real();         // this very moment, goes on in the background and during a blocking load
+    static int64_t Frame();
+    static float SinceSceneLoad();
+    static float FixedStep();
+
+    static float Scale();
+    static void SetScale(float scale);
+};
+
+} // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/texture.h"
+
+#include <array>
+#include <functional>
+#include <span>
+
+namespace engine {
+
+struct BatchVertex {
+    Vec3 place{0, 0, 0};
+    Vec2 uv{0, 0};
+    Color32 color{};
+};
+
+// Takes triangles in drawing order and sends them to the card in as few calls as possible. Cameras, canvases and
+// the immediate-mode GUI all draw through it; only one is open at a time.
+class Batch {
+public:
+    // `view` maps places to clip space: for canvases and GUI, pixels of the screen.
+    void Begin(const Mat4& view);
+    void End();
+
+    void Quad(const std::array<BatchVertex, 4>& corners, Ref<Texture> texture, const Material* material = nullptr,
+              const MaterialValues* overrides = nullptr);
+    void Triangles(std::span<const BatchVertex> vertices, std::span<const uint16_t> indices, Ref<Texture> texture,
+                   const Material* material = nullptr, const MaterialValues* overrides = nullptr);
+    void Draw(const Mesh& mesh, const Mat4& place, const Material& material, const MaterialValues* overrides = nullptr);
+
+    // Clips to a quadrilateral in the batch's own places; nested ones cut each other.
+    void PushClip(const std::array<Vec2, 4>& corners);
+    // Clips to where the triangles drawn by `paint` are more opaque than the threshold.
+    void PushShape(const std::function<void(Batch&)>& paint, float threshold);
+    void PopClip();
+
+    int Calls() const { return calls; } // of the last frame, for measurements
+
+    static Batch& Shared();
+
+private:
+    struct Inside;
+    Inside& Self();
+    int calls = 0;
+};
+
+} // namespace engine

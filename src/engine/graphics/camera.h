@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+#include "engine/graphics/texture.h"
+
+#include <functional>
+
+namespace engine {
+
+class Renderer;
+
+// A picture that is drawn to, and then used like any texture. Blends alpha apart from colour, so that edges stay
+// clean when it is drawn again.
+class RenderTarget final : public Managed {
+public:
+    static Ref<RenderTarget> Create(int width, int height, bool depth = false, int samples = 1);
+    static void Destroy(Ref<RenderTarget> target);
+    Ref<Texture> Picture() const { return picture; }
+    int Width() const { return picture->Width(); }
+    int Height() const { return picture->Height(); }
+    std::vector<Color32> Read() const; // bottom row first; waits for the card
+
+private:
+    friend class Gpu;
+    RenderTarget() = default;
+    ~RenderTarget() override;
+    Ref<Texture> picture;
+    uint32_t frameBuffer = 0, colorBuffer = 0, depthBuffer = 0;
+    int samples = 1;
+};
+
+// Looks along +z from where it stands.
+class Camera final : public Component {
+public:
+    bool orthographic = true;
+    float halfHeight = 5; // world units, when orthographic
+    float fieldOfView = 60;
+    float near = 0.3f, far = 1000;
+    bool clears = true;
+    Color background{0, 0, 0, 1};
+    uint32_t layers = 0xffffffffu; // bit n: draws objects of layer n
+    int depth = 0;                 // cameras draw in this order
+    bool isMain = false;
+    Rect viewport{0, 0, 1, 1}; // fraction of the target
+    Ref<RenderTarget> target;  // none: the screen
+
+    // The one marked as main, else the enabled one of greatest depth.
+    static Ref<Camera> Main();
+
+    float Aspect() const;
+    Rect PixelRect() const;
+    Mat4 View() const;
+    Mat4 Projection() const;
+    // Screen points are pixels from the lower left; z is the distance in front of the camera.
+    Vec3 WorldToScreen(Vec3 world) const;
+    Vec3 ScreenToWorld(Vec3 screen) const;
+    Vec3 WorldToViewport(Vec3 world) const;
+    Vec3 ViewportToWorld(Vec3 viewport) const;
+
+    void Render(); // draws now, out of turn
+
+    static Event<Camera&> Begins;
+    static Event<Camera&> Ended;
+    static void RenderAll();
+};
+
+// The finished picture, interface included. Ask at the end of a frame.
+Ref<Texture> CopyScreen(int longestSide = 0);
+
+} // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+namespace engine {
+
+// The surface that everything is measured on: touches, canvases, the immediate-mode GUI and "screen size" all
+// use its pixels. It has 720, 900 or 1080 lines by quality, and its width follows the display.
+class Screen {
+public:
+    static int Width();
+    static int Height();
+    static Rect SafeArea();          // pixels from the lower left
+    static void SetLines(int lines); // 0: as many as the window has
+    static float RenderScale();
+    static void SetRenderScale(float scale); // of the scene, not of the interface
+    static void SetSamples(int samples);
+    static void SetFrameRate(int framesPerSecond); // -1: the display's own
+    static void KeepAwake(bool on);
+};
+
+} // namespace engine

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/math.h"
+#include "engine/graphics/texture.h"
+#include "engine/text/font.h"
+
+#include <optional>
+#include <string_view>
+
+namespace gui {
+
+using engine::Color;
+using engine::Rect;
+using engine::Ref;
+using engine::Texture;
+using engine::Vec2;
+
+// The immediate-mode interface, over all canvases. Components draw in `OnGui`, which runs once to paint and once for
+// each touch event. Positions are pixels from the TOP left, y down; edges: left and top inside, right and bottom
+// outside. A press that it uses never clicks on a canvas below.
+enum class Event : uint8_t { Repaint, Down, Drag, Up };
+Event Current();
+Vec2 Pointer(); // of the event, through the matrix
+int Finger();
+bool IsUsed();
+void Use(); // nobody behind gets it
+
+// Order among the members: smaller is in front and hears events first. Set it at the beginning of `OnGui`; the
+// last value counts for the next pass.
+void SetDepth(int depth);
+
+// State for all that follows in this `OnGui`; back to plain for the next component.
+void SetColor(const Color& tint);
+Color CurrentColor();
+void SetMatrix(const engine::Mat4& matrix);
+void ScaleAround(Vec2 scale, Vec2 pivot); // uneven scales are allowed
+void TurnAround(float degrees, Vec2 pivot);
+// Clips, and moves the origin to the rectangle's corner unless told to keep it. Nested.
+class Clip {
+public:
+    explicit Clip(const Rect& rect, bool keepOrigin = true);
+    ~Clip();
+    Clip(const Clip&) = delete;
+};
+
+void Fill(const Rect& rect, const Color& color);
+void Draw(const Rect& rect, Ref<Texture> texture, const Rect& uv = {0, 0, 1, 1}, const Color& tint = engine::White);
+void DrawFitted(const Rect& rect, Ref<Texture> texture, const Color& tint = engine::White);
+struct Borders {
+    float left, right, top, bottom;
+};
+void DrawSliced(const Rect& rect, Ref<Texture> texture, const Borders& borders, const Color& tint = engine::White);
+
+// Rasterised at the size at which it appears.
+void Label(const Rect& rect, std::string_view text, const engine::TextStyle& style);
+Vec2 Measure(std::string_view text, const engine::TextStyle& style, float width = 0);
+
+bool Contains(const Rect& rect); // the event's point
+bool Button(const Rect& rect, std::string_view text, const engine::TextStyle& style, Ref<Texture> plate = {});
+void Box(const Rect& rect, const Color& color);
+
+// Called by the engine.
+void BeginPass(Event event, int finger, Vec2 position);
+bool EndPass();
+void RunAll(); // repaint, then the events of the frame
+
+} // namespace gui

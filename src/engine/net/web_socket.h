@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// One text-message connection, ws or wss, run by a thread of its own. The main thread polls `TakeEvent`.
+class WebSocket {
+public:
+    struct Options {
+        std::string url, origin;
+        float connectSeconds = 12, keepAliveSeconds = 15;
+        size_t mostUnits = 1048576; // of UTF-16 in one message
+    };
+    enum class State : uint8_t { Connecting, Open, Closing, Closed };
+    struct Event {
+        enum class Kind : uint8_t { Opened, Message, ClosedByPeer, Dropped } kind;
+        std::string text; // the message, or the reason
+        int code = 0;
+    };
+
+    explicit WebSocket(Options options); // starts to connect
+    ~WebSocket();                        // aborts
+    State Current() const;
+    std::optional<Event> TakeEvent();
+    bool Send(std::string text); // queued; one goes out after the other
+    size_t Unsent() const;
+    void Close(int code, std::string_view reason);
+    double LastReceived() const; // seconds as in Time::Real
+
+private:
+    struct Link;
+    std::shared_ptr<Link> link;
+};
+
+} // namespace engine

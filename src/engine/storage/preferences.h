@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// The platform's store of small values under one name space: whole numbers, floats, texts. Held in memory, written
+// as a whole by `Save` in the background. A default counts only when the key is absent; a value of another type
+// reads as the default. Game code writes through its own layer over this one.
+class Preferences {
+public:
+    static void Open(const std::string& file); // a damaged file: its last good copy, one log line
+    static bool Has(std::string_view key);
+    static int GetInt(std::string_view key, int otherwise = 0);
+    static float GetFloat(std::string_view key, float otherwise = 0);
+    static std::string GetString(std::string_view key, std::string_view otherwise = {});
+    static void SetInt(std::string_view key, int value);
+    static void SetFloat(std::string_view key, float value);
+    static void SetString(std::string_view key, std::string_view value);
+    static void Delete(std::string_view key);
+    static void DeleteAll();
+    static bool Save();        // false: not on the disk, try again later
+    static unsigned Version(); // grows with each change: whoever caches what it read compares it
+};
+
+} // namespace engine

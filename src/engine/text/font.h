@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+#include "engine/graphics/texture.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// A face with the fallback faces behind it, so that no text shows boxes. Canvas, world and GUI texts share its
+// glyphs. Code points are drawn left to right as they come: there is no shaping and no reordering, because
+// Arabic texts arrive shaped and in drawing order.
+class Font final : public Managed {
+public:
+    // Any name is answered: an unknown one gets the bundled default.
+    static Ref<Font> Get(std::string_view name);
+    static Ref<Font> Default();
+    bool Has(char32_t character) const; // in its own face, not the ones behind it
+    const std::string& Name() const { return name; }
+
+private:
+    friend class GlyphAtlas;
+    friend class FontLibrary;
+    Font() = default;
+    ~Font() override = default;
+    std::string name;
+    int face = 0;
+    bool bold = false;
+};
+
+struct TextStyle {
+    Ref<Font> font; // none: the default
+    float size = 14;
+    bool bold = false, italic = false;
+    Color color;
+    int column = 0, row = 0; // alignment: -1 left / top, 0 centre, 1 right / bottom
+    bool wrap = true;        // break at blanks when wider than the box
+    bool clip = false;       // drop lines below the box; the first always stays
+    float lineSpacing = 1;
+    bool richText = false;              // <color=#RRGGBB> and <b>, nothing else
+    int bestFitMin = 0, bestFitMax = 0; // when set: the largest size at which the wrapped text fits
+    bool operator==(const TextStyle&) const = default;
+};
+
+// One letter's place: corners in units of the box, y up, and its cut of the atlas.
+struct GlyphQuad {
+    Rect place;
+    Rect uv;
+    Color color;
+    float slant = 0;
+    uint32_t character = 0; // index in the text's code points
+    uint16_t page = 0;      // texture of the atlas
+};
+struct TextLayout {
+    std::vector<GlyphQuad> quads;
+    Vec2 size{0, 0}; // what the text takes up
+    float fontSize = 0;
+    int lines = 0;
+};
+
+// `pixelsPerUnit` is how large a unit appears on the screen: glyphs are drawn at that size. Layouts are kept by
+// text, style and box: asking again for the same costs a look-up.
+const TextLayout& LayOut(std::string_view text, const TextStyle& style, Vec2 box, float pixelsPerUnit = 1);
+Vec2 MeasureText(std::string_view text, const TextStyle& style, float width = 0); // width 0: one line
+Ref<Texture> GlyphPage(uint16_t page);
+
+} // namespace engine
