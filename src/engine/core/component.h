@@ -49,12 +49,16 @@ public:
 private:
     friend class Object;
     friend class World;
+    friend class Routines;
+    friend class CallList;
+    friend struct WorldState;
 
     Object* owner = nullptr;
     uint32_t callbacks = 0; // which ones the class overrides
     int order = 0;
     bool enabled = true;
     bool awake = false, started = false, running = false, destroyed = false;
+    int routines = 0; // running ones of its own
     std::vector<RoutineHandle> delayed;
 };
 

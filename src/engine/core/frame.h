@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "engine/core/object.h"
 
 #include <functional>
 #include <string>
@@ -32,7 +33,9 @@ void RunOnMainThread(std::function<void()> call);
 class World {
 public:
     static void RunStage(const std::vector<StartupHook>& hooks, Stage stage);
-    static void BeginFrame(double now); // clocks, calls from other threads, scene switch
+    // Clocks, calls from other threads, scene switch. A frame within a tenth of `period` counts as exactly that long,
+    // so that a steady picture gets steady steps.
+    static void BeginFrame(double now, double period = 0);
     static void FirstCallbacks();
     static void FixedSteps();
     static void Updates();
@@ -40,11 +43,23 @@ public:
     static void LateUpdates();
     static void RemoveDestroyed();
     static void EndOfFrame();
-    static void ForEachGui(const std::function<void(class Component&)>& pass);
+    static void ForEachGui(const std::function<void(Component&)>& pass);
     static void TellFocus(bool focused);
     static void TellPause(bool paused);
     static void TellQuit();
     static void Reset(); // destroys everything; for tests and the end of the process
+
+private:
+    friend class Scenes;
+    friend void Destroy(Ref<Object> object);
+    friend void Destroy(Ref<Component> component);
+    static void Condemn(Object& root); // found by nobody any more; its callbacks and the removal follow
+    static void Expel(Object& object);
+    static void Unlist(Component& component);
+    static void Destroy(Component& component);
+    static void EndCallbacks(Component& component);
+    static void Bury(Object* object);
+    static void Free(Object* object);
 };
 
 } // namespace engine

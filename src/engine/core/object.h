@@ -136,10 +136,12 @@ private:
     friend class Transform;
     friend class Scenes;
     friend class World;
+    friend struct WorldState;
     Object(std::string name) : name(std::move(name)) {}
     ~Object() override;
     void Attach(std::unique_ptr<Component> component, uint32_t callbacks, int order);
     static bool Alive(const Component& c) { return !c.destroyed; }
+    void Unlink(); // from its parent's or scene's list
     void RefreshActivity();
 
     std::string name;

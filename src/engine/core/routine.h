@@ -1,6 +1,7 @@
 #pragma once
 
 #include <coroutine>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -96,6 +97,7 @@ private:
     friend class World;
     friend class Component;
     friend class Object;
+    friend class RoutineHandle;
     static void Resume(Wait::Moment moment);
     static void StopOf(Component& owner);
 };

@@ -27,15 +27,14 @@ public:
     static bool CanLoad(std::string_view name);
     static void SetKnown(std::vector<std::string> names);
 
-    // Takes effect at the start of a later frame. Await `WhenLoaded` of it in a routine.
-    static void Load(std::string name);
+    // Replaces the active scene at the start of the next frame. False when there is no such scene.
+    static bool Load(std::string name);
     static bool IsLoading();
     static Wait WhenLoaded();
-    static void LoadNow(std::string name);
 
     static std::vector<Ref<Object>> Roots(const Scene& scene);
 
-    static Event<const std::string&> Unloaded;              // the old scene's name
+    static Event<std::string> Unloaded;                     // the old scene's name
     static Event<const Scene&, const Scene&> ActiveChanged; // old, new
     static Event<const Scene&> Loaded;
 

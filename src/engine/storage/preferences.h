@@ -1,12 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
 namespace engine {
 
 // The platform's store of small values under one name space: whole numbers, floats, texts. Held in memory, written
-// as a whole by `Save` in the background. A default counts only when the key is absent; a value of another type
+// as a whole. A default counts only when the key is absent; a value of another type
 // reads as the default. Game code writes through its own layer over this one.
 class Preferences {
 public:
@@ -20,7 +21,9 @@ public:
     static void SetString(std::string_view key, std::string_view value);
     static void Delete(std::string_view key);
     static void DeleteAll();
-    static bool Save();        // false: not on the disk, try again later
+    // Both write everything in one step. False: not on the disk, try again later.
+    static bool Save();                                                // waits for the disk: for pause and quit
+    static void SaveInBackground(std::function<void(bool)> done = {}); // tells the main thread how it went
     static unsigned Version(); // grows with each change: whoever caches what it read compares it
 };
 

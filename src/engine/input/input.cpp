@@ -1,0 +1,155 @@
+#include "engine/input/input.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+// What happened to one finger since it went down. News waits here until a frame takes it, one phase a frame, so
+// that a tap that came and went between two frames is still seen going down and up.
+struct Finger {
+    int id;
+    struct News {
+        TouchPhase phase;
+        Vec2 position;
+    };
+    std::vector<News> news;
+    Vec2 position{0, 0};
+    bool shown = false;
+};
+
+struct Hands {
+    std::vector<Finger> fingers;
+    std::vector<Touch> touches;
+    Vec2 pointer{0, 0};
+    int pointerFinger = -1;
+    bool pointerDown = false, pointerHeld = false, pointerUp = false;
+
+    std::array<bool, size_t(Key::Count)> keysFed{}, keysDown{};
+    std::string textFed, text;
+    std::vector<const void*> screens;
+    bool backTaken = false;
+} hands;
+
+// Takes the next phase of a finger. Movements that wait in a row are one; a change of phase waits for its own frame.
+Touch TakeNews(Finger& finger)
+{
+    Touch touch{finger.id, TouchPhase::Stationary, finger.position, {0, 0}};
+    size_t taken = 0;
+    for (; taken < finger.news.size(); ++taken) {
+        const Finger::News& next = finger.news[taken];
+        const bool isMove = next.phase == TouchPhase::Moved;
+        if (taken > 0 && !isMove) break;
+        if (taken == 0) touch.phase = next.phase;
+        touch.position = next.position;
+        if (!isMove && next.phase != TouchPhase::Began) {
+            ++taken;
+            break;
+        }
+    }
+    finger.news.erase(finger.news.begin(), finger.news.begin() + ptrdiff_t(taken));
+    if (touch.phase != TouchPhase::Began) touch.delta = touch.position - finger.position;
+    finger.position = touch.position;
+    finger.shown = true;
+    return touch;
+}
+
+bool IsOver(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
+
+} // namespace
+
+std::span<const Touch> Input::Touches() { return hands.touches; }
+
+const Touch* Input::FindTouch(int id)
+{
+    for (const Touch& touch : hands.touches)
+        if (touch.id == id) return &touch;
+    return nullptr;
+}
+
+Vec2 Input::PointerPosition() { return hands.pointer; }
+bool Input::PointerWentDown() { return hands.pointerDown; }
+bool Input::PointerIsHeld() { return hands.pointerHeld; }
+bool Input::PointerWentUp() { return hands.pointerUp; }
+bool Input::WentDown(Key key) { return hands.keysDown[size_t(key)]; }
+const std::string& Input::TypedText() { return hands.text; }
+
+bool Input::TakeBack(const void* screen)
+{
+    if (!WentDown(Key::Escape) || hands.backTaken) return false;
+    if (!hands.screens.empty() && hands.screens.back() != screen) return false;
+    return hands.backTaken = true;
+}
+
+void Input::OpenScreen(const void* screen)
+{
+    CloseScreen(screen);
+    hands.screens.push_back(screen);
+}
+
+void Input::CloseScreen(const void* screen) { std::erase(hands.screens, screen); }
+
+void Input::Feed(int id, TouchPhase phase, Vec2 position)
+{
+    // A finger that went up and down again between two frames is a new touch, shown after the old one has ended.
+    Finger* finger = nullptr;
+    for (Finger& f : hands.fingers)
+        if (f.id == id && (f.news.empty() || !IsOver(f.news.back().phase))) finger = &f;
+    if (phase == TouchPhase::Began) {
+        if (finger) finger->news.push_back({TouchPhase::Cancelled, finger->position});
+        hands.fingers.push_back({id, {}, position});
+        finger = &hands.fingers.back();
+    }
+    if (finger) finger->news.push_back({phase, position});
+}
+
+void Input::Feed(Key key) { hands.keysFed[size_t(key)] = true; }
+void Input::FeedText(std::string_view text) { hands.textFed += text; }
+
+void Input::BeginFrame()
+{
+    hands.touches.clear();
+    std::erase_if(hands.fingers, [](const Finger& f) { return f.shown && f.news.empty() && f.id < 0; });
+    for (Finger& finger : hands.fingers) {
+        if (FindTouch(finger.id)) continue; // an earlier touch of the same finger ends first
+        hands.touches.push_back(TakeNews(finger));
+        if (IsOver(hands.touches.back().phase)) finger.id = ~finger.id; // gone; removed with the next frame
+    }
+
+    hands.pointerDown = hands.pointerUp = false;
+    const Touch* primary = hands.pointerFinger >= 0 ? FindTouch(hands.pointerFinger) : nullptr;
+    if (!primary) {
+        hands.pointerHeld = false;
+        hands.pointerFinger = -1;
+        for (const Touch& touch : hands.touches)
+            if (touch.phase == TouchPhase::Began) {
+                primary = &touch;
+                hands.pointerFinger = touch.id;
+                break;
+            }
+    }
+    if (primary) {
+        hands.pointer = primary->position;
+        hands.pointerDown = primary->phase == TouchPhase::Began;
+        hands.pointerUp = IsOver(primary->phase);
+        hands.pointerHeld = !hands.pointerUp;
+        if (hands.pointerUp) hands.pointerFinger = -1;
+    }
+
+    hands.keysDown = std::exchange(hands.keysFed, {});
+    hands.text = std::exchange(hands.textFed, {});
+    hands.backTaken = false;
+}
+
+void Input::CancelAll()
+{
+    for (Finger& finger : hands.fingers)
+        if (finger.id >= 0 && (finger.news.empty() || !IsOver(finger.news.back().phase)))
+            finger.news.push_back({TouchPhase::Cancelled, finger.position});
+}
+
+} // namespace engine

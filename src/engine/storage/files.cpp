@@ -1,0 +1,111 @@
+#include "engine/storage/files.h"
+
+#include "engine/data/log.h"
+#include "engine/storage/replace_file.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string folder = ".";
+
+} // namespace
+
+void Files::Open(const std::string& path)
+{
+    folder = path;
+    std::error_code error;
+    fs::create_directories(folder, error);
+    if (error) LogError("The player's folder cannot be made: " + folder + ": " + error.message());
+}
+
+const std::string& Files::Folder() { return folder; }
+
+std::string Files::FullPath(std::string_view path)
+{
+    const fs::path inside = fs::path(path).lexically_normal();
+    if (inside.is_absolute() || (!inside.empty() && *inside.begin() == "..")) return {};
+    return (fs::path(folder) / inside).string();
+}
+
+bool Files::Exists(std::string_view path)
+{
+    std::error_code error;
+    const std::string full = FullPath(path);
+    return !full.empty() && fs::exists(full, error);
+}
+
+std::optional<std::string> Files::Read(std::string_view path)
+{
+    const std::string full = FullPath(path);
+    std::ifstream file(full, std::ios::binary);
+    if (full.empty() || !file) return {};
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+bool Files::Write(std::string_view path, std::string_view content)
+{
+    const std::string full = FullPath(path);
+    if (full.empty()) return false;
+    std::error_code error;
+    fs::create_directories(fs::path(full).parent_path(), error);
+    return ReplaceFile(full, content);
+}
+
+bool Files::Write(std::string_view path, std::span<const std::byte> content)
+{
+    return Write(path, std::string_view(reinterpret_cast<const char*>(content.data()), content.size()));
+}
+
+bool Files::Append(std::string_view path, std::string_view content)
+{
+    const std::string full = FullPath(path);
+    std::ofstream file(full, std::ios::binary | std::ios::app);
+    return !full.empty() && file.write(content.data(), std::streamsize(content.size())).flush().good();
+}
+
+bool Files::Remove(std::string_view path)
+{
+    std::error_code error;
+    const std::string full = FullPath(path);
+    return !full.empty() && fs::remove(full, error);
+}
+
+bool Files::Rename(std::string_view from, std::string_view to)
+{
+    std::error_code error;
+    const std::string a = FullPath(from), b = FullPath(to);
+    if (a.empty() || b.empty()) return false;
+    fs::rename(a, b, error);
+    return !error;
+}
+
+bool Files::Copy(std::string_view from, std::string_view to)
+{
+    const auto content = Read(from);
+    return content && Write(to, *content);
+}
+
+std::vector<std::string> Files::List(std::string_view path)
+{
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(FullPath(path), error)) names.push_back(entry.path().filename());
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+int64_t Files::Size(std::string_view path)
+{
+    std::error_code error;
+    const auto size = fs::file_size(FullPath(path), error);
+    return error ? -1 : int64_t(size);
+}
+
+} // namespace engine
