@@ -2,7 +2,7 @@
 
 #include "engine/core/component.h"
 
-#include <span>
+#include <future>
 #include <string>
 #include <vector>
 
@@ -17,7 +17,6 @@ public:
     float Length() const { return frames / float(rate); } // seconds
 
 private:
-    friend class AudioSource;
     friend class Mixer;
     AudioClip() = default;
     ~AudioClip() override;
@@ -25,6 +24,7 @@ private:
     int rate = 44100, channels = 1;
     int64_t frames = 0;
     uint32_t buffer = 0;
+    std::future<std::vector<int16_t>> reading; // long files are read on a thread; playing them waits for it
 };
 
 // Plays clips. One-shots overlap on one source, whose volume and mute hold for all of them, running ones too.
@@ -55,6 +55,7 @@ public:
 
 private:
     friend class Mixer;
+    void Apply();
     float volume = 1, pitch = 1;
     bool mute = false;
 };
@@ -66,9 +67,27 @@ struct AudioListener {
     static float Volume();
 };
 
-// Counts what was started, for tests without ears.
-struct AudioLog {
+// The device and its voices. Without a device everything answers as if it played in silence.
+class Mixer {
+public:
+    static void Open();
+    static void Close();
+    static void Update(); // once a frame: voices that have ended are free again, clips still being read may start
+    // Names of the clips started since the last call, for tests without ears.
     static std::vector<std::string> TakeStarted();
+
+    struct Voice;
+
+private:
+    friend class AudioSource;
+    friend class AudioClip;
+    friend struct AudioListener;
+    static Voice* Start(AudioSource& source, AudioClip& clip, float volume, bool loop, float from, bool once);
+    static bool Ready(AudioClip& clip, bool wait);
+    static void Apply(Voice& voice);
+    static void Free(Voice& voice);
+    template <class Call>
+    static void EachOf(const AudioSource& source, Call call);
 };
 
 } // namespace engine

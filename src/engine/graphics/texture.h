@@ -32,6 +32,9 @@ public:
     // read before any memory is taken.
     static Ref<Texture> Decode(std::span<const std::byte> file, int longestSide = 16384, std::string name = {});
     static void Destroy(Ref<Texture> texture);
+    // From now on `Width` and `Height` tell the size divided by this: a file may hold twice the pixels that the game
+    // counts with.
+    void SetDensity(float pixelsPerPixel);
 
     int Width() const { return width; } // as the game counts; a file may hold twice the pixels
     int Height() const { return height; }
@@ -60,6 +63,12 @@ private:
     bool outdated = true;
 };
 
+struct DecodedPicture {
+    int width = 0, height = 0;
+    std::vector<Color32> pixels; // from the bottom
+};
+// What `Texture::Decode` does before it makes a texture; for threads that load ahead.
+std::optional<DecodedPicture> DecodePicture(std::span<const std::byte> file, int longestSide = 16384);
 std::vector<std::byte> EncodePng(int width, int height, std::span<const Color32> pixelsFromBottom);
 std::vector<std::byte> EncodeJpeg(int width, int height, std::span<const Color32> pixelsFromBottom, int quality);
 std::vector<Color32> ResizePixels(std::span<const Color32> pixels, int width, int height, int toWidth, int toHeight);

@@ -23,7 +23,12 @@ public:
     static void Open(const std::string& folder);
 
     static Ref<engine::Texture> Texture(std::string_view path);
-    // The picture as a sprite: whole, pivot in its middle, 100 pixels per unit, unless a file beside it says more.
+    // Decodes pictures on other threads; asking for one of them waits for it. For the moments before a scene opens.
+    static void LoadAhead(const std::vector<std::string>& textures);
+    // The picture as a sprite: whole, pivot in its middle, 100 pixels per unit, unless a file "<name>.sprite" beside
+    // it says more, all of it optional: {"density": 2, "pixelsPerUnit": 100, "pivot": [0.5, 0.5],
+    // "border": [left, bottom, right, top], "cuts": [{"name": "x_0", "rect": [x, y, w, h], "pivot": [0.5, 0.5]}]},
+    // in counted pixels from the lower left.
     static Ref<engine::Sprite> Sprite(std::string_view path);
     static std::vector<Ref<engine::Sprite>> Sprites(std::string_view path); // all cuts of a sheet
     static std::vector<Ref<engine::Sprite>> SpritesIn(std::string_view folder);

@@ -1,0 +1,90 @@
+// A frame sees every finger in one phase, and no tap is too short to be seen.
+#include "engine/input/input.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using namespace engine;
+
+class InputTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        Input::CancelAll();
+        for (int i = 0; i < 4; ++i) Input::BeginFrame();
+    }
+};
+
+TEST_F(InputTest, ATapWithinOneFrameIsSeenGoingDownAndUp)
+{
+    Input::Feed(3, TouchPhase::Began, {10, 10});
+    Input::Feed(3, TouchPhase::Moved, {12, 10});
+    Input::Feed(3, TouchPhase::Ended, {12, 11});
+    Input::BeginFrame();
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
+    EXPECT_TRUE(Input::PointerWentDown());
+    Input::BeginFrame();
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
+    EXPECT_TRUE(Input::PointerWentUp());
+    EXPECT_FALSE(Input::PointerIsHeld());
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::Touches().empty());
+    EXPECT_EQ(Input::PointerPosition(), Vec2(12, 11));
+}
+
+TEST_F(InputTest, MovementsAddUpAndAQuickSecondTapIsATouchOfItsOwn)
+{
+    Input::Feed(1, TouchPhase::Began, {0, 0});
+    Input::BeginFrame();
+    Input::Feed(1, TouchPhase::Moved, {5, 0});
+    Input::Feed(1, TouchPhase::Moved, {9, 0});
+    Input::BeginFrame();
+    EXPECT_EQ(Input::FindTouch(1)->phase, TouchPhase::Moved);
+    EXPECT_EQ(Input::FindTouch(1)->delta, Vec2(9, 0));
+    Input::BeginFrame();
+    EXPECT_EQ(Input::FindTouch(1)->phase, TouchPhase::Stationary);
+    Input::Feed(1, TouchPhase::Ended, {9, 0});
+    Input::Feed(1, TouchPhase::Began, {50, 0});
+    Input::BeginFrame();
+    EXPECT_EQ(Input::FindTouch(1)->phase, TouchPhase::Ended);
+    Input::BeginFrame();
+    EXPECT_EQ(Input::FindTouch(1)->phase, TouchPhase::Began);
+    EXPECT_EQ(Input::FindTouch(1)->position, Vec2(50, 0));
+}
+
+TEST_F(InputTest, TheFirstFingerIsThePointerAndACallCancelsAll)
+{
+    Input::Feed(1, TouchPhase::Began, {1, 1});
+    Input::BeginFrame();
+    Input::Feed(2, TouchPhase::Began, {7, 7});
+    Input::BeginFrame();
+    EXPECT_EQ(Input::PointerPosition(), Vec2(1, 1));
+    Input::CancelAll();
+    Input::BeginFrame();
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    for (const Touch& touch : Input::Touches()) EXPECT_EQ(touch.phase, TouchPhase::Cancelled);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(InputTest, OnePressOfBackClosesOneScreen)
+{
+    int below = 0, above = 0;
+    Input::OpenScreen(&below);
+    Input::OpenScreen(&above);
+    Input::Feed(Key::Escape);
+    Input::BeginFrame();
+    EXPECT_FALSE(Input::TakeBack(&below));
+    EXPECT_TRUE(Input::TakeBack(&above));
+    Input::CloseScreen(&above);
+    EXPECT_FALSE(Input::TakeBack(&below));
+    Input::Feed(Key::Escape);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::TakeBack(&below));
+    Input::CloseScreen(&below);
+}
+
+} // namespace

@@ -1,0 +1,106 @@
+// What the game writes survives being killed, and what is damaged is answered, not trusted.
+#include "engine/core/frame.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+class StorageTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        char name[] = "/tmp/vantrel-test-XXXXXX";
+        folder = mkdtemp(name);
+        file = folder + "/preferences";
+        Preferences::Open(file);
+    }
+    void TearDown() override
+    {
+        Preferences::Open("");
+        fs::remove_all(folder);
+    }
+    std::string folder, file;
+};
+
+TEST_F(StorageTest, PreferencesKeepTheirTypesAndReadsNeverWrite)
+{
+    Preferences::SetInt("a", 7);
+    Preferences::SetFloat("b/%.c", 0.1f);
+    Preferences::SetString("name", "");
+    ASSERT_TRUE(Preferences::Save());
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("a", 1), 7);
+    EXPECT_EQ(Preferences::GetFloat("a", 2.5f), 2.5f); // another type reads as the default
+    EXPECT_EQ(Preferences::GetFloat("b/%.c"), 0.1f);
+    EXPECT_EQ(Preferences::GetString("name", "default"), ""); // empty is a value
+    EXPECT_FALSE(Preferences::Has("never"));
+    EXPECT_EQ(Preferences::GetInt("never", 3), 3);
+    EXPECT_FALSE(Preferences::Has("never"));
+}
+
+TEST_F(StorageTest, ADamagedFileGivesTheCopyOfTheSaveBefore)
+{
+    Preferences::SetInt("coins", 1);
+    Preferences::Save();
+    Preferences::SetInt("coins", 2);
+    Preferences::Save();
+    fs::resize_file(file, fs::file_size(file) - 3);
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("coins"), 1);
+}
+
+// Two values always change together. Whenever the writer dies, both are old or both are new.
+TEST_F(StorageTest, AKillAtAnyMomentLeavesOneWholeState)
+{
+    for (int round = 0; round < 12; ++round) {
+        const pid_t child = fork();
+        if (child == 0) {
+            Preferences::Open(file);
+            for (int i = Preferences::GetInt("left");; ++i) {
+                Preferences::SetInt("left", i);
+                for (int k = 0; k < 2000; ++k) Preferences::SetInt("filler " + std::to_string(k), i);
+                Preferences::SetInt("right", i);
+                Preferences::Save();
+            }
+        }
+        usleep(useconds_t(20000 + round * 3700));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        Preferences::Open(file);
+        ASSERT_EQ(Preferences::GetInt("left"), Preferences::GetInt("right"));
+        ASSERT_EQ(Preferences::GetInt("left"), Preferences::GetInt("filler 1999"));
+    }
+    EXPECT_GT(Preferences::GetInt("left"), 0);
+}
+
+TEST_F(StorageTest, AFailedSaveIsReported)
+{
+    Preferences::Open(folder + "/missing/preferences");
+    Preferences::SetInt("a", 1);
+    EXPECT_FALSE(Preferences::Save());
+}
+
+TEST_F(StorageTest, FilesStayInsideTheirFolder)
+{
+    Files::Open(folder + "/files");
+    EXPECT_TRUE(Files::Write("a/b.txt", "hello"));
+    EXPECT_EQ(Files::Read("a/b.txt"), "hello");
+    EXPECT_EQ(Files::Read("a/../a/b.txt"), "hello");
+    for (const char* path : {"../outside", "/etc/passwd", "a/../../outside"}) {
+        EXPECT_FALSE(Files::Write(path, "x")) << path;
+        EXPECT_FALSE(Files::Read(path)) << path;
+    }
+}
+
+} // namespace
