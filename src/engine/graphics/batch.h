@@ -28,11 +28,11 @@ public:
               const MaterialValues* overrides = nullptr);
     void Triangles(std::span<const BatchVertex> vertices, std::span<const uint16_t> indices, Ref<Texture> texture,
                    const Material* material = nullptr, const MaterialValues* overrides = nullptr);
-    void Draw(const Mesh& mesh, const Mat4& place, const Material& material, const MaterialValues* overrides = nullptr);
+    void Draw(Mesh& mesh, const Mat4& place, const Material& material, const MaterialValues* overrides = nullptr);
 
     // Clips to a quadrilateral in the batch's own places; nested ones cut each other.
     void PushClip(const std::array<Vec2, 4>& corners);
-    // Clips to where the triangles drawn by `paint` are more opaque than the threshold.
+    // Clips to where the one picture drawn by `paint` is more opaque than the threshold.
     void PushShape(const std::function<void(Batch&)>& paint, float threshold);
     void PopClip();
 
@@ -43,6 +43,9 @@ public:
 private:
     struct Inside;
     Inside& Self();
+    void Flush();
+    void ApplyClips();
+    void MarkShape(const std::function<void(Batch&)>& paint, float threshold, bool add);
     int calls = 0;
 };
 

@@ -26,7 +26,7 @@ private:
     RenderTarget() = default;
     ~RenderTarget() override;
     Ref<Texture> picture;
-    uint32_t frameBuffer = 0, colorBuffer = 0, depthBuffer = 0;
+    uint32_t frameBuffer = 0, resolveBuffer = 0, colorBuffer = 0, depthBuffer = 0;
     int samples = 1;
 };
 
@@ -64,6 +64,9 @@ public:
     static Event<Camera&> Ended;
     static void RenderAll();
 };
+
+// What all of the game is drawn on, before it is shown on the window.
+Ref<RenderTarget> Surface();
 
 // The finished picture, interface included. Ask at the end of a frame.
 Ref<Texture> CopyScreen(int longestSide = 0);

@@ -52,6 +52,7 @@ class Mesh final : public Managed {
 public:
     static Ref<Mesh> Create();
     static void Destroy(Ref<Mesh> mesh);
+    static Ref<Mesh> Square();    // edge 1, around the middle, facing the viewer; shared
     void Changed() { ++version; } // after writing the lists below
     void ComputeNormals();
     engine::Bounds Bounds() const;
@@ -65,7 +66,7 @@ private:
     friend class Gpu;
     Mesh() = default;
     ~Mesh() override;
-    uint32_t version = 1, uploaded = 0, gpuName = 0;
+    uint32_t version = 1, uploaded = 0, gpuName = 0, buffers[2] = {0, 0};
 };
 
 } // namespace engine

@@ -10,7 +10,7 @@
 namespace engine {
 
 class Font;
-class DrawList;
+class Batch;
 
 // What stands in the world and is drawn by cameras. All kinds share one list per camera, sorted by layer, order,
 // queue, distance and creation; there is no depth buffer between them.
@@ -30,7 +30,7 @@ public:
     Ref<Material> material;   // none: the kind's own
     MaterialValues overrides; // values for this renderer alone
 
-    virtual void Draw(DrawList& list) const = 0; // called for those that a camera sees
+    virtual void Draw(Batch& batch) const = 0; // called for those that a camera sees
 
 private:
     friend class Camera;
@@ -49,7 +49,7 @@ public:
     Vec2 size{1, 1}; // for sliced and tiled
 
     engine::Bounds Bounds() const override;
-    void Draw(DrawList& list) const override;
+    void Draw(Batch& batch) const override;
 };
 
 // A mesh with a material; the lit balls are such.
@@ -57,7 +57,7 @@ class MeshRenderer final : public Renderer {
 public:
     Ref<Mesh> mesh;
     engine::Bounds Bounds() const override;
-    void Draw(DrawList& list) const override;
+    void Draw(Batch& batch) const override;
 };
 
 class LineRenderer final : public Renderer {
@@ -67,7 +67,7 @@ public:
     float width = 0.1f; // world units, whatever the object's scale
     Color color;
     engine::Bounds Bounds() const override;
-    void Draw(DrawList& list) const override;
+    void Draw(Batch& batch) const override;
 };
 
 enum class Anchor : uint8_t {
@@ -101,7 +101,7 @@ public:
     bool bold = false, italic = false, richText = true;
 
     engine::Bounds Bounds() const override;
-    void Draw(DrawList& list) const override;
+    void Draw(Batch& batch) const override;
 
 private:
     std::string source, shown;

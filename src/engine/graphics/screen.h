@@ -10,13 +10,15 @@ class Screen {
 public:
     static int Width();
     static int Height();
-    static Rect SafeArea();          // pixels from the lower left
-    static void SetLines(int lines); // 0: as many as the window has
-    static float RenderScale();
-    static void SetRenderScale(float scale); // of the scene, not of the interface
-    static void SetSamples(int samples);
-    static void SetFrameRate(int framesPerSecond); // -1: the display's own
+    static Rect SafeArea();                  // pixels from the lower left
+    static void SetLines(int lines);         // 0: as many as the window has
+    static void SetFrameRate(int perSecond); // -1: the display's own
+    static int FrameRate();
     static void KeepAwake(bool on);
+
+private:
+    friend class Engine;
+    static void FitTo(int windowWidth, int windowHeight);
 };
 
 } // namespace engine

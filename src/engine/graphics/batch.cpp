@@ -1,0 +1,285 @@
+#include "engine/graphics/batch.h"
+
+#include "engine/core/clocks.h"
+#include "engine/graphics/gpu.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+// How the triangles gathered so far are to be drawn.
+struct State {
+    Texture* texture = nullptr;
+    const Material* material = nullptr;
+    const MaterialValues* overrides = nullptr;
+    bool operator==(const State&) const = default;
+};
+
+struct Clip {
+    bool byBox = false;
+    Rect box{};                        // pixels of the target
+    std::function<void(Batch&)> paint; // what made a stencil clip, to take it back
+    float threshold = 0;
+};
+
+constexpr size_t MostVertices = 60000;
+
+} // namespace
+
+struct Batch::Inside {
+    Mat4 view{1};
+    State state;
+    std::vector<BatchVertex> vertices;
+    std::vector<uint16_t> indices;
+    std::vector<Clip> clips;
+    int stencilDepth = 0;
+    GLuint array = 0, buffers[2] = {0, 0};
+    Ref<Material> plain, shape;
+    Ref<Texture> white;
+    bool open = false;
+    int counting = 0;
+    int64_t countedFrame = -1;
+};
+
+Batch::Inside& Batch::Self()
+{
+    static Inside inside;
+    return inside;
+}
+
+Batch& Batch::Shared()
+{
+    static Batch batch;
+    return batch;
+}
+
+namespace {
+
+void SetValues(const Program& program, const Material& material, const MaterialValues* overrides, Texture* texture,
+               Texture& white)
+{
+    for (const Program::Value& value : program.values) {
+        const MaterialValue* set = nullptr;
+        if (const auto own = material.Values().find(value.name); own != material.Values().end()) set = &own->second;
+        if (overrides)
+            if (const auto other = overrides->find(value.name); other != overrides->end()) set = &other->second;
+        if (value.isTexture) {
+            Texture* picture = set && set->texture ? set->texture.Get() : nullptr;
+            if (value.name == "_MainTex" && texture) picture = texture;
+            Gpu::Bind(picture ? *picture : white, value.unit);
+        } else {
+            const Vec4 v = set ? set->number : value.initial;
+            glUniform4f(value.location, v.x, v.y, v.z, v.w);
+        }
+    }
+}
+
+} // namespace
+
+void Batch::Begin(const Mat4& view)
+{
+    Inside& in = Self();
+    if (!in.array) {
+        glGenVertexArrays(1, &in.array);
+        glGenBuffers(2, in.buffers);
+        glBindVertexArray(in.array);
+        glBindBuffer(GL_ARRAY_BUFFER, in.buffers[0]);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, in.buffers[1]);
+        const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+        glEnableVertexAttribArray(0);
+        glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(BatchVertex), at(offsetof(BatchVertex, place)));
+        glEnableVertexAttribArray(1);
+        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(BatchVertex), at(offsetof(BatchVertex, uv)));
+        glEnableVertexAttribArray(2);
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(BatchVertex), at(offsetof(BatchVertex, color)));
+        in.plain = Material::Create("Sprites/Default");
+        in.shape = Material::Create("Hidden/Shape");
+        in.white = Texture::Create(1, 1, Color32{});
+    }
+    if (in.countedFrame != clocks.frame) {
+        in.countedFrame = clocks.frame;
+        calls = std::exchange(in.counting, 0);
+    }
+    in.view = view;
+    in.state = {};
+    in.open = true;
+}
+
+void Batch::End()
+{
+    Flush();
+    while (!Self().clips.empty()) PopClip();
+    Self().open = false;
+}
+
+void Batch::Flush()
+{
+    Inside& in = Self();
+    if (in.indices.empty()) return;
+    const Material& material = in.state.material ? *in.state.material : *in.plain;
+    const Program* program = Gpu::Find(material.Shader());
+    if (program) {
+        glUseProgram(program->name);
+        glUniformMatrix4fv(program->view, 1, GL_FALSE, &in.view[0][0]);
+        static const Mat4 here(1);
+        if (program->place >= 0) glUniformMatrix4fv(program->place, 1, GL_FALSE, &here[0][0]);
+        if (program->time >= 0) glUniform1f(program->time, float(clocks.unscaled));
+        SetValues(*program, material, in.state.overrides, in.state.texture, *in.white);
+        glBindVertexArray(in.array);
+        glBindBuffer(GL_ARRAY_BUFFER, in.buffers[0]);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(in.vertices.size() * sizeof(BatchVertex)), in.vertices.data(),
+                     GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(in.indices.size() * sizeof(uint16_t)), in.indices.data(),
+                     GL_STREAM_DRAW);
+        glDrawElements(GL_TRIANGLES, GLsizei(in.indices.size()), GL_UNSIGNED_SHORT, nullptr);
+        glBindVertexArray(0);
+        ++in.counting;
+    }
+    in.vertices.clear();
+    in.indices.clear();
+}
+
+void Batch::Quad(const std::array<BatchVertex, 4>& corners, Ref<Texture> texture, const Material* material,
+                 const MaterialValues* overrides)
+{
+    static constexpr uint16_t Two[] = {0, 1, 2, 0, 2, 3};
+    Triangles(corners, Two, texture, material, overrides);
+}
+
+void Batch::Triangles(std::span<const BatchVertex> vertices, std::span<const uint16_t> indices, Ref<Texture> texture,
+                      const Material* material, const MaterialValues* overrides)
+{
+    Inside& in = Self();
+    const State wanted{texture.Get(), material, overrides && !overrides->empty() ? overrides : nullptr};
+    if (wanted != in.state || in.vertices.size() + vertices.size() > MostVertices) {
+        Flush();
+        in.state = wanted;
+    }
+    const auto first = uint16_t(in.vertices.size());
+    in.vertices.insert(in.vertices.end(), vertices.begin(), vertices.end());
+    for (const uint16_t i : indices) in.indices.push_back(uint16_t(first + i));
+}
+
+void Batch::Draw(Mesh& mesh, const Mat4& place, const Material& material, const MaterialValues* overrides)
+{
+    Flush();
+    Inside& in = Self();
+    const Program* program = Gpu::Find(material.Shader());
+    if (!program) return;
+    glUseProgram(program->name);
+    glUniformMatrix4fv(program->view, 1, GL_FALSE, &in.view[0][0]);
+    glUniformMatrix4fv(program->place, 1, GL_FALSE, &place[0][0]);
+    if (program->time >= 0) glUniform1f(program->time, float(clocks.unscaled));
+    SetValues(*program, material, overrides, nullptr, *in.white);
+    Gpu::DrawMesh(mesh);
+    ++in.counting;
+}
+
+// Boxes that stand upright on the screen are cut by the scissor; turned ones and shapes mark their pixels in the
+// stencil, one level deeper for each that is nested.
+void Batch::PushClip(const std::array<Vec2, 4>& corners)
+{
+    Flush();
+    Inside& in = Self();
+    GLint port[4] = {};
+    glGetIntegerv(GL_VIEWPORT, port);
+    std::array<Vec2, 4> pixels;
+    for (size_t i = 0; i < 4; ++i) {
+        const Vec4 p = in.view * Vec4(corners[i], 0, 1);
+        pixels[i] = {(p.x * 0.5f + 0.5f) * float(port[2]), (p.y * 0.5f + 0.5f) * float(port[3])};
+    }
+    const auto near = [](float a, float b) { return std::abs(a - b) < 0.01f; };
+    const bool upright = (near(pixels[0].x, pixels[1].x) && near(pixels[1].y, pixels[2].y)) ||
+                         (near(pixels[0].y, pixels[1].y) && near(pixels[1].x, pixels[2].x));
+    if (!upright) {
+        PushShape(
+            [corners](Batch& batch) {
+                std::array<BatchVertex, 4> quad;
+                for (size_t i = 0; i < 4; ++i) quad[i].place = Vec3(corners[i], 0);
+                batch.Quad(quad, {}, batch.Self().shape.Get());
+            },
+            0);
+        return;
+    }
+    const auto [x0, x1] = std::minmax({pixels[0].x, pixels[1].x, pixels[2].x, pixels[3].x});
+    const auto [y0, y1] = std::minmax({pixels[0].y, pixels[1].y, pixels[2].y, pixels[3].y});
+    Clip clip;
+    clip.byBox = true;
+    clip.box = {std::round(x0), std::round(y0), std::round(x1) - std::round(x0), std::round(y1) - std::round(y0)};
+    for (auto outer = in.clips.rbegin(); outer != in.clips.rend(); ++outer) {
+        if (!outer->byBox) continue;
+        const Rect& o = outer->box;
+        const float left = std::max(o.x, clip.box.x), low = std::max(o.y, clip.box.y);
+        clip.box = {left, low, std::max(std::min(o.Right(), clip.box.Right()) - left, 0.0f),
+                    std::max(std::min(o.Top(), clip.box.Top()) - low, 0.0f)};
+        break;
+    }
+    in.clips.push_back(std::move(clip));
+    ApplyClips();
+}
+
+void Batch::MarkShape(const std::function<void(Batch&)>& paint, float threshold, bool add)
+{
+    Inside& in = Self();
+    in.shape->SetFloat("_Threshold", threshold);
+    glEnable(GL_STENCIL_TEST);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilFunc(GL_EQUAL, add ? in.stencilDepth : in.stencilDepth + 1, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, add ? GL_INCR : GL_DECR);
+    in.state = {};
+    paint(*this);
+    if (!in.indices.empty()) in.state.material = in.shape.Get();
+    Flush();
+    in.state = {};
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+}
+
+void Batch::PushShape(const std::function<void(Batch&)>& paint, float threshold)
+{
+    Flush();
+    Inside& in = Self();
+    MarkShape(paint, threshold, true);
+    ++in.stencilDepth;
+    Clip clip;
+    clip.paint = paint;
+    clip.threshold = threshold;
+    in.clips.push_back(std::move(clip));
+    ApplyClips();
+}
+
+void Batch::PopClip()
+{
+    Flush();
+    Inside& in = Self();
+    if (in.clips.empty()) return;
+    const Clip clip = std::move(in.clips.back());
+    in.clips.pop_back();
+    if (!clip.byBox) {
+        --in.stencilDepth;
+        MarkShape(clip.paint, clip.threshold, false);
+    }
+    ApplyClips();
+}
+
+void Batch::ApplyClips()
+{
+    const Inside& in = Self();
+    const auto box = std::find_if(in.clips.rbegin(), in.clips.rend(), [](const Clip& c) { return c.byBox; });
+    if (box == in.clips.rend()) {
+        glDisable(GL_SCISSOR_TEST);
+    } else {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(GLint(box->box.x), GLint(box->box.y), GLsizei(box->box.w), GLsizei(box->box.h));
+    }
+    if (in.stencilDepth == 0) {
+        glDisable(GL_STENCIL_TEST);
+    } else {
+        glEnable(GL_STENCIL_TEST);
+        glStencilFunc(GL_EQUAL, in.stencilDepth, 0xff);
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,293 @@
+#include "engine/graphics/gpu.h"
+
+#include "engine/data/log.h"
+#include "engine/graphics/shaders.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+bool open = false;
+std::map<std::string, Program, std::less<>> programs; // by every name of the shader
+// Names that lost their owner while no context was at hand, or in the middle of a frame.
+std::vector<GLuint> freedTextures;
+
+GLuint Compile(GLenum kind, std::string_view head, std::string_view body)
+{
+    const GLuint shader = glCreateShader(kind);
+    const char* parts[] = {head.data(), body.data()};
+    const GLint lengths[] = {GLint(head.size()), GLint(body.size())};
+    glShaderSource(shader, 2, parts, lengths);
+    glCompileShader(shader);
+    GLint good = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+    if (!good) {
+        char text[2048] = {};
+        glGetShaderInfoLog(shader, sizeof text, nullptr, text);
+        LogError(std::string("A shader does not compile: ") + text);
+    }
+    return shader;
+}
+
+Program Build(const ShaderSource& source)
+{
+    Program program;
+    program.name = glCreateProgram();
+    const GLuint parts[] = {Compile(GL_VERTEX_SHADER, ShaderHead, source.vertex.empty() ? CommonVertex : source.vertex),
+                            Compile(GL_FRAGMENT_SHADER, ShaderHead, source.fragment)};
+    for (const GLuint part : parts) glAttachShader(program.name, part);
+    glLinkProgram(program.name);
+    for (const GLuint part : parts) glDeleteShader(part);
+    program.view = glGetUniformLocation(program.name, "viewMatrix");
+    program.place = glGetUniformLocation(program.name, "placeMatrix");
+    program.time = glGetUniformLocation(program.name, "time");
+    glUseProgram(program.name);
+    int unit = 0;
+    for (const ShaderValue& value : source.values) {
+        Program::Value v{std::string(value.name)};
+        v.location = glGetUniformLocation(program.name, v.name.c_str());
+        v.isTexture = value.isTexture;
+        v.initial = value.initial;
+        if (v.isTexture) {
+            v.unit = unit++;
+            glUniform1i(v.location, v.unit);
+        }
+        program.values.push_back(v);
+    }
+    return program;
+}
+
+GLint Wrapping(Texture::Wrap wrap)
+{
+    switch (wrap) {
+    case Texture::Wrap::Repeat:
+        return GL_REPEAT;
+    case Texture::Wrap::Mirror:
+    case Texture::Wrap::MirrorOnce:
+        return GL_MIRRORED_REPEAT;
+    default:
+        return GL_CLAMP_TO_EDGE;
+    }
+}
+
+void ApplySampling(const Texture::Sampling& s)
+{
+    const bool point = s.filter == Texture::Filter::Point;
+    const GLint shrink = !s.mips                                  ? (point ? GL_NEAREST : GL_LINEAR)
+                         : s.filter == Texture::Filter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
+                                                                  : GL_LINEAR_MIPMAP_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrink);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, point ? GL_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, Wrapping(s.x));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, Wrapping(s.y));
+}
+
+std::vector<Color32> WithAlphaMultiplied(std::span<const Color32> pixels)
+{
+    std::vector<Color32> out(pixels.begin(), pixels.end());
+    for (Color32& p : out) {
+        if (p.a == 255) continue;
+        const auto scale = [a = uint32_t(p.a)](uint8_t c) { return uint8_t((c * a + 127) / 255); };
+        p = {scale(p.r), scale(p.g), scale(p.b), p.a};
+    }
+    return out;
+}
+
+} // namespace
+
+bool Gpu::IsOpen() { return open; }
+
+void Gpu::Open()
+{
+    open = true;
+    for (const ShaderSource& source : AllShaders()) {
+        const Program program = Build(source);
+        for (const std::string_view name : source.names) programs.emplace(name, program);
+    }
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+}
+
+void Gpu::Close()
+{
+    programs.clear();
+    freedTextures.clear();
+    open = false;
+}
+
+const Program* Gpu::Find(std::string_view shader)
+{
+    const auto found = programs.find(shader);
+    return found == programs.end() ? nullptr : &found->second;
+}
+
+void Gpu::Bind(Texture& texture, int unit)
+{
+    if (!freedTextures.empty()) {
+        glDeleteTextures(GLsizei(freedTextures.size()), freedTextures.data());
+        freedTextures.clear();
+    }
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    if (!texture.gpuName) {
+        glGenTextures(1, &texture.gpuName);
+        texture.outdated = true;
+    }
+    glBindTexture(GL_TEXTURE_2D, texture.gpuName);
+    if (!texture.outdated || texture.pixels.empty()) return;
+    texture.outdated = false;
+    const auto pixels = WithAlphaMultiplied(texture.pixels);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.pixelWidth, texture.pixelHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels.data());
+    ApplySampling(texture.sampling);
+    if (texture.sampling.mips) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Gpu::Release(Texture& texture)
+{
+    if (texture.gpuName && open) freedTextures.push_back(texture.gpuName);
+    texture.gpuName = 0;
+}
+
+namespace {
+
+struct MeshVertex {
+    Vec3 place;
+    Vec2 uv;
+    Color32 color;
+    Vec3 normal;
+};
+
+} // namespace
+
+void Gpu::UseMesh(Mesh& mesh)
+{
+    if (!mesh.gpuName) glGenVertexArrays(1, &mesh.gpuName);
+    glBindVertexArray(mesh.gpuName);
+    if (mesh.uploaded == mesh.version) return;
+    mesh.uploaded = mesh.version;
+    if (!mesh.buffers[0]) glGenBuffers(2, mesh.buffers);
+    std::vector<MeshVertex> vertices(mesh.points.size());
+    for (size_t i = 0; i < vertices.size(); ++i)
+        vertices[i] = {mesh.points[i], i < mesh.uv.size() ? mesh.uv[i] : Vec2(0, 0),
+                       i < mesh.colors.size() ? ToBytes(mesh.colors[i]) : Color32{},
+                       i < mesh.normals.size() ? mesh.normals[i] : Vec3(0, 0, -1)};
+    glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(MeshVertex)), vertices.data(), GL_DYNAMIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.buffers[1]);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.triangles.size() * sizeof(uint32_t)), mesh.triangles.data(),
+                 GL_DYNAMIC_DRAW);
+    const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+    glEnableVertexAttribArray(0);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(MeshVertex), at(offsetof(MeshVertex, place)));
+    glEnableVertexAttribArray(1);
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(MeshVertex), at(offsetof(MeshVertex, uv)));
+    glEnableVertexAttribArray(2);
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(MeshVertex), at(offsetof(MeshVertex, color)));
+    glEnableVertexAttribArray(3);
+    glVertexAttribPointer(3, 3, GL_FLOAT, GL_FALSE, sizeof(MeshVertex), at(offsetof(MeshVertex, normal)));
+}
+
+void Gpu::DrawMesh(Mesh& mesh)
+{
+    UseMesh(mesh);
+    glDrawElements(GL_TRIANGLES, GLsizei(mesh.triangles.size()), GL_UNSIGNED_INT, nullptr);
+    glBindVertexArray(0);
+}
+
+void Gpu::Release(Mesh& mesh)
+{
+    if (!open || !mesh.gpuName) return;
+    glDeleteBuffers(2, mesh.buffers);
+    glDeleteVertexArrays(1, &mesh.gpuName);
+    mesh.gpuName = 0;
+}
+
+void Gpu::MakeTarget(RenderTarget& t, bool depth)
+{
+    const int w = t.picture->pixelWidth, h = t.picture->pixelHeight;
+    Bind(*t.picture, 0);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    ApplySampling(t.picture->sampling);
+    t.picture->outdated = false;
+
+    glGenFramebuffers(1, &t.frameBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
+    glGenRenderbuffers(1, &t.depthBuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, t.depthBuffer);
+    const GLenum stencil = depth ? GL_DEPTH24_STENCIL8 : GL_STENCIL_INDEX8;
+    if (t.samples > 1) {
+        glGenRenderbuffers(1, &t.colorBuffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, t.samples, stencil, w, h);
+        glBindRenderbuffer(GL_RENDERBUFFER, t.colorBuffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, t.samples, GL_RGBA8, w, h);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, t.colorBuffer);
+        glGenFramebuffers(1, &t.resolveBuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, t.resolveBuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, t.picture->gpuName, 0);
+        glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
+    } else {
+        glRenderbufferStorage(GL_RENDERBUFFER, stencil, w, h);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, t.picture->gpuName, 0);
+    }
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_STENCIL_ATTACHMENT,
+                              GL_RENDERBUFFER, t.depthBuffer);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        LogError("The card cannot draw to a picture of " + std::to_string(w) + " x " + std::to_string(h));
+}
+
+void Gpu::ReleaseTarget(RenderTarget& t)
+{
+    if (!open) return;
+    for (GLuint* buffer : {&t.frameBuffer, &t.resolveBuffer})
+        if (*buffer) glDeleteFramebuffers(1, buffer);
+    for (GLuint* buffer : {&t.colorBuffer, &t.depthBuffer})
+        if (*buffer) glDeleteRenderbuffers(1, buffer);
+}
+
+void Gpu::UseTarget(const RenderTarget& t)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
+    glViewport(0, 0, t.picture->pixelWidth, t.picture->pixelHeight);
+}
+
+void Gpu::ResolveTarget(const RenderTarget& t)
+{
+    if (!t.resolveBuffer) return;
+    const int w = t.picture->pixelWidth, h = t.picture->pixelHeight;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.frameBuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, t.resolveBuffer);
+    glBlitFramebuffer(0, 0, w, h, 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
+}
+
+std::vector<Color32> Gpu::Read(const RenderTarget& t)
+{
+    std::vector<Color32> pixels(size_t(t.picture->pixelWidth) * size_t(t.picture->pixelHeight));
+    ResolveTarget(t);
+    glBindFramebuffer(GL_FRAMEBUFFER, t.resolveBuffer ? t.resolveBuffer : t.frameBuffer);
+    glReadPixels(0, 0, t.picture->pixelWidth, t.picture->pixelHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
+    for (Color32& p : pixels) {
+        if (p.a == 255 || p.a == 0) continue;
+        const auto restore = [a = uint32_t(p.a)](uint8_t c) { return uint8_t(std::min((c * 255u + a / 2) / a, 255u)); };
+        p = {restore(p.r), restore(p.g), restore(p.b), p.a};
+    }
+    return pixels;
+}
+
+void Gpu::ShowOnWindow(const RenderTarget& t, int windowWidth, int windowHeight)
+{
+    ResolveTarget(t);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.resolveBuffer ? t.resolveBuffer : t.frameBuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, t.picture->pixelWidth, t.picture->pixelHeight, 0, 0, windowWidth, windowHeight,
+                      GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+} // namespace engine

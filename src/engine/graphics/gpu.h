@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/texture.h"
+
+#include <GLES3/gl3.h>
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// A compiled shader and where its values go. Every shader gets the view, the object's place, the time and a tint.
+struct Program {
+    struct Value {
+        std::string name;
+        GLint location = -1;
+        bool isTexture = false;
+        int unit = 0;
+        Vec4 initial{0, 0, 0, 0};
+    };
+    GLuint name = 0;
+    GLint view = -1, place = -1, time = -1;
+    std::vector<Value> values;
+};
+
+// The card's side of textures, meshes, programs and targets. Colours are multiplied by their alpha on the way in, so
+// that soft edges never darken and off-screen pictures can be drawn again like any other.
+class Gpu {
+public:
+    static bool IsOpen();
+    static void Open(); // with a current GL context
+    static void Close();
+
+    static void Bind(Texture& texture, int unit);
+    static const Program* Find(std::string_view shader);
+    static void UseMesh(Mesh& mesh); // binds its vertices; draw with `DrawMesh`
+    static void DrawMesh(Mesh& mesh);
+    static void Release(Texture& texture);
+    static void Release(Mesh& mesh);
+
+    static void MakeTarget(RenderTarget& target, bool depth);
+    static void ReleaseTarget(RenderTarget& target);
+    static void UseTarget(const RenderTarget& target); // draws there from now on
+    static void ResolveTarget(const RenderTarget& target);
+    static std::vector<Color32> Read(const RenderTarget& target);
+    static void ShowOnWindow(const RenderTarget& target, int windowWidth, int windowHeight);
+};
+
+} // namespace engine

@@ -1,0 +1,56 @@
+#include "engine/graphics/screen.h"
+
+#include "engine/graphics/camera.h"
+#include "engine/graphics/gpu.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+
+int windowWidth = 1280, windowHeight = 720, lines = 0, frameRate = 60;
+int width = 1280, height = 720;
+Ref<RenderTarget> surface;
+
+} // namespace
+
+Ref<RenderTarget> Surface()
+{
+    if (!Gpu::IsOpen()) return {};
+    if (!surface || surface->Width() != width || surface->Height() != height) {
+        RenderTarget::Destroy(surface);
+        surface = RenderTarget::Create(width, height);
+    }
+    return surface;
+}
+
+int Screen::Width() { return width; }
+int Screen::Height() { return height; }
+Rect Screen::SafeArea() { return {0, 0, float(width), float(height)}; }
+
+void Screen::FitTo(int w, int h)
+{
+    windowWidth = w;
+    windowHeight = h;
+    height = lines > 0 ? lines : h;
+    width = int(std::lround(double(w) * height / h));
+}
+
+void Screen::SetLines(int value)
+{
+    if (lines == value) return;
+    lines = value;
+    FitTo(windowWidth, windowHeight);
+}
+
+void Screen::SetFrameRate(int perSecond) { frameRate = perSecond; }
+int Screen::FrameRate() { return frameRate; }
+
+void Screen::KeepAwake(bool on)
+{
+    if (on == (SDL_IsScreenSaverEnabled() == SDL_FALSE)) return;
+    on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+} // namespace engine

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <span>
+#include <string_view>
+
+namespace engine {
+
+// A value that a material may set. Textures start as plain white.
+struct ShaderValue {
+    std::string_view name;
+    bool isTexture = false;
+    Vec4 initial{0, 0, 0, 0};
+};
+
+// A shader by all names under which materials ask for it.
+struct ShaderSource {
+    std::span<const std::string_view> names;
+    std::string_view vertex, fragment; // empty vertex: the common one
+    std::span<const ShaderValue> values;
+};
+std::span<const ShaderSource> AllShaders();
+
+// What stands before every shader: precision, the common inputs and the common vertex part.
+extern const std::string_view ShaderHead, CommonVertex;
+
+} // namespace engine

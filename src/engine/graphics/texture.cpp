@@ -1,0 +1,131 @@
+#include "engine/graphics/texture.h"
+
+#include "engine/data/log.h"
+#include "engine/graphics/gpu.h"
+
+namespace engine {
+
+Ref<Texture> Texture::Create(int width, int height, Color32 fill)
+{
+    return Create(width, height, std::vector<Color32>(size_t(width) * size_t(height), fill));
+}
+
+Ref<Texture> Texture::Create(int width, int height, std::vector<Color32> pixels)
+{
+    auto* texture = new Texture;
+    texture->width = texture->pixelWidth = width;
+    texture->height = texture->pixelHeight = height;
+    texture->pixels = std::move(pixels);
+    return texture;
+}
+
+Ref<Texture> Texture::Decode(std::span<const std::byte> file, int longestSide, std::string name)
+{
+    auto picture = DecodePicture(file, longestSide);
+    if (!picture) {
+        LogError("A picture cannot be read: " + (name.empty() ? "without a name" : name));
+        return {};
+    }
+    auto texture = Create(picture->width, picture->height, std::move(picture->pixels));
+    texture->name = std::move(name);
+    return texture;
+}
+
+void Texture::Destroy(Ref<Texture> texture) { delete texture.Get(); }
+
+Texture::~Texture() { Gpu::Release(*this); }
+
+void Texture::SetDensity(float pixelsPerPixel)
+{
+    width = int(std::lround(float(pixelWidth) / pixelsPerPixel));
+    height = int(std::lround(float(pixelHeight) / pixelsPerPixel));
+}
+
+std::span<Color32> Texture::Edit()
+{
+    outdated = true;
+    return pixels;
+}
+
+void Texture::DropPixels()
+{
+    if (gpuName && !outdated) pixels = {};
+}
+
+Color Texture::Sample(float u, float v) const
+{
+    if (pixels.empty()) return Clear;
+    const float x = Clamp01(u) * float(pixelWidth) - 0.5f, y = Clamp01(v) * float(pixelHeight) - 0.5f;
+    const float fx = std::floor(x), fy = std::floor(y);
+    const auto pixel = [&](float px, float py) {
+        return FromBytes(At(std::clamp(int(px), 0, pixelWidth - 1), std::clamp(int(py), 0, pixelHeight - 1)));
+    };
+    const Color low = engine::Lerp(pixel(fx, fy), pixel(fx + 1, fy), x - fx);
+    const Color high = engine::Lerp(pixel(fx, fy + 1), pixel(fx + 1, fy + 1), x - fx);
+    return engine::Lerp(low, high, y - fy);
+}
+
+std::vector<Color32> ResizePixels(std::span<const Color32> from, int width, int height, int toWidth, int toHeight)
+{
+    // Each new pixel is the mean of the area it covers, weighted by alpha so that edges keep their colour.
+    std::vector<Color32> to(size_t(toWidth) * size_t(toHeight));
+    const float stepX = float(width) / float(toWidth), stepY = float(height) / float(toHeight);
+    for (int y = 0; y < toHeight; ++y) {
+        const int y0 = int(float(y) * stepY), y1 = std::clamp(int(std::ceil(float(y + 1) * stepY)), y0 + 1, height);
+        for (int x = 0; x < toWidth; ++x) {
+            const int x0 = int(float(x) * stepX), x1 = std::clamp(int(std::ceil(float(x + 1) * stepX)), x0 + 1, width);
+            uint32_t r = 0, g = 0, b = 0, a = 0, count = uint32_t((x1 - x0) * (y1 - y0));
+            for (int sy = y0; sy < y1; ++sy)
+                for (int sx = x0; sx < x1; ++sx) {
+                    const Color32 p = from[size_t(sy) * size_t(width) + size_t(sx)];
+                    r += uint32_t(p.r) * p.a;
+                    g += uint32_t(p.g) * p.a;
+                    b += uint32_t(p.b) * p.a;
+                    a += p.a;
+                }
+            const uint32_t weight = std::max(a, 1u);
+            to[size_t(y) * size_t(toWidth) + size_t(x)] = {uint8_t(r / weight), uint8_t(g / weight),
+                                                           uint8_t(b / weight), uint8_t((a + count / 2) / count)};
+        }
+    }
+    return to;
+}
+
+Ref<Sprite> Sprite::Create(Ref<Texture> texture, const SpriteCut& cut, std::string name)
+{
+    auto* sprite = new Sprite;
+    sprite->texture = texture;
+    sprite->rect = cut.rect.value_or(texture ? Rect{0, 0, float(texture->Width()), float(texture->Height())} : Rect{});
+    sprite->pivot = cut.pivot;
+    sprite->pixelsPerUnit = cut.pixelsPerUnit;
+    sprite->border = cut.border;
+    sprite->name = std::move(name);
+    return sprite;
+}
+
+void Sprite::Destroy(Ref<Sprite> sprite) { delete sprite.Get(); }
+
+Ref<Sprite> Sprite::White()
+{
+    static Ref<Sprite> white = [] {
+        SpriteCut cut;
+        cut.pixelsPerUnit = 4;
+        return Create(Texture::Create(4, 4, Color32{}), cut, "White");
+    }();
+    return white;
+}
+
+Bounds Sprite::Bounds() const
+{
+    const Vec2 size = Size();
+    return {Vec3((Vec2(0.5f, 0.5f) - pivot) * size, 0), Vec3(size, 0)};
+}
+
+Rect Sprite::TextureRect() const
+{
+    if (!texture) return {0, 0, 1, 1};
+    const float w = float(texture->Width()), h = float(texture->Height());
+    return {rect.x / w, rect.y / h, rect.w / w, rect.h / h};
+}
+
+} // namespace engine
