@@ -58,6 +58,7 @@ void Engine::Inside::OpenWindow()
     if (options.headless) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
+        setenv("ALSOFT_DRIVERS", "null", 0); // plays in silence, and in time
     }
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

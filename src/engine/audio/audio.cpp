@@ -1,5 +1,6 @@
 #include "engine/audio/audio.h"
 
+#include "engine/core/object.h"
 #include "engine/data/log.h"
 
 #include <AL/al.h>
