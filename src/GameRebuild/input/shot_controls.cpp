@@ -1,0 +1,132 @@
+#include "GameRebuild/input/shot_controls.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/graphics/screen.h"
+#include "engine/gui/gui.h"
+#include "engine/storage/assets.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Assets;
+using engine::Screen;
+
+namespace {
+
+// Places on a 2400 x 1080 screen, from the nearer side edge; other screens scale them by their height.
+constexpr float ReferenceHeight = 1080;
+constexpr Rect BarFrame{230, 300, 90, 502}, BarFill{248, 314, 55, 463}, SpinPlace{204, 781, 142, 142};
+constexpr Rect WheelFrame{-297, 342, 108, 542}, WheelOpening{-269, 368, 70, 479}, SpinFacePlace{-1013, 409, 375, 375};
+constexpr float FullDragUnits = 139.857f, FirstUnits = 3; // of a power drag
+
+float Scale() { return float(Screen::Height()) / ReferenceHeight; }
+
+Rect Place(const Rect& r)
+{
+    const float s = Scale(), x = r.x < 0 ? float(Screen::Width()) + r.x * s : r.x * s;
+    return {x, r.y * s, r.w * s, r.h * s};
+}
+
+Rect Around(Vec2 center, Vec2 size) { return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y}; }
+
+} // namespace
+
+float ShotControls::UnitPixels() { return 1.6f * Scale(); }
+Rect ShotControls::PowerBar() const { return Place(BarFrame); }
+Rect ShotControls::SpinButton() const { return Place(SpinPlace); }
+Rect ShotControls::SpinFace() const { return Place(SpinFacePlace); }
+Rect ShotControls::Wheel() const { return Place(WheelFrame); }
+
+bool ShotControls::Hits(const Rect& rect, Vec2 screen) const
+{
+    return rect.Contains({screen.x, float(Screen::Height()) - screen.y});
+}
+
+float ShotControls::PowerFromDrag(Vec2 start, Vec2 now, float most)
+{
+    return std::clamp(((start.y - now.y) / UnitPixels() + FirstUnits) / FullDragUnits, 0.0f, most);
+}
+
+void ShotControls::Awake()
+{
+    const std::string folder = "VRXMobileControlProV122568/", common = "vantrelglobal/Texture2D/",
+                      wheel = "VRXMobileRightFineAimV1225619/";
+    bar = Assets::Texture(folder + "mob_powerBar");
+    activePower = Assets::Texture(folder + "mob_powerActive");
+    darkPower = Assets::Texture(folder + "mob_powerBlur");
+    cue = Assets::Texture(folder + "mob_powerCue");
+    spin = Assets::Texture(folder + "mob_powerSpin");
+    largeSpin = Assets::Texture(common + "Spin");
+    dot = Assets::Texture(common + "Red dot");
+    arrows = Assets::Texture(common + "Arrows");
+    wheelFrame = Assets::Texture(wheel + "powerbar-4");
+    wheelStrip = Assets::Texture(wheel + "powerbar-5");
+    wheelBacking = Assets::Texture(wheel + "powerbar-52");
+}
+
+void ShotControls::OnGui()
+{
+    if (gui::Current() != gui::Event::Repaint || !match.ProControlsReady()) return;
+    DrawPowerBar();
+    DrawSpin(SpinButton(), spin, 0.29f, 0.1f);
+    DrawWheel();
+    if (spinFaceOpen) {
+        gui::SetColor({1, 1, 1, spinFaceHeld ? 0.55f : 1});
+        gui::Draw(SpinFace(), largeSpin);
+        gui::SetColor(engine::White);
+        DrawSpin(SpinFace(), {}, 0.4f, 0.1f);
+    }
+}
+
+// The pictures lie on their side: their width runs up the screen.
+void ShotControls::DrawPowerBar() const
+{
+    const float power = std::clamp(match.shotPower, 0.0f, 1.2f), shown = std::min(power, 1.0f);
+    const auto upright = [](const Rect& place, const Ref<Texture>& texture, const Rect& uv, const Color& tint) {
+        const Vec2 center = place.Center();
+        const engine::Mat4 plain(1);
+        gui::TurnAround(-90, center);
+        gui::Draw(Around(center, {place.h, place.w}), texture, uv, tint);
+        gui::SetMatrix(plain);
+    };
+    const Rect fill = Place(BarFill);
+    upright(fill, activePower, {0, 0, 1, 1}, engine::White);
+    upright(fill, darkPower, {0, 0, 1, 1}, {1, 1, 1, 1 - shown});
+    upright(PowerBar(), bar, {0, 0, 1, 1}, engine::White);
+    // The cue slides down and out of the bar's foot.
+    const float slide = 0.96f * shown;
+    if (slide < 1) {
+        const Rect stick{fill.Center().x - fill.w * 0.33f, fill.y + fill.h * slide, fill.w * 0.66f,
+                         fill.h * (1 - slide)};
+        upright(stick, cue, {slide, 0, 1 - slide, 1}, engine::White);
+    }
+    if (power > 1) {
+        engine::TextStyle style;
+        style.size = 24 * Scale();
+        style.bold = true;
+        const Rect frame = PowerBar();
+        gui::Label({frame.x - 30, frame.y - style.size * 1.6f, frame.w + 60, style.size * 1.4f},
+                   std::to_string(int(std::nearbyint(power * 100))) + "%", style);
+    }
+}
+
+void ShotControls::DrawSpin(const Rect& rect, Ref<Texture> face, float reach, float dotShare) const
+{
+    if (face) gui::Draw(rect, face);
+    const Vec2 at = rect.Center() + Vec2(match.spinValue.x, -match.spinValue.y) * reach * rect.w;
+    if (!face) gui::Draw(Around(at, Vec2(0.3f, 0.3f) * rect.w), arrows);
+    gui::Draw(Around(at, Vec2(dotShare, dotShare) * rect.w), dot);
+}
+
+void ShotControls::DrawWheel() const
+{
+    const Rect opening = Place(WheelOpening);
+    gui::Draw(opening, wheelBacking);
+    {
+        const gui::Clip clip(opening);
+        const float moved = engine::Repeat(wheelScroll * UnitPixels(), opening.h);
+        for (const float y : {-moved, opening.h - moved})
+            gui::Draw({opening.x, opening.y + y, opening.w, opening.h}, wheelStrip);
+    }
+    gui::Draw(Wheel(), wheelFrame);
+}

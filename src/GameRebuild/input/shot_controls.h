@@ -1,0 +1,34 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+// The controls at the screen's edges: power bar with its sliding cue and spin button at the left, fine-aim wheel at the
+// right, and the large spin face that the button opens. This is their look and their places; `ShotInput` works them.
+class ShotControls final : public engine::Component {
+public:
+    static constexpr int Order = 20002;
+
+    explicit ShotControls(GameRebuildBootstrap& match) : match(match) {}
+    void Awake() override;
+    void OnGui() override;
+
+    // Places in GUI pixels, y down.
+    static float UnitPixels(); // a design unit of 1250 across a 20:9 screen
+    Rect PowerBar() const;
+    Rect SpinButton() const;
+    Rect SpinFace() const;
+    Rect Wheel() const;
+    bool Hits(const Rect& rect, Vec2 screen) const; // `screen`: y up
+    static float PowerFromDrag(Vec2 start, Vec2 now, float most);
+
+    bool spinFaceOpen = false, spinFaceHeld = false;
+    float wheelScroll = 0; // design units
+
+private:
+    void DrawPowerBar() const;
+    void DrawSpin(const Rect& rect, Ref<Texture> face, float reach, float dotShare) const;
+    void DrawWheel() const;
+
+    GameRebuildBootstrap& match;
+    Ref<Texture> bar, activePower, darkPower, cue, spin, largeSpin, dot, arrows, wheelFrame, wheelStrip, wheelBacking;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+class ShotControls;
+
+// What fingers do to aim, power and spin, in the three control modes. One finger owns one control until it is lifted;
+// a finger that the system takes away never shoots.
+class ShotInput {
+public:
+    explicit ShotInput(GameRebuildBootstrap& match) : match(match) {}
+
+    void CreateShotControls();
+    void HandleShotInput(); // on the local player's turn, when nothing else took the touch
+    void ResetMobileControlGesturesV191();
+    bool HasMobileControlGestureV191() const
+    {
+        return aimFinger >= 0 || barFinger >= 0 || spinFinger >= 0 || wheelFinger >= 0;
+    }
+    bool IsBarHeld() const { return barFinger >= 0; }
+    bool ProControlsReady() const; // the local side may shoot, and the bar stands ready
+    bool IsOverShotControls(Vec2 screen) const;
+
+    void FinishPlayerPullAndShoot();
+    void CancelPlayerPullWithoutShot();
+
+    Vec2 WorldDirectionToScreen(Vec2 direction) const;
+    Vec2 ScreenDirectionToWorld(Vec2 direction) const;
+
+private:
+    void HandlePro();
+    bool HandleBar();
+    bool HandleSpin();
+    bool HandleWheel();
+    void HandleTable(bool pulls);
+    void PullOnTable(Vec2 screen);
+    void TurnAimWith(Vec2 screen);
+    bool TryAimAtTap(Vec2 screen);
+    void MoveSpin(Vec2 screenDelta);
+    void SetScreenAim(float radians);
+    float ScreenAimAngle() const;
+    Vec2 CueBallOnScreen() const;
+
+    GameRebuildBootstrap& match;
+    Ref<ShotControls> controls;
+    int aimFinger = -1, barFinger = -1, spinFinger = -1, wheelFinger = -1;
+    Vec2 start{0, 0};                               // where the aiming finger came down
+    float startPointerAngle = 0, startAimAngle = 0; // on the screen, around the cue ball
+    bool maybeTap = false, barMoved = false;
+    Vec2 barStart{0, 0};
+    float wheelStartY = 0, wheelLastY = 0, wheelStartAngle = 0;
+    int knownMode = -1;
+};

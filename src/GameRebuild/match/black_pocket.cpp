@@ -1,0 +1,156 @@
+#include "GameRebuild/match/black_pocket.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/core/time.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/storage/assets.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int ArrowOrder = 32755;
+constexpr float ArrowHeight = 0.665f; // world units
+constexpr float Gap = 0.05f, BobDistance = 0.08f, BobsPerSecond = 10.471975f;
+
+} // namespace
+
+bool BlackPocket::IsLevel12SideOnBlackV170(MatchTurn side) const
+{
+    const Level12ColorGroup group = match.level12Group[side];
+    return match.UsesEightBallGroupRules() && !match.level12MatchFinished && group != Level12ColorGroup::Open &&
+           match.CountLevel12GroupBallsOnTable(group) < 1;
+}
+
+void BlackPocket::RememberLastPocketOfGroup(Level12ColorGroup group, int pocket)
+{
+    if (group == Level12ColorGroup::Red) redLastPocket = pocket;
+    if (group == Level12ColorGroup::Yellow) yellowLastPocket = pocket;
+}
+
+int BlackPocket::LastPocketOfSide(MatchTurn side) const
+{
+    return match.level12Group[side] == Level12ColorGroup::Yellow ? yellowLastPocket : redLastPocket;
+}
+
+int BlackPocket::PocketNearestBlack() const
+{
+    const physics::VRXTableWorld* table = match.RuntimeTableWorld();
+    for (const Ref<PrototypeBall>& ball : match.ballBodies)
+        if (table && ball->BallNumber == 8 && ball->IsOnTable()) return table->NearestPocket(ball->Motor.Position);
+    return 0;
+}
+
+void BlackPocket::PrepareLevel12BlackPocketRuleForTurnV170(MatchTurn side)
+{
+    int& target = level12BlackTargetPocketV170[side];
+    if (!match.UsesBlackPocketRuleV170() || target >= 0 || !IsLevel12SideOnBlackV170(side)) return;
+    if (match.UsesOppositeBlackPocketRuleV170()) {
+        const int last = LastPocketOfSide(side);
+        target = last >= 0 ? 5 - last : PocketNearestBlack();
+    } else if (side == MatchTurn::Opponent && !match.LocalFriendTwoPlayerActiveV128() &&
+               !match.OnlineGameplaySessionActiveV1()) {
+        target = PocketNearestBlack(); // the computer's call
+    }
+}
+
+void BlackPocket::ForgetBlackPocketCall(MatchTurn side)
+{
+    level12BlackTargetPocketV170[side] = -1;
+    HideLevel12BlackPocketCallVisualsV170();
+}
+
+bool BlackPocket::IsLevel12BlackPocketSelectionBlockingPlayerAimV170() const
+{
+    return match.UsesManualBlackPocketCallV170() && match.LocalHumanControlledTurnV128() &&
+           IsLevel12SideOnBlackV170(match.currentTurn) && level12BlackTargetPocketV170[match.currentTurn] < 0 &&
+           !match.shotInProgress;
+}
+
+bool BlackPocket::HandleLevel12BlackPocketCallInputV170()
+{
+    if (!match.OnlineLocalGameplayInputAllowedV1() || !IsLevel12BlackPocketSelectionBlockingPlayerAimV170())
+        return false;
+    if (!engine::Input::PointerWentDown() || !match.gameCamera) return true;
+    // A finger is wide: the nearest arrow within reach is meant.
+    float best = std::max(0.045f * float(engine::Screen::Height()), 22.0f);
+    const float pixelsPerUnit = float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight);
+    best = std::max(best, ArrowHeight * 0.72f * pixelsPerUnit);
+    int chosen = -1;
+    for (int pocket = 0; pocket < 6; ++pocket) {
+        if (!arrows[size_t(pocket)] || !arrows[size_t(pocket)]->Enabled()) continue;
+        const Vec2 at(match.gameCamera->WorldToScreen(arrows[size_t(pocket)]->Pose().Position()));
+        const float distance = glm::length(at - engine::Input::PointerPosition());
+        if (distance >= best) continue;
+        best = distance;
+        chosen = pocket;
+    }
+    if (chosen < 0) return true;
+    match.PlayVantrelGlobalSfxV1041("MouseClick", 1, 0.04f);
+    level12BlackTargetPocketV170[match.currentTurn] = chosen;
+    UpdateLevel12BlackPocketCallVisualsV170(false);
+    return true;
+}
+
+void BlackPocket::HideLevel12BlackPocketCallVisualsV170()
+{
+    for (const Ref<SpriteRenderer>& arrow : arrows)
+        if (arrow) arrow->SetEnabled(false);
+}
+
+void BlackPocket::UpdateLevel12BlackPocketCallVisualsV170(bool tableBusy)
+{
+    const MatchTurn side = match.currentTurn;
+    if (!match.UsesBlackPocketRuleV170() || !IsLevel12SideOnBlackV170(side) || match.shotInProgress || tableBusy) {
+        HideLevel12BlackPocketCallVisualsV170();
+        return;
+    }
+    PrepareLevel12BlackPocketRuleForTurnV170(side);
+    if (!arrows[0]) CreateArrows();
+    const bool choosing = IsLevel12BlackPocketSelectionBlockingPlayerAimV170();
+    for (int pocket = 0; pocket < 6; ++pocket) {
+        SpriteRenderer& arrow = *arrows[size_t(pocket)];
+        arrow.SetEnabled(choosing || pocket == level12BlackTargetPocketV170[side]);
+        if (arrow.Enabled()) PlaceArrow(arrow, pocket);
+    }
+}
+
+void BlackPocket::CreateArrows()
+{
+    const auto root = Object::Create("V170 BLACK POCKET CALL ROOT", match.runtimeLevelRootV13);
+    for (size_t pocket = 0; pocket < arrows.size(); ++pocket) {
+        arrows[pocket] =
+            Object::Create("V170 BLACK POCKET ARROW " + std::to_string(pocket), root)->Add<SpriteRenderer>();
+        arrows[pocket]->sprite =
+            engine::Assets::Sprite("vantrelglobal/Texture2D/Selecting pocket animation ( Arrow)_00001");
+        arrows[pocket]->SetSortingOrder(ArrowOrder);
+    }
+}
+
+// Outside the pocket, tip towards it, bobbing; pushed back where the screen ends.
+void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket) const
+{
+    const physics::VRXTableWorld* table = match.RuntimeTableWorld();
+    if (!table || !arrow.sprite || !match.gameCamera) return;
+    const Vec2 hole = ToEngine(table->Capture[size_t(pocket)]);
+    const Vec2 middle((table->RailMinX + table->RailMaxX) / 2, (table->RailMinY + table->RailMaxY) / 2);
+    const bool isMiddle = pocket == 1 || pocket == 4;
+    const Vec2 inward = glm::normalize(Vec2(isMiddle ? 0 : hole.x > middle.x ? -1 : 1, hole.y > middle.y ? -1 : 1));
+    const float bob = BobDistance * (0.5f + 0.5f * std::sin(engine::Time::Unscaled() * BobsPerSecond));
+    const float tip = ArrowHeight / 2;
+    Vec2 at = hole - inward * (table->HoleRadius[size_t(pocket)] + Gap + tip + bob);
+
+    const float scale = ArrowHeight / arrow.sprite->Size().y;
+    arrow.Pose().SetLocalScale(scale);
+    const float inset = tip * float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight) + 3;
+    const Rect safe = engine::Screen::SafeArea();
+    Vec3 screen = match.gameCamera->WorldToScreen(Vec3(at, 0));
+    screen.x = std::clamp(screen.x, safe.x + inset, safe.Right() - inset);
+    screen.y = std::clamp(screen.y, safe.y + inset, safe.Top() - inset);
+    at = Vec2(match.gameCamera->ScreenToWorld(screen));
+    const Vec2 towards = hole - at;
+    arrow.Pose().SetPosition({at.x, at.y, -0.97f});
+    arrow.Pose().SetLocalRotation(engine::TurnZ(std::atan2(towards.y, towards.x) * engine::RadToDeg + 90));
+}

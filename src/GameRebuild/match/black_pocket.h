@@ -1,0 +1,37 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+#include <array>
+
+// On levels 5 to 10, 13 and 14 the black wins in one pocket only. On 5 to 8, 13 and 14 the player taps one of six
+// arrows that float outside the pockets; on 9 and 10 it is the pocket opposite the last one that took a ball of the
+// side's group.
+class BlackPocket {
+public:
+    explicit BlackPocket(GameRebuildBootstrap& match) : match(match) {}
+
+    PerSide<int> level12BlackTargetPocketV170{-1, -1}; // -1: none yet
+
+    bool IsLevel12SideOnBlackV170(MatchTurn side) const;
+    void PrepareLevel12BlackPocketRuleForTurnV170(MatchTurn side); // fixes the pocket where nobody has to choose
+    void RememberLastPocketOfGroup(Level12ColorGroup group, int pocket);
+    void ForgetBlackPocketCall(MatchTurn side); // each shot at the black needs a new one
+    void SetLevel12BlackTargetPocketV170(MatchTurn side, int pocket) { level12BlackTargetPocketV170[side] = pocket; }
+
+    bool IsLevel12BlackPocketSelectionBlockingPlayerAimV170() const;
+    // Takes a touch that begins on an arrow; while the call is due, every touch.
+    bool HandleLevel12BlackPocketCallInputV170();
+    void UpdateLevel12BlackPocketCallVisualsV170(bool tableBusy);
+    void HideLevel12BlackPocketCallVisualsV170();
+
+private:
+    int PocketNearestBlack() const;
+    int LastPocketOfSide(MatchTurn side) const;
+    void CreateArrows();
+    void PlaceArrow(SpriteRenderer& arrow, int pocket) const;
+
+    GameRebuildBootstrap& match;
+    int redLastPocket = -1, yellowLastPocket = -1;
+    std::array<Ref<SpriteRenderer>, 6> arrows;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+// One pass a frame over everything that goes on at the table, in a fixed order. Who holds the input is asked anew each
+// time; nothing of that is kept between frames.
+class FramePass {
+public:
+    explicit FramePass(GameRebuildBootstrap& match) : match(match) {}
+
+    void RunFramePass();
+    bool OnlineLocalGameplayInputAllowedV1() const { return true; }
+    bool IsExclusiveGameplayUiOpen() const { return false; }
+
+private:
+    void PlayTurn(bool inputIsFree);
+    GameRebuildBootstrap& match;
+};

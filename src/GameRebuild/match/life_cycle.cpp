@@ -1,0 +1,85 @@
+#include "GameRebuild/match/life_cycle.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/physics_driver.h"
+#include "app/level_scenes.h"
+#include "app/prefs.h"
+#include "engine/core/scenes.h"
+#include "engine/core/time.h"
+#include "engine/data/log.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
+#include "home/account_level.h"
+
+#include <algorithm>
+
+using engine::Preferences;
+
+int LifeCycle::ResolveCurrentGameplayLevel()
+{
+    const bool launched = Preferences::GetInt(LaunchKeys::Requested) == 1;
+    const int pending = Preferences::GetInt(LaunchKeys::Pending), tour = Preferences::GetInt(LaunchKeys::Tour);
+    const int venue =
+        Preferences::GetInt(LaunchKeys::OnlineMode) == 1 ? Preferences::GetInt(LaunchKeys::OnlineVenue, -1) + 1 : 0;
+    int scene = 0;
+    PoolLevelSceneUtility::TryGetLevelFromSceneName(engine::Scenes::Active().name, scene);
+
+    // The first that names a level decides.
+    const struct {
+        int level;
+        const char* source;
+    } rules[] = {{Preferences::GetInt(LaunchKeys::Forced), "FORCE"},
+                 {launched ? pending : 0, "PENDING-LAUNCH"},
+                 {launched ? tour : 0, "TOUR-LAUNCH"},
+                 {venue, "ONLINE-VENUE"},
+                 {scene, "SCENE"},
+                 {pending, "PENDING"},
+                 {tour, "TOUR"},
+                 {Preferences::GetInt(LaunchKeys::Active), "ACTIVE"},
+                 {1, "fallback"}};
+    const auto* rule = std::find_if(std::begin(rules), std::end(rules) - 1,
+                                    [](const auto& r) { return r.level >= 1 && r.level <= 16; });
+
+    VRXPrefsV1::SetInt(LaunchKeys::Active, rule->level);
+    VRXPrefsV1::SetInt(LaunchKeys::Pending, rule->level);
+    VRXPrefsV1::SetInt(LaunchKeys::Requested, 0);
+    VRXPrefsV1::DeleteKey(LaunchKeys::Forced);
+    VRXPrefsV1::Save();
+    engine::LogInfo("VANTREL V99 LEVEL ROUTER: Level " + std::to_string(rule->level) + " | source=" + rule->source +
+                    " | scene=" + engine::Scenes::Active().name);
+    return rule->level;
+}
+
+void LifeCycle::LoadTurnProfileData()
+{
+    match.displayName.player = Preferences::GetString("Vantrel.PlayerName", "Player");
+    match.displayName.opponent = Preferences::GetString("Vantrel.OpponentName", "8-Bot");
+    match.accountLevel.player = PoolAccountLevelProgression::ResolveAccountLevel();
+    match.accountLevel.opponent = std::max(Preferences::GetInt("Vantrel.OpponentLevel", 9), 1);
+    if (match.LocalFriendTwoPlayerActiveV128()) match.accountLevel.opponent = match.accountLevel.player;
+}
+
+void LifeCycle::CreateMatch()
+{
+    engine::Time::SetScale(1);
+    match.currentGameLevel = ResolveCurrentGameplayLevel();
+    engine::Assets::LoadAhead(MatchScene::LevelPicturePaths(match.currentGameLevel));
+    match.InitializeVantrelGlobalAudioV1041();
+    LoadTurnProfileData();
+
+    match.runtimeLevelRootV13 = Object::Create("LEVEL 1 - ORIGINAL VIDEO STYLE");
+    match.ConfigureCamera();
+    match.CreateTable();
+    match.manualTablePhysics = Object::Create("GAMEPLAY PHYSICS - MANUAL")->Add<ManualTablePhysics>();
+    match.manualTablePhysics->Initialize(match.currentGameLevel, match.tableSurface);
+    match.InitializeOpeningRack();
+    match.CreateBalls();
+    match.CreateTrays();
+    match.CreateCueVisual();
+    match.CreateAimLine();
+    match.CreateShotControls();
+    match.Owner().Add<VantrelGlobalPhysicsDriver>(match);
+
+    match.BeginTurn(MatchTurn::Player);
+    if (match.IsSnookerMode()) match.BeginCueBallInHand(MatchTurn::Player, true);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+// A match comes to life: its level is found, room, table, balls and controls are made, and the first turn begins.
+class LifeCycle {
+public:
+    explicit LifeCycle(GameRebuildBootstrap& match) : match(match) {}
+
+    static int ResolveCurrentGameplayLevel(); // and uses the launch keys up
+    void CreateMatch();
+
+private:
+    void LoadTurnProfileData();
+    GameRebuildBootstrap& match;
+};

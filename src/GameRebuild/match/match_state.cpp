@@ -1,0 +1,43 @@
+#include "GameRebuild/match/match_state.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/storage/preferences.h"
+
+void MatchState::CancelPull()
+{
+    isPullingCue = powerPullArmed = false;
+    shotPower = pullTravelPixels = 0;
+}
+
+bool MatchState::UsesBlackPocketRuleV170() const
+{
+    return (currentGameLevel >= 5 && currentGameLevel <= 10) || currentGameLevel == 13 || currentGameLevel == 14;
+}
+
+bool MatchState::UsesManualBlackPocketCallV170() const
+{
+    return UsesBlackPocketRuleV170() && !UsesOppositeBlackPocketRuleV170();
+}
+
+bool MatchState::LocalFriendTwoPlayerActiveV128() const
+{
+    return !OnlineGameplaySessionActiveV1() && engine::Preferences::GetInt("VRX_LOCAL_FRIEND_TWO_PLAYER_V128") == 1;
+}
+
+bool MatchState::LocalHumanControlledTurnV128() const
+{
+    return currentTurn == MatchTurn::Player || LocalFriendTwoPlayerActiveV128();
+}
+
+bool MatchState::AllLevelsOpeningBreakV152() const
+{
+    if (!openingBreakArrowBoostActiveV115) return false;
+    if (IsNineBallMode()) return match.nineBallBreakPending;
+    if (IsSnookerMode()) return match.snookerOpeningBreakPendingV114;
+    return match.level12BreakPending;
+}
+
+const physics::VRXTableWorld* MatchState::RuntimeTableWorld() const
+{
+    return manualTablePhysics ? manualTablePhysics->TableWorld() : nullptr;
+}

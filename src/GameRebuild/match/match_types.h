@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/core/object.h"
+#include "engine/graphics/renderer.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// What nearly every room of the match speaks of.
+using engine::Color;
+using engine::Object;
+using engine::Rect;
+using engine::Ref;
+using engine::Sprite;
+using engine::SpriteRenderer;
+using engine::Texture;
+using engine::Vec2;
+using engine::Vec3;
+
+class GameRebuildBootstrap;
+class ManualTablePhysics;
+class PrototypeBall;
+
+enum class MatchTurn { Player = 0, Opponent = 1 };
+constexpr MatchTurn OtherSide(MatchTurn side)
+{
+    return side == MatchTurn::Player ? MatchTurn::Opponent : MatchTurn::Player;
+}
+
+// Balls 1 to 7 and 9 to 15. `Level12` in a name means every 8-ball level.
+enum class Level12ColorGroup { Open = 0, Red = 1, Yellow = 2 };
+
+enum class SnookerTarget {
+    Red = 0,
+    Colour = 1,
+    Yellow = 2,
+    Green = 3,
+    Brown = 4,
+    Blue = 5,
+    Pink = 6,
+    Black = 7,
+    Finished = 8
+};
+
+// One value for each side of the table.
+template <class T>
+struct PerSide {
+    T player{}, opponent{};
+    T& operator[](MatchTurn side) { return side == MatchTurn::Player ? player : opponent; }
+    const T& operator[](MatchTurn side) const { return side == MatchTurn::Player ? player : opponent; }
+};

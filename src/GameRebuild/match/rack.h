@@ -1,0 +1,23 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+// Where every ball stands before the first shot. An online match racks by its id, so that both devices agree.
+class Rack {
+public:
+    explicit Rack(GameRebuildBootstrap& match) : match(match) {}
+
+    struct Place {
+        int number;
+        Vec2 position;
+    };
+    void InitializeOpeningRack(std::string matchId = {});              // empty: a random one
+    const std::vector<Place>& OpeningPlaces() const { return places; } // in the order in which balls are made
+    Vec2 CueBallStart() const { return places.front().position; }
+    Vec2 OpeningPlaceOf(int number) const;
+    void RepositionBallsAtConfiguredStartPoints();
+
+private:
+    GameRebuildBootstrap& match;
+    std::vector<Place> places;
+};

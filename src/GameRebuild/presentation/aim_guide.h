@@ -1,0 +1,46 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+#include <array>
+
+// Where the shot goes: a line to the first contact, the cue ball as it will stand there, the ways of both balls from
+// there on, and a faint dashed line straight ahead. Foretold with the formulas that move the balls.
+class OriginalCueBallView final : public engine::Component {
+public:
+    explicit OriginalCueBallView(GameRebuildBootstrap& match) : match(match) {}
+    void Awake() override;
+
+    struct Ratings {
+        int power = 0, spin = 0, aim = 0; // of the cue, 0 to 8
+    };
+    void SetVisible(bool on);
+    void UpdateView(float power, const Ratings& cue, bool assist);
+
+    // What the last update found.
+    struct Contact {
+        enum class Kind { None, Ball, Cushion, Pocket } kind = Kind::None;
+        float travel = 0;
+        Vec2 ghost{0, 0}, normal{0, 0};
+        Ref<PrototypeBall> ball;
+    };
+    const Contact& FirstContact() const { return contact; }
+    static Contact FindFirstContact(const GameRebuildBootstrap& match, Vec2 direction);
+
+private:
+    // A line with an arrow head at its end, over a soft streak of light.
+    struct Path {
+        Ref<SpriteRenderer> streak, shaft, head;
+    };
+    Ref<SpriteRenderer> Add(const char* name, const char* picture, float z) const;
+    void PlaceLine(SpriteRenderer& line, Vec2 from, Vec2 to, float width, const Color& color) const;
+    void PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color) const;
+    void HidePath(const Path& path) const;
+    float ImpactSpeed(float power, int cuePower, float travel) const; // pixels per tick when the cue ball gets there
+
+    GameRebuildBootstrap& match;
+    Contact contact;
+    Ref<SpriteRenderer> line, ghost;
+    std::array<Ref<SpriteRenderer>, 40> dashes;
+    Path cuePath, targetPath;
+};

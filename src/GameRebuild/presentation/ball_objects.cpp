@@ -1,0 +1,62 @@
+#include "GameRebuild/presentation/ball_objects.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/ball_visual.h"
+
+#include <cstdio>
+
+namespace {
+
+std::string BallName(const PrototypeBall& ball, bool snooker)
+{
+    if (snooker) return "Snooker " + (ball.IsCueBall() ? "Cue Ball" : ball.SnookerLabel);
+    return ball.IsCueBall() ? "Cue Ball" : "Ball " + std::to_string(ball.BallNumber);
+}
+
+void FillSnookerValues(PrototypeBall& ball)
+{
+    if (ball.IsCueBall()) return;
+    static constexpr const char* Colours[] = {"Yellow", "Green", "Brown", "Blue", "Pink", "Black"};
+    ball.SnookerIsRed = ball.BallNumber < 200;
+    ball.SnookerIsColour = !ball.SnookerIsRed;
+    ball.SnookerValue = ball.SnookerIsRed ? 1 : ball.BallNumber - 200;
+    char label[16];
+    std::snprintf(label, sizeof label, "Red %02d", ball.BallNumber - 100);
+    ball.SnookerLabel = ball.SnookerIsRed ? label : Colours[ball.SnookerValue - 2];
+}
+
+} // namespace
+
+void BallObjects::CreateBalls()
+{
+    for (const auto& [number, position] : match.OpeningPlaces()) CreateBall(number, position);
+    match.cueBallBody = match.ballBodies.front();
+}
+
+void BallObjects::CreateBall(int number, Vec2 position)
+{
+    const auto object = Object::Create("", match.runtimeLevelRootV13);
+    object->transform.SetPosition(Vec3(position, -0.2f));
+    const auto ball = object->Add<PrototypeBall>();
+    ball->BallNumber = ball->Motor.BallNumber = number;
+    ball->Radius = match.GameplayBallRadius();
+    if (match.IsSnookerMode()) FillSnookerValues(*ball);
+    ball->SnookerSpot = position;
+    object->SetName(BallName(*ball, match.IsSnookerMode()));
+    ball->PutOnTable(position);
+    object->Add<BallVisual>(*ball, match.currentGameLevel);
+    match.ballBodies.push_back(ball);
+}
+
+void BallObjects::RestoreBallToTable(const Ref<PrototypeBall>& ball, Vec2 position)
+{
+    match.StopPocketDrop(*ball);
+    ball->PutOnTable(position);
+}
+
+Ref<PrototypeBall> BallObjects::FindBall(int number) const
+{
+    for (const Ref<PrototypeBall>& ball : match.ballBodies)
+        if (ball->BallNumber == number) return ball;
+    return {};
+}

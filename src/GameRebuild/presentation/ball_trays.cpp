@@ -1,0 +1,107 @@
+#include "GameRebuild/presentation/ball_trays.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/ball_visual.h"
+#include "engine/core/time.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t MostBalls = 8;
+constexpr PerSide<float> TubeX{-5.728f, 6.455f};
+constexpr float Bottom = 0.494f, DropTop = 2.54f, Step = 0.257f, BallSize = 0.2514f; // world units
+constexpr float TubeHeight = 2.45f, TubeWidth = 0.47f, TubeMiddle = 1.483f, Gravity = 14;
+constexpr int TubeOrder = 52, BallOrder = 53, GlassOrder = 54;
+constexpr MatchTurn Sides[] = {MatchTurn::Player, MatchTurn::Opponent};
+
+} // namespace
+
+void BallTrays::CreateTrays()
+{
+    for (const MatchTurn side : Sides) {
+        const auto tray = match.CreateSpriteVisual(match.runtimeLevelRootV13,
+                                                   side == MatchTurn::Player ? "Player Pocketed Balls Tray"
+                                                                             : "Opponent Pocketed Balls Tray",
+                                                   match.LevelSprite(match.currentGameLevel, "Cabinet"),
+                                                   {TubeX[side], TubeMiddle, 0}, {TubeHeight, TubeWidth}, TubeOrder);
+        tray->Pose().SetLocalRotation(engine::TurnZ(side == MatchTurn::Player ? -90.0f : 90.0f)); // entrance up
+        tubes[side] = &tray->Owner();
+    }
+}
+
+MatchTurn BallTrays::OwnerOf(int number) const
+{
+    const Level12ColorGroup group = EightBall::GetLevel12BallGroup(number);
+    if (!match.UsesEightBallGroupRules() || group == Level12ColorGroup::Open ||
+        match.level12Group.player == Level12ColorGroup::Open)
+        return match.currentTurn;
+    return match.level12Group.player == group ? MatchTurn::Player : MatchTurn::Opponent;
+}
+
+void BallTrays::AddPocketedBallToTray(int number)
+{
+    if (match.IsSnookerMode() || (match.IsNineBallMode() && number == 9)) return; // these come back or end the match
+    const MatchTurn side = OwnerOf(number);
+    auto& numbers = pocketedBallNumbers[side];
+    if (numbers.size() >= MostBalls || std::find(numbers.begin(), numbers.end(), number) != numbers.end()) return;
+    numbers.push_back(number);
+    Refresh(side);
+}
+
+void BallTrays::SortPocketedBallsByGroup()
+{
+    PerSide<std::vector<int>> sorted;
+    for (const MatchTurn side : Sides)
+        for (const int number : pocketedBallNumbers[side]) {
+            const bool hasGroup = EightBall::GetLevel12BallGroup(number) != Level12ColorGroup::Open;
+            sorted[hasGroup ? OwnerOf(number) : side].push_back(number);
+        }
+    pocketedBallNumbers = std::move(sorted);
+    for (const MatchTurn side : Sides) Refresh(side);
+}
+
+// Balls that stay keep their place; new ones begin at the tube's mouth.
+void BallTrays::Refresh(MatchTurn side)
+{
+    const auto& numbers = pocketedBallNumbers[side];
+    auto& shown = balls[side];
+    std::erase_if(shown, [&](const TrayBall& ball) {
+        if (std::find(numbers.begin(), numbers.end(), ball.number) != numbers.end()) return false;
+        engine::Destroy(Ref<Object>(&ball.sphere->Owner()));
+        return true;
+    });
+    for (const int number : numbers) {
+        if (std::any_of(shown.begin(), shown.end(), [=](const TrayBall& ball) { return ball.number == number; }))
+            continue;
+        const auto sphere = Object::Create("Tray Ball " + std::to_string(number), match.runtimeLevelRootV13)
+                                ->Add<engine::MeshRenderer>();
+        sphere->mesh = engine::Mesh::Square();
+        sphere->material = engine::Material::Create("vantrelglobal/Shaders/VantrelGlobalBall");
+        sphere->material->SetTexture("_MainTex", BallVisual::WrapFor(*match.FindBall(number), match.currentGameLevel));
+        sphere->material->SetColor("_ClothColor", {0.05f, 0.05f, 0.06f});
+        sphere->SetSortingOrder(BallOrder);
+        sphere->Pose().SetLocalScale(BallSize);
+        sphere->Pose().SetLocalRotation(engine::Euler(0, 90, 0));
+        shown.push_back({number, DropTop, 0, sphere});
+    }
+}
+
+void BallTrays::UpdateTrays()
+{
+    const float dt = std::min(engine::Time::UnscaledDelta(), 0.05f);
+    for (const MatchTurn side : Sides) {
+        float floor = Bottom;
+        for (TrayBall& ball : balls[side]) {
+            ball.speed += Gravity * dt;
+            ball.height -= ball.speed * dt;
+            if (ball.height < floor) {
+                ball.height = floor;
+                if (ball.speed > 1) match.PlayVantrelGlobalSfxV1041("ballHit", 0.15f, 0.05f);
+                ball.speed = ball.speed > 1 ? -0.25f * ball.speed : 0;
+            }
+            floor = ball.height + Step;
+            ball.sphere->Pose().SetPosition({TubeX[side], ball.height, 0});
+        }
+    }
+}

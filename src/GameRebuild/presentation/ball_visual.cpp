@@ -1,0 +1,127 @@
+#include "GameRebuild/presentation/ball_visual.h"
+
+#include "engine/storage/assets.h"
+
+#include <cstdio>
+
+using engine::Assets;
+using engine::Material;
+
+namespace {
+
+constexpr const char* BallShader = "ZQOriginalSnooker/OriginalURPLit";
+// Turns the number on the wrap towards the viewer.
+const engine::Quat NumberUp(0.7135686f, 0.004372398f, 0.6999936f, 0.02845589f);
+constexpr float RollPerRadius = 1.064f; // a ball slides a little and still looks as if it rolled truly
+
+// The cloth's colour shines up at the balls' rims; one value for each pair of levels.
+constexpr uint32_t ClothColors[8] = {0x2a7f4c, 0x1f7a78, 0x4383cb, 0x4c7390, 0x7f9f86, 0x2294d2, 0x8a7253, 0x2f8f4e};
+constexpr const char* Skins[8] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
+                                  "villaBilliard", "nineBallHall",    "harbourSkyloft",  ""};
+
+Ref<Sprite> ShadowSprite()
+{
+    static Ref<Sprite> sprite = [] {
+        // A soft disc: dark in the middle, nothing at the border.
+        constexpr int Size = 64;
+        const auto texture = Texture::Create(Size, Size);
+        const auto pixels = texture->Edit();
+        for (int y = 0; y < Size; ++y)
+            for (int x = 0; x < Size; ++x) {
+                const float r = glm::length(Vec2(float(x) + 0.5f, float(y) + 0.5f) / float(Size) * 2.0f - Vec2(1, 1));
+                const float a = 1 - engine::SmoothStep(0, 1, engine::InverseLerp(0.45f, 1, r));
+                pixels[size_t(y * Size + x)] = {0, 0, 0, uint8_t(a * 255)};
+            }
+        engine::SpriteCut cut;
+        cut.pixelsPerUnit = Size;
+        return Sprite::Create(texture, cut, "Ball Shadow");
+    }();
+    return sprite;
+}
+
+Ref<SpriteRenderer> AddShadow(Object& owner, const char* name, float alpha, int order)
+{
+    const auto shadow = Object::Create(name, &owner)->Add<SpriteRenderer>();
+    shadow->sprite = ShadowSprite();
+    shadow->color = {0, 0, 0, alpha};
+    shadow->SetSortingOrder(order);
+    return shadow;
+}
+
+} // namespace
+
+Ref<Texture> BallVisual::WrapFor(const PrototypeBall& ball, int level)
+{
+    const int number = ball.BallNumber;
+    char path[96];
+    if (level >= 15) {
+        static constexpr const char* Colours[] = {"White", "Red", "Yellow", "Green", "Brown", "Blue", "Pink", "Black"};
+        std::snprintf(path, sizeof path, "ZQOriginalSnooker/DecodedTextures/%s",
+                      Colours[ball.IsCueBall() ? 0 : ball.SnookerValue]);
+    } else if (level <= 2) {
+        const char* kind = number == 0 ? "_04_01" : number == 8 ? "_03_01" : number < 8 ? "_R" : "_Y";
+        std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_cornerPub%s", kind);
+    } else {
+        std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_%s_%02d_01", Skins[(level - 1) / 2],
+                      number);
+    }
+    const auto wrap = Assets::Texture(path);
+    if (wrap)
+        wrap->sampling = {Texture::Filter::Trilinear, Texture::Wrap::Repeat, Texture::Wrap::Clamp, true, 4, -0.25f};
+    return wrap;
+}
+
+void BallVisual::Awake()
+{
+    const int pair = (level - 1) / 2;
+    softShadow = AddShadow(Owner(), "Soft Shadow", 0.30f, ShadowOrder);
+    contactShadow = AddShadow(Owner(), "Shadow", 0.62f, ShadowOrder + 1);
+    sphere = Object::Create("Sphere", &Owner())->Add<engine::MeshRenderer>();
+    sphere->mesh = engine::Mesh::Square(); // the shader makes a sphere of it
+    sphere->material = Material::Create(BallShader);
+    sphere->material->SetTexture("_MainTex", WrapFor(*ball, level));
+    sphere->material->SetColor("_ClothColor", Color::Hex(ClothColors[pair]));
+    turn = NumberUp;
+    lastPosition = ball->Position();
+}
+
+void BallVisual::SetFall(float scale, float light, float alpha)
+{
+    fallScale = scale;
+    fallLight = light;
+    fallAlpha = alpha;
+}
+
+// The sphere turns about the axis across its way, by the way over its radius.
+void BallVisual::Roll()
+{
+    const Vec2 moved = ball->Position() - lastPosition;
+    lastPosition = ball->Position();
+    const float way = glm::length(moved);
+    if (way < 1e-6f || way > 2) return; // put somewhere else, not rolled
+    const Vec3 axis = glm::normalize(Vec3(moved.y, -moved.x, 0));
+    turn = glm::normalize(glm::angleAxis(way / ball->Radius * RollPerRadius, axis) * turn);
+}
+
+void BallVisual::LateUpdate()
+{
+    Roll();
+    const bool falling = !ball->IsOnTable();
+    const float diameter = ball->Radius * 2 * fallScale;
+    const bool seen = fallAlpha > 0.01f && fallScale > 0.01f;
+    sphere->SetEnabled(seen);
+    sphere->SetSortingOrder(falling ? FallingOrder : BallOrder);
+    sphere->Pose().SetLocalScale(diameter);
+    sphere->Pose().SetLocalRotation(turn);
+    sphere->material->SetColor("_Color", {fallLight, fallLight, fallLight, fallAlpha});
+
+    softShadow->SetEnabled(!falling);
+    contactShadow->SetEnabled(!falling);
+    if (falling) return;
+    // The lamps hang over the table's middle: shadows lean away from it.
+    const Vec2 away = ball->Position() - Vec2(0, 0.95f);
+    softShadow->Pose().SetLocalPosition(Vec3(away * 0.035f + Vec2(0, -0.04f), 0.02f));
+    softShadow->Pose().SetLocalScale(diameter * 1.75f);
+    contactShadow->Pose().SetLocalPosition(Vec3(away * 0.012f + Vec2(0, -0.016f), 0.01f));
+    contactShadow->Pose().SetLocalScale(diameter * 1.28f);
+}

@@ -1,0 +1,110 @@
+#include "GameRebuild/presentation/match_scene.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "engine/storage/assets.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace {
+
+constexpr int BackgroundOrder = -30000, ClothOrder = -10, FrameOrder = 11;
+// The view on a phone twice as wide as high; wider ones see more room at the sides, squarer ones above and below.
+constexpr float HalfHeight = 3.016331f, NarrowestAspect = 2;
+constexpr Vec3 ViewCenter{0.26f, 1.086369f, -10}, TableCenter{-0.001160264f, 0.7848375f, 0};
+constexpr Vec2 BackgroundSize{13.4059f, 6.032662f}; // fills a 20:9 phone
+
+std::string PairPath(int level, const std::string& kind)
+{
+    const int first = (level - 1) / 2 * 2 + 1;
+    char path[80];
+    std::snprintf(path, sizeof path, "OriginalVideoUI/LevelPairs/Pair_%02d_%02d_%s", first, first + 1, kind.c_str());
+    return path;
+}
+
+std::string OwnPath(int level, const std::string& kind)
+{
+    char path[80];
+    std::snprintf(path, sizeof path, "OriginalVideoUI/Levels/Level_%02d_%s", level, kind.c_str());
+    return path;
+}
+
+} // namespace
+
+Ref<Sprite> MatchScene::LevelSprite(int level, const std::string& kind)
+{
+    const auto own = engine::Assets::Sprite(OwnPath(level, kind));
+    return own ? own : engine::Assets::Sprite(PairPath(level, kind));
+}
+
+std::vector<std::string> MatchScene::LevelPicturePaths(int level)
+{
+    std::vector<std::string> paths;
+    for (const char* kind : {"Table", "TableFrame", "Background"}) paths.push_back(PairPath(level, kind));
+    return paths;
+}
+
+void MatchScene::ConfigureCamera()
+{
+    match.gameCamera = engine::Camera::Main();
+    if (!match.gameCamera) match.gameCamera = Object::Create("Main Camera")->Add<engine::Camera>();
+    match.gameCamera->isMain = true;
+    match.gameCamera->background = {0.055f, 0.07f, 0.085f};
+    UpdateCameraFraming();
+}
+
+void MatchScene::UpdateCameraFraming()
+{
+    engine::Camera& camera = *match.gameCamera;
+    camera.halfHeight = HalfHeight * std::max(1.0f, NarrowestAspect / camera.Aspect());
+    camera.Pose().SetPosition(ViewCenter);
+    if (!background || !background->sprite) return;
+    // The backdrop covers the whole view and keeps its shape.
+    const Vec2 view(camera.halfHeight * 2 * camera.Aspect(), camera.halfHeight * 2);
+    const float cover = std::max({view.x / BackgroundSize.x, view.y / BackgroundSize.y, 1.0f});
+    const Vec2 size = BackgroundSize * cover / background->sprite->Size();
+    background->Pose().SetLocalScale({size.x, size.y, 1});
+}
+
+Ref<SpriteRenderer> MatchScene::CreateSpriteVisual(Ref<Object> parent, const std::string& name, Ref<Sprite> sprite,
+                                                   Vec3 position, Vec2 worldSize, int sortingOrder) const
+{
+    const auto object = Object::Create(name, parent);
+    object->transform.SetPosition(position);
+    const auto renderer = object->Add<SpriteRenderer>();
+    renderer->sprite = sprite;
+    renderer->SetSortingOrder(sortingOrder);
+    if (sprite) {
+        const Vec2 scale = worldSize / sprite->Size();
+        object->transform.SetLocalScale({scale.x, scale.y, 1});
+    }
+    return renderer;
+}
+
+void MatchScene::CreateTable()
+{
+    const int level = match.currentGameLevel;
+    background =
+        CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background", LevelSprite(level, "Background"),
+                           {ViewCenter.x, ViewCenter.y, 0.8f}, BackgroundSize, BackgroundOrder);
+    Object::Create("Original Level 1 Table", match.runtimeLevelRootV13); // tells others that a table stands here
+    const auto group = Object::Create("NEW TABLE SYSTEM V264 - ONE GROUP");
+    tableSurface = CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", LevelSprite(level, "Table"), TableCenter,
+                                      TableSize(), ClothOrder);
+    if (!tableSurface->sprite) { // balls still run on a table without art
+        tableSurface->sprite = Sprite::White();
+        tableSurface->color = Color::Hex(0x257e56);
+        tableSurface->Pose().SetLocalScale({TableSize().x, TableSize().y, 1});
+    }
+    if (const auto frame = LevelSprite(level, "TableFrame"))
+        tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, TableCenter, TableSize(), FrameOrder);
+    UpdateCameraFraming();
+}
+
+Vec2 MatchScene::ScreenToWorld(Vec2 screen) const
+{
+    const engine::Camera& camera = *match.gameCamera;
+    return Vec2(camera.ScreenToWorld({screen.x, screen.y, -camera.Pose().Position().z}));
+}

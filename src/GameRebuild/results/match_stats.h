@@ -1,0 +1,30 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+#include <array>
+
+// What each side did in this match, for the live table and the summary.
+struct SideStats {
+    int shots = 0, fouls = 0, pottedBalls = 0, successfulShots = 0;
+    int currentRun = 0, longestRun = 0;
+    int snookerBestBreak = 0;
+    std::array<int, 8> snookerPottedByValue{};
+    float elapsedSeconds = 0;
+};
+
+class MatchStats {
+public:
+    explicit MatchStats(GameRebuildBootstrap& match) : match(match) {}
+
+    PerSide<SideStats> stats;
+
+    void RegisterCompletedMatchStatisticsShot(MatchTurn shooter, bool successful);
+    void RegisterMatchStatisticsFoul(MatchTurn shooter);
+    void StartMatchStatisticsTurnTime();
+    void CommitCurrentMatchStatisticsTurnTime(); // adds the ended turn to the side that had it
+
+private:
+    GameRebuildBootstrap& match;
+    float turnStartedAt = -1;
+};

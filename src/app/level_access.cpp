@@ -1,0 +1,178 @@
+#include "app/level_access.h"
+
+#include "app/account_session.h"
+#include "app/number_keys.h"
+#include "app/prefs.h"
+#include "app/remote_level_economy.h"
+#include "app/wallet.h"
+#include "engine/core/math.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <limits>
+
+namespace {
+
+struct LevelRow {
+    int winnerRequired, coinRequired, winCoins, winWinners;
+};
+constexpr LevelRow Levels[16] = {
+    {25, 10, 20, 25},
+    {25, 25, 50, 25},
+    {50, 50, 100, 50},
+    {50, 100, 200, 100},
+    {250, 250, 500, 250},
+    {500, 500, 1000, 500},
+    {1000, 1000, 2000, 1000},
+    {2500, 2500, 5000, 2500},
+    {5000, 5000, 10000, 5000},
+    {10000, 10000, 20000, 10000},
+    {25000, 50000, 100000, 50000},
+    {50000, 100000, 200000, 100000},
+    {100000, 250000, 500000, 250000},
+    {250000, 500000, 1000000, 500000},
+    {500000, 250000, 500000, 250000},
+    {1000000, 500000, 1000000, 500000},
+};
+const LevelRow& Row(int level) { return Levels[std::clamp(level, 1, 16) - 1]; }
+
+int Cut(int64_t value) { return int(std::min<int64_t>(value, std::numeric_limits<int>::max())); }
+
+constexpr std::string_view WinnerTexts[] = {"Vantrel.PlayerWinners64", "VRK_PLAYER_W64"};
+constexpr std::string_view WinnerNumbers[] = {"Vantrel.PlayerWinners", "VRK_PLAYER_W"};
+constexpr MirroredCount Winners{WinnerTexts, WinnerNumbers};
+
+std::string verifiedWinnerUid;
+int64_t verifiedWinner = 0;
+
+float Progress(int64_t balance, int required)
+{
+    return required < 1 ? 1 : engine::Clamp01(float(double(balance) / required));
+}
+
+} // namespace
+
+engine::Event<> PoolLevelAccessRequirements::WinnerBalanceChangedV182;
+
+int PoolLevelAccessRequirements::GetWinnerRequired(int level)
+{
+    if (const auto* remote = PoolLevelEconomyRemoteV6::Find(level)) return Cut(remote->winnerRequired);
+    if (level == 1 || level == 4) return Row(level).winnerRequired;
+    char key[48];
+    std::snprintf(key, sizeof key, "VRX_LEVEL_%02d_WINNER_REQUIRED", level);
+    return std::max(engine::Preferences::GetInt(key, Row(level).winnerRequired), 0);
+}
+
+int PoolLevelAccessRequirements::GetCoinRequired(int level) { return Row(level).coinRequired; }
+
+int PoolLevelAccessRequirements::GetEntryCoinCost(int level)
+{
+    const auto* remote = PoolLevelEconomyRemoteV6::Find(level);
+    return remote ? Cut(remote->entryCost) : GetCoinRequired(level);
+}
+
+int PoolLevelAccessRequirements::GetWinCoinPayout(int level)
+{
+    const auto* remote = PoolLevelEconomyRemoteV6::Find(level);
+    return remote ? Cut(remote->winnerCoins) : Row(level).winCoins;
+}
+
+int PoolLevelAccessRequirements::GetWinWinnerReward(int level)
+{
+    const auto* remote = PoolLevelEconomyRemoteV6::Find(level);
+    return remote ? Cut(std::max<int64_t>(remote->winnerPoints, 0)) : Row(level).winWinners;
+}
+
+bool PoolLevelAccessRequirements::HasVerifiedWinnerV182()
+{
+    return VantrelSocialAuthRuntime::IsSignedIn() && verifiedWinnerUid == VantrelSocialAuthRuntime::UserId();
+}
+
+int64_t PoolLevelAccessRequirements::GetWinnerBalance()
+{
+    if (HasVerifiedWinnerV182()) return verifiedWinner;
+    return VantrelSocialAuthRuntime::IsSignedIn() ? 0 : Winners.Read();
+}
+
+void PoolLevelAccessRequirements::SetWinnerBalance(int64_t value, bool saveNow)
+{
+    const int64_t old = GetWinnerBalance();
+    const int64_t now = HasVerifiedWinnerV182() ? verifiedWinner : std::max<int64_t>(value, 0);
+    Winners.Write(now);
+    if (saveNow) VRXPrefsV1::Save();
+    if (old != now) WinnerBalanceChangedV182.Raise();
+}
+
+bool PoolLevelAccessRequirements::ObserveServerWinnerV182(const std::string& uid, int64_t value, bool saveNow)
+{
+    if (uid.find_first_not_of(" \t") == uid.npos || uid != VantrelSocialAuthRuntime::UserId()) return false;
+    const int64_t old = GetWinnerBalance();
+    verifiedWinnerUid = uid;
+    verifiedWinner = std::max<int64_t>(value, 0);
+    Winners.Write(verifiedWinner);
+    if (saveNow) VRXPrefsV1::Save();
+    if (old != verifiedWinner) WinnerBalanceChangedV182.Raise();
+    return true;
+}
+
+bool PoolLevelAccessRequirements::ReapplyServerWinnerV182()
+{
+    if (!HasVerifiedWinnerV182()) return false;
+    Winners.Write(verifiedWinner);
+    return true;
+}
+
+void PoolLevelAccessRequirements::ClearServerWinnerV182()
+{
+    verifiedWinnerUid.clear();
+    verifiedWinner = 0;
+}
+
+void PoolLevelAccessRequirements::ResetWinnerSessionV182()
+{
+    ClearServerWinnerV182();
+    WinnerBalanceChangedV182 = {};
+}
+
+int64_t PoolLevelAccessRequirements::GetCoinBalance() { return PoolCurrency64::GetCoins(); }
+void PoolLevelAccessRequirements::SetCoinBalance(int64_t value, bool saveNow)
+{
+    PoolCurrency64::SetCoins(value, saveNow);
+}
+
+int PoolLevelAccessRequirements::ResolveHighestPlayableLevel()
+{
+    const int64_t winners = GetWinnerBalance(), coins = GetCoinBalance();
+    int level = 0;
+    while (level < 16 && winners >= GetWinnerRequired(level + 1) && coins >= GetCoinRequired(level + 1)) ++level;
+    return level;
+}
+
+bool PoolLevelAccessRequirements::CanPlayLevel(int level)
+{
+    return level >= 1 && level <= 16 && ResolveHighestPlayableLevel() >= level;
+}
+
+float PoolLevelAccessRequirements::WinnerProgress01(int level, int64_t balance)
+{
+    return Progress(balance, GetWinnerRequired(level));
+}
+
+float PoolLevelAccessRequirements::CoinProgress01(int level, int64_t balance)
+{
+    return Progress(balance, GetCoinRequired(level));
+}
+
+void PoolLevelAccessRequirements::MarkTourEconomyMatchStarted(int level)
+{
+    VRXPrefsV1::SetInt("VRX_TOUR_ECONOMY_ACTIVE_V10", 1);
+    VRXPrefsV1::SetInt("VRX_TOUR_ECONOMY_LEVEL_V10", std::clamp(level, 1, 16));
+}
+
+void PoolLevelAccessRequirements::ClearTourEconomyMatch(bool saveNow)
+{
+    VRXPrefsV1::SetInt("VRX_TOUR_ECONOMY_ACTIVE_V10", 0);
+    VRXPrefsV1::SetInt("VRX_TOUR_ECONOMY_LEVEL_V10", 0);
+    if (saveNow) VRXPrefsV1::Save();
+}

@@ -1,0 +1,164 @@
+#include "app/level_scenes.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "app/home_bootstrap.h"
+#include "app/prefs.h"
+#include "engine/core/scenes.h"
+#include "engine/data/log.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdio>
+
+using engine::FindFirst;
+using engine::FindObject;
+using engine::Object;
+using engine::Preferences;
+using engine::Scenes;
+
+namespace {
+
+constexpr std::string_view NumberedScene = "Game_Level_";
+
+bool IsLevel(int level) { return level >= 1 && level <= 16; }
+
+engine::Ref<Object> FindOrCreate(const char* name)
+{
+    auto found = FindObject(name);
+    return found ? found : Object::Create(name);
+}
+
+void GiveSceneItsController(const engine::Scene& scene)
+{
+    int level = 0;
+    if (PoolLevelSceneUtility::TryGetLevelFromSceneName(scene.name, level)) {
+        if (Preferences::GetInt(LaunchKeys::Requested) == 1) {
+            VRXPrefsV1::SetInt(LaunchKeys::Requested, 0);
+            VRXPrefsV1::SetInt(LaunchKeys::Pending, level);
+            VRXPrefsV1::Save();
+        }
+        if (!FindFirst<GameRebuildBootstrap>(true))
+            FindOrCreate("GAME REBUILD - CLEAN ROOT")->Add<GameRebuildBootstrap>();
+    } else if (!FindFirst<PoolAppBootstrap>(true)) {
+        Object::Create("VANTREL - APP BOOTSTRAP", FindOrCreate("VANTREL - EDITABLE MENU HIERARCHY"))
+            ->Add<PoolAppBootstrap>();
+    }
+}
+
+void PinLaunchedLevel()
+{
+    if (Preferences::GetInt(LaunchKeys::Requested) != 1) return;
+    int level = Preferences::GetInt(LaunchKeys::Pending);
+    if (!IsLevel(level)) level = Preferences::GetInt(LaunchKeys::Tour);
+    if (!IsLevel(level)) level = Preferences::GetInt(LaunchKeys::OnlineVenue, -1) + 1;
+    if (!IsLevel(level)) return;
+    for (const std::string_view key : {LaunchKeys::Forced, LaunchKeys::Pending, LaunchKeys::Active})
+        VRXPrefsV1::SetInt(key, level);
+    VRXPrefsV1::Save();
+}
+
+int pendingLevel = 0;
+bool openLevelsOnLoad = false;
+
+} // namespace
+
+std::string PoolLevelSceneUtility::SceneNameForLevel(int level)
+{
+    if (level <= 1) return "Game";
+    char name[24];
+    std::snprintf(name, sizeof name, "Game_Level_%02d", std::min(level, 16));
+    return name;
+}
+
+bool PoolLevelSceneUtility::TryGetLevelFromSceneName(std::string_view name, int& level)
+{
+    level = name == "Game" ? 1 : 0;
+    if (level == 1) return true;
+    if (!name.starts_with(NumberedScene)) return false;
+    const std::string_view digits = name.substr(NumberedScene.size());
+    int value = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+    if (error != std::errc() || end != digits.data() + digits.size() || value < 2 || value > 16) return false;
+    level = value;
+    return true;
+}
+
+bool PoolLevelSceneUtility::IsGameplaySceneName(std::string_view name)
+{
+    int level = 0;
+    return TryGetLevelFromSceneName(name, level);
+}
+
+std::vector<std::string> PoolLevelSceneUtility::AllScenes()
+{
+    std::vector<std::string> scenes{HomeScene};
+    for (int level = 1; level <= 16; ++level) scenes.push_back(SceneNameForLevel(level));
+    return scenes;
+}
+
+void PoolSceneBridge::Install() { Scenes::Loaded.Always(GiveSceneItsController); }
+
+void LevelSelectionBridge::Install()
+{
+    VRXPrefsV1::DeleteKey(LaunchKeys::Forced);
+    VRXPrefsV1::Save();
+    Scenes::Unloaded.Always([](const std::string&) { PinLaunchedLevel(); });
+}
+
+bool LaunchLevelScene(int level)
+{
+    level = std::clamp(level, 1, 16);
+    const std::string target = PoolLevelSceneUtility::SceneNameForLevel(level), from = Scenes::Active().name;
+    if (!Scenes::CanLoad(target)) {
+        engine::LogError("VANTREL V10 MATCH ROUTER: Scene '" + target + "' is not available.");
+        return false;
+    }
+    VRXPrefsV1::DeleteKey(LaunchKeys::Forced);
+    for (const std::string_view key : {LaunchKeys::Pending, LaunchKeys::Active, LaunchKeys::Tour})
+        VRXPrefsV1::SetInt(key, level);
+    VRXPrefsV1::SetString(LaunchKeys::ReturnScene, from);
+    VRXPrefsV1::SetInt(LaunchKeys::Requested, 1);
+    VRXPrefsV1::Save();
+    engine::LogInfo("VANTREL V10 MATCH ROUTER: Level " + std::to_string(level) + " -> " + target + " | return=" + from +
+                    ".");
+    return Scenes::Load(target);
+}
+
+void PoolNavigation::GoHome()
+{
+    pendingLevel = 0;
+    openLevelsOnLoad = false;
+    Reload();
+}
+
+void PoolNavigation::GoLevels()
+{
+    pendingLevel = 0;
+    openLevelsOnLoad = true;
+    Reload();
+}
+
+void PoolNavigation::GoLevel(int level)
+{
+    pendingLevel = std::max(level, 1);
+    openLevelsOnLoad = false;
+    Reload();
+}
+
+void PoolNavigation::Reload()
+{
+    const std::string here = Scenes::Active().name;
+    std::string target = here;
+    if (PoolLevelSceneUtility::IsGameplaySceneName(here)) {
+        const std::string back = Preferences::GetString(LaunchKeys::ReturnScene, HomeScene);
+        if (pendingLevel > 0)
+            target = PoolLevelSceneUtility::SceneNameForLevel(ConsumePendingLevel());
+        else if (!back.empty() && !PoolLevelSceneUtility::IsGameplaySceneName(back))
+            target = back;
+    }
+    Scenes::Load(target);
+}
+
+int PoolNavigation::ConsumePendingLevel() { return std::exchange(pendingLevel, 0); }
+bool PoolNavigation::ConsumeOpenLevels() { return std::exchange(openLevelsOnLoad, false); }

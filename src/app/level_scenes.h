@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Which scene plays which level: "Game" is level 1, "Game_Level_02" to "Game_Level_16" the others.
+class PoolLevelSceneUtility {
+public:
+    static std::string SceneNameForLevel(int level);
+    static bool TryGetLevelFromSceneName(std::string_view sceneName, int& level);
+    static bool IsGameplaySceneName(std::string_view sceneName);
+    static std::vector<std::string> AllScenes();
+};
+
+inline constexpr const char* HomeScene = "SampleScene";
+
+// Sees to it that every match scene has its match controller, and every other scene its home.
+class PoolSceneBridge {
+public:
+    static void Install();
+};
+
+// Between leaving the home and arriving at the table a level lives only in preferences. When the home goes away with
+// a launch under way, this writes the level where nothing else can overrule it.
+class LevelSelectionBridge {
+public:
+    static void Install();
+};
+
+// The way back from a match, and from the home to itself.
+class PoolNavigation {
+public:
+    static void GoHome();
+    static void GoLevels();
+    static void GoLevel(int level);
+    static void Reload();
+    static int ConsumePendingLevel();
+    static bool ConsumeOpenLevels();
+};
+
+// The preferences that carry a level from the home to the table and back.
+namespace LaunchKeys {
+inline constexpr std::string_view Pending = "VRK_PENDING_GAME_LEVEL", Active = "VRK_ACTIVE_GAME_LEVEL_V93",
+                                  Tour = "VRK_WEB_TOUR_LEVEL_V72", Forced = "VRK_FORCE_GAME_LEVEL_V99",
+                                  Requested = "VRK_GAME_LAUNCH_REQUESTED", ReturnScene = "VRK_GAME_RETURN_SCENE",
+                                  OnlineVenue = "VRK_ONLINE_VENUE_V27", OnlineMode = "VRK_MATCH_MODE_ONLINE";
+}
+
+// Writes the launch keys and opens the level's scene. False, with the reason in the log, when that is impossible.
+bool LaunchLevelScene(int level);

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+#include <string_view>
+
+// The one way in which the game writes settings, balances and records. Writing what is stored already costs nothing,
+// and however often a save is asked for, the disk is written at most twice a second. Reads go to
+// `engine::Preferences` directly. Whatever nobody saved is saved when the game is paused, loses focus or ends.
+class VRXPrefsV1 {
+public:
+    static constexpr float MinSecondsBetweenRealSaves = 0.5f;
+
+    static void SetInt(std::string_view key, int value);
+    static void SetFloat(std::string_view key, float value);
+    static void SetString(std::string_view key, std::string_view value);
+    static void DeleteKey(std::string_view key);
+    static void DeleteAll();
+
+    static void Save();  // now, or soon when the last one was just before
+    static void Flush(); // on the disk when this returns
+    static bool HasUnsavedChanges();
+    static void TickPending();
+
+    static int RealSaves, SkippedSaves, MergedSaves;
+
+private:
+    static void MarkDirty();
+};
+
+// Carries out deferred saves, and saves at once when the player leaves.
+class VRXPrefsFlushRunnerV1 final : public engine::Component {
+public:
+    static void Ensure();
+
+    void Update() override { VRXPrefsV1::TickPending(); }
+    void OnApplicationPause(bool paused) override;
+    void OnApplicationFocus(bool focused) override;
+    void OnApplicationQuit() override { VRXPrefsV1::Flush(); }
+    void OnDestroy() override { VRXPrefsV1::Flush(); }
+};

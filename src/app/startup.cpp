@@ -1,0 +1,19 @@
+#include "app/startup.h"
+
+#include "app/level_access.h"
+#include "app/level_scenes.h"
+#include "app/prefs.h"
+
+using engine::Stage;
+
+std::vector<engine::StartupHook> StartupHooks()
+{
+    return {
+        {Stage::Registration, PoolLevelAccessRequirements::ResetWinnerSessionV182},
+
+        {Stage::BeforeFirstScene, PoolSceneBridge::Install},
+        {Stage::BeforeFirstScene, LevelSelectionBridge::Install},
+
+        {Stage::AfterFirstScene, VRXPrefsFlushRunnerV1::Ensure},
+    };
+}
