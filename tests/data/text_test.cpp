@@ -1,5 +1,5 @@
 #include "engine/data/clock.h"
-#include "engine/data/digests.h"
+#include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 

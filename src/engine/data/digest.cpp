@@ -1,4 +1,4 @@
-#include "engine/data/digests.h"
+#include "engine/data/digest.h"
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
