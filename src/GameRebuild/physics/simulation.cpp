@@ -88,7 +88,10 @@ void BallSimulation::SimulateSourceTick()
             if (ball.IsActive()) {
                 ball.Velocity = Formulas::ApplyRollingDecay(ball.Velocity, Formulas::StopSpeedWorld(pixelWorld));
                 ball.Grip = std::min(1.0f, ball.Grip + Formulas::GripRecoveryPerTick);
-                if (ball.Velocity == Vec2{}) ball.ResetMotion();
+                if (ball.Velocity == Vec2{}) {
+                    ball.ResetMotion();
+                    Settle(i);
+                }
             }
         }
         if (ball.IsActive())
@@ -159,6 +162,19 @@ bool BallSimulation::Capture(int ball)
     return true;
 }
 
+// Contacts push balls apart, and in a tight rack into the next ones. Where a ball stops it lies beside its
+// neighbours, not in them.
+void BallSimulation::Settle(int index)
+{
+    Motor& ball = *Motors[index];
+    for (int i = 0; i < int(Motors.size()); ++i) {
+        if (i == index || !Motors[i]->IsActive()) continue;
+        auto [outward, distance] = Separate(Motors[i]->Position, ball.Position);
+        if (distance < 2 * radius) ball.Position += outward * (2 * radius - distance);
+    }
+    FirstLineAhead(ball);
+}
+
 int BallSimulation::FindTouchingBall(int moving) const
 {
     Vec2 position = Motors[moving]->Position;
@@ -172,6 +188,7 @@ int BallSimulation::FindTouchingBall(int moving) const
 // a ball frozen on a cushion rolls along it.
 int BallSimulation::FirstLineAhead(Motor& ball) const
 {
+    if (table->IsAmidTable(ball.Position, radius)) return -1;
     for (int line = 0; line < VRXTableGeometry::LineCount; ++line) {
         Vec2 hitPoint;
         if (!table->TouchLine(ball.Position, radius * radius, line, hitPoint)) continue;

@@ -61,6 +61,7 @@ private:
     void Recover(Motor& ball) const;
     void StepBall(int ball);
     void MeetBallOrLine(int ball, Vec2 start, Vec2 step, int other, int line);
+    void Settle(int ball);
     bool Capture(int ball);
     int FindTouchingBall(int moving) const;
     int FirstLineAhead(Motor& ball) const;

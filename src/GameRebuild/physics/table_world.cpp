@@ -44,7 +44,18 @@ void VRXTableWorld::Rebuild(const PixelToWorld& pixelToWorld)
     Vec2 opposite = pixelToWorld({Geometry.Right, Geometry.Bottom});
     std::tie(RailMinX, RailMaxX) = std::minmax({corner.x, opposite.x});
     std::tie(RailMinY, RailMaxY) = std::minmax({corner.y, opposite.y});
+    linesKeepOutside = true;
+    for (int i = 0; i < VRXTableGeometry::LineCount; ++i)
+        linesKeepOutside &= std::max(A[i].x, B[i].x) <= RailMinX || std::min(A[i].x, B[i].x) >= RailMaxX ||
+                            std::max(A[i].y, B[i].y) <= RailMinY || std::min(A[i].y, B[i].y) >= RailMaxY;
     ++Version;
+}
+
+bool VRXTableWorld::IsAmidTable(Vec2 center, float radius) const
+{
+    float margin = radius * 1.001f; // more than any rounding of a touch
+    return linesKeepOutside && center.x > RailMinX + margin && center.x < RailMaxX - margin &&
+           center.y > RailMinY + margin && center.y < RailMaxY - margin;
 }
 
 bool VRXTableWorld::TouchLine(Vec2 center, float radiusSq, int line, Vec2& hitPoint) const
@@ -59,8 +70,9 @@ bool VRXTableWorld::TouchLine(Vec2 center, float radiusSq, int line, Vec2& hitPo
 
 int VRXTableWorld::FirstLineTouch(Vec2 center, float radius, Vec2& hitPoint) const
 {
-    for (int line = 0; line < VRXTableGeometry::LineCount; ++line)
-        if (TouchLine(center, radius * radius, line, hitPoint)) return line;
+    if (!IsAmidTable(center, radius))
+        for (int line = 0; line < VRXTableGeometry::LineCount; ++line)
+            if (TouchLine(center, radius * radius, line, hitPoint)) return line;
     hitPoint = {};
     return -1;
 }

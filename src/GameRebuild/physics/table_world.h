@@ -32,8 +32,10 @@ public:
     // A touch includes the exact distance. The hit point is the line's closest point.
     bool TouchLine(Vec2 center, float radiusSq, int line, Vec2& hitPoint) const;
     int FirstLineTouch(Vec2 center, float radius, Vec2& hitPoint) const; // -1 for none
-    int PocketAt(Vec2 center, float captureRadius) const;                // -1 for none
-    int NearestPocket(Vec2 position) const;                              // -1 without pockets
+    // Most balls are too far inside to touch any line: one look spares them all 28.
+    bool IsAmidTable(Vec2 center, float radius) const;
+    int PocketAt(Vec2 center, float captureRadius) const; // -1 for none
+    int NearestPocket(Vec2 position) const;               // -1 without pockets
 
     bool TryGetPlayableRect(float ballRadius, Rectangle& rect) const; // for centres of balls
     Vec2 ClampInside(Vec2 position, float ballRadius) const;
@@ -53,6 +55,9 @@ public:
     std::array<float, VRXTableGeometry::PocketCount> HoleRadius{};
     float RailMinX = 0, RailMaxX = 0, RailMinY = 0, RailMaxY = 0;
     int Version = 0; // counts the rebuilds
+
+private:
+    bool linesKeepOutside = false; // of the rails' box; not so when the table lies askew
 };
 
 // Puts tables into a world of their own, about as large as the game shows them and y up, where balls roll
