@@ -3,7 +3,25 @@
 #include "GameRebuild/physics/racks.h"
 #include "GameRebuild/physics/simulation.h"
 
+#include <cstdlib>
+#include <new>
+
 using namespace physics;
+
+namespace {
+
+long allocations = 0; // by the whole program
+
+} // namespace
+
+void* operator new(size_t size)
+{
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -40,6 +58,7 @@ void Break(benchmark::State& state)
     std::vector<VantrelGlobalBallMotor> balls(16);
     for (VantrelGlobalBallMotor& ball : balls) simulation.Motors.push_back(&ball);
     size_t next = 0;
+    long before = allocations;
     for (auto _ : state) {
         const Table& table = tables[next++ % tables.size()];
         std::ranges::copy(table.balls, balls.begin());
@@ -47,6 +66,7 @@ void Break(benchmark::State& state)
                             table.world.Geometry.BallRadiusPx * PlainTable::PixelWorld);
         while (simulation.IsMoving()) simulation.SimulateSourceTick();
     }
+    state.counters["allocations"] = double(allocations - before);
 }
 
 } // namespace
