@@ -10,6 +10,7 @@
 namespace engine {
 
 class Font;
+struct TextStyle;
 class Batch;
 
 // What stands in the world and is drawn by cameras. All kinds share one list per camera, sorted by layer, order,
@@ -104,6 +105,8 @@ public:
     void Draw(Batch& batch) const override;
 
 private:
+    TextStyle Style() const;
+    Vec2 Corner(Vec2 size) const;
     std::string source, shown;
 };
 

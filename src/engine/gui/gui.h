@@ -5,7 +5,6 @@
 #include "engine/graphics/texture.h"
 #include "engine/text/font.h"
 
-#include <optional>
 #include <string_view>
 
 namespace gui {
@@ -42,6 +41,9 @@ public:
     explicit Clip(const Rect& rect, bool keepOrigin = true);
     ~Clip();
     Clip(const Clip&) = delete;
+
+private:
+    Vec2 before; // the origin outside
 };
 
 void Fill(const Rect& rect, const Color& color);
@@ -60,9 +62,7 @@ bool Contains(const Rect& rect); // the event's point
 bool Button(const Rect& rect, std::string_view text, const engine::TextStyle& style, Ref<Texture> plate = {});
 void Box(const Rect& rect, const Color& color);
 
-// Called by the engine.
-void BeginPass(Event event, int finger, Vec2 position);
-bool EndPass();
-void RunAll(); // repaint, then the events of the frame
+// Called by the engine: paints all members, then tells them the touches of the frame.
+void RunAll();
 
 } // namespace gui

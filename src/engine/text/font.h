@@ -20,15 +20,16 @@ public:
     static Ref<Font> Default();
     bool Has(char32_t character) const; // in its own face, not the ones behind it
     const std::string& Name() const { return name; }
+    bool IsBold() const { return alwaysBold; }
+    int RegularFace() const { return regularFace; }
+    int BoldFace() const { return boldFace; }
 
 private:
-    friend class GlyphAtlas;
-    friend class FontLibrary;
     Font() = default;
     ~Font() override = default;
     std::string name;
-    int face = 0;
-    bool bold = false;
+    int regularFace = 0, boldFace = 0;
+    bool alwaysBold = false;
 };
 
 struct TextStyle {

@@ -28,8 +28,8 @@ public:
     };
 
     void SetScaling(Scaling scaling, Vec2 reference);
-    void SetOrder(int order); // signed 16-bit
-    int Order() const { return order; }
+    void SetSortingOrder(int order); // signed 16-bit
+    int SortingOrder() const { return order; }
     float ScaleFactor() const;
     Vec2 Size() const;        // in units
     bool takesTouches = true; // a canvas without a hit tester takes none
@@ -40,9 +40,9 @@ public:
     static void DrawAll();
 
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
+    void LayOut(); // the object's rectangle is the screen, in units
     Scaling scaling = Scaling::Pixels;
     Vec2 reference{1280, 720};
     int order = 0;
@@ -57,10 +57,7 @@ public:
 };
 
 // Clips what lies below to its rectangle, hits included.
-class RectMask final : public Component {
-public:
-    bool enabledForHits = true;
-};
+class RectMask final : public Component {};
 // Clips what lies below to the alpha of this object's image.
 class ShapeMask final : public Component {
 public:

@@ -1,0 +1,165 @@
+#include "engine/text/glyph_atlas.h"
+
+#include "engine/data/log.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int PageSize = 1024, Gap = 1;
+constexpr const char* Fallbacks[] = {"DejaVuSansCondensed.ttf", "DroidSansFallbackFull.ttf"};
+constexpr const char* BoldFallbacks[] = {"DejaVuSansCondensed-Bold.ttf", "DroidSansFallbackFull.ttf"};
+
+// Letters are set in rows, each as high as its highest.
+struct Page {
+    Ref<Texture> texture;
+    int x = Gap, y = Gap, rowHeight = 0;
+};
+
+struct Library {
+    FT_Library library = nullptr;
+    std::map<std::string, std::string> files; // by name
+    std::map<std::string, int> known;
+    std::vector<FT_Face> faces;
+    std::vector<Page> pages;
+    std::unordered_map<uint64_t, Glyph> glyphs;
+
+    Library()
+    {
+        FT_Init_FreeType(&library);
+        for (const char* folder : {"/usr/share/fonts", "/usr/share/fonts-droid-fallback", "/system/fonts"}) {
+            std::error_code error;
+            for (fs::recursive_directory_iterator it(folder, error), end; !error && it != end; it.increment(error))
+                files.emplace(it->path().filename().string(), it->path().string());
+        }
+    }
+
+    int Open(const std::string& file)
+    {
+        if (const auto found = known.find(file); found != known.end()) return found->second;
+        FT_Face face = nullptr;
+        const auto path = files.find(file);
+        if (path == files.end() || FT_New_Face(library, path->second.c_str(), 0, &face) != 0) {
+            LogError("A font is missing: " + file);
+            return known[file] = faces.empty() ? -1 : 0;
+        }
+        faces.push_back(face);
+        return known[file] = int(faces.size()) - 1;
+    }
+
+    void Place(Glyph& glyph, const FT_Bitmap& bitmap);
+    Glyph Draw(int face, bool synthetic, int pixels, char32_t character);
+};
+
+Library& Shared()
+{
+    static auto* library = new Library;
+    return *library;
+}
+
+void Library::Place(Glyph& glyph, const FT_Bitmap& bitmap)
+{
+    const int w = int(bitmap.width), h = int(bitmap.rows);
+    if (w == 0 || h == 0 || w > PageSize - 2 * Gap || h > PageSize - 2 * Gap) return;
+    if (pages.empty() ||
+        (pages.back().x + w + Gap > PageSize && pages.back().y + pages.back().rowHeight + h + 2 * Gap > PageSize) ||
+        pages.back().y + h + Gap > PageSize)
+        pages.push_back({Texture::Create(PageSize, PageSize, Color32{255, 255, 255, 0})});
+    Page& page = pages.back();
+    if (page.x + w + Gap > PageSize) {
+        page.x = Gap;
+        page.y += page.rowHeight + Gap;
+        page.rowHeight = 0;
+    }
+    const auto pixels = page.texture->Edit();
+    for (int row = 0; row < h; ++row)
+        for (int column = 0; column < w; ++column)
+            pixels[size_t((page.y + h - 1 - row) * PageSize + page.x + column)].a =
+                bitmap.buffer[row * bitmap.pitch + column];
+    constexpr float Unit = 1.0f / PageSize;
+    glyph.uv = {float(page.x) * Unit, float(page.y) * Unit, float(w) * Unit, float(h) * Unit};
+    glyph.size = {float(w), float(h)};
+    glyph.page = uint16_t(pages.size() - 1);
+    page.x += w + Gap;
+    page.rowHeight = std::max(page.rowHeight, h);
+}
+
+Glyph Library::Draw(int face, bool synthetic, int pixels, char32_t character)
+{
+    Glyph glyph;
+    FT_Face from = faces[size_t(face)];
+    FT_Set_Pixel_Sizes(from, 0, FT_UInt(pixels));
+    if (FT_Load_Char(from, character, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return glyph;
+    if (synthetic) FT_Outline_Embolden(&from->glyph->outline, pixels * 64 / 24);
+    FT_Render_Glyph(from->glyph, FT_RENDER_MODE_NORMAL);
+    const FT_GlyphSlot slot = from->glyph;
+    Place(glyph, slot->bitmap);
+    glyph.offset = {float(slot->bitmap_left), float(slot->bitmap_top) - glyph.size.y};
+    glyph.advance = float(slot->linearHoriAdvance) / 65536 + (synthetic ? float(pixels) / 24 : 0);
+    return glyph;
+}
+
+} // namespace
+
+int GlyphAtlas::Face(const std::string& file) { return Shared().Open(file); }
+
+bool GlyphAtlas::HasGlyph(int face, char32_t character)
+{
+    Library& in = Shared();
+    return face >= 0 && size_t(face) < in.faces.size() && FT_Get_Char_Index(in.faces[size_t(face)], character) != 0;
+}
+
+const Glyph& GlyphAtlas::Find(int face, bool bold, int pixels, char32_t character)
+{
+    Library& in = Shared();
+    const uint64_t key =
+        uint64_t(face & 0xff) << 56 | uint64_t(bold) << 55 | uint64_t(pixels & 0xfff) << 32 | character;
+    if (const auto found = in.glyphs.find(key); found != in.glyphs.end()) return found->second;
+    Glyph& glyph = in.glyphs[key];
+    if (in.faces.empty() || character == 0x200b) return glyph;
+    int chosen = face < 0 ? 0 : face;
+    if (!HasGlyph(chosen, character))
+        for (const char* file : bold ? BoldFallbacks : Fallbacks)
+            if (const int other = in.Open(file); HasGlyph(other, character)) {
+                chosen = other;
+                break;
+            }
+    const bool isBoldFace = in.faces[size_t(chosen)]->style_flags & FT_STYLE_FLAG_BOLD;
+    return glyph = in.Draw(chosen, bold && !isBoldFace, pixels, character);
+}
+
+Ref<Texture> GlyphAtlas::Page(uint16_t page)
+{
+    const Library& in = Shared();
+    return page < in.pages.size() ? in.pages[page].texture : Ref<Texture>{};
+}
+
+float GlyphAtlas::Ascent(int face)
+{
+    const Library& in = Shared();
+    if (face < 0 || size_t(face) >= in.faces.size()) return 0.93f;
+    const FT_Face f = in.faces[size_t(face)];
+    return float(f->ascender) / float(f->units_per_EM);
+}
+
+float GlyphAtlas::Descent(int face)
+{
+    const Library& in = Shared();
+    if (face < 0 || size_t(face) >= in.faces.size()) return 0.24f;
+    const FT_Face f = in.faces[size_t(face)];
+    return -float(f->descender) / float(f->units_per_EM);
+}
+
+} // namespace engine

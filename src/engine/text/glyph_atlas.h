@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/graphics/texture.h"
+
+#include <cstdint>
+#include <string>
+
+namespace engine {
+
+// One letter at one size, as it lies in an atlas page.
+struct Glyph {
+    Rect uv;
+    Vec2 offset{0, 0}, size{0, 0}; // pixels, from the pen on the baseline to the lower left corner
+    float advance = 0;
+    uint16_t page = 0;
+};
+
+// Draws letters with FreeType on first use and keeps them in shared textures.
+class GlyphAtlas {
+public:
+    // Files come from the system's font folders; a missing one gives the fallback and one log line.
+    static int Face(const std::string& file);
+    static bool HasGlyph(int face, char32_t character);
+    // From the face, or the first behind it that has the character.
+    static const Glyph& Find(int face, bool bold, int pixels, char32_t character);
+    static Ref<Texture> Page(uint16_t page);
+    // In ems, above and below the baseline.
+    static float Ascent(int face);
+    static float Descent(int face);
+};
+
+} // namespace engine

@@ -1,0 +1,231 @@
+#include "engine/text/font.h"
+#include "engine/text/glyph_atlas.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+#include <unordered_map>
+
+namespace engine {
+
+namespace {
+
+struct Letter {
+    char32_t code;
+    Color color;
+    bool bold;
+};
+
+char32_t NextCode(std::string_view& text)
+{
+    const auto lead = uint8_t(text.front());
+    const size_t length = lead < 0x80 ? 1 : lead < 0xe0 ? 2 : lead < 0xf0 ? 3 : 4;
+    if (length > text.size()) {
+        text = {};
+        return 0xfffd;
+    }
+    char32_t code = length == 1 ? lead : lead & (0xff >> (length + 1));
+    for (size_t i = 1; i < length; ++i) code = code << 6 | (uint8_t(text[i]) & 0x3f);
+    text.remove_prefix(length);
+    return code;
+}
+
+// Takes a tag that we know from the front of the text.
+bool TakeTag(std::string_view& text, const TextStyle& style, Letter& state)
+{
+    const auto take = [&](std::string_view tag) {
+        if (!text.starts_with(tag)) return false;
+        text.remove_prefix(tag.size());
+        return true;
+    };
+    if (take("<b>")) return state.bold = true;
+    if (take("</b>")) {
+        state.bold = style.bold;
+        return true;
+    }
+    if (take("</color>")) {
+        state.color = style.color;
+        return true;
+    }
+    uint32_t rgb = 0;
+    if (text.size() < 15 || !text.starts_with("<color=#") || text[14] != '>' ||
+        std::from_chars(text.data() + 8, text.data() + 14, rgb, 16).ptr != text.data() + 14)
+        return false;
+    state.color = Color::Hex(rgb, style.color.a);
+    text.remove_prefix(15);
+    return true;
+}
+
+std::vector<Letter> Read(std::string_view text, const TextStyle& style)
+{
+    std::vector<Letter> letters;
+    letters.reserve(text.size());
+    Letter state{0, style.color, style.bold};
+    while (!text.empty()) {
+        if (style.richText && text.front() == '<' && TakeTag(text, style, state)) continue;
+        state.code = NextCode(text);
+        letters.push_back(state);
+    }
+    return letters;
+}
+
+// Sets letters in lines at one size. All lengths are pixels.
+struct Setter {
+    const std::vector<Letter>& letters;
+    const Font& font;
+    bool alwaysBold;
+    int pixels;
+
+    int FaceOf(const Letter& letter) const { return letter.bold || alwaysBold ? font.BoldFace() : font.RegularFace(); }
+    const Glyph& GlyphOf(const Letter& letter) const
+    {
+        return GlyphAtlas::Find(FaceOf(letter), letter.bold || alwaysBold, pixels, letter.code);
+    }
+
+    struct Line {
+        size_t from, to;
+        float width;
+    };
+    // Breaks at blanks only: a word that is too long for the line stands out.
+    std::vector<Line> Break(float width, bool wrap) const
+    {
+        std::vector<Line> lines;
+        size_t from = 0, blank = 0;
+        float x = 0, atBlank = 0;
+        for (size_t i = 0; i < letters.size(); ++i) {
+            const char32_t code = letters[i].code;
+            if (code == '\n') {
+                lines.push_back({from, i, x});
+                from = i + 1;
+                x = 0;
+                blank = 0;
+                continue;
+            }
+            if (code == ' ') {
+                blank = i;
+                atBlank = x;
+            }
+            x += GlyphOf(letters[i]).advance;
+            if (wrap && x > width + 0.5f && blank > from && code != ' ') {
+                lines.push_back({from, blank, atBlank});
+                from = blank + 1;
+                blank = 0;
+                x = 0;
+                for (size_t k = from; k <= i; ++k) x += GlyphOf(letters[k]).advance;
+            }
+        }
+        lines.push_back({from, letters.size(), x});
+        return lines;
+    }
+};
+
+float LineHeight(const Font& font, float spacing)
+{
+    return std::min(GlyphAtlas::Ascent(font.RegularFace()) + GlyphAtlas::Descent(font.RegularFace()), 1.2f) * spacing;
+}
+
+float Widest(const std::vector<Setter::Line>& lines)
+{
+    float widest = 0;
+    for (const auto& line : lines) widest = std::max(widest, line.width);
+    return widest;
+}
+
+// The largest size at which all lines fit the box.
+int FitSize(const std::vector<Letter>& letters, const Font& font, const TextStyle& style, Vec2 box)
+{
+    int low = std::max(style.bestFitMin, 1), high = std::max(style.bestFitMax, low);
+    while (low < high) {
+        const int size = (low + high + 1) / 2;
+        const auto lines = Setter{letters, font, font.IsBold(), size}.Break(box.x, style.wrap);
+        const bool fits = Widest(lines) <= box.x + 0.5f &&
+                          float(lines.size()) * LineHeight(font, style.lineSpacing) * float(size) <= box.y + 0.5f;
+        if (fits)
+            low = size;
+        else
+            high = size - 1;
+    }
+    return low;
+}
+
+TextLayout Set(std::string_view text, const TextStyle& style, Vec2 box, float pixelsPerUnit)
+{
+    TextLayout layout;
+    const Ref<Font> chosen = style.font ? style.font : Font::Default();
+    const Font& font = *chosen;
+    const std::vector<Letter> letters = Read(text, style);
+    layout.fontSize = style.bestFitMax > 0 ? float(FitSize(letters, font, style, box)) : style.size;
+    const int pixels = std::clamp(int(std::lround(layout.fontSize * pixelsPerUnit)), 1, 1000);
+    const float unit = layout.fontSize / float(pixels); // of a pixel
+    const Setter setter{letters, font, font.IsBold(), pixels};
+    auto lines = setter.Break(box.x / unit, style.wrap && box.x > 0);
+
+    const float lineHeight = LineHeight(font, style.lineSpacing) * layout.fontSize;
+    if (style.clip && box.y > 0) {
+        const size_t fitting = std::max<size_t>(size_t((box.y + 0.01f) / lineHeight), 1);
+        if (lines.size() > fitting) lines.resize(fitting);
+    }
+    layout.lines = int(lines.size());
+    layout.size = {Widest(lines) * unit, float(lines.size()) * lineHeight};
+
+    const float spare = box.y - layout.size.y;
+    const float top = style.row < 0 ? box.y : style.row > 0 ? layout.size.y : box.y - spare / 2;
+    const float ascent = GlyphAtlas::Ascent(font.RegularFace()) * layout.fontSize;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const float room = box.x - lines[i].width * unit;
+        float x = style.column < 0 ? 0 : style.column > 0 ? room : room / 2;
+        const float baseline = std::round((top - float(i) * lineHeight - ascent) / unit) * unit;
+        for (size_t k = lines[i].from; k < lines[i].to; ++k) {
+            const Glyph& glyph = setter.GlyphOf(letters[k]);
+            if (glyph.size.x > 0)
+                layout.quads.push_back({{std::round(x / unit + glyph.offset.x) * unit, baseline + glyph.offset.y * unit,
+                                         glyph.size.x * unit, glyph.size.y * unit},
+                                        glyph.uv,
+                                        letters[k].color,
+                                        style.italic ? 0.2f : 0,
+                                        uint32_t(k),
+                                        glyph.page});
+            x += glyph.advance * unit;
+        }
+    }
+    return layout;
+}
+
+struct Key {
+    std::string text;
+    TextStyle style;
+    Vec2 box;
+    float pixelsPerUnit;
+    bool operator==(const Key&) const = default;
+};
+struct KeyHash {
+    size_t operator()(const Key& k) const
+    {
+        const auto mix = [](size_t seed, float v) { return seed * 1099511628211ull ^ std::hash<float>{}(v); };
+        return mix(mix(mix(mix(std::hash<std::string>{}(k.text), k.style.size), k.box.x), k.box.y), k.pixelsPerUnit);
+    }
+};
+constexpr size_t MostLayouts = 4000;
+
+} // namespace
+
+const TextLayout& LayOut(std::string_view text, const TextStyle& style, Vec2 box, float pixelsPerUnit)
+{
+    static std::unordered_map<Key, TextLayout, KeyHash> layouts;
+    Key key{std::string(text), style, box, pixelsPerUnit};
+    if (const auto found = layouts.find(key); found != layouts.end()) return found->second;
+    if (layouts.size() >= MostLayouts) layouts.clear();
+    return layouts[std::move(key)] = Set(text, style, box, pixelsPerUnit);
+}
+
+Vec2 MeasureText(std::string_view text, const TextStyle& style, float width)
+{
+    TextStyle measured = style;
+    measured.wrap = width > 0;
+    measured.clip = false;
+    return LayOut(text, measured, {width, 0}).size;
+}
+
+Ref<Texture> GlyphPage(uint16_t page) { return GlyphAtlas::Page(page); }
+
+} // namespace engine

@@ -1,0 +1,93 @@
+#include "engine/ui/widgets.h"
+
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+
+#include <algorithm>
+
+namespace ui {
+
+using engine::Input;
+using engine::Key;
+
+namespace {
+
+bool IsLead(char c) { return (uint8_t(c) & 0xc0) != 0x80; }
+int Characters(std::string_view text) { return int(std::count_if(text.begin(), text.end(), IsLead)); }
+size_t OffsetOf(std::string_view text, int character)
+{
+    size_t at = 0;
+    while (at < text.size() && (character > 0 || !IsLead(text[at]))) character -= IsLead(text[at++]);
+    return at;
+}
+
+} // namespace
+
+void InputField::SetValue(std::string_view wanted, bool tell)
+{
+    value = wanted;
+    if (limit > 0 && Characters(value) > limit) value.resize(OffsetOf(value, limit));
+    caret = std::min(caret, Characters(value));
+    if (tell) Changed.Raise(value);
+}
+
+void InputField::Focus()
+{
+    if (focused) return;
+    focused = true;
+    caret = Characters(value);
+    if (engine::TouchKeyboard::IsSupported()) {
+        engine::TouchKeyboard::Options options;
+        options.text = value;
+        options.multiline = multiline;
+        options.digits = digits;
+        options.limit = limit;
+        engine::TouchKeyboard::Open(options);
+    }
+}
+
+void InputField::Unfocus()
+{
+    if (!focused) return;
+    focused = false;
+    Ended.Raise(value);
+}
+
+void InputField::OnDisable() { Unfocus(); }
+void InputField::PointerClick(const PointerEvent&) { Focus(); }
+
+void InputField::Update()
+{
+    if (focused) {
+        std::string typed = Input::TypedText();
+        if (digits) std::erase_if(typed, [](char c) { return c < '0' || c > '9'; });
+        if (!multiline) std::erase(typed, '\n');
+        if (!typed.empty() && (limit == 0 || Characters(value) < limit)) {
+            std::string next = value;
+            next.insert(OffsetOf(value, caret), typed);
+            caret += Characters(typed);
+            SetValue(next);
+        }
+        if (Input::WentDown(Key::Backspace) && caret > 0) {
+            std::string next = value;
+            const size_t from = OffsetOf(value, caret - 1);
+            next.erase(from, OffsetOf(value, caret) - from);
+            --caret;
+            SetValue(next);
+        }
+        if (Input::WentDown(Key::Left)) caret = std::max(caret - 1, 0);
+        if (Input::WentDown(Key::Right)) caret = std::min(caret + 1, Characters(value));
+        if (Input::WentDown(Key::Enter) && !multiline) Unfocus();
+        for (const engine::Touch& touch : Input::Touches())
+            if (touch.phase == engine::TouchPhase::Began && !RectContains(Owner(), touch.position)) Unfocus();
+    }
+    if (text) {
+        std::string shown = hidesOwnText ? "" : value;
+        const bool caretShown = focused && int(engine::Time::Unscaled() * 2) % 2 == 0;
+        if (caretShown && !hidesOwnText) shown.insert(OffsetOf(shown, caret), "|");
+        text->SetValue(shown);
+    }
+    if (placeholder) placeholder->SetEnabled(value.empty() && !focused);
+}
+
+} // namespace ui

@@ -1,0 +1,142 @@
+#include "engine/ui/painter.h"
+
+#include "engine/graphics/screen.h"
+
+#include <algorithm>
+
+namespace ui {
+
+namespace {
+
+Rect Intersect(const Rect& a, const Rect& b)
+{
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.0f), std::max(std::min(a.Top(), b.Top()) - y, 0.0f)};
+}
+
+std::array<Vec2, 4> Corners2(const Object& rect)
+{
+    const auto corners = rect.transform.WorldCorners();
+    return {Vec2(corners[0]), Vec2(corners[1]), Vec2(corners[2]), Vec2(corners[3])};
+}
+
+} // namespace
+
+Rect ScreenBox(const Object& rect)
+{
+    const auto c = Corners2(rect);
+    const Vec2 low = glm::min(glm::min(c[0], c[1]), glm::min(c[2], c[3])),
+               high = glm::max(glm::max(c[0], c[1]), glm::max(c[2], c[3]));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void Painter::PaintTree(const Object& root)
+{
+    PaintObject(root, 1, {0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())});
+}
+
+void Painter::PaintObject(const Object& object, float alpha, const Rect& seen)
+{
+    if (!object.IsActiveInHierarchy()) return;
+    if (const auto group = object.Get<CanvasGroup>(); group && group->Enabled())
+        alpha = (group->ignoresParents ? 1 : alpha) * group->alpha;
+    if (alpha <= 0) return;
+    const Rect box = object.transform.IsRect() ? ScreenBox(object) : seen;
+    const bool visible = box.Right() > seen.x && box.x < seen.Right() && box.Top() > seen.y && box.y < seen.Top();
+    for (const auto& graphic : object.GetAll<Graphic>()) {
+        graphic->culled = !visible;
+        if (visible && graphic->Enabled()) PaintGraphic(*graphic, alpha);
+    }
+
+    const auto mask = object.Get<RectMask>();
+    const auto shape = object.Get<ShapeMask>();
+    const bool clips = mask && mask->Enabled(), cuts = shape && shape->Enabled() && object.Get<Image>();
+    const Rect within = clips || cuts ? Intersect(seen, box) : seen;
+    if ((clips || cuts) && (within.w <= 0 || within.h <= 0)) return;
+    if (clips) batch.PushClip(Corners2(object));
+    if (cuts) {
+        const auto image = object.Get<Image>();
+        batch.PushShape([this, image](engine::Batch&) { PaintGraphic(*image, 1); }, shape->threshold);
+    }
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (const auto child = object.Child(i)) PaintObject(*child, alpha, within);
+    if (cuts) batch.PopClip();
+    if (clips) batch.PopClip();
+}
+
+void Painter::PaintGraphic(const Graphic& graphic, float alpha)
+{
+    const Object& owner = graphic.Owner();
+    if (const auto mask = owner.Get<ShapeMask>(); mask && !mask->showsImage && alpha < 1) return;
+    current = &graphic;
+    toScreen = owner.transform.LocalToWorld();
+    tint = graphic.stateTint * Color(1, 1, 1, alpha);
+    for (const auto& shadow : owner.GetAll<Shadow>()) {
+        if (!shadow->Enabled()) continue;
+        isSilhouette = true;
+        silhouette = shadow->color;
+        if (shadow->alphaFollows) silhouette.a *= graphic.color.a;
+        const Vec2 o = shadow->offset;
+        const Vec2 all[] = {o, {o.x, -o.y}, {-o.x, o.y}, {-o.x, -o.y}};
+        for (int i = 0; i < (shadow->outline ? 4 : 1); ++i) {
+            toScreen = owner.transform.LocalToWorld();
+            toScreen[3] += toScreen * engine::Vec4(all[i], 0, 0);
+            graphic.Paint(*this);
+        }
+        isSilhouette = false;
+        toScreen = owner.transform.LocalToWorld();
+    }
+    graphic.Paint(*this);
+    current = nullptr;
+}
+
+engine::BatchVertex Painter::Corner(Vec2 place, Vec2 uv, const Color& color) const
+{
+    Color shown = color * tint;
+    if (isSilhouette) shown = silhouette.WithAlpha(silhouette.a * tint.a * color.a);
+    return {Vec3(toScreen * engine::Vec4(place, 0, 1)), uv, engine::ToBytes(shown)};
+}
+
+void Painter::Quad(const Rect& place, const Rect& uv, Ref<Texture> texture, const Color& color)
+{
+    batch.Quad({Corner({place.x, place.y}, {uv.x, uv.y}, color),
+                Corner({place.x, place.Top()}, {uv.x, uv.Top()}, color),
+                Corner({place.Right(), place.Top()}, {uv.Right(), uv.Top()}, color),
+                Corner({place.Right(), place.y}, {uv.Right(), uv.y}, color)},
+               texture, current->material.Get());
+}
+
+void Painter::Triangles(const std::vector<Shape::Vertex>& corners, Ref<Texture> texture)
+{
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+        std::array<engine::BatchVertex, 3> triangle;
+        for (size_t k = 0; k < 3; ++k)
+            triangle[k] = Corner(corners[i + k].place, corners[i + k].uv, corners[i + k].color);
+        static constexpr uint16_t One[] = {0, 1, 2};
+        batch.Triangles(triangle, One, texture, current->material.Get());
+    }
+}
+
+float Painter::PixelsPerUnit() const { return glm::length(Vec2(toScreen[1])); }
+
+// Letters stand on whole pixels as long as the text is not turned.
+void Painter::Text(const engine::TextLayout& layout, Vec2 corner)
+{
+    const bool upright = std::abs(toScreen[0][1]) < 1e-4f && toScreen[0][0] > 0;
+    if (upright) {
+        const Vec2 at(toScreen * engine::Vec4(corner, 0, 1));
+        const Vec2 off = glm::round(at) - at;
+        corner += off / Vec2(toScreen[0][0], toScreen[1][1]);
+    }
+    for (const engine::GlyphQuad& q : layout.quads) {
+        const auto at = [&](float x, float y, float u, float v) {
+            return Corner(corner + Vec2(x + (y - q.place.y) * q.slant, y), {u, v}, q.color);
+        };
+        batch.Quad({at(q.place.x, q.place.y, q.uv.x, q.uv.y), at(q.place.x, q.place.Top(), q.uv.x, q.uv.Top()),
+                    at(q.place.Right(), q.place.Top(), q.uv.Right(), q.uv.Top()),
+                    at(q.place.Right(), q.place.y, q.uv.Right(), q.uv.y)},
+                   engine::GlyphPage(q.page));
+    }
+}
+
+} // namespace ui

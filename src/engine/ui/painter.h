@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/graphics/batch.h"
+#include "engine/ui/widgets.h"
+
+namespace ui {
+
+// Draws a canvas: walks its objects in order and gives each graphic its place, tint and clip.
+class Painter {
+public:
+    explicit Painter(engine::Batch& batch) : batch(batch) {}
+    void PaintTree(const Object& root);
+
+    // For graphics, in their own rectangle's units.
+    void Quad(const Rect& place, const Rect& uv, Ref<Texture> texture, const Color& tint);
+    void Triangles(const std::vector<Shape::Vertex>& corners, Ref<Texture> texture);
+    void Text(const engine::TextLayout& layout, Vec2 corner);
+    float PixelsPerUnit() const; // of the object that is being painted
+
+private:
+    void PaintObject(const Object& object, float alpha, const Rect& seen);
+    void PaintGraphic(const Graphic& graphic, float alpha);
+    engine::BatchVertex Corner(Vec2 place, Vec2 uv, const Color& tint) const;
+
+    engine::Batch& batch;
+    const Graphic* current = nullptr;
+    engine::Mat4 toScreen{1};
+    Color tint;                // of the graphic's state and all groups above
+    bool isSilhouette = false; // painting a shadow: one colour for all
+    Color silhouette;
+};
+
+// The smallest upright box around a rectangle on the screen.
+Rect ScreenBox(const Object& rect);
+
+} // namespace ui
