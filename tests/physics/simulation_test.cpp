@@ -160,6 +160,23 @@ TEST(Simulation, PocketsComeBeforeBallsAndBallsBeforeCushions)
     EXPECT_EQ(ball.events.substr(0, 4), "0x1 ");
 }
 
+TEST(Simulation, EveryPocketTakesABallThatRollsStraightIn)
+{
+    for (int level = 1; level <= 15; level += 2) {
+        for (int pocket = 0; pocket < VRXTableGeometry::PocketCount; ++pocket) {
+            for (float power : {0.1f, 1.2f}) {
+                TestTable table(level);
+                Vec2 into = table.world.Capture[pocket] - table.world.Inside[pocket];
+                VantrelGlobalBallMotor& ball = table.Add(1, {});
+                ball.Position = table.world.Inside[pocket] - into * 2;
+                ball.Velocity = VantrelGlobalPhysics::BuildShotVelocity(into, power, 1, PixelWorld);
+                table.Roll();
+                EXPECT_EQ(table.events, "pocket" + std::to_string(pocket) + " ") << level << ", power " << power;
+            }
+        }
+    }
+}
+
 TEST(Simulation, SpinIsSpentOnTheFirstContact)
 {
     TestTable table(5);

@@ -7,6 +7,7 @@
 
 #include <boost/json.hpp>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <fstream>
@@ -78,6 +79,8 @@ Answer AnswerShot(int level, const object& question)
         stroke.balls.push_back({fields.at(0).to_number<int>(), {ReadNumber(fields.at(1)), ReadNumber(fields.at(2))}});
     }
 
+    if (std::ranges::find(stroke.balls, 0, &RackedBall::Number) == stroke.balls.end())
+        throw std::runtime_error("there is no cue ball, number 0");
     Answer answer{"", Play(stroke)};
     std::vector<std::string> balls, events;
     for (const Shot::Ball& ball : answer.shot.balls)
@@ -131,8 +134,16 @@ int main(int argc, char** argv)
         try {
             Answer answer = AnswerLine(line, level);
             std::cout << answer.json << std::endl;
-            if (draws)
-                std::ofstream(std::string(argv[2]) + "/" + std::to_string(count) + ".svg") << Draw(level, answer.shot);
+            if (!draws) continue;
+            std::string path = std::string(argv[2]) + "/" + std::to_string(count) + ".svg";
+            std::ofstream picture(path);
+            picture << Draw(level, answer.shot);
+            if (!picture.flush()) {
+                std::cerr << path << " cannot be written\n";
+                return 1;
+            }
+        } catch (const boost::system::system_error& error) {
+            std::cout << boost::json::serialize(object{{"error", error.code().message()}}) << std::endl;
         } catch (const std::exception& error) {
             std::cout << boost::json::serialize(object{{"error", error.what()}}) << std::endl;
         }
