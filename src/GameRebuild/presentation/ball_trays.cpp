@@ -25,7 +25,8 @@ void BallTrays::CreateTrays()
                                                                              : "Opponent Pocketed Balls Tray",
                                                    match.LevelSprite(match.currentGameLevel, "Cabinet"),
                                                    {TubeX[side], TubeMiddle, 0}, {TubeHeight, TubeWidth}, TubeOrder);
-        tray->Pose().SetLocalRotation(engine::TurnZ(side == MatchTurn::Player ? -90.0f : 90.0f)); // entrance up
+        tray->flipX = side == MatchTurn::Opponent; // a mirrored pair, both entrances up
+        tray->Pose().SetLocalRotation(engine::TurnZ(side == MatchTurn::Player ? -90.0f : 90.0f));
         tubes[side] = &tray->Owner();
     }
 }
