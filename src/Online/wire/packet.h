@@ -1,0 +1,110 @@
+#pragma once
+
+#include "engine/data/record.h"
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// One kind of celebration that a player owns.
+struct PoolCelebrationInventoryItem {
+    std::string id;
+    int64_t quantity = 0;
+    RECORD(PoolCelebrationInventoryItem, id, quantity)
+};
+
+// Every ordinary message between game and server is this one flat record, told apart by `type`. A type fills the
+// fields it needs; the rest keep what a new record has, and -1 means "none" for seats and ratings.
+struct PoolOnlinePacket {
+    std::string type, clientBuildIdV204, clientPlatformV204;
+    int trophyCloudVersion = 0, profileHistoryVersion = 0;
+    std::vector<std::string> historyRows;
+    bool historyDone = false;
+    std::string tournamentID, tournamentCup, mode;
+    int tournamentStage = 0;
+    bool assist = false;
+    std::string connectionId, playerId, publicId, email, authToken, ticket, authProvider, deviceId, playerName,
+        photoUrl, country, cueId, cueResource, tablePrintId, ownedPrintIdsCsv, selectedPrintId;
+    int cuePower = -1, cueSpin = -1, cueAim = -1, level = 0;
+    bool friendMode = false;
+    std::string friendCode, matchId, match_id;
+    int seat = -1, fromSeat = -1, turnSeat = 0;
+    std::string opponentId, opponentName, opponentCountry, facebookId, opponentFacebookId, opponentCueIdsCsv;
+    int64_t opponentWinner = 0;
+    int opponentAccountLevel = 0, opponentAvatarId = 0, opponentMatchesPlayed = 0, opponentMatchesWon = 0,
+        opponentMatchesLost = 0, opponentMatchesDrawn = 0, opponentBestScore = 0;
+    std::string avatarType, avatarBase, opponentAvatarType, opponentAvatarBase, opponentPhotoUrl, avatarPayload,
+        opponentAvatarPayload;
+    int seq = 0;
+    std::string idshoot;
+    bool re = false, clear = false, betGold = false, league = false, joined = false, started = false, black = false,
+         giveup = false;
+    int activePlayer = -1, winnerID = -1, levelID = 0;
+    std::string productID, playFriendByCode, playFriend;
+    float aimX = 0, aimY = 0, power = 0, spinX = 0, spinY = 0, cueX = 0, cueY = 0;
+    bool cueBallPlacementV1165 = false, cueBallPlacementConfirmedV1165 = false;
+    int blackPocket = -1, shotCuePowerStatV18 = -1, isBot = 0;
+    bool hasBotSkillPctV1 = false;
+    int botSkillPctV1 = 0;
+    std::string status, gameState, reason;
+    int winnerSeat = -1;
+    std::string message, val, stateJson;
+    int64_t coins = 0, gold = 0, winner = 0;
+    bool clientHasWinnerV182 = false, clientHasCoinsV182 = false, clientHasGoldV182 = false, clientHasWins = false,
+         clientHasDraws = false, clientHasLosses = false, clientHasBestScore = false;
+    int accountLevel = 0;
+    int64_t winnerPointsAwarded = 0, winnerCoinsAwarded = 0;
+    bool hasSettlementReceiptV1 = false;
+    int64_t settlementNetDeltaV1 = 0;
+    std::string result;
+    int avatarId = 0, matchesPlayed = 0, matchesWon = 0, matchesLost = 0, matchesDrawn = 0, bestScore = 0;
+    std::string inventoryCsv, selectedCueId, catalogJson;
+    std::vector<PoolCelebrationInventoryItem> celebrationInventory;
+    int64_t serverTime = 0, registeredAtMs = 0;
+
+    RECORD(PoolOnlinePacket, type, clientBuildIdV204, clientPlatformV204, trophyCloudVersion, profileHistoryVersion,
+           historyRows, historyDone, tournamentID, tournamentCup, mode, tournamentStage, assist, connectionId, playerId,
+           publicId, email, authToken, ticket, authProvider, deviceId, playerName, photoUrl, country, cueId,
+           cueResource, tablePrintId, ownedPrintIdsCsv, selectedPrintId, cuePower, cueSpin, cueAim, level, friendMode,
+           friendCode, matchId, match_id, seat, fromSeat, turnSeat, opponentId, opponentName, opponentCountry,
+           facebookId, opponentFacebookId, opponentCueIdsCsv, opponentWinner, opponentAccountLevel, opponentAvatarId,
+           opponentMatchesPlayed, opponentMatchesWon, opponentMatchesLost, opponentMatchesDrawn, opponentBestScore,
+           avatarType, avatarBase, opponentAvatarType, opponentAvatarBase, opponentPhotoUrl, avatarPayload,
+           opponentAvatarPayload, seq, idshoot, re, clear, betGold, league, joined, started, black, giveup,
+           activePlayer, winnerID, levelID, productID, playFriendByCode, playFriend, aimX, aimY, power, spinX, spinY,
+           cueX, cueY, cueBallPlacementV1165, cueBallPlacementConfirmedV1165, blackPocket, shotCuePowerStatV18, isBot,
+           hasBotSkillPctV1, botSkillPctV1, status, gameState, reason, winnerSeat, message, val, stateJson, coins, gold,
+           winner, clientHasWinnerV182, clientHasCoinsV182, clientHasGoldV182, clientHasWins, clientHasDraws,
+           clientHasLosses, clientHasBestScore, accountLevel, winnerPointsAwarded, winnerCoinsAwarded,
+           hasSettlementReceiptV1, settlementNetDeltaV1, result, avatarId, matchesPlayed, matchesWon, matchesLost,
+           matchesDrawn, bestScore, inventoryCsv, selectedCueId, catalogJson, celebrationInventory, serverTime,
+           registeredAtMs)
+};
+
+// The heartbeat is told from the whole packet of type "ping" by this exact text.
+inline constexpr std::string_view HeartbeatText = R"({"type":"ping"})";
+inline constexpr size_t LongestMessage = 1'048'576; // in units of UTF-16, either way
+inline constexpr size_t LongestAvatar = 96'000;
+
+// The packet without the fields that a new packet has anyway; `always` names those that the reader must find even so.
+std::string ToShortJson(const PoolOnlinePacket& packet, std::initializer_list<std::string_view> always = {});
+
+// What "shotState" sends instead of the whole packet, twenty times a second while balls roll.
+struct PoolOnlineShotStatePacket {
+    std::string type = "shotState", matchId, match_id;
+    int fromSeat = -1, seq = 0;
+    std::string idshoot;
+    int64_t serverTime = 0;
+    std::string stateJson;
+    RECORD(PoolOnlineShotStatePacket, type, matchId, match_id, fromSeat, seq, idshoot, serverTime, stateJson)
+};
+
+// The answer to a request for a socket ticket.
+struct WsTicketResponseV85 {
+    bool ok = false;
+    std::string ticket;
+    int expiresInMs = 0;
+    std::string error;
+    RECORD(WsTicketResponseV85, ok, ticket, expiresInMs, error)
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Online/wire/packet.h"
+#include "engine/data/record.h"
+
+#include <string>
+#include <vector>
+
+namespace server {
+
+// Everything that the server knows of a player, stored as one record. The first values of coins, gold and winner
+// points open the first four levels: an account without them could play nothing.
+struct Account {
+    std::string userId;   // never shown to others
+    std::string publicId; // nine digits, by which others know the player
+    std::string signInName, displayName, email, country;
+    int64_t registeredAtMs = 0;
+    bool banned = false;
+
+    int64_t coins = 1000, gold = 100, winner = 50;
+    int matchesWon = 0, matchesLost = 0, matchesDrawn = 0, bestScore = 0;
+
+    std::vector<std::string> ownedCues, ownedPrints; // in the order in which they were got
+    std::string selectedCue, selectedPrint;
+    std::vector<PoolCelebrationInventoryItem> celebrations;
+
+    // As the player's phone last told them.
+    std::string avatarType, avatarBase, avatarPayload, cueResource, facebookId;
+
+    int64_t nextFreeCoinsMs = 0, nextDailySpinMs = 0;
+    std::string lastFreeCoinsRequest, lastDailySpinRequest;
+    int lastDailySpinPrize = 0;
+
+    RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
+           winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, selectedCue, selectedPrint,
+           celebrations, avatarType, avatarBase, avatarPayload, cueResource, facebookId, nextFreeCoinsMs,
+           nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize)
+};
+
+bool Owns(const std::vector<std::string>& list, std::string_view id);
+std::string JoinedByCommas(const std::vector<std::string>& list);
+
+} // namespace server

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "server/accounts/account.h"
+#include "server/accounts/catalog.h"
+#include "server/clock.h"
+#include "server/store/database.h"
+
+#include <optional>
+#include <stdexcept>
+
+namespace server {
+
+// The players' accounts on disk. Nothing is kept in memory: whoever changes an account reads it, changes it and writes
+// it within one transaction, together with whatever must happen with it or not at all.
+class Accounts {
+public:
+    Accounts(Database& database, const Catalog& catalog, Clock& clock)
+        : database(database), catalog(catalog), clock(clock)
+    {
+    }
+
+    // The account of that name, made at its first sign-in.
+    Account Enter(const std::string& signInName);
+    std::optional<Account> Find(std::string_view userId);
+    std::optional<Account> FindPublic(std::string_view publicId);
+
+    template <class Edit>
+    Account Change(std::string_view userId, Edit edit)
+    {
+        Transaction transaction(database);
+        std::optional<Account> account = Find(userId);
+        if (!account) throw std::runtime_error("no such account");
+        edit(*account);
+        Save(*account);
+        transaction.Commit();
+        return std::move(*account);
+    }
+
+private:
+    Account Create(const std::string& signInName);
+    void Save(const Account& account);
+
+    Database& database;
+    const Catalog& catalog;
+    Clock& clock;
+};
+
+} // namespace server

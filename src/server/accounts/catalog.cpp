@@ -1,0 +1,66 @@
+#include "server/accounts/catalog.h"
+
+#include "engine/data/log.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+namespace server {
+
+namespace {
+
+struct ProductList {
+    std::vector<Product> products;
+    RECORD(ProductList, products)
+};
+
+} // namespace
+
+Catalog::Catalog(const std::string& assets)
+{
+    const std::string path = assets + "/VantrelGlobalV403/Data/ShopCatalog.json";
+    std::ifstream file(path);
+    text.assign(std::istreambuf_iterator<char>(file), {});
+    auto read = engine::FromJson<ProductList>(text);
+    if (!read) {
+        // An empty list would take every cue from the players; a blank text leaves them what they have.
+        engine::LogError("no shop: " + path + " is missing or broken. " + read.error.message);
+        text.clear();
+        return;
+    }
+    products = std::move(read->products);
+}
+
+const Product* Catalog::Find(std::string_view id) const
+{
+    const auto found = std::find_if(products.begin(), products.end(), [=](const Product& p) { return p.id == id; });
+    return found == products.end() ? nullptr : &*found;
+}
+
+std::vector<std::string> Catalog::Ids(std::string_view group) const
+{
+    std::vector<const Product*> chosen;
+    for (const Product& product : products)
+        if (product.group == group && product.enabled) chosen.push_back(&product);
+    std::stable_sort(chosen.begin(), chosen.end(), [](const Product* a, const Product* b) {
+        return std::pair(a->currency == "GOLD", a->price) < std::pair(b->currency == "GOLD", b->price);
+    });
+    std::vector<std::string> ids;
+    for (const Product* product : chosen) ids.push_back(product->id);
+    return ids;
+}
+
+std::string Catalog::TextFor(const std::string& host) const
+{
+    static constexpr std::string_view Local = "\"visualPath\":\"/";
+    std::string whole;
+    size_t from = 0;
+    for (size_t at; (at = text.find(Local, from)) != text.npos; from = at + Local.size() - 1) {
+        whole.append(text, from, at + Local.size() - 1 - from);
+        whole.append("http://").append(host);
+    }
+    return whole.append(text, from);
+}
+
+} // namespace server

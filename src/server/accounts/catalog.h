@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/data/record.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace server {
+
+// What the server needs to know of a product; the phone reads many more fields of the same text.
+struct Product {
+    std::string id, group;
+    bool enabled = false;
+    int price = 0;
+    std::string currency;
+    int power = 0, spin = 0, aim = 0;
+    RECORD(Product, id, group, enabled, price, currency, power, spin, aim)
+};
+
+// The shop's products: the same file that the game is packaged with.
+class Catalog {
+public:
+    explicit Catalog(const std::string& assets);
+
+    const Product* Find(std::string_view id) const;
+    std::vector<std::string> Ids(std::string_view group) const; // dearest last, gold above coins
+
+    // The text for a player's phone, with pictures at the address by which it reached this server.
+    std::string TextFor(const std::string& host) const;
+
+private:
+    std::string text;
+    std::vector<Product> products;
+};
+
+} // namespace server

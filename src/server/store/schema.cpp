@@ -1,0 +1,24 @@
+#include "server/store/schema.h"
+
+namespace server {
+
+void PrepareTables(Database& database)
+{
+    Transaction transaction(database);
+    for (const char* sql : {
+             "CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS accounts (user_id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, "
+             "sign_in_name TEXT NOT NULL UNIQUE, record TEXT NOT NULL) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS sign_ins (token_hash TEXT PRIMARY KEY, user_id TEXT NOT NULL, "
+             "at_ms INTEGER NOT NULL) WITHOUT ROWID",
+             "CREATE INDEX IF NOT EXISTS sign_ins_of ON sign_ins (user_id)",
+             "CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, ended_ms INTEGER NOT NULL, "
+             "record TEXT NOT NULL) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS claims (user_id TEXT NOT NULL, kind TEXT NOT NULL, request_id TEXT NOT NULL, "
+             "at_ms INTEGER NOT NULL, outcome TEXT NOT NULL, PRIMARY KEY (user_id, kind, request_id)) WITHOUT ROWID",
+         })
+        database.Run(sql);
+    transaction.Commit();
+}
+
+} // namespace server
