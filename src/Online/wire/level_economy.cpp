@@ -59,12 +59,18 @@ int64_t WinnersForHighAccountLevel(int level)
     return std::llround(std::pow(double(upper->winners) / double(lower->winners), t) * double(lower->winners));
 }
 
-int AccountLevelOf(int64_t winnerPoints, int64_t coins)
+int HighestOpenLevel(int64_t winnerPoints, int64_t coins)
 {
     int level = 0;
     while (level < LevelCount && winnerPoints >= Prices[size_t(level)].winnerRequired &&
            coins >= Prices[size_t(level)].coinRequired)
         ++level;
+    return level;
+}
+
+int AccountLevelOf(int64_t winnerPoints, int64_t coins)
+{
+    int level = HighestOpenLevel(winnerPoints, coins);
     if (level < LevelCount) return std::max(level, 1);
     while (level < 100 && winnerPoints >= WinnersForHighAccountLevel(level + 1)) ++level;
     return level;

@@ -34,5 +34,8 @@ const LevelPrices& BuiltInPrices(int level); // clamped to 1..16
 // The winner points that the levels beyond the last venue ask for: account levels 17 to 100.
 int64_t WinnersForHighAccountLevel(int level);
 
-// 1 to 100. Below 16 it counts the venues that points and coins open, one after the other.
+// How many venues points and coins open, one after the other: 0 to 16.
+int HighestOpenLevel(int64_t winnerPoints, int64_t coins);
+
+// 1 to 100. Below 16 it is the highest open venue.
 int AccountLevelOf(int64_t winnerPoints, int64_t coins);

@@ -1,6 +1,7 @@
 #include "engine/data/clock.h"
 
 #include <chrono>
+#include <ctime>
 
 namespace engine {
 
@@ -11,6 +12,16 @@ int64_t UnixMilliseconds() { return duration_cast<milliseconds>(system_clock::no
 int64_t UtcTicks()
 {
     return TicksFromUnixMs(0) + duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100;
+}
+
+std::string UtcText(int64_t unixMs)
+{
+    const std::time_t seconds = std::time_t(unixMs / 1000);
+    std::tm utc{};
+    gmtime_r(&seconds, &utc);
+    char text[40];
+    std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%SZ", &utc);
+    return text;
 }
 
 } // namespace engine

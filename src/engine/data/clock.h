@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 namespace engine {
 
@@ -10,5 +11,7 @@ int64_t UtcTicks();         // of 100 ns, since the first day of the year 1
 inline constexpr int64_t TicksPerSecond = 10'000'000;
 constexpr int64_t TicksFromUnixMs(int64_t ms) { return 621355968000000000 + ms * 10000; }
 constexpr int64_t UnixMsFromTicks(int64_t ticks) { return (ticks - 621355968000000000) / 10000; }
+
+std::string UtcText(int64_t unixMs); // "2026-01-31T12:00:00Z"
 
 } // namespace engine

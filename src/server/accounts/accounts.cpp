@@ -56,10 +56,15 @@ std::optional<Account> Accounts::FindPublic(std::string_view publicId)
     return Read(database.Select("SELECT record FROM accounts WHERE public_id = ?1", publicId));
 }
 
+std::optional<Account> Accounts::FindName(std::string_view name)
+{
+    return Read(database.Select("SELECT record FROM accounts WHERE sign_in_name = ?1", name));
+}
+
 Account Accounts::Enter(const std::string& name)
 {
     Transaction transaction(database);
-    auto account = Read(database.Select("SELECT record FROM accounts WHERE sign_in_name = ?1", name));
+    auto account = FindName(name);
     if (account && name == "new") {
         // This name always begins anew; the account keeps its ids, as the phone compares them.
         Account fresh = Create(name);
@@ -90,7 +95,8 @@ Account Accounts::Create(const std::string& name)
     account.ownedCues = {StarterCue};
     account.selectedCue = StarterCue;
     account.ownedPrints = {"print_wolf"};
-    account.celebrations = Each({"vrx_fx_grand_fireworks_v1", "vrx_fx_rainbow_ribbon_v1", "vrx_fx_star_confetti_v1"}, 3);
+    account.celebrations =
+        Each({"vrx_fx_grand_fireworks_v1", "vrx_fx_rainbow_ribbon_v1", "vrx_fx_star_confetti_v1"}, 3);
 
     if (name == "rich" || name.starts_with("rich ")) {
         account.coins = 5'000'000;

@@ -23,6 +23,7 @@ public:
     Account Enter(const std::string& signInName);
     std::optional<Account> Find(std::string_view userId);
     std::optional<Account> FindPublic(std::string_view publicId);
+    std::optional<Account> FindName(std::string_view signInName);
 
     template <class Edit>
     Account Change(std::string_view userId, Edit edit)

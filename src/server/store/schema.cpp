@@ -11,9 +11,11 @@ void PrepareTables(Database& database)
              "sign_in_name TEXT NOT NULL UNIQUE, record TEXT NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS sign_ins (token_hash TEXT PRIMARY KEY, user_id TEXT NOT NULL, "
              "at_ms INTEGER NOT NULL) WITHOUT ROWID",
-             "CREATE INDEX IF NOT EXISTS sign_ins_of ON sign_ins (user_id)",
              "CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, ended_ms INTEGER NOT NULL, "
              "record TEXT NOT NULL) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS receipts (user_id TEXT NOT NULL, match_id TEXT NOT NULL, packet TEXT NOT "
+             "NULL, "
+             "PRIMARY KEY (user_id, match_id)) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS claims (user_id TEXT NOT NULL, kind TEXT NOT NULL, request_id TEXT NOT NULL, "
              "at_ms INTEGER NOT NULL, outcome TEXT NOT NULL, PRIMARY KEY (user_id, kind, request_id)) WITHOUT ROWID",
          })

@@ -1,0 +1,140 @@
+#include "server/addresses.h"
+
+#include "Online/wire/level_economy.h"
+#include "Online/wire/packet.h"
+
+#include <fstream>
+#include <iterator>
+
+namespace server {
+
+namespace {
+
+struct ClaimBody {
+    std::string requestId;
+    RECORD(ClaimBody, requestId)
+};
+
+struct Refusal {
+    bool ok = false;
+    std::string error;
+    RECORD(Refusal, ok, error)
+};
+
+Reply Refuse(int status, const char* error) { return {status, engine::ToJson(Refusal{false, error})}; }
+
+template <class Record>
+Reply Json(const Record& record)
+{
+    return {200, engine::ToJson(record)};
+}
+
+template <class Record>
+Record Body(const Request& request)
+{
+    return engine::FromJson<Record>(request.body).record.value_or(Record{}); // what is missing will be refused
+}
+
+} // namespace
+
+const Addresses::Address Addresses::List[] = {
+    {"POST", "/auth/native/google", false, &Addresses::Exchange},
+    {"POST", "/auth/native/refresh", false, &Addresses::Refresh},
+    {"POST", "/auth/native/logout", false, &Addresses::Logout},
+    {"POST", "/ws-ticket", true, &Addresses::Ticket},
+    {"POST", "/api/ws-ticket", true, &Addresses::Ticket},
+    {"GET", "/api/public/level-economy", false, &Addresses::LevelEconomy},
+    {"GET", "/api/public/client-policy", false, &Addresses::ClientPolicy},
+    {"GET", "/api/game/free-coins/status", true, &Addresses::FreeCoins},
+    {"POST", "/api/game/free-coins/claim", true, &Addresses::ClaimFreeCoins},
+    {"GET", "/api/game/daily-spin/status", true, &Addresses::DailySpin},
+    {"POST", "/api/game/daily-spin/spin", true, &Addresses::Spin},
+    {"GET", "/", false, &Addresses::Front},
+};
+
+Reply Addresses::Answer(const Request& request)
+{
+    for (const Address& address : List) {
+        if (request.method != address.method || request.path != address.path) continue;
+        const auto identity = address.signedIn ? signIns.Check(request.idToken) : Identity{};
+        if (!identity) return Refuse(401, "invalid_game_token");
+        return (this->*address.call)(request, *identity);
+    }
+    if (request.method == "GET" && request.path.starts_with("/uploads/avatars/")) return Picture(request.path);
+    return Refuse(404, "unavailable");
+}
+
+Reply Addresses::Exchange(const Request& request, const Identity&)
+{
+    const auto response = signIns.Exchange(Body<ExchangeBody>(request));
+    return response ? Json(*response) : Refuse(401, "invalid_game_token");
+}
+
+Reply Addresses::Refresh(const Request& request, const Identity&)
+{
+    const auto response = signIns.Refresh(Body<RefreshBody>(request));
+    return response ? Json(*response) : Refuse(401, "invalid_game_token");
+}
+
+Reply Addresses::Logout(const Request& request, const Identity&)
+{
+    signIns.End(Body<RefreshBody>(request));
+    return {200, "{\"ok\":true}"};
+}
+
+Reply Addresses::Ticket(const Request&, const Identity& identity)
+{
+    return Json(WsTicketResponseV85{.ok = true, .ticket = signIns.NewTicket(identity), .expiresInMs = 30000});
+}
+
+Reply Addresses::LevelEconomy(const Request&, const Identity&)
+{
+    LevelResponse response{.ok = true};
+    for (int level = 1; level <= LevelCount; ++level) {
+        const LevelPrices& prices = BuiltInPrices(level);
+        response.levels.push_back({.level = level,
+                                   .entryCurrency = "C",
+                                   .entryCost = prices.coinRequired,
+                                   .winnerCoins = prices.coinPayout,
+                                   .winnerPoints = prices.winnerReward,
+                                   .winnerRequired = prices.winnerRequired,
+                                   .enabled = true});
+    }
+    return Json(response);
+}
+
+Reply Addresses::ClientPolicy(const Request&, const Identity&) { return {200, "{\"ok\":true,\"enabled\":false}"}; }
+
+Reply Addresses::FreeCoins(const Request&, const Identity& identity) { return Json(claims.FreeCoins(identity.userId)); }
+
+Reply Addresses::ClaimFreeCoins(const Request& request, const Identity& identity)
+{
+    return Json(claims.ClaimFreeCoins(identity.userId, Body<ClaimBody>(request).requestId));
+}
+
+Reply Addresses::DailySpin(const Request&, const Identity& identity) { return Json(claims.DailySpin(identity.userId)); }
+
+Reply Addresses::Spin(const Request& request, const Identity& identity)
+{
+    return Json(claims.Spin(identity.userId, Body<ClaimBody>(request).requestId));
+}
+
+Reply Addresses::Front(const Request&, const Identity&)
+{
+    return {200, "<!doctype html><title>Vantrel</title><p>The game server is running.</p>\n", "text/html"};
+}
+
+// "/uploads/avatars/<id>/main.png" is the file "<id>.png" among the server's faces.
+Reply Addresses::Picture(const std::string& path) const
+{
+    static constexpr std::string_view Before = "/uploads/avatars/", After = "/main.png";
+    if (!path.ends_with(After) || path.size() <= Before.size() + After.size()) return Refuse(404, "unavailable");
+    const std::string id = path.substr(Before.size(), path.size() - Before.size() - After.size());
+    for (const char c : id)
+        if (!std::isalnum(static_cast<unsigned char>(c)) && c != '_') return Refuse(404, "unavailable");
+    std::ifstream file(assets + "/server/faces/" + id + ".png", std::ios::binary);
+    if (!file) return Refuse(404, "unavailable");
+    return {200, std::string(std::istreambuf_iterator<char>(file), {}), "image/png", true};
+}
+
+} // namespace server

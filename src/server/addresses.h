@@ -1,0 +1,47 @@
+#pragma once
+
+#include "server/accounts/sign_ins.h"
+#include "server/net/request.h"
+#include "server/rewards/claims.h"
+
+#include <string>
+
+namespace server {
+
+// Everything that answers plain HTTP, by method and path.
+class Addresses {
+public:
+    Addresses(SignIns& signIns, Claims& claims, std::string assets)
+        : signIns(signIns), claims(claims), assets(std::move(assets))
+    {
+    }
+    Reply Answer(const Request& request);
+
+private:
+    using Call = Reply (Addresses::*)(const Request&, const Identity&);
+    struct Address {
+        const char *method, *path;
+        bool signedIn; // only with a valid ID token
+        Call call;
+    };
+    static const Address List[];
+
+    Reply Exchange(const Request& request, const Identity&);
+    Reply Refresh(const Request& request, const Identity&);
+    Reply Logout(const Request& request, const Identity&);
+    Reply Ticket(const Request& request, const Identity& identity);
+    Reply LevelEconomy(const Request& request, const Identity&);
+    Reply ClientPolicy(const Request& request, const Identity&);
+    Reply FreeCoins(const Request& request, const Identity& identity);
+    Reply ClaimFreeCoins(const Request& request, const Identity& identity);
+    Reply DailySpin(const Request& request, const Identity& identity);
+    Reply Spin(const Request& request, const Identity& identity);
+    Reply Front(const Request& request, const Identity&);
+    Reply Picture(const std::string& path) const;
+
+    SignIns& signIns;
+    Claims& claims;
+    std::string assets;
+};
+
+} // namespace server

@@ -1,0 +1,82 @@
+#include "server/bots/bots.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+namespace server {
+
+namespace {
+
+struct Countrymen {
+    const char* country;
+    std::array<const char*, 5> names;
+};
+constexpr Countrymen People[] = {
+    {"Germany", {"Jonas", "Lena", "Felix", "Mia", "Paul"}},
+    {"Italy", {"Milo", "Giulia", "Marco", "Chiara", "Enzo"}},
+    {"Spain", {"Diego", "Lucia", "Pablo", "Carmen", "Hugo"}},
+    {"France", {"Louis", "Chloe", "Theo", "Manon", "Remy"}},
+    {"Brazil", {"Thiago", "Larissa", "Caio", "Bruna", "Davi"}},
+    {"Egypt", {"Karim", "Nour", "Omar", "Salma", "Youssef"}},
+    {"Turkey", {"Emre", "Zeynep", "Kerem", "Elif", "Deniz"}},
+    {"Poland", {"Kuba", "Ola", "Marek", "Zofia", "Tomek"}},
+    {"India", {"Arjun", "Priya", "Rohan", "Anika", "Vikram"}},
+    {"Mexico", {"Mateo", "Ximena", "Emiliano", "Valeria", "Beto"}},
+    {"Argentina", {"Tomas", "Martina", "Facundo", "Camila", "Joaquin"}},
+    {"Portugal", {"Tiago", "Ines", "Rui", "Beatriz", "Nuno"}},
+    {"Netherlands", {"Daan", "Fleur", "Sem", "Lotte", "Bram"}},
+    {"Sweden", {"Elias", "Alva", "Nils", "Ebba", "Axel"}},
+    {"Norway", {"Henrik", "Ingrid", "Sander", "Thea", "Lars"}},
+    {"Finland", {"Aino", "Eero", "Helmi", "Onni", "Veikko"}},
+    {"Greece", {"Nikos", "Eleni", "Stavros", "Dafni", "Yannis"}},
+    {"Romania", {"Andrei", "Ioana", "Vlad", "Elena", "Radu"}},
+    {"Hungary", {"Bence", "Dora", "Levente", "Reka", "Zoltan"}},
+    {"Croatia", {"Luka", "Petra", "Ivo", "Marija", "Dino"}},
+    {"Serbia", {"Milos", "Jelena", "Stefan", "Tamara", "Vuk"}},
+    {"Morocco", {"Amine", "Hiba", "Yassine", "Kenza", "Rachid"}},
+    {"Algeria", {"Bilal", "Amel", "Sofiane", "Lina", "Walid"}},
+    {"Tunisia", {"Aziz", "Rim", "Skander", "Yosra", "Fares"}},
+    {"Saudi Arabia", {"Faisal", "Reem", "Turki", "Hessa", "Majed"}},
+    {"Indonesia", {"Bayu", "Dewi", "Rizky", "Putri", "Agus"}},
+    {"Philippines", {"Jomar", "Althea", "Rico", "Tala", "Dong"}},
+    {"Vietnam", {"Minh", "Linh", "Duc", "Thao", "Quang"}},
+    {"Thailand", {"Somchai", "Ploy", "Krit", "Mali", "Anan"}},
+    {"Japan", {"Haruto", "Yui", "Ren", "Aoi", "Kaito"}},
+    {"South Korea", {"Minjun", "Seoyeon", "Jiho", "Hana", "Dohyun"}},
+    {"Canada", {"Liam", "Maddie", "Noah", "Claire", "Owen"}},
+    {"USA", {"Mason", "Harper", "Logan", "Stella", "Wyatt"}},
+    {"England", {"Alfie", "Poppy", "Freddie", "Daisy", "Archie"}},
+    {"Ireland", {"Cian", "Aoife", "Oisin", "Niamh", "Declan"}},
+    {"Australia", {"Cooper", "Matilda", "Lachlan", "Willow", "Jack"}},
+    {"Colombia", {"Samuel", "Mariana", "Julian", "Isabella", "Nico"}},
+    {"Chile", {"Benja", "Antonia", "Vicente", "Josefa", "Ignacio"}},
+    {"Peru", {"Adriano", "Luana", "Rodrigo", "Fernanda", "Gael"}},
+    {"Ukraine", {"Danylo", "Solomiia", "Artem", "Kateryna", "Taras"}},
+};
+static_assert(std::size(People) * 5 == BotCount);
+
+} // namespace
+
+const Bot& BotNumber(int number)
+{
+    static const std::vector<Bot> bots = [] {
+        std::vector<Bot> all;
+        for (const Countrymen& people : People)
+            for (const char* name : people.names) all.push_back({name, people.country});
+        return all;
+    }();
+    return bots[size_t(std::clamp(number, 0, BotCount - 1))];
+}
+
+BotStrength StrengthOn(int level)
+{
+    static constexpr struct {
+        int accountLevel, skill;
+    } Pairs[] = {{5, 50}, {12, 58}, {20, 65}, {30, 72}, {40, 78}, {48, 82}, {54, 85}, {60, 88}};
+    const auto& pair = Pairs[(std::clamp(level, 1, 16) - 1) / 2];
+    if (level < 5) return {pair.accountLevel, pair.skill, 4, 2, 2};
+    return {pair.accountLevel, pair.skill, 6, 4, 4};
+}
+
+} // namespace server

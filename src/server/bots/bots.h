@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+namespace server {
+
+// A computer opponent's lasting identity. Phones choose its face by its name, so a name always means the same bot.
+struct Bot {
+    std::string name, country;
+};
+
+constexpr int BotCount = 200;
+const Bot& BotNumber(int number); // 0 to BotCount - 1
+
+// How well a bot plays on a level: the phone reckons its aim from these.
+struct BotStrength {
+    int accountLevel, skillPercent, cuePower, cueSpin, cueAim;
+};
+BotStrength StrengthOn(int level);
+
+} // namespace server

@@ -1,0 +1,125 @@
+#include "server/game_server.h"
+
+#include "engine/data/log.h"
+#include "server/store/schema.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <sstream>
+
+namespace server {
+
+namespace {
+
+std::string DatabaseFile(const std::string& folder)
+{
+    std::filesystem::create_directories(folder);
+    return folder + "/server.db";
+}
+
+Database& Prepared(Database& database)
+{
+    PrepareTables(database);
+    return database;
+}
+
+struct CommandLine {
+    const char *words, *effect;
+};
+constexpr CommandLine Commands[] = {
+    {"bots on|off", "seat bots, or let every search wait for a person"},
+    {"start on|off", "off: matches are found but never announced as started"},
+    {"update on|off", "on: every phone is told that it must be updated"},
+    {"tickets on|off", "off: requests for a socket ticket get status 429"},
+    {"delay MS", "hold every answer back for so long"},
+    {"drop", "cut all links now"},
+    {"drop NAME", "cut the link of one player"},
+    {"ban NAME", "shut one player out; \"unban NAME\" lets him in again"},
+    {"push NAME JSON", "send any message to one player"},
+};
+
+} // namespace
+
+GameServer::GameServer(const Place& place, std::function<int64_t()> time)
+    : database(DatabaseFile(place.data)), clock(std::move(time)), catalog(place.assets),
+      accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
+      sessions(accounts, signIns, catalog, clock), matches(database, accounts, catalog, sessions, clock),
+      queue(accounts, sessions, matches), claims(accounts, clock), addresses(signIns, claims, place.assets)
+{
+    sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
+    sessions.left = [this](const std::string& userId) {
+        queue.Leave(userId);
+        matches.Left(userId);
+    };
+    auto rows = database.Select("SELECT value FROM settings WHERE name = 'latest_ms'");
+    if (rows.Next()) clock.NeverBefore(std::strtoll(rows.Text(0).c_str(), nullptr, 10));
+    RememberTime();
+}
+
+// A machine whose clock was set back meanwhile must not make the stamps run backwards.
+void GameServer::RememberTime()
+{
+    database.Run("INSERT INTO settings (name, value) VALUES ('latest_ms', ?1) "
+                 "ON CONFLICT (name) DO UPDATE SET value = excluded.value",
+                 std::to_string(clock.Now()));
+    clock.In(10, [this] { RememberTime(); });
+}
+
+Reply GameServer::Answer(const Request& request)
+{
+    if (ticketsOff && request.path.ends_with("/ws-ticket"))
+        return {429, "{\"ok\":false,\"error\":\"too_many_requests\"}"};
+    try {
+        return addresses.Answer(request);
+    } catch (const std::exception& e) {
+        engine::LogError(request.path + " failed: " + e.what());
+        return {500, "{\"ok\":false,\"error\":\"server_error\"}"};
+    }
+}
+
+std::string GameServer::CommandHelp()
+{
+    std::string text;
+    for (const CommandLine& command : Commands) {
+        std::string words = command.words;
+        words.resize(16, ' ');
+        text += "  " + words + "  " + command.effect + "\n";
+    }
+    return text;
+}
+
+bool GameServer::Do(const std::string& line)
+{
+    std::istringstream words(line);
+    std::string verb, object, rest;
+    words >> verb >> object;
+    std::getline(words >> std::ws, rest);
+
+    const bool on = object == "on";
+    const auto flip = [&](bool& setting, bool value) {
+        if (on || object == "off") setting = value;
+        return on || object == "off";
+    };
+    if (verb == "bots") return flip(queue.botsAllowed, on);
+    if (verb == "start") return flip(matches.announceStart, on);
+    if (verb == "update") return flip(sessions.demandUpdate, on);
+    if (verb == "tickets") return flip(ticketsOff, !on);
+    if (verb == "delay") {
+        delayMs = std::atoi(object.c_str());
+        return !object.empty();
+    }
+    if (verb == "drop" && object.empty()) {
+        sessions.CloseAll();
+        return true;
+    }
+    const auto account = accounts.FindName(object);
+    if (!account) return false;
+    if (verb == "ban" || verb == "unban")
+        accounts.Change(account->userId, [&](Account& a) { a.banned = verb == "ban"; });
+    else if (verb == "push")
+        sessions.PushText(account->userId, rest);
+    if (verb == "drop" || verb == "ban") sessions.Drop(account->userId);
+    return verb == "ban" || verb == "unban" || verb == "push" || verb == "drop";
+}
+
+} // namespace server

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "server/accounts/catalog.h"
+#include "server/accounts/sign_ins.h"
+#include "server/addresses.h"
+#include "server/matches/matches.h"
+#include "server/matchmaking/queue.h"
+#include "server/rewards/claims.h"
+#include "server/sessions/sessions.h"
+
+#include <string>
+
+namespace server {
+
+// All rooms of the server, joined. It knows no sockets: the network hands it requests, links and messages, and so do
+// the tests, with a time of their own.
+class GameServer {
+public:
+    struct Place {
+        std::string data, assets;
+        bool testSignIn = false;
+    };
+    explicit GameServer(const Place& place, std::function<int64_t()> time = {});
+
+    Reply Answer(const Request& request);
+
+    // Carries out one line such as "bots off"; false when it isn't understood.
+    bool Do(const std::string& command);
+    static std::string CommandHelp();
+
+private:
+    Database database;
+
+public:
+    Clock clock;
+    Catalog catalog;
+    Accounts accounts;
+    SignIns signIns;
+    Sessions sessions;
+    Matches matches;
+    Queue queue;
+    Claims claims;
+    int delayMs = 0; // of every answer
+
+private:
+    void RememberTime();
+
+    Addresses addresses;
+    bool ticketsOff = false;
+};
+
+} // namespace server

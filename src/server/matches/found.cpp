@@ -1,0 +1,161 @@
+// From two found seats to the first turn: the announcement, the entry fee and the start.
+#include "Online/wire/level_economy.h"
+#include "engine/data/digest.h"
+#include "server/bots/bots.h"
+#include "server/matches/matches.h"
+
+namespace server {
+
+namespace {
+
+constexpr double ReadySeconds = 45;
+
+PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int number)
+{
+    const Bot& bot = BotNumber(number);
+    const BotStrength strength = StrengthOn(match.level);
+    packet.isBot = 1;
+    packet.hasBotSkillPctV1 = true;
+    packet.botSkillPctV1 = strength.skillPercent;
+    packet.opponentName = bot.name;
+    packet.opponentCountry = bot.country;
+    packet.opponentAccountLevel = strength.accountLevel;
+    packet.opponentWinner = BuiltInPrices(match.level).winnerRequired * 3 + number;
+    packet.opponentMatchesWon = strength.accountLevel * 4 + number % 17;
+    packet.opponentMatchesLost = strength.accountLevel * 3 + number % 23;
+    packet.opponentMatchesPlayed = packet.opponentMatchesWon + packet.opponentMatchesLost;
+    packet.cueId = packet.cueResource = packet.opponentCueIdsCsv = "cue_cornerPub";
+    packet.cuePower = strength.cuePower;
+    packet.cueSpin = strength.cueSpin;
+    packet.cueAim = strength.cueAim;
+    return packet;
+}
+
+} // namespace
+
+void Matches::Begin(int level, const std::string& first, const std::string& second)
+{
+    auto room = std::make_unique<Live>();
+    Match& match = room->match;
+    match.id = "m" + engine::NewGuid();
+    match.level = level;
+    match.seats = {{.userId = first}, {.userId = second}};
+    match.seats[1].bot = int(random() % BotCount);
+    match.turnSeat = second.empty() ? 0 : int(random() % 2);
+    Save(match);
+
+    const std::string id = match.id;
+    live[id] = std::move(room);
+    for (const std::string& player : {first, second}) {
+        if (player.empty()) continue;
+        seated[player] = id;
+        SendFound(player);
+    }
+    AwaitReady(id);
+}
+
+void Matches::SendFound(const std::string& userId)
+{
+    if (const Live* of = LiveOf(userId)) sessions.Send(userId, DescribeOpponent(of->match, of->match.SeatOf(userId)));
+}
+
+PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
+{
+    PoolOnlinePacket packet = MatchPacket(match, "statusMatch");
+    packet.status = "getInfo";
+    packet.seat = seat;
+    packet.turnSeat = match.turnSeat;
+    packet.level = packet.levelID = match.level;
+    const Seat& other = match.seats[size_t(1 - seat)];
+    if (other.userId.empty()) return DescribeBot(std::move(packet), match, other.bot);
+
+    const Account account = accounts.Find(other.userId).value_or(Account{});
+    packet.opponentId = account.publicId;
+    packet.opponentName = account.displayName;
+    packet.opponentCountry = account.country;
+    packet.opponentWinner = account.winner;
+    packet.opponentAccountLevel = AccountLevelOf(account.winner, account.coins);
+    packet.opponentMatchesWon = account.matchesWon;
+    packet.opponentMatchesLost = account.matchesLost;
+    packet.opponentMatchesDrawn = account.matchesDrawn;
+    packet.opponentMatchesPlayed = account.matchesWon + account.matchesLost + account.matchesDrawn;
+    packet.opponentBestScore = account.bestScore;
+    packet.opponentAvatarId = 1;
+    packet.opponentAvatarType = account.avatarType;
+    packet.opponentAvatarBase = account.avatarBase;
+    packet.opponentAvatarPayload = account.avatarPayload;
+    packet.opponentFacebookId = account.facebookId;
+    packet.cueId = account.selectedCue;
+    packet.cueResource = account.cueResource;
+    if (const Product* cue = catalog.Find(account.selectedCue)) {
+        packet.cuePower = cue->power;
+        packet.cueSpin = cue->spin;
+        packet.cueAim = cue->aim;
+    }
+    packet.opponentCueIdsCsv = JoinedByCommas(account.ownedCues);
+    packet.tablePrintId = account.selectedPrint;
+    return packet;
+}
+
+bool Matches::IsBookingFee(const std::string& userId) const
+{
+    const auto found = seated.find(userId);
+    if (found == seated.end()) return false;
+    const Match& match = live.at(found->second)->match;
+    return !match.seats[size_t(match.SeatOf(userId))].ready;
+}
+
+void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sender = FindSender(userId, packet);
+    if (!sender) return;
+    Live& room = sender->live;
+    if (room.match.started) {
+        // The phone repeats itself until it hears of the start.
+        PoolOnlinePacket start = MatchPacket(room.match, "startMatch");
+        start.turnSeat = room.match.turnSeat;
+        start.serverTime = room.match.turnStartedMs;
+        if (announceStart) sessions.Send(userId, start);
+        return;
+    }
+    if (room.match.seats[size_t(sender->seat)].ready) return;
+
+    const int64_t fee = BuiltInPrices(room.match.level).coinRequired;
+    Match next = room.match;
+    Transaction transaction(database);
+    accounts.Change(userId, [&](Account& account) {
+        if (account.coins < fee) return; // spent since the search: plays on, but wins nothing
+        account.coins -= fee;
+        next.seats[size_t(sender->seat)].paid = true;
+    });
+    next.seats[size_t(sender->seat)].ready = true;
+    Save(next);
+    transaction.Commit();
+    room.match = std::move(next);
+
+    const auto isReady = [](const Seat& seat) { return seat.ready || seat.userId.empty(); };
+    if (isReady(room.match.seats[0]) && isReady(room.match.seats[1])) Start(room);
+    sessions.PushAccount(userId);
+    SendReceipts(userId); // those of an earlier match that had to wait
+}
+
+void Matches::Start(Live& room)
+{
+    room.match.started = true;
+    TakeTurn(room, room.match.turnSeat, "");
+    PoolOnlinePacket start = MatchPacket(room.match, "startMatch");
+    start.turnSeat = room.match.turnSeat;
+    start.serverTime = room.match.turnStartedMs;
+    if (!announceStart) return;
+    for (const Seat& seat : room.match.seats) sessions.Send(seat.userId, start);
+}
+
+void Matches::AwaitReady(const std::string& id)
+{
+    clock.In(ReadySeconds, [this, id] {
+        Live* room = FindLive(id);
+        if (room && !room->match.started) End(*room, room->match.seats[0].ready ? 0 : 1, "DISCONNECT");
+    });
+}
+
+} // namespace server

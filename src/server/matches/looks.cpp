@@ -1,0 +1,81 @@
+// What players show of themselves: kept with the account, and told to whoever sits opposite.
+#include "engine/data/text.h"
+#include "server/matches/matches.h"
+
+#include <algorithm>
+
+namespace server {
+
+void Matches::ShowOpponent(const std::string& userId, PoolOnlinePacket packet)
+{
+    const Live* of = LiveOf(userId);
+    if (!of) return;
+    packet.matchId = packet.match_id = of->match.id;
+    packet.fromSeat = of->match.SeatOf(userId);
+    sessions.Send(of->match.seats[size_t(1 - packet.fromSeat)].userId, std::move(packet));
+}
+
+void Matches::ChangeCue(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const Product* cue = catalog.Find(packet.cueId);
+    bool owned = false;
+    accounts.Change(userId, [&](Account& account) {
+        owned = cue && Owns(account.ownedCues, packet.cueId);
+        if (!owned) return;
+        account.selectedCue = packet.cueId;
+        account.cueResource = packet.cueResource;
+    });
+    if (!owned) return;
+    PoolOnlinePacket change;
+    change.type = "changeStick";
+    change.productID = change.cueId = packet.cueId;
+    change.cueResource = packet.cueResource;
+    change.cuePower = cue->power;
+    change.cueSpin = cue->spin;
+    change.cueAim = cue->aim;
+    ShowOpponent(userId, std::move(change));
+}
+
+void Matches::ChangePrint(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    bool owned = packet.tablePrintId.empty();
+    accounts.Change(userId, [&](Account& account) {
+        owned = owned || Owns(account.ownedPrints, packet.tablePrintId);
+        if (owned) account.selectedPrint = packet.tablePrintId;
+    });
+    if (!owned) return;
+    PoolOnlinePacket change;
+    change.type = "tablePrintChanged";
+    change.tablePrintId = packet.tablePrintId;
+    ShowOpponent(userId, std::move(change));
+}
+
+void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    if (engine::Utf16Length(packet.avatarPayload) > LongestAvatar) return;
+    accounts.Change(userId, [&](Account& account) {
+        account.avatarType = packet.avatarType;
+        account.avatarBase = packet.avatarBase;
+        account.avatarPayload = packet.avatarPayload;
+    });
+    PoolOnlinePacket change;
+    change.type = "opponentAvatar";
+    change.opponentAvatarType = packet.avatarType;
+    change.opponentAvatarBase = packet.avatarBase;
+    change.opponentAvatarPayload = packet.avatarPayload;
+    ShowOpponent(userId, std::move(change));
+}
+
+void Matches::ChangeFacebookId(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const std::string& id = packet.facebookId; // digits, not all of them 0; empty clears it
+    const bool digits = id.find_first_not_of("0123456789") == id.npos;
+    if (!id.empty() && (!digits || id.size() > 20 || id.find_first_not_of('0') == id.npos)) return;
+    accounts.Change(userId, [&](Account& account) { account.facebookId = id; });
+    PoolOnlinePacket change;
+    change.type = "opponentFacebookProfileUpdate";
+    change.opponentFacebookId = id;
+    ShowOpponent(userId, std::move(change));
+}
+
+} // namespace server

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/data/record.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+namespace server {
+
+struct Seat {
+    std::string userId; // empty: a bot
+    int bot = 0;
+    bool ready = false, paid = false;
+    RECORD(Seat, userId, bot, ready, paid)
+};
+
+// A match as it stands on disk after each hand-off, so that a restarted server goes on with it.
+struct Match {
+    std::string id;
+    int level = 1;
+    std::vector<Seat> seats; // two
+    bool started = false;
+    int turnSeat = 0;
+    int64_t turnStartedMs = 0;
+    std::string table;                        // the last one that the turn's owner sent
+    std::vector<std::string> shots, handOffs; // ids that came already: each counts once
+
+    // The verdict, given once.
+    int winnerSeat = -1;
+    std::string reason, endMode;
+    int64_t endedMs = 0;
+
+    bool AgainstBot() const { return seats[0].userId.empty() || seats[1].userId.empty(); }
+    int SeatOf(std::string_view userId) const
+    {
+        return seats[0].userId == userId ? 0 : seats[1].userId == userId ? 1 : -1;
+    }
+
+    RECORD(Match, id, level, seats, started, turnSeat, turnStartedMs, table, shots, handOffs, winnerSeat, reason,
+           endMode, endedMs)
+};
+
+} // namespace server

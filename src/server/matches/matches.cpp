@@ -1,0 +1,81 @@
+#include "server/matches/matches.h"
+
+namespace server {
+
+Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog, Sessions& sessions, Clock& clock)
+    : database(database), accounts(accounts), catalog(catalog), sessions(sessions), clock(clock)
+{
+    using Call = void (Matches::*)(const std::string&, const PoolOnlinePacket&);
+    static constexpr std::pair<const char*, Call> Calls[] = {
+        {"ready", &Matches::Ready},
+        {"movestick", &Matches::MoveStick},
+        {"shot", &Matches::Shot},
+        {"shotState", &Matches::ShotState},
+        {"switchPlayer", &Matches::HandOff},
+        {"botTurn", &Matches::BotTurn},
+        {"msg", &Matches::Chat},
+        {"gameWin", &Matches::GameWin},
+        {"resumeMatch", &Matches::Resume},
+        {"cueUpdate", &Matches::ChangeCue},
+        {"tablePrintUpdate", &Matches::ChangePrint},
+        {"avatarUpdate", &Matches::ChangeAvatar},
+        {"facebookProfileUpdate", &Matches::ChangeFacebookId},
+    };
+    for (const auto& [type, call] : Calls)
+        sessions.On(type, [this, call = call](const std::string& userId, const PoolOnlinePacket& packet) {
+            (this->*call)(userId, packet);
+        });
+    sessions.holdsAccountBack = [this](const std::string& userId) { return IsBookingFee(userId); };
+    TakeUpStored();
+    ForgetOld();
+}
+
+PoolOnlinePacket MatchPacket(const Match& match, const char* type)
+{
+    PoolOnlinePacket packet;
+    packet.type = type;
+    packet.matchId = packet.match_id = match.id; // some readers look at one of them, some at the other
+    return packet;
+}
+
+Matches::Live* Matches::FindLive(const std::string& id)
+{
+    const auto found = live.find(id);
+    return found == live.end() ? nullptr : found->second.get();
+}
+
+Matches::Live* Matches::LiveOf(const std::string& userId)
+{
+    const auto found = seated.find(userId);
+    return found == seated.end() ? nullptr : FindLive(found->second);
+}
+
+bool Matches::HasStarted(const std::string& userId) const
+{
+    const auto found = seated.find(userId);
+    return found != seated.end() && live.at(found->second)->match.started;
+}
+
+// The match that a packet speaks of, if its sender really sits there.
+std::optional<Matches::Sender> Matches::FindSender(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    Live* of = LiveOf(userId);
+    if (!of || (packet.matchId != of->match.id && packet.match_id != of->match.id)) return std::nullopt;
+    return Sender{*of, of->match.SeatOf(userId)};
+}
+
+std::optional<Match> Matches::FindStored(const std::string& id)
+{
+    auto rows = database.Select("SELECT record FROM matches WHERE id = ?1", id);
+    if (!rows.Next()) return std::nullopt;
+    return std::move(engine::FromJson<Match>(rows.Text(0)).record);
+}
+
+void Matches::Save(const Match& match)
+{
+    database.Run("INSERT INTO matches (id, ended_ms, record) VALUES (?1, ?2, ?3) "
+                 "ON CONFLICT (id) DO UPDATE SET ended_ms = excluded.ended_ms, record = excluded.record",
+                 match.id, match.endedMs, engine::ToJson(match));
+}
+
+} // namespace server

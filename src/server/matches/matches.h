@@ -1,0 +1,107 @@
+#pragma once
+
+#include "server/accounts/accounts.h"
+#include "server/clock.h"
+#include "server/matches/match.h"
+#include "server/sessions/sessions.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <random>
+#include <string>
+
+namespace server {
+
+// Matches from the moment two seats are found to the verdict and the money. The seat that owns the turn is believed
+// for the table, the next turn and the result; the rest of this room sees to it that nobody else speaks, that both
+// seats learn the same, and that fees and prizes move once. Each change of money is one transaction with the match's
+// own record.
+class Matches {
+public:
+    Matches(Database& database, Accounts& accounts, const Catalog& catalog, Sessions& sessions, Clock& clock);
+
+    // Seats two players, or one and a bot when the second is empty.
+    void Begin(int level, const std::string& first, const std::string& second);
+    bool IsPlaying(const std::string& userId) const { return seated.contains(userId); }
+    bool HasStarted(const std::string& userId) const;
+    void SendFound(const std::string& userId); // once more, for a phone that missed it
+    void Abandon(const std::string& userId);   // the other seat wins
+    void Arrived(const std::string& userId, bool newLink);
+    void Left(const std::string& userId);
+    // Between the announcement and "ready" the phone books the entry fee by itself.
+    bool IsBookingFee(const std::string& userId) const;
+
+    bool announceStart = true; // a test switch: phones must cope without the start message
+
+private:
+    // What isn't worth a place on disk.
+    struct Live {
+        Match match;
+        int turn = 0;                 // counts up, so that a clock set for an earlier turn knows that it is late
+        std::array<int, 2> absence{}; // counts up with each coming and going
+        std::array<bool, 2> away{}, mustResume{};
+        std::array<std::vector<int64_t>, 2> chats;
+    };
+    struct Sender {
+        Live& live;
+        int seat;
+        const std::string& Other() const { return live.match.seats[size_t(1 - seat)].userId; }
+    };
+    std::optional<Sender> FindSender(const std::string& userId, const PoolOnlinePacket& packet);
+
+    // Start: found.cpp
+    void Ready(const std::string& userId, const PoolOnlinePacket& packet);
+    void Start(Live& live);
+    void AwaitReady(const std::string& id);
+    PoolOnlinePacket DescribeOpponent(const Match& match, int seat);
+
+    // Play: turns.cpp
+    void MoveStick(const std::string& userId, const PoolOnlinePacket& packet);
+    void Shot(const std::string& userId, const PoolOnlinePacket& packet);
+    void ShotState(const std::string& userId, const PoolOnlinePacket& packet);
+    void HandOff(const std::string& userId, const PoolOnlinePacket& packet);
+    void BotTurn(const std::string& userId, const PoolOnlinePacket& packet);
+    void Chat(const std::string& userId, const PoolOnlinePacket& packet);
+    void TakeTurn(Live& live, int nextSeat, const std::string& table);
+    void WatchTurn(Live& live, double seconds);
+    void PassTurn(Live& live);
+
+    // What players show of themselves, in a match or outside: looks.cpp
+    void ChangeCue(const std::string& userId, const PoolOnlinePacket& packet);
+    void ChangePrint(const std::string& userId, const PoolOnlinePacket& packet);
+    void ChangeAvatar(const std::string& userId, const PoolOnlinePacket& packet);
+    void ChangeFacebookId(const std::string& userId, const PoolOnlinePacket& packet);
+    void ShowOpponent(const std::string& userId, PoolOnlinePacket packet);
+
+    // End and money: ending.cpp
+    void GameWin(const std::string& userId, const PoolOnlinePacket& packet);
+    void End(Live& live, int winnerSeat, const std::string& reason, const std::string& mode = "");
+    void Settle(const Match& match);
+    void SendVerdict(const std::string& userId, const Match& match);
+    void SendReceipts(const std::string& userId);
+
+    // Lost links and restarts: resume.cpp
+    void Resume(const std::string& userId, const PoolOnlinePacket& packet);
+    void AwaitReturn(Live& live, int seat);
+    void TakeUpStored();
+    void ForgetOld();
+
+    Live* FindLive(const std::string& id);
+    Live* LiveOf(const std::string& userId);
+    std::optional<Match> FindStored(const std::string& id);
+    void Save(const Match& match);
+
+    Database& database;
+    Accounts& accounts;
+    const Catalog& catalog;
+    Sessions& sessions;
+    Clock& clock;
+    std::mt19937 random{std::random_device{}()};
+    std::map<std::string, std::unique_ptr<Live>, std::less<>> live;
+    std::map<std::string, std::string, std::less<>> seated; // account to match, until its end
+};
+
+PoolOnlinePacket MatchPacket(const Match& match, const char* type);
+
+} // namespace server

@@ -1,0 +1,104 @@
+// Players who lose their link, or their phone's memory, and matches that outlive a restart of this server.
+#include "engine/data/log.h"
+#include "server/matches/matches.h"
+
+namespace server {
+
+namespace {
+
+constexpr double AbsenceSeconds = 120, AbsenceFromBotSeconds = 1800, ResumeSeconds = 15;
+constexpr double ReceiptAfterHelloSeconds = 2;
+constexpr int64_t RememberedMs = 24 * 3'600'000;
+
+} // namespace
+
+void Matches::Arrived(const std::string& userId, bool newLink)
+{
+    clock.In(ReceiptAfterHelloSeconds, [this, userId] { SendReceipts(userId); });
+    Live* of = LiveOf(userId);
+    if (!of || !newLink) return;
+    const size_t seat = size_t(of->match.SeatOf(userId));
+    const int absence = ++of->absence[seat];
+    of->away[seat] = false;
+    if (!of->match.started) return;
+    // A phone that doesn't ask for its match was started anew, and knows nothing of it any more.
+    of->mustResume[seat] = true;
+    clock.In(ResumeSeconds, [this, id = of->match.id, seat, absence] {
+        Live* now = FindLive(id);
+        if (now && now->mustResume[seat] && now->absence[seat] == absence) End(*now, int(1 - seat), "DISCONNECT");
+    });
+}
+
+void Matches::Left(const std::string& userId)
+{
+    if (Live* of = LiveOf(userId)) AwaitReturn(*of, of->match.SeatOf(userId));
+}
+
+void Matches::AwaitReturn(Live& room, int seat)
+{
+    const int absence = ++room.absence[size_t(seat)];
+    room.away[size_t(seat)] = true;
+    clock.In(room.match.AgainstBot() ? AbsenceFromBotSeconds : AbsenceSeconds,
+             [this, id = room.match.id, seat, absence] {
+                 Live* now = FindLive(id);
+                 if (now && now->away[size_t(seat)] && now->absence[size_t(seat)] == absence)
+                     End(*now, 1 - seat, "DISCONNECT");
+             });
+}
+
+void Matches::Resume(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sender = FindSender(userId, packet);
+    if (!sender) {
+        const auto match = FindStored(packet.matchId);
+        if (match && match->endedMs > 0 && match->SeatOf(userId) >= 0)
+            SendVerdict(userId, *match);
+        else
+            sessions.SendError(userId, "match_not_resumable");
+        return;
+    }
+    const Match& match = sender->live.match;
+    sender->live.mustResume[size_t(sender->seat)] = false;
+    PoolOnlinePacket answer = MatchPacket(match, "statusMatch");
+    answer.status = "resumeMatch";
+    answer.started = match.started;
+    answer.seat = sender->seat;
+    answer.turnSeat = match.turnSeat;
+    answer.serverTime = match.turnStartedMs;
+    answer.stateJson = match.table;
+    if (const auto opponent = accounts.Find(sender->Other())) answer.tablePrintId = opponent->selectedPrint;
+    sessions.Send(userId, std::move(answer));
+}
+
+void Matches::TakeUpStored()
+{
+    std::vector<Match> stored;
+    for (auto rows = database.Select("SELECT record FROM matches WHERE ended_ms = 0"); rows.Next();)
+        if (auto match = engine::FromJson<Match>(rows.Text(0)); match && match->seats.size() == 2)
+            stored.push_back(std::move(*match));
+    for (Match& match : stored) {
+        auto room = std::make_unique<Live>();
+        room->match = std::move(match);
+        Live& of = *room;
+        const std::string id = of.match.id;
+        live[id] = std::move(room);
+        for (const Seat& seat : of.match.seats)
+            if (!seat.userId.empty()) seated[seat.userId] = id;
+        // Nobody is connected yet. Should nobody come back, the seat whose turn it was has kept the other waiting.
+        for (const int seat : {of.match.turnSeat, 1 - of.match.turnSeat})
+            if (!of.match.seats[size_t(seat)].userId.empty()) AwaitReturn(of, seat);
+        if (of.match.started)
+            WatchTurn(of, AbsenceSeconds);
+        else
+            AwaitReady(id);
+    }
+    if (!stored.empty()) engine::LogInfo("matches taken up again: " + std::to_string(stored.size()));
+}
+
+void Matches::ForgetOld()
+{
+    database.Run("DELETE FROM matches WHERE ended_ms > 0 AND ended_ms < ?1", clock.Now() - RememberedMs);
+    clock.In(3600, [this] { ForgetOld(); });
+}
+
+} // namespace server

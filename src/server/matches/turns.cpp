@@ -1,0 +1,164 @@
+// The turn: who may speak, what the other seat hears, and the clock that passes the turn of a silent player.
+#include "engine/data/text.h"
+#include "server/matches/matches.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr double GraceSeconds = 10, RollingSeconds = 45;
+constexpr size_t LongestChat = 150, ChatsAtOnce = 5;
+constexpr int64_t ChatWindowMs = 10'000;
+constexpr size_t RememberedIds = 64;
+
+double TurnSeconds(int level) { return level <= 4 ? 60 : 30; }
+
+bool OwnsTurn(const Match& match, int seat, const PoolOnlinePacket& packet)
+{
+    return match.started && match.turnSeat == seat && packet.fromSeat == seat;
+}
+
+// A stroke and its hand-off share one id, and phones send both again when they are in doubt.
+bool IsNew(std::vector<std::string>& seen, const std::string& id)
+{
+    if (id.empty() || std::find(seen.begin(), seen.end(), id) != seen.end()) return false;
+    if (seen.size() == RememberedIds) seen.erase(seen.begin());
+    seen.push_back(id);
+    return true;
+}
+
+// Only what the message is meant to carry reaches the other phone.
+PoolOnlinePacket Aim(const Match& match, const PoolOnlinePacket& from)
+{
+    PoolOnlinePacket packet = MatchPacket(match, from.type.c_str());
+    packet.fromSeat = from.fromSeat;
+    packet.aimX = from.aimX;
+    packet.aimY = from.aimY;
+    packet.power = from.power;
+    packet.spinX = from.spinX;
+    packet.spinY = from.spinY;
+    packet.cueX = from.cueX;
+    packet.cueY = from.cueY;
+    packet.blackPocket = from.blackPocket;
+    packet.serverTime = from.serverTime;
+    return packet;
+}
+
+} // namespace
+
+void Matches::MoveStick(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sender = FindSender(userId, packet);
+    if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
+    PoolOnlinePacket aim = Aim(sender->live.match, packet);
+    aim.cueBallPlacementV1165 = packet.cueBallPlacementV1165;
+    aim.cueBallPlacementConfirmedV1165 = packet.cueBallPlacementConfirmedV1165;
+    sessions.Send(sender->Other(), std::move(aim));
+}
+
+void Matches::Shot(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sender = FindSender(userId, packet);
+    if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
+    Match& match = sender->live.match;
+    if (!IsNew(match.shots, packet.idshoot)) return;
+    if (!packet.stateJson.empty()) match.table = packet.stateJson;
+    Save(match);
+    WatchTurn(sender->live, RollingSeconds);
+
+    PoolOnlinePacket shot = Aim(match, packet);
+    shot.idshoot = packet.idshoot;
+    shot.shotCuePowerStatV18 = packet.shotCuePowerStatV18;
+    shot.stateJson = packet.stateJson;
+    sessions.Send(sender->Other(), std::move(shot));
+}
+
+void Matches::ShotState(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sender = FindSender(userId, packet);
+    if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
+    PoolOnlinePacket state = MatchPacket(sender->live.match, "shotState");
+    state.fromSeat = packet.fromSeat;
+    state.seq = packet.seq;
+    state.idshoot = packet.idshoot;
+    state.serverTime = packet.serverTime;
+    state.stateJson = packet.stateJson;
+    sessions.Send(sender->Other(), std::move(state));
+}
+
+void Matches::HandOff(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sender = FindSender(userId, packet);
+    if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
+    Match& match = sender->live.match;
+    if (packet.turnSeat < 0 || packet.turnSeat > 1 || !IsNew(match.handOffs, packet.idshoot)) return;
+    TakeTurn(sender->live, packet.turnSeat, packet.stateJson);
+
+    PoolOnlinePacket handOff = MatchPacket(match, "switchPlayer");
+    handOff.fromSeat = packet.fromSeat;
+    handOff.turnSeat = packet.turnSeat;
+    handOff.idshoot = packet.idshoot;
+    handOff.clear = packet.clear;
+    handOff.stateJson = packet.stateJson;
+    handOff.serverTime = packet.serverTime;
+    sessions.Send(sender->Other(), std::move(handOff));
+}
+
+// The phone plays the bot's strokes, and tells only where the turn goes from there.
+void Matches::BotTurn(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sender = FindSender(userId, packet);
+    if (!sender || packet.turnSeat < 0 || packet.turnSeat > 1) return;
+    const Match& match = sender->live.match;
+    if (match.started && match.AgainstBot() && match.turnSeat != sender->seat)
+        TakeTurn(sender->live, packet.turnSeat, packet.stateJson);
+}
+
+void Matches::Chat(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sender = FindSender(userId, packet);
+    if (!sender) return;
+    std::vector<int64_t>& sent = sender->live.chats[size_t(sender->seat)];
+    const int64_t now = clock.Now();
+    std::erase_if(sent, [=](int64_t at) { return now - at > ChatWindowMs; });
+    if (sent.size() >= ChatsAtOnce) return;
+    sent.push_back(now);
+
+    PoolOnlinePacket chat = MatchPacket(sender->live.match, "msg");
+    chat.fromSeat = sender->seat;
+    chat.message = chat.val = engine::CutUtf16(packet.message.empty() ? packet.val : packet.message, LongestChat);
+    sessions.Send(sender->Other(), std::move(chat));
+}
+
+void Matches::TakeTurn(Live& room, int nextSeat, const std::string& table)
+{
+    room.match.turnSeat = nextSeat;
+    room.match.turnStartedMs = clock.Now();
+    if (!table.empty()) room.match.table = table;
+    Save(room.match);
+    WatchTurn(room, TurnSeconds(room.match.level) + GraceSeconds);
+}
+
+void Matches::WatchTurn(Live& room, double seconds)
+{
+    const int turn = ++room.turn;
+    if (room.match.AgainstBot()) return; // the phone plays both sides and keeps the time
+    clock.In(seconds, [this, id = room.match.id, turn] {
+        Live* now = FindLive(id);
+        if (now && now->turn == turn) PassTurn(*now);
+    });
+}
+
+void Matches::PassTurn(Live& room)
+{
+    TakeTurn(room, 1 - room.match.turnSeat, "");
+    PoolOnlinePacket start = MatchPacket(room.match, "startMatch");
+    start.turnSeat = room.match.turnSeat;
+    start.reason = "TIMEOUT";
+    start.serverTime = room.match.turnStartedMs;
+    for (const Seat& seat : room.match.seats) sessions.Send(seat.userId, start);
+}
+
+} // namespace server

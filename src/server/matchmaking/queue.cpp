@@ -1,0 +1,117 @@
+#include "server/matchmaking/queue.h"
+
+#include "Online/wire/level_economy.h"
+
+#include <algorithm>
+#include <set>
+
+namespace server {
+
+Queue::Queue(Accounts& accounts, Sessions& sessions, Matches& matches)
+    : accounts(accounts), sessions(sessions), matches(matches)
+{
+    sessions.On("joinMatch", [this](const std::string& id, const PoolOnlinePacket& packet) { Join(id, packet); });
+    sessions.On("playBot", [this](const std::string& id, const PoolOnlinePacket&) { AskForBot(id); });
+    sessions.On("quickMatch", [this](const std::string& id, const PoolOnlinePacket&) { JoinAnyone(id); });
+    sessions.On("cancelMatch", [this](const std::string& id, const PoolOnlinePacket&) { Cancel(id); });
+}
+
+Queue::Waiting* Queue::Find(const std::string& userId)
+{
+    const auto found =
+        std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& w) { return w.userId == userId; });
+    return found == waiting.end() ? nullptr : &*found;
+}
+
+void Queue::Answer(const std::string& userId, const char* status)
+{
+    PoolOnlinePacket packet;
+    packet.type = "queueStatus";
+    packet.status = status;
+    sessions.Send(userId, packet);
+}
+
+void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const bool found = matches.IsPlaying(userId) && !matches.HasStarted(userId);
+    if (found) return matches.SendFound(userId);
+    const auto account = accounts.Find(userId);
+    const int level = packet.level;
+    if (!account || level < 1 || level > HighestOpenLevel(account->winner, account->coins))
+        return sessions.SendError(userId, "level_locked");
+    matches.Abandon(userId); // a phone that searches has lost the match that it was in
+    if (Waiting* already = Find(userId))
+        already->level = level;
+    else
+        waiting.push_back({userId, level});
+    Answer(userId, "waiting"); // without it no bot is asked for
+
+    const auto opponent = std::find_if(waiting.begin(), waiting.end(),
+                                       [&](const Waiting& w) { return w.level == level && w.userId != userId; });
+    if (opponent != waiting.end()) {
+        const std::string other = opponent->userId;
+        std::erase_if(waiting, [&](const Waiting& w) { return w.userId == userId || w.userId == other; });
+        matches.Begin(level, other, userId);
+    }
+    TellLevels();
+}
+
+void Queue::AskForBot(const std::string& userId)
+{
+    const Waiting* place = Find(userId);
+    if (!place || !botsAllowed) {
+        PoolOnlinePacket packet;
+        packet.type = "botStatus";
+        packet.status = "unavailable"; // any other word would be asked again in every frame
+        packet.reason = !botsAllowed ? "disabled" : matches.IsPlaying(userId) ? "match_active" : "not_waiting";
+        sessions.Send(userId, packet);
+        return;
+    }
+    const int level = place->level;
+    Leave(userId);
+    matches.Begin(level, userId, "");
+}
+
+void Queue::JoinAnyone(const std::string& userId)
+{
+    const Waiting* place = Find(userId);
+    if (!place) return;
+    const auto opponent =
+        std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& w) { return w.userId != userId; });
+    if (opponent == waiting.end()) return;
+    const std::string other = opponent->userId;
+    const int level = std::min(place->level, opponent->level);
+    std::erase_if(waiting, [&](const Waiting& w) { return w.userId == userId || w.userId == other; });
+    matches.Begin(level, other, userId);
+    TellLevels();
+}
+
+void Queue::Cancel(const std::string& userId)
+{
+    // A match found in the same moment ends before it has cost anything.
+    if (matches.IsPlaying(userId) && !matches.HasStarted(userId)) matches.Abandon(userId);
+    Leave(userId);
+    Answer(userId, "cancelled");
+}
+
+void Queue::Leave(const std::string& userId)
+{
+    std::erase_if(waiting, [&](const Waiting& w) { return w.userId == userId; });
+    TellLevels();
+}
+
+void Queue::TellLevels()
+{
+    std::set<int> levels;
+    for (const Waiting& place : waiting) levels.insert(place.level);
+    std::string text;
+    for (const int level : levels) text += (text.empty() ? "" : ",") + std::to_string(level);
+    if (text == toldLevels) return;
+    toldLevels = text;
+    PoolOnlinePacket packet;
+    packet.type = "lobbyWaiting";
+    packet.val = text;
+    sessions.SendToAll(packet);
+}
+
+} // namespace server

@@ -1,0 +1,204 @@
+#include "server/net/network.h"
+
+#include "engine/data/log.h"
+#include "server/net/socket_link.h"
+
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/posix/stream_descriptor.hpp>
+#include <boost/asio/read_until.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/signal_set.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http.hpp>
+
+#include <unistd.h>
+
+namespace server {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+namespace websocket = beast::websocket;
+using asio::use_awaitable;
+using asio::ip::tcp;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr size_t LongestBody = 64 << 10;
+constexpr size_t LongestMessageBytes = 3 << 20; // the limit in characters is checked where the text is read
+constexpr auto RequestTime = 30s;
+constexpr auto TaskStep = 20ms;
+
+Request ReadRequest(const http::request<http::string_body>& from)
+{
+    static constexpr std::string_view Bearer = "Bearer ";
+    Request request;
+    request.method = from.method_string();
+    const std::string_view target(from.target().data(), from.target().size());
+    request.path = target.substr(0, target.find('?'));
+    const auto authorization = from[http::field::authorization];
+    const std::string_view token(authorization.data(), authorization.size());
+    if (token.starts_with(Bearer)) request.idToken = token.substr(Bearer.size());
+    request.body = from.body();
+    return request;
+}
+
+http::response<http::string_body> WriteReply(Reply reply, const http::request<http::string_body>& request)
+{
+    http::response<http::string_body> response(http::int_to_status(unsigned(reply.status)), request.version());
+    response.set(http::field::content_type, reply.type);
+    response.set(http::field::cache_control, reply.lasting ? "max-age=86400" : "no-store");
+    response.keep_alive(request.keep_alive());
+    response.body() = std::move(reply.body);
+    response.prepare_payload();
+    return response;
+}
+
+} // namespace
+
+struct Network::State {
+    GameServer& server;
+    asio::io_context io{1};
+    tcp::acceptor acceptor{io};
+    asio::signal_set signals{io, SIGTERM, SIGINT};
+    bool stopping = false;
+
+    explicit State(GameServer& server) : server(server) {}
+
+    asio::awaitable<void> Accept();
+    asio::awaitable<void> Serve(beast::tcp_stream stream);
+    asio::awaitable<void> ServeSocket(beast::tcp_stream stream, http::request<http::string_body> request);
+    asio::awaitable<void> RunTasks();
+    asio::awaitable<void> ReadConsole();
+    void Stop();
+};
+
+asio::awaitable<void> Network::State::Accept()
+{
+    while (!stopping) {
+        tcp::socket socket = co_await acceptor.async_accept(use_awaitable);
+        socket.set_option(tcp::no_delay(true));
+        // A connection that breaks off ends its own talk and nothing else.
+        asio::co_spawn(io, Serve(beast::tcp_stream(std::move(socket))), asio::detached);
+    }
+}
+
+asio::awaitable<void> Network::State::Serve(beast::tcp_stream stream)
+{
+    beast::flat_buffer buffer;
+    for (bool more = true; more;) {
+        stream.expires_after(RequestTime);
+        http::request_parser<http::string_body> parser;
+        parser.body_limit(LongestBody);
+        co_await http::async_read(stream, buffer, parser, use_awaitable);
+        auto request = parser.release();
+        if (websocket::is_upgrade(request) && request.target().starts_with("/ws")) {
+            co_await ServeSocket(std::move(stream), std::move(request));
+            co_return;
+        }
+        auto response = WriteReply(server.Answer(ReadRequest(request)), request);
+        if (server.delayMs > 0) {
+            asio::steady_timer delay(io, std::chrono::milliseconds(server.delayMs));
+            co_await delay.async_wait(use_awaitable);
+        }
+        more = response.keep_alive();
+        co_await http::async_write(stream, response, use_awaitable);
+    }
+}
+
+asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http::request<http::string_body> request)
+{
+    stream.expires_never(); // the WebSocket keeps its own time
+    SocketLink::Socket socket(std::move(stream));
+    socket.set_option(websocket::stream_base::timeout{10s, websocket::stream_base::none(), false});
+    socket.read_message_max(LongestMessageBytes);
+    socket.auto_fragment(false);
+    socket.text(true);
+    co_await socket.async_accept(request, use_awaitable);
+
+    const auto host = request[http::field::host];
+    const auto link =
+        std::make_shared<SocketLink>(std::string(host.data(), host.size()), std::move(socket), server.delayMs);
+    server.sessions.Opened(*link);
+    asio::co_spawn(
+        io, [link]() -> asio::awaitable<void> { co_await link->Write(); }, asio::detached);
+
+    beast::flat_buffer buffer;
+    boost::system::error_code error;
+    while (true) {
+        co_await link->socket.async_read(buffer, asio::redirect_error(use_awaitable, error));
+        if (error) break;
+        server.sessions.Received(*link, {static_cast<const char*>(buffer.data().data()), buffer.size()});
+        buffer.consume(buffer.size());
+    }
+    server.sessions.Closed(*link);
+    link->Close();
+}
+
+asio::awaitable<void> Network::State::RunTasks()
+{
+    asio::steady_timer timer(io);
+    while (!stopping) {
+        timer.expires_after(TaskStep);
+        co_await timer.async_wait(use_awaitable);
+        server.clock.RunDueTasks();
+    }
+}
+
+asio::awaitable<void> Network::State::ReadConsole()
+{
+    asio::posix::stream_descriptor input(io, dup(STDIN_FILENO));
+    std::string text;
+    while (true) {
+        const size_t size = co_await asio::async_read_until(input, asio::dynamic_buffer(text), '\n', use_awaitable);
+        const std::string line = text.substr(0, size - 1);
+        text.erase(0, size);
+        engine::LogInfo(server.Do(line) ? "done: " + line : "not understood: " + line);
+    }
+}
+
+void Network::State::Stop()
+{
+    if (stopping) return;
+    stopping = true;
+    acceptor.close();
+    server.sessions.CloseAll();
+    // Half a second for the farewells; a phone that is gone would keep them waiting.
+    const auto end = std::make_shared<asio::steady_timer>(io, 500ms);
+    end->async_wait([this, end](boost::system::error_code) { io.stop(); });
+}
+
+Network::Network(GameServer& server, const std::string& address, int port) : state(std::make_unique<State>(server))
+{
+    const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
+    state->acceptor.open(endpoint.protocol());
+    state->acceptor.set_option(tcp::acceptor::reuse_address(true));
+    state->acceptor.bind(endpoint);
+    state->acceptor.listen();
+    asio::co_spawn(state->io, state->Accept(), asio::detached);
+    asio::co_spawn(state->io, state->RunTasks(), asio::detached);
+}
+
+Network::~Network() = default;
+int Network::Port() const { return state->acceptor.local_endpoint().port(); }
+void Network::ReadConsole() { asio::co_spawn(state->io, state->ReadConsole(), asio::detached); }
+
+void Network::Stop()
+{
+    asio::post(state->io, [this] { state->Stop(); });
+}
+
+void Network::Run()
+{
+    state->signals.async_wait([this](boost::system::error_code error, int) {
+        if (!error) state->Stop();
+    });
+    state->io.run();
+}
+
+} // namespace server

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "server/sessions/link.h"
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <boost/beast/websocket/stream.hpp>
+
+#include <chrono>
+#include <deque>
+
+namespace server {
+
+// A WebSocket that sends one text after the other. A phone that stops reading is cut off before its unread messages
+// fill the memory.
+class SocketLink : public Link {
+public:
+    using Socket = boost::beast::websocket::stream<boost::beast::tcp_stream>;
+
+    SocketLink(std::string host, Socket socket, const int& delayMs);
+    void Send(std::string text) override;
+    void Close() override;
+
+    // Runs beside the reading until the link is closed.
+    boost::asio::awaitable<void> Write();
+
+    Socket socket;
+
+private:
+    struct Message {
+        std::string text;
+        std::chrono::steady_clock::time_point due;
+    };
+    const int& delayMs;
+    boost::asio::steady_timer wake;
+    std::deque<Message> unsent;
+    size_t unsentBytes = 0;
+    bool closing = false;
+};
+
+} // namespace server

@@ -1,0 +1,39 @@
+#include "server/sessions/account_message.h"
+
+#include "Online/wire/level_economy.h"
+
+namespace server {
+
+PoolOnlinePacket DescribeAccount(const Account& account)
+{
+    PoolOnlinePacket packet;
+    packet.playerId = account.userId;
+    packet.publicId = account.publicId;
+    packet.playerName = account.displayName;
+    packet.email = account.email;
+    packet.registeredAtMs = account.registeredAtMs;
+    packet.winner = account.winner;
+    packet.coins = account.coins;
+    packet.gold = account.gold;
+    packet.accountLevel = AccountLevelOf(account.winner, account.coins);
+    packet.matchesWon = account.matchesWon;
+    packet.matchesLost = account.matchesLost;
+    packet.matchesDrawn = account.matchesDrawn;
+    packet.bestScore = account.bestScore;
+    packet.avatarId = 1; // less than 1 would clear the avatar that the player chose
+    packet.inventoryCsv = JoinedByCommas(account.ownedCues);
+    packet.selectedCueId = account.selectedCue;
+    packet.ownedPrintIdsCsv = JoinedByCommas(account.ownedPrints);
+    packet.selectedPrintId = account.selectedPrint;
+    packet.celebrationInventory = account.celebrations;
+    return packet;
+}
+
+std::string AccountText(const PoolOnlinePacket& packet)
+{
+    return ToShortJson(packet, {"winner", "coins", "gold", "matchesWon", "matchesLost", "matchesDrawn", "bestScore",
+                                "photoUrl", "country", "facebookId", "catalogJson", "selectedPrintId",
+                                "ownedPrintIdsCsv", "celebrationInventory"});
+}
+
+} // namespace server

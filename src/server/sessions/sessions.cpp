@@ -1,0 +1,257 @@
+#include "server/sessions/sessions.h"
+
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "server/sessions/account_message.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr int64_t SilenceMs = 45'000, AuthenticateMs = 20'000, FreshSignInMs = 60'000;
+constexpr int BusyPerSecond = 60, FloodPerSecond = 200;
+
+// Requests about cups, the league and rematches travel in an envelope of their own.
+struct Envelope {
+    int64_t id = 0;
+    std::string event;
+    RECORD(Envelope, id, event)
+};
+
+bool IsStream(std::string_view type) { return type == "movestick" || type == "shotState"; }
+
+} // namespace
+
+Sessions::Sessions(Accounts& accounts, SignIns& signIns, const Catalog& catalog, Clock& clock)
+    : accounts(accounts), signIns(signIns), catalog(catalog), clock(clock)
+{
+    DropSilent();
+}
+
+void Sessions::Opened(Link& link)
+{
+    const int64_t now = clock.Now();
+    sessions[&link] = {.link = &link, .openedMs = now, .heardMs = now};
+}
+
+void Sessions::Closed(Link& link)
+{
+    const auto found = sessions.find(&link);
+    if (found == sessions.end()) return;
+    const Session session = std::move(found->second);
+    const bool live = session.welcomed && online[session.identity->userId] == &found->second;
+    sessions.erase(found);
+    if (!live) return; // another link has the account already
+    online.erase(session.identity->userId);
+    if (left) left(session.identity->userId);
+}
+
+void Sessions::Received(Link& link, std::string_view text)
+{
+    const auto found = sessions.find(&link);
+    if (found == sessions.end()) return;
+    Session& session = found->second;
+    const int64_t now = clock.Now();
+    session.heardMs = now;
+    if (now - session.secondMs >= 1000) {
+        session.secondMs = now;
+        session.inSecond = 0;
+    }
+    if (++session.inSecond > FloodPerSecond || engine::Utf16Length(text) > LongestMessage) {
+        link.Close();
+        return;
+    }
+    if (text == HeartbeatText) {
+        // The phone knows a pong by its very first key.
+        link.Send("{\"type\":\"pong\",\"serverTime\":" + std::to_string(now) + "}");
+        return;
+    }
+    try {
+        Read(session, text);
+    } catch (const std::exception& e) {
+        engine::LogError(std::string("a message was not carried out: ") + e.what());
+    }
+}
+
+void Sessions::Read(Session& session, std::string_view text)
+{
+    const auto packet = engine::FromJson<PoolOnlinePacket>(text);
+    if (!packet) return;
+    if (!session.identity) {
+        Authenticate(session, *packet);
+        return;
+    }
+    if (packet->type == "hello") {
+        Hello(session, *packet);
+        return;
+    }
+    if (!session.welcomed) return;
+    if (packet->type.empty()) {
+        const auto envelope = engine::FromJson<Envelope>(text);
+        if (envelope && !envelope->event.empty())
+            session.link->Send("{\"event\":\"ack\",\"id\":" + std::to_string(envelope->id) +
+                               ",\"data\":{\"error\":\"tournaments_unavailable\"}}");
+        return;
+    }
+    if (session.inSecond > BusyPerSecond && IsStream(packet->type) && !packet->cueBallPlacementConfirmedV1165) return;
+    const std::string userId = session.identity->userId; // the session may end meanwhile
+    if (packet->type == "ping") {
+        PushAccount(userId);
+        return;
+    }
+    const auto handler = handlers.find(packet->type);
+    if (handler != handlers.end()) handler->second(userId, *packet);
+}
+
+void Sessions::Authenticate(Session& session, const PoolOnlinePacket& packet)
+{
+    if (packet.type == "auth") session.identity = signIns.Redeem(packet.ticket);
+    if (!session.identity) {
+        session.link->Close();
+        return;
+    }
+    PoolOnlinePacket answer;
+    answer.type = "authenticated";
+    Write(session, answer);
+}
+
+void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
+{
+    if (demandUpdate) return Refuse(session, "client_update_required");
+    const auto identity = signIns.Check(packet.authToken);
+    if (!identity) return Refuse(session, packet.authToken.empty() ? "auth_required" : "auth_invalid");
+    if (identity->userId != session.identity->userId) return Refuse(session, "auth_invalid");
+    session.identity = identity;
+    session.device = packet.deviceId;
+    const auto account = accounts.Find(identity->userId);
+    if (!account || account->banned) return Refuse(session, "account_banned");
+    if (!TakeOver(session)) return Refuse(session, "match_session_active");
+    Welcome(session, packet);
+}
+
+// The device that was sent away comes back by itself while it has a match. It must not throw the newer one out in
+// turn, unless the player has just signed in on it.
+bool Sessions::TakeOver(Session& session)
+{
+    const auto found = online.find(session.identity->userId);
+    if (found == online.end() || found->second == &session) return true;
+    Session& other = *found->second;
+    const bool justSignedIn = clock.Now() - session.identity->signedInMs < FreshSignInMs;
+    if (other.replaced.contains(session.device) && !justSignedIn) return false;
+    if (other.device != session.device) {
+        session.replaced = std::move(other.replaced);
+        session.replaced.insert(other.device);
+        session.replaced.erase(session.device);
+        other.link->Send(R"({"event":"sessionReplaced","data":{}})");
+    }
+    other.welcomed = false;
+    other.link->Close();
+    return true;
+}
+
+void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
+{
+    const bool newLink = !session.welcomed;
+    const Account account = accounts.Change(session.identity->userId, [&](Account& a) {
+        const std::string name(engine::CutUtf16(engine::Trim(packet.playerName), 64));
+        if (!name.empty()) a.displayName = name;
+        if (!engine::IsBlank(packet.country)) a.country = packet.country;
+        if (!packet.facebookId.empty()) a.facebookId = packet.facebookId; // empty: none on this device
+        a.avatarType = packet.avatarType;
+        a.avatarBase = packet.avatarBase;
+        if (!packet.avatarPayload.empty() && engine::Utf16Length(packet.avatarPayload) <= LongestAvatar)
+            a.avatarPayload = packet.avatarPayload;
+        if (Owns(a.ownedCues, packet.cueId)) {
+            a.selectedCue = packet.cueId;
+            a.cueResource = packet.cueResource;
+        }
+    });
+    session.welcomed = true;
+    online[session.identity->userId] = &session;
+
+    PoolOnlinePacket answer = DescribeAccount(account);
+    answer.type = "helloAck";
+    answer.country = account.country;
+    answer.facebookId = account.facebookId;
+    answer.catalogJson = catalog.TextFor(session.link->host);
+    SendAccount(account.userId, answer);
+    if (arrived) arrived(account.userId, newLink);
+}
+
+void Sessions::Refuse(Session& session, const std::string& reason)
+{
+    PoolOnlinePacket error;
+    error.type = "error";
+    error.reason = reason;
+    Write(session, error);
+}
+
+void Sessions::Write(Session& session, PoolOnlinePacket packet)
+{
+    const int64_t now = clock.Now();
+    packet.serverTime = packet.serverTime > 0 ? std::min(packet.serverTime, now) : now;
+    session.link->Send(ToShortJson(packet));
+}
+
+void Sessions::Send(const std::string& userId, PoolOnlinePacket packet)
+{
+    const auto found = online.find(userId);
+    if (found != online.end()) Write(*found->second, std::move(packet));
+}
+
+void Sessions::SendToAll(const PoolOnlinePacket& packet)
+{
+    for (const auto& [userId, session] : online) Write(*session, packet);
+}
+
+void Sessions::SendError(const std::string& userId, const std::string& reason)
+{
+    const auto found = online.find(userId);
+    if (found != online.end()) Refuse(*found->second, reason);
+}
+
+void Sessions::SendAccount(const std::string& userId, PoolOnlinePacket packet)
+{
+    packet.serverTime = clock.Now();
+    PushText(userId, AccountText(packet));
+}
+
+void Sessions::PushAccount(const std::string& userId)
+{
+    if (!IsOnline(userId) || holdsAccountBack(userId)) return;
+    const auto account = accounts.Find(userId);
+    if (!account) return;
+    PoolOnlinePacket packet = DescribeAccount(*account);
+    packet.type = "accountLiveUpdate"; // without the country: it would undo a choice that the player has just made
+    SendAccount(userId, packet);
+}
+
+void Sessions::PushText(const std::string& userId, const std::string& json)
+{
+    const auto found = online.find(userId);
+    if (found != online.end()) found->second->link->Send(json);
+}
+
+void Sessions::Drop(const std::string& userId)
+{
+    const auto found = online.find(userId);
+    if (found != online.end()) found->second->link->Close();
+}
+
+void Sessions::CloseAll()
+{
+    for (auto& [link, session] : sessions) link->Close();
+}
+
+void Sessions::DropSilent()
+{
+    const int64_t now = clock.Now();
+    for (auto& [link, session] : sessions)
+        if (now - session.heardMs > SilenceMs || (!session.identity && now - session.openedMs > AuthenticateMs))
+            link->Close();
+    clock.In(5, [this] { DropSilent(); });
+}
+
+} // namespace server

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "server/accounts/sign_ins.h"
+#include "server/sessions/link.h"
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+
+namespace server {
+
+// Who is connected. A link shows its ticket, then says hello for its account; from then on its messages go to the
+// rooms that asked for their type, together with the account they really come from. An account has one live device:
+// a newer one takes over.
+class Sessions {
+public:
+    using Handler = std::function<void(const std::string& userId, const PoolOnlinePacket&)>;
+
+    Sessions(Accounts& accounts, SignIns& signIns, const Catalog& catalog, Clock& clock);
+
+    void On(const std::string& type, Handler handler) { handlers[type] = std::move(handler); }
+
+    void Opened(Link& link);
+    void Received(Link& link, std::string_view text);
+    void Closed(Link& link);
+
+    bool IsOnline(const std::string& userId) const { return online.contains(userId); }
+    // The packet leaves with the server's time, unless it tells an older one. Nobody there: nothing happens.
+    void Send(const std::string& userId, PoolOnlinePacket packet);
+    void SendToAll(const PoolOnlinePacket& packet);
+    void SendError(const std::string& userId, const std::string& reason);
+    void SendAccount(const std::string& userId, PoolOnlinePacket packet); // with every field of an account
+    void PushAccount(const std::string& userId);                          // what is on disk now
+    void PushText(const std::string& userId, const std::string& json);
+    void Drop(const std::string& userId);
+    void CloseAll();
+
+    // A player has been welcomed, on a new link or once more on the same.
+    std::function<void(const std::string& userId, bool newLink)> arrived;
+    std::function<void(const std::string& userId)> left;
+    // While a phone takes an entry fee off by itself, an account message would make it pay twice.
+    std::function<bool(const std::string& userId)> holdsAccountBack = [](const std::string&) { return false; };
+
+    bool demandUpdate = false; // a test switch: every phone is told to update
+
+private:
+    struct Session {
+        Link* link;
+        std::optional<Identity> identity; // by its ticket
+        bool welcomed = false;
+        std::string device;
+        int64_t openedMs, heardMs, secondMs = 0;
+        int inSecond = 0;
+        std::set<std::string> replaced; // devices that this one took the account from
+    };
+
+    void Read(Session& session, std::string_view text);
+    void Authenticate(Session& session, const PoolOnlinePacket& packet);
+    void Hello(Session& session, const PoolOnlinePacket& packet);
+    void Welcome(Session& session, const PoolOnlinePacket& packet);
+    bool TakeOver(Session& session);
+    void Refuse(Session& session, const std::string& reason);
+    void Write(Session& session, PoolOnlinePacket packet);
+    void DropSilent();
+
+    Accounts& accounts;
+    SignIns& signIns;
+    const Catalog& catalog;
+    Clock& clock;
+    std::map<std::string, Handler, std::less<>> handlers;
+    std::map<Link*, Session> sessions;
+    std::map<std::string, Session*, std::less<>> online; // by account, once welcomed
+};
+
+} // namespace server

@@ -1,0 +1,379 @@
+// The server's rules over hours of play, on a clock that the test moves.
+#include "server/player.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+constexpr const char* Table = R"({"turnSeat":0,"playerScore":7,"opponentScore":3})";
+
+class ServerRooms : public testing::Test {
+protected:
+    // Ann waits longer and sits on seat 0.
+    void Pair(int level)
+    {
+        ann.Enter("rich Ann");
+        ben.Enter("rich Ben");
+        ann.Search(level);
+        ann.Await("queueStatus", "waiting");
+        ben.Search(level);
+        ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+        ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
+    }
+    void Start(int level)
+    {
+        Pair(level);
+        ann.Send("ready");
+        ben.Send("ready");
+        turn = ann.Await("startMatch").turnSeat;
+        EXPECT_EQ(ben.Await("startMatch").turnSeat, turn);
+    }
+    DirectPlayer& OnTurn() { return turn == 0 ? ann : ben; }
+    DirectPlayer& Waiting() { return turn == 0 ? ben : ann; }
+
+    Rooms rooms;
+    DirectPlayer ann{rooms}, ben{rooms};
+    int turn = 0;
+};
+
+bool Has(const std::vector<PoolOnlinePacket>& all, const std::string& type)
+{
+    return std::any_of(all.begin(), all.end(), [&](const PoolOnlinePacket& p) { return p.type == type; });
+}
+
+} // namespace
+
+TEST_F(ServerRooms, ABotMatchMovesFeeAndPrizeOnce)
+{
+    ann.Enter("Ann");
+    EXPECT_EQ(ann.coins, 1000);
+    EXPECT_EQ(ann.winnerPoints, 50);
+    ann.Search(1);
+    ann.Await("queueStatus", "waiting");
+    ann.Send("playBot");
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    EXPECT_EQ(ann.match.isBot, 1);
+    EXPECT_EQ(ann.match.botSkillPctV1, 50);
+
+    // The phone is taking the fee off by itself: no balance may reach it now.
+    ann.Send("ping");
+    EXPECT_TRUE(ann.Everything().empty());
+    ann.Send("ready");
+    ann.Send("ready");
+    EXPECT_EQ(ann.Await("startMatch").turnSeat, 0);
+    ann.Everything();
+    EXPECT_EQ(ann.coins, 990);
+
+    ann.Stroke(1, "a", Table);
+    PoolOnlinePacket bot = Player::Packet("botTurn");
+    bot.turnSeat = 0;
+    ann.Send(bot);
+    const auto end = ann.Win(0);
+    EXPECT_EQ(end.winnerSeat, 0);
+    EXPECT_EQ(end.winnerID, 0);
+    EXPECT_EQ(end.stateJson, Table);
+    EXPECT_TRUE(ann.Everything().empty()); // the prize would be added twice
+
+    rooms.Pass(3);
+    const auto receipt = ann.Await("walletSettled");
+    EXPECT_EQ(receipt.result, "WIN");
+    EXPECT_EQ(receipt.settlementNetDeltaV1, 10);
+    EXPECT_EQ(receipt.winnerCoinsAwarded, 20);
+    EXPECT_EQ(receipt.coins, 1010);
+    EXPECT_EQ(receipt.winner, 75);
+    EXPECT_EQ(ann.Win(1).winnerSeat, 0); // asked again: the same verdict, no second prize
+    rooms.Pass(30);
+    const auto update = ann.Await("accountLiveUpdate");
+    EXPECT_EQ(update.coins, 1010);
+    EXPECT_EQ(update.matchesWon, 1);
+    EXPECT_EQ(update.bestScore, 7);
+    EXPECT_FALSE(Has(ann.Everything(), "walletSettled"));
+}
+
+TEST_F(ServerRooms, TheOtherSeatHearsWhatTheTurnsOwnerDoesAndNothingElse)
+{
+    Start(5);
+    DirectPlayer &shooter = OnTurn(), &other = Waiting();
+    shooter.Everything(), other.Everything();
+
+    PoolOnlinePacket aim = Player::Packet("movestick");
+    aim.aimX = 0.6f;
+    aim.serverTime = rooms.now + 60000; // a phone whose clock runs ahead
+    aim.opponentPhotoUrl = "https://elsewhere";
+    shooter.Send(aim);
+    const auto heard = other.Await("movestick");
+    EXPECT_EQ(heard.aimX, 0.6f);
+    EXPECT_EQ(heard.serverTime, rooms.now);
+    EXPECT_EQ(heard.opponentPhotoUrl, "");
+    EXPECT_EQ(heard.matchId, shooter.match.matchId);
+    EXPECT_EQ(heard.match_id, shooter.match.matchId);
+
+    // Out of turn, for the other seat, for another match, twice: silence.
+    other.Send(aim);
+    aim.fromSeat = 1 - turn;
+    shooter.Send(aim);
+    aim.fromSeat = turn;
+    aim.matchId = aim.match_id = "m0";
+    shooter.Send(aim);
+    EXPECT_TRUE(shooter.Everything().empty());
+    EXPECT_TRUE(other.Everything().empty());
+
+    shooter.Stroke(1 - turn, "s1", Table);
+    shooter.Stroke(turn, "s1", Table);
+    const auto all = other.Everything();
+    ASSERT_EQ(all.size(), 2u);
+    EXPECT_EQ(all[0].type, "shot");
+    EXPECT_EQ(all[1].type, "switchPlayer");
+    EXPECT_EQ(all[1].turnSeat, 1 - turn);
+
+    // The turn is the other's now: only there may the end be told.
+    PoolOnlinePacket win = Player::Packet("gameWin");
+    win.winnerSeat = turn;
+    shooter.Send(win);
+    EXPECT_TRUE(shooter.Everything().empty());
+    EXPECT_EQ(other.Win(turn, "BLACK FOUL").winnerSeat, turn);
+    EXPECT_EQ(shooter.Await("statusMatch", "endMatch").reason, "BLACK FOUL");
+    rooms.Pass(3);
+    EXPECT_EQ(shooter.Await("walletSettled").settlementNetDeltaV1, 250);
+    EXPECT_EQ(other.Await("walletSettled").settlementNetDeltaV1, -250);
+    EXPECT_EQ(shooter.coins, 5'000'250);
+    EXPECT_EQ(other.coins, 4'999'750);
+}
+
+TEST_F(ServerRooms, ASilentPlayerLosesTheTurnAndAnAbsentOneTheMatch)
+{
+    Start(5);
+    rooms.Pass(41);
+    auto passed = ann.Await("startMatch");
+    EXPECT_EQ(passed.reason, "TIMEOUT");
+    EXPECT_EQ(passed.turnSeat, 1 - turn);
+    EXPECT_EQ(ben.Await("startMatch").turnSeat, 1 - turn);
+
+    ann.Cut();
+    rooms.Pass(125);
+    const auto end = ben.Await("statusMatch", "endMatch");
+    EXPECT_EQ(end.winnerSeat, 1);
+    EXPECT_EQ(end.reason, "DISCONNECT");
+    EXPECT_EQ(ben.Await("walletSettled").result, "WIN");
+
+    // Ann learns it when she is back, once.
+    ann.Hello();
+    EXPECT_EQ(ann.coins, 4'999'750);
+    ann.Send("resumeMatch");
+    EXPECT_EQ(ann.Await("statusMatch", "endMatch").winnerSeat, 1);
+    rooms.Pass(5);
+    EXPECT_EQ(ann.Await("walletSettled").result, "LOSS");
+    rooms.Pass(20);
+    EXPECT_FALSE(Has(ann.Everything(), "walletSettled"));
+}
+
+TEST_F(ServerRooms, AMatchGoesOnAfterALostLinkAndARestart)
+{
+    Start(5);
+    OnTurn().Stroke(1 - turn, "s1", Table);
+    rooms.Restart();
+    ann.Hello();
+    ben.Hello();
+    EXPECT_EQ(ann.coins, 4'999'750);
+    for (DirectPlayer* player : {&ann, &ben}) {
+        player->Send("resumeMatch");
+        const auto resumed = player->Await("statusMatch", "resumeMatch");
+        EXPECT_TRUE(resumed.started);
+        EXPECT_EQ(resumed.seat, player->match.seat);
+        EXPECT_EQ(resumed.turnSeat, 1 - turn);
+        EXPECT_EQ(resumed.stateJson, Table);
+    }
+    Waiting().Stroke(turn, "s2", Table);
+    EXPECT_EQ(OnTurn().Win(0).winnerSeat, 0);
+    rooms.Pass(3);
+    EXPECT_EQ(ann.Await("walletSettled").coins, 5'000'250);
+
+    ann.match.matchId = ann.match.match_id = "m" + std::string(32, '0');
+    ann.Send("resumeMatch");
+    EXPECT_EQ(ann.Await("error").reason, "match_not_resumable");
+}
+
+TEST_F(ServerRooms, AForgottenMatchIsLost)
+{
+    Start(5);
+    ann.Hello(); // a phone started anew: it asks for nothing
+    rooms.Pass(16);
+    EXPECT_EQ(ben.Await("statusMatch", "endMatch").winnerSeat, 1);
+}
+
+TEST_F(ServerRooms, AMatchThatNeverBeginsCostsNothing)
+{
+    Pair(5);
+    ann.Send("cancelMatch");
+    EXPECT_EQ(ann.Await("statusMatch", "endMatch").mode, "foundMatchForfeit");
+    EXPECT_EQ(ben.Await("statusMatch", "endMatch").winnerSeat, 1);
+    rooms.Pass(3);
+    for (DirectPlayer* player : {&ann, &ben}) {
+        const auto receipt = player->Await("walletSettled");
+        EXPECT_EQ(receipt.result, "VOID");
+        EXPECT_EQ(receipt.coins, 5'000'000);
+        EXPECT_EQ(receipt.matchesLost + receipt.matchesWon, 0);
+    }
+
+    ann.Search(5);
+    ben.Search(5);
+    ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
+    ben.Send("ready");
+    rooms.Pass(44);
+    EXPECT_FALSE(Has(ben.Everything(), "statusMatch"));
+    rooms.Pass(2);
+    const auto end = ben.Await("statusMatch", "endMatch"); // Ann never took her seat
+    EXPECT_EQ(end.reason, "DISCONNECT");
+    EXPECT_EQ(end.winnerSeat, ben.match.seat);
+}
+
+TEST_F(ServerRooms, LevelsOpenOnlyToThoseWhoMeetThem)
+{
+    ann.Enter("Ann");
+    for (const int level : {5, 17, 0, -3}) {
+        ann.Search(level);
+        EXPECT_EQ(ann.Await("error").reason, "level_locked") << level;
+    }
+    ann.Send("playBot");
+    EXPECT_EQ(ann.Await("botStatus").reason, "not_waiting");
+    ann.Search(4);
+    EXPECT_EQ(ann.Await("lobbyWaiting").val, "4");
+}
+
+TEST_F(ServerRooms, OneDeviceAtATime)
+{
+    ann.Enter("rich");
+    rooms.Pass(61);
+    DirectPlayer tablet(rooms);
+    tablet.account = ann.account;
+    tablet.device = "second";
+    tablet.Hello();
+    EXPECT_THAT(ann.Read().value_or(""), testing::HasSubstr("sessionReplaced"));
+    EXPECT_TRUE(ann.IsClosed());
+
+    // The first one comes back by itself, and must not throw the second out.
+    const auto helloAgain = [&] {
+        const auto ticket = engine::FromJson<WsTicketResponseV85>(ann.Post("/ws-ticket"));
+        ann.Connect();
+        PoolOnlinePacket auth = Player::Packet("auth");
+        auth.ticket = ticket->ticket;
+        ann.Send(auth);
+        PoolOnlinePacket hello = Player::Packet("hello");
+        hello.authToken = ann.account.idToken;
+        hello.deviceId = ann.device;
+        ann.Send(hello);
+    };
+    helloAgain();
+    EXPECT_EQ(ann.Await("error").reason, "match_session_active");
+    EXPECT_FALSE(tablet.IsClosed());
+    ann.SignIn("rich"); // the player is there and signs in: that counts
+    helloAgain();
+    ann.Await("helloAck");
+    EXPECT_TRUE(tablet.IsClosed());
+}
+
+TEST_F(ServerRooms, TokensCountOnlyForTheirOwnerAndTheirTime)
+{
+    ann.SignIn("Ann");
+    ben.SignIn("Ben");
+    const std::string ticket = engine::FromJson<WsTicketResponseV85>(ann.Post("/api/ws-ticket"))->ticket;
+    PoolOnlinePacket auth = Player::Packet("auth");
+    auth.ticket = ticket;
+    ann.Connect();
+    ann.Send(auth);
+    ann.Await("authenticated");
+    ben.Connect();
+    ben.Send(auth); // used
+    EXPECT_TRUE(ben.IsClosed());
+
+    PoolOnlinePacket hello = Player::Packet("hello");
+    ann.Send(hello);
+    EXPECT_EQ(ann.Await("error").reason, "auth_required");
+    hello.authToken = ben.account.idToken; // somebody else's
+    ann.Send(hello);
+    EXPECT_EQ(ann.Await("error").reason, "auth_invalid");
+    ann.Send("joinMatch"); // not welcomed: not heard
+    EXPECT_FALSE(ann.Read());
+
+    std::string forged = ann.account.idToken;
+    forged[5] = forged[5] == 'a' ? 'b' : 'a';
+    for (const std::string& token : {std::string(), std::string("x"), std::string("a.b.c"), forged}) {
+        const auto reply = ann.Ask({"POST", "/ws-ticket", token, "{}"});
+        EXPECT_EQ(reply.status, 401);
+        EXPECT_EQ(reply.body, R"({"ok":false,"error":"invalid_game_token"})");
+    }
+    const std::string late = engine::FromJson<WsTicketResponseV85>(ann.Post("/ws-ticket"))->ticket;
+    rooms.Pass(31);
+    auth.ticket = late;
+    ann.Connect();
+    ann.Send(auth);
+    EXPECT_TRUE(ann.IsClosed());
+
+    rooms.Pass(3600);
+    EXPECT_EQ(ann.Ask({"POST", "/ws-ticket", ann.account.idToken, "{}"}).status, 401);
+    const std::string refresh = engine::ToJson(RefreshBody{ann.account.refreshToken});
+    const auto renewed = engine::FromJson<ResponseBody>(ann.Post("/auth/native/refresh", refresh));
+    EXPECT_EQ(renewed->userId, ann.account.userId);
+    EXPECT_EQ(ann.Ask({"POST", "/ws-ticket", renewed->idToken, "{}"}).status, 200);
+    ann.Post("/auth/native/logout", refresh);
+    EXPECT_EQ(ann.Ask({"POST", "/ws-ticket", renewed->idToken, "{}"}).status, 401);
+    EXPECT_EQ(ann.Ask({"POST", "/auth/native/refresh", "", refresh}).status, 401);
+    EXPECT_EQ(ann.Ask({"POST", "/auth/native/google", "", R"({"idToken":"test:a'; DROP TABLE accounts"})"}).status,
+              401);
+}
+
+TEST_F(ServerRooms, GiftsAreGivenOncePerRequest)
+{
+    ann.Enter("Ann");
+    using server::DailySpinRecord, server::FreeCoinsRecord;
+    const std::string first = R"({"requestId":"0123456789abcdef0123456789abcdef"})";
+    for (int i = 0; i < 2; ++i) {
+        const auto claimed = engine::FromJson<FreeCoinsRecord>(ann.Post("/api/game/free-coins/claim", first));
+        EXPECT_TRUE(claimed->ok);
+        EXPECT_EQ(claimed->coinsAfter, "1200");
+        EXPECT_EQ(claimed->replayed, i == 1);
+        EXPECT_GT(claimed->nextClaimAtUtc, claimed->serverNowUtc);
+    }
+    const std::string second = R"({"requestId":"another"})";
+    const auto early = engine::FromJson<FreeCoinsRecord>(ann.Post("/api/game/free-coins/claim", second));
+    EXPECT_EQ(early->error, "FREE_COINS_COOLDOWN");
+    rooms.Pass(4 * 3600);
+    EXPECT_EQ(engine::FromJson<FreeCoinsRecord>(ann.Post("/api/game/free-coins/claim", second))->coinsAfter, "1400");
+
+    const auto spin = engine::FromJson<DailySpinRecord>(ann.Post("/api/game/daily-spin/spin", first));
+    ASSERT_TRUE(spin->ok && spin->reward);
+    EXPECT_EQ(spin->rewards.size(), 36u);
+    EXPECT_EQ(spin->rewards[size_t(*spin->rewardIndex)].id, spin->reward->id);
+    const auto again = engine::FromJson<DailySpinRecord>(ann.Post("/api/game/daily-spin/spin", first));
+    EXPECT_EQ(again->reward->id, spin->reward->id);
+    EXPECT_EQ(again->coinsAfter, spin->coinsAfter);
+    EXPECT_FALSE(engine::FromJson<DailySpinRecord>(ann.Post("/api/game/daily-spin/spin", second))->ok);
+}
+
+TEST_F(ServerRooms, NonsenseIsPassedOver)
+{
+    Start(1);
+    ann.Everything();
+    for (const std::string& text :
+         {std::string("{"), std::string("[]"), std::string("null"), std::string("{}"), std::string("\0\xff", 2),
+          std::string(R"({"type":5})"), std::string(R"({"type":"nobody knows"})"),
+          std::string(R"({"type":"switchPlayer","turnSeat":7})"), std::string(50000, '['),
+          "{\"type\":\"msg\",\"message\":\"" + std::string(5000, 'x') + "\"}"})
+        ann.Write(text);
+    EXPECT_TRUE(ann.Everything().empty());
+    EXPECT_FALSE(ann.IsClosed());
+    ann.Write(R"({"id":7,"event":"getTournaments","data":{}})");
+    EXPECT_EQ(ann.Read(), R"({"event":"ack","id":7,"data":{"error":"tournaments_unavailable"}})");
+    ann.Write(std::string(LongestMessage + 1, ' '));
+    EXPECT_TRUE(ann.IsClosed());
+}
+
+TEST_F(ServerRooms, TimeNeverRunsBackwards)
+{
+    ann.Enter("Ann");
+    const int64_t before = ann.Hello().serverTime;
+    rooms.Pass(20);
+    rooms.now -= 3'600'000;
+    rooms.Restart();
+    EXPECT_GE(ann.Hello().serverTime, before);
+}
