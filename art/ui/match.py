@@ -10,7 +10,7 @@ import numpy as np
 from PIL import Image, ImageFilter
 
 from paint import Picture, box, down, fill, glow, gloss, mix, rgb, rim, save, shadow, sphere, text
-from style import BUTTONS, GOLD_RIM
+from style import BALLS, BUTTONS, GOLD_RIM, SNOOKER
 
 STEEL = (0x5C6470, 0x2C3138, 0x474E58)
 CONTROLS, WHEEL, COMMON = "VRXMobileControlProV122568/", "VRXMobileRightFineAimV1225619/", "vantrelglobal/Texture2D/"
@@ -313,6 +313,69 @@ def score_ball(size, color):
     return ball.image()
 
 
+def score_balls():
+    """A side's last ball, with a pale field for the count: pool balls by number, snooker balls by value."""
+    for number in range(1, 16):
+        ball = score_ball(160, BALLS[number if number <= 8 else number - 8])
+        if number > 8:
+            ball = with_caps(ball)
+        save(ball, f"{STATUS}Ball_{number:02d}")
+    for value, name in enumerate(("Red", "Yellow", "Green", "Brown", "Blue", "Pink", "Black"), 1):
+        save(score_ball(160, mix(SNOOKER[name], 0xFFFFFF, 0.06)), f"{STATUS}Snooker_{value}")
+
+
+def with_caps(ball):
+    """White above and below a striped ball's band."""
+    white = sphere(160, 0xF2EEE2, 1.0)
+    mask = Image.new("L", (160, 160), 0)
+    for y in range(160):
+        if abs(y - 79.5) > 44 + 4:
+            mask.paste(255, (0, y, 160, y + 1))
+    return Image.composite(white, ball, mask)
+
+
+def default_faces():
+    """Two friendly balls, for players without a picture of their own."""
+    for name, size, color in (("avatar8ball_blue", 256, 0x2F74D8), ("avatar8ball_yellow", 416, 0xF3B41C)):
+        picture = Picture(size, size)
+        c = picture.draw
+        c.rectangle(0, 0, size, size)
+        fill(c, glow(size / 2, size * 0.4, size * 0.75, (0, mix(color, 0xFFFFFF, 0.55), 1), (1, mix(color, 0x000000, 0.45), 1)))
+        ball = int(size * 0.78)
+        picture.paste(sphere(ball, color, 1.08), (size - ball) // 2, int(size * 0.15))
+        u, mid = size / 256, size / 2
+        for side in (-1, 1):
+            c.save()
+            c.translate(mid + side * 31 * u, 132 * u)
+            c.scale(1, 1.25)
+            c.arc(0, 0, 20 * u, 0, 7)
+            fill(c, 0xFFFFFF)
+            c.arc(side * -3 * u, 2 * u, 10.5 * u, 0, 7)
+            fill(c, 0x1A2030)
+            c.arc(side * -3 * u + 4 * u, -3 * u, 3.6 * u, 0, 7)
+            fill(c, 0xFFFFFF)
+            c.restore()
+        c.set_line_cap(cairo.LINE_CAP_ROUND)
+        c.arc(mid, 160 * u, 30 * u, math.radians(25), math.radians(155))
+        c.set_source_rgb(*rgb(0x2A1620))
+        c.set_line_width(7 * u)
+        c.stroke()
+        picture.save(STATUS + name)
+
+
+def hamburger():
+    picture = plate(258, 196, (0x4A3F38, 0x2C2520, 0x1C1713), 30)
+    c = picture.draw
+    box(c, 5, 5, 248, 183, 30)
+    c.set_source_rgba(*rgb(0x9C8A78), 0.8)
+    c.set_line_width(5)
+    c.stroke()
+    for y in (58, 97, 136):
+        box(c, 66, y - 7, 126, 14, 7)
+        fill(c, 0xFFFFFF)
+    picture.save("VRXMatchHudClassicV1/Menu")
+
+
 def unseen_placeholders():
     for name, size in (("MatchSummaryBar", (240, 34)), ("CoinIcon", (40, 40)), ("WinnerCoinPanel", (150, 88))):
         picture = Picture(*size)
@@ -516,8 +579,8 @@ def close_cross():
 
 
 def main():
-    for draw in (power_bar, power_fill, spin_faces, spin_marks, wheel, aim_pieces, placement_arrows, pocket_arrow, status,
-                 unseen_placeholders, trays, shop_button, small_buttons, cues_tab, battery, close_cross):
+    for draw in (power_bar, power_fill, spin_faces, spin_marks, wheel, aim_pieces, placement_arrows, pocket_arrow, status, score_balls,
+                 default_faces, hamburger, unseen_placeholders, trays, shop_button, small_buttons, cues_tab, battery, close_cross):
         draw()
 
 

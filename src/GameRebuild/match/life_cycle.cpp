@@ -1,5 +1,7 @@
 #include "GameRebuild/match/life_cycle.h"
 
+#include "GameRebuild/hud/status_overlay.h"
+#include "GameRebuild/hud/turn_prompt.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/physics_driver.h"
 #include "app/level_scenes.h"
@@ -79,6 +81,8 @@ void LifeCycle::CreateMatch()
     match.CreateAimLine();
     match.CreateShotControls();
     match.Owner().Add<VantrelGlobalPhysicsDriver>(match);
+    match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
+    match.Owner().Add<VRXMobileTurnPromptV3543>(match);
 
     match.BeginTurn(MatchTurn::Player);
     if (match.IsSnookerMode()) match.BeginCueBallInHand(MatchTurn::Player, true);

@@ -10,6 +10,7 @@ struct SideStats {
     int currentRun = 0, longestRun = 0;
     int snookerBestBreak = 0;
     std::array<int, 8> snookerPottedByValue{};
+    int lastSnookerValue = 0;
     float elapsedSeconds = 0;
 };
 

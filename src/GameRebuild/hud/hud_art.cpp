@@ -1,0 +1,47 @@
+#include "GameRebuild/hud/hud_art.h"
+
+#include <iterator>
+
+using namespace engine;
+
+Ref<Sprite> HudArt::PowerGradient()
+{
+    static const Ref<Sprite> sprite = [] {
+        constexpr struct {
+            float at;
+            Color color;
+        } Stops[] = {{0, {0.03f, 0.30f, 0.84f}},
+                     {0.18f, {0.02f, 0.73f, 0.88f}},
+                     {0.55f, {0.15f, 0.82f, 0.19f}},
+                     {0.78f, {1, 0.91f, 0.08f}},
+                     {1, {0.98f, 0.24f, 0.04f}}};
+        const auto texture = Texture::Create(256, 2);
+        const auto pixels = texture->Edit();
+        for (size_t x = 0; x < 256; ++x) {
+            const float t = float(x) / 255;
+            size_t next = 1;
+            while (next + 1 < std::size(Stops) && t > Stops[next].at) ++next;
+            const auto &from = Stops[next - 1], &to = Stops[next];
+            pixels[x] = pixels[x + 256] = ToBytes(Lerp(from.color, to.color, InverseLerp(from.at, to.at, t)));
+        }
+        return Sprite::Create(texture, {}, "VRX V35.14 power fill");
+    }();
+    return sprite;
+}
+
+Ref<Sprite> HudArt::ClockRing()
+{
+    static const Ref<Sprite> sprite = [] {
+        constexpr int Size = 256;
+        const auto texture = Texture::Create(Size, Size);
+        const auto pixels = texture->Edit();
+        for (int y = 0; y < Size; ++y)
+            for (int x = 0; x < Size; ++x) {
+                const float r = glm::length(Vec2(float(x) + 0.5f, float(y) + 0.5f) - Vec2(Size / 2, Size / 2));
+                const float alpha = Clamp01((7 - std::abs(r - 118)) / 3);
+                pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(alpha * 255)};
+            }
+        return Sprite::Create(texture, {}, "Clock Ring");
+    }();
+    return sprite;
+}

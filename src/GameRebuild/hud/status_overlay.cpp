@@ -1,0 +1,162 @@
+#include "GameRebuild/hud/status_overlay.h"
+
+#include "GameRebuild/hud/hud_art.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/storage/assets.h"
+#include "engine/ui/build.h"
+
+#include <algorithm>
+#include <cstdio>
+
+using engine::Assets;
+using ui::Image;
+
+namespace {
+
+constexpr int OverlayOrder = 30000;
+constexpr Vec2 Design{1364, 768}; // units; a phone's screen shows all of them
+const std::string Folder = "VRXMobileClassicStatusV357/";
+constexpr Color ChargingPlate{0.075f, 0.075f, 0.075f}, DimFrame{0.2f, 0.22f, 0.24f},
+    Rest{0.005f, 0.012f, 0.025f, 0.52f}, ClockShade{0.03f, 0.06f, 0.08f, 0.62f};
+
+// Where each piece stands, from the design's upper left corner.
+struct Places {
+    ui::TopLeft plate, name, ball, count, face;
+};
+constexpr PerSide<Places> Layout{
+    {{137, 28, 326, 62}, {143, 28, 314, 60}, {469, 25, 77, 77}, {469, 25, 77, 76}, {556, 0, 116, 116}},
+    {{966, 28, 260, 67}, {966, 28, 260, 64}, {815, 25, 77, 77}, {815, 25, 77, 76}, {684, 0, 116, 116}}};
+
+} // namespace
+
+void VRXMobileLevel15ClassicStatusV357::Awake()
+{
+    overlay = ui::CreateCanvas("VRX V35.7 LEVEL 15 MOBILE CLASSIC STATUS HUD", ui::Canvas::Scaling::Expand, Design,
+                               OverlayOrder);
+    overlay->takesTouches = false;
+    const auto root = ui::Build(Ref<Object>(&overlay->Owner()), {"1364x768 SCREEN DESIGN - HUD ONLY", ui::Empty{},
+                                                                 ui::Centre{0, 0, Design.x, Design.y}});
+    BuildSide(MatchTurn::Player, root);
+    BuildSide(MatchTurn::Opponent, root);
+}
+
+void VRXMobileLevel15ClassicStatusV357::OnDestroy()
+{
+    if (overlay) engine::Destroy(Ref<Object>(&overlay->Owner()));
+}
+
+void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> root)
+{
+    const Places& at = Layout[turn];
+    const bool isPlayer = turn == MatchTurn::Player;
+    const std::string name = isPlayer ? "Player 1" : "Player 2", color = isPlayer ? "blue" : "yellow";
+    const ui::TopLeft frame{at.face.x - 2, at.face.y - 2, at.face.w + 4, at.face.h + 4};
+    const auto picture = [](const std::string& file) { return ui::Picture{Folder + file}; };
+    const auto made = ui::Build(
+        root,
+        {{name + " activity frame", picture("avatarInactiveBorder"), frame},
+         {name + " active / charging plate",
+          picture("playerSelectionBackground"),
+          at.plate,
+          {{name + " live shot power gradient", ui::Box{}, ui::Fill{}}}},
+         {"LIVE " + name + " Name", ui::Label{"", 46, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16}, at.name},
+         {name + " score ball", picture(isPlayer ? "redScoreCircle" : "goldScoreCircle"), at.ball},
+         {name + " count", ui::Label{"0", 27, ui::Bold, Color::Hex(0x08080a)}, at.count},
+         {name + " circle mask",
+          picture("avatarBackground_" + color),
+          at.face,
+          {{name + " dynamic avatar", picture("avatar8ball_" + color), ui::Fill{}},
+           {name + " turn countdown tint", ui::Box{ClockShade}, ui::Fill{}},
+           {name + " INACTIVE SHADOW", ui::Box{Rest}, ui::Fill{}},
+           {name + " clock ring", ui::Box{}, ui::Centre{0, 0, 114, 114}},
+           {name + " clock hand", ui::Box{}, ui::Centre{0, 0, 3, 23}}}}});
+    const auto image = [](const Ref<Object>& object) { return object->Get<Image>(); };
+    Side& side = sides[turn];
+    side.frame = image(made[0]);
+    side.plate = image(made[1]);
+    side.power = image(made[1]->Child(0));
+    side.name = made[2]->Get<ui::Text>();
+    side.ball = image(made[3]);
+    side.count = made[4]->Get<ui::Text>();
+    side.face = image(made[5]->Child(0));
+    side.clockShade = image(made[5]->Child(1));
+    side.rest = image(made[5]->Child(2));
+    side.clockRing = image(made[5]->Child(3));
+    side.clockHand = image(made[5]->Child(4));
+
+    made[1]->Add<ui::ShapeMask>();
+    made[5]->Add<ui::ShapeMask>();
+    side.power->sprite = HudArt::PowerGradient();
+    side.power->type = Image::Type::Filled;
+    side.power->fill = Image::Fill::Horizontal;
+    side.clockRing->sprite = HudArt::ClockRing();
+    for (const auto& clock : {side.clockShade, side.clockRing}) clock->type = Image::Type::Filled;
+    side.clockRing->clockwise = false;
+    side.name->wraps = false;
+    const auto shadow = side.name->Owner().Add<ui::Shadow>();
+    shadow->color = {0, 0, 0, 0.72f};
+    shadow->offset = {2, -3};
+}
+
+int VRXMobileLevel15ClassicStatusV357::CountOf(MatchTurn turn) const
+{
+    if (match.IsSnookerMode()) return match.matchScore[turn];
+    if (match.IsNineBallMode()) return match.stats[turn].pottedBalls;
+    return int(match.pocketedBallNumbers[turn].size());
+}
+
+// The last ball that the side has potted; before that, one of its group or its own disc.
+Ref<Sprite> VRXMobileLevel15ClassicStatusV357::BallOf(MatchTurn turn) const
+{
+    char path[64];
+    if (match.IsSnookerMode()) {
+        std::snprintf(path, sizeof path, "%sSnooker_%d", Folder.c_str(),
+                      std::clamp(match.stats[turn].lastSnookerValue, 1, 7));
+        return Assets::Sprite(path);
+    }
+    const bool isTwoColoured = match.currentGameLevel <= 2;
+    const Level12ColorGroup group = match.level12Group[turn];
+    const auto& potted = match.pocketedBallNumbers[turn];
+    if (isTwoColoured) {
+        const bool red = group == Level12ColorGroup::Open ? turn == MatchTurn::Player : group == Level12ColorGroup::Red;
+        return Assets::Sprite(Folder + (red ? "redScoreCircle" : "goldScoreCircle"));
+    }
+    if (potted.empty() && group == Level12ColorGroup::Open)
+        return Assets::Sprite(Folder + (turn == MatchTurn::Player ? "redScoreCircle" : "goldScoreCircle"));
+    const int number = !potted.empty() ? potted.back() : group == Level12ColorGroup::Red ? 2 : 10;
+    std::snprintf(path, sizeof path, "%sBall_%02d", Folder.c_str(), number);
+    return Assets::Sprite(path);
+}
+
+void VRXMobileLevel15ClassicStatusV357::RefreshSide(MatchTurn turn)
+{
+    Side& side = sides[turn];
+    const bool active = match.currentTurn == turn && !match.IsMatchFinished();
+    const bool charging = active && !match.shotInProgress && match.shotPower > 0.001f;
+    side.name->SetValue(match.displayName[turn]);
+    side.plate->SetEnabled(active);
+    side.plate->color = charging ? ChargingPlate : engine::White;
+    side.power->SetEnabled(charging);
+    side.power->fillAmount = match.shotPower;
+    side.ball->sprite = BallOf(turn);
+    side.count->SetValue(std::to_string(CountOf(turn)));
+    side.count->fontSize = CountOf(turn) > 99 ? 20 : 27;
+
+    const float left = engine::Clamp01(match.turnTimeRemaining / match.CurrentTurnDurationSeconds());
+    side.rest->SetEnabled(!active);
+    side.clockShade->SetEnabled(active);
+    side.clockShade->fillAmount = 1 - left;
+    side.clockRing->SetEnabled(active);
+    side.clockRing->fillAmount = left;
+    side.clockHand->SetEnabled(active && left < 0.999f);
+    const float turned = (1 - left) * 2 * engine::Pi;
+    side.clockHand->Pose().SetAnchoredPosition(Vec2(std::sin(turned), std::cos(turned)) * 45.0f);
+    side.clockHand->Pose().SetLocalRotation(engine::TurnZ(-turned * engine::RadToDeg));
+    side.frame->color = active ? DimFrame : engine::White;
+}
+
+void VRXMobileLevel15ClassicStatusV357::LateUpdate()
+{
+    RefreshSide(MatchTurn::Player);
+    RefreshSide(MatchTurn::Opponent);
+}

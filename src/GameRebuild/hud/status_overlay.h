@@ -1,0 +1,30 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "engine/ui/widgets.h"
+
+// The top of the match screen: both names on plates, both last balls with their counts, both faces. The side to play
+// has a lit plate, which fills with the power while the cue is drawn, and a white ring that runs down with the clock.
+class VRXMobileLevel15ClassicStatusV357 final : public engine::Component {
+public:
+    static constexpr int Order = 31000; // after the match
+
+    explicit VRXMobileLevel15ClassicStatusV357(GameRebuildBootstrap& match) : match(match) {}
+    void Awake() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+
+private:
+    struct Side {
+        Ref<ui::Image> plate, power, ball, face, frame, clockShade, clockRing, clockHand, rest;
+        Ref<ui::Text> name, count;
+    };
+    void BuildSide(MatchTurn turn, Ref<Object> root);
+    void RefreshSide(MatchTurn turn);
+    Ref<Sprite> BallOf(MatchTurn turn) const;
+    int CountOf(MatchTurn turn) const;
+
+    GameRebuildBootstrap& match;
+    Ref<ui::Canvas> overlay;
+    PerSide<Side> sides;
+};

@@ -1,0 +1,74 @@
+#include "GameRebuild/hud/turn_prompt.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/core/time.h"
+#include "engine/graphics/screen.h"
+#include "engine/gui/gui.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float ShownSeconds = 2, FadeIn = 0.16f, FadeOut = 0.32f;
+constexpr int Depth = -24000;
+
+// A soft shape from the distance to its edge.
+Ref<Texture> Shape(int width, int height, const Color& color, float (*alphaAt)(Vec2 fromMiddle))
+{
+    const auto texture = Texture::Create(width, height);
+    const auto pixels = texture->Edit();
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const Vec2 p(float(x) + 0.5f - float(width) / 2, float(y) + 0.5f - float(height) / 2);
+            pixels[size_t(y * width + x)] = engine::ToBytes(color.WithAlpha(alphaAt(p)));
+        }
+    return texture;
+}
+
+Ref<Texture> Ring()
+{
+    static const auto texture = Shape(192, 192, Color::Hex(0x69f8ee), [](Vec2 p) {
+        const float u = glm::length(p) - 74;
+        return 0.85f * std::exp(-(u / 2.7f) * (u / 2.7f)) + 0.2f * std::exp(-(u / 11) * (u / 11));
+    });
+    return texture;
+}
+
+Ref<Texture> Pill()
+{
+    static const auto texture = Shape(240, 72, Color::Hex(0x0b2e37), [](Vec2 p) {
+        const Vec2 q = glm::abs(p) - Vec2(94, 10);
+        const float d = std::min(std::max(q.x, q.y), 0.0f) + glm::length(glm::max(q, Vec2(0, 0))) - 26;
+        return 0.75f * engine::Clamp01(1 - d) + 0.16f * engine::Clamp01(3 - std::abs(d + 1));
+    });
+    return texture;
+}
+
+} // namespace
+
+void VRXMobileTurnPromptV3543::OnGui()
+{
+    gui::SetDepth(Depth);
+    const float t = engine::Time::Unscaled() - match.turnReadyAt;
+    if (gui::Current() != gui::Event::Repaint || match.currentTurn != MatchTurn::Player || match.shotInProgress ||
+        match.IsMatchFinished() || t < 0 || t >= ShownSeconds)
+        return;
+    const float fade = engine::Clamp01(t / FadeIn) * engine::Clamp01((ShownSeconds - t) / FadeOut);
+    const Vec2 screen(float(engine::Screen::Width()), float(engine::Screen::Height()));
+    const float s = std::min(screen.x / 1364, screen.y / 768);
+    const Vec2 corner = (screen - Vec2(1364, 768) * s) * 0.5f, face = corner + Vec2(614, 58) * s;
+    for (const auto& [offset, strength] : {std::pair{0.0f, 0.88f}, std::pair{0.46f, 0.53f}}) {
+        const float grown = engine::Repeat(0.5f * t + offset, 1), side = s * (131 + 57 * grown);
+        gui::Draw({face.x - side / 2, face.y - side / 2, side, side}, Ring(), {0, 0, 1, 1},
+                  {1, 1, 1, strength * fade * (1 - grown)});
+    }
+    const Rect pill{face.x - 72 * s, corner.y + 127 * s, 144 * s, 43 * s};
+    gui::Draw(pill, Pill(), {0, 0, 1, 1}, {1, 1, 1, fade});
+    engine::TextStyle style;
+    style.size = std::clamp(std::round(29 * s), 13.0f, 44.0f);
+    style.bold = true;
+    style.color = {0, 0.1f, 0.15f, 0.85f * fade};
+    gui::Label({pill.x, pill.y + 1.6f * s, pill.w, pill.h}, "PLAY!", style);
+    style.color = {0.85f, 1, 0.96f, fade};
+    gui::Label(pill, "PLAY!", style);
+}
