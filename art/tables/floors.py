@@ -79,7 +79,7 @@ def rug(picture, ground, border, thread, mark, box):
 
 def corner_pub(seed):
     floor = boards("#2A170B", "#8A5B30", 72, seed)
-    return rug(floor, "#4A1712", "#1E0E0A", "#B08A50", "#7A2A1C", (352, 60, 1956, 1160)), 1.0
+    return rug(floor, "#4A1712", "#1E0E0A", "#B08A50", "#7A2A1C", (352, 60, 1956, 1160)), 0.8
 
 
 def goods_shed(seed):
@@ -192,7 +192,7 @@ def casino(seed):
     radius, angle = np.hypot(x, y), np.arctan2(y, x)
     flower = step(2, 0, radius - 33 * np.sqrt(np.abs(np.cos(2 * angle)) + 0.02)) * (dark < 0.5)
     share = np.clip(line(inlay, 3.4) + line(inlay - 13, 1.1) * 0.7 * dark + flower * 0.8, 0, 1)
-    return mix(floor, gold, share[..., None] * 0.9), 0.75
+    return mix(floor, gold, share[..., None] * 0.9), 0.62
 
 
 def crown(x, y, size):
@@ -209,15 +209,15 @@ def snooker_club(seed):
     """A deep red carpet woven with crowns."""
     pile = 1 + 0.20 * noise(SIZE, 2.2, 2.2, seed) + 0.08 * noise(SIZE, 60, 60, seed + 1)
     floor = linear("#6E1414") * pile[..., None]
-    wide, high = 148, 148
+    wide, high = 118, 118
     u, v = (X - MIDDLE[0]) / wide, (Y - MIDDLE[1]) / high
     lattice = np.minimum(np.abs((u + v) % 1 - 0.5), np.abs((u - v) % 1 - 0.5)) * wide * 0.7071
     thread = linear("#B8842E") * pile[..., None]
     row = np.round(v * 2)
     shift = (row % 2) * 0.5
-    marks = crown(((u - shift + 0.5) % 1 - 0.5) * wide, (v * 2 - row) * high / 2, 34)
+    marks = crown(((u - shift + 0.5) % 1 - 0.5) * wide, (v * 2 - row) * high / 2, 27)
     share = np.maximum(line(lattice, 1.6) * 0.36, marks * 0.62)
-    return mix(floor, thread, share[..., None]), 0.85
+    return mix(floor, thread, share[..., None]), 0.62
 
 
 FLOORS = dict(cornerPub=corner_pub, railAndChalkBar=goods_shed, oldTownPoolHall=old_hall, harbourSkyloft=sky_loft,

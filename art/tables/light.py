@@ -6,7 +6,7 @@ import numpy as np
 
 from fields import blur, linear, resize, step
 
-CEILING = 0.16       # soft light from everywhere above
+CEILING = 0.14       # soft light from everywhere above
 SHINE = 0.045        # share of light that lacquer mirrors when seen from straight above
 
 
@@ -30,12 +30,12 @@ def normals(height, scale):
     return -dx / length, -dy / length, 1 / length
 
 
-def _panel(x, y, rx, ry, rz, panel, soft):
+def _panel(x, y, rx, ry, rz, panel, soft, soft_ends=None):
     """How much of a glowing box at a height a mirrored ray meets."""
     cx, cy, w, h, height, glow = panel
     rz = np.maximum(rz, 0.05)
     hx, hy = x + rx / rz * height - cx, y + ry / rz * height - cy
-    along = step(-soft, soft, w / 2 - np.abs(hx))
+    along = step(-(soft_ends or soft), soft_ends or soft, w / 2 - np.abs(hx))
     across = step(-soft, soft, h / 2 - np.abs(hy))
     return glow * along * across * (rz > 0.06)
 
@@ -54,7 +54,7 @@ def shade(surface):
     for px, py, pz, share in lamp_points(lamps):
         dx, dy, dz = px - small_x, py - small_y, pz - 20
         distance = np.sqrt(dx * dx + dy * dy + dz * dz)
-        strength = share * dz / distance ** 4  # falls with the square, and the shade's opening narrows to the side
+        strength = share * dz / distance ** 5.4  # falls with the square, and the shade narrows to the side
         flow += np.stack([dx * strength, dy * strength, dz * strength])
     flow /= flow[2].max()
     fx, fy, fz = (resize(f, x.size, y.size) for f in flow)
@@ -65,10 +65,10 @@ def shade(surface):
     hollow_wide = blur(surface.height, 16 * surface.scale) - surface.height
     opening = np.exp(-np.clip(hollow, 0, None) / 16 - np.clip(hollow_wide, 0, None) / 40)
     foot = np.clip(-surface.nose, 0, None)
-    shadow = 1 - 0.42 * np.exp(-(foot / 3.6) ** 1.3) - 0.16 * np.exp(-foot / 9)
+    shadow = 1 - 0.40 * np.exp(-(foot / 3.6) ** 1.3) - 0.22 * np.exp(-foot / 10)
     shadow = np.where(surface.is_bed, shadow, 1)
     lip = np.where(surface.is_bed | surface.is_cushion, 1 - 0.6 * np.exp(-np.clip(surface.rim, 0, None) / 3.5), 1)
-    light = (1.0 * direct * shadow + CEILING * opening * (0.5 + 0.5 * nz)) * lip
+    light = (lamps.get("power", 1.1) * direct * shadow + CEILING * opening * (0.5 + 0.5 * nz)) * lip
     picture = surface.colour * light[..., None] * warm
 
     _add_gloss(picture, surface, x, y, nx, ny, nz, direct, warm)
@@ -81,25 +81,32 @@ def _add_gloss(picture, surface, x, y, nx, ny, nz, direct, warm):
     rx, ry, rz = 2 * nz * nx, 2 * nz * ny, 2 * nz * nz - 1
     half_w, half_h = (t["right"] - t["left"]) / 2 + 60, (t["bottom"] - t["top"]) / 2 + 60
     strips = [(0, -half_h, 2 * half_w, 45, 640, 1.5), (0, half_h, 2 * half_w, 45, 640, 1.0),
-              (-half_w, 0, 45, 2 * half_h, 640, 1.2), (half_w, 0, 45, 2 * half_h, 640, 1.2),
-              (0, -660, 1250, 300, 620, 4.0)]
-    mirrored = 0
+              (-half_w, 0, 45, 2 * half_h, 640, 1.2), (half_w, 0, 45, 2 * half_h, 640, 1.2)]
+    window = (0, -660, 1000, 300, 620, 4.0)
+    mirrored = _panel(x, y, rx, ry, rz, window, 26, soft_ends=500)
     for strip in strips:
         mirrored = mirrored + _panel(x, y, rx, ry, rz, strip, 26)
+    size, glow = (130, 60) if lamps["kind"] == "discs" else (170, 26)
     for px, py, pz, share in lamp_points(lamps):
-        size = 130
-        mirrored = mirrored + _panel(x, y, rx, ry, rz, (px, py, size, size, pz, 60 * share), 40)
-    horizon = 0.5 * step(0.75, 0.1, rz)
-    mirrored = mirrored + horizon + 0.10
-    glance = SHINE + (1 - SHINE) * (1 - nz) ** 5
+        mirrored = mirrored + _panel(x, y, rx, ry, rz, (px, py, size, size, pz, glow * share), 40)
+    mirrored = mirrored + 0.07
+    glance = SHINE + 0.4 * (1 - nz) ** 5
     lacquer = surface.is_wood & ~surface.is_metal
     picture += np.where(lacquer, mirrored * glance, 0)[..., None] * warm
     leather = surface.is_collar
     soft = blur(np.where(leather, mirrored, 0).astype(np.float32), 0.8 * surface.scale)
     picture += np.where(leather, soft * 0.02, 0)[..., None] * warm
-    metal = np.where(surface.is_metal, 0.10 + 0.35 * mirrored + 0.35 * direct, 0)
     picture[surface.is_metal] = 0
-    picture += metal[..., None] * surface.colour * warm
+    picture += np.where(surface.is_metal, _brass(surface, mirrored, direct), 0)[..., None] * surface.colour * warm
+
+
+def _brass(surface, mirrored, direct):
+    """Turned rings show fans of light that stand still round the hole; flat inlays a plain even sheen."""
+    angle = np.arctan2(surface.hole_y, surface.hole_x)
+    fans = 0.35 + 1.5 * np.abs(np.cos(angle - 0.9)) ** 10 + 0.9 * np.abs(np.cos(angle + 0.5)) ** 16
+    round_top = np.sqrt(np.clip(1 - (2 * surface.brass_at - 1) ** 2, 0, 1))
+    ring = (0.12 + fans * round_top ** 2) * (0.35 + 0.65 * direct)
+    return np.where(surface.is_brass, ring, 0.16 + 0.65 * direct + 0.1 * mirrored)
 
 
 def _holes(picture, surface, warm):

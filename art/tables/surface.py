@@ -20,7 +20,7 @@ class Surface:
         self.cushion = self.ball + 10          # from the nose to the wood
         self.margin = table["top"] - 5         # from the nose to the wood's outer edge
         self.collar = 4 + 0.42 * self.ball     # width of the leather round a hole
-        self.brass = 3.6 if self.ball > 14 else 3.0
+        self.brass = 3.0 if self.ball > 14 else 2.4
         self._regions()
         self._heights()
         self._colours()
@@ -125,8 +125,8 @@ class Surface:
             marks = np.maximum(marks, dot(spot, 1.6))
         x, y = t["spots"]["brown"]
         bend = abs(t["spots"]["yellow"][1] - y)
-        line = step(0.95, 0.35, np.abs(self.x - x) + np.zeros_like(self.y))
-        half = step(0.95, 0.35, np.abs(np.hypot(self.x - x, self.y - y) - bend)) * (self.x < x)
+        line = step(1.1, 0.5, np.abs(self.x - x) + np.zeros_like(self.y))
+        half = step(1.1, 0.5, np.abs(np.hypot(self.x - x, self.y - y) - bend)) * (self.x < x)
         return np.maximum(marks * 0.9, np.maximum(line, half) * 0.62)
 
     def _colours(self):
@@ -134,22 +134,23 @@ class Surface:
         cloth = linear(self.look["cloth"]) * self._cloth()[..., None]
         cloth = mix(cloth, linear("#F2E6C4") * 0.8, self._marks()[..., None])
         # From straight above cushions and bed are one green: these lines are what keeps them apart.
-        nose_line = np.exp(-((self.nose - 1.6) / 1.2) ** 2)
-        seam = np.exp(-np.clip(-self.wood_edge, 0, None) / 0.9)
-        rail_cloth = cloth * (1.05 + 0.16 * nose_line - 0.55 * seam)[..., None]
+        nose_line = np.exp(-((self.nose - 1.9) / 1.1) ** 2)
+        seam = np.exp(-np.clip(-self.wood_edge, 0, None) / 1.3)
+        rail_cloth = cloth * (1.06 + 0.24 * nose_line - 0.75 * seam)[..., None]
 
         dark, light = (linear(c) for c in self.look["wood"])
         tone, pores, mitre = self._grain()
         t = np.clip(0.5 + 0.34 * tone, 0, 1.25)[..., None]
         wood = mix(dark, light, t) * (1 - 0.5 * pores)[..., None]
         wood = wood * (1 - 0.6 * np.exp(-(mitre / 0.7) ** 2))[..., None]
-        wood = wood * (1 - 0.75 * np.exp(-np.clip(self.wood_edge, 0, None) / 1.1))[..., None]
+        wood = wood * (1 - 0.75 * np.exp(-np.clip(self.wood_edge, 0, None) / 1.4))[..., None]
 
         metal = linear(self.look["metal"])
-        inlay = np.abs(self._box(self.margin - 17, 14 + 0.6 * self.ball)) < 0.75
+        inset = 0.24 * (self.margin - self.cushion)
+        inlay = np.abs(self._box(self.margin - inset, 24 + 0.6 * self.ball - 0.6 * inset)) < 0.75
         self.is_inlay = self.is_wood & inlay & (self.rim > self.collar + self.brass + 2.5)
         pearl, sight_rim = self._sights()
-        leather = np.full(self.size, 0.020, np.float32) * (1 + 0.25 * noise(self.size, 1.6 * s, 1.6 * s, self.seed + 8))
+        leather = np.full(self.size, 0.020, np.float32) * (1 + 0.12 * noise(self.size, 0.8 * s, 0.8 * s, self.seed + 8))
         leather = leather[..., None] * np.array([1.25, 1.0, 0.82], np.float32)
         stitch = self._stitches()
         leather = mix(leather, linear("#B98B4A") * 0.55, stitch[..., None])
@@ -159,6 +160,7 @@ class Surface:
             self.colour[mask] = colour[mask]
         self.is_metal = self.is_brass | self.is_inlay | sight_rim
         self.colour[self.is_metal] = metal
+        self.brass_at = np.clip((self.rim - self.collar) / self.brass, 0, 1)
         shimmer = 0.80 + 0.10 * noise(self.size, 2.5 * s, 2.5 * s, self.seed + 9)
         self.colour[pearl] = (shimmer[..., None] * np.array([0.86, 0.80, 0.68], np.float32))[pearl]
         self.is_pearl = pearl
@@ -176,7 +178,7 @@ class Surface:
         if not kind:
             return pearl, rim
         wood = self.margin - self.cushion
-        out = self.cushion + 0.43 * wood
+        out, large = self.cushion + 0.40 * wood, 0.6 + 0.4 * min(1, wood / 69)
         length, width = t["right"] - t["left"], t["bottom"] - t["top"]
         places = [(t["left"] + length * k / 8, y, 0) for k in (1, 2, 3, 5, 6, 7) for y in (t["top"] - out, t["bottom"] + out)]
         places += [(x, t["top"] + width * k / 4, 1) for k in (1, 2, 3) for x in (t["left"] - out, t["right"] + out)]
@@ -185,11 +187,11 @@ class Surface:
             if turned:
                 dx, dy = dy, dx
             if kind == "round":
-                distance = np.hypot(dx, dy) - 4.6
+                distance = np.hypot(dx, dy) - 4.6 * large
             elif kind == "diamond":
-                distance = (np.abs(dx) / 5.2 + np.abs(dy) / 9.0 - 1) * 4.4
+                distance = (np.abs(dx) / 5.0 + np.abs(dy) / 8.6 - large) * 4.3
             else:
-                distance = np.maximum(np.abs(dx) - 1.6, np.abs(dy) - 9)
+                distance = np.maximum(np.abs(dx) - 1.6, np.abs(dy) - 8.5 * large)
             pearl |= distance < 0
             rim |= (distance >= 0) & (distance < 1.1)
         return pearl & self.is_wood, rim & self.is_wood

@@ -14,7 +14,7 @@ from fields import blur, step, to_srgb
 from surface import Surface
 from venues import VENUES
 
-FOLDER = os.path.join(shape.ROOT, "assets/OriginalVideoUI/LevelPairs")
+FOLDER = os.environ.get("TABLES_OUT") or os.path.join(shape.ROOT, "assets/OriginalVideoUI/LevelPairs")
 SAMPLES = 2    # stored samples per source pixel
 UNDER = 3.5    # how far the cloth runs on below the cushions
 
