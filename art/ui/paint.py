@@ -1,5 +1,6 @@
 """Drawing with cairo: plates, gold rims, gloss, soft shadows. Light comes straight from above."""
 
+import json
 import math
 import os
 
@@ -20,39 +21,51 @@ def mix(a, b, t):
 
 
 class Picture:
-    """A transparent picture. `draw` is a cairo context in its pixels, y down."""
+    """A transparent picture. `draw` is a cairo context in counted pixels, y down; with a density of 2 the file holds
+    twice as many, so that it stays sharp where the game enlarges it."""
 
-    def __init__(self, width, height):
-        self.width, self.height = width, height
-        self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, width, height)
+    def __init__(self, width, height, density=1):
+        self.width, self.height, self.density = width, height, density
+        self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, width * density, height * density)
         self.draw = cairo.Context(self.surface)
+        self.draw.scale(density, density)
 
     def image(self):
         """As a PIL image with straight alpha."""
         self.surface.flush()
-        data = np.ndarray((self.height, self.width, 4), np.uint8, self.surface.get_data()).astype(np.float32)
+        shape = (self.height * self.density, self.width * self.density, 4)
+        data = np.ndarray(shape, np.uint8, self.surface.get_data()).astype(np.float32)
         alpha = data[..., 3:4]
         color = np.where(alpha > 0, data[..., :3] * 255 / np.maximum(alpha, 1), 0)
         return Image.fromarray(np.concatenate([color[..., ::-1], alpha], -1).round().clip(0, 255).astype(np.uint8), "RGBA")
 
     def paste(self, image, x=0, y=0):
-        """Lays a PIL image over what is drawn."""
+        """Lays a PIL image over what is drawn, pixel for pixel."""
         data = np.asarray(image.convert("RGBA")).astype(np.float32)
         alpha = data[..., 3:4] / 255
         packed = np.concatenate([data[..., 2::-1] * alpha, data[..., 3:4]], -1).round().astype(np.uint8).copy()
         surface = cairo.ImageSurface.create_for_data(packed, cairo.FORMAT_ARGB32, image.width, image.height)
-        self.draw.set_source_surface(surface, x, y)
+        self.draw.save()
+        self.draw.identity_matrix()
+        self.draw.set_source_surface(surface, round(x * self.density), round(y * self.density))
         self.draw.paint()
+        self.draw.restore()
 
-    def save(self, path):
-        save(self.image(), path)
+    def save(self, path, **notes):
+        save(self.image(), path, **({"density": self.density} if self.density != 1 else {}), **notes)
 
 
-def save(image, path):
-    """Below the game's assets, by the path that the game asks for."""
-    full = os.path.join(ASSETS, path + ".png")
+def save(image, path, **notes):
+    """Below the game's assets, by the path that the game asks for. The notes tell the game how to cut the picture."""
+    full = os.path.join(ASSETS, path)
     os.makedirs(os.path.dirname(full), exist_ok=True)
-    image.save(full, optimize=True)
+    image.save(full + ".png", optimize=True)
+    if notes:
+        with open(full + ".sprite", "w") as file:
+            json.dump(notes, file)
+            file.write("\n")
+    elif os.path.exists(full + ".sprite"):
+        os.remove(full + ".sprite")
 
 
 def box(c, x, y, w, h, r):
@@ -90,11 +103,11 @@ def fill(c, source):
 
 def shadow(picture, shape, dx=0, dy=4, soft=8, alpha=0.55):
     """A soft shadow of what `shape(context)` paths, below what follows."""
-    under = Picture(picture.width, picture.height)
+    under = Picture(picture.width, picture.height, picture.density)
     shape(under.draw)
     fill(under.draw, 0x000000)
-    mask = under.image().getchannel("A").filter(ImageFilter.GaussianBlur(soft / 2)).point(lambda v: int(v * alpha))
-    black = Image.new("RGBA", (picture.width, picture.height), (0, 0, 0, 0))
+    mask = under.image().getchannel("A").filter(ImageFilter.GaussianBlur(soft / 2 * picture.density)).point(lambda v: int(v * alpha))
+    black = Image.new("RGBA", mask.size, (0, 0, 0, 0))
     black.putalpha(mask)
     picture.paste(black, dx, dy)
 
@@ -162,3 +175,32 @@ def sphere(size, color, light=1.0, ground=0x0A0C10):
 def _step(a, b, v):
     t = np.clip((v - a) / (b - a), 0, 1)
     return t * t * (3 - 2 * t)
+
+
+def face(c, x, y, w, h, r, stops, outline=True):
+    """The enamel of all buttons: three stops, a lighter band above, a light line just inside a dark one."""
+    if outline:
+        box(c, x, y, w, h, r)
+        fill(c, mix(stops[2], 0x000000, 0.62))
+        x, y, w, h, r = x + 1, y + 1, w - 2, h - 2, r - 1
+    box(c, x, y, w, h, r)
+    fill(c, down(y, h, (0, stops[0]), (0.48, stops[1]), (1, stops[2])))
+    c.save()
+    box(c, x, y, w, h, r)
+    c.clip()
+    c.rectangle(x, y, w, h * 0.46)
+    fill(c, down(y, h * 0.46, (0, 0xFFFFFF, 0.22), (1, 0xFFFFFF, 0.03)))
+    c.restore()
+    box(c, x + 0.8, y + 0.8, w - 1.6, h - 1.6, r - 0.8)
+    c.set_source(down(y, h, (0, 0xFFFFFF, 0.60), (0.25, 0xFFFFFF, 0.22), (1, 0xFFFFFF, 0.12)))
+    c.set_line_width(1.2)
+    c.stroke()
+
+
+def save_photo(image, path, quality=92):
+    """Opaque pictures without hard edges take a tenth of the room as JPEG."""
+    full = os.path.join(ASSETS, path)
+    os.makedirs(os.path.dirname(full), exist_ok=True)
+    if os.path.exists(full + ".png"):
+        os.remove(full + ".png")
+    image.convert("RGB").save(full + ".jpg", quality=quality, subsampling=0, optimize=True)
