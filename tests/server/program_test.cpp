@@ -1,0 +1,90 @@
+// Whole sessions with the real program over real sockets.
+#include "server/socket_player.h"
+
+#include <gmock/gmock.h>
+
+#include <csignal>
+
+namespace {
+
+constexpr const char* Table = R"({"turnSeat":0,"balls":[{"number":1}]})";
+
+} // namespace
+
+TEST(ServerProgram, ABotMatchFromSignInToReceipt)
+{
+    Program program;
+    SocketPlayer ann(program);
+    EXPECT_EQ(ann.Ask({"GET", "/api/public/client-policy?v=1", "", ""}).body, R"({"ok":true,"enabled":false})");
+    EXPECT_EQ(ann.Ask({"GET", "/api/game/gwstate", "", ""}).status, 404);
+    ann.Enter("Ann");
+    ann.Write(std::string(HeartbeatText));
+    EXPECT_THAT(ann.Read().value_or(""), testing::StartsWith(R"({"type":"pong","serverTime":)"));
+    ann.Search(1);
+    ann.Await("queueStatus", "waiting");
+    ann.Send("playBot");
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ann.Send("ready");
+    ann.Await("startMatch");
+    ann.Stroke(0, "s1", Table);
+    ann.Win(0);
+    EXPECT_EQ(ann.Await("walletSettled").coins, 1010);
+    EXPECT_EQ(program.End(SIGTERM), 0);
+
+    // Neither the disk nor the log tells a token.
+    const std::string written = program.DiskAndLog();
+    EXPECT_THAT(written, testing::HasSubstr(ann.account.userId));
+    EXPECT_THAT(written, testing::Not(testing::HasSubstr(ann.account.refreshToken)));
+    EXPECT_THAT(written, testing::Not(testing::HasSubstr(ann.account.idToken)));
+}
+
+TEST(ServerProgram, TwoPeoplePlayOnThroughALostLinkAndAKilledServer)
+{
+    Program program;
+    SocketPlayer ann(program), ben(program);
+    ann.Enter("rich Ann");
+    ben.Enter("rich Ben");
+    ann.Search(5);
+    ann.Await("queueStatus", "waiting");
+    ben.Search(5);
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
+    EXPECT_EQ(ann.match.opponentName, "rich Ben");
+    ann.Send("ready");
+    ben.Send("ready");
+    const int first = ann.Await("startMatch").turnSeat;
+    SocketPlayer &shooter = first == 0 ? ann : ben, &other = first == 0 ? ben : ann;
+    ben.Await("startMatch");
+    shooter.Stroke(1 - first, "s1", Table);
+    EXPECT_EQ(other.Await("shot").power, 1.1f);
+    EXPECT_EQ(other.Await("switchPlayer").stateJson, Table);
+
+    const auto comeBack = [&](SocketPlayer& player) {
+        player.Hello();
+        EXPECT_EQ(player.coins, 4'999'750); // the fee, once
+        player.Send("resumeMatch");
+        const auto resumed = player.Await("statusMatch", "resumeMatch");
+        EXPECT_EQ(resumed.turnSeat, 1 - first);
+        EXPECT_EQ(resumed.stateJson, Table);
+    };
+    other.Cut(); // in the middle of his own turn
+    comeBack(other);
+
+    EXPECT_EQ(program.End(SIGKILL), -SIGKILL);
+    program.Start();
+    comeBack(shooter);
+    comeBack(other);
+    PoolOnlinePacket surrender = Player::Packet("gameWin");
+    surrender.giveup = true;
+    surrender.reason = "GIVE UP";
+    shooter.Send(surrender);
+    EXPECT_EQ(other.Await("statusMatch", "endMatch").winnerSeat, 1 - first);
+    EXPECT_EQ(other.Await("walletSettled").coins, 5'000'250);
+    EXPECT_EQ(shooter.Await("walletSettled").coins, 4'999'750);
+
+    EXPECT_EQ(program.End(SIGKILL), -SIGKILL);
+    program.Start();
+    other.Hello();
+    EXPECT_EQ(other.coins, 5'000'250);
+    EXPECT_EQ(other.winnerPoints, 1'000'250);
+}
