@@ -13,6 +13,8 @@ namespace engine {
 
 namespace {
 
+constexpr bool IsPlain(char c) { return c >= 0x20 && c != '"' && c != '\\' && static_cast<unsigned char>(c) < 0x80; }
+
 template <class T>
 void AppendNumber(std::string& text, T value)
 {
@@ -35,7 +37,12 @@ void JsonWriter::Null() { text += "null"; }
 void JsonWriter::Text(std::string_view value)
 {
     text += '"';
-    for (size_t at = 0; at < value.size();) {
+    size_t at = 0;
+    while (at < value.size()) {
+        const size_t from = at;
+        while (at < value.size() && IsPlain(value[at])) ++at;
+        text.append(value, from, at - from);
+        if (at == value.size()) break;
         const unsigned char c = value[at];
         if (c >= 0x80) {
             // A text cut or damaged elsewhere must not make the whole file unreadable.
@@ -60,14 +67,10 @@ void JsonWriter::Text(std::string_view value)
             text += "\\t";
             break;
         default:
-            if (c >= 0x20) {
-                text += char(c);
-            } else {
-                static constexpr char Hex[] = "0123456789abcdef";
-                text += "\\u00";
-                text += Hex[c >> 4];
-                text += Hex[c & 15];
-            }
+            static constexpr char Hex[] = "0123456789abcdef";
+            text += "\\u00";
+            text += Hex[c >> 4];
+            text += Hex[c & 15];
         }
     }
     text += '"';

@@ -59,7 +59,8 @@ void Sessions::Received(Link& link, std::string_view text)
         session.secondMs = now;
         session.inSecond = 0;
     }
-    if (++session.inSecond > FloodPerSecond || engine::Utf16Length(text) > LongestMessage) {
+    const bool tooLong = text.size() > LongestMessage && engine::Utf16Length(text) > LongestMessage;
+    if (++session.inSecond > FloodPerSecond || tooLong) {
         link.Close();
         return;
     }
