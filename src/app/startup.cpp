@@ -1,5 +1,6 @@
 #include "app/startup.h"
 
+#include "GameRebuild/hud/frame_rate.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
@@ -15,5 +16,6 @@ std::vector<engine::StartupHook> StartupHooks()
         {Stage::BeforeFirstScene, LevelSelectionBridge::Install},
 
         {Stage::AfterFirstScene, VRXPrefsFlushRunnerV1::Ensure},
+        {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},
     };
 }

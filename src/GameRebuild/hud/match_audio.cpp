@@ -1,6 +1,7 @@
 #include "GameRebuild/hud/match_audio.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "app/sound_switches.h"
 #include "engine/audio/audio.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
@@ -15,14 +16,6 @@ namespace {
 
 constexpr const char* Music[8] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall",  "harbourSkyloft",
                                   "villaBilliard", "nineBallHall",    "crownSnookerClub", "crownSnookerClub"};
-
-// A switch has an older name; the newer one counts when both are there.
-bool IsOn(std::string_view key, std::string_view olderKey)
-{
-    return Preferences::GetInt(key, Preferences::GetInt(olderKey, 1)) != 0;
-}
-bool SoundIsOn() { return IsOn("VRK_SOUND_ON", "VRX_SOURCE_SOUND_V244"); }
-bool MusicIsOn() { return IsOn("VRK_MUSIC_ON", "VRX_SOURCE_MUSIC_V244"); }
 
 Ref<engine::AudioClip> Clip(const std::string& key)
 {
@@ -50,13 +43,13 @@ void MatchAudio::InitializeVantrelGlobalAudioV1041()
 // Music is muted, never stopped: switched on again it goes on where it would be.
 void MatchAudio::UpdateMusic()
 {
-    music->SetMute(!MusicIsOn());
+    music->SetMute(!SoundSwitches::MusicIsOn());
     music->SetVolume(engine::Clamp01(Preferences::GetFloat("VRK_MUSIC_VOLUME", 1)));
 }
 
 void MatchAudio::PlayVantrelGlobalSfxV1041(const std::string& key, float volume, float minimumInterval)
 {
-    if (!effects || !SoundIsOn()) return;
+    if (!effects || !SoundSwitches::SoundIsOn()) return;
     const float now = engine::Time::Unscaled();
     if (const auto last = lastPlayed.find(key); last != lastPlayed.end() && now - last->second < minimumInterval)
         return;

@@ -94,8 +94,8 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     side.clockRing->clockwise = false;
     side.name->wraps = false;
     const auto shadow = side.name->Owner().Add<ui::Shadow>();
-    shadow->color = {0, 0, 0, 0.72f};
-    shadow->offset = {2, -3};
+    shadow->color = {0, 0, 0, 0.5f};
+    shadow->offset = {1, -2};
 }
 
 int VRXMobileLevel15ClassicStatusV357::CountOf(MatchTurn turn) const
@@ -159,4 +159,15 @@ void VRXMobileLevel15ClassicStatusV357::LateUpdate()
 {
     RefreshSide(MatchTurn::Player);
     RefreshSide(MatchTurn::Opponent);
+}
+
+bool VRXMobileLevel15ClassicStatusV357::HandlePointerPress(Vec2 screen)
+{
+    for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent})
+        for (const auto& piece : {sides[turn].face, sides[turn].ball})
+            if (ui::RectContains(piece->Owner(), screen)) {
+                match.OpenMatchStatisticsPopup();
+                return true;
+            }
+    return false;
 }

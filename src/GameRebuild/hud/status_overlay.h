@@ -12,6 +12,7 @@ public:
     explicit VRXMobileLevel15ClassicStatusV357(GameRebuildBootstrap& match) : match(match) {}
     void Awake() override;
     void LateUpdate() override;
+    bool HandlePointerPress(Vec2 screen); // a face or a score opens the table of figures
     void OnDestroy() override;
 
 private:

@@ -1,6 +1,34 @@
 #include "GameRebuild/match/frame_pass.h"
 
+#include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/panels/exit_popup.h"
+#include "GameRebuild/panels/settings_panel.h"
+#include "engine/input/input.h"
+
+using engine::Input;
+
+bool FramePass::IsExclusiveGameplayUiOpen() const
+{
+    return match.matchStatisticsVisible || match.originalSourceGameUtilityPanel->IsSettingsOpen() ||
+           match.exitMatchPopupController->IsOpen();
+}
+
+// Panels hear of a press before the table does. True when one of them has it.
+bool FramePass::HandlePanels()
+{
+    OriginalSourceGameUtilityPanel& settings = *match.originalSourceGameUtilityPanel;
+    if (settings.IsSettingsOpen() && Input::TakeBack(&settings)) settings.Close();
+    match.UpdateMatchStatisticsPopup();
+    if (match.exitMatchPopupController->IsOpen()) {
+        match.CloseMatchStatisticsPopupImmediate();
+        return true;
+    }
+    if (match.matchStatisticsVisible) return true;
+    if (!Input::PointerWentDown()) return settings.IsSettingsOpen();
+    if (settings.HandlePointerPress(Input::PointerPosition())) return true;
+    return match.statusOverlay->HandlePointerPress(Input::PointerPosition());
+}
 
 void FramePass::RunFramePass()
 {
@@ -8,13 +36,13 @@ void FramePass::RunFramePass()
     match.UpdateCameraFraming();
     match.UpdateTrays();
     match.UpdateMusic();
+    const bool inputIsFree = !HandlePanels();
     if (match.IsMatchFinished()) {
         match.UpdateCueVisual(false);
         match.UpdateAimLine(false);
         return;
     }
 
-    const bool inputIsFree = !IsExclusiveGameplayUiOpen();
     const bool busy = match.AreBallsMoving();
     if ((busy || match.shotInProgress || !match.LocalHumanControlledTurnV128() || !inputIsFree) &&
         match.HasMobileControlGestureV191())

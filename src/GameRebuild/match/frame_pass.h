@@ -10,9 +10,10 @@ public:
 
     void RunFramePass();
     bool OnlineLocalGameplayInputAllowedV1() const { return true; }
-    bool IsExclusiveGameplayUiOpen() const { return false; }
+    bool IsExclusiveGameplayUiOpen() const; // a panel over the table has the touches
 
 private:
+    bool HandlePanels();
     void PlayTurn(bool inputIsFree);
     GameRebuildBootstrap& match;
 };

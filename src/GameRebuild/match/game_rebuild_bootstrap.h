@@ -27,6 +27,7 @@
 #include "GameRebuild/presentation/pocket_drop.h"
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_stats.h"
+#include "GameRebuild/results/match_summary.h"
 
 // The match controller. To its callers it is one object; inside, each subject is a room of its own, a base class with
 // its own header, fields and folder. Rooms reach each other through `match.`, so one sees where code leaves its room.
@@ -55,14 +56,15 @@ class GameRebuildBootstrap final : public engine::Component,
                                    public CueOnTable,
                                    public MatchAudio,
                                    public MatchStats,
-                                   public MatchResult {
+                                   public MatchResult,
+                                   public MatchSummary {
 public:
     GameRebuildBootstrap()
         : MatchState(*this), LifeCycle(*this), FramePass(*this), TurnClock(*this), Stroke(*this), Pocketing(*this),
           Rack(*this), EightBall(*this), BlackPocket(*this), NineBall(*this), Snooker(*this), BallInHand(*this),
           MatchScene(*this), BallSizes(*this), BallObjects(*this), PocketDrop(*this), BallTrays(*this),
           ShotInput(*this), AimLine(*this), BotTurn(*this), CueRatings(*this), CueOnTable(*this), MatchAudio(*this),
-          MatchStats(*this), MatchResult(*this)
+          MatchStats(*this), MatchResult(*this), MatchSummary(*this)
     {
     }
 

@@ -4,6 +4,8 @@
 #include "GameRebuild/hud/turn_prompt.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/physics_driver.h"
+#include "GameRebuild/panels/exit_popup.h"
+#include "GameRebuild/panels/settings_panel.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
@@ -81,8 +83,11 @@ void LifeCycle::CreateMatch()
     match.CreateAimLine();
     match.CreateShotControls();
     match.Owner().Add<VantrelGlobalPhysicsDriver>(match);
-    match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
+    match.statusOverlay = match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);
+    match.originalSourceGameUtilityPanel = match.Owner().Add<OriginalSourceGameUtilityPanel>(match);
+    match.exitMatchPopupController = match.Owner().Add<ExitMatchPopupController>(match);
+    match.CreateOriginalMatchSummaryV1();
 
     match.BeginTurn(MatchTurn::Player);
     if (match.IsSnookerMode()) match.BeginCueBallInHand(MatchTurn::Player, true);

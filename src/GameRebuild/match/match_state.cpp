@@ -1,6 +1,7 @@
 #include "GameRebuild/match/match_state.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "app/level_scenes.h"
 #include "engine/storage/preferences.h"
 
 void MatchState::CancelPull()
@@ -21,7 +22,7 @@ bool MatchState::UsesManualBlackPocketCallV170() const
 
 bool MatchState::LocalFriendTwoPlayerActiveV128() const
 {
-    return !OnlineGameplaySessionActiveV1() && engine::Preferences::GetInt("VRX_LOCAL_FRIEND_TWO_PLAYER_V128") == 1;
+    return !OnlineGameplaySessionActiveV1() && engine::Preferences::GetInt(LaunchKeys::FriendOnDevice) == 1;
 }
 
 bool MatchState::LocalHumanControlledTurnV128() const

@@ -44,6 +44,9 @@ public:
     Ref<ManualTablePhysics> manualTablePhysics;
     Ref<engine::Camera> gameCamera;
     Ref<Object> runtimeLevelRootV13;
+    Ref<OriginalSourceGameUtilityPanel> originalSourceGameUtilityPanel;
+    Ref<VRXMobileLevel15ClassicStatusV357> statusOverlay;
+    Ref<ExitMatchPopupController> exitMatchPopupController;
 
     // Which rules the level plays.
     bool IsSnookerMode() const { return currentGameLevel >= 15; }

@@ -19,9 +19,12 @@ using engine::Texture;
 using engine::Vec2;
 using engine::Vec3;
 
+class ExitMatchPopupController;
 class GameRebuildBootstrap;
 class ManualTablePhysics;
+class OriginalSourceGameUtilityPanel;
 class PrototypeBall;
+class VRXMobileLevel15ClassicStatusV357;
 
 enum class MatchTurn { Player = 0, Opponent = 1 };
 constexpr MatchTurn OtherSide(MatchTurn side)

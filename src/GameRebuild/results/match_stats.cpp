@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 
 #include <algorithm>
+#include <cstdio>
 
 void MatchStats::RegisterCompletedMatchStatisticsShot(MatchTurn shooter, bool successful)
 {
@@ -19,10 +20,39 @@ void MatchStats::RegisterMatchStatisticsFoul(MatchTurn shooter)
     stats[shooter].currentRun = 0;
 }
 
-void MatchStats::StartMatchStatisticsTurnTime() { turnStartedAt = engine::Time::Unscaled(); }
+float MatchStats::RunningTurnSeconds() const
+{
+    return turnStartedAt < 0 ? 0 : std::max(engine::Time::Now() - turnStartedAt, 0.0f);
+}
+
+void MatchStats::StartMatchStatisticsTurnTime() { turnStartedAt = engine::Time::Now(); }
 
 void MatchStats::CommitCurrentMatchStatisticsTurnTime()
 {
-    if (turnStartedAt >= 0) stats[match.currentTurn].elapsedSeconds += engine::Time::Unscaled() - turnStartedAt;
+    stats[match.currentTurn].elapsedSeconds += RunningTurnSeconds();
     turnStartedAt = -1;
+}
+
+float MatchStats::GetLiveMatchStatisticsElapsed(MatchTurn side) const
+{
+    return stats[side].elapsedSeconds + (side == match.currentTurn ? RunningTurnSeconds() : 0);
+}
+
+int MatchStats::GetSnookerPointsRemaining() const
+{
+    if (!match.IsSnookerMode() || match.snookerFrameFinished) return 0;
+    if (match.snookerRedsRemaining > 0) return 8 * match.snookerRedsRemaining + 27;
+    constexpr int ByTarget[] = {27, 34, 27, 25, 22, 18, 13, 7, 0}; // the last red's colour still adds 7
+    return ByTarget[size_t(match.snookerTarget)];
+}
+
+std::string MatchStats::FormatMatchStatisticsTime(int seconds)
+{
+    seconds = std::max(seconds, 0);
+    char text[24];
+    if (seconds < 3600)
+        std::snprintf(text, sizeof text, "%02d:%02d", seconds / 60, seconds % 60);
+    else
+        std::snprintf(text, sizeof text, "%d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    return text;
 }

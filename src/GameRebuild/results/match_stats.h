@@ -9,9 +9,9 @@ struct SideStats {
     int shots = 0, fouls = 0, pottedBalls = 0, successfulShots = 0;
     int currentRun = 0, longestRun = 0;
     int snookerBestBreak = 0;
-    std::array<int, 8> snookerPottedByValue{};
+    std::array<int, 8> snookerPottedByValue{}; // 1 to 7
     int lastSnookerValue = 0;
-    float elapsedSeconds = 0;
+    float elapsedSeconds = 0; // on turns that have ended
 };
 
 class MatchStats {
@@ -24,8 +24,12 @@ public:
     void RegisterMatchStatisticsFoul(MatchTurn shooter);
     void StartMatchStatisticsTurnTime();
     void CommitCurrentMatchStatisticsTurnTime(); // adds the ended turn to the side that had it
+    float GetLiveMatchStatisticsElapsed(MatchTurn side) const;
+    int GetSnookerPointsRemaining() const;
+    static std::string FormatMatchStatisticsTime(int seconds); // 07:05, 1:02:09
 
 private:
+    float RunningTurnSeconds() const;
     GameRebuildBootstrap& match;
-    float turnStartedAt = -1;
+    float turnStartedAt = -1; // none is being timed
 };

@@ -6,6 +6,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
 #include "engine/ui/events.h"
 
@@ -125,6 +126,13 @@ void DrawSliced(const Rect& r, Ref<Texture> texture, const Borders& b, const Col
         for (int column = 0; column < 3; ++column)
             Quad({r.x + x[column], r.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]},
                  {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, texture, tint);
+}
+
+void Rounded(const Rect& rect, const Color& color, int radius)
+{
+    const float border = std::min(float(radius), std::min(rect.w, rect.h) / 2);
+    if (rect.w >= 2 && rect.h >= 2)
+        DrawSliced(rect, engine::RoundedBox(int(border))->Picture(), {border, border, border, border}, color);
 }
 
 void Label(const Rect& rect, std::string_view text, const engine::TextStyle& style)

@@ -53,6 +53,7 @@ struct Borders {
     float left, right, top, bottom;
 };
 void DrawSliced(const Rect& rect, Ref<Texture> texture, const Borders& borders, const Color& tint = engine::White);
+void Rounded(const Rect& rect, const Color& color, int radius = 18);
 
 // Rasterised at the size at which it appears.
 void Label(const Rect& rect, std::string_view text, const engine::TextStyle& style);

@@ -18,6 +18,9 @@ struct Family {
     const char* bold;
 };
 constexpr Family Families[] = {
+    {"serif", "LiberationSerif-Bold.ttf", "LiberationSerif-Bold.ttf"},
+    {"cairo-black", "Roboto-Black.ttf", "Roboto-Black.ttf"},
+    {"cairo", "Roboto-Bold.ttf", "Roboto-Bold.ttf"},
     {"liberation", "LiberationSans-Regular.ttf", "LiberationSans-Bold.ttf"},
     {"arial", "LiberationSans-Regular.ttf", "LiberationSans-Bold.ttf"},
     {"black", "Roboto-Black.ttf", "Roboto-Black.ttf"},

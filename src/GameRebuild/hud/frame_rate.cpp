@@ -1,0 +1,32 @@
+#include "GameRebuild/hud/frame_rate.h"
+
+#include "engine/core/object.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+
+namespace {
+
+constexpr float RefreshInterval = 0.65f;
+std::string metricsText = "FPS: --  |  Ping: --";
+
+} // namespace
+
+void VRXV34MiniFpsPingHud::InstallOnce()
+{
+    const auto object = engine::Object::Create("VRX V34 Tiny FPS + Ping HUD");
+    object->KeepAcrossLoads();
+    object->Add<VRXV34MiniFpsPingHud>();
+}
+
+std::string VRXV34MiniFpsPingHud::CurrentMetricsForSettingsV355015() { return metricsText; }
+
+void VRXV34MiniFpsPingHud::Update()
+{
+    if (engine::Time::UnscaledDelta() <= 0) return;
+    ++frames;
+    seconds += engine::Time::UnscaledDelta();
+    if (seconds < RefreshInterval) return;
+    metricsText = "FPS: " + std::to_string(engine::RoundToEven(frames / double(seconds))) + "  |  Ping: --";
+    seconds = 0;
+    frames = 0;
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "engine/ui/widgets.h"
+
+// "Are you sure you want to leave this match ?" The match goes on behind it, clock and opponent included; only the
+// player's own input waits.
+class ExitMatchPopupController final : public engine::Component {
+public:
+    explicit ExitMatchPopupController(GameRebuildBootstrap& match) : match(match) {}
+
+    bool IsOpen() const { return open; }
+    void OpenPopup();
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    void Build();
+    void ClosePopupAndResume();
+    void StartLeaveMatch();
+    void TypeTexts(float elapsed);
+
+    GameRebuildBootstrap& match;
+    Ref<Object> root, popup;
+    Ref<ui::Text> title, question, warning, leaveLabel;
+    bool open = false;
+    float openedAt = 0, leaveStartedAt = -1;
+};

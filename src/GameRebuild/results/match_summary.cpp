@@ -1,0 +1,305 @@
+#include "GameRebuild/results/match_summary.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/data/text.h"
+#include "engine/graphics/shapes.h"
+#include "engine/input/input.h"
+#include "engine/storage/assets.h"
+#include "engine/ui/build.h"
+
+#include <algorithm>
+
+using engine::Assets;
+using engine::Font;
+
+namespace {
+
+// The grid, in units of a 1920 x 1080 screen from the panel's middle.
+constexpr float Width = 882, Header = 57, Row = 56.5f, Footer = 74.5f, Radius = 17;
+constexpr float LabelX = 5;
+constexpr PerSide<float> ColumnX{-265, 268}, FlagX{-266, 266};
+constexpr int SummaryOrder = 32766;
+
+constexpr Color ValueColor = Color::Hex(0xc8c8c8), TitleColor = Color::Hex(0xd2d2d2),
+                WinnerColor = Color::Hex(0xe8ba2c), GiveUpColor = Color::Hex(0xc81616),
+                LiveColor = Color::Hex(0x88a837), FoulColor = Color::Hex(0xa60303);
+
+const std::string Pictures = "vantrelglobal/Texture2D/";
+
+// What stands under a side's name.
+struct Badge {
+    const char* reason; // contained in why the match was lost
+    const char* text;
+    const char* picture;
+    const char* font;
+    float icon, gap, size;
+    Color color;
+};
+constexpr const char *Condensed = "RobotoCondensed-Bold", *Heavy = "Cairo-Black";
+constexpr Badge Winner{"", "WINNER", "Winning symbol", Condensed, 44, 8, 30, WinnerColor};
+constexpr Badge Live{"", "LIVE", "Network Full", "Cairo-Bold", 30, 8, 28, LiveColor};
+constexpr Badge LossBadges[] = {
+    {"GIVE UP", "GIVE UP", "Exit  Page button selected & pressed", Heavy, 36, 10, 30, GiveUpColor},
+    {"GIVEUP", "GIVE UP", "Exit  Page button selected & pressed", Heavy, 36, 10, 30, GiveUpColor},
+    {"LEAVE", "GIVE UP", "Exit  Page button selected & pressed", Heavy, 36, 10, 30, GiveUpColor},
+    {"FORFEIT", "GIVE UP", "Exit  Page button selected & pressed", Heavy, 36, 10, 30, GiveUpColor},
+    {"BLACK", "Black", nullptr, Heavy, 30, 8, 28, FoulColor},
+    {"DISCONNECT", "Disconnected", "dis", Heavy, 30, 8, 28, FoulColor},
+    {"TIMEOUT", "timeout", "dis", Heavy, 30, 8, 28, FoulColor},
+    {"TIME OUT", "timeout", "dis", Heavy, 30, 8, 28, FoulColor},
+    {"CHEAT", "Cheat", "dis", Heavy, 30, 8, 28, FoulColor},
+    {"FOCUS", "Foucs", "dis", Heavy, 30, 8, 28, FoulColor},
+};
+
+// A dark sheet with a stripe for each row.
+Ref<Sprite> PanelBackground(float panelHeight)
+{
+    const int width = int(Width), height = int(engine::RoundToEven(panelHeight));
+    const auto texture = Texture::Create(width, height);
+    const auto pixels = texture->Edit();
+    const Vec2 half = Vec2(float(width), float(height)) / 2.0f;
+    for (int fromTop = 0; fromTop < height; ++fromTop) {
+        const float stripes = (float(fromTop) - Header - Row) / Row;
+        const uint8_t shade = fromTop < int(Header)                      ? 0
+                              : stripes < 0                              ? 12
+                              : float(fromTop) >= float(height) - Footer ? 6
+                              : int(stripes) % 2 == 0                    ? 24
+                                                                         : 18;
+        const int y = height - 1 - fromTop;
+        for (int x = 0; x < width; ++x) {
+            const Vec2 fromMiddle = Vec2(float(x) + 0.5f, float(y) + 0.5f) - half;
+            const float inside = engine::RoundedCoverage(fromMiddle, half, Radius);
+            pixels[size_t(y * width + x)] = {shade, shade, shade, uint8_t(255 * inside)};
+        }
+    }
+    return Sprite::Create(texture, {}, "Summary Background");
+}
+
+std::string Upper(std::string_view text) { return engine::ToUpper(engine::Trim(text)); }
+
+// The balls of a snooker frame by value, and the black and nine balls, on one sheet.
+Ref<Sprite> BallPicture(int x, int y)
+{
+    const auto sheet = Assets::Texture("vantrelglobal/Paks/pak_balls");
+    if (!sheet) return {};
+    constexpr float Size = 35;
+    return Sprite::Create(sheet, {.rect = Rect{float(x), float(sheet->Height()) - float(y) - Size, Size, Size}});
+}
+
+} // namespace
+
+void MatchSummary::CreateOriginalMatchSummaryV1()
+{
+    const bool snooker = match.IsSnookerMode();
+    const float height = snooker ? 640 : 583.5f, top = height / 2, firstRow = snooker ? 198.25f : 141.75f;
+    const auto canvas = ui::CreateCanvas("FINAL MATCH SUMMARY UI - ORIGINAL FMS V1", ui::Canvas::Scaling::MatchHalf,
+                                         {1920, 1080}, SummaryOrder);
+    const Ref<Object> root(&canvas->Owner());
+    backdrop = ui::Build(root, {"FMS Backdrop", ui::Press{}, ui::Fill{}});
+    backdrop->Get<ui::Image>()->color = {0, 0, 0, 0.62f};
+    backdrop->Get<ui::Button>()->transition = ui::Button::Transition::None;
+    backdrop->Get<ui::Button>()->OnClick([this] { CloseMatchStatisticsPopupImmediate(); });
+
+    const auto panel = matchStatisticsModalRoot =
+        ui::Build(root, {"Final Match Summary Modal", ui::Box{{}, true}, ui::Centre{0, 0, Width, height}});
+    panel->Get<ui::Image>()->sprite = PanelBackground(height);
+
+    const auto sans = Font::Get("MatchStats/OriginalFMS/LiberationSans-Bold");
+    const auto label = [&](const std::string& text, float size, Color color = engine::White) {
+        return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleCenter, sans};
+    };
+    ui::Build(panel,
+              {{"Title", label("Final Match Summary", 28, TitleColor), ui::Centre{LabelX, top - 28, 420, 40}},
+               {"Close Button",
+                ui::Press{"", "", [this] { Leave(); }},
+                ui::Centre{415, top - 28, 72, 56},
+                {{"Close X Image", ui::Picture{Pictures + "Exit  Page button", {}, true}, ui::Centre{0, 0, 44, 42}}}}});
+    panel->FindBelow("Close Button")->Get<ui::Image>()->color = engine::Clear;
+
+    std::array<float, 7> rows{};
+    const char* names[] = {snooker ? "Point" : "Score",
+                           "Pocketed Balls",
+                           "Trophies",
+                           "Successful Shots",
+                           "Longest Run",
+                           "Foull",
+                           "Elapsed Time"};
+    for (size_t row = 0; row < rows.size(); ++row) {
+        rows[row] = top - firstRow - Row * float(row);
+        ui::Build(panel, {std::string("Label - ") + names[row], label(names[row], 27),
+                          ui::Centre{LabelX, rows[row], 300, Row}});
+    }
+    if (snooker)
+        pointsRemaining =
+            ui::Build(panel, {"Points Remaining", label("", 27), ui::Centre{LabelX, top - firstRow + Row, 420, Row}})
+                ->Get<ui::Text>();
+    columns.player = BuildColumn(MatchTurn::Player, panel, rows);
+    columns.opponent = BuildColumn(MatchTurn::Opponent, panel, rows);
+
+    okButton =
+        ui::Build(panel, {"Return Button", ui::Press{Pictures + "Selling button_2", "OK", [this] { Leave(); }, 28},
+                          ui::Centre{0, 35 - top, 218, 44}});
+    Ref<Object>(&canvas->Owner())->SetActive(false);
+}
+
+MatchSummary::Column MatchSummary::BuildColumn(MatchTurn side, Ref<Object> panel, const std::array<float, 7>& rows)
+{
+    const std::string tag = side == MatchTurn::Player ? "Player " : "Opponent ";
+    const float x = ColumnX[side];
+    const auto serif = Font::Get("MatchStats/FinalMatchSummaryDonorSerif");
+    const ui::Label value{"", 27, ui::Bold, ValueColor, engine::Anchor::MiddleCenter, serif};
+    const char* names[] = {"Score", "Pocketed", "Trophies", "Successful Shots", "Longest Run", "Fouls", "Elapsed Time"};
+    Column column;
+    for (size_t row = 0; row < rows.size(); ++row)
+        column.values[row] =
+            ui::Build(panel, {tag + names[row], value, ui::Centre{x, rows[row], 260, Row}})->Get<ui::Text>();
+
+    const float badgeY = rows[0] + Row * (match.IsSnookerMode() ? 2 : 1) - 4;
+    column.badge = ui::Build(panel, {tag + "Status",
+                                     ui::Empty{},
+                                     ui::Centre{x, badgeY, 260, Row},
+                                     {{"Icon", ui::Picture{}, ui::Centre{0, 0, 44, 44}},
+                                      {"Text", ui::Label{"", 30, ui::Bold}, ui::Centre{0, 0, 260, Row}}}});
+    column.marker =
+        ui::Build(panel, {tag + "Black Ball Marker",
+                          ui::Empty{},
+                          ui::Centre{x - 20, rows[1], 80, 40},
+                          {{"Marker Ball", ui::Picture{}, ui::Centre{-38, 1, 34, 34}},
+                           {"Marker Plus", ui::Label{"+", 33, ui::Bold, engine::White}, ui::Centre{-5, 1, 30, 40}}}});
+    const auto ball = column.marker->Child(0)->Get<ui::Image>();
+    ball->sprite = match.IsNineBallMode() ? BallPicture(381, 39) : BallPicture(305, 39);
+    ball->color = engine::White;
+
+    column.balls = ui::Build(panel, {tag + "Snooker Ball Counters", ui::Empty{}, ui::Centre{x, rows[1], 300, Row}});
+    for (int i = 1; i <= 7; ++i) {
+        const auto made =
+            ui::Build(column.balls, {"Ball " + std::to_string(i),
+                                     ui::Picture{},
+                                     ui::Centre{0, 0, 32, 32},
+                                     {{"Ball Count", ui::Label{"0", 20, ui::Bold}, ui::Centre{0, -1, 40, 30}}}});
+        made->Get<ui::Image>()->sprite = BallPicture(77 + 38 * (i - 1), 77);
+        made->Get<ui::Image>()->color = engine::White;
+        const auto outline = made->Child(0)->Add<ui::Shadow>();
+        outline->outline = true;
+        outline->color = {0, 0, 0, 0.85f};
+        outline->offset = {1.2f, -1.2f};
+    }
+    return column;
+}
+
+void MatchSummary::OpenMatchStatisticsPopup()
+{
+    matchStatisticsVisible = true;
+    matchStatisticsModalRoot->Parent()->SetActive(true);
+    engine::Input::OpenScreen(this);
+    UpdateMatchStatisticsPopup();
+}
+
+void MatchSummary::CloseMatchStatisticsPopupImmediate()
+{
+    if (!matchStatisticsVisible || match.matchStatisticsFinalMode) return;
+    matchStatisticsVisible = false;
+    matchStatisticsModalRoot->Parent()->SetActive(false);
+    engine::Input::CloseScreen(this);
+}
+
+void MatchSummary::Leave()
+{
+    if (!match.matchStatisticsFinalMode) return CloseMatchStatisticsPopupImmediate();
+    engine::Input::CloseScreen(this);
+    match.ExitFinishedMatchToHome();
+}
+
+void MatchSummary::UpdateMatchStatisticsPopup()
+{
+    if (!matchStatisticsVisible) return;
+    if (engine::Input::TakeBack(this)) return Leave();
+    const Vec2 screen = matchStatisticsModalRoot->Parent()->transform.LocalRect().Size();
+    const Vec2 panel = matchStatisticsModalRoot->transform.LocalRect().Size();
+    matchStatisticsModalRoot->transform.SetLocalScale(
+        std::min({1.0f, screen.x * 0.98f / panel.x, screen.y * 0.98f / panel.y}));
+    okButton->SetActive(match.matchStatisticsFinalMode);
+    if (pointsRemaining)
+        pointsRemaining->SetValue("Points Remaining :  " + std::to_string(match.GetSnookerPointsRemaining()));
+    RefreshColumn(MatchTurn::Player);
+    RefreshColumn(MatchTurn::Opponent);
+}
+
+void MatchSummary::RefreshColumn(MatchTurn side)
+{
+    Column& column = columns[side];
+    const SideStats& stats = match.stats[side];
+    const int score = std::max(match.matchScore[side], 0), made = stats.successfulShots, shots = stats.shots;
+    const int percent = shots > 0 ? int(engine::RoundToEven(100.0 * made / shots)) : 0;
+    const bool snooker = match.IsSnookerMode();
+    const std::string values[] = {snooker ? std::to_string(score) : engine::Grouped(score),
+                                  snooker ? "" : std::to_string(stats.pottedBalls),
+                                  "0",
+                                  std::to_string(made) + "/" + std::to_string(shots) + " (" + std::to_string(percent) +
+                                      "%)",
+                                  std::to_string(stats.longestRun),
+                                  std::to_string(stats.fouls),
+                                  match.FormatMatchStatisticsTime(int(match.GetLiveMatchStatisticsElapsed(side)))};
+    for (size_t row = 0; row < column.values.size(); ++row) column.values[row]->SetValue(values[row]);
+    column.marker->SetActive(HasMarker(side));
+    column.balls->SetActive(snooker);
+    if (snooker) ShowSnookerBalls(column, stats.snookerPottedByValue);
+    ShowBadge(column, side);
+}
+
+bool MatchSummary::HasMarker(MatchTurn side) const
+{
+    if (!match.matchStatisticsFinalMode || match.IsSnookerMode()) return false;
+    const std::string reason = Upper(match.matchStatisticsFinalLoseReason);
+    const bool won = match.matchStatisticsFinalWinner == side;
+    if (reason.find("BLACK") != reason.npos) return !won;
+    return won && (reason.empty() || reason == "LOST" || reason == "FINISHED");
+}
+
+void MatchSummary::ShowBadge(Column& column, MatchTurn side)
+{
+    const Badge* badge = &Live;
+    if (match.matchStatisticsFinalMode && match.matchStatisticsFinalWinner == side) {
+        badge = &Winner;
+    } else if (match.matchStatisticsFinalMode) {
+        const std::string reason = Upper(match.matchStatisticsFinalLoseReason);
+        badge = std::find_if(std::begin(LossBadges), std::end(LossBadges),
+                             [&](const Badge& b) { return reason.find(b.reason) != reason.npos; });
+        if (badge == std::end(LossBadges)) badge = nullptr;
+    }
+    column.badge->SetActive(badge != nullptr);
+    if (!badge || column.shownBadge == badge->text) return;
+    column.shownBadge = badge->text;
+
+    // Icon and text stand in the middle as one group.
+    const auto icon = column.badge->Child(0)->Get<ui::Image>();
+    const auto text = column.badge->Child(1)->Get<ui::Text>();
+    icon->sprite = badge->picture ? Assets::Sprite(Pictures + badge->picture) : BallPicture(343, 77);
+    icon->color = icon->sprite ? engine::White : engine::Clear;
+    text->font = Font::Get(badge->font);
+    text->fontSize = int(badge->size);
+    text->color = badge->color;
+    text->wraps = false;
+    text->SetValue(badge->text);
+    const Vec2 art = icon->sprite ? icon->sprite->Size() : Vec2(1, 1);
+    const float iconWidth = badge->icon * art.x / art.y, textWidth = std::ceil(text->PreferredWidth());
+    const float left = -(iconWidth + badge->gap + textWidth) / 2;
+    ui::Put(icon->Owner(), ui::Centre{left + iconWidth / 2, 0, iconWidth, badge->icon});
+    ui::Put(text->Owner(), ui::Centre{left + iconWidth + badge->gap + textWidth / 2, 0, textWidth + 6, Row});
+}
+
+void MatchSummary::ShowSnookerBalls(Column& column, const std::array<int, 8>& potted)
+{
+    constexpr float Apart = 44;
+    const int shown = int(std::count_if(potted.begin() + 1, potted.end(), [](int n) { return n > 0; }));
+    float x = -Apart * float(shown - 1) / 2;
+    for (int value = 1; value <= 7; ++value) {
+        const auto ball = column.balls->Child(value - 1);
+        const int count = potted[size_t(value)];
+        ball->SetActive(count > 0);
+        if (count <= 0) continue;
+        ball->Child(0)->Get<ui::Text>()->SetValue(std::to_string(count));
+        ball->transform.SetAnchoredPosition({x, 0});
+        x += Apart;
+    }
+}

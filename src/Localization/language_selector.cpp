@@ -1,0 +1,85 @@
+#include "Localization/language_selector.h"
+
+#include "app/prefs.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+#include <array>
+
+using Selector = VantrelGlobalLanguageSelectorV172;
+
+engine::Event<std::string> Selector::LanguageChanged;
+
+namespace {
+
+constexpr std::string_view CodeKey = "VRX_LANGUAGE_CODE_V172", OlderCodeKey = "VRX_LANGUAGE_CODE_V171",
+                           IsArabicKey = "VRK_LANGUAGE";
+constexpr std::array<const char*, 13> Codes{"ar", "en", "es-AR", "ku",    "ru", "it", "fr",
+                                            "de", "tr", "pt-BR", "zh-CN", "ja", "ko"};
+
+// The exact code for whatever was stored or asked for; English when it is none of ours.
+std::string Normalize(std::string_view code)
+{
+    for (const char* known : Codes)
+        if (engine::EqualIgnoringCase(known, code)) return known;
+    for (const char* known : {"es-AR", "pt-BR", "zh-CN"})
+        if (engine::EqualIgnoringCase(std::string_view(known).substr(0, 2), code)) return known;
+    return "en";
+}
+
+void Save(const std::string& code)
+{
+    VRXPrefsV1::SetString(CodeKey, code);
+    VRXPrefsV1::SetInt(IsArabicKey, code == "ar");
+    VRXPrefsV1::Save();
+}
+
+std::string& Current()
+{
+    static std::string current = [] {
+        using engine::Preferences;
+        std::string stored = Preferences::GetString(CodeKey, Preferences::GetString(OlderCodeKey));
+        if (stored.empty()) stored = Preferences::GetInt(IsArabicKey) == 1 ? "ar" : "en";
+        stored = Normalize(stored);
+        Save(stored);
+        return stored;
+    }();
+    return current;
+}
+
+} // namespace
+
+const std::string& Selector::CurrentLanguageCode() { return Current(); }
+bool Selector::CurrentLanguageIsRtl() { return Current() == "ar" || Current() == "ku"; }
+std::string Selector::LocalizeForExternalGui(std::string_view source) { return std::string(source); }
+
+void Selector::SetLanguage(std::string_view code)
+{
+    const std::string wanted = Normalize(code), before = Current();
+    Current() = wanted;
+    Save(wanted);
+    if (wanted != before) LanguageChanged.Raise(wanted);
+}
+
+int Selector::MobileLanguageCountV355015() { return int(Codes.size()); }
+
+std::string Selector::MobileLanguageCodeV355015(int index)
+{
+    return index >= 0 && index < int(Codes.size()) ? Codes[size_t(index)] : "";
+}
+
+engine::Ref<engine::Texture> Selector::MobileLanguageFlagV355015(int) { return {}; }
+
+int Selector::MobileCurrentIndexV355015()
+{
+    return int(std::find(Codes.begin(), Codes.end(), Current()) - Codes.begin());
+}
+
+bool Selector::SetMobileLanguageByIndexV355015(int index)
+{
+    const std::string code = MobileLanguageCodeV355015(index);
+    if (code.empty()) return false;
+    SetLanguage(code);
+    return true;
+}

@@ -1,0 +1,54 @@
+#include "app/sound_switches.h"
+
+#include "app/prefs.h"
+#include "engine/audio/audio.h"
+#include "engine/core/object.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+
+using engine::Preferences;
+
+namespace {
+
+// A switch has an older name; the newer one counts when both are there.
+struct Switch {
+    std::string_view key, olderKey;
+    bool IsOn() const { return Preferences::GetInt(key, Preferences::GetInt(olderKey, 1)) != 0; }
+    void Set(bool on) const
+    {
+        VRXPrefsV1::SetInt(olderKey, on);
+        VRXPrefsV1::SetInt(key, on);
+        VRXPrefsV1::Save();
+    }
+};
+constexpr Switch Sound{"VRK_SOUND_ON", "VRX_SOURCE_SOUND_V244"}, Music{"VRK_MUSIC_ON", "VRX_SOURCE_MUSIC_V244"};
+
+bool IsMusic(const engine::AudioSource& source)
+{
+    const std::string names =
+        engine::ToLower(source.Owner().Name() + "|" + (source.clip ? source.clip->Name() : std::string()));
+    return names.find("music") != names.npos || names.find("bgm") != names.npos;
+}
+
+void ApplyToRunningSounds()
+{
+    for (const auto& source : engine::FindAll<engine::AudioSource>(true))
+        source->SetMute(!(IsMusic(*source) ? Music : Sound).IsOn());
+}
+
+} // namespace
+
+bool SoundSwitches::SoundIsOn() { return Sound.IsOn(); }
+bool SoundSwitches::MusicIsOn() { return Music.IsOn(); }
+
+void SoundSwitches::SetSound(bool on)
+{
+    Sound.Set(on);
+    ApplyToRunningSounds();
+}
+
+void SoundSwitches::SetMusic(bool on)
+{
+    Music.Set(on);
+    ApplyToRunningSounds();
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+// The player's switches for sounds and for music, as every place that has them shows and plays them.
+struct SoundSwitches {
+    static bool SoundIsOn();
+    static bool MusicIsOn();
+    static void SetSound(bool on);
+    static void SetMusic(bool on);
+};
