@@ -149,6 +149,7 @@ def text(c, words, x, y, size, color=0xFFFFFF, face="Roboto Condensed", bold=Tru
     c.move_to(x - extents.x_bearing - extents.width * align, y + cap.height / 2)
     c.set_source_rgb(*rgb(color))
     c.show_text(words)
+    c.new_path()
 
 
 def sphere(size, color, light=1.0, ground=0x0A0C10):
