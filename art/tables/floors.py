@@ -74,12 +74,17 @@ def rug(picture, ground, border, thread, mark, box):
     picture = paint(picture, linear(thread), band * step(1.06, 0.94, lozenge) * 0.75)
     picture = paint(picture, linear(mark), band * step(0.66, 0.54, lozenge))
     knot = np.hypot((np.abs(cell) - 0.5) * 44, edge + 41)
-    return paint(picture, linear(mark), band * step(6, 5, knot) * 0.8)
+    picture = paint(picture, linear(mark), band * step(6, 5, knot) * 0.8)
+    dx, dy = np.minimum(X - left, right - X) - 41, np.minimum(Y - top, bottom - Y) - 41
+    block = (np.maximum(np.abs(dx), np.abs(dy)) < 25)
+    star = np.abs(dx) + np.abs(dy)
+    picture = np.where(block[..., None], linear(border) * weave[..., None], picture)
+    picture = paint(picture, linear(thread), block * step(21, 19, star) * 0.75)
+    return paint(picture, linear(mark), block * step(13, 11, star))
 
 
 def corner_pub(seed):
-    floor = boards("#2A170B", "#8A5B30", 72, seed)
-    return rug(floor, "#4A1712", "#1E0E0A", "#B08A50", "#7A2A1C", (352, 60, 1956, 1160)), 0.8
+    return boards("#2A170B", "#8A5B30", 72, seed)
 
 
 def goods_shed(seed):
@@ -97,11 +102,11 @@ def goods_shed(seed):
         for y in range(90, HEIGHT, 240):
             floor = paint(floor, linear("#5B544C"), step(7, 5.5, np.hypot(X - x - 17, Y - y)) * 0.8)
     stripe = line(Y - 78, 9) * step(-0.8, 0.4, noise(SIZE, 14, 9, seed + 7)) + 0 * X
-    return paint(floor, linear("#A33A26"), stripe * 0.5), 0.85
+    return paint(floor, linear("#A33A26"), stripe * 0.5)
 
 
 def old_hall(seed):
-    """Chequered tiles; dusk falls through the tall windows."""
+    """Chequered tiles."""
     a, b = (X - MIDDLE[0]) / 118, (Y - MIDDLE[1]) / 118
     dark_tile = (np.floor(a) + np.floor(b)) % 2
     veins = np.exp(-np.abs(noise(SIZE, 90, 50, seed) + 0.4 * noise(SIZE, 18, 14, seed + 1)) * 9)
@@ -110,35 +115,43 @@ def old_hall(seed):
     floor = mix(linear("#8E8C88"), linear("#1B1E26"), dark_tile[..., None]) * own[..., None]
     floor = floor * (1 + (0.5 * dark_tile - 0.18) * veins)[..., None]
     joint = np.maximum(line((a % 1) * 118, 1.6), line((b % 1) * 118, 1.6))
-    floor = paint(floor, linear("#15141A"), joint * 0.85)
+    return paint(floor, linear("#15141A"), joint * 0.85)
+
+
+def dusk(floor):
+    """The sky's last light, cast on the floor by tall windows."""
     light = np.ones(SIZE + (3,), np.float32) * 0.62
     for centre in (170, 2170):  # the windows' panes, cast slanting on the floor
         u, v = X - centre - (Y - 560) * 0.22, Y - 560
         pane = step(0, 14, 105 - np.abs(u)) * step(0, 20, 470 - np.abs(v)) * step(0, 10, np.abs(u) - 5)
         pane = pane * step(0, 10, np.abs((v + 60) % 230 - 115) - 4)
         light += blur(pane, 5)[..., None] * linear("#6D8FE8") * 1.5
-    return floor * light, 0.85
+    return floor * light
 
 
 def sky_loft(seed):
-    """Polished concrete that mirrors the lights across the water."""
+    """Polished concrete."""
     cloud = noise(SIZE, 300, 210, seed) + 0.6 * noise(SIZE, 70, 60, seed + 1) + 0.25 * noise(SIZE, 3, 3, seed + 2)
     floor = linear("#4C5258") * (1 + 0.15 * cloud)[..., None]
     for x in (210, 2180):
         floor = paint(floor, linear("#101317"), line(X - x, 1.8) * 0.9 + 0 * Y)
-    floor = paint(floor, linear("#101317"), line(Y - 92, 1.8) * 0.9 + 0 * X)
-    rng = np.random.default_rng(seed + 9)
+    return paint(floor, linear("#101317"), line(Y - 92, 1.8) * 0.9 + 0 * X)
+
+
+def city_lights(floor):
+    """Lights from across the water, drawn long by the polish."""
+    rng = np.random.default_rng(59)
     for _ in range(26):
         x = rng.choice([rng.uniform(30, 330), rng.uniform(1990, 2370)])
         y, long = rng.uniform(60, 1020), rng.uniform(60, 240)
         glow = np.exp(-((X - x) / rng.uniform(3, 9)) ** 2 - ((Y - y) / long) ** 2)
         colour = linear(str(rng.choice(["#49C3E8", "#2E7FA8", "#FFC98A", "#8FD8F2"])))
         floor = floor + glow[..., None] * colour * rng.uniform(0.05, 0.16)
-    return floor, 0.8
+    return floor
 
 
 def villa(seed):
-    """Herringbone parquet, and a plum rug with fringes."""
+    """Herringbone parquet."""
     wide, long = 38, 190
     c = np.float32(np.sqrt(0.5))
     u, v = (X + Y) * c, (Y - X) * c
@@ -158,21 +171,25 @@ def villa(seed):
     tone = plank[py, px] * 0.8 - pores[py, px] + (pick[own, 0] - 0.5) * 1.5
     floor = mix(linear("#3B2010"), linear("#9C6A3C"), np.clip(0.5 + 0.25 * tone, 0, 1.2)[..., None])
     seam = np.minimum(np.minimum(across, wide - across), np.minimum(along, long - along))
-    floor = floor * (0.25 + 0.75 * step(0.2, 1.8, seam))[..., None]
-    return rug(floor, "#3A1F3C", "#251127", "#C2A36A", "#6B3A66", (330, 66, 1978, 1160)), 1.0
+    return floor * (0.25 + 0.75 * step(0.2, 1.8, seam))[..., None]
 
 
 def arena(seed):
-    """A black stage with strips of light let into it."""
+    """A black stage."""
     floor = np.ones(SIZE + (3,), np.float32) * linear("#191A20") * (1 + 0.10 * noise(SIZE, 5, 5, seed))[..., None]
     for x in range(-47, WIDTH, 300):
         floor = paint(floor, linear("#050507"), line(X - x, 1.6) + 0 * Y)
+    return floor
+
+
+def light_strips(floor):
+    """Two rounds of light let into the stage."""
     edge = shape.box_distance(X, Y, 262, 58, 2044, 1200, 46)
     floor = floor + (np.exp(-np.abs(edge) / 46) * 0.07)[..., None] * linear("#D0558F") * 3
     floor = paint(floor, linear("#E77BAF"), line(edge, 2.6, 1.2) * 0.85)
     outer = shape.box_distance(X, Y, 120, -60, 2186, 1300, 60)
     floor = floor + (np.exp(-np.abs(outer) / 30) * 0.05)[..., None] * linear("#2294D2") * 2.5
-    return paint(floor, linear("#2E8FC4"), line(outer, 1.6, 1.2) * 0.55), 1.0
+    return paint(floor, linear("#2E8FC4"), line(outer, 1.6, 1.2) * 0.55)
 
 
 def casino(seed):
@@ -192,7 +209,7 @@ def casino(seed):
     radius, angle = np.hypot(x, y), np.arctan2(y, x)
     flower = step(2, 0, radius - 33 * np.sqrt(np.abs(np.cos(2 * angle)) + 0.02)) * (dark < 0.5)
     share = np.clip(line(inlay, 3.4) + line(inlay - 13, 1.1) * 0.7 * dark + flower * 0.8, 0, 1)
-    return mix(floor, gold, share[..., None] * 0.9), 0.62
+    return mix(floor, gold, share[..., None] * 0.9)
 
 
 def crown(x, y, size):
@@ -217,11 +234,22 @@ def snooker_club(seed):
     shift = (row % 2) * 0.5
     marks = crown(((u - shift + 0.5) % 1 - 0.5) * wide, (v * 2 - row) * high / 2, 27)
     share = np.maximum(line(lattice, 1.6) * 0.36, marks * 0.62)
-    return mix(floor, thread, share[..., None]), 0.62
+    return mix(floor, thread, share[..., None])
 
 
-FLOORS = dict(cornerPub=corner_pub, railAndChalkBar=goods_shed, oldTownPoolHall=old_hall, harbourSkyloft=sky_loft,
-              villaBilliard=villa, nineBallHall=arena, dezirAdivov=casino, crownSnookerClub=snooker_club)
+PUB_RUG = dict(ground="#4A1712", border="#1E0E0A", thread="#B08A50", mark="#7A2A1C", box=(352, 60, 1956, 1160))
+VILLA_RUG = dict(ground="#3A1F3C", border="#251127", thread="#C2A36A", mark="#6B3A66", box=(330, 66, 1978, 1160))
+
+# The ground itself, what lies or falls on it, and how brightly the room's lamps reach it.
+FLOORS = dict(
+    cornerPub=(corner_pub, lambda floor: rug(floor, **PUB_RUG), 0.8),
+    railAndChalkBar=(goods_shed, None, 0.85),
+    oldTownPoolHall=(old_hall, dusk, 0.85),
+    harbourSkyloft=(sky_loft, city_lights, 0.8),
+    villaBilliard=(villa, lambda floor: rug(floor, **VILLA_RUG), 1.0),
+    nineBallHall=(arena, light_strips, 1.0),
+    dezirAdivov=(casino, None, 0.62),
+    crownSnookerClub=(snooker_club, None, 0.62))
 
 
 def light_floor(floor, name, level):
@@ -241,7 +269,9 @@ def light_floor(floor, name, level):
 
 
 def make(name):
-    floor, level = FLOORS[VENUES[name]["venue"]](seed=5000 + 100 * list(VENUES).index(name))
+    ground, over, level = FLOORS[VENUES[name]["venue"]]
+    floor = ground(seed=5000 + 100 * list(VENUES).index(name))
+    floor = over(floor) if over else floor
     picture = light_floor(floor.astype(np.float32), name, level)
     picture = np.stack([blur(picture[..., c], 1.3) for c in range(3)], -1)
     dither = np.random.default_rng(1).uniform(-0.5, 0.5, SIZE + (1,))  # keeps the long dark slopes free of bands
