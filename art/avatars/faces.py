@@ -5,14 +5,14 @@
 
 import os
 import sys
-import tempfile
+
+from PIL import Image
 
 HERE = os.path.dirname(os.path.abspath(__file__))
-sys.path[:0] = [HERE, os.path.join(HERE, "..", "ui")]
+sys.path[:0] = [HERE, os.path.join(HERE, ".."), os.path.join(HERE, "..", "ui")]
 import people  # noqa: E402
-from PIL import Image  # noqa: E402
-
-ASSETS = os.path.join(HERE, "..", "..", "assets")
+from paint import Picture, fill, glow, mix, save  # noqa: E402
+from solids import portrait_light, shot, stage  # noqa: E402
 
 FAIR, ROSY, TAN, OLIVE, BROWN, DARK = 0xF0BE98, 0xF2B08C, 0xDDA070, 0xC98A58, 0x94582F, 0x5C3420
 BLACK, CHESTNUT, BLOND, RED, GREY, WHITE = 0x17120F, 0x4A2814, 0xD9A545, 0xA8431A, 0x8C8C90, 0xECE8E0
@@ -29,9 +29,9 @@ KINGS = {
     "avatar_streetKing": king(BROWN, BLACK, cloth=0xE07A1E, collar="chain", beard="goatee", hat="hood", hat_color=0xE07A1E, velvet=0x2A1A10, style=None),
     "avatar_darkPrince": king(FAIR, BLACK, cloth=0x2C1444, velvet=0x2C1444, crown="lilies", metal=0x9AA0B0, stones=(0xA040F0, 0x40E0C0), style="long", eyes=0x5A8A3A, stern=0.06, lips=0x6A2A3A),
     "avatar_goldenKing": king(TAN, BLOND, cloth=0xD89A1C, velvet=0xE8B42A, beard="full", stones=(0xFFFFFF, 0xE0203A), crown="arches"),
-    "avatar_sharpKing": king(FAIR, CHESTNUT, cloth=0x16503A, velvet=0x16503A, beard="pointed", stones=(0x30C070, 0xF2F6FF), crown="lilies", stern=0.05, style="swept"),
+    "avatar_sharpKing": king(FAIR, CHESTNUT, cloth=0x16503A, velvet=0x16503A, beard="pointed", stones=(0x30C070, 0xF2F6FF), crown="lilies", stern=0.05),
     "avatar_wildKing": king(ROSY, RED, cloth=0x5A3A1E, velvet=0x5A3A1E, beard="long", style="mane", metal=0xC98A4A, brow=0.065, stones=(0x30A060, 0xE8B42A)),
-    "avatar_youngKing": king(ROSY, BLOND, cloth=0x2A62D8, velvet=0x2A62D8, style="swept", eyes=0x2A6AB8, mouth=0.27),
+    "avatar_youngKing": king(ROSY, BLOND, cloth=0x2A62D8, velvet=0x2A62D8, eyes=0x2A6AB8, mouth=0.27),
     "avatar_classicKing": king(FAIR, GREY, beard="full", style="sides", cloth=0x6A1A5A, velvet=0x6A1A5A, brow=0.055),
 }
 
@@ -70,41 +70,31 @@ WOMEN = {
 }
 
 
-def bust(name, look, samples=96):
-    """Twice as large, then reduced: the size is the size on the avatar."""
-    people.stage(137 * 2, 245 * 2, 4.42, 0.12, samples)
+def photograph(look, width, height, tall, middle, samples=96):
+    stage(width, height, tall, middle, samples)
+    portrait_light()
     people.person(look)
-    return shot().resize((137, 245), Image.LANCZOS)
+    return shot()
 
 
-def portrait(look, samples=96):
-    people.stage(512, 512, 3.05, 0.22, samples)
-    people.person(look)
-    from paint import Picture, fill, glow, mix
+def bust(look):
+    """Rendered twice as large, then reduced: the file's size is the size on the avatar."""
+    return photograph(look, 137 * 2, 245 * 2, 4.42, 0.12).resize((137, 245), Image.LANCZOS)
+
+
+def portrait(look):
     ground = Picture(512, 512)
     ground.draw.rectangle(0, 0, 512, 512)
     color = look["ground"]
     fill(ground.draw, glow(256, 210, 400, (0, mix(color, 0xFFFFFF, 0.35), 1), (0.6, color, 1), (1, mix(color, 0, 0.35), 1)))
-    return Image.alpha_composite(ground.image(), shot()).convert("RGB").resize((256, 256), Image.LANCZOS)
-
-
-def shot():
-    path = os.path.join(tempfile.mkdtemp(), "shot.png")
-    people.shoot(path)
-    return Image.open(path).convert("RGBA")
-
-
-def save(image, path):
-    full = os.path.join(ASSETS, path + ".png")
-    os.makedirs(os.path.dirname(full), exist_ok=True)
-    image.save(full, optimize=True)
+    return Image.alpha_composite(ground.image(), photograph(look, 512, 512, 3.05, 0.22)).convert("RGB").resize((256, 256), Image.LANCZOS)
 
 
 def main():
     wanted = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else ["kings", "portraits"]
     for name, look in KINGS.items():
         if "kings" in wanted or name in wanted:
-            save(bust(name, look), "server/faces/" + name)
+            save(bust(look), "server/faces/" + name)
     for folder, people_of in (("Male", MEN), ("Female", {n: someone(**dict(dict(lashes=True, lips=0xB83A48, brow=0.034, width=0.96, earrings=0xF2B632), **w)) for n, w in WOMEN.items()})):
         for name, look in people_of.items():
             if "portraits" in wanted or name in wanted:

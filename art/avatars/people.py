@@ -1,74 +1,13 @@
 """Busts from simple solids: head, hair, beard, hat or crown, collar. Runs inside Blender; see faces.py for who is who."""
 
 import math
+import os
+import sys
 
 import bpy
-from mathutils import Vector
 
-
-def linear(value):
-    channels = ((value >> shift & 255) / 255 for shift in (16, 8, 0))
-    return (*(v / 12.92 if v < 0.04045 else ((v + 0.055) / 1.055) ** 2.4 for v in channels), 1)
-
-
-def material(color, rough=0.5, metal=0.0, coat=0.0, sheen=0.0):
-    made = bpy.data.materials.new("m")
-    made.use_nodes = True
-    shader = made.node_tree.nodes["Principled BSDF"].inputs
-    shader["Base Color"].default_value = linear(color)
-    shader["Roughness"].default_value = rough
-    shader["Metallic"].default_value = metal
-    shader["Clearcoat"].default_value = coat
-    shader["Sheen"].default_value = sheen
-    return made
-
-
-def _finish(made, look):
-    made.data.materials.clear()
-    made.data.materials.append(look)
-    for face in made.data.polygons:
-        face.use_smooth = True
-    return made
-
-
-def blob(at, size, look, turn=(0, 0, 0)):
-    bpy.ops.mesh.primitive_uv_sphere_add(segments=48, ring_count=24, location=at, rotation=[math.radians(v) for v in turn])
-    made = bpy.context.object
-    made.scale = size if isinstance(size, tuple) else (size,) * 3
-    return _finish(made, look)
-
-
-def merged(parts, look, grain=0.035, smooth=10):
-    """Ellipsoids grown into one body: each part is place, radii and turn."""
-    bpy.ops.object.select_all(action="DESELECT")
-    made = [blob(part[0], part[1], look, part[2] if len(part) > 2 else (0, 0, 0)) for part in parts]
-    for each in made:
-        each.select_set(True)
-    bpy.context.view_layer.objects.active = made[0]
-    bpy.ops.object.join()
-    whole = bpy.context.object
-    bpy.ops.object.transform_apply(location=True, rotation=True, scale=True)
-    remesh = whole.modifiers.new("grow", "REMESH")
-    remesh.mode, remesh.voxel_size, remesh.use_smooth_shade = "VOXEL", grain, True
-    soften = whole.modifiers.new("soften", "SMOOTH")
-    soften.iterations, soften.factor = smooth, 0.5
-    return whole
-
-
-def bent(points, radius, look, taper=True):
-    """A round stroke through the points: brows, mouth, rims."""
-    curve = bpy.data.curves.new("c", "CURVE")
-    curve.dimensions, curve.bevel_depth, curve.bevel_resolution, curve.use_fill_caps = "3D", radius, 6, True
-    line = curve.splines.new("NURBS")
-    line.points.add(len(points) - 1)
-    for i, (point, place) in enumerate(zip(line.points, points)):
-        point.co = (*place, 1)
-        point.radius = 0.45 if taper and i in (0, len(points) - 1) else 1
-    line.use_endpoint_u, line.order_u = True, 3
-    made = bpy.data.objects.new("c", curve)
-    made.data.materials.append(look)
-    bpy.context.collection.objects.link(made)
-    return made
+sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), ".."))
+from solids import bent, blob, finish, material, merged  # noqa: E402
 
 
 def head(look):
@@ -118,8 +57,8 @@ HAIR = {
 
 BEARDS = {
     "full": [((0, -0.30, -0.42), (0.72, 0.50, 0.44)), ((-0.66, -0.18, -0.06), (0.24, 0.42, 0.42)), ((0.66, -0.18, -0.06), (0.24, 0.42, 0.42)), ((0, -0.42, -0.72), (0.50, 0.38, 0.30))],
-    "long": [((0, -0.34, -0.42), (0.74, 0.50, 0.42)), ((-0.68, -0.18, -0.06), (0.25, 0.42, 0.44)), ((0.68, -0.18, -0.06), (0.25, 0.42, 0.44)), ((0, -0.50, -0.86), (0.58, 0.36, 0.46)),
-             ((-0.22, -0.56, -1.20), (0.26, 0.24, 0.34)), ((0.22, -0.56, -1.20), (0.26, 0.24, 0.34)), ((0, -0.6, -1.34), (0.24, 0.22, 0.32))],
+    "long": [((0, -0.34, -0.42), (0.74, 0.50, 0.42)), ((-0.68, -0.18, -0.06), (0.25, 0.42, 0.44)), ((0.68, -0.18, -0.06), (0.25, 0.42, 0.44)), ((0, -0.58, -0.86), (0.58, 0.40, 0.46)),
+             ((-0.22, -0.72, -1.20), (0.28, 0.28, 0.36)), ((0.22, -0.72, -1.20), (0.28, 0.28, 0.36)), ((0, -0.76, -1.36), (0.26, 0.26, 0.36))],
     "goatee": [((0, -0.60, -0.52), (0.26, 0.22, 0.26)), ((0, -0.56, -0.74), (0.17, 0.16, 0.20))],
     "pointed": [((0, -0.36, -0.42), (0.60, 0.44, 0.34)), ((-0.66, -0.14, -0.04), (0.19, 0.36, 0.36)), ((0.66, -0.14, -0.04), (0.19, 0.36, 0.36)), ((0, -0.54, -0.76), (0.34, 0.28, 0.30)), ((0, -0.62, -1.04), (0.18, 0.18, 0.26))],
     "stubble": [((0, -0.16, -0.24), (0.70, 0.635, 0.45))],
@@ -137,11 +76,11 @@ def crown(look):
     metal = material(look.get("metal", 0xF2B632), 0.18, metal=1)
     base, radius = 1.00, 0.80
     bpy.ops.mesh.primitive_torus_add(location=(0, 0.10, base), major_radius=radius, minor_radius=0.085, major_segments=64)
-    _finish(bpy.context.object, metal)
+    finish(bpy.context.object, metal)
     bpy.ops.mesh.primitive_torus_add(location=(0, 0.10, base + 0.26), major_radius=radius + 0.02, minor_radius=0.04, major_segments=64)
-    _finish(bpy.context.object, metal)
+    finish(bpy.context.object, metal)
     bpy.ops.mesh.primitive_cylinder_add(vertices=64, location=(0, 0.10, base + 0.14), radius=radius - 0.005, depth=0.28)
-    _finish(bpy.context.object, metal)
+    finish(bpy.context.object, metal)
     blob((0, 0.10, base + 0.30), (0.74, 0.74, look.get("cap_height", 0.48)), material(look.get("velvet", 0x8E1626), 0.8, sheen=1))
     stones = look.get("stones", (0xD8203A, 0x2A62D8))
     count = 8
@@ -155,7 +94,7 @@ def crown(look):
             spike = bpy.context.object
             spike.scale = (1, 0.35, 1)
             spike.rotation_euler = (0, 0, a + math.pi / 2)
-            _finish(spike, metal)
+            finish(spike, metal)
             blob((x * (radius + 0.05), 0.10 + y * (radius + 0.05), base + 0.78), 0.075, metal)
         elif kind == "lilies":
             blob((x * (radius + 0.03), 0.10 + y * (radius + 0.03), base + 0.44), (0.075, 0.075, 0.19), metal)
@@ -179,7 +118,7 @@ def hat(look):
     elif kind == "beanie":
         merged([((0, 0.12, 0.84), (0.99, 0.90, 0.72))], cloth, 0.03, 6)
         bpy.ops.mesh.primitive_torus_add(location=(0, 0.10, 0.90), major_radius=0.90, minor_radius=0.14, major_segments=64, rotation=(0.10, 0, 0))
-        _finish(bpy.context.object, material(look.get("trim", color), 0.9, sheen=0.6))
+        finish(bpy.context.object, material(look.get("trim", color), 0.9, sheen=0.6))
     elif kind == "hood":
         merged([((0, 0.44, 0.42), (1.12, 0.80, 1.12)), ((0, 0.40, -0.30), (1.02, 0.70, 0.80))], cloth, 0.035, 8)
         ring = [(1.02 * math.cos(a), -0.16 - 0.10 * math.sin(a), 0.44 + 1.12 * math.sin(a)) for a in (math.radians(d) for d in range(-40, 221, 20))]
@@ -188,7 +127,7 @@ def hat(look):
         merged([((0, 0.06, 1.18), (0.78, 0.74, 0.44)), ((-0.2, 0.06, 1.44), (0.46, 0.6, 0.2)), ((0.2, 0.06, 1.44), (0.46, 0.6, 0.2))], cloth, 0.03, 5)
         merged([((0, -0.02, 0.94), (1.22, 1.16, 0.05), (-4, 0, 0))], cloth, 0.025, 3)
         bpy.ops.mesh.primitive_torus_add(location=(0, 0.06, 1.02), major_radius=0.78, minor_radius=0.07, major_segments=64)
-        _finish(bpy.context.object, material(look.get("trim", 0x16130F), 0.5))
+        finish(bpy.context.object, material(look.get("trim", 0x16130F), 0.5))
 
 
 def glasses(look):
@@ -229,7 +168,7 @@ def body(look):
             merged([((0, -0.60, -1.26), (0.09, 0.07, 0.08)), ((0, -0.62, -1.62), (0.105, 0.05, 0.34))], material(look["tie"], 0.5), 0.02, 3)
     elif trim == "crew":
         bpy.ops.mesh.primitive_torus_add(location=(0, 0.06, -1.06), major_radius=0.46, minor_radius=0.075, rotation=(0.24, 0, 0))
-        _finish(bpy.context.object, material(look.get("shirt", 0xFFFFFF), 0.85))
+        finish(bpy.context.object, material(look.get("shirt", 0xFFFFFF), 0.85))
     elif trim == "chain":
         gold = material(0xF2B632, 0.2, metal=1)
         for i in range(21):
@@ -248,8 +187,9 @@ def person(look):
         bent([(-0.13, -0.845, -0.20), (0, -0.875, -0.235), (0.13, -0.845, -0.20)], 0.035, material(0xA8524A, 0.4))
     style = look.get("style")
     if style:
-        # under a hat only what hangs below it
-        locks = [part for part in HAIR[style] if part[0][2] < 0.95 or not look.get("hat")]
+        # under a hat or a crown only what hangs below it
+        limit = 0.95 if look.get("hat") else 1.13 if look.get("crown") else 9
+        locks = [part for part in HAIR[style] if part[0][2] < limit]
         merged(locks, material(look["hair"], 0.6, sheen=0.4), 0.035, 5)
     if look.get("crown"):
         crown(look)
@@ -261,39 +201,3 @@ def person(look):
         for side in (-1, 1):
             blob((side * 0.95, -0.05, 0.02), 0.06, material(look["earrings"], 0.15, metal=1))
     body(look)
-
-
-def lamp(at, size, power, color, target=(0, 0, 0.2)):
-    bpy.ops.object.light_add(type="AREA", location=at)
-    light = bpy.context.object
-    light.data.size, light.data.energy, light.data.color = size, power, linear(color)[:3]
-    light.rotation_euler = (Vector(target) - Vector(at)).to_track_quat("-Z", "Y").to_euler()
-
-
-def stage(width, height, tall, middle, samples):
-    """An empty scene with the lights of a portrait; the camera sees `tall` units of it."""
-    bpy.ops.wm.read_factory_settings(use_empty=True)
-    scene = bpy.context.scene
-    scene.render.engine = "CYCLES"
-    scene.cycles.samples, scene.cycles.use_denoising = samples, False
-    scene.cycles.max_bounces, scene.cycles.sample_clamp_indirect = 5, 3
-    scene.render.threads_mode, scene.render.threads = "FIXED", 2
-    scene.render.film_transparent = True
-    scene.render.resolution_x, scene.render.resolution_y = width, height
-    scene.view_settings.view_transform = "Standard"
-    scene.world = bpy.data.worlds.new("w")
-    scene.world.use_nodes = True
-    scene.world.node_tree.nodes["Background"].inputs[0].default_value = linear(0xB4B8C6)
-    scene.world.node_tree.nodes["Background"].inputs[1].default_value = 0.60
-    bpy.ops.object.camera_add(location=(0, -14, middle + 0.6), rotation=(math.radians(90 - 2.4), 0, 0))
-    camera = bpy.context.object
-    camera.data.type, camera.data.ortho_scale = "ORTHO", tall * max(1, width / height)
-    scene.camera = camera
-    lamp((-3.2, -5.0, 4.4), 2.6, 400, 0xFFE9CC)
-    lamp((4.2, -3.6, 1.2), 3.2, 150, 0xD6E4FF)
-    lamp((2.6, 4.0, 3.4), 2.2, 300, 0xFFE0B0)
-
-
-def shoot(path):
-    bpy.context.scene.render.filepath = path
-    bpy.ops.render.render(write_still=True)
