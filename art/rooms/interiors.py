@@ -6,11 +6,11 @@ import math
 import numpy as np
 
 import kit
-import floors
+import views
 from floors import FLOORS
 from kit import ball, box, brass, brick, glowing, lamp, plain, rod, turned, wood
 from table_model import HIGH, table
-from venues import VENUES
+from venues import VENUES, seed
 
 CAMERA = ((-0.80, -2.95, 1.78), (0.20, 0.35, 0.95), 30)
 TABLE = ((0.62, -0.28), 0.30)  # place and turn
@@ -22,7 +22,7 @@ RACK = ["#F5BD16", "#1D3F9E", "#D22B20", "#5A2A86", "#17191D", "#EF7B1A", "#0B6B
 
 def ground(venue, metres=3.86, **finish):
     name = next(n for n, look in VENUES.items() if look["venue"] == venue)
-    pixels = FLOORS[venue][0](seed=5000 + 100 * list(VENUES).index(name)).astype(np.float32)
+    pixels = FLOORS[venue][0](seed(name) + 500).astype(np.float32)
     box((16, 16, 0.02), (0, 0, -0.01), kit.floor(pixels, metres, **finish), 0)
 
 
@@ -101,10 +101,10 @@ def bench(x, y, length, turn, leather="#5A1B14", timber=("#1E0F08", "#5B3A28")):
         box((length / parts - 0.012, 0.14, 0.52), at(u, 0.22, 0.74), plain(leather, 0.38, coat=0.15), 0.055, turn)
 
 
-def window(x, y, z, wide, high, turn=0.0, panes=(2, 3), sky="#5E7FE0", glow=0.7, frame="#2A1A10"):
+def window(x, y, z, wide, high, turn=0.0, panes=(2, 3), sky=views.old_town, glow=0.8, frame="#2A1A10"):
     c, s = math.cos(turn), math.sin(turn)
     at = lambda u, v, h: (x + u * c - v * s, y + u * s + v * c, h)
-    glowing(box((wide, 0.01, high), at(0, 0.02, z), plain(sky, glow=glow), 0, turn))
+    glowing(box((wide, 0.01, high), at(0, 0.02, z), kit.view(sky.__name__, sky(), wide, high, glow), 0, turn))
     bar = plain(frame, 0.5, coat=0.3)
     for k in range(panes[0] + 1):
         box((0.035, 0.06, high), at(wide * (k / panes[0] - 0.5), 0, z), bar, 0.004, turn)
@@ -163,6 +163,9 @@ def corner_pub():
     sconce((2.75, 3.58, 1.72))
     sconce((-2.92, 0.2, 1.72), out=(1, 0, 0))
     picture_frame(-2.93, 1.7, 1.7, 0.7, 0.5, "#3E4A3A", math.pi / 2)
+    cue_rack(3.18, 2.3, -math.pi / 2)
+    for k, colour in enumerate(("#15110E", "#D8C8A0", "#15110E", "#9A241C", "#1C5A34")):  # a dartboard
+        rod((3.19 - 0.008 * k, 1.3, 1.78), (3.17 - 0.008 * k, 1.3, 1.78), (0.25, 0.2, 0.13, 0.06, 0.025)[k], plain(colour, 0.8), steps=40)
     fill()
     return dict(camera=CAMERA, exposure=1.9)
 
@@ -181,15 +184,15 @@ def goods_shed():
             rod((0.1 + x * 2.85, y, 2.15), (0.1 + x * 2.1, y, 2.85), 0.06, timber)
     box((6.8, 8, 0.05), (0.1, 0, 3.28), wood("#241509", "#6B4A2A", coat=0, rough=0.7), 0)
     # The gate where the wagons came in, half open on the evening.
-    glowing(box((1.25, 0.01, 2.1), (-1.25, 3.66, 1.05), plain("#39507F", glow=0.55), 0))
+    glowing(box((1.25, 0.01, 2.1), (-1.25, 3.66, 1.05), kit.view("yard", views.yard(), 1.25, 2.1, 0.9), 0))
     for k in range(6):
         box((0.2, 0.05, 2.25), (-2.6 + k * 0.205, 3.58, 1.13), wood("#3A120B", "#A3402A", coat=0, rough=0.6, upright=True), 0.006)
     rod((-2.8, 3.54, 2.32), (0.2, 3.54, 2.32), 0.025, iron)
     lamp("AREA", (-1.2, 3.4, 1.4), 20, "#7F9AE0", 1.0, (-0.4, 0, 0.2))
     # Slate boards with the scores in chalk.
-    for x, seed in ((0.95, 3), (2.05, 4)):
+    for x, hand in ((0.95, 3), (2.05, 4)):
         picture_frame(x, 3.64, 1.78, 0.95, 1.15, "#1E2426", frame="#8A6238")
-        rng = np.random.default_rng(seed)
+        rng = np.random.default_rng(hand)
         for row in range(7):
             for k in range(int(rng.integers(2, 6))):
                 box((0.008, 0.004, 0.06), (x - 0.34 + k * 0.035, 3.618, 2.18 - row * 0.13), plain("#D8DAD2", 0.9), 0)
@@ -209,13 +212,14 @@ def goods_shed():
 
 
 def arch_wall(y, spans, high, material, sky, glow):
-    """A wall of round arches with tall windows in them."""
+    """A wall of round arches with tall windows in them, all looking out on one view."""
+    pane = kit.view(sky.__name__, sky(), 7.4, 3.4, glow)
     for x, wide in spans:
         panes = [(x + wide / 2 * math.cos(a), high + wide / 2 * math.sin(a)) for a in np.linspace(0, math.pi, 15)]
         panes += [(x - wide / 2, 0.85), (x + wide / 2, 0.85)]
         mesh = kit.bpy.data.meshes.new("pane")
-        mesh.from_pydata([(px, 0, pz) for px, pz in panes], [], [tuple(range(len(panes)))])
-        glowing(kit.add(mesh, plain(sky, glow=glow), (0, y - 0.02, 0)))
+        mesh.from_pydata([(px, 0, pz - 1.6) for px, pz in panes], [], [tuple(range(len(panes)))])
+        glowing(kit.add(mesh, pane, (0, y - 0.02, 1.6)))
         frame = plain("#1B1714", 0.5)
         for (ax, az), (bx, bz) in zip(panes, panes[1:] + panes[:1]):
             rod((ax, y - 0.05, az), (bx, y - 0.05, bz), 0.035, material, steps=8)
@@ -230,13 +234,13 @@ def old_hall():
     ground("oldTownPoolHall", 3.4, rough=0.16, uneven=0.05)
     stone = plain("#6E6A68", 0.8)
     walls(stone, high=3.8)
-    arch_wall(3.7, ((-2.05, 1.15), (-0.45, 1.15), (1.15, 1.15), (2.7, 1.0)), 2.25, plain("#8E877E", 0.7), "#4F74D8", 0.62)
+    arch_wall(3.7, ((-2.05, 1.15), (-0.45, 1.15), (1.15, 1.15), (2.7, 1.0)), 1.9, plain("#8E877E", 0.7), views.old_town, 0.9)
     for x in (-2.86, -1.25, 0.35, 1.95):
-        turned([(0.17, 0), (0.17, 0.12), (0.12, 0.2), (0.11, 2.1), (0.17, 2.24), (0.19, 2.34)], (x, 3.25, 0), plain("#A39B90", 0.55, coat=0.2))
-        box((0.42, 0.42, 0.09), (x, 3.25, 2.38), plain("#A39B90", 0.6), 0.01)
-    box((6.6, 0.42, 0.16), (0.1, 3.25, 2.52), plain("#8E877E", 0.7), 0.01)
-    glowing(box((6.6, 0.02, 0.03), (0.1, 3.02, 2.5), plain("#5B7DFF", glow=7), 0))
-    lamp("AREA", (0.1, 2.95, 2.45), 34, "#5B7DFF", 6, (0.1, 1.2, 0), size_y=0.08)
+        turned([(0.17, 0), (0.17, 0.12), (0.12, 0.2), (0.11, 2.36), (0.17, 2.48), (0.19, 2.56)], (x, 3.25, 0), plain("#A39B90", 0.55, coat=0.2))
+        box((0.42, 0.42, 0.09), (x, 3.25, 2.60), plain("#A39B90", 0.6), 0.01)
+    box((6.6, 0.42, 0.16), (0.1, 3.25, 2.73), plain("#8E877E", 0.7), 0.01)
+    glowing(box((6.6, 0.02, 0.03), (0.1, 3.02, 2.70), plain("#5B7DFF", glow=5), 0))
+    lamp("AREA", (0.1, 2.95, 2.65), 34, "#5B7DFF", 6, (0.1, 1.2, 0), size_y=0.08)
     lamp("AREA", (-1.6, 3.1, 2.0), 60, "#7F9CFF", 2.0, (-0.8, 0, 0))
     box((6.8, 8, 0.05), (0.1, 0, 3.78), plain("#3A3438", 0.8), 0)
     table("Pair_05_06", *TABLE, 2.12, "turned", RACK, cue=True)
@@ -249,24 +253,11 @@ def old_hall():
     return dict(camera=CAMERA, exposure=1.9)
 
 
-def skyline(y, seed, low=-1.2):
-    """Lit towers across the water, and the water that carries their lights."""
-    rng = np.random.default_rng(seed)
-    for _ in range(46):
-        x, wide, high = rng.uniform(-16, 16), rng.uniform(0.5, 1.3), rng.uniform(0.8, 4.4) ** 1.15
-        box((wide, 0.4, high), (x, y + rng.uniform(0, 3), high / 2 + 0.9), plain("#0C1420", 0.6), 0)
-        for _ in range(int(high * wide * 9)):
-            wx, wz = x + rng.uniform(-0.45, 0.45) * wide, rng.uniform(1.0, high + 0.8)
-            glowing(box((0.05, 0.02, 0.035), (wx, y - 0.25, wz), plain(str(rng.choice(["#FFD79A", "#BFE3FF", "#49C3E8"])), glow=2.6), 0))
-    box((60, 16, 0.02), (0, y - 7.0, 0.75), plain("#0A1824", 0.14), 0)
-    glowing(box((60, 0.02, 16), (0, y + 5, 8), plain("#16263F", glow=0.5), 0))
-
-
 def sky_loft():
     ground("harbourSkyloft", 5.2, rough=0.2, uneven=0.06)
     concrete = plain("#5A5F64", 0.7)
     walls(concrete, open_back=True, high=3.2)
-    skyline(15, 8)
+    glowing(box((25, 0.02, 14), (0.4, 9, 2.5), kit.view("harbour", views.harbour(), 25, 14, 1.0), 0))
     steel = plain("#20252B", 0.35, metal=0.7)
     for x in np.linspace(-3.0, 3.3, 6):
         box((0.07, 0.12, 3.2), (x, 3.7, 1.6), steel, 0.005)
@@ -329,9 +320,9 @@ def villa():
     box((6.8, 8, 0.05), (0.1, 0, 3.1), plain("#C8BC9E", 0.8), 0)
     # Garden doors, with the last light on the lawn.
     for x in (-1.75, -0.95):
-        window(x, 3.6, 1.22, 0.76, 2.3, panes=(2, 5), sky="#6F9E8E", glow=0.55, frame="#E4DAC0")
+        window(x, 3.6, 1.22, 0.76, 2.3, panes=(2, 5), sky=views.garden, glow=0.75, frame="#E4DAC0")
     for side in (-2.42, -0.28):
-        curtain(side, 3.5, 2.65, 0.5, "#51316E")
+        curtain(side, 3.5, 2.65, 0.5, "#3C2450")
     rod((-2.75, 3.5, 2.67), (0.05, 3.5, 2.67), 0.018, brass())
     lamp("AREA", (-1.35, 3.35, 1.5), 40, "#A8D8C4", 1.5, (-0.6, 0, 0.2))
     # Fireplace with a picture over it.
@@ -391,8 +382,10 @@ def arena():
     for x in (-2.9, 3.2):
         glowing(box((0.02, 6.0, 0.03), (x, 0.2, 0.25), plain("#D0558F", glow=6), 0))
         lamp("AREA", (x * 0.97, 0.2, 0.3), 26, "#D0558F", 5.5, (0, 0.2, 0.0), size_y=0.08)
-    fill(70, "#E6ECFF", 36)
-    return dict(camera=CAMERA, exposure=1.8)
+    for x in (-1.8, 0.2, 2.2):
+        lamp("SPOT", (x, 1.2, 3.6), 70, "#B9A8FF", 0.1, (x, 3.2, 1.1), 80)
+    fill(90, "#E6ECFF", 46)
+    return dict(camera=CAMERA, exposure=2.0)
 
 
 def chandelier(x, y, z, size=1.0):
@@ -443,6 +436,9 @@ def casino():
         lamp("SPOT", (x, y, 2.1), 46, "#FFE4BC", 0.12, (x, y, 0), 110)
     for x in (-2.7, 2.95):
         sconce((x, 3.06, 1.9), "#FFCF8A")
+    box((6.4, 0.06, 0.95), (3.17, 0.2, 0.475), wood("#2E0F08", "#7E3E24", upright=True), 0.004, math.pi / 2)
+    box((6.4, 0.08, 0.05), (3.16, 0.2, 0.97), gold, 0.01, math.pi / 2)
+    picture_frame(3.17, 1.5, 2.0, 1.0, 1.3, "#33261E", math.pi / 2, "#D8A63A")
     fill(110, "#FFE8C8", 60)
     return dict(camera=CAMERA, exposure=1.5)
 
@@ -464,16 +460,17 @@ def snooker_club():
         box((6.5, 0.16, 0.14), (0.1, y, 2.99), mould, 0.012)
     for x, tone in ((-1.68, "#3E4A3A"), (0.16, "#4A3A30"), (2.0, "#33424E")):
         picture_frame(x, 3.62, 1.85, 0.78, 0.62, tone, frame="#B08A3C")
-        lamp("SPOT", (x, 3.2, 2.7), 16, "#FFE0B0", 0.04, (x, 3.65, 1.8), 60)
+        lamp("SPOT", (x, 3.2, 2.7), 34, "#FFE0B0", 0.04, (x, 3.65, 1.8), 70)
     bench(-2.62, 1.3, 2.9, math.pi / 2, "#3E1A12")
     bench(0.1, 3.28, 2.8, 0.0, "#3E1A12")
     for x in (-1.22, 2.5):
         sconce((x, 3.58, 1.95), "#FFD9A0")
     sconce((-2.9, -0.4, 1.8), "#FFD9A0", out=(1, 0, 0))
     cue_rack(3.18, 2.1, -math.pi / 2, 8)
+    picture_frame(3.17, 0.7, 1.85, 0.9, 0.66, "#3A2E28", math.pi / 2, "#B08A3C")
     reds = ["#B8141B"] * 15
     table("Pair_15_16", (0.75, 0.12), TABLE[1], 2.75, "turned", reds)
-    long_lamp("#1E3A28", "#FFE6B0", 120, 3.0, length=2.1, wide=0.5, fringe="#1E4A30", trim="#E4B300")
+    long_lamp("#1E3A28", "#FFE6B0", 110, 3.0, length=1.9, wide=0.36, fringe="#1E4A30", trim="#E4B300")
     fill(120, "#FFE8C4", 60)
     return dict(camera=CAMERA, exposure=1.9)
 

@@ -162,6 +162,27 @@ def floor(pixels, metres, rough=0.3, coat=0.0, uneven=0.1):
     return material
 
 
+def view(name, pixels, wide, high, glow):
+    """A picture that shines by itself, for an upright pane of the given size about its own middle."""
+    key = ("view", name, wide, high, glow)
+    if key not in _materials:
+        material, nodes, links, body = _new(str(key))
+        image = nodes.new("ShaderNodeTexImage")
+        image.image, image.extension = bpy.data.images.get(name) or picture(name, pixels), "EXTEND"
+        mapping = nodes.new("ShaderNodeMapping")
+        mapping.inputs["Rotation"].default_value = (-math.pi / 2, 0, 0)  # x and z of the pane become x and y
+        mapping.inputs["Scale"].default_value = (1 / wide, 1, 1 / high)
+        mapping.inputs["Location"].default_value = (0.5, 0.5, 0)
+        links.new(nodes.new("ShaderNodeTexCoord").outputs["Object"], mapping.inputs["Vector"])
+        links.new(mapping.outputs["Vector"], image.inputs["Vector"])
+        shine = nodes.new("ShaderNodeEmission")
+        shine.inputs["Strength"].default_value = glow
+        links.new(image.outputs["Color"], shine.inputs["Color"])
+        links.new(shine.outputs["Emission"], nodes["Material Output"].inputs["Surface"])
+        _materials[key] = material
+    return _materials[key]
+
+
 def add(mesh, material, place=(0, 0, 0), turn=0.0, smooth=False, name="solid"):
     item = bpy.data.objects.new(name, mesh)
     bpy.context.scene.collection.objects.link(item)

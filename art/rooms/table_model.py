@@ -10,7 +10,7 @@ import kit
 import shape
 from fields import resize
 from surface import Surface
-from venues import VENUES
+from venues import VENUES, seed
 
 HIGH = 0.80  # of the cloth over the floor
 
@@ -18,7 +18,7 @@ HIGH = 0.80  # of the cloth over the floor
 def _top(name, surface, metre):
     """Mesh of the top, one point for each source pixel; what lies outside the wood is left out."""
     rows, columns = shape.HEIGHT, shape.WIDTH
-    height = resize(np.where(surface.is_hole, -70, surface.height).astype(np.float32), columns, rows)
+    height = resize(np.where(surface.is_hole, -26, surface.height).astype(np.float32), columns, rows)
     keep = resize(surface.outer, columns, rows) < 0.4
     t = surface.table
     x = (np.arange(columns) + 0.5 - (t["left"] + t["right"]) / 2) * metre
@@ -53,7 +53,7 @@ def _paint(surface):
     material, nodes, links, body = kit._new("table top")
     colours = nodes.new("ShaderNodeTexImage")
     felt = (surface.is_bed | surface.is_cushion)[..., None]
-    colours.image = kit.picture("table colours", surface.colour * np.where(felt, 0.62, 1.0))  # close lamps lift it
+    colours.image = kit.picture("table colours", surface.colour * np.where(felt, 0.5, 1.0))  # close lamps lift it
     gloss = np.zeros(surface.size + (3,), np.float32)
     gloss[...] = (0.95, 0, 0)
     gloss[surface.is_wood] = (0.32, 0.9, 0)
@@ -91,9 +91,8 @@ LEGS = dict(turned=turned_leg, square=square_leg, steel=steel_leg)
 
 def table(name, place, turn, length, leg="turned", colours=(), cue=True):
     """The playing length in metres lies along y before turning. Returns the middle of the cloth and its frame."""
-    seed = 1000 * (1 + list(VENUES).index(name))
     look = VENUES[name]
-    surface = Surface(shape.load(name), look, 2, seed)
+    surface = Surface(shape.load(name), look, 2, seed(name))
     t = surface.table
     metre = length / (t["right"] - t["left"])
     spin = Matrix.Translation(Vector((*place, HIGH))) @ Matrix.Rotation(turn + math.pi / 2, 4, "Z")

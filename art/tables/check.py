@@ -3,20 +3,19 @@
 The game reads these pictures' transparency: prints and falling balls show only where the cloth is opaque, and the
 holes must lie exactly where balls drop."""
 
-import os
 import sys
 
 import numpy as np
 from PIL import Image
 
 import shape
-from tables import FOLDER
+from tables import files
 from venues import VENUES
 
 
-def faults(name, folder):
+def faults(name):
     table = shape.load(name)
-    cloth, frame = (np.asarray(Image.open(f"{folder}/{name}_{part}.png").convert("RGBA")) for part in ("Table", "TableFrame"))
+    cloth, frame = (np.asarray(Image.open(path).convert("RGBA")) for path in files(name)[:2])
     if cloth.shape != frame.shape or cloth.shape[1] % shape.WIDTH or cloth.shape[0] % shape.HEIGHT:
         return [f"sizes {cloth.shape[1::-1]} and {frame.shape[1::-1]} do not stand for {shape.WIDTH}x{shape.HEIGHT}"]
     scale = cloth.shape[1] // shape.WIDTH
@@ -52,7 +51,6 @@ def faults(name, folder):
 
 
 if __name__ == "__main__":
-    folder = sys.argv[1] if len(sys.argv) > 1 else FOLDER
-    found = [f"{name}: {fault}" for name in VENUES for fault in faults(name, folder)]
+    found = [f"{name}: {fault}" for name in VENUES for fault in faults(name)]
     print("\n".join(found) or "all tables fit")
     sys.exit(bool(found))

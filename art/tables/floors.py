@@ -11,7 +11,7 @@ from PIL import Image
 
 import shape
 from fields import blur, linear, mix, noise, step, to_srgb
-from venues import VENUES
+from venues import CUPS, VENUES, seed
 from wood import board
 
 WIDTH, HEIGHT = 2400, 1080
@@ -252,7 +252,7 @@ FLOORS = dict(
     crownSnookerClub=(snooker_club, None, 0.62))
 
 
-def light_floor(floor, name, level):
+def light_floor(floor, name, colour, level):
     """The lamp's pool, the table's wide and close shadows, and dark edges."""
     table = shape.load(name)
     x0, y0, size = PICTURE
@@ -264,22 +264,23 @@ def light_floor(floor, name, level):
     pool = np.exp(-((X - MIDDLE[0]) / 1150) ** 2 - ((Y - MIDDLE[1]) / 900) ** 2)
     sides = step(-60, 330, np.minimum(X, WIDTH - X)) * (0.35 + 0.65 * step(-40, 110, np.minimum(Y, HEIGHT - Y)))
     light = pool * shadow * sides * 0.62 * level
-    warm = linear(VENUES[name]["lamps"]["colour"])
+    warm = linear(colour)
     return floor * light[..., None] * (warm / warm.mean())
 
 
 def make(name):
-    ground, over, level = FLOORS[VENUES[name]["venue"]]
-    floor = ground(seed=5000 + 100 * list(VENUES).index(name))
+    look = {**VENUES, **CUPS}[name]
+    ground, over, level = FLOORS[look["venue"]]
+    floor = ground(seed(name) + 500)
     floor = over(floor) if over else floor
-    picture = light_floor(floor.astype(np.float32), name, level)
+    picture = light_floor(floor.astype(np.float32), name, look["lamps"]["colour"], level)
     picture = np.stack([blur(picture[..., c], 1.3) for c in range(3)], -1)
     dither = np.random.default_rng(1).uniform(-0.5, 0.5, SIZE + (1,))  # keeps the long dark slopes free of bands
     out = np.clip(to_srgb(picture) * 255 + 0.5 + dither, 0, 255).astype(np.uint8)
-    folder = os.path.join(shape.ROOT, "assets/OriginalVideoUI/LevelPairs")
-    Image.fromarray(out).save(f"{folder}/{name}_Background.jpg", quality=90, subsampling=0)
+    path = "RariviZavevivarav/CaromGameBackground" if name == "Carom" else f"OriginalVideoUI/LevelPairs/{name}_Background"
+    Image.fromarray(out).save(os.path.join(shape.ROOT, f"assets/{path}.jpg"), quality=90, subsampling=0)
 
 
 if __name__ == "__main__":
-    for each in sys.argv[1:] or VENUES:
+    for each in sys.argv[1:] or [*VENUES, "Carom"]:
         make(each)

@@ -86,7 +86,7 @@ def _add_gloss(picture, surface, x, y, nx, ny, nz, direct, warm):
     mirrored = _panel(x, y, rx, ry, rz, window, 26, soft_ends=500)
     for strip in strips:
         mirrored = mirrored + _panel(x, y, rx, ry, rz, strip, 26)
-    size, glow = (130, 60) if lamps["kind"] == "discs" else (170, 26)
+    size, glow = (130, 60) if lamps["kind"] == "discs" else (170, 17)
     for px, py, pz, share in lamp_points(lamps):
         mirrored = mirrored + _panel(x, y, rx, ry, rz, (px, py, size, size, pz, glow * share), 40)
     mirrored = mirrored + 0.07

@@ -13,7 +13,13 @@ WIDTH, HEIGHT = 1192, 697
 
 def load(name):
     with open(os.path.join(ROOT, "assets/tables/geometry.json")) as file:
-        return next(t for t in json.load(file)["tables"] if t["name"] == name)
+        table = next(t for t in json.load(file)["tables"] if t["name"] == name)
+    if name == "Carom":  # counted in a space of its own; this is where its picture has the bed
+        table.update(left=82.65, right=1109.36, top=101.37, bottom=595.63, ballRadius=16.4, pockets=[],
+                     headSpot=(339.3, 348.5), footSpot=(852.7, 348.5))
+    if name == "MiniSnooker":  # its spots are counted in the picture's 1174 x 681 pixels
+        table["spots"] = {k: (x * WIDTH / 1174, y * HEIGHT / 681) for k, (x, y) in table["spots"].items()}
+    return table
 
 
 def grid(scale):
@@ -39,6 +45,9 @@ def _tangent(point, other, centre, radius):
 
 def play_line(table):
     """The closed line round the cloth: rails, jaws, and through the middle of each hole."""
+    if not table["pockets"]:
+        t = table
+        return np.array([(t["left"], t["top"]), (t["right"], t["top"]), (t["right"], t["bottom"]), (t["left"], t["bottom"])])
     jaws = np.array(table["jaws"])
     pockets = table["pockets"]
     # For each pocket, clockwise on the screen: the jaw before it, then the one after it. Jaws begin at the rail.

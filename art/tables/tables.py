@@ -12,9 +12,11 @@ import light
 import shape
 from fields import blur, step, to_srgb
 from surface import Surface
-from venues import VENUES
+from venues import CUPS, VENUES, seed
 
-FOLDER = os.environ.get("TABLES_OUT") or os.path.join(shape.ROOT, "assets/OriginalVideoUI/LevelPairs")
+ASSETS = os.environ.get("TABLES_OUT") or os.path.join(shape.ROOT, "assets")
+# The cups' pictures have other names, and sizes that the game stretches back.
+CUP_FILES = dict(Carom=("carom-table", "carom-tab", (1774, 887)), MiniSnooker=("mini-snooker-table", "MiniSnookerFrame", (2348, 1362)))
 SAMPLES = 2    # stored samples per source pixel
 UNDER = 3.5    # how far the cloth runs on below the cushions
 
@@ -38,10 +40,19 @@ def cut(picture, mask, fine):
     return filled / np.maximum(weight, 1e-4)[..., None], share
 
 
-def save(path, rgb, alpha):
+def files(name):
+    """Paths of cloth and frame, and their size if it is not the usual one."""
+    if name in CUP_FILES:
+        cloth, frame, size = CUP_FILES[name]
+        return f"{ASSETS}/RariviZavevivarav/{cloth}.png", f"{ASSETS}/RariviZavevivarav/{frame}.png", size
+    return *(f"{ASSETS}/OriginalVideoUI/LevelPairs/{name}_{part}.png" for part in ("Table", "TableFrame")), None
+
+
+def save(path, rgb, alpha, size):
     os.makedirs(os.path.dirname(path), exist_ok=True)
     rgba = np.dstack([to_srgb(rgb), np.clip(alpha, 0, 1)])
-    Image.fromarray((rgba * 255 + 0.5).astype(np.uint8), "RGBA").save(path, optimize=True)
+    image = Image.fromarray((rgba * 255 + 0.5).astype(np.uint8), "RGBA")
+    (image.resize(size, Image.LANCZOS) if size else image).save(path, optimize=True)
 
 
 def floor_shadow(surface, fine):
@@ -54,22 +65,24 @@ def floor_shadow(surface, fine):
 
 def make(name, look, draft=False):
     fine = 1 if draft else 2
-    surface = Surface(shape.load(name), look, SAMPLES * fine, seed=1000 * (1 + list(VENUES).index(name)))
+    cloth_file, frame_file, size = files(name)
+    surface = Surface(shape.load(name), look, SAMPLES * fine, seed(name))
     picture = light.grade(light.shade(surface), SAMPLES * fine)
 
     bed, _ = cut(picture, surface.is_bed, fine)
     felt = (surface.is_bed | (surface.is_cushion & (surface.nose < UNDER)))
     _, felt_alpha = cut(picture, felt, fine)
-    save(f"{FOLDER}/{name}_Table.png", bed, felt_alpha)
+    save(cloth_file, bed, felt_alpha, size)
 
     solid = (surface.outer < 0) & ~surface.is_bed
     frame, alpha = cut(picture, solid, fine)
     shadow = np.where(shrink(surface.is_bed.astype(np.float32), fine) > 0, 0, floor_shadow(surface, fine)) * (1 - alpha)
     total = alpha + shadow
-    save(f"{FOLDER}/{name}_TableFrame.png", frame * (alpha / np.maximum(total, 1e-4))[..., None], total)
+    save(frame_file, frame * (alpha / np.maximum(total, 1e-4))[..., None], total, size)
 
 
 if __name__ == "__main__":
     chosen = [a for a in sys.argv[1:] if not a.startswith("--")]
-    for each in chosen or VENUES:
-        make(each, VENUES[each], "--draft" in sys.argv)
+    looks = {**VENUES, **CUPS}
+    for each in chosen or looks:
+        make(each, looks[each], "--draft" in sys.argv)

@@ -29,3 +29,18 @@ VENUES = {
         venue="crownSnookerClub", cloth="#258455", wood=("#27120A", "#85502F"), ring=6.5, metal="#D0A038", sight=None,
         lamps=dict(kind="box", places=[(0, 0)], size=(1020, 150), height=430, colour="#FFEBC8")),
 }
+
+# Tables of the cups; they are played on in the rooms named here.
+CUPS = {
+    "Carom": dict(
+        venue="villaBilliard", cloth="#2B5F8E", wood=("#1E0C07", "#7A4026"), ring=6.0, metal="#D2A957", sight="diamond",
+        lamps=dict(kind="discs", places=[(-320, 0), (0, 0), (320, 0)], height=430, colour="#FFEFD8")),
+    "MiniSnooker": dict(
+        venue="crownSnookerClub", cloth="#26785E", wood=("#1B0D08", "#6B3F28"), ring=6.0, metal="#D0A038", sight=None,
+        lamps=dict(kind="box", places=[(0, 0)], size=(1020, 150), height=430, colour="#FFEBC8")),
+}
+
+
+def seed(name):
+    """Each table has its own trees and threads, the same in every picture."""
+    return 1000 * (1 + [*VENUES, *CUPS].index(name))
