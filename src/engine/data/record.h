@@ -119,14 +119,15 @@ struct OutsideRecord {
 };
 
 template <class T>
-constexpr std::span<const Field> (*FieldsOf())()
+concept IsRecord = requires { T::RecordFields(); } || requires { OutsideRecord<T>::RecordFields(); };
+
+template <IsRecord T>
+std::span<const Field> FieldsOf()
 {
     if constexpr (requires { T::RecordFields(); })
-        return &T::RecordFields;
-    else if constexpr (requires { OutsideRecord<T>::RecordFields(); })
-        return &OutsideRecord<T>::RecordFields;
+        return T::RecordFields();
     else
-        return nullptr;
+        return OutsideRecord<T>::RecordFields();
 }
 
 namespace json {
@@ -156,8 +157,8 @@ void Write(JsonWriter& out, const void* at)
         out.Number(value);
     } else if constexpr (std::is_same_v<T, std::string>) {
         out.Text(value);
-    } else if constexpr (FieldsOf<T>() != nullptr) {
-        out.Record(FieldsOf<T>()(), at);
+    } else if constexpr (IsRecord<T>) {
+        out.Record(FieldsOf<T>(), at);
     } else if constexpr (IsOptional<T>) {
         if (value)
             Write<typename T::value_type>(out, &*value);
@@ -195,8 +196,8 @@ bool Read(const boost::json::value& from, void* at)
         return true;
     } else if constexpr (std::is_same_v<T, std::string>) {
         return ReadText(from, value);
-    } else if constexpr (FieldsOf<T>() != nullptr) {
-        return ReadRecord(from, FieldsOf<T>()(), at);
+    } else if constexpr (IsRecord<T>) {
+        return ReadRecord(from, FieldsOf<T>(), at);
     } else if constexpr (IsOptional<T>) {
         typename T::value_type inner{};
         if (!Read<typename T::value_type>(from, &inner)) return false;
@@ -259,7 +260,7 @@ Result<T> FromJson(std::string_view text)
 template <class Value, class T>
 Value* FieldNamed(T& record, std::string_view name)
 {
-    for (const Field& field : FieldsOf<T>()())
+    for (const Field& field : FieldsOf<T>())
         if (field.name == name) return field.type == &TypeOf<Value> ? static_cast<Value*>(field.in(&record)) : nullptr;
     return nullptr;
 }
