@@ -1,14 +1,27 @@
 #pragma once
 
+#include "engine/core/event.h"
+
+#include <functional>
 #include <string>
 
-// The signed-in account, as the rest of the game asks for it.
+// Who is signed in. Nothing of this is written among the preferences: after a restart the account comes back by the
+// refresh token in the platform's secure store. The ID token is renewed before every request that needs it.
+struct GameAccount {
+    std::string userId, displayName, email, photoUrl, idToken;
+};
+
 class VantrelSocialAuthRuntime {
 public:
-    static bool IsSignedIn() { return !userId.empty(); }
-    static const std::string& UserId() { return userId; } // empty when signed out
-    static void SetUserId(std::string id) { userId = std::move(id); }
+    static bool HasAuthenticatedSession();
+    static const GameAccount& Current();
 
-private:
-    static inline std::string userId;
+    static void RestoreSession(); // raises LoginSucceeded like a sign-in; a failure is only logged
+    static void BeginLogin();     // ignored while one is running
+    // False when there is no fresh token for the account that asked. Whoever asks meanwhile shares the answer.
+    static void RefreshIdToken(std::function<void(bool fresh)> done);
+    static void SignOut(); // of this device, and at the server
+
+    static engine::Event<> LoginSucceeded;
+    static engine::Event<std::string> LoginFailed; // the reason, for the player
 };

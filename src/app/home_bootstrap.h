@@ -1,13 +1,32 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "engine/core/event.h"
+#include "engine/core/object.h"
 
-// Lives in every scene that is not a match: signs the player in and builds the home.
+#include <string>
+
+class LoginPage;
+
+// Lives in every scene that is not a match. The first time it asks who is playing; then it loads the account behind the
+// preloader; after every match it goes straight to the home.
 class PoolAppBootstrap final : public engine::Component {
 public:
+    void Start() override;
+    void OnDestroy() override;
+
     // Opens a level's table; ignored while one is opening already.
-    void StartLevel(int level);
+    bool StartLevel(int level);
+    void SignOut(); // and back to the login page
 
 private:
+    void ShowLogin(const std::string& trouble = {});
+    void LoadAccount();
+    void ShowHome();
+    void EnterWith(bool accountLoaded, const std::string& reason);
+
+    engine::Ref<LoginPage> login;
+    engine::Subscription signedIn, signInFailed;
     bool levelLoadInProgressV10 = false;
+    static inline bool runtimeAuthenticatedSessionV1 = false; // signed in and loaded, in this run of the game
 };

@@ -86,13 +86,14 @@ int PoolLevelAccessRequirements::GetWinWinnerReward(int level)
 
 bool PoolLevelAccessRequirements::HasVerifiedWinnerV182()
 {
-    return VantrelSocialAuthRuntime::IsSignedIn() && verifiedWinnerUid == VantrelSocialAuthRuntime::UserId();
+    return VantrelSocialAuthRuntime::HasAuthenticatedSession() &&
+           verifiedWinnerUid == VantrelSocialAuthRuntime::Current().userId;
 }
 
 int64_t PoolLevelAccessRequirements::GetWinnerBalance()
 {
     if (HasVerifiedWinnerV182()) return verifiedWinner;
-    return VantrelSocialAuthRuntime::IsSignedIn() ? 0 : Winners.Read();
+    return VantrelSocialAuthRuntime::HasAuthenticatedSession() ? 0 : Winners.Read();
 }
 
 void PoolLevelAccessRequirements::SetWinnerBalance(int64_t value, bool saveNow)
@@ -106,7 +107,7 @@ void PoolLevelAccessRequirements::SetWinnerBalance(int64_t value, bool saveNow)
 
 bool PoolLevelAccessRequirements::ObserveServerWinnerV182(const std::string& uid, int64_t value, bool saveNow)
 {
-    if (uid.find_first_not_of(" \t") == uid.npos || uid != VantrelSocialAuthRuntime::UserId()) return false;
+    if (uid.find_first_not_of(" \t") == uid.npos || uid != VantrelSocialAuthRuntime::Current().userId) return false;
     const int64_t old = GetWinnerBalance();
     verifiedWinnerUid = uid;
     verifiedWinner = std::max<int64_t>(value, 0);

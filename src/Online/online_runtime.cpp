@@ -1,0 +1,41 @@
+#include "Online/online_runtime.h"
+
+#include "engine/data/log.h"
+
+engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
+{
+    static engine::Ref<PoolOnlineRuntime> runtime;
+    if (runtime) return runtime;
+    const auto object = engine::Object::Create("PoolOnlineRuntime");
+    object->KeepAcrossLoads();
+    return runtime = object->Add<PoolOnlineRuntime>();
+}
+
+PoolOnlineRuntime::PoolOnlineRuntime() : AccountSync(*this)
+{
+    ready = connection.Ready.Subscribe([this] { SendFirebaseHelloV74(); });
+    lost = connection.Lost.Subscribe([this](const std::string& reason) { RetryAccountSync(reason); });
+    received = connection.Received.Subscribe([this](const std::string& text) { Dispatch(text); });
+}
+
+void PoolOnlineRuntime::Update()
+{
+    connection.Update();
+    UpdateAccountSync();
+}
+
+void PoolOnlineRuntime::Dispatch(const std::string& text)
+{
+    auto packet = engine::FromJson<PoolOnlinePacket>(text);
+    if (!packet || packet->type.empty()) return;
+    connection.ObserveServerClock(packet->serverTime);
+    if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
+        HandleAccountMessage(*packet, text);
+    } else if (packet->type == "error") {
+        engine::LogWarning("The game server says: " + packet->reason);
+        if (packet->reason == "client_update_required") connection.Close();
+        CompleteAccountSyncV74(false, packet->reason == "client_update_required" ? "UPDATE REQUIRED"
+                                      : packet->reason.empty()                   ? "server_error"
+                                                                                 : packet->reason);
+    }
+}

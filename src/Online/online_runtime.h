@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
+#include "engine/core/object.h"
+
+// Everything between this game and the game server. One component for the whole process; inside, each subject is a
+// room of its own, as in the match controller.
+class PoolOnlineRuntime final : public engine::Component, public AccountSync {
+public:
+    static engine::Ref<PoolOnlineRuntime> Ensure();
+
+    PoolOnlineRuntime();
+    void Update() override;
+
+    GameConnection connection;
+
+private:
+    void Dispatch(const std::string& text);
+    engine::Subscription ready, lost, received;
+};

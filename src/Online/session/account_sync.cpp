@@ -1,0 +1,204 @@
+#include "Online/session/account_sync.h"
+
+#include "Online/online_runtime.h"
+#include "Online/session/player_identity.h"
+#include "app/account_session.h"
+#include "app/level_access.h"
+#include "app/prefs.h"
+#include "app/wallet.h"
+#include "engine/core/time.h"
+#include "engine/data/json_document.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+#include <iterator>
+
+using engine::Preferences;
+using engine::Time;
+using Levels = PoolLevelAccessRequirements;
+using Session = VantrelSocialAuthRuntime;
+
+namespace {
+
+constexpr double RetryDelays[] = {0.6, 1.2, 2.5, 4, 6, 8, 10, 12};
+constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12;
+
+void Write(std::initializer_list<const char*> keys, const std::string& value)
+{
+    for (const char* key : keys) VRXPrefsV1::SetString(key, value);
+}
+
+bool IsNumeric(std::string_view text)
+{
+    return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
+}
+
+} // namespace
+
+void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)
+{
+    if (!Session::HasAuthenticatedSession()) return whenDone(false, "Game server login is required.");
+    done = std::move(whenDone);
+    retries = 0;
+    retryAt = 0;
+    if (IsAccountVerified() && Levels::ReapplyServerWinnerV182()) return CompleteAccountSyncV74(true, {});
+    if (online.connection.IsReady()) {
+        giveUpAt = Time::Real() + HelloSeconds;
+        SendFirebaseHelloV74();
+    } else {
+        giveUpAt = Time::Real() + ConnectSeconds;
+        online.connection.Open();
+    }
+}
+
+bool AccountSync::IsAccountVerified() const
+{
+    return online.connection.IsReady() && helloAcknowledged && !verifiedServerUidV26.empty() &&
+           verifiedServerUidV26 == Session::Current().userId;
+}
+
+void AccountSync::SendFirebaseHelloV74()
+{
+    helloAcknowledged = false;
+    const GameAccount& account = Session::Current();
+    PoolOnlinePacket hello;
+    hello.type = "hello";
+    hello.clientBuildIdV204 = "unpublished";
+    hello.clientPlatformV204 = "android";
+    hello.authToken = account.idToken;
+    hello.authProvider = "google";
+    hello.deviceId = PlayerIdentity::DeviceId();
+    hello.playerId = account.userId;
+    hello.playerName = engine::IsBlank(account.displayName) ? PlayerIdentity::Name() : account.displayName;
+    hello.photoUrl = account.photoUrl;
+    hello.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
+    hello.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
+    hello.country = PlayerIdentity::Country();
+    hello.cueId = hello.cueResource = "cue_cornerPub";
+    hello.cuePower = 2;
+    hello.cueSpin = 0;
+    hello.cueAim = 2;
+    online.connection.Send(hello);
+    if (IsAccountSyncPending()) giveUpAt = Time::Real() + HelloSeconds;
+}
+
+void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text)
+{
+    const std::string& me = Session::Current().userId;
+    const bool isHello = packet.type == "helloAck";
+    if (!Session::HasAuthenticatedSession() || (!packet.playerId.empty() && packet.playerId != me) ||
+        (!isHello && verifiedServerUidV26 != me))
+        return; // another account's
+
+    // A missing number reads as 0, which is a balance too: so look at the text itself.
+    engine::JsonError ignored; // it was read once already
+    const boost::json::value document = engine::ReadDocument(text, ignored);
+    const auto has = [&](const char* name) {
+        const auto* value = document.is_object() ? document.get_object().if_contains(name) : nullptr;
+        return value && value->is_number();
+    };
+    packet.clientHasWinnerV182 = has("winner");
+    packet.clientHasCoinsV182 = has("coins");
+    packet.clientHasGoldV182 = has("gold");
+    packet.clientHasWins = has("matchesWon");
+    packet.clientHasDraws = has("matchesDrawn");
+    packet.clientHasLosses = has("matchesLost");
+    packet.clientHasBestScore = has("bestScore");
+
+    if (isHello) {
+        helloAcknowledged = true;
+        verifiedServerUidV26 = packet.playerId;
+        retries = 0;
+    }
+    if (packet.type == "walletSettled")
+        ObserveBalances(packet);
+    else
+        ApplyServerAccountProfileV72(packet);
+    VRXPrefsV1::Save();
+
+    if (Levels::HasVerifiedWinnerV182()) {
+        CompleteAccountSyncV74(true, {});
+    } else if (isHello) {
+        giveUpAt = Time::Real() + BalanceSeconds;
+        PoolOnlinePacket ask;
+        ask.type = "ping"; // the server answers with the account
+        online.connection.Send(ask);
+    }
+}
+
+void AccountSync::ObserveBalances(const PoolOnlinePacket& packet)
+{
+    if (packet.clientHasWinnerV182) Levels::ObserveServerWinnerV182(verifiedServerUidV26, packet.winner, false);
+    if (packet.clientHasCoinsV182) PoolCurrency64::SetCoins(std::max<int64_t>(packet.coins, 0), false);
+    if (packet.clientHasGoldV182) PoolCurrency64::SetGold(std::max<int64_t>(packet.gold, 0), false);
+}
+
+void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
+{
+    if (const std::string country(engine::Trim(packet.country)); !country.empty()) {
+        Write({"Vantrel.Profile.Player.Country", "VRK_PLAYER_COUNTRY", "VRX_ONLINE_PLAYER_COUNTRY"}, country);
+        Write({"VRK_PROFILE_COUNTRY_CODE", "VRK_PLAYER_COUNTRY_CODE"}, PlayerIdentity::CodeOfCountry(country));
+    }
+    if (!packet.playerId.empty()) {
+        Write({"VRX_ONLINE_PLAYER_ID", "VRX_LAST_SERVER_PROFILE_UID_V74"}, packet.playerId);
+        if (IsNumeric(packet.publicId))
+            Write({"VRK_PLAYER_ACCOUNT_ID"}, packet.publicId);
+        else
+            VRXPrefsV1::DeleteKey("VRK_PLAYER_ACCOUNT_ID");
+    }
+    const std::string name(engine::Trim(packet.playerName));
+    Write({"Vantrel.Profile.Player.DisplayName", "VRK_PLAYER_NAME", "Vantrel.PlayerName"},
+          name.empty() ? "Player" : name);
+    Write({"VRK_PLAYER_EMAIL", "Vantrel.Profile.Player.Email"}, packet.email);
+    Write({"Vantrel.Profile.Player.PhotoUrl", "VRX_SERVER_PHOTO_URL"}, packet.photoUrl);
+    ObserveBalances(packet);
+    for (const char* key : {"VRK_PLAYER_LEVEL", "Vantrel.PlayerLevel"})
+        VRXPrefsV1::SetInt(key, std::clamp(packet.accountLevel, 1, 100));
+}
+
+void AccountSync::CompleteAccountSyncV74(bool loaded, const std::string& reason)
+{
+    retryAt = giveUpAt = 0;
+    if (const Done call = std::exchange(done, nullptr)) call(loaded, reason);
+}
+
+void AccountSync::RetryAccountSync(const std::string& reason)
+{
+    helloAcknowledged = false;
+    if (!IsAccountSyncPending() || retryAt > 0) return;
+    if (retries >= int(std::size(RetryDelays))) return CompleteAccountSyncV74(false, reason);
+    retryAt = std::max(Time::Real() + RetryDelays[retries], online.connection.NotBefore());
+    giveUpAt = 0;
+    ++retries;
+    engine::LogWarning("The account is asked for again, try " + std::to_string(retries) + ": " + reason);
+}
+
+void AccountSync::UpdateAccountSync()
+{
+    if (!IsAccountSyncPending()) return;
+    const double now = Time::Real();
+    if (retryAt > 0 && now >= retryAt) {
+        retryAt = 0;
+        giveUpAt = now + ConnectSeconds;
+        online.connection.Open();
+    } else if (giveUpAt > 0 && now >= giveUpAt) {
+        giveUpAt = 0;
+        if (helloAcknowledged)
+            return CompleteAccountSyncV74(false, "Account balance has not loaded yet. Please retry sign-in.");
+        const bool wasOpen = online.connection.IsReady();
+        online.connection.Close();
+        RetryAccountSync(wasOpen ? "Account sync timed out." : "Connection timed out.");
+    }
+}
+
+void AccountSync::SignOutAccountV1()
+{
+    Levels::ClearServerWinnerV182();
+    done = nullptr;
+    retryAt = giveUpAt = 0;
+    verifiedServerUidV26.clear();
+    helloAcknowledged = false;
+    online.connection.Close();
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Online/wire/packet.h"
+#include "engine/core/event.h"
+#include "engine/core/routine.h"
+#include "engine/net/web_socket.h"
+
+#include <memory>
+#include <string>
+
+// The one link to the game server. Opening takes a fresh ID token, a ticket that is good for one use, and the server's
+// word that the ticket was right; only then is the link ready. It never reopens by itself: whoever needs it decides.
+class GameConnection {
+public:
+    void Open(); // nothing when it is open or opening
+    void Close();
+    void Update(); // once a frame
+    bool IsReady() const { return ready; }
+    bool IsOpening() const { return opening; }
+    bool Send(const PoolOnlinePacket& packet); // false: not ready, and the packet is gone
+
+    engine::Event<> Ready;
+    engine::Event<std::string> Lost;            // why; also when an attempt failed
+    engine::Event<const std::string&> Received; // one whole message
+
+    float PingMs() const;       // -1 without a recent answer
+    double ServerNowMs() const; // 0 before the first stamp
+    void ObserveServerClock(int64_t serverTimeMs);
+    double SilentSeconds() const;                  // since the last message
+    double NotBefore() const { return notBefore; } // the server asked for patience until then, in real seconds
+
+private:
+    engine::Routine GetTicketAndConnect();
+    void Fail(const std::string& reason);
+    void Take(const std::string& message);
+
+    std::unique_ptr<engine::WebSocket> socket;
+    engine::RoutineHandle preparing;
+    std::string ticket;
+    bool opening = false, ready = false;
+    double nextPingAt = 0, pingSentAt = 0, pongAt = 0, notBefore = 0, lastMessageAt = 0;
+    float roundTripMs = -1;
+    double clockOffsetMs = 0; // local minus server: the smallest seen belongs to the fastest message
+    bool hasClock = false;
+};

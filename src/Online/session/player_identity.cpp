@@ -1,0 +1,82 @@
+#include "Online/session/player_identity.h"
+
+#include "app/account_session.h"
+#include "app/prefs.h"
+#include "engine/data/digest.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+
+#include <initializer_list>
+
+using engine::Preferences;
+
+namespace {
+
+constexpr struct {
+    const char *name, *code;
+} Countries[] = {
+    {"Egypt", "eg"},          {"Saudi Arabia", "sa"}, {"UAE", "ae"},         {"Qatar", "qa"},
+    {"Kuwait", "kw"},         {"Jordan", "jo"},       {"Lebanon", "lb"},     {"Morocco", "ma"},
+    {"Algeria", "dz"},        {"Tunisia", "tn"},      {"Iraq", "iq"},        {"Kurdistan Region - Iraq", "krd"},
+    {"Syria", "sy"},          {"Palestine", "ps"},    {"Turkey", "tr"},      {"USA", "us"},
+    {"United Kingdom", "gb"}, {"France", "fr"},       {"Germany", "de"},     {"Italy", "it"},
+    {"Spain", "es"},          {"Portugal", "pt"},     {"Netherlands", "nl"}, {"Belgium", "be"},
+    {"Switzerland", "ch"},    {"Austria", "at"},      {"Greece", "gr"},      {"Sweden", "se"},
+    {"Norway", "no"},         {"Denmark", "dk"},      {"Finland", "fi"},     {"Poland", "pl"},
+    {"Czech Republic", "cz"}, {"Ireland", "ie"},      {"Russia", "ru"},      {"Ukraine", "ua"},
+    {"Brazil", "br"},         {"Argentina", "ar"},    {"Chile", "cl"},       {"Peru", "pe"},
+    {"Mexico", "mx"},         {"Canada", "ca"},       {"Australia", "au"},   {"India", "in"},
+    {"China", "cn"},          {"Japan", "jp"},        {"South Korea", "kr"}, {"South Africa", "za"},
+};
+
+std::string FirstWritten(std::initializer_list<const char*> keys)
+{
+    for (const char* key : keys)
+        if (const std::string value = Preferences::GetString(key); !engine::IsBlank(value)) return value;
+    return {};
+}
+
+} // namespace
+
+std::string PlayerIdentity::Id()
+{
+    const std::string& signedIn = VantrelSocialAuthRuntime::Current().userId;
+    return std::string(engine::Trim(signedIn.empty() ? Preferences::GetString("VRX_FIREBASE_UID") : signedIn));
+}
+
+std::string PlayerIdentity::Name()
+{
+    const std::string name =
+        FirstWritten({"Vantrel.Profile.Player.DisplayName", "Vantrel.PlayerName", "VRK_PLAYER_NAME"});
+    return name.empty() ? "Player" : std::string(engine::Trim(name));
+}
+
+std::string PlayerIdentity::Country() { return FirstWritten({"Vantrel.Profile.Player.Country", "VRK_PLAYER_COUNTRY"}); }
+
+std::string PlayerIdentity::CountryCode()
+{
+    const std::string code = FirstWritten({"VRK_PROFILE_COUNTRY_CODE", "VRK_PLAYER_COUNTRY_CODE"});
+    return CodeOfCountry(code.empty() ? Country() : code);
+}
+
+std::string PlayerIdentity::DeviceId()
+{
+    constexpr const char* Key = "VRX_DEVICE_ID_V73";
+    std::string id(engine::Trim(Preferences::GetString(Key)));
+    if (!id.empty()) return id;
+    id = engine::NewGuid();
+    VRXPrefsV1::SetString(Key, id);
+    VRXPrefsV1::Save();
+    return id;
+}
+
+std::string PlayerIdentity::CodeOfCountry(std::string_view codeOrName)
+{
+    const std::string_view text = engine::Trim(codeOrName);
+    if (text.size() <= 3 && text.find(' ') == text.npos && !engine::EqualIgnoringCase(text, "UAE") &&
+        !engine::EqualIgnoringCase(text, "USA"))
+        return engine::ToLower(text);
+    for (const auto& country : Countries)
+        if (engine::EqualIgnoringCase(country.name, text)) return country.code;
+    return {};
+}

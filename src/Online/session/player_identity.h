@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Who the local player is to the server and to opponents. Read afresh at each call.
+struct PlayerIdentity {
+    static std::string Id();
+    static std::string Name();        // "Player" when none is known
+    static std::string Country();     // as the server writes it
+    static std::string CountryCode(); // two lower-case letters, "krd", or empty
+    static std::string DeviceId();    // made once for each device
+    static std::string CodeOfCountry(std::string_view codeOrName);
+};

@@ -1,0 +1,183 @@
+#include "app/account_session.h"
+
+#include "Online/server_address.h"
+#include "Online/wire/sign_in.h"
+#include "app/level_access.h"
+#include "app/prefs.h"
+#include "app/wallet.h"
+#include "engine/core/routine.h"
+#include "engine/data/digest.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/net/http.h"
+#include "engine/platform/services.h"
+
+using engine::HttpReply;
+using engine::HttpTransfer;
+using engine::Routine;
+using engine::platform::SecureStore;
+using engine::platform::SignInResult;
+using Runtime = VantrelSocialAuthRuntime;
+
+engine::Event<> Runtime::LoginSucceeded;
+engine::Event<std::string> Runtime::LoginFailed;
+
+namespace {
+
+GameAccount account;
+engine::RoutineHandle running;                  // a sign-in, restore or refresh; one at a time
+bool isPicking = false;                         // the player is choosing an account
+std::vector<std::function<void(bool)>> waiting; // for a fresh token
+
+constexpr const char *Unavailable = "Game account service is unavailable. Please try again.",
+                     *Invalid = "Invalid game account session.";
+
+// Texts for `co_await` calls stand in variables of their own: GCC 12 frees temporaries there twice.
+// One question to the account service. The answer is complete, or `error` says why there is none.
+struct Answer {
+    ResponseBody body;
+    std::string error;
+};
+
+Routine Ask(const char* path, std::string json, Answer& answer)
+{
+    engine::HttpRequest request{"POST", GameServerAddress::Url(path)};
+    request.headers = {{"Content-Type", "application/json"}, {"Accept", "application/json"}};
+    request.body = std::move(json);
+    const HttpTransfer transfer = HttpTransfer::Start(std::move(request));
+    co_await transfer.Done();
+    const HttpReply& reply = transfer.Reply();
+    if (!reply.error.empty() || reply.status != 200) {
+        answer.error = Unavailable;
+        co_return;
+    }
+    auto body = engine::FromJson<ResponseBody>(reply.body);
+    if (!body || !body->ok || body->provider != "google" || body->userId.empty() || body->idToken.empty())
+        answer.error = Invalid;
+    else
+        answer.body = std::move(*body);
+}
+
+void AnswerWaiting(bool fresh)
+{
+    for (const auto& done : std::exchange(waiting, {})) done(fresh);
+}
+
+void Accept(const ResponseBody& body)
+{
+    AnswerWaiting(false); // they asked for another account
+    account = {body.userId, body.displayName, body.email, body.photoURL, body.idToken};
+    Runtime::LoginSucceeded.Raise();
+}
+
+Routine Exchange(std::string googleToken, std::string nonce)
+{
+    Answer answer;
+    const std::string json = engine::ToJson(ExchangeBody{googleToken, nonce});
+    co_await Ask("/auth/native/google", json, answer);
+    if (answer.error.empty() && answer.body.refreshToken.empty()) answer.error = Invalid;
+    if (answer.error.empty() && !SecureStore::Save(answer.body.refreshToken))
+        answer.error = "Could not securely save this device session.";
+    running = {};
+    if (answer.error.empty())
+        Accept(answer.body);
+    else
+        Runtime::LoginFailed.Raise(answer.error);
+}
+
+Routine Restore(std::string refreshToken)
+{
+    Answer answer;
+    const std::string json = engine::ToJson(RefreshBody{refreshToken});
+    co_await Ask("/auth/native/refresh", json, answer);
+    running = {};
+    if (answer.error.empty())
+        Accept(answer.body);
+    else
+        engine::LogInfo("The saved sign-in was not restored: " + answer.error);
+}
+
+Routine Refresh(std::string refreshToken)
+{
+    Answer answer;
+    const std::string json = engine::ToJson(RefreshBody{refreshToken});
+    co_await Ask("/auth/native/refresh", json, answer);
+    running = {};
+    if (answer.error.empty() && !engine::EqualIgnoringCase(answer.body.userId, account.userId))
+        answer.error = "Game account changed. Please sign in again.";
+    if (answer.error.empty())
+        account.idToken = answer.body.idToken;
+    else
+        engine::LogWarning("The session was not renewed: " + answer.error);
+    AnswerWaiting(answer.error.empty());
+}
+
+Routine EndAtServer(std::string refreshToken)
+{
+    Answer ignored;
+    const std::string json = engine::ToJson(RefreshBody{refreshToken});
+    co_await Ask("/auth/native/logout", json, ignored);
+}
+
+} // namespace
+
+bool Runtime::HasAuthenticatedSession() { return !account.userId.empty() && !account.idToken.empty(); }
+const GameAccount& Runtime::Current() { return account; }
+
+void Runtime::RestoreSession()
+{
+    if (running || HasAuthenticatedSession()) return;
+    if (const auto token = SecureStore::Load(); token && !token->empty())
+        running = engine::Routines::Start(Restore(*token));
+}
+
+void Runtime::BeginLogin()
+{
+    if (isPicking) return;
+    if (running) return LoginFailed.Raise("Restoring your Google session. Please try again shortly.");
+    isPicking = true;
+    const std::string nonce = engine::NewGuid() + engine::NewGuid();
+    engine::platform::BeginSignIn(nonce, [nonce](SignInResult result) {
+        isPicking = false;
+        if (result.kind == SignInResult::Kind::Signed)
+            running = engine::Routines::Start(Exchange(result.idToken, nonce));
+        else
+            LoginFailed.Raise(result.kind == SignInResult::Kind::Cancelled
+                                  ? "Google sign-in was cancelled or unavailable. Please try again."
+                                  : result.error);
+    });
+}
+
+void Runtime::RefreshIdToken(std::function<void(bool)> done)
+{
+    if (!HasAuthenticatedSession()) return done(false);
+    const bool isRefreshing = !waiting.empty();
+    if (!isRefreshing && running) return done(false); // another account is about to come
+    waiting.push_back(std::move(done));
+    if (isRefreshing) return;
+    const auto token = SecureStore::Load();
+    if (!token || token->empty()) return AnswerWaiting(false);
+    running = engine::Routines::Start(Refresh(*token));
+}
+
+void Runtime::SignOut()
+{
+    running.Stop();
+    running = {};
+    PoolLevelAccessRequirements::ClearServerWinnerV182();
+    account = {};
+    AnswerWaiting(false);
+
+    PoolCurrency64::SetCoins(0, false);
+    PoolCurrency64::SetGold(0, false);
+    PoolLevelAccessRequirements::SetWinnerBalance(0, false);
+    for (const char* key : {"VRK_PLAYER_LEVEL", "Vantrel.PlayerLevel"}) VRXPrefsV1::SetInt(key, 1);
+    for (const char* key :
+         {"VRX_LAST_SERVER_PROFILE_UID_V74", "VRX_ONLINE_PLAYER_ID", "VRX_FIREBASE_UID", "VRK_PLAYER_ACCOUNT_ID"})
+        VRXPrefsV1::DeleteKey(key);
+    VRXPrefsV1::Save();
+
+    const auto token = SecureStore::Load();
+    SecureStore::Clear();
+    if (token && !token->empty()) engine::Routines::Start(EndAtServer(*token));
+}

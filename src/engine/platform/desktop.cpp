@@ -1,0 +1,39 @@
+#include "engine/platform/services.h"
+
+#include "engine/storage/files.h"
+
+#include <SDL.h>
+
+#include <filesystem>
+
+namespace engine::platform {
+
+namespace {
+constexpr std::string_view SecureFile = "secure";
+}
+
+bool SecureStore::Save(std::string_view text)
+{
+    if (!Files::Write(SecureFile, text)) return false;
+    std::error_code error;
+    std::filesystem::permissions(Files::FullPath(SecureFile),
+                                 std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, error);
+    return !error;
+}
+
+std::optional<std::string> SecureStore::Load() { return Files::Read(SecureFile); }
+void SecureStore::Clear() { Files::Remove(SecureFile); }
+
+std::string Clipboard()
+{
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+void SetClipboard(std::string_view text) { SDL_SetClipboardText(std::string(text).c_str()); }
+void OpenBrowser(const std::string& address) { SDL_OpenURL(address.c_str()); }
+std::string DeviceModel() { return "Desktop"; }
+std::string SystemName() { return SDL_GetPlatform(); }
+
+} // namespace engine::platform

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+
+#include <array>
+
+// Winner points, coins and gold at the upper right of the home. Each pill is as long as its number needs.
+class BalancePills final : public engine::Component {
+public:
+    void Awake() override;
+    void Update() override;
+
+private:
+    struct Pill {
+        engine::Ref<engine::Object> bar, emblem, cap;
+        engine::Ref<ui::Text> number;
+        float capWidth = 0;
+    };
+    void Reflow();
+
+    std::array<Pill, 3> pills;
+    engine::Subscription changed;
+    float nextLook = 0;
+};

@@ -1,0 +1,54 @@
+#include "home/home_layout.h"
+
+#include "app/sound_switches.h"
+#include "engine/audio/audio.h"
+#include "engine/storage/assets.h"
+
+#include <map>
+
+using engine::Object;
+using engine::Ref;
+
+namespace home {
+
+Ref<Object> AddPlate(Ref<Object> parent, const std::string& picture, float w, float h)
+{
+    static std::map<std::string, Ref<engine::Sprite>> plates;
+    Ref<engine::Sprite>& plate = plates[picture];
+    if (!plate)
+        if (const auto texture = engine::Assets::Texture(picture))
+            plate = engine::Sprite::Create(texture, {.border = {10, 13, 10, 13}});
+    const auto object = ui::Build(parent, {"PLATE", ui::Box{}, ui::Centre{0, 0, h, w}});
+    object->Get<ui::Image>()->sprite = plate;
+    object->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    object->transform.SetLocalRotation(engine::TurnZ(-90));
+    return object;
+}
+
+Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::string& caption,
+                      const std::string& picture, const ui::Centre& place, std::function<void()> click)
+{
+    const auto object = ui::Build(parent, {name, ui::Press{"", "", std::move(click)}, place});
+    object->Get<ui::Image>()->color = engine::Clear;
+    object->Get<ui::Button>()->graphic = AddPlate(object, picture, place.w, place.h)->Get<ui::Image>();
+    ui::Build(object, {name + " LABEL", ui::Label{caption, place.h >= 75 ? 36.0f : 30.0f, ui::Bold},
+                       ui::Centre{0, 0, place.w - 35, place.h - 6}});
+    AddClickSound(*object);
+    return object;
+}
+
+void AddClickSound(Object& button)
+{
+    button.Get<ui::Button>()->OnClick([] {
+        if (!SoundSwitches::SoundIsOn()) return;
+        static Ref<engine::AudioSource> source;
+        if (!source) {
+            const auto speaker = Object::Create("VANTREL GLOBAL HOME SFX V1043");
+            speaker->KeepAcrossLoads();
+            source = speaker->Add<engine::AudioSource>();
+        }
+        source->PlayOnce(engine::Assets::Audio("AudioClip/MouseClick"));
+    });
+}
+
+} // namespace home

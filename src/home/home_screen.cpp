@@ -1,0 +1,138 @@
+#include "home/home_screen.h"
+
+#include "app/home_bootstrap.h"
+#include "app/level_access.h"
+#include "app/level_scenes.h"
+#include "app/prefs.h"
+#include "engine/core/time.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
+#include "home/account_level.h"
+#include "home/balance_pills.h"
+#include "home/hidden_levels.h"
+#include "home/home_layout.h"
+#include "home/match_start.h"
+#include "home/venue_carousel.h"
+
+#include <algorithm>
+
+using engine::Preferences;
+using home::At;
+using Levels = PoolLevelAccessRequirements;
+
+namespace {
+
+constexpr int HomeOrder = 31900;
+constexpr float TroubleSeconds = 2.5f;
+constexpr engine::Color FeeColor{0.8f, 0.95f, 0.58f};
+const std::string Art = "VRXMobileApkTour16V355052/";
+
+} // namespace
+
+void VRXMobileApkTourCarousel16V355052::Awake()
+{
+    const auto canvas = ui::CreateCanvas("VRX V35.50.52 ORIGINAL APK TOUR16 MOBILE ONLY",
+                                         ui::Canvas::Scaling::MatchHeight, {home::Width, home::Height}, HomeOrder);
+    screen = engine::Ref<engine::Object>(&canvas->Owner());
+    ui::Build(screen, {"BACKGROUND",
+                       ui::Picture{"VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient", {}, false, true},
+                       ui::Fill{}});
+    stage = ui::Build(screen, {"ORIGINAL APK 1280x768 TOUR", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
+
+    const int saved = VRXHiddenTourLevelsV1::Visible(Preferences::GetInt(LaunchKeys::Tour, 1), 1);
+    carousel = stage->Add<VenueCarousel>(VenueCarousel::PositionOfV1(saved));
+    passed = carousel->Passed.Subscribe([this] { RefreshEntryFee(); });
+    landed = carousel->Landed.Subscribe([this] { SaveSelectedLevel(); });
+    BuildPlayButtons();
+
+    const ui::Label name{Preferences::GetString("Vantrel.Profile.Player.DisplayName", "Player"), 28, ui::Bold,
+                         engine::White, engine::Anchor::MiddleLeft};
+    ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(262, 53, 264, 46)});
+    stage->Add<BalancePills>();
+    RefreshEntryFee();
+}
+
+void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
+{
+    actions = ui::Build(stage, {"ORIGINAL APK TWO ROW ACTION PANEL", ui::Empty{}, At(640, 384, 1280, 768)});
+    const auto frame = [&](const ui::Centre& place) {
+        const auto object = ui::Build(actions, {"APK ORIGINAL BLACK MENU BUTTON FRAME", ui::Box{}, place});
+        if (const auto texture = engine::Assets::Texture(Art + "menuButtonFrameNoFlap"))
+            object->Get<ui::Image>()->sprite = engine::Sprite::Create(texture, {.border = {30, 26, 30, 26}});
+        object->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    };
+    frame(At(1080, 352, 364, 287));
+    const auto win = home::AddButton(actions, "APK PLAY WIN", "", Art + "buttonLevelPlayWin", At(1078, 291, 349, 153),
+                                     [this] { PlayWin(); });
+    home::AddButton(actions, "APK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend",
+                    At(1078, 433, 349, 103), [this] { PlayWithFriend(); });
+
+    const auto made = ui::Build(
+        win,
+        {{"APK PLAY WIN TITLE",
+          ui::Label{"Play Win", 44, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 24},
+          ui::Centre{0, 30, 310, 67}},
+         {"APK PLAY WIN ENTRY FEE LABEL", ui::Label{"Entry fee", 27, ui::Bold, FeeColor, engine::Anchor::MiddleRight},
+          ui::Centre{-72, -29, 136, 40}},
+         {"APK ORIGINAL C CHIP - PLAY WIN",
+          ui::Picture{"VRXMobileApkHomeV355046/OriginalAtlas/levelButtonPlayWinCoin", {}, true},
+          ui::Centre{19, -29, 30, 30}},
+         {"APK REAL SELECTED LEVEL ENTRY PRICE",
+          ui::Label{"--", 29, ui::Bold, FeeColor, engine::Anchor::MiddleLeft, {}, 17}, ui::Centre{104, -29, 120, 40}}});
+    winTitle = made[0]->Get<ui::Text>();
+    fee = made[3]->Get<ui::Text>();
+}
+
+void VRXMobileApkTourCarousel16V355052::RefreshEntryFee()
+{
+    const int level = std::clamp(carousel->SelectedLevel(), 1, 16);
+    fee->SetValue(engine::Grouped(std::max(Levels::GetEntryCoinCost(level), 0)));
+}
+
+void VRXMobileApkTourCarousel16V355052::SaveSelectedLevel()
+{
+    const int level = carousel->SelectedLevel();
+    VRXPrefsV1::SetInt(LaunchKeys::Tour, level);
+    VRXPrefsV1::SetInt("VRK_WEB_TOUR_PAGE_V74", std::clamp((level - 1) / 2, 0, 7));
+    VRXPrefsV1::SetInt("VRK_CONTROL_MODE", level % 2 == 0);
+    VRXPrefsV1::Save();
+    actions->SetActive(level <= 16); // the league has its own way in
+}
+
+void VRXMobileApkTourCarousel16V355052::PlayWithFriend()
+{
+    if (carousel->IsMoving()) return; // the choice is not made yet
+    SaveSelectedLevel();
+    StartFriendMatch(app, carousel->SelectedLevel());
+}
+
+void VRXMobileApkTourCarousel16V355052::PlayWin()
+{
+    if (carousel->IsMoving()) return;
+    SaveSelectedLevel();
+    ShowTrouble(StartPaidMatch(app, carousel->SelectedLevel()));
+}
+
+void VRXMobileApkTourCarousel16V355052::ShowTrouble(const std::string& message)
+{
+    if (message.empty()) return;
+    winTitle->SetValue(message);
+    troubleUntil = engine::Time::Unscaled() + TroubleSeconds;
+}
+
+void VRXMobileApkTourCarousel16V355052::Update()
+{
+    // A screen that is narrower than the picture shows all of it, smaller.
+    stage->transform.SetLocalScale(std::min(1.0f, screen->transform.LocalRect().w / home::Width));
+    if (troubleUntil > 0 && engine::Time::Unscaled() >= troubleUntil) {
+        winTitle->SetValue("Play Win");
+        troubleUntil = 0;
+    }
+}
+
+void VRXMobileApkTourCarousel16V355052::OnDestroy()
+{
+    if (screen) engine::Destroy(screen);
+}

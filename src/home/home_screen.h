@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+
+#include <string>
+
+class PoolAppBootstrap;
+class VenueCarousel;
+
+// The screen between matches: the player's name and balances, the rooms, and the buttons that start a match.
+class VRXMobileApkTourCarousel16V355052 final : public engine::Component {
+public:
+    explicit VRXMobileApkTourCarousel16V355052(PoolAppBootstrap& app) : app(app) {}
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    void BuildPlayButtons();
+    void RefreshEntryFee();
+    void SaveSelectedLevel();
+    void PlayWithFriend();
+    void PlayWin();
+    void ShowTrouble(const std::string& message); // on the Play Win button, for a moment
+
+    PoolAppBootstrap& app;
+    engine::Ref<engine::Object> screen, stage, actions;
+    engine::Ref<VenueCarousel> carousel;
+    engine::Ref<ui::Text> winTitle, fee;
+    engine::Subscription passed, landed;
+    float troubleUntil = 0;
+};

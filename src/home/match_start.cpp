@@ -1,0 +1,54 @@
+#include "home/match_start.h"
+
+#include "app/home_bootstrap.h"
+#include "app/level_access.h"
+#include "app/level_scenes.h"
+#include "app/prefs.h"
+#include "engine/storage/preferences.h"
+#include "home/account_level.h"
+
+#include <algorithm>
+
+using engine::Preferences;
+using Levels = PoolLevelAccessRequirements;
+
+namespace {
+
+void WriteMode(bool bothHere)
+{
+    VRXPrefsV1::SetInt(LaunchKeys::FriendOnDevice, bothHere);
+    VRXPrefsV1::SetInt("VRK_PRACTICE_TWO_PLAYERS", bothHere);
+    VRXPrefsV1::SetInt(LaunchKeys::OnlineMode, 0);
+    VRXPrefsV1::SetInt("VRK_ONLINE_FRIEND_MODE", 0);
+    VRXPrefsV1::SetInt(LaunchKeys::OnlineVenue, -1);
+}
+
+} // namespace
+
+void StartFriendMatch(PoolAppBootstrap& app, int level)
+{
+    if (level > 16) return;
+    Levels::ClearTourEconomyMatch(false);
+    WriteMode(true);
+    VRXPrefsV1::SetString("Vantrel.OpponentName", Preferences::GetString("Vantrel.PlayerName", "Player"));
+    VRXPrefsV1::SetInt("Vantrel.OpponentLevel", std::clamp(PoolAccountLevelProgression::ResolveAccountLevel(), 1, 100));
+    app.StartLevel(level);
+}
+
+std::string StartPaidMatch(PoolAppBootstrap& app, int level)
+{
+    if (level > 16) return {};
+    const int64_t coins = Levels::GetCoinBalance(), fee = Levels::GetEntryCoinCost(level);
+    const bool hasPoints = Levels::GetWinnerBalance() >= Levels::GetWinnerRequired(level);
+    if (!Levels::CanPlayLevel(level))
+        return hasPoints && coins < Levels::GetCoinRequired(level) ? "Not enough coins" : "Level locked";
+    if (coins < fee) return "Not enough coins";
+
+    WriteMode(false);
+    Levels::SetCoinBalance(coins - fee, false);
+    Levels::MarkTourEconomyMatchStarted(level);
+    if (app.StartLevel(level)) return {};
+    Levels::ClearTourEconomyMatch(false);
+    Levels::SetCoinBalance(coins, true); // no table, no fee
+    return "Could not start search";
+}

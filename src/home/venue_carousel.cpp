@@ -1,0 +1,237 @@
+#include "home/venue_carousel.h"
+
+#include "engine/core/time.h"
+#include "engine/storage/assets.h"
+#include "home/hidden_levels.h"
+#include "home/home_layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Assets;
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+using engine::Time;
+using engine::Vec2;
+using home::At;
+
+namespace {
+
+constexpr float CardSize = 485, StripY = 380;
+constexpr float BounceSeconds = 0.28f;
+constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
+                                  "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
+const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
+
+// Where the sign hangs in its room, from the card's middle.
+float SignX(int level, float width)
+{
+    const float edge = (CardSize - width) / 2 - 25;
+    constexpr float Free = 0; // no place of its own: at the right edge
+    constexpr float ByVenue[] = {-130, Free, 65, Free, 85, -5, -5, Free};
+    const float x = ByVenue[(level - 1) / 2];
+    return x == Free ? edge : x;
+}
+
+// How far from the middle a card stands that is `d` positions away: side cards stand closer together.
+float XForDistance(float d)
+{
+    const float near = d >= 0 ? 315 : 302, far = d >= 0 ? 128 : 160, a = std::abs(d);
+    float x = 0;
+    if (a <= 0.8f) {
+        x = a * near;
+    } else if (a >= 1.2f) {
+        x = near + far * (a - 1);
+    } else { // a smooth bend between both
+        const float f = (a - 0.8f) / 0.4f, f2 = f * f, f3 = f2 * f;
+        x = 0.8f * near * (2 * f3 - 3 * f2 + 1) + 0.4f * near * (f3 - 2 * f2 + f) +
+            (near + 0.2f * far) * (3 * f2 - 2 * f3) + 0.4f * far * (f3 - f2);
+    }
+    return std::copysign(x, d);
+}
+
+Vec2 ScaleForDistance(float d)
+{
+    const auto smooth = [](float t) { return t * t * (3 - 2 * t); };
+    constexpr Vec2 Side{0.43f, 0.635f}, Outer{0.28f, 0.41f};
+    return d <= 1 ? engine::Lerp(Vec2(1, 1), Side, smooth(d))
+                  : engine::Lerp(Side, Outer, smooth(std::min(d - 1, 1.0f)));
+}
+
+} // namespace
+
+void VenueCarousel::Awake()
+{
+    target = selected;
+    const Ref<Object> stage(&Owner());
+    strip = ui::Build(stage, {"ORIGINAL APK 16 LEVEL CAROUSEL", ui::Empty{}, At(640, StripY, 1280, 768)});
+    for (size_t i = 0; i < cards.size(); ++i) cards[i] = BuildCard(int(i));
+
+    const auto arrow = [&](const char* name, float x, int direction) {
+        const auto object =
+            ui::Build(stage, {name, ui::Press{Art + "tutorialNextButton", "", [this, direction] { Step(direction); }},
+                              At(x, 655, 72, 54)});
+        object->Get<ui::Button>()->transition = ui::Button::Transition::Swap;
+        object->Get<ui::Button>()->pressedSprite = Assets::Sprite(Art + "tutorialNextButtonPressed");
+        if (direction < 0) object->transform.SetLocalScale({-1, 1, 1});
+        home::AddClickSound(*object);
+        return object;
+    };
+    previous = arrow("ORIGINAL APK PREVIOUS LEVEL LEFT ARROW", 236, -1);
+    next = arrow("ORIGINAL APK NEXT LEVEL RIGHT ARROW", 636, 1);
+
+    constexpr float DotsY = 730, Apart = 33.86f;
+    for (int i = 0; i < Positions; ++i) {
+        const bool isLeague = i == Positions - 1;
+        const float size = isLeague ? 30.4f : 16;
+        const auto dot = ui::Build(
+            stage,
+            {"APK LEVEL DOT " + std::to_string(RealLevelV1(i + 1)),
+             ui::Press{"", "", [this, i] { JumpTo(i + 1); }},
+             At(436 + float(i - 7) * Apart, DotsY, 32, 40),
+             {{"DOT", ui::Picture{Common + (isLeague ? "VRXOrig trophiesicon" : "VRXOrig pageIndicator"), {}, true},
+               ui::Centre{0, 0, size, size}}}});
+        dot->Get<ui::Image>()->color = engine::Clear;
+        dots[size_t(i)] = dot->Child(0)->Get<ui::Image>();
+    }
+    LayOut();
+    RefreshNavigation();
+}
+
+VenueCarousel::Card VenueCarousel::BuildCard(int slot)
+{
+    Card card;
+    card.root =
+        ui::Build(strip, {"APK VENUE CARD " + std::to_string(slot), ui::Press{}, ui::Centre{0, 0, CardSize, CardSize}});
+    card.venue = card.root->Get<ui::Image>();
+    card.venue->color = engine::White;
+    card.root->Get<ui::Button>()->transition = ui::Button::Transition::None;
+    // The cards change places, so the tap asks the card that it hits.
+    card.root->Get<ui::Button>()->OnClick([this, root = card.root] {
+        const auto tapped = std::find_if(cards.begin(), cards.end(), [&](const Card& c) { return c.root == root; });
+        TapCard(tapped->level);
+    });
+    const auto add = [&](const char* name, const ui::Place& place) {
+        const auto object = ui::Build(card.root, {name, ui::Box{}, place});
+        return object->Get<ui::Image>();
+    };
+    card.sign = add("APK AIM / NO AIM SIGN", ui::Centre{0, 112, 175, 214});
+    card.shade = add("APK SIDE CARD DARKNESS", ui::Fill{});
+    return card;
+}
+
+void VenueCarousel::ShowLevel(Card& card, int level)
+{
+    if (card.level == level) return;
+    card.level = level;
+    card.root->SetActive(level > 0);
+    if (level < 1) return;
+    const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
+    const std::string venue = isLeague ? "" : Art + Venues[(level - 1) / 2];
+    card.venue->sprite =
+        Assets::Sprite(isLeague ? "RariviZavevivarav/weekly-league-reference-v4" : venue + "_MenuImage");
+    card.venue->keepAspect = isLeague;
+    card.shade->sprite = card.venue->sprite;
+    card.shade->keepAspect = isLeague;
+    card.sign->sprite =
+        isLeague ? Ref<engine::Sprite>{} : Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
+    card.sign->SetEnabled(bool(card.sign->sprite));
+    const Vec2 size = level >= 13 && level <= 16 ? Vec2(225, 198) : Vec2(175, 214);
+    if (!isLeague) ui::Put(card.sign->Owner(), ui::Centre{SignX(level, size.x), 112, size.x, size.y});
+}
+
+void VenueCarousel::LayOut()
+{
+    const float offset = float(selected) - shown, sinceLanding = Time::Unscaled() - landedAt;
+    std::array<std::pair<float, Card*>, 5> far;
+    for (int slot = 0; slot < int(cards.size()); ++slot) {
+        Card& card = cards[size_t(slot)];
+        const int position = selected + slot - 2;
+        ShowLevel(card, position >= 1 && position <= Positions ? RealLevelV1(position) : -1);
+        const float from = offset + float(slot - 2), d = std::abs(from);
+        far[size_t(slot)] = {d, &card};
+        Vec2 scale = ScaleForDistance(d);
+        if (d < 0.05f && !moving && sinceLanding < BounceSeconds) {
+            const float t = sinceLanding / BounceSeconds;
+            scale *= 1 + (1 - t) * std::sin(engine::Pi * t) * 0.018f;
+        }
+        card.root->transform.SetAnchoredPosition({XForDistance(from) - 204, -1});
+        card.root->transform.SetLocalScale({scale.x, scale.y, 1});
+        card.shade->color = {0, 0, 0, d < 1 ? 0.38f * d : 0.38f + 0.2f * std::min(d - 1, 1.0f)};
+    }
+    std::stable_sort(far.begin(), far.end(), [](auto& a, auto& b) { return a.first > b.first; });
+    for (const auto& [d, card] : far) card->root->MakeLast(); // the nearest lies on top
+}
+
+void VenueCarousel::JumpTo(int position)
+{
+    target = std::clamp(position, 1, Positions);
+    if (!moving && target != selected) {
+        moving = true;
+        velocity = 0;
+    }
+    RefreshNavigation();
+}
+
+void VenueCarousel::TapCard(int level)
+{
+    if (moving) return;
+    if (level != SelectedLevel()) return JumpTo(PositionOfV1(level));
+    const int partner = level % 2 ? level + 1 : level - 1; // the room's other table
+    if (level <= 16 && !VRXHiddenTourLevelsV1::IsHidden(partner)) JumpTo(PositionOfV1(partner));
+}
+
+void VenueCarousel::Update()
+{
+    if (!moving) {
+        if (Time::Unscaled() - landedAt < BounceSeconds + 0.05f) LayOut();
+        return;
+    }
+    // Critically damped: quick off, soft landing, and a new goal on the way is no jerk.
+    const float dt = std::clamp(Time::UnscaledDelta(), 0.0001f, 0.05f), goal = float(target);
+    const float smooth = std::abs(goal - shown) <= 1.25f ? 0.135f : 0.20f, omega = 2 / smooth, x = omega * dt;
+    const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x), most = 9 * smooth;
+    const float change = std::clamp(shown - goal, -most, most), from = shown;
+    const float push = (velocity + omega * change) * dt;
+    velocity = (velocity - omega * push) * decay;
+    shown = shown - change + (change + push) * decay;
+    if ((goal > from) == (shown > goal)) {
+        shown = goal;
+        velocity = 0;
+    }
+    while (shown > float(selected) + 0.5f && selected < Positions) {
+        ++selected;
+        std::rotate(cards.begin(), cards.begin() + 1, cards.end());
+        Passed.Raise();
+    }
+    while (shown < float(selected) - 0.5f && selected > 1) {
+        --selected;
+        std::rotate(cards.begin(), cards.end() - 1, cards.end());
+        Passed.Raise();
+    }
+    const bool lands = std::abs(shown - goal) < 0.0045f && std::abs(velocity) < 0.05f;
+    if (lands) {
+        shown = goal;
+        moving = false;
+        landedAt = Time::Unscaled();
+    }
+    LayOut();
+    RefreshNavigation();
+    if (lands) Landed.Raise();
+}
+
+void VenueCarousel::RefreshNavigation()
+{
+    const auto enable = [](const Ref<Object>& arrow, bool on) {
+        arrow->Get<ui::Button>()->interactable = on;
+        arrow->Get<ui::Image>()->color = engine::White.WithAlpha(on ? 1 : 0.33f);
+    };
+    enable(previous, target > 1);
+    next->SetActive(target < Positions);
+    for (int i = 0; i < Positions; ++i) {
+        const bool chosen = i == selected - 1;
+        dots[size_t(i)]->color = chosen ? engine::White : Color(0.66f, 0.72f, 0.80f, 0.88f);
+        dots[size_t(i)]->Pose().SetLocalScale(chosen ? 1.15f : 1);
+    }
+}
