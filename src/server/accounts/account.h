@@ -8,6 +8,8 @@
 
 namespace server {
 
+constexpr size_t LongestName = 128; // of what phones tell of a player, in units of UTF-16
+
 // Everything that the server knows of a player, stored as one record. The first values of coins, gold and winner
 // points open the first four levels: an account without them could play nothing.
 struct Account {
@@ -37,6 +39,8 @@ struct Account {
            nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize)
 };
 
+// Digits, at most twenty and not all of them 0.
+bool IsFacebookId(std::string_view id);
 bool Owns(const std::vector<std::string>& list, std::string_view id);
 std::string JoinedByCommas(const std::vector<std::string>& list);
 

@@ -34,6 +34,11 @@ std::vector<PoolCelebrationInventoryItem> Each(const std::vector<std::string>& i
 
 } // namespace
 
+bool IsFacebookId(std::string_view id)
+{
+    return id.size() <= 20 && id.find_first_not_of("0123456789") == id.npos && id.find_first_not_of('0') != id.npos;
+}
+
 bool Owns(const std::vector<std::string>& list, std::string_view id)
 {
     return std::find(list.begin(), list.end(), id) != list.end();

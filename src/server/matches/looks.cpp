@@ -23,7 +23,7 @@ void Matches::ChangeCue(const std::string& userId, const PoolOnlinePacket& packe
         owned = cue && Owns(account.ownedCues, packet.cueId);
         if (!owned) return;
         account.selectedCue = packet.cueId;
-        account.cueResource = packet.cueResource;
+        account.cueResource = engine::CutUtf16(packet.cueResource, LongestName);
     });
     if (!owned) return;
     PoolOnlinePacket change;
@@ -54,8 +54,8 @@ void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& pa
 {
     if (engine::Utf16Length(packet.avatarPayload) > LongestAvatar) return;
     accounts.Change(userId, [&](Account& account) {
-        account.avatarType = packet.avatarType;
-        account.avatarBase = packet.avatarBase;
+        account.avatarType = engine::CutUtf16(packet.avatarType, LongestName);
+        account.avatarBase = engine::CutUtf16(packet.avatarBase, LongestName);
         account.avatarPayload = packet.avatarPayload;
     });
     PoolOnlinePacket change;
@@ -68,9 +68,8 @@ void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& pa
 
 void Matches::ChangeFacebookId(const std::string& userId, const PoolOnlinePacket& packet)
 {
-    const std::string& id = packet.facebookId; // digits, not all of them 0; empty clears it
-    const bool digits = id.find_first_not_of("0123456789") == id.npos;
-    if (!id.empty() && (!digits || id.size() > 20 || id.find_first_not_of('0') == id.npos)) return;
+    const std::string& id = packet.facebookId; // empty clears it
+    if (!id.empty() && !IsFacebookId(id)) return;
     accounts.Change(userId, [&](Account& account) { account.facebookId = id; });
     PoolOnlinePacket change;
     change.type = "opponentFacebookProfileUpdate";

@@ -156,17 +156,17 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
 {
     const bool newLink = !session.welcomed;
     const Account account = accounts.Change(session.identity->userId, [&](Account& a) {
-        const std::string name(engine::CutUtf16(engine::Trim(packet.playerName), 64));
-        if (!name.empty()) a.displayName = name;
-        if (!engine::IsBlank(packet.country)) a.country = packet.country;
-        if (!packet.facebookId.empty()) a.facebookId = packet.facebookId; // empty: none on this device
-        a.avatarType = packet.avatarType;
-        a.avatarBase = packet.avatarBase;
+        const auto text = [](const std::string& told) { return engine::CutUtf16(engine::Trim(told), LongestName); };
+        if (!text(packet.playerName).empty()) a.displayName = text(packet.playerName);
+        if (!text(packet.country).empty()) a.country = text(packet.country);
+        if (IsFacebookId(packet.facebookId)) a.facebookId = packet.facebookId; // empty: none on this device
+        a.avatarType = text(packet.avatarType);
+        a.avatarBase = text(packet.avatarBase);
         if (!packet.avatarPayload.empty() && engine::Utf16Length(packet.avatarPayload) <= LongestAvatar)
             a.avatarPayload = packet.avatarPayload;
         if (Owns(a.ownedCues, packet.cueId)) {
             a.selectedCue = packet.cueId;
-            a.cueResource = packet.cueResource;
+            a.cueResource = text(packet.cueResource);
         }
     });
     session.welcomed = true;
