@@ -127,18 +127,24 @@ void Batch::Flush()
         if (program->place >= 0) glUniformMatrix4fv(program->place, 1, GL_FALSE, &here[0][0]);
         if (program->time >= 0) glUniform1f(program->time, float(clocks.unscaled));
         SetValues(*program, material, in.state.overrides, in.state.texture, *in.white);
-        glBindVertexArray(in.array);
-        glBindBuffer(GL_ARRAY_BUFFER, in.buffers[0]);
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(in.vertices.size() * sizeof(BatchVertex)), in.vertices.data(),
-                     GL_STREAM_DRAW);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(in.indices.size() * sizeof(uint16_t)), in.indices.data(),
-                     GL_STREAM_DRAW);
-        glDrawElements(GL_TRIANGLES, GLsizei(in.indices.size()), GL_UNSIGNED_SHORT, nullptr);
-        glBindVertexArray(0);
+        if (Gpu::draws) DrawBuffers();
         ++in.counting;
     }
     in.vertices.clear();
     in.indices.clear();
+}
+
+void Batch::DrawBuffers()
+{
+    Inside& in = Self();
+    glBindVertexArray(in.array);
+    glBindBuffer(GL_ARRAY_BUFFER, in.buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(in.vertices.size() * sizeof(BatchVertex)), in.vertices.data(),
+                 GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(in.indices.size() * sizeof(uint16_t)), in.indices.data(),
+                 GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, GLsizei(in.indices.size()), GL_UNSIGNED_SHORT, nullptr);
+    glBindVertexArray(0);
 }
 
 void Batch::Quad(const std::array<BatchVertex, 4>& corners, Ref<Texture> texture, const Material* material,

@@ -44,6 +44,7 @@ private:
     struct Inside;
     Inside& Self();
     void Flush();
+    void DrawBuffers();
     void ApplyClips();
     void MarkShape(const std::function<void(Batch&)>& paint, float threshold, bool add);
     int calls = 0;

@@ -195,6 +195,7 @@ void Gpu::UseMesh(Mesh& mesh)
 
 void Gpu::DrawMesh(Mesh& mesh)
 {
+    if (!draws) return;
     UseMesh(mesh);
     glDrawElements(GL_TRIANGLES, GLsizei(mesh.triangles.size()), GL_UNSIGNED_INT, nullptr);
     glBindVertexArray(0);

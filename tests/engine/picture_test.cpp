@@ -1,0 +1,143 @@
+// What reaches the screen, in which order, and through off-screen pictures.
+#include "running_engine.h"
+
+#include "engine/core/frame.h"
+#include "engine/gui/gui.h"
+
+namespace {
+
+using namespace engine;
+
+class PictureTest : public RunningEngine {
+protected:
+    Ref<SpriteRenderer> Square(const char* name, Color color, Vec2 at, int order)
+    {
+        const auto square = Object::Create(name)->Add<SpriteRenderer>();
+        square->sprite = Sprite::White();
+        square->color = color;
+        square->SetSortingOrder(order);
+        square->Pose().SetPosition(Vec3(at, 0));
+        return square;
+    }
+    // The camera shows 8 x 4 units on 800 x 400 pixels.
+    Color32 World(float x, float y) { return Pixel(int(400 + x * 100), int(200 - y * 100)); }
+};
+
+struct Shows final : Component {
+    static constexpr int Order = -32000;
+    void Update() override { Owner().Get<SpriteRenderer>()->SetEnabled(true); }
+};
+struct Hides final : Component {
+    static constexpr int Order = 40100;
+    void LateUpdate() override { Owner().Get<SpriteRenderer>()->SetEnabled(false); }
+};
+
+TEST_F(PictureTest, WhatALatePassHidesNeverShowsAPixel)
+{
+    Camera();
+    const auto sprite = Square("Flashing", RedInk, {0, 0}, 1);
+    sprite->Owner().Add<Shows>();
+    sprite->Owner().Add<Hides>();
+    for (int i = 0; i < 5; ++i) {
+        engine->Step();
+        EXPECT_EQ(World(0, 0), Dark);
+    }
+}
+
+TEST_F(PictureTest, TextsAreTranslatedAfterAllCodeHasWrittenThem)
+{
+    const auto text = ui::Build(Canvas(), {"Text", ui::Label{"Shop", 20}, ui::Fill{}})->Get<ui::Text>();
+    const auto translator = FrameEvents::BeforeCanvases.Subscribe([&] { text->SetShown("Boutique"); });
+    text->SetValue("Shop");
+    engine->Step();
+    EXPECT_EQ(text->Value(), "Shop"); // what the game wrote
+    EXPECT_EQ(text->Shown(), "Boutique");
+    const float translated = text->PreferredWidth();
+    text->SetShown("Shop");
+    EXPECT_GT(translated, text->PreferredWidth() * 1.3f); // at once, without a frame between
+}
+
+TEST_F(PictureTest, SpritesSortByOrderThenDistanceThenAge)
+{
+    Camera();
+    Square("older", RedInk, {0, 0}, 1);
+    Square("newer", GreenInk, {0, 0}, 1);
+    EXPECT_EQ((engine->Step(), World(0, 0)), Green);
+    FindObject("older")->transform.SetPosition({0, 0, -1}); // nearer
+    EXPECT_EQ((engine->Step(), World(0, 0)), Red);
+    FindObject("newer")->Get<SpriteRenderer>()->SetSortingOrder(2);
+    EXPECT_EQ((engine->Step(), World(0, 0)), Green);
+}
+
+TEST_F(PictureTest, ALitBallIsASphereWithItsPictureAndCleanEdges)
+{
+    Camera();
+    const auto ball = Object::Create("Ball")->Add<MeshRenderer>();
+    ball->mesh = Mesh::Square();
+    ball->material = Material::Create("ZQOriginalSnooker/OriginalURPLit");
+    ball->material->SetTexture("_MainTex", Texture::Create(4, 4, Red));
+    ball->Pose().SetLocalScale(2);
+    engine->Step();
+    EXPECT_EQ(World(0.95f, 0.95f), Dark); // a corner of its square
+    const Color32 middle = World(0, 0), low = World(0, -0.8f);
+    EXPECT_GT(middle.r, 120);
+    EXPECT_LT(middle.g, 90);
+    EXPECT_GT(middle.r, low.r); // light comes from above
+}
+
+TEST_F(PictureTest, AnOffscreenPictureDrawnAgainLooksLikeTheThingItself)
+{
+    Camera();
+    const auto half = Color(1, 0, 0, 0.5f);
+    Square("ground", BlueInk, {0, 0}, 0)->Pose().SetLocalScale({8, 4, 1});
+    Square("direct", half, {-2, 0}, 1);
+    const auto hidden = Square("hidden", half, {0, 0}, 1);
+    hidden->Owner().SetLayer(29);
+    FindObject("Camera")->Get<engine::Camera>()->layers = ~(1u << 29);
+
+    const auto other = Object::Create("Other")->Add<engine::Camera>();
+    other->layers = 1u << 29;
+    other->background = Clear;
+    other->halfHeight = 0.5f;
+    other->depth = -1;
+    other->target = RenderTarget::Create(100, 100);
+    other->Pose().SetPosition({0, 0, -10});
+    const auto again = Square("again", White, {2, 0}, 1);
+    again->sprite = Sprite::Create(other->target->Picture());
+    engine->Step(2);
+    const Color32 direct = World(-2, 0), copied = World(2, 0);
+    EXPECT_NEAR(direct.r, copied.r, 1);
+    EXPECT_NEAR(direct.b, copied.b, 1);
+    EXPECT_NEAR(direct.r, 128, 2);
+    EXPECT_EQ(World(0, 0), Blue);
+}
+
+TEST_F(PictureTest, ThingsFarFromTheMiddleOfTheWorldStandStill)
+{
+    const auto camera = Camera();
+    camera->transform.SetPosition({5100, 5100, 5090});
+    Square("far", RedInk, {5100, 5100}, 1)->Pose().SetPosition({5100, 5100, 5100});
+    engine->Step();
+    EXPECT_EQ(Pixel(449, 200), Red); // its edges are where they should be, to the pixel
+    EXPECT_EQ(Pixel(451, 200), Dark);
+    EXPECT_EQ(Pixel(351, 200), Red);
+    EXPECT_EQ(Pixel(348, 200), Dark);
+}
+
+struct Corner final : Component {
+    void OnGui() override { gui::Fill({0, 0, 20, 20}, GreenInk); }
+};
+
+TEST_F(PictureTest, ACopyOfTheScreenHoldsEverythingOnIt)
+{
+    Camera();
+    Square("world", RedInk, {0, 0}, 1);
+    Object::Create("Gui")->Add<Corner>();
+    engine->Step();
+    const auto copy = CopyScreen();
+    ASSERT_TRUE(copy);
+    EXPECT_EQ(copy->At(400, 200), Red);
+    EXPECT_EQ(copy->At(5, 395), Green); // rows run from the bottom
+}
+
+} // namespace

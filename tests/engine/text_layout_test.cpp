@@ -1,0 +1,86 @@
+// Every script has letters, and texts take the room that they say.
+#include "running_engine.h"
+
+#include "engine/text/font.h"
+
+namespace {
+
+using namespace engine;
+
+class TextLayoutTest : public RunningEngine {
+protected:
+    static TextStyle Size(float size)
+    {
+        TextStyle style;
+        style.size = size;
+        return style;
+    }
+};
+
+TEST_F(TextLayoutTest, ThirteenLanguagesHaveTheirLetters)
+{
+    for (const char* line : {"Play with friend", "ﺎﺒﺣﺮﻣ", "Jugá con un amigo ñ ¿", "ﻥﺍﺩﺭﻮﮐ", "Играть с другом",
+                             "Gioca più", "Déjà joué, œuvre", "Spiel für Größe", "Şimdi öğren ığ", "Então, você não",
+                             "和朋友一起玩", "友だちとプレイ", "친구와 플레이"}) {
+        SCOPED_TRACE(line);
+        const TextLayout& layout = LayOut(line, Size(24), {800, 60});
+        ASSERT_FALSE(layout.quads.empty());
+        const TextLayout missing = LayOut("\uFFFE", Size(24), {800, 60}); // no font has it: shows as a box
+        for (const GlyphQuad& glyph : layout.quads) {
+            EXPECT_GT(glyph.place.w, 0);
+            EXPECT_TRUE(missing.quads.empty() || glyph.uv != missing.quads.front().uv);
+        }
+    }
+}
+
+TEST_F(TextLayoutTest, MarkupColoursLettersAndTakesNoRoom)
+{
+    TextStyle rich = Size(20);
+    rich.richText = true;
+    const TextLayout coloured = LayOut("a<color=#FF0000>b</color>c", rich, {400, 40});
+    ASSERT_EQ(coloured.quads.size(), 3u);
+    EXPECT_EQ(coloured.quads[1].color, RedInk);
+    EXPECT_EQ(coloured.quads[2].color, White);
+    EXPECT_FLOAT_EQ(coloured.size.x, LayOut("abc", Size(20), {400, 40}).size.x);
+    EXPECT_FLOAT_EQ(MeasureText("a\u200Bb", Size(20)).x, MeasureText("ab", Size(20)).x); // a blank of no width
+}
+
+TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatFits)
+{
+    TextStyle style = Size(14);
+    style.bestFitMin = 10;
+    style.bestFitMax = 60;
+    const std::string text = "Not enough coins";
+    const TextLayout fitted = LayOut(text, style, {200, 40});
+    EXPECT_LE(fitted.size.x, 200);
+    EXPECT_LE(fitted.size.y, 40.5f);
+    EXPECT_GT(fitted.fontSize, 10);
+    const float larger = fitted.fontSize + 2;
+    const Vec2 beyond = MeasureText(text, Size(larger), 200);
+    EXPECT_TRUE(beyond.x > 200 || beyond.y > 40);
+}
+
+TEST_F(TextLayoutTest, LinesBreakAtBlanksAndTheFirstOneAlwaysStays)
+{
+    TextStyle style = Size(20);
+    style.clip = true;
+    const float word = MeasureText("Waiting", style).x;
+    EXPECT_EQ(LayOut("Waiting for opponent", style, {word * 1.2f, 400}).lines, 3);
+    EXPECT_EQ(LayOut("Waiting for opponent", style, {word * 1.2f, 5}).lines, 1);
+}
+
+TEST_F(TextLayoutTest, TheCountOnABallStaysInsideIt)
+{
+    for (char digit = '0'; digit <= '9'; ++digit) {
+        const auto text = Object::Create("Count")->Add<WorldText>();
+        text->fontSize = 64;
+        text->characterSize = 0.1f;
+        text->anchor = Anchor::MiddleCenter;
+        text->SetText(std::string(1, digit));
+        const Bounds bounds = text->Bounds();
+        EXPECT_NEAR(bounds.center.x, 0, 0.05f) << digit;
+        EXPECT_LT(bounds.size.x, 0.67f) << digit;
+    }
+}
+
+} // namespace
