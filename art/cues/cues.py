@@ -23,6 +23,11 @@ def cue(butt, sleeve, accent, wrap=0x2A1A14, ring=BRASS, shaft=0xE9C48C, points=
     return dict(butt=butt, sleeve=sleeve, accent=accent, wrap=wrap, ring=ring, shaft=shaft, points=points)
 
 
+def flag(*stripes):
+    """A country's colours lie round the grip."""
+    return dict(cue(0x5A3A24, 0x2A1A12, stripes[0], wrap=stripes[1]), stripes=stripes)
+
+
 CUES = {
     "cue_cornerPub": cue(0x7A2C1E, 0x2B1712, 0xC9973B),
     "cue_railAndChalkBar": cue(0x74522E, 0x1F4F4D, 0xC4452E),
@@ -32,6 +37,29 @@ CUES = {
     "cue_nineBallHall": cue(0x16181C, 0x090A0C, 0xD0558F, ring=0xE8E8F0),
     "cue_dezirAdivov": cue(0x7E461C, 0x2A1608, 0xF1C24E),
     "cue_crownSnookerClub": cue(0x1E3D28, 0x0E1C13, 0xE4B300),
+
+    "cue_maple": cue(0xC98A4A, 0x8A5426, 0x5A2E14, wrap=0x6A4426, points=False),
+    "cue_midnight": cue(0x18244A, 0x0C1228, 0x8FB8F0, ring=0xCFD6E0),
+    "cue_eightBall": cue(0x17191D, 0x0A0B0D, 0xF6F1E4, ring=0xF2F2F2),
+    "cue_star": cue(0x8E1F2A, 0x3A0A10, 0xF5BE00),
+    "cue_heart3": cue(0xC23A6A, 0x5A1430, 0xFFD0E0, ring=0xFFE4EE),
+    "cue_copper": cue(0x8A4A26, 0x40200E, 0xE8A070, ring=0xE8A070, wrap=0x24120A),
+    "cue_jade": cue(0x0F6A4A, 0x063020, 0xA8F0CC, ring=0xF2E2B0),
+    "cue_ruby": cue(0x9A0E22, 0x4A0410, 0xFF8A9A, ring=0xF5D070, wrap=0x1A0A0C),
+    "cue_sapphire": cue(0x123F9E, 0x081E52, 0x9CD0FF, ring=0xF5D070, wrap=0x0C1020),
+    "cue_ivory": cue(0xEFE4C8, 0xD8C69A, 0x8A5A1E, wrap=0xB89A6A, ring=0xD8A63A, shaft=0xF2DFB8),
+    "cue_obsidian": cue(0x0E0F12, 0x08090A, 0x9A3AE0, ring=0xB8BEC8, shaft=0xD8C09A),
+
+    "cue_flagESP": flag(0xAA151B, 0xF1BF00, 0xAA151B), "cue_flagEGY": flag(0xCE1126, 0xFFFFFF, 0x101010),
+    "cue_flagDEU": flag(0x101010, 0xDD0000, 0xFFCE00), "cue_flagBRA": flag(0x009C3B, 0xFFDF00, 0x002776),
+    "cue_flagFRA": flag(0x002654, 0xFFFFFF, 0xED2939), "cue_flagITA": flag(0x009246, 0xFFFFFF, 0xCE2B37),
+    "cue_flagGBR": flag(0x012169, 0xFFFFFF, 0xC8102E), "cue_flagSAU": flag(0x006C35, 0xFFFFFF, 0x006C35),
+
+    # These four also move, see animated.py.
+    "cue_nebula": cue(0x3A1A6E, 0x160A30, 0xE08AFF, ring=0xD8C8FF, wrap=0x140A24),
+    "cue_dragon": cue(0x6A1208, 0x240604, 0xFF9A2A, ring=0xF2B632, wrap=0x1A0806),
+    "cue_arcaneMoon": cue(0x0C2A4E, 0x061428, 0x7AE8FF, ring=0xE0F4FF, wrap=0x081018),
+    "cue_phoenix": cue(0xB84A0E, 0x5A1E04, 0xFFE27A, ring=0xFFE27A, wrap=0x3A1204),
 }
 
 
@@ -68,6 +96,9 @@ def render(design, seed):
     band(0.022, shaft_end, design["shaft"], 0.20)
     band(shaft_end, wrap_start, design["butt"], 0.45, 60)
     band(wrap_start, wrap_end, design["wrap"], 0.25, 3)
+    for i, stripe in enumerate(design.get("stripes", ())):
+        third = (wrap_end - wrap_start) / 3
+        band(wrap_start + third * i, wrap_start + third * (i + 1), stripe, 0.06)
     band(wrap_end, 0.975, design["sleeve"], 0.35, 60)
     band(0.975, 1.01, BLACK)
     if design["points"]:  # four long inlaid points run up the forearm
@@ -94,11 +125,15 @@ def render(design, seed):
     return Image.fromarray((data * 255).round().astype(np.uint8), "RGBA").resize((WIDTH, LENGTH), Image.LANCZOS)
 
 
+def stick(name):
+    return render(CUES[name], list(CUES).index(name) * 100)
+
+
 def main():
-    for seed, (name, design) in enumerate(CUES.items()):
-        save(render(design, seed * 100), "vantrelglobal/Cues/" + name)
+    for name in CUES:
+        save(stick(name), "vantrelglobal/Cues/" + name)
     # The same stick lies in the power bar, tip to the right.
-    starter = render(CUES["cue_cornerPub"], 0)
+    starter = stick("cue_cornerPub")
     save(starter.rotate(-90, expand=True).resize((560, 44), Image.LANCZOS), "VRXMobileControlProV122568/mob_powerCue")
 
 
