@@ -8,7 +8,7 @@ import os
 import sys
 
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "ui"))
-from paint import Picture, fill, mix, rgb, save, text  # noqa: E402
+from paint import Picture, fill, mix, save, text  # noqa: E402
 from style import BALLS, SNOOKER  # noqa: E402
 
 WIDTH, HEIGHT = 1024, 512

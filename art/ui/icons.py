@@ -8,8 +8,8 @@ import math
 import cairo
 
 import marks
-from paint import Picture, box, down, face, fill, mix, rgb, rim, save, sphere
-from style import BUTTONS, GOLD_RIM
+from paint import Picture, box, down, face, fill, rgb
+from style import BUTTONS
 
 COMMON, SHOP = "vantrelglobal/Texture2D/", "VRXMobileTourOriginalV3550/individual/"
 

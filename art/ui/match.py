@@ -1,4 +1,4 @@
-"""What stands around the table in a match: controls, aim guide, names and faces, trays, buttons.
+"""What stands around the table in a match besides its controls: names and faces, trays, buttons, battery.
 
     /usr/bin/python3 art/ui/match.py
 """
@@ -6,287 +6,20 @@
 import math
 
 import cairo
-import numpy as np
-from PIL import Image, ImageFilter
+from PIL import Image
 
-from paint import Picture, box, down, fill, glow, gloss, mix, rgb, rim, save, shadow, sphere, text
+from paint import Picture, box, down, face, fill, glow, gloss, mix, rgb, rim, save, shadow, sphere, text
 from style import BALLS, BUTTONS, GOLD_RIM, SNOOKER
 
-STEEL = (0x5C6470, 0x2C3138, 0x474E58)
-CONTROLS, WHEEL, COMMON = "VRXMobileControlProV122568/", "VRXMobileRightFineAimV1225619/", "vantrelglobal/Texture2D/"
-STATUS, HUD = "VRXMobileClassicStatusV357/", "VRXMatchHudClassicV1/"
+COMMON, STATUS, HUD = "vantrelglobal/Texture2D/", "VRXMobileClassicStatusV357/", "VRXMatchHudClassicV1/"
 
-
-def frame(picture, x, y, w, h, r, hole, hole_radius):
-    """A steel body with a gold rim around an opening; `hole` is (x, y, w, h)."""
-    c = picture.draw
-
-    def body(d):
-        d.set_fill_rule(cairo.FILL_RULE_EVEN_ODD)
-        box(d, x, y, w, h, r)
-        box(d, *hole, hole_radius)
-
-    shadow(picture, lambda d: box(d, x, y, w, h, r), dy=0, soft=8, alpha=0.5)
-    c.save()
-    c.set_operator(cairo.OPERATOR_CLEAR)
-    box(c, *hole, hole_radius)
-    c.fill()
-    c.restore()
-    c.save()
-    body(c)
-    fill(c, down(y, h, *STEEL))
-    c.restore()
-    rim(c, x, y, w, h, r, 3.4, GOLD_RIM)
-    hx, hy, hw, hh = hole
-    rim(c, hx - 2.4, hy - 2.4, hw + 4.8, hh + 4.8, hole_radius + 2.4, 2.4, (0x10141A, 0x3A4049, 0x8A93A0))
-
-
-# --- power bar: all pictures lie on their side, the right end becomes the top
-
-def power_bar():
-    w, h = 624, 112
-    picture = Picture(w, h)
-    hole = (40, 24, 556, 64)  # the left end is the foot, the spin button covers it
-    frame(picture, 12, 4, w - 18, h - 8, 34, hole, 26)
-    c = picture.draw
-    for i in range(1, 10):  # a scale along both edges
-        x = 40 + 556 * i / 10
-        for y0, y1 in ((26, 26 + (9 if i % 5 else 15)), (86, 86 - (9 if i % 5 else 15))):
-            c.move_to(x, y0)
-            c.line_to(x, y1)
-        c.set_source_rgba(1, 1, 1, 0.30 if i % 5 else 0.55)
-        c.set_line_width(2)
-        c.stroke()
-    box(c, 44, 27, 548, 20, 10)  # glass
-    c.set_source(down(27, 20, (0, 0xFFFFFF, 0.20), (1, 0xFFFFFF, 0.02)))
-    c.fill()
-    picture.save(CONTROLS + "mob_powerBar")
-
-
-def power_fill():
-    w, h = 576, 68
-    picture = Picture(w, h)
-    c = picture.draw
-    box(c, 0, 0, w, h, 28)
-    hot = cairo.LinearGradient(0, 0, w, 0)
-    for place, color in ((0, 0xFF2A1E), (0.25, 0xFF6A1C), (0.5, 0xFFC428), (0.75, 0x8ED23A), (1, 0x2FA35A)):
-        hot.add_color_stop_rgb(place, *rgb(color))
-    fill(c, hot)
-    box(c, 0, 0, w, h, 28)
-    c.set_source(down(0, h, (0, 0xFFFFFF, 0.30), (0.45, 0xFFFFFF, 0.04), (0.55, 0x000000, 0.06), (1, 0x000000, 0.42)))
-    c.fill()
-    picture.save(CONTROLS + "mob_powerActive")
-    cover = Picture(w, h)
-    box(cover.draw, 0, 0, w, h, 28)
-    fill(cover.draw, down(0, h, 0x0A1420, 0x122536, 0x081019))
-    cover.save(CONTROLS + "mob_powerBlur")
-
-
-def spin_faces():
-    for path, size, edge in ((CONTROLS + "mob_powerSpin", 256, 13), (COMMON + "Spin", 512, 16)):
-        picture = Picture(size, size)
-        middle = size / 2
-        shadow(picture, lambda d: d.arc(middle, middle, middle - 6, 0, 7), dy=0, soft=6, alpha=0.5)
-        picture.draw.arc(middle, middle, middle - 5, 0, 7)
-        fill(picture.draw, down(5, size - 10, *GOLD_RIM))
-        picture.draw.arc(middle, middle, middle - edge + 2, 0, 7)
-        fill(picture.draw, 0x2A2016)
-        inner = size - 2 * edge
-        picture.paste(cue_ball(inner), edge, edge)
-        c = picture.draw
-        if size == 256:
-            for turn in range(4):
-                triangle(c, middle, middle, middle * 0.60, 13, turn * math.pi / 2, 0x8A8478, 0.75)
-        else:
-            for r in (0.34, 0.68):
-                c.arc(middle, middle, inner / 2 * r, 0, 7)
-                c.set_source_rgba(0.45, 0.42, 0.36, 0.35)
-                c.set_line_width(2)
-                c.stroke()
-        picture.save(path)
-
-
-def cue_ball(size):
-    n = size * 2
-    y, x = np.mgrid[0:n, 0:n].astype(np.float32)
-    x, y = (x + 0.5) / n * 2 - 1, 1 - (y + 0.5) / n * 2
-    r = np.sqrt(x * x + y * y)
-    z = np.sqrt(np.clip(1 - r * r, 0, 1))
-    light = np.clip(0.42 + 0.16 * y + 0.52 * z, 0, 1.04)
-    light += np.exp(-((x * 0.9) ** 2 + (y - 0.62) ** 2) / 0.045) * 0.10
-    out = np.array([0.985, 0.965, 0.92]) * light[..., None]
-    alpha = np.clip((1 - r) * n / 2, 0, 1)
-    data = np.concatenate([np.clip(out, 0, 1), alpha[..., None]], -1)
-    return Image.fromarray((data * 255).astype(np.uint8), "RGBA").resize((size, size), Image.LANCZOS)
-
-
-def triangle(c, cx, cy, distance, size, angle, color, alpha=1.0):
-    """Points outwards, `distance` from the middle."""
-    c.save()
-    c.translate(cx, cy)
-    c.rotate(angle)
-    c.move_to(distance + size, 0)
-    c.line_to(distance, -size * 0.62)
-    c.line_to(distance, size * 0.62)
-    c.close_path()
-    c.set_source_rgba(*rgb(color), alpha)
-    c.fill()
-    c.restore()
-
-
-def spin_marks():
-    save(sphere(64, 0xE0252A, 1.15), COMMON + "Red dot")
-    arrows = Picture(160, 156)
-    for turn in range(4):
-        triangle(arrows.draw, 80, 78, 44, 26, turn * math.pi / 2, 0x3A3A40, 0.8)
-    arrows.save(COMMON + "Arrows")
-
-
-# --- fine-aim wheel
-
-def wheel():
-    picture = Picture(216, 1086)
-    hole = (58, 52, 140, 960)
-    frame(picture, 6, 4, 204, 1078, 34, hole, 12)
-    c = picture.draw
-    c.move_to(56, 543)  # the pointer at the wheel's middle
-    c.line_to(30, 528)
-    c.line_to(30, 558)
-    c.close_path()
-    fill(c, down(528, 30, 0xFFE9A6, 0xC89A3A))
-    box(c, *hole, 12)
-    c.set_source(down(52, 960, (0, 0x000000, 0.92), (0.22, 0x000000, 0.25), (0.5, 0x000000, 0), (0.78, 0x000000, 0.25), (1, 0x000000, 0.92)))
-    c.fill()
-    picture.save(WHEEL + "powerbar-4")
-
-    strip = Picture(144, 1038)
-    count = 48
-    step = 1038 / count
-    for i in range(count):
-        y = (i + 0.5) * step
-        for offset, color, alpha, width in ((-3.5, 0xF7DD9A, 0.95, 3), (0, 0xA97C34, 1, 5), (4, 0x1A120A, 0.9, 4)):
-            strip.draw.rectangle(4, y + offset - width / 2, 136, width)
-            strip.draw.set_source_rgba(*rgb(color), alpha)
-            strip.draw.fill()
-    strip.save(WHEEL + "powerbar-5")
-
-    backing = Picture(144, 1038)
-    backing.draw.rectangle(0, 0, 144, 1038)
-    fill(backing.draw, down(0, 1038, 0x080604, 0x3A2A18, 0x8A6A38, 0x3A2A18, 0x080604))
-    across = cairo.LinearGradient(0, 0, 144, 0)
-    for place, alpha in ((0, 0.7), (0.2, 0.1), (0.8, 0.1), (1, 0.7)):
-        across.add_color_stop_rgba(place, 0, 0, 0, alpha)
-    backing.draw.rectangle(0, 0, 144, 1038)
-    backing.draw.set_source(across)
-    backing.draw.fill()
-    backing.save(WHEEL + "powerbar-52")
-
-
-# --- aim guide: white shapes that the game tints
-
-def aim_pieces():
-    white = Image.new("RGBA", (4, 4), (255, 255, 255, 255))
-    save(white, COMMON + "White1px")
-    dash = Picture(1903, 4)
-    for x in range(0, 1903, 29):
-        dash.draw.rectangle(x, 0, 18, 4)
-    fill(dash.draw, 0xFFFFFF)
-    dash.save(COMMON + "Line-Test")
-
-    ghost = Picture(256, 256)
-    c = ghost.draw
-    c.arc(128, 128, 120, 0, 7)
-    c.set_source(glow(128, 128, 120, (0, 0xFFFFFF, 0.02), (0.7, 0xFFFFFF, 0.05), (1, 0xFFFFFF, 0.20)))
-    c.fill()
-    for width, alpha in ((15, 0.35), (9, 1)):
-        c.arc(128, 128, 118, 0, 7)
-        c.set_source_rgba(1, 1, 1, alpha)
-        c.set_line_width(width)
-        c.stroke()
-    ghost.save(COMMON + "dotAim")
-
-    for name in ("aimBig", "aimBigT"):
-        y, x = np.mgrid[0:50, 0:167].astype(np.float32)
-        along = np.clip(1 - x / 167, 0, 1) ** 1.4 * np.clip(x / 8, 0, 1)
-        across = np.exp(-((y - 24.5) / (5 + 9 * x / 167)) ** 2)
-        data = np.full((50, 167, 4), 255, np.uint8)
-        data[..., 3] = (along * across * 235).astype(np.uint8)
-        save(Image.fromarray(data, "RGBA"), COMMON + name)
-
-    head = Picture(68, 84)
-    c = head.draw
-    c.move_to(66, 42)
-    c.line_to(4, 4)
-    c.curve_to(16, 26, 16, 58, 4, 80)
-    c.close_path()
-    fill(c, 0xFFFFFF)
-    head.save(COMMON + "Triangle_0")
-
-    ring = Picture(128, 128)
-    ring.draw.arc(64, 64, 57, 0, 7)
-    ring.draw.set_source_rgb(1, 1, 1)
-    ring.draw.set_line_width(11)
-    ring.draw.stroke()
-    ring.save("Level12Rules/Foul_Red_circle")
-
-
-def placement_arrows():
-    for i in range(12):
-        picture = Picture(256, 256)
-        push = 7 * (0.5 - 0.5 * math.cos(2 * math.pi * i / 12))
-        for turn in range(4):
-            for offset, alpha in ((0, 0.95), (16, 0.45)):
-                c = picture.draw
-                c.save()
-                c.translate(128, 128)
-                c.rotate(turn * math.pi / 2)
-                c.translate(70 + push + offset, 0)
-                c.move_to(20, 0)
-                c.line_to(-4, -22)
-                c.line_to(4, 0)
-                c.line_to(-4, 22)
-                c.close_path()
-                c.set_source_rgba(0, 0, 0, 0.4 * alpha)
-                c.set_line_width(5)
-                c.stroke_preserve()
-                c.set_source_rgba(1, 1, 1, alpha)
-                c.fill()
-                c.restore()
-        picture.save(f"Snooker/FoulArrows/Foul Arrows_{i:02d}")
-
-
-def pocket_arrow():
-    picture = Picture(420, 700)
-
-    def shape(c):
-        c.move_to(210, 561)
-        for x, y in ((60, 380), (140, 380), (140, 140), (280, 140), (280, 380), (360, 380)):
-            c.line_to(x, y)
-        c.close_path()
-
-    shadow(picture, shape, dy=10, soft=26, alpha=0.7)
-    c = picture.draw
-    shape(c)
-    fill(c, down(140, 421, 0xFFE27A, 0xFFB400, 0xF08A00))
-    shape(c)
-    c.set_line_width(12)
-    c.set_line_join(cairo.LINE_JOIN_ROUND)
-    fill_line = down(140, 421, 0xFFFBE8, 0xFFE9A0)
-    c.set_source(fill_line)
-    c.stroke()
-    picture.save(COMMON + "Selecting pocket animation ( Arrow)_00001")
-
-
-# --- names, scores, faces
 
 def status():
     plate = Picture(652, 124)
     shadow(plate, lambda d: box(d, 6, 4, 640, 112, 56), dy=2, soft=7, alpha=0.6)
     c = plate.draw
-    box(c, 6, 4, 640, 112, 56)
-    fill(c, down(4, 112, 0x6FB0F2, 0x3478D0, 0x1F57AE))
-    gloss(c, 6, 4, 640, 112, 56, 0.20)
-    rim(c, 6, 4, 640, 112, 56, 3.6, GOLD_RIM)
+    face(c, 6, 4, 640, 112, 56, (0x4F94E4, 0x2463BE, 0x153F86))
+    rim(c, 6, 4, 640, 112, 56, 4.6, GOLD_RIM)
     plate.save(STATUS + "playerSelectionBackground")
 
     for name, color in (("redScoreCircle", 0xC81E26), ("goldScoreCircle", 0xF0B010)):
@@ -384,42 +117,44 @@ def unseen_placeholders():
         picture.save("OriginalVideoUI/TurnHud/" + name)
 
 
-# --- trays: lying tubes, entrance at the left; the game stands them up
-
 TRAYS = {"01_02": (0x5B3A28, 0xC9973B), "03_04": (0x74522E, 0xC4452E), "05_06": (0x3E2A22, 0x9FB4D8), "07_08": (0x2B2F36, 0x49C3E8),
          "09_10": (0x6B3F2A, 0xD8C08A), "11_12": (0x1E1E24, 0xD0558F), "13_14": (0x7E461C, 0xD8A63A), "15_16": (0x4A3A24, 0xE4B300)}
 
 
 def trays():
+    """Lying tubes, entrance at the left; the game stands them up. Lit alike from both sides, since one is a mirror image."""
     for pair, (wood, accent) in TRAYS.items():
         w, h = (1230, 269) if pair == "13_14" else (1260, 224)
         picture = Picture(w, h)
         c = picture.draw
-        shadow(picture, lambda d: box(d, 10, 8, w - 20, h - 16, (h - 16) / 2), dy=0, soft=12, alpha=0.6)
-        box(c, 10, 8, w - 20, h - 16, (h - 16) / 2)
-        fill(c, down(8, h - 16, mix(wood, 0xFFFFFF, 0.30), wood, mix(wood, 0x000000, 0.35)))
-        metal = (mix(accent, 0xFFFFFF, 0.6), mix(accent, 0x000000, 0.35), mix(accent, 0xFFFFFF, 0.25))
-        rim(c, 10, 8, w - 20, h - 16, (h - 16) / 2, 7, metal)
-        edge = h * 0.19
-        box(c, 10 + edge, edge, w - 20 - 2 * edge, h - 2 * edge, h / 2 - edge)
-        fill(c, down(edge, h - 2 * edge, 0x050608, 0x16191E, 0x07080A))
-        box(c, 10 + edge, edge, w - 20 - 2 * edge, h - 2 * edge, h / 2 - edge)
-        c.set_source_rgba(0, 0, 0, 0.8)
-        c.set_line_width(5)
+        tall = h - 16
+        shadow(picture, lambda d: box(d, 10, 8, w - 20, tall, tall / 2), dy=0, soft=14, alpha=0.7)
+        box(c, 10, 8, w - 20, tall, tall / 2)
+        fill(c, down(8, tall, mix(wood, 0xFFFFFF, 0.16), mix(wood, 0, 0.15), mix(wood, 0, 0.35), mix(wood, 0, 0.15), mix(wood, 0xFFFFFF, 0.16)))
+        metal = [mix(accent, 0xFFFFFF, t) for t in (0.55, 0.25, 0.15, 0.25, 0.55)]
+        rim(c, 10, 8, w - 20, tall, tall / 2, h * 0.040, metal)
+        edge = h * 0.175
+        inner = h - 2 * edge
+        box(c, 10 + edge, edge, w - 20 - 2 * edge, inner, inner / 2)
+        fill(c, down(edge, inner, 0x040405, 0x17181A, 0x101113, 0x17181A, 0x040405))
+        box(c, 10 + edge, edge, w - 20 - 2 * edge, inner, inner / 2)
+        c.set_source_rgba(0, 0, 0, 0.85)
+        c.set_line_width(6)
         c.stroke()
         step = h * 0.545 * 1.02
         for i in range(8):  # where the balls will lie
             c.arc(w - 10 - edge - step * (i + 0.62), h / 2, step * 0.47, 0, 7)
-            c.set_source_rgba(1, 1, 1, 0.05)
-            c.set_line_width(2.5)
+            c.set_source_rgba(1, 1, 1, 0.07)
+            c.set_line_width(3)
             c.stroke()
-        box(c, 10 + edge + 26, edge + 8, w - 72 - 2 * edge, h * 0.10, h * 0.05)
-        c.set_source(down(edge, h * 0.16, (0, 0xFFFFFF, 0.34), (1, 0xFFFFFF, 0.04)))
-        c.fill()
+        for y, height, strength in ((edge + h * 0.055, h * 0.050, 0.38), (h - edge - h * 0.105, h * 0.050, 0.38)):
+            box(c, 10 + edge + inner * 0.36, y, w - 20 - 2 * edge - inner * 0.72, height, height / 2)
+            along = cairo.LinearGradient(0, 0, w, 0)
+            along.add_color_stop_rgba(0, 1, 1, 1, strength)
+            along.add_color_stop_rgba(1, 1, 1, 1, strength * 0.25)
+            fill(c, along)
         picture.save(f"OriginalVideoUI/LevelPairs/Pair_{pair}_Cabinet")
 
-
-# --- buttons at the corners
 
 def plate(w, h, stops, r=None, inset=4):
     picture = Picture(w, h)
@@ -433,29 +168,31 @@ def plate(w, h, stops, r=None, inset=4):
 
 
 def shop_button():
-    for name, pressed in (("buttonCues", 0), ("buttonCuesPressed", 0.18)):
-        stops = [mix(s, 0x000000, pressed) for s in BUTTONS["go"]]
-        picture = plate(284, 192, stops, 26)
-        rim(picture.draw, 4, 4, 276, 181, 26, 4, GOLD_RIM)
+    """Two crossed cues under the white ball. 142 x 96 on a phone."""
+    for name, pressed in (("buttonCues", 0), ("buttonCuesPressed", 0.15)):
+        picture = Picture(142, 96, 2)
         c = picture.draw
-        for angle in (0.62, math.pi - 0.62):  # two crossed cues under a ball
+        shadow(picture, lambda d: box(d, 3, 2, 136, 89, 14), dy=2, soft=5, alpha=0.6)
+        face(c, 3, 2, 136, 89, 14, [mix(stop, 0, pressed) for stop in BUTTONS["go"]])
+        rim(c, 3, 2, 136, 89, 14, 2.6, GOLD_RIM)
+        for side in (1, -1):
             c.save()
-            c.translate(142, 104)
-            c.rotate(angle)
-            for width, color in ((13, 0x1A120C), (9, 0xF3D9A6)):
-                c.move_to(-88, 0)
-                c.line_to(88, 0)
-                c.set_source_rgb(*rgb(color))
-                c.set_line_width(width)
-                c.set_line_cap(cairo.LINE_CAP_ROUND)
-                c.stroke()
-            c.move_to(28, 0)
-            c.line_to(88, 0)
-            c.set_source_rgb(*rgb(0x8A2A1C))
-            c.set_line_width(10)
-            c.stroke()
+            c.translate(71, 52)
+            c.scale(side, 1)
+            c.rotate(0.70)
+            for grow, dy in ((1.4, 2.5), (0, 0)):
+                for start, end, color in ((-47, -44, 0x3A8AE0), (-44, 14, 0xF6E8CA), (14, 18, 0xD8A63A), (18, 37, 0x8E2218), (37, 40, 0xD8A63A), (40, 49, 0x22262C)):
+                    a, b = (2.0 + (v + 47) * 0.027 + grow for v in (start, end))
+                    for px, py in ((start, -a), (end, -b), (end, b), (start, a)):
+                        c.line_to(px, py + dy)
+                    c.close_path()
+                    if grow:
+                        c.set_source_rgba(0, 0.12, 0, 0.35)
+                        c.fill()
+                    else:
+                        fill(c, down(-b, 2 * b, mix(color, 0xFFFFFF, 0.4), color, mix(color, 0, 0.35)))
             c.restore()
-        picture.paste(sphere(62, 0xF6F1E4), 111, 26)
+        picture.paste(sphere(58, 0xF6F1E4, 1.05), 56.5, 13)
         picture.save("VRXMobileGameShopV3550/" + name)
 
 
@@ -536,51 +273,36 @@ def cues_tab():
 
 
 def battery():
-    for path, charged in ((COMMON + "Empty Battery", False), ("VantrelGlobalV392/assets/images/Battery 100", True)):
-        picture = Picture(96, 256)
+    """Empty and full have one outline: the full one is cut from the top as shots are spent."""
+    for path, w, h, charged in ((COMMON + "Empty Battery", 96, 256, False), ("VantrelGlobalV392/assets/images/Battery 100", 96, 256, True),
+                                ("VantrelGlobalV392/Texture2D/Empty Battery", 170, 452, False)):
+        picture = Picture(w, h)
         c = picture.draw
-        box(c, 32, 4, 32, 24, 7)
-        fill(c, down(4, 24, 0xD8DEE6, 0x7A828E))
-        box(c, 6, 20, 84, 230, 18)
-        fill(c, down(20, 230, 0xC8D0DA, 0x6A727E, 0x9AA2AE))
-        box(c, 14, 28, 68, 214, 12)
-        fill(c, down(28, 214, 0x0C1016, 0x1C222A))
+        c.scale(w / 96, h / 256)
+        across = cairo.LinearGradient(4, 0, 92, 0)
+        for at, color in ((0, 0x5E6672), (0.25, 0xC4CBD6), (0.6, 0x7E8794), (1, 0x4A515C)):
+            across.add_color_stop_rgb(at, *rgb(color))
+        box(c, 30, 2, 36, 30, 9)
+        fill(c, across)
+        box(c, 4, 18, 88, 234, 19)
+        fill(c, across)
+        box(c, 13, 27, 70, 216, 12)
+        fill(c, 0x0B0F15)
         if charged:
-            box(c, 19, 33, 58, 204, 9)
-            fill(c, down(33, 204, 0xA6F04A, 0x3FB41E, 0x1E8010))
-            for i, (x, y) in enumerate(((56, 84), (30, 146), (46, 146), (38, 196), (66, 128), (50, 128))):
-                (c.move_to if i == 0 else c.line_to)(x, y)
+            green = cairo.LinearGradient(18, 0, 78, 0)
+            for at, color in ((0, 0x2E8E12), (0.35, 0xB6F45A), (0.7, 0x4CBA1E), (1, 0x1F7A0C)):
+                green.add_color_stop_rgb(at, *rgb(color))
+            box(c, 18, 32, 60, 206, 8)
+            fill(c, green)
+            for x, y in ((56, 88), (28, 148), (46, 148), (38, 196), (68, 130), (50, 130)):
+                c.line_to(x, y)
             c.close_path()
             fill(c, 0xFFFFFF)
-        box(c, 19, 33, 18, 204, 9)
-        c.set_source_rgba(1, 1, 1, 0.22)
-        c.fill()
         picture.save(path)
 
 
-def close_cross():
-    for name, pressed in (("Exit  Page button", 0), ("Exit  Page button selected & pressed", 0.25)):
-        picture = Picture(120, 115)
-        c = picture.draw
-        c.arc(60, 57, 50, 0, 7)
-        fill(c, down(7, 100, *[mix(s, 0, pressed) for s in (0x4A515B, 0x22262C, 0x14171B)]))
-        c.arc(60, 57, 50, 0, 7)
-        c.set_source_rgba(1, 1, 1, 0.55)
-        c.set_line_width(4)
-        c.stroke()
-        for a, b in (((40, 37), (80, 77)), ((80, 37), (40, 77))):
-            c.move_to(*a)
-            c.line_to(*b)
-        c.set_source_rgb(*rgb(mix(0xFFFFFF, 0, pressed)))
-        c.set_line_width(12)
-        c.set_line_cap(cairo.LINE_CAP_ROUND)
-        c.stroke()
-        picture.save(COMMON + name)
-
-
 def main():
-    for draw in (power_bar, power_fill, spin_faces, spin_marks, wheel, aim_pieces, placement_arrows, pocket_arrow, status, score_balls,
-                 default_faces, hamburger, unseen_placeholders, trays, shop_button, small_buttons, cues_tab, battery, close_cross):
+    for draw in (status, score_balls, default_faces, hamburger, unseen_placeholders, trays, shop_button, small_buttons, cues_tab, battery):
         draw()
 
 

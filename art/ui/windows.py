@@ -3,14 +3,12 @@
     /usr/bin/python3 art/ui/windows.py
 """
 
-import math
 
 import cairo
-from PIL import Image
 
 import marks
-from paint import Picture, box, down, face, fill, glow, mix, rgb, rim, save, shadow, sphere, text
-from style import BUTTONS, GOLD_RIM, NEUTRAL, NEUTRAL_EDGE
+from paint import Picture, box, down, face, fill, glow, rgb, rim, save, sphere, text
+from style import BUTTONS, GOLD_RIM
 
 COMMON, CLASSIC = "vantrelglobal/Texture2D/", "VantrelGlobalV392/Texture2D/"
 
@@ -89,25 +87,6 @@ def buttons():
     plate(CLASSIC + "Recharge button_", 532, 92, (0x6FB44A, 0x468F22, 0x2C6A12), 14)
     plate("VRXMobileTourOriginalV3550/individual/buttonMainSimpleGreen", 96, 55, BUTTONS["go"], 10, border=[12, 12, 12, 12])
     plate("VRXMobileTourOriginalV3550/individual/buttonBuyDisabled", 304, 116, (0x34383E, 0x16181B, 0x08090A), 18)
-
-
-def battery(path, w, h, charge):
-    picture = Picture(w, h)
-    c = picture.draw
-    s = w / 170
-    box(c, 52 * s, 2 * s, 66 * s, 40 * s, 10 * s)
-    fill(c, down(2 * s, 40 * s, 0xE8ECF2, 0x7A828E))
-    box(c, 6 * s, 24 * s, 158 * s, h - 28 * s, 26 * s)
-    fill(c, down(24 * s, h - 28 * s, 0xF4F6FA, 0x8C95A2, 0x59616C))
-    box(c, 18 * s, 36 * s, 134 * s, h - 52 * s, 16 * s)
-    fill(c, down(36 * s, h - 52 * s, 0x0C0E11, 0x24282E))
-    if charge:
-        box(c, 24 * s, 42 * s, 122 * s, h - 64 * s, 12 * s)
-        fill(c, down(42 * s, h - 64 * s, 0xB4F05A, 0x58BE1E, 0x2A8A08))
-    box(c, 28 * s, 46 * s, 26 * s, h - 74 * s, 12 * s)
-    c.set_source_rgba(1, 1, 1, 0.22 if charge else 0.10)
-    c.fill()
-    picture.save(path)
 
 
 def recharge_page():
@@ -236,7 +215,6 @@ def scene(picture):
 def main():
     for draw in (skins_windows, buttons, recharge_page, leave_page):
         draw()
-    battery(CLASSIC + "Empty Battery", 170, 452, False)
 
 
 if __name__ == "__main__":
