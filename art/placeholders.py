@@ -24,7 +24,7 @@ def expand(path):
         words = [f"{n:0{width}d}" for n in range(int(numbers[1]), int(numbers[2]) + 1)]
     else:
         words = found[1].split(",")
-    return [full for word in words for full in expand(path[:found.start()] + word + path[found.end():])]
+    return [full for word in words for full in expand(path[: found.start()] + word + path[found.end() :])]
 
 
 def listed():
@@ -81,8 +81,8 @@ def jpeg_size(path):
         data = file.read()
     at = 2
     while data[at + 1] not in (0xC0, 0xC1, 0xC2):
-        at += 2 + struct.unpack(">H", data[at + 2:at + 4])[0]
-    height, width = struct.unpack(">HH", data[at + 5:at + 9])
+        at += 2 + struct.unpack(">H", data[at + 2 : at + 4])[0]
+    height, width = struct.unpack(">HH", data[at + 5 : at + 9])
     return width, height
 
 

@@ -35,7 +35,9 @@ def finish(made, look):
 
 
 def blob(at, size, look, turn=(0, 0, 0)):
-    bpy.ops.mesh.primitive_uv_sphere_add(segments=48, ring_count=24, location=at, rotation=[math.radians(v) for v in turn])
+    bpy.ops.mesh.primitive_uv_sphere_add(
+        segments=48, ring_count=24, location=at, rotation=[math.radians(v) for v in turn]
+    )
     made = bpy.context.object
     made.scale = size if isinstance(size, tuple) else (size,) * 3
     return finish(made, look)
@@ -76,9 +78,16 @@ def bent(points, radius, look, taper=True):
 
 def turned(profile, look, at=(0, 0, 0), steps=72):
     """What a lathe makes of a line of (radius, height)."""
-    points = [(r * math.cos(2 * math.pi * i / steps), r * math.sin(2 * math.pi * i / steps), z) for r, z in profile for i in range(steps)]
-    faces = [(row * steps + i, row * steps + (i + 1) % steps, (row + 1) * steps + (i + 1) % steps, (row + 1) * steps + i)
-             for row in range(len(profile) - 1) for i in range(steps)]
+    points = [
+        (r * math.cos(2 * math.pi * i / steps), r * math.sin(2 * math.pi * i / steps), z)
+        for r, z in profile
+        for i in range(steps)
+    ]
+    faces = [
+        (row * steps + i, row * steps + (i + 1) % steps, (row + 1) * steps + (i + 1) % steps, (row + 1) * steps + i)
+        for row in range(len(profile) - 1)
+        for i in range(steps)
+    ]
     mesh = bpy.data.meshes.new("t")
     mesh.from_pydata(points, [], faces)
     made = bpy.data.objects.new("t", mesh)
@@ -131,7 +140,11 @@ def stage(width, height, tall, middle, samples, sky=((0, 0xB4B8C6, 0.6),), tilt=
     for element, (place, color, strength) in zip(ramp.color_ramp.elements, sky):
         element.position = place
         element.color = (*(v * strength for v in linear(color)[:3]), 1)
-    coordinates, split, shift = nodes.new("ShaderNodeTexCoord"), nodes.new("ShaderNodeSeparateXYZ"), nodes.new("ShaderNodeMapRange")
+    coordinates, split, shift = (
+        nodes.new("ShaderNodeTexCoord"),
+        nodes.new("ShaderNodeSeparateXYZ"),
+        nodes.new("ShaderNodeMapRange"),
+    )
     shift.inputs["From Min"].default_value = -1
     links.new(coordinates.outputs["Generated"], split.inputs[0])
     links.new(split.outputs["Z"], shift.inputs["Value"])
@@ -139,7 +152,10 @@ def stage(width, height, tall, middle, samples, sky=((0, 0xB4B8C6, 0.6),), tilt=
     links.new(ramp.outputs[0], nodes["Background"].inputs[0])
     distance = 14
     angle = math.radians(tilt)
-    bpy.ops.object.camera_add(location=(0, -distance * math.cos(angle), middle + distance * math.sin(angle)), rotation=(math.pi / 2 - angle, 0, 0))
+    bpy.ops.object.camera_add(
+        location=(0, -distance * math.cos(angle), middle + distance * math.sin(angle)),
+        rotation=(math.pi / 2 - angle, 0, 0),
+    )
     camera = bpy.context.object
     camera.data.type, camera.data.ortho_scale = "ORTHO", tall * max(1, width / height)
     scene.camera = camera

@@ -19,40 +19,149 @@ BLACK, CHESTNUT, BLOND, RED, GREY, WHITE = 0x17120F, 0x4A2814, 0xD9A545, 0xA8431
 
 
 def king(skin, hair, **more):
-    return dict(dict(skin=skin, hair=hair, collar="ermine", cloth=0x8E1626, crown="points", style="short", shoulders=1.14), **more)
+    return dict(
+        dict(skin=skin, hair=hair, collar="ermine", cloth=0x8E1626, crown="points", style="short", shoulders=1.14),
+        **more,
+    )
 
 
 KINGS = {
-    "avatar_blackKing": king(DARK, BLACK, cloth=0x1A1A20, velvet=0x17171C, metal=0xDADFE8, stones=(0xF2F6FF, 0x2A62D8), beard="full", stern=0.05),
+    "avatar_blackKing": king(
+        DARK,
+        BLACK,
+        cloth=0x1A1A20,
+        velvet=0x17171C,
+        metal=0xDADFE8,
+        stones=(0xF2F6FF, 0x2A62D8),
+        beard="full",
+        stern=0.05,
+    ),
     "avatar_royalKing": king(FAIR, WHITE, beard="long", style="mane", crown="arches", brow=0.06),
-    "avatar_urbanKing": king(OLIVE, BLACK, cloth=0x2A4E8E, collar="chain", beard="stubble", beard_color=0xA06C44, glasses="dark", velvet=0x2A4E8E, style="short"),
-    "avatar_streetKing": king(BROWN, BLACK, cloth=0xE07A1E, collar="chain", beard="goatee", hat="hood", hat_color=0xE07A1E, velvet=0x2A1A10, style=None),
-    "avatar_darkPrince": king(FAIR, BLACK, cloth=0x2C1444, velvet=0x2C1444, crown="lilies", metal=0x9AA0B0, stones=(0xA040F0, 0x40E0C0), style="long", eyes=0x5A8A3A, stern=0.06, lips=0x6A2A3A),
-    "avatar_goldenKing": king(TAN, BLOND, cloth=0xD89A1C, velvet=0xE8B42A, beard="full", stones=(0xFFFFFF, 0xE0203A), crown="arches"),
-    "avatar_sharpKing": king(FAIR, CHESTNUT, cloth=0x16503A, velvet=0x16503A, beard="pointed", stones=(0x30C070, 0xF2F6FF), crown="lilies", stern=0.05),
-    "avatar_wildKing": king(ROSY, RED, cloth=0x5A3A1E, velvet=0x5A3A1E, beard="long", style="mane", metal=0xC98A4A, brow=0.065, stones=(0x30A060, 0xE8B42A)),
+    "avatar_urbanKing": king(
+        OLIVE,
+        BLACK,
+        cloth=0x2A4E8E,
+        collar="chain",
+        beard="stubble",
+        beard_color=0xA06C44,
+        glasses="dark",
+        velvet=0x2A4E8E,
+        style="short",
+    ),
+    "avatar_streetKing": king(
+        BROWN,
+        BLACK,
+        cloth=0xE07A1E,
+        collar="chain",
+        beard="goatee",
+        hat="hood",
+        hat_color=0xE07A1E,
+        velvet=0x2A1A10,
+        style=None,
+    ),
+    "avatar_darkPrince": king(
+        FAIR,
+        BLACK,
+        cloth=0x2C1444,
+        velvet=0x2C1444,
+        crown="lilies",
+        metal=0x9AA0B0,
+        stones=(0xA040F0, 0x40E0C0),
+        style="long",
+        eyes=0x5A8A3A,
+        stern=0.06,
+        lips=0x6A2A3A,
+    ),
+    "avatar_goldenKing": king(
+        TAN, BLOND, cloth=0xD89A1C, velvet=0xE8B42A, beard="full", stones=(0xFFFFFF, 0xE0203A), crown="arches"
+    ),
+    "avatar_sharpKing": king(
+        FAIR,
+        CHESTNUT,
+        cloth=0x16503A,
+        velvet=0x16503A,
+        beard="pointed",
+        stones=(0x30C070, 0xF2F6FF),
+        crown="lilies",
+        stern=0.05,
+    ),
+    "avatar_wildKing": king(
+        ROSY,
+        RED,
+        cloth=0x5A3A1E,
+        velvet=0x5A3A1E,
+        beard="long",
+        style="mane",
+        metal=0xC98A4A,
+        brow=0.065,
+        stones=(0x30A060, 0xE8B42A),
+    ),
     "avatar_youngKing": king(ROSY, BLOND, cloth=0x2A62D8, velvet=0x2A62D8, eyes=0x2A6AB8, mouth=0.27),
     "avatar_classicKing": king(FAIR, GREY, beard="full", style="sides", cloth=0x6A1A5A, velvet=0x6A1A5A, brow=0.055),
 }
 
 
 def someone(skin, hair, cloth, **more):
-    return dict(dict(skin=skin, hair=hair, cloth=cloth, style="short", collar="crew", ground=0x3E74B8, shoulders=1.45), **more)
+    return dict(
+        dict(skin=skin, hair=hair, cloth=cloth, style="short", collar="crew", ground=0x3E74B8, shoulders=1.45), **more
+    )
 
 
 MEN = {
     "Adam": someone(FAIR, CHESTNUT, 0x1E6A48, beard="full", collar="shirt", tie=0xA8201E, ground=0x2F5FA8),
-    "Bruno": someone(TAN, BLACK, 0x2A2E38, beard="stubble", beard_color=0xAE7C54, style="swept", collar="shirt", shirt=0xC8D8F0, ground=0xC47A2A),
+    "Bruno": someone(
+        TAN,
+        BLACK,
+        0x2A2E38,
+        beard="stubble",
+        beard_color=0xAE7C54,
+        style="swept",
+        collar="shirt",
+        shirt=0xC8D8F0,
+        ground=0xC47A2A,
+    ),
     "Dario": someone(OLIVE, BLACK, 0xC4452E, style="curly", ground=0x2A8A86),
     "Elias": someone(BROWN, BLACK, 0xF2B632, beard="goatee", ground=0x5A3A8E, shirt=0x1A1A20),
     "Felix": someone(ROSY, RED, 0x2A62A8, hat="cap", hat_color=0xC4302A, style="short", ground=0x3E8A4E),
-    "Hugo": someone(FAIR, GREY, 0x4A3A2E, moustache=True, glasses="clear", style="sides", collar="shirt", tie=0x2A4E8E, ground=0x8A6A3A),
-    "Ivan": someone(FAIR, BLOND, 0x34383E, hat="beanie", hat_color=0x2A4E6E, trim=0xE0E4EA, beard="stubble", beard_color=0xD0A070, ground=0x5A7A9A),
+    "Hugo": someone(
+        FAIR,
+        GREY,
+        0x4A3A2E,
+        moustache=True,
+        glasses="clear",
+        style="sides",
+        collar="shirt",
+        tie=0x2A4E8E,
+        ground=0x8A6A3A,
+    ),
+    "Ivan": someone(
+        FAIR,
+        BLOND,
+        0x34383E,
+        hat="beanie",
+        hat_color=0x2A4E6E,
+        trim=0xE0E4EA,
+        beard="stubble",
+        beard_color=0xD0A070,
+        ground=0x5A7A9A,
+    ),
     "Jamal": someone(DARK, BLACK, 0x16A0A0, style="curly", smile=True, mouth=0.28, ground=0xD8A030),
-    "Leon": someone(TAN, CHESTNUT, 0x6A1E2E, hat="fedora", hat_color=0x4A3A2E, beard="pointed", collar="shirt", ground=0x9A4A5A),
+    "Leon": someone(
+        TAN, CHESTNUT, 0x6A1E2E, hat="fedora", hat_color=0x4A3A2E, beard="pointed", collar="shirt", ground=0x9A4A5A
+    ),
     "Marco": someone(OLIVE, BLACK, 0xE8ECF2, glasses="dark", style="swept", ground=0x2A8AC8, shirt=0xB8C4D4),
     "Oscar": someone(ROSY, WHITE, 0x23538D, beard="long", style="sides", ground=0x6A8A4A),
-    "Tom": someone(ROSY, CHESTNUT, 0x2F5FA8, hat="flat", hat_color=0x5A6650, collar="shirt", mouth=0.26, ground=0x3E74B8, eyes=0x3A6A3A),
+    "Tom": someone(
+        ROSY,
+        CHESTNUT,
+        0x2F5FA8,
+        hat="flat",
+        hat_color=0x5A6650,
+        collar="shirt",
+        mouth=0.26,
+        ground=0x3E74B8,
+        eyes=0x3A6A3A,
+    ),
 }
 WOMEN = {
     "Alma": dict(hair=BLACK, skin=OLIVE, cloth=0xC4302A, style="long", ground=0xE0A030),
@@ -66,7 +175,16 @@ WOMEN = {
     "Iris": dict(hair=GREY, skin=FAIR, cloth=0x4A2A6A, style="bun", glasses="clear", ground=0x7A8A5A),
     "Julia": dict(hair=BLACK, skin=TAN, cloth=0xE8ECF2, style="tail", glasses="dark", ground=0x2A8AC8, shirt=0xC0CCDC),
     "Kira": dict(hair=BLACK, skin=DARK, cloth=0x16A0A0, style="bun", ground=0xC4582A),
-    "Luna": dict(hair=0x5A2A8E, skin=ROSY, cloth=0x1A1A24, hat="beanie", hat_color=0x8E3A9E, trim=0xE8D0F0, style="long", ground=0x4A5AA8),
+    "Luna": dict(
+        hair=0x5A2A8E,
+        skin=ROSY,
+        cloth=0x1A1A24,
+        hat="beanie",
+        hat_color=0x8E3A9E,
+        trim=0xE8D0F0,
+        style="long",
+        ground=0x4A5AA8,
+    ),
 }
 
 
@@ -86,16 +204,32 @@ def portrait(look):
     ground = Picture(512, 512)
     ground.draw.rectangle(0, 0, 512, 512)
     color = look["ground"]
-    fill(ground.draw, glow(256, 210, 400, (0, mix(color, 0xFFFFFF, 0.35), 1), (0.6, color, 1), (1, mix(color, 0, 0.35), 1)))
-    return Image.alpha_composite(ground.image(), photograph(look, 512, 512, 3.05, 0.22)).convert("RGB").resize((256, 256), Image.LANCZOS)
+    fill(
+        ground.draw,
+        glow(256, 210, 400, (0, mix(color, 0xFFFFFF, 0.35), 1), (0.6, color, 1), (1, mix(color, 0, 0.35), 1)),
+    )
+    return (
+        Image.alpha_composite(ground.image(), photograph(look, 512, 512, 3.05, 0.22))
+        .convert("RGB")
+        .resize((256, 256), Image.LANCZOS)
+    )
 
 
 def main():
-    wanted = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else ["kings", "portraits"]
+    wanted = sys.argv[sys.argv.index("--") + 1 :] if "--" in sys.argv else ["kings", "portraits"]
     for name, look in KINGS.items():
         if "kings" in wanted or name in wanted:
             save(bust(look), "server/faces/" + name)
-    for folder, people_of in (("Male", MEN), ("Female", {n: someone(**dict(dict(lashes=True, lips=0xB83A48, brow=0.034, width=0.96, earrings=0xF2B632), **w)) for n, w in WOMEN.items()})):
+    for folder, people_of in (
+        ("Male", MEN),
+        (
+            "Female",
+            {
+                n: someone(**dict(dict(lashes=True, lips=0xB83A48, brow=0.034, width=0.96, earrings=0xF2B632), **w))
+                for n, w in WOMEN.items()
+            },
+        ),
+    ):
         for name, look in people_of.items():
             if "portraits" in wanted or name in wanted:
                 save(portrait(look), f"Select/{folder}/{name}")

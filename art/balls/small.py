@@ -64,10 +64,15 @@ def won_cups():
         marks.cup(picture.draw, 23.4, 28.8, 47)
         image = picture.image()
         data = np.asarray(image).astype(np.float32).copy()
-        y, x = np.mgrid[0:data.shape[0], 0:data.shape[1]]
+        y, x = np.mgrid[0 : data.shape[0], 0 : data.shape[1]]
         at = (x + y * 0.5) / 2 - (frame * 15 - 6)
-        data[..., :3] += (np.exp(-(at / 5.0) ** 2) * 190)[..., None]
-        save(Image.fromarray(data.clip(0, 255).astype(np.uint8), "RGBA"), f"{COMMON}{frame + 1:02d}", density=2, pivot=[0.39, 0.55])
+        data[..., :3] += (np.exp(-((at / 5.0) ** 2)) * 190)[..., None]
+        save(
+            Image.fromarray(data.clip(0, 255).astype(np.uint8), "RGBA"),
+            f"{COMMON}{frame + 1:02d}",
+            density=2,
+            pivot=[0.39, 0.55],
+        )
 
 
 def cue_wheel():
@@ -87,8 +92,8 @@ def cue_wheel():
 
 
 def main():
-    disc_of_light("ZQOriginalSnooker/OriginalShadow", (0, 0, 0), lambda r: np.clip(1 - r ** 2, 0, 1) ** 1.3)
-    disc_of_light("vantrelglobal/Texture2D/BallsHD/Ball_Shine2", (255, 255, 255), lambda r: np.exp(-(r / 0.45) ** 2))
+    disc_of_light("ZQOriginalSnooker/OriginalShadow", (0, 0, 0), lambda r: np.clip(1 - r**2, 0, 1) ** 1.3)
+    disc_of_light("vantrelglobal/Texture2D/BallsHD/Ball_Shine2", (255, 255, 255), lambda r: np.exp(-((r / 0.45) ** 2)))
     for name, color in (("0", 0xF6F1E4), ("1", 0xF5BD16), ("2", 0xC81E26), ("5", 0x1F57C8)):
         save(sphere(128, mix(color, 0xFFFFFF, 0.04), 1.08), "RariviZavevivarav/CaromBall" + name)
     atlas()

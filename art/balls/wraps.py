@@ -79,7 +79,13 @@ def plain(color, dots=False):
         for x in (WIDTH / 4, WIDTH * 3 / 4):
             for a in range(3):
                 angle = math.radians(90 + 120 * a)
-                picture.draw.arc(x + math.cos(angle) * 0.2 * RADIAN, HEIGHT / 2 - math.sin(angle) * 0.2 * RADIAN, 0.075 * RADIAN, 0, 7)
+                picture.draw.arc(
+                    x + math.cos(angle) * 0.2 * RADIAN,
+                    HEIGHT / 2 - math.sin(angle) * 0.2 * RADIAN,
+                    0.075 * RADIAN,
+                    0,
+                    7,
+                )
                 fill(picture.draw, mix(color, 0xFFFFFF, 0.82))
     return picture.image().convert("RGB")
 

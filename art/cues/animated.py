@@ -20,8 +20,10 @@ DATA = os.path.join(ASSETS, "VantrelGlobalV403", "Data")
 
 # Colours of the light from dim to bright, how it moves, and the frame's width: the game holds the nebula 78.5 px from its left edge.
 LIVING = {
-    "cue_nebula": ((0x5A1AA8, 0xC04AF0, 0xFFE0FF), "neon", 157), "cue_dragon": ((0xA81A04, 0xFF7A14, 0xFFF0A0), "fire", 96),
-    "cue_arcaneMoon": ((0x0A4A8E, 0x3AC8F0, 0xF0FFFF), "laser", 96), "cue_phoenix": ((0xB84A04, 0xFFB42A, 0xFFFFE0), "gleam", 96),
+    "cue_nebula": ((0x5A1AA8, 0xC04AF0, 0xFFE0FF), "neon", 157),
+    "cue_dragon": ((0xA81A04, 0xFF7A14, 0xFFF0A0), "fire", 96),
+    "cue_arcaneMoon": ((0x0A4A8E, 0x3AC8F0, 0xF0FFFF), "laser", 96),
+    "cue_phoenix": ((0xB84A04, 0xFFB42A, 0xFFFFE0), "gleam", 96),
 }
 
 
@@ -44,10 +46,19 @@ def glow_field(kind, t, width, noises):
     butt = np.clip((y - 0.56) / 0.06, 0, 1) * np.clip((0.985 - y) / 0.02, 0, 1)
     if kind == "fire":  # flames climb from the butt
         flames = sum(np.roll(noise, -int(t * LENGTH) * (i + 1), 0) for i, noise in enumerate(noises)) / len(noises)
-        return np.clip(flames * 2.3 - 0.85 - np.clip(0.66 - y, 0, 1) * 5, 0, 1) * np.clip((y - 0.50) / 0.08, 0, 1) * np.clip((0.985 - y) / 0.02, 0, 1)
+        return (
+            np.clip(flames * 2.3 - 0.85 - np.clip(0.66 - y, 0, 1) * 5, 0, 1)
+            * np.clip((y - 0.50) / 0.08, 0, 1)
+            * np.clip((0.985 - y) / 0.02, 0, 1)
+        )
     if kind == "laser":  # bolts run to the tip
         runs = sum(np.exp(-(((y - (1 - (t + k / 3) % 1) * 1.1 + 0.05) / 0.035) ** 2)) for k in range(3))
-        return np.clip(runs * np.exp(-((x / 5) ** 2)) + 0.35 * butt * (0.6 + 0.4 * np.sin(2 * np.pi * (t * 2 + y * 14))) * np.exp(-(((np.abs(x) - 13) / 4) ** 2)), 0, 1)
+        return np.clip(
+            runs * np.exp(-((x / 5) ** 2))
+            + 0.35 * butt * (0.6 + 0.4 * np.sin(2 * np.pi * (t * 2 + y * 14))) * np.exp(-(((np.abs(x) - 13) / 4) ** 2)),
+            0,
+            1,
+        )
     if kind == "neon":  # clouds drift, stars twinkle
         clouds = np.roll(noises[0], int(t * LENGTH), 0) * 0.6 + np.roll(noises[1], -int(t * LENGTH), 0) * 0.6
         stars = (noises[2] > 0.93) * (0.5 + 0.5 * np.sin(2 * np.pi * (t * 2 + noises[1] * 5)))
@@ -64,15 +75,19 @@ def frame(base, colors, strength):
     on = np.asarray(base.convert("RGB")).astype(np.float32) / 255
     dim, own, bright = (np.array(rgb(c), np.float32) for c in colors)
     s = strength[..., None]
-    light = dim * np.clip(s * 2, 0, 1) * (1 - s) + own * s * (1 - s * s) + bright * s ** 3
+    light = dim * np.clip(s * 2, 0, 1) * (1 - s) + own * s * (1 - s * s) + bright * s**3
     lit = on * (1 - 0.5 * s) + light
     halo = Image.fromarray((strength * alpha * 255).astype(np.uint8)).filter(ImageFilter.GaussianBlur(7))
     edge = np.clip((width / 2 - np.abs(np.arange(width) + 0.5 - width / 2)) / 12, 0, 1)[None, :]
     ends = np.clip(np.minimum(np.arange(LENGTH), LENGTH - 1 - np.arange(LENGTH)) / 10, 0, 1)[:, None]
     around = np.asarray(halo).astype(np.float32) / 255 * 1.1 * edge * ends
     whole = alpha + (1 - alpha) * np.clip(around, 0, 0.8)
-    color = (lit * alpha[..., None] + own * ((1 - alpha) * np.clip(around, 0, 0.8))[..., None]) / np.maximum(whole, 1e-3)[..., None]
-    return Image.fromarray((np.concatenate([color.clip(0, 1), whole[..., None]], -1) * 255).round().astype(np.uint8), "RGBA")
+    color = (lit * alpha[..., None] + own * ((1 - alpha) * np.clip(around, 0, 0.8))[..., None]) / np.maximum(
+        whole, 1e-3
+    )[..., None]
+    return Image.fromarray(
+        (np.concatenate([color.clip(0, 1), whole[..., None]], -1) * 255).round().astype(np.uint8), "RGBA"
+    )
 
 
 def main():
@@ -86,10 +101,32 @@ def main():
         for i in range(FRAMES):
             x, y = i % COLUMNS * width, i // COLUMNS * LENGTH
             sheet.paste(frame(base, colors, glow_field(kind, i / FRAMES, width, noises)), (x, y))
-            index.append({"atlasKey": name, "frameName": f"{i:02d}", "imagePath": "vantrelglobal/CueAnimations/" + name, "x": x, "y": y, "w": width, "h": LENGTH})
+            index.append(
+                {
+                    "atlasKey": name,
+                    "frameName": f"{i:02d}",
+                    "imagePath": "vantrelglobal/CueAnimations/" + name,
+                    "x": x,
+                    "y": y,
+                    "w": width,
+                    "h": LENGTH,
+                }
+            )
         save(sheet.quantize(255, Image.Quantize.FASTOCTREE), "vantrelglobal/CueAnimations/" + name)
-        animations.append({"key": name, "frames": [{"key": name, "frame": f"{i:02d}"} for i in range(FRAMES)], "frameRate": 20, "repeat": -1, "skipMissedFrames": True})
-    for file, record in (("cues_anims", {"anims": animations}), ("avatars_anims", {"anims": []}), ("AnimationAtlasIndex", {"frames": index})):
+        animations.append(
+            {
+                "key": name,
+                "frames": [{"key": name, "frame": f"{i:02d}"} for i in range(FRAMES)],
+                "frameRate": 20,
+                "repeat": -1,
+                "skipMissedFrames": True,
+            }
+        )
+    for file, record in (
+        ("cues_anims", {"anims": animations}),
+        ("avatars_anims", {"anims": []}),
+        ("AnimationAtlasIndex", {"frames": index}),
+    ):
         with open(os.path.join(DATA, file + ".json"), "w") as out:
             json.dump(record, out, separators=(",", ":"))
             out.write("\n")

@@ -37,7 +37,6 @@ CUES = {
     "cue_nineBallHall": cue(0x16181C, 0x090A0C, 0xD0558F, ring=0xE8E8F0),
     "cue_dezirAdivov": cue(0x7E461C, 0x2A1608, 0xF1C24E),
     "cue_crownSnookerClub": cue(0x1E3D28, 0x0E1C13, 0xE4B300),
-
     "cue_maple": cue(0xC98A4A, 0x8A5426, 0x5A2E14, wrap=0x6A4426, points=False),
     "cue_midnight": cue(0x18244A, 0x0C1228, 0x8FB8F0, ring=0xCFD6E0),
     "cue_eightBall": cue(0x17191D, 0x0A0B0D, 0xF6F1E4, ring=0xF2F2F2),
@@ -49,12 +48,14 @@ CUES = {
     "cue_sapphire": cue(0x123F9E, 0x081E52, 0x9CD0FF, ring=0xF5D070, wrap=0x0C1020),
     "cue_ivory": cue(0xEFE4C8, 0xD8C69A, 0x8A5A1E, wrap=0xB89A6A, ring=0xD8A63A, shaft=0xF2DFB8),
     "cue_obsidian": cue(0x0E0F12, 0x08090A, 0x9A3AE0, ring=0xB8BEC8, shaft=0xD8C09A),
-
-    "cue_flagESP": flag(0xAA151B, 0xF1BF00, 0xAA151B), "cue_flagEGY": flag(0xCE1126, 0xFFFFFF, 0x101010),
-    "cue_flagDEU": flag(0x101010, 0xDD0000, 0xFFCE00), "cue_flagBRA": flag(0x009C3B, 0xFFDF00, 0x002776),
-    "cue_flagFRA": flag(0x002654, 0xFFFFFF, 0xED2939), "cue_flagITA": flag(0x009246, 0xFFFFFF, 0xCE2B37),
-    "cue_flagGBR": flag(0x012169, 0xFFFFFF, 0xC8102E), "cue_flagSAU": flag(0x006C35, 0xFFFFFF, 0x006C35),
-
+    "cue_flagESP": flag(0xAA151B, 0xF1BF00, 0xAA151B),
+    "cue_flagEGY": flag(0xCE1126, 0xFFFFFF, 0x101010),
+    "cue_flagDEU": flag(0x101010, 0xDD0000, 0xFFCE00),
+    "cue_flagBRA": flag(0x009C3B, 0xFFDF00, 0x002776),
+    "cue_flagFRA": flag(0x002654, 0xFFFFFF, 0xED2939),
+    "cue_flagITA": flag(0x009246, 0xFFFFFF, 0xCE2B37),
+    "cue_flagGBR": flag(0x012169, 0xFFFFFF, 0xC8102E),
+    "cue_flagSAU": flag(0x006C35, 0xFFFFFF, 0x006C35),
     # These four also move, see animated.py.
     "cue_nebula": cue(0x3A1A6E, 0x160A30, 0xE08AFF, ring=0xD8C8FF, wrap=0x140A24),
     "cue_dragon": cue(0x6A1208, 0x240604, 0xFF9A2A, ring=0xF2B632, wrap=0x1A0806),
@@ -76,7 +77,9 @@ def render(design, seed):
     h, w = LENGTH * OVER, WIDTH * OVER
     at = (np.arange(h) / h)[:, None]  # 0 at the tip
     radius = (TIP_RADIUS + (BUTT_RADIUS - TIP_RADIUS) * np.clip(at, 0, 1) ** 0.92) * OVER
-    radius = np.where(at > 0.988, radius * np.sqrt(np.clip(1 - ((at - 0.988) / 0.012) ** 2, 0, 1)) * 0.12 + radius * 0.88, radius)
+    radius = np.where(
+        at > 0.988, radius * np.sqrt(np.clip(1 - ((at - 0.988) / 0.012) ** 2, 0, 1)) * 0.12 + radius * 0.88, radius
+    )
     x = (np.arange(w) + 0.5 - w / 2)[None, :]
     side = x / radius  # -1 to 1 across the round stick
     inside = np.clip((radius - np.abs(x)) / OVER + 0.5, 0, 1)
@@ -91,8 +94,8 @@ def render(design, seed):
         color[rows] = base * (1 + grain * (noise + fine)[..., None])
 
     shaft_end, wrap_start, wrap_end = 0.585, 0.745, 0.895
-    band(0, 0.006, 0x3A78C2)                        # chalked leather
-    band(0.006, 0.022, IVORY)                       # ferrule
+    band(0, 0.006, 0x3A78C2)  # chalked leather
+    band(0.006, 0.022, IVORY)  # ferrule
     band(0.022, shaft_end, design["shaft"], 0.20)
     band(shaft_end, wrap_start, design["butt"], 0.45, 60)
     band(wrap_start, wrap_end, design["wrap"], 0.25, 3)
@@ -118,7 +121,7 @@ def render(design, seed):
     # Round wood under lacquer: darker towards the edges, one soft and one sharp line of light along the stick.
     normal = np.sqrt(np.clip(1 - side * side, 0, 1))
     light = 0.30 + 0.78 * np.clip(normal * 0.85 - side * 0.35, 0, 1)
-    shine = np.exp(-((side + 0.36) / 0.10) ** 2) * 0.34 + np.exp(-((side + 0.30) / 0.30) ** 2) * 0.12
+    shine = np.exp(-(((side + 0.36) / 0.10) ** 2)) * 0.34 + np.exp(-(((side + 0.30) / 0.30) ** 2)) * 0.12
     wrapped = ((at > wrap_start + 0.004) & (at < wrap_end - 0.004)).astype(np.float32)
     color = color * light[..., None] + (shine * (1 - 0.7 * wrapped))[..., None]
     data = np.concatenate([np.clip(color, 0, 1), inside[..., None]], -1)

@@ -18,13 +18,67 @@ from style import BALLS  # noqa: E402
 
 GOLD, SILVER, BRONZE = 0xF2B632, 0xDDE2EA, 0xC9783A
 # Metal needs something to mirror: dark floor, a bright line at the horizon, a soft sky.
-SKY = ((0, 0x4A3826, 1), (0.42, 0x94785A, 1), (0.50, 0xFFF4E0, 1), (0.58, 0x7C8698, 1), (0.80, 0xD4DCE8, 1), (1, 0xFFFFFF, 1))
+SKY = (
+    (0, 0x4A3826, 1),
+    (0.42, 0x94785A, 1),
+    (0.50, 0xFFF4E0, 1),
+    (0.58, 0x7C8698, 1),
+    (0.80, 0xD4DCE8, 1),
+    (1, 0xFFFFFF, 1),
+)
 
-GOBLET = [(0, 0), (0.40, 0), (0.42, 0.05), (0.36, 0.10), (0.15, 0.20), (0.085, 0.34), (0.085, 0.42), (0.15, 0.47), (0.15, 0.51), (0.10, 0.55), (0.24, 0.62),
-          (0.42, 0.80), (0.53, 1.04), (0.58, 1.36), (0.62, 1.40), (0.60, 1.43), (0.55, 1.40), (0.50, 1.04), (0.36, 0.80), (0, 0.66)]
-BOWL = [(0, 0), (0.44, 0), (0.46, 0.05), (0.34, 0.12), (0.12, 0.24), (0.08, 0.46), (0.13, 0.54), (0.10, 0.60), (0.40, 0.70), (0.66, 0.90), (0.76, 1.16),
-        (0.80, 1.19), (0.77, 1.21), (0.70, 1.14), (0.58, 0.92), (0, 0.74)]
-COLUMN = [(0, 0), (0.36, 0), (0.36, 0.10), (0.28, 0.15), (0.22, 0.20), (0.20, 0.90), (0.27, 0.96), (0.33, 1.02), (0.33, 1.08), (0, 1.08)]
+GOBLET = [
+    (0, 0),
+    (0.40, 0),
+    (0.42, 0.05),
+    (0.36, 0.10),
+    (0.15, 0.20),
+    (0.085, 0.34),
+    (0.085, 0.42),
+    (0.15, 0.47),
+    (0.15, 0.51),
+    (0.10, 0.55),
+    (0.24, 0.62),
+    (0.42, 0.80),
+    (0.53, 1.04),
+    (0.58, 1.36),
+    (0.62, 1.40),
+    (0.60, 1.43),
+    (0.55, 1.40),
+    (0.50, 1.04),
+    (0.36, 0.80),
+    (0, 0.66),
+]
+BOWL = [
+    (0, 0),
+    (0.44, 0),
+    (0.46, 0.05),
+    (0.34, 0.12),
+    (0.12, 0.24),
+    (0.08, 0.46),
+    (0.13, 0.54),
+    (0.10, 0.60),
+    (0.40, 0.70),
+    (0.66, 0.90),
+    (0.76, 1.16),
+    (0.80, 1.19),
+    (0.77, 1.21),
+    (0.70, 1.14),
+    (0.58, 0.92),
+    (0, 0.74),
+]
+COLUMN = [
+    (0, 0),
+    (0.36, 0),
+    (0.36, 0.10),
+    (0.28, 0.15),
+    (0.22, 0.20),
+    (0.20, 0.90),
+    (0.27, 0.96),
+    (0.33, 1.02),
+    (0.33, 1.08),
+    (0, 1.08),
+]
 
 
 def metal(color):
@@ -33,8 +87,18 @@ def metal(color):
 
 def handles(look, top, low, radius, out):
     for side in (-1, 1):
-        bent([(side * radius, 0, top), (side * (radius + out * 0.8), 0, top + 0.10), (side * (radius + out * 1.25), 0, (top + low) / 2 + 0.06), (side * (radius + out * 0.5), 0, low + 0.02),
-              (side * radius * 0.60, 0, low)], 0.042, look, False)
+        bent(
+            [
+                (side * radius, 0, top),
+                (side * (radius + out * 0.8), 0, top + 0.10),
+                (side * (radius + out * 1.25), 0, (top + low) / 2 + 0.06),
+                (side * (radius + out * 0.5), 0, low + 0.02),
+                (side * radius * 0.60, 0, low),
+            ],
+            0.042,
+            look,
+            False,
+        )
 
 
 def plinth(width, height, z=0.0):
@@ -83,7 +147,11 @@ def crowned(look, color):
 
 def medal(look, color):
     for side, ribbon in ((-1, 0xC4302A), (1, 0x2A62D8)):
-        block((0.30, 0.04, 1.05), (side * 0.20, 0.06, 1.28), material(ribbon, 0.7, sheen=0.6), 0.01).rotation_euler = (0, side * 0.26, 0)
+        block((0.30, 0.04, 1.05), (side * 0.20, 0.06, 1.28), material(ribbon, 0.7, sheen=0.6), 0.01).rotation_euler = (
+            0,
+            side * 0.26,
+            0,
+        )
     for i in range(20):
         a = 2 * math.pi * i / 20
         blob((math.cos(a) * 0.60, 0, 0.42 + math.sin(a) * 0.60), (0.10, 0.07, 0.10), look)
@@ -93,8 +161,28 @@ def medal(look, color):
 
 def shield(look, color):
     wood = material(0x6A3A1E, 0.3, coat=1)
-    merged([((0, 0.10, 0.95), (0.80, 0.10, 0.66)), ((-0.42, 0.10, 1.28), (0.36, 0.09, 0.28)), ((0.42, 0.10, 1.28), (0.36, 0.09, 0.28)), ((0, 0.10, 0.45), (0.50, 0.10, 0.56))], wood, 0.03, 6)
-    line = [(-0.74, 1.42), (0, 1.34), (0.74, 1.42), (0.76, 0.90), (0.55, 0.36), (0, -0.10), (-0.55, 0.36), (-0.76, 0.90), (-0.74, 1.42)]
+    merged(
+        [
+            ((0, 0.10, 0.95), (0.80, 0.10, 0.66)),
+            ((-0.42, 0.10, 1.28), (0.36, 0.09, 0.28)),
+            ((0.42, 0.10, 1.28), (0.36, 0.09, 0.28)),
+            ((0, 0.10, 0.45), (0.50, 0.10, 0.56)),
+        ],
+        wood,
+        0.03,
+        6,
+    )
+    line = [
+        (-0.74, 1.42),
+        (0, 1.34),
+        (0.74, 1.42),
+        (0.76, 0.90),
+        (0.55, 0.36),
+        (0, -0.10),
+        (-0.55, 0.36),
+        (-0.76, 0.90),
+        (-0.74, 1.42),
+    ]
     bent([(x, -0.02, z) for x, z in line], 0.045, look, False)
     return disc(0.86, 0.02, color, look, 0.40)
 
@@ -103,15 +191,34 @@ def shield(look, color):
 DISCS = {goblet: 0.27, bowl: 0.20, column: 0.35, crowned: 0.27, medal: 0.45, shield: 0.40}
 
 TROPHIES = {
-    "Cushion Expert": (shield, SILVER, 0x1A5E38, "angle"), "Double Trouble": (goblet, SILVER, 0x8E1626, "x2"), "Fire Starter": (bowl, GOLD, 0xE8501A, "flame"),
-    "Five Ball Hero": (column, GOLD, BALLS[5], "5"), "Four Ball Champ": (goblet, GOLD, BALLS[4], "4"), "Four Ball Hero": (column, SILVER, BALLS[4], "4"),
-    "Groovy": (medal, GOLD, 0x8E3A9E, "wave"), "Incredible": (crowned, GOLD, 0x152F66, "star"), "Loose Cannon": (shield, BRONZE, 0x22262C, "bolt"),
-    "Seven Ball Genius": (column, GOLD, BALLS[7], "7"), "Six Ball Star": (column, GOLD, BALLS[6], "6"), "Speedy": (medal, SILVER, 0x1554B0, "bolt"),
-    "Too Good": (goblet, GOLD, 0x1A5E38, "star"), "Treble Medal": (medal, GOLD, BALLS[3], "3"),
-    "Nine Ball Ace": (goblet, GOLD, 0xD99A00, "9"), "Nine Ball Gold": (crowned, GOLD, 0xD99A00, "9"), "Nine Ball Hotshot": (bowl, BRONZE, 0xD99A00, "9"), "Nine Ball Torpedo": (column, SILVER, 0xD99A00, "9"),
-    "2 in 1": (medal, BRONZE, 0x1554B0, "2:1"), "3 in 1": (medal, SILVER, 0x8E1626, "3:1"), "Big Break": (bowl, GOLD, 0xB8141B, "star"),
-    "Century": (crowned, GOLD, 0xB8141B, "100"), "Colour Clearance": (shield, GOLD, 0x152F66, "colours"), "Half-Century": (goblet, SILVER, 0xB8141B, "50"),
-    "Escape Artist": (shield, SILVER, 0x5A2A86, "wave"), "Maximum": (crowned, GOLD, 0x17191D, "147"), "Red Clearance": (bowl, SILVER, 0xB8141B, "ring"), "Safe Breaker": (shield, GOLD, 0x2A3A4E, "ring"),
+    "Cushion Expert": (shield, SILVER, 0x1A5E38, "angle"),
+    "Double Trouble": (goblet, SILVER, 0x8E1626, "x2"),
+    "Fire Starter": (bowl, GOLD, 0xE8501A, "flame"),
+    "Five Ball Hero": (column, GOLD, BALLS[5], "5"),
+    "Four Ball Champ": (goblet, GOLD, BALLS[4], "4"),
+    "Four Ball Hero": (column, SILVER, BALLS[4], "4"),
+    "Groovy": (medal, GOLD, 0x8E3A9E, "wave"),
+    "Incredible": (crowned, GOLD, 0x152F66, "star"),
+    "Loose Cannon": (shield, BRONZE, 0x22262C, "bolt"),
+    "Seven Ball Genius": (column, GOLD, BALLS[7], "7"),
+    "Six Ball Star": (column, GOLD, BALLS[6], "6"),
+    "Speedy": (medal, SILVER, 0x1554B0, "bolt"),
+    "Too Good": (goblet, GOLD, 0x1A5E38, "star"),
+    "Treble Medal": (medal, GOLD, BALLS[3], "3"),
+    "Nine Ball Ace": (goblet, GOLD, 0xD99A00, "9"),
+    "Nine Ball Gold": (crowned, GOLD, 0xD99A00, "9"),
+    "Nine Ball Hotshot": (bowl, BRONZE, 0xD99A00, "9"),
+    "Nine Ball Torpedo": (column, SILVER, 0xD99A00, "9"),
+    "2 in 1": (medal, BRONZE, 0x1554B0, "2:1"),
+    "3 in 1": (medal, SILVER, 0x8E1626, "3:1"),
+    "Big Break": (bowl, GOLD, 0xB8141B, "star"),
+    "Century": (crowned, GOLD, 0xB8141B, "100"),
+    "Colour Clearance": (shield, GOLD, 0x152F66, "colours"),
+    "Half-Century": (goblet, SILVER, 0xB8141B, "50"),
+    "Escape Artist": (shield, SILVER, 0x5A2A86, "wave"),
+    "Maximum": (crowned, GOLD, 0x17191D, "147"),
+    "Red Clearance": (bowl, SILVER, 0xB8141B, "ring"),
+    "Safe Breaker": (shield, GOLD, 0x2A3A4E, "ring"),
 }
 
 
@@ -154,7 +261,16 @@ def sign(c, name, x, y, r):
         if len(name) == 1:
             c.arc(x, y, r * 0.68, 0, 7)
             fill(c, 0xFBF8EE)
-        text(c, name, x, y, r * (1.1 if len(name) == 1 else 1.05 if len(name) == 2 else 0.82), 0x101114 if len(name) == 1 else 0xFFFFFF, "Roboto Black", False)
+        text(
+            c,
+            name,
+            x,
+            y,
+            r * (1.1 if len(name) == 1 else 1.05 if len(name) == 2 else 0.82),
+            0x101114 if len(name) == 1 else 0xFFFFFF,
+            "Roboto Black",
+            False,
+        )
 
 
 def light():
@@ -186,7 +302,13 @@ def stand(number):
     light()
     look = material(wood, 0.3, coat=0.8)
     edge = metal(trim)
-    for size, z in (((1.94, 0.7, 0.09), -1.02), ((1.80, 0.62, 0.46), -0.74), ((1.96, 0.7, 0.075), -0.475), ((0.66, 0.5, 0.15), -0.365), ((0.40, 0.40, 0.10), -0.24)):
+    for size, z in (
+        ((1.94, 0.7, 0.09), -1.02),
+        ((1.80, 0.62, 0.46), -0.74),
+        ((1.96, 0.7, 0.075), -0.475),
+        ((0.66, 0.5, 0.15), -0.365),
+        ((0.40, 0.40, 0.10), -0.24),
+    ):
         block(size, (0, 0.1, z), look, 0.012)
     for x in (-0.585, 0.585):
         block((0.30, 0.34, 0.07), (x, 0.1, -0.40), look, 0.01)
@@ -195,13 +317,23 @@ def stand(number):
     for x, z, scale, color in ((0, -0.19, 0.74, GOLD), (-0.585, -0.365, 0.44, SILVER), (0.585, -0.365, 0.44, BRONZE)):
         turned([(r * scale, h * scale) for r, h in GOBLET], metal(color), (x, 0.1, z))
         for side in (-1, 1):
-            bent([(x + side * 0.55 * scale, 0.1, z + 1.22 * scale), (x + side * 0.86 * scale, 0.1, z + 1.30 * scale), (x + side * 0.94 * scale, 0.1, z + 1.02 * scale),
-                  (x + side * 0.66 * scale, 0.1, z + 0.82 * scale), (x + side * 0.36 * scale, 0.1, z + 0.80 * scale)], 0.04 * scale, metal(color), False)
+            bent(
+                [
+                    (x + side * 0.55 * scale, 0.1, z + 1.22 * scale),
+                    (x + side * 0.86 * scale, 0.1, z + 1.30 * scale),
+                    (x + side * 0.94 * scale, 0.1, z + 1.02 * scale),
+                    (x + side * 0.66 * scale, 0.1, z + 0.82 * scale),
+                    (x + side * 0.36 * scale, 0.1, z + 0.80 * scale),
+                ],
+                0.04 * scale,
+                metal(color),
+                False,
+            )
     save(shot().resize((284, 312), Image.LANCZOS), f"PoolUI/TourCarousel/DonorExact/Props/Stand_{number}")
 
 
 def main():
-    wanted = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else ["stands", "trophies"]
+    wanted = sys.argv[sys.argv.index("--") + 1 :] if "--" in sys.argv else ["stands", "trophies"]
     for number in range(1, 6):
         if "stands" in wanted or f"Stand_{number}" in wanted:
             stand(number)

@@ -90,12 +90,20 @@ def covers(emblems):
         c.rectangle(0, 830, 1024, 194)
         fill(c, down(830, 194, (0, dark, 0.0), (0.25, dark, 0.85), (1, mix(dark, 0, 0.5), 1)))
         text(c, title, 512, 915, min(130, 1650 / len(title)), 0xFFFFFF, "Roboto Black", False)
-        save_photo(picture.image(), FOLDER + {"mini8": "mini8-hd", "carom8": "carom8-hd"}.get(name, name + "-cover"), 90)
+        save_photo(
+            picture.image(), FOLDER + {"mini8": "mini8-hd", "carom8": "carom8-hd"}.get(name, name + "-cover"), 90
+        )
 
 
 def emblem_files(emblems):
-    for name, path, w, h in (("super8", "super8-emblem", 342, 258), ("magic9", "magic9-emblem", 342, 258), ("majestic8", "majestic8-emblem", 342, 258),
-                             ("royal8", "royal8-emblem-hd", 252, 340), ("mini8", "mini8-emblem", 252, 340), ("carom8", "carom8-emblem-hd", 252, 228)):
+    for name, path, w, h in (
+        ("super8", "super8-emblem", 342, 258),
+        ("magic9", "magic9-emblem", 342, 258),
+        ("majestic8", "majestic8-emblem", 342, 258),
+        ("royal8", "royal8-emblem-hd", 252, 340),
+        ("mini8", "mini8-emblem", 252, 340),
+        ("carom8", "carom8-emblem-hd", 252, 228),
+    ):
         picture = Picture(w, h)
         centred(picture, emblems[name], w / 2, h / 2, w - 4, h - 4)
         picture.save(FOLDER + path)
@@ -132,6 +140,7 @@ def backdrop():
     c = picture.draw
     rays(c, 0, 0, 2400, 1080, 1200, 420, 0x2E62B0, 0x081428)
     import random
+
     random.seed(5)
     for _ in range(46):  # lamps far away
         x, y, r = random.uniform(0, 2400), random.uniform(0, 560), random.uniform(14, 60)
@@ -193,7 +202,10 @@ def winners(emblems):
         face(c, x, 810, 320, 72, 18, BUTTONS["blue"] if x == 331 else BUTTONS["go"])
     cross_button(c, 1547 + 35, 8 + 35, 33)
     picture.save(FOLDER + "CupWinners/1")
-    for name, left, top, w, h, metal in (("2", 40, 208 - 32 - 144, 994, 144, (0xF4F7FF, 0x5A6472, 0xB8C2D0)), ("3", 44, 208 - 30 - 147, 990, 147, GOLD_RIM)):
+    for name, left, top, w, h, metal in (
+        ("2", 40, 208 - 32 - 144, 994, 144, (0xF4F7FF, 0x5A6472, 0xB8C2D0)),
+        ("3", 44, 208 - 30 - 147, 990, 147, GOLD_RIM),
+    ):
         row = Picture(1058, 208)
         c = row.draw
         box(c, left + 2, top + 2, w - 4, h - 4, 20)

@@ -19,6 +19,7 @@ RED, WHITE, BLACK, GREEN, BLUE, YELLOW = 0xD2142A, 0xFFFFFF, 0x101010, 0x007A3D,
 
 def bars(*colors, up=False, shares=None):
     """Stripes from the top, or from the left."""
+
     def draw(c):
         sizes = shares or [1] * len(colors)
         at, whole = 0, sum(sizes)
@@ -27,6 +28,7 @@ def bars(*colors, up=False, shares=None):
             c.rectangle(*((at, 0, length + 0.5, H) if up else (0, at, W, length + 0.5)))
             fill(c, color)
             at += length
+
     return draw
 
 
@@ -43,8 +45,17 @@ def disc(c, color, x, y, r):
 
 
 def star(c, color, x, y, r, points=5, turn=0.0, inner=0.382):
-    poly(c, color, *[(x + math.sin(math.pi * i / points + turn) * (r if i % 2 == 0 else r * inner),
-                      y - math.cos(math.pi * i / points + turn) * (r if i % 2 == 0 else r * inner)) for i in range(points * 2)])
+    poly(
+        c,
+        color,
+        *[
+            (
+                x + math.sin(math.pi * i / points + turn) * (r if i % 2 == 0 else r * inner),
+                y - math.cos(math.pi * i / points + turn) * (r if i % 2 == 0 else r * inner),
+            )
+            for i in range(points * 2)
+        ]
+    )
 
 
 def crescent(c, color, ground, x, y, r, shift, hole=0.8):
@@ -69,6 +80,7 @@ def nordic(ground, cross, inner=None):
                 c.rectangle(0, H / 2 - width / 2, W, width)
                 c.rectangle(35 - width / 2, 0, width, H)
                 fill(c, color)
+
     return draw
 
 
@@ -76,6 +88,7 @@ def with_sign(ground, sign):
     def draw(c):
         ground(c)
         sign(c)
+
     return draw
 
 
@@ -209,7 +222,12 @@ def union(c, w=W, h=H):
     fill(c, 0x012169)
     for a, b in (((0, 0), (W, H)), ((0, H), (W, 0))):
         line(c, WHITE, 13, a, b)
-    for dx, dy, a, b in ((0, 2.2, (0, 0), (48, 32)), (0, -2.2, (48, 32), (96, 64)), (0, 2.2, (96, 0), (48, 32)), (0, -2.2, (48, 32), (0, 64))):
+    for dx, dy, a, b in (
+        (0, 2.2, (0, 0), (48, 32)),
+        (0, -2.2, (48, 32), (96, 64)),
+        (0, 2.2, (96, 0), (48, 32)),
+        (0, -2.2, (48, 32), (0, 64)),
+    ):
         line(c, 0xC8102E, 4.4, (a[0] + dx, a[1] + dy), (b[0] + dx, b[1] + dy))
     for color, width in ((WHITE, 21), (0xC8102E, 12.5)):
         c.rectangle(0, H / 2 - width / 2, W, width)
@@ -297,7 +315,21 @@ def mexico(c):
 
 
 def canada(c):
-    points = [(0, -18), (3.4, -11.5), (7.4, -13.6), (5.8, -4), (11, -9), (12.2, -6), (17.5, -7), (15.4, -1), (17.6, 1), (8.4, 8), (9.4, 11.4), (1, 10.2), (1.1, 18)]
+    points = [
+        (0, -18),
+        (3.4, -11.5),
+        (7.4, -13.6),
+        (5.8, -4),
+        (11, -9),
+        (12.2, -6),
+        (17.5, -7),
+        (15.4, -1),
+        (17.6, 1),
+        (8.4, 8),
+        (9.4, 11.4),
+        (1, 10.2),
+        (1.1, 18),
+    ]
     shape = points + [(-x, y) for x, y in reversed(points)]
     poly(c, 0xE0001B, *[(48 + x, 32 + y) for x, y in shape])
 
@@ -316,7 +348,9 @@ def india(c):
     disc(c, WHITE, 48, 32, 7.4)
     for i in range(12):
         a = math.pi * i / 12
-        line(c, 0x06038D, 0.8, (48 - math.cos(a) * 8, 32 - math.sin(a) * 8), (48 + math.cos(a) * 8, 32 + math.sin(a) * 8))
+        line(
+            c, 0x06038D, 0.8, (48 - math.cos(a) * 8, 32 - math.sin(a) * 8), (48 + math.cos(a) * 8, 32 + math.sin(a) * 8)
+        )
     disc(c, 0x06038D, 48, 32, 1.8)
 
 
@@ -415,8 +449,23 @@ FLAGS = {
 
 # Other spellings that players' records hold.
 ALIASES = {
-    "uk": "gb", "usa": "us", "uae": "ae", "en": "gb", "great britain": "gb", "england": "gb", "united states of america": "us", "america": "us",
-    "emirates": "ae", "holland": "nl", "czechia": "cz", "korea": "kr", "kurdistan": "krd", "ku": "krd", "türkiye": "tr", "turkiye": "tr", "ksa": "sa",
+    "uk": "gb",
+    "usa": "us",
+    "uae": "ae",
+    "en": "gb",
+    "great britain": "gb",
+    "england": "gb",
+    "united states of america": "us",
+    "america": "us",
+    "emirates": "ae",
+    "holland": "nl",
+    "czechia": "cz",
+    "korea": "kr",
+    "kurdistan": "krd",
+    "ku": "krd",
+    "türkiye": "tr",
+    "turkiye": "tr",
+    "ksa": "sa",
 }
 
 
@@ -430,7 +479,7 @@ def main():
     settings = {
         "flags": [{"code": code, "width": W, "height": H, "format": 0, "mips": 1} for code in FLAGS],
         "aliases": [{"name": name.lower(), "code": code} for code, (name, _) in FLAGS.items()]
-                   + [{"name": name, "code": code} for name, code in ALIASES.items()],
+        + [{"name": name, "code": code} for name, code in ALIASES.items()],
         "wave": {"speed": 2.2, "amplitude": 0.035, "frequency": 6.5, "depthStrength": 0.22, "brightness": 1.0},
     }
     with open(os.path.join(ASSETS, "ZQOriginalFlags", "Settings.json"), "w") as file:

@@ -39,11 +39,23 @@ def eyes(middle, y, blink, look):
         open_up = 1 - blink
         blob((x, y + 0.02, z), (0.27, 0.13, 0.34 * max(open_up, 0.10)), material(0xFBFBF8, 0.15, coat=1))
         if open_up > 0.3:
-            blob((x + look * 0.07 - side * 0.04, y - 0.085, z - 0.01), (0.145, 0.05, 0.19 * open_up), material(0x0C1020, 0.1, coat=1))
+            blob(
+                (x + look * 0.07 - side * 0.04, y - 0.085, z - 0.01),
+                (0.145, 0.05, 0.19 * open_up),
+                material(0x0C1020, 0.1, coat=1),
+            )
             shine = material(0xFFFFFF, 0.3)
             shine.node_tree.nodes["Principled BSDF"].inputs["Emission"].default_value = (1, 1, 1, 1)
             blob((x + look * 0.07 - side * 0.04 + 0.05, y - 0.13, z + 0.07), 0.042, shine)
-        bent([(x - 0.21, y - 0.02, z + 0.41 + side * 0.03), (x, y - 0.05, z + 0.49), (x + 0.21, y - 0.02, z + 0.41 - side * 0.03)], 0.045, material(0x0E2A66, 0.7))
+        bent(
+            [
+                (x - 0.21, y - 0.02, z + 0.41 + side * 0.03),
+                (x, y - 0.05, z + 0.49),
+                (x + 0.21, y - 0.02, z + 0.41 - side * 0.03),
+            ],
+            0.045,
+            material(0x0E2A66, 0.7),
+        )
     blob((0, y + 0.015, middle - 0.03), (0.30, 0.05, 0.20), material(0x5A1420, 0.5))
     blob((0, y - 0.012, middle - 0.135), (0.165, 0.045, 0.075), material(0xE8606A, 0.4))
     blob((0, y + 0.01, middle + 0.11), (0.40, 0.075, 0.145), material(CHALK, 0.92, sheen=0.8))
@@ -51,8 +63,17 @@ def eyes(middle, y, blink, look):
 
 def hand(at, look, thumb):
     x, y, z = at
-    merged([((x, y, z), (0.19, 0.17, 0.20)), ((x + thumb * 0.13, y - 0.10, z + 0.12), (0.075, 0.075, 0.13), (0, thumb * 30, 0)),
-            ((x - thumb * 0.10, y - 0.10, z + 0.08), (0.085, 0.085, 0.11)), ((x - thumb * 0.08, y - 0.12, z - 0.06), (0.085, 0.085, 0.10))], look, 0.025, 4)
+    merged(
+        [
+            ((x, y, z), (0.19, 0.17, 0.20)),
+            ((x + thumb * 0.13, y - 0.10, z + 0.12), (0.075, 0.075, 0.13), (0, thumb * 30, 0)),
+            ((x - thumb * 0.10, y - 0.10, z + 0.08), (0.085, 0.085, 0.11)),
+            ((x - thumb * 0.08, y - 0.12, z - 0.06), (0.085, 0.085, 0.10)),
+        ],
+        look,
+        0.025,
+        4,
+    )
 
 
 def cue(low, high):
@@ -63,7 +84,10 @@ def cue(low, high):
     shaft = turned([(0.076, length * 0.36), (0.045, length * 0.955)], material(0xE9C48C, 0.3, coat=1), steps=32)
     end = turned([(0.045, length * 0.955), (0.045, length * 0.985)], material(0xF6F1E4, 0.3), steps=32)
     tip = turned([(0.045, length * 0.985), (0.040, length), (0, length)], material(CHALK, 0.9), steps=32)
-    turn = (math.atan2(math.dist(low[:2], high[:2]), high[2] - low[2]), math.atan2(high[0] - low[0], -(high[1] - low[1])))
+    turn = (
+        math.atan2(math.dist(low[:2], high[:2]), high[2] - low[2]),
+        math.atan2(high[0] - low[0], -(high[1] - low[1])),
+    )
     for part in (stick, ring, shaft, end, tip):
         part.location = low
         part.rotation_euler = (turn[0], 0, turn[1])
@@ -83,15 +107,31 @@ def pose(t):
     for side in (-1, 1):  # legs hang a little while it flies
         x = side * 0.46
         foot = (x + side * 0.06, -0.10, lift * 0.80 + 0.12)
-        bent([(x, 0, lift + 0.72), (x + side * 0.05 * (1 + 3 * crouch), -0.06, lift * 0.9 + 0.44), foot], 0.085, limb, False)
-        merged([((foot[0], foot[1] - 0.14, foot[2] + 0.01), (0.21, 0.33, 0.15)), ((foot[0], foot[1] + 0.04, foot[2] + 0.08), (0.17, 0.19, 0.17))], shoe, 0.03, 4)
+        bent(
+            [(x, 0, lift + 0.72), (x + side * 0.05 * (1 + 3 * crouch), -0.06, lift * 0.9 + 0.44), foot],
+            0.085,
+            limb,
+            False,
+        )
+        merged(
+            [
+                ((foot[0], foot[1] - 0.14, foot[2] + 0.01), (0.21, 0.33, 0.15)),
+                ((foot[0], foot[1] + 0.04, foot[2] + 0.08), (0.17, 0.19, 0.17)),
+            ],
+            shoe,
+            0.03,
+            4,
+        )
         blob((foot[0], foot[1] - 0.12, foot[2] - 0.095), (0.225, 0.345, 0.055), material(0xF6F4EE, 0.5))
 
     holds = (wide / 2 + 0.42, -0.42, middle - 0.12 + 0.16 * hop)
     bent([(wide / 2 - 0.06, 0, middle - 0.15), (wide / 2 + 0.30, -0.06, middle - 0.46), holds], 0.080, limb, False)
     hand(holds, glove, -1)
     lean = 0.14 * math.sin(2 * math.pi * t)
-    cue((holds[0] - 0.10 - lean * 0.7, holds[1] - 0.06, holds[2] - 1.35), (holds[0] + 0.12 + lean, holds[1] - 0.02, holds[2] + 1.95))
+    cue(
+        (holds[0] - 0.10 - lean * 0.7, holds[1] - 0.06, holds[2] - 1.35),
+        (holds[0] + 0.12 + lean, holds[1] - 0.02, holds[2] + 1.95),
+    )
 
     wave = math.sin(4 * math.pi * t)
     waves = (-wide / 2 - 0.46 - 0.10 * wave, -0.22, middle + 0.62 + 0.10 * hop)
@@ -109,7 +149,7 @@ def render(t, width, height, samples, tall=5.25, middle=2.02):
 
 
 def main():
-    wanted = [int(v) for v in sys.argv[sys.argv.index("--") + 1:]] if "--" in sys.argv else range(FRAMES)
+    wanted = [int(v) for v in sys.argv[sys.argv.index("--") + 1 :]] if "--" in sys.argv else range(FRAMES)
     for frame in wanted:
         save(render(frame / FRAMES, 512, 768, 64), f"VantrelGlobalStart/DonorPreloader/{frame}")
 

@@ -38,7 +38,7 @@ def aim_pieces():
     for name in ("aimBig", "aimBigT"):
         y, x = np.mgrid[0:50, 0:167].astype(np.float32)
         along = np.clip(1 - x / 167, 0, 1) ** 1.4 * np.clip(x / 8, 0, 1)
-        across = np.exp(-((y - 24.5) / (5 + 9 * x / 167)) ** 2)
+        across = np.exp(-(((y - 24.5) / (5 + 9 * x / 167)) ** 2))
         data = np.full((50, 167, 4), 255, np.uint8)
         data[..., 3] = (along * across * 235).astype(np.uint8)
         save(Image.fromarray(data, "RGBA"), COMMON + name)

@@ -156,7 +156,19 @@ def wheel():
         c.close_path()
         fill(c, color)
     box(c, *hole, 14)
-    c.set_source(down(52, 960, (0, 0x000000, 0.98), (0.14, 0x000000, 0.78), (0.34, 0x000000, 0.30), (0.5, 0x000000, 0), (0.66, 0x000000, 0.30), (0.86, 0x000000, 0.78), (1, 0x000000, 0.98)))
+    c.set_source(
+        down(
+            52,
+            960,
+            (0, 0x000000, 0.98),
+            (0.14, 0x000000, 0.78),
+            (0.34, 0x000000, 0.30),
+            (0.5, 0x000000, 0),
+            (0.66, 0x000000, 0.30),
+            (0.86, 0x000000, 0.78),
+            (1, 0x000000, 0.98),
+        )
+    )
     c.fill()
     picture.save(WHEEL + "powerbar-4")
 
@@ -165,7 +177,12 @@ def wheel():
     step = 1038 / count
     for i in range(count):
         y = (i + 0.5) * step
-        for offset, color, alpha, width in ((-4.4, 0xFFF0C0, 1, 2.6), (-0.6, 0xC9A058, 1, 5.4), (4.2, 0x6A4A20, 1, 4.2), (8, 0x0A0704, 0.9, 4)):
+        for offset, color, alpha, width in (
+            (-4.4, 0xFFF0C0, 1, 2.6),
+            (-0.6, 0xC9A058, 1, 5.4),
+            (4.2, 0x6A4A20, 1, 4.2),
+            (8, 0x0A0704, 0.9, 4),
+        ):
             strip.draw.rectangle(2, y + offset - width / 2, 140, width)
             strip.draw.set_source_rgba(*rgb(color), alpha)
             strip.draw.fill()

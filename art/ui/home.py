@@ -13,7 +13,11 @@ import marks
 from paint import Picture, box, down, face, fill, glow, mix, rgb, rim, save, save_photo, shadow, sphere
 from style import BUTTONS, GOLD_RIM
 
-TOUR, ATLAS, PILLS = "VRXMobileApkTour16V355052/", "VRXMobileApkHomeV355046/OriginalAtlas/", "VRXMobileApkHomeV355046/OriginalHD/"
+TOUR, ATLAS, PILLS = (
+    "VRXMobileApkTour16V355052/",
+    "VRXMobileApkHomeV355046/OriginalAtlas/",
+    "VRXMobileApkHomeV355046/OriginalHD/",
+)
 COMMON = "vantrelglobal/Texture2D/"
 
 
@@ -29,10 +33,13 @@ def background():
     far = np.clip(np.hypot((x - 0.5) / 0.62, (y - 0.48) / 0.78), 0, 1.3)
     out *= (1 - 0.62 * np.clip((far - 0.45) / 0.85, 0, 1) ** 1.6)[..., None]
     noise = np.random.default_rng(4).normal(0, 1.1 / 255, (h, w, 1))
-    save_photo(Image.fromarray(((out + noise).clip(0, 1) * 255).round().astype(np.uint8)), ATLAS + "backgroundBlueGradient", 94)
+    save_photo(
+        Image.fromarray(((out + noise).clip(0, 1) * 255).round().astype(np.uint8)), ATLAS + "backgroundBlueGradient", 94
+    )
 
 
 # --- skins: the game turns them by a quarter, so what shows above lies at the file's left
+
 
 def skin(name, w, h, stops, gold=False):
     picture = Picture(w, h, 2)
@@ -64,7 +71,10 @@ def button_frame():
 
 
 def arrows():
-    for name, stops in (("tutorialNextButton", BUTTONS["blue"]), ("tutorialNextButtonPressed", [mix(s, 0x000000, 0.15) for s in BUTTONS["blue"]])):
+    for name, stops in (
+        ("tutorialNextButton", BUTTONS["blue"]),
+        ("tutorialNextButtonPressed", [mix(s, 0x000000, 0.15) for s in BUTTONS["blue"]]),
+    ):
         picture = Picture(144, 108)
         c = picture.draw
         face(c, 2, 2, 140, 104, 46, stops)
@@ -82,7 +92,11 @@ def arrows():
 
 def pills():
     """Cut by the game: emblem to column 58, columns 55 to 57 stretched, the end from 58 or, without a plus, from 66."""
-    for name, mark, plus in (("buttonWon", marks.rosette, False), ("buttonCoins", marks.chip, True), ("buttonGold", marks.gold, True)):
+    for name, mark, plus in (
+        ("buttonWon", marks.rosette, False),
+        ("buttonCoins", marks.chip, True),
+        ("buttonGold", marks.gold, True),
+    ):
         picture = Picture(98, 66, 2)
         c = picture.draw
         end = 91 if plus else 79.5
@@ -172,7 +186,13 @@ def cue(c, x0, y0, x1, y1, width):
     c.save()
     c.translate(x0, y0)
     c.rotate(math.atan2(y1 - y0, x1 - x0))
-    for start, end, color in ((0, 0.035, 0x3F86D8), (0.035, 0.085, 0xFFFFFF), (0.085, 0.56, 0xECC48A), (0.56, 0.92, 0x8A2A1C), (0.92, 1, 0xEDE4D0)):
+    for start, end, color in (
+        (0, 0.035, 0x3F86D8),
+        (0.035, 0.085, 0xFFFFFF),
+        (0.085, 0.56, 0xECC48A),
+        (0.56, 0.92, 0x8A2A1C),
+        (0.92, 1, 0xEDE4D0),
+    ):
         half = [width * (0.30 + 0.30 * t) for t in (start, end)]
         c.move_to(start * length, -half[0])
         c.line_to(end * length, -half[1])
@@ -188,7 +208,13 @@ def cue_shop():
     c = picture.draw
     face(c, 1, 1, 186, 120, 12, (0x565C66, 0x24282E, 0x17191D))
     rim(c, 1, 1, 186, 120, 12, 2, GOLD_RIM)
-    shadow(picture, lambda d: (d.move_to(30, 24), d.line_to(160, 92), d.line_to(156, 100), d.line_to(28, 30), d.close_path()), dy=4, soft=6, alpha=0.5)
+    shadow(
+        picture,
+        lambda d: (d.move_to(30, 24), d.line_to(160, 92), d.line_to(156, 100), d.line_to(28, 30), d.close_path()),
+        dy=4,
+        soft=6,
+        alpha=0.5,
+    )
     cue(c, 28, 24, 160, 96, 15)
     cue(c, 160, 24, 28, 96, 15)
     c.arc(94, 64, 26, 0, 7)

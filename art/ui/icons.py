@@ -14,16 +14,33 @@ from style import BUTTONS
 COMMON, SHOP = "vantrelglobal/Texture2D/", "VRXMobileTourOriginalV3550/individual/"
 
 SIGNS = {
-    marks.chip: {COMMON + "Coins Symbol": (256, 256), COMMON + "VRXOrig text_cSymbol": (64, 64), "RariviZavevivarav/coin": (96, 96),
-                 "RariviZavevivarav/WeeklyCoin": (96, 96), "PoolUI/TourCarousel/ExactUI/CCoinIcon": (140, 128),
-                 SHOP + "text_cSymbolBig": (128, 128), SHOP + "text_cSymbol": (64, 64), "DailySpinOriginal/text_cSymbol": (64, 64),
-                 "SlotsGoldenWheel/goldenWheel/gw_coin_chip": (192, 192)},
-    marks.gold: {COMMON + "Gold_Symbol": (256, 256), "PoolUI/TourCarousel/PlayerStats/GGold": (140, 128), SHOP + "text_gSymbolBig": (128, 128),
-                 SHOP + "text_gSymbol": (64, 64), "DailySpinOriginal/text_gSymbol": (64, 64), "SlotsGoldenWheel/goldenWheel/gw_coin_gold": (192, 192),
-                 "SlotsGoldenWheel/OriginalTour/text_gSymbol": (80, 80)},
+    marks.chip: {
+        COMMON + "Coins Symbol": (256, 256),
+        COMMON + "VRXOrig text_cSymbol": (64, 64),
+        "RariviZavevivarav/coin": (96, 96),
+        "RariviZavevivarav/WeeklyCoin": (96, 96),
+        "PoolUI/TourCarousel/ExactUI/CCoinIcon": (140, 128),
+        SHOP + "text_cSymbolBig": (128, 128),
+        SHOP + "text_cSymbol": (64, 64),
+        "DailySpinOriginal/text_cSymbol": (64, 64),
+        "SlotsGoldenWheel/goldenWheel/gw_coin_chip": (192, 192),
+    },
+    marks.gold: {
+        COMMON + "Gold_Symbol": (256, 256),
+        "PoolUI/TourCarousel/PlayerStats/GGold": (140, 128),
+        SHOP + "text_gSymbolBig": (128, 128),
+        SHOP + "text_gSymbol": (64, 64),
+        "DailySpinOriginal/text_gSymbol": (64, 64),
+        "SlotsGoldenWheel/goldenWheel/gw_coin_gold": (192, 192),
+        "SlotsGoldenWheel/OriginalTour/text_gSymbol": (80, 80),
+    },
     marks.rosette: {COMMON + "Winning symbol": (256, 256), "OriginalVideoUI/TurnHud/WinnerIcon": (96, 104)},
-    marks.level_star: {COMMON + "Level Start": (192, 192), "OriginalVideoUI/TurnHud/LevelStarSymbol": (96, 96), COMMON + "VRXTop Star": (96, 92),
-                       COMMON + "tab_yellow_star": (96, 92)},
+    marks.level_star: {
+        COMMON + "Level Start": (192, 192),
+        "OriginalVideoUI/TurnHud/LevelStarSymbol": (96, 96),
+        COMMON + "VRXTop Star": (96, 92),
+        COMMON + "tab_yellow_star": (96, 92),
+    },
 }
 
 
@@ -41,6 +58,7 @@ def signs():
 
 def closing():
     """White cross on a dark disc, one drawing for all windows."""
+
     def disc(w, h, r, stops):
         picture = Picture(w, h)
         marks.button_disc(picture.draw, w / 2, h / 2, r, stops, 0.5)
@@ -107,6 +125,7 @@ def cups():
 
 def ratings():
     """Aim, power, spin and battery of a cue: white, of one stroke weight."""
+
     def aim(c, s):
         c.arc(s / 2, s / 2, s * 0.32, 0, 7)
         c.stroke()
@@ -144,8 +163,16 @@ def ratings():
             box(c, s * 0.36, s * (0.26 + 0.20 * i), s * 0.28, s * 0.13, s * 0.03)
             c.fill()
 
-    for names, sign in ((("Aiming", "aim"), aim), (("Power", "power"), power), (("Spin", "spin"), spin), (("Battery", "battery"), battery)):
-        for path, w, h in ((f"VRXMobileTourOriginalV3550/atlas/shared__shopCueStats{names[0]}", 112, 84), (f"SlotsGoldenWheel/goldenWheel/gw_icon_{names[1]}", 64, 64)):
+    for names, sign in (
+        (("Aiming", "aim"), aim),
+        (("Power", "power"), power),
+        (("Spin", "spin"), spin),
+        (("Battery", "battery"), battery),
+    ):
+        for path, w, h in (
+            (f"VRXMobileTourOriginalV3550/atlas/shared__shopCueStats{names[0]}", 112, 84),
+            (f"SlotsGoldenWheel/goldenWheel/gw_icon_{names[1]}", 64, 64),
+        ):
             picture = Picture(w, h)
             c = picture.draw
             c.translate((w - h) / 2, 0)

@@ -17,7 +17,23 @@ LETTERS = (
     (183, [(0, 0), (25, 0), (56, 54), (56, 0), (81, 0), (81, 100), (56, 100), (25, 46), (25, 100), (0, 100)]),
     (272, [(0, 0), (77, 0), (77, 25), (51, 25), (51, 100), (26, 100), (26, 25), (0, 25)]),
     (358, "R"),
-    (448, [(0, 0), (66, 0), (66, 23), (25, 23), (25, 39), (59, 39), (59, 61), (25, 61), (25, 77), (66, 77), (66, 100), (0, 100)]),
+    (
+        448,
+        [
+            (0, 0),
+            (66, 0),
+            (66, 23),
+            (25, 23),
+            (25, 39),
+            (59, 39),
+            (59, 61),
+            (25, 61),
+            (25, 77),
+            (66, 77),
+            (66, 100),
+            (0, 100),
+        ],
+    ),
     (523, [(0, 0), (25, 0), (25, 76), (63, 76), (63, 100), (0, 100)]),
 )
 WIDTH = 586
@@ -87,7 +103,9 @@ def logo(width, height, empty=False):
     size = round(194 * unit)
     ball = sphere(size, 0x1A1C22, 0.9)
     if empty:
-        ball = Image.blend(ball, Image.merge("RGBA", (*Image.new("RGB", ball.size, 0x33261C).split(), ball.getchannel("A"))), 0.75)
+        ball = Image.blend(
+            ball, Image.merge("RGBA", (*Image.new("RGB", ball.size, 0x33261C).split(), ball.getchannel("A"))), 0.75
+        )
     picture.paste(ball, left + (515 - 97) * unit, (106 - 97) * unit)
     c.arc(515, 108, 46, 0, 7)
     fill(c, 0x56627A if empty else down(62, 92, 0xFFFFFF, 0xD8D2C0))
@@ -103,7 +121,11 @@ def logo(width, height, empty=False):
     for line, color in ((23, 0x0A1630), (15, None), (7, 0x12264E)):
         placed(c)
         c.set_line_width(line)
-        c.set_source(down(205, 180, *((0x7C8AA4, 0x4A5870, 0x66748E) if empty else (0xFFF0B0, 0xC9973B, 0x8C6420, 0xE3B95A))) if color is None else cairo.SolidPattern(*rgb(color)))
+        c.set_source(
+            down(205, 180, *((0x7C8AA4, 0x4A5870, 0x66748E) if empty else (0xFFF0B0, 0xC9973B, 0x8C6420, 0xE3B95A)))
+            if color is None
+            else cairo.SolidPattern(*rgb(color))
+        )
         c.stroke()
     placed(c)
     if empty:
@@ -115,7 +137,9 @@ def logo(width, height, empty=False):
         c.arc(22 + 125 * 1.6826, 212 + 84 * 1.6826, 24, 0, 7)
         fill(c, 0x56627A)
     else:
-        picture.paste(sphere(small, 0xF5BD16, 1.15), left + (22 + 125 * 1.6826 - 25) * unit, (212 + 84 * 1.6826 - 25) * unit)
+        picture.paste(
+            sphere(small, 0xF5BD16, 1.15), left + (22 + 125 * 1.6826 - 25) * unit, (212 + 84 * 1.6826 - 25) * unit
+        )
     return picture
 
 
@@ -130,7 +154,12 @@ def sign_in():
     fill(c, 0xFFFFFF)
     x, y, r = 184, 73, 27
     c.set_line_width(14.5)
-    for start, end, color in ((-0.78, -2.62, 0xEA4335), (-2.62, -3.67, 0xFBBC05), (-3.67, -5.42, 0x34A853), (-5.42, -2 * math.pi, 0x4285F4)):
+    for start, end, color in (
+        (-0.78, -2.62, 0xEA4335),
+        (-2.62, -3.67, 0xFBBC05),
+        (-3.67, -5.42, 0x34A853),
+        (-5.42, -2 * math.pi, 0x4285F4),
+    ):
         c.arc_negative(x, y, r, start, end)
         c.set_source_rgb(*rgb(color))
         c.stroke()

@@ -117,7 +117,12 @@ def level_star(c, x, y, r, pale=True):
     soft_star(c, x, y, r * 0.975)
     fill(c, down(y - r, 2 * r, 0xFFE24A, 0xF9B914, 0xD98600))
     soft_star(c, x, y - r * 0.01, r * 0.80)
-    fill(c, glow(x, y, r * 0.72, (0, 0xFFFBE2, 1), (0.62, 0xFFEFA0, 1), (1, 0xFFC92E, 1)) if pale else down(y - r, 2 * r, 0xFFD84A, 0xF2A400))
+    fill(
+        c,
+        glow(x, y, r * 0.72, (0, 0xFFFBE2, 1), (0.62, 0xFFEFA0, 1), (1, 0xFFC92E, 1))
+        if pale
+        else down(y - r, 2 * r, 0xFFD84A, 0xF2A400),
+    )
 
 
 def cup(c, x, y, h, stops=(0xFFF0A0, 0xF0B400, 0x9A6400), laurel=False, flat=None):

@@ -29,7 +29,10 @@ def status():
         disc.draw.arc(120, 120, 120, 0, 7)
         fill(disc.draw, glow(120, 90, 150, (0, mix(color, 0xFFFFFF, 0.35), 1), (1, color, 1)))
         disc.save(STATUS + name)
-    for name, stops in (("avatarActiveBorderWhite", (0xFFFFFF, 0xE8ECF2, 0xFFFFFF)), ("avatarInactiveBorder", (0x8A94A2, 0x3A424E, 0x6A7480))):
+    for name, stops in (
+        ("avatarActiveBorderWhite", (0xFFFFFF, 0xE8ECF2, 0xFFFFFF)),
+        ("avatarInactiveBorder", (0x8A94A2, 0x3A424E, 0x6A7480)),
+    ):
         ring = Picture(240, 240)
         ring.draw.arc(120, 120, 119, 0, 7)
         fill(ring.draw, down(0, 240, *stops))
@@ -73,7 +76,16 @@ def default_faces():
         picture = Picture(size, size)
         c = picture.draw
         c.rectangle(0, 0, size, size)
-        fill(c, glow(size / 2, size * 0.4, size * 0.75, (0, mix(color, 0xFFFFFF, 0.55), 1), (1, mix(color, 0x000000, 0.45), 1)))
+        fill(
+            c,
+            glow(
+                size / 2,
+                size * 0.4,
+                size * 0.75,
+                (0, mix(color, 0xFFFFFF, 0.55), 1),
+                (1, mix(color, 0x000000, 0.45), 1),
+            ),
+        )
         ball = int(size * 0.78)
         picture.paste(sphere(ball, color, 1.08), (size - ball) // 2, int(size * 0.15))
         u, mid = size / 256, size / 2
@@ -117,8 +129,16 @@ def unseen_placeholders():
         picture.save("OriginalVideoUI/TurnHud/" + name)
 
 
-TRAYS = {"01_02": (0x5B3A28, 0xC9973B), "03_04": (0x74522E, 0xC4452E), "05_06": (0x3E2A22, 0x9FB4D8), "07_08": (0x2B2F36, 0x49C3E8),
-         "09_10": (0x6B3F2A, 0xD8C08A), "11_12": (0x1E1E24, 0xD0558F), "13_14": (0x7E461C, 0xD8A63A), "15_16": (0x4A3A24, 0xE4B300)}
+TRAYS = {
+    "01_02": (0x5B3A28, 0xC9973B),
+    "03_04": (0x74522E, 0xC4452E),
+    "05_06": (0x3E2A22, 0x9FB4D8),
+    "07_08": (0x2B2F36, 0x49C3E8),
+    "09_10": (0x6B3F2A, 0xD8C08A),
+    "11_12": (0x1E1E24, 0xD0558F),
+    "13_14": (0x7E461C, 0xD8A63A),
+    "15_16": (0x4A3A24, 0xE4B300),
+}
 
 
 def trays():
@@ -130,7 +150,18 @@ def trays():
         tall = h - 16
         shadow(picture, lambda d: box(d, 10, 8, w - 20, tall, tall / 2), dy=0, soft=14, alpha=0.7)
         box(c, 10, 8, w - 20, tall, tall / 2)
-        fill(c, down(8, tall, mix(wood, 0xFFFFFF, 0.16), mix(wood, 0, 0.15), mix(wood, 0, 0.35), mix(wood, 0, 0.15), mix(wood, 0xFFFFFF, 0.16)))
+        fill(
+            c,
+            down(
+                8,
+                tall,
+                mix(wood, 0xFFFFFF, 0.16),
+                mix(wood, 0, 0.15),
+                mix(wood, 0, 0.35),
+                mix(wood, 0, 0.15),
+                mix(wood, 0xFFFFFF, 0.16),
+            ),
+        )
         metal = [mix(accent, 0xFFFFFF, t) for t in (0.55, 0.25, 0.15, 0.25, 0.55)]
         rim(c, 10, 8, w - 20, tall, tall / 2, h * 0.040, metal)
         edge = h * 0.175
@@ -181,7 +212,14 @@ def shop_button():
             c.scale(side, 1)
             c.rotate(0.70)
             for grow, dy in ((1.4, 2.5), (0, 0)):
-                for start, end, color in ((-47, -44, 0x3A8AE0), (-44, 14, 0xF6E8CA), (14, 18, 0xD8A63A), (18, 37, 0x8E2218), (37, 40, 0xD8A63A), (40, 49, 0x22262C)):
+                for start, end, color in (
+                    (-47, -44, 0x3A8AE0),
+                    (-44, 14, 0xF6E8CA),
+                    (14, 18, 0xD8A63A),
+                    (18, 37, 0x8E2218),
+                    (37, 40, 0xD8A63A),
+                    (40, 49, 0x22262C),
+                ):
                     a, b = (2.0 + (v + 47) * 0.027 + grow for v in (start, end))
                     for px, py in ((start, -a), (end, -b), (end, b), (start, a)):
                         c.line_to(px, py + dy)
@@ -198,6 +236,7 @@ def shop_button():
 
 def small_buttons():
     """Effect, table prints and chat: one dark plate with a bright sign each."""
+
     def effect(c):
         for i in range(12):
             a = i * math.pi / 6
@@ -274,8 +313,11 @@ def cues_tab():
 
 def battery():
     """Empty and full have one outline: the full one is cut from the top as shots are spent."""
-    for path, w, h, charged in ((COMMON + "Empty Battery", 96, 256, False), ("VantrelGlobalV392/assets/images/Battery 100", 96, 256, True),
-                                ("VantrelGlobalV392/Texture2D/Empty Battery", 170, 452, False)):
+    for path, w, h, charged in (
+        (COMMON + "Empty Battery", 96, 256, False),
+        ("VantrelGlobalV392/assets/images/Battery 100", 96, 256, True),
+        ("VantrelGlobalV392/Texture2D/Empty Battery", 170, 452, False),
+    ):
         picture = Picture(w, h)
         c = picture.draw
         c.scale(w / 96, h / 256)
@@ -302,7 +344,18 @@ def battery():
 
 
 def main():
-    for draw in (status, score_balls, default_faces, hamburger, unseen_placeholders, trays, shop_button, small_buttons, cues_tab, battery):
+    for draw in (
+        status,
+        score_balls,
+        default_faces,
+        hamburger,
+        unseen_placeholders,
+        trays,
+        shop_button,
+        small_buttons,
+        cues_tab,
+        battery,
+    ):
         draw()
 
 

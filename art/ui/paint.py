@@ -37,7 +37,9 @@ class Picture:
         data = np.ndarray(shape, np.uint8, self.surface.get_data()).astype(np.float32)
         alpha = data[..., 3:4]
         color = np.where(alpha > 0, data[..., :3] * 255 / np.maximum(alpha, 1), 0)
-        return Image.fromarray(np.concatenate([color[..., ::-1], alpha], -1).round().clip(0, 255).astype(np.uint8), "RGBA")
+        return Image.fromarray(
+            np.concatenate([color[..., ::-1], alpha], -1).round().clip(0, 255).astype(np.uint8), "RGBA"
+        )
 
     def paste(self, image, x=0, y=0):
         """Lays a PIL image over what is drawn, pixel for pixel."""
@@ -106,7 +108,12 @@ def shadow(picture, shape, dx=0, dy=4, soft=8, alpha=0.55):
     under = Picture(picture.width, picture.height, picture.density)
     shape(under.draw)
     fill(under.draw, 0x000000)
-    mask = under.image().getchannel("A").filter(ImageFilter.GaussianBlur(soft / 2 * picture.density)).point(lambda v: int(v * alpha))
+    mask = (
+        under.image()
+        .getchannel("A")
+        .filter(ImageFilter.GaussianBlur(soft / 2 * picture.density))
+        .point(lambda v: int(v * alpha))
+    )
     black = Image.new("RGBA", mask.size, (0, 0, 0, 0))
     black.putalpha(mask)
     picture.paste(black, dx, dy)

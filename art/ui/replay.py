@@ -15,7 +15,10 @@ REPLAY = "ReplayTv/V30/"
 
 
 def boxes():
-    for name, stops, light in (("HudBox", (0x2C4470, 0x152444, 0x0C1730), 0.3), ("HudBoxOn", (0x6FB8F8, 0x2A78D6, 0x1554B0), 0.8)):
+    for name, stops, light in (
+        ("HudBox", (0x2C4470, 0x152444, 0x0C1730), 0.3),
+        ("HudBoxOn", (0x6FB8F8, 0x2A78D6, 0x1554B0), 0.8),
+    ):
         picture = Picture(250, 82, 2)  # hangs from the screen's upper edge
         c = picture.draw
         c.rectangle(0, 0, 250, 82)
@@ -102,7 +105,10 @@ def bar():
     ground.draw.rectangle(0, 0, 256, 2)
     fill(ground.draw, 0x7C8894)
     ground.save(REPLAY + "ControlBar")
-    for name, stops in (("PillButton", BUTTONS["blue"]), ("PillButtonHover", [mix(s, 0xFFFFFF, 0.16) for s in BUTTONS["blue"]])):
+    for name, stops in (
+        ("PillButton", BUTTONS["blue"]),
+        ("PillButtonHover", [mix(s, 0xFFFFFF, 0.16) for s in BUTTONS["blue"]]),
+    ):
         picture = Picture(250, 80)
         face(picture.draw, 1, 1, 248, 78, 38, stops)
         picture.save(REPLAY + name)
@@ -113,6 +119,7 @@ def bar():
 
 def glyphs():
     """White, one stroke weight, round ends, in a field of 72."""
+
     def corners(c, out, far):
         for sx in (-1, 1):
             for sy in (-1, 1):
@@ -159,8 +166,16 @@ def glyphs():
         speaker(c)
         marks.cross(c, 54, 36, 8.5, 7)
 
-    for name, sign in {"Play": play, "Pause": pause, "Restart": restart, "Sound": sound, "Mute": mute, "Exit": lambda c: corners(c, 23, 13),
-                       "Shrink": lambda c: corners(c, 9, -15), "Close": lambda c: marks.cross(c, 36, 36, 19, 8)}.items():
+    for name, sign in {
+        "Play": play,
+        "Pause": pause,
+        "Restart": restart,
+        "Sound": sound,
+        "Mute": mute,
+        "Exit": lambda c: corners(c, 23, 13),
+        "Shrink": lambda c: corners(c, 9, -15),
+        "Close": lambda c: marks.cross(c, 36, 36, 19, 8),
+    }.items():
         picture = Picture(72, 72)
         c = picture.draw
         c.set_source_rgb(1, 1, 1)

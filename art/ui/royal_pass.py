@@ -54,7 +54,10 @@ def title(words="ROYAL PASS"):
 
 
 def tiers():
-    for name, stops in (("rp_art_7_basic_blue", (0x4A8CE8, 0x1C4C9E, 0x0B2556)), ("rp_art_8_premium_red", (0xE0503A, 0x96182A, 0x4A0814))):
+    for name, stops in (
+        ("rp_art_7_basic_blue", (0x4A8CE8, 0x1C4C9E, 0x0B2556)),
+        ("rp_art_8_premium_red", (0xE0503A, 0x96182A, 0x4A0814)),
+    ):
         picture = Picture(324, 330)
         c = picture.draw
         box(c, 2, 2, 320, 326, 24)

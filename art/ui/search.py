@@ -34,13 +34,18 @@ def player_card():
 
 
 def level_bars():
-    for name, stops, light in (("21", (0x081634, 0x0F2856, 0x153468), 0.5), ("22", (0x9EDB4E, 0x4FA516, 0x2A7D05), 0.75)):
+    for name, stops, light in (
+        ("21", (0x081634, 0x0F2856, 0x153468), 0.5),
+        ("22", (0x9EDB4E, 0x4FA516, 0x2A7D05), 0.75),
+    ):
         picture = Picture(254, 46, 2)
         c = picture.draw
         box(c, 8, 0, 246, 40, 8)
         fill(c, down(0, 40, *stops))
         box(c, 8.8, 0.8, 244.4, 38.4, 7.4)
-        c.set_source(down(0, 40, (0, 0xFFFFFF, light if name == "22" else 0.05), (0.5, 0x9CC4F4, 0.12), (1, 0x9CC4F4, 0.45)))
+        c.set_source(
+            down(0, 40, (0, 0xFFFFFF, light if name == "22" else 0.05), (0.5, 0x9CC4F4, 0.12), (1, 0x9CC4F4, 0.45))
+        )
         c.set_line_width(1.4)
         c.stroke()
         picture.save(START + name)
@@ -49,8 +54,11 @@ def level_bars():
 def plates():
     """Name, whole size, then the part that the game cuts: x and y from the lower left, width, height."""
     for name, w, h, x, y, cut_w, cut_h, stops in (
-            ("Return", 332, 116, 5, 8, 327, 108, "blue"), ("Return1", 330, 113, 8, 13, 322, 100, "go"),
-            ("Share", 341, 114, 11, 0, 330, 114, "blue"), ("Go To Shop", 412, 129, 3, 2, 409, 127, "warm")):
+        ("Return", 332, 116, 5, 8, 327, 108, "blue"),
+        ("Return1", 330, 113, 8, 13, 322, 100, "go"),
+        ("Share", 341, 114, 11, 0, 330, 114, "blue"),
+        ("Go To Shop", 412, 129, 3, 2, 409, 127, "warm"),
+    ):
         picture = Picture(w, h, 2)
         top = h - y - cut_h
         body = (x + 4, top + 3, cut_w - 8, cut_h - 11, 17)

@@ -14,8 +14,22 @@ import marks
 from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, shadow, text
 from style import BUTTONS, GOLD_RIM
 
-COMMON, SHOP, ATLAS = "vantrelglobal/Texture2D/", "VRXMobileTourOriginalV3550/individual/", "VRXMobileTourOriginalV3550/atlas/shared__"
-WORDS = {"en": {"profile": "My Profile", "accessories": "ACCESSORIES", "select": "SELECT", "edit": "EDIT", "shop": "SHOP", "save": "SAVE", "avatars": "AVATARS"}}
+COMMON, SHOP, ATLAS = (
+    "vantrelglobal/Texture2D/",
+    "VRXMobileTourOriginalV3550/individual/",
+    "VRXMobileTourOriginalV3550/atlas/shared__",
+)
+WORDS = {
+    "en": {
+        "profile": "My Profile",
+        "accessories": "ACCESSORIES",
+        "select": "SELECT",
+        "edit": "EDIT",
+        "shop": "SHOP",
+        "save": "SAVE",
+        "avatars": "AVATARS",
+    }
+}
 
 
 def cue_picture(name, height):
@@ -25,6 +39,7 @@ def cue_picture(name, height):
 
 def dividers():
     """A tall picture before each section. It must speak without words."""
+
     def fan(picture, names):
         for i, name in enumerate(names):
             turn = (i - (len(names) - 1) / 2) * 12  # butts up: they carry the design
@@ -88,10 +103,28 @@ def dividers():
         c.close_path()
         fill(c, 0xFFFFFF)
 
-    cues = ("cue_cornerPub", "cue_railAndChalkBar", "cue_oldTownPoolHall", "cue_harbourSkyloft", "cue_villaBilliard", "cue_nineBallHall", "cue_dezirAdivov", "cue_crownSnookerClub")
+    cues = (
+        "cue_cornerPub",
+        "cue_railAndChalkBar",
+        "cue_oldTownPoolHall",
+        "cue_harbourSkyloft",
+        "cue_villaBilliard",
+        "cue_nineBallHall",
+        "cue_dezirAdivov",
+        "cue_crownSnookerClub",
+    )
     for name, names, sign, color in (
-            ("MyCues", cues[:1], person, "blue"), ("FeaturedCues", (cues[5], cues[6], cues[3]), lambda c: (marks.soft_star(c, 176, 658, 52), fill(c, 0xFFFFFF)), "warm"),
-            ("TourCues", (cues[1], cues[4], cues[7]), crown, "go"), ("CountryCues", (cues[2], cues[4]), globe, "blue"), ("Prints", (), lambda c: marks.plus(c, 176, 656, 34, 17), "go")):
+        ("MyCues", cues[:1], person, "blue"),
+        (
+            "FeaturedCues",
+            (cues[5], cues[6], cues[3]),
+            lambda c: (marks.soft_star(c, 176, 658, 52), fill(c, 0xFFFFFF)),
+            "warm",
+        ),
+        ("TourCues", (cues[1], cues[4], cues[7]), crown, "go"),
+        ("CountryCues", (cues[2], cues[4]), globe, "blue"),
+        ("Prints", (), lambda c: marks.plus(c, 176, 656, 34, 17), "go"),
+    ):
         picture = Picture(352, 856)
         c = picture.draw
         box(c, 12, 8, 328, 840, 26)

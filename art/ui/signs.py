@@ -14,10 +14,14 @@ BRASS = (0xFFE9A6, 0xC9973B, 0x7A5212, 0xD8A94A)
 
 # Band and signs of each room, its plate and the colour of the ball to hit.
 VENUES = {
-    "cornerPub": (0x1E5238, 0xE6D6AC, 0xD22B20), "railAndChalkBar": (0x8E2A20, 0xE8DCC0, 0xD22B20),
-    "oldTownPoolHall": (0x2B4C86, 0xE4E2DA, 0xD22B20), "harbourSkyloft": (0x12526A, 0xDCE8EC, 0xEF7B1A),
-    "villaBilliard": (0x51316E, 0xEADFC4, 0xD22B20), "nineBallHall": (0x8E2A5C, 0xE6E4EA, 0xF5BD16),
-    "dezirAdivov": (0x5A2A12, 0xF0DFB4, 0xD22B20), "crownSnookerClub": (0x173F28, 0xEEDFB4, 0xB8141B),
+    "cornerPub": (0x1E5238, 0xE6D6AC, 0xD22B20),
+    "railAndChalkBar": (0x8E2A20, 0xE8DCC0, 0xD22B20),
+    "oldTownPoolHall": (0x2B4C86, 0xE4E2DA, 0xD22B20),
+    "harbourSkyloft": (0x12526A, 0xDCE8EC, 0xEF7B1A),
+    "villaBilliard": (0x51316E, 0xEADFC4, 0xD22B20),
+    "nineBallHall": (0x8E2A5C, 0xE6E4EA, 0xF5BD16),
+    "dezirAdivov": (0x5A2A12, 0xF0DFB4, 0xD22B20),
+    "crownSnookerClub": (0x173F28, 0xEEDFB4, 0xB8141B),
 }
 
 
@@ -70,9 +74,23 @@ def sign(name, aim):
     x, y, rx, ry = w / 2, (top + h - 14) / 2, w / 2 - 20, (h - 14 - top) / 2
     hanger(picture, x, w * 0.92 - 24, 22, top + 8)
     shadow(picture, lambda d: soft_square(d, x, y, rx, ry), dy=7, soft=16, alpha=0.65)
-    for inset, source in ((0, down(top, 2 * ry, 0xFFE9A6, 0xC9973B, 0x8A6018, 0x5E3E0C)), (10, down(top, 2 * ry, mix(band, 0xFFFFFF, 0.18), mix(band, 0, 0.22))),
-                          (20, down(top, 2 * ry, 0xE8BE62, 0x9A6C1C)), (23.5, down(top, 2 * ry, mix(band, 0xFFFFFF, 0.10), mix(band, 0, 0.28))),
-                          (31, mix(band, 0, 0.55)), (32.5, glow(x - rx * 0.2, y - ry * 0.4, rx * 1.9, (0, mix(plate, 0xFFFFFF, 0.25), 1), (1, mix(plate, 0x6A5020, 0.25), 1)))):
+    for inset, source in (
+        (0, down(top, 2 * ry, 0xFFE9A6, 0xC9973B, 0x8A6018, 0x5E3E0C)),
+        (10, down(top, 2 * ry, mix(band, 0xFFFFFF, 0.18), mix(band, 0, 0.22))),
+        (20, down(top, 2 * ry, 0xE8BE62, 0x9A6C1C)),
+        (23.5, down(top, 2 * ry, mix(band, 0xFFFFFF, 0.10), mix(band, 0, 0.28))),
+        (31, mix(band, 0, 0.55)),
+        (
+            32.5,
+            glow(
+                x - rx * 0.2,
+                y - ry * 0.4,
+                rx * 1.9,
+                (0, mix(plate, 0xFFFFFF, 0.25), 1),
+                (1, mix(plate, 0x6A5020, 0.25), 1),
+            ),
+        ),
+    ):
         soft_square(c, x, y, rx - inset, ry - inset)
         fill(c, source)
     soft_square(c, x, y, rx - 2, ry - 2)

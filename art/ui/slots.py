@@ -51,7 +51,12 @@ def page(name, stops, light, cabinet, lamp):
         for i in range(13):
             y = 126 + i * 38.5
             c.arc(x, y, 8, 0, 7)
-            fill(c, glow(x, y, 8.2, (0, 0xFFFFFF, 1), (0.5, lamp, 1), (1, mix(lamp, 0x6A3A00, 0.6), 1)) if i % 2 else mix(lamp, 0x3A1E00, 0.55))
+            fill(
+                c,
+                glow(x, y, 8.2, (0, 0xFFFFFF, 1), (0.5, lamp, 1), (1, mix(lamp, 0x6A3A00, 0.6), 1))
+                if i % 2
+                else mix(lamp, 0x3A1E00, 0.55),
+            )
     for x in (-336.5, -1.5, 333.5):
         box(c, 682 + x - 152, 362 - 256, 304, 512, 16)
         fill(c, 0x07080C)
@@ -108,12 +113,14 @@ def buttons():
     for name, stops in (("buttonSlots", BUTTONS["blue"]), ("buttonGoldenSlots", BUTTONS["warm"])):
         plate(name + "Help", 160, 64, stops, 20, lambda c: text(c, "?", 80, 33, 46, 0xFFFFFF, "Roboto Black", False))
         for sign, both in (("Minus", False), ("Plus", True)):
+
             def draw(c, both=both):
                 c.set_source_rgb(1, 1, 1)
                 box(c, 36, 88, 68, 18, 9)
                 if both:
                     box(c, 61, 63, 18, 68, 9)
                 c.fill()
+
             plate(f"{name}Bet{sign}", 140, 194, stops, 30, draw)
     plate("slotsBlueBlackField", 446, 160, (0x0A1430, 0x060C1E, 0x0C1A3C), 26)
     plate("goldenSlotsGoldBrownField", 446, 160, (0x2E1608, 0x1A0C04, 0x3A1E0C), 26)
@@ -121,7 +128,10 @@ def buttons():
 
 
 def popups():
-    for name, stops in (("backgroundSlotsPopups", MACHINES["Slots"][0]), ("backgroundSuperSlotsPopups", MACHINES["SuperSlots"][0])):
+    for name, stops in (
+        ("backgroundSlotsPopups", MACHINES["Slots"][0]),
+        ("backgroundSuperSlotsPopups", MACHINES["SuperSlots"][0]),
+    ):
         picture = Picture(930, 930)
         c = picture.draw
         box(c, 3, 3, 924, 924, 44)
@@ -137,8 +147,10 @@ def symbol(name, height):
 
 def tables_and_cards():
     for names, table, card, machine in (
-            (slot_symbols.CLASSIC, "slotsPaytable", "minigamesSlots", "Slots"), (slot_symbols.WESTERN, "goldenSlotsPaytable", "minigamesGoldenSlots", "GoldenSlots"),
-            (slot_symbols.LUXURY, "superSlotsPaytable", "minigamesSuperSlots", "SuperSlots")):
+        (slot_symbols.CLASSIC, "slotsPaytable", "minigamesSlots", "Slots"),
+        (slot_symbols.WESTERN, "goldenSlotsPaytable", "minigamesGoldenSlots", "GoldenSlots"),
+        (slot_symbols.LUXURY, "superSlotsPaytable", "minigamesSuperSlots", "SuperSlots"),
+    ):
         picture = Picture(450, 900)
         for i, name in enumerate(names):
             small = symbol(name, 96)

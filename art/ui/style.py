@@ -17,11 +17,25 @@ BUTTONS = {
 }
 
 BALLS = {
-    0: 0xF6F1E4, 1: 0xF5BD16, 2: 0x1D3F9E, 3: 0xD22B20, 4: 0x5A2A86, 5: 0xEF7B1A, 6: 0x0B6B3A, 7: 0x7A1A1C, 8: 0x17191D,
+    0: 0xF6F1E4,
+    1: 0xF5BD16,
+    2: 0x1D3F9E,
+    3: 0xD22B20,
+    4: 0x5A2A86,
+    5: 0xEF7B1A,
+    6: 0x0B6B3A,
+    7: 0x7A1A1C,
+    8: 0x17191D,
 }
 SNOOKER = {
-    "White": 0xF6F1E4, "Red": 0xB8141B, "Yellow": 0xF4C81E, "Green": 0x0A4F30, "Brown": 0x6E3B1C, "Blue": 0x1F57C8,
-    "Pink": 0xEE8FA8, "Black": 0x17191D,
+    "White": 0xF6F1E4,
+    "Red": 0xB8141B,
+    "Yellow": 0xF4C81E,
+    "Green": 0x0A4F30,
+    "Brown": 0x6E3B1C,
+    "Blue": 0x1F57C8,
+    "Pink": 0xEE8FA8,
+    "Black": 0x17191D,
 }
 
 CONDENSED, BLACK = "Roboto Condensed", "Roboto Black"

@@ -10,8 +10,17 @@ from paint import Picture, box, down, face, fill, glow, mix, rgb, rim, text
 from style import BUTTONS, GOLD_RIM
 
 COMMON = "vantrelglobal/Texture2D/"
-WORDS = {"en": {"Friends": "FRIENDS", "Country": "COUNTRY", "World": "WORLD", "Current": "CURRENT RESULTS", "Previous": "PREVIOUS RESULTS",
-                "title": "WEEKLY TOP 3", "call": "Win and take the prize"}}
+WORDS = {
+    "en": {
+        "Friends": "FRIENDS",
+        "Country": "COUNTRY",
+        "World": "WORLD",
+        "Current": "CURRENT RESULTS",
+        "Previous": "PREVIOUS RESULTS",
+        "title": "WEEKLY TOP 3",
+        "call": "Win and take the prize",
+    }
+}
 
 
 def panel():
@@ -84,7 +93,11 @@ def card():
 
 def banners(words):
     """942 x 64. The portrait comes at x 694, name and id at x 778 to 933."""
-    for place, metal in ((1, (0xFFF0B0, 0xF2B632, 0x8A5A0C)), (2, (0xFFFFFF, 0xB8C2D0, 0x5A6472)), (3, (0xFFD8B0, 0xD08A4A, 0x6E3A12))):
+    for place, metal in (
+        (1, (0xFFF0B0, 0xF2B632, 0x8A5A0C)),
+        (2, (0xFFFFFF, 0xB8C2D0, 0x5A6472)),
+        (3, (0xFFD8B0, 0xD08A4A, 0x6E3A12)),
+    ):
         picture = Picture(942, 64, 2)
         c = picture.draw
         box(c, 0.5, 0.5, 941, 63, 12)

@@ -14,8 +14,20 @@ from style import BUTTONS, GOLD_RIM
 COMMON, GOLDEN, DAILY = "vantrelglobal/Texture2D/", "SlotsGoldenWheel/goldenWheel/", "DailySpinOriginal/"
 
 # Clockwise from nine o'clock, where the pointer stands: what one reads there, and its mark.
-PRIZES = (("1", "gem"), ("5", "gold"), ("5K", "coin"), ("10", "gold"), ("25K", "coin"), ("25", "gold"), ("2", "gem"), ("2K", "coin"),
-          ("55", "gold"), ("1K", "coin"), ("200", "gold"), ("500", "coin"))
+PRIZES = (
+    ("1", "gem"),
+    ("5", "gold"),
+    ("5K", "coin"),
+    ("10", "gold"),
+    ("25K", "coin"),
+    ("25", "gold"),
+    ("2", "gem"),
+    ("2K", "coin"),
+    ("55", "gold"),
+    ("1K", "coin"),
+    ("200", "gold"),
+    ("500", "coin"),
+)
 SECTORS = {"gem": (0xE0455A, 0x8A1424), "gold": (0xF2BE3A, 0xA8700E), "coin": (0x3E74E0, 0x16357E)}
 
 
@@ -31,10 +43,16 @@ def gem(c, x, y, r, stops=(0xFFC0E4, 0xF0408A, 0x8A0C48)):
     c.set_source_rgb(*rgb(mix(stops[2], 0, 0.45)))
     c.stroke_preserve()
     fill(c, stops[1])
-    for shape, color in ((((-0.52, -0.78), (0, -0.78), (-0.38, -0.24)), 0.55), (((0, -0.78), (0.52, -0.78), (0.38, -0.24)), 0.30),
-                         (((0, -0.78), (-0.38, -0.24), (0.38, -0.24)), 0.80), (((-0.52, -0.78), (-1, -0.24), (-0.38, -0.24)), 0.22),
-                         (((0.52, -0.78), (1, -0.24), (0.38, -0.24)), -0.15), (((-1, -0.24), (-0.38, -0.24), (0, 0.92)), 0.10),
-                         (((-0.38, -0.24), (0.38, -0.24), (0, 0.92)), -0.12), (((0.38, -0.24), (1, -0.24), (0, 0.92)), -0.50)):
+    for shape, color in (
+        (((-0.52, -0.78), (0, -0.78), (-0.38, -0.24)), 0.55),
+        (((0, -0.78), (0.52, -0.78), (0.38, -0.24)), 0.30),
+        (((0, -0.78), (-0.38, -0.24), (0.38, -0.24)), 0.80),
+        (((-0.52, -0.78), (-1, -0.24), (-0.38, -0.24)), 0.22),
+        (((0.52, -0.78), (1, -0.24), (0.38, -0.24)), -0.15),
+        (((-1, -0.24), (-0.38, -0.24), (0, 0.92)), 0.10),
+        (((-0.38, -0.24), (0.38, -0.24), (0, 0.92)), -0.12),
+        (((0.38, -0.24), (1, -0.24), (0, 0.92)), -0.50),
+    ):
         for i, (px, py) in enumerate(shape):
             (c.move_to if i == 0 else c.line_to)(x + px * r, y + py * r)
         c.close_path()
@@ -55,7 +73,16 @@ def golden_wheel():
         c.save()
         c.translate(x, y)
         c.rotate(i * math.pi / 6)
-        text(c, label, -262, 0, 62 if len(label) < 3 else 54, 0x3A1C00 if mark == "gold" else 0xFFFFFF, "Roboto Black", False)
+        text(
+            c,
+            label,
+            -262,
+            0,
+            62 if len(label) < 3 else 54,
+            0x3A1C00 if mark == "gold" else 0xFFFFFF,
+            "Roboto Black",
+            False,
+        )
         {"gem": gem, "gold": marks.gold, "coin": marks.chip}[mark](c, -362, 0, 34)
         c.restore()
     for i in range(12):

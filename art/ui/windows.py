@@ -85,7 +85,14 @@ def buttons():
     plate(COMMON + "Selling button_2", 314, 64, BUTTONS["blue"], 12)
     plate(COMMON + "buying button_21", 408, 82, BUTTONS["go"], 14)
     plate(CLASSIC + "Recharge button_", 532, 92, (0x6FB44A, 0x468F22, 0x2C6A12), 14)
-    plate("VRXMobileTourOriginalV3550/individual/buttonMainSimpleGreen", 96, 55, BUTTONS["go"], 10, border=[12, 12, 12, 12])
+    plate(
+        "VRXMobileTourOriginalV3550/individual/buttonMainSimpleGreen",
+        96,
+        55,
+        BUTTONS["go"],
+        10,
+        border=[12, 12, 12, 12],
+    )
     plate("VRXMobileTourOriginalV3550/individual/buttonBuyDisabled", 304, 116, (0x34383E, 0x16181B, 0x08090A), 18)
 
 
@@ -186,7 +193,12 @@ def scene(picture):
         c.line_to(x0 + px, y0 + py)
     c.close_path()
     fill(c, glow(x0 + 245, y0 + 330, 270, (0, 0x3FAE70, 1), (0.6, 0x2A7F4C, 1), (1, 0x14502E, 1)))
-    for px, py, size, color in ((196, 318, 34, 0xD22B20), (262, 306, 32, 0xF5BD16), (318, 338, 37, 0x17191D), (150, 372, 44, 0xF6F1E4)):
+    for px, py, size, color in (
+        (196, 318, 34, 0xD22B20),
+        (262, 306, 32, 0xF5BD16),
+        (318, 338, 37, 0x17191D),
+        (150, 372, 44, 0xF6F1E4),
+    ):
         c.save()
         c.translate(x0 + px + size * 0.62, y0 + py + size * 0.95)
         c.scale(1, 0.32)
