@@ -1,50 +1,11 @@
 """The symbols on the reels, as outlines in a field of 375 x 245 with its origin in the middle. The first of a row pays most."""
 
 import os
-import subprocess
 
 from paint import ASSETS
+from vector import bar, render, ring, star
 
 FOLDER = os.path.join(ASSETS, "SlotsGoldenWheel", "OriginalTour")
-
-# Each colour runs from a light stop over its own to a dark one.
-COLORS = {
-    "gold": ("#FFF2A8", "#F5B81E", "#A86A08"),
-    "red": ("#FF8A78", "#E02424", "#8A0C10"),
-    "blue": ("#9CD0FF", "#2A78E0", "#0E3A8E"),
-    "green": ("#A8F07A", "#2FA02A", "#0E5A14"),
-    "white": ("#FFFFFF", "#F0F3F8", "#B4BECE"),
-    "black": ("#5A626E", "#22262C", "#08090B"),
-    "pink": ("#FFC4E8", "#F0408E", "#8E0C4C"),
-    "violet": ("#E0B0FF", "#8E3ADA", "#44107E"),
-    "brown": ("#D09A60", "#8A4E20", "#4A240A"),
-    "tan": ("#FFE4B4", "#D8A45E", "#8E5E24"),
-    "cyan": ("#E0FFFF", "#5AD0F0", "#14789E"),
-    "silver": ("#FFFFFF", "#B4C0D0", "#5E6A7C"),
-    "orange": ("#FFD08A", "#FF8A1E", "#B84A00"),
-}
-
-
-def ring(x, y, r, s=None):
-    s = s or r
-    return f"M{x - r} {y}A{r} {s} 0 1 0 {x + r} {y}A{r} {s} 0 1 0 {x - r} {y}Z"
-
-
-def bar(x, y, w, h, r=6):
-    return f"M{x + r} {y}H{x + w - r}Q{x + w} {y} {x + w} {y + r}V{y + h - r}Q{x + w} {y + h} {x + w - r} {y + h}H{x + r}Q{x} {y + h} {x} {y + h - r}V{y + r}Q{x} {y} {x + r} {y}Z"
-
-
-def star(x, y, r, inner=0.45, points=5):
-    import math
-
-    dots = [
-        (
-            x + math.sin(math.pi * i / points) * (r if i % 2 == 0 else r * inner),
-            y - math.cos(math.pi * i / points) * (r if i % 2 == 0 else r * inner),
-        )
-        for i in range(2 * points)
-    ]
-    return "M" + "L".join(f"{px:.1f} {py:.1f}" for px, py in dots) + "Z"
 
 
 def seven(x, y=0, s=1.0):
@@ -281,47 +242,10 @@ WESTERN = [name for name in SYMBOLS if name.startswith("golden")]
 LUXURY = [name for name in SYMBOLS if name.startswith("super")]
 
 
-def draw(parts):
-    """Solid parts get an outline, a gradient and a lighter upper edge; "flat", "line", "shine", "text" and "turn" say for themselves."""
-    out = []
-    for look, what in parts:
-        kind, _, value = look.partition(":")
-        if kind == "turn":
-            out.append(f'<g transform="rotate({value})">{draw(what)}</g>')
-        elif kind == "flat":
-            out.append(f'<path d="{what}" fill="{value}"/>')
-        elif kind == "line":
-            color, width = value.split(":")
-            out.append(
-                f'<path d="{what}" fill="none" stroke="{color}" stroke-width="{width}" stroke-linecap="round" stroke-linejoin="round"/>'
-            )
-        elif kind == "shine":
-            out.append(f'<path d="{what}" fill="#fff" fill-opacity="{value}"/>')
-        elif kind == "text":
-            size, color = value.split(":")
-            x, y, word = what
-            out.append(
-                f'<text x="{x}" y="{y}" font-family="Roboto" font-weight="900" font-size="{size}" text-anchor="middle" fill="{color}">{word}</text>'
-            )
-        else:
-            out.append(
-                f'<path d="{what}" fill="url(#{look})" stroke="{COLORS[look][2]}" stroke-width="6" stroke-linejoin="round" paint-order="stroke"/>'
-                f'<path d="{what}" fill="url(#upper)"/>'
-            )
-    return "".join(out)
-
-
 def main():
-    gradients = "".join(
-        f'<linearGradient id="{name}" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="{a}"/><stop offset=".45" stop-color="{b}"/><stop offset="1" stop-color="{c}"/></linearGradient>'
-        for name, (a, b, c) in COLORS.items()
-    )
-    gradients += '<linearGradient id="upper" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#fff" stop-opacity=".45"/><stop offset=".35" stop-color="#fff" stop-opacity=".06"/><stop offset=".6" stop-color="#fff" stop-opacity="0"/></linearGradient>'
-    gradients += '<filter id="shadow" x="-20%" y="-20%" width="140%" height="150%"><feGaussianBlur in="SourceAlpha" stdDeviation="5"/><feOffset dy="6"/><feComponentTransfer><feFuncA type="linear" slope=".45"/></feComponentTransfer><feMerge><feMergeNode/><feMergeNode in="SourceGraphic"/></feMerge></filter>'
     os.makedirs(FOLDER, exist_ok=True)
     for name, parts in SYMBOLS.items():
-        picture = f'<svg xmlns="http://www.w3.org/2000/svg" width="375" height="245" viewBox="-187.5 -122.5 375 245"><defs>{gradients}</defs><g filter="url(#shadow)" transform="scale(.98)">{draw(parts)}</g></svg>'
-        subprocess.run(["rsvg-convert", "-o", os.path.join(FOLDER, name + ".png")], input=picture.encode(), check=True)
+        render(os.path.join(FOLDER, name + ".png"), parts, 375, 245, (-191, -125, 382, 250))
 
 
 if __name__ == "__main__":
