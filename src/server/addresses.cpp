@@ -60,7 +60,7 @@ Reply Addresses::Answer(const Request& request)
         if (!identity) return Refuse(401, "invalid_game_token");
         return (this->*address.call)(request, *identity);
     }
-    if (request.method == "GET" && request.path.starts_with("/uploads/avatars/")) return Picture(request.path);
+    if (request.method == "GET" && request.path.ends_with(".png")) return Picture(request.path);
     return Refuse(404, "unavailable");
 }
 
@@ -124,17 +124,22 @@ Reply Addresses::Front(const Request&, const Identity&)
     return {200, "<!doctype html><title>Vantrel</title><p>The game server is running.</p>\n", "text/html"};
 }
 
-// "/uploads/avatars/<id>/main.png" is the file "<id>.png" among the server's faces.
+// The computer opponents' faces, and the pictures that players put on their cloth.
 Reply Addresses::Picture(const std::string& path) const
 {
-    static constexpr std::string_view Before = "/uploads/avatars/", After = "/main.png";
-    if (!path.ends_with(After) || path.size() <= Before.size() + After.size()) return Refuse(404, "unavailable");
-    const std::string id = path.substr(Before.size(), path.size() - Before.size() - After.size());
-    for (const char c : id)
-        if (!std::isalnum(static_cast<unsigned char>(c)) && c != '_') return Refuse(404, "unavailable");
-    std::ifstream file(assets + "/server/faces/" + id + ".png", std::ios::binary);
-    if (!file) return Refuse(404, "unavailable");
-    return {200, std::string(std::istreambuf_iterator<char>(file), {}), "image/png", true};
+    static constexpr struct {
+        std::string_view before, after, folder;
+    } Shelves[] = {{"/uploads/avatars/", "/main.png", "/server/faces/"}, {"/art/prints/", ".png", "/server/prints/"}};
+    for (const auto& [before, after, folder] : Shelves) {
+        if (!path.starts_with(before) || !path.ends_with(after) || path.size() <= before.size() + after.size())
+            continue;
+        const std::string id = path.substr(before.size(), path.size() - before.size() - after.size());
+        for (const char c : id)
+            if (!std::isalnum(static_cast<unsigned char>(c)) && c != '_') return Refuse(404, "unavailable");
+        std::ifstream file(assets + std::string(folder) + id + ".png", std::ios::binary);
+        if (file) return {200, std::string(std::istreambuf_iterator<char>(file), {}), "image/png", true};
+    }
+    return Refuse(404, "unavailable");
 }
 
 } // namespace server
