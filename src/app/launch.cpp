@@ -1,5 +1,7 @@
 #include "app/launch.h"
 
+#include "GameRebuild/bot/bot_turn.h"
+
 #include "app/level_scenes.h"
 #include "app/prefs.h"
 #include "app/startup.h"
@@ -18,6 +20,7 @@ constexpr const char* Help = R"(Usage: ./play [options]
 
   --level N        open the table of level N (1 to 16) directly
   --bot            there: play against the computer, not with a friend on this device
+  --watch          there: the computer plays both sides
   --size WxH       size of the window, such as 2400x1080
   --data DIR       keep settings and files there
   --seconds N      end after so long
@@ -56,6 +59,8 @@ bool Read(const std::vector<std::string>& arguments, Wishes& wishes)
             wishes.engine.headless = true;
         else if (name == "--bot")
             wishes.bot = true;
+        else if (name == "--watch")
+            BotTurn::PlaysBothSides = true;
         else if (i + 1 == arguments.size()) {
             std::fprintf(stderr, "%s: not known, or its value is missing. See ./play --help\n", name.c_str());
             return false;
@@ -104,7 +109,10 @@ int LaunchGame(const std::vector<std::string>& arguments)
     wishes.engine.scenes = PoolLevelSceneUtility::AllScenes();
     if (!Read(arguments, wishes)) return 2;
     wishes.engine.firstScene = wishes.level ? PoolLevelSceneUtility::SceneNameForLevel(wishes.level) : HomeScene;
-    if (wishes.engine.headless) wishes.engine.fixedDelta = 1.0 / 60; // quick, and the same each time
+    if (wishes.engine.headless) { // quick, and the same each time
+        wishes.engine.fixedDelta = 1.0 / 60;
+        BotTurn::ThinksOnAnotherThread = false;
+    }
     try {
         engine::Engine engine(wishes.engine);
         if (wishes.level) {

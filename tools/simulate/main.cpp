@@ -1,7 +1,11 @@
 // Shows and tests how balls roll, without the game. Reads one question a line as JSON and answers each with one:
 //   {"level":5,"balls":[[number,x,y],...],"aim":[dx,dy],"power":0.8,"spin":[sx,sy],"cuePower":0.5}
 //   {"level":5,"rack":"<match id>"}
+//   {"level":5,"balls":[...],"plan":{"on":1,"rank":45,"seed":3}}: what the computer would play; "on" is what it must
+//   hit
+//     first: 8-ball -1 anything, 1 or 2 a group, 8 the black; snooker 1 a red, 2 a colour, and "colours":true in order
 // Places and aim are in the table's source pixels, y down. --draw DIR also draws each answer as DIR/1.svg, 2.svg ...
+#include "GameRebuild/bot/planner/planner.h"
 #include "GameRebuild/physics/geometry_file.h"
 #include "drawing.h"
 
@@ -67,6 +71,18 @@ Answer AnswerRack(int level, const object& question)
     return answer;
 }
 
+std::vector<RackedBall> ReadBalls(const object& question)
+{
+    std::vector<RackedBall> balls;
+    for (const boost::json::value& ball : question.at("balls").as_array()) {
+        const boost::json::array& fields = ball.as_array();
+        balls.push_back({fields.at(0).to_number<int>(), {ReadNumber(fields.at(1)), ReadNumber(fields.at(2))}});
+    }
+    if (std::ranges::find(balls, 0, &RackedBall::Number) == balls.end())
+        throw std::runtime_error("there is no cue ball, number 0");
+    return balls;
+}
+
 Answer AnswerShot(int level, const object& question)
 {
     Stroke stroke{.level = level,
@@ -74,13 +90,7 @@ Answer AnswerShot(int level, const object& question)
                   .spin = ReadPoint(question, "spin", {}),
                   .power = ReadNumber(question, "power", 1),
                   .cuePower = ReadNumber(question, "cuePower", 0.5f)};
-    for (const boost::json::value& ball : question.at("balls").as_array()) {
-        const boost::json::array& fields = ball.as_array();
-        stroke.balls.push_back({fields.at(0).to_number<int>(), {ReadNumber(fields.at(1)), ReadNumber(fields.at(2))}});
-    }
-
-    if (std::ranges::find(stroke.balls, 0, &RackedBall::Number) == stroke.balls.end())
-        throw std::runtime_error("there is no cue ball, number 0");
+    stroke.balls = ReadBalls(question);
     Answer answer{"", Play(stroke)};
     std::vector<std::string> balls, events;
     for (const Shot::Ball& ball : answer.shot.balls)
@@ -97,12 +107,68 @@ Answer AnswerShot(int level, const object& question)
     return answer;
 }
 
+Answer AnswerPlan(int level, const object& question)
+{
+    const object& wish = question.at("plan").as_object();
+    const auto number = [&](const char* name, int absent) { return int(ReadNumber(wish, name, float(absent))); };
+    const std::vector<RackedBall> balls = ReadBalls(question);
+    const VRXTableGeometry& table = GeometryForLevel(level);
+    bot::VantrelBotPlannerV23 planner;
+    planner.SetTable(table, table.BallRadiusPx);
+    planner.TourLevelV47 = level;
+    planner.IsNineBallV47 = level == 11 || level == 12;
+    planner.IsSnookerV47 = level >= 15;
+    planner.BotRank = number("rank", 45);
+    planner.AiType = number("on", planner.IsSnookerV47 ? 1 : -1);
+    planner.WrongType = planner.AiType == 2 ? 1 : 2;
+    planner.SnookerColourTarget = planner.IsSnookerV47 && planner.AiType == 2 && !wish.contains("colours");
+    if (wish.contains("seed")) planner.Seed(uint32_t(number("seed", 0)));
+    int lowest = 9;
+    const auto add = [&](const RackedBall& ball) {
+        const int value = ball.Number > 200 ? ball.Number - 200 : 1; // snooker: reds from 101 on, colours 200 + value
+        const int type = ball.Number == 0           ? 0
+                         : planner.IsNineBallV47    ? ball.Number
+                         : !planner.IsSnookerV47    ? (ball.Number < 8    ? 1
+                                                       : ball.Number == 8 ? 8
+                                                                          : 2)
+                         : wish.contains("colours") ? value
+                                                    : std::min(value, 2);
+        if (ball.Number > 0) lowest = std::min(lowest, ball.Number);
+        planner.Balls.push_back({int(planner.Balls.size()), ball.Number, value, type, ball.Pixel});
+    };
+    add(*std::ranges::find(balls, 0, &RackedBall::Number));
+    for (const RackedBall& ball : balls)
+        if (ball.Number != 0) add(ball);
+    if (planner.IsNineBallV47) planner.AiType = lowest;
+
+    const bot::ShotPlan plan = planner.PlanNormalShot(0);
+    Stroke stroke{.level = level,
+                  .balls = balls,
+                  .aim = {std::cos(plan.AngleRad), std::sin(plan.AngleRad)},
+                  .spin = {plan.English, -plan.Screw},
+                  .power = plan.Power / 100,
+                  .cuePower = float(planner.BotPowerStat) / 8};
+    Answer answer{"", Play(stroke)};
+    std::vector<std::string> considered;
+    for (const bot::Ghost& ghost : planner.Considered())
+        if (ghost.BallNumber >= 0)
+            considered.push_back(List({std::to_string(ghost.BallNumber), std::to_string(ghost.IdPocket),
+                                       Number(ghost.Position.x), Number(ghost.Position.y)}));
+    answer.json =
+        "{\"kind\":\"" + std::string(plan.Ghost->Type) + "\",\"ball\":" + std::to_string(plan.Ghost->BallNumber) +
+        ",\"pocket\":" + std::to_string(plan.Ghost->IdPocket) +
+        ",\"aim\":" + List({Number(stroke.aim.x), Number(stroke.aim.y)}) + ",\"power\":" + Number(stroke.power) +
+        ",\"spin\":" + List({Number(stroke.spin.x), Number(stroke.spin.y)}) +
+        ",\"cuePower\":" + Number(stroke.cuePower) + ",\"considered\":" + List(considered) + "}";
+    return answer;
+}
+
 // Each question is told by the field that only it has.
 struct Question {
     const char* field;
     Answer (*answer)(int level, const object& question);
 };
-constexpr Question Questions[]{{"rack", AnswerRack}, {"aim", AnswerShot}};
+constexpr Question Questions[]{{"rack", AnswerRack}, {"aim", AnswerShot}, {"plan", AnswerPlan}};
 
 Answer AnswerLine(const std::string& line, int& level)
 {

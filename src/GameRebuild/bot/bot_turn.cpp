@@ -2,27 +2,172 @@
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 
-void BotTurn::ResetBotTurn() { thinksUntil = -1; }
+#include <algorithm>
+#include <chrono>
+
+using engine::Time;
+
+namespace {
+
+constexpr float WatchdogSeconds = 25, FallbackPower = 0.58f, OvershootHoldMs = 100;
+constexpr float WorstAimError = engine::Pi / 40; // without any skill
+
+} // namespace
+
+void BotTurn::SeedBot(uint32_t seed)
+{
+    planner.Seed(seed);
+    dice.seed(seed + 1);
+}
 
 void BotTurn::UpdateOpponentTurn()
 {
-    const float now = engine::Time::Unscaled();
-    if (thinksUntil < 0) {
-        thinksUntil = now + 1.2f;
-        const PrototypeBall* nearest = nullptr;
-        for (const Ref<PrototypeBall>& ball : match.ballBodies) {
-            if (!ball->IsOnTable() || !match.IsCurrentRuleLegalFirstContactForSide(*ball, MatchTurn::Opponent))
-                continue;
-            const auto distance = [&](const PrototypeBall& b) {
-                return glm::length(b.Position() - match.cueBallBody->Position());
-            };
-            if (!nearest || distance(*ball) < distance(*nearest)) nearest = ball.Get();
-        }
-        if (nearest) match.aimDirection = glm::normalize(nearest->Position() - match.cueBallBody->Position());
+    if (!playedByComputer[match.currentTurn]) return;
+    if (phase != Phase::Idle && Time::Unscaled() - turnBeganAt > WatchdogSeconds) {
+        engine::LogWarning("The computer took too long and strikes at the nearest ball.");
+        return StrikeNearestBall();
     }
-    if (now < thinksUntil) return;
-    match.shotPower = 0.6f;
+    switch (phase) {
+    case Phase::Idle:
+        BeginBotTurn();
+        break;
+    case Phase::Placing:
+        if (Time::Unscaled() - phaseBeganAt >= placingDelay) PlaceCueBall();
+        break;
+    case Phase::Thinking:
+        if (thinking.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) break;
+        try {
+            plan = thinking.get();
+        } catch (const std::exception& e) {
+            engine::LogWarning(std::string("The computer could not plan: ") + e.what());
+            return StrikeNearestBall();
+        }
+        CallBlackPocket();
+        phaseBeganAt = Time::Unscaled();
+        phase = Phase::Aiming;
+        break;
+    case Phase::Aiming:
+        AimAndStrike();
+        break;
+    }
+}
+
+void BotTurn::BeginBotTurn()
+{
+    turnBeganAt = phaseBeganAt = Time::Unscaled();
+    if (thinking.valid()) thinking.wait(); // a plan for a turn that is over
+    if (!FeedPlanner()) return StrikeNearestBall();
+    if (computerHasCueBallInHand) {
+        placingDelay = planner.BallInHandStartDelayMs() / 1000;
+        phase = Phase::Placing;
+    } else {
+        Think(std::uniform_real_distribution<float>(600, 1200)(dice));
+    }
+}
+
+void BotTurn::PlaceCueBall()
+{
+    computerHasCueBallInHand = false;
+    Vec2 spot{0, 0};
+    if (!match.IsSnookerMode()) {
+        const bot::Ghost ghost = planner.GetBallInHandGhostBall();
+        const physics::Vec2 pixel = ghost.HasBallInHand ? ghost.BallInHand : planner.RandomFreeCuePoint();
+        spot = match.manualTablePhysics->SourcePixelToWorld(ToEngine(pixel));
+    } else if (!ChooseSnookerSpot(spot)) {
+        spot = match.CueBallStart();
+    }
+    match.cueBallBody->PutOnTable(match.FindClearCueBallPoint(spot));
+    if (!FeedPlanner()) return StrikeNearestBall();
+    Think(planner.BallInHandAimDelayMs());
+}
+
+void BotTurn::Think(float preDelayMs)
+{
+    const float startAngle = AngleOf(match.aimDirection),
+                worst = 1 - float(botStrength[match.currentTurn].skillPercent) / 100;
+    const float limit = worst * worst * WorstAimError;
+    aimError = std::uniform_real_distribution<float>(-limit, limit)(dice);
+    phase = Phase::Thinking;
+    thinking = std::async(ThinksOnAnotherThread ? std::launch::async : std::launch::deferred, [=, this] {
+        const auto began = std::chrono::steady_clock::now();
+        const bot::ShotPlan chosen = planner.PlanShot(startAngle, preDelayMs);
+        planningMs.push_back(
+            std::chrono::duration<float, std::milli>(std::chrono::steady_clock::now() - began).count());
+        return chosen;
+    });
+    if (!ThinksOnAnotherThread) thinking.wait();
+}
+
+// The cue turns, swings a little too far, eases back, rests a moment and strikes. The power rises meanwhile, the spin
+// point moves at the end.
+void BotTurn::AimAndStrike()
+{
+    const float t = (Time::Unscaled() - phaseBeganAt) * 1000, turnEnd = plan.PreDelayMs + plan.RotateMs,
+                overshootEnd = turnEnd + OvershootHoldMs, settled = overshootEnd + plan.SettleMs;
+    const float turned = engine::Clamp01((t - plan.PreDelayMs) / plan.RotateMs);
+    const float overshoot = plan.DeltaAngleRad * plan.OvershootFactor;
+    float turn = plan.DeltaAngleRad * 1.01f * turned, progress = 0;
+    if (t >= turnEnd) {
+        progress = engine::Clamp01((t - overshootEnd) / plan.SettleMs);
+        const float eased = 0.5f - 0.5f * std::cos(engine::Pi * progress);
+        turn = overshoot + (plan.DeltaAngleRad - overshoot) * eased;
+    }
+    const float power = std::max(std::min(plan.Power, 100.0f) / 100, 0.001f);
+    float english = 0, screw = 0;
+    planner.SpinAt(plan, progress, english, screw);
+    const Vec2 spin = glm::clamp(Vec2(english, -screw), Vec2(-1, -1), Vec2(1, 1));
+    if (t >= settled + plan.HoldMs) return Strike(DirectionOf(plan.AngleRad + aimError), power, spin);
+    match.aimDirection = DirectionOf(plan.StartAngleRad + turn + turned * aimError);
+    match.shotPower = power * turned;
+    match.spinValue = spin;
+}
+
+void BotTurn::Strike(Vec2 direction, float power, Vec2 spin)
+{
+    phase = Phase::Idle;
+    match.aimDirection = direction;
+    match.shotPower = power;
+    match.spinValue = spin;
     match.ShootCueBall();
     match.shotPower = 0;
+}
+
+void BotTurn::StrikeNearestBall()
+{
+    const PrototypeBall* nearest = nullptr;
+    const auto distance = [&](const PrototypeBall& b) {
+        return glm::length(b.Position() - match.cueBallBody->Position());
+    };
+    for (const Ref<PrototypeBall>& ball : match.ballBodies)
+        if (ball->IsOnTable() && match.IsCurrentRuleLegalFirstContactForSide(*ball, match.currentTurn) &&
+            (!nearest || distance(*ball) < distance(*nearest)))
+            nearest = ball.Get();
+    const Vec2 way = nearest ? nearest->Position() - match.cueBallBody->Position() : match.aimDirection;
+    Strike(glm::length(way) > 1e-4f ? glm::normalize(way) : Vec2(1, 0), FallbackPower, {0, 0});
+}
+
+void BotTurn::CallBlackPocket()
+{
+    const MatchTurn side = match.currentTurn;
+    if (!match.UsesManualBlackPocketCallV170() || !match.IsLevel12SideOnBlackV170(side)) return;
+    const int hole = plan.Ghost ? plan.Ghost->IdPocket : -1;
+    match.SetLevel12BlackTargetPocketV170(side, hole >= 0 ? planner.Holes[size_t(hole)].SourceIndex
+                                                          : std::uniform_int_distribution(0, 5)(dice));
+}
+
+// Angles are measured in the table's pixels, whose y runs down.
+Vec2 BotTurn::DirectionOf(float angle) const
+{
+    const ManualTablePhysics& table = *match.manualTablePhysics;
+    return glm::normalize(table.SourcePixelToWorld(Vec2(std::cos(angle), std::sin(angle)) * 1000.0f) -
+                          table.SourcePixelToWorld({0, 0}));
+}
+
+float BotTurn::AngleOf(Vec2 direction) const
+{
+    const ManualTablePhysics& table = *match.manualTablePhysics;
+    const Vec2 way = table.WorldToSourcePixel(direction) - table.WorldToSourcePixel({0, 0});
+    return std::atan2(way.y, way.x);
 }

@@ -1,16 +1,56 @@
 #pragma once
 
+#include "GameRebuild/bot/planner/planner.h"
+#include "GameRebuild/bot/planner/shot_probe.h"
 #include "GameRebuild/match/match_types.h"
+#include "Online/wire/bot_strength.h"
 
-// The computer's turn: it looks, turns the cue like a person, and strikes.
+#include <future>
+
+// The computer's turn. It thinks on another thread, turns the cue to its aim like a person, a little too far and back
+// again, and strikes. If anything goes wrong it still strikes: a turn never hangs.
 class BotTurn {
 public:
     explicit BotTurn(GameRebuildBootstrap& match) : match(match) {}
 
-    void ResetBotTurn();
+    PerSide<bool> playedByComputer{false, false};
+    PerSide<BotStrength> botStrength{BotStrengthOn(1), BotStrengthOn(1)};
+    bool computerHasCueBallInHand = false;
+    // Off where time is simulated: the plan is then there in the same frame, the same in each run.
+    static inline bool ThinksOnAnotherThread = true;
+    static inline bool PlaysBothSides = false; // for watching and measuring
+
+    void ResetBotTurn() { phase = Phase::Idle; }
     void UpdateOpponentTurn();
+    // For measurements: how long each plan took, in milliseconds.
+    std::vector<float> planningMs;
+    void SeedBot(uint32_t seed);
 
 private:
+    enum class Phase { Idle, Placing, Thinking, Aiming };
+    void BeginBotTurn();
+    void PlaceCueBall();
+    void Think(float preDelayMs);
+    bool FeedPlanner();
+    void FeedRules();
+    void ArmProbe();
+    int ClassOf(const PrototypeBall& ball) const;
+    void AimAndStrike();
+    void CallBlackPocket();
+    void Strike(Vec2 direction, float power, Vec2 spin);
+    void StrikeNearestBall();
+    Vec2 DirectionOf(float angle) const; // of an angle in the table's pixels
+    float AngleOf(Vec2 direction) const;
+    bool ChooseSnookerSpot(Vec2& cueBall);
+
     GameRebuildBootstrap& match;
-    float thinksUntil = -1;
+    Phase phase = Phase::Idle;
+    float turnBeganAt = 0, phaseBeganAt = 0, placingDelay = 0;
+    bot::VantrelBotPlannerV23 planner;
+    bot::VantrelBotShotProbeV63 probe;
+    std::unique_ptr<physics::VRXTableWorld> probeTable;
+    std::future<bot::ShotPlan> thinking;
+    bot::ShotPlan plan;
+    float aimError = 0; // radians, drawn once for each shot
+    std::mt19937 dice{std::random_device{}()};
 };

@@ -4,10 +4,12 @@
 
 #include <algorithm>
 
-float CueRatings::GetCuePowerFraction() const { return float(std::clamp(selectedCuePowerStat, 0, 8)) / 8; }
+const CueStats& CueRatings::CueInPlay() const { return cueStats[match.currentTurn]; }
+
+float CueRatings::GetCuePowerFraction() const { return float(std::clamp(CueInPlay().power, 0, 8)) / 8; }
 
 float CueRatings::LargestSpinOfSelectedCue() const
 {
-    if (selectedCueSpinStat < 3) return 0;
-    return std::clamp(float(selectedCueSpinStat) / 8, 0.0f, 1.0f);
+    const int spin = CueInPlay().spin;
+    return spin < 3 ? 0 : std::clamp(float(spin) / 8, 0.0f, 1.0f);
 }

@@ -26,8 +26,7 @@ void AimLine::CreateAimLine()
 
 void AimLine::UpdateAimLine(bool canAim)
 {
-    const OriginalCueBallView::Ratings cue{match.selectedCuePowerStat, match.selectedCueSpinStat,
-                                           match.selectedCueAimStat};
+    const OriginalCueBallView::Ratings cue{match.CueInPlay().power, match.CueInPlay().spin, match.CueInPlay().aim};
     const bool shown = canAim && match.cueBallBody && cue.aim > 0;
     originalCueBallView->SetVisible(shown);
     if (shown) {

@@ -31,8 +31,7 @@ void BallInHand::BeginCueBallInHand(MatchTurn owner, bool resetPosition)
     if (!match.cueBallBody) return;
     match.ResetMobileControlGesturesV191();
     match.ResetSpinToCenterForNextAction();
-    const bool forComputer = owner == MatchTurn::Opponent && !match.LocalFriendTwoPlayerActiveV128() &&
-                             !match.OnlineGameplaySessionActiveV1();
+    const bool forComputer = match.computerHasCueBallInHand = match.playedByComputer[owner];
     dragging = false;
     finger = -1;
     inHand = !forComputer;

@@ -50,8 +50,7 @@ void BlackPocket::PrepareLevel12BlackPocketRuleForTurnV170(MatchTurn side)
     if (match.UsesOppositeBlackPocketRuleV170()) {
         const int last = LastPocketOfSide(side);
         target = last >= 0 ? 5 - last : PocketNearestBlack();
-    } else if (side == MatchTurn::Opponent && !match.LocalFriendTwoPlayerActiveV128() &&
-               !match.OnlineGameplaySessionActiveV1()) {
+    } else if (match.playedByComputer[side]) {
         target = PocketNearestBlack(); // the computer's call
     }
 }

@@ -60,6 +60,10 @@ void LifeCycle::LoadTurnProfileData()
     match.displayName.opponent = Preferences::GetString("Vantrel.OpponentName", "8-Bot");
     match.accountLevel.player = PoolAccountLevelProgression::ResolveAccountLevel();
     match.accountLevel.opponent = std::max(Preferences::GetInt("Vantrel.OpponentLevel", 9), 1);
+    match.playedByComputer = {match.PlaysBothSides, match.PlaysBothSides || !match.LocalFriendTwoPlayerActiveV128()};
+    const BotStrength bot = BotStrengthOn(match.currentGameLevel);
+    match.botStrength = {bot, bot};
+    if (match.playedByComputer.opponent) match.cueStats.opponent = {bot.cuePower, bot.cueSpin, bot.cueAim};
     if (match.LocalFriendTwoPlayerActiveV128()) match.accountLevel.opponent = match.accountLevel.player;
 }
 

@@ -25,10 +25,7 @@ bool MatchState::LocalFriendTwoPlayerActiveV128() const
     return !OnlineGameplaySessionActiveV1() && engine::Preferences::GetInt(LaunchKeys::FriendOnDevice) == 1;
 }
 
-bool MatchState::LocalHumanControlledTurnV128() const
-{
-    return currentTurn == MatchTurn::Player || LocalFriendTwoPlayerActiveV128();
-}
+bool MatchState::LocalHumanControlledTurnV128() const { return !match.playedByComputer[currentTurn]; }
 
 bool MatchState::AllLevelsOpeningBreakV152() const
 {

@@ -12,10 +12,4 @@ struct Bot {
 constexpr int BotCount = 200;
 const Bot& BotNumber(int number); // 0 to BotCount - 1
 
-// How well a bot plays on a level: the phone reckons its aim from these.
-struct BotStrength {
-    int accountLevel, skillPercent, cuePower, cueSpin, cueAim;
-};
-BotStrength StrengthOn(int level);
-
 } // namespace server

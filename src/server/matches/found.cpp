@@ -1,4 +1,5 @@
 // From two found seats to the first turn: the announcement, the entry fee and the start.
+#include "Online/wire/bot_strength.h"
 #include "Online/wire/level_economy.h"
 #include "engine/data/digest.h"
 #include "server/bots/bots.h"
@@ -13,7 +14,7 @@ constexpr double ReadySeconds = 45;
 PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int number)
 {
     const Bot& bot = BotNumber(number);
-    const BotStrength strength = StrengthOn(match.level);
+    const BotStrength strength = BotStrengthOn(match.level);
     packet.isBot = 1;
     packet.hasBotSkillPctV1 = true;
     packet.botSkillPctV1 = strength.skillPercent;

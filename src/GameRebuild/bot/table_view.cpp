@@ -1,0 +1,170 @@
+#include "GameRebuild/bot/bot_turn.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+
+#include <algorithm>
+
+// What the rules make of a ball for the side to play.
+int BotTurn::ClassOf(const PrototypeBall& ball) const
+{
+    if (match.IsNineBallMode()) return ball.BallNumber;
+    if (!match.IsSnookerMode()) return ball.BallNumber < 8 ? 1 : ball.BallNumber == 8 ? 8 : 2;
+    if (match.snookerTarget <= SnookerTarget::Colour) return ball.SnookerIsRed ? 1 : 2;
+    return std::min(ball.SnookerValue, 7);
+}
+
+// The planner sees the table in the pixels of its art, as the match stands now.
+bool BotTurn::FeedPlanner()
+{
+    const physics::VRXTableWorld* world = match.RuntimeTableWorld();
+    if (!world || !match.cueBallBody) return false;
+    planner.SetTable(world->Geometry, match.GameplayBallRadius() / match.RuntimePlusSourcePixelWorld());
+    planner.Balls.clear();
+    for (const Ref<PrototypeBall>& ball : match.ballBodies) {
+        if (!ball->IsOnTable()) continue;
+        const Vec2 place = match.manualTablePhysics->WorldToSourcePixel(ball->Position());
+        planner.Balls.push_back({int(planner.Balls.size()), ball->BallNumber, ball->SnookerValue,
+                                 ball->IsCueBall() ? 0 : ClassOf(*ball), ToPhysics(place)});
+    }
+    if (planner.Balls.size() < 2 || planner.Balls.front().Number != 0) return false;
+    FeedRules();
+    ArmProbe();
+    return true;
+}
+
+void BotTurn::FeedRules()
+{
+    const MatchTurn side = match.currentTurn;
+    const int level = match.currentGameLevel;
+    const BotStrength& strength = botStrength[side];
+    planner.IsSnookerV47 = match.IsSnookerMode();
+    planner.IsNineBallV47 = match.IsNineBallMode();
+    planner.OpeningBreakV47 = match.IsSnookerMode() && match.snookerOpeningBreakPendingV114;
+    planner.EliteAttackV62 = level >= 11;
+    planner.MeasuredNineBallV175 = match.IsNineBallMode();
+    planner.BotSpinStat = level >= 11 ? 8 : strength.cueSpin;
+    planner.BotPowerStat = strength.cuePower;
+    planner.TourLevelV47 = level >= 11 && !match.IsNineBallMode() ? 16 : level;
+    planner.BotRank = level >= 13 ? 65 : level >= 11 ? 58 + 2 * (level - 10) : std::min(strength.accountLevel, 65);
+
+    planner.AiType = bot::VantrelBotPlannerV23::TypeOpen;
+    planner.WrongType = 2;
+    planner.SnookerColourTarget = planner.OppositePocketBlackStage = false;
+    if (match.IsNineBallMode()) {
+        planner.AiType = match.GetNineBallLowestNumberOnTable();
+        planner.WrongType = 99999999;
+    } else if (match.IsSnookerMode()) {
+        // Red 1, any colour 2, then the colours by their value.
+        constexpr int Types[] = {1, 2, 2, 3, 4, 5, 6, 7, 7};
+        planner.AiType = Types[size_t(match.snookerTarget)];
+        planner.SnookerColourTarget = match.snookerTarget == SnookerTarget::Colour;
+        planner.WrongType = planner.SnookerColourTarget || match.snookerTarget == SnookerTarget::Yellow ? 1 : 2;
+    } else if (const Level12ColorGroup group = match.level12Group[side]; group != Level12ColorGroup::Open) {
+        const bool red = group == Level12ColorGroup::Red;
+        const bool onBlack = match.CountLevel12GroupBallsOnTable(group) == 0;
+        planner.AiType = onBlack ? 8 : red ? 1 : 2;
+        planner.WrongType = onBlack || red ? 2 : 1;
+        const int pocket = match.level12BlackTargetPocketV170[side];
+        if (onBlack && match.UsesOppositeBlackPocketRuleV170() && pocket >= 0) {
+            planner.Holes = {planner.Holes[size_t(pocket)]};
+            planner.OppositePocketBlackStage = true;
+        }
+    }
+}
+
+// Experts try their shots out. The copy of the table stays the same while another thread thinks.
+void BotTurn::ArmProbe()
+{
+    planner.VerifyShotV63 = planner.VerifySafetyShotV175 = nullptr;
+    if (!planner.EliteAttackV62) return;
+    probeTable = std::make_unique<physics::VRXTableWorld>(*match.RuntimeTableWorld());
+    probe.Table = probeTable.get();
+    probe.PixelWorld = match.RuntimePlusSourcePixelWorld();
+    probe.Radius = match.GameplayBallRadius();
+    probe.PowerStat = planner.BotPowerStat;
+    probe.AiType = planner.AiType;
+    probe.NineBall = planner.IsNineBallV47;
+    probe.Snooker = planner.IsSnookerV47;
+    probe.ColourTarget = planner.SnookerColourTarget;
+    probe.RequireBlackPocket = match.UsesBlackPocketRuleV170();
+    probe.PoolBreak = !match.IsSnookerMode() && match.AllLevelsOpeningBreakV152();
+    probe.SnookerBreak = planner.OpeningBreakV47;
+    const Vec2 right =
+        match.manualTablePhysics->SourcePixelToWorld({1000, 0}) - match.manualTablePhysics->SourcePixelToWorld({0, 0});
+    const Vec2 down =
+        match.manualTablePhysics->SourcePixelToWorld({0, 1000}) - match.manualTablePhysics->SourcePixelToWorld({0, 0});
+    probe.Direction = [right, down](float angle) {
+        return ToPhysics(glm::normalize(right * std::cos(angle) + down * std::sin(angle)));
+    };
+    probe.Seeds.clear();
+    for (const Ref<PrototypeBall>& ball : match.ballBodies)
+        if (ball->IsOnTable())
+            probe.Seeds.push_back({ball->BallNumber, ball->IsCueBall() ? 0 : ClassOf(*ball), ball->SnookerValue,
+                                   ToPhysics(ball->Position())});
+    planner.VerifyShotV63 = [this](const bot::ShotPlan& tried) {
+        const int hole = tried.Ghost ? tried.Ghost->IdPocket : -1;
+        probe.BlackPocket = probe.AiType == 8 && hole >= 0 && hole < int(planner.Holes.size())
+                                ? planner.Holes[size_t(hole)].SourceIndex
+                                : -1;
+        return probe.Score(tried);
+    };
+    if (planner.MeasuredNineBallV175)
+        planner.VerifySafetyShotV175 = [this](const bot::ShotPlan& tried) { return probe.ScoreSafetyV175(tried); };
+}
+
+// In the D, behind a ball that is on, on its line to a pocket; rather one that can be potted from there.
+bool BotTurn::ChooseSnookerSpot(Vec2& cueBall)
+{
+    const float radius = match.GameplayBallRadius(), diameter = 2 * radius;
+    const auto isFree = [&](Vec2 from, Vec2 to, const PrototypeBall* ignored) {
+        return std::ranges::none_of(match.ballBodies, [&](const Ref<PrototypeBall>& ball) {
+            if (ball->IsCueBall() || ball.Get() == ignored || !ball->IsOnTable()) return false;
+            const float t =
+                engine::Clamp01(glm::dot(ball->Position() - from, to - from) / glm::dot(to - from, to - from));
+            return glm::length(ball->Position() - (from + (to - from) * t)) < 0.92f * diameter;
+        });
+    };
+    struct Spot {
+        Vec2 place{0, 0};
+        float cost = 1e9f;
+        void Take(Vec2 p, float c)
+        {
+            if (c < cost) *this = {p, c};
+        }
+    };
+    const auto turned = [](Vec2 v, float degrees) {
+        const float a = degrees * engine::DegToRad;
+        return Vec2(v.x * std::cos(a) - v.y * std::sin(a), v.x * std::sin(a) + v.y * std::cos(a));
+    };
+    const auto anyOf = [this](int low, int high) { return float(std::uniform_int_distribution(low, high)(dice)); };
+    for (const bool wide : {true, false}) {
+        Spot potting, any;
+        for (const Ref<PrototypeBall>& ball : match.ballBodies) {
+            if (ball->IsCueBall() || !ball->IsOnTable() ||
+                !match.IsSnookerLegalFirstContact(ball.Get(), match.snookerTarget))
+                continue;
+            for (const physics::Vec2 capture : match.RuntimeTableWorld()->Capture) {
+                const Vec2 pocket = ToEngine(capture), away = ball->Position() - pocket, line = glm::normalize(away);
+                const Vec2 ghost = ball->Position() + line * diameter;
+                const std::vector<float> angles =
+                    wide ? std::vector{0.0f, anyOf(5, 15), anyOf(15, 20), -anyOf(5, 15), -anyOf(15, 20)}
+                         : std::vector{0.0f};
+                for (const float angle : angles) {
+                    const float far = radius * anyOf(wide ? 500 : 210, wide ? 800 : 300) / 100;
+                    const Vec2 raw = ball->Position() + turned(line, angle) * far, place = match.ClampCueBallPoint(raw);
+                    if (glm::length(match.FindClearCueBallPoint(place) - place) > 1e-4f ||
+                        !isFree(place, ghost, ball.Get()))
+                        continue;
+                    const float cost = glm::dot(ghost - place, ghost - place) + 4 * glm::dot(place - raw, place - raw) +
+                                       0.1f * glm::dot(away, away);
+                    any.Take(place, cost);
+                    if (isFree(ball->Position(), pocket, ball.Get())) potting.Take(place, cost);
+                }
+            }
+        }
+        const Spot& best = potting.cost < 1e9f ? potting : any;
+        if (best.cost >= 1e9f) continue;
+        cueBall = best.place;
+        return true;
+    }
+    return false;
+}
