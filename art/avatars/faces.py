@@ -1,6 +1,6 @@
 """The computer opponents' ten faces, and the portraits that players choose from.
 
-    blender -b -P art/avatars/faces.py -- [kings] [portraits] [NAME ...]
+    blender -b -P art/avatars/faces.py -- [kings] [heads] [portraits] [NAME ...]
 """
 
 import os
@@ -85,6 +85,9 @@ KINGS = {
         crown="lilies",
         stern=0.05,
     ),
+    "avatar_brownPrince": king(
+        TAN, CHESTNUT, cloth=0x6A3A1E, velvet=0x6A3A1E, crown="lilies", metal=0xD89A5A, style="long", eyes=0x7A4A1E
+    ),
     "avatar_wildKing": king(
         ROSY,
         RED,
@@ -98,6 +101,17 @@ KINGS = {
     ),
     "avatar_youngKing": king(ROSY, BLOND, cloth=0x2A62D8, velvet=0x2A62D8, eyes=0x2A6AB8, mouth=0.27),
     "avatar_classicKing": king(FAIR, GREY, beard="full", style="sides", cloth=0x6A1A5A, velvet=0x6A1A5A, brow=0.055),
+}
+
+
+# Heads alone, for players who dress them up: width and height of the picture.
+HEADS = {
+    "avatar_faceMan": (dict(skin=FAIR, hair=CHESTNUT, style="short", mouth=0.27), 108, 169),
+    "avatar_faceWoman": (
+        dict(skin=ROSY, hair=CHESTNUT, style="bun", lashes=True, lips=0xB83A48, brow=0.034, width=0.96, mouth=0.25),
+        108,
+        161,
+    ),
 }
 
 
@@ -200,6 +214,10 @@ def bust(look):
     return photograph(look, 137 * 2, 245 * 2, 4.42, 0.12).resize((137, 245), Image.LANCZOS)
 
 
+def head(look, width, height):
+    return photograph(look, width * 3, height * 3, 3.3, 0.25).resize((width, height), Image.LANCZOS)
+
+
 def portrait(look):
     ground = Picture(512, 512)
     ground.draw.rectangle(0, 0, 512, 512)
@@ -216,7 +234,10 @@ def portrait(look):
 
 
 def main():
-    wanted = sys.argv[sys.argv.index("--") + 1 :] if "--" in sys.argv else ["kings", "portraits"]
+    wanted = sys.argv[sys.argv.index("--") + 1 :] if "--" in sys.argv else ["kings", "heads", "portraits"]
+    for name, (look, width, height) in HEADS.items():
+        if "heads" in wanted or name in wanted:
+            save(head(look, width, height), "server/faces/" + name)
     for name, look in KINGS.items():
         if "kings" in wanted or name in wanted:
             save(bust(look), "server/faces/" + name)

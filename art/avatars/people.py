@@ -392,4 +392,5 @@ def person(look):
     if look.get("earrings"):
         for side in (-1, 1):
             blob((side * 0.95, -0.05, 0.02), 0.06, material(look["earrings"], 0.15, metal=1))
-    body(look)
+    if "cloth" in look:
+        body(look)

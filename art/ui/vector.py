@@ -51,6 +51,8 @@ def draw(parts):
             out.append(f'<g transform="rotate({value})">{draw(what)}</g>')
         elif kind == "both":  # a half and its mirror image
             out.append(f'{draw(what)}<g transform="scale(-1 1)">{draw(what)}</g>')
+        elif kind == "inner":  # a little smaller, about a middle at x
+            out.append(f'<g transform="translate({value} 0) scale(.84) translate(-{value} 0)">{draw(what)}</g>')
         elif kind == "flat":
             out.append(f'<path d="{what}" fill="{value}"/>')
         elif kind == "line":
