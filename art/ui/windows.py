@@ -150,7 +150,7 @@ def leave_page():
 def scene(picture):
     """A cue leans on the rail under the lamp, the balls wait: somebody has gone."""
     c = picture.draw
-    x0, y0, w, h = 26, 92, 490, 459
+    x0, y0, w, h = 24, 92, 472, 459
     c.save()
     box(c, x0, y0, w, h, 16)
     c.clip()
