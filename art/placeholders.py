@@ -62,6 +62,12 @@ class Package:
         return None
 
 
+def is_whole(png):
+    with open(png, "rb") as file:
+        file.seek(-8, os.SEEK_END)
+        return file.read(4) == b"IEND"
+
+
 def size_of(kinds):
     """In counted pixels: a picture may hold more, by the density in the note beside it."""
     density = 1
@@ -93,6 +99,8 @@ def check():
         kinds = package.find(path)
         if not kinds or not {".png", ".jpg"} & set(kinds):
             wrong.append(f"missing: {path}")
+        elif ".png" in kinds and not is_whole(kinds[".png"]):
+            wrong.append(f"cut off: {path}")
         elif exact and size_of(kinds) != (width, height):
             wrong.append(f"must be {width} x {height}: {path} is {size_of(kinds)}")
     wrong += [f"alias to nothing: {alias} -> {to}" for alias, to in package.aliases.items() if not package.find(to)]

@@ -61,7 +61,8 @@ def save(image, path, **notes):
     """Below the game's assets, by the path that the game asks for. The notes tell the game how to cut the picture."""
     full = os.path.join(ASSETS, path)
     os.makedirs(os.path.dirname(full), exist_ok=True)
-    image.save(full + ".png", optimize=True)
+    image.save(full + ".part", "PNG", optimize=True)
+    os.replace(full + ".part", full + ".png")  # nobody ever finds half a picture
     if notes:
         with open(full + ".sprite", "w") as file:
             json.dump(notes, file)
