@@ -43,12 +43,13 @@ def _passes(folder):
 def smooth(found, reach=4, strength=1.0):
     """Averages each pixel with neighbours of like colour, normal, depth and brightness. The surfaces' own colours are
     divided out before and put back after, so that grain and print stay sharp."""
-    colour = np.clip(found["Colour"] + found["Gloss"] * 0.35, 0.02, None)
+    colour = np.clip(found["Colour"] + found["Gloss"] * 0.35, 0.10, None)
     light = found["Image"] / colour
     # Single bright grains would outlive any average of like neighbours.
     grey = light.mean(-1)
     around = np.median(np.stack([np.roll(grey, (dy, dx), (0, 1)) for dy in (-1, 0, 1) for dx in (-1, 0, 1)]), 0)
     light *= np.minimum(1, (2.2 * around + 0.02) / np.maximum(grey, 1e-5))[..., None]
+    bright = np.log(light.mean(-1) + 0.03)  # keeps window bars apart from the sky; grain differs by far less
     guide = np.log1p(blur(light.mean(-1), 1.6) * 6)
     normal, depth, own = found["Normal"], found["Depth"][..., 0], found["Colour"]
     total, weights = np.zeros_like(light), np.zeros(light.shape[:2] + (1,), np.float32)
@@ -57,6 +58,7 @@ def smooth(found, reach=4, strength=1.0):
             move = lambda a: np.roll(a, (dy, dx), (0, 1))
             unlike = ((normal - move(normal)) ** 2).sum(-1) * 14 + ((own - move(own)) ** 2).sum(-1) * 30
             unlike += (np.abs(depth - move(depth)) / (0.02 * depth + 1e-3)) ** 2 * 0.15
+            unlike += np.clip(np.abs(bright - move(bright)) - 0.9, 0, None) ** 2 * 1.5
             unlike += (guide - move(guide)) ** 2 * 26 / strength + (dx * dx + dy * dy) / (reach * reach * 0.9)
             w = np.exp(-unlike)[..., None]
             total += w * move(light)
@@ -65,22 +67,52 @@ def smooth(found, reach=4, strength=1.0):
 
 
 def develop(picture, exposure):
-    size = picture.shape[0]
+    height, width = picture.shape[:2]
     picture = picture * exposure
     bright = np.clip(picture - 1.0, 0, 6)
     for share, reach in ((0.10, 0.006), (0.05, 0.03)):
-        picture = picture + share * np.stack([blur(bright[..., c], reach * size) for c in range(3)], -1)
+        picture = picture + share * np.stack([blur(bright[..., c], reach * height) for c in range(3)], -1)
     grey = picture @ np.array([0.21, 0.72, 0.07], np.float32)
     picture = np.clip(grey[..., None] + 0.97 * (picture - grey[..., None]), 0, None)
-    y, x = np.mgrid[0:size, 0:size] / (size - 1) * 2 - 1
+    y, x = np.linspace(-1, 1, height)[:, None], np.linspace(-1, 1, width)[None, :]
     picture = picture * (1 - 0.34 * step(0.75, 1.4, np.hypot(x, y)))[..., None]
-    toe = picture * picture / (picture + 0.012)       # deep shadows settle
+    toe = picture * picture / (picture + 0.022)  # deep shadows settle
     return 1 - np.exp(-toe * 1.15 - 0.25 * toe * toe)  # and lights roll off softly
 
 
-def render(path, exposure):
+def card(picture):
+    """Round corners, a thin gold rim with a dark line inside it, and the card's own shadow in the margin."""
+    size = picture.shape[0]
+    unit = size / 682  # the card's size on the phone
+    at = np.abs(np.arange(size, dtype=np.float32) + 0.5 - size / 2)
+    half, corner = size / 2 - 9 * unit, 26 * unit
+    dx, dy = at[None, :] - half + corner, at[:, None] - half + corner
+    edge = (np.hypot(np.maximum(dx, 0), np.maximum(dy, 0)) + np.minimum(np.maximum(dx, dy), 0) - corner) / unit
+    soft = 0.5 / unit
+    y = np.linspace(0, 1, size, dtype=np.float32)[:, None]
+    gold = np.stack(
+        [
+            np.interp(y, (0, 0.3, 0.75, 1), stops)
+            for stops in ((0.98, 0.78, 0.46, 0.80), (0.86, 0.59, 0.32, 0.62), (0.56, 0.24, 0.11, 0.26))
+        ],
+        -1,
+    )
+    picture = picture * (1 - 0.7 * step(-4.6 - soft, -3.4 + soft, edge) * step(-1.4, -2.4, edge - 0.4))[..., None]
+    rim = step(-3 - soft, -3 + soft, edge)[..., None]
+    picture = picture * (1 - rim) + gold * rim
+    cover = step(soft, -soft, edge)
+    shadow = 0.5 * step(9, 0, np.hypot(0, edge)) ** 2 * (edge > 0)
+    total = cover + shadow * (1 - cover)
+    return np.dstack([picture * (cover / np.maximum(total, 1e-4))[..., None], total])
+
+
+def render(path, exposure, framed=False, finish=lambda picture: picture):
     with tempfile.TemporaryDirectory() as folder:
         found = _passes(folder)
-    out = to_srgb(develop(smooth(found), exposure)) * 255 + 0.5
+    out = finish(to_srgb(develop(smooth(found), exposure)))
+    image = Image.fromarray((np.clip(card(out) if framed else out, 0, 1) * 255 + 0.5).astype(np.uint8))
     os.makedirs(os.path.dirname(path), exist_ok=True)
-    Image.fromarray(np.clip(out, 0, 255).astype(np.uint8)).save(path, quality=92, subsampling=0)
+    if framed:
+        image.save(path + ".png", optimize=True)
+    else:
+        image.save(path + ".jpg", quality=92, subsampling=0)

@@ -14,10 +14,40 @@ from venues import VENUES, seed
 
 CAMERA = ((-0.80, -2.95, 1.78), (0.20, 0.35, 0.95), 30)
 TABLE = ((0.62, -0.28), 0.30)  # place and turn
-PUB_RACK = ["#B8141B", "#F5BD16", "#B8141B", "#F5BD16", "#17191D", "#B8141B", "#B8141B", "#F5BD16", "#B8141B", "#F5BD16",
-            "#F5BD16", "#B8141B", "#F5BD16", "#F5BD16", "#B8141B"]
-RACK = ["#F5BD16", "#1D3F9E", "#D22B20", "#5A2A86", "#17191D", "#EF7B1A", "#0B6B3A", "#7A1A1C", "#F5BD16", "#1D3F9E",
-        "#D22B20", "#5A2A86", "#EF7B1A", "#0B6B3A", "#7A1A1C"]
+PUB_RACK = [
+    "#B8141B",
+    "#F5BD16",
+    "#B8141B",
+    "#F5BD16",
+    "#17191D",
+    "#B8141B",
+    "#B8141B",
+    "#F5BD16",
+    "#B8141B",
+    "#F5BD16",
+    "#F5BD16",
+    "#B8141B",
+    "#F5BD16",
+    "#F5BD16",
+    "#B8141B",
+]
+RACK = [
+    "#F5BD16",
+    "#1D3F9E",
+    "#D22B20",
+    "#5A2A86",
+    "#17191D",
+    "#EF7B1A",
+    "#0B6B3A",
+    "#7A1A1C",
+    "#F5BD16",
+    "#1D3F9E",
+    "#D22B20",
+    "#5A2A86",
+    "#EF7B1A",
+    "#0B6B3A",
+    "#7A1A1C",
+]
 
 
 def ground(venue, metres=3.86, **finish):
@@ -40,12 +70,22 @@ def over_table(points, height=0.0):
     return [(x - a * math.sin(turn), y + a * math.cos(turn), z) for a, z in points]
 
 
-def shades(colour, inside="#FFF1D6", watts=42, light="#FFD9A0", trim="#C9973B", wide=0.21, gap=0.62, top=2.95, bar=True):
+def shades(
+    colour, inside="#FFF1D6", watts=42, light="#FFD9A0", trim="#C9973B", wide=0.21, gap=0.62, top=2.95, bar=True
+):
     """Three enamel shades on a brass bar over the table."""
     metal = brass(colour=trim)
     for x, y, z in over_table([(a, 1.66) for a in (-gap, 0, gap)]):
-        turned([(0.03, 0.17), (0.045, 0.165), (0.07, 0.13), (wide * 0.72, 0.06), (wide, 0)], (x, y, z), plain(colour, 0.18, coat=0.8))
-        turned([(0.03, 0.16), (0.065, 0.125), (wide * 0.70, 0.055), (wide - 0.006, 0.001)], (x, y, z), plain(inside, 0.6, glow=0.9))
+        turned(
+            [(0.03, 0.17), (0.045, 0.165), (0.07, 0.13), (wide * 0.72, 0.06), (wide, 0)],
+            (x, y, z),
+            plain(colour, 0.18, coat=0.8),
+        )
+        turned(
+            [(0.03, 0.16), (0.065, 0.125), (wide * 0.70, 0.055), (wide - 0.006, 0.001)],
+            (x, y, z),
+            plain(inside, 0.6, glow=0.9),
+        )
         turned([(wide - 0.004, -0.004), (wide + 0.004, -0.004), (wide + 0.004, 0.006)], (x, y, z), metal)
         rod((x, y, z + 0.16), (x, y, z + 0.34), 0.008, metal)
         glowing(ball((x, y, z + 0.07), 0.035, plain(light, glow=22)))
@@ -69,8 +109,19 @@ def bottles(x0, x1, y, z, seed):
     while x < x1:
         radius, high = rng.uniform(0.03, 0.043), rng.uniform(0.2, 0.3)
         colour = str(rng.choice(["#6B2F0E", "#B5651D", "#1E4A2A", "#D9A441", "#7A1A12", "#CFC7B0", "#27406B"]))
-        turned([(0, 0), (radius, 0), (radius, high * 0.58), (radius * 0.35, high * 0.74), (radius * 0.35, high), (0, high)],
-               (x, y + rng.uniform(-0.02, 0.02), z), plain(colour, 0.08, coat=1.0), 14)
+        turned(
+            [
+                (0, 0),
+                (radius, 0),
+                (radius, high * 0.58),
+                (radius * 0.35, high * 0.74),
+                (radius * 0.35, high),
+                (0, high),
+            ],
+            (x, y + rng.uniform(-0.02, 0.02), z),
+            plain(colour, 0.08, coat=1.0),
+            14,
+        )
         box((radius * 1.5, 0.004, high * 0.2), (x, y - radius - 0.001, z + high * 0.3), plain("#D8CBAA", 0.7), 0)
         x += radius * 2 + rng.uniform(0.01, 0.05)
 
@@ -83,9 +134,18 @@ def sconce(place, light="#FFC98A", watts=13, out=(0, -1, 0)):
 
 
 def stool(x, y, high=0.74, seat="#5A1B14"):
-    turned([(0, high), (0.17, high), (0.185, high + 0.03), (0.17, high + 0.07), (0, high + 0.085)], (x, y, 0), plain(seat, 0.35, coat=0.2))
+    turned(
+        [(0, high), (0.17, high), (0.185, high + 0.03), (0.17, high + 0.07), (0, high + 0.085)],
+        (x, y, 0),
+        plain(seat, 0.35, coat=0.2),
+    )
     for a in np.arange(4) * math.pi / 2 + 0.4:
-        rod((x + 0.11 * math.cos(a), y + 0.11 * math.sin(a), high), (x + 0.2 * math.cos(a), y + 0.2 * math.sin(a), 0), 0.016, wood("#1E0F08", "#6B4228"))
+        rod(
+            (x + 0.11 * math.cos(a), y + 0.11 * math.sin(a), high),
+            (x + 0.2 * math.cos(a), y + 0.2 * math.sin(a), 0),
+            0.016,
+            wood("#1E0F08", "#6B4228"),
+        )
     turned([(0.165, 0.26), (0.172, 0.268), (0.165, 0.276)], (x, y, 0), brass())
 
 
@@ -115,7 +175,13 @@ def window(x, y, z, wide, high, turn=0.0, panes=(2, 3), sky=views.old_town, glow
 def picture_frame(x, y, z, wide, high, inside, turn=0.0, frame="#6B4A22"):
     c, s = math.cos(turn), math.sin(turn)
     box((wide, 0.03, high), (x, y, z), wood("#2A160A", frame), 0.008, turn)
-    box((wide - 0.09, 0.034, high - 0.09), (x, y, z), plain(inside, 0.3, coat=0.6), 0.003, turn)
+    wide, high = wide - 0.09, high - 0.09
+    painted = (
+        plain(inside, 0.3, coat=0.6)
+        if isinstance(inside, str)
+        else kit.view(inside.__name__, inside(), wide, high, 0.16)
+    )
+    box((wide, 0.034, high), (x, y, z), painted, 0.003, turn)
 
 
 def cue_rack(x, y, turn=0.0, count=6):
@@ -162,10 +228,16 @@ def corner_pub():
     sconce((-0.75, 3.58, 1.72))
     sconce((2.75, 3.58, 1.72))
     sconce((-2.92, 0.2, 1.72), out=(1, 0, 0))
-    picture_frame(-2.93, 1.7, 1.7, 0.7, 0.5, "#3E4A3A", math.pi / 2)
+    picture_frame(-2.93, 1.7, 1.7, 0.7, 0.5, views.yard, math.pi / 2)
     cue_rack(3.18, 2.3, -math.pi / 2)
     for k, colour in enumerate(("#15110E", "#D8C8A0", "#15110E", "#9A241C", "#1C5A34")):  # a dartboard
-        rod((3.19 - 0.008 * k, 1.3, 1.78), (3.17 - 0.008 * k, 1.3, 1.78), (0.25, 0.2, 0.13, 0.06, 0.025)[k], plain(colour, 0.8), steps=40)
+        rod(
+            (3.19 - 0.008 * k, 1.3, 1.78),
+            (3.17 - 0.008 * k, 1.3, 1.78),
+            (0.25, 0.2, 0.13, 0.06, 0.025)[k],
+            plain(colour, 0.8),
+            steps=40,
+        )
     fill()
     return dict(camera=CAMERA, exposure=1.9)
 
@@ -186,7 +258,12 @@ def goods_shed():
     # The gate where the wagons came in, half open on the evening.
     glowing(box((1.25, 0.01, 2.1), (-1.25, 3.66, 1.05), kit.view("yard", views.yard(), 1.25, 2.1, 0.9), 0))
     for k in range(6):
-        box((0.2, 0.05, 2.25), (-2.6 + k * 0.205, 3.58, 1.13), wood("#3A120B", "#A3402A", coat=0, rough=0.6, upright=True), 0.006)
+        box(
+            (0.2, 0.05, 2.25),
+            (-2.6 + k * 0.205, 3.58, 1.13),
+            wood("#3A120B", "#A3402A", coat=0, rough=0.6, upright=True),
+            0.006,
+        )
     rod((-2.8, 3.54, 2.32), (0.2, 3.54, 2.32), 0.025, iron)
     lamp("AREA", (-1.2, 3.4, 1.4), 20, "#7F9AE0", 1.0, (-0.4, 0, 0.2))
     # Slate boards with the scores in chalk.
@@ -234,9 +311,15 @@ def old_hall():
     ground("oldTownPoolHall", 3.4, rough=0.16, uneven=0.05)
     stone = plain("#6E6A68", 0.8)
     walls(stone, high=3.8)
-    arch_wall(3.7, ((-2.05, 1.15), (-0.45, 1.15), (1.15, 1.15), (2.7, 1.0)), 1.9, plain("#8E877E", 0.7), views.old_town, 0.9)
+    arch_wall(
+        3.7, ((-2.05, 1.15), (-0.45, 1.15), (1.15, 1.15), (2.7, 1.0)), 1.9, plain("#8E877E", 0.7), views.old_town, 0.9
+    )
     for x in (-2.86, -1.25, 0.35, 1.95):
-        turned([(0.17, 0), (0.17, 0.12), (0.12, 0.2), (0.11, 2.36), (0.17, 2.48), (0.19, 2.56)], (x, 3.25, 0), plain("#A39B90", 0.55, coat=0.2))
+        turned(
+            [(0.17, 0), (0.17, 0.12), (0.12, 0.2), (0.11, 2.36), (0.17, 2.48), (0.19, 2.56)],
+            (x, 3.25, 0),
+            plain("#A39B90", 0.55, coat=0.2),
+        )
         box((0.42, 0.42, 0.09), (x, 3.25, 2.60), plain("#A39B90", 0.6), 0.01)
     box((6.6, 0.42, 0.16), (0.1, 3.25, 2.73), plain("#8E877E", 0.7), 0.01)
     glowing(box((6.6, 0.02, 0.03), (0.1, 3.02, 2.70), plain("#5B7DFF", glow=5), 0))
@@ -278,7 +361,8 @@ def sky_loft():
     turned([(0.14, 1.42), (0.10, 1.66)], (-2.72, 2.5, 0), plain("#FFDFB8", 0.7, glow=2.2))
     lamp("POINT", (-2.72, 2.5, 1.5), 20, "#FFC98A", 0.1)
     cue_rack(3.18, 2.0, -math.pi / 2)
-    fill(110, "#DCEBFF", 60)
+    lamp("POINT", (2.6, 2.9, 2.2), 40, "#FFC98A", 0.2)
+    fill(150, "#F2F0FF", 80)
     return dict(camera=CAMERA, exposure=1.9)
 
 
@@ -332,11 +416,16 @@ def villa():
     box((1.7, 0.44, 0.12), (1.6, 3.48, 1.06), marble, 0.015)
     box((0.95, 0.05, 0.95), (1.6, 3.64, 0.47), plain("#0C0806", 0.9), 0)
     for k in range(9):
-        turned([(0.035, 0), (0.05, 0.07), (0.02, 0.2), (0.0, 0.27 + 0.03 * (k % 3))], (1.28 + k * 0.08, 3.52, 0.1), plain("#FF8A2A", glow=5), 10)
+        turned(
+            [(0.035, 0), (0.05, 0.07), (0.02, 0.2), (0.0, 0.27 + 0.03 * (k % 3))],
+            (1.28 + k * 0.08, 3.52, 0.1),
+            plain("#FF8A2A", glow=5),
+            10,
+        )
     for x in (1.4, 1.8):
         rod((x - 0.3, 3.5, 0.08), (x + 0.2, 3.46, 0.12), 0.045, wood("#160B05", "#3E2614"))
     lamp("POINT", (1.6, 3.3, 0.35), 34, "#FF9A45", 0.15)
-    picture_frame(1.6, 3.66, 1.78, 1.05, 0.8, "#5E7A5A", frame="#C29A4A")
+    picture_frame(1.6, 3.66, 1.78, 1.05, 0.8, views.old_town, frame="#C29A4A")
     table("Pair_09_10", *TABLE, 2.2, "turned", RACK)
     shades("#51316E", watts=44, light="#FFE8C8", trim="#D2A957", top=3.05)
     for x in (0.62, 2.65):
@@ -357,9 +446,21 @@ def arena():
     for row in range(5):  # the stands, their seats just catching the light
         y, z = 2.35 + row * 0.34, 0.42 + row * 0.30
         box((6.2, 0.5, z), (0.15, y + 0.1, z / 2), plain("#16161C", 0.7), 0.004)
-        glowing(box((6.2, 0.012, 0.014), (0.15, y - 0.155, z - 0.01), plain("#D0558F" if row % 2 else "#2294D2", glow=3.0), 0))
+        glowing(
+            box(
+                (6.2, 0.012, 0.014),
+                (0.15, y - 0.155, z - 0.01),
+                plain("#D0558F" if row % 2 else "#2294D2", glow=3.0),
+                0,
+            )
+        )
         for k in range(11):
-            box((0.42, 0.07, 0.36), (-2.65 + k * 0.56, y + 0.18, z + 0.2), plain(str(rng.choice(["#22222C", "#2A2A36", "#1C1C26"])), 0.5), 0.03)
+            box(
+                (0.42, 0.07, 0.36),
+                (-2.65 + k * 0.56, y + 0.18, z + 0.2),
+                plain(str(rng.choice(["#22222C", "#2A2A36", "#1C1C26"])), 0.5),
+                0.03,
+            )
     truss = plain("#A8ACB4", 0.35, metal=0.9)
     for y in (0.6, 0.9):
         for z in (3.0, 3.26):
@@ -384,7 +485,7 @@ def arena():
         lamp("AREA", (x * 0.97, 0.2, 0.3), 26, "#D0558F", 5.5, (0, 0.2, 0.0), size_y=0.08)
     for x in (-1.8, 0.2, 2.2):
         lamp("SPOT", (x, 1.2, 3.6), 70, "#B9A8FF", 0.1, (x, 3.2, 1.1), 80)
-    fill(90, "#E6ECFF", 46)
+    fill(130, "#E6ECFF", 60)
     return dict(camera=CAMERA, exposure=2.0)
 
 
@@ -394,12 +495,20 @@ def chandelier(x, y, z, size=1.0):
     turned([(0, -0.28), (0.05, -0.22), (0.02, -0.12), (0.09, 0), (0.03, 0.14), (0.05, 0.24)], (x, y, z), gold)
     rng = np.random.default_rng(int(x * 10) + 77)
     for ring, (radius, level, count) in enumerate(((0.52, 0.0, 12), (0.32, 0.22, 8))):
-        turned([(radius * size - 0.012, level), (radius * size + 0.012, level), (radius * size, level + 0.02)], (x, y, z), gold)
+        turned(
+            [(radius * size - 0.012, level), (radius * size + 0.012, level), (radius * size, level + 0.02)],
+            (x, y, z),
+            gold,
+        )
         for k in range(count):
             a = 2 * math.pi * k / count + ring * 0.2
             px, py = x + radius * size * math.cos(a), y + radius * size * math.sin(a)
             rod((x, y, z + level - 0.05), (px, py, z + level), 0.008, gold, steps=8)
-            glowing(turned([(0.014, 0), (0.018, 0.03), (0, 0.09)], (px, py, z + level + 0.07), plain("#FFD08A", glow=16), 10))
+            glowing(
+                turned(
+                    [(0.014, 0), (0.018, 0.03), (0, 0.09)], (px, py, z + level + 0.07), plain("#FFD08A", glow=16), 10
+                )
+            )
             rod((px, py, z + level), (px, py, z + level + 0.07), 0.011, plain("#F4EBD6", 0.6), steps=8)
             for drop in range(3):
                 ball((px, py, z + level - 0.05 - drop * 0.045), 0.013, plain("#FFF4E0", 0.02, coat=1.0, glow=0.25))
@@ -424,21 +533,29 @@ def casino():
     box((0.95, 0.04, 1.9), (0.1, 3.62, 1.75), gold, 0.02)
     box((0.82, 0.05, 1.77), (0.1, 3.615, 1.75), plain("#C8C0B4", 0.04, metal=1.0), 0.005)
     for x in (-2.0, 2.2):
-        turned([(0.28, 0), (0.06, 0.06), (0.05, 0.7), (0.40, 0.74), (0.42, 0.78), (0, 0.79)], (x, 2.45, 0), wood("#2E0F08", "#95502C"))
+        turned(
+            [(0.28, 0), (0.06, 0.06), (0.05, 0.7), (0.40, 0.74), (0.42, 0.78), (0, 0.79)],
+            (x, 2.45, 0),
+            wood("#2E0F08", "#95502C"),
+        )
         turned([(0.36, 0.792), (0, 0.793)], (x, 2.45, 0), plain("#1E5A38", 0.9))
         for k in range(4):
-            turned([(0, 0.03 * (k + 1)), (0.03, 0.03 * (k + 1)), (0.03, 0)], (x - 0.15 + 0.09 * k, 2.35 + 0.05 * k, 0.79), plain(("#3B6CF4", "#B8141B", "#F5BE00", "#17191D")[k], 0.35))
+            turned(
+                [(0, 0.03 * (k + 1)), (0.03, 0.03 * (k + 1)), (0.03, 0)],
+                (x - 0.15 + 0.09 * k, 2.35 + 0.05 * k, 0.79),
+                plain(("#3B6CF4", "#B8141B", "#F5BE00", "#17191D")[k], 0.35),
+            )
     table("Pair_13_14", *TABLE, 2.2, "turned", RACK)
     chandelier(0.55, 0.1, 2.35, 1.0)
     chandelier(-1.75, 2.2, 2.75, 0.8)
     chandelier(2.3, 2.6, 2.8, 0.7)
     for x, y, _ in over_table([(-0.6, 0), (0, 0), (0.6, 0)]):
-        lamp("SPOT", (x, y, 2.1), 46, "#FFE4BC", 0.12, (x, y, 0), 110)
+        lamp("SPOT", (x, y, 2.1), 78, "#FFE4BC", 0.12, (x, y, 0), 110)
     for x in (-2.7, 2.95):
         sconce((x, 3.06, 1.9), "#FFCF8A")
     box((6.4, 0.06, 0.95), (3.17, 0.2, 0.475), wood("#2E0F08", "#7E3E24", upright=True), 0.004, math.pi / 2)
     box((6.4, 0.08, 0.05), (3.16, 0.2, 0.97), gold, 0.01, math.pi / 2)
-    picture_frame(3.17, 1.5, 2.0, 1.0, 1.3, "#33261E", math.pi / 2, "#D8A63A")
+    picture_frame(3.17, 1.5, 2.0, 1.0, 1.3, views.garden, math.pi / 2, "#D8A63A")
     fill(110, "#FFE8C8", 60)
     return dict(camera=CAMERA, exposure=1.5)
 
@@ -458,7 +575,7 @@ def snooker_club():
     box((6.8, 8, 0.05), (0.1, 0, 3.08), plain("#5E5240", 0.8), 0)
     for y in (-0.6, 1.4, 3.2):
         box((6.5, 0.16, 0.14), (0.1, y, 2.99), mould, 0.012)
-    for x, tone in ((-1.68, "#3E4A3A"), (0.16, "#4A3A30"), (2.0, "#33424E")):
+    for x, tone in ((-1.68, views.garden), (0.16, views.yard), (2.0, views.old_town)):
         picture_frame(x, 3.62, 1.85, 0.78, 0.62, tone, frame="#B08A3C")
         lamp("SPOT", (x, 3.2, 2.7), 34, "#FFE0B0", 0.04, (x, 3.65, 1.8), 70)
     bench(-2.62, 1.3, 2.9, math.pi / 2, "#3E1A12")
@@ -467,7 +584,7 @@ def snooker_club():
         sconce((x, 3.58, 1.95), "#FFD9A0")
     sconce((-2.9, -0.4, 1.8), "#FFD9A0", out=(1, 0, 0))
     cue_rack(3.18, 2.1, -math.pi / 2, 8)
-    picture_frame(3.17, 0.7, 1.85, 0.9, 0.66, "#3A2E28", math.pi / 2, "#B08A3C")
+    picture_frame(3.17, 0.7, 1.85, 0.9, 0.66, views.garden, math.pi / 2, "#B08A3C")
     reds = ["#B8141B"] * 15
     table("Pair_15_16", (0.75, 0.12), TABLE[1], 2.75, "turned", reds)
     long_lamp("#1E3A28", "#FFE6B0", 110, 3.0, length=1.9, wide=0.36, fringe="#1E4A30", trim="#E4B300")
@@ -475,5 +592,13 @@ def snooker_club():
     return dict(camera=CAMERA, exposure=1.9)
 
 
-INTERIORS = dict(cornerPub=corner_pub, railAndChalkBar=goods_shed, oldTownPoolHall=old_hall, harbourSkyloft=sky_loft,
-                 villaBilliard=villa, nineBallHall=arena, dezirAdivov=casino, crownSnookerClub=snooker_club)
+INTERIORS = dict(
+    cornerPub=corner_pub,
+    railAndChalkBar=goods_shed,
+    oldTownPoolHall=old_hall,
+    harbourSkyloft=sky_loft,
+    villaBilliard=villa,
+    nineBallHall=arena,
+    dezirAdivov=casino,
+    crownSnookerClub=snooker_club,
+)

@@ -79,8 +79,15 @@ def wood(dark, light, rough=0.32, coat=0.4, upright=False, size=1.4):
         image = nodes.new("ShaderNodeTexImage")
         image.image, image.projection, image.projection_blend = _grain(), "BOX", 0.1
         turn = (0, math.pi / 2, 0) if upright else (0, 0, 0)
-        links.new(_at(nodes, links, (1 / size, 3.2 / size, 3.2 / size) if not upright else (3.2 / size, 3.2 / size, 1 / size), turn),
-                  image.inputs["Vector"])
+        links.new(
+            _at(
+                nodes,
+                links,
+                (1 / size, 3.2 / size, 3.2 / size) if not upright else (3.2 / size, 3.2 / size, 1 / size),
+                turn,
+            ),
+            image.inputs["Vector"],
+        )
         ramp = nodes.new("ShaderNodeValToRGB")
         ramp.color_ramp.elements[0].position, ramp.color_ramp.elements[0].color = 0.12, (*linear(dark), 1)
         ramp.color_ramp.elements[1].position, ramp.color_ramp.elements[1].color = 0.9, (*linear(light), 1)
@@ -106,7 +113,13 @@ def brick(colour, dark, mortar="#3A322C"):
         links.new(flat, shifted.inputs["Color1"])
         links.new(bend.outputs["Color"], shifted.inputs["Color2"])
         stones = nodes.new("ShaderNodeTexBrick")
-        for name, value in (("Scale", 1.0), ("Brick Width", 0.23), ("Row Height", 0.078), ("Mortar Size", 0.007), ("Mortar Smooth", 0.4)):
+        for name, value in (
+            ("Scale", 1.0),
+            ("Brick Width", 0.23),
+            ("Row Height", 0.078),
+            ("Mortar Size", 0.007),
+            ("Mortar Smooth", 0.4),
+        ):
             stones.inputs[name].default_value = value
         stones.inputs["Color1"].default_value = (*linear(colour), 1)
         stones.inputs["Color2"].default_value = (*linear(dark), 1)
@@ -159,6 +172,7 @@ def floor(pixels, metres, rough=0.3, coat=0.0, uneven=0.1):
     links.new(patches.outputs["Fac"], sheen.inputs[0])
     links.new(sheen.outputs["Value"], body.inputs["Roughness"])
     body.inputs["Clearcoat"].default_value = coat
+    body.inputs["Clearcoat Roughness"].default_value = 0.2
     return material
 
 
@@ -207,9 +221,14 @@ def box(size, place, material, round=0.006, turn=0.0):
 
 def turned(profile, place, material, steps=40, tilt=None):
     """A solid turned on a lathe from (radius, height) pairs."""
-    points = [(r * math.cos(a), r * math.sin(a), z) for r, z in profile for a in np.linspace(0, 2 * math.pi, steps, False)]
-    faces = [(i * steps + j, i * steps + (j + 1) % steps, (i + 1) * steps + (j + 1) % steps, (i + 1) * steps + j)
-             for i in range(len(profile) - 1) for j in range(steps)]
+    points = [
+        (r * math.cos(a), r * math.sin(a), z) for r, z in profile for a in np.linspace(0, 2 * math.pi, steps, False)
+    ]
+    faces = [
+        (i * steps + j, i * steps + (j + 1) % steps, (i + 1) * steps + (j + 1) % steps, (i + 1) * steps + j)
+        for i in range(len(profile) - 1)
+        for j in range(steps)
+    ]
     mesh = bpy.data.meshes.new("turned")
     mesh.from_pydata(points, [], faces)
     mesh.use_auto_smooth, mesh.auto_smooth_angle = True, math.radians(40)
@@ -217,6 +236,31 @@ def turned(profile, place, material, steps=40, tilt=None):
     if tilt:
         item.matrix_world = item.matrix_world @ Matrix(tilt).to_4x4()
     return item
+
+
+def moulding(half_x, half_y, radius, profile, place, material, steps=10):
+    """A profile of (inset, height) pairs led round a box with round corners."""
+    corners = ((1, 1, 0), (-1, 1, 1), (-1, -1, 2), (1, -1, 3))
+    ways = [(sx, sy, (quarter + k / steps) * math.pi / 2) for sx, sy, quarter in corners for k in range(steps + 1)]
+    points = [
+        (
+            sx * (half_x - radius) + (radius - inset) * math.cos(a),
+            sy * (half_y - radius) + (radius - inset) * math.sin(a),
+            z,
+        )
+        for inset, z in profile
+        for sx, sy, a in ways
+    ]
+    n = len(ways)
+    faces = [
+        (i * n + j, (i + 1) * n + j, (i + 1) * n + (j + 1) % n, i * n + (j + 1) % n)
+        for i in range(len(profile) - 1)
+        for j in range(n)
+    ]
+    mesh = bpy.data.meshes.new("moulding")
+    mesh.from_pydata(points, [], faces)
+    mesh.use_auto_smooth, mesh.auto_smooth_angle = True, math.radians(35)
+    return add(mesh, material, place, smooth=True)
 
 
 def rod(start, end, radius, material, end_radius=None, steps=20):

@@ -47,14 +47,15 @@ def prepare(size, samples, threads):
 
 def main(words):
     venue = words[0]
-    size, samples = option(words, "--size", 1024), option(words, "--samples", 200)
+    size, samples = option(words, "--size", 768), option(words, "--samples", 180)
     folder = option(words, "--out", FOLDER)
     for item in list(bpy.data.objects):
         bpy.data.objects.remove(item)
     prepare(size, samples, option(words, "--threads", 3))
     look = INTERIORS[venue]()
     camera(*look["camera"])
-    develop.render(os.path.join(folder, f"{venue}_MenuImage.jpg"), look.get("exposure", 1.2))
+    develop.render(os.path.join(folder, f"{venue}_MenuImage"), look["exposure"], framed=True)
 
 
-main(sys.argv[sys.argv.index("--") + 1:])
+if __name__ == "__main__":
+    main(sys.argv[sys.argv.index("--") + 1 :])

@@ -8,7 +8,6 @@ from mathutils import Matrix, Vector
 
 import kit
 import shape
-from fields import resize
 from surface import Surface
 from venues import VENUES, seed
 
@@ -18,12 +17,16 @@ HIGH = 0.80  # of the cloth over the floor
 def _top(name, surface, metre):
     """Mesh of the top, one point for each source pixel; what lies outside the wood is left out."""
     rows, columns = shape.HEIGHT, shape.WIDTH
-    height = resize(np.where(surface.is_hole, -26, surface.height).astype(np.float32), columns, rows)
-    keep = resize(surface.outer, columns, rows) < 0.4
+    every = slice(None, None, surface.scale)
+    holes = surface.is_hole[every, every]
+    height = np.where(holes, -26, surface.height[every, every])
+    keep = surface.outer[every, every] < 0.4
     t = surface.table
     x = (np.arange(columns) + 0.5 - (t["left"] + t["right"]) / 2) * metre
     y = ((t["top"] + t["bottom"]) / 2 - np.arange(rows) - 0.5) * metre
-    points = np.stack([np.broadcast_to(x, (rows, columns)), np.broadcast_to(y[:, None], (rows, columns)), height * metre], -1)
+    points = np.stack(
+        [np.broadcast_to(x, (rows, columns)), np.broadcast_to(y[:, None], (rows, columns)), height * metre], -1
+    )
     number = np.arange(rows * columns).reshape(rows, columns)
     quads = np.stack([number[1:, :-1], number[1:, 1:], number[:-1, 1:], number[:-1, :-1]], -1)
     quads = quads[keep[1:, :-1] & keep[1:, 1:] & keep[:-1, 1:] & keep[:-1, :-1]]
@@ -40,7 +43,7 @@ def _top(name, surface, metre):
     uv = mesh.uv_layers.new()
     flat = np.stack([(used % columns + 0.5) / columns, 1 - (used // columns + 0.5) / rows], -1)
     flat = flat[quads]
-    hole = resize(surface.is_hole.astype(np.float32), columns, rows).ravel()[used] > 0.5
+    hole = holes.ravel()[used]
     inside = hole[quads].any(1)  # the holes' walls are as dark as their ground, not cloth pulled down
     first = np.argmax(hole[quads[inside]], 1)
     flat[inside] = flat[inside, first][:, None]
@@ -52,8 +55,10 @@ def _top(name, surface, metre):
 def _paint(surface):
     material, nodes, links, body = kit._new("table top")
     colours = nodes.new("ShaderNodeTexImage")
-    felt = (surface.is_bed | surface.is_cushion)[..., None]
-    colours.image = kit.picture("table colours", surface.colour * np.where(felt, 0.5, 1.0))  # close lamps lift it
+    # Close lamps lift the cloth, so it starts darker; at the holes it bends down into the dark.
+    felt = 0.5 * (1 - 0.8 * np.exp(-np.clip(surface.rim, 0, None) / 4))
+    shade = np.where(surface.is_bed | surface.is_cushion, felt, 1.0)[..., None]
+    colours.image = kit.picture("table colours", surface.colour * shade)
     gloss = np.zeros(surface.size + (3,), np.float32)
     gloss[...] = (0.95, 0, 0)
     gloss[surface.is_wood] = (0.32, 0.9, 0)
@@ -73,8 +78,23 @@ def _paint(surface):
 
 
 def turned_leg(place, material, foot):
-    kit.turned([(0.045, 0), (0.06, 0.02), (0.06, 0.06), (0.04, 0.10), (0.05, 0.16), (0.085, 0.30), (0.09, 0.38), (0.06, 0.47),
-                (0.05, 0.49), (0.075, 0.51), (0.075, 0.60)], place, material)
+    kit.turned(
+        [
+            (0.045, 0),
+            (0.06, 0.02),
+            (0.06, 0.06),
+            (0.04, 0.10),
+            (0.05, 0.16),
+            (0.085, 0.30),
+            (0.09, 0.38),
+            (0.06, 0.47),
+            (0.05, 0.49),
+            (0.075, 0.51),
+            (0.075, 0.60),
+        ],
+        place,
+        material,
+    )
 
 
 def square_leg(place, material, foot):
@@ -106,15 +126,25 @@ def table(name, place, turn, length, leg="turned", colours=(), cue=True):
     upright = kit.wood(*look["wood"], rough=0.3, coat=0.6, upright=True, size=1.1)
     foot = kit.brass(colour=look["metal"])
     # Below the top's edge: a rounded band, the apron set back under it, and a bead at its foot.
-    for inset, thick, low, high, round in ((0.004, 0.08, -0.060, -0.004, 0.012), (0.045, 0.05, -0.215, -0.055, 0.006),
-                                           (0.025, 0.07, -0.235, -0.210, 0.008)):
-        x, y, z, tall = half_x - inset - thick / 2, half_y - inset - thick / 2, rise + (low + high) / 2, high - low
-        for side in (-1, 1):
-            kit.box((2 * x + thick, thick, tall), (0, side * y, z), timber, round)
-            kit.box((2 * y + thick, thick, tall), (side * x, 0, z), timber, round, math.pi / 2)
+    band = [
+        (0.010, 0.0),
+        (0.002, -0.012),
+        (0.0, -0.03),
+        (0.004, -0.046),
+        (0.022, -0.056),
+        (0.034, -0.060),
+        (0.036, -0.070),
+        (0.036, -0.200),
+        (0.028, -0.204),
+        (0.022, -0.212),
+        (0.022, -0.220),
+        (0.030, -0.228),
+        (0.09, -0.230),
+        (0.4, -0.230),
+    ]
+    kit.moulding(half_x, half_y, (24 + 0.6 * surface.ball) * metre, band, (0, 0, rise - 0.006), timber)
     for sx in (-1, 1):
         for sy in (-1, 1):
-            kit.box((0.15, 0.15, 0.19), (sx * (half_x - 0.105), sy * (half_y - 0.105), rise - 0.145), upright, 0.03)
             LEGS[leg]((sx * (half_x - 0.22), sy * (half_y - 0.2), -HIGH), upright, foot)
     _balls(surface, metre, colours)
     if cue:
@@ -137,7 +167,9 @@ def _balls(surface, metre, colours):
             if colour:
                 kit.ball((foot * metre + row * r * 1.74, (2 * k - row) * r * 1.01, r), r, gloss(colour))
     if "spots" in t:
-        paint = dict(yellow="#F4C81E", green="#0A4F30", brown="#6E3B1C", blue="#1F57C8", pink="#EE8FA8", black="#17191D")
+        paint = dict(
+            yellow="#F4C81E", green="#0A4F30", brown="#6E3B1C", blue="#1F57C8", pink="#EE8FA8", black="#17191D"
+        )
         up = (t["top"] + t["bottom"]) / 2
         for name, (x, y) in t["spots"].items():
             kit.ball(((x - middle) * metre, (up - y) * metre, r), r, gloss(paint[name]))
@@ -146,7 +178,9 @@ def _balls(surface, metre, colours):
 
 def _cue(half_x, half_y, rise):
     """Laid across a corner, its butt over the edge."""
-    start, end = Vector((-half_x + 0.42, -half_y - 0.05, rise + 0.026)), Vector((-half_x + 1.62, -half_y + 0.32, rise + 0.012))
+    start, end = Vector((-half_x + 0.42, -half_y - 0.05, rise + 0.026)), Vector(
+        (-half_x + 1.62, -half_y + 0.32, rise + 0.012)
+    )
     butt = start + (end - start) * 0.36
     kit.rod(start, butt, 0.0145, kit.plain("#3A120C", 0.2, coat=1), 0.012)
     kit.rod(butt, end, 0.012, kit.plain("#D9A968", 0.3, coat=0.6), 0.0062)

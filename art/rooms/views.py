@@ -21,25 +21,29 @@ def _soft(picture, reach):
 def harbour():
     """Towers across the water, and their lights drawn long on it."""
     rng, shore = np.random.default_rng(8), int(HEIGHT * 0.60)
-    picture = _sky("#0A1730", "#2F5878", 0.6) * 0.8
+    picture = _sky("#12244A", "#5C86A8", 0.6) * 0.9
     for depth in (0.5, 1.0):
         x = -20
         while x < WIDTH:
-            wide, high = int(rng.uniform(24, 62)), int(rng.uniform(50, 250) * (1.35 - 0.5 * depth) + 260 * np.exp(-((x - 560) / 170) ** 2))
+            wide, high = int(rng.uniform(24, 62)), int(
+                rng.uniform(50, 250) * (1.35 - 0.5 * depth) + 260 * np.exp(-(((x - 560) / 170) ** 2))
+            )
             left, top = max(x, 0), max(shore - high, 20)
-            picture[top:shore, left:x + wide] = linear("#0B1626") * (1.7 - depth)
+            picture[top:shore, left : x + wide] = linear("#0B1626") * (2.6 - 1.7 * depth)
             for wy in range(top + 6, shore - 6, 9):
                 for wx in range(x + 5, x + wide - 6, 8):
-                    if 0 <= wx < WIDTH and rng.random() < 0.22 * depth + 0.05:
+                    if 0 <= wx < WIDTH and rng.random() < 0.26 * depth + 0.05:
                         colour = linear(str(rng.choice(["#FFD79A", "#FFE7C0", "#BFE3FF", "#49C3E8"])))
-                        picture[wy:wy + 4, wx:wx + 4] = colour * rng.uniform(0.5, 1.5)
+                        picture[wy : wy + 3, wx : wx + 4] = colour * rng.uniform(0.4, 1.2)
             x += wide + int(rng.uniform(0, 16))
-    water = picture[:shore][::-1][:HEIGHT - shore]
+    water = picture[:shore][::-1][: HEIGHT - shore]
     long = water.copy()
     for reach in (3, 8, 18, 34):
         long += np.roll(water, reach, 0) + np.roll(water, -reach, 0)
     ripple = 0.75 + 0.35 * noise(water.shape[:2], 44, 2.5, 9)
-    picture[shore:shore + len(water)] = long / 9 * np.clip(ripple, 0.2, 1.6)[..., None] * 1.3 + linear("#0A1A2A") * 0.3
+    picture[shore : shore + len(water)] = (
+        long / 9 * np.clip(ripple, 0.2, 1.6)[..., None] * 1.3 + linear("#0A1A2A") * 0.3
+    )
     return _soft(picture, 1.2)
 
 
@@ -58,7 +62,7 @@ def old_town():
             gable = np.abs((u - x) / wide - 0.5) * 2
             outline[u] = HEIGHT * base - high + gable * 44
             if rng.random() < 0.6 and x + 30 < WIDTH:
-                outline[x + 16:x + 28] -= 36
+                outline[x + 16 : x + 28] -= 36
             x += wide
         if depth < 1:
             u = np.arange(600, 650)
@@ -66,8 +70,13 @@ def old_town():
         picture[y >= outline[None, :]] = ink
         for _ in range(26 if depth == 1 else 0):
             wx, wy = int(rng.uniform(10, WIDTH - 20)), int(rng.uniform(0.74, 0.95) * HEIGHT)
-            picture[wy:wy + 17, wx:wx + 10] = linear("#FFC77A") * 1.1
+            picture[wy : wy + 17, wx : wx + 10] = linear("#FFC77A") * 1.1
     return _soft(picture, 2.0)
+
+
+def old_sky():
+    """Nothing but the evening sky."""
+    return _sky("#2A3FA0", "#E0A07A", 1.0)
 
 
 def garden():
@@ -75,7 +84,12 @@ def garden():
     picture = _sky("#587FA0", "#E8C79A", 0.55)
     y, x = np.arange(HEIGHT)[:, None], np.arange(WIDTH)[None, :]
     rough = noise((HEIGHT, WIDTH), 16, 16, 2) * 9
-    for cx, cy, wide, high, tone in ((150, 330, 150, 190, 0.5), (420, 380, 110, 130, 0.7), (700, 320, 170, 210, 0.5), (930, 370, 130, 150, 0.7)):
+    for cx, cy, wide, high, tone in (
+        (150, 330, 150, 190, 0.5),
+        (420, 380, 110, 130, 0.7),
+        (700, 320, 170, 210, 0.5),
+        (930, 370, 130, 150, 0.7),
+    ):
         crown = ((x - cx) / wide) ** 2 + ((y - cy) / high) ** 2 + rough / 60
         picture = mix(picture, linear("#1E3A28") * tone, step(1.06, 0.94, crown)[..., None])
     picture = mix(picture, linear("#16301F"), step(-3, 3, y - 430 - rough * 0.6)[..., None] * np.ones((1, WIDTH, 1)))

@@ -61,7 +61,7 @@ def mix(a, b, t):
 
 def linear(colour):
     """'#RRGGBB' as three linear floats."""
-    srgb = np.array([int(colour[i:i + 2], 16) for i in (1, 3, 5)], np.float32) / 255
+    srgb = np.array([int(colour[i : i + 2], 16) for i in (1, 3, 5)], np.float32) / 255
     return np.where(srgb <= 0.04045, srgb / 12.92, ((srgb + 0.055) / 1.055) ** 2.4).astype(np.float32)
 
 

@@ -44,10 +44,10 @@ def boards(dark, light, width, seed, lying=True, ring=9.0):
             a, b = max(start, 0), min(start + long, length)
             if b > a:
                 part = (slice(top, top + high), slice(a, b))
-                tone[part] = (0.8 * t - pores + rng.uniform(-0.75, 0.75))[:high, a - start:b - start]
-                gap[top:top + high, a:min(a + 2, b)] = 1
+                tone[part] = (0.8 * t - pores + rng.uniform(-0.75, 0.75))[:high, a - start : b - start]
+                gap[top : top + high, max(start, 0) : max(start + 2, 0)] = 1
             start += long
-        gap[top:top + 2] = 1
+        gap[top : top + 2] = 1
     if not lying:
         tone, gap = tone.T, gap.T
     wood = mix(linear(dark), linear(light), np.clip(0.5 + 0.28 * tone, 0, 1.3)[..., None])
@@ -59,7 +59,12 @@ def rug(picture, ground, border, thread, mark, box):
     left, top, right, bottom = box
     edge = shape.box_distance(X, Y, left, top, right, bottom)
     weave = 1 + 0.16 * np.sin(X * 1.9) * np.sin(Y * 1.9) + 0.10 * noise(SIZE, 3, 2, 77)
-    fringe = ((X < left) | (X > right)) & (np.abs(X - (left + right) / 2) < (right - left) / 2 + 26) & (Y > top) & (Y < bottom)
+    fringe = (
+        ((X < left) | (X > right))
+        & (np.abs(X - (left + right) / 2) < (right - left) / 2 + 26)
+        & (Y > top)
+        & (Y < bottom)
+    )
     strands = 0.55 + 0.45 * np.sin(Y * 1.15 + 2 * np.sin(X * 0.12 + Y * 0.05))
     picture = paint(picture, linear(thread) * 0.7, fringe * strands * 0.9)
     picture = np.where((edge < 0)[..., None], linear(ground) * weave[..., None], picture)
@@ -76,7 +81,7 @@ def rug(picture, ground, border, thread, mark, box):
     knot = np.hypot((np.abs(cell) - 0.5) * 44, edge + 41)
     picture = paint(picture, linear(mark), band * step(6, 5, knot) * 0.8)
     dx, dy = np.minimum(X - left, right - X) - 41, np.minimum(Y - top, bottom - Y) - 41
-    block = (np.maximum(np.abs(dx), np.abs(dy)) < 25)
+    block = np.maximum(np.abs(dx), np.abs(dy)) < 25
     star = np.abs(dx) + np.abs(dy)
     picture = np.where(block[..., None], linear(border) * weave[..., None], picture)
     picture = paint(picture, linear(thread), block * step(21, 19, star) * 0.75)
@@ -97,7 +102,7 @@ def goods_shed(seed):
         floor = paint(floor, linear("#120E0B"), bed * 0.92)
         steel = line(X - x, 12, 1.5) + 0 * Y
         scuff = 0.75 + 0.25 * noise(SIZE, 2, 90, seed + 6)
-        worn = np.exp(-((X - x + 3) / 5) ** 2) * 0.9 + 0.25
+        worn = np.exp(-(((X - x + 3) / 5) ** 2)) * 0.9 + 0.25
         floor = np.where((steel > 0.5)[..., None], linear("#9A938A") * (worn * scuff)[..., None], floor)
         for y in range(90, HEIGHT, 240):
             floor = paint(floor, linear("#5B544C"), step(7, 5.5, np.hypot(X - x - 17, Y - y)) * 0.8)
@@ -144,7 +149,7 @@ def city_lights(floor):
     for _ in range(26):
         x = rng.choice([rng.uniform(30, 330), rng.uniform(1990, 2370)])
         y, long = rng.uniform(60, 1020), rng.uniform(60, 240)
-        glow = np.exp(-((X - x) / rng.uniform(3, 9)) ** 2 - ((Y - y) / long) ** 2)
+        glow = np.exp(-(((X - x) / rng.uniform(3, 9)) ** 2) - ((Y - y) / long) ** 2)
         colour = linear(str(rng.choice(["#49C3E8", "#2E7FA8", "#FFC98A", "#8FD8F2"])))
         floor = floor + glow[..., None] * colour * rng.uniform(0.05, 0.16)
     return floor
@@ -249,7 +254,8 @@ FLOORS = dict(
     villaBilliard=(villa, lambda floor: rug(floor, **VILLA_RUG), 1.0),
     nineBallHall=(arena, light_strips, 1.0),
     dezirAdivov=(casino, None, 0.62),
-    crownSnookerClub=(snooker_club, None, 0.62))
+    crownSnookerClub=(snooker_club, None, 0.62),
+)
 
 
 def light_floor(floor, name, colour, level):
@@ -257,11 +263,15 @@ def light_floor(floor, name, colour, level):
     table = shape.load(name)
     x0, y0, size = PICTURE
     margin = table["top"] - 5
-    box = [x0 + (table["left"] - margin) * size, y0 + (table["top"] - margin) * size,
-           x0 + (table["right"] + margin) * size, y0 + (table["bottom"] + margin) * size]
+    box = [
+        x0 + (table["left"] - margin) * size,
+        y0 + (table["top"] - margin) * size,
+        x0 + (table["right"] + margin) * size,
+        y0 + (table["bottom"] + margin) * size,
+    ]
     under = (shape.box_distance(X, Y, *box, 40) < 0).astype(np.float32)
     shadow = (1 - 0.80 * blur(under, 70)) * (1 - 0.62 * blur(np.roll(under, 7, 0), 16))
-    pool = np.exp(-((X - MIDDLE[0]) / 1150) ** 2 - ((Y - MIDDLE[1]) / 900) ** 2)
+    pool = np.exp(-(((X - MIDDLE[0]) / 1150) ** 2) - ((Y - MIDDLE[1]) / 900) ** 2)
     sides = step(-60, 330, np.minimum(X, WIDTH - X)) * (0.35 + 0.65 * step(-40, 110, np.minimum(Y, HEIGHT - Y)))
     light = pool * shadow * sides * 0.62 * level
     warm = linear(colour)
@@ -277,7 +287,9 @@ def make(name):
     picture = np.stack([blur(picture[..., c], 1.3) for c in range(3)], -1)
     dither = np.random.default_rng(1).uniform(-0.5, 0.5, SIZE + (1,))  # keeps the long dark slopes free of bands
     out = np.clip(to_srgb(picture) * 255 + 0.5 + dither, 0, 255).astype(np.uint8)
-    path = "RariviZavevivarav/CaromGameBackground" if name == "Carom" else f"OriginalVideoUI/LevelPairs/{name}_Background"
+    path = (
+        "RariviZavevivarav/CaromGameBackground" if name == "Carom" else f"OriginalVideoUI/LevelPairs/{name}_Background"
+    )
     Image.fromarray(out).save(os.path.join(shape.ROOT, f"assets/{path}.jpg"), quality=90, subsampling=0)
 
 

@@ -6,8 +6,8 @@ import numpy as np
 
 from fields import blur, linear, resize, step
 
-CEILING = 0.14       # soft light from everywhere above
-SHINE = 0.045        # share of light that lacquer mirrors when seen from straight above
+CEILING = 0.14  # soft light from everywhere above
+SHINE = 0.045  # share of light that lacquer mirrors when seen from straight above
 
 
 def lamp_points(lamps):
@@ -54,18 +54,18 @@ def shade(surface):
     for px, py, pz, share in lamp_points(lamps):
         dx, dy, dz = px - small_x, py - small_y, pz - 20
         distance = np.sqrt(dx * dx + dy * dy + dz * dz)
-        strength = share * dz / distance ** 5.4  # falls with the square, and the shade narrows to the side
+        strength = share * dz / distance**5.4  # falls with the square, and the shade narrows to the side
         flow += np.stack([dx * strength, dy * strength, dz * strength])
     flow /= flow[2].max()
     fx, fy, fz = (resize(f, x.size, y.size) for f in flow)
-    direct = np.clip(nx * fx + ny * fy + nz * fz, 0, None)
+    direct = np.clip(nx * fx + ny * fy + nz * fz, 0, None) ** 1.35  # a deeper pool of light, as a camera has it
 
     # Corners and the foot of the cushions get less of the ceiling, and the lamps' light is partly shut out there.
     hollow = blur(surface.height, 5 * surface.scale) - surface.height
     hollow_wide = blur(surface.height, 16 * surface.scale) - surface.height
     opening = np.exp(-np.clip(hollow, 0, None) / 16 - np.clip(hollow_wide, 0, None) / 40)
     foot = np.clip(-surface.nose, 0, None)
-    shadow = 1 - 0.40 * np.exp(-(foot / 3.6) ** 1.3) - 0.22 * np.exp(-foot / 10)
+    shadow = 1 - 0.40 * np.exp(-((foot / 3.6) ** 1.3)) - 0.22 * np.exp(-foot / 10)
     shadow = np.where(surface.is_bed, shadow, 1)
     lip = np.where(surface.is_bed | surface.is_cushion, 1 - 0.6 * np.exp(-np.clip(surface.rim, 0, None) / 3.5), 1)
     light = (lamps.get("power", 1.1) * direct * shadow + CEILING * opening * (0.5 + 0.5 * nz)) * lip
@@ -80,8 +80,12 @@ def _add_gloss(picture, surface, x, y, nx, ny, nz, direct, warm):
     t, lamps = surface.table, surface.look["lamps"]
     rx, ry, rz = 2 * nz * nx, 2 * nz * ny, 2 * nz * nz - 1
     half_w, half_h = (t["right"] - t["left"]) / 2 + 60, (t["bottom"] - t["top"]) / 2 + 60
-    strips = [(0, -half_h, 2 * half_w, 45, 640, 1.5), (0, half_h, 2 * half_w, 45, 640, 1.0),
-              (-half_w, 0, 45, 2 * half_h, 640, 1.2), (half_w, 0, 45, 2 * half_h, 640, 1.2)]
+    strips = [
+        (0, -half_h, 2 * half_w, 45, 640, 1.5),
+        (0, half_h, 2 * half_w, 45, 640, 1.0),
+        (-half_w, 0, 45, 2 * half_h, 640, 1.2),
+        (half_w, 0, 45, 2 * half_h, 640, 1.2),
+    ]
     window = (0, -660, 1000, 300, 620, 4.0)
     mirrored = _panel(x, y, rx, ry, rz, window, 26, soft_ends=500)
     for strip in strips:
@@ -105,7 +109,7 @@ def _brass(surface, mirrored, direct):
     angle = np.arctan2(surface.hole_y, surface.hole_x)
     fans = 0.35 + 1.5 * np.abs(np.cos(angle - 0.9)) ** 10 + 0.9 * np.abs(np.cos(angle + 0.5)) ** 16
     round_top = np.sqrt(np.clip(1 - (2 * surface.brass_at - 1) ** 2, 0, 1))
-    ring = (0.12 + fans * round_top ** 2) * (0.35 + 0.65 * direct)
+    ring = (0.12 + fans * round_top**2) * (0.35 + 0.65 * direct)
     return np.where(surface.is_brass, ring, 0.16 + 0.65 * direct + 0.1 * mirrored)
 
 

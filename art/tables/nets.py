@@ -22,10 +22,15 @@ def strand(turn, twist, middle, radius, lean, bulge, sway):
     """One string from the rim down to the net's foot, winding round it."""
     points = []
     for s in np.linspace(0, 1, 13):
-        wide = radius * (1.02 - 0.20 * s - 0.44 * s ** 3) * (1 + bulge * np.sin(np.pi * min(1, 1.15 * s)))
+        wide = radius * (1.02 - 0.20 * s - 0.44 * s**3) * (1 + bulge * np.sin(np.pi * min(1, 1.15 * s)))
         angle = turn + twist * s
-        points.append((middle[0] + wide * np.cos(angle) + lean[0] * sway * s * s,
-                       middle[1] + wide * np.sin(angle) + lean[1] * sway * s * s, s))
+        points.append(
+            (
+                middle[0] + wide * np.cos(angle) + lean[0] * sway * s * s,
+                middle[1] + wide * np.sin(angle) + lean[1] * sway * s * s,
+                s,
+            )
+        )
     return points
 
 
@@ -40,7 +45,9 @@ def frame(kind, number):
     draw = ImageDraw.Draw(image)
     scale = size / 300
     step = 2 * np.pi / STRINGS
-    strings = [strand(k * step, way * 2.0 * step, middle, radius, lean, bulge, sway) for way in (1, -1) for k in range(STRINGS)]
+    strings = [
+        strand(k * step, way * 2.0 * step, middle, radius, lean, bulge, sway) for way in (1, -1) for k in range(STRINGS)
+    ]
     pieces = [(a, b) for points in strings for a, b in zip(points, points[1:])]
     for a, b in sorted(pieces, key=lambda piece: -piece[0][2]):  # from the dark foot up to the rim
         depth = (a[2] + b[2]) / 2
@@ -51,8 +58,11 @@ def frame(kind, number):
         draw.line(line, fill=colour, width=int(3.4 * scale))
     foot = (middle[0] + lean[0] * sway, middle[1] + lean[1] * sway)
     ring = radius * 0.38
-    draw.ellipse([(foot[0] - ring) * scale, (foot[1] - ring) * scale, (foot[0] + ring) * scale, (foot[1] + ring) * scale],
-                 outline=(64, 56, 40, 200), width=int(3.6 * scale))
+    draw.ellipse(
+        [(foot[0] - ring) * scale, (foot[1] - ring) * scale, (foot[0] + ring) * scale, (foot[1] + ring) * scale],
+        outline=(64, 56, 40, 200),
+        width=int(3.6 * scale),
+    )
     return image.resize((FRAME, FRAME), Image.LANCZOS)
 
 

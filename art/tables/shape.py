@@ -15,8 +15,16 @@ def load(name):
     with open(os.path.join(ROOT, "assets/tables/geometry.json")) as file:
         table = next(t for t in json.load(file)["tables"] if t["name"] == name)
     if name == "Carom":  # counted in a space of its own; this is where its picture has the bed
-        table.update(left=82.65, right=1109.36, top=101.37, bottom=595.63, ballRadius=16.4, pockets=[],
-                     headSpot=(339.3, 348.5), footSpot=(852.7, 348.5))
+        table.update(
+            left=82.65,
+            right=1109.36,
+            top=101.37,
+            bottom=595.63,
+            ballRadius=16.4,
+            pockets=[],
+            headSpot=(339.3, 348.5),
+            footSpot=(852.7, 348.5),
+        )
     if name == "MiniSnooker":  # its spots are counted in the picture's 1174 x 681 pixels
         table["spots"] = {k: (x * WIDTH / 1174, y * HEIGHT / 681) for k, (x, y) in table["spots"].items()}
     return table
@@ -47,12 +55,21 @@ def play_line(table):
     """The closed line round the cloth: rails, jaws, and through the middle of each hole."""
     if not table["pockets"]:
         t = table
-        return np.array([(t["left"], t["top"]), (t["right"], t["top"]), (t["right"], t["bottom"]), (t["left"], t["bottom"])])
+        return np.array(
+            [(t["left"], t["top"]), (t["right"], t["top"]), (t["right"], t["bottom"]), (t["left"], t["bottom"])]
+        )
     jaws = np.array(table["jaws"])
     pockets = table["pockets"]
     # For each pocket, clockwise on the screen: the jaw before it, then the one after it. Jaws begin at the rail.
     corner = lambda before, after, k: ((jaws[before], jaws[after]), k)
-    order = [corner(2, 0, 0), corner(3, 7, 1), corner(8, 10, 2), corner(21, 19, 5), corner(18, 14, 4), corner(11, 13, 3)]
+    order = [
+        corner(2, 0, 0),
+        corner(3, 7, 1),
+        corner(8, 10, 2),
+        corner(21, 19, 5),
+        corner(18, 14, 4),
+        corner(11, 13, 3),
+    ]
     line = []
     for (before, after), k in order:
         centre, radius = np.array(pockets[k]["capture"]), pockets[k]["holeRadius"]

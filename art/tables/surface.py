@@ -17,9 +17,9 @@ class Surface:
         self.x, self.y = shape.grid(scale)
         self.size = (self.y.size, self.x.size)
         self.ball = table["ballRadius"]
-        self.cushion = self.ball + 10          # from the nose to the wood
-        self.margin = table["top"] - 5         # from the nose to the wood's outer edge
-        self.collar = 4 + 0.42 * self.ball     # width of the leather round a hole
+        self.cushion = self.ball + 10  # from the nose to the wood
+        self.margin = table["top"] - 5  # from the nose to the wood's outer edge
+        self.collar = 4 + 0.42 * self.ball  # width of the leather round a hole
         self.brass = 3.0 if self.ball > 14 else 2.4
         self._regions()
         self._heights()
@@ -27,13 +27,14 @@ class Surface:
 
     def _box(self, grow, radius=0.0):
         t = self.table
-        return shape.box_distance(self.x, self.y, t["left"] - grow, t["top"] - grow, t["right"] + grow,
-                                  t["bottom"] + grow, radius)
+        return shape.box_distance(
+            self.x, self.y, t["left"] - grow, t["top"] - grow, t["right"] + grow, t["bottom"] + grow, radius
+        )
 
     def _regions(self):
         nose = shape.polygon_distance(shape.play_line(self.table), min(2, self.scale))
         self.nose = shape.upsample(nose, self.scale)  # distance from the cushion's edge, negative over the bed
-        self.wood_edge = self._box(self.cushion)      # negative inside the wood's opening
+        self.wood_edge = self._box(self.cushion)  # negative inside the wood's opening
         self.outer = self._box(self.margin, 24 + 0.6 * self.ball)
         hole = np.full(self.size, 1e9, np.float32)
         self.hole_x, self.hole_y = np.zeros(self.size, np.float32), np.zeros(self.size, np.float32)
@@ -69,14 +70,22 @@ class Surface:
         fall = 12.0
         edge = np.clip(1 - inside / fall, 0, 1)
         groove = np.clip(1 - self.wood_edge / 2.2, 0, 1)
-        wood = top + 1.4 * (1 - (2 * across - 1) ** 2) - fall * (1 - np.sqrt(1 - edge ** 2)) - 2.2 * (1 - np.sqrt(1 - groove ** 2))
+        wood = (
+            top
+            + 1.4 * (1 - (2 * across - 1) ** 2)
+            - fall * (1 - np.sqrt(1 - edge**2))
+            - 2.2 * (1 - np.sqrt(1 - groove**2))
+        )
         leather_at = np.clip(self.rim / self.collar, 0, 1)
         leather = top - 3 + 0.45 * self.collar * np.sqrt(np.clip(1 - (2 * leather_at - 0.8) ** 2 / 1.44, 0, 1))
         brass_at = np.clip((self.rim - self.collar) / self.brass, 0, 1)
         brass = top - 0.5 + 0.5 * self.brass * np.sqrt(np.clip(1 - (2 * brass_at - 1) ** 2, 0, 1))
         wall = -14 * np.ones(self.size, np.float32)
-        self.height = np.select([self.is_bed, self.is_cushion, self.is_wood, self.is_collar, self.is_brass],
-                                [bed, cushion, wood, leather, brass], wall).astype(np.float32)
+        self.height = np.select(
+            [self.is_bed, self.is_cushion, self.is_wood, self.is_collar, self.is_brass],
+            [bed, cushion, wood, leather, brass],
+            wall,
+        ).astype(np.float32)
 
     def _grain(self):
         """Boards along the four rails, joined in mitres at the corners."""
@@ -84,8 +93,12 @@ class Surface:
         ring = self.look["ring"]
         tone, pores = np.zeros(self.size, np.float32), np.zeros(self.size, np.float32)
         reach = int((self.margin + 2) * s)
-        edges = dict(top=t["top"] - self.margin, bottom=t["bottom"] + self.margin, left=t["left"] - self.margin,
-                     right=t["right"] + self.margin)
+        edges = dict(
+            top=t["top"] - self.margin,
+            bottom=t["bottom"] + self.margin,
+            left=t["left"] - self.margin,
+            right=t["right"] + self.margin,
+        )
         from_top, from_bottom = self.y - edges["top"], edges["bottom"] - self.y
         from_left, from_right = self.x - edges["left"], edges["right"] - self.x
         upright = np.minimum(from_left, from_right) < np.minimum(from_top, from_bottom)
@@ -102,8 +115,8 @@ class Surface:
                 t_board, p_board = t_board.T, p_board.T
             room = tone[part].shape
             mask = upright[part] != lying
-            tone[part] = np.where(mask, t_board[:room[0], :room[1]], tone[part])
-            pores[part] = np.where(mask, p_board[:room[0], :room[1]], pores[part])
+            tone[part] = np.where(mask, t_board[: room[0], : room[1]], tone[part])
+            pores[part] = np.where(mask, p_board[: room[0], : room[1]], pores[part])
         seam = np.abs(np.minimum(from_left, from_right) - np.minimum(from_top, from_bottom))
         return tone, pores, seam
 
@@ -132,9 +145,9 @@ class Surface:
     def _colours(self):
         s = self.scale
         cloth = linear(self.look["cloth"]) * self._cloth()[..., None]
-        cloth = mix(cloth, linear("#F2E6C4") * 0.8, self._marks()[..., None])
+        bed = mix(cloth, linear("#F2E6C4") * 0.8, self._marks()[..., None])
         # From straight above cushions and bed are one green: these lines are what keeps them apart.
-        nose_line = np.exp(-((self.nose - 1.9) / 1.1) ** 2)
+        nose_line = np.exp(-(((self.nose - 1.9) / 1.1) ** 2))
         seam = np.exp(-np.clip(-self.wood_edge, 0, None) / 1.3)
         rail_cloth = cloth * (1.06 + 0.24 * nose_line - 0.75 * seam)[..., None]
 
@@ -142,7 +155,7 @@ class Surface:
         tone, pores, mitre = self._grain()
         t = np.clip(0.5 + 0.34 * tone, 0, 1.25)[..., None]
         wood = mix(dark, light, t) * (1 - 0.5 * pores)[..., None]
-        wood = wood * (1 - 0.6 * np.exp(-(mitre / 0.7) ** 2))[..., None]
+        wood = wood * (1 - 0.6 * np.exp(-((mitre / 0.7) ** 2)))[..., None]
         wood = wood * (1 - 0.75 * np.exp(-np.clip(self.wood_edge, 0, None) / 1.4))[..., None]
 
         metal = linear(self.look["metal"])
@@ -156,7 +169,12 @@ class Surface:
         leather = mix(leather, linear("#B98B4A") * 0.55, stitch[..., None])
 
         self.colour = np.zeros(self.size + (3,), np.float32)
-        for mask, colour in ((self.is_bed, cloth), (self.is_cushion, rail_cloth), (self.is_wood, wood), (self.is_collar, leather)):
+        for mask, colour in (
+            (self.is_bed, bed),
+            (self.is_cushion, rail_cloth),
+            (self.is_wood, wood),
+            (self.is_collar, leather),
+        ):
             self.colour[mask] = colour[mask]
         self.is_metal = self.is_brass | self.is_inlay | sight_rim
         self.colour[self.is_metal] = metal
@@ -169,7 +187,7 @@ class Surface:
         at = (self.rim - 0.70 * self.collar) / 0.8
         around = np.arctan2(self.hole_y, self.hole_x) * (self.hole_radius + 0.7 * self.collar)
         dash = step(0.25, 0.4, np.abs((around / 5.2) % 1 - 0.5) * 2)
-        return np.exp(-at ** 2) * dash * self.is_collar
+        return np.exp(-(at**2)) * dash * self.is_collar
 
     def _sights(self):
         """Marks on the wood at every eighth of the length and quarter of the width, as players aim by them."""
@@ -180,7 +198,9 @@ class Surface:
         wood = self.margin - self.cushion
         out, large = self.cushion + 0.40 * wood, 0.6 + 0.4 * min(1, wood / 69)
         length, width = t["right"] - t["left"], t["bottom"] - t["top"]
-        places = [(t["left"] + length * k / 8, y, 0) for k in (1, 2, 3, 5, 6, 7) for y in (t["top"] - out, t["bottom"] + out)]
+        places = [
+            (t["left"] + length * k / 8, y, 0) for k in (1, 2, 3, 5, 6, 7) for y in (t["top"] - out, t["bottom"] + out)
+        ]
         places += [(x, t["top"] + width * k / 4, 1) for k in (1, 2, 3) for x in (t["left"] - out, t["right"] + out)]
         for cx, cy, turned in places:
             dx, dy = self.x - cx, self.y - cy

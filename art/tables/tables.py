@@ -16,14 +16,17 @@ from venues import CUPS, VENUES, seed
 
 ASSETS = os.environ.get("TABLES_OUT") or os.path.join(shape.ROOT, "assets")
 # The cups' pictures have other names, and sizes that the game stretches back.
-CUP_FILES = dict(Carom=("carom-table", "carom-tab", (1774, 887)), MiniSnooker=("mini-snooker-table", "MiniSnookerFrame", (2348, 1362)))
-SAMPLES = 2    # stored samples per source pixel
-UNDER = 3.5    # how far the cloth runs on below the cushions
+CUP_FILES = dict(
+    Carom=("carom-table", "carom-tab", (1774, 887)),
+    MiniSnooker=("mini-snooker-table", "MiniSnookerFrame", (2348, 1362)),
+)
+SAMPLES = 2  # stored samples per source pixel
+UNDER = 3.5  # how far the cloth runs on below the cushions
 
 
 def shrink(a, times):
     height, width = a.shape[0] // times, a.shape[1] // times
-    a = a[:height * times, :width * times]
+    a = a[: height * times, : width * times]
     return a.reshape((height, times, width, times) + a.shape[2:]).mean((1, 3))
 
 
@@ -70,7 +73,7 @@ def make(name, look, draft=False):
     picture = light.grade(light.shade(surface), SAMPLES * fine)
 
     bed, _ = cut(picture, surface.is_bed, fine)
-    felt = (surface.is_bed | (surface.is_cushion & (surface.nose < UNDER)))
+    felt = surface.is_bed | (surface.is_cushion & (surface.nose < UNDER))
     _, felt_alpha = cut(picture, felt, fine)
     save(cloth_file, bed, felt_alpha, size)
 
