@@ -64,8 +64,7 @@ class Package:
 
 def is_whole(png):
     with open(png, "rb") as file:
-        file.seek(-8, os.SEEK_END)
-        return file.read(4) == b"IEND"
+        return file.read()[-8:-4] == b"IEND"
 
 
 def size_of(kinds):
