@@ -13,8 +13,9 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import develop  # noqa: E402
 import kit  # noqa: E402
 import views  # noqa: E402
-from interiors import RACK, sconce  # noqa: E402
+from furniture import sconce  # noqa: E402
 from kit import Matrix, ball, box, brass, glowing, lamp, plain, rod, turned, wood  # noqa: E402
+from interiors import RACK  # noqa: E402
 from rooms import camera, option, prepare  # noqa: E402
 from table_model import table  # noqa: E402
 from floors import FLOORS  # noqa: E402
@@ -82,7 +83,7 @@ def walls():
         box((2 * HALF, 0.3, 0.36), (0, y, HIGH - 0.2), beam, 0.02)
     for x in (-2.7, 0, 2.7):
         box((length, 0.2, 0.2), (x, middle, HIGH - 0.1), beam, 0.02, math.pi / 2)
-    arched(6.4, 1.75, 2.55, (0, BACK - 0.02, 0), 0, views.old_sky, (7.0, 4.6), (11, 6), 0.06)
+    arched(6.4, 2.0, 2.75, (0, BACK - 0.02, 0), 0, views.old_sky, (7.0, 4.6), (11, 6), 0.06)
 
 
 def lamps(x, y):

@@ -75,8 +75,8 @@ def old_town():
 
 
 def old_sky():
-    """Nothing but the evening sky."""
-    return _sky("#2A3FA0", "#E0A07A", 1.0)
+    """Nothing but the evening sky, deep blue where a name may stand on it."""
+    return _sky("#101C5A", "#C9825E", 1.25)
 
 
 def garden():
