@@ -1,11 +1,13 @@
 """The mascot, a cube of billiard chalk with a cue. It chalks up and hops while the game loads: 29 frames, a round of 1.21 s.
 
-    blender -b -P art/mascot/mascot.py -- [FRAME ...]
+    blender -b -P art/mascot/mascot.py -- [still] [FRAME ...]
 """
 
 import math
 import os
 import sys
+
+from PIL import Image
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [os.path.join(HERE, ".."), os.path.join(HERE, "..", "ui")]
@@ -148,10 +150,21 @@ def render(t, width, height, samples, tall=5.25, middle=2.02):
     return shot()
 
 
+def still():
+    """It flies beside the words "tap to continue", on black."""
+    black = Image.new("RGB", (760, 1080))
+    figure = render(0.42, 760, 1080, 96)
+    black.paste(figure, (0, 0), figure)
+    save(black, "RoyalPass/rp_art_9_click_mascot")
+
+
 def main():
-    wanted = [int(v) for v in sys.argv[sys.argv.index("--") + 1 :]] if "--" in sys.argv else range(FRAMES)
+    wanted = sys.argv[sys.argv.index("--") + 1 :] if "--" in sys.argv else ["still", *range(FRAMES)]
     for frame in wanted:
-        save(render(frame / FRAMES, 512, 768, 64), f"VantrelGlobalStart/DonorPreloader/{frame}")
+        if frame == "still":
+            still()
+        else:
+            save(render(int(frame) / FRAMES, 512, 768, 64), f"VantrelGlobalStart/DonorPreloader/{frame}")
 
 
 if __name__ == "__main__":
