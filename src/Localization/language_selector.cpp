@@ -1,6 +1,9 @@
 #include "Localization/language_selector.h"
 
+#include "Localization/language_flags.h"
+#include "Localization/text_tracker.h"
 #include "app/prefs.h"
+#include "engine/core/frame.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
@@ -15,6 +18,7 @@ namespace {
 
 constexpr std::string_view CodeKey = "VRX_LANGUAGE_CODE_V172", OlderCodeKey = "VRX_LANGUAGE_CODE_V171",
                            IsArabicKey = "VRK_LANGUAGE";
+// The order of menus, which is not that of the translations.
 constexpr std::array<const char*, 13> Codes{"ar", "en", "es-AR", "ku",    "ru", "it", "fr",
                                             "de", "tr", "pt-BR", "zh-CN", "ja", "ko"};
 
@@ -52,13 +56,35 @@ std::string& Current()
 
 const std::string& Selector::CurrentLanguageCode() { return Current(); }
 bool Selector::CurrentLanguageIsRtl() { return Current() == "ar" || Current() == "ku"; }
-std::string Selector::LocalizeForExternalGui(std::string_view source) { return std::string(source); }
+
+std::string Selector::LocalizeForExternalGui(std::string_view source)
+{
+    return Translation().TranslateRuntimeText(source);
+}
+
+RuntimeTranslation& Selector::Translation()
+{
+    static RuntimeTranslation translation = [] {
+        RuntimeTranslation made;
+        made.SetLanguage(Current());
+        return made;
+    }();
+    return translation;
+}
+
+void Selector::Install()
+{
+    static engine::Subscription drawing;
+    drawing = engine::FrameEvents::BeforeCanvases.Subscribe(ApplyLanguageToTexts);
+}
 
 void Selector::SetLanguage(std::string_view code)
 {
     const std::string wanted = Normalize(code), before = Current();
     Current() = wanted;
+    Translation().SetLanguage(wanted);
     Save(wanted);
+    ApplyLanguageToTexts(); // whoever hears of the change finds everything translated
     if (wanted != before) LanguageChanged.Raise(wanted);
 }
 
@@ -69,7 +95,10 @@ std::string Selector::MobileLanguageCodeV355015(int index)
     return index >= 0 && index < int(Codes.size()) ? Codes[size_t(index)] : "";
 }
 
-engine::Ref<engine::Texture> Selector::MobileLanguageFlagV355015(int) { return {}; }
+engine::Ref<engine::Texture> Selector::MobileLanguageFlagV355015(int index)
+{
+    return LanguageFlag(MobileLanguageCodeV355015(index));
+}
 
 int Selector::MobileCurrentIndexV355015()
 {

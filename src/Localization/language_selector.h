@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Localization/runtime_translation.h"
 #include "engine/core/event.h"
 #include "engine/graphics/texture.h"
 
@@ -10,11 +11,15 @@
 // comes back is ready to be drawn, shaped and in display order, so never change it afterwards.
 class VantrelGlobalLanguageSelectorV172 {
 public:
+    static void Install(); // from now on all texts are shown in the player's language
+
     static const std::string& CurrentLanguageCode();
     static bool CurrentLanguageIsRtl();
     static std::string LocalizeForExternalGui(std::string_view source);
     static void SetLanguage(std::string_view code);
     static engine::Event<std::string> LanguageChanged; // the new code
+
+    static RuntimeTranslation& Translation(); // into the current language
 
     // For menus: the thirteen languages by index.
     static int MobileLanguageCountV355015();

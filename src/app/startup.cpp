@@ -1,6 +1,7 @@
 #include "app/startup.h"
 
 #include "GameRebuild/hud/frame_rate.h"
+#include "Localization/language_selector.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
@@ -16,6 +17,7 @@ std::vector<engine::StartupHook> StartupHooks()
         {Stage::BeforeFirstScene, LevelSelectionBridge::Install},
 
         {Stage::AfterFirstScene, VRXPrefsFlushRunnerV1::Ensure},
+        {Stage::AfterFirstScene, VantrelGlobalLanguageSelectorV172::Install},
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},
     };
 }

@@ -69,6 +69,26 @@ TEST_F(TextLayoutTest, LinesBreakAtBlanksAndTheFirstOneAlwaysStays)
     EXPECT_EQ(LayOut("Waiting for opponent", style, {word * 1.2f, 5}).lines, 1);
 }
 
+TEST_F(TextLayoutTest, EveryScriptBreaksWhereItsReadersExpect)
+{
+    const auto firstOf = [](const TextLayout& layout) { // the letter that opens the upper line, read from the left
+        const auto first = std::min_element(layout.quads.begin(), layout.quads.end(), [](const auto& a, const auto& b) {
+            return std::pair(-std::round(a.place.y / 20), a.place.x) <
+                   std::pair(-std::round(b.place.y / 20), b.place.x);
+        });
+        return first->character;
+    };
+    // In drawing order the first word of Arabic stands last.
+    const TextLayout arabic = LayOut("ﺏﺏﺏﺏ ﺕﺕﺕﺕ", Size(20), {MeasureText("ﺕﺕﺕﺕ", Size(20)).x + 2, 200});
+    EXPECT_EQ(arabic.lines, 2);
+    EXPECT_EQ(firstOf(arabic), 5u);
+
+    const std::string sentence = "现在你可以在这里体验无瞄准辅助的比赛。";
+    EXPECT_GT(LayOut(sentence, Size(20), {120, 200}).lines, 2);
+    EXPECT_LE(LayOut(sentence, Size(20), {120, 200}).size.x, 141); // a stop may stand out
+    EXPECT_EQ(LayOut("黄金转盘", Size(20), {50, 200}).lines, 1);
+}
+
 TEST_F(TextLayoutTest, TheCountOnABallStaysInsideIt)
 {
     for (char digit = '0'; digit <= '9'; ++digit) {

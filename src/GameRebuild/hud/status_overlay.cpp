@@ -93,6 +93,7 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     for (const auto& clock : {side.clockShade, side.clockRing}) clock->type = Image::Type::Filled;
     side.clockRing->clockwise = false;
     side.name->wraps = false;
+    side.name->foreign = true;
     const auto shadow = side.name->Owner().Add<ui::Shadow>();
     shadow->color = {0, 0, 0, 0.5f};
     shadow->offset = {1, -2};

@@ -1,6 +1,7 @@
 #include "GameRebuild/hud/turn_prompt.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "Localization/language_selector.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
@@ -65,10 +66,12 @@ void VRXMobileTurnPromptV3543::OnGui()
     const Rect pill{face.x - 72 * s, corner.y + 127 * s, 144 * s, 43 * s};
     gui::Draw(pill, Pill(), {0, 0, 1, 1}, {1, 1, 1, fade});
     engine::TextStyle style;
-    style.size = std::clamp(std::round(29 * s), 13.0f, 44.0f);
+    style.bestFitMin = 10;
+    style.bestFitMax = std::clamp(int(std::round(29 * s)), 13, 44);
     style.bold = true;
     style.color = {0, 0.1f, 0.15f, 0.85f * fade};
-    gui::Label({pill.x, pill.y + 1.6f * s, pill.w, pill.h}, "PLAY!", style);
+    const std::string prompt = VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui("PLAY!");
+    gui::Label({pill.x, pill.y + 1.6f * s, pill.w, pill.h}, prompt, style);
     style.color = {0.85f, 1, 0.96f, fade};
-    gui::Label(pill, "PLAY!", style);
+    gui::Label(pill, prompt, style);
 }

@@ -58,16 +58,18 @@ Rect Picker()
     return {(screen.x - w) / 2, (screen.y - h) / 2, w, h};
 }
 
+// In the player's language, smaller where that one needs more room.
 void Label(const Rect& rect, std::string_view text, float size, bool bold = false, int column = 0,
            const Color& color = engine::White)
 {
     engine::TextStyle style;
-    style.size = std::max(10.0f, std::round(size * Unit()));
+    style.bestFitMin = 10;
+    style.bestFitMax = std::max(10, int(std::round(size * Unit())));
     style.bold = bold;
     style.column = column;
     style.color = color;
     style.wrap = false;
-    gui::Label(rect, text, style);
+    gui::Label(rect, Languages::LocalizeForExternalGui(text), style);
 }
 
 void DrawButton(const Rect& r, std::string_view text, float size, bool selected)
@@ -76,7 +78,7 @@ void DrawButton(const Rect& r, std::string_view text, float size, bool selected)
     gui::Rounded(r, selected ? Color(0.17f, 0.52f, 0.27f) : Color(0.28f, 0.28f, 0.28f));
     gui::Rounded(Inner(r, 5, 6, 10, 11), selected ? Color(0.08f, 0.3f, 0.15f) : Color(0.13f, 0.13f, 0.13f));
     gui::Fill({r.x + 13 * Unit(), r.y + 4 * Unit(), r.w - 26 * Unit(), 1.5f * Unit()}, {0.74f, 0.74f, 0.74f, 0.44f});
-    Label(r, text, size);
+    Label(Inner(r, 12, 0, 24, 0), text, size);
 }
 
 void DrawHamburger()

@@ -91,6 +91,7 @@ public:
     void SetText(std::string_view text);
     void SetShown(std::string_view translated);
     const std::string& Shown() const { return shown; }
+    bool foreign = false; // a name or another's words: never translated
 
     Ref<Font> font;
     int fontSize = 13;

@@ -86,36 +86,65 @@ struct Setter {
         size_t from, to;
         float width;
     };
-    // Breaks at blanks only: a word that is too long for the line stands out.
+    // Breaks at blanks: a word that is too long for the line stands out.
     std::vector<Line> Break(float width, bool wrap) const
     {
         std::vector<Line> lines;
-        size_t from = 0, blank = 0;
-        float x = 0, atBlank = 0;
-        for (size_t i = 0; i < letters.size(); ++i) {
-            const char32_t code = letters[i].code;
-            if (code == '\n') {
-                lines.push_back({from, i, x});
-                from = i + 1;
-                x = 0;
-                blank = 0;
-                continue;
-            }
-            if (code == ' ') {
-                blank = i;
-                atBlank = x;
-            }
-            x += GlyphOf(letters[i]).advance;
-            if (wrap && x > width + 0.5f && blank > from && code != ' ') {
-                lines.push_back({from, blank, atBlank});
-                from = blank + 1;
-                blank = 0;
-                x = 0;
-                for (size_t k = from; k <= i; ++k) x += GlyphOf(letters[k]).advance;
-            }
+        for (size_t from = 0;;) {
+            size_t to = from;
+            while (to < letters.size() && letters[to].code != '\n') ++to;
+            BreakParagraph(lines, from, to, width, wrap);
+            if (to == letters.size()) return lines;
+            from = to + 1;
         }
-        lines.push_back({from, letters.size(), x});
-        return lines;
+    }
+
+private:
+    void BreakParagraph(std::vector<Line>& lines, size_t from, size_t to, float width, bool wrap) const
+    {
+        const bool fromRight = wrap && Most(from, to, IsArabic);
+        const bool betweenLetters = wrap && to - from >= ShortestSentence && Most(from, to, IsIdeograph);
+        const size_t count = to - from;
+        const auto letter = [&](size_t i) { return letters[fromRight ? to - 1 - i : from + i]; };
+        const auto add = [&](size_t first, size_t last, float lineWidth) {
+            lines.push_back(fromRight ? Line{to - last, to - first, lineWidth}
+                                      : Line{from + first, from + last, lineWidth});
+        };
+        size_t first = 0, end = 0, next = 0; // of the line, as far as it may be cut; then the next one's first letter
+        float x = 0, atEnd = 0;
+        for (size_t i = 0; i < count; ++i) {
+            const Letter now = letter(i);
+            const bool blank = now.code == ' ';
+            if (blank || (betweenLetters && MayBegin(now.code))) {
+                end = i;
+                next = blank ? i + 1 : i;
+                atEnd = x;
+            }
+            x += GlyphOf(now).advance;
+            if (!wrap || blank || x <= width + 0.5f || end <= first) continue;
+            add(first, end, atEnd);
+            first = end = next;
+            x = 0;
+            for (size_t k = first; k <= i; ++k) x += GlyphOf(letter(k)).advance;
+        }
+        add(first, count, x);
+    }
+
+    // Arabic comes in drawing order, so its first words stand at the right: lines are filled from there.
+    static bool IsArabic(char32_t c) { return (c >= 0x600 && c < 0x780) || (c >= 0xFB50 && c < 0xFF00); }
+    // Chinese and Japanese have no blanks: a sentence may break between any two letters, a short label stays whole.
+    static constexpr size_t ShortestSentence = 12;
+    static bool IsIdeograph(char32_t c) { return (c >= 0x2E80 && c < 0xA000) || (c >= 0xFF00 && c < 0xFFF0); }
+    static bool MayBegin(char32_t c)
+    {
+        return IsIdeograph(c) &&
+               std::u32string_view(U"、。，．！？：；）」』ーっゃゅょッャュョ").find(c) == std::u32string_view::npos;
+    }
+    bool Most(size_t from, size_t to, bool (*is)(char32_t)) const
+    {
+        size_t wanted = 0, others = 0;
+        for (size_t i = from; i < to; ++i) (is(letters[i].code) ? wanted : others) += letters[i].code > ' ';
+        return wanted > others;
     }
 };
 

@@ -136,6 +136,7 @@ engine::TextStyle Text::Style() const
     style.italic = italic;
     style.color = color;
     style.column = int(alignment) % 3 - 1;
+    if (mirrored && style.column < 0) style.column = 1;
     style.row = int(alignment) / 3 - 1;
     style.wrap = wraps;
     style.clip = !overflowsDown;
@@ -162,11 +163,24 @@ float Text::PreferredHeight() const
     return engine::MeasureText(shown, style, Pose().LocalRect().w).y;
 }
 
+// A translation that needs more room than the text for which the box was made gets smaller, within reason.
+float Text::Shrinkage(const engine::TextStyle& style, float width) const
+{
+    constexpr float Smallest = 0.6f;
+    if (shown == source || style.bestFitMax > 0) return 1;
+    const float meant = engine::MeasureText(source, style).x, needed = engine::MeasureText(shown, style).x;
+    const float room = std::max(width, meant);
+    const bool isLine = meant <= width || !wraps;
+    return isLine && needed > room ? std::max(room / needed, Smallest) : 1;
+}
+
 void Text::Paint(Painter& painter) const
 {
     if (shown.empty() || color.a <= 0) return;
     const Rect rect = Pose().LocalRect();
-    painter.Text(engine::LayOut(shown, Style(), rect.Size(), painter.PixelsPerUnit()), {rect.x, rect.y});
+    engine::TextStyle style = Style();
+    style.size *= Shrinkage(style, rect.w);
+    painter.Text(engine::LayOut(shown, style, rect.Size(), painter.PixelsPerUnit()), {rect.x, rect.y});
 }
 
 } // namespace ui

@@ -71,7 +71,8 @@ public:
     void SetValue(std::string_view text);
     void SetShown(std::string_view translated);
     const std::string& Shown() const { return shown; }
-    bool foreign = false; // a name or another's words: never translated
+    void SetMirrored(bool on) { mirrored = on; } // what stands at the left is shown at the right
+    bool foreign = false;                        // a name or another's words: never translated
 
     Ref<Font> font;
     int fontSize = 14;
@@ -89,7 +90,9 @@ public:
     void Paint(Painter& painter) const override;
 
 private:
+    float Shrinkage(const engine::TextStyle& style, float width) const;
     std::string source, shown;
+    bool mirrored = false;
 };
 
 // A shadow or an outline of the graphic on the same object; several may stand together.

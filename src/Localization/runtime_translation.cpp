@@ -1,0 +1,62 @@
+#include "Localization/runtime_translation.h"
+
+#include "Localization/display_order.h"
+#include "Localization/generated_forms.h"
+#include "Localization/phrase_table.h"
+#include "engine/data/text.h"
+
+namespace {
+
+constexpr size_t MostTexts = 4096; // scores and prices make new ones all the time
+const int Arabic = LanguageIndex("ar"), Kurdish = LanguageIndex("ku");
+
+// A venue's greeting is long: its first sentence gets a line of its own.
+std::string InTwoLines(std::string_view dialogue)
+{
+    for (size_t at = 0; at < dialogue.size();) {
+        const char32_t c = engine::NextCharacter(dialogue, at);
+        const std::string_view rest = engine::Trim(dialogue.substr(at));
+        if ((c != '.' && c != '!' && c != '?' && c != 0x061F) || rest.empty()) continue;
+        return ArabicKurdishDisplay::Fix(dialogue.substr(0, at)) + "\n" + ArabicKurdishDisplay::Fix(rest);
+    }
+    return ArabicKurdishDisplay::Fix(dialogue);
+}
+
+} // namespace
+
+void RuntimeTranslation::SetLanguage(std::string_view code)
+{
+    language = LanguageIndex(code);
+    Forget();
+}
+
+const std::string& RuntimeTranslation::TranslateRuntimeText(std::string_view text)
+{
+    if (const auto known = translationCache.find(text); known != translationCache.end()) return known->second;
+    if (translationCache.size() >= MostTexts) Forget();
+    const std::string_view core = engine::Trim(text);
+    std::string shown(text);
+    if (!core.empty()) shown.replace(size_t(core.data() - text.data()), core.size(), Translate(core));
+    return translationCache.emplace(text, std::move(shown)).first->second;
+}
+
+std::string RuntimeTranslation::Translate(std::string_view core) const
+{
+    const PhraseTable& table = PhraseTable::Get();
+    std::string translated;
+    if (const auto found = table.Find(core)) {
+        if (language == Arabic && found->isDialogue) return InTwoLines(In(found->wordings, language));
+        // In its own language a text keeps its capitals.
+        translated = found->language == language ? std::string(core) : In(found->wordings, language);
+    } else if (const auto label =
+                   core.ends_with(':') ? table.Find(engine::Trim(core.substr(0, core.size() - 1))) : std::nullopt) {
+        translated = label->language == language ? std::string(core) : In(label->wordings, language) + ":";
+    } else if (auto pass = RoyalPassLocalizationV1::TryTranslate(core, LanguageCodes[size_t(language)])) {
+        translated = std::move(*pass);
+    } else if (auto filled = table.WithPlaces().Translate(core, language)) {
+        translated = std::move(*filled);
+    } else {
+        translated = TranslateDynamicCore(core, language);
+    }
+    return language == Arabic || language == Kurdish ? ArabicKurdishDisplay::Fix(translated) : translated;
+}

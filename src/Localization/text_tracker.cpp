@@ -1,0 +1,86 @@
+#include "Localization/text_tracker.h"
+
+#include "Localization/arabic_shaping.h"
+#include "Localization/language_selector.h"
+#include "engine/core/object.h"
+#include "engine/data/text.h"
+#include "engine/ui/widgets.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+using engine::Object;
+
+namespace {
+
+bool Contains(std::string_view text, std::initializer_list<std::string_view> parts)
+{
+    return std::any_of(parts.begin(), parts.end(), [&](std::string_view part) { return text.find(part) != text.npos; });
+}
+
+// Screens call the texts that show a person's name by a few names.
+bool LooksLikePlayerNameObject(const Object& object)
+{
+    const std::string name = engine::ToUpper(object.Name());
+    if (Contains(name, {"PLAYER NAME", "PLAYERNAME", "OPPONENTNAME", "DISPLAY NAME", "NICKNAME", "OPPONENT NAME",
+                        "BOT NAME"}) ||
+        name == "PLAYER" || name == "OPPONENT" || name == "BOT")
+        return true;
+    if (name != "NAME" && !name.ends_with(" NAME")) return false;
+    engine::Ref<Object> above = object.Parent();
+    for (int i = 0; i < 3 && above; ++i, above = above->Parent())
+        if (Contains(engine::ToUpper(above->Name()), {"PLAYER", "OPPONENT", "MATCHMAKING"})) return true;
+    return false;
+}
+
+// A first "<" with a letter or "/" behind it, and a ">" later: shaping would tear the tag apart.
+bool LooksLikeRichText(std::string_view text)
+{
+    const size_t open = text.find('<');
+    if (open == text.npos || open + 1 >= text.size() || text.find('>', open) == text.npos) return false;
+    size_t next = open + 1;
+    return text[next] == '/' || engine::IsLetter(engine::NextCharacter(text, next));
+}
+
+// Each text is looked at once for being a name.
+template <class Text>
+void MarkNames(const std::vector<engine::Ref<Text>>& texts, std::unordered_set<int32_t>& known)
+{
+    if (known.size() > 2 * texts.size() + 1000) known.clear();
+    for (const auto& text : texts)
+        if (known.insert(text->InstanceId()).second && LooksLikePlayerNameObject(text->Owner())) text->foreign = true;
+}
+
+template <class Text>
+void Show(Text& text, const std::string& source, RuntimeTranslation& translation)
+{
+    const std::string& shown = text.foreign ? source : translation.TranslateRuntimeText(source);
+    if (VRXArabicV1::NeedsShaping(shown) && !LooksLikeRichText(shown))
+        text.SetShown(VRXArabicPlayerNamesFixV1::FixArabicName(shown));
+    else
+        text.SetShown(shown);
+}
+
+} // namespace
+
+void ApplyLanguageToTexts()
+{
+    static std::unordered_set<int32_t> known, knownInWorld;
+    RuntimeTranslation& translation = VantrelGlobalLanguageSelectorV172::Translation();
+    const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
+
+    std::vector<int32_t> typed;
+    for (const auto& field : engine::FindAll<ui::InputField>(true))
+        if (field->text) typed.push_back(field->text->InstanceId());
+
+    const auto texts = engine::FindAll<ui::Text>(true);
+    MarkNames(texts, known);
+    for (const auto& text : texts) {
+        if (std::find(typed.begin(), typed.end(), text->InstanceId()) != typed.end()) continue;
+        Show(*text, text->Value(), translation);
+        text->SetMirrored(fromRight && text->Shown() != text->Value()); // numbers and names keep their places
+    }
+    const auto inWorld = engine::FindAll<engine::WorldText>(true);
+    MarkNames(inWorld, knownInWorld);
+    for (const auto& text : inWorld) Show(*text, text->Text(), translation);
+}

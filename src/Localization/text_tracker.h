@@ -1,0 +1,5 @@
+#pragma once
+
+// Shows all texts of canvases and of the world in the player's language, whoever wrote them. Names of people and what
+// somebody types stay as they are; Arabic in them is only shaped. Runs in every frame, right before drawing.
+void ApplyLanguageToTexts();

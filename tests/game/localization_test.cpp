@@ -1,0 +1,204 @@
+// Every text in the player's language, and Arabic letters joined and in drawing order.
+#include "engine/running_engine.h"
+
+#include "Localization/arabic_shaping.h"
+#include "Localization/display_order.h"
+#include "Localization/language_selector.h"
+#include "Localization/phrase_table.h"
+#include "engine/data/json_document.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
+
+#include <boost/json.hpp>
+
+namespace {
+
+using Selector = VantrelGlobalLanguageSelectorV172;
+
+class LocalizationTest : public RunningEngine {
+protected:
+    void SetUp() override
+    {
+        RunningEngine::SetUp();
+        Selector::Install();
+        Selector::SetLanguage("en");
+    }
+};
+
+std::string InLanguage(const char* code, std::string_view text)
+{
+    Selector::SetLanguage(code);
+    return Selector::LocalizeForExternalGui(text);
+}
+
+TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
+{
+    struct Case {
+        const char *language, *text, *shown;
+    };
+    const Case cases[] = {
+        {"es-AR", "  Shop ", "  Tienda "},
+        {"es-AR", "SHOP", "Tienda"}, // the first of two equal wordings answers
+        {"en", "SHOP", "SHOP"},      // but in English what is written stays
+        {"fr", "Tienda", "Boutique"},
+        {"en", "Tienda", "Shop"},
+        {"de", "магазин", "Shop"},
+        {"de", "CLOSE", "Schließen"},
+        {"es-AR", "Best Break :", "Mejor racha:"},
+        {"es-AR", "LEVEL 12", "Nivel 12"},
+        {"fr", "Nivel 7", "Niveau 7"},
+        {"es-AR", "Sold cue Night Fox", "Taco vendido Night Fox"},
+        {"de", "5 minutes ago", "vor 5 Min."},
+        {"en", "5 minutes ago", "5 minutes ago"},
+        {"es-AR", "1 day ago", "hace 1 día"},
+        {"fr", "Language: French  v", "Langue : Français  v"},
+        {"ku", "USA", "USA"},
+        {"ru", "C", "C"}, // no half dialogue
+        {"fr", "Night Fox", "Night Fox"},
+        {"fr", "   ", "   "},
+    };
+    for (const auto& [language, text, shown] : cases) EXPECT_EQ(InLanguage(language, text), shown) << language << text;
+
+    EXPECT_EQ(InLanguage("ar", "usa"), ArabicKurdishDisplay::Fix("الولايات المتحدة"));
+    EXPECT_EQ(InLanguage("ar", "2 hours ago"), ArabicKurdishDisplay::Fix("منذ ساعتين"));
+    EXPECT_EQ(InLanguage("ar", "4 minutes ago"), ArabicKurdishDisplay::Fix("منذ 4 دقائق"));
+    EXPECT_EQ(InLanguage("ar", "15 days ago"), ArabicKurdishDisplay::Fix("منذ 15 يوماً"));
+    const std::string greeting = InLanguage("ar", "Welcome to Corner Pub! Win matches here to begin your tour.");
+    EXPECT_EQ(greeting.substr(0, greeting.find('\n')), ArabicKurdishDisplay::Fix("مرحبًا بك في حانة الزاوية!"));
+}
+
+TEST_F(LocalizationTest, NumbersAndKnownWordsFillAPlaceInAWording)
+{
+    PhraseCatalogue catalogue;
+    const auto add = [&](const char* english, const char* french) {
+        Wordings wordings{english};
+        wordings[size_t(LanguageIndex("fr"))] = french;
+        catalogue.Add(wordings);
+    };
+    add("Day {0} of 7   |   {1} pass", "Pass {1}, jour {0} sur 7");
+    add("Premium", "Prestige");
+    const int french = LanguageIndex("fr");
+    EXPECT_EQ(catalogue.Translate("Day 3 of 7   |   Premium pass", french), "Pass Prestige, jour 3 sur 7");
+    EXPECT_EQ(catalogue.Translate("Day 3 of 7   |   Gold pass", french), std::nullopt);
+    EXPECT_EQ(catalogue.Translate("Day of 7", french), std::nullopt);
+    EXPECT_EQ(catalogue.Translate("Mine\nPremium", french), "Mine\nPrestige");
+    EXPECT_EQ(catalogue.Translate("Premium", LanguageIndex("de")), "Premium");
+}
+
+TEST_F(LocalizationTest, EveryLanguageHasEveryWording)
+{
+    const auto read = [](const std::string& code) {
+        engine::JsonError error;
+        return engine::ReadDocument(*engine::Assets::Text("Localization/" + code), error).as_object();
+    };
+    const auto english = read("en");
+    for (const char* code : LanguageCodes) {
+        if (code == std::string("en")) continue;
+        const auto translated = read(code);
+        size_t expected = 0;
+        for (const auto& list : english) {
+            if (list.key() == "countries" && code != std::string("ar")) continue;
+            expected += list.value().as_array().size();
+            for (const auto& wording : list.value().as_array()) {
+                const auto* cell = translated.if_contains(wording.as_string());
+                EXPECT_TRUE(cell && !cell->as_string().empty()) << code << ": " << wording;
+            }
+        }
+        EXPECT_EQ(translated.size(), expected) << code << " has wordings that nobody asks for";
+    }
+}
+
+TEST(ArabicText, TypedTextIsJoinedWithItsDirectionKept)
+{
+    struct Case {
+        const char *text, *shown;
+    };
+    const Case cases[] = {
+        {"لا", "\uFEFB"},
+        {"سلام", "\uFEE1\uFEFC\uFEB3"},
+        {"ءا", "\uFE8D\uFE80"},
+        {"مستوى 12", "12 \uFEEF\uFEEE\uFE98\uFEB4\uFEE3"},
+        {"Ali 7 مستوى", "Ali 7 \uFEEF\uFEEE\uFE98\uFEB4\uFEE3"},
+        {"(مرحبا)", "(\uFE8E\uFE92\uFEA3\uFEAE\uFEE3)"},
+        {"a (ب) c", "a (\uFE8F) c"},
+        {"هەڵە", "\u06D5\u06B5\u06D5\uFEE9"},
+        {"ـبـ", "\u0640\uFE92\u0640"},
+        {"بَب", "\uFE90\uFE91"},
+        {"ب\nAli", "\uFE8F\nAli"},
+        {"\uFE8F ب", "\uFE8F ب"}, // shaped already
+        {"١٢", "١٢"},
+        {"Ali", "Ali"},
+        {"", ""},
+    };
+    for (const auto& [text, shown] : cases) {
+        EXPECT_EQ(VRXArabicV1::Shape(text), shown);
+        EXPECT_EQ(VRXArabicPlayerNamesFixV1::FixArabicName(shown), VRXArabicV1::Shape(shown));
+    }
+    EXPECT_EQ(VRXArabicV1::Shape("ب c", VRXArabicV1::LeftToRight), "\uFE8F c");
+    EXPECT_EQ(VRXArabicV1::Shape("ب c", VRXArabicV1::RightToLeft), "c \uFE8F");
+}
+
+TEST(ArabicText, TranslationsAlwaysRunFromTheRight)
+{
+    struct Case {
+        const char *text, *shown;
+    };
+    const Case cases[] = {
+        {"لا", "\uFE8E\uFEDF"},
+        {"هەڵە", "\u06D5\u06B5\u06D5\uFEEB"},
+        {"ب\u200Cب", "\uFE8F\u200C\uFE8F"},
+        {"ب 50%", "50% \uFE8F"},
+        {"-5 ب", "\uFE8F -5"},
+        {"ب -5", "-5 \uFE8F"},
+        {"Pro 2 ب", "\uFE8F Pro 2"},
+        {"ب\nبب\n", "\uFE8F\n\uFE90\uFE91\n"},
+        {"Pro", "Pro"},
+    };
+    for (const auto& [text, shown] : cases) EXPECT_EQ(ArabicKurdishDisplay::Fix(text), shown);
+}
+
+TEST_F(LocalizationTest, TheChoiceIsKeptUnderTheKeysThatOldScreensRead)
+{
+    std::vector<std::string> told;
+    const auto listening = Selector::LanguageChanged.Subscribe([&](const std::string& code) { told.push_back(code); });
+    for (const char* code : {"AR", "ar", "PT", "zh", "xx"}) Selector::SetLanguage(code);
+    EXPECT_THAT(told, testing::ElementsAre("ar", "pt-BR", "zh-CN", "en"));
+    EXPECT_FALSE(Selector::SetMobileLanguageByIndexV355015(13));
+    EXPECT_TRUE(Selector::SetMobileLanguageByIndexV355015(0));
+    EXPECT_EQ(engine::Preferences::GetString("VRX_LANGUAGE_CODE_V172"), "ar");
+    EXPECT_EQ(engine::Preferences::GetInt("VRK_LANGUAGE"), 1);
+    EXPECT_EQ(Selector::MobileLanguageFlagV355015(0)->At(0, 0).a, 0);
+    EXPECT_EQ(Selector::MobileLanguageFlagV355015(0)->At(63, 100), (engine::Color32{206, 17, 38, 255}));
+}
+
+TEST_F(LocalizationTest, TextsFollowTheLanguageAndNamesStay)
+{
+    const auto canvas = Canvas();
+    const auto label = [&](const char* name, const char* text) {
+        const ui::Label made{text, 20, false, {}, engine::Anchor::MiddleLeft};
+        return ui::Build(canvas, {name, made, ui::Centre{0, 0, 300, 40}})->Get<ui::Text>();
+    };
+    const auto shop = label("TITLE", "Shop"), name = label("Opponent Name", "Red"), arab = label("BOT", "سلام"),
+               typed = label("CHAT", "Play");
+    canvas->Add<ui::InputField>()->text = typed;
+    typed->SetValue("Play");
+
+    Selector::SetLanguage("fr");
+    EXPECT_EQ(shop->Shown(), "Boutique");
+    EXPECT_EQ(shop->Value(), "Shop");
+    EXPECT_EQ(name->Shown(), "Red");
+    EXPECT_EQ(arab->Shown(), VRXArabicV1::Shape("سلام"));
+    EXPECT_EQ(typed->Shown(), "Play");
+    shop->SetValue("Close");
+    engine->Step(1);
+    EXPECT_EQ(shop->Shown(), "Fermer"); // in the very frame
+
+    Selector::SetLanguage("ar");
+    EXPECT_EQ(shop->Style().column, 1);
+    EXPECT_EQ(name->Style().column, -1);
+    Selector::SetLanguage("en");
+    EXPECT_EQ(shop->Shown(), "Close");
+    EXPECT_EQ(shop->Style().column, -1);
+}
+
+} // namespace
