@@ -7,6 +7,7 @@
 #include "app/startup.h"
 #include "engine/data/log.h"
 #include "engine/engine.h"
+#include "engine/graphics/screen.h"
 
 #include <algorithm>
 #include <charconv>
@@ -115,6 +116,7 @@ int LaunchGame(const std::vector<std::string>& arguments)
     }
     try {
         engine::Engine engine(wishes.engine);
+        if (wishes.engine.headless) engine::Screen::SetLines(0); // pictures have the size that was asked for
         if (wishes.level) {
             VRXPrefsV1::SetInt("VRX_LOCAL_FRIEND_TWO_PLAYER_V128", !wishes.bot);
             VRXPrefsV1::SetInt(LaunchKeys::Requested, 0);

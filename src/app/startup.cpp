@@ -5,6 +5,7 @@
 #include "app/level_access.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
+#include "settings/visual_settings.h"
 
 using engine::Stage;
 
@@ -13,6 +14,8 @@ std::vector<engine::StartupHook> StartupHooks()
     return {
         {Stage::Registration, PoolLevelAccessRequirements::ResetWinnerSessionV182},
 
+        {Stage::BeforeFirstScene, PoolRuntimeVisualSettingsV1044::ApplyBeforeSceneLoad},
+        {Stage::BeforeFirstScene, VRXAndroidKeepScreenAwakeV1::Boot},
         {Stage::BeforeFirstScene, PoolSceneBridge::Install},
         {Stage::BeforeFirstScene, LevelSelectionBridge::Install},
 

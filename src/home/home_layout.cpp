@@ -26,14 +26,24 @@ Ref<Object> AddPlate(Ref<Object> parent, const std::string& picture, float w, fl
 }
 
 Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::string& caption,
-                      const std::string& picture, const ui::Centre& place, std::function<void()> click)
+                      const std::string& picture, const ui::Centre& place, std::function<void()> click, float letters)
 {
     const auto object = ui::Build(parent, {name, ui::Press{"", "", std::move(click)}, place});
     object->Get<ui::Image>()->color = engine::Clear;
     object->Get<ui::Button>()->graphic = AddPlate(object, picture, place.w, place.h)->Get<ui::Image>();
-    ui::Build(object, {name + " LABEL", ui::Label{caption, place.h >= 75 ? 36.0f : 30.0f, ui::Bold},
-                       ui::Centre{0, 0, place.w - 35, place.h - 6}});
+    if (letters <= 0) letters = place.h >= 75 ? 36 : 30;
+    ui::Build(object,
+              {name + " LABEL", ui::Label{caption, letters, ui::Bold}, ui::Centre{0, 0, place.w - 35, place.h - 6}});
     AddClickSound(*object);
+    return object;
+}
+
+Ref<Object> AddFrame(Ref<Object> parent, const ui::Centre& place)
+{
+    const auto object = ui::Build(parent, {"APK ORIGINAL BLACK MENU BUTTON FRAME", ui::Box{}, place});
+    if (const auto texture = engine::Assets::Texture("VRXMobileApkTour16V355052/menuButtonFrameNoFlap"))
+        object->Get<ui::Image>()->sprite = engine::Sprite::Create(texture, {.border = {30, 26, 30, 26}});
+    object->Get<ui::Image>()->type = ui::Image::Type::Sliced;
     return object;
 }
 

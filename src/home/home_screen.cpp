@@ -13,6 +13,8 @@
 #include "home/balance_pills.h"
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
+#include "home/home_menu.h"
+#include "home/layout_poses.h"
 #include "home/match_start.h"
 #include "home/venue_carousel.h"
 
@@ -49,21 +51,17 @@ void VRXMobileApkTourCarousel16V355052::Awake()
 
     const ui::Label name{Preferences::GetString("Vantrel.Profile.Player.DisplayName", "Player"), 28, ui::Bold,
                          engine::White, engine::Anchor::MiddleLeft};
-    ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(262, 53, 264, 46)});
+    ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(282, 53, 264, 46)});
     stage->Add<BalancePills>();
+    stage->Add<HomeMenu>(app);
+    stage->Add<VRXMobileHomeLayoutControlsV355076>();
     RefreshEntryFee();
 }
 
 void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
 {
     actions = ui::Build(stage, {"ORIGINAL APK TWO ROW ACTION PANEL", ui::Empty{}, At(640, 384, 1280, 768)});
-    const auto frame = [&](const ui::Centre& place) {
-        const auto object = ui::Build(actions, {"APK ORIGINAL BLACK MENU BUTTON FRAME", ui::Box{}, place});
-        if (const auto texture = engine::Assets::Texture(Art + "menuButtonFrameNoFlap"))
-            object->Get<ui::Image>()->sprite = engine::Sprite::Create(texture, {.border = {30, 26, 30, 26}});
-        object->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    };
-    frame(At(1080, 352, 364, 287));
+    home::AddFrame(actions, At(1080, 352, 364, 287));
     const auto win = home::AddButton(actions, "APK PLAY WIN", "", Art + "buttonLevelPlayWin", At(1078, 291, 349, 153),
                                      [this] { PlayWin(); });
     home::AddButton(actions, "APK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend",
@@ -75,12 +73,12 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
           ui::Label{"Play Win", 44, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 24},
           ui::Centre{0, 30, 310, 67}},
          {"APK PLAY WIN ENTRY FEE LABEL", ui::Label{"Entry fee", 27, ui::Bold, FeeColor, engine::Anchor::MiddleRight},
-          ui::Centre{-72, -29, 136, 40}},
+          ui::Centre{-82, -29, 136, 40}},
          {"APK ORIGINAL C CHIP - PLAY WIN",
           ui::Picture{"VRXMobileApkHomeV355046/OriginalAtlas/levelButtonPlayWinCoin", {}, true},
-          ui::Centre{19, -29, 30, 30}},
+          ui::Centre{9, -29, 30, 30}},
          {"APK REAL SELECTED LEVEL ENTRY PRICE",
-          ui::Label{"--", 29, ui::Bold, FeeColor, engine::Anchor::MiddleLeft, {}, 17}, ui::Centre{104, -29, 120, 40}}});
+          ui::Label{"--", 29, ui::Bold, FeeColor, engine::Anchor::MiddleLeft, {}, 17}, ui::Centre{94, -29, 120, 40}}});
     winTitle = made[0]->Get<ui::Text>();
     fee = made[3]->Get<ui::Text>();
 }

@@ -18,7 +18,7 @@ using home::At;
 
 namespace {
 
-constexpr float CardSize = 485, StripY = 380;
+constexpr float CardSize = 485, StripY = 360;
 constexpr float BounceSeconds = 0.28f;
 constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
                                   "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
@@ -78,18 +78,19 @@ void VenueCarousel::Awake()
         home::AddClickSound(*object);
         return object;
     };
-    previous = arrow("ORIGINAL APK PREVIOUS LEVEL LEFT ARROW", 236, -1);
-    next = arrow("ORIGINAL APK NEXT LEVEL RIGHT ARROW", 636, 1);
+    previous = arrow("ORIGINAL APK PREVIOUS LEVEL LEFT ARROW", 160, -1);
+    next = arrow("ORIGINAL APK NEXT LEVEL RIGHT ARROW", 833, 1);
 
-    constexpr float DotsY = 730, Apart = 33.86f;
+    constexpr float Apart = 42.33f;
+    const auto row = ui::Build(stage, {"APK DOTS SELECT LEVEL", ui::Empty{}, At(439, 730, 660, 62)});
     for (int i = 0; i < Positions; ++i) {
         const bool isLeague = i == Positions - 1;
-        const float size = isLeague ? 30.4f : 16;
+        const float size = isLeague ? 38 : 20;
         const auto dot = ui::Build(
-            stage,
+            row,
             {"APK LEVEL DOT " + std::to_string(RealLevelV1(i + 1)),
              ui::Press{"", "", [this, i] { JumpTo(i + 1); }},
-             At(436 + float(i - 7) * Apart, DotsY, 32, 40),
+             ui::Centre{float(i - 7) * Apart, 0, 40, 50},
              {{"DOT", ui::Picture{Common + (isLeague ? "VRXOrig trophiesicon" : "VRXOrig pageIndicator"), {}, true},
                ui::Centre{0, 0, size, size}}}});
         dot->Get<ui::Image>()->color = engine::Clear;

@@ -1,5 +1,6 @@
 #include "GameRebuild/hud/frame_rate.h"
 
+#include "Online/online_runtime.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -26,7 +27,10 @@ void VRXV34MiniFpsPingHud::Update()
     ++frames;
     seconds += engine::Time::UnscaledDelta();
     if (seconds < RefreshInterval) return;
-    metricsText = "FPS: " + std::to_string(engine::RoundToEven(frames / double(seconds))) + "  |  Ping: --";
+    const auto online = engine::FindFirst<PoolOnlineRuntime>();
+    const float ping = online ? online->connection.PingMs() : -1;
+    metricsText = "FPS: " + std::to_string(engine::RoundToEven(frames / double(seconds))) + "  |  Ping: " +
+                  (ping < 0 ? "--" : std::to_string(engine::RoundToEven(ping)) + "ms");
     seconds = 0;
     frames = 0;
 }

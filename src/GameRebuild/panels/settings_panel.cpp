@@ -5,6 +5,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/shot_pacing.h"
 #include "GameRebuild/panels/exit_popup.h"
+#include "Localization/language_names.h"
 #include "Localization/language_selector.h"
 #include "app/sound_switches.h"
 #include "engine/graphics/screen.h"
@@ -20,8 +21,6 @@ using Languages = VantrelGlobalLanguageSelectorV172;
 namespace {
 
 constexpr int Depth = -32740;
-constexpr const char* LanguageNames[] = {"Arabic", "English", "Spanish",    "Kurdish", "Russian",  "Italian", "French",
-                                         "German", "Turkish", "Portuguese", "Chinese", "Japanese", "Korean"};
 
 Vec2 ScreenSize() { return {float(engine::Screen::Width()), float(engine::Screen::Height())}; }
 
@@ -124,8 +123,8 @@ std::vector<OriginalSourceGameUtilityPanel::Control> OriginalSourceGameUtilityPa
         {At(corner, Left, 469, Half, 47), Mode::TapAimLabel(), 22, Mode::TapAimEnabled(), Mode::ToggleTapAim},
         {At(corner, Left + Full - Half, 469, Half, 47), Mode::DragAimLabel(), 22, Mode::DragAimEnabled(),
          Mode::ToggleDragAim},
-        {At(corner, Left, 530, Full, 45), std::string("Language: ") + LanguageNames[language] + "  v", 20, false,
-         [this] { classicLanguagePickerOpenV355015 = true; }},
+        {At(corner, Left, 530, Full, 45), std::string("Language: ") + LanguageNames[size_t(language)] + "  v", 20,
+         false, [this] { classicLanguagePickerOpenV355015 = true; }},
         {At(corner, Left, 625, Full, 66), "Give up", 33, false,
          [this] {
              Close();
@@ -143,10 +142,11 @@ std::vector<OriginalSourceGameUtilityPanel::Control> OriginalSourceGameUtilityPa
     for (int i = 0; i < ::Languages::MobileLanguageCountV355015(); ++i) {
         const Rect place{q.x + 18 * s + (10 * s + width) * float(i % 3), q.y + 70 * s + (8 * s + height) * float(i / 3),
                          width, height};
-        options.push_back({place, LanguageNames[i], 17, i == ::Languages::MobileCurrentIndexV355015(), [this, i] {
-                               ::Languages::SetMobileLanguageByIndexV355015(i);
-                               classicLanguagePickerOpenV355015 = false;
-                           }});
+        options.push_back(
+            {place, LanguageNames[size_t(i)], 17, i == ::Languages::MobileCurrentIndexV355015(), [this, i] {
+                 ::Languages::SetMobileLanguageByIndexV355015(i);
+                 classicLanguagePickerOpenV355015 = false;
+             }});
     }
     return options;
 }

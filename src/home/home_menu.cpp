@@ -1,0 +1,70 @@
+#include "home/home_menu.h"
+
+#include "app/home_bootstrap.h"
+#include "home/home_layout.h"
+#include "settings/home_settings.h"
+
+using engine::Object;
+using engine::Ref;
+using home::At;
+
+namespace {
+
+const std::string Plate = "VRXMobileApkTour16V355052/buttonMainSimpleDark";
+constexpr const char* Guide = "HOW TO PLAY\n\n"
+                              "Use the left / right arrows to choose a venue.\n"
+                              "Tap the venue to change to its other table.\n"
+                              "Tap a dot to go straight to a level.\n"
+                              "Continue after Level 16 to open Weekly League.\n"
+                              "Play Win: online matchmaking.\n"
+                              "Play with friend: two players on this device.";
+
+} // namespace
+
+void HomeMenu::Awake()
+{
+    const Ref<Object> stage(&Owner());
+    home::AddButton(
+        stage, "APK HOME HELP", "HELP", Plate, At(626, 147, 106, 48), [this] { OpenHelp(); }, 20);
+    AddPictureButton("APK HOME SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", At(762, 147, 143, 48),
+                     ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });
+}
+
+void HomeMenu::AddPictureButton(const char* name, const char* picture, const ui::Centre& place,
+                                const ui::Place& pictureAt, std::function<void()> click)
+{
+    const auto button = ui::Build(
+        &Owner(),
+        {name, ui::Press{"", "", std::move(click)}, place, {{"PICTURE", ui::Picture{picture, {}, true}, pictureAt}}});
+    button->Get<ui::Image>()->color = engine::Clear;
+    button->Get<ui::Button>()->graphic = button->Child(0)->Get<ui::Image>();
+    home::AddClickSound(*button);
+}
+
+Ref<Object> HomeMenu::OpenPopup(const std::string& kind, float shade)
+{
+    CloseMobileMenuV355075();
+    popupV355075 = dark::Shield(&Owner(), "APK MOBILE " + kind + " POPUP", {0, 0, 0, shade});
+    return popupV355075;
+}
+
+void HomeMenu::CloseMobileMenuV355075()
+{
+    if (popupV355075) engine::Destroy(popupV355075);
+}
+
+void HomeMenu::OpenHelp()
+{
+    const auto popup = OpenPopup("HELP", 0.76f);
+    home::AddFrame(popup, At(640, 390, 860, 585));
+    ui::Build(popup, {{"MOBILE HELP TITLE", ui::Label{"HELP", 38, ui::Bold}, At(640, 153, 570, 55)},
+                      {"MOBILE PANEL READONLY CONTENT", ui::Label{Guide, 29}, At(640, 408, 760, 420)}});
+    home::AddButton(
+        popup, "APK POPUP CLOSE", "CLOSE", Plate, At(996, 153, 106, 49), [this] { CloseMobileMenuV355075(); }, 18);
+}
+
+void HomeMenu::OpenSettings()
+{
+    OpenPopup("SETTINGS", 0.5f)
+        ->Add<VRXMobileTopSettingsV355089>([this] { CloseMobileMenuV355075(); }, [this] { app.SignOut(); });
+}

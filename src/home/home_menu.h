@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+#include <functional>
+#include <string>
+
+class PoolAppBootstrap;
+
+// HELP and SETTINGS on the home, and what they open. One thing is open at a time, and covers the home.
+class HomeMenu final : public engine::Component {
+public:
+    explicit HomeMenu(PoolAppBootstrap& app) : app(app) {}
+    void Awake() override;
+
+    void CloseMobileMenuV355075();
+    bool IsOpen() const { return bool(popupV355075); }
+
+private:
+    void AddPictureButton(const char* name, const char* picture, const ui::Centre& place, const ui::Place& pictureAt,
+                          std::function<void()> click);
+    engine::Ref<engine::Object> OpenPopup(const std::string& kind, float shade);
+    void OpenHelp();
+    void OpenSettings();
+
+    PoolAppBootstrap& app;
+    engine::Ref<engine::Object> popupV355075;
+};

@@ -1,0 +1,129 @@
+#include "home/layout_poses.h"
+
+#include "engine/core/time.h"
+#include "engine/data/log.h"
+#include "engine/storage/assets.h"
+
+#include <charconv>
+
+using engine::Object;
+using engine::Ref;
+using engine::Vec2;
+using engine::Vec3;
+using Controls = VRXMobileHomeLayoutControlsV355076;
+using Element = VRXMobileHomeLayoutElementV355076;
+
+namespace {
+
+constexpr float FindEvery = 0.35f, SmallestSize = 5, Same = 0.0001f;
+
+template <class V>
+bool Differ(V a, V b)
+{
+    const V d = a - b;
+    return glm::dot(d, d) >= Same;
+}
+
+// "NAME", or "NAME#2" for the third child of that name.
+Ref<Object> FindDirectChild(const Ref<Object>& parent, std::string_view segment)
+{
+    int index = 0;
+    const size_t mark = segment.rfind('#');
+    if (mark != segment.npos && mark > 0) {
+        const char* end = segment.data() + segment.size();
+        const auto [stop, error] = std::from_chars(segment.data() + mark + 1, end, index);
+        if (error == std::errc() && stop == end)
+            segment = segment.substr(0, mark);
+        else
+            index = 0;
+    }
+    for (const auto& child : parent->Children())
+        if (child->Name() == segment && index-- == 0) return child;
+    return {};
+}
+
+Ref<Object> FindByPath(Ref<Object> at, std::string_view path)
+{
+    while (at) {
+        const size_t slash = path.find('/');
+        at = FindDirectChild(at, path.substr(0, slash));
+        if (slash == path.npos) break;
+        path.remove_prefix(slash + 1);
+    }
+    return at && at->transform.IsRect() ? at : Ref<Object>{};
+}
+
+} // namespace
+
+bool Element::HasChanges() const
+{
+    constexpr float Least = 0.0001f;
+    for (const float change : {moveX, moveY, extraWidth, extraHeight, scaleX - 1, scaleY - 1})
+        if (std::abs(change) > Least) return true;
+    return hasSavedPose;
+}
+
+void Controls::Awake()
+{
+    const auto text = engine::Assets::Text(AssetName);
+    if (!text) return;
+    if (auto read = engine::FromJson<VRXMobileHomeLayoutSettingsV355076>(*text))
+        settings = std::move(*read);
+    else
+        engine::LogWarning(std::string(AssetName) + " cannot be read: " + read.error.message);
+}
+
+std::vector<Ref<Object>> Controls::Resolve(const std::string& path) const
+{
+    const Ref<Object> stage(&Owner());
+    std::vector<Ref<Object>> found;
+    const auto add = [&](const std::string& where) {
+        if (const auto target = FindByPath(stage, where)) found.push_back(target);
+    };
+    if (path == "@CARDS" || path == "@SIGNS")
+        for (int card = 0; card < 5; ++card)
+            add("ORIGINAL APK 16 LEVEL CAROUSEL/APK VENUE CARD " + std::to_string(card) +
+                (path == "@SIGNS" ? "/APK AIM / NO AIM SIGN" : ""));
+    else
+        add(path);
+    return found;
+}
+
+void Controls::LateUpdate()
+{
+    const bool looks = engine::Time::Unscaled() >= nextFindTime;
+    if (looks) nextFindTime = engine::Time::Unscaled() + FindEvery;
+    for (const Element& element : settings.elements) {
+        if (!element.HasChanges()) continue;
+        auto& targets = bindings[element.path];
+        std::erase_if(targets, [](const ElementBinding& b) { return !b.rect; });
+        if (targets.empty() && looks)
+            for (const auto& target : Resolve(element.path)) {
+                const auto& t = target->transform;
+                const Pose now{t.AnchoredPosition(), t.SizeDelta(), t.LocalScale()};
+                targets.push_back({target, now, now});
+            }
+        for (ElementBinding& binding : targets) ApplyOne(binding, element);
+    }
+}
+
+void Controls::ApplyOne(ElementBinding& binding, const Element& element)
+{
+    auto& t = binding.rect->transform;
+    const Vec3 factor(std::clamp(element.scaleX, 0.15f, 5.0f), std::clamp(element.scaleY, 0.15f, 5.0f), 1);
+    const Vec2 move(element.moveX, element.moveY), extra(element.extraWidth, element.extraHeight);
+    Pose wanted;
+    if (element.hasSavedPose) {
+        wanted = {element.savedPosition + move, element.savedSize + extra, element.savedScale * factor};
+    } else {
+        Pose& base = binding.base;
+        if (Differ(t.AnchoredPosition(), binding.last.position)) base.position = t.AnchoredPosition();
+        if (Differ(t.SizeDelta(), binding.last.size)) base.size = t.SizeDelta();
+        if (Differ(t.LocalScale(), binding.last.scale)) base.scale = t.LocalScale();
+        wanted = {base.position + move, glm::max(base.size + extra, Vec2(SmallestSize)), base.scale * factor};
+    }
+    t.SetAnchoredPosition(wanted.position);
+    t.SetSizeDelta(wanted.size);
+    t.SetLocalScale(wanted.scale);
+    binding.last = wanted;
+}

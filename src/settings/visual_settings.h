@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+
+// The player's two choices for the picture: how sharp it is, and how many frames a second. Both are stored, and take
+// effect at once.
+class PoolRuntimeVisualSettingsV1044 {
+public:
+    enum Preset { Smooth, Balanced, Hd, Ultra };
+    static constexpr std::array<const char*, 4> PresetNames{"Smooth", "Balanced", "HD", "Ultra"};
+    static constexpr std::array<int, 3> FpsChoices{30, 60, 120};
+
+    static int GetQualityPreset();
+    static void SetQualityPreset(int preset);
+    static int GetTargetFps();
+    static void SetTargetFps(int fps);
+
+    static void ApplyBeforeSceneLoad();
+};
+
+// The phone's screen neither dims nor sleeps while the game is in front.
+struct VRXAndroidKeepScreenAwakeV1 {
+    static void Boot();
+};

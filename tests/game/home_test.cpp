@@ -1,0 +1,87 @@
+#include "GameRebuild/input/control_mode.h"
+#include "engine/running_engine.h"
+#include "home/layout_poses.h"
+#include "settings/home_settings.h"
+#include "settings/visual_settings.h"
+
+using engine::Ref;
+using engine::Vec2;
+using Visuals = PoolRuntimeVisualSettingsV1044;
+
+class Home : public RunningEngine {
+protected:
+    Ref<engine::Object> stage;
+    void SetUp() override
+    {
+        RunningEngine::SetUp();
+        stage = ui::Build(Canvas(), {"STAGE", ui::Empty{}, ui::Centre{0, 0, 800, 400}});
+    }
+    static void Tap(const char* name) { ui::EventSystem::Click(*engine::FindObject(name)); }
+};
+
+TEST_F(Home, PosesFollowWhatTheHomeMovesByItself)
+{
+    const auto card = ui::Build(
+        stage, {"ROW",
+                ui::Empty{},
+                ui::Centre{},
+                {{"CARD", ui::Box{}, ui::Centre{10, 20, 100, 50}}, {"CARD", ui::Box{}, ui::Centre{0, 0, 30, 30}}}});
+    const auto poses = stage->Add<VRXMobileHomeLayoutControlsV355076>();
+    poses->settings.elements = {
+        {.path = "ROW/CARD", .moveX = 5, .extraWidth = -1000, .scaleX = 10},
+        {.path = "ROW/CARD#1", .hasSavedPose = true, .savedPosition = {7, 8}, .savedSize = {9, 9}},
+        {.path = "ROW/NOT BUILT", .moveY = 3}};
+    engine->Step(3);
+    auto& first = card->Child(0)->transform;
+    EXPECT_EQ(first.AnchoredPosition(), Vec2(15, 20));
+    EXPECT_EQ(first.SizeDelta(), Vec2(5, 50));
+    EXPECT_EQ(first.LocalScale().x, 5);
+    EXPECT_EQ(card->Child(1)->transform.AnchoredPosition(), Vec2(7, 8));
+
+    first.SetAnchoredPosition({100, 0}); // the strip runs
+    engine->Step(3);
+    EXPECT_EQ(first.AnchoredPosition(), Vec2(105, 0));
+}
+
+TEST_F(Home, SettingsTakeEffectAndShowIt)
+{
+    bool signedOut = false, closed = false;
+    stage->Add<VRXMobileTopSettingsV355089>([&] { closed = true; }, [&] { signedOut = true; });
+    const auto caption = [](const char* name) { return engine::FindObject(name)->Get<ui::Text>()->Value(); };
+
+    Tap("SOUND");
+    EXPECT_EQ(caption("SOUND LABEL"), "Sound: Off");
+    Tap("PRECISE");
+    EXPECT_EQ(VRXMobileControlProV122565::Mode(), VRXMobileControlProV122565::Precise);
+    Tap("MOBILE GRAPHICS");
+    Tap("QUALITY 2");
+    Tap("FPS 30");
+    engine->Step(2);
+    EXPECT_EQ(Visuals::GetQualityPreset(), Visuals::Hd);
+    EXPECT_EQ(engine::Screen::Height(), 1080);
+    EXPECT_THAT(caption("GRAPHICS STATUS"), testing::StartsWith("Quality: HD\nSelected FPS: 30\n"));
+    Tap("GRAPHICS BACK");
+    engine->Step(2);
+
+    Tap("LANGUAGE");
+    Tap("LANGUAGE 6");
+    engine->Step(2);
+    EXPECT_EQ(caption("LANGUAGE LABEL"), "Language: French  v");
+
+    Tap("LOG OUT");
+    Tap("CANCEL");
+    engine->Step(2);
+    EXPECT_FALSE(signedOut);
+    Tap("LOG OUT");
+    Tap("CONFIRM LOGOUT");
+    Tap("CLOSE");
+    EXPECT_TRUE(signedOut && closed);
+}
+
+TEST_F(Home, FrameRatesAreOneOfThree)
+{
+    for (const auto& [wanted, kept] : {std::pair{0, 30}, {45, 30}, {46, 60}, {90, 60}, {91, 120}, {500, 120}}) {
+        Visuals::SetTargetFps(wanted);
+        EXPECT_EQ(Visuals::GetTargetFps(), kept) << wanted;
+    }
+}
