@@ -17,22 +17,6 @@ protected:
     }
 };
 
-TEST_F(TextLayoutTest, ThirteenLanguagesHaveTheirLetters)
-{
-    for (const char* line : {"Play with friend", "ﺎﺒﺣﺮﻣ", "Jugá con un amigo ñ ¿", "ﻥﺍﺩﺭﻮﮐ", "Играть с другом",
-                             "Gioca più", "Déjà joué, œuvre", "Spiel für Größe", "Şimdi öğren ığ", "Então, você não",
-                             "和朋友一起玩", "友だちとプレイ", "친구와 플레이"}) {
-        SCOPED_TRACE(line);
-        const TextLayout& layout = LayOut(line, Size(24), {800, 60});
-        ASSERT_FALSE(layout.quads.empty());
-        const TextLayout missing = LayOut("\uFFFE", Size(24), {800, 60}); // no font has it: shows as a box
-        for (const GlyphQuad& glyph : layout.quads) {
-            EXPECT_GT(glyph.place.w, 0);
-            EXPECT_TRUE(missing.quads.empty() || glyph.uv != missing.quads.front().uv);
-        }
-    }
-}
-
 TEST_F(TextLayoutTest, MarkupColoursLettersAndTakesNoRoom)
 {
     TextStyle rich = Size(20);

@@ -6,8 +6,10 @@
 #include "Localization/language_selector.h"
 #include "Localization/phrase_table.h"
 #include "engine/data/json_document.h"
+#include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
+#include "engine/text/glyph_atlas.h"
 
 #include <boost/json.hpp>
 
@@ -85,7 +87,18 @@ TEST_F(LocalizationTest, NumbersAndKnownWordsFillAPlaceInAWording)
     EXPECT_EQ(catalogue.Translate("Premium", LanguageIndex("de")), "Premium");
 }
 
-TEST_F(LocalizationTest, EveryLanguageHasEveryWording)
+std::string LettersWithoutFont(std::string_view text, bool bold)
+{
+    std::string missing;
+    const int face = bold ? engine::Font::Default()->BoldFace() : engine::Font::Default()->RegularFace();
+    for (size_t at = 0; at < text.size();)
+        if (const char32_t c = engine::NextCharacter(text, at);
+            c != '\n' && engine::GlyphAtlas::FaceWith(c, face, bold) < 0)
+            engine::AppendCharacter(missing, c);
+    return missing;
+}
+
+TEST_F(LocalizationTest, EveryLanguageHasEveryWordingAndItsLetters)
 {
     const auto read = [](const std::string& code) {
         engine::JsonError error;
@@ -101,7 +114,9 @@ TEST_F(LocalizationTest, EveryLanguageHasEveryWording)
             expected += list.value().as_array().size();
             for (const auto& wording : list.value().as_array()) {
                 const auto* cell = translated.if_contains(wording.as_string());
-                EXPECT_TRUE(cell && !cell->as_string().empty()) << code << ": " << wording;
+                ASSERT_TRUE(cell && !cell->as_string().empty()) << code << ": " << wording;
+                for (const bool bold : {false, true})
+                    EXPECT_EQ(LettersWithoutFont(InLanguage(code, wording.as_string()), bold), "") << code;
             }
         }
         EXPECT_EQ(translated.size(), expected) << code << " has wordings that nobody asks for";

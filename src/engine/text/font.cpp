@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 // Faces by what a name asks for. Every face has the same ones behind it, so that no text shows boxes: one for Greek,
-// Cyrillic and Arabic letters and for signs, and one for Chinese, Japanese and Korean.
+// Cyrillic and Arabic letters and for signs, one for Korean, one for Chinese and Japanese.
 struct Family {
     const char* part; // of the wanted name, in lower case
     const char* regular;

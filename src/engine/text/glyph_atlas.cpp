@@ -21,6 +21,7 @@ namespace {
 constexpr int PageSize = 1024, Gap = 1;
 constexpr const char* Fallbacks[] = {"DejaVuSansCondensed.ttf", "DroidSansFallbackFull.ttf"};
 constexpr const char* BoldFallbacks[] = {"DejaVuSansCondensed-Bold.ttf", "DroidSansFallbackFull.ttf"};
+constexpr const char *Korean = "NanumSquareR.ttf", *BoldKorean = "NanumSquareB.ttf";
 
 // Letters are set in rows, each as high as its highest.
 struct Page {
@@ -121,6 +122,18 @@ bool GlyphAtlas::HasGlyph(int face, char32_t character)
     return face >= 0 && size_t(face) < in.faces.size() && FT_Get_Char_Index(in.faces[size_t(face)], character) != 0;
 }
 
+int GlyphAtlas::FaceWith(char32_t character, int face, bool bold)
+{
+    if (HasGlyph(face, character)) return face;
+    const bool isKorean = (character >= 0xAC00 && character < 0xD7B0) || (character >= 0x1100 && character < 0x1200) ||
+                          (character >= 0x3130 && character < 0x3190);
+    if (const int korean = isKorean ? Shared().Open(bold ? BoldKorean : Korean) : -1; HasGlyph(korean, character))
+        return korean;
+    for (const char* file : bold ? BoldFallbacks : Fallbacks)
+        if (const int other = Shared().Open(file); HasGlyph(other, character)) return other;
+    return -1;
+}
+
 const Glyph& GlyphAtlas::Find(int face, bool bold, int pixels, char32_t character)
 {
     Library& in = Shared();
@@ -129,13 +142,8 @@ const Glyph& GlyphAtlas::Find(int face, bool bold, int pixels, char32_t characte
     if (const auto found = in.glyphs.find(key); found != in.glyphs.end()) return found->second;
     Glyph& glyph = in.glyphs[key];
     if (in.faces.empty() || character == 0x200b) return glyph;
-    int chosen = face < 0 ? 0 : face;
-    if (!HasGlyph(chosen, character))
-        for (const char* file : bold ? BoldFallbacks : Fallbacks)
-            if (const int other = in.Open(file); HasGlyph(other, character)) {
-                chosen = other;
-                break;
-            }
+    const int found = FaceWith(character, face, bold);
+    const int chosen = found >= 0 ? found : std::max(face, 0); // which draws a box
     const bool isBoldFace = in.faces[size_t(chosen)]->style_flags & FT_STYLE_FLAG_BOLD;
     return glyph = in.Draw(chosen, bold && !isBoldFace, pixels, character);
 }

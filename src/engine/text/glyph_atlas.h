@@ -22,7 +22,7 @@ public:
     // Files come from the system's font folders; a missing one gives the fallback and one log line.
     static int Face(const std::string& file);
     static bool HasGlyph(int face, char32_t character);
-    // From the face, or the first behind it that has the character.
+    static int FaceWith(char32_t character, int face, bool bold); // this one or the first behind it; -1: none has it
     static const Glyph& Find(int face, bool bold, int pixels, char32_t character);
     static Ref<Texture> Page(uint16_t page);
     // In ems, above and below the baseline.

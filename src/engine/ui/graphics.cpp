@@ -166,10 +166,10 @@ float Text::PreferredHeight() const
 // A translation that needs more room than the text for which the box was made gets smaller, within reason.
 float Text::Shrinkage(const engine::TextStyle& style, float width) const
 {
-    constexpr float Smallest = 0.6f;
+    constexpr float Smallest = 0.6f, Margins = 0.08f;
     if (shown == source || style.bestFitMax > 0) return 1;
     const float meant = engine::MeasureText(source, style).x, needed = engine::MeasureText(shown, style).x;
-    const float room = std::max(width, meant);
+    const float room = std::max(width * (1 - Margins), meant);
     const bool isLine = meant <= width || !wraps;
     return isLine && needed > room ? std::max(room / needed, Smallest) : 1;
 }
