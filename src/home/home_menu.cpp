@@ -1,6 +1,8 @@
 #include "home/home_menu.h"
 
 #include "app/home_bootstrap.h"
+#include "avatars/avatar_view.h"
+#include "engine/graphics/shapes.h"
 #include "home/home_layout.h"
 #include "settings/home_settings.h"
 
@@ -26,8 +28,33 @@ void HomeMenu::Awake()
     const Ref<Object> stage(&Owner());
     home::AddButton(
         stage, "APK HOME HELP", "HELP", Plate, At(626, 147, 106, 48), [this] { OpenHelp(); }, 20);
+    AddProfileButton();
     AddPictureButton("APK HOME SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", At(762, 147, 143, 48),
                      ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });
+}
+
+// The player's avatar in a gold rim.
+void HomeMenu::AddProfileButton()
+{
+    constexpr float Ring = 70, Rim = 3;
+    static const Ref<engine::Sprite> disc = engine::RoundedGradient(192, 192, 96, engine::White, engine::White);
+    const auto button = ui::Build(&Owner(), {"APK HOME PROFILE",
+                                             ui::Press{},
+                                             At(505, 147, 121, 48),
+                                             {{"VRX REAL PROFILE CIRCULAR BUTTON",
+                                               ui::Box{engine::Color::Hex(0xf1b92a), true},
+                                               ui::Centre{0, 0, Ring, Ring},
+                                               {{"VRX PROFILE ROUND CLIP",
+                                                 ui::Box{engine::Color::Hex(0x16305c)},
+                                                 ui::Fill{Rim, Rim, Rim, Rim},
+                                                 {{"VRX LIVE SELECTED PLAYER AVATAR", ui::Box{}, ui::Fill{}}}}}}}});
+    button->Get<ui::Image>()->color = engine::Clear;
+    const auto ring = button->Child(0), clip = ring->Child(0);
+    ring->Get<ui::Image>()->sprite = clip->Get<ui::Image>()->sprite = disc;
+    button->Get<ui::Button>()->graphic = ring->Get<ui::Image>();
+    clip->Add<ui::ShapeMask>();
+    PoolAvatarHudView::TryAttach(clip->Child(0));
+    home::AddClickSound(*button);
 }
 
 void HomeMenu::AddPictureButton(const char* name, const char* picture, const ui::Centre& place,

@@ -17,6 +17,7 @@ public:
     bool IsOpen() const { return bool(popupV355075); }
 
 private:
+    void AddProfileButton();
     void AddPictureButton(const char* name, const char* picture, const ui::Centre& place, const ui::Place& pictureAt,
                           std::function<void()> click);
     engine::Ref<engine::Object> OpenPopup(const std::string& kind, float shade);

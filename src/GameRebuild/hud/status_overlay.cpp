@@ -2,6 +2,7 @@
 
 #include "GameRebuild/hud/hud_art.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "avatars/avatar_view.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 
@@ -86,6 +87,10 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
 
     made[1]->Add<ui::ShapeMask>();
     made[5]->Add<ui::ShapeMask>();
+    if (isPlayer || match.LocalFriendTwoPlayerActiveV128()) // whoever sits opposite plays on this player's account
+        PoolAvatarHudView::TryAttach(made[5]->Child(0));
+    else
+        PoolAvatarHudView::TryAttachOpponent(made[5]->Child(0));
     side.power->sprite = HudArt::PowerGradient();
     side.power->type = Image::Type::Filled;
     side.power->fill = Image::Fill::Horizontal;

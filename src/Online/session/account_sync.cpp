@@ -6,6 +6,7 @@
 #include "app/level_access.h"
 #include "app/prefs.h"
 #include "app/wallet.h"
+#include "avatars/avatar_packet.h"
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
 #include "engine/data/log.h"
@@ -75,6 +76,7 @@ void AccountSync::SendFirebaseHelloV74()
     hello.photoUrl = account.photoUrl;
     hello.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
     hello.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
+    hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     hello.country = PlayerIdentity::Country();
     hello.cueId = hello.cueResource = "cue_cornerPub";
     hello.cuePower = 2;

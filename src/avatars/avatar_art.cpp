@@ -1,0 +1,95 @@
+#include "avatars/avatar_art.h"
+
+#include "Online/server_address.h"
+#include "engine/core/routine.h"
+#include "engine/data/digest.h"
+#include "engine/data/text.h"
+#include "engine/net/http.h"
+#include "engine/storage/assets.h"
+
+#include <map>
+#include <span>
+
+using engine::Ref;
+using engine::Sprite;
+
+namespace {
+
+// A small file may claim to unpack to gigabytes, and these come from strangers.
+constexpr int LongestSide = 2048;
+constexpr size_t MostBytes = 4 * 1024 * 1024, MostPhotosKept = 64;
+int revision = 0;
+std::map<std::string, Ref<Sprite>> downloaded; // by address; empty while it comes, and when it failed
+
+Ref<Sprite> Decode(const std::string& file, const std::string& name)
+{
+    const auto texture = engine::Texture::Decode(std::as_bytes(std::span(file)), LongestSide, name);
+    return texture ? Sprite::Create(texture, {}, name) : Ref<Sprite>{};
+}
+
+engine::Routine Download(std::string address)
+{
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        engine::HttpRequest request;
+        request.url = address;
+        request.timeoutSeconds = 30;
+        request.mostBytes = MostBytes;
+        const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
+        co_await transfer.Done();
+        if (transfer.Reply().Ok()) {
+            downloaded[address] = Decode(transfer.Reply().body, address);
+            ++revision;
+            co_return;
+        }
+        if (transfer.Reply().status == 404) co_return;
+        co_await engine::Seconds(1.5f);
+    }
+}
+
+Ref<Sprite> FromWeb(const std::string& address)
+{
+    const auto [found, isNew] = downloaded.try_emplace(address);
+    if (isNew) engine::Routines::Start(Download(address));
+    return found->second;
+}
+
+// What others send is only taken as a plain word.
+bool IsId(const std::string& id)
+{
+    return id.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-") == id.npos;
+}
+
+} // namespace
+
+Ref<Sprite> VRXAvatarPlusArt::Item(const std::string& id)
+{
+    if (id.empty() || !IsId(id)) return {};
+    if (const auto packaged = engine::Assets::Sprite("server/faces/" + id)) return packaged;
+    return FromWeb(GameServerAddress::Url("/uploads/avatars/" + id + "/main.png"));
+}
+
+Ref<Sprite> VRXAvatarPlusArt::PhotoFromUrl(const std::string& address)
+{
+    return address.starts_with("https://") ? FromWeb(address) : Ref<Sprite>{};
+}
+
+Ref<Sprite> VRXAvatarPlusArt::PhotoFromBase64(std::string_view text)
+{
+    static std::map<std::string, Ref<Sprite>> photos;
+    if (engine::IsBlank(text)) return {};
+    const std::string key = engine::Sha256::HexOf(text);
+    if (const auto found = photos.find(key); found != photos.end()) return found->second;
+    const auto file = engine::FromBase64(text);
+    if (photos.size() > MostPhotosKept) {
+        for (const auto& [old, photo] : photos) {
+            if (!photo) continue;
+            engine::Texture::Destroy(photo->Picture());
+            Sprite::Destroy(photo);
+        }
+        photos.clear();
+        ++revision; // whoever shows one asks again
+    }
+    return photos[key] = file ? Decode(*file, "avatar_pic remote") : Ref<Sprite>{};
+}
+
+int VRXAvatarPlusArt::Revision() { return revision; }

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/graphics/texture.h"
+
+#include <string>
+#include <string_view>
+
+// The pictures that avatars are made of. The game brings those that exist today; newer ones, and players' photos, come
+// from the web once and are kept while the game runs.
+class VRXAvatarPlusArt {
+public:
+    // None while it is on its way: look again when `Revision` has grown.
+    static engine::Ref<engine::Sprite> Item(const std::string& id);
+    static engine::Ref<engine::Sprite> PhotoFromUrl(const std::string& address);
+    static engine::Ref<engine::Sprite> PhotoFromBase64(std::string_view text);
+    static int Revision();
+};

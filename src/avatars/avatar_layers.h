@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/data/record.h"
+#include "engine/graphics/texture.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A player's avatar is a stack of pictures: the player's own picture, and things worn over it. Places are units of a
+// canvas with y down, of which 400 around (200, 218) are seen; angles turn clockwise.
+struct VRXAvatarPlusLayer {
+    std::string n; // a thing's id, or "avatar_pic" for the player's picture
+    std::vector<float> pos{150, 200};
+    float s = 1.5f, sX = 1.5f, sY = 1.5f, a = 0;
+    bool fX = false; // mirrored
+
+    float X() const { return !pos.empty() ? pos[0] : 150; }
+    float Y() const { return pos.size() > 1 ? pos[1] : 200; }
+    bool IsBase() const;
+    RECORD(VRXAvatarPlusLayer, n, pos, s, sX, sY, a, fX)
+};
+using AvatarLayers = std::vector<VRXAvatarPlusLayer>;
+
+// The local player's avatar, as stored on this device.
+class VRXAvatarPlusData {
+public:
+    static constexpr const char* DefaultPhotoResource = "vantrelglobal/Texture2D/Default Avatar_0";
+
+    static AvatarLayers DefaultLayers(); // the player's picture alone
+    static AvatarLayers LoadLocal();     // never empty
+    static void SaveLocal(const AvatarLayers& layers);
+    static AvatarLayers FromJson(std::string_view text);
+    static VRXAvatarPlusLayer Sanitize(VRXAvatarPlusLayer layer); // within what can be drawn, whoever sent it
+
+    static bool SelectLocalAvatar(const std::string& path); // one of the packaged pictures
+    static engine::Ref<engine::Sprite> LocalPhoto();
+    static std::string LocalPhotoBase64(); // small enough to travel
+
+    static int Revision(); // grows with every change
+};

@@ -1,0 +1,67 @@
+#include "avatars/avatar_packet.h"
+
+#include "app/account_session.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+
+using engine::Preferences;
+
+namespace {
+
+constexpr int LastVersionWithoutLayers = 501;
+std::optional<AvatarSyncPacket> opponent;
+
+AvatarSyncPacket FaceForName(const std::string& name)
+{
+    constexpr const char* Faces[] = {"avatar_blackKing",  "avatar_royalKing",  "avatar_urbanKing", "avatar_streetKing",
+                                     "avatar_darkPrince", "avatar_goldenKing", "avatar_sharpKing", "avatar_wildKing",
+                                     "avatar_youngKing",  "avatar_classicKing"};
+    uint32_t hash = 0; // over the units of UTF-16, wrapping: as other games reckon it
+    for (size_t at = 0; at < name.size();) {
+        const char32_t c = engine::NextCharacter(name, at);
+        if (c >= 0x10000) hash = hash * 31 + (0xD800 + ((c - 0x10000) >> 10));
+        hash = hash * 31 + (c >= 0x10000 ? 0xDC00 + ((c - 0x10000) & 0x3FF) : c);
+    }
+    const int64_t sign = int32_t(hash);
+    const size_t face = hash == 0x80000000 ? 0 : size_t(std::abs(sign) % 10);
+    AvatarSyncPacket packet;
+    packet.avatarType = "BOT";
+    packet.revision = 1;
+    packet.plusLayers = {{Faces[face], {200, 250}, 1.55f, 1.55f, 1.55f, 0, false}};
+    return packet;
+}
+
+} // namespace
+
+bool AvatarSyncPacket::DrawsAs(const AvatarSyncPacket& other) const
+{
+    return version == other.version && revision == other.revision && photoUrl == other.photoUrl &&
+           photoImageBase64.size() == other.photoImageBase64.size() &&
+           std::equal(plusLayers.begin(), plusLayers.end(), other.plusLayers.begin(), other.plusLayers.end(),
+                      [](const auto& a, const auto& b) { return engine::ToJson(a) == engine::ToJson(b); });
+}
+
+std::string PoolAvatarSyncBridge::BuildLocalPayload()
+{
+    AvatarSyncPacket packet;
+    packet.revision = Preferences::GetInt("VRK_PROFILE_AVATAR_LAYOUT_REV");
+    packet.plusLayers = VRXAvatarPlusData::LoadLocal();
+    packet.photoImageBase64 = VRXAvatarPlusData::LocalPhotoBase64();
+    return engine::ToJson(packet);
+}
+
+std::optional<AvatarSyncPacket> PoolAvatarSyncBridge::Parse(std::string_view payload)
+{
+    auto packet = engine::FromJson<AvatarSyncPacket>(payload);
+    if (!packet || packet->version <= LastVersionWithoutLayers) return std::nullopt;
+    return std::move(packet.record);
+}
+
+void PoolAvatarSyncBridge::SetOpponentPayload(std::string_view payload) { opponent = Parse(payload); }
+
+AvatarSyncPacket PoolAvatarSyncBridge::OpponentPacket()
+{
+    return opponent ? *opponent : FaceForName(Preferences::GetString("Vantrel.OpponentName", "8-Bot"));
+}

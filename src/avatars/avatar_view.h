@@ -1,0 +1,38 @@
+#pragma once
+
+#include "avatars/avatar_packet.h"
+#include "engine/ui/widgets.h"
+
+#include <string_view>
+#include <vector>
+
+// A player's avatar in any rectangle of the interface, kept current: it follows what the player changes, what the
+// opponent's phone sends, and pictures that arrive late. The slot's own image is hidden as long as this is there.
+class PoolAvatarHudView final : public engine::Component {
+public:
+    // Attaching again only changes whose avatar it is.
+    static void TryAttach(engine::Ref<engine::Object> slot); // the local player's
+    static void TryAttachOpponent(engine::Ref<engine::Object> slot);
+    static bool TryAttachTopAvatarV1225659(engine::Ref<engine::Object> slot, std::string_view payload);
+
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    enum class Source : uint8_t { Local, Opponent, Pinned };
+    struct Piece {
+        VRXAvatarPlusLayer layer;
+        engine::Ref<engine::Object> object;
+    };
+    static void Attach(engine::Ref<engine::Object> slot, Source source, AvatarSyncPacket packet);
+    void Rebuild();
+    void ShowPictures();
+    engine::Ref<engine::Sprite> Photo() const;
+
+    Source source = Source::Local;
+    AvatarSyncPacket packet;
+    engine::Ref<engine::Object> clip, content;
+    std::vector<Piece> pieces;
+    int seenData = -1, seenArt = -1;
+    float nextOpponentPoll = 0;
+};

@@ -1,0 +1,73 @@
+#include "avatars/avatar_packet.h"
+#include "avatars/avatar_view.h"
+#include "avatars/flags.h"
+#include "engine/running_engine.h"
+#include "engine/storage/preferences.h"
+
+using Bridge = PoolAvatarSyncBridge;
+using Data = VRXAvatarPlusData;
+
+class Avatars : public RunningEngine {};
+
+TEST_F(Avatars, LayersFromAnywhereStayWithinWhatCanBeDrawn)
+{
+    struct {
+        const char *text, *clean;
+    } constexpr Cases[] = {
+        {R"([{"n":" hat ","pos":[5],"s":9,"sX":10,"sY":0.01,"a":540,"fX":true}])",
+         R"({"n":"hat","pos":[5,200],"s":2.03,"sX":4,"sY":0.06,"a":-180,"fX":true})"},
+        {R"({"layers":[{"n":""},{"n":"x","pos":[9999,-9999],"a":-190}]})",
+         R"({"n":"x","pos":[1500,-1000],"s":1.5,"sX":1.5,"sY":1.5,"a":170,"fX":false})"},
+    };
+    for (const auto& c : Cases) {
+        const AvatarLayers layers = Data::FromJson(c.text);
+        ASSERT_EQ(layers.size(), 1u) << c.text;
+        EXPECT_EQ(engine::ToJson(layers[0]), engine::ToJson(*engine::FromJson<VRXAvatarPlusLayer>(c.clean)));
+    }
+    EXPECT_TRUE(Data::FromJson("no list").empty());
+
+    VRXAvatarPlusLayer hat, sameHat, base = Data::DefaultLayers()[0];
+    hat.n = "hat";
+    sameHat.n = " HAT ";
+    Data::SaveLocal({hat, sameHat, base});
+    ASSERT_EQ(Data::LoadLocal().size(), 2u);
+    EXPECT_TRUE(Data::LoadLocal()[1].IsBase());
+}
+
+TEST_F(Avatars, AnOpponentWithoutAnAvatarGetsTheFaceOfItsName)
+{
+    const auto face = [](const char* name) {
+        engine::Preferences::SetString("Vantrel.OpponentName", name);
+        return Bridge::OpponentPacket().plusLayers.at(0).n;
+    };
+    EXPECT_EQ(face("8-Bot"), "avatar_darkPrince");
+    EXPECT_EQ(face(""), "avatar_blackKing");
+
+    Bridge::SetOpponentPayload(R"({"version":502,"plusLayers":[{"n":"avatar_faceMan"}]})");
+    EXPECT_EQ(face("8-Bot"), "avatar_faceMan");
+    Bridge::SetOpponentPayload(R"({"version":501,"plusLayers":[{"n":"avatar_faceMan"}]})");
+    EXPECT_EQ(face("8-Bot"), "avatar_darkPrince");
+}
+
+TEST_F(Avatars, TheOwnPictureIsSeenHereAndByOthers)
+{
+    ASSERT_FALSE(Data::SelectLocalAvatar("VantrelGlobalLogin/Filling Logo"));
+    ASSERT_TRUE(Data::SelectLocalAvatar("Select/Male/Tom"));
+    const auto slot = [&](float x) { return Box(Canvas(), {}, ui::TopLeft{x, 0, 200, 200}); };
+    PoolAvatarHudView::TryAttach(slot(0));
+    ASSERT_TRUE(PoolAvatarHudView::TryAttachTopAvatarV1225659(slot(300), Bridge::BuildLocalPayload()));
+    engine->Step(2);
+    for (const int y : {60, 100, 140}) {
+        const engine::Color32 here = Pixel(100, y), there = Pixel(400, y);
+        EXPECT_NE(here, engine::Color32());
+        EXPECT_NEAR(here.r, there.r, 40);
+        EXPECT_NEAR(here.g, there.g, 40);
+    }
+}
+
+TEST_F(Avatars, CountriesHaveFlagsByCodeAndByName)
+{
+    for (const char* country : {"eg", " EG ", "Egypt"}) EXPECT_EQ(ZQOriginalFlags::Normalize(country), "eg");
+    EXPECT_TRUE(ZQOriginalFlags::GetSprite("United Kingdom"));
+    EXPECT_FALSE(ZQOriginalFlags::GetSprite("Atlantis"));
+}
