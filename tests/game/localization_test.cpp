@@ -3,8 +3,10 @@
 
 #include "Localization/arabic_shaping.h"
 #include "Localization/display_order.h"
+#include "Localization/fallback_fonts.h"
 #include "Localization/language_selector.h"
 #include "Localization/phrase_table.h"
+#include "Localization/reversed_arabic.h"
 #include "engine/data/json_document.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
@@ -170,6 +172,21 @@ TEST(ArabicText, TranslationsAlwaysRunFromTheRight)
         {"Pro", "Pro"},
     };
     for (const auto& [text, shown] : cases) EXPECT_EQ(ArabicKurdishDisplay::Fix(text), shown);
+}
+
+TEST(ArabicText, LabelsOfToolsKeepWordsReadableButTurnTheirOrder)
+{
+    EXPECT_EQ(ArabicVisual("بلا (Table + Frame 12)\r\nبَب"), ")12 Frame + Table( \uFE8E\uFEE0\uFE91\n\uFE90\uFE91");
+    EXPECT_EQ(ArabicVisual("Saved - Level 3"), "Saved - Level 3");
+}
+
+TEST(FallbackFonts, OneLetterOfTheFarEastDecides)
+{
+    using Fonts = VRXUniversalFontsV1;
+    EXPECT_EQ(Fonts::KindFor("Café 🙂"), Fonts::FontKind::None);
+    EXPECT_EQ(Fonts::KindFor("Привет"), Fonts::FontKind::LatinArabic);
+    EXPECT_EQ(Fonts::KindFor("\uFE8D"), Fonts::FontKind::LatinArabic);
+    EXPECT_EQ(Fonts::KindFor("سلام 中"), Fonts::FontKind::Cjk);
 }
 
 TEST_F(LocalizationTest, TheChoiceIsKeptUnderTheKeysThatOldScreensRead)
