@@ -56,6 +56,7 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"en", "5 minutes ago", "5 minutes ago"},
         {"es-AR", "1 day ago", "hace 1 día"},
         {"fr", "Language: French  v", "Langue : Français  v"},
+        {"fr", "Day 3 of 7   |   Premium pass", "Jour 3 sur 7   |   pass Premium"},
         {"ku", "USA", "USA"},
         {"ru", "C", "C"}, // no half dialogue
         {"fr", "Night Fox", "Night Fox"},
