@@ -41,8 +41,8 @@ void BotTurn::FeedRules()
     planner.OpeningBreakV47 = match.IsSnookerMode() && match.snookerOpeningBreakPendingV114;
     planner.EliteAttackV62 = level >= 11;
     planner.MeasuredNineBallV175 = match.IsNineBallMode();
-    planner.BotSpinStat = level >= 11 ? 8 : strength.cueSpin;
-    planner.BotPowerStat = strength.cuePower;
+    planner.BotSpinStat = level >= 11 ? 8 : match.cueStats[side].spin;
+    planner.BotPowerStat = match.cueStats[side].power;
     planner.TourLevelV47 = level >= 11 && !match.IsNineBallMode() ? 16 : level;
     planner.BotRank = level >= 13 ? 65 : level >= 11 ? 58 + 2 * (level - 10) : std::min(strength.accountLevel, 65);
 

@@ -63,7 +63,8 @@ void LifeCycle::LoadTurnProfileData()
     match.playedByComputer = {match.PlaysBothSides, match.PlaysBothSides || !match.LocalFriendTwoPlayerActiveV128()};
     const BotStrength bot = BotStrengthOn(match.currentGameLevel);
     match.botStrength = {bot, bot};
-    if (match.playedByComputer.opponent) match.cueStats.opponent = {bot.cuePower, bot.cueSpin, bot.cueAim};
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent})
+        if (match.playedByComputer[side]) match.cueStats[side] = {bot.cuePower, bot.cueSpin, bot.cueAim};
     if (match.LocalFriendTwoPlayerActiveV128()) match.accountLevel.opponent = match.accountLevel.player;
 }
 

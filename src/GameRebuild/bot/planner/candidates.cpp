@@ -86,7 +86,9 @@ Ghost* VantrelBotPlannerV23::GetGhostBall()
 
     const Ghosts direct = GetGhostBallsNoAngleNoCueBlock(Cue().P), near = GetBallsCloseToHoles(),
                  combos = SnookerColourTarget ? Ghosts{} : GetGhostBalls2BallPot(all),
-                 banks = GetGhostBallsFromCushionPot(all), kicks = GetGhostBallFromCushion();
+                 kicks = GetGhostBallFromCushion();
+    // Where a ball goes after a cushion is never sure: not while another may be hit straight.
+    const Ghosts banks = LegalContactV47(false) ? Ghosts{} : GetGhostBallsFromCushionPot(all);
     Ghost* choice = nullptr;
     if (!clear.empty()) {
         choice = Choose(PickBestClearShotV26(clear), family::ClearPot, isClearShot);

@@ -144,6 +144,23 @@ float VantrelBotPlannerV23::RailMarginPenaltyV26(Vec2 p) const
     return std::max(1.4f * D - margin, 0.0f) * 3;
 }
 
+// How far a ball surely rolls before it comes near anything.
+float VantrelBotPlannerV23::FreeWay(Vec2 from, Vec2 direction, int ignored1, int ignored2) const
+{
+    if (!IsAmid(from)) return 0;
+    const auto until = [](float room, float speed) { return speed > 0 ? room / speed : 1e9f; };
+    float free = std::min({until(RightX - R - from.x, direction.x), until(from.x - LeftX - R, -direction.x),
+                           until(BottomY - R - from.y, direction.y), until(from.y - TopY - R, -direction.y)});
+    const auto comeNear = [&](Vec2 thing) {
+        const float along = Dot(thing - from, direction), asideSq = LengthSq(thing - from) - along * along;
+        if (along > -D && asideSq <= D * D) free = std::min(free, along - std::sqrt(D * D - asideSq));
+    };
+    for (const PBall& ball : ObjectBalls())
+        if (ball.Uid != ignored1 && ball.Uid != ignored2) comeNear(ball.P);
+    for (const Hole& hole : Holes) comeNear(hole.Capture);
+    return free;
+}
+
 // Sweeps a ball in steps of two pixels until anything is near, then goes back one step and looks in half pixels for
 // what it meets first.
 VantrelBotPlannerV23::CastResult VantrelBotPlannerV23::Cast(Vec2 from, Vec2 direction, float distance, int ignored1,
@@ -157,17 +174,18 @@ VantrelBotPlannerV23::CastResult VantrelBotPlannerV23::Cast(Vec2 from, Vec2 dire
     const auto isInPocket = [&](Vec2 p) {
         return std::ranges::any_of(Holes, [&](const Hole& hole) { return LengthSq(hole.Capture - p) <= D * D; });
     };
-    Vec2 p = from;
-    for (int i = 0; i < steps; ++i) {
+    // Whole steps before anything can be near need no look.
+    const int skipped = std::clamp(int(FreeWay(from, direction, ignored1, ignored2) / 2) - 1, 0, steps);
+    Vec2 p = from + step * float(skipped);
+    for (int i = skipped; i < steps; ++i) {
         p += step;
         nearPocket = nearPocket || isInPocket(p);
         for (size_t b = 1; b < Balls.size(); ++b)
             if (Balls[b].Uid != ignored1 && Balls[b].Uid != ignored2 && LengthSq(Balls[b].P - p) <= D * D)
                 nearBalls.push_back(int(b));
         if (!nearBalls.empty()) break;
-        // In the middle of the table there is no cushion to ask.
-        const bool amid = p.x > LeftX + R && p.x < RightX - R && p.y > TopY + R && p.y < BottomY - R;
-        if (!amid) {
+        if (p.x < LeftX - 6 * R || p.x > RightX + 6 * R || p.y < TopY - 6 * R || p.y > BottomY + 6 * R) break; // gone
+        if (!IsAmid(p)) { // else there is no cushion to ask
             for (const Seg& rail : Rails)
                 if (LineHit(p, rail)) {
                     nearWalls.push_back(&rail);
@@ -213,6 +231,21 @@ VantrelBotPlannerV23::CastResult VantrelBotPlannerV23::CastFromTo(Vec2 from, Vec
     return Cast(from, (to - from) / distance, distance, ignored1, ignored2);
 }
 
+// Most ways lead past everything at a distance: those need no sweep.
+bool VantrelBotPlannerV23::IsOpenWay(Vec2 a, Vec2 b, int ignored1, int ignored2) const
+{
+    const Vec2 end = b + Norm(b - a) * 2; // a sweep may go one step too far
+    if (!IsAmid(a) || !IsAmid(end)) return false;
+    return std::ranges::none_of(ObjectBalls(), [&](const PBall& ball) {
+        return ball.Uid != ignored1 && ball.Uid != ignored2 && DistanceToSegment(ball.P, a, end) <= D + 0.01f;
+    });
+}
+
+bool VantrelBotPlannerV23::IsAmid(Vec2 p) const
+{
+    return p.x > LeftX + R && p.x < RightX - R && p.y > TopY + R && p.y < BottomY - R;
+}
+
 bool VantrelBotPlannerV23::Obstacle(Vec2 a, Vec2 b, int ignored1, int ignored2) const
 {
     if (EliteAttackV62) {
@@ -220,6 +253,7 @@ bool VantrelBotPlannerV23::Obstacle(Vec2 a, Vec2 b, int ignored1, int ignored2) 
         ObstacleFastV63(a, b, ignored1, ignored2, ball, wall);
         return ball || wall;
     }
+    if (IsOpenWay(a, b, ignored1, ignored2)) return false;
     const CastResult met = CastFromTo(a, b, ignored1, ignored2);
     return met.HitBallIdx >= 0 || met.HitWall;
 }

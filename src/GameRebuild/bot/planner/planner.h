@@ -83,6 +83,9 @@ private:
     Vec2 MirrorPoint(int wall, Vec2 p) const;
     CastResult Cast(Vec2 from, Vec2 direction, float distance, int ignored1, int ignored2) const;
     CastResult CastFromTo(Vec2 from, Vec2 to, int ignored1, int ignored2) const;
+    float FreeWay(Vec2 from, Vec2 direction, int ignored1, int ignored2) const;
+    bool IsAmid(Vec2 p) const; // away from all cushions
+    bool IsOpenWay(Vec2 a, Vec2 b, int ignored1, int ignored2) const;
     bool Obstacle(Vec2 a, Vec2 b, int ignored1, int ignored2 = NoUid) const;
     void ObstacleFastV63(Vec2 a, Vec2 b, int ignored1, int ignored2, bool& ball, bool& wall) const;
     float RailMarginPenaltyV26(Vec2 p) const;
