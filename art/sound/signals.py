@@ -1,0 +1,100 @@
+"""Signals of the game: click, turn, clock, points.
+
+    /usr/bin/python3 art/sound/signals.py [words of the wanted paths]
+
+All are played on one soft marimba in D major pentatonic (D E F# A B), so that they agree when they meet. What warns
+stands one step below the key, on C.
+"""
+
+import sys
+
+import numpy as np
+
+from play import thump
+from synth import RATE, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, times, write_all
+
+PITCH = {name: i for i, name in enumerate("C C# D D# E F F# G G# A A# B".split())}
+
+
+def hertz(note):
+    """ "A4" is 440."""
+    return 440 * 2 ** ((PITCH[note[:-1]] - 9) / 12 + int(note[-1]) - 4)
+
+
+def marimba(note, seconds, ring=0.5, hard=0.5):
+    """A rosewood bar over its tube: the second partial is tuned to the fourth harmonic and is soon gone."""
+    f = hertz(note)
+    bar = modes(seconds, [(f, 1, ring), (f * 3.98, 0.16 + 0.2 * hard, ring * 0.22), (f * 9.7, 0.1 * hard, ring * 0.06)])
+    mallet = shape(noise(seconds, int(f)) * fall(seconds, 0.012), high(250), low(1800))
+    return strike_with(0.0012 - 0.0006 * hard, bar + 0.06 * mallet)
+
+
+def tune(seconds, notes, ring=0.5):
+    """Notes: second, name, loudness."""
+    sound = silence(seconds)
+    for at, note, gain in notes:
+        add(sound, marimba(note, seconds, ring), at, gain)
+    return finish(sound, fade=0.4)
+
+
+def mouse_click():
+    """A fingertip on wood, with a hint of the key's A."""
+    tap = modes(0.06, [(880, 1, 0.04), (1760, 0.4, 0.02), (440, 0.4, 0.03)])
+    return finish(strike_with(0.0012, tap))
+
+
+def turn():
+    return tune(0.4, [(0, "A5", 0.7), (0.085, "D6", 1)], ring=0.42)
+
+
+def points():
+    return tune(0.3, [(0, "F#5", 0.75), (0.06, "B5", 1)], ring=0.3)
+
+
+def tick():
+    return tune(0.2, [(0, "C6", 1), (0, "C5", 0.4)], ring=0.14)
+
+
+def time_is_up():
+    return tune(0.8, [(0, "C6", 0.7), (0, "G5", 0.5), (0.16, "C5", 1), (0.16, "G4", 0.7)], ring=0.75)
+
+
+def heartbeat():
+    """Two beats. Their overtones carry them on speakers that have no bass."""
+    sound = silence(0.6)
+    for at, gain, f in ((0, 1, 62), (0.2, 0.7, 54)):
+        beat = thump(0.35, f, 0.26, drop=1.5) + 0.8 * thump(0.35, 3 * f, 0.2) + 0.6 * thump(0.35, 5.1 * f, 0.13)
+        add(sound, strike_with(0.004, np.tanh(1.6 * beat)), at, gain)
+    return finish(sound)
+
+
+def bubble_pop():
+    """A drop closing: the tone climbs as the bubble shrinks."""
+    t = times(0.12)
+    rising = 2 * np.pi * np.cumsum(420 + 900 * (t / 0.06) ** 1.6) / RATE
+    return finish(np.sin(rising) * fall(0.12, 0.085) * swell(0.12, 0.002))
+
+
+def cues_wheel():
+    """Air past a turning fan of cues: the rush climbs and sinks."""
+    t = times(0.4)
+    air = noise(0.4, 40)
+    deep, bright = shape(air, high(250), low(800)), shape(air, high(900), low(2400))
+    near = np.exp(-(((t - 0.15) / 0.085) ** 2))
+    sound = deep * np.exp(-(((t - 0.17) / 0.12) ** 2)) + 0.9 * bright * near
+    return finish(sound * swell(0.4, 0.004) + 0.004 * air * fall(0.4, 0.02))
+
+
+SOUNDS = {
+    "AudioClip/MouseClick": mouse_click,
+    "AudioClip/PlayerTurnToPlay": turn,
+    "AudioClip/SoundTurnCountdownShort": tick,
+    "AudioClip/SoundTurnCountdownLong": time_is_up,
+    "AudioClip/heartbeat": heartbeat,
+    "AudioClip/added points snooker": points,
+    "AudioClip/bubble_pop": bubble_pop,
+    "AudioClip/CuesWheel": cues_wheel,
+}
+
+if __name__ == "__main__":
+    write_all(SOUNDS, sys.argv[1:])
