@@ -1,6 +1,6 @@
 #include "avatars/avatar_packet.h"
 
-#include "app/account_session.h"
+#include "Online/wire/bot_face.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
@@ -15,21 +15,10 @@ std::optional<AvatarSyncPacket> opponent;
 
 AvatarSyncPacket FaceForName(const std::string& name)
 {
-    constexpr const char* Faces[] = {"avatar_blackKing",  "avatar_royalKing",  "avatar_urbanKing", "avatar_streetKing",
-                                     "avatar_darkPrince", "avatar_goldenKing", "avatar_sharpKing", "avatar_wildKing",
-                                     "avatar_youngKing",  "avatar_classicKing"};
-    uint32_t hash = 0; // over the units of UTF-16, wrapping: as other games reckon it
-    for (size_t at = 0; at < name.size();) {
-        const char32_t c = engine::NextCharacter(name, at);
-        if (c >= 0x10000) hash = hash * 31 + (0xD800 + ((c - 0x10000) >> 10));
-        hash = hash * 31 + (c >= 0x10000 ? 0xDC00 + ((c - 0x10000) & 0x3FF) : c);
-    }
-    const int64_t sign = int32_t(hash);
-    const size_t face = hash == 0x80000000 ? 0 : size_t(std::abs(sign) % 10);
     AvatarSyncPacket packet;
     packet.avatarType = "BOT";
     packet.revision = 1;
-    packet.plusLayers = {{Faces[face], {200, 250}, 1.55f, 1.55f, 1.55f, 0, false}};
+    packet.plusLayers = {{BotFace(name), {200, 250}, 1.55f, 1.55f, 1.55f, 0, false}};
     return packet;
 }
 

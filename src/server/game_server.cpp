@@ -44,7 +44,8 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
     : database(DatabaseFile(place.data)), clock(std::move(time)), catalog(place.assets),
       accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
       sessions(accounts, signIns, catalog, clock), matches(database, accounts, catalog, sessions, clock),
-      queue(accounts, sessions, matches), claims(accounts, clock), addresses(signIns, claims, place.assets)
+      queue(accounts, sessions, matches), rankings(database, accounts, sessions, clock), claims(accounts, clock),
+      addresses(signIns, claims, place.assets)
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {

@@ -5,6 +5,7 @@
 #include "server/addresses.h"
 #include "server/matches/matches.h"
 #include "server/matchmaking/queue.h"
+#include "server/rankings/rankings.h"
 #include "server/rewards/claims.h"
 #include "server/sessions/sessions.h"
 
@@ -39,6 +40,7 @@ public:
     Sessions sessions;
     Matches matches;
     Queue queue;
+    Rankings rankings;
     Claims claims;
     int delayMs = 0; // of every answer
 

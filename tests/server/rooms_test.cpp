@@ -377,3 +377,45 @@ TEST_F(ServerRooms, TimeNeverRunsBackwards)
     rooms.Restart();
     EXPECT_GE(ann.Hello().serverTime, before);
 }
+
+TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
+{
+    constexpr int64_t Day = 86'400'000;
+    rooms.now = 21'000 / 7 * 7 * Day + 3 * 3'600'000; // three o'clock on a Thursday
+    rooms.Restart();
+    const auto list = [&](const std::string& period) {
+        PoolOnlinePacket ask = Player::Packet("leaderboardRequest");
+        ask.status = period;
+        ann.Send(ask);
+        const auto read = engine::FromJson<LeaderboardPayloadV86>(ann.Await("leaderboardData").stateJson);
+        EXPECT_EQ(read->previous, period.ends_with(":previous"));
+        EXPECT_TRUE(std::is_sorted(read->rows.begin(), read->rows.end(),
+                                   [](auto& a, auto& b) { return a.winnerCount > b.winnerCount; }));
+        return *read;
+    };
+    const auto own = [&](const std::string& period) {
+        for (const auto& row : list(period).rows)
+            if (row.userId == ann.account.userId) return row.winnerCount;
+        return int64_t(-1);
+    };
+    Start(5);
+    ann.Win(0);
+    const int64_t gained = own("daily");
+    EXPECT_GT(gained, 0);
+    EXPECT_EQ(own("weekly"), gained);
+    EXPECT_EQ(own("daily:previous"), 0);
+    EXPECT_EQ(list("alltime").rows[0].displayName, "rich Ann");
+
+    rooms.now += Day; // Friday
+    EXPECT_EQ(own("daily"), 0);
+    EXPECT_EQ(own("daily:previous"), gained);
+    EXPECT_EQ(own("weekly"), gained);
+
+    PoolOnlinePacket ask = Player::Packet("topAvatarRequest");
+    const std::string bot = list("alltime").rows[2].userId;
+    ask.stateJson = engine::ToJson(TopAvatarRequestV1225659{{bot, "nobody"}});
+    ann.Send(ask);
+    const auto avatars = engine::FromJson<TopAvatarResponseV1225659>(ann.Await("topAvatarData").stateJson);
+    EXPECT_THAT(avatars->rows.at(0).avatarPayload, testing::HasSubstr("avatar_"));
+    EXPECT_EQ(avatars->rows.at(1).avatarPayload, "");
+}

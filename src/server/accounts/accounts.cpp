@@ -66,6 +66,14 @@ std::optional<Account> Accounts::FindName(std::string_view name)
     return Read(database.Select("SELECT record FROM accounts WHERE sign_in_name = ?1", name));
 }
 
+std::vector<Account> Accounts::All()
+{
+    std::vector<Account> all;
+    for (auto rows = database.Select("SELECT record FROM accounts"); rows.Next();)
+        if (auto account = engine::FromJson<Account>(rows.Text(0))) all.push_back(std::move(*account));
+    return all;
+}
+
 Account Accounts::Enter(const std::string& name)
 {
     Transaction transaction(database);

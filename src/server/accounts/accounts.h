@@ -25,6 +25,8 @@ public:
     std::optional<Account> FindPublic(std::string_view publicId);
     std::optional<Account> FindName(std::string_view signInName);
 
+    std::vector<Account> All();
+
     template <class Edit>
     Account Change(std::string_view userId, Edit edit)
     {

@@ -2,6 +2,7 @@
 #include "Online/wire/level_economy.h"
 #include "engine/data/text.h"
 #include "server/matches/matches.h"
+#include "server/rankings/rankings.h"
 #include "server/sessions/account_message.h"
 
 #include <algorithm>
@@ -113,6 +114,8 @@ void Matches::Settle(const Match& match)
     for (int seat = 0; seat < 2; ++seat) {
         const std::string& userId = match.seats[size_t(seat)].userId;
         if (userId.empty()) continue;
+        if (match.seats[size_t(seat)].paid && match.winnerSeat == seat)
+            Rankings::NoteGain(database, userId, match.endedMs, prices.winnerReward);
         if (match.seats[size_t(seat)].paid)
             accounts.Change(userId, [&](Account& account) {
                 if (scores)

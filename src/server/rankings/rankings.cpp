@@ -1,0 +1,137 @@
+#include "server/rankings/rankings.h"
+
+#include "Online/wire/bot_face.h"
+#include "Online/wire/level_economy.h"
+#include "engine/data/digest.h"
+#include "server/bots/bots.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr int64_t DayMs = 86'400'000, DaysInWeek = 7; // day 0 was a Thursday
+constexpr int64_t BotsSinceDay = 20'454;              // the first of January 2026
+constexpr size_t LongestList = 500, MostAvatars = 6;
+
+// A steady number for a bot on a day.
+uint32_t Luck(int bot, int64_t day)
+{
+    uint64_t mixed = uint64_t(bot) * 0x9E3779B97F4A7C15u ^ uint64_t(day) * 0xC2B2AE3D27D4EB4Fu;
+    mixed ^= mixed >> 29;
+    return uint32_t((mixed * 0xBF58476D1CE4E5B9u) >> 33);
+}
+
+// What it gains on a whole day: most play a little, a few a lot.
+int64_t BotDay(int bot, int64_t day) { return 4 + int64_t(Luck(bot, day) % (12 + Luck(bot, 0) % 90)); }
+
+int64_t BotGained(int bot, int64_t firstDay, int64_t days, int64_t nowMs)
+{
+    int64_t points = 0;
+    for (int64_t day = firstDay; day < firstDay + days; ++day)
+        points += BotDay(bot, day) * std::clamp(nowMs - day * DayMs, int64_t(0), DayMs) / DayMs;
+    return points;
+}
+
+// One picture; phones draw it as they do in a match.
+std::string BotAvatar(const std::string& name)
+{
+    return R"({"version":700,"revision":1,"avatarType":"BOT","plusLayers":[{"n":")" + BotFace(name) +
+           R"(","pos":[200,250],"s":1.55,"sX":1.55,"sY":1.55,"a":0,"fX":false}]})";
+}
+
+const std::string& BotId(int bot)
+{
+    static const std::vector<std::string> ids = [] {
+        std::vector<std::string> all;
+        for (int i = 0; i < BotCount; ++i)
+            all.push_back("bot-" + engine::Sha256::HexOf(BotNumber(i).name).substr(0, 16));
+        return all;
+    }();
+    return ids[size_t(bot)];
+}
+
+} // namespace
+
+Rankings::Rankings(Database& database, Accounts& accounts, Sessions& sessions, Clock& clock)
+    : database(database), accounts(accounts), sessions(sessions), clock(clock)
+{
+    sessions.On("leaderboardRequest", [this](const auto& userId, const auto& packet) { SendBest(userId, packet); });
+    sessions.On("topAvatarRequest", [this](const auto& userId, const auto& packet) { SendAvatars(userId, packet); });
+}
+
+void Rankings::NoteGain(Database& database, std::string_view userId, int64_t nowMs, int64_t points)
+{
+    database.Run("INSERT INTO gains (user_id, day, points) VALUES (?1, ?2, ?3) "
+                 "ON CONFLICT (user_id, day) DO UPDATE SET points = points + excluded.points",
+                 userId, nowMs / DayMs, points);
+}
+
+int64_t Rankings::Gained(std::string_view userId, int64_t firstDay, int64_t days)
+{
+    auto rows = database.Select("SELECT SUM(points) FROM gains WHERE user_id = ?1 AND day >= ?2 AND day < ?3", userId,
+                                firstDay, firstDay + days);
+    return rows.Next() ? rows.Whole(0) : 0;
+}
+
+LeaderboardPayloadV86 Rankings::Best(const std::string& period, bool previous, const std::string& asker)
+{
+    const int64_t now = clock.Now(), today = now / DayMs;
+    const bool isAllTime = period == "alltime";
+    const int64_t days = period == "daily" ? 1 : DaysInWeek;
+    const int64_t firstDay = today / days * days - (previous ? days : 0);
+
+    LeaderboardPayloadV86 list{period, previous, {}};
+    for (const Account& a : accounts.All())
+        list.rows.push_back({a.userId, a.displayName, a.country, AccountLevelOf(a.winner, a.coins),
+                             isAllTime ? a.winner : Gained(a.userId, firstDay, days),
+                             a.matchesWon + a.matchesLost + a.matchesDrawn, 1, a.winner});
+    for (int bot = 0; bot < BotCount; ++bot) {
+        const int64_t all = 25 + BotGained(bot, BotsSinceDay, std::max<int64_t>(today - BotsSinceDay, 0) + 1, now);
+        list.rows.push_back({BotId(bot), BotNumber(bot).name, BotNumber(bot).country, AccountLevelOf(all, all * 100),
+                             isAllTime ? all : BotGained(bot, firstDay, days, now), int(all / 3), 1, all});
+    }
+    std::stable_sort(list.rows.begin(), list.rows.end(),
+                     [](const auto& a, const auto& b) { return a.winnerCount > b.winnerCount; });
+    if (list.rows.size() > LongestList) {
+        const auto own = std::find_if(list.rows.begin() + LongestList, list.rows.end(),
+                                      [&](const LeaderboardRowV86& row) { return row.userId == asker; });
+        if (own != list.rows.end()) list.rows[LongestList - 1] = *own;
+        list.rows.resize(LongestList);
+    }
+    return list;
+}
+
+void Rankings::SendBest(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const size_t colon = packet.status.find(':');
+    const std::string period = packet.status.substr(0, colon);
+    if (period != "daily" && period != "weekly" && period != "alltime") return;
+    PoolOnlinePacket answer;
+    answer.type = "leaderboardData";
+    answer.status = period;
+    answer.stateJson = engine::ToJson(Best(period, colon != packet.status.npos, userId));
+    sessions.Send(userId, std::move(answer));
+}
+
+void Rankings::SendAvatars(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto request = engine::FromJson<TopAvatarRequestV1225659>(packet.stateJson);
+    if (!request) return;
+    TopAvatarResponseV1225659 avatars;
+    for (const std::string& id : request->ids) {
+        if (avatars.rows.size() == MostAvatars) break;
+        const auto account = accounts.Find(id);
+        std::string avatar = account ? account->avatarPayload : "";
+        for (int bot = 0; bot < BotCount && !account && avatar.empty(); ++bot)
+            if (BotId(bot) == id) avatar = BotAvatar(BotNumber(bot).name);
+        avatars.rows.push_back({id, std::move(avatar)});
+    }
+    PoolOnlinePacket answer;
+    answer.type = "topAvatarData";
+    answer.stateJson = engine::ToJson(avatars);
+    sessions.Send(userId, std::move(answer));
+}
+
+} // namespace server
