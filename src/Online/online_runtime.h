@@ -2,11 +2,12 @@
 
 #include "Online/session/account_sync.h"
 #include "Online/session/connection.h"
+#include "Online/session/ranking_sync.h"
 #include "engine/core/object.h"
 
 // Everything between this game and the game server. One component for the whole process; inside, each subject is a
 // room of its own, as in the match controller.
-class PoolOnlineRuntime final : public engine::Component, public AccountSync {
+class PoolOnlineRuntime final : public engine::Component, public AccountSync, public RankingSync {
 public:
     static engine::Ref<PoolOnlineRuntime> Ensure();
 

@@ -4,6 +4,7 @@
 #include "avatars/avatar_view.h"
 #include "engine/graphics/shapes.h"
 #include "home/home_layout.h"
+#include "home/top_players/window.h"
 #include "settings/home_settings.h"
 
 using engine::Object;
@@ -29,6 +30,10 @@ void HomeMenu::Awake()
     home::AddButton(
         stage, "APK HOME HELP", "HELP", Plate, At(626, 147, 106, 48), [this] { OpenHelp(); }, 20);
     AddProfileButton();
+    AddPictureButton("APK HOME TOP", "VRXMobileHomeTopV355087/TopGoldTrophyBadge", At(216, 147, 124, 48), ui::Fill{},
+                     [this] {
+                         if (!popupV355075) popupV355075 = TopPlayersWindow::Open();
+                     });
     AddPictureButton("APK HOME SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", At(762, 147, 143, 48),
                      ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });
 }

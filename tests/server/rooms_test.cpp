@@ -399,7 +399,7 @@ TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
         return int64_t(-1);
     };
     Start(5);
-    ann.Win(0);
+    OnTurn().Win(0);
     const int64_t gained = own("daily");
     EXPECT_GT(gained, 0);
     EXPECT_EQ(own("weekly"), gained);

@@ -198,6 +198,7 @@ void AccountSync::UpdateAccountSync()
 void AccountSync::SignOutAccountV1()
 {
     Levels::ClearServerWinnerV182();
+    online.ForgetRankings();
     done = nullptr;
     retryAt = giveUpAt = 0;
     verifiedServerUidV26.clear();

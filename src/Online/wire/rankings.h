@@ -12,6 +12,7 @@ struct LeaderboardRowV86 {
     int64_t winnerCount = 0;
     int matchesPlayed = 0, avatarId = 0;
     int64_t allTimeWinners = -1;
+    bool operator==(const LeaderboardRowV86&) const = default;
     RECORD(LeaderboardRowV86, userId, displayName, country, level, winnerCount, matchesPlayed, avatarId, allTimeWinners)
 };
 struct LeaderboardPayloadV86 {

@@ -6,6 +6,7 @@
 #include "server/bots/bots.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace server {
 
@@ -24,7 +25,11 @@ uint32_t Luck(int bot, int64_t day)
 }
 
 // What it gains on a whole day: most play a little, a few a lot.
-int64_t BotDay(int bot, int64_t day) { return 4 + int64_t(Luck(bot, day) % (12 + Luck(bot, 0) % 90)); }
+int64_t BotDay(int bot, int64_t day)
+{
+    const auto most = uint32_t(8 * std::pow(1.045, Luck(bot, 0) % 100));
+    return 4 + int64_t(Luck(bot, day) % most);
+}
 
 int64_t BotGained(int bot, int64_t firstDay, int64_t days, int64_t nowMs)
 {

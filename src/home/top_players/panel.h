@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/build.h"
+#include "home/top_players/ranking.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+// The best players of a day, a week or of all time, five cards a page. It asks for fresh lists by itself while it is
+// seen, and fills the width of its object.
+class VantrelGlobalTopPlayersDonorV114 final : public engine::Component {
+public:
+    void Awake() override;
+    void Update() override;
+
+    void Select(ranking::Tab tab, const std::string& period, bool previous);
+
+private:
+    struct Card {
+        std::string userId, payload; // whose avatar is shown
+        engine::Ref<engine::Object> face;
+    };
+    void BuildChoices();
+    void BuildPages();
+    void RefreshChoices();
+    void RefreshCards();
+    void TurnPage(int by);
+    void AddCard(const LeaderboardRowV86& row, int rank, float x);
+    void RefreshFaces();
+
+    ranking::Tab tab = ranking::Tab::World;
+    std::string period = "alltime";
+    bool showsPrevious = false;
+    int page = 0;
+
+    engine::Ref<engine::Object> root, cardsRoot, previousArrow, nextArrow;
+    std::array<engine::Ref<ui::Image>, 3> tabs;
+    std::array<engine::Ref<ui::Image>, 2> results;
+    std::array<engine::Ref<ui::Text>, 3> periods;
+    engine::Ref<ui::Image> flag;
+    engine::Ref<ui::Text> timer;
+    std::vector<Card> cards;
+    std::vector<std::string> nearby; // players on this page and the next, for their avatars
+    engine::Subscription changed;
+    float nextPoll = 0, slideFrom = 0, slideSince = -10;
+};

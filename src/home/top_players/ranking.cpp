@@ -1,0 +1,80 @@
+#include "home/top_players/ranking.h"
+
+#include "Online/session/player_identity.h"
+#include "Online/wire/level_economy.h"
+#include "avatars/flags.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+#include "home/account_level.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+using engine::Preferences;
+
+namespace ranking {
+
+namespace {
+
+// Accepted friends, and those from the player's social network: ids with bars between.
+bool IsFriend(const std::string& userId)
+{
+    for (const char* key : {"VRX.TopPlayers.FriendIds.V1", "VRX.TopPlayers.FacebookFriendIds.V114W"}) {
+        const std::string all = "|" + engine::ToLower(Preferences::GetString(key)) + "|";
+        if (all.find("|" + engine::ToLower(userId) + "|") != all.npos) return true;
+    }
+    return false;
+}
+
+} // namespace
+
+std::string LocalCountry()
+{
+    const std::string code = PlayerIdentity::CountryCode();
+    return code.empty() ? "eg" : code;
+}
+
+bool IsMe(const LeaderboardRowV86& row) { return engine::EqualIgnoringCase(row.userId, PlayerIdentity::Id()); }
+
+std::vector<LeaderboardRowV86> Shown(const std::vector<LeaderboardRowV86>& world, Tab tab)
+{
+    std::vector<LeaderboardRowV86> rows;
+    const std::string home = LocalCountry();
+    std::copy_if(world.begin(), world.end(), std::back_inserter(rows), [&](const LeaderboardRowV86& row) {
+        return tab == Tab::World || (tab == Tab::Country ? ZQOriginalFlags::Normalize(row.country) == home
+                                                         : IsMe(row) || IsFriend(row.userId));
+    });
+    std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) {
+        if (a.winnerCount != b.winnerCount) return a.winnerCount > b.winnerCount;
+        return engine::ToLower(a.displayName) < engine::ToLower(b.displayName);
+    });
+    return rows;
+}
+
+int LevelOf(const LeaderboardRowV86& row)
+{
+    if (IsMe(row)) return PoolAccountLevelProgression::ResolveAccountLevel();
+    if (row.allTimeWinners < 0) return std::clamp(row.level, 1, 100);
+    int level = 16;
+    while (level < 100 && WinnersForHighAccountLevel(level + 1) <= row.allTimeWinners) ++level;
+    return level > 16 ? level : std::clamp(row.level, 1, 16);
+}
+
+std::string ShortCount(int64_t winners)
+{
+    if (winners < 1000) return std::to_string(std::max<int64_t>(winners, 0));
+    const bool isThousands = winners < 1'000'000;
+    return engine::Decimals(double(winners) / (isThousands ? 1e3 : 1e6), 1) + (isThousands ? "K" : "M");
+}
+
+std::string TimeLeft(const std::string& period, double utcSeconds)
+{
+    const int64_t length = period == "daily" ? 86'400 : 7 * 86'400; // time began on a Thursday, as weeks do
+    const int64_t left = length - int64_t(std::floor(utcSeconds)) % length;
+    char text[32];
+    std::snprintf(text, sizeof text, "%02d:%02d:%02d", int(left / 3600), int(left / 60 % 60), int(left % 60));
+    return text;
+}
+
+} // namespace ranking

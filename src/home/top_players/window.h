@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/core/object.h"
+
+// The window over the home that holds the list of the best players. It closes with its cross and with the back key.
+class TopPlayersWindow final : public engine::Component {
+public:
+    static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+};

@@ -1,0 +1,37 @@
+#include "app/account_session.h"
+#include "engine/running_engine.h"
+#include "engine/storage/preferences.h"
+#include "home/top_players/ranking.h"
+
+class Ranking : public RunningEngine {};
+
+TEST_F(Ranking, CountsAreShortAndPeriodsEndAtMidnight)
+{
+    for (const auto& [count, text] : std::initializer_list<std::pair<int64_t, const char*>>{
+             {-5, "0"}, {999, "999"}, {1000, "1.0K"}, {1250, "1.3K"}, {999'999, "1000.0K"}, {2'500'000, "2.5M"}})
+        EXPECT_EQ(ranking::ShortCount(count), text);
+
+    constexpr double Day = 86'400, Thursday = 3000 * 7 * Day;
+    EXPECT_EQ(ranking::TimeLeft("weekly", Thursday), "168:00:00");
+    EXPECT_EQ(ranking::TimeLeft("weekly", Thursday - 0.5), "00:00:01");
+    EXPECT_EQ(ranking::TimeLeft("daily", Thursday + Day / 2 + 61), "11:58:59");
+}
+
+TEST_F(Ranking, EachTabPicksItsPlayersAndNumbersThemAnew)
+{
+    engine::Preferences::SetString("VRX_FIREBASE_UID", "me");
+    engine::Preferences::SetString("VRK_PROFILE_COUNTRY_CODE", "fr");
+    engine::Preferences::SetString("VRX.TopPlayers.FriendIds.V1", "x|Pal");
+    const std::vector<LeaderboardRowV86> world{{"a", "Zoe", "Egypt", 3, 50},
+                                               {"pal", "adam", "USA", 3, 70},
+                                               {"b", "Bob", "France", 3, 70},
+                                               {"me", "I", "FR", 3, 10}};
+    const auto names = [&](ranking::Tab tab) {
+        std::string all;
+        for (const auto& row : ranking::Shown(world, tab)) all += row.displayName + " ";
+        return all;
+    };
+    EXPECT_EQ(names(ranking::Tab::World), "adam Bob Zoe I ");
+    EXPECT_EQ(names(ranking::Tab::Country), "Bob I ");
+    EXPECT_EQ(names(ranking::Tab::Friends), "adam I ");
+}
