@@ -71,7 +71,8 @@ void VRXMobileTurnPromptV3543::OnGui()
     style.bold = true;
     style.color = {0, 0.1f, 0.15f, 0.85f * fade};
     const std::string prompt = VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui("PLAY!");
-    gui::Label({pill.x, pill.y + 1.6f * s, pill.w, pill.h}, prompt, style);
+    const Rect inside{pill.x + 10 * s, pill.y, pill.w - 20 * s, pill.h};
+    gui::Label({inside.x, inside.y + 1.6f * s, inside.w, inside.h}, prompt, style);
     style.color = {0.85f, 1, 0.96f, fade};
-    gui::Label(pill, prompt, style);
+    gui::Label(inside, prompt, style);
 }
