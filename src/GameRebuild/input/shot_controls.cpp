@@ -1,6 +1,7 @@
 #include "GameRebuild/input/shot_controls.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/match_page.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/storage/assets.h"
@@ -13,29 +14,21 @@ using engine::Screen;
 
 namespace {
 
-// Places on a 2400 x 1080 screen, from the nearer side edge; other screens scale them by their height.
-constexpr float ReferenceHeight = 1080;
+// Places on the match's page; those on the right count from its right edge.
 constexpr Rect BarFrame{230, 300, 90, 502}, BarFill{248, 314, 55, 463}, SpinPlace{204, 781, 142, 142};
 constexpr Rect WheelFrame{-297, 342, 108, 542}, WheelOpening{-269, 368, 70, 479}, SpinFacePlace{-1013, 409, 375, 375};
+constexpr float BarInset = 122, WheelInset = 85;
 constexpr float FullDragUnits = 139.857f, FirstUnits = 3; // of a power drag
-
-float Scale() { return float(Screen::Height()) / ReferenceHeight; }
-
-Rect Place(const Rect& r)
-{
-    const float s = Scale(), x = r.x < 0 ? float(Screen::Width()) + r.x * s : r.x * s;
-    return {x, r.y * s, r.w * s, r.h * s};
-}
 
 Rect Around(Vec2 center, Vec2 size) { return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y}; }
 
 } // namespace
 
-float ShotControls::UnitPixels() { return 1.6f * Scale(); }
-Rect ShotControls::PowerBar() const { return Place(BarFrame); }
-Rect ShotControls::SpinButton() const { return Place(SpinPlace); }
-Rect ShotControls::SpinFace() const { return Place(SpinFacePlace); }
-Rect ShotControls::Wheel() const { return Place(WheelFrame); }
+float ShotControls::UnitPixels() { return 1.6f * MatchPage().scale; }
+Rect ShotControls::PowerBar() const { return MatchPage().Place(BarFrame, BarInset); }
+Rect ShotControls::SpinButton() const { return MatchPage().Place(SpinPlace, BarInset); }
+Rect ShotControls::SpinFace() const { return MatchPage().Place(SpinFacePlace); }
+Rect ShotControls::Wheel() const { return MatchPage().Place(WheelFrame, WheelInset); }
 
 bool ShotControls::Hits(const Rect& rect, Vec2 screen) const
 {
@@ -89,7 +82,7 @@ void ShotControls::DrawPowerBar() const
         gui::Draw(Around(center, {place.h, place.w}), texture, uv, tint);
         gui::SetMatrix(plain);
     };
-    const Rect fill = Place(BarFill);
+    const Rect fill = MatchPage().Place(BarFill, BarInset);
     upright(fill, activePower, {0, 0, 1, 1}, engine::White);
     upright(fill, darkPower, {0, 0, 1, 1}, {1, 1, 1, 1 - shown});
     upright(PowerBar(), bar, {0, 0, 1, 1}, engine::White);
@@ -102,7 +95,7 @@ void ShotControls::DrawPowerBar() const
     }
     if (power > 1) {
         engine::TextStyle style;
-        style.size = 24 * Scale();
+        style.size = 24 * MatchPage().scale;
         style.bold = true;
         const Rect frame = PowerBar();
         gui::Label({frame.x - 30, frame.y - style.size * 1.6f, frame.w + 60, style.size * 1.4f},
@@ -120,7 +113,7 @@ void ShotControls::DrawSpin(const Rect& rect, Ref<Texture> face, float reach, fl
 
 void ShotControls::DrawWheel() const
 {
-    const Rect opening = Place(WheelOpening);
+    const Rect opening = MatchPage().Place(WheelOpening, WheelInset);
     gui::Draw(opening, wheelBacking);
     {
         const gui::Clip clip(opening);

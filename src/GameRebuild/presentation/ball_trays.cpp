@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/ball_visual.h"
+#include "GameRebuild/presentation/match_page.h"
 #include "engine/core/time.h"
 
 #include <algorithm>
@@ -9,7 +10,7 @@
 namespace {
 
 constexpr size_t MostBalls = 8;
-constexpr PerSide<float> TubeX{-5.728f, 6.455f};
+constexpr PerSide<float> TubeMiddleX{128, -91}, TubeInset{74, 37};                   // on the match's page
 constexpr float Bottom = 0.494f, DropTop = 2.54f, Step = 0.257f, BallSize = 0.2514f; // world units
 constexpr float TubeHeight = 2.45f, TubeWidth = 0.47f, TubeMiddle = 1.483f, Gravity = 14;
 constexpr int TubeOrder = 52, BallOrder = 53, GlassOrder = 54;
@@ -24,7 +25,7 @@ void BallTrays::CreateTrays()
                                                    side == MatchTurn::Player ? "Player Pocketed Balls Tray"
                                                                              : "Opponent Pocketed Balls Tray",
                                                    match.LevelSprite(match.currentGameLevel, "Cabinet"),
-                                                   {TubeX[side], TubeMiddle, 0}, {TubeHeight, TubeWidth}, TubeOrder);
+                                                   {0, TubeMiddle, 0}, {TubeHeight, TubeWidth}, TubeOrder);
         tray->flipX = side == MatchTurn::Opponent; // a mirrored pair, both entrances up
         tray->Pose().SetLocalRotation(engine::TurnZ(side == MatchTurn::Player ? -90.0f : 90.0f));
         tubes[side] = &tray->Owner();
@@ -92,6 +93,8 @@ void BallTrays::UpdateTrays()
 {
     const float dt = std::min(engine::Time::UnscaledDelta(), 0.05f);
     for (const MatchTurn side : Sides) {
+        const float x = MatchPage().WorldX(TubeMiddleX[side], TubeInset[side]);
+        tubes[side]->transform.SetPosition({x, TubeMiddle, 0});
         float floor = Bottom;
         for (TrayBall& ball : balls[side]) {
             ball.speed += Gravity * dt;
@@ -102,7 +105,7 @@ void BallTrays::UpdateTrays()
                 ball.speed = ball.speed > 1 ? -0.25f * ball.speed : 0;
             }
             floor = ball.height + Step;
-            ball.sphere->Pose().SetPosition({TubeX[side], ball.height, 0});
+            ball.sphere->Pose().SetPosition({x, ball.height, 0});
         }
     }
 }

@@ -1,6 +1,7 @@
 #include "GameRebuild/presentation/match_scene.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/match_page.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
@@ -11,9 +12,8 @@
 namespace {
 
 constexpr int BackgroundOrder = -30000, ClothOrder = -10, FrameOrder = 11;
-// The view on a phone twice as wide as high; wider ones see more room at the sides, squarer ones above and below.
-constexpr float HalfHeight = 3.016331f, NarrowestAspect = 2;
-constexpr Vec3 ViewCenter{0.26f, 1.086369f, -10}, TableCenter{-0.001160264f, 0.7848375f, 0};
+constexpr float ViewCenterY = 1.086369f;
+constexpr Vec3 TableCenter{-0.001160264f, 0.7848375f, 0};
 constexpr Vec2 BackgroundSize{13.4059f, 6.032662f}; // fills a 20:9 phone
 
 std::string PairPath(int level, const std::string& kind)
@@ -58,14 +58,16 @@ void MatchScene::ConfigureCamera()
 void MatchScene::UpdateCameraFraming()
 {
     engine::Camera& camera = *match.gameCamera;
-    camera.halfHeight = HalfHeight * std::max(1.0f, NarrowestAspect / camera.Aspect());
-    camera.Pose().SetPosition(ViewCenter);
+    const MatchPage page;
+    camera.halfHeight = float(engine::Screen::Height()) / page.scale / MatchPage::UnitsPerWorldUnit / 2;
+    camera.Pose().SetPosition({page.ViewCenterX(), ViewCenterY, -10});
     if (!background || !background->sprite) return;
     // The backdrop covers the whole view and keeps its shape.
     const Vec2 view(camera.halfHeight * 2 * camera.Aspect(), camera.halfHeight * 2);
     const float cover = std::max({view.x / BackgroundSize.x, view.y / BackgroundSize.y, 1.0f});
     const Vec2 size = BackgroundSize * cover / background->sprite->Size();
     background->Pose().SetLocalScale({size.x, size.y, 1});
+    background->Pose().SetPosition({page.ViewCenterX(), ViewCenterY, 0.8f});
 }
 
 Ref<SpriteRenderer> MatchScene::CreateSpriteVisual(Ref<Object> parent, const std::string& name, Ref<Sprite> sprite,
@@ -88,7 +90,7 @@ void MatchScene::CreateTable()
     const int level = match.currentGameLevel;
     background =
         CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background", LevelSprite(level, "Background"),
-                           {ViewCenter.x, ViewCenter.y, 0.8f}, BackgroundSize, BackgroundOrder);
+                           {0, ViewCenterY, 0.8f}, BackgroundSize, BackgroundOrder);
     Object::Create("Original Level 1 Table", match.runtimeLevelRootV13); // tells others that a table stands here
     const auto group = Object::Create("NEW TABLE SYSTEM V264 - ONE GROUP");
     tableSurface = CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", LevelSprite(level, "Table"), TableCenter,

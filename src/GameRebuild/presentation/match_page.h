@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+// Where things stand around the table. The page is drawn for a phone of 2400 x 1080. On squarer screens the strips
+// beside the table first close up; what is still too wide is then scaled as a whole, with room above and below.
+struct MatchPage {
+    static constexpr float UnitsPerWorldUnit = 179.03f;
+
+    MatchPage(); // for the screen as it is now
+
+    // A rectangle from the upper left, or with a negative x from the upper right, as pixels of the screen. Where the
+    // strips are closed it stands `inset` units nearer to its edge.
+    engine::Rect Place(const engine::Rect& place, float inset = 0) const;
+    float WorldX(float x, float inset) const; // of a place given likewise
+    float ViewCenterX() const;                // the world's x in the middle of the screen
+
+    float scale; // pixels to a unit
+    float width; // of the screen, in units
+    float open;  // the side strips: 0 closed up, 1 as drawn
+};
