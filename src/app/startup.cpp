@@ -5,6 +5,7 @@
 #include "app/level_access.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
+#include "profile/profile_stats.h"
 #include "settings/visual_settings.h"
 
 using engine::Stage;
@@ -22,5 +23,6 @@ std::vector<engine::StartupHook> StartupHooks()
         {Stage::AfterFirstScene, VRXPrefsFlushRunnerV1::Ensure},
         {Stage::AfterFirstScene, VantrelGlobalLanguageSelectorV172::Install},
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},
+        {Stage::AfterFirstScene, ReferenceActivityTrackerV1::StartReferenceActivityTrackingV1},
     };
 }

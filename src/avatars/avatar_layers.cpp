@@ -95,7 +95,7 @@ void Data::SaveLocal(const AvatarLayers& layers)
 
 bool Data::SelectLocalAvatar(const std::string& path)
 {
-    if (!path.starts_with("Select/") && path != DefaultPhotoResource) return false;
+    if (!engine::ToLower(path).starts_with("select/") && path != DefaultPhotoResource) return false;
     if (!engine::Assets::Sprite(path)) return false;
     for (const char* key : {"VRK_PROFILE_AVATAR_TYPE", "Vantrel.Profile.Player.AvatarType"})
         VRXPrefsV1::SetString(key, "LOCAL");

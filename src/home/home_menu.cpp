@@ -5,6 +5,7 @@
 #include "engine/graphics/shapes.h"
 #include "home/home_layout.h"
 #include "home/top_players/window.h"
+#include "profile/my_profile.h"
 #include "settings/home_settings.h"
 
 using engine::Object;
@@ -44,7 +45,11 @@ void HomeMenu::AddProfileButton()
     constexpr float Ring = 70, Rim = 3;
     static const Ref<engine::Sprite> disc = engine::RoundedGradient(192, 192, 96, engine::White, engine::White);
     const auto button = ui::Build(&Owner(), {"APK HOME PROFILE",
-                                             ui::Press{},
+                                             ui::Press{"", "",
+                                                       [this] {
+                                                           if (!popupV355075)
+                                                               popupV355075 = PoolMyProfileOverlay::OpenMyProfile();
+                                                       }},
                                              At(505, 147, 121, 48),
                                              {{"VRX REAL PROFILE CIRCULAR BUTTON",
                                                ui::Box{engine::Color::Hex(0xf1b92a), true},

@@ -7,7 +7,7 @@
 
 class PoolAppBootstrap;
 
-// HELP and SETTINGS on the home, and what they open. One thing is open at a time, and covers the home.
+// TOP, PROFILE, HELP and SETTINGS on the home, and what they open. One thing is open at a time, and covers the home.
 class HomeMenu final : public engine::Component {
 public:
     explicit HomeMenu(PoolAppBootstrap& app) : app(app) {}

@@ -2,12 +2,17 @@
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "engine/core/time.h"
+#include "engine/data/digest.h"
+#include "profile/profile_stats.h"
 
 #include <algorithm>
 #include <cstdio>
 
+MatchStats::MatchStats(GameRebuildBootstrap& match) : sessionId("local:" + engine::NewGuid()), match(match) {}
+
 void MatchStats::RegisterCompletedMatchStatisticsShot(MatchTurn shooter, bool successful)
 {
+    PoolOnlinePottedTotalV16::RecordMatchProgress(sessionId, stats.player.pottedBalls);
     SideStats& side = stats[shooter];
     side.successfulShots += successful;
     side.currentRun = successful ? side.currentRun + 1 : 0;

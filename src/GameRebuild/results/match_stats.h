@@ -16,7 +16,7 @@ struct SideStats {
 
 class MatchStats {
 public:
-    explicit MatchStats(GameRebuildBootstrap& match) : match(match) {}
+    explicit MatchStats(GameRebuildBootstrap& match);
 
     PerSide<SideStats> stats;
 
@@ -30,6 +30,7 @@ public:
 
 private:
     float RunningTurnSeconds() const;
+    const std::string sessionId; // under which the player's lifetime total counts this match
     GameRebuildBootstrap& match;
     float turnStartedAt = -1; // none is being timed
 };

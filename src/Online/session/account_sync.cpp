@@ -12,6 +12,8 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
+#include "profile/facebook_dialog.h"
+#include "profile/profile_stats.h"
 
 #include <algorithm>
 #include <iterator>
@@ -76,8 +78,10 @@ void AccountSync::SendFirebaseHelloV74()
     hello.photoUrl = account.photoUrl;
     hello.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
     hello.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
+    toldAvatar = VRXAvatarPlusData::Revision();
     hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     hello.country = PlayerIdentity::Country();
+    hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
     hello.cueId = hello.cueResource = "cue_cornerPub";
     hello.cuePower = 2;
     hello.cueSpin = 0;
@@ -156,6 +160,9 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     Write({"VRK_PLAYER_EMAIL", "Vantrel.Profile.Player.Email"}, packet.email);
     Write({"Vantrel.Profile.Player.PhotoUrl", "VRX_SERVER_PHOTO_URL"}, packet.photoUrl);
     ObserveBalances(packet);
+    PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
+    if (packet.clientHasWins) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Wins", std::max(packet.matchesWon, 0));
+    if (packet.clientHasLosses) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Losses", std::max(packet.matchesLost, 0));
     for (const char* key : {"VRK_PLAYER_LEVEL", "Vantrel.PlayerLevel"})
         VRXPrefsV1::SetInt(key, std::clamp(packet.accountLevel, 1, 100));
 }
@@ -177,8 +184,22 @@ void AccountSync::RetryAccountSync(const std::string& reason)
     engine::LogWarning("The account is asked for again, try " + std::to_string(retries) + ": " + reason);
 }
 
+// Opponents and lists show a new picture at once.
+void AccountSync::TellNewAvatar()
+{
+    if (toldAvatar == VRXAvatarPlusData::Revision() || !IsAccountVerified()) return;
+    toldAvatar = VRXAvatarPlusData::Revision();
+    PoolOnlinePacket packet;
+    packet.type = "avatarUpdate";
+    packet.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
+    packet.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
+    packet.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
+    online.connection.Send(packet);
+}
+
 void AccountSync::UpdateAccountSync()
 {
+    TellNewAvatar();
     if (!IsAccountSyncPending()) return;
     const double now = Time::Real();
     if (retryAt > 0 && now >= retryAt) {

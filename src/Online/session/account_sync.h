@@ -28,6 +28,7 @@ public:
 private:
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
     void ObserveBalances(const PoolOnlinePacket& packet);
+    void TellNewAvatar();
 
     PoolOnlineRuntime& online;
     Done done;
@@ -35,4 +36,5 @@ private:
     double retryAt = 0, giveUpAt = 0; // real seconds; 0: none
     std::string verifiedServerUidV26;
     bool helloAcknowledged = false;
+    int toldAvatar = 0; // its revision
 };

@@ -12,9 +12,7 @@ using engine::Preferences;
 
 namespace {
 
-constexpr struct {
-    const char *name, *code;
-} Countries[] = {
+constexpr PlayerIdentity::Nation AllCountries[] = {
     {"Egypt", "eg"},          {"Saudi Arabia", "sa"}, {"UAE", "ae"},         {"Qatar", "qa"},
     {"Kuwait", "kw"},         {"Jordan", "jo"},       {"Lebanon", "lb"},     {"Morocco", "ma"},
     {"Algeria", "dz"},        {"Tunisia", "tn"},      {"Iraq", "iq"},        {"Kurdistan Region - Iraq", "krd"},
@@ -76,7 +74,26 @@ std::string PlayerIdentity::CodeOfCountry(std::string_view codeOrName)
     if (text.size() <= 3 && text.find(' ') == text.npos && !engine::EqualIgnoringCase(text, "UAE") &&
         !engine::EqualIgnoringCase(text, "USA"))
         return engine::ToLower(text);
-    for (const auto& country : Countries)
+    for (const Nation& country : AllCountries)
         if (engine::EqualIgnoringCase(country.name, text)) return country.code;
     return {};
+}
+
+std::span<const PlayerIdentity::Nation> PlayerIdentity::Countries() { return AllCountries; }
+
+const PlayerIdentity::Nation& PlayerIdentity::ShownCountry()
+{
+    const std::string code = CountryCode();
+    for (const Nation& country : AllCountries)
+        if (country.code == code) return country;
+    return AllCountries[0];
+}
+
+void PlayerIdentity::ChooseCountry(const Nation& country)
+{
+    for (const char* key : {"VRK_PROFILE_COUNTRY_CODE", "VRK_PLAYER_COUNTRY_CODE"})
+        VRXPrefsV1::SetString(key, country.code);
+    for (const char* key : {"Vantrel.Profile.Player.Country", "VRK_PLAYER_COUNTRY"})
+        VRXPrefsV1::SetString(key, country.name);
+    VRXPrefsV1::Save();
 }

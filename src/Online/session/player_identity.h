@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -11,4 +12,11 @@ struct PlayerIdentity {
     static std::string CountryCode(); // two lower-case letters, "krd", or empty
     static std::string DeviceId();    // made once for each device
     static std::string CodeOfCountry(std::string_view codeOrName);
+
+    struct Nation {
+        const char *name, *code;
+    };
+    static std::span<const Nation> Countries(); // to choose from
+    static const Nation& ShownCountry();        // the first one until another is known
+    static void ChooseCountry(const Nation& country);
 };

@@ -1,6 +1,7 @@
 #include "home/top_players/panel.h"
 
 #include "Online/online_runtime.h"
+#include "Online/session/player_identity.h"
 #include "avatars/flags.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
@@ -64,7 +65,7 @@ void Panel::BuildChoices()
     for (size_t i = 0; i < results.size(); ++i)
         results[i] = button("VRX RESULTS " + std::string(Results[i]), [this, i] { Select(tab, period, i == 1); });
     flag = ui::Build(root, {"VRX TAB COUNTRY FLAG V2", ui::Box{}, ui::Centre{}})->Get<ui::Image>();
-    ZQOriginalFlags::Show(*flag, ranking::LocalCountry());
+    ZQOriginalFlags::Show(*flag, PlayerIdentity::ShownCountry().code);
 
     for (size_t i = 0; i < periods.size(); ++i) {
         const auto& p = Periods[i];

@@ -29,18 +29,12 @@ bool IsFriend(const std::string& userId)
 
 } // namespace
 
-std::string LocalCountry()
-{
-    const std::string code = PlayerIdentity::CountryCode();
-    return code.empty() ? "eg" : code;
-}
-
 bool IsMe(const LeaderboardRowV86& row) { return engine::EqualIgnoringCase(row.userId, PlayerIdentity::Id()); }
 
 std::vector<LeaderboardRowV86> Shown(const std::vector<LeaderboardRowV86>& world, Tab tab)
 {
     std::vector<LeaderboardRowV86> rows;
-    const std::string home = LocalCountry();
+    const std::string home = PlayerIdentity::ShownCountry().code;
     std::copy_if(world.begin(), world.end(), std::back_inserter(rows), [&](const LeaderboardRowV86& row) {
         return tab == Tab::World || (tab == Tab::Country ? ZQOriginalFlags::Normalize(row.country) == home
                                                          : IsMe(row) || IsFriend(row.userId));

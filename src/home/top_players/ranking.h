@@ -15,6 +15,5 @@ bool IsMe(const LeaderboardRowV86& row);
 int LevelOf(const LeaderboardRowV86& row);
 std::string ShortCount(int64_t winners);                            // 999, 1.5K, 2.5M
 std::string TimeLeft(const std::string& period, double utcSeconds); // 07:05:09 until the period begins anew
-std::string LocalCountry();
 
 } // namespace ranking

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+// The number of the player's own profile on that network, kept for each account on this device and shown to opponents
+// as a link.
+struct PoolFacebookProfileLinkV1 {
+    static constexpr const char* UrlPrefix = "https://www.facebook.com/profile.php?id=";
+    static std::optional<std::string> Valid(std::string_view text); // 1 to 20 digits, not all of them 0
+    static std::string GetOwnId();
+    static bool TrySaveOwnId(std::string_view text);
+    static void ClearOwnId();
+};
+
+// Where it is typed.
+struct FacebookDialog {
+    static void Open(engine::Ref<engine::Object> parent);
+};

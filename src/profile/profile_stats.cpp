@@ -1,0 +1,135 @@
+#include "profile/profile_stats.h"
+
+#include "Online/session/player_identity.h"
+#include "app/prefs.h"
+#include "engine/core/object.h"
+#include "engine/core/time.h"
+#include "engine/data/digest.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <limits>
+
+using engine::Preferences;
+using Tracker = ReferenceActivityTrackerV1;
+
+namespace {
+
+constexpr const char* TotalSecondsKey = "VRK_TOTAL_TIME_SECONDS";
+constexpr float StoreEvery = 15, DayCheckEvery = 60;
+
+std::string AccountKey(const char* prefix)
+{
+    return prefix + engine::Sha256::HexOf(PlayerIdentity::Id()).substr(0, 32);
+}
+
+int64_t ReadNumber(const std::string& key)
+{
+    return std::max<int64_t>(std::strtoll(Preferences::GetString(key, "0").c_str(), nullptr, 10), 0);
+}
+
+std::string DatesKey()
+{
+    const std::string id = Preferences::GetString("VRK_PLAYER_ACCOUNT_ID");
+    return engine::IsBlank(id) ? "" : "VRK_PROFILE_ACTIVE_DATES_V1_" + id;
+}
+
+} // namespace
+
+int64_t PoolOnlinePottedTotalV16::ReadForCurrentAccount()
+{
+    return ReadNumber(AccountKey("VRX_REAL_PVP_LIFETIME_POTTED_V16_"));
+}
+
+void PoolOnlinePottedTotalV16::RecordMatchProgress(const std::string& matchId, int potted)
+{
+    // Only the running match can report, so only the last one is remembered.
+    const std::string matchKey = AccountKey("VRX_REAL_PVP_POTTED_MATCH_V16_"), countKey = matchKey + "_COUNT_V17";
+    const int counted = Preferences::GetString(matchKey) == matchId ? Preferences::GetInt(countKey) : 0;
+    if (potted == counted) return;
+    VRXPrefsV1::SetString(matchKey, matchId);
+    VRXPrefsV1::SetInt(countKey, potted);
+    VRXPrefsV1::SetString(AccountKey("VRX_REAL_PVP_LIFETIME_POTTED_V16_"),
+                          std::to_string(std::max<int64_t>(ReadForCurrentAccount() + potted - counted, 0)));
+    VRXPrefsV1::Save();
+}
+
+void PoolRegistrationAgeV1::Observe(const std::string& userId, int64_t registeredAtMs)
+{
+    if (registeredAtMs > 0 && userId == PlayerIdentity::Id())
+        VRXPrefsV1::SetString(AccountKey("VRX_GAME_REGISTERED_AT_V1_"), std::to_string(registeredAtMs));
+}
+
+std::string PoolRegistrationAgeV1::Format(double serverNowMs)
+{
+    return FormatAt(ReadNumber(AccountKey("VRX_GAME_REGISTERED_AT_V1_")), int64_t(serverNowMs));
+}
+
+std::string PoolRegistrationAgeV1::FormatAt(int64_t registeredAtMs, int64_t nowMs)
+{
+    if (registeredAtMs < 1 || registeredAtMs > nowMs) return "--";
+    const int64_t seconds = (nowMs - registeredAtMs) / 1000, days = seconds / 86'400;
+    char text[32];
+    std::snprintf(text, sizeof text, "%02d:%02d:%02d", int(seconds / 3600 % 24), int(seconds / 60 % 60),
+                  int(seconds % 60));
+    return (days > 0 ? std::to_string(days) + "d " : "") + text;
+}
+
+void Tracker::StartReferenceActivityTrackingV1()
+{
+    const auto object = engine::Object::Create("PROFILE REAL ACTIVE DAYS V1");
+    object->KeepAcrossLoads();
+    object->Add<Tracker>();
+}
+
+std::string Tracker::FormatTime(int64_t seconds)
+{
+    const int64_t minutes = seconds / 60;
+    return seconds >= 3600 ? std::to_string(seconds / 3600) + "h " + std::to_string(minutes % 60) + "m"
+                           : std::to_string(minutes) + "m " + std::to_string(seconds % 60) + "s";
+}
+
+std::string Tracker::TotalTime() { return FormatTime(std::max(Preferences::GetInt(TotalSecondsKey), 0)); }
+
+std::string Tracker::WithDate(std::string_view dates, std::string_view today)
+{
+    if (dates.find(today) != dates.npos) return std::string(dates);
+    return dates.empty() ? std::string(today) : std::string(dates) + "," + std::string(today);
+}
+
+int Tracker::ActiveDays()
+{
+    const std::string dates = DatesKey().empty() ? "" : Preferences::GetString(DatesKey());
+    return dates.empty() ? 0 : 1 + int(std::count(dates.begin(), dates.end(), ','));
+}
+
+void Tracker::Update()
+{
+    unsaved += engine::Time::UnscaledDelta();
+    if (unsaved >= StoreEvery) Store();
+    if (engine::Time::Unscaled() < nextDayCheck || DatesKey().empty()) return;
+    nextDayCheck = engine::Time::Unscaled() + DayCheckEvery;
+    const std::time_t now = std::time(nullptr);
+    char today[16];
+    std::strftime(today, sizeof today, "%Y-%m-%d", std::gmtime(&now));
+    VRXPrefsV1::SetString(DatesKey(), WithDate(Preferences::GetString(DatesKey()), today));
+    VRXPrefsV1::Save();
+}
+
+void Tracker::OnApplicationPause(bool paused)
+{
+    if (paused) Store();
+}
+
+void Tracker::Store()
+{
+    const int64_t total = std::max(Preferences::GetInt(TotalSecondsKey), 0) + engine::RoundToEven(unsaved);
+    unsaved = 0;
+    VRXPrefsV1::SetInt(TotalSecondsKey, int(std::min<int64_t>(total, std::numeric_limits<int>::max())));
+    VRXPrefsV1::Save();
+}
