@@ -20,22 +20,22 @@ using asio::ip::tcp;
 // Answers each connection on a thread of its own, by the path that is asked for.
 class Misbehaving {
 public:
-    Misbehaving() : acceptor(io, {asio::ip::address_v4::loopback(), 0}), port(acceptor.local_endpoint().port())
+    Misbehaving() : acceptor(*io, {asio::ip::address_v4::loopback(), 0}), port(acceptor.local_endpoint().port())
     {
         thread = std::thread([this] {
             for (;;) {
                 beast::error_code error;
-                tcp::socket socket(io);
+                tcp::socket socket(*io);
                 acceptor.accept(socket, error);
                 if (error || stopping) return;
-                std::thread([](tcp::socket s) { Answer(std::move(s)); }, std::move(socket)).detach();
+                std::thread([io = io](tcp::socket s) { Answer(std::move(s)); }, std::move(socket)).detach();
             }
         });
     }
     ~Misbehaving()
     {
         stopping = true;
-        tcp::socket wake(io);
+        tcp::socket wake(*io);
         beast::error_code error;
         wake.connect(acceptor.local_endpoint(), error);
         thread.join();
@@ -88,7 +88,7 @@ private:
         }
     }
 
-    asio::io_context io;
+    std::shared_ptr<asio::io_context> io = std::make_shared<asio::io_context>(); // answers may outlive the server
     tcp::acceptor acceptor;
     uint16_t port;
     std::atomic<bool> stopping{false};
