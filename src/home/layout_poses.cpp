@@ -83,7 +83,7 @@ std::vector<Ref<Object>> Controls::Resolve(const std::string& path) const
     if (path == "@CARDS" || path == "@SIGNS")
         for (int card = 0; card < 5; ++card)
             add("ORIGINAL APK 16 LEVEL CAROUSEL/APK VENUE CARD " + std::to_string(card) +
-                (path == "@SIGNS" ? "/APK AIM / NO AIM SIGN" : ""));
+                (path == "@SIGNS" ? "/GOLD RIM/ROUND CORNERS/APK AIM / NO AIM SIGN" : ""));
     else
         add(path);
     return found;

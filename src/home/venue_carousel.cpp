@@ -1,6 +1,7 @@
 #include "home/venue_carousel.h"
 
 #include "engine/core/time.h"
+#include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
@@ -20,6 +21,7 @@ namespace {
 
 constexpr float CardSize = 485, StripY = 360;
 constexpr float BounceSeconds = 0.28f;
+constexpr Color RimColor = Color::Hex(0xc99b45);
 constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
                                   "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
 const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
@@ -100,23 +102,32 @@ void VenueCarousel::Awake()
     RefreshNavigation();
 }
 
+// A room behind round corners and a thin gold rim.
 VenueCarousel::Card VenueCarousel::BuildCard(int slot)
 {
+    constexpr float Margin = 6, Rim = 2.2f, Corner = 18;
     Card card;
     card.root =
         ui::Build(strip, {"APK VENUE CARD " + std::to_string(slot), ui::Press{}, ui::Centre{0, 0, CardSize, CardSize}});
-    card.venue = card.root->Get<ui::Image>();
-    card.venue->color = engine::White;
+    card.root->Get<ui::Image>()->color = engine::Clear;
+    const auto frame = ui::Build(card.root, {"GOLD RIM", ui::Box{}, ui::Fill{Margin, Margin, Margin, Margin}});
+    card.rim = frame->Get<ui::Image>();
+    card.rim->type = ui::Image::Type::Sliced;
+    card.rim->sprite = engine::RoundedBox(int(Corner + Rim));
     card.root->Get<ui::Button>()->transition = ui::Button::Transition::None;
     // The cards change places, so the tap asks the card that it hits.
     card.root->Get<ui::Button>()->OnClick([this, root = card.root] {
         const auto tapped = std::find_if(cards.begin(), cards.end(), [&](const Card& c) { return c.root == root; });
         TapCard(tapped->level);
     });
+    const auto opening = ui::Build(frame, {"ROUND CORNERS", ui::Box{}, ui::Fill{Rim, Rim, Rim, Rim}});
+    opening->Get<ui::Image>()->sprite = engine::RoundedBox(int(Corner));
+    opening->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    opening->Add<ui::ShapeMask>()->showsImage = false;
     const auto add = [&](const char* name, const ui::Place& place) {
-        const auto object = ui::Build(card.root, {name, ui::Box{}, place});
-        return object->Get<ui::Image>();
+        return ui::Build(opening, {name, ui::Box{}, place})->Get<ui::Image>();
     };
+    card.venue = add("VENUE", ui::Fill{});
     card.sign = add("APK AIM / NO AIM SIGN", ui::Centre{0, 112, 175, 214});
     card.shade = add("APK SIDE CARD DARKNESS", ui::Fill{});
     return card;
@@ -133,6 +144,7 @@ void VenueCarousel::ShowLevel(Card& card, int level)
     card.venue->sprite =
         Assets::Sprite(isLeague ? "RariviZavevivarav/weekly-league-reference-v4" : venue + "_MenuImage");
     card.venue->keepAspect = isLeague;
+    card.rim->color = isLeague ? engine::Clear : RimColor;
     card.shade->sprite = card.venue->sprite;
     card.shade->keepAspect = isLeague;
     card.sign->sprite =

@@ -27,7 +27,7 @@ public:
 private:
     struct Card {
         engine::Ref<engine::Object> root;
-        engine::Ref<ui::Image> venue, sign, shade;
+        engine::Ref<ui::Image> rim, venue, sign, shade;
         int level = 0;
     };
     Card BuildCard(int slot);

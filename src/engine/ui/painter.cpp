@@ -43,13 +43,13 @@ void Painter::PaintObject(const Object& object, float alpha, const Rect& seen)
     if (alpha <= 0) return;
     const Rect box = object.transform.IsRect() ? ScreenBox(object) : seen;
     const bool visible = box.Right() > seen.x && box.x < seen.Right() && box.Top() > seen.y && box.y < seen.Top();
-    for (const auto& graphic : object.GetAll<Graphic>()) {
-        graphic->culled = !visible;
-        if (visible && graphic->Enabled()) PaintGraphic(*graphic, alpha);
-    }
-
     const auto mask = object.Get<RectMask>();
     const auto shape = object.Get<ShapeMask>();
+    for (const auto& graphic : object.GetAll<Graphic>()) {
+        graphic->culled = !visible;
+        if (visible && graphic->Enabled() && (!shape || shape->showsImage)) PaintGraphic(*graphic, alpha);
+    }
+
     const bool clips = mask && mask->Enabled(), cuts = shape && shape->Enabled() && object.Get<Image>();
     const Rect within = clips || cuts ? Intersect(seen, box) : seen;
     if ((clips || cuts) && (within.w <= 0 || within.h <= 0)) return;
@@ -67,7 +67,6 @@ void Painter::PaintObject(const Object& object, float alpha, const Rect& seen)
 void Painter::PaintGraphic(const Graphic& graphic, float alpha)
 {
     const Object& owner = graphic.Owner();
-    if (const auto mask = owner.Get<ShapeMask>(); mask && !mask->showsImage && alpha < 1) return;
     current = &graphic;
     toScreen = owner.transform.LocalToWorld();
     tint = graphic.stateTint * Color(1, 1, 1, alpha);
