@@ -1,56 +1,90 @@
 #include "GameRebuild/cues/cue_on_table.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/match_page.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
-#include "engine/storage/preferences.h"
+#include "shop/cue_inventory.h"
+#include "shop/shop_catalog.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int CueOrder = 32765;
-constexpr float CueLength = 4.01f, TipGapPixels = 10, FullDraw = 1.5f; // world units
+constexpr int CueOrder = 32765, StandOrder = 32747;
+constexpr float CueLength = 4.0131f, SideShift = 0.65f; // world units; ball radii at full side spin
+constexpr float TipGapPixels = 10, FullDrawPixels = 200;
 constexpr float ThrustSeconds = 0.12f;
-constexpr const char* StarterCue = "vantrelglobal/Cues/cue_cornerPub";
+constexpr float StandHeight = 4.22f, StandMiddleY = 0.896f, StandLeft = 15, StandWait = 2.4f;
+
+// The picture stands upright, tip at the top.
+Ref<Sprite> PictureOf(const std::string& cueId)
+{
+    const auto picture = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
+    return picture ? picture
+                   : engine::Assets::Sprite(
+                         VantrelGlobalShopCatalog::GetCueVisualPath(VantrelGlobalCueDatabase::StarterCue));
+}
 
 } // namespace
 
 void CueOnTable::CreateCueVisual()
 {
-    shadow = Object::Create("Cue Shadow - PLUS V1039", match.runtimeLevelRootV13)->Add<SpriteRenderer>();
+    const auto create = [this](const char* name, int order) {
+        const auto renderer = Object::Create(name, match.runtimeLevelRootV13)->Add<SpriteRenderer>();
+        renderer->SetSortingOrder(order);
+        return renderer;
+    };
+    shadow = create("Cue Shadow - PLUS V1039", CueOrder - 1);
     shadow->color = {0, 0, 0, 0.4f};
-    shadow->SetSortingOrder(CueOrder - 1);
-    cue = Object::Create("Cue Visual", match.runtimeLevelRootV13)->Add<SpriteRenderer>();
-    cue->SetSortingOrder(CueOrder);
+    cue = create("Cue Visual", CueOrder);
+    stand = create("Left Side Power Cue", StandOrder);
+    stand->SetEnabled(false);
+    standWaitsUntil = engine::Time::Unscaled() + StandWait;
     ApplySelectedCueSpriteToGameplay();
 }
 
 void CueOnTable::ApplySelectedCueSpriteToGameplay()
 {
-    const std::string wanted = engine::Preferences::GetString("VRW_SELECTED_CUE_RESOURCE", StarterCue);
-    auto sprite = engine::Assets::Sprite(wanted);
-    if (!sprite) sprite = engine::Assets::Sprite(StarterCue);
-    cue->sprite = shadow->sprite = sprite;
+    stand->sprite = PictureOf(VantrelGlobalCueInventory::SelectedCue());
+    cue->sprite = match.playedByComputer[match.currentTurn] ? PictureOf(botCue.Current()) : stand->sprite;
+    shadow->sprite = cue->sprite;
 }
 
-// The picture stands upright, tip at the top.
 void CueOnTable::UpdateCueVisual(bool canAim)
 {
     const bool striking = match.shotInProgress && engine::Time::Unscaled() - match.lastShotAt < ThrustSeconds;
     const bool shown = (canAim || striking) && match.cueBallBody && cue->sprite;
     cue->SetEnabled(shown);
     shadow->SetEnabled(shown);
-    if (!shown) {
+    UpdateCueStand(shown && match.LocalHumanControlledTurnV128());
+    if (shown)
+        PlaceOnTable(striking);
+    else
         shownPull = 0;
-        return;
-    }
-    const float wanted = striking ? 0 : match.shotPower * FullDraw;
+}
+
+void CueOnTable::UpdateCueStand(bool isInHand)
+{
+    const bool shown = !isInHand && stand->sprite && engine::Time::Unscaled() >= standWaitsUntil;
+    stand->SetEnabled(shown);
+    if (!shown) return;
+    const Vec2 size = stand->sprite->Size();
+    const float scale = StandHeight / size.y;
+    stand->Pose().SetLocalScale(scale);
+    stand->Pose().SetPosition({MatchPage().WorldX(StandLeft, 0) + size.x * scale / 2, StandMiddleY, 0});
+}
+
+void CueOnTable::PlaceOnTable(bool striking)
+{
+    const float pixel = match.RuntimePlusSourcePixelWorld();
+    const float wanted = striking ? 0 : match.shotPower * FullDrawPixels * pixel;
     shownPull = striking ? shownPull * 0.4f : engine::Lerp(shownPull, wanted, engine::Time::UnscaledDelta() * 30);
-    const Vec2 aim = match.aimDirection;
-    const float gap = match.GameplayBallRadius() + TipGapPixels * match.RuntimePlusSourcePixelWorld();
-    const Vec2 tip = (striking ? strikePoint : match.cueBallBody->Position()) - aim * (gap + shownPull);
     if (!striking) strikePoint = match.cueBallBody->Position();
+    const Vec2 aim = match.aimDirection, right(aim.y, -aim.x);
+    const float spin = glm::length(match.spinValue);
+    const float side = match.spinValue.x / std::max(spin, 1.0f) * SideShift * match.GameplayBallRadius();
+    const Vec2 tip = strikePoint - aim * (match.GameplayBallRadius() + TipGapPixels * pixel + shownPull) + right * side;
     const Vec2 middle = tip - aim * (CueLength / 2);
     const float scale = CueLength / cue->sprite->Size().y;
     const engine::Quat turn = engine::TurnZ(std::atan2(aim.y, aim.x) * engine::RadToDeg - 90);

@@ -1,19 +1,25 @@
 #pragma once
 
+#include "GameRebuild/cues/bot_cue.h"
 #include "GameRebuild/match/match_types.h"
 
-// The cue behind the cue ball: it points along the aim, draws back with the power and thrusts at the stroke.
+// The cue behind the cue ball: it points along the aim, draws back with the power and thrusts at the stroke. While the
+// player's own cue is not in play it stands at the left edge.
 class CueOnTable {
 public:
     explicit CueOnTable(GameRebuildBootstrap& match) : match(match) {}
 
     void CreateCueVisual();
-    void ApplySelectedCueSpriteToGameplay();
+    void ApplySelectedCueSpriteToGameplay(); // of the side to play
     void UpdateCueVisual(bool canAim);
+    BotCue botCue;
 
 private:
+    void UpdateCueStand(bool isInHand);
+    void PlaceOnTable(bool striking);
+
     GameRebuildBootstrap& match;
-    Ref<SpriteRenderer> cue, shadow;
-    float shownPull = 0;
+    Ref<SpriteRenderer> cue, shadow, stand;
+    float shownPull = 0, standWaitsUntil = 0;
     Vec2 strikePoint{0, 0}; // where the cue ball lay
 };

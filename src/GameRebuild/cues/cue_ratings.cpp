@@ -1,8 +1,16 @@
 #include "GameRebuild/cues/cue_ratings.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "shop/cue_inventory.h"
 
 #include <algorithm>
+
+void CueRatings::ResolveSelectedCueStats()
+{
+    const CueStats selected = VantrelGlobalCueDatabase::GetOrDefault(VantrelGlobalCueInventory::SelectedCue());
+    if (!match.playedByComputer.player) cueStats.player = selected;
+    if (match.LocalFriendTwoPlayerActiveV128()) cueStats.opponent = selected;
+}
 
 const CueStats& CueRatings::CueInPlay() const { return cueStats[match.currentTurn]; }
 
@@ -11,5 +19,5 @@ float CueRatings::GetCuePowerFraction() const { return float(std::clamp(CueInPla
 float CueRatings::LargestSpinOfSelectedCue() const
 {
     const int spin = CueInPlay().spin;
-    return spin < 3 ? 0 : std::clamp(float(spin) / 8, 0.0f, 1.0f);
+    return spin < 3 ? 0 : float(std::min(spin, 8)) / 8 + 0.12f;
 }

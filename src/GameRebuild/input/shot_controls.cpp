@@ -17,7 +17,7 @@ namespace {
 // Places on the match's page; those on the right count from its right edge.
 constexpr Rect BarFrame{230, 300, 90, 502}, BarFill{248, 314, 55, 463}, SpinPlace{204, 781, 142, 142};
 constexpr Rect WheelFrame{-297, 342, 108, 542}, WheelOpening{-269, 368, 70, 479}, SpinFacePlace{-1013, 409, 375, 375};
-constexpr float BarInset = 122, WheelInset = 85;
+constexpr float BarInset = 98, WheelInset = 85;
 constexpr float FullDragUnits = 139.857f, FirstUnits = 3; // of a power drag
 
 Rect Around(Vec2 center, Vec2 size) { return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y}; }

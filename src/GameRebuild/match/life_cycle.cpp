@@ -65,6 +65,7 @@ void LifeCycle::LoadTurnProfileData()
     match.botStrength = {bot, bot};
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent})
         if (match.playedByComputer[side]) match.cueStats[side] = {bot.cuePower, bot.cueSpin, bot.cueAim};
+    match.ResolveSelectedCueStats();
     if (match.LocalFriendTwoPlayerActiveV128()) match.accountLevel.opponent = match.accountLevel.player;
 }
 

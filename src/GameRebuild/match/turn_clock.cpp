@@ -29,6 +29,7 @@ void TurnClock::BeginTurn(MatchTurn turn)
     match.shotInProgress = match.pocketedObjectBallThisShot = match.cueBallPocketedThisShot = false;
     match.CancelPull();
     match.spinValue = {0, 0};
+    if (previous != turn && match.playedByComputer[turn]) match.botCue.AdvanceBotCueV593();
     match.ApplySelectedCueSpriteToGameplay();
     match.PrepareLevel12BlackPocketRuleForTurnV170(turn);
 }

@@ -6,8 +6,9 @@
 
 namespace {
 
-constexpr float DrawnWidth = 2400, ClosedWidth = 1933, Height = 1080;
-constexpr float TableLeftOfMiddle = 0.26f; // world units, as drawn: the right strip is the wider one
+constexpr float DrawnWidth = 2400, ClosedWidth = 1965, Height = 1080;
+// The middle of the screen in world units from the table's: as drawn the right strip is the wider one.
+constexpr float MiddleAsDrawn = 0.26f, MiddleClosed = -0.06f;
 
 } // namespace
 
@@ -31,4 +32,4 @@ float MatchPage::WorldX(float x, float inset) const
     return (Place({x, 0, 0, 0}, inset).x / scale - width / 2) / UnitsPerWorldUnit + ViewCenterX();
 }
 
-float MatchPage::ViewCenterX() const { return TableLeftOfMiddle * open; }
+float MatchPage::ViewCenterX() const { return engine::Lerp(MiddleClosed, MiddleAsDrawn, open); }

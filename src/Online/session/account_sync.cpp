@@ -14,6 +14,9 @@
 #include "engine/storage/preferences.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
+#include "shop/cue_database.h"
+#include "shop/cue_inventory.h"
+#include "shop/shop_catalog.h"
 
 #include <algorithm>
 #include <iterator>
@@ -82,10 +85,11 @@ void AccountSync::SendFirebaseHelloV74()
     hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     hello.country = PlayerIdentity::Country();
     hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
-    hello.cueId = hello.cueResource = "cue_cornerPub";
-    hello.cuePower = 2;
-    hello.cueSpin = 0;
-    hello.cueAim = 2;
+    hello.cueId = hello.cueResource = VantrelGlobalCueInventory::SelectedCue();
+    const CueStats cue = VantrelGlobalCueDatabase::GetOrDefault(hello.cueId);
+    hello.cuePower = cue.power;
+    hello.cueSpin = cue.spin;
+    hello.cueAim = cue.aim;
     online.connection.Send(hello);
     if (IsAccountSyncPending()) giveUpAt = Time::Real() + HelloSeconds;
 }
@@ -160,6 +164,9 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     Write({"VRK_PLAYER_EMAIL", "Vantrel.Profile.Player.Email"}, packet.email);
     Write({"Vantrel.Profile.Player.PhotoUrl", "VRX_SERVER_PHOTO_URL"}, packet.photoUrl);
     ObserveBalances(packet);
+    VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet.catalogJson);
+    if (!engine::IsBlank(packet.inventoryCsv))
+        VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
     if (packet.clientHasWins) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Wins", std::max(packet.matchesWon, 0));
     if (packet.clientHasLosses) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Losses", std::max(packet.matchesLost, 0));

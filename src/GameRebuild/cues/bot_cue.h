@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// The computer brings up to three cues, the most eye-catching ones of the shop among them, and takes the next one
+// with each of its turns; the next match goes on where the last one stopped.
+class BotCue {
+public:
+    std::string Current();
+    void AdvanceBotCueV593();
+
+private:
+    void EnsureBotCueChoicesV593();
+    std::vector<std::string> botCueChoicesV593;
+    size_t activeBotCueIndexV593 = 0;
+};

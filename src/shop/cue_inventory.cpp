@@ -1,0 +1,205 @@
+#include "shop/cue_inventory.h"
+
+#include "app/prefs.h"
+#include "app/wallet.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+#include "shop/cue_database.h"
+#include "shop/shop_catalog.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+using Catalog = VantrelGlobalShopCatalog;
+using engine::EqualIgnoringCase;
+using engine::Preferences;
+
+engine::Event<const std::string&> VantrelGlobalCueInventory::Equipped;
+engine::Event<> VantrelGlobalCueInventory::Changed;
+
+namespace {
+
+constexpr const char *OwnedKey = "VRK_OWNED_CUES_V392", *OrderKey = "VRK_OWNED_CUES_ORDER_V3493",
+                     *OldItemKey = "VRK_OWNED_SHOP_ITEM_V457_", *SelectedKey = "VRW_SELECTED_CUE_RESOURCE",
+                     *UsedKey = "VRK_CUE_BATTERY_USED_V8_";
+constexpr int DonorCueLifetimeFallbackV8 = 100;
+
+std::optional<std::vector<std::string>> owned; // in the order they came
+
+std::vector<std::string> Split(std::string_view text, char separator)
+{
+    std::vector<std::string> pieces;
+    for (size_t from = 0; from <= text.size();) {
+        const size_t to = std::min(text.find(separator, from), text.size());
+        if (to > from) pieces.emplace_back(text.substr(from, to - from));
+        from = to + 1;
+    }
+    return pieces;
+}
+
+std::string Join(const std::vector<std::string>& pieces, char separator)
+{
+    std::string text;
+    for (const std::string& piece : pieces) (text.empty() ? text : text += separator) += piece;
+    return text;
+}
+
+bool Holds(const std::vector<std::string>& list, std::string_view id)
+{
+    return std::any_of(list.begin(), list.end(), [=](const std::string& one) { return EqualIgnoringCase(one, id); });
+}
+
+void AddOnce(std::vector<std::string>& list, std::string_view idOrPath)
+{
+    if (std::string id = Catalog::ResolveCueId(idOrPath); !id.empty() && !Holds(list, id))
+        list.push_back(std::move(id));
+}
+
+std::vector<std::string> Sorted(std::vector<std::string> ids)
+{
+    std::sort(ids.begin(), ids.end(),
+              [](const std::string& a, const std::string& b) { return engine::ToLower(a) < engine::ToLower(b); });
+    return ids;
+}
+
+void SaveOwned()
+{
+    VRXPrefsV1::SetString(OwnedKey, Join(Sorted(*owned), ','));
+    VRXPrefsV1::SetString(OrderKey, Join(*owned, '|'));
+    VRXPrefsV1::Save();
+}
+
+std::vector<std::string>& Owned()
+{
+    if (owned) return *owned;
+    std::vector<std::string> all;
+    for (const std::string& id : Split(Preferences::GetString(OwnedKey), ',')) AddOnce(all, id);
+    for (const ShopProduct* product : Catalog::Products())
+        if (product->IsCue() && Preferences::GetInt(OldItemKey + product->id)) AddOnce(all, product->id);
+    owned.emplace();
+    for (const std::string& id : Split(Preferences::GetString(OrderKey), '|'))
+        if (Holds(all, Catalog::ResolveCueId(id))) AddOnce(*owned, id);
+    for (const std::string& id : Sorted(all)) AddOnce(*owned, id);
+    SaveOwned();
+    return *owned;
+}
+
+void Select(const std::string& id)
+{
+    VRXPrefsV1::SetString(SelectedKey, id);
+    VRXPrefsV1::Save();
+    VantrelGlobalCueInventory::Changed.Raise();
+}
+
+std::string UsedKeyOf(std::string_view cueId) { return UsedKey + Catalog::ResolveCueId(cueId); }
+
+void SetRemaining(std::string_view cueId, int shots)
+{
+    const int total = VantrelGlobalCueInventory::GetBatteryTotalV8(cueId);
+    VRXPrefsV1::SetInt(UsedKeyOf(cueId), total - std::clamp(shots, 0, total));
+    VRXPrefsV1::Save();
+}
+
+} // namespace
+
+bool VantrelGlobalCueInventory::IsOwned(std::string_view cueId) { return Holds(Owned(), Catalog::ResolveCueId(cueId)); }
+
+const std::vector<std::string>& VantrelGlobalCueInventory::OwnedCueIdsInPurchaseOrderV3493() { return Owned(); }
+
+void VantrelGlobalCueInventory::GrantOwned(std::string_view cueId)
+{
+    const size_t before = Owned().size();
+    AddOnce(Owned(), cueId);
+    if (Owned().size() > before) SaveOwned();
+}
+
+std::string VantrelGlobalCueInventory::SelectedCue()
+{
+    const std::string id = Catalog::ResolveCueId(Preferences::GetString(SelectedKey));
+    return id.empty() ? VantrelGlobalCueDatabase::StarterCue : id;
+}
+
+void VantrelGlobalCueInventory::Equip(std::string_view cueId)
+{
+    const std::string id = Catalog::ResolveCueId(cueId);
+    if (id.empty()) return;
+    GrantOwned(id);
+    Select(id);
+    Equipped.Raise(id);
+}
+
+void VantrelGlobalCueInventory::ApplyServerInventory(std::string_view csv, std::string_view selectedCueId)
+{
+    owned.emplace();
+    for (const std::string& id : Split(csv, ',')) AddOnce(*owned, engine::Trim(id));
+    const std::string chosen = Catalog::ResolveCueId(selectedCueId);
+    Select(Holds(*owned, chosen) ? chosen : VantrelGlobalCueDatabase::StarterCue);
+    SaveOwned();
+}
+
+bool VantrelGlobalCueInventory::HasBatterySystemV8(std::string_view cueId)
+{
+    const ShopProduct* cue = Catalog::FindCue(cueId);
+    return cue && !EqualIgnoringCase(cue->id, VantrelGlobalCueDatabase::StarterCue) &&
+           !EqualIgnoringCase(cue->id, "cue_basic");
+}
+
+int VantrelGlobalCueInventory::GetBatteryTotalV8(std::string_view cueId)
+{
+    if (!HasBatterySystemV8(cueId)) return 0;
+    const int shots = Catalog::FindCue(cueId)->lifetime;
+    return shots < 1 ? DonorCueLifetimeFallbackV8 : shots;
+}
+
+int VantrelGlobalCueInventory::GetBatteryRemainingV8(std::string_view cueId)
+{
+    const int total = GetBatteryTotalV8(cueId);
+    return total < 1 ? 0 : total - std::clamp(Preferences::GetInt(UsedKeyOf(cueId)), 0, total);
+}
+
+bool VantrelGlobalCueInventory::CanUseCueV8(std::string_view cueId)
+{
+    return !HasBatterySystemV8(cueId) || GetBatteryRemainingV8(cueId) > 0;
+}
+
+bool VantrelGlobalCueInventory::ConsumeShotV8(std::string_view cueId)
+{
+    if (!CanUseCueV8(cueId)) return false;
+    if (HasBatterySystemV8(cueId)) SetRemaining(cueId, GetBatteryRemainingV8(cueId) - 1);
+    return true;
+}
+
+int VantrelGlobalCueInventory::GetChargePriceV8(std::string_view cueId)
+{
+    const ShopProduct* cue = Catalog::FindCue(cueId);
+    return !cue ? 0 : cue->hasChargePrice ? std::max(cue->chargePrice, 0) : cue->Price();
+}
+
+int VantrelGlobalCueInventory::GetRechargePackPriceV484(std::string_view cueId, int energyPack)
+{
+    return int(std::ceil(float(std::clamp(energyPack, 1, 100)) / 100 * float(GetChargePriceV8(cueId))));
+}
+
+// A pack counts in shots. One that is more than the battery takes costs only what it adds.
+bool VantrelGlobalCueInventory::TryRechargePackV484(std::string_view cueId, int energyPack, int& energyAdded,
+                                                    int& pricePaid, std::string& reason)
+{
+    energyAdded = pricePaid = 0;
+    const int total = GetBatteryTotalV8(cueId), left = GetBatteryRemainingV8(cueId);
+    reason = !IsOwned(cueId) ? "NOT OWNED" : total < 1 ? "NO BATTERY" : left >= total ? "FULL" : "";
+    if (!reason.empty()) return false;
+    const int pack = std::clamp(energyPack, 1, 100), added = std::min(pack, total - left);
+    const int packPrice = GetRechargePackPriceV484(cueId, pack);
+    const int price = std::clamp(int(std::ceil(float(added) / float(pack) * float(packPrice))), 0, packPrice);
+    int64_t balance = 0;
+    if (PoolCurrency64::GetCoins() < price || !PoolCurrency64::TrySpendCoins(price, balance, true)) {
+        reason = "NEED COINS";
+        return false;
+    }
+    SetRemaining(cueId, left + added);
+    energyAdded = added;
+    pricePaid = price;
+    reason = "RECHARGED";
+    return true;
+}

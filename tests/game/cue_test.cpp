@@ -1,0 +1,72 @@
+#include "app/wallet.h"
+#include "engine/running_engine.h"
+#include "engine/storage/files.h"
+#include "shop/cue_database.h"
+#include "shop/cue_inventory.h"
+#include "shop/shop_catalog.h"
+
+using Catalog = VantrelGlobalShopCatalog;
+using Cues = VantrelGlobalCueInventory;
+
+namespace {
+
+constexpr const char* Pushed = R"({"products":[
+    {"id":"cue_a","group":"cue","power":9,"spin":-1,"aim":8,"price":1000,"lifetime":100},
+    {"id":"cue_b.png","group":"Cue","visualPath":"Assets\\Resources\\vantrelglobal\\Cues\\cue_star.png"}]})";
+
+} // namespace
+
+class Shop : public RunningEngine {};
+
+TEST_F(Shop, ADamagedListNeverTakesTheCuesAway)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(Pushed));
+    EXPECT_FALSE(Catalog::Find("cue_maple"));
+    EXPECT_FALSE(Catalog::ApplyDashboardCatalogJson("{}"));
+    EXPECT_TRUE(Catalog::Find("cue_a")) << "a rejected list changes nothing";
+
+    ASSERT_TRUE(engine::Files::Write("vantrel_shop_catalog.json", std::string_view(Pushed).substr(0, 90)));
+    Catalog::ReloadCatalog();
+    EXPECT_TRUE(Catalog::Find("cue_maple")) << "the packaged list stands in";
+}
+
+TEST_F(Shop, CuesAreFoundByIdAndByPicture)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(Pushed));
+    EXPECT_EQ(Catalog::ResolveCueId(" vantrelglobal/Cues/CUE_STAR.PNG "), "cue_b");
+    EXPECT_EQ(Catalog::ResolveCueId("foo/bar"), "bar");
+    EXPECT_EQ(VantrelGlobalCueDatabase::GetOrDefault("cue_a"), (CueStats{8, 0, 8}));
+    EXPECT_EQ(VantrelGlobalCueDatabase::GetOrDefault("nobody's"), (CueStats{4, 0, 2}));
+}
+
+TEST_F(Shop, TheServersCuesReplaceTheDevices)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(Pushed));
+    Cues::GrantOwned("cue_old");
+    Cues::ApplyServerInventory("cue_b,,cue_a,cue_b", "cue_c");
+    EXPECT_EQ(Cues::OwnedCueIdsInPurchaseOrderV3493(), (std::vector<std::string>{"cue_b", "cue_a"}));
+    EXPECT_EQ(Cues::SelectedCue(), "cue_cornerPub") << "one that isn't owned can't be chosen";
+}
+
+TEST_F(Shop, ABatteryRunsOutAndIsRefilledForCoins)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(Pushed));
+    Cues::GrantOwned("cue_a");
+    for (int shot = 0; shot < 100; ++shot) ASSERT_TRUE(Cues::ConsumeShotV8("cue_a"));
+    EXPECT_FALSE(Cues::ConsumeShotV8("cue_a"));
+    EXPECT_TRUE(Cues::ConsumeShotV8("cue_cornerPub")) << "the starter cue never runs out";
+
+    int added = 0, paid = 0;
+    std::string reason;
+    PoolCurrency64::SetCoins(100, true);
+    EXPECT_FALSE(Cues::TryRechargePackV484("cue_a", 25, added, paid, reason));
+    EXPECT_EQ(reason, "NEED COINS");
+    PoolCurrency64::SetCoins(2000, true);
+    ASSERT_TRUE(Cues::TryRechargePackV484("cue_a", 25, added, paid, reason));
+    EXPECT_EQ(std::pair(added, paid), std::pair(25, 250));
+    ASSERT_TRUE(Cues::TryRechargePackV484("cue_a", 100, added, paid, reason));
+    EXPECT_EQ(std::pair(added, paid), std::pair(75, 750)) << "only what still fits is paid";
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 1000);
+    EXPECT_FALSE(Cues::TryRechargePackV484("cue_a", 25, added, paid, reason));
+    EXPECT_EQ(reason, "FULL");
+}
