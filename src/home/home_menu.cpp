@@ -6,6 +6,8 @@
 #include "home/home_layout.h"
 #include "home/top_players/window.h"
 #include "profile/my_profile.h"
+#include "rewards/daily_spin.h"
+#include "rewards/free_coins.h"
 #include "settings/home_settings.h"
 
 using engine::Object;
@@ -35,6 +37,15 @@ void HomeMenu::Awake()
                      [this] {
                          if (!popupV355075) popupV355075 = TopPlayersWindow::Open();
                      });
+    AddPictureButton("VRX DAILY SPIN HOME BUTTON", "DailySpinOriginal/dailySpinHomeIcon", At(79.6f, 547.6f, 80, 80),
+                     ui::Fill{},
+                     [this] {
+                         if (!popupV355075) popupV355075 = VRXDailySpinControllerV1::Open();
+                     })
+        ->Child(0)
+        ->Get<ui::Image>()
+        ->sprite = VRXDailySpinControllerV1::Icon();
+    stage->Add<VRXFreeCoinsV1>(At(79.6f, 642, 80, 80));
     AddPictureButton("APK HOME SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", At(762, 147, 143, 48),
                      ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });
 }
@@ -67,8 +78,8 @@ void HomeMenu::AddProfileButton()
     home::AddClickSound(*button);
 }
 
-void HomeMenu::AddPictureButton(const char* name, const char* picture, const ui::Centre& place,
-                                const ui::Place& pictureAt, std::function<void()> click)
+Ref<Object> HomeMenu::AddPictureButton(const char* name, const char* picture, const ui::Centre& place,
+                                       const ui::Place& pictureAt, std::function<void()> click)
 {
     const auto button = ui::Build(
         &Owner(),
@@ -76,6 +87,7 @@ void HomeMenu::AddPictureButton(const char* name, const char* picture, const ui:
     button->Get<ui::Image>()->color = engine::Clear;
     button->Get<ui::Button>()->graphic = button->Child(0)->Get<ui::Image>();
     home::AddClickSound(*button);
+    return button;
 }
 
 Ref<Object> HomeMenu::OpenPopup(const std::string& kind, float shade)

@@ -18,8 +18,8 @@ public:
 
 private:
     void AddProfileButton();
-    void AddPictureButton(const char* name, const char* picture, const ui::Centre& place, const ui::Place& pictureAt,
-                          std::function<void()> click);
+    engine::Ref<engine::Object> AddPictureButton(const char* name, const char* picture, const ui::Centre& place,
+                                                 const ui::Place& pictureAt, std::function<void()> click);
     engine::Ref<engine::Object> OpenPopup(const std::string& kind, float shade);
     void OpenHelp();
     void OpenSettings();

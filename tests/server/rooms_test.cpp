@@ -325,7 +325,6 @@ TEST_F(ServerRooms, TokensCountOnlyForTheirOwnerAndTheirTime)
 TEST_F(ServerRooms, GiftsAreGivenOncePerRequest)
 {
     ann.Enter("Ann");
-    using server::DailySpinRecord, server::FreeCoinsRecord;
     const std::string first = R"({"requestId":"0123456789abcdef0123456789abcdef"})";
     for (int i = 0; i < 2; ++i) {
         const auto claimed = engine::FromJson<FreeCoinsRecord>(ann.Post("/api/game/free-coins/claim", first));

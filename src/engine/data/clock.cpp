@@ -24,4 +24,12 @@ std::string UtcText(int64_t unixMs)
     return text;
 }
 
+std::optional<int64_t> UnixMsFromUtcText(const std::string& text)
+{
+    std::tm utc{};
+    const char* rest = strptime(text.c_str(), "%Y-%m-%dT%H:%M:%S", &utc);
+    if (!rest) return std::nullopt;
+    return int64_t(timegm(&utc)) * 1000;
+}
+
 } // namespace engine

@@ -1,0 +1,135 @@
+#include "rewards/daily_spin.h"
+
+#include "Online/wire/rewards.h"
+#include "engine/data/text.h"
+#include "engine/storage/assets.h"
+#include "home/home_layout.h"
+#include "rewards/server_gift.h"
+#include "rewards/spin_wheel.h"
+
+#include <algorithm>
+
+using engine::Object;
+using engine::Ref;
+using View = VRXDailySpinViewV1;
+
+namespace {
+
+constexpr int OverEverything = 32710;
+
+class DailySpinGift final : public ServerGift {
+public:
+    DailySpinGift() : ServerGift("/api/game/daily-spin", "/spin", "VRX_DAILY_SPIN_PENDING_V1_") {}
+
+    std::vector<View::Sector> sectors;
+    bool isOffered = true;
+    std::optional<int> toTurnTo; // a prize that was just won
+    std::string outcome, trouble;
+
+private:
+    Terms Read(const std::string& json) override
+    {
+        const auto told = engine::FromJson<DailySpinRecord>(json);
+        if (!told) return {};
+        TakeSectors(told->rewards);
+        isOffered = told->configured && told->enabled;
+        const bool isSpin = told->rewardIndex && told->reward;
+        if (told->ok && isSpin) won = *told;
+        const std::string why = !told->message.empty() ? told->message
+                                : !told->error.empty() ? told->error
+                                                       : told->code;
+        return {true,
+                told->ok,
+                told->canSpin && !isSpin,
+                why,
+                told->serverNowUtc,
+                told->nextSpinAtUtc,
+                told->coinsAfter,
+                told->goldAfter,
+                told->lastSpin ? told->lastSpin->requestId : "",
+                told->code == "DAILY_SPIN_COOLDOWN"};
+    }
+
+    // Only a whole wheel is shown: every place once.
+    void TakeSectors(const std::vector<SpinPrize>& prizes)
+    {
+        std::vector<View::Sector> all(View::SegmentCount);
+        for (const SpinPrize& prize : prizes)
+            if (prize.index >= 0 && prize.index < View::SegmentCount)
+                all[size_t(prize.index)] = {engine::Grouped(prize.amount),
+                                            engine::EqualIgnoringCase(prize.kind, "gold")};
+        const bool isWhole = std::none_of(all.begin(), all.end(), [](const View::Sector& s) { return s.text.empty(); });
+        if (isWhole && prizes.size() == all.size()) sectors = std::move(all);
+    }
+
+    void Won() override
+    {
+        if (!won.reward) return;
+        const bool isGold = engine::EqualIgnoringCase(won.reward->kind, "gold");
+        outcome = "You won " + engine::Grouped(won.reward->amount) + (isGold ? " Gold" : " Coins");
+        toTurnTo = won.rewardIndex;
+    }
+    void Failed(const std::string& why) override { trouble = why; }
+
+    DailySpinRecord won;
+};
+
+DailySpinGift& Gift()
+{
+    static DailySpinGift gift;
+    return gift;
+}
+
+} // namespace
+
+Ref<Object> VRXDailySpinControllerV1::Open()
+{
+    const auto canvas = ui::CreateCanvas("DAILY SPIN - ORIGINAL TOUR HD", ui::Canvas::Scaling::Expand,
+                                         {home::Width, home::Height}, OverEverything);
+    canvas->Owner().Add<VRXDailySpinControllerV1>();
+    return &canvas->Owner();
+}
+
+// The picture has a wide margin.
+Ref<engine::Sprite> VRXDailySpinControllerV1::Icon()
+{
+    static Ref<engine::Sprite> icon;
+    const auto texture = engine::Assets::Texture("DailySpinOriginal/dailySpinHomeIcon");
+    if (icon || !texture) return icon;
+    const auto w = float(texture->Width()), h = float(texture->Height());
+    return icon = engine::Sprite::Create(texture,
+                                         {.rect = engine::Rect{0.2695f * w, 0.2608f * h, 0.4593f * w, 0.4593f * h}});
+}
+
+void VRXDailySpinControllerV1::Awake()
+{
+    Gift().outcome.clear();
+    Gift().toTurnTo.reset();
+    Gift().AskAgain();
+    Owner().Add<View>([] { Gift().Claim(); }, [canvas = Ref<Object>(&Owner())] { engine::Destroy(canvas); });
+}
+
+void VRXDailySpinControllerV1::Update()
+{
+    DailySpinGift& gift = Gift();
+    const auto view = Owner().Get<View>();
+    if (view->IsTurning()) return;
+    gift.Follow();
+    view->SetSectors(gift.sectors);
+    if (gift.toTurnTo && *gift.toTurnTo >= 0 && *gift.toTurnTo < View::SegmentCount) {
+        view->SetStatus("", false);
+        return view->AnimateToSegment(*std::exchange(gift.toTurnTo, std::nullopt), nullptr);
+    }
+    const bool isReady = gift.IsKnown() && !gift.sectors.empty();
+    if (gift.IsBusy())
+        view->SetStatus(gift.IsKnown() && gift.CanClaim() ? "Spinning..." : "Loading...", false);
+    else if (!isReady)
+        view->SetStatus(gift.trouble.empty() ? "Server unavailable. Reopen to retry." : gift.trouble, false);
+    else if (!gift.isOffered)
+        view->SetStatus("Daily Spin is unavailable", false);
+    else if (gift.CanClaim())
+        view->SetStatus("Congratulations! You earned a Free Daily Spin!", true);
+    else
+        view->SetStatus((gift.outcome.empty() ? "" : gift.outcome + "   |   ") + "Next free spin  " + gift.TimeLeft(),
+                        false);
+}

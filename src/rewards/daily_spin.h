@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/object.h"
+#include "engine/graphics/texture.h"
+
+// The daily spin: once a day the game server gives one of 36 prizes, and the wheel turns to it.
+class VRXDailySpinControllerV1 final : public engine::Component {
+public:
+    static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
+    static engine::Ref<engine::Sprite> Icon(); // for the button that opens it
+    void Awake() override;
+    void Update() override;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+// Questions to the game server's web address in the name of the signed-in account.
+struct GameApi {
+    struct Answer {
+        std::string body;  // JSON; also of a refusal
+        std::string error; // for the player, when there is no answer at all
+    };
+    // The call comes later, on the main thread, unless the account changes meanwhile: then nobody wants the answer.
+    static void Ask(const std::string& method, const std::string& path, const std::string& json,
+                    std::function<void(const Answer&)> done);
+};
