@@ -58,12 +58,6 @@ def bell(hz, q, decibels):
     return lambda f: (1 + 1j * f / hz * gain / q - (f / hz) ** 2) / (1 + 1j * f / hz / gain / q - (f / hz) ** 2)
 
 
-def shelf(hz, decibels):
-    """Everything well above `hz` is raised or lowered."""
-    gain = 10 ** (decibels / 20)
-    return lambda f: (1 + 1j * f / hz * gain**0.5) / (1 + 1j * f / hz / gain**0.5)
-
-
 def shape(samples, *responses, loops=False):
     """Sends samples (along the last axis) through filters. A loop's end runs on into its beginning."""
     count = samples.shape[-1]
