@@ -1,5 +1,7 @@
 #include "app/launch.h"
 
+#include "Diagnostics/frame_log.h"
+#include "Diagnostics/touch_trace.h"
 #include "GameRebuild/bot/bot_turn.h"
 
 #include "app/level_scenes.h"
@@ -113,6 +115,9 @@ int LaunchGame(const std::vector<std::string>& arguments)
     if (wishes.engine.headless) { // quick, and the same each time
         wishes.engine.fixedDelta = 1.0 / 60;
         BotTurn::ThinksOnAnotherThread = false;
+    } else {
+        wishes.engine.hooks.push_back({engine::Stage::BeforeFirstScene, VRXNativeUiTraceV188::Boot});
+        wishes.engine.hooks.push_back({engine::Stage::AfterFirstScene, VRXAndroidFrameDiagnosticsV182::Boot});
     }
     try {
         engine::Engine engine(wishes.engine);

@@ -26,6 +26,7 @@ namespace engine {
 namespace {
 
 bool running = false, quitting = false;
+Engine::Cost lastCost;
 
 double NowMs()
 {
@@ -40,7 +41,6 @@ struct Engine::Inside {
     SDL_GLContext context = nullptr;
     int width = 0, height = 0;
     double simulatedNow = 0, nextFrameMs = 0;
-    Cost cost;
 
     void OpenWindow();
     void TakeEvents();
@@ -260,7 +260,7 @@ bool Engine::Step()
         SDL_GL_SwapWindow(in.window);
     }
     const double end = NowMs();
-    in.cost = {logic - start, end - logic, end - start};
+    lastCost = {logic - start, end - logic, end - start};
     in.Pace();
     return !quitting;
 }
@@ -301,6 +301,6 @@ void Engine::Resize(int width, int height)
 
 bool Engine::IsRunning() { return running; }
 void Engine::Quit() { quitting = true; }
-Engine::Cost Engine::LastCost() const { return inside->cost; }
+Engine::Cost Engine::LastCost() { return lastCost; }
 
 } // namespace engine

@@ -44,7 +44,7 @@ public:
     struct Cost {
         double logic = 0, drawing = 0, whole = 0;
     };
-    Cost LastCost() const;
+    static Cost LastCost();
 
 private:
     struct Inside;
