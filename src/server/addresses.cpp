@@ -49,6 +49,7 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/free-coins/claim", true, &Addresses::ClaimFreeCoins},
     {"GET", "/api/game/daily-spin/status", true, &Addresses::DailySpin},
     {"POST", "/api/game/daily-spin/spin", true, &Addresses::Spin},
+    {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
     {"GET", "/", false, &Addresses::Front},
 };
 
@@ -118,6 +119,8 @@ Reply Addresses::Spin(const Request& request, const Identity& identity)
 {
     return Json(claims.Spin(identity.userId, Body<ClaimBody>(request).requestId));
 }
+
+Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }
 
 Reply Addresses::Front(const Request&, const Identity&)
 {

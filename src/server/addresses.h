@@ -2,6 +2,7 @@
 
 #include "server/accounts/sign_ins.h"
 #include "server/net/request.h"
+#include "server/rankings/rankings.h"
 #include "server/rewards/claims.h"
 
 #include <string>
@@ -11,8 +12,8 @@ namespace server {
 // Everything that answers plain HTTP, by method and path.
 class Addresses {
 public:
-    Addresses(SignIns& signIns, Claims& claims, std::string assets)
-        : signIns(signIns), claims(claims), assets(std::move(assets))
+    Addresses(SignIns& signIns, Claims& claims, Rankings& rankings, std::string assets)
+        : signIns(signIns), claims(claims), rankings(rankings), assets(std::move(assets))
     {
     }
     Reply Answer(const Request& request);
@@ -36,11 +37,13 @@ private:
     Reply ClaimFreeCoins(const Request& request, const Identity& identity);
     Reply DailySpin(const Request& request, const Identity& identity);
     Reply Spin(const Request& request, const Identity& identity);
+    Reply WeeklyRewards(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;
 
     SignIns& signIns;
     Claims& claims;
+    Rankings& rankings;
     std::string assets;
 };
 

@@ -410,6 +410,11 @@ TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
     EXPECT_EQ(own("daily:previous"), gained);
     EXPECT_EQ(own("weekly"), gained);
 
+    const auto week = engine::FromJson<WeeklyState>(ann.Ask({"GET", "/api/public/weekly-top3-rewards", "", ""}).body);
+    EXPECT_EQ(week->leaders.size(), 3u);
+    EXPECT_FALSE(week->frozen);
+    EXPECT_THAT(week->period->weekKey, testing::StartsWith("2027-"));
+
     PoolOnlinePacket ask = Player::Packet("topAvatarRequest");
     const std::string bot = list("alltime").rows[2].userId;
     ask.stateJson = engine::ToJson(TopAvatarRequestV1225659{{bot, "nobody"}});
@@ -417,4 +422,26 @@ TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
     const auto avatars = engine::FromJson<TopAvatarResponseV1225659>(ann.Await("topAvatarData").stateJson);
     EXPECT_THAT(avatars->rows.at(0).avatarPayload, testing::HasSubstr("avatar_"));
     EXPECT_EQ(avatars->rows.at(1).avatarPayload, "");
+}
+
+TEST_F(ServerRooms, TheBestOfAWeekArePaidOnce)
+{
+    constexpr int64_t Day = 86'400'000;
+    rooms.now = 21'000 / 7 * 7 * Day + 60'000;
+    rooms.Restart();
+    Start(13);
+    OnTurn().Win(0);
+    rooms.Pass(120);
+    ann.Everything();
+    const int64_t coins = ann.coins;
+    rooms.now += 7 * Day - 3'600'000;
+    const auto pay = [&] {
+        rooms.Restart();
+        ann.Hello();
+        return ann.coins - coins;
+    };
+    EXPECT_EQ(pay(), 0);
+    rooms.now += 3'600'000;
+    EXPECT_EQ(pay(), 10'000);
+    EXPECT_EQ(pay(), 10'000);
 }

@@ -2,7 +2,9 @@
 
 #include "engine/data/record.h"
 
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The best players of a day, a week or of all time, as they travel in a packet's `stateJson`.
@@ -34,4 +36,29 @@ struct TopAvatarRowV1225659 {
 struct TopAvatarResponseV1225659 {
     std::vector<TopAvatarRowV1225659> rows;
     RECORD(TopAvatarResponseV1225659, rows)
+};
+
+// The three best of a week are paid. Everybody may ask for them, so they go by a key that only tells players who know
+// the account already.
+std::string PublicAvatarKey(std::string_view userId);
+
+struct WeekPeriod {
+    std::string weekKey;
+    int64_t startMs = 0, endMs = 0, lockAtMs = 0, serverNowMs = 0;
+    std::string timezone;
+    RECORD(WeekPeriod, weekKey, startMs, endMs, lockAtMs, serverNowMs, timezone)
+};
+struct WeeklyLeader {
+    int rank = 0; // 1 to 3
+    std::string publicId, name, avatarKey;
+    int64_t weeklyWinner = 0, weeklyMatches = 0, coins = 0, gold = 0;
+    bool paid = false;
+    RECORD(WeeklyLeader, rank, publicId, name, avatarKey, weeklyWinner, weeklyMatches, coins, gold, paid)
+};
+struct WeeklyState {
+    bool ok = false;
+    std::optional<WeekPeriod> period;
+    bool frozen = false, awardsConfigured = false;
+    std::vector<WeeklyLeader> leaders, lastWeekWinners;
+    RECORD(WeeklyState, ok, period, frozen, awardsConfigured, leaders, lastWeekWinners)
 };

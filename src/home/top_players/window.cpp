@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "home/home_layout.h"
 #include "home/top_players/panel.h"
+#include "home/top_players/weekly_rewards.h"
 
 using engine::Color;
 using engine::Object;
@@ -60,9 +61,33 @@ void TopPlayersWindow::Awake()
               {{"TOP CYAN EDGE", ui::Box{Color::Hex(0x59c4ff, 0.9f)}, ui::Centre{0, 190.5f, 1232, 2}},
                {"TOP PLAYERS - WEB SHARED", ui::Label{"TOP PLAYERS", 42, ui::Bold}, ui::Centre{0, 243, 900, 66}}});
     AddClose(window, [canvas] { engine::Destroy(canvas); });
-    ui::Build(window, {"WEB TOP V114 DONOR HOST", ui::Empty{}, ui::Centre{0, -42, 1168, 416}})
-        ->Add<VantrelGlobalTopPlayersDonorV114>();
+    host = ui::Build(window, {"WEB TOP V114 DONOR HOST", ui::Empty{}, ui::Centre{0, -42, 1168, 416}});
+    host->Add<VantrelGlobalTopPlayersDonorV114>();
+    AddWeeklyRewards(window);
     engine::Input::OpenScreen(this);
+}
+
+// They take the place of the list while they are shown.
+void TopPlayersWindow::AddWeeklyRewards(Ref<Object> window)
+{
+    rewards = ui::Build(window, {"MOBILE WEEKLY REWARDS", ui::Empty{}, ui::Centre{0, -40, 942, 300}});
+    rewards->transform.SetLocalScale(1.2f);
+    rewards->Add<VRXWeeklyTop3RewardButtonsV1>(window, [this] {
+        ShowWeeklyRewardsV1(false);
+        host->Get<VantrelGlobalTopPlayersDonorV114>()->Select(ranking::Tab::World, "weekly", false);
+    });
+    toggle = dark::AddKey(window, "MOBILE TOP WEEKLY REWARDS BUTTON V1", "", {-452, 243, 262, 58}, 23,
+                          [this] { ShowWeeklyRewardsV1(!rewards->IsActive()); });
+    toggle.body->color = Color::Hex(0x4fa8ea);
+    toggle.inset->color = Color::Hex(0x1565b8);
+    ShowWeeklyRewardsV1(false);
+}
+
+void TopPlayersWindow::ShowWeeklyRewardsV1(bool show)
+{
+    rewards->SetActive(show);
+    host->SetActive(!show);
+    toggle.caption->SetValue(show ? "TOP PLAYERS" : "WEEKLY REWARDS");
 }
 
 void TopPlayersWindow::Update()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/object.h"
+#include "settings/dark_panel.h"
 
 // The window over the home that holds the list of the best players. It closes with its cross and with the back key.
 class TopPlayersWindow final : public engine::Component {
@@ -9,4 +9,11 @@ public:
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
+
+private:
+    void AddWeeklyRewards(engine::Ref<engine::Object> window);
+    void ShowWeeklyRewardsV1(bool show);
+
+    engine::Ref<engine::Object> host, rewards;
+    dark::Key toggle;
 };

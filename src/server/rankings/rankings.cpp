@@ -2,6 +2,7 @@
 
 #include "Online/wire/bot_face.h"
 #include "Online/wire/level_economy.h"
+#include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "server/bots/bots.h"
 
@@ -64,6 +65,7 @@ Rankings::Rankings(Database& database, Accounts& accounts, Sessions& sessions, C
 {
     sessions.On("leaderboardRequest", [this](const auto& userId, const auto& packet) { SendBest(userId, packet); });
     sessions.On("topAvatarRequest", [this](const auto& userId, const auto& packet) { SendAvatars(userId, packet); });
+    PayLastWeek();
 }
 
 void Rankings::NoteGain(Database& database, std::string_view userId, int64_t nowMs, int64_t points)
@@ -106,6 +108,54 @@ LeaderboardPayloadV86 Rankings::Best(const std::string& period, bool previous, c
         list.rows.resize(LongestList);
     }
     return list;
+}
+
+std::vector<WeeklyLeader> Rankings::TopThree(bool previous)
+{
+    constexpr int64_t Coins[] = {10'000, 5'000, 2'500}, Gold[] = {100, 50, 25};
+    std::vector<WeeklyLeader> leaders;
+    for (const LeaderboardRowV86& row : Best("weekly", previous, "").rows) {
+        if (leaders.size() == std::size(Coins)) break;
+        const auto account = accounts.Find(row.userId);
+        const size_t place = leaders.size();
+        leaders.push_back({int(place) + 1, account ? account->publicId : "", row.displayName,
+                           PublicAvatarKey(row.userId), row.winnerCount, row.matchesPlayed, Coins[place], Gold[place],
+                           previous});
+    }
+    return leaders;
+}
+
+WeeklyState Rankings::WeeklyRewards()
+{
+    constexpr int64_t WeekMs = DaysInWeek * DayMs, LockedMs = 5 * 60'000;
+    const int64_t now = clock.Now(), start = now / WeekMs * WeekMs, lock = start + WeekMs - LockedMs;
+    return {true,
+            WeekPeriod{engine::UtcText(start).substr(0, 10), start, start + WeekMs, lock, now, "UTC"},
+            now >= lock,
+            true,
+            TopThree(false),
+            TopThree(true)};
+}
+
+void Rankings::PayLastWeek()
+{
+    clock.In(60, [this] { PayLastWeek(); });
+    const int64_t week = clock.Now() / DayMs / DaysInWeek - 1;
+    Transaction transaction(database);
+    if (database.Select("SELECT 1 FROM weekly_awards WHERE week = ?1", week).Next()) return;
+    database.Run("INSERT INTO weekly_awards (week) VALUES (?1)", week);
+    std::vector<std::string> paid;
+    for (const WeeklyLeader& leader : TopThree(true)) {
+        const auto account = accounts.FindPublic(leader.publicId); // bots have none
+        if (!account || leader.weeklyWinner <= 0) continue;
+        accounts.Change(account->userId, [&](Account& a) {
+            a.coins += leader.coins;
+            a.gold += leader.gold;
+        });
+        paid.push_back(account->userId);
+    }
+    transaction.Commit();
+    for (const std::string& userId : paid) sessions.PushAccount(userId);
 }
 
 void Rankings::SendBest(const std::string& userId, const PoolOnlinePacket& packet)

@@ -18,7 +18,11 @@ public:
     static void NoteGain(Database& database, std::string_view userId, int64_t nowMs, int64_t points);
     LeaderboardPayloadV86 Best(const std::string& period, bool previous, const std::string& asker);
 
+    WeeklyState WeeklyRewards();
+
 private:
+    std::vector<WeeklyLeader> TopThree(bool previous);
+    void PayLastWeek(); // once, soon after it has ended
     void SendBest(const std::string& userId, const PoolOnlinePacket& packet);
     void SendAvatars(const std::string& userId, const PoolOnlinePacket& packet);
     int64_t Gained(std::string_view userId, int64_t firstDay, int64_t days);

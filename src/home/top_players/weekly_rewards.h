@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Online/wire/rankings.h"
+#include "engine/net/http.h"
+#include "engine/ui/build.h"
+
+#include <array>
+#include <functional>
+
+// Three banners with the best players of the running week. A tap tells what their place will be paid.
+class VRXWeeklyTop3RewardButtonsV1 final : public engine::Component {
+public:
+    VRXWeeklyTop3RewardButtonsV1(engine::Ref<engine::Object> window, std::function<void()> viewRanking)
+        : window(window), viewRanking(std::move(viewRanking))
+    {
+    }
+    void Awake() override;
+    void Update() override;
+
+private:
+    struct Banner {
+        engine::Ref<ui::Text> name, line;
+        engine::Ref<engine::Object> face;
+        std::string shown; // whose avatar
+    };
+    void TakeAnswer();
+    void RefreshLeaderNames();
+    void OpenDetails(int rank);
+
+    engine::Ref<engine::Object> window;
+    std::function<void()> viewRanking;
+    std::array<Banner, 3> banners;
+    WeeklyState current;
+    engine::HttpTransfer transfer;
+    bool asking = false;
+    float nextPoll = 0, nextRefresh = 0;
+};
