@@ -29,8 +29,8 @@ void VRXV34MiniFpsPingHud::Update()
     if (seconds < RefreshInterval) return;
     const auto online = engine::FindFirst<PoolOnlineRuntime>();
     const float ping = online ? online->connection.PingMs() : -1;
-    metricsText = "FPS: " + std::to_string(engine::RoundToEven(frames / double(seconds))) + "  |  Ping: " +
-                  (ping < 0 ? "--" : std::to_string(engine::RoundToEven(ping)) + "ms");
+    metricsText = "FPS: " + std::to_string(engine::RoundToEven(frames / double(seconds))) +
+                  "  |  Ping: " + (ping < 0 ? "--" : std::to_string(engine::RoundToEven(ping)) + "ms");
     seconds = 0;
     frames = 0;
 }

@@ -1,11 +1,14 @@
 #include "GameRebuild/match/life_cycle.h"
 
+#include "GameRebuild/hud/snooker_score_popup.h"
 #include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/hud/turn_prompt.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/physics_driver.h"
 #include "GameRebuild/panels/exit_popup.h"
 #include "GameRebuild/panels/settings_panel.h"
+#include "GameRebuild/presentation/legal_ball_hint.h"
+#include "GameRebuild/presentation/pocket_nets.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
@@ -91,6 +94,11 @@ void LifeCycle::CreateMatch()
     match.Owner().Add<VantrelGlobalPhysicsDriver>(match);
     match.statusOverlay = match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);
+    match.Owner().Add<VantrelPlusLegalBallHintV11610>(match);
+    if (match.IsSnookerMode()) {
+        match.snookerPocketNets = match.Owner().Add<VRXSnookerPocketNetsV1>(match);
+        match.Owner().Add<VantrelPlusSnookerScorePopupV11611>(match);
+    }
     match.originalSourceGameUtilityPanel = match.Owner().Add<OriginalSourceGameUtilityPanel>(match);
     match.exitMatchPopupController = match.Owner().Add<ExitMatchPopupController>(match);
     match.CreateOriginalMatchSummaryV1();

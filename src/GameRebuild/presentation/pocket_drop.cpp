@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/ball_visual.h"
+#include "GameRebuild/presentation/pocket_nets.h"
 #include "engine/core/time.h"
 
 #include <algorithm>
@@ -16,6 +17,7 @@ void PocketDrop::StartPocketDrop(const Ref<PrototypeBall>& ball, int pocket)
 {
     const physics::VRXTableWorld* table = match.RuntimeTableWorld();
     const Vec2 hole = table ? ToEngine(table->Inside[size_t(pocket)]) : ball->Position();
+    if (match.snookerPocketNets) match.snookerPocketNets->PlayNearest(hole);
     // The first step runs inside this call and takes the ball off the table: in the next tick it would be potted again.
     drops[ball->BallNumber] = match.StartRoutine(Drop(ball, hole));
 }
