@@ -165,13 +165,14 @@ void OriginalCueBallView::UpdateView(float power, const Ratings& cue, bool assis
     if (contact.kind == Contact::Kind::Ball) {
         const auto after =
             VantrelGlobalPhysics::ResolveBallCollision(velocity, {}, normal, true, spin.Screw, spin.English);
-        PlacePath(cuePath, contact.ghost, ToEngine(after.First), Color(1, 1, 1, 0.92f));
+        contact.cueAfter = ToEngine(after.First);
+        contact.ballAfter = ToEngine(after.Second);
         if (assist)
-            PlacePath(targetPath, contact.ball->Position(), ToEngine(after.Second),
+            PlacePath(targetPath, contact.ball->Position(), contact.ballAfter,
                       AimColorOf(*contact.ball, match.currentGameLevel));
     } else if (cue.spin > 0) {
-        const auto after =
-            VantrelGlobalPhysics::ResolveCushionCollision(velocity, -normal, true, spin.Screw, spin.English);
-        PlacePath(cuePath, contact.ghost, ToEngine(after), Color(1, 1, 1, 0.92f));
+        contact.cueAfter = ToEngine(
+            VantrelGlobalPhysics::ResolveCushionCollision(velocity, -normal, true, spin.Screw, spin.English));
     }
+    PlacePath(cuePath, contact.ghost, contact.cueAfter, Color(1, 1, 1, 0.92f));
 }

@@ -23,6 +23,7 @@ public:
         float travel = 0;
         Vec2 ghost{0, 0}, normal{0, 0};
         Ref<PrototypeBall> ball;
+        Vec2 cueAfter{0, 0}, ballAfter{0, 0}; // how both balls leave it
     };
     const Contact& FirstContact() const { return contact; }
     static Contact FindFirstContact(const GameRebuildBootstrap& match, Vec2 direction);

@@ -34,6 +34,7 @@ Ref<Sprite> RingPicture()
 
 bool VantrelPlusLegalBallHintV11610::V11610ShouldShowDonorLegalBallHint(const PrototypeBall& ball) const
 {
+    if (match.AllLevelsOpeningBreakV152()) return false; // nobody aims at one ball of the rack
     return !ball.IsCueBall() && ball.IsOnTable() && !match.IsSnookerMode() && !match.shotInProgress &&
            !match.IsMatchFinished() && match.IsCurrentRuleLegalFirstContactForSide(ball, match.currentTurn);
 }

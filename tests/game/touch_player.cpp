@@ -1,0 +1,225 @@
+#include "game/touch_player.h"
+
+#include "GameRebuild/input/control_mode.h"
+#include "GameRebuild/input/shot_controls.h"
+#include "app/level_scenes.h"
+#include "app/prefs.h"
+#include "app/startup.h"
+#include "engine/core/scenes.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/gpu.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/storage/files.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <unistd.h>
+
+using engine::TouchPhase;
+using Mode = VRXMobileControlProV122565;
+
+OpenMatch::OpenMatch(int level, const std::string& rack)
+{
+    engine::Options options;
+    options.headless = true;
+    options.width = 2400;
+    options.height = 1080;
+    options.fixedDelta = 1.0 / 60;
+    options.dataFolder = std::filesystem::temp_directory_path() / ("vantrel-match-" + std::to_string(getpid()));
+    options.hooks = StartupHooks();
+    options.scenes = PoolLevelSceneUtility::AllScenes();
+    engine = std::make_unique<engine::Engine>(options);
+    engine::Gpu::draws = false;
+    engine::Screen::SetLines(0);
+    VRXPrefsV1::SetInt(LaunchKeys::FriendOnDevice, 1);
+    engine::Scenes::Load(PoolLevelSceneUtility::SceneNameForLevel(level));
+    engine->Step(2);
+    match = engine::FindFirst<GameRebuildBootstrap>(true);
+    if (rack.empty()) return;
+    match->InitializeOpeningRack(rack);
+    match->RepositionBallsAtConfiguredStartPoints();
+}
+
+OpenMatch::~OpenMatch()
+{
+    const std::string folder = engine::Files::Folder();
+    engine.reset();
+    std::filesystem::remove_all(folder);
+}
+
+void TouchPlayer::Press(int finger, Vec2 screen)
+{
+    engine::Input::Feed(finger, TouchPhase::Began, screen);
+    engine.Step(2);
+}
+void TouchPlayer::Move(int finger, Vec2 screen)
+{
+    engine::Input::Feed(finger, TouchPhase::Moved, screen);
+    engine.Step();
+}
+void TouchPlayer::Release(int finger, Vec2 screen)
+{
+    engine::Input::Feed(finger, TouchPhase::Ended, screen);
+    engine.Step(2);
+}
+
+Vec2 TouchPlayer::OnScreen(Vec2 world) const { return Vec2(match.gameCamera->WorldToScreen(Vec3(world, 0))); }
+
+void TouchPlayer::WaitForTurn()
+{
+    constexpr int Longest = 60 * 60;
+    for (int frame = 0; frame < Longest; ++frame) {
+        if (match.IsMatchFinished() || (!match.shotInProgress && !match.AreBallsMoving())) return;
+        engine.Step();
+    }
+    FAIL() << "the balls never come to rest, or nobody judges the shot";
+}
+
+void TouchPlayer::TakeTurn()
+{
+    WaitForTurn();
+    if (match.IsMatchFinished()) return;
+    engine.Step(2); // what the next side needs appears
+    if (match.IsPlacementUnfinished()) PlaceCueBall();
+    const Shot shot = ChooseShot();
+    if (match.IsLevel12BlackPocketSelectionBlockingPlayerAimV170()) CallPocket(std::max(shot.pocket, 0));
+    Aim(shot.aim);
+    Strike(match.AllLevelsOpeningBreakV152() ? 1.0f : 0.65f);
+}
+
+bool TouchPlayer::HitWrongBall()
+{
+    WaitForTurn();
+    if (match.IsPlacementUnfinished()) PlaceCueBall();
+    for (const auto& ball : match.ballBodies) {
+        if (ball->IsCueBall() || !ball->IsOnTable() ||
+            match.IsCurrentRuleLegalFirstContactForSide(*ball, match.currentTurn) ||
+            !IsClear(match.cueBallBody->Position(), ball->Position(), *ball))
+            continue;
+        Aim(ball->Position());
+        Strike(0.4f);
+        return true;
+    }
+    return false;
+}
+
+void TouchPlayer::PlaceCueBall()
+{
+    const Vec2 start = match.cueBallBody->Position();
+    const Vec2 place = match.FindClearCueBallPoint(match.ClampCueBallPoint(start + Vec2(-0.3f, 0.4f)));
+    Press(0, OnScreen(start));
+    for (int step = 1; step <= 8; ++step) Move(0, OnScreen(engine::Lerp(start, place, float(step) / 8)));
+    Release(0, OnScreen(place));
+    ASSERT_FALSE(match.IsPlacementUnfinished());
+    ASSERT_LT(glm::length(match.cueBallBody->Position() - place), 0.02f) << "the ball lies where the finger left it";
+}
+
+void TouchPlayer::CallPocket(int pocket)
+{
+    const auto arrow = engine::FindObject("V170 BLACK POCKET ARROW " + std::to_string(pocket));
+    ASSERT_TRUE(arrow);
+    const Vec2 at = OnScreen(Vec2(arrow->transform.Position()));
+    Press(0, at);
+    Release(0, at);
+    ASSERT_EQ(match.level12BlackTargetPocketV170[match.currentTurn], pocket);
+}
+
+void TouchPlayer::Aim(Vec2 at)
+{
+    const Vec2 cue = OnScreen(match.cueBallBody->Position()), way = OnScreen(at) - cue;
+    if (glm::length(way) > 150) {
+        Press(0, OnScreen(at));
+        Release(0, OnScreen(at));
+    } else { // too near for a tap: the finger turns the aim around the ball
+        TurnAim(std::atan2(way.y, way.x));
+    }
+    const Vec2 wanted = glm::normalize(at - match.cueBallBody->Position());
+    ASSERT_GT(glm::dot(match.aimDirection, wanted), 0.9999f) << "the cue points where the finger showed";
+}
+
+void TouchPlayer::TurnAim(float angle)
+{
+    constexpr float Reach = 300, MostAtOnce = 0.8f;
+    const Vec2 cue = OnScreen(match.cueBallBody->Position());
+    const float room = OnScreen({0, 0.8f}).y - cue.y; // faces and names stand above the table
+    const auto aimed = [&] { return std::atan2(match.aimDirection.y, match.aimDirection.x); };
+    for (int drag = 0; drag < 5 && std::abs(std::remainder(angle - aimed(), 2 * engine::Pi)) > 0.001f; ++drag) {
+        const float from = aimed(),
+                    turn = std::clamp(std::remainder(angle - from, 2 * engine::Pi), -MostAtOnce, MostAtOnce);
+        // Before the ball or behind it, wherever the table has more room.
+        const Vec2 aim(std::cos(from), std::sin(from));
+        const float reach = aim.y * room < 0 ? -Reach : Reach;
+        const auto at = [&](float radians) { return cue + Vec2(std::cos(radians), std::sin(radians)) * reach; };
+        Press(0, at(from));
+        for (int step = 1; step <= 8; ++step) Move(0, at(from + turn * float(step) / 8));
+        Release(0, at(from + turn));
+    }
+}
+
+void TouchPlayer::Strike(float power)
+{
+    const int shots = match.stats[match.currentTurn].shots;
+    const MatchTurn shooter = match.currentTurn;
+    const Rect bar = engine::FindFirst<ShotControls>(true)->PowerBar();
+    const Vec2 start = Mode::Enabled()
+                           ? Vec2(bar.Center().x, float(engine::Screen::Height()) - bar.y - bar.h * 0.2f)
+                           : OnScreen({0, match.cueBallBody->Position().y < 0.8f ? 2.0f : -0.5f}); // far from the ball
+    const Vec2 back = Mode::Enabled() ? Vec2(0, -1) : -match.WorldDirectionToScreen(match.aimDirection);
+    const Vec2 aim = match.aimDirection;
+    Press(1, start);
+    float drawn = 0;
+    while (match.shotPower < power && drawn < 1000) Move(1, start + back * (drawn += 4));
+    ASSERT_GE(match.shotPower, power * 0.9f);
+    ASSERT_GT(glm::dot(match.aimDirection, aim), 0.999999f) << "drawing the power leaves the aim alone";
+    Release(1, start + back * drawn);
+    ASSERT_EQ(match.stats[shooter].shots, shots + 1) << "a released pull is a stroke";
+}
+
+bool TouchPlayer::IsClear(Vec2 from, Vec2 to, const PrototypeBall& target) const
+{
+    const Vec2 way = to - from;
+    const float length = glm::length(way), wide = 2 * target.Radius * 0.99f;
+    for (const auto& ball : match.ballBodies) {
+        if (!ball->IsOnTable() || ball->IsCueBall() || ball.Get() == &target) continue;
+        const float along = std::clamp(glm::dot(ball->Position() - from, way) / (length * length), 0.0f, 1.0f);
+        if (glm::length(ball->Position() - (from + way * along)) < wide) return false;
+    }
+    return true;
+}
+
+bool TouchPlayer::IsWanted(const PrototypeBall& ball) const
+{
+    if (ball.IsCueBall() || !ball.IsOnTable()) return false;
+    if (wantsBlack && match.stats[match.currentTurn].shots > 1) return ball.BallNumber == 8;
+    return match.IsCurrentRuleLegalFirstContactForSide(ball, match.currentTurn);
+}
+
+// Straight pots only, the fullest and shortest first; else the nearest ball that may be hit.
+TouchPlayer::Shot TouchPlayer::ChooseShot() const
+{
+    const physics::VRXTableWorld& table = *match.RuntimeTableWorld();
+    const Vec2 cue = match.cueBallBody->Position();
+    const int onlyPocket = match.UsesOppositeBlackPocketRuleV170() && match.IsLevel12SideOnBlackV170(match.currentTurn)
+                               ? match.level12BlackTargetPocketV170[match.currentTurn]
+                               : -1;
+    Shot best;
+    for (const auto& ball : match.ballBodies) {
+        if (!IsWanted(*ball)) continue;
+        const Vec2 at = ball->Position();
+        const float near = 0.001f / (1 + glm::length(at - cue)) + (IsClear(cue, at, *ball) ? 0.001f : 0);
+        if (near > best.worth) best = {at, -1, near};
+        for (int pocket = 0; pocket < 6; ++pocket) {
+            const Vec2 hole = ToEngine(table.Inside[size_t(pocket)]), way = glm::normalize(hole - at);
+            const bool middle = pocket % 3 == 1;
+            if ((onlyPocket >= 0 && pocket != onlyPocket) || (middle && std::abs(way.y) < 0.6f)) continue;
+            const Vec2 ghost = at - way * (2 * ball->Radius);
+            const float full = glm::dot(glm::normalize(ghost - cue), way);
+            if (full < 0.25f || !IsClear(cue, ghost, *ball) || !IsClear(at, hole, *ball)) continue;
+            const float worth = full * full / (1 + glm::length(hole - at) * (1 + glm::length(ghost - cue)));
+            if (worth > best.worth) best = {ghost, pocket, worth};
+        }
+    }
+    return best;
+}

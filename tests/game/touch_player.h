@@ -1,0 +1,51 @@
+#pragma once
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/engine.h"
+
+#include <memory>
+#include <optional>
+
+// A match scene as two people on one device open it, at a raised pace and without a picture.
+struct OpenMatch {
+    explicit OpenMatch(int level, const std::string& rack = {});
+    ~OpenMatch();
+    std::unique_ptr<engine::Engine> engine;
+    Ref<GameRebuildBootstrap> match;
+};
+
+// Plays as people do: looks where the balls lie, taps where the cue ball shall go, draws the power until it looks right
+// and lets go.
+class TouchPlayer {
+public:
+    TouchPlayer(engine::Engine& engine, GameRebuildBootstrap& match) : engine(engine), match(match) {}
+
+    void WaitForTurn(); // until the balls rest and the rules have spoken
+    void TakeTurn();    // all that it takes, one stroke included
+    void PlaceCueBall();
+    void Aim(Vec2 at);
+    void TurnAim(float angle); // by dragging around the cue ball
+    void Strike(float power);
+    bool HitWrongBall(); // false: none lies free
+    void PotBlackTooSoon() { wantsBlack = true; }
+
+    Vec2 OnScreen(Vec2 world) const;
+    void Press(int finger, Vec2 screen);
+    void Move(int finger, Vec2 screen);
+    void Release(int finger, Vec2 screen);
+
+private:
+    struct Shot {
+        Vec2 aim{0, 0};
+        int pocket = -1; // -1: only a safe contact
+        float worth = -1;
+    };
+    Shot ChooseShot() const;
+    bool IsWanted(const PrototypeBall& ball) const;
+    bool IsClear(Vec2 from, Vec2 to, const PrototypeBall& target) const;
+    void CallPocket(int pocket);
+
+    engine::Engine& engine;
+    GameRebuildBootstrap& match;
+    bool wantsBlack = false;
+};

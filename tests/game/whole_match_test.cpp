@@ -1,0 +1,94 @@
+#include "game/touch_player.h"
+
+#include "GameRebuild/input/control_mode.h"
+#include "app/level_scenes.h"
+#include "engine/core/scenes.h"
+#include "engine/input/input.h"
+
+#include <gtest/gtest.h>
+
+using Mode = VRXMobileControlProV122565;
+
+namespace {
+
+struct Match {
+    int level, mode;
+    bool endsByBlack = false; // somebody pots it too soon
+};
+void PrintTo(const Match& m, std::ostream* out) { *out << "level " << m.level << ", mode " << m.mode; }
+
+} // namespace
+
+class WholeMatch : public testing::TestWithParam<Match> {};
+
+TEST_P(WholeMatch, FromTheBreakToTheSummaryAndHomeByTouchAlone)
+{
+    const Match& wanted = GetParam();
+    OpenMatch open(wanted.level, "a rack that stays the same");
+    GameRebuildBootstrap& match = *open.match;
+    Mode::SetMode(wanted.mode);
+    TouchPlayer player(*open.engine, match);
+    if (wanted.endsByBlack) player.PotBlackTooSoon();
+
+    player.TakeTurn();
+    while (!player.HitWrongBall() && !match.IsMatchFinished()) player.TakeTurn();
+    const MatchTurn offender = match.currentTurn;
+    player.WaitForTurn();
+    EXPECT_EQ(match.stats[offender].fouls, 1);
+    EXPECT_EQ(match.currentTurn, OtherSide(offender));
+    EXPECT_EQ(match.IsPlacementUnfinished(), !match.IsSnookerMode()) << "the other side has the cue ball in hand";
+
+    int shots = 0;
+    MatchTurn shooter = match.currentTurn;
+    while (!match.IsMatchFinished() && shots++ < 300 && !testing::Test::HasFatalFailure()) {
+        shooter = match.currentTurn;
+        player.TakeTurn();
+        player.WaitForTurn();
+    }
+    ASSERT_TRUE(match.IsMatchFinished()) << "no end after " << shots << " shots";
+    if (wanted.endsByBlack) {
+        EXPECT_EQ(match.matchStatisticsFinalWinner, OtherSide(shooter)) << "a black too soon loses";
+    }
+    EXPECT_GT(match.stats.player.successfulShots + match.stats.opponent.successfulShots, 0);
+
+    open.engine->Step(5 * 60);
+    ASSERT_TRUE(engine::ScriptPlayer(*open.engine, "tap \"Return Button\"\nwait 1\n").Run());
+    EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
+}
+
+INSTANTIATE_TEST_SUITE_P(OnEachKindOfTable, WholeMatch,
+                         testing::Values(Match{1, Mode::Pro}, Match{1, Mode::Precise, true}, Match{5, Mode::PlusPro},
+                                         Match{9, Mode::Precise}, Match{11, Mode::Pro}, Match{15, Mode::Precise}));
+
+TEST(Touches, NoFingerShootsThatDidNotDrawTheCue)
+{
+    OpenMatch open(1);
+    GameRebuildBootstrap& match = *open.match;
+    TouchPlayer player(*open.engine, match);
+    const Vec2 table(1150, 540), edge(2, 2), bar(275, 700);
+    for (const int mode : {Mode::Pro, Mode::PlusPro, Mode::Precise}) {
+        Mode::SetMode(mode);
+        const auto stays = [&](const char* what) {
+            open.engine->Step(10);
+            EXPECT_EQ(match.stats.player.shots, 0) << what << ", mode " << mode;
+            EXPECT_FALSE(match.HasMobileControlGestureV191()) << what << ", mode " << mode;
+            EXPECT_EQ(match.shotPower, 0) << what << ", mode " << mode;
+        };
+
+        for (int finger = 0; finger < 5; ++finger) player.Press(finger, table + Vec2(100 * finger, 40 * finger));
+        for (int finger = 0; finger < 5; ++finger) player.Release(finger, table + Vec2(100 * finger, 40 * finger));
+        stays("five fingers");
+
+        player.Press(0, edge);
+        player.Move(0, table);
+        player.Release(0, table);
+        stays("a touch from outside");
+
+        for (const Vec2 start : {bar, table}) {
+            player.Press(0, start);
+            for (int y = 0; y < 300; y += 20) player.Move(0, start + Vec2(-y, -y));
+            engine::Input::CancelAll();
+            stays("a call while the cue is drawn");
+        }
+    }
+}
