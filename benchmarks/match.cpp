@@ -1,0 +1,110 @@
+#include "figures.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "app/level_scenes.h"
+#include "app/startup.h"
+#include "engine/core/scenes.h"
+#include "engine/engine.h"
+#include "engine/graphics/gpu.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <numeric>
+#include <unistd.h>
+
+namespace {
+
+// The computer plays both sides of a numbered table; nothing is drawn.
+class Watched {
+public:
+    Watched()
+    {
+        engine::Options options;
+        options.headless = true;
+        options.fixedDelta = 1.0 / 60;
+        options.dataFolder = folder;
+        options.hooks = StartupHooks();
+        options.scenes = PoolLevelSceneUtility::AllScenes();
+        engine = std::make_unique<engine::Engine>(options);
+        engine::Gpu::draws = false;
+        BotTurn::PlaysBothSides = true;
+    }
+    ~Watched()
+    {
+        engine.reset();
+        std::filesystem::remove_all(folder);
+    }
+
+    // The logic of each frame of a match, in milliseconds, for as long as `counts` holds.
+    template <class When>
+    std::vector<double> Frames(uint32_t seed, When counts)
+    {
+        engine::Scenes::Load(PoolLevelSceneUtility::SceneNameForLevel(5));
+        engine->Step(2);
+        const auto match = engine::FindFirst<GameRebuildBootstrap>(true);
+        match->SeedBot(seed);
+        std::vector<double> times;
+        for (int frame = 0; frame < 60 * 60 && !match->IsMatchFinished(); ++frame) {
+            const bool now = counts(*match);
+            engine->Step();
+            if (now) times.push_back(engine::Engine::LastCost().logic);
+        }
+        return times;
+    }
+
+private:
+    const std::string folder =
+        std::filesystem::temp_directory_path() / ("vantrel-bench-match-" + std::to_string(getpid()));
+    std::unique_ptr<engine::Engine> engine;
+};
+
+template <class When>
+std::vector<double> Measure(When counts)
+{
+    static Watched watched;
+    static uint32_t seed = 1;
+    return watched.Frames(seed++, counts);
+}
+
+void Logic(benchmark::State& state)
+{
+    for (auto _ : state) {
+        const auto times = Measure([](const GameRebuildBootstrap& match) { return match.shotInProgress; });
+        state.SetIterationTime(std::accumulate(times.begin(), times.end(), 0.0) / double(times.size()) / 1000);
+    }
+}
+
+// While a ball drops, the heaviest moment of the rules, the trays and the sounds.
+void Longest(benchmark::State& state)
+{
+    for (auto _ : state) {
+        const auto times =
+            Measure([](const GameRebuildBootstrap& match) { return !match.pocketAnimationBalls.empty(); });
+        state.SetIterationTime(*std::max_element(times.begin(), times.end()) / 1000);
+    }
+}
+
+// While the computer thinks and aims; its search runs beside the frames.
+void LongestOfComputer(benchmark::State& state)
+{
+    for (auto _ : state) {
+        const auto times = Measure([](const GameRebuildBootstrap& match) { return !match.shotInProgress; });
+        state.SetIterationTime(*std::max_element(times.begin(), times.end()) / 1000);
+    }
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    constexpr struct {
+        const char* name;
+        void (*run)(benchmark::State&);
+    } Figures[] = {{"match.logic", Logic}, {"match.longest", Longest}, {"match.computer_longest", LongestOfComputer}};
+    for (const auto& figure : Figures)
+        benchmark::RegisterBenchmark(figure.name, figure.run)
+            ->Unit(benchmark::kMillisecond)
+            ->UseManualTime()
+            ->Iterations(3);
+    return PrintFigures(argc, argv);
+}
