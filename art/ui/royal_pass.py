@@ -1,4 +1,4 @@
-"""The seven-day pass, and the picture of a player without a face.
+"""The seven-day pass.
 
     /usr/bin/python3 art/ui/royal_pass.py
 """
@@ -8,7 +8,7 @@ import math
 import cairo
 
 import marks
-from paint import Picture, box, down, fill, glow, rgb, rim, save_photo, shadow
+from paint import Picture, box, down, fill, glow, rgb, rim, save_photo
 from style import GOLD_RIM
 
 PASS = "RoyalPass/"
@@ -73,28 +73,8 @@ def tiers():
         picture.save(PASS + name)
 
 
-def nobody():
-    picture = Picture(256, 256)
-    c = picture.draw
-    c.rectangle(0, 0, 256, 256)
-    fill(c, glow(128, 100, 200, (0, 0x5E9CE8, 1), (1, 0x1B3F86, 1)))
-
-    def figure(d):
-        d.arc(128, 104, 50, 0, 7)
-        d.new_sub_path()
-        d.move_to(30, 262)
-        d.curve_to(34, 176, 88, 166, 128, 166)
-        d.curve_to(168, 166, 222, 176, 226, 262)
-        d.close_path()
-
-    shadow(picture, figure, dy=5, soft=14, alpha=0.45)
-    figure(c)
-    fill(c, down(50, 206, 0xFFFFFF, 0xC2D6F2))
-    picture.save("vantrelglobal/Texture2D/Default Avatar_0")
-
-
 def main():
-    for draw in (panel, title, tiers, nobody):
+    for draw in (panel, title, tiers):
         draw()
 
 

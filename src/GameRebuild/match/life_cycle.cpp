@@ -69,7 +69,10 @@ void LifeCycle::LoadTurnProfileData()
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent})
         if (match.playedByComputer[side]) match.cueStats[side] = {bot.cuePower, bot.cueSpin, bot.cueAim};
     match.ResolveSelectedCueStats();
-    if (match.LocalFriendTwoPlayerActiveV128()) match.accountLevel.opponent = match.accountLevel.player;
+    if (match.LocalFriendTwoPlayerActiveV128()) { // both play on one account
+        match.displayName.opponent = match.displayName.player;
+        match.accountLevel.opponent = match.accountLevel.player;
+    }
 }
 
 void LifeCycle::CreateMatch()
