@@ -33,7 +33,7 @@ public:
 
     // The running shot.
     bool shotInProgress = false;
-    float lastShotAt = 0;
+    float lastShotAt = -100;
     bool pocketedObjectBallThisShot = false, cueBallPocketedThisShot = false;
     bool cueBallRespawning = false;
     std::set<int> pocketAnimationBalls; // numbers of the balls that are dropping
