@@ -1,0 +1,91 @@
+#include "GameRebuild/input/shot_controls.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/gpu.h"
+#include "engine/graphics/screen.h"
+#include "game/touch_player.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using engine::Screen;
+
+struct Piece {
+    std::string name;
+    Rect place; // pixels, y down
+};
+
+Rect OnScreen(const GameRebuildBootstrap& match, const engine::Bounds& bounds)
+{
+    const Vec2 low(match.gameCamera->WorldToScreen(bounds.Min())), high(match.gameCamera->WorldToScreen(bounds.Max()));
+    return {low.x, float(Screen::Height()) - high.y, high.x - low.x, high.y - low.y};
+}
+
+bool Overlap(const Rect& a, const Rect& b)
+{
+    const float aFew = 2; // rims may touch
+    return a.x + a.w > b.x + aFew && b.x + b.w > a.x + aFew && a.y + a.h > b.y + aFew && b.y + b.h > a.y + aFew;
+}
+
+std::vector<Piece> PiecesBeside(const GameRebuildBootstrap& match)
+{
+    const ShotControls& controls = *engine::FindFirst<ShotControls>(true);
+    std::vector<Piece> pieces{
+        {"power bar", controls.PowerBar()}, {"spin button", controls.SpinButton()}, {"wheel", controls.Wheel()}};
+    for (const char* name : {"Player Pocketed Balls Tray", "Opponent Pocketed Balls Tray", "Left Side Power Cue"})
+        pieces.push_back({name, OnScreen(match, engine::FindObject(name)->Get<SpriteRenderer>()->Bounds())});
+    return pieces;
+}
+
+} // namespace
+
+TEST(MatchPicture, NothingIsCutOffOrInTheWayOnAnyScreen)
+{
+    OpenMatch open(1);
+    GameRebuildBootstrap& match = *open.match;
+    TouchPlayer player(*open.engine, match);
+    player.TakeTurn();
+    open.engine->Step(150);       // balls roll, the cue stands aside
+    constexpr float Wood = 0.94f; // of the cloth's picture, whose corners are empty
+    for (const auto& [width, height] : {std::pair{2400, 1080}, {1280, 720}, {1440, 1080}, {1920, 1080}, {2340, 1080}}) {
+        SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
+        open.engine->Resize(width, height);
+        open.engine->Step(2);
+        const Rect picture = OnScreen(match, match.tableSurface->Bounds());
+        const Rect table{picture.x + picture.w * (1 - Wood) / 2, picture.y, picture.w * Wood, picture.h};
+        EXPECT_GT(table.w, 0.6f * float(width)) << "the table is what one looks at";
+        const auto pieces = PiecesBeside(match);
+        for (size_t i = 0; i < pieces.size(); ++i) {
+            const auto& [name, r] = pieces[i];
+            EXPECT_TRUE(r.x >= 0 && r.y >= 0 && r.x + r.w <= float(width) && r.y + r.h <= float(height)) << name;
+            if (name == "spin button") continue; // it closes the power bar's foot
+            EXPECT_FALSE(Overlap(r, table)) << name << " on the table";
+            for (size_t k = 0; k < i; ++k) {
+                if (pieces[k].name == "spin button") continue;
+                EXPECT_FALSE(Overlap(r, pieces[k].place)) << name << " on " << pieces[k].name;
+            }
+        }
+    }
+}
+
+TEST(MatchPicture, TableAndBallsHaveTheirSizes)
+{
+    OpenMatch open(1);
+    GameRebuildBootstrap& match = *open.match;
+    engine::Gpu::draws = true;
+    open.engine->Step(2);
+    const Rect table = OnScreen(match, match.tableSurface->Bounds());
+    EXPECT_NEAR(table.x, 355, 1);
+    EXPECT_NEAR(table.x + table.w, 1951, 1);
+    EXPECT_NEAR(table.y, 127, 1);
+    EXPECT_NEAR(table.y + table.h, 1061, 1);
+
+    // The white ball, counted on the picture itself, along the column through its middle.
+    int width = 0, height = 0;
+    const auto pixels = open.engine->ScreenPixels(width, height);
+    const Vec2 ball(match.gameCamera->WorldToScreen(Vec3(match.cueBallBody->Position(), 0)));
+    int white = 0;
+    for (int y = int(ball.y) - 60; y < int(ball.y) + 60; ++y)
+        white += pixels[size_t(y * width) + size_t(ball.x)].r > 90;
+    EXPECT_NEAR(white, 51, 3);
+}
