@@ -10,6 +10,7 @@ from harmony import hertz
 from synth import RATE, bell, high, low, shape
 
 LOUDNESS = -20  # LUFS
+BALLS = -44  # dB that music may reach between 2 and 5 kHz, where balls click
 LEAD = 0.03  # seconds before the first beat, so that the seam lies where all is quiet
 
 
@@ -150,12 +151,21 @@ def loudness(sound):
     return -0.691 + 10 * np.log10(power.mean())
 
 
+def in_the_way(sound):
+    """The level (dB) between 2 and 5 kHz that is passed one time in twenty, in hundredths of a second."""
+    between = shape(sound.mean(0), high(2000), high(2000), low(5000), low(5000))
+    pieces = between[: len(between) // 441 * 441].reshape(-1, 441)
+    return 20 * np.log10(np.percentile(np.sqrt((pieces**2).mean(1)), 95) + 1e-9)
+
+
 def master(sound, loops):
-    """Leaves the balls their place between 2 and 5 kHz, rounds the highest peaks, and sets the loudness."""
-    sound = shape(sound, high(42), bell(105, 0.8, -3), bell(3200, 0.8, -6), loops=loops)
-    for _ in range(2):
+    """Sets the loudness, rounds the highest peaks, and leaves the balls their place between 2 and 5 kHz."""
+    sound = shape(sound, high(42), bell(105, 0.8, -3), loops=loops)
+    for _ in range(3):
         sound = sound * 10 ** ((LOUDNESS - loudness(sound)) / 20)
-        top = 0.42
+        if (too_much := in_the_way(sound) - BALLS) > 0:
+            sound = shape(sound, bell(3200, 0.8, -1.15 * too_much), loops=loops)
+        top = 0.6
         over = np.abs(sound) > top * 0.6
         soft = top * (0.6 + 0.4 * np.tanh((np.abs(sound) / top - 0.6) / 0.4))
         sound = np.where(over, np.sign(sound) * soft, sound)

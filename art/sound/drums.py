@@ -54,9 +54,9 @@ def brush_sweep(strength, take):
 def cymbal(seconds, ring, low_end, seed):
     """Hundreds of partials that no one could name: noise in narrow bands, and a few that ring on."""
     dice = np.random.default_rng(seed)
-    partials = [(hz, dice.uniform(0.3, 1), ring * dice.uniform(0.5, 1)) for hz in dice.uniform(low_end, 11000, 26)]
+    partials = [(hz, dice.uniform(0.3, 1), ring * dice.uniform(0.5, 1)) for hz in dice.uniform(low_end, 12000, 90)]
     wash = shape(noise(seconds, seed) * fall(seconds, ring * 0.7), high(low_end), high(low_end), low(12000))
-    return 0.05 * modes(seconds, partials) + 0.22 * wash
+    return 0.022 * modes(seconds, partials) + 0.25 * wash
 
 
 @drum

@@ -47,9 +47,9 @@ def strike():
 
 def cushion_hit():
     """Rubber under cloth. The overtones are for phones, which cannot play the thud itself."""
-    thud = thump(0.15, 192, 0.105) + 0.5 * thump(0.15, 238, 0.09) + 0.55 * thump(0.15, 455, 0.055)
+    thud = thump(0.15, 192, 0.105) + 0.5 * thump(0.15, 238, 0.09) + 0.8 * thump(0.15, 455, 0.06)
     cloth = shape(noise(0.15, 8) * fall(0.15, 0.03), high(420), low(1500))
-    return finish(strike_with(0.0018, thud + 0.3 * thump(0.15, 760, 0.03) + 0.6 * cloth))
+    return finish(strike_with(0.0018, thud + 0.45 * thump(0.15, 760, 0.035) + 0.8 * cloth))
 
 
 def pocket_hit():

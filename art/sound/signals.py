@@ -62,9 +62,9 @@ def time_is_up():
 def heartbeat():
     """Two beats. Their overtones carry them on speakers that have no bass."""
     sound = silence(0.6)
-    for at, gain, f in ((0, 1, 62), (0.2, 0.7, 54)):
-        beat = thump(0.35, f, 0.26, drop=1.5) + 0.8 * thump(0.35, 3 * f, 0.2) + 0.6 * thump(0.35, 5.1 * f, 0.13)
-        add(sound, strike_with(0.004, np.tanh(1.6 * beat)), at, gain)
+    for at, gain, f in ((0, 1, 74), (0.2, 0.7, 66)):
+        beat = thump(0.35, f, 0.26, drop=1.5) + thump(0.35, 3 * f, 0.22) + 0.9 * thump(0.35, 5.1 * f, 0.16)
+        add(sound, strike_with(0.004, np.tanh(3 * beat)), at, gain)
     return finish(sound)
 
 

@@ -79,10 +79,9 @@ def add(target, samples, at, gain=1.0):
     target[start : start + count] += gain * samples[:count]
 
 
-def strike_with(pulse_seconds, samples):
-    """A blow is not a needle: the time two bodies touch rounds the attack and takes the heights away."""
-    pulse = np.sin(np.pi * np.arange(1, pulse_seconds * RATE) / (pulse_seconds * RATE))
-    return np.convolve(samples, pulse / pulse.sum())[: len(samples)]
+def strike_with(touch, samples):
+    """A blow is not a needle: the seconds for which two bodies touch round the attack and take the heights away."""
+    return shape(samples, low(0.8 / touch, 0.6))
 
 
 # --- files --------------------------------------------------------------------------------------------------

@@ -90,10 +90,10 @@ def electric_piano(f, held, strength):
     x = swing * np.sin(2 * np.pi * f * t)
     depth = 0.25 + 0.9 * strength
     y = x + 0.85 * depth * (x * x - 0.5 * swing**2) + 0.6 * depth**2 * x**3
-    bar = np.sin(2 * np.pi * 5.9 * f * t) * np.exp(-t / 0.05) if 5.9 * f < 6000 else 0
+    bar = np.sin(2 * np.pi * 5.9 * f * t) * np.exp(-t / 0.12) if 5.9 * f < 6000 else 0
     thud = 0.3 * np.sin(2 * np.pi * 150 * t) * np.exp(-t / 0.02)
-    y = y + 0.07 * strength * bar + 0.12 * strength * thud
-    return released(shape(y, low(3000)) * swell(seconds, 0.003), held, 0.16) * strength
+    y = y + 0.16 * strength * bar + 0.12 * strength * thud
+    return released(shape(y, bell(1400, 0.7, 5), low(4500)) * swell(seconds, 0.003), held, 0.16) * strength
 
 
 @voice
@@ -112,7 +112,7 @@ def nylon_guitar(f, held, strength):
     """Rounder than steel, and sooner over."""
     seconds = min(held + 0.3, 3.0)
     tone = string(f, seconds, 18, plucked_at(0.26, 1.35 - 0.25 * strength), 2.6, 2.6, beat=1.0)
-    body = shape(tone, bell(120, 2.5, 4), bell(240, 2, 3), high(75), low(2400))
+    body = shape(tone, bell(120, 2.5, 4), bell(240, 2, 3), high(75), low(3300))
     return released(body * swell(seconds, 0.003), held, 0.14) * strength * 1.15
 
 
@@ -127,7 +127,10 @@ def pizzicato(f, held, strength):
         ring = min(1.1, 0.75 * (300 / f) ** 0.5)
         tone = string(own, seconds - 0.03, 12, plucked_at(0.31, 1.25 - 0.25 * strength), ring, 2.4)
         add(group, tone * swell(seconds - 0.03, 0.003), dice.uniform(0, 0.012), 0.32)
-    return shape(group, bell(280, 1.2, 4), bell(560, 1.4, 2), high(110), low(2600)) * strength
+    group = shape(group, bell(280, 1.2, 3), bell(1300, 0.8, 3), high(110), low(3600))
+    finger = shape(noise(0.03, int(f)) * fall(0.03, 0.02), high(5500))
+    add(group, finger, 0, 0.02 * strength)
+    return group * strength
 
 
 @voice
@@ -136,11 +139,11 @@ def vibraphone(f, held, strength):
     seconds = min(held + 0.6, 4.5)
     t = times(seconds)
     tone = np.sin(2 * np.pi * f * t) * np.exp(-6.908 * t / (6.5 * (350 / f) ** 0.6))
-    tone += 0.2 * strength * np.sin(2 * np.pi * 4.0 * f * t) * np.exp(-t / 0.16)
-    tone += 0.04 * strength * np.sin(2 * np.pi * 9.9 * f * t) * np.exp(-t / 0.02) if 9.9 * f < 9000 else 0
+    tone += (0.12 + 0.4 * strength) * np.sin(2 * np.pi * 4.0 * f * t) * np.exp(-t / 0.3)
+    tone += 0.08 * strength * np.sin(2 * np.pi * 9.9 * f * t) * np.exp(-t / 0.02) if 9.9 * f < 9000 else 0
     wool = shape(noise(0.03, int(f)) * fall(0.03, 0.02), high(200), low(1200))
     add(tone, wool, 0, 0.06 * strength)
-    return released(strike_with(0.002, tone), held, 0.4) * strength
+    return released(strike_with(0.0006, tone), held, 0.4) * strength
 
 
 @voice
@@ -185,13 +188,13 @@ def wind(f, held, strength, attack, colour, vibrato, seed):
 
 @voice
 def flugelhorn(f, held, strength):
-    return wind(f, held, strength, 0.055, 620, 9, 5) * 1.7
+    return wind(f, held, strength, 0.055, 900, 9, 5) * 1.7
 
 
 @voice
 def trombones(f, held, strength):
     """Two players with cup mutes."""
-    return wind(f * 1.0016, held, strength, 0.09, 430, 4, 6) + wind(f * 0.9985, held, strength, 0.11, 430, 5, 7)
+    return wind(f * 1.0016, held, strength, 0.09, 620, 4, 6) + wind(f * 0.9985, held, strength, 0.11, 620, 5, 7)
 
 
 @voice
@@ -205,7 +208,7 @@ def warm_strings(f, held, strength):
         drift = dice.normal(0, 6) + 3 * np.sin(2 * np.pi * dice.uniform(0.2, 5.5) * t + dice.uniform(0, 6))
         phase = 2 * np.pi * np.cumsum(f * 2 ** (drift / 1200)) / RATE + dice.uniform(0, 6)
         for n in range(1, 9):
-            if n * f < 2400:
-                tone += np.sin(n * phase) / n**1.1 * np.exp(-n * f / 900)
+            if n * f < 3200:
+                tone += np.sin(n * phase) / n**1.1 * np.exp(-n * f / 1300)
     bow = swell(seconds, 0.5) * np.where(t > held, 0.5 + 0.5 * np.cos(np.pi * np.clip((t - held) / 0.85, 0, 1)), 1)
     return 0.22 * tone * bow * strength
