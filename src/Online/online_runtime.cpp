@@ -11,7 +11,7 @@ engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
     return runtime = object->Add<PoolOnlineRuntime>();
 }
 
-PoolOnlineRuntime::PoolOnlineRuntime() : AccountSync(*this), RankingSync(*this)
+PoolOnlineRuntime::PoolOnlineRuntime() : AccountSync(*this), RankingSync(*this), Matchmaking(*this), OnlineMatch(*this)
 {
     ready = connection.Ready.Subscribe([this] { SendFirebaseHelloV74(); });
     lost = connection.Lost.Subscribe([this](const std::string& reason) { RetryAccountSync(reason); });
@@ -23,6 +23,8 @@ void PoolOnlineRuntime::Update()
     connection.Update();
     UpdateAccountSync();
     UpdateRankings();
+    UpdateMatchmaking();
+    UpdateOnlineMatch();
 }
 
 void PoolOnlineRuntime::Dispatch(const std::string& text)
@@ -30,7 +32,7 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     auto packet = engine::FromJson<PoolOnlinePacket>(text);
     if (!packet || packet->type.empty()) return;
     connection.ObserveServerClock(packet->serverTime);
-    if (HandleRankingMessage(*packet)) return;
+    if (HandleRankingMessage(*packet) || HandleSearchMessage(*packet) || HandleMatchMessage(*packet)) return;
     if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
         HandleAccountMessage(*packet, text);
     } else if (packet->type == "error") {

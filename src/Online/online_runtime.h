@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Online/match/matchmaking.h"
+#include "Online/match/online_match.h"
 #include "Online/session/account_sync.h"
 #include "Online/session/connection.h"
 #include "Online/session/ranking_sync.h"
@@ -7,7 +9,7 @@
 
 // Everything between this game and the game server. One component for the whole process; inside, each subject is a
 // room of its own, as in the match controller.
-class PoolOnlineRuntime final : public engine::Component, public AccountSync, public RankingSync {
+class PoolOnlineRuntime final : public engine::Component, public AccountSync, public RankingSync, public Matchmaking, public OnlineMatch {
 public:
     static engine::Ref<PoolOnlineRuntime> Ensure();
 

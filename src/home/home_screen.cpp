@@ -1,5 +1,6 @@
 #include "home/home_screen.h"
 
+#include "Online/online_runtime.h"
 #include "app/home_bootstrap.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
@@ -15,6 +16,7 @@
 #include "home/home_layout.h"
 #include "home/home_menu.h"
 #include "home/layout_poses.h"
+#include "home/match_search.h"
 #include "home/match_start.h"
 #include "home/venue_carousel.h"
 
@@ -108,9 +110,27 @@ void VRXMobileApkTourCarousel16V355052::PlayWithFriend()
 
 void VRXMobileApkTourCarousel16V355052::PlayWin()
 {
-    if (carousel->IsMoving()) return;
+    if (carousel->IsMoving() || search) return;
     SaveSelectedLevel();
-    ShowTrouble(StartPaidMatch(app, carousel->SelectedLevel()));
+    const int level = carousel->SelectedLevel();
+    if (const std::string why = WhyNoPaidMatch(level); !why.empty()) return ShowTrouble(why);
+    actions->SetActive(false);
+    carousel->ShowChoices(false);
+    const auto enter = [this] {
+        PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+        if (!EnterFoundMatch(app, online.matchLevel)) EndSearch("Could not start search");
+    };
+    search = stage->Add<ReferenceMatchWaitViewV178>(
+        level, ReferenceMatchWaitViewV178::Doors{enter, [this](const std::string& trouble) { EndSearch(trouble); }});
+}
+
+void VRXMobileApkTourCarousel16V355052::EndSearch(const std::string& trouble)
+{
+    if (search) engine::Destroy(engine::Ref<engine::Component>(search));
+    search = nullptr;
+    carousel->ShowChoices(true);
+    actions->SetActive(true);
+    ShowTrouble(trouble);
 }
 
 void VRXMobileApkTourCarousel16V355052::ShowTrouble(const std::string& message)

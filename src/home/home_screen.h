@@ -5,6 +5,7 @@
 #include <string>
 
 class PoolAppBootstrap;
+class ReferenceMatchWaitViewV178;
 class VenueCarousel;
 
 // The screen between matches: the player's name and balances, the rooms, and the buttons that start a match.
@@ -21,11 +22,13 @@ private:
     void SaveSelectedLevel();
     void PlayWithFriend();
     void PlayWin();
+    void EndSearch(const std::string& trouble);
     void ShowTrouble(const std::string& message); // on the Play Win button, for a moment
 
     PoolAppBootstrap& app;
     engine::Ref<engine::Object> screen, stage, actions;
     engine::Ref<VenueCarousel> carousel;
+    engine::Ref<ReferenceMatchWaitViewV178> search;
     engine::Ref<ui::Text> winTitle, fee;
     engine::Subscription passed, landed;
     float troubleUntil = 0;

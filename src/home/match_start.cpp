@@ -1,5 +1,6 @@
 #include "home/match_start.h"
 
+#include "Online/online_runtime.h"
 #include "app/home_bootstrap.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
@@ -14,13 +15,13 @@ using Levels = PoolLevelAccessRequirements;
 
 namespace {
 
-void WriteMode(bool bothHere)
+void WriteMode(bool bothHere, int onlineLevel)
 {
     VRXPrefsV1::SetInt(LaunchKeys::FriendOnDevice, bothHere);
     VRXPrefsV1::SetInt("VRK_PRACTICE_TWO_PLAYERS", bothHere);
-    VRXPrefsV1::SetInt(LaunchKeys::OnlineMode, 0);
+    VRXPrefsV1::SetInt(LaunchKeys::OnlineMode, onlineLevel > 0);
     VRXPrefsV1::SetInt("VRK_ONLINE_FRIEND_MODE", 0);
-    VRXPrefsV1::SetInt(LaunchKeys::OnlineVenue, -1);
+    VRXPrefsV1::SetInt(LaunchKeys::OnlineVenue, onlineLevel - 1);
 }
 
 } // namespace
@@ -29,26 +30,34 @@ void StartFriendMatch(PoolAppBootstrap& app, int level)
 {
     if (level > 16) return;
     Levels::ClearTourEconomyMatch(false);
-    WriteMode(true);
+    WriteMode(true, 0);
     VRXPrefsV1::SetString("Vantrel.OpponentName", Preferences::GetString("Vantrel.PlayerName", "Player"));
     VRXPrefsV1::SetInt("Vantrel.OpponentLevel", std::clamp(PoolAccountLevelProgression::ResolveAccountLevel(), 1, 100));
     app.StartLevel(level);
 }
 
-std::string StartPaidMatch(PoolAppBootstrap& app, int level)
+std::string WhyNoPaidMatch(int level)
 {
-    if (level > 16) return {};
-    const int64_t coins = Levels::GetCoinBalance(), fee = Levels::GetEntryCoinCost(level);
+    const int64_t coins = Levels::GetCoinBalance();
     const bool hasPoints = Levels::GetWinnerBalance() >= Levels::GetWinnerRequired(level);
     if (!Levels::CanPlayLevel(level))
         return hasPoints && coins < Levels::GetCoinRequired(level) ? "Not enough coins" : "Level locked";
-    if (coins < fee) return "Not enough coins";
+    return coins < Levels::GetEntryCoinCost(level) ? "Not enough coins" : "";
+}
 
-    WriteMode(false);
-    Levels::SetCoinBalance(coins - fee, false);
-    Levels::MarkTourEconomyMatchStarted(level);
-    if (app.StartLevel(level)) return {};
-    Levels::ClearTourEconomyMatch(false);
-    Levels::SetCoinBalance(coins, true); // no table, no fee
-    return "Could not start search";
+bool EnterFoundMatch(PoolAppBootstrap& app, int level)
+{
+    const int64_t coins = Levels::GetCoinBalance(), fee = Levels::GetEntryCoinCost(level);
+    if (coins >= fee) {
+        WriteMode(false, level);
+        Levels::SetCoinBalance(coins - fee, false);
+        Levels::MarkTourEconomyMatchStarted(level);
+        if (app.StartLevel(level)) return true;
+        Levels::ClearTourEconomyMatch(false);
+        Levels::SetCoinBalance(coins, true);
+    }
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    online.GiveUp("MATCH FOUND CANCEL");
+    online.EndSessionLocal();
+    return false;
 }

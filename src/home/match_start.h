@@ -6,5 +6,7 @@ class PoolAppBootstrap;
 
 // Both sides on this device, without a fee.
 void StartFriendMatch(PoolAppBootstrap& app, int level);
-// For coins. Gives the reason when it can't be, in words for the player.
-std::string StartPaidMatch(PoolAppBootstrap& app, int level);
+// Why the player can't play the level for coins now, in words for him; empty when he can.
+std::string WhyNoPaidMatch(int level);
+// Takes the entry fee and opens the table of the match that the server has found. False: no table, and no fee.
+bool EnterFoundMatch(PoolAppBootstrap& app, int level);

@@ -84,12 +84,12 @@ void VenueCarousel::Awake()
     next = arrow("ORIGINAL APK NEXT LEVEL RIGHT ARROW", 833, 1);
 
     constexpr float Apart = 42.33f;
-    const auto row = ui::Build(stage, {"APK DOTS SELECT LEVEL", ui::Empty{}, At(439, 730, 660, 62)});
+    dotRow = ui::Build(stage, {"APK DOTS SELECT LEVEL", ui::Empty{}, At(439, 730, 660, 62)});
     for (int i = 0; i < Positions; ++i) {
         const bool isLeague = i == Positions - 1;
         const float size = isLeague ? 38 : 20;
         const auto dot = ui::Build(
-            row,
+            dotRow,
             {"APK LEVEL DOT " + std::to_string(RealLevelV1(i + 1)),
              ui::Press{"", "", [this, i] { JumpTo(i + 1); }},
              ui::Centre{float(i - 7) * Apart, 0, 40, 50},
@@ -187,9 +187,18 @@ void VenueCarousel::JumpTo(int position)
     RefreshNavigation();
 }
 
+void VenueCarousel::ShowChoices(bool on)
+{
+    choosing = on;
+    dotRow->SetActive(on);
+    previous->SetActive(on);
+    for (Card& card : cards) card.sign->SetEnabled(on && card.sign->sprite);
+    RefreshNavigation();
+}
+
 void VenueCarousel::TapCard(int level)
 {
-    if (moving) return;
+    if (moving || !choosing) return;
     if (level != SelectedLevel()) return JumpTo(PositionOfV1(level));
     const int partner = level % 2 ? level + 1 : level - 1; // the room's other table
     if (level <= 16 && !VRXHiddenTourLevelsV1::IsHidden(partner)) JumpTo(PositionOfV1(partner));
@@ -241,7 +250,7 @@ void VenueCarousel::RefreshNavigation()
         arrow->Get<ui::Image>()->color = engine::White.WithAlpha(on ? 1 : 0.33f);
     };
     enable(previous, target > 1);
-    next->SetActive(target < Positions);
+    next->SetActive(choosing && target < Positions);
     for (int i = 0; i < Positions; ++i) {
         const bool chosen = i == selected - 1;
         dots[size_t(i)]->color = chosen ? engine::White : Color(0.66f, 0.72f, 0.80f, 0.88f);

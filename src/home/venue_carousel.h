@@ -21,6 +21,7 @@ public:
     int SelectedLevel() const { return RealLevelV1(selected); }
     bool IsMoving() const { return moving; }
     void JumpTo(int position); // from wherever it is
+    void ShowChoices(bool on); // off: the room alone, and it stays
     engine::Event<> Passed;    // another card is in the middle
     engine::Event<> Landed;
 
@@ -39,8 +40,8 @@ private:
 
     std::array<Card, 5> cards; // left to right; they change places while the strip runs
     std::array<engine::Ref<ui::Image>, Positions> dots;
-    engine::Ref<engine::Object> strip, previous, next;
+    engine::Ref<engine::Object> strip, dotRow, previous, next;
     int selected = 1, target = 1;
     float shown = 1, velocity = 0, landedAt = -100; // where between two positions the strip stands
-    bool moving = false;
+    bool moving = false, choosing = true;
 };

@@ -16,6 +16,10 @@ public:
     bool IsLevel12SideOnBlackV170(MatchTurn side) const;
     void PrepareLevel12BlackPocketRuleForTurnV170(MatchTurn side); // fixes the pocket where nobody has to choose
     void RememberLastPocketOfGroup(Level12ColorGroup group, int pocket);
+    int LastPocketOfGroup(Level12ColorGroup group) const
+    {
+        return group == Level12ColorGroup::Red ? redLastPocket : yellowLastPocket;
+    }
     void ForgetBlackPocketCall(MatchTurn side); // each shot at the black needs a new one
     void SetLevel12BlackTargetPocketV170(MatchTurn side, int pocket) { level12BlackTargetPocketV170[side] = pocket; }
 

@@ -37,7 +37,8 @@ void FramePass::RunFramePass()
     match.UpdateTrays();
     match.UpdateMusic();
     const bool inputIsFree = !HandlePanels();
-    if (match.IsMatchFinished()) {
+    match.UpdateOnlineSession();
+    if (match.IsMatchFinished() || match.AwaitsVerdict()) {
         match.UpdateCueVisual(false);
         match.UpdateAimLine(false);
         return;
@@ -51,7 +52,7 @@ void FramePass::RunFramePass()
 
     if (match.shotInProgress) {
         match.CancelPull();
-        if (!busy) match.ResolveCompletedShot();
+        if (!busy && !match.IsRemoteTurn()) match.ResolveCompletedShot(); // else the shooter judges it
     } else if (busy) {
         match.CancelPull();
     } else if (match.UpdateTurnClock()) {
@@ -63,6 +64,7 @@ void FramePass::RunFramePass()
                         !match.IsLevel12BlackPocketSelectionBlockingPlayerAimV170() && !match.IsMatchFinished();
     match.UpdateCueVisual(canAim);
     match.UpdateAimLine(canAim);
+    match.PublishWhatChanged();
 }
 
 // The first that wants the touch gets it.

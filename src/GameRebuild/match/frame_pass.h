@@ -9,7 +9,6 @@ public:
     explicit FramePass(GameRebuildBootstrap& match) : match(match) {}
 
     void RunFramePass();
-    bool OnlineLocalGameplayInputAllowedV1() const { return true; }
     bool IsExclusiveGameplayUiOpen() const; // a panel over the table has the touches
 
 private:

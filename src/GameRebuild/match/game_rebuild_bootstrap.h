@@ -20,6 +20,7 @@
 #include "GameRebuild/match/stroke.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/match/turn_clock.h"
+#include "GameRebuild/online/online_session.h"
 #include "GameRebuild/presentation/ball_objects.h"
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "GameRebuild/presentation/ball_trays.h"
@@ -57,14 +58,15 @@ class GameRebuildBootstrap final : public engine::Component,
                                    public MatchAudio,
                                    public MatchStats,
                                    public MatchResult,
-                                   public MatchSummary {
+                                   public MatchSummary,
+                                   public OnlineSession {
 public:
     GameRebuildBootstrap()
         : MatchState(*this), LifeCycle(*this), FramePass(*this), TurnClock(*this), Stroke(*this), Pocketing(*this),
           Rack(*this), EightBall(*this), BlackPocket(*this), NineBall(*this), Snooker(*this), BallInHand(*this),
           MatchScene(*this), BallSizes(*this), BallObjects(*this), PocketDrop(*this), BallTrays(*this),
           ShotInput(*this), AimLine(*this), BotTurn(*this), CueRatings(*this), CueOnTable(*this), MatchAudio(*this),
-          MatchStats(*this), MatchResult(*this), MatchSummary(*this)
+          MatchStats(*this), MatchResult(*this), MatchSummary(*this), OnlineSession(*this)
     {
     }
 

@@ -63,8 +63,9 @@ void LifeCycle::LoadTurnProfileData()
     match.displayName.opponent = Preferences::GetString("Vantrel.OpponentName", "8-Bot");
     match.accountLevel.player = PoolAccountLevelProgression::ResolveAccountLevel();
     match.accountLevel.opponent = std::max(Preferences::GetInt("Vantrel.OpponentLevel", 9), 1);
-    match.playedByComputer = {match.PlaysBothSides, match.PlaysBothSides || !match.LocalFriendTwoPlayerActiveV128()};
-    const BotStrength bot = BotStrengthOn(match.currentGameLevel);
+    const bool againstPerson = match.LocalFriendTwoPlayerActiveV128() || match.IsAgainstRemotePerson();
+    match.playedByComputer = {match.PlaysBothSides, match.PlaysBothSides || !againstPerson};
+    const BotStrength bot = match.StrengthOfComputer();
     match.botStrength = {bot, bot};
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent})
         if (match.playedByComputer[side]) match.cueStats[side] = {bot.cuePower, bot.cueSpin, bot.cueAim};
@@ -88,7 +89,7 @@ void LifeCycle::CreateMatch()
     match.CreateTable();
     match.manualTablePhysics = Object::Create("GAMEPLAY PHYSICS - MANUAL")->Add<ManualTablePhysics>();
     match.manualTablePhysics->Initialize(match.currentGameLevel, match.tableSurface);
-    match.InitializeOpeningRack();
+    match.InitializeOpeningRack(match.OnlineMatchId()); // both sides of an online match lay the same rack
     match.CreateBalls();
     match.CreateTrays();
     match.CreateCueVisual();
@@ -108,4 +109,5 @@ void LifeCycle::CreateMatch()
 
     match.BeginTurn(MatchTurn::Player);
     if (match.IsSnookerMode()) match.BeginCueBallInHand(MatchTurn::Player, true);
+    match.BindOnlineMatch();
 }

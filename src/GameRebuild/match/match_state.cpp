@@ -22,10 +22,13 @@ bool MatchState::UsesManualBlackPocketCallV170() const
 
 bool MatchState::LocalFriendTwoPlayerActiveV128() const
 {
-    return !OnlineGameplaySessionActiveV1() && engine::Preferences::GetInt(LaunchKeys::FriendOnDevice) == 1;
+    return !match.OnlineGameplaySessionActiveV1() && engine::Preferences::GetInt(LaunchKeys::FriendOnDevice) == 1;
 }
 
-bool MatchState::LocalHumanControlledTurnV128() const { return !match.playedByComputer[currentTurn]; }
+bool MatchState::LocalHumanControlledTurnV128() const
+{
+    return !match.playedByComputer[currentTurn] && !match.IsRemoteTurn();
+}
 
 bool MatchState::AllLevelsOpeningBreakV152() const
 {

@@ -60,7 +60,6 @@ public:
     // Both sides are played on this device.
     bool LocalFriendTwoPlayerActiveV128() const;
     bool LocalHumanControlledTurnV128() const;
-    bool OnlineGameplaySessionActiveV1() const { return false; }
     bool AllLevelsOpeningBreakV152() const; // the first stroke may be harder than any other
     float OnlineShotPowerLimitV151() const { return AllLevelsOpeningBreakV152() ? 1.2f : 1.0f; }
     const physics::VRXTableWorld* RuntimeTableWorld() const;

@@ -14,7 +14,12 @@ void Stroke::ShootCueBall()
         match.CancelPlayerPullWithoutShot();
         return;
     }
+    const float length = glm::length(match.aimDirection);
+    if (length < 1e-3f) match.aimDirection = {1, 0};
+    // What another device sent as a direction is used to the bit.
+    if (std::abs(length - 1) > 1e-3f) match.aimDirection = glm::normalize(match.aimDirection);
     match.EndCueBallInHand();
+    match.PublishStroke();
     match.LatchShotPacingV202();
     match.shotInProgress = true;
     match.pocketedObjectBallThisShot = match.cueBallPocketedThisShot = false;
@@ -27,8 +32,6 @@ void Stroke::ShootCueBall()
     else
         match.BeginLevel12Stroke();
 
-    const float length = glm::length(match.aimDirection);
-    match.aimDirection = length > 1e-3f ? match.aimDirection / length : Vec2(1, 0);
     const Vec2 spin = match.spinValue;
     physics::Vec2 velocity = VantrelGlobalPhysics::BuildShotVelocity(
         ToPhysics(match.aimDirection), match.shotPower, CuePowerOfThisShot(), match.RuntimePlusSourcePixelWorld());

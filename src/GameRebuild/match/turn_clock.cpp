@@ -32,6 +32,12 @@ void TurnClock::BeginTurn(MatchTurn turn)
     if (previous != turn && match.playedByComputer[turn]) match.botCue.AdvanceBotCueV593();
     match.ApplySelectedCueSpriteToGameplay();
     match.PrepareLevel12BlackPocketRuleForTurnV170(turn);
+    match.NoteTurn(turn);
+}
+
+void TurnClock::RebaseTurnClock(double secondsAgo)
+{
+    startedRealtime = Time::Real() - std::clamp(secondsAgo, 0.0, double(CurrentTurnDurationSeconds()));
 }
 
 bool TurnClock::UpdateTurnClock()
@@ -39,7 +45,7 @@ bool TurnClock::UpdateTurnClock()
     const double elapsed = std::max(Time::Real() - startedRealtime, 0.0);
     turnTimeRemaining = std::max(CurrentTurnDurationSeconds() - float(elapsed), 0.0f);
     match.TickVantrelGlobalTurnAudioV1041();
-    if (turnTimeRemaining > 0) return true;
+    if (turnTimeRemaining > 0 || match.IsRemoteTurn()) return true; // a person elsewhere has the server's clock
     HandleTimeout();
     return false;
 }

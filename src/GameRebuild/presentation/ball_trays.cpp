@@ -63,6 +63,12 @@ void BallTrays::SortPocketedBallsByGroup()
     for (const MatchTurn side : Sides) Refresh(side);
 }
 
+void BallTrays::SetPocketedBalls(const PerSide<std::vector<int>>& numbers)
+{
+    pocketedBallNumbers = numbers;
+    for (const MatchTurn side : Sides) Refresh(side);
+}
+
 // Balls that stay keep their place; new ones begin at the tube's mouth.
 void BallTrays::Refresh(MatchTurn side)
 {

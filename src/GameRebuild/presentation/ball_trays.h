@@ -12,7 +12,8 @@ public:
 
     void CreateTrays();
     void AddPocketedBallToTray(int number);
-    void SortPocketedBallsByGroup(); // once the groups are known
+    void SortPocketedBallsByGroup();                                 // once the groups are known
+    void SetPocketedBalls(const PerSide<std::vector<int>>& numbers); // as another device counted them
     void UpdateTrays();
 
     PerSide<std::vector<int>> pocketedBallNumbers; // from the bottom up, at most 8

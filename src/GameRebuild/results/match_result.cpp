@@ -1,6 +1,7 @@
 #include "GameRebuild/results/match_result.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "Online/online_runtime.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
@@ -19,7 +20,7 @@ using Levels = PoolLevelAccessRequirements;
 
 void MatchResult::ShowFinalMatchSummary(MatchTurn winner, const std::string& loserReason)
 {
-    if (matchStatisticsFinalMode) return;
+    if (matchStatisticsFinalMode || match.LeavesResultToServer(winner, loserReason)) return;
     matchStatisticsFinalMode = true;
     matchStatisticsFinalWinner = winner;
     matchStatisticsFinalLoseReason = loserReason;
@@ -72,6 +73,7 @@ void MatchResult::SetPlayerWinnerCoin(int64_t winnerPoints, int64_t coins, bool 
 
 bool MatchResult::HandleLocalPlayerGiveUpFromExitPopup()
 {
+    if (match.SurrenderOnline()) return true;
     if (!match.UsesEightBallGroupRules() || match.level12MatchFinished) return false;
     match.FinishLevel12Match(MatchTurn::Opponent, "GIVE UP");
     return true;
@@ -81,6 +83,7 @@ void MatchResult::ExitFinishedMatchToHome()
 {
     engine::Time::SetScale(1);
     engine::AudioListener::SetPaused(false);
+    PoolOnlineRuntime::Ensure()->EndSessionLocal();
     for (const std::string_view key :
          {LaunchKeys::Requested, LaunchKeys::Pending, LaunchKeys::Active, LaunchKeys::OnlineMode,
           LaunchKeys::FriendOnDevice, std::string_view("VRK_PRACTICE_TWO_PLAYERS"),

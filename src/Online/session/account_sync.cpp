@@ -227,6 +227,8 @@ void AccountSync::SignOutAccountV1()
 {
     Levels::ClearServerWinnerV182();
     online.ForgetRankings();
+    online.CancelMatchmaking();
+    online.EndSessionLocal();
     done = nullptr;
     retryAt = giveUpAt = 0;
     verifiedServerUidV26.clear();

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "Online/match/online_match.h"
+#include "Online/wire/bot_strength.h"
+
+#include <optional>
+
+class PoolOnlineRuntime;
+
+// The match controller's side of an online match. A match on one device has none of it.
+class OnlineSession : public OnlineTable {
+public:
+    explicit OnlineSession(GameRebuildBootstrap& match);
+    ~OnlineSession() override;
+
+    bool OnlineGameplaySessionActiveV1() const;
+    std::string OnlineMatchId() const; // empty without one
+    bool IsAgainstRemotePerson() const;
+    bool IsRemoteTurn() const; // a person elsewhere plays
+    bool OnlineLocalGameplayInputAllowedV1() const;
+    BotStrength StrengthOfComputer() const;
+
+    void BindOnlineMatch(); // when the table stands
+    void UpdateOnlineSession();
+    void PublishStroke();
+    void NoteTurn(MatchTurn turn) { turnBegun = !applying ? std::optional(turn) : std::nullopt; }
+    void PublishWhatChanged(); // at the end of the frame, when all rules have spoken
+
+    // The server ends online matches. True: this side has told it, and waits.
+    bool LeavesResultToServer(MatchTurn winner, const std::string& loserReason);
+    bool AwaitsVerdict() const { return awaitsVerdict; }
+    bool SurrenderOnline(); // false: not online
+
+    bool AreBallsRolling() override;
+    void ApplyRemoteAim(const PoolOnlinePacket& packet) override;
+    void ApplyRemoteShot(const PoolOnlinePacket& packet) override;
+    void ApplyTurn(int seat, double secondsAgo, const std::string& table) override;
+    void ApplyResult(int winnerSeat, const std::string& reason, const std::string& table) override;
+
+private:
+    struct Verdict {
+        int winnerSeat;
+        std::string reason, table;
+        float heldSince;
+    };
+    PoolOnlineRuntime& Online() const;
+    MatchTurn SideOf(int seat) const;
+    int SeatOf(MatchTurn side) const;
+    PoolOnlinePacket Aim() const;
+    bool MustHold(const Verdict& result);
+    void Show(const Verdict& result);
+
+    GameRebuildBootstrap& match;
+    bool applying = false, awaitsVerdict = false; // the server's word is being carried out
+    std::optional<MatchTurn> turnBegun;
+    std::optional<Verdict> verdict;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+
+#include <functional>
+#include <string>
+
+struct PoolOnlinePacket;
+
+// The search for an opponent, over the chosen room: this player's card and a second one that waits for its player. When
+// he is there, both entry fees flow together, and the table opens.
+class ReferenceMatchWaitViewV178 final : public engine::Component {
+public:
+    struct Doors {
+        std::function<void()> enter;                        // the found match
+        std::function<void(const std::string&)> backToHome; // with what went wrong, or without a word
+    };
+    ReferenceMatchWaitViewV178(int level, Doors doors) : level(level), doors(std::move(doors)) {}
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    struct Card {
+        engine::Ref<engine::Object> root, portrait, fee;
+        engine::Ref<ui::Image> progress, flag;
+        engine::Ref<ui::Text> name, rank;
+    };
+    Card BuildCard(const char* name, float x);
+    engine::Ref<engine::Object> BuildAmount(const char* name, const char* picture, int64_t amount, float x, float y);
+    void BuildSearchingCover();
+    void Reveal(const PoolOnlinePacket& found);
+    void Animate(float elapsed);
+    void Cancel();
+
+    int level;
+    Doors doors;
+    engine::Ref<engine::Object> root, cover, ring, total, reward, cancel, quickMatch;
+    engine::Ref<ui::Text> status;
+    Card own, other;
+    float foundAt = -1;
+    bool entered = false;
+};
