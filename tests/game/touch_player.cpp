@@ -135,6 +135,9 @@ void TouchPlayer::Aim(Vec2 at)
     } else { // too near for a tap: the finger turns the aim around the ball
         TurnAim(std::atan2(way.y, way.x));
     }
+    for (const auto& ball : match.ballBodies) // a tap on a ball means its middle
+        if (!ball->IsCueBall() && ball->IsOnTable() && glm::length(ball->Position() - at) <= ball->Radius)
+            at = ball->Position();
     const Vec2 wanted = glm::normalize(at - match.cueBallBody->Position());
     ASSERT_GT(glm::dot(match.aimDirection, wanted), 0.9999f) << "the cue points where the finger showed";
 }

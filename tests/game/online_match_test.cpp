@@ -1,0 +1,155 @@
+// Matches through the real game server, from the home's button to the new balance.
+#include "GameRebuild/online/table_snapshot.h"
+#include "Online/online_runtime.h"
+#include "app/level_access.h"
+#include "app/level_scenes.h"
+#include "app/startup.h"
+#include "engine/core/scenes.h"
+#include "engine/graphics/gpu.h"
+#include "engine/platform/services.h"
+#include "engine/storage/files.h"
+#include "game/touch_player.h"
+#include "server/socket_player.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <filesystem>
+#include <thread>
+#include <unistd.h>
+
+using Levels = PoolLevelAccessRequirements;
+
+class OnlineMatches : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1);
+        engine::Options options;
+        options.headless = true;
+        options.width = 2400;
+        options.height = 1080;
+        options.fixedDelta = 1.0 / 60;
+        options.dataFolder = std::filesystem::temp_directory_path() / ("vantrel-online-" + std::to_string(getpid()));
+        options.hooks = StartupHooks();
+        options.scenes = PoolLevelSceneUtility::AllScenes();
+        options.firstScene = HomeScene;
+        engine = std::make_unique<engine::Engine>(options);
+        engine::Gpu::draws = false;
+        engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});
+        Tap("Continue with Google Button");
+        Until("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
+        Tap("APK PLAY WIN");
+    }
+    void TearDown() override
+    {
+        const std::string folder = engine::Files::Folder();
+        engine.reset();
+        std::filesystem::remove_all(folder);
+        server.End(SIGTERM);
+    }
+
+    void Tap(const std::string& name)
+    {
+        engine->Step(5);
+        ASSERT_TRUE(engine::ScriptPlayer(*engine, "tap \"" + name + "\"\nwait 0.1\n").Run());
+    }
+    template <class Condition>
+    void Until(const char* what, Condition holds)
+    {
+        for (int frame = 0; frame < 20'000; ++frame) {
+            if (holds()) return;
+            engine->Step();
+            std::this_thread::sleep_for(std::chrono::microseconds(200)); // the server has a clock of its own
+        }
+        FAIL() << what << " never came";
+    }
+    Ref<GameRebuildBootstrap> Table()
+    {
+        Until("the table", [] { return PoolOnlineRuntime::Ensure()->matchStarted; });
+        return engine::FindFirst<GameRebuildBootstrap>(true);
+    }
+
+    Program server;
+    std::unique_ptr<engine::Engine> engine;
+};
+
+TEST_F(OnlineMatches, AgainstTheServersComputer)
+{
+    const Ref<GameRebuildBootstrap> match = Table();
+    EXPECT_EQ(Levels::GetCoinBalance(), 990) << "the entry fee is taken once";
+    TouchPlayer player(*engine, *match);
+    Until("an end", [&] {
+        const bool mine = match->currentTurn == MatchTurn::Player && !match->shotInProgress;
+        if (mine && match->OnlineLocalGameplayInputAllowedV1() && !match->IsMatchFinished()) player.TakeTurn();
+        return match->IsMatchFinished() || HasFatalFailure();
+    });
+    const bool won = match->matchStatisticsFinalWinner == MatchTurn::Player;
+    engine->Step(60);
+    Tap("Return Button");
+    EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
+    EXPECT_FALSE(PoolOnlineRuntime::Ensure()->HasActiveMatch());
+    Until("the balance", [&] { return Levels::GetCoinBalance() == (won ? 1010 : 990); });
+}
+
+TEST_F(OnlineMatches, AgainstAPerson)
+{
+    SocketPlayer ben(server);
+    ben.Enter("Ben");
+    ben.Search(1);
+    ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
+    ben.Send("ready");
+    const Ref<GameRebuildBootstrap> match = Table();
+    EXPECT_EQ(match->displayName.opponent, "Ben");
+    const int benSeat = ben.match.seat;
+    TouchPlayer player(*engine, *match);
+    if (match->currentTurn == MatchTurn::Player) { // hand the table over
+        player.TakeTurn();
+        Until("Ann's break's end", [&] { return !match->shotInProgress; });
+        engine->Step(2);
+        EXPECT_GT(ben.Await("shot").power, 0.5f);
+        const PoolOnlinePacket after = ben.Await("switchPlayer");
+        const auto table = engine::FromJson<PoolOnlineTableState>(after.stateJson);
+        ASSERT_TRUE(table);
+        EXPECT_EQ(table->balls.size(), 16u);
+        if (after.turnSeat != benSeat) return; // Ann potted one and plays on: nothing left to see here
+    }
+
+    // Ben breaks, and says how the balls lie then.
+    const std::string before = OnlineBuildTableStateV1(*match, 1 - benSeat, benSeat);
+    PoolOnlinePacket shot = Player::Packet("shot");
+    shot.idshoot = "b1";
+    shot.aimX = 1;
+    shot.power = 1;
+    shot.cueX = match->cueBallBody->Position().x;
+    shot.cueY = match->cueBallBody->Position().y;
+    shot.shotCuePowerStatV18 = 8;
+    shot.stateJson = before;
+    ben.Send(shot);
+    Until("Ben's stroke", [&] { return match->shotInProgress && match->AreBallsMoving(); });
+    auto after = *engine::FromJson<PoolOnlineTableState>(before);
+    after.turnSeat = 1 - benSeat;
+    after.balls[1].x = 0.5f;
+    after.balls[1].y = 1.5f;
+    (benSeat == 0 ? after.playerFouls : after.opponentFouls) = 2;
+    PoolOnlinePacket handOff = Player::Packet("switchPlayer");
+    handOff.idshoot = "b1";
+    handOff.turnSeat = 1 - benSeat;
+    handOff.stateJson = engine::ToJson(after);
+    ben.Send(handOff);
+    Until("Ann's turn", [&] { return match->OnlineLocalGameplayInputAllowedV1(); });
+    EXPECT_EQ(match->ballBodies[1]->Position(), Vec2(0.5f, 1.5f)) << "the shooter's table counts";
+    EXPECT_EQ(match->stats.opponent.fouls, 2);
+
+    player.Aim({2, 1});
+    player.Strike(0.3f);
+    Until("Ann's stroke's end", [&] { return !match->shotInProgress; });
+    engine->Step(2);
+    ben.Await("switchPlayer");
+    PoolOnlinePacket surrender = Player::Packet("gameWin");
+    surrender.giveup = true;
+    surrender.reason = "GIVE UP";
+    ben.Send(surrender);
+    Until("Ann's victory", [&] { return match->IsMatchFinished(); });
+    EXPECT_EQ(match->matchStatisticsFinalWinner, MatchTurn::Player);
+}
