@@ -22,8 +22,11 @@ EFFECTS = {
     "AudioClip/MouseClick": 0.06,
     "AudioClip/strike": 0.15,
     "AudioClip/ballHit": 0.12,
-    "AudioClip/ballHitSoft": 0.12,
+    "AudioClip/ballHit medium": 0.12,
+    "AudioClip/ballHit soft": 0.12,
     "AudioClip/cushionHit": 0.15,
+    "AudioClip/cushionHit medium": 0.15,
+    "AudioClip/cushionHit soft": 0.15,
     "AudioClip/stackRoll": 3,
     "AudioClip/ejectingStacks": 0.3,
     "AudioClip/PlayerTurnToPlay": 0.4,
@@ -83,7 +86,8 @@ def effect(path, sound, seconds):
     loud = np.abs(mono)
     yield "one channel", len(sound), len(sound) == 1
     yield "seconds", len(mono) / RATE, abs(len(mono) / RATE - seconds) <= 0.1 * seconds
-    yield "peak dB", decibels(loud.max()), -7 < decibels(loud.max()) < -5
+    peak = -11 if path.endswith("medium") else -16.5 if path.endswith("soft") else -6
+    yield "peak dB", decibels(loud.max()), abs(decibels(loud.max()) - peak) < 1
     if path.endswith("reelRoll"):
         yield "seam", seam(sound), seam(sound) < 3
         return

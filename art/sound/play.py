@@ -9,7 +9,7 @@ import sys
 
 import numpy as np
 
-from synth import add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, write_all
+from synth import PEAK, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, write_all
 
 
 def click(seconds, touch, pitch=1.0, seed=1):
@@ -29,12 +29,13 @@ def thump(seconds, hertz, to_thousandth, drop=0.12):
     return np.sin(phase) * np.exp(-6.908 * t / to_thousandth)
 
 
-def ball_hit():
-    return finish(click(0.12, 0.00025))
+# How hard a blow was: loudness against the hardest, and how much longer the bodies touch.
+HARD, MEDIUM, SOFT = (1, 1), (0.56, 1.3), (0.3, 1.75)
 
 
-def soft_ball_hit():
-    return finish(click(0.12, 0.00042, pitch=0.94, seed=3))
+def ball_hit(touch=HARD):
+    loudness, longer = touch
+    return finish(click(0.12, 0.00025 * longer, pitch=1.03 - 0.03 * longer), peak=loudness * PEAK)
 
 
 def strike():
@@ -45,11 +46,13 @@ def strike():
     return finish(sound + strike_with(0.0009, 0.75 * wood + 0.25 * leather))
 
 
-def cushion_hit():
+def cushion_hit(touch=HARD):
     """Rubber under cloth. The overtones are for phones, which cannot play the thud itself."""
+    loudness, longer = touch
     thud = thump(0.15, 192, 0.105) + 0.5 * thump(0.15, 238, 0.09) + 0.8 * thump(0.15, 455, 0.06)
     cloth = shape(noise(0.15, 8) * fall(0.15, 0.03), high(420), low(1500))
-    return finish(strike_with(0.0018, thud + 0.45 * thump(0.15, 760, 0.035) + 0.8 * cloth))
+    sound = thud + 0.45 * thump(0.15, 760, 0.035) + 0.8 * cloth
+    return finish(strike_with(0.0018 * longer, sound), peak=loudness * PEAK)
 
 
 def pocket_hit():
@@ -88,16 +91,16 @@ def pocket_fall():
 
 
 def stack_roll():
-    """The game starts this clip 1.5 seconds in: there the ball comes in, rolls its way and meets the others."""
+    """The game starts this clip 1.5 seconds in: there the ball drops into the tube, runs down it within half a second,
+    and rocks until it lies still. Where it meets the others, the game itself lets them click."""
     sound = silence(3.0)
-    add(sound, rumble(3.0, 20, 6, heights=600) * swell(3.0, 0.4), 0, 0.02)
-    add(sound, strike_with(0.0015, thump(0.2, 170, 0.09) + 0.5 * thump(0.2, 410, 0.05)), 1.5, 0.55)
-    roll = rumble(1.19, 21, 11, heights=1000) * swell(1.19, 0.12)
-    roll *= 1 - 0.45 * swell(1.19, 1.1)
-    roll[-2200:] *= np.linspace(1, 0, 2200)
-    add(sound, roll, 1.5, 0.42)
-    add(sound, click(0.12, 0.0005, pitch=0.9, seed=22), 2.68, 0.9)
-    add(sound, click(0.12, 0.0005, pitch=0.96, seed=24), 2.75, 0.25)
+    add(sound, strike_with(0.0012, thump(0.2, 170, 0.09) + 0.7 * thump(0.2, 410, 0.06)), 1.5, 0.6)
+    run = rumble(0.56, 21, 13, heights=1200) * swell(0.56, 0.4)
+    run[-1500:] *= np.linspace(1, 0, 1500)
+    add(sound, run, 1.5, 0.55)
+    for i in range(7):  # to and fro, ever shorter
+        rock = rumble(0.16, 23 + i, 6, heights=700) * np.sin(np.pi * np.linspace(0, 1, int(0.16 * 44100)))
+        add(sound, rock, 2.04 + 0.14 * i * (1 - 0.05 * i), 0.3 * 0.62**i)
     return finish(sound, fade=0.08, starts_at_attack=False)
 
 
@@ -115,9 +118,12 @@ def ejecting_stacks():
 
 SOUNDS = {
     "AudioClip/ballHit": ball_hit,
-    "AudioClip/ballHitSoft": soft_ball_hit,
+    "AudioClip/ballHit medium": lambda: ball_hit(MEDIUM),
+    "AudioClip/ballHit soft": lambda: ball_hit(SOFT),
     "AudioClip/strike": strike,
     "AudioClip/cushionHit": cushion_hit,
+    "AudioClip/cushionHit medium": lambda: cushion_hit(MEDIUM),
+    "AudioClip/cushionHit soft": lambda: cushion_hit(SOFT),
     "PocketOriginal/pocket/pocketHit": pocket_hit,
     "PocketOriginal/pocket/pocketFall": pocket_fall,
     "AudioClip/stackRoll": stack_roll,

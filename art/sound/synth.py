@@ -87,14 +87,14 @@ def strike_with(touch, samples):
 # --- files --------------------------------------------------------------------------------------------------
 
 
-def finish(samples, fade=0.25, starts_at_attack=True):
+def finish(samples, fade=0.25, starts_at_attack=True, peak=PEAK):
     """Starts at the attack, peaks at -6 dB, and ends in silence: the last part of the clip fades out."""
     samples = shape(samples, high(45))
     loud = np.abs(samples)
     samples = samples[np.argmax(loud > 0.01 * loud.max()) if starts_at_attack else 0 :].copy()
     tail = max(int(len(samples) * fade), 1)
     samples[-tail:] *= 0.5 + 0.5 * np.cos(np.pi * np.arange(1, tail + 1) / tail)
-    return samples * (PEAK / np.abs(samples).max())
+    return samples * (peak / np.abs(samples).max())
 
 
 def save(path, samples):

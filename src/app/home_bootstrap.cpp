@@ -5,6 +5,7 @@
 #include "app/level_scenes.h"
 #include "app/login_page.h"
 #include "app/prefs.h"
+#include "home/home_audio.h"
 #include "home/home_screen.h"
 
 using Session = VantrelSocialAuthRuntime;
@@ -75,7 +76,11 @@ void PoolAppBootstrap::EnterWith(bool accountLoaded, const std::string& reason)
     });
 }
 
-void PoolAppBootstrap::ShowHome() { Owner().Add<VRXMobileApkTourCarousel16V355052>(*this); }
+void PoolAppBootstrap::ShowHome()
+{
+    Owner().Add<VRXMobileApkTourCarousel16V355052>(*this);
+    HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());
+}
 
 void PoolAppBootstrap::SignOut()
 {

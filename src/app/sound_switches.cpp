@@ -40,6 +40,8 @@ void ApplyToRunningSounds()
 
 bool SoundSwitches::SoundIsOn() { return Sound.IsOn(); }
 bool SoundSwitches::MusicIsOn() { return Music.IsOn(); }
+float SoundSwitches::SoundVolume() { return engine::Clamp01(Preferences::GetFloat("VRK_SOUND_VOLUME", 1)); }
+float SoundSwitches::MusicVolume() { return engine::Clamp01(Preferences::GetFloat("VRK_MUSIC_VOLUME", 1)); }
 
 void SoundSwitches::SetSound(bool on)
 {

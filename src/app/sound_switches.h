@@ -4,6 +4,8 @@
 struct SoundSwitches {
     static bool SoundIsOn();
     static bool MusicIsOn();
+    static float SoundVolume(); // 0 to 1
+    static float MusicVolume();
     static void SetSound(bool on);
     static void SetMusic(bool on);
 };

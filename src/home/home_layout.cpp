@@ -1,8 +1,7 @@
 #include "home/home_layout.h"
 
-#include "app/sound_switches.h"
-#include "engine/audio/audio.h"
 #include "engine/storage/assets.h"
+#include "home/home_audio.h"
 
 #include <map>
 
@@ -47,18 +46,6 @@ Ref<Object> AddFrame(Ref<Object> parent, const ui::Centre& place)
     return object;
 }
 
-void AddClickSound(Object& button)
-{
-    button.Get<ui::Button>()->OnClick([] {
-        if (!SoundSwitches::SoundIsOn()) return;
-        static Ref<engine::AudioSource> source;
-        if (!source) {
-            const auto speaker = Object::Create("VANTREL GLOBAL HOME SFX V1043");
-            speaker->KeepAcrossLoads();
-            source = speaker->Add<engine::AudioSource>();
-        }
-        source->PlayOnce(engine::Assets::Audio("AudioClip/MouseClick"));
-    });
-}
+void AddClickSound(Object& button) { button.Get<ui::Button>()->OnClick(HomeAudio::PlayHomeUiClickV1043); }
 
 } // namespace home

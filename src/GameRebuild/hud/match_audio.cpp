@@ -4,38 +4,90 @@
 #include "app/sound_switches.h"
 #include "engine/audio/audio.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 #include "engine/storage/assets.h"
-#include "engine/storage/preferences.h"
 
 #include <algorithm>
+#include <random>
 
 using engine::Assets;
-using engine::Preferences;
 
 namespace {
 
 constexpr const char* Music[8] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall",  "harbourSkyloft",
                                   "villaBilliard", "nineBallHall",    "crownSnookerClub", "crownSnookerClub"};
 
-Ref<engine::AudioClip> Clip(const std::string& key)
+// Read when the match begins, so that the first stroke is heard in time.
+constexpr const char* PlusRealtimeSfxKeysV1042[] = {"added points snooker",
+                                                    "ballHit",
+                                                    "ballHit soft",
+                                                    "ballHit medium",
+                                                    "bubble_pop",
+                                                    "coinsAdded",
+                                                    "CoinsBet",
+                                                    "CuesWheel",
+                                                    "cushionHit",
+                                                    "cushionHit soft",
+                                                    "cushionHit medium",
+                                                    "ejectingStacks",
+                                                    "heartbeat",
+                                                    "MouseClick",
+                                                    "PlayerTurnToPlay",
+                                                    "pocketFall",
+                                                    "pocketHit",
+                                                    "SoundTurnCountdownLong",
+                                                    "SoundTurnCountdownShort",
+                                                    "stackRoll",
+                                                    "strike",
+                                                    "win"};
+
+// Two pixels a tick, a tenth of a good stroke, are full volume already. From there on a blow is told by its clip.
+constexpr float SoftBelow = 3, MediumBelow = 10;
+
+Ref<engine::AudioClip> LoadVantrelGlobalAudioClipV1041(const std::string& key)
 {
-    const bool isPocket = key.starts_with("pocket");
-    return Assets::Audio((isPocket ? "PocketOriginal/pocket/" : "AudioClip/") + key);
+    const std::string path = (key.starts_with("pocket") ? "PocketOriginal/pocket/" : "AudioClip/") + key;
+    const auto clip = Assets::Audio(path);
+    if (!clip) engine::LogWarning("VANTREL V1041 AUDIO: missing Resources clip: " + path);
+    return clip;
+}
+
+// A tone that drops from 110 to 48 Hz, and the noise of the blow.
+Ref<engine::AudioClip> MakePocketThudClipV1()
+{
+    constexpr int Rate = 44100, Count = 9702;
+    std::mt19937 dice(7);
+    std::vector<float> samples(Count);
+    float phase = 0;
+    for (int i = 0; i < Count; ++i) {
+        const float t = float(i) / Rate, noise = 2 * float(dice()) / float(std::mt19937::max()) - 1;
+        phase += (110 - 62 * engine::Clamp01(t / 0.12f)) * 2 * engine::Pi / Rate;
+        samples[size_t(i)] = 0.9f * (std::exp(-20 * t) * std::sin(phase) + 0.45f * std::exp(-90 * t) * noise);
+    }
+    return engine::AudioClip::FromSamples("VRX Pocket Thud", std::move(samples), Rate);
+}
+
+Ref<engine::AudioSource> CreateSource(const std::string& name, int priority)
+{
+    const auto source = Object::Create(name)->Add<engine::AudioSource>();
+    source->priority = priority;
+    return source;
 }
 
 } // namespace
 
 void MatchAudio::InitializeVantrelGlobalAudioV1041()
 {
-    effects = Object::Create("VANTREL GLOBAL SFX V1041")->Add<engine::AudioSource>();
-    effects->priority = 64;
-    music = Object::Create("VANTREL GLOBAL MUSIC V1041")->Add<engine::AudioSource>();
-    music->priority = 96;
+    effects = CreateSource("VANTREL GLOBAL SFX V1041", 64);
+    seeking[0] = CreateSource("VANTREL GLOBAL SEEK SFX V1041", 64);
+    for (size_t i = 1; i < seeking.size(); ++i)
+        seeking[i] = CreateSource("VANTREL GLOBAL SEEK SFX V1042 " + std::to_string(i + 1), 64);
+    for (const char* key : PlusRealtimeSfxKeysV1042) LoadVantrelGlobalAudioClipV1041(key);
+    thud = MakePocketThudClipV1();
+
+    music = CreateSource("VANTREL GLOBAL MUSIC V1041", 96);
     music->loop = true;
-    music->clip = Assets::Audio(std::string("AudioClip/Music_") + Music[(match.currentGameLevel - 1) / 2]);
-    // Clips are read now, so that the first stroke is heard in time.
-    for (const char* key : {"strike", "ballHit", "cushionHit", "pocketHit", "pocketFall", "PlayerTurnToPlay"})
-        Clip(key);
+    music->clip = LoadVantrelGlobalAudioClipV1041(std::string("Music_") + Music[(match.currentGameLevel - 1) / 2]);
     UpdateMusic();
     music->Play();
 }
@@ -44,41 +96,101 @@ void MatchAudio::InitializeVantrelGlobalAudioV1041()
 void MatchAudio::UpdateMusic()
 {
     music->SetMute(!SoundSwitches::MusicIsOn());
-    music->SetVolume(engine::Clamp01(Preferences::GetFloat("VRK_MUSIC_VOLUME", 1)));
+    music->SetVolume(SoundSwitches::MusicVolume());
+}
+
+bool MatchAudio::MayPlay(const std::string& key, float minimumInterval)
+{
+    if (!effects || !SoundSwitches::SoundIsOn()) return false;
+    const float now = engine::Time::Unscaled();
+    if (const auto last = lastPlayed.find(key); last != lastPlayed.end() && now - last->second < minimumInterval)
+        return false;
+    lastPlayed[key] = now;
+    effects->SetVolume(SoundSwitches::SoundVolume());
+    return true;
 }
 
 void MatchAudio::PlayVantrelGlobalSfxV1041(const std::string& key, float volume, float minimumInterval)
 {
-    if (!effects || !SoundSwitches::SoundIsOn()) return;
-    const float now = engine::Time::Unscaled();
-    if (const auto last = lastPlayed.find(key); last != lastPlayed.end() && now - last->second < minimumInterval)
-        return;
-    lastPlayed[key] = now;
-    effects->SetVolume(engine::Clamp01(Preferences::GetFloat("VRK_SOUND_VOLUME", 1)));
-    effects->PlayOnce(Clip(key), engine::Clamp01(volume));
+    if (MayPlay(key, minimumInterval)) effects->PlayOnce(LoadVantrelGlobalAudioClipV1041(key), engine::Clamp01(volume));
+}
+
+void MatchAudio::PlayVantrelGlobalSfxFromTimeV1041(const std::string& key, float seekSeconds, float volume,
+                                                   float minimumInterval)
+{
+    const auto clip = LoadVantrelGlobalAudioClipV1041(key);
+    if (!clip || !MayPlay(key, minimumInterval)) return;
+    size_t chosen = nextSeeking;
+    for (size_t i = 0; i < seeking.size(); ++i)
+        if (const size_t other = (nextSeeking + i) % seeking.size(); !seeking[other]->IsPlaying()) {
+            chosen = other;
+            break;
+        }
+    nextSeeking = (chosen + 1) % seeking.size();
+    engine::AudioSource& source = *seeking[chosen];
+    source.clip = clip;
+    source.SetMute(false);
+    source.SetVolume(engine::Clamp01(volume) * SoundSwitches::SoundVolume());
+    source.Play(std::clamp(seekSeconds, 0.0f, std::max(clip->Length() - 0.01f, 0.0f)));
+}
+
+void MatchAudio::PlayImpact(const std::string& key, const PrototypeBall& first, const PrototypeBall& second,
+                            float minimumInterval)
+{
+    if (!MayPlay(key, minimumInterval)) return;
+    const float speed = std::max(SpeedInPixels(first), SpeedInPixels(second));
+    const char* touch = speed < SoftBelow ? " soft" : speed < MediumBelow ? " medium" : "";
+    effects->PlayOnce(LoadVantrelGlobalAudioClipV1041(key + touch), GetVantrelGlobalImpactVolumeV1041(first, second));
+}
+
+void MatchAudio::PlayPocketThudV1(float volume)
+{
+    if (MayPlay("VRX Pocket Thud", 0)) effects->PlayOnce(thud, engine::Clamp01(volume));
+}
+
+float MatchAudio::SpeedInPixels(const PrototypeBall& ball) const
+{
+    const float pixelPerTick = match.RuntimePlusSourcePixelWorld() * physics::VantrelGlobalPhysics::SourceFps;
+    return physics::Length(ball.Motor.Velocity) / std::max(pixelPerTick, 1e-4f);
 }
 
 float MatchAudio::GetVantrelGlobalImpactVolumeV1041(const PrototypeBall& first, const PrototypeBall& second) const
 {
-    const float speed = std::max(physics::Length(first.Motor.Velocity), physics::Length(second.Motor.Velocity));
-    const float pixelPerTick = match.RuntimePlusSourcePixelWorld() * physics::VantrelGlobalPhysics::SourceFps;
-    return std::clamp(0.12f * speed / pixelPerTick, 0.08f, 1.0f);
+    return std::clamp(0.5f * std::max(SpeedInPixels(first), SpeedInPixels(second)), 0.1f, 1.0f);
 }
 
 float MatchAudio::GetVantrelGlobalPocketVolumeV1041(const PrototypeBall& ball) const
 {
-    return std::clamp(1.5f * GetVantrelGlobalImpactVolumeV1041(ball, ball), 0.25f, 1.0f);
+    return std::clamp(0.9f * SpeedInPixels(ball), 0.1f, 1.0f);
 }
 
+// Ticks for both sides' last five seconds. Before them the heart beats, where the black needs a pocket of its own and
+// the side at the table is about to play it.
 void MatchAudio::TickVantrelGlobalTurnAudioV1041()
 {
     const int left = int(std::ceil(match.turnTimeRemaining));
-    if (left == countdownSecond || left > 10 || left < 1) return;
+    if (left == countdownSecond) return;
     countdownSecond = left;
-    PlayVantrelGlobalSfxV1041(left <= 3 ? "SoundTurnCountdownLong" : "SoundTurnCountdownShort", 0.8f, 0.5f);
+    if (left == 0)
+        PlayVantrelGlobalSfxV1041("SoundTurnCountdownLong", 1, 0.25f);
+    else if (left <= 5)
+        PlayVantrelGlobalSfxV1041("SoundTurnCountdownShort", 1, 0.05f);
+    else if (left <= 10 && match.UsesBlackPocketRuleV170() && match.IsLevel12SideOnBlackV170(match.currentTurn))
+        PlayVantrelGlobalSfxV1041("heartbeat", 1, 0.2f);
 }
 
 void MatchAudio::PlayVantrelGlobalMatchResultAudioV1041(MatchTurn winner)
 {
-    PlayVantrelGlobalSfxV1041(winner == MatchTurn::Player ? "win" : "CoinsBet", 1, 0.05f);
+    coins.Stop();
+    if (winner == MatchTurn::Opponent) return PlayVantrelGlobalSfxV1041("CoinsBet", 1, 0.05f);
+    PlayVantrelGlobalSfxV1041("win", 1, 0.05f);
+    const auto applause = LoadVantrelGlobalAudioClipV1041("win");
+    const float seconds = applause && applause->Length() > 0.05f ? applause->Length() : 1.2f;
+    coins = match.StartRoutine(PlayVantrelGlobalCoinsAfterApplauseV1043(seconds));
+}
+
+engine::Routine MatchAudio::PlayVantrelGlobalCoinsAfterApplauseV1043(float applauseSeconds)
+{
+    co_await engine::Seconds(applauseSeconds);
+    PlayVantrelGlobalSfxV1041("coinsAdded", 1, 0.05f);
 }

@@ -59,7 +59,7 @@ void Stroke::ResetSpinToCenterForNextAction() { match.spinValue = {0, 0}; }
 void Stroke::HandleBallCollision(Ref<PrototypeBall> first, Ref<PrototypeBall> second)
 {
     if (!match.shotInProgress || !first || !second) return;
-    match.PlayVantrelGlobalSfxV1041("ballHit", match.GetVantrelGlobalImpactVolumeV1041(*first, *second), 0.03f);
+    match.PlayImpact("ballHit", *first, *second, 0.03f);
     if (firstObjectContact) return;
     if (first->IsCueBall())
         firstObjectContact = second;
@@ -70,6 +70,6 @@ void Stroke::HandleBallCollision(Ref<PrototypeBall> first, Ref<PrototypeBall> se
 void Stroke::HandleBallSurfaceCollision(Ref<PrototypeBall> ball)
 {
     if (!match.shotInProgress || !ball) return;
-    match.PlayVantrelGlobalSfxV1041("cushionHit", match.GetVantrelGlobalImpactVolumeV1041(*ball, *ball), 0);
+    match.PlayImpact("cushionHit", *ball, *ball, 0);
     if (match.IsNineBallMode() && firstObjectContact) match.RegisterNineBallRail(*ball);
 }

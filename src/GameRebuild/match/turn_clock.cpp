@@ -22,7 +22,7 @@ void TurnClock::BeginTurn(MatchTurn turn)
     startedRealtime = Time::Real();
     turnTimeRemaining = CurrentTurnDurationSeconds();
     turnReadyAt = Time::Unscaled();
-    match.ResetTurnSounds();
+    match.ResetVantrelGlobalTurnAudioV1041();
     if (previous != turn && !match.OnlineGameplaySessionActiveV1())
         match.PlayVantrelGlobalSfxV1041("PlayerTurnToPlay", 1, 0.1f);
 

@@ -48,6 +48,7 @@ void BallTrays::AddPocketedBallToTray(int number)
     auto& numbers = pocketedBallNumbers[side];
     if (numbers.size() >= MostBalls || std::find(numbers.begin(), numbers.end(), number) != numbers.end()) return;
     numbers.push_back(number);
+    match.PlayVantrelGlobalSfxFromTimeV1041("stackRoll", 1.5f, 0.4f, 0);
     Refresh(side);
 }
 

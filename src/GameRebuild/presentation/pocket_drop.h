@@ -16,6 +16,7 @@ public:
 
 private:
     engine::Routine Drop(Ref<PrototypeBall> ball, Vec2 hole);
+    float ThudVolume(float speed) const;
     engine::Routine ReturnCueBall(Ref<PrototypeBall> ball);
     GameRebuildBootstrap& match;
     std::map<int, engine::RoutineHandle> drops; // by ball number

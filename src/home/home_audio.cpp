@@ -1,0 +1,34 @@
+#include "home/home_audio.h"
+
+#include "app/sound_switches.h"
+#include "engine/audio/audio.h"
+#include "engine/core/object.h"
+#include "engine/storage/assets.h"
+
+using engine::Object;
+
+void HomeAudio::PlayHomeSfxV1043(const std::string& key)
+{
+    if (!SoundSwitches::SoundIsOn()) return;
+    static engine::Ref<engine::AudioSource> source;
+    if (!source) {
+        const auto speaker = Object::Create("VANTREL GLOBAL HOME SFX V1043");
+        speaker->KeepAcrossLoads();
+        source = speaker->Add<engine::AudioSource>();
+        source->priority = 64;
+    }
+    source->SetMute(false);
+    source->SetVolume(SoundSwitches::SoundVolume());
+    source->PlayOnce(engine::Assets::Audio("AudioClip/" + key));
+}
+
+void HomeAudio::PlayHomeOpeningThemeOnceV1043(Object& home)
+{
+    const std::string name = "VANTREL GLOBAL HOME MUSIC V1043";
+    if (home.Find(name) || !SoundSwitches::MusicIsOn()) return;
+    const auto source = Object::Create(name, engine::Ref<Object>(&home))->Add<engine::AudioSource>();
+    source->priority = 64;
+    source->SetVolume(SoundSwitches::MusicVolume());
+    source->clip = engine::Assets::Audio("AudioClip/Game opening theme");
+    source->Play();
+}
