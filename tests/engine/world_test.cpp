@@ -254,7 +254,7 @@ TEST_F(WorldTest, MemoryStaysLevelOverManyLoads)
     auto loaded = Scenes::Loaded.Subscribe([](const Scene&) {
         for (int i = 0; i < 20; ++i) Object::Create("piece", Object::Create("group"))->Add<Worker>();
     });
-    size_t held = 0;
+    [[maybe_unused]] size_t held = 0; // the sanitizers keep memory back
     for (int i = 0; i < 10000; ++i) {
         Scenes::Load(i % 2 ? "Match" : "Home");
         Frame();
