@@ -17,24 +17,37 @@ constexpr float DashLength = 0.5f, DashGap = 0.42f;        // ball diameters
 constexpr float PathPerSpeed = 0.105f, LongestPath = 4.2f; // ball diameters for each pixel a tick
 constexpr const char* Folder = "vantrelglobal/Texture2D/";
 
+// White with clear long edges: a line of it is smooth at every angle.
+Ref<Sprite> SmoothLine()
+{
+    static const auto sprite = [] {
+        constexpr int Across = 8;
+        const auto texture = Texture::Create(1, Across, {255, 255, 255, 255});
+        const auto pixels = texture->Edit();
+        pixels[0].a = pixels[Across - 1].a = 0;
+        return Sprite::Create(texture, {}, "Smooth Line");
+    }();
+    return sprite;
+}
+
 } // namespace
 
 void OriginalCueBallView::Awake()
 {
-    line = Add("SOURCE AIM Main Body", "White1px", -0.32f);
+    line = Add("SOURCE AIM Main Body", nullptr, -0.32f);
     ghost = Add("SOURCE AIM Collision - dotAim", "dotAim", -0.34f);
-    for (auto& dash : dashes) dash = Add("SOURCE AIM Dashed", "White1px", -0.30f);
-    cuePath = {Add("SOURCE AIM Cue Path - aimBig", "aimBig", -0.35f), Add("SOURCE AIM Cue Shaft", "White1px", -0.36f),
+    for (auto& dash : dashes) dash = Add("SOURCE AIM Dashed", nullptr, -0.30f);
+    cuePath = {Add("SOURCE AIM Cue Path - aimBig", "aimBig", -0.35f), Add("SOURCE AIM Cue Shaft", nullptr, -0.36f),
                Add("SOURCE AIM Cue Arrow", "Triangle_0", -0.37f)};
     targetPath = {Add("SOURCE AIM Target Path - aimBigT", "aimBigT", -0.35f),
-                  Add("SOURCE AIM Target Shaft", "White1px", -0.36f),
+                  Add("SOURCE AIM Target Shaft", nullptr, -0.36f),
                   Add("SOURCE AIM Target Arrow", "Triangle_0", -0.37f)};
 }
 
 Ref<SpriteRenderer> OriginalCueBallView::Add(const char* name, const char* picture, float z) const
 {
     const auto piece = Object::Create(name, &Owner())->Add<SpriteRenderer>();
-    piece->sprite = engine::Assets::Sprite(std::string(Folder) + picture);
+    piece->sprite = picture ? engine::Assets::Sprite(std::string(Folder) + picture) : SmoothLine();
     if (!piece->sprite) piece->sprite = Sprite::White();
     piece->SetSortingOrder(GuideOrder);
     piece->Pose().SetLocalPosition({0, 0, z});
