@@ -1,5 +1,6 @@
 #include "app/level_access.h"
 
+#include "Online/wire/level_economy.h"
 #include "app/account_session.h"
 #include "app/number_keys.h"
 #include "app/prefs.h"
@@ -13,29 +14,6 @@
 #include <limits>
 
 namespace {
-
-struct LevelRow {
-    int winnerRequired, coinRequired, winCoins, winWinners;
-};
-constexpr LevelRow Levels[16] = {
-    {25, 10, 20, 25},
-    {25, 25, 50, 25},
-    {50, 50, 100, 50},
-    {50, 100, 200, 100},
-    {250, 250, 500, 250},
-    {500, 500, 1000, 500},
-    {1000, 1000, 2000, 1000},
-    {2500, 2500, 5000, 2500},
-    {5000, 5000, 10000, 5000},
-    {10000, 10000, 20000, 10000},
-    {25000, 50000, 100000, 50000},
-    {50000, 100000, 200000, 100000},
-    {100000, 250000, 500000, 250000},
-    {250000, 500000, 1000000, 500000},
-    {500000, 250000, 500000, 250000},
-    {1000000, 500000, 1000000, 500000},
-};
-const LevelRow& Row(int level) { return Levels[std::clamp(level, 1, 16) - 1]; }
 
 int Cut(int64_t value) { return int(std::min<int64_t>(value, std::numeric_limits<int>::max())); }
 
@@ -58,13 +36,13 @@ engine::Event<> PoolLevelAccessRequirements::WinnerBalanceChangedV182;
 int PoolLevelAccessRequirements::GetWinnerRequired(int level)
 {
     if (const auto* remote = PoolLevelEconomyRemoteV6::Find(level)) return Cut(remote->winnerRequired);
-    if (level == 1 || level == 4) return Row(level).winnerRequired;
+    if (level == 1 || level == 4) return BuiltInPrices(level).winnerRequired;
     char key[48];
     std::snprintf(key, sizeof key, "VRX_LEVEL_%02d_WINNER_REQUIRED", level);
-    return std::max(engine::Preferences::GetInt(key, Row(level).winnerRequired), 0);
+    return std::max(engine::Preferences::GetInt(key, BuiltInPrices(level).winnerRequired), 0);
 }
 
-int PoolLevelAccessRequirements::GetCoinRequired(int level) { return Row(level).coinRequired; }
+int PoolLevelAccessRequirements::GetCoinRequired(int level) { return BuiltInPrices(level).coinRequired; }
 
 int PoolLevelAccessRequirements::GetEntryCoinCost(int level)
 {
@@ -75,13 +53,13 @@ int PoolLevelAccessRequirements::GetEntryCoinCost(int level)
 int PoolLevelAccessRequirements::GetWinCoinPayout(int level)
 {
     const auto* remote = PoolLevelEconomyRemoteV6::Find(level);
-    return remote ? Cut(remote->winnerCoins) : Row(level).winCoins;
+    return remote ? Cut(remote->winnerCoins) : BuiltInPrices(level).coinPayout;
 }
 
 int PoolLevelAccessRequirements::GetWinWinnerReward(int level)
 {
     const auto* remote = PoolLevelEconomyRemoteV6::Find(level);
-    return remote ? Cut(std::max<int64_t>(remote->winnerPoints, 0)) : Row(level).winWinners;
+    return remote ? Cut(std::max<int64_t>(remote->winnerPoints, 0)) : BuiltInPrices(level).winnerReward;
 }
 
 bool PoolLevelAccessRequirements::HasVerifiedWinnerV182()

@@ -20,7 +20,7 @@ constexpr struct {
     float px, py, scale, angle;
     bool middle;
     size_t idleFrame;
-} Specs[] = {{8, 10, 0.25666672f, 177, false, 0},   {541, -6, 0.19618517f, 0, true, 2},
+} Places[] = {{8, 10, 0.25666672f, 177, false, 0},   {541, -6, 0.19618517f, 0, true, 2},
              {1069, 6, 0.26645386f, -85, false, 0}, {10, 551, 0.23970461f, 98, false, 0},
              {541, 562, 0.18946272f, 179, true, 2}, {1075, 546, 0.24998392f, 0, false, 0}};
 
@@ -83,19 +83,19 @@ void VRXSnookerPocketNetsV1::Awake()
 {
     const auto root = Object::Create("SNOOKER POCKET NETS - ORIGINAL", match.runtimeLevelRootV13);
     for (size_t i = 0; i < nets.size(); ++i) {
-        const auto& spec = Specs[i];
+        const auto& at = Places[i];
         Net& net = nets[i];
-        net.frames = &GetFrames(spec.middle);
-        net.renderer = Object::Create("NET " + std::to_string(i) + (spec.middle ? " (mid)" : " (cor)"), root)
+        net.frames = &GetFrames(at.middle);
+        net.renderer = Object::Create("NET " + std::to_string(i) + (at.middle ? " (mid)" : " (cor)"), root)
                            ->Add<SpriteRenderer>();
         net.renderer->SetSortingOrder(NetSortingOrderV1);
         if (net.frames->empty()) continue;
-        net.renderer->sprite = (*net.frames)[std::min(spec.idleFrame, net.frames->size() - 1)];
-        const Vec2 place = match.manualTablePhysics->SourcePixelToWorld(Vec2(spec.px, spec.py) + Container);
+        net.renderer->sprite = (*net.frames)[std::min(at.idleFrame, net.frames->size() - 1)];
+        const Vec2 place = match.manualTablePhysics->SourcePixelToWorld(Vec2(at.px, at.py) + Container);
         net.renderer->Pose().SetPosition({place.x, place.y, -0.01f});
-        net.renderer->Pose().SetLocalRotation(engine::TurnZ(-spec.angle));
+        net.renderer->Pose().SetLocalRotation(engine::TurnZ(-at.angle));
         const Vec2 size = net.renderer->sprite->Size();
-        const float side = spec.scale * SourceFramePixels * match.RuntimePlusSourcePixelWorld();
+        const float side = at.scale * SourceFramePixels * match.RuntimePlusSourcePixelWorld();
         net.renderer->Pose().SetLocalScale({side / size.x, side / size.y, 1});
     }
 }
