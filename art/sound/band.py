@@ -160,7 +160,7 @@ def in_the_way(sound):
 
 def master(sound, loops):
     """Sets the loudness, rounds the highest peaks, and leaves the balls their place between 2 and 5 kHz."""
-    sound = shape(sound, high(42), bell(105, 0.8, -3), loops=loops)
+    sound = shape(sound, high(42), bell(105, 0.8, -3), low(10500, 0.6), loops=loops)
     for _ in range(3):
         sound = sound * 10 ** ((LOUDNESS - loudness(sound)) / 20)
         if (too_much := in_the_way(sound) - BALLS) > 0:

@@ -45,7 +45,7 @@ def brush_sweep(strength, take):
     """The brush goes round once: a soft rush that swells in the middle of the beat."""
     seconds = 0.62
     t = times(seconds)
-    rush = 0.8 * shape(noise(seconds, 30 + take), high(5000), low(9500)) + 0.45 * shape(
+    rush = 0.8 * shape(noise(seconds, 30 + take), high(5000), low(7000)) + 0.45 * shape(
         noise(seconds, 40 + take), high(450), low(1300)
     )
     return 0.22 * rush * np.sin(np.pi * t / seconds) ** 2 * (1 + 0.25 * np.sin(2 * np.pi * 13 * t)) * strength
@@ -54,8 +54,8 @@ def brush_sweep(strength, take):
 def cymbal(seconds, ring, low_end, seed):
     """Hundreds of partials that no one could name: noise in narrow bands, and a few that ring on."""
     dice = np.random.default_rng(seed)
-    partials = [(hz, dice.uniform(0.3, 1), ring * dice.uniform(0.5, 1)) for hz in dice.uniform(low_end, 12000, 90)]
-    wash = shape(noise(seconds, seed) * fall(seconds, ring * 0.7), high(low_end), high(low_end), low(12000))
+    partials = [(hz, dice.uniform(0.3, 1), ring * dice.uniform(0.5, 1)) for hz in dice.uniform(low_end, 10500, 90)]
+    wash = shape(noise(seconds, seed) * fall(seconds, ring * 0.7), high(low_end), high(low_end), low(9000))
     return 0.022 * modes(seconds, partials) + 0.25 * wash
 
 

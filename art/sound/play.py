@@ -14,12 +14,13 @@ from synth import PEAK, add, fall, finish, high, low, modes, noise, shape, silen
 
 def click(seconds, touch, pitch=1.0, seed=1):
     """Two balls. A soft touch lasts longer, so less of the heights is left."""
-    ring = modes(seconds, [(2750 * pitch, 0.9, 0.016), (3640 * pitch, 1, 0.013), (4870 * pitch, 0.8, 0.01)])
+    ring = modes(seconds, [(2750 * pitch, 0.9, 0.025), (3640 * pitch, -1, 0.021), (4870 * pitch, 0.9, 0.016)])
     ring = shape(ring, high(1500))
     grit = shape(noise(seconds, seed) * fall(seconds, 0.006), high(2500), low(7000))
     # The slate throws the click back, and a little of the room follows.
     slate = shape(noise(seconds, seed + 1) * fall(seconds, 0.045), high(700), low(3600))
-    return strike_with(touch, ring + 0.12 * grit + 0.03 * slate)
+    sound = strike_with(touch, ring + 0.12 * grit + 0.03 * slate)
+    return np.tanh(2 * sound / np.abs(sound).max())
 
 
 def thump(seconds, hertz, to_thousandth, drop=0.12):
@@ -40,10 +41,11 @@ def ball_hit(touch=HARD):
 
 def strike():
     """Leather on phenolic: the click is muffled, the ash of the cue answers."""
-    sound = 1.8 * click(0.15, 0.0003, pitch=0.95, seed=5)
+    sound = 0.75 * click(0.15, 0.0003, pitch=0.95, seed=5)
     wood = modes(0.15, [(760, 1, 0.055), (890, 0.6, 0.04), (1540, 0.3, 0.022), (310, 0.5, 0.05)])
     leather = shape(noise(0.15, 6) * fall(0.15, 0.012), high(500), low(2600))
-    return finish(sound + strike_with(0.0009, 0.75 * wood + 0.25 * leather))
+    sound += strike_with(0.0009, 0.75 * wood + 0.25 * leather)
+    return finish(np.tanh(2 * sound / np.abs(sound).max()))
 
 
 def cushion_hit(touch=HARD):

@@ -22,11 +22,11 @@ def hertz(note):
 
 
 def marimba(note, seconds, ring=0.5, hard=0.5):
-    """A rosewood bar over its tube: the second partial is tuned to the fourth harmonic and is soon gone."""
+    """A rosewood bar over its tube: a short knock, then a tone that stays well below it."""
     f = hertz(note)
-    bar = modes(seconds, [(f, 1, ring), (f * 3.98, 0.16 + 0.2 * hard, ring * 0.22), (f * 9.7, 0.1 * hard, ring * 0.06)])
-    mallet = shape(noise(seconds, int(f)) * fall(seconds, 0.012), high(250), low(1800))
-    return strike_with(0.0012 - 0.0006 * hard, bar + 0.06 * mallet)
+    bar = modes(seconds, [(f, 0.2, ring), (f, 0.4, 0.045), (f * 3.98, 0.5 * hard, 0.06), (f * 9.7, 0.4 * hard, 0.02)])
+    mallet = shape(noise(seconds, int(f)) * fall(seconds, 0.02), high(300), low(1800))
+    return strike_with(0.0007 - 0.0004 * hard, bar + 0.3 * mallet)
 
 
 def tune(seconds, notes, ring=0.5):
