@@ -7,6 +7,7 @@
 #include "app/prefs.h"
 #include "profile/profile_stats.h"
 #include "settings/visual_settings.h"
+#include "shop/cue_shop_server.h"
 
 using engine::Stage;
 
@@ -22,6 +23,7 @@ std::vector<engine::StartupHook> StartupHooks()
 
         {Stage::AfterFirstScene, VRXPrefsFlushRunnerV1::Ensure},
         {Stage::AfterFirstScene, VantrelGlobalLanguageSelectorV172::Install},
+        {Stage::AfterFirstScene, PoolCueShopServerBridgeV72::Install},
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},
         {Stage::AfterFirstScene, ReferenceActivityTrackerV1::StartReferenceActivityTrackingV1},
     };

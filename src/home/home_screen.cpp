@@ -19,6 +19,7 @@
 #include "home/match_search.h"
 #include "home/match_start.h"
 #include "home/venue_carousel.h"
+#include "shop/shop_window.h"
 
 #include <algorithm>
 
@@ -68,6 +69,13 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
                                      [this] { PlayWin(); });
     home::AddButton(actions, "APK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend",
                     At(1078, 433, 349, 103), [this] { PlayWithFriend(); });
+
+    const auto shop = ui::Build(actions, {"ORIGINAL APK TOP LEFT CUE SHOP ICON",
+                                          ui::Press{Art + "apkTopLeftCuesIconReference", "",
+                                                    [] { VRXMobileTourShopV3550::OpenForMobile("cues"); }},
+                                          At(94, 146, 94, 61)});
+    shop->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    home::AddClickSound(*shop);
 
     const auto made = ui::Build(
         win,

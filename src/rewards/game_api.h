@@ -8,8 +8,12 @@ struct GameApi {
     struct Answer {
         std::string body;  // JSON; also of a refusal
         std::string error; // for the player, when there is no answer at all
+        bool isSuccess = false;
     };
-    // The call comes later, on the main thread, unless the account changes meanwhile: then nobody wants the answer.
-    static void Ask(const std::string& method, const std::string& path, const std::string& json,
-                    std::function<void(const Answer&)> done);
+    static constexpr const char* NotVerified = "Account verification failed";
+    // The call comes later, on the main thread, unless the account changes meanwhile: then nobody wants the answer, and
+    // `dropped` runs instead.
+    static void Ask(
+        const std::string& method, const std::string& path, const std::string& json,
+        std::function<void(const Answer&)> done, std::function<void()> dropped = [] {});
 };

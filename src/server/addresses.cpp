@@ -35,6 +35,17 @@ Record Body(const Request& request)
     return engine::FromJson<Record>(request.body).record.value_or(Record{}); // what is missing will be refused
 }
 
+template <class Result>
+Reply Sold(const Result& result)
+{
+    return {result.ok ? 200 : 409, engine::ToJson(result)};
+}
+
+std::string_view Operation(const Request& request)
+{
+    return std::string_view(request.path).substr(request.path.rfind('/') + 1);
+}
+
 } // namespace
 
 const Addresses::Address Addresses::List[] = {
@@ -49,6 +60,13 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/free-coins/claim", true, &Addresses::ClaimFreeCoins},
     {"GET", "/api/game/daily-spin/status", true, &Addresses::DailySpin},
     {"POST", "/api/game/daily-spin/spin", true, &Addresses::Spin},
+    {"POST", "/api/game/cues/purchase", true, &Addresses::Cue},
+    {"POST", "/api/game/cues/sell", true, &Addresses::Cue},
+    {"POST", "/api/game/cues/equip", true, &Addresses::Cue},
+    {"GET", "/api/game/prints/inventory", true, &Addresses::Print},
+    {"POST", "/api/game/prints/purchase", true, &Addresses::Print},
+    {"POST", "/api/game/prints/sell", true, &Addresses::Print},
+    {"POST", "/api/game/prints/equip", true, &Addresses::Print},
     {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
     {"GET", "/", false, &Addresses::Front},
 };
@@ -118,6 +136,16 @@ Reply Addresses::DailySpin(const Request&, const Identity& identity) { return Js
 Reply Addresses::Spin(const Request& request, const Identity& identity)
 {
     return Json(claims.Spin(identity.userId, Body<ClaimBody>(request).requestId));
+}
+
+Reply Addresses::Cue(const Request& request, const Identity& identity)
+{
+    return Sold(sales.Cue(identity.userId, Operation(request), Body<CueRequest>(request).cueId));
+}
+
+Reply Addresses::Print(const Request& request, const Identity& identity)
+{
+    return Sold(sales.Print(identity.userId, Operation(request), Body<PrintRequest>(request).printId));
 }
 
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }

@@ -4,6 +4,7 @@
 #include "server/net/request.h"
 #include "server/rankings/rankings.h"
 #include "server/rewards/claims.h"
+#include "server/shop/sales.h"
 
 #include <string>
 
@@ -12,8 +13,8 @@ namespace server {
 // Everything that answers plain HTTP, by method and path.
 class Addresses {
 public:
-    Addresses(SignIns& signIns, Claims& claims, Rankings& rankings, std::string assets)
-        : signIns(signIns), claims(claims), rankings(rankings), assets(std::move(assets))
+    Addresses(SignIns& signIns, Claims& claims, Rankings& rankings, Sales& sales, std::string assets)
+        : signIns(signIns), claims(claims), rankings(rankings), sales(sales), assets(std::move(assets))
     {
     }
     Reply Answer(const Request& request);
@@ -37,6 +38,8 @@ private:
     Reply ClaimFreeCoins(const Request& request, const Identity& identity);
     Reply DailySpin(const Request& request, const Identity& identity);
     Reply Spin(const Request& request, const Identity& identity);
+    Reply Cue(const Request& request, const Identity& identity);
+    Reply Print(const Request& request, const Identity& identity);
     Reply WeeklyRewards(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;
@@ -44,6 +47,7 @@ private:
     SignIns& signIns;
     Claims& claims;
     Rankings& rankings;
+    Sales& sales;
     std::string assets;
 };
 

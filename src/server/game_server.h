@@ -42,6 +42,7 @@ public:
     Queue queue;
     Rankings rankings;
     Claims claims;
+    Sales sales;
     int delayMs = 0; // of every answer
 
 private:

@@ -11,11 +11,14 @@ namespace server {
 // What the server needs to know of a product; the phone reads many more fields of the same text.
 struct Product {
     std::string id, group;
-    bool enabled = false;
-    int price = 0;
+    bool enabled = false, purchasable = false;
+    int price = 0, fromRank = 0;
+    bool hasSellPrice = false;
+    int sellPrice = 0;
     std::string currency;
     int power = 0, spin = 0, aim = 0;
-    RECORD(Product, id, group, enabled, price, currency, power, spin, aim)
+    RECORD(Product, id, group, enabled, purchasable, price, fromRank, hasSellPrice, sellPrice, currency, power, spin,
+           aim)
 };
 
 // The shop's products: the same file that the game is packaged with.

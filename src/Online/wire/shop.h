@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/data/record.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+struct CueRequest {
+    std::string cueId;
+    RECORD(CueRequest, cueId)
+};
+
+struct PrintRequest {
+    std::string printId;
+    RECORD(PrintRequest, printId)
+};
+
+// What the server did, and what the account has afterwards: lists are whole. What an answer leaves out stays as it is.
+struct CueResult {
+    bool ok = false;
+    std::string error;
+    std::optional<int64_t> coins, gold, winner;
+    std::optional<std::vector<std::string>> ownedCueIds;
+    std::string selectedCueId;
+    int price = 0, refund = 0;
+    std::string currency;
+    RECORD(CueResult, ok, error, coins, gold, winner, ownedCueIds, selectedCueId, price, refund, currency)
+};
+
+struct PrintResult {
+    bool ok = false;
+    std::string error;
+    std::optional<int64_t> coins, gold, winner;
+    std::optional<std::vector<std::string>> ownedPrintIds;
+    std::string selectedPrintId;
+    int price = 0, refund = 0;
+    std::string currency;
+    RECORD(PrintResult, ok, error, coins, gold, winner, ownedPrintIds, selectedPrintId, price, refund, currency)
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Online/wire/shop.h"
+#include "server/accounts/accounts.h"
+
+#include <string>
+
+namespace server {
+
+// Sells cues and table prints, buys them back for coins, and remembers which one is in use. A refusal changes nothing.
+class Sales {
+public:
+    Sales(Accounts& accounts, const Catalog& catalog) : accounts(accounts), catalog(catalog) {}
+
+    CueResult Cue(const std::string& userId, std::string_view operation, const std::string& id);
+    PrintResult Print(const std::string& userId, std::string_view operation, const std::string& id);
+
+private:
+    // Which of an account's lists a product belongs to, and what takes the place of one that was sold.
+    struct Shelf {
+        const char *group, *starter;
+        std::vector<std::string> Account::*owned;
+        std::string Account::*selected;
+    };
+    static const Shelf Cues, Prints;
+
+    struct Outcome {
+        Account account;
+        std::string error; // for the player
+        int price = 0, refund = 0;
+        std::string currency;
+    };
+    Outcome Do(const Shelf& shelf, const std::string& userId, std::string_view operation, const std::string& id);
+    static void Buy(const Shelf& shelf, const Product& product, Outcome& outcome);
+    static void Sell(const Shelf& shelf, const Product& product, Outcome& outcome);
+
+    Accounts& accounts;
+    const Catalog& catalog;
+};
+
+} // namespace server

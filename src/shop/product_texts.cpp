@@ -1,0 +1,41 @@
+#include "shop/product_texts.h"
+
+#include "engine/data/text.h"
+
+#include <algorithm>
+
+namespace shop {
+
+std::string NameOf(const ShopProduct& product)
+{
+    if (!engine::IsBlank(product.skin)) return engine::ToUpper(engine::Trim(product.skin));
+    std::string name = engine::ToUpper(product.id);
+    for (const char* prefix : {"CUE_", "PRINT_"})
+        if (name.starts_with(prefix)) name.erase(0, std::string_view(prefix).size());
+    std::replace(name.begin(), name.end(), '_', ' ');
+    return name;
+}
+
+std::string PriceText(const ShopProduct& product) { return engine::Grouped(product.Price()); }
+std::string SellPriceText(const ShopProduct& product) { return CompactCurrency(product.SellPrice()); }
+
+std::string CompactCurrency(int64_t value)
+{
+    static constexpr struct {
+        int64_t unit;
+        const char* letter;
+    } Steps[] = {{1'000'000'000, "B"}, {1'000'000, "M"}, {1000, "K"}};
+    for (const auto& [unit, letter] : Steps)
+        if (value >= unit) return engine::UpToDecimals(double(value) / double(unit), 1) + letter;
+    return std::to_string(value);
+}
+
+// Catalogues write the currency of cues and of prints in different words.
+bool IsPricedInGold(const ShopProduct& product)
+{
+    const std::string currency = engine::ToUpper(engine::Trim(product.currency));
+    if (product.IsTablePrint()) return currency == "G" || currency == "GCASH" || currency == "GOLD";
+    return currency.find("GOLD") != currency.npos;
+}
+
+} // namespace shop

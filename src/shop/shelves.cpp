@@ -1,0 +1,105 @@
+#include "shop/shelves.h"
+
+#include "engine/data/text.h"
+#include "shop/cue_inventory.h"
+#include "shop/print_inventory.h"
+#include "shop/shop_catalog.h"
+
+#include <algorithm>
+#include <tuple>
+
+using Catalog = VantrelGlobalShopCatalog;
+using Cues = VantrelGlobalCueInventory;
+using PrintServer = VRXMobileTablePrintServerBridgeV355014C;
+
+namespace shop {
+
+namespace {
+
+constexpr ShelfLook Looks[ShelfCount] = {
+    {"MY CUES", "shared__graphicShopDividerMyCues", 7, 147},
+    {"FEATURED", "shared__graphicShopDividerFeaturedCues", 169, 146},
+    {"TOUR CUES", "shared__graphicShopDividerTourCues", 317, 179},
+    {"NATIONAL CUES", "shared__graphicShopDividerCountryCues", 501, 287},
+    {"PRINTS", "shared__graphicShopDividerPrints", 796, 121},
+};
+
+bool Shows(std::string_view section) { return Catalog::IsSectionVisibleV204(section); }
+
+bool IsForSale(const ShopProduct& product)
+{
+    if (!product.IsTablePrint()) return Shows(product.CueShelf());
+    return Shows(product.id == "vip_video_print" ? "vipVideoPrint" : "printsNational");
+}
+
+} // namespace
+
+const ShelfLook& LookOf(int shelf) { return Looks[shelf]; }
+
+bool IsShelfVisible(int shelf)
+{
+    switch (shelf) {
+    case MyCues:
+        return Shows("purchased") && Shows("purchasedCues");
+    case Featured:
+        return Shows("cues") && (Shows("recommended") || Shows("premium"));
+    case TourCues:
+        return Shows("cues") && Shows("standard");
+    case NationalCues:
+        return Shows("cues") && Shows("national");
+    default:
+        return Shows("prints") && (Shows("printsNational") || Shows("vipVideoPrint"));
+    }
+}
+
+int ShelfOf(const ShopProduct& product)
+{
+    if (product.IsTablePrint()) return Prints;
+    const std::string tab = engine::ToLower(product.shopTab), id = engine::ToLower(product.id);
+    std::string path = engine::ToLower(product.visualPath);
+    std::replace(path.begin(), path.end(), '\\', '/');
+    const auto has = [](const std::string& text, const char* piece) { return text.find(piece) != text.npos; };
+    if (has(tab, "nation") || has(tab, "country") || id.starts_with("cue_flag") || id.starts_with("flag") ||
+        has(path, "/national/"))
+        return NationalCues;
+    const std::string_view section = product.CueShelf();
+    return section == "recommended" || section == "premium" ? Featured : TourCues;
+}
+
+std::array<std::vector<std::string>, ShelfCount> FillShelves()
+{
+    std::array<std::vector<const ShopProduct*>, ShelfCount> products;
+    for (const ShopProduct* product : Catalog::Products()) {
+        if (!product->enabled || (!product->IsCue() && !product->IsTablePrint())) continue;
+        if (product->IsCue() && Cues::IsOwned(product->id))
+            products[MyCues].push_back(product);
+        else if (IsForSale(*product))
+            products[size_t(ShelfOf(*product))].push_back(product);
+    }
+    std::array<std::vector<std::string>, ShelfCount> shelves;
+    for (size_t shelf = 0; shelf < ShelfCount; ++shelf) {
+        if (!IsShelfVisible(int(shelf))) continue;
+        const auto place = [](const ShopProduct* p) {
+            return std::tuple(p->dashboardOrder, p->priority, engine::ToLower(p->id));
+        };
+        std::sort(products[shelf].begin(), products[shelf].end(),
+                  [&](const ShopProduct* a, const ShopProduct* b) { return place(a) < place(b); });
+        for (const ShopProduct* product : products[shelf]) shelves[shelf].push_back(product->id);
+    }
+    return shelves;
+}
+
+Standing StandingOf(const ShopProduct& product)
+{
+    if (product.IsCue()) {
+        const bool isOwned = Cues::IsOwned(product.id);
+        return {isOwned, isOwned && engine::EqualIgnoringCase(product.id, Cues::SelectedCue()), false};
+    }
+    const bool isKnown = PrintServer::IsOwned(product.id), isOwned = isKnown || PrintsOnDevice::IsOwned(product.id);
+    const std::string chosen = PrintsOnDevice::Selected();
+    const bool isChosen =
+        chosen.empty() ? PrintServer::IsSelected(product.id) : engine::EqualIgnoringCase(chosen, product.id);
+    return {isOwned, isOwned && isChosen, isOwned && !isKnown};
+}
+
+} // namespace shop

@@ -1,0 +1,144 @@
+#include "shop/shop_parts.h"
+
+#include "avatars/avatar_art.h"
+#include "engine/core/time.h"
+#include "engine/storage/assets.h"
+#include "home/home_layout.h"
+#include "shop/product_texts.h"
+#include "shop/shop_catalog.h"
+
+#include <algorithm>
+#include <map>
+
+using engine::Anchor;
+using engine::Object;
+using engine::Ref;
+using engine::Sprite;
+using ui::TopLeft;
+
+namespace shop {
+
+namespace {
+
+const std::string Folder = "VRXMobileTourOriginalV3550/";
+constexpr float LookEvery = 0.6f;
+
+Ref<Sprite> PictureOf(const ShopProduct& product)
+{
+    if (product.IsCue())
+        if (const auto cue = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(product.id))) return cue;
+    if (product.IsTablePrint())
+        if (const auto print = engine::Assets::Sprite("server/prints/" + product.id)) return print;
+    return VRXAvatarPlusArt::PhotoFromUrl(product.visualPath);
+}
+
+class AwaitedPicture final : public engine::Component {
+public:
+    AwaitedPicture(std::string productId, std::function<void(ui::Image&, engine::Vec2)> fit)
+        : productId(std::move(productId)), fit(std::move(fit))
+    {
+    }
+    void Awake() override { Look(); }
+    void Update() override
+    {
+        if (engine::Time::Unscaled() >= nextLook) Look();
+    }
+
+private:
+    void Look()
+    {
+        nextLook = engine::Time::Unscaled() + LookEvery;
+        const auto image = Owner().Get<ui::Image>();
+        const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
+        image->sprite = product ? PictureOf(*product) : Ref<Sprite>{};
+        image->color = image->sprite ? engine::White : engine::Clear;
+        if (!image->sprite) return;
+        fit(*image, image->sprite->Pixels().Size());
+        SetEnabled(false);
+    }
+
+    std::string productId;
+    std::function<void(ui::Image&, engine::Vec2)> fit;
+    float nextLook = 0;
+};
+
+// Plates keep their round corners at any size.
+Ref<Sprite> Plate(const std::string& picture)
+{
+    static std::map<std::string, Ref<Sprite>> plates;
+    Ref<Sprite>& plate = plates[picture];
+    const auto texture = plate ? Ref<engine::Texture>{} : engine::Assets::Texture(Folder + picture);
+    if (!texture) return plate;
+    const float corner = float(std::min(texture->Width(), texture->Height())) * 0.22f;
+    return plate = Sprite::Create(texture, {.border = {corner, corner, corner, corner}});
+}
+
+const char* Coin(bool isGold) { return isGold ? "individual/text_gSymbol" : "individual/text_cSymbol"; }
+
+} // namespace
+
+ui::Piece Words(std::string name, std::string text, const TopLeft& place, float size, Anchor alignment,
+                const engine::Color& color)
+{
+    return {std::move(name),
+            ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, std::max(12, int(size) / 2)}, place};
+}
+
+ui::Piece Art(std::string name, const std::string& picture, const TopLeft& place)
+{
+    return {std::move(name), ui::Picture{Folder + picture, {}, true}, place};
+}
+
+Ref<Object> AddPlate(Ref<Object> parent, std::string name, const std::string& picture, const TopLeft& place,
+                     std::function<void()> click)
+{
+    const auto plate = ui::Build(parent, {std::move(name), ui::Press{"", "", std::move(click)}, place});
+    plate->Get<ui::Image>()->sprite = Plate(picture);
+    plate->Get<ui::Image>()->color = engine::White;
+    home::AddClickSound(*plate);
+    return plate;
+}
+
+void ShowProduct(const Ref<ui::Image>& image, const std::string& productId,
+                 std::function<void(ui::Image&, engine::Vec2)> fit)
+{
+    image->Owner().Add<AwaitedPicture>(productId, std::move(fit));
+}
+
+void AddSelect(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, std::function<void()> click)
+{
+    const Standing standing = StandingOf(product);
+    const auto [x, y, w, h] = place;
+    const auto plate = AddPlate(parent, "SELECT " + product.id,
+                                standing.isChosen ? "individual/buttonMainSimpleGreen" : "individual/buttonBuy", place,
+                                std::move(click));
+    plate->Get<ui::Button>()->interactable = !standing.isChosen;
+    plate->Get<ui::Button>()->tints.disabled = engine::White;
+    ui::Build(plate, Words("SELECT STATE", standing.isChosen ? "SELECTED" : "SELECT", {4, 0, w - 8, h}, h * 0.36f));
+}
+
+void AddSell(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, std::function<void()> click)
+{
+    const auto [x, y, w, h] = place;
+    const auto plate = AddPlate(parent, "SELL " + product.id, "individual/buttonBuyDisabled", place, std::move(click));
+    const float coin = h * 0.34f;
+    ui::Build(plate,
+              {Words("SELL LABEL", "SELL", {4, h * 0.06f, w - 8, h * 0.42f}, h * 0.3f),
+               Art("SELL COIN", Coin(false), {w * 0.08f, h * 0.53f, coin, coin}),
+               Words("SELL PRICE", SellPriceText(product), {w * 0.08f + coin + 3, h * 0.5f, w * 0.86f - coin, h * 0.4f},
+                     h * 0.28f, Anchor::MiddleLeft)});
+}
+
+void AddBuy(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, std::function<void()> click)
+{
+    const auto [x, y, w, h] = place;
+    const auto plate =
+        AddPlate(parent, "BUY " + product.id, "individual/buttonMainSimpleGreen", place, std::move(click));
+    const float coin = h * 0.56f;
+    ui::Build(plate, {Words("BUY LABEL", "BUY", {w * 0.05f, 0, w * 0.25f, h}, h * 0.42f),
+                      Art("PRICE COIN", Coin(IsPricedInGold(product)), {w * 0.34f, (h - coin) / 2, coin, coin}),
+                      Words("PRICE", PriceText(product), {w * 0.34f + coin + 5, 0, w * 0.63f - coin - 5, h}, h * 0.44f,
+                            Anchor::MiddleLeft)});
+}
+
+} // namespace shop

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "app/account_session.h"
+#include "app/wallet.h"
+#include "engine/data/text.h"
+#include "rewards/game_api.h"
+
+#include <algorithm>
+#include <functional>
+#include <string>
+
+// What cues and prints have in common when they ask the game server: one question at a time, and a result in any case.
+namespace shop {
+
+template <class Result>
+using Done = std::function<void(const Result&)>;
+
+template <class Result>
+Result Fail(std::string_view reason)
+{
+    Result result;
+    result.error = engine::IsBlank(reason) ? "SERVER ERROR" : std::string(engine::Trim(reason));
+    return result;
+}
+
+template <class Result>
+Result ReadResult(const GameApi::Answer& answer)
+{
+    if (!answer.error.empty())
+        return Fail<Result>(answer.error == GameApi::NotVerified ? "AUTH TOKEN FAILED" : answer.error);
+    auto read = engine::FromJson<Result>(answer.body);
+    if (!read) return Fail<Result>("");
+    return answer.isSuccess && read->ok ? std::move(*read) : Fail<Result>(read->error);
+}
+
+// `apply` runs for a success only, and may turn it into a failure.
+template <class Result>
+void Ask(bool& busy, const std::string& path, const std::string& json, std::function<void(Result&)> apply,
+         Done<Result> done)
+{
+    const auto answer = [&busy, done](const Result& result) {
+        busy = false;
+        if (done) done(result);
+    };
+    if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return answer(Fail<Result>("LOGIN REQUIRED"));
+    busy = true;
+    GameApi::Ask(
+        json.empty() ? "GET" : "POST", path, json,
+        [=, &busy](const GameApi::Answer& reply) {
+            busy = false; // now, for whoever hears of a new balance may throw
+            Result result = ReadResult<Result>(reply);
+            if (result.ok) apply(result);
+            answer(result);
+        },
+        [=] { answer(Fail<Result>("ACCOUNT CHANGED - SYNC AGAIN")); });
+}
+
+template <class Result>
+void ApplyBalances(const Result& result)
+{
+    if (result.coins) PoolCurrency64::SetCoins(std::max<int64_t>(*result.coins, 0), false);
+    if (result.gold) PoolCurrency64::SetGold(std::max<int64_t>(*result.gold, 0), false);
+}
+
+} // namespace shop

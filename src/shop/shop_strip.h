@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+#include "shop/shop_product.h"
+
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+class VRXMobileTourShopV3550;
+
+// The long strip of cards, shelf after shelf. Only the cards near the view exist.
+class ShopStrip final : public engine::Component {
+public:
+    explicit ShopStrip(VRXMobileTourShopV3550& shop) : shop(shop) {}
+    void Awake() override;
+    void LateUpdate() override; // the screen may have changed its width
+
+    void Fill(); // from the catalogue and what the player owns
+    void ScrollTo(int shelf);
+    void RebuildCards();
+    int ShelfInView() const;
+    const std::vector<std::string>& ForSale() const { return forSale; } // cues and all prints, as they stand
+
+private:
+    struct Cell {
+        int shelf = 0;
+        float x = 0, width = 0;
+        std::string productId; // empty: the picture at the beginning of a shelf
+    };
+    void RefreshVisible();
+    engine::Ref<engine::Object> BuildDivider(const Cell& cell);
+    engine::Ref<engine::Object> BuildCard(const Cell& cell);
+    void AddCue(engine::Ref<engine::Object> card, const ShopProduct& product, bool isOwned);
+    void AddPrint(engine::Ref<engine::Object> card, const ShopProduct& product);
+    float ViewWidth() const;
+    float Scrolled() const;
+
+    VRXMobileTourShopV3550& shop;
+    engine::Ref<engine::Object> content;
+    engine::Ref<ui::ScrollView> scroll;
+    engine::Subscription moved;
+    std::vector<Cell> cells;
+    std::map<size_t, engine::Ref<engine::Object>> rendered; // by cell
+    std::array<float, 5> shelfStarts{};
+    std::vector<std::string> forSale;
+    float shownWidth = 0;
+};

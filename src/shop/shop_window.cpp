@@ -1,0 +1,162 @@
+#include "shop/shop_window.h"
+
+#include "app/wallet.h"
+#include "avatars/avatar_view.h"
+#include "engine/core/time.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/input/input.h"
+#include "engine/storage/preferences.h"
+#include "home/home_layout.h"
+#include "shop/cue_inventory.h"
+#include "shop/print_inventory.h"
+#include "shop/product_texts.h"
+#include "shop/shelves.h"
+#include "shop/shop_catalog.h"
+#include "shop/shop_parts.h"
+#include "shop/shop_strip.h"
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+using shop::Art;
+using shop::Words;
+using PrintServer = VRXMobileTablePrintServerBridgeV355014C;
+using Shop = VRXMobileTourShopV3550;
+
+namespace {
+
+constexpr float Width = 1274, Height = 720, HeaderHeight = 93, TabsHeight = 69;
+constexpr int OverEverything = 32767, FramesBlockedAfterClosing = 2;
+constexpr Color Dark = Color::Hex(0x181819), TabDark = Color::Hex(0x171718), TabLit = Color::Hex(0x919192),
+                TabText = Color::Hex(0x828384);
+
+Ref<Shop> open;
+int64_t blockedThroughFrame = -1;
+
+Ref<Object> AddPage(Ref<Object> screen, const char* name, float edge)
+{
+    const engine::Vec2 at(edge, 1);
+    return ui::Build(screen, {name, ui::Empty{}, ui::Exactly{at, at, at, {0, 0}, {Width, Height}}});
+}
+
+} // namespace
+
+void Shop::OpenForMobile(std::string_view section)
+{
+    if (!open) {
+        const auto canvas = ui::CreateCanvas("TOUR 1.5.9 ORIGINAL SHOP | MOBILE ONLY", ui::Canvas::Scaling::Expand,
+                                             {Width, Height}, OverEverything, true);
+        open = canvas->Owner().Add<Shop>();
+    }
+    open->CloseDetail();
+    open->JumpTo(engine::EqualIgnoringCase(section, "tableprints") ? shop::Prints : shop::MyCues);
+}
+
+bool Shop::IsModalOpen() { return bool(open); }
+bool Shop::BlocksGameplayInput() { return open || engine::Time::Frame() <= blockedThroughFrame; }
+
+void Shop::Awake()
+{
+    const Ref<Object> screen(&Owner());
+    ui::Build(screen, {"ORIGINAL FULLSCREEN DARK SHOP", ui::Box{Dark, true}, ui::Fill{}});
+    const auto area = ui::Build(
+        screen,
+        {"ORIGINAL HORIZONTAL SHOP STRIP", ui::Empty{},
+         ui::Exactly{
+             {0, 1}, {1, 1}, {0.5f, 1}, {0, -HeaderHeight - TabsHeight}, {0, Height - HeaderHeight - TabsHeight}}});
+    left = AddPage(screen, "LEFT PAGE", 0);
+    middle = AddPage(screen, "MIDDLE PAGE", 0.5f);
+    right = AddPage(screen, "RIGHT PAGE", 1);
+    strip = area->Add<ShopStrip>(*this);
+    BuildHeader();
+    BuildTabs();
+    catalogRevision = VantrelGlobalShopCatalog::VisibilityRevisionV204();
+    strip->Fill();
+    engine::Input::OpenScreen(this);
+    PrintServer::RefreshInventory([](const PrintResult& result) {
+        if (!result.ok) engine::LogWarning("The table prints were not told by the server: " + result.error);
+        if (open) open->RefreshSelection();
+    });
+}
+
+void Shop::BuildHeader()
+{
+    const auto back =
+        ui::Build(left, {"BACK TO GAME", ui::Press{"", "", [this] { Close(); }}, ui::TopLeft{5, 13, 82, 64}});
+    ui::Build(back, Art("ORIGINAL BACK ARROW", "atlas/shared__arrowPrev", {31, 9, 23, 45}));
+    home::AddClickSound(*back);
+
+    const std::string name = engine::Preferences::GetString("Vantrel.Profile.Player.DisplayName", "Player");
+    const auto made =
+        ui::Build(middle, {Words("SHOP CUSTOMER", name, {309, 17, 240, 57}, 34, engine::Anchor::MiddleRight),
+                           {"SHOP CUSTOMER PICTURE", ui::Empty{}, ui::TopLeft{565, 9, 74, 74}}});
+    made[0]->Get<ui::Text>()->foreign = true;
+    PoolAvatarHudView::TryAttach(made[1]);
+
+    const auto number = [&](const char* label, const char* coin, float x) {
+        return ui::Build(right, {Art(std::string("COIN ") + coin, coin, {x, 25, 41, 41}),
+                                 Words(label, "0", {x + 49, 25, 110, 41}, 26, engine::Anchor::MiddleLeft)})[1]
+            ->Get<ui::Text>();
+    };
+    coins = number("LIVE CURRENCY C", "individual/text_cSymbolBig", 950);
+    gold = number("LIVE CURRENCY G", "individual/text_gSymbolBig", 1110);
+}
+
+void Shop::BuildTabs()
+{
+    for (int shelf = 0; shelf < shop::ShelfCount; ++shelf) {
+        const shop::ShelfLook& look = shop::LookOf(shelf);
+        const auto tab = ui::Build(left, {std::string("CATEGORY ") + look.caption,
+                                          ui::Press{"", look.caption, [this, shelf] { JumpTo(shelf); }, 28, TabText},
+                                          ui::TopLeft{look.tabX, HeaderHeight, look.tabWidth, TabsHeight}});
+        tab->Get<ui::Image>()->color = TabDark;
+        tab->SetActive(shop::IsShelfVisible(shelf));
+        home::AddClickSound(*tab);
+        tabs.push_back(tab);
+    }
+}
+
+void Shop::JumpTo(int shelf)
+{
+    if (!shop::IsShelfVisible(shelf))
+        for (shelf = 0; shelf < shop::Prints && !shop::IsShelfVisible(shelf);) ++shelf;
+    CloseDetail();
+    strip->ScrollTo(shelf);
+}
+
+void Shop::RefreshSelection()
+{
+    strip->RebuildCards();
+    if (detail) OpenDetail(std::string(shownProduct));
+}
+
+void Shop::Update()
+{
+    if (engine::Input::TakeBack(this)) return prompt ? engine::Destroy(prompt) : detail ? CloseDetail() : Close();
+    coins->SetValue(shop::CompactCurrency(PoolCurrency64::GetCoins()));
+    gold->SetValue(shop::CompactCurrency(PoolCurrency64::GetGold()));
+    if (const int revision = VantrelGlobalShopCatalog::VisibilityRevisionV204(); revision != catalogRevision) {
+        catalogRevision = revision;
+        for (int shelf = 0; shelf < shop::ShelfCount; ++shelf)
+            tabs[size_t(shelf)]->SetActive(shop::IsShelfVisible(shelf));
+        const int inView = strip->ShelfInView();
+        strip->Fill();
+        JumpTo(inView);
+    }
+    const int inView = strip->ShelfInView();
+    if (inView == litTab) return;
+    litTab = inView;
+    for (int shelf = 0; shelf < shop::ShelfCount; ++shelf) {
+        tabs[size_t(shelf)]->Get<ui::Image>()->color = shelf == litTab ? TabLit : TabDark;
+        tabs[size_t(shelf)]->Child(0)->Get<ui::Text>()->color = shelf == litTab ? engine::White : TabText;
+    }
+}
+
+void Shop::Close()
+{
+    blockedThroughFrame = engine::Time::Frame() + FramesBlockedAfterClosing;
+    engine::Destroy(Ref<Object>(&Owner()));
+}
+
+void Shop::OnDestroy() { engine::Input::CloseScreen(this); }

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ShopStrip;
+
+// The shop: every cue and table print in one strip that is swiped, and one of them large. It covers the whole screen,
+// at home and during a match. Whatever the player buys or sells goes through the game server.
+class VRXMobileTourShopV3550 final : public engine::Component {
+public:
+    static void OpenForMobile(std::string_view section); // "cues" or "tableprints"
+    static bool IsModalOpen();
+    static bool BlocksGameplayInput(); // also just after closing: the tap that closed the shop must not strike a ball
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    void OpenDetail(const std::string& productId);
+    void CloseDetail();
+    void Select(const std::string& productId); // an owned one
+    void ShowTransactionPrompt(const std::string& productId, bool sell);
+    void ShowPrintServerMessage(const std::string& message);
+    void RefreshSelection(); // cards and the large view, after what is owned or chosen has changed
+
+private:
+    void Close();
+    void BuildHeader();
+    void BuildTabs();
+    void JumpTo(int shelf);
+    void MoveDetail(int step);
+    void Trade(const std::string& productId, bool sell);
+    template <class Result>
+    void Traded(const Result& result, int shelf);
+
+    engine::Ref<engine::Object> left, middle, right; // the page, at either edge and in the middle of a wider screen
+    engine::Ref<ShopStrip> strip;
+    engine::Ref<engine::Object> detail, prompt;
+    engine::Ref<ui::Text> coins, gold, status;
+    std::vector<engine::Ref<engine::Object>> tabs;
+    std::string shownProduct;
+    int catalogRevision = 0, litTab = -1;
+};

@@ -1,0 +1,94 @@
+// Buying against the real game server, and what the shop shows of it.
+#include "app/wallet.h"
+#include "game/signed_in.h"
+#include "shop/cue_inventory.h"
+#include "shop/cue_shop_server.h"
+#include "shop/print_inventory.h"
+#include "shop/product_texts.h"
+#include "shop/shelves.h"
+#include "shop/shop_catalog.h"
+
+using Catalog = VantrelGlobalShopCatalog;
+using Cues = VantrelGlobalCueInventory;
+using CueServer = PoolCueShopServerBridgeV72;
+using PrintServer = VRXMobileTablePrintServerBridgeV355014C;
+
+class ShopCounter : public SignedIn {};
+
+TEST_F(ShopCounter, ACueIsPaidOnceAndItsSaleGivesBackHalf)
+{
+    std::vector<std::string> answers;
+    const auto note = [&](const CueResult& result) { answers.push_back(result.error); };
+    CueServer::Purchase("vantrelglobal/Cues/cue_maple.png", note);
+    CueServer::Purchase("cue_maple", note);
+    EXPECT_EQ(answers, std::vector<std::string>{"SHOP BUSY"});
+    ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 500);
+    EXPECT_TRUE(Cues::IsOwned("cue_maple"));
+
+    for (const char* id : {"cue_maple", "cue_midnight", "cue_obsidian"}) {
+        CueServer::Purchase(id, note);
+        ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
+    }
+    EXPECT_EQ(answers, (std::vector<std::string>{"SHOP BUSY", "", "ALREADY OWNED", "NEED COINS", "RANK 10"}));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 500);
+
+    Cues::Equip("cue_maple");
+    CueServer::Sell("cue_maple", note);
+    ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 750);
+    EXPECT_EQ(Cues::SelectedCue(), "cue_cornerPub");
+}
+
+TEST_F(ShopCounter, PrintsAreTradedOnlyOnceTheServerHasToldOfThem)
+{
+    std::string answer;
+    const auto note = [&](const PrintResult& result) { answer = result.ok ? "OK" : result.error; };
+    PrintServer::Equip("print_wolf", note);
+    EXPECT_EQ(answer, "LOGIN AND INVENTORY SYNC REQUIRED");
+    PrintServer::RefreshInventory(note);
+    ASSERT_TRUE(Until([] { return !PrintServer::IsBusy(); }));
+    EXPECT_TRUE(PrintServer::IsOwned("print_wolf"));
+    PrintServer::Equip("server/prints/print_wolf.png", note);
+    ASSERT_TRUE(Until([] { return !PrintServer::IsBusy(); }));
+    EXPECT_EQ(answer, "OK");
+    EXPECT_EQ(PrintsOnDevice::Selected(), "print_wolf");
+    EXPECT_TRUE(shop::StandingOf(*Catalog::Find("print_wolf")).isChosen);
+
+    PrintServer::Sell("print_wolf", note);
+    ASSERT_TRUE(Until([] { return !PrintServer::IsBusy(); }));
+    EXPECT_EQ(PrintsOnDevice::Selected(), "");
+    EXPECT_FALSE(shop::StandingOf(*Catalog::Find("print_wolf")).isOwned);
+    VantrelSocialAuthRuntime::SignOut();
+    EXPECT_FALSE(PrintServer::HasInventory()) << "they belonged to the other account";
+}
+
+class ShopShelves : public RunningEngine {};
+
+TEST_F(ShopShelves, OwnedCuesStandApartAndHiddenShelvesAreEmpty)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(R"({"products":[
+        {"id":"cue_b","group":"cue","enabled":true,"dashboardOrder":2},
+        {"id":"cue_a","group":"cue","enabled":true,"dashboardOrder":2},
+        {"id":"cue_first","group":"cue","enabled":true,"dashboardOrder":1},
+        {"id":"cue_live","group":"cue","enabled":true,"shopTab":"animated"},
+        {"id":"FLAGx","group":"cue","enabled":true},
+        {"id":"cue_gone","group":"cue"},
+        {"id":"cue_mine","group":"cue","enabled":true,"shopTab":"premium"},
+        {"id":"print_x","group":"print","enabled":true},
+        {"id":"vip_video_print","group":"print","enabled":true}],"hiddenShopSections":["printsNational"]})"));
+    Cues::GrantOwned("cue_mine");
+    const std::array<std::vector<std::string>, shop::ShelfCount> expected{
+        {{"cue_mine"}, {"cue_live"}, {"cue_first", "cue_a", "cue_b"}, {"FLAGx"}, {"vip_video_print"}}};
+    EXPECT_EQ(shop::FillShelves(), expected);
+}
+
+TEST(ShopTexts, BalancesAreShort)
+{
+    const std::pair<int64_t, const char*> cases[] = {{999, "999"},       {1000, "1K"},        {1150, "1.2K"},
+                                                     {999'999, "1000K"}, {2'340'000, "2.3M"}, {1'000'000'000, "1B"},
+                                                     {-5, "-5"}};
+    for (const auto& [value, text] : cases) EXPECT_EQ(shop::CompactCurrency(value), text);
+    EXPECT_TRUE(shop::IsPricedInGold({.group = "print", .currency = " gcash "}));
+    EXPECT_FALSE(shop::IsPricedInGold({.group = "cue", .currency = "G"}));
+}
