@@ -10,9 +10,10 @@ import numpy as np
 from band import Band, room
 from drums import brush_tap, shaker, tom
 from harmony import melody
-from play import click, rumble, strike, thump
+from play import click, rumble, strike
 from signals import marimba
-from synth import RATE, add, bell, fall, finish, high, low, noise, shape, silence, strike_with, swell, times, write_all
+from synth import RATE, add, bell, fall, finish, high, low, noise, shape, silence, strike_with, swell, thump, times
+from synth import write_all
 from voices import steel_guitar, trombones, upright_bass, wind
 
 FILM = 6.25

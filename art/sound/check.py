@@ -12,7 +12,7 @@ import sys
 import numpy as np
 
 from band import LOUDNESS, in_the_way, loudness
-from synth import ASSETS, RATE, high, load, low, shape
+from synth import RATE, high, load, low, shape
 
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), ".."))
 from placeholders import Package  # noqa: E402

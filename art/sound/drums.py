@@ -1,14 +1,14 @@
 """Drums. Each is called with a strength of 0 to 1 and the number of the stroke: no two strokes are alike.
 
-Between 2 and 5 kHz they are thin on purpose: brushes and cymbals hiss above, skins speak below. Nothing dry and short is
-played, it would pass for a ball.
+Between 2 and 5 kHz they are thin on purpose: brushes and cymbals hiss above, skins speak below. Nothing dry and short
+is played, it would pass for a ball.
 """
 
 import functools
 
 import numpy as np
 
-from synth import add, bell, fall, high, low, modes, noise, shape, silence, strike_with, swell, times
+from synth import add, bell, fall, high, low, modes, noise, shape, silence, strike_with, swell, thump, times
 
 
 def drum(play):
@@ -17,15 +17,10 @@ def drum(play):
     return lambda strength, stroke: kept(max(round(strength * 8), 1) / 8, stroke % 4)
 
 
-def skin(seconds, hertz, ring, bend):
-    t = times(seconds)
-    return np.sin(2 * np.pi * hertz * (t + bend * 0.03 * (1 - np.exp(-t / 0.03)))) * np.exp(-6.908 * t / ring)
-
-
 @drum
 def kick(strength, take):
     """A felt beater on a small bass drum."""
-    sound = skin(0.4, 56, 0.34, 0.9) + 0.35 * skin(0.4, 118, 0.16, 0.6)
+    sound = thump(0.4, 56, 0.34, 1.35) + 0.35 * thump(0.4, 118, 0.16, 0.9)
     felt = shape(noise(0.06, take) * fall(0.06, 0.035), high(80), low(600))
     add(sound, felt, 0, 0.25)
     return sound * swell(0.4, 0.002) * strength
@@ -35,7 +30,7 @@ def kick(strength, take):
 def brush_tap(strength, take):
     """Wire on a snare drum."""
     wire = shape(noise(0.22, 10 + take) * fall(0.22, 0.11 + 0.05 * strength), high(5200), low(11000))
-    body = skin(0.22, 196 + 2 * take, 0.11, 0.15) + 0.5 * skin(0.22, 331, 0.08, 0.1)
+    body = thump(0.22, 196 + 2 * take, 0.11, 0.22) + 0.5 * thump(0.22, 331, 0.08, 0.15)
     middle = shape(noise(0.22, 20 + take) * fall(0.22, 0.07), high(500), low(1500))
     return (0.3 * wire + 0.4 * body * strength + 0.3 * middle) * swell(0.22, 0.003) * strength
 
@@ -89,7 +84,7 @@ def shaker(strength, take):
 @drum
 def snare(strength, take):
     """A dry funk snare under a cloth."""
-    body = skin(0.3, 182, 0.13, 0.25) + 0.6 * skin(0.3, 287, 0.09, 0.2)
+    body = thump(0.3, 182, 0.13, 0.38) + 0.6 * thump(0.3, 287, 0.09, 0.3)
     wires = shape(noise(0.3, 80 + take) * fall(0.3, 0.16), high(5000), low(11000))
     middle = shape(noise(0.3, 90 + take) * fall(0.3, 0.09), high(600), low(1700))
     return (0.55 * body + 0.3 * wires + 0.6 * middle) * swell(0.3, 0.0015) * strength
@@ -107,4 +102,4 @@ def clap(strength, take):
 
 @drum
 def tom(strength, take):
-    return (skin(0.5, 98 + 2 * take, 0.4, 0.4) + 0.3 * skin(0.5, 171, 0.2, 0.3)) * swell(0.5, 0.002) * strength
+    return (thump(0.5, 98 + 2 * take, 0.4, 0.6) + 0.3 * thump(0.5, 171, 0.2, 0.45)) * swell(0.5, 0.002) * strength

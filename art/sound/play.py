@@ -9,7 +9,8 @@ import sys
 
 import numpy as np
 
-from synth import PEAK, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, write_all
+from synth import PEAK, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, thump, times
+from synth import write_all
 
 
 def click(seconds, touch, pitch=1.0, seed=1):
@@ -21,13 +22,6 @@ def click(seconds, touch, pitch=1.0, seed=1):
     slate = shape(noise(seconds, seed + 1) * fall(seconds, 0.045), high(700), low(3600))
     sound = strike_with(touch, ring + 0.12 * grit + 0.03 * slate)
     return np.tanh(2 * sound / np.abs(sound).max())
-
-
-def thump(seconds, hertz, to_thousandth, drop=0.12):
-    """A soft body that gives way: its tone sinks a little while it dies away."""
-    t = np.arange(int(round(seconds * 44100))) / 44100
-    phase = 2 * np.pi * hertz * (t + drop * 0.02 * (1 - np.exp(-t / 0.02)))
-    return np.sin(phase) * np.exp(-6.908 * t / to_thousandth)
 
 
 # How hard a blow was: loudness against the hardest, and how much longer the bodies touch.
@@ -73,7 +67,7 @@ def pocket_hit():
 
 def rumble(seconds, seed, beat, heights=900):
     """A ball on wood: dull noise that swells with each turn of the ball, never quite evenly."""
-    t = np.arange(int(round(seconds * 44100))) / 44100
+    t = times(seconds)
     rough = shape(noise(seconds, seed), high(90), low(heights), low(heights * 1.6))
     rough /= np.abs(rough).max()
     turn = 1 + 0.35 * np.sin(2 * np.pi * beat * t + 0.6 * np.sin(2 * np.pi * 1.7 * t))
@@ -101,7 +95,7 @@ def stack_roll():
     run[-1500:] *= np.linspace(1, 0, 1500)
     add(sound, run, 1.5, 0.55)
     for i in range(7):  # to and fro, ever shorter
-        rock = rumble(0.16, 23 + i, 6, heights=700) * np.sin(np.pi * np.linspace(0, 1, int(0.16 * 44100)))
+        rock = rumble(0.16, 23 + i, 6, heights=700) * np.sin(np.pi * times(0.16) / 0.16)
         add(sound, rock, 2.04 + 0.14 * i * (1 - 0.05 * i), 0.3 * 0.62**i)
     return finish(sound, fade=0.08, starts_at_attack=False)
 
@@ -111,7 +105,7 @@ def ejecting_stacks():
     sound = silence(0.3)
     latch = modes(0.08, [(1820, 1, 0.03), (2750, 0.6, 0.022), (940, 0.7, 0.03)])
     add(sound, strike_with(0.0004, latch), 0, 0.8)
-    slide = shape(noise(0.13, 30), high(400), low(2200)) * np.sin(np.pi * np.linspace(0, 1, int(0.13 * 44100)))
+    slide = shape(noise(0.13, 30), high(400), low(2200)) * np.sin(np.pi * times(0.13) / 0.13)
     add(sound, slide, 0.015, 0.1)
     stop = thump(0.15, 210, 0.08) + 0.8 * thump(0.15, 520, 0.06) + 0.5 * thump(0.15, 1130, 0.035)
     add(sound, strike_with(0.001, stop), 0.13, 0.9)

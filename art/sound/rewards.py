@@ -7,15 +7,16 @@ import sys
 
 import numpy as np
 
-from play import rumble, thump
-from signals import hertz, marimba
+from harmony import hertz, midi
+from play import rumble
+from signals import marimba
 from synth import PEAK, RATE, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, times
-from synth import write_all
+from synth import thump, write_all
 
 
 def coin(note, seconds=0.35, ring=0.22):
     """A small disc of brass: its partials are those of a free plate, far from any chord, and beat a little."""
-    f = hertz(note)
+    f = hertz(midi(note))
     plate = [(f, 1, ring), (f * 1.004, 0.5, ring), (f * 1.73, 0.6, ring * 0.6), (f * 2.33, 0.35, ring * 0.4)]
     return strike_with(0.00012, modes(seconds, plate))
 

@@ -10,20 +10,14 @@ import sys
 
 import numpy as np
 
-from play import thump
-from synth import RATE, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, times, write_all
-
-PITCH = {name: i for i, name in enumerate("C C# D D# E F F# G G# A A# B".split())}
-
-
-def hertz(note):
-    """ "A4" is 440."""
-    return 440 * 2 ** ((PITCH[note[:-1]] - 9) / 12 + int(note[-1]) - 4)
+from harmony import hertz, midi
+from synth import RATE, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, thump, times
+from synth import write_all
 
 
 def marimba(note, seconds, ring=0.5, hard=0.5):
     """A rosewood bar over its tube: a short knock, then a tone that stays well below it."""
-    f = hertz(note)
+    f = hertz(midi(note))
     bar = modes(seconds, [(f, 0.2, ring), (f, 0.4, 0.045), (f * 3.98, 0.5 * hard, 0.06), (f * 9.7, 0.4 * hard, 0.02)])
     mallet = shape(noise(seconds, int(f)) * fall(seconds, 0.02), high(300), low(1800))
     return strike_with(0.0007 - 0.0004 * hard, bar + 0.3 * mallet)

@@ -29,6 +29,13 @@ def modes(seconds, partials):
     return sum(a * np.sin(2 * np.pi * hz * t) * np.exp(-6.908 * t / fall) for hz, a, fall in partials)
 
 
+def thump(seconds, hertz, to_thousandth, drop=0.12):
+    """A soft body that gives way: its tone sinks a little while it dies away."""
+    t = times(seconds)
+    phase = 2 * np.pi * hertz * (t + drop * 0.02 * (1 - np.exp(-t / 0.02)))
+    return np.sin(phase) * np.exp(-6.908 * t / to_thousandth)
+
+
 def noise(seconds, seed):
     return np.random.default_rng(seed).standard_normal(int(round(seconds * RATE)))
 

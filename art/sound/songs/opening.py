@@ -1,9 +1,12 @@
 """What the home plays when it opens: everyone who plays in the rooms comes by once. D, 14 bars and an ending."""
 
+import numpy as np
+
 from band import Band
 from drums import ride
 from harmony import melody
 from patterns import brushes, comp, hold, two_feel, walking
+from synth import RATE
 from voices import electric_piano, flugelhorn, pizzicato, trombones, upright_bass, vibraphone, warm_strings
 
 ARRIVAL = "D69 | Bm9 | Gmaj9 | A9sus"
@@ -45,7 +48,7 @@ def play():
     for part, voice, up in ((horn, flugelhorn, 0), (bells, vibraphone, 0), (low_horns, trombones, -12)):
         part.line(voice, melody(LAST, 4), 0.55, start=48, up=up)
     hold(keys, electric_piano, ENDING, 48, 0.5, spread=0.06, legato=1.3)
-    hold(pad, warm_strings, "Gmaj9 Gm6 | D69", 48, 0.6, lowest=54, highest=72)
+    hold(pad, warm_strings, ENDING, 48, 0.6, lowest=54, highest=72)
     two_feel(bass, upright_bass, "Gmaj9 Gm6", 48, 0.6)
     bass.play(upright_bass, 38, 52, 5, 0.65)
     brushes(drums, 1, 48, 0.42)
@@ -58,7 +61,5 @@ def play():
 
 def ending(band):
     """The last chord dies by itself; only its very end is taken away."""
-    import numpy as np
-
-    t = np.arange(band.count)[::-1] / (1.2 * 44100)
+    t = np.arange(band.count)[::-1] / (1.2 * RATE)
     return np.clip(t, 0, 1) ** 1.5

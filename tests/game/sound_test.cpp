@@ -1,9 +1,11 @@
-// What is heard in a match, told by the names of the clips.
+// What is heard in a match and on the home, told by the names of the clips.
 #include "game/touch_player.h"
 
 #include "app/sound_switches.h"
 #include "engine/audio/audio.h"
+#include "engine/running_engine.h"
 #include "engine/storage/assets.h"
+#include "home/home_audio.h"
 
 #include <gmock/gmock.h>
 
@@ -76,4 +78,19 @@ TEST(MatchSound, CoinsWaitForTheApplause)
     EXPECT_THAT(Mixer::TakeStarted(), ElementsAre("win"));
     open.engine->Step(10);
     EXPECT_THAT(Mixer::TakeStarted(), ElementsAre("coinsAdded"));
+}
+
+class HomeSound : public RunningEngine {};
+
+TEST_F(HomeSound, TheThemeGreetsOnceAndOnlyWithMusicOn)
+{
+    const auto home = engine::Object::Create("Home");
+    Mixer::TakeStarted();
+    SoundSwitches::SetMusic(false);
+    HomeAudio::PlayHomeOpeningThemeOnceV1043(*home);
+    EXPECT_THAT(Mixer::TakeStarted(), IsEmpty());
+    SoundSwitches::SetMusic(true);
+    HomeAudio::PlayHomeOpeningThemeOnceV1043(*home);
+    HomeAudio::PlayHomeOpeningThemeOnceV1043(*home);
+    EXPECT_THAT(Mixer::TakeStarted(), ElementsAre("Game opening theme"));
 }
