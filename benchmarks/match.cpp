@@ -6,8 +6,10 @@
 #include "engine/core/scenes.h"
 #include "engine/engine.h"
 #include "engine/graphics/gpu.h"
+#include "engine/storage/assets.h"
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <numeric>
 #include <unistd.h>
@@ -93,6 +95,24 @@ void LongestOfComputer(benchmark::State& state)
     }
 }
 
+// From the disk to the screen: the pictures of the venue that takes longest.
+void Pictures(benchmark::State& state)
+{
+    using Clock = std::chrono::steady_clock;
+    engine::Assets::Open("assets");
+    for (auto _ : state) {
+        double longest = 0;
+        for (int level = 1; level <= 16; level += 2) {
+            const auto paths = MatchScene::LevelPicturePaths(level);
+            const auto start = Clock::now();
+            engine::Assets::LoadAhead(paths);
+            for (const std::string& path : paths) engine::Assets::Texture(path);
+            longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
+        }
+        state.SetIterationTime(longest);
+    }
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -100,11 +120,14 @@ int main(int argc, char** argv)
     constexpr struct {
         const char* name;
         void (*run)(benchmark::State&);
-    } Figures[] = {{"match.logic", Logic}, {"match.longest", Longest}, {"match.computer_longest", LongestOfComputer}};
+    } Figures[] = {{"match.pictures", Pictures},
+                   {"match.logic", Logic},
+                   {"match.longest", Longest},
+                   {"match.computer_longest", LongestOfComputer}};
     for (const auto& figure : Figures)
         benchmark::RegisterBenchmark(figure.name, figure.run)
             ->Unit(benchmark::kMillisecond)
             ->UseManualTime()
-            ->Iterations(3);
+            ->Iterations(figure.run == Pictures ? 1 : 3);
     return PrintFigures(argc, argv);
 }

@@ -89,3 +89,32 @@ TEST(MatchPicture, TableAndBallsHaveTheirSizes)
         white += pixels[size_t(y * width) + size_t(ball.x)].r > 90;
     EXPECT_NEAR(white, 51, 3);
 }
+
+TEST(MatchPicture, ABallTurnsAsItRollsAndFallsIntoItsTray)
+{
+    OpenMatch open(1);
+    GameRebuildBootstrap& match = *open.match;
+    for (const auto& ball : match.ballBodies)
+        if (ball->BallNumber > 1) ball->TakeOffTable();
+    PrototypeBall& ball = *match.FindBall(1);
+    ball.PutOnTable({0, 0.8f});
+    open.engine->Step();
+    const auto sphere = ball.Owner().FindBelow("Sphere");
+    const engine::Quat before = sphere->transform.LocalRotation();
+    ball.SetPosition({3 * ball.Radius, 0.8f});
+    open.engine->Step();
+    const float turned = glm::angle(sphere->transform.LocalRotation() * glm::inverse(before)) * engine::RadToDeg;
+    EXPECT_NEAR(std::min(turned, 360 - turned), 360 - 182.9f, 0.2f) << "three radii are 182.9 degrees";
+
+    const Vec2 hole = ToEngine(match.RuntimeTableWorld()->Inside[1]);
+    ball.PutOnTable(hole - Vec2(0, 0.6f));
+    ball.Motor.Velocity = {0, 4};
+    for (int frame = 0; frame < 60 && ball.IsOnTable(); ++frame) open.engine->Step();
+    ASSERT_FALSE(ball.IsOnTable());
+    open.engine->Step(2);
+    const auto drawn = sphere->Get<engine::MeshRenderer>();
+    EXPECT_TRUE(drawn->Enabled()) << "one sees it fall";
+    open.engine->Step(60);
+    EXPECT_FALSE(drawn->Enabled());
+    EXPECT_EQ(match.pocketedBallNumbers.player, std::vector<int>{1}) << "and finds it in the tray";
+}

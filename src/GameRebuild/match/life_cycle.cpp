@@ -1,5 +1,6 @@
 #include "GameRebuild/match/life_cycle.h"
 
+#include "GameRebuild/hud/link_notice.h"
 #include "GameRebuild/hud/snooker_score_popup.h"
 #include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/hud/turn_prompt.h"
@@ -98,6 +99,7 @@ void LifeCycle::CreateMatch()
     match.Owner().Add<VantrelGlobalPhysicsDriver>(match);
     match.statusOverlay = match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);
+    match.Owner().Add<LinkNotice>();
     match.Owner().Add<VantrelPlusLegalBallHintV11610>(match);
     if (match.IsSnookerMode()) {
         match.snookerPocketNets = match.Owner().Add<VRXSnookerPocketNetsV1>(match);

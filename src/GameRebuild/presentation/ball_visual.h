@@ -13,7 +13,7 @@ public:
     void Awake() override;
     void LateUpdate() override;
 
-    // For a ball that drops into a pocket: smaller, darker, and drawn below the frame.
+    // For a ball that drops into a pocket: smaller, darker, over the hole but below balls on the table.
     void SetFall(float scale, float light, float alpha);
 
     static Ref<Texture> WrapFor(const PrototypeBall& ball, int level);
