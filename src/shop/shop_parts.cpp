@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
+#include "shop/cue_animation.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
@@ -26,7 +27,7 @@ constexpr float LookEvery = 0.6f;
 Ref<Sprite> PictureOf(const ShopProduct& product)
 {
     if (product.IsCue())
-        if (const auto cue = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(product.id))) return cue;
+        if (const auto cue = VantrelGlobalAtlasAnimator::PictureOfCue(product.id)) return cue;
     if (product.IsTablePrint())
         if (const auto print = engine::Assets::Sprite("server/prints/" + product.id)) return print;
     return VRXAvatarPlusArt::PhotoFromUrl(product.visualPath);
@@ -47,14 +48,15 @@ public:
 private:
     void Look()
     {
-        nextLook = engine::Time::Unscaled() + LookEvery;
+        const bool isAlive = VantrelGlobalAtlasAnimator::IsAlive(productId);
+        nextLook = isAlive ? 0 : engine::Time::Unscaled() + LookEvery;
         const auto image = Owner().Get<ui::Image>();
         const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
         image->sprite = product ? PictureOf(*product) : Ref<Sprite>{};
         image->color = image->sprite ? engine::White : engine::Clear;
         if (!image->sprite) return;
         fit(*image, image->sprite->Pixels().Size());
-        SetEnabled(false);
+        SetEnabled(isAlive); // else it stays as it is
     }
 
     std::string productId;

@@ -4,6 +4,7 @@
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
+#include "shop/cue_animation.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
 
@@ -17,13 +18,20 @@ constexpr float TipGapPixels = 10, FullDrawPixels = 200;
 constexpr float ThrustSeconds = 0.12f;
 constexpr float StandHeight = 4.22f, StandMiddleY = 0.896f, StandLeft = 15, StandWait = 2.4f;
 
-// The picture stands upright, tip at the top.
-Ref<Sprite> PictureOf(const std::string& cueId)
+// Pictures stand upright, tip at the top.
+Ref<Sprite> StillPictureOf(const std::string& cueId)
 {
     const auto picture = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
     return picture ? picture
                    : engine::Assets::Sprite(
                          VantrelGlobalShopCatalog::GetCueVisualPath(VantrelGlobalCueDatabase::StarterCue));
+}
+
+// Some are alive: the next frame may show another picture.
+Ref<Sprite> PictureOf(const std::string& cueId)
+{
+    const auto picture = VantrelGlobalAtlasAnimator::PictureOfCue(cueId);
+    return picture ? picture : StillPictureOf(cueId);
 }
 
 } // namespace
@@ -46,9 +54,11 @@ void CueOnTable::CreateCueVisual()
 
 void CueOnTable::ApplySelectedCueSpriteToGameplay()
 {
-    stand->sprite = PictureOf(VantrelGlobalCueInventory::SelectedCue());
-    cue->sprite = match.playedByComputer[match.currentTurn] ? PictureOf(botCue.Current()) : stand->sprite;
-    shadow->sprite = cue->sprite;
+    const std::string own = VantrelGlobalCueInventory::SelectedCue();
+    cueInPlay = match.playedByComputer[match.currentTurn] ? botCue.Current() : own;
+    stand->sprite = StillPictureOf(own);
+    cue->sprite = PictureOf(cueInPlay);
+    shadow->sprite = StillPictureOf(cueInPlay); // light throws none
 }
 
 void CueOnTable::UpdateCueVisual(bool canAim)
@@ -58,6 +68,7 @@ void CueOnTable::UpdateCueVisual(bool canAim)
     cue->SetEnabled(shown);
     shadow->SetEnabled(shown);
     UpdateCueStand(shown && match.LocalHumanControlledTurnV128());
+    if (shown && VantrelGlobalAtlasAnimator::IsAlive(cueInPlay)) cue->sprite = PictureOf(cueInPlay);
     if (shown)
         PlaceOnTable(striking);
     else

@@ -20,6 +20,7 @@ private:
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> cue, shadow, stand;
+    std::string cueInPlay;
     float shownPull = 0, standWaitsUntil = 0;
     Vec2 strikePoint{0, 0}; // where the cue ball lay
 };

@@ -1,5 +1,6 @@
 #include "GameRebuild/input/shot_input.h"
 
+#include "GameRebuild/cues/cue_battery.h"
 #include "GameRebuild/input/control_mode.h"
 #include "GameRebuild/input/shot_controls.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
@@ -70,6 +71,7 @@ void ShotInput::FinishPlayerPullAndShoot()
         CancelPlayerPullWithoutShot();
         return;
     }
+    if (!match.cueBattery->TryConsumeShot()) return; // the chosen spin stays
     match.shotPower = power;
     match.ShootCueBall();
     match.CancelPull();

@@ -1,22 +1,31 @@
 #include "GameRebuild/match/frame_pass.h"
 
+#include "GameRebuild/cues/cue_battery.h"
+#include "GameRebuild/cues/cue_recharge.h"
 #include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/exit_popup.h"
 #include "GameRebuild/panels/settings_panel.h"
 #include "engine/input/input.h"
+#include "shop/shop_window.h"
 
 using engine::Input;
+
+bool FramePass::IsCoveredByShop() const
+{
+    return VRXMobileTourShopV3550::BlocksGameplayInput() || VantrelCueRechargeOverlayV8::IsAnyOpenV3415();
+}
 
 bool FramePass::IsExclusiveGameplayUiOpen() const
 {
     return match.matchStatisticsVisible || match.originalSourceGameUtilityPanel->IsSettingsOpen() ||
-           match.exitMatchPopupController->IsOpen();
+           match.exitMatchPopupController->IsOpen() || IsCoveredByShop();
 }
 
 // Panels hear of a press before the table does. True when one of them has it.
 bool FramePass::HandlePanels()
 {
+    if (IsCoveredByShop()) return true;
     OriginalSourceGameUtilityPanel& settings = *match.originalSourceGameUtilityPanel;
     if (settings.IsSettingsOpen() && Input::TakeBack(&settings)) settings.Close();
     match.UpdateMatchStatisticsPopup();
@@ -75,6 +84,8 @@ void FramePass::PlayTurn(bool inputIsFree)
     } else if (!inputIsFree) {
         match.CancelPull();
     } else if (match.HandleCueBallInHandInput() || match.HandleLevel12BlackPocketCallInputV170()) {
+        match.CancelPull();
+    } else if (match.cueBattery->IsEmptyForLocalPlayer()) {
         match.CancelPull();
     } else {
         match.HandleShotInput();

@@ -9,6 +9,7 @@ public:
     explicit FramePass(GameRebuildBootstrap& match) : match(match) {}
 
     void RunFramePass();
+    bool IsCoveredByShop() const;           // or by the charging of a cue
     bool IsExclusiveGameplayUiOpen() const; // a panel over the table has the touches
 
 private:

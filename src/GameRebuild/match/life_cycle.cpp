@@ -1,6 +1,8 @@
 #include "GameRebuild/match/life_cycle.h"
 
+#include "GameRebuild/cues/cue_battery.h"
 #include "GameRebuild/hud/link_notice.h"
+#include "GameRebuild/hud/shop_button.h"
 #include "GameRebuild/hud/snooker_score_popup.h"
 #include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/hud/turn_prompt.h"
@@ -107,6 +109,8 @@ void LifeCycle::CreateMatch()
     }
     match.originalSourceGameUtilityPanel = match.Owner().Add<OriginalSourceGameUtilityPanel>(match);
     match.exitMatchPopupController = match.Owner().Add<ExitMatchPopupController>(match);
+    match.cueBattery = match.Owner().Add<CueBattery>(match);
+    match.Owner().Add<VRXMobileGameShopButtonV3550>(match);
     match.CreateOriginalMatchSummaryV1();
 
     match.BeginTurn(MatchTurn::Player);

@@ -47,6 +47,7 @@ public:
     Ref<Object> runtimeLevelRootV13;
     Ref<OriginalSourceGameUtilityPanel> originalSourceGameUtilityPanel;
     Ref<VRXMobileLevel15ClassicStatusV357> statusOverlay;
+    Ref<CueBattery> cueBattery;
     Ref<ExitMatchPopupController> exitMatchPopupController;
 
     // Which rules the level plays.

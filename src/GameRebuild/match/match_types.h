@@ -25,6 +25,7 @@ class ManualTablePhysics;
 class OriginalSourceGameUtilityPanel;
 class PrototypeBall;
 class VRXMobileLevel15ClassicStatusV357;
+class CueBattery;
 class VRXSnookerPocketNetsV1;
 
 enum class MatchTurn { Player = 0, Opponent = 1 };

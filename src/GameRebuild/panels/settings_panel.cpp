@@ -184,7 +184,7 @@ bool OriginalSourceGameUtilityPanel::HandlePointerPress(Vec2 screen)
 void OriginalSourceGameUtilityPanel::OnGui()
 {
     gui::SetDepth(Depth);
-    if (gui::Current() != gui::Event::Repaint) return;
+    if (gui::Current() != gui::Event::Repaint || match.IsCoveredByShop()) return; // this lies over every canvas
     if (!settingsOpen) return DrawHamburger();
     DrawPanel();
     if (classicLanguagePickerOpenV355015) DrawLanguages();

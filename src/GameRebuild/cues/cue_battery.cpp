@@ -1,0 +1,126 @@
+#include "GameRebuild/cues/cue_battery.h"
+
+#include "GameRebuild/cues/cue_recharge.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/match_page.h"
+#include "engine/core/time.h"
+#include "engine/ui/build.h"
+#include "shop/cue_inventory.h"
+
+#include <algorithm>
+
+using Cues = VantrelGlobalCueInventory;
+
+namespace {
+
+constexpr int GaugeOrder = 30990;
+constexpr engine::Rect GaugePlace{66, 890, 124, 136}; // battery and count, on the match's page
+constexpr float Inset = 42, PulseSeconds = 0.48f, LowShare = 0.15f;
+constexpr Color Low{1, 0.55f, 0.2f}, Refused{1, 0.28f, 0.18f}, Taken{1, 1, 0.62f};
+
+} // namespace
+
+void CueBattery::Awake()
+{
+    const auto canvas = ui::CreateCanvas("PLAYER CUE BATTERY HUD V482", ui::Canvas::Scaling::Pixels, {}, GaugeOrder);
+    screen = Ref<Object>(&canvas->Owner());
+    gauge = ui::Build(screen, {"CUE BATTERY GAUGE", ui::Press{"", "", [this] { OpenRecharge(); }}, ui::TopLeft{}});
+    const auto parts = ui::Build(
+        gauge, {{"BATTERY EMPTY V482", ui::Picture{"vantrelglobal/Texture2D/Empty Battery"},
+                 ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
+                {"BATTERY FILL V482", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"},
+                 ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
+                {"BATTERY TEXT V482", ui::Label{"", 26, ui::Bold}, ui::Between{{-0.2f, 0}, {1.2f, 0.25f}}},
+                {"BATTERY DELTA TEXT V483", ui::Label{"", 30, ui::Bold}, ui::Between{{-0.2f, 1}, {1.2f, 1.28f}}}});
+    fill = parts[1]->Get<ui::Image>();
+    fill->type = ui::Image::Type::Filled;
+    fill->fill = ui::Image::Fill::Vertical;
+    count = parts[2]->Get<ui::Text>();
+    delta = parts[3]->Get<ui::Text>();
+    ShowCharge();
+}
+
+void CueBattery::OnDestroy()
+{
+    if (screen) engine::Destroy(screen);
+}
+
+void CueBattery::Update()
+{
+    ShowCharge();
+    AskOncePerTurn();
+}
+
+void CueBattery::ShowCharge()
+{
+    const std::string cue = Cues::SelectedCue();
+    const int total = Cues::GetBatteryTotalV8(cue), left = Cues::GetBatteryRemainingV8(cue);
+    gauge->SetActive(total > 0 && match.LocalHumanControlledTurnV128() && !match.IsMatchFinished());
+    if (!gauge->IsActive()) return;
+    const MatchPage page;
+    const engine::Rect at = page.Place(GaugePlace, Inset);
+    ui::Put(*gauge, ui::TopLeft{at.x, at.y, at.w, at.h});
+    fill->fillAmount = float(left) / float(total);
+    count->SetValue(std::to_string(left) + "/" + std::to_string(total));
+    count->color = float(left) > std::ceil(float(total) * LowShare) ? engine::White : Low;
+    count->fontSize = int(26 * page.scale);
+    delta->fontSize = int(30 * page.scale);
+}
+
+// As a turn begins with an empty cue, before the player wonders why nothing can be aimed.
+void CueBattery::AskOncePerTurn()
+{
+    if (match.shotInProgress || !match.LocalHumanControlledTurnV128()) promptIsDue = true;
+    if (!promptIsDue || match.shotInProgress || match.IsMatchFinished() || match.IsExclusiveGameplayUiOpen()) return;
+    if (!match.LocalHumanControlledTurnV128()) return;
+    promptIsDue = false;
+    if (IsEmptyForLocalPlayer()) VantrelCueRechargeOverlayV8::Open(Cues::SelectedCue(), *this);
+}
+
+bool CueBattery::IsEmptyForLocalPlayer() const
+{
+    return match.LocalHumanControlledTurnV128() && !Cues::CanUseCueV8(Cues::SelectedCue());
+}
+
+bool CueBattery::TryConsumeShot()
+{
+    const std::string cue = Cues::SelectedCue();
+    if (!Cues::HasBatterySystemV8(cue)) return true;
+    const bool taken = Cues::ConsumeShotV8(cue);
+    React(taken ? "-1" : "EMPTY", !taken);
+    if (!taken) VantrelCueRechargeOverlayV8::Open(cue, *this);
+    return taken;
+}
+
+void CueBattery::OpenRecharge()
+{
+    if (match.IsExclusiveGameplayUiOpen()) return;
+    VantrelCueRechargeOverlayV8::Open(Cues::SelectedCue(), *this);
+}
+
+void CueBattery::Charged(int shots)
+{
+    React("+" + std::to_string(shots), false);
+    match.PlayVantrelGlobalSfxV1041("CoinsBet", 1, 0.05f);
+}
+
+void CueBattery::React(const std::string& message, bool isEmpty)
+{
+    pulse.Stop();
+    pulse = StartRoutine(Pulse(message, isEmpty));
+}
+
+engine::Routine CueBattery::Pulse(std::string message, bool isEmpty)
+{
+    const auto restore = engine::OnExit([this] {
+        if (delta) delta->SetValue("");
+        if (gauge) gauge->transform.SetLocalScale(1);
+    });
+    delta->SetValue(message);
+    for (float passed = 0; passed < PulseSeconds; passed += engine::Time::UnscaledDelta()) {
+        const float t = passed / PulseSeconds;
+        gauge->transform.SetLocalScale(1 + std::sin(engine::Pi * t) * (isEmpty ? 0.22f : 0.14f));
+        delta->color = (isEmpty ? Refused : Taken).WithAlpha(1 - engine::Clamp01((t - 0.45f) / 0.55f));
+        co_await engine::NextFrame();
+    }
+}

@@ -1,0 +1,125 @@
+#include "GameRebuild/cues/cue_recharge.h"
+
+#include "GameRebuild/cues/cue_battery.h"
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/storage/assets.h"
+#include "engine/ui/build.h"
+#include "shop/cue_inventory.h"
+#include "shop/shop_catalog.h"
+#include "shop/shop_window.h"
+
+#include <algorithm>
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+using Cues = VantrelGlobalCueInventory;
+using Popup = VantrelCueRechargeOverlayV8;
+
+namespace {
+
+constexpr float PageWidth = 745, PageHeight = 573, Around = 60, StatusSeconds = 1.8f;
+constexpr int OverThePanels = 32766, Packs[] = {100, 75, 50, 25};
+constexpr Color Orange{1, 0.52f, 0.02f}, Yellow{1, 0.78f, 0.12f};
+const std::string Art = "VantrelGlobalV392/Texture2D/";
+constexpr ui::TopLeft BatteryPlace{97.9f, 190, 85.2f, 226.3f};
+
+Ref<Popup> open;
+
+} // namespace
+
+bool Popup::IsAnyOpenV3415() { return bool(open); }
+
+void Popup::Open(const std::string& cueId, CueBattery& battery)
+{
+    if (open || !Cues::HasBatterySystemV8(cueId)) return;
+    const auto canvas = ui::CreateCanvas("VANTREL GLOBAL DONOR RECHARGE POPUP V489", ui::Canvas::Scaling::Expand,
+                                         {PageWidth + Around, PageHeight + Around}, OverThePanels);
+    open = canvas->Owner().Add<Popup>(cueId, battery);
+}
+
+void Popup::Awake()
+{
+    const Ref<Object> screen(&Owner());
+    ui::Build(screen, {"RECHARGE BACKDROP", ui::Box{{0.06f, 0.06f, 0.06f, 0.8f}, true}, ui::Fill{}});
+    const auto page = ui::Build(
+        screen, {"RECHARGE PAGE", ui::Picture{Art + "Recharging Cue Page"}, ui::Centre{0, 0, PageWidth, PageHeight}});
+    const auto close = ui::Build(
+        page, {"CLOSE RECHARGE", ui::Press{"", "X", [this] { Close(); }, 26}, ui::TopLeft{PageWidth - 70, 0, 70, 46}});
+    close->Get<ui::Image>()->color = engine::Clear;
+
+    const auto cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{0, PageHeight / 2 - 105, 24, 617}});
+    cue->Get<ui::Image>()->sprite = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
+    cue->transform.SetLocalRotation(engine::TurnZ(-90));
+
+    const auto parts =
+        ui::Build(page, {{"BATTERY EMPTY", ui::Picture{Art + "Empty Battery"}, BatteryPlace},
+                         {"BATTERY FILL", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"}, BatteryPlace},
+                         {"SHOTS LEFT", ui::Label{"", 32, ui::Bold, Orange}, ui::TopLeft{40, 432, 201, 44}},
+                         {"RECHARGE STATUS", ui::Label{"", 20, ui::Bold, Yellow}, ui::TopLeft{60, 522, 625, 36}}});
+    fill = parts[1]->Get<ui::Image>();
+    fill->type = ui::Image::Type::Filled;
+    fill->fill = ui::Image::Fill::Vertical;
+    count = parts[2]->Get<ui::Text>();
+    status = parts[3]->Get<ui::Text>();
+    AddPacks(page);
+    ShowCharge();
+    engine::Input::OpenScreen(this);
+}
+
+void Popup::AddPacks(Ref<Object> page)
+{
+    float y = 170;
+    for (const int shots : Packs) {
+        const auto key = ui::Build(page, {"RECHARGE " + std::to_string(shots),
+                                          ui::Press{Art + "Recharge button_", "", [this, shots] { TryPack(shots); }},
+                                          ui::TopLeft{300, y, 395, 56}});
+        const std::string price = std::to_string(Cues::GetRechargePackPriceV484(cueId, shots));
+        ui::Build(key,
+                  {{"SHOTS", ui::Label{"+" + std::to_string(shots), 24, ui::Bold}, ui::TopLeft{12, 0, 80, 56}},
+                   {"PRICE", ui::Label{"Recharge For " + price, 24, ui::Bold, {}, engine::Anchor::MiddleRight, {}, 12},
+                    ui::TopLeft{96, 0, 244, 56}},
+                   {"COIN", ui::Picture{"VRXMobileTourOriginalV3550/individual/text_cSymbol", {}, true},
+                    ui::TopLeft{350, 13, 30, 30}}});
+        y += 71;
+    }
+    // With no coins left another cue still plays.
+    ui::Build(page, {"OTHER CUES",
+                     ui::Press{"", "CUES",
+                               [this] {
+                                   Close();
+                                   VRXMobileTourShopV3550::OpenForMobile("cues");
+                               },
+                               24},
+                     ui::TopLeft{20, 0, 90, 46}})
+        ->Get<ui::Image>()
+        ->color = engine::Clear;
+}
+
+void Popup::ShowCharge()
+{
+    const int total = Cues::GetBatteryTotalV8(cueId), left = Cues::GetBatteryRemainingV8(cueId);
+    fill->fillAmount = float(left) / float(std::max(total, 1));
+    count->SetValue(std::to_string(left) + " / " + std::to_string(total));
+}
+
+void Popup::TryPack(int shots)
+{
+    int added = 0, paid = 0;
+    std::string reason;
+    const bool charged = Cues::TryRechargePackV484(cueId, shots, added, paid, reason);
+    ShowCharge();
+    status->SetValue(charged ? "+" + std::to_string(added) + " ENERGY   -" + std::to_string(paid) + " C" : reason);
+    statusUntil = engine::Time::Unscaled() + StatusSeconds;
+    if (charged && battery) battery->Charged(added);
+}
+
+void Popup::Update()
+{
+    if (engine::Time::Unscaled() > statusUntil) status->SetValue("");
+    if (engine::Input::TakeBack(this)) Close();
+}
+
+void Popup::Close() { engine::Destroy(Ref<Object>(&Owner())); }
+void Popup::OnDestroy() { engine::Input::CloseScreen(this); }
