@@ -82,6 +82,19 @@ void PrintsOnDevice::Select(const std::string& printId)
     VRXPrefsV1::Save();
 }
 
+void PrintsOnDevice::TakeFromAccount(std::string_view ownedCsv, std::string_view selected)
+{
+    const std::string list = "," + std::string(ownedCsv) + ",";
+    for (const ShopProduct* product : Catalog::Products()) {
+        if (!product->IsTablePrint()) continue;
+        if (list.find("," + product->id + ",") != list.npos)
+            VRXPrefsV1::SetInt(OwnedKey + product->id, 1);
+        else
+            VRXPrefsV1::DeleteKey(OwnedKey + product->id);
+    }
+    VRXPrefsV1::SetString(SelectedKey, Catalog::Canonical(selected));
+}
+
 bool PrintsOnDevice::IsOwned(std::string_view printId)
 {
     return !printId.empty() && Preferences::GetInt(OwnedKey + std::string(printId)) != 0;

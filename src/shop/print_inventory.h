@@ -26,5 +26,7 @@ public:
 struct PrintsOnDevice {
     static std::string Selected(); // empty: none
     static void Select(const std::string& printId);
+    // At each sign-in, or the next player would have the last one's.
+    static void TakeFromAccount(std::string_view ownedCsv, std::string_view selectedId);
     static bool IsOwned(std::string_view printId);
 };

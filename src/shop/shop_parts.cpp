@@ -1,10 +1,10 @@
 #include "shop/shop_parts.h"
 
-#include "avatars/avatar_art.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
 #include "shop/cue_animation.h"
+#include "shop/product_art.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
@@ -23,15 +23,6 @@ namespace {
 
 const std::string Folder = "VRXMobileTourOriginalV3550/";
 constexpr float LookEvery = 0.6f;
-
-Ref<Sprite> PictureOf(const ShopProduct& product)
-{
-    if (product.IsCue())
-        if (const auto cue = VantrelGlobalAtlasAnimator::PictureOfCue(product.id)) return cue;
-    if (product.IsTablePrint())
-        if (const auto print = engine::Assets::Sprite("server/prints/" + product.id)) return print;
-    return VRXAvatarPlusArt::PhotoFromUrl(product.visualPath);
-}
 
 class AwaitedPicture final : public engine::Component {
 public:

@@ -1,5 +1,6 @@
 #include "GameRebuild/presentation/match_scene.h"
 
+#include "GameRebuild/cosmetics/table_print.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/graphics/camera.h"
@@ -102,6 +103,7 @@ void MatchScene::CreateTable()
     }
     if (const auto frame = LevelSprite(level, "TableFrame"))
         tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, TableCenter, TableSize(), FrameOrder);
+    match.Owner().Add<VantrelTablePrintSelectorV1>(match);
     UpdateCameraFraming();
 }
 

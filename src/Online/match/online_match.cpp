@@ -69,7 +69,8 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
                 std::clamp(found.opponentAccountLevel, 1, 100),
                 engine::IsBlank(found.opponentName) ? "Online Player" : found.opponentName,
                 found.cueId,
-                {rating(found.cuePower, 8), rating(found.cueSpin, 4), rating(found.cueAim, 4)}};
+                {rating(found.cuePower, 8), rating(found.cueSpin, 4), rating(found.cueAim, 4)},
+                found.tablePrintId};
     VRXPrefsV1::SetString("VRX_ONLINE_MATCH_ID", matchId);
     VRXPrefsV1::SetString("Vantrel.MatchId", matchId);
     VRXPrefsV1::SetInt("VRX_ONLINE_LOCAL_SEAT", localSeat);

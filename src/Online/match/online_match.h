@@ -33,6 +33,7 @@ public:
         int skillPercent = -1, level = 1;
         std::string name, cueId;
         CueStats cue;
+        std::string tablePrintId;
     };
     Opponent opponent;
     std::string matchId;

@@ -16,6 +16,7 @@
 #include "profile/profile_stats.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
+#include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -167,6 +168,7 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet.catalogJson);
     if (!engine::IsBlank(packet.inventoryCsv))
         VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
+    if (packet.type == "helloAck") PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
     if (packet.clientHasWins) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Wins", std::max(packet.matchesWon, 0));
     if (packet.clientHasLosses) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Losses", std::max(packet.matchesLost, 0));

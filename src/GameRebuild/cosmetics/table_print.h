@@ -1,0 +1,23 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+#include <string>
+
+// The picture that a player has chosen for the cloth, faint as if it were woven in. Online each side sees the print of
+// whoever is at the table.
+class VantrelTablePrintSelectorV1 final : public engine::Component {
+public:
+    explicit VantrelTablePrintSelectorV1(GameRebuildBootstrap& match) : match(match) {}
+    void Awake() override;
+    void Update() override;
+
+private:
+    std::string ResolveShownIdV22() const;
+    void ApplyPrintV22();
+
+    GameRebuildBootstrap& match;
+    Ref<SpriteRenderer> print;
+    std::string appliedId;
+    float nextRetryAt = 0;
+};

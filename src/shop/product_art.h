@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/graphics/texture.h"
+#include "shop/shop_product.h"
+
+namespace shop {
+
+// How a cue or a table print looks now. None while it is on its way from the web.
+engine::Ref<engine::Sprite> PictureOf(const ShopProduct& product);
+
+} // namespace shop
