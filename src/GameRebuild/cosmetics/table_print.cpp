@@ -21,6 +21,7 @@ void VantrelTablePrintSelectorV1::Awake()
     print = Object::Create("VRX TABLE PRINT V22 (BAKED)", &match.tableSurface->Owner())->Add<SpriteRenderer>();
     print->SetSortingOrder(match.tableSurface->SortingOrder() + 1);
     print->color = engine::White.WithAlpha(Faintness);
+    print->SetEnabled(false);
 }
 
 std::string VantrelTablePrintSelectorV1::ResolveShownIdV22() const
