@@ -42,8 +42,9 @@ void AddCue(Ref<Object> page, const ShopProduct& product)
     for (const auto& [icon, label, value, x] : ratings)
         ui::Build(page,
                   {Art(std::string("APK ") + label, std::string("atlas/shared__shopCueStats") + icon, {x, 428, 37, 28}),
-                   Words(std::string("LIVE ") + label, label + (" " + std::to_string(value)) + "/8",
-                         {x + 46, 422, 230, 40}, 21, engine::Anchor::MiddleLeft)});
+                   Words(std::string("LIVE ") + label, std::to_string(value) + "/8", {x + 46, 422, 48, 40}, 21,
+                         engine::Anchor::MiddleLeft),
+                   Words(label, label, {x + 98, 422, 180, 40}, 21, engine::Anchor::MiddleLeft)});
 }
 
 void AddPrint(Ref<Object> page, const ShopProduct& product)

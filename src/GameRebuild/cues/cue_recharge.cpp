@@ -27,6 +27,14 @@ constexpr ui::TopLeft BatteryPlace{97.9f, 190, 85.2f, 226.3f};
 
 Ref<Popup> open;
 
+const char* MessageOf(const std::string& reason)
+{
+    return reason == "NEED COINS"  ? "NOT ENOUGH C"
+           : reason == "NOT OWNED" ? "BUY CUE FIRST"
+           : reason == "FULL"      ? "BATTERY FULL"
+                                   : "CANNOT RECHARGE";
+}
+
 } // namespace
 
 bool Popup::IsAnyOpenV3415() { return bool(open); }
@@ -45,6 +53,12 @@ void Popup::Awake()
     ui::Build(screen, {"RECHARGE BACKDROP", ui::Box{{0.06f, 0.06f, 0.06f, 0.8f}, true}, ui::Fill{}});
     const auto page = ui::Build(
         screen, {"RECHARGE PAGE", ui::Picture{Art + "Recharging Cue Page"}, ui::Centre{0, 0, PageWidth, PageHeight}});
+    // The picture's own title is English: a piece of its bar covers it.
+    const auto title = ui::Build(page, {"RECHARGE TITLE", ui::Box{}, ui::TopLeft{242, 6, 247, 30}});
+    if (const auto picture = engine::Assets::Texture(Art + "Recharging Cue Page"))
+        title->Get<ui::Image>()->sprite =
+            engine::Sprite::Create(picture, {.rect = engine::Rect{150, PageHeight - 36, 20, 30}});
+    ui::Build(title, {"TITLE", ui::Label{"Recharging Cue", 25, ui::Bold}, ui::Fill{}});
     const auto close = ui::Build(
         page, {"CLOSE RECHARGE", ui::Press{"", "X", [this] { Close(); }, 26}, ui::TopLeft{PageWidth - 70, 0, 70, 46}});
     close->Get<ui::Image>()->color = engine::Clear;
@@ -110,7 +124,8 @@ void Popup::TryPack(int shots)
     std::string reason;
     const bool charged = Cues::TryRechargePackV484(cueId, shots, added, paid, reason);
     ShowCharge();
-    status->SetValue(charged ? "+" + std::to_string(added) + " ENERGY   -" + std::to_string(paid) + " C" : reason);
+    status->SetValue(charged ? "+" + std::to_string(added) + " ENERGY   -" + std::to_string(paid) + " C"
+                             : MessageOf(reason));
     statusUntil = engine::Time::Unscaled() + StatusSeconds;
     if (charged && battery) battery->Charged(added);
 }
