@@ -10,6 +10,7 @@
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
 #include "server/socket_player.h"
+#include "shop/print_inventory.h"
 
 #include <gtest/gtest.h>
 
@@ -102,6 +103,15 @@ TEST_F(OnlineMatches, AgainstAPerson)
     const Ref<GameRebuildBootstrap> match = Table();
     EXPECT_EQ(match->displayName.opponent, "Ben");
     const int benSeat = ben.match.seat;
+
+    PoolOnlinePacket print = Player::Packet("tablePrintUpdate");
+    print.tablePrintId = "print_wolf";
+    ben.Send(print);
+    Until("Ben's print", [] { return PoolOnlineRuntime::Ensure()->opponent.tablePrintId == "print_wolf"; });
+    PrintsOnDevice::Select("print_wolf");
+    engine->Step(2);
+    EXPECT_EQ(ben.Await("tablePrintChanged").tablePrintId, "print_wolf");
+
     TouchPlayer player(*engine, *match);
     if (match->currentTurn == MatchTurn::Player) { // hand the table over
         player.TakeTurn();

@@ -14,6 +14,12 @@ constexpr float PicturePixels = 2; // the pictures hold twice the pixels that th
 // A pixel's share of the table's width. Small pictures stay a badge in the middle.
 constexpr float LargeShare = 0.00168f, SmallShare = 0.001f, LargeFrom = 700;
 
+std::string OwnPrint()
+{
+    const std::string chosen = PrintsOnDevice::Selected();
+    return PrintsOnDevice::IsOwned(chosen) ? chosen : "";
+}
+
 } // namespace
 
 void VantrelTablePrintSelectorV1::Awake()
@@ -22,18 +28,20 @@ void VantrelTablePrintSelectorV1::Awake()
     print->SetSortingOrder(match.tableSurface->SortingOrder() + 1);
     print->color = engine::White.WithAlpha(Faintness);
     print->SetEnabled(false);
+    ownId = OwnPrint();
 }
 
-std::string VantrelTablePrintSelectorV1::ResolveShownIdV22() const
+std::string VantrelTablePrintSelectorV1::ResolveShownIdV22(const std::string& own) const
 {
-    if (match.IsRemoteTurn()) return PoolOnlineRuntime::Ensure()->opponent.tablePrintId;
-    const std::string own = PrintsOnDevice::Selected();
-    return PrintsOnDevice::IsOwned(own) ? own : "";
+    const bool isOthersTurn = match.OnlineGameplaySessionActiveV1() && match.currentTurn == MatchTurn::Opponent;
+    return isOthersTurn ? PoolOnlineRuntime::Ensure()->opponent.tablePrintId : own;
 }
 
 void VantrelTablePrintSelectorV1::Update()
 {
-    const std::string id = ResolveShownIdV22();
+    const std::string own = OwnPrint(), id = ResolveShownIdV22(own);
+    if (own != ownId && match.OnlineGameplaySessionActiveV1()) PoolOnlineRuntime::Ensure()->PublishPrint(own);
+    ownId = own;
     const bool isAwaited = !id.empty() && !print->sprite && engine::Time::Unscaled() >= nextRetryAt;
     if (id == appliedId && !isAwaited) return;
     appliedId = id;

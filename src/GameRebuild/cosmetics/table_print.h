@@ -13,11 +13,11 @@ public:
     void Update() override;
 
 private:
-    std::string ResolveShownIdV22() const;
+    std::string ResolveShownIdV22(const std::string& own) const;
     void ApplyPrintV22();
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> print;
-    std::string appliedId;
+    std::string appliedId, ownId;
     float nextRetryAt = 0;
 };

@@ -43,7 +43,9 @@ void VantrelPlusSnookerScorePopupV11611::Update()
 void VantrelPlusSnookerScorePopupV11611::OnGui()
 {
     gui::SetDepth(Depth);
-    if (gui::Current() != gui::Event::Repaint || engine::Time::Unscaled() >= popupHideAtV11611) return;
+    if (gui::Current() != gui::Event::Repaint || match.IsCoveredByShop() ||
+        engine::Time::Unscaled() >= popupHideAtV11611)
+        return;
     const auto onScreen = [this](Vec2 pixel) {
         const Vec2 world = match.manualTablePhysics->SourcePixelToWorld(pixel);
         const Vec3 at = match.gameCamera->WorldToScreen({world.x, world.y, 0});

@@ -52,7 +52,7 @@ void VRXMobileTurnPromptV3543::OnGui()
     gui::SetDepth(Depth);
     const float t = engine::Time::Unscaled() - match.turnReadyAt;
     if (gui::Current() != gui::Event::Repaint || match.currentTurn != MatchTurn::Player || match.shotInProgress ||
-        match.IsMatchFinished() || t < 0 || t >= ShownSeconds)
+        match.IsMatchFinished() || match.IsCoveredByShop() || t < 0 || t >= ShownSeconds)
         return;
     const float fade = engine::Clamp01(t / FadeIn) * engine::Clamp01((ShownSeconds - t) / FadeOut);
     const Vec2 screen(float(engine::Screen::Width()), float(engine::Screen::Height()));

@@ -137,6 +137,14 @@ void OnlineMatch::PublishTurn(int nextSeat, const std::string& after)
     SetTurn(nextSeat);
 }
 
+void OnlineMatch::PublishPrint(const std::string& tablePrintId)
+{
+    if (!matchStarted) return;
+    PoolOnlinePacket packet = Packet("tablePrintUpdate");
+    packet.tablePrintId = tablePrintId;
+    online.connection.Send(packet);
+}
+
 void OnlineMatch::ReportResult(int winnerSeat, const std::string& reason, const std::string& after)
 {
     if (!HasActiveMatch() || result) return;
@@ -199,11 +207,13 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
         return true;
     }
     const bool isOfMatch = packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
-                           packet.type == "shot" || packet.type == "switchPlayer";
+                           packet.type == "shot" || packet.type == "switchPlayer" || packet.type == "tablePrintChanged";
     if (!isOfMatch) return false;
     if (!HasActiveMatch() || (packet.matchId != matchId && packet.match_id != matchId)) return true;
     if (packet.type == "startMatch")
         StartMatch(packet);
+    else if (packet.type == "tablePrintChanged")
+        opponent.tablePrintId = packet.tablePrintId;
     else if (packet.status == "resumeMatch")
         Resume(packet);
     else

@@ -47,6 +47,7 @@ public:
     void PublishAim(const PoolOnlinePacket& aim);
     void PublishShot(PoolOnlinePacket shot, const std::string& table);
     void PublishTurn(int nextSeat, const std::string& table); // after a stroke, or when the time ran out
+    void PublishPrint(const std::string& tablePrintId);       // this player's, chosen anew
     void ReportResult(int winnerSeat, const std::string& reason, const std::string& table);
     void GiveUp(const std::string& reason);
     void EndSessionLocal();
