@@ -192,6 +192,9 @@ void Snooker::FinishSnookerFrame()
     const int lead = match.matchScore.player - match.matchScore.opponent;
     // On equal scores whoever potted the last black wins.
     const MatchTurn winner = lead > 0 ? MatchTurn::Player : lead < 0 ? MatchTurn::Opponent : match.currentTurn;
-    snookerLastEvent = winner == MatchTurn::Player ? "FRAME WON - PLAYER" : "FRAME WON - BOT";
+    if (lead == 0 && match.LocalFriendTwoPlayerActiveV128())
+        snookerLastEvent = winner == MatchTurn::Player ? "FRAME WON - LEFT" : "FRAME WON - RIGHT";
+    else
+        snookerLastEvent = winner == MatchTurn::Player ? "FRAME WON - PLAYER" : "FRAME WON - BOT";
     match.ShowFinalMatchSummary(winner, "");
 }

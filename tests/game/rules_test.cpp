@@ -1,0 +1,199 @@
+#include "game/touch_player.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace {
+
+enum class Outcome { GoesOn, Passes, InHand, Wins, Loses }; // for the shooter; the ball in hand is the other side's
+using enum Outcome;
+
+constexpr int Nothing = -1;
+
+// A stroke as the rules see it. Ball 0 is the cue ball.
+struct Shot {
+    int first = Nothing;
+    struct Pot {
+        int ball, pocket = 0;
+    };
+    std::vector<Pot> potted{};
+    std::vector<int> cushions{}; // balls that reached one afterwards
+};
+
+// Lays every ball but some for the left player's next stroke.
+void Lay(GameRebuildBootstrap& match, const std::set<int>& gone = {})
+{
+    match.EndCueBallInHand();
+    match.cueBallRespawning = match.matchStatisticsFinalMode = false;
+    match.level12MatchFinished = match.nineBallMatchFinished = match.snookerFrameFinished = false;
+    for (const auto& ball : match.ballBodies) {
+        match.RestoreBallToTable(ball, match.OpeningPlaceOf(ball->BallNumber));
+        if (gone.contains(ball->BallNumber)) ball->TakeOffTable();
+    }
+    match.currentTurn = MatchTurn::Player;
+}
+
+Outcome Play(GameRebuildBootstrap& match, const Shot& shot)
+{
+    match.shotPower = 0.5f;
+    match.ShootCueBall();
+    if (shot.first != Nothing) match.HandleBallCollision(match.cueBallBody, match.FindBall(shot.first));
+    for (const int ball : shot.cushions) match.HandleBallSurfaceCollision(match.FindBall(ball));
+    for (const auto& [ball, pocket] : shot.potted) match.HandlePocketedBall(match.FindBall(ball), pocket);
+    match.ResolveCompletedShot();
+    if (match.IsMatchFinished()) return match.matchStatisticsFinalWinner == MatchTurn::Player ? Wins : Loses;
+    if (match.currentTurn == MatchTurn::Player) return GoesOn;
+    return match.IsCueBallInHand() ? InHand : Passes;
+}
+
+} // namespace
+
+TEST(Rules, EightBall)
+{
+    using enum Level12ColorGroup;
+    const std::set<int> sevenLeft{1, 2, 3, 4, 5, 6}, noneLeft{1, 2, 3, 4, 5, 6, 7};
+    const struct {
+        const char* what;
+        int level;
+        Level12ColorGroup group;
+        std::set<int> gone;
+        Shot shot;
+        Outcome outcome;
+        Level12ColorGroup groupAfter;
+        bool isBreak = false;
+        int call = -1;
+    } cases[] = {
+        {"the first ball down decides", 1, Open, {}, {3, {{3}, {11}}}, GoesOn, Red},
+        {"whatever was hit", 1, Open, {}, {3, {{11}, {3}}}, GoesOn, Yellow},
+        {"a break gives a group", 3, Open, {}, {3, {{12}}}, GoesOn, Yellow, true},
+        {"but not where pockets are called", 7, Open, {}, {3, {{12}}}, GoesOn, Open, true},
+        {"no ball touched is no foul", 1, Open, {}, {}, Passes, Open},
+        {"the black first on an open table", 1, Open, {}, {8}, InHand, Open},
+        {"no group by a foul", 1, Open, {}, {3, {{3}, {0}}}, InHand, Open},
+        {"the other group first", 1, Red, {}, {11}, InHand, Red},
+        {"the cue ball falls after an own ball", 1, Red, {}, {3, {{3}, {0}}}, InHand, Red},
+        {"only the other group's ball falls", 1, Red, {}, {3, {{11}}}, Passes, Red},
+        {"last ball, then black", 2, Red, sevenLeft, {7, {{7}, {8}}}, Wins, Red},
+        {"black, then last ball", 2, Red, sevenLeft, {7, {{8}, {7}}}, Loses, Red},
+        {"both at once without a call", 6, Red, sevenLeft, {7, {{7}, {8}}}, Loses, Red},
+        {"black on the break", 1, Open, {}, {3, {{3}, {8}}}, Loses, Red, true},
+        {"black and cue ball", 1, Red, noneLeft, {8, {{8}, {0}}}, Loses, Red},
+        {"the called pocket", 6, Red, noneLeft, {8, {{8, 2}}}, Wins, Red, false, 2},
+        {"another pocket", 6, Red, noneLeft, {8, {{8, 3}}}, Loses, Red, false, 2},
+        {"the called pocket missed", 6, Red, noneLeft, {8}, Passes, Red, false, 2},
+        {"opposite the last own ball", 9, Red, noneLeft, {8, {{8, 4}}}, Wins, Red},
+        {"where the last own ball fell", 9, Red, noneLeft, {8, {{8, 1}}}, Loses, Red},
+    };
+    OpenMatch open(1);
+    GameRebuildBootstrap& match = *open.match;
+    match.RememberLastPocketOfGroup(Red, 1);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        Lay(match, c.gone);
+        match.currentGameLevel = c.level;
+        match.level12Group = {c.group, c.group == Open ? Open : Yellow};
+        match.level12BreakPending = c.isBreak;
+        match.level12BlackTargetPocketV170 = {c.call, -1};
+        EXPECT_EQ(Play(match, c.shot), c.outcome);
+        EXPECT_EQ(match.level12Group.player, c.groupAfter);
+        if (c.outcome == Passes) {
+            EXPECT_EQ(match.level12BlackTargetPocketV170.player, -1) << "each shot needs a new call";
+        }
+        match.RememberLastPocketOfGroup(Red, 1);
+    }
+}
+
+TEST(Rules, NineBall)
+{
+    const struct {
+        const char* what;
+        std::set<int> gone;
+        Shot shot;
+        Outcome outcome;
+        bool isBreak = false;
+    } cases[] = {
+        {"a break that moves three balls", {}, {1, {}, {1, 2, 3, 3, 0}}, InHand, true},
+        {"a break that moves four", {}, {1, {}, {1, 2, 3, 4}}, Passes, true},
+        {"a break that pots", {}, {1, {{5}}}, GoesOn, true},
+        {"the nine by way of the lowest", {1}, {2, {{9}}}, Wins},
+        {"the nine hit first", {1, 2}, {9, {{9}}}, InHand},
+        {"nothing reaches a cushion", {}, {1}, InHand},
+        {"the cue ball does", {}, {1, {}, {0}}, Passes},
+        {"no ball touched", {}, {}, InHand},
+        {"the cue ball falls", {}, {1, {{1}, {0}}}, InHand},
+    };
+    OpenMatch open(11);
+    GameRebuildBootstrap& match = *open.match;
+    const Shot legal{1, {{5}}}, foul{};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        Lay(match);
+        Play(match, legal); // forgets earlier fouls
+        Lay(match, c.gone);
+        match.nineBallBreakPending = c.isBreak;
+        EXPECT_EQ(Play(match, c.shot), c.outcome);
+        EXPECT_EQ(match.FindBall(9)->IsOnTable(), c.outcome != Wins) << "a nine potted by a foul comes back";
+    }
+
+    const std::pair<Shot, Outcome> row[] = {{legal, GoesOn}, {foul, InHand}, {foul, InHand}, {legal, GoesOn},
+                                            {foul, InHand},  {foul, InHand}, {foul, Loses}};
+    for (const auto& [shot, outcome] : row) {
+        Lay(match);
+        EXPECT_EQ(Play(match, shot), outcome) << "the third foul in a row loses";
+    }
+}
+
+TEST(Rules, Snooker)
+{
+    using Target = SnookerTarget;
+    const struct {
+        const char* what;
+        Target target;
+        bool redsLeft;
+        Shot shot;
+        Outcome outcome;
+        PerSide<int> score; // from 10 to 17
+        Target next;
+    } cases[] = {
+        {"two reds", Target::Red, true, {101, {{101}, {102}}}, GoesOn, {12, 17}, Target::Colour},
+        {"no pot", Target::Red, true, {101}, Passes, {10, 17}, Target::Red},
+        {"no ball touched", Target::Red, true, {}, Passes, {6, 21}, Target::Red},
+        {"red and cue ball", Target::Red, true, {101, {{101}, {0}}}, InHand, {6, 21}, Target::Red},
+        {"a colour with the red", Target::Red, true, {101, {{101}, {207}}}, Passes, {3, 24}, Target::Red},
+        {"blue hit, pink down", Target::Colour, true, {205, {{206}}}, Passes, {4, 23}, Target::Red},
+        {"the last red's colour", Target::Colour, false, {204, {{204}}}, GoesOn, {14, 17}, Target::Yellow},
+        {"the last red's colour missed", Target::Colour, false, {204}, Passes, {10, 17}, Target::Yellow},
+        {"green in its turn", Target::Green, false, {203, {{203}}}, GoesOn, {13, 17}, Target::Brown},
+        {"pink missed", Target::Pink, false, {206}, Passes, {10, 17}, Target::Pink},
+        {"the last black levels the scores", Target::Black, false, {207, {{207}}}, Wins, {17, 17}, Target::Finished},
+    };
+    OpenMatch open(15);
+    GameRebuildBootstrap& match = *open.match;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        const bool inSequence = int(c.target) >= 2;
+        std::set<int> gone;
+        for (const auto& ball : match.ballBodies)
+            if ((ball->SnookerIsRed && !c.redsLeft) ||
+                (ball->SnookerIsColour && inSequence && ball->SnookerValue < int(c.target)))
+                gone.insert(ball->BallNumber);
+        Lay(match, gone);
+        match.snookerTarget = c.target;
+        match.matchScore = {10, 17};
+        EXPECT_EQ(Play(match, c.shot), c.outcome);
+        EXPECT_EQ(match.matchScore.player, c.score.player);
+        EXPECT_EQ(match.matchScore.opponent, c.score.opponent);
+        EXPECT_EQ(match.snookerTarget, c.next);
+        for (const auto& [ball, pocket] : c.shot.potted)
+            if (ball > 200) {
+                EXPECT_EQ(match.FindBall(ball)->IsOnTable(), !inSequence) << "colours come back while reds count";
+            }
+    }
+
+    Lay(match, {206});
+    match.FindBall(101)->PutOnTable(match.OpeningPlaceOf(207));
+    match.snookerTarget = Target::Colour;
+    Play(match, {207, {{207}}});
+    EXPECT_EQ(match.FindBall(207)->Position(), match.OpeningPlaceOf(206)) << "its own spot is taken";
+}
