@@ -9,7 +9,11 @@
 
 // Everything between this game and the game server. One component for the whole process; inside, each subject is a
 // room of its own, as in the match controller.
-class PoolOnlineRuntime final : public engine::Component, public AccountSync, public RankingSync, public Matchmaking, public OnlineMatch {
+class PoolOnlineRuntime final : public engine::Component,
+                                public AccountSync,
+                                public RankingSync,
+                                public Matchmaking,
+                                public OnlineMatch {
 public:
     static engine::Ref<PoolOnlineRuntime> Ensure();
 

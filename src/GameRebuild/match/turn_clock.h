@@ -8,7 +8,7 @@ class TurnClock {
 public:
     explicit TurnClock(GameRebuildBootstrap& match) : match(match) {}
 
-    void BeginTurn(MatchTurn turn); // the only way in which the table changes hands
+    void BeginTurn(MatchTurn turn);          // the only way in which the table changes hands
     void RebaseTurnClock(double secondsAgo); // the turn began that long ago, by the server's clock
     float CurrentTurnDurationSeconds() const;
     float turnTimeRemaining = 60;

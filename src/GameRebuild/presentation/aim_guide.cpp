@@ -184,8 +184,8 @@ void OriginalCueBallView::UpdateView(float power, const Ratings& cue, bool assis
             PlacePath(targetPath, contact.ball->Position(), contact.ballAfter,
                       AimColorOf(*contact.ball, match.currentGameLevel));
     } else if (cue.spin > 0) {
-        contact.cueAfter = ToEngine(
-            VantrelGlobalPhysics::ResolveCushionCollision(velocity, -normal, true, spin.Screw, spin.English));
+        contact.cueAfter =
+            ToEngine(VantrelGlobalPhysics::ResolveCushionCollision(velocity, -normal, true, spin.Screw, spin.English));
     }
     PlacePath(cuePath, contact.ghost, contact.cueAfter, Color(1, 1, 1, 0.92f));
 }

@@ -21,8 +21,8 @@ constexpr struct {
     bool middle;
     size_t idleFrame;
 } Places[] = {{8, 10, 0.25666672f, 177, false, 0},   {541, -6, 0.19618517f, 0, true, 2},
-             {1069, 6, 0.26645386f, -85, false, 0}, {10, 551, 0.23970461f, 98, false, 0},
-             {541, 562, 0.18946272f, 179, true, 2}, {1075, 546, 0.24998392f, 0, false, 0}};
+              {1069, 6, 0.26645386f, -85, false, 0}, {10, 551, 0.23970461f, 98, false, 0},
+              {541, 562, 0.18946272f, 179, true, 2}, {1075, 546, 0.24998392f, 0, false, 0}};
 
 struct AtlasRect {
     float x = 0, y = 0, w = 0, h = 0; // from the top left
@@ -86,8 +86,8 @@ void VRXSnookerPocketNetsV1::Awake()
         const auto& at = Places[i];
         Net& net = nets[i];
         net.frames = &GetFrames(at.middle);
-        net.renderer = Object::Create("NET " + std::to_string(i) + (at.middle ? " (mid)" : " (cor)"), root)
-                           ->Add<SpriteRenderer>();
+        net.renderer =
+            Object::Create("NET " + std::to_string(i) + (at.middle ? " (mid)" : " (cor)"), root)->Add<SpriteRenderer>();
         net.renderer->SetSortingOrder(NetSortingOrderV1);
         if (net.frames->empty()) continue;
         net.renderer->sprite = (*net.frames)[std::min(at.idleFrame, net.frames->size() - 1)];

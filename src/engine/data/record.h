@@ -119,7 +119,11 @@ struct OutsideRecord {
 };
 
 template <class T>
-concept IsRecord = requires { T::RecordFields(); } || requires { OutsideRecord<T>::RecordFields(); };
+concept IsRecord = requires
+{
+    T::RecordFields();
+}
+|| requires { OutsideRecord<T>::RecordFields(); };
 
 template <IsRecord T>
 std::span<const Field> FieldsOf()
