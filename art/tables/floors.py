@@ -249,7 +249,7 @@ VILLA_RUG = dict(ground="#3A1F3C", border="#251127", thread="#C2A36A", mark="#6B
 FLOORS = dict(
     cornerPub=(corner_pub, lambda floor: rug(floor, **PUB_RUG), 0.8),
     railAndChalkBar=(goods_shed, None, 0.85),
-    oldTownPoolHall=(old_hall, dusk, 0.85),
+    oldTownPoolHall=(old_hall, dusk, 0.6),
     harbourSkyloft=(sky_loft, city_lights, 0.8),
     villaBilliard=(villa, lambda floor: rug(floor, **VILLA_RUG), 1.0),
     nineBallHall=(arena, light_strips, 1.0),
