@@ -80,39 +80,10 @@ def develop(picture, exposure):
     return 1 - np.exp(-toe * 1.15 - 0.25 * toe * toe)  # and lights roll off softly
 
 
-def card(picture):
-    """Round corners, a thin gold rim with a dark line inside it, and the card's own shadow in the margin."""
-    size = picture.shape[0]
-    unit = size / 682  # the card's size on the phone
-    at = np.abs(np.arange(size, dtype=np.float32) + 0.5 - size / 2)
-    half, corner = size / 2 - 9 * unit, 26 * unit
-    dx, dy = at[None, :] - half + corner, at[:, None] - half + corner
-    edge = (np.hypot(np.maximum(dx, 0), np.maximum(dy, 0)) + np.minimum(np.maximum(dx, dy), 0) - corner) / unit
-    soft = 0.5 / unit
-    y = np.linspace(0, 1, size, dtype=np.float32)[:, None]
-    gold = np.stack(
-        [
-            np.interp(y, (0, 0.3, 0.75, 1), stops)
-            for stops in ((0.98, 0.78, 0.46, 0.80), (0.86, 0.59, 0.32, 0.62), (0.56, 0.24, 0.11, 0.26))
-        ],
-        -1,
-    )
-    picture = picture * (1 - 0.7 * step(-4.6 - soft, -3.4 + soft, edge) * step(-1.4, -2.4, edge - 0.4))[..., None]
-    rim = step(-3 - soft, -3 + soft, edge)[..., None]
-    picture = picture * (1 - rim) + gold * rim
-    cover = step(soft, -soft, edge)
-    shadow = 0.5 * step(9, 0, np.hypot(0, edge)) ** 2 * (edge > 0)
-    total = cover + shadow * (1 - cover)
-    return np.dstack([picture * (cover / np.maximum(total, 1e-4))[..., None], total])
-
-
-def render(path, exposure, framed=False, finish=lambda picture: picture):
+def render(path, exposure, finish=lambda picture: picture):
     with tempfile.TemporaryDirectory() as folder:
         found = _passes(folder)
     out = finish(to_srgb(develop(smooth(found), exposure)))
-    image = Image.fromarray((np.clip(card(out) if framed else out, 0, 1) * 255 + 0.5).astype(np.uint8))
     os.makedirs(os.path.dirname(path), exist_ok=True)
-    if framed:
-        image.save(path + ".png", optimize=True)
-    else:
-        image.save(path + ".jpg", quality=92, subsampling=0)
+    pixels = (np.clip(out, 0, 1) * 255 + 0.5).astype(np.uint8)
+    Image.fromarray(pixels).save(path + ".jpg", quality=92, subsampling=0)

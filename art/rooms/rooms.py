@@ -54,7 +54,7 @@ def main(words):
     prepare(size, samples, option(words, "--threads", 3))
     look = INTERIORS[venue]()
     camera(*look["camera"])
-    develop.render(os.path.join(folder, f"{venue}_MenuImage"), look["exposure"], framed=True)
+    develop.render(os.path.join(folder, f"{venue}_MenuImage"), look["exposure"])
 
 
 if __name__ == "__main__":
