@@ -1,5 +1,6 @@
 // Matches through the real game server, from the home's button to the new balance.
 #include "GameRebuild/online/table_snapshot.h"
+#include "GameRebuild/panels/match_chat.h"
 #include "Online/online_runtime.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
@@ -156,10 +157,26 @@ TEST_F(OnlineMatches, AgainstAPerson)
     Until("Ann's stroke's end", [&] { return !match->shotInProgress; });
     engine->Step(2);
     ben.Await("switchPlayer");
+
+    const auto chat = engine::FindFirst<PoolDonorChatV1063>(true);
+    PoolOnlinePacket said = Player::Packet("msg");
+    said.val = "Nice shot!";
+    ben.Send(said);
+    Until("Ben's word", [&] { return chat->Unread() == 1; });
+    EXPECT_EQ(chat->History().back().message, "Nice shot!");
+    chat->SetOpen(true);
+    EXPECT_EQ(chat->Unread(), 0);
+    EXPECT_TRUE(chat->TrySendLocalMessage(" 🙂 thank\nyou "));
+    engine->Step(2);
+    EXPECT_EQ(ben.Await("msg").val, ":) thank you");
+    chat->SetMuted(true);
+    ben.Send(said);
+
     PoolOnlinePacket surrender = Player::Packet("gameWin");
     surrender.giveup = true;
     surrender.reason = "GIVE UP";
     ben.Send(surrender);
     Until("Ann's victory", [&] { return match->IsMatchFinished(); });
     EXPECT_EQ(match->matchStatisticsFinalWinner, MatchTurn::Player);
+    EXPECT_EQ(chat->History().size(), 2u) << "a muted opponent isn't heard";
 }

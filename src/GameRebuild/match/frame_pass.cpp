@@ -4,6 +4,7 @@
 #include "GameRebuild/cues/cue_recharge.h"
 #include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/panels/chat_window.h"
 #include "GameRebuild/panels/exit_popup.h"
 #include "GameRebuild/panels/settings_panel.h"
 #include "engine/input/input.h"
@@ -36,6 +37,7 @@ bool FramePass::HandlePanels()
     if (match.matchStatisticsVisible) return true;
     if (!Input::PointerWentDown()) return settings.IsSettingsOpen();
     if (settings.HandlePointerPress(Input::PointerPosition())) return true;
+    if (match.chatWindow->HandlePointerPress(Input::PointerPosition())) return true;
     return match.statusOverlay->HandlePointerPress(Input::PointerPosition());
 }
 

@@ -8,7 +8,9 @@
 #include "GameRebuild/hud/turn_prompt.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/physics_driver.h"
+#include "GameRebuild/panels/chat_window.h"
 #include "GameRebuild/panels/exit_popup.h"
+#include "GameRebuild/panels/match_chat.h"
 #include "GameRebuild/panels/settings_panel.h"
 #include "GameRebuild/presentation/legal_ball_hint.h"
 #include "GameRebuild/presentation/pocket_nets.h"
@@ -102,6 +104,7 @@ void LifeCycle::CreateMatch()
     match.statusOverlay = match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);
     match.Owner().Add<LinkNotice>();
+    match.chatWindow = match.Owner().Add<ChatWindow>(match, *match.Owner().Add<PoolDonorChatV1063>());
     match.Owner().Add<VantrelPlusLegalBallHintV11610>(match);
     if (match.IsSnookerMode()) {
         match.snookerPocketNets = match.Owner().Add<VRXSnookerPocketNetsV1>(match);

@@ -42,6 +42,7 @@ public:
     std::vector<Ref<PrototypeBall>> ballBodies; // the cue ball first; potted ones stay in the list
     Ref<PrototypeBall> cueBallBody;
     Ref<ManualTablePhysics> manualTablePhysics;
+    Ref<ChatWindow> chatWindow;
     Ref<VRXSnookerPocketNetsV1> snookerPocketNets; // none on pool tables
     Ref<engine::Camera> gameCamera;
     Ref<Object> runtimeLevelRootV13;

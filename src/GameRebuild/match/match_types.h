@@ -19,6 +19,7 @@ using engine::Texture;
 using engine::Vec2;
 using engine::Vec3;
 
+class ChatWindow;
 class ExitMatchPopupController;
 class GameRebuildBootstrap;
 class ManualTablePhysics;

@@ -170,8 +170,14 @@ void OnlineMatch::GiveUp(const std::string& reason)
     online.connection.Send(packet);
 }
 
+void OnlineMatch::SendChat(const std::string& text)
+{
+    if (HasActiveMatch()) unsentChats.push_back(text);
+}
+
 void OnlineMatch::EndSessionLocal()
 {
+    unsentChats.clear();
     matchId.clear();
     matchStarted = resuming = false;
     opponent = {};
@@ -204,6 +210,11 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
     if (packet.type == "error" && packet.reason == "match_not_resumable" && resuming && HasActiveMatch()) {
         resuming = false;
         if (table) table->ApplyResult(1 - localSeat, "DISCONNECT", ""); // the server has long counted it
+        return true;
+    }
+    if (packet.type == "msg") {
+        const std::string& said = engine::IsBlank(packet.val) ? packet.message : packet.val;
+        if (packet.matchId == matchId && packet.fromSeat != localSeat) ChatReceived.Raise(said);
         return true;
     }
     const bool isOfMatch = packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
@@ -290,6 +301,12 @@ void OnlineMatch::UpdateOnlineMatch()
         const PoolOnlinePacket next = std::move(waiting.front());
         waiting.pop_front();
         Apply(next);
+    }
+    while (!unsentChats.empty() && online.connection.IsReady()) {
+        PoolOnlinePacket chat = Packet("msg");
+        chat.message = chat.val = unsentChats.front();
+        online.connection.Send(chat);
+        unsentChats.pop_front();
     }
     if (!online.connection.IsReady())
         Reconnect();

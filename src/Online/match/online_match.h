@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Online/wire/packet.h"
+#include "engine/core/event.h"
 #include "shop/cue_database.h"
 
 #include <deque>
@@ -50,6 +51,8 @@ public:
     void PublishPrint(const std::string& tablePrintId);       // this player's, chosen anew
     void ReportResult(int winnerSeat, const std::string& reason, const std::string& table);
     void GiveUp(const std::string& reason);
+    void SendChat(const std::string& text); // waits while the link is lost
+    engine::Event<const std::string&> ChatReceived;
     void EndSessionLocal();
 
     void UpdateOnlineMatch();
@@ -70,6 +73,7 @@ private:
     PoolOnlineRuntime& online;
     OnlineTable* table = nullptr;
     std::deque<PoolOnlinePacket> waiting; // until the table is there and its balls rest
+    std::deque<std::string> unsentChats;
     std::string shotId, lastRemoteShot;
     int shots = 0;
     PoolOnlinePacket lastAim;
