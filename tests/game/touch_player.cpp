@@ -144,20 +144,27 @@ void TouchPlayer::Aim(Vec2 at)
 
 void TouchPlayer::TurnAim(float angle)
 {
-    constexpr float Reach = 300, MostAtOnce = 0.8f;
-    const Vec2 cue = OnScreen(match.cueBallBody->Position());
-    const float room = OnScreen({0, 0.8f}).y - cue.y; // faces and names stand above the table
+    constexpr float MostAtOnce = 0.8f;
+    const Vec2 cue = OnScreen(match.cueBallBody->Position()), low = OnScreen({-3.9f, -1.2f}),
+               high = OnScreen({3.9f, 2.6f});
     const auto aimed = [&] { return std::atan2(match.aimDirection.y, match.aimDirection.x); };
     for (int drag = 0; drag < 5 && std::abs(std::remainder(angle - aimed(), 2 * engine::Pi)) > 0.001f; ++drag) {
         const float from = aimed(),
                     turn = std::clamp(std::remainder(angle - from, 2 * engine::Pi), -MostAtOnce, MostAtOnce);
-        // Before the ball or behind it, wherever the table has more room.
-        const Vec2 aim(std::cos(from), std::sin(from));
-        const float reach = aim.y * room < 0 ? -Reach : Reach;
-        const auto at = [&](float radians) { return cue + Vec2(std::cos(radians), std::sin(radians)) * reach; };
-        Press(0, at(from));
-        for (int step = 1; step <= 8; ++step) Move(0, at(from + turn * float(step) / 8));
-        Release(0, at(from + turn));
+        const auto at = [&](float radians, float reach) {
+            return cue + Vec2(std::cos(radians), std::sin(radians)) * reach;
+        };
+        const auto isOnCloth = [&](Vec2 p) { return p.x > low.x && p.x < high.x && p.y > low.y && p.y < high.y; };
+        // Before the ball or behind it, wherever the finger stays on the cloth.
+        float reach = 150;
+        for (const float wanted : {300.0f, -300.0f, 150.0f, -150.0f})
+            if (isOnCloth(at(from, wanted)) && isOnCloth(at(from + turn, wanted))) {
+                reach = wanted;
+                break;
+            }
+        Press(0, at(from, reach));
+        for (int step = 1; step <= 8; ++step) Move(0, at(from + turn * float(step) / 8, reach));
+        Release(0, at(from + turn, reach));
     }
 }
 

@@ -105,7 +105,7 @@ void GameConnection::Update()
             break;
         }
     }
-    const double now = Time::Real();
+    const double now = Time::Outside();
     if (!ready || now < nextPingAt) return;
     nextPingAt = now + PingEvery;
     if (pingSentAt > 0 && now - pingSentAt < PongWithin) return; // still waiting for an answer
@@ -115,7 +115,7 @@ void GameConnection::Update()
 
 void GameConnection::Take(const std::string& message)
 {
-    lastMessageAt = Time::Real();
+    lastMessageAt = Time::Outside();
     if (message.starts_with(R"({"type":"pong")")) {
         if (pingSentAt > 0) roundTripMs = float((lastMessageAt - pingSentAt) * 1000);
         pongAt = lastMessageAt;
@@ -152,16 +152,16 @@ bool GameConnection::Send(const PoolOnlinePacket& packet)
 
 float GameConnection::PingMs() const
 {
-    return ready && roundTripMs >= 0 && Time::Real() - pongAt <= PingShownFor ? roundTripMs : -1;
+    return ready && roundTripMs >= 0 && Time::Outside() - pongAt <= PingShownFor ? roundTripMs : -1;
 }
 
 void GameConnection::ObserveServerClock(int64_t serverTimeMs)
 {
     if (serverTimeMs < 1) return;
-    const double offset = Time::Real() * 1000 - double(serverTimeMs);
+    const double offset = Time::Outside() * 1000 - double(serverTimeMs);
     if (!hasClock || offset < clockOffsetMs) clockOffsetMs = offset;
     hasClock = true;
 }
 
-double GameConnection::ServerNowMs() const { return hasClock ? Time::Real() * 1000 - clockOffsetMs : 0; }
-double GameConnection::SilentSeconds() const { return Time::Real() - lastMessageAt; }
+double GameConnection::ServerNowMs() const { return hasClock ? Time::Outside() * 1000 - clockOffsetMs : 0; }
+double GameConnection::SilentSeconds() const { return Time::Outside() - lastMessageAt; }

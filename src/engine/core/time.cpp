@@ -18,9 +18,10 @@ float Time::FixedStep() { return float(clocks.fixedStep); }
 float Time::Scale() { return clocks.scale; }
 void Time::SetScale(float scale) { clocks.scale = scale < 0 ? 0 : scale; }
 
-double Time::Real()
+double Time::Real() { return clocks.simulated ? clocks.unscaled : Outside(); }
+
+double Time::Outside()
 {
-    if (clocks.simulated) return clocks.unscaled;
     // Counts on while the phone sleeps: turn clocks rely on it.
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);

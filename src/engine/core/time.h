@@ -13,6 +13,7 @@ public:
     static float Unscaled();      // seconds since the start at the frame's beginning
     static float UnscaledDelta(); // what nearly all of the interface moves by
     static double Real();         // this very moment, goes on in the background and during a blocking load
+    static double Outside();      // the same where time is simulated: for dealing with other programs
     static int64_t Frame();
     static float SinceSceneLoad();
     static float FixedStep();
