@@ -149,8 +149,9 @@ void TouchPlayer::TurnAim(float angle)
                high = OnScreen({3.9f, 2.6f});
     const auto aimed = [&] { return std::atan2(match.aimDirection.y, match.aimDirection.x); };
     for (int drag = 0; drag < 5 && std::abs(std::remainder(angle - aimed(), 2 * engine::Pi)) > 0.001f; ++drag) {
-        const float from = aimed(),
-                    turn = std::clamp(std::remainder(angle - from, 2 * engine::Pi), -MostAtOnce, MostAtOnce);
+        // In equal steps: the rest of a long turn would be so short that it is taken for a tap.
+        const float from = aimed(), whole = std::remainder(angle - from, 2 * engine::Pi),
+                    turn = whole / std::ceil(std::abs(whole) / MostAtOnce);
         const auto at = [&](float radians, float reach) {
             return cue + Vec2(std::cos(radians), std::sin(radians)) * reach;
         };
