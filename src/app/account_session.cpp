@@ -48,6 +48,8 @@ Routine Ask(const char* path, std::string json, Answer& answer)
     co_await transfer.Done();
     const HttpReply& reply = transfer.Reply();
     if (!reply.error.empty() || reply.status != 200) {
+        engine::LogWarning("The account service did not answer: " +
+                           (reply.error.empty() ? "status " + std::to_string(reply.status) : reply.error));
         answer.error = Unavailable;
         co_return;
     }
