@@ -104,13 +104,6 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     shadow->offset = {1, -2};
 }
 
-int VRXMobileLevel15ClassicStatusV357::CountOf(MatchTurn turn) const
-{
-    if (match.IsSnookerMode()) return match.matchScore[turn];
-    if (match.IsNineBallMode()) return match.stats[turn].pottedBalls;
-    return int(match.pocketedBallNumbers[turn].size());
-}
-
 // The last ball that the side has potted; before that, one of its group or its own disc.
 Ref<Sprite> VRXMobileLevel15ClassicStatusV357::BallOf(MatchTurn turn) const
 {
@@ -139,14 +132,14 @@ void VRXMobileLevel15ClassicStatusV357::RefreshSide(MatchTurn turn)
     Side& side = sides[turn];
     const bool active = match.currentTurn == turn && !match.IsMatchFinished();
     const bool charging = active && !match.shotInProgress && match.shotPower > 0.001f;
-    side.name->SetValue(match.displayName[turn]);
+    side.name->SetValue(match.nameText[turn]->Text());
     side.plate->SetEnabled(active);
     side.plate->color = charging ? ChargingPlate : engine::White;
     side.power->SetEnabled(charging);
     side.power->fillAmount = match.shotPower;
     side.ball->sprite = BallOf(turn);
-    side.count->SetValue(std::to_string(CountOf(turn)));
-    side.count->fontSize = CountOf(turn) > 99 ? 20 : 27;
+    side.count->SetValue(match.scoreText[turn]->Text());
+    side.count->fontSize = side.count->Value().size() > 2 ? 20 : 27;
 
     const float left = engine::Clamp01(match.turnTimeRemaining / match.CurrentTurnDurationSeconds());
     side.rest->SetEnabled(!active);

@@ -23,7 +23,6 @@ private:
     void BuildSide(MatchTurn turn, Ref<Object> root);
     void RefreshSide(MatchTurn turn);
     Ref<Sprite> BallOf(MatchTurn turn) const;
-    int CountOf(MatchTurn turn) const;
 
     GameRebuildBootstrap& match;
     Ref<ui::Canvas> overlay;

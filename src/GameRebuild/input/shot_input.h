@@ -18,6 +18,7 @@ public:
         return aimFinger >= 0 || barFinger >= 0 || spinFinger >= 0 || wheelFinger >= 0;
     }
     bool IsBarHeld() const { return barFinger >= 0; }
+    bool IsSpinHeld() const { return spinFinger >= 0; }
     bool ProControlsReady() const; // the local side may shoot, and the bar stands ready
     bool IsOverShotControls(Vec2 screen) const;
 

@@ -7,6 +7,7 @@
 #include "GameRebuild/panels/chat_window.h"
 #include "GameRebuild/panels/exit_popup.h"
 #include "GameRebuild/panels/settings_panel.h"
+#include "engine/core/routine.h"
 #include "engine/input/input.h"
 #include "shop/shop_window.h"
 
@@ -44,6 +45,7 @@ bool FramePass::HandlePanels()
 void FramePass::RunFramePass()
 {
     if (!match.gameCamera || !match.cueBallBody) return;
+    const auto atTheEnd = engine::OnExit([this] { match.UpdateOriginalVideoHud(); });
     match.UpdateCameraFraming();
     match.UpdateTrays();
     match.UpdateMusic();

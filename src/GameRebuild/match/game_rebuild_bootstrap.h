@@ -3,6 +3,8 @@
 #include "GameRebuild/bot/bot_turn.h"
 #include "GameRebuild/cues/cue_on_table.h"
 #include "GameRebuild/cues/cue_ratings.h"
+#include "GameRebuild/hud/hud_build.h"
+#include "GameRebuild/hud/hud_upkeep.h"
 #include "GameRebuild/hud/match_audio.h"
 #include "GameRebuild/input/aim_line.h"
 #include "GameRebuild/input/shot_input.h"
@@ -55,6 +57,8 @@ class GameRebuildBootstrap final : public engine::Component,
                                    public BotTurn,
                                    public CueRatings,
                                    public CueOnTable,
+                                   public HudBuild,
+                                   public HudUpkeep,
                                    public MatchAudio,
                                    public MatchStats,
                                    public MatchResult,
@@ -65,8 +69,9 @@ public:
         : MatchState(*this), LifeCycle(*this), FramePass(*this), TurnClock(*this), Stroke(*this), Pocketing(*this),
           Rack(*this), EightBall(*this), BlackPocket(*this), NineBall(*this), Snooker(*this), BallInHand(*this),
           MatchScene(*this), BallSizes(*this), BallObjects(*this), PocketDrop(*this), BallTrays(*this),
-          ShotInput(*this), AimLine(*this), BotTurn(*this), CueRatings(*this), CueOnTable(*this), MatchAudio(*this),
-          MatchStats(*this), MatchResult(*this), MatchSummary(*this), OnlineSession(*this)
+          ShotInput(*this), AimLine(*this), BotTurn(*this), CueRatings(*this), CueOnTable(*this), HudBuild(*this),
+          HudUpkeep(*this), MatchAudio(*this), MatchStats(*this), MatchResult(*this), MatchSummary(*this),
+          OnlineSession(*this)
     {
     }
 

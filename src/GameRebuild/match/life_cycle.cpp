@@ -100,6 +100,7 @@ void LifeCycle::CreateMatch()
     match.CreateCueVisual();
     match.CreateAimLine();
     match.CreateShotControls();
+    match.CreateOriginalVideoHud();
     match.Owner().Add<VantrelGlobalPhysicsDriver>(match);
     match.statusOverlay = match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);

@@ -1,6 +1,7 @@
 #include "GameRebuild/presentation/match_scene.h"
 
 #include "GameRebuild/cosmetics/table_print.h"
+#include "GameRebuild/layout/design_element.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/graphics/camera.h"
@@ -53,6 +54,7 @@ void MatchScene::ConfigureCamera()
     if (!match.gameCamera) match.gameCamera = Object::Create("Main Camera")->Add<engine::Camera>();
     match.gameCamera->isMain = true;
     match.gameCamera->background = {0.055f, 0.07f, 0.085f};
+    match.gameCamera->layers &= ~(1u << HudBuild::HiddenLayer);
     UpdateCameraFraming();
 }
 
@@ -79,10 +81,7 @@ Ref<SpriteRenderer> MatchScene::CreateSpriteVisual(Ref<Object> parent, const std
     const auto renderer = object->Add<SpriteRenderer>();
     renderer->sprite = sprite;
     renderer->SetSortingOrder(sortingOrder);
-    if (sprite) {
-        const Vec2 scale = worldSize / sprite->Size();
-        object->transform.SetLocalScale({scale.x, scale.y, 1});
-    }
+    object->Add<RuntimeDesignElement>()->SetVisualSize(worldSize);
     return renderer;
 }
 

@@ -1,0 +1,118 @@
+#include "GameRebuild/hud/hud_build.h"
+
+#include "GameRebuild/hud/power_arc_fill.h"
+#include "GameRebuild/layout/design_element.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "app/level_access.h"
+#include "engine/graphics/camera.h"
+#include "engine/storage/assets.h"
+#include "shop/product_texts.h"
+
+using engine::Assets;
+using engine::WorldText;
+using Levels = PoolLevelAccessRequirements;
+
+namespace {
+
+// Middles and sizes on a page that fills the view, from its upper left.
+constexpr Vec2 Page{1250, 1080};
+constexpr struct {
+    const char *name, *picture;
+    float x, y, w, h;
+    int order;
+} Pictures[] = {
+    {"Player Avatar", "VRXMobileClassicStatusV357/avatar8ball_blue", 238, 118, 169, 159, 62},
+    {"8-Bot Avatar", "VRXMobileClassicStatusV357/avatar8ball_yellow", 1027, 120, 169, 159, 62},
+    {"Match Score Back", "OriginalVideoUI/TurnHud/MatchSummaryBar", 629, 24, 338, 48, 60},
+    {"Player Network", "vantrelglobal/Texture2D/Network Full", 489, 22, 27, 24, 63},
+    {"Bot Network", "vantrelglobal/Texture2D/Network Full", 773, 21, 27, 24, 63},
+    {"Player Flag", "ZQOriginalFlags/Decoded/eg", 531, 23, 33, 21, 64},
+    {"Opponent Flag", "ZQOriginalFlags/Decoded/eg", 731, 22, 33, 21, 64},
+    {"Original Close Button", "VantrelRuntimeFix/Gameplay/X", 1218, 24, 50, 50, 32740},
+    {"Player Name Back", "VRXMobileClassicStatusV357/playerSelectionBackground", 207, 24, 267, 47, 61},
+    {"Bot Name Back", "VRXMobileClassicStatusV357/playerSelectionBackground", 1045, 24, 267, 47, 61},
+    {"Timer Back", "OriginalVideoUI/TurnHud/MatchSummaryBar", 848, 23, 92, 47, 61},
+    {"Player Level Star", "OriginalVideoUI/TurnHud/LevelStarSymbol", 94, 24, 33, 32, 64},
+    {"Opponent Level Star", "OriginalVideoUI/TurnHud/LevelStarSymbol", 932, 24, 33, 32, 64},
+    {"Winner Coin Panel", "OriginalVideoUI/TurnHud/WinnerCoinPanel", 631, 121, 170, 101, 61},
+    {"Winner W Icon", "OriginalVideoUI/TurnHud/WinnerIcon", 589, 104, 45.79f, 45.79f, 64},
+    {"Coin C Icon", "OriginalVideoUI/TurnHud/CoinIcon", 589, 147, 32.15f, 32.15f, 64},
+    {"Side Power Cue", "vantrelglobal/Cues/cue_cornerPub", 1046, 440, 17, 408, -26420},
+    {"Original Power Arc", "VRXMobileControlProV122568/mob_powerBlur", 626, 917, 185, 92, 58},
+    {"Original Spin Ball", "vantrelglobal/Texture2D/Spin", 614, 964, 119, 119, 60},
+    {"Original Spin Hit Point", "vantrelglobal/Texture2D/Red dot", 614, 964, 12, 12, 32000},
+    {"Source Spin Arrows", "vantrelglobal/Texture2D/Arrows", 614, 964, 36, 36, 32001},
+};
+constexpr struct {
+    const char *name, *text;
+    float x, y, size;
+    int order;
+} Texts[] = {
+    {"Player Match Score", "", 561, 23, 0.27f, 65},
+    {"Match Score Dash", "-", 635, 23, 0.24f, 65},
+    {"Opponent Match Score", "", 702, 23, 0.27f, 65},
+    {"Player Level", "", 94, 24, 0.16f, 66},
+    {"Opponent Level", "", 932, 24, 0.16f, 66},
+    {"Player Name", "", 207, 24, 0.31f, 65},
+    {"Bot Name", "", 1045, 24, 0.31f, 65},
+    {"Timer", "", 848, 23, 0.29f, 65},
+    {"Winner Count", "", 651, 104, 0.31f, 66},
+    {"Coin Count", "", 650, 147, 0.31f, 66},
+};
+
+} // namespace
+
+void HudBuild::CreateOriginalVideoHud()
+{
+    const auto strip = Object::Create("ORIGINAL GAME HUD - VIDEO REFERENCE", match.runtimeLevelRootV13);
+    strip->SetLayer(HiddenLayer); // and with it all that is ever made below
+    const engine::Camera& camera = *match.gameCamera;
+    const Vec2 pixel = Vec2(camera.Aspect(), 1) * (2 * camera.halfHeight) / Page;
+    const auto onPage = [&](float x, float y) {
+        return Vec3(Vec2(camera.ViewportToWorld({x / Page.x, 1 - y / Page.y, 0})), 0);
+    };
+    for (const auto& [name, picture, x, y, w, h, order] : Pictures)
+        match.CreateSpriteVisual(strip, name, Assets::Sprite(picture), onPage(x, y), Vec2(w, h) * pixel, order);
+    for (const auto& [name, text, x, y, size, order] : Texts) {
+        const auto label = Object::Create(name, strip)->Add<WorldText>();
+        label->Pose().SetPosition(onPage(x, y));
+        label->SetText(text);
+        label->fontSize = 64;
+        label->characterSize = size * 0.09f;
+        label->anchor = label->alignment = engine::Anchor::MiddleCenter;
+        label->richText = false; // names are foreign text
+        label->SetSortingOrder(order);
+        label->Owner().Add<RuntimeDesignElement>();
+    }
+
+    const auto picture = [&](const char* name) { return strip->Find(name)->Get<SpriteRenderer>(); };
+    const auto text = [&](const char* name) { return strip->Find(name)->Get<WorldText>(); };
+    nameText = {text("Player Name"), text("Bot Name")};
+    levelText = {text("Player Level"), text("Opponent Level")};
+    scoreText = {text("Player Match Score"), text("Opponent Match Score")};
+    nameBack = {picture("Player Name Back"), picture("Bot Name Back")};
+    avatar = {picture("Player Avatar"), picture("8-Bot Avatar")};
+    timerText = text("Timer");
+    timerBack = picture("Timer Back");
+    spinBall = picture("Original Spin Ball");
+    spinMarker = picture("Original Spin Hit Point");
+    strip->Find("Source Spin Arrows")->SetParent(&spinMarker->Owner());
+
+    const auto arc = picture("Original Power Arc");
+    const auto addFill = [&] {
+        const auto fill =
+            arc->Owner().Add<PowerArcRadialFill>(Assets::Sprite("VRXMobileControlProV122568/mob_powerActive"));
+        fill->SetSortingOrder(arc->SortingOrder() + 1);
+        return fill;
+    };
+    powerArcFill = addFill();
+    powerArcSpinFill = addFill();
+
+    // The prize moves as one piece.
+    const auto winners = text("Winner Count"), coins = text("Coin Count");
+    winners->SetText(shop::CompactCurrency(Levels::GetWinWinnerReward(match.currentGameLevel)));
+    coins->SetText(shop::CompactCurrency(Levels::GetWinCoinPayout(match.currentGameLevel)));
+    const auto prize = Object::Create("Winner Coin Numbers Group V147", strip);
+    prize->transform.SetPosition((winners->Pose().Position() + coins->Pose().Position()) / 2.0f);
+    for (const auto& count : {winners, coins}) count->Owner().SetParent(prize);
+}

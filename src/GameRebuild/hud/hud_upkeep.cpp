@@ -1,0 +1,69 @@
+#include "GameRebuild/hud/hud_upkeep.h"
+
+#include "GameRebuild/hud/power_arc_fill.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Color Waiting{0.58f, 0.58f, 0.58f, 0.82f};
+constexpr float TimerGap = 0.045f; // world units
+constexpr float SpinReach = 0.42f; // of the spin ball's width
+
+} // namespace
+
+std::string HudUpkeep::FormatTurnTime(float seconds)
+{
+    const int whole = int(std::ceil(std::clamp(seconds, 0.0f, 60.0f)));
+    return MatchStats::FormatMatchStatisticsTime(whole).substr(1); // 00:07
+}
+
+float HudUpkeep::PowerArcShare(float power, int cuePower)
+{
+    const float rating = std::nearbyint(float(cuePower) * 12.5f); // percent
+    return engine::Clamp01(std::nearbyint(std::max(power * 100, 1.0f) * rating / 100) / 100);
+}
+
+int HudUpkeep::ScoreOf(MatchTurn side) const
+{
+    if (match.IsSnookerMode()) return match.matchScore[side];
+    if (match.IsNineBallMode()) return match.stats[side].pottedBalls;
+    return int(match.pocketedBallNumbers[side].size());
+}
+
+void HudUpkeep::UpdateOriginalVideoHud()
+{
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
+        match.nameText[side]->SetText(match.displayName[side]);
+        match.levelText[side]->SetText(std::to_string(match.accountLevel[side]));
+        match.scoreText[side]->SetText(std::to_string(ScoreOf(side)));
+    }
+    match.timerText->SetText(FormatTurnTime(match.turnTimeRemaining));
+    ApplyTurnHudState();
+    UpdatePowerAndSpin();
+}
+
+// The side to play is lit, and the clock stands at the inner end of its name.
+void HudUpkeep::ApplyTurnHudState()
+{
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent})
+        match.nameBack[side]->color = match.avatar[side]->color = side == match.currentTurn ? engine::White : Waiting;
+    const auto& name = match.nameBack[match.currentTurn];
+    const float away = (name->Bounds().size.x + match.timerBack->Bounds().size.x) / 2 + TimerGap;
+    const Vec3 place = name->Pose().Position() + Vec3(match.currentTurn == MatchTurn::Player ? away : -away, 0, 0);
+    match.timerBack->Pose().SetPosition(place);
+    match.timerText->Pose().SetPosition(place);
+}
+
+void HudUpkeep::UpdatePowerAndSpin()
+{
+    const CueStats& cue = match.CueInPlay();
+    const float power = PowerArcShare(std::min(match.shotPower, match.OnlineShotPowerLimitV151()), cue.power);
+    const bool spinning = match.IsSpinHeld();
+    match.powerArcFill->SetFill(spinning ? 0 : power);
+    match.powerArcSpinFill->SetFill(spinning ? power : 0);
+    const Vec2 spin = cue.spin < 1 ? Vec2(0, 0) : match.spinValue;
+    match.spinMarker->Pose().SetPosition(match.spinBall->Pose().Position() +
+                                         Vec3(spin * match.spinBall->Bounds().size.x * SpinReach, 0));
+}

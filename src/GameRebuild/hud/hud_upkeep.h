@@ -1,0 +1,20 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+// Writes into the strip (see HudBuild) what changes from frame to frame.
+class HudUpkeep {
+public:
+    explicit HudUpkeep(GameRebuildBootstrap& match) : match(match) {}
+
+    void UpdateOriginalVideoHud();                         // each frame, after all else at the table
+    static std::string FormatTurnTime(float seconds);      // 0:07, 1:00
+    static float PowerArcShare(float power, int cuePower); // a weaker cue never fills the arc
+
+private:
+    void ApplyTurnHudState();
+    void UpdatePowerAndSpin();
+    int ScoreOf(MatchTurn side) const;
+
+    GameRebuildBootstrap& match;
+};
