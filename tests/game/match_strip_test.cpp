@@ -2,6 +2,7 @@
 #include "app/level_scenes.h"
 #include "engine/core/scenes.h"
 #include "engine/graphics/camera.h"
+#include "engine/storage/assets.h"
 #include "game/touch_player.h"
 #include "shop/cue_inventory.h"
 
@@ -103,9 +104,15 @@ TEST(MatchStrip, SwitchedOnItFollowsTheMatch)
 
     const auto snooker = EnterLevel(*open.engine, 15);
     snooker->matchScore = {7, 104};
+    for (const auto& ball : snooker->ballBodies)
+        if (ball->SnookerValue == 6) snooker->RegisterSnookerPocketedBall(*ball);
     open.engine->Step();
     EXPECT_EQ(StripSays("Player Match Score") + ":" + StripSays("Opponent Match Score"), "7:104");
     EXPECT_EQ(OverlaySays("Player 1 count") + ":" + OverlaySays("Player 2 count"), "7:104");
+    const auto shown = [](const char* name) { return FindObject(name)->Get<ui::Image>()->sprite; };
+    const std::string pictures = "VRXMobileClassicStatusV357/";
+    EXPECT_EQ(shown("Player 1 score ball"), engine::Assets::Sprite(pictures + "Snooker_6")) << "the last one potted";
+    EXPECT_EQ(shown("Player 2 score ball"), engine::Assets::Sprite(pictures + "goldScoreCircle")) << "none yet";
 }
 
 TEST(MatchStrip, ClockAndPowerAreRoundedAsPlayersExpect)

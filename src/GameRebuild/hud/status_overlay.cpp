@@ -108,9 +108,8 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
 Ref<Sprite> VRXMobileLevel15ClassicStatusV357::BallOf(MatchTurn turn) const
 {
     char path[64];
-    if (match.IsSnookerMode()) {
-        std::snprintf(path, sizeof path, "%sSnooker_%d", Folder.c_str(),
-                      std::clamp(match.stats[turn].lastSnookerValue, 1, 7));
+    if (const int value = match.stats[turn].lastSnookerValue; value > 0) {
+        std::snprintf(path, sizeof path, "%sSnooker_%d", Folder.c_str(), value);
         return Assets::Sprite(path);
     }
     const bool isTwoColoured = match.currentGameLevel <= 2;

@@ -60,8 +60,10 @@ void Snooker::BeginSnookerStroke()
 void Snooker::RegisterSnookerPocketedBall(PrototypeBall& ball)
 {
     pottedThisShot.push_back(&ball);
-    if (!ball.IsCueBall())
-        ++match.stats[match.currentTurn].snookerPottedByValue[size_t(std::clamp(ball.SnookerValue, 1, 7))];
+    if (ball.IsCueBall()) return;
+    SideStats& stats = match.stats[match.currentTurn];
+    stats.lastSnookerValue = std::clamp(ball.SnookerValue, 1, 7);
+    ++stats.snookerPottedByValue[size_t(stats.lastSnookerValue)];
 }
 
 Snooker::Potted Snooker::SortPotted() const
