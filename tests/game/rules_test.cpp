@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 namespace {
@@ -101,6 +102,44 @@ TEST(Rules, EightBall)
             EXPECT_EQ(match.level12BlackTargetPocketV170.player, -1) << "each shot needs a new call";
         }
         match.RememberLastPocketOfGroup(Red, 1);
+    }
+}
+
+TEST(Rules, PottedBallsGoToTheirOwnersTray)
+{
+    using Balls = std::vector<int>;
+    const struct {
+        const char* what;
+        int level;
+        Shot shot;
+        Balls player, opponent;
+    } shots[] = {
+        {"a break, where pockets are called", 7, {3, {{12}, {4}}}, {}, {}},
+        {"the groups are known", 7, {3, {{3}}}, {4, 3}, {12}},
+        {"the first ball speaks for both groups", 2, {3, {{12}, {3}, {0}}}, {12}, {3}},
+        {"and is sorted anew once they are fixed", 2, {4, {{4}, {13}}}, {3, 4}, {12, 13}},
+        {"any ball but the nine", 11, {1, {{9}, {5}, {0}}}, {5}, {}},
+    };
+    OpenMatch open(1);
+    GameRebuildBootstrap& match = *open.match;
+    int level = 0;
+    for (const auto& shot : shots) {
+        SCOPED_TRACE(shot.what);
+        if (std::exchange(level, shot.level) != shot.level) {
+            Lay(match);
+            match.pocketedBallNumbers = {};
+            match.level12Group = {};
+            match.level12BreakPending = shot.level == 7;
+        }
+        match.currentGameLevel = shot.level;
+        match.currentTurn = MatchTurn::Player;
+        Play(match, shot.shot);
+        const auto sorted = [](Balls balls) {
+            std::sort(balls.begin(), balls.end());
+            return balls;
+        };
+        EXPECT_EQ(sorted(match.pocketedBallNumbers.player), sorted(shot.player));
+        EXPECT_EQ(sorted(match.pocketedBallNumbers.opponent), sorted(shot.opponent));
     }
 }
 

@@ -129,16 +129,18 @@ void TouchPlayer::CallPocket(int pocket)
 void TouchPlayer::Aim(Vec2 at)
 {
     const Vec2 cue = OnScreen(match.cueBallBody->Position()), way = OnScreen(at) - cue;
-    if (glm::length(way) > 150) {
+    const bool canTap = glm::length(way) > 150; // nearer, the finger would hide the cue ball
+    if (canTap) {
         Press(0, OnScreen(at));
         Release(0, OnScreen(at));
-    } else { // too near for a tap: the finger turns the aim around the ball
+    } else if (Mode::Enabled()) {
         TurnAim(std::atan2(way.y, way.x));
     }
     for (const auto& ball : match.ballBodies) // a tap on a ball means its middle
         if (!ball->IsCueBall() && ball->IsOnTable() && glm::length(ball->Position() - at) <= ball->Radius)
             at = ball->Position();
-    const Vec2 wanted = glm::normalize(at - match.cueBallBody->Position());
+    wanted = glm::normalize(at - match.cueBallBody->Position());
+    if (!canTap && !Mode::Enabled()) return; // in Precise mode the pull aims
     ASSERT_GT(glm::dot(match.aimDirection, wanted), 0.9999f) << "the cue points where the finger showed";
 }
 
@@ -177,13 +179,12 @@ void TouchPlayer::Strike(float power)
     const Vec2 start = Mode::Enabled()
                            ? Vec2(bar.Center().x, float(engine::Screen::Height()) - bar.y - bar.h * 0.2f)
                            : OnScreen({0, match.cueBallBody->Position().y < 0.8f ? 2.0f : -0.5f}); // far from the ball
-    const Vec2 back = Mode::Enabled() ? Vec2(0, -1) : -match.WorldDirectionToScreen(match.aimDirection);
-    const Vec2 aim = match.aimDirection;
+    const Vec2 aim = Mode::Enabled() ? match.aimDirection : wanted, back = Mode::Enabled() ? Vec2(0, -1) : -wanted;
     Press(1, start);
     float drawn = 0;
     while (match.shotPower < power && drawn < 1000) Move(1, start + back * (drawn += 4));
     ASSERT_GE(match.shotPower, power * 0.9f);
-    ASSERT_GT(glm::dot(match.aimDirection, aim), 0.999999f) << "drawing the power leaves the aim alone";
+    ASSERT_GT(glm::dot(match.aimDirection, aim), 0.999999f) << "the power bar leaves the aim alone; a pull aims";
     Release(1, start + back * drawn);
     ASSERT_EQ(match.stats[shooter].shots, shots + 1) << "a released pull is a stroke";
 }

@@ -26,6 +26,7 @@ public:
     void Aim(Vec2 at);
     void TurnAim(float angle); // by dragging around the cue ball
     void Strike(float power);
+    void CallPocket(int pocket);
     bool HitWrongBall(); // false: none lies free
     void PotBlackTooSoon() { wantsBlack = true; }
 
@@ -43,9 +44,9 @@ private:
     Shot ChooseShot() const;
     bool IsWanted(const PrototypeBall& ball) const;
     bool IsClear(Vec2 from, Vec2 to, const PrototypeBall& target) const;
-    void CallPocket(int pocket);
 
     engine::Engine& engine;
     GameRebuildBootstrap& match;
     bool wantsBlack = false;
+    Vec2 wanted{1, 0}; // where the next stroke shall go
 };

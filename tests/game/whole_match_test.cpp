@@ -1,6 +1,7 @@
 #include "game/touch_player.h"
 
 #include "GameRebuild/input/control_mode.h"
+#include "GameRebuild/input/shot_controls.h"
 #include "app/level_scenes.h"
 #include "engine/core/scenes.h"
 #include "engine/input/input.h"
@@ -90,5 +91,48 @@ TEST(Touches, NoFingerShootsThatDidNotDrawTheCue)
             engine::Input::CancelAll();
             stays("a call while the cue is drawn");
         }
+    }
+}
+
+TEST(Touches, SpinInPreciseMode)
+{
+    OpenMatch open(5);
+    GameRebuildBootstrap& match = *open.match;
+    match.cueStats.player.spin = 8;
+    Mode::SetMode(Mode::Precise);
+    TouchPlayer player(*open.engine, match);
+    const Rect disc = engine::FindFirst<ShotControls>(true)->SpinDisc();
+    const Vec2 middle(disc.Center().x, 1080 - disc.Center().y), table(1150, 540);
+
+    player.Press(0, middle + Vec2(0, disc.h * 0.2f));
+    EXPECT_NEAR(match.spinValue.y, 0.5f, 0.01f) << "the point lies under the finger";
+    player.Release(0, middle + Vec2(0, disc.h * 0.2f));
+
+    player.Press(0, table);
+    player.Move(0, table - Vec2(120, 0));
+    const float power = match.shotPower;
+    ASSERT_GT(power, 0.4f);
+    player.Press(1, table + Vec2(300, 300));
+    player.Move(1, table + Vec2(300 - disc.w * 0.2f, 300));
+    player.Move(0, table - Vec2(200, 90));
+    EXPECT_NEAR(match.spinValue.x, -0.5f, 0.01f) << "a second finger nudges it";
+    EXPECT_EQ(match.shotPower, power) << "while the pull waits";
+    player.Release(0, table - Vec2(200, 90));
+    EXPECT_EQ(match.stats.player.shots, 1);
+}
+
+TEST(Touches, APocketsArrowIsPressedThoughItLiesOverAFace)
+{
+    OpenMatch open(5);
+    GameRebuildBootstrap& match = *open.match;
+    match.level12Group = {Level12ColorGroup::Red, Level12ColorGroup::Yellow};
+    for (int number = 1; number <= 7; ++number) match.FindBall(number)->TakeOffTable();
+    open.engine->Step(2);
+    TouchPlayer player(*open.engine, match);
+    for (int pocket = 0; pocket < 6; ++pocket) {
+        match.ForgetBlackPocketCall(MatchTurn::Player);
+        open.engine->Step(2);
+        player.CallPocket(pocket);
+        EXPECT_FALSE(match.matchStatisticsVisible);
     }
 }

@@ -15,7 +15,7 @@ namespace {
 constexpr int CueOrder = 32765, StandOrder = 32747;
 constexpr float CueLength = 4.0131f, SideShift = 0.65f; // world units; ball radii at full side spin
 constexpr float TipGapPixels = 10, FullDrawPixels = 200;
-constexpr float ThrustSeconds = 0.12f;
+constexpr float ThrustSeconds = 0.12f, ArrivalSeconds = 0.18f, ArrivalDistance = 1.15f;
 constexpr float StandHeight = 4.22f, StandMiddleY = 0.896f, StandLeft = 15, StandWait = 2.4f;
 
 // Pictures stand upright, tip at the top.
@@ -75,6 +75,8 @@ void CueOnTable::UpdateCueVisual(bool canAim)
         shownPull = 0;
 }
 
+void CueOnTable::SlideCueIn() { arrivedAt = engine::Time::Unscaled(); }
+
 void CueOnTable::UpdateCueStand(bool isInHand)
 {
     const bool shown = !isInHand && stand->sprite && engine::Time::Unscaled() >= standWaitsUntil;
@@ -95,7 +97,9 @@ void CueOnTable::PlaceOnTable(bool striking)
     const Vec2 aim = match.aimDirection, right(aim.y, -aim.x);
     const float spin = glm::length(match.spinValue);
     const float side = match.spinValue.x / std::max(spin, 1.0f) * SideShift * match.GameplayBallRadius();
-    const Vec2 tip = strikePoint - aim * (match.GameplayBallRadius() + TipGapPixels * pixel + shownPull) + right * side;
+    const float toCome = 1 - engine::Clamp01((engine::Time::Unscaled() - arrivedAt) / ArrivalSeconds);
+    const float behind = TipGapPixels * pixel + shownPull + toCome * ArrivalDistance;
+    const Vec2 tip = strikePoint - aim * (match.GameplayBallRadius() + behind) + right * side;
     const Vec2 middle = tip - aim * (CueLength / 2);
     const float scale = CueLength / cue->sprite->Size().y;
     const engine::Quat turn = engine::TurnZ(std::atan2(aim.y, aim.x) * engine::RadToDeg - 90);

@@ -12,6 +12,7 @@ public:
     void CreateCueVisual();
     void ApplySelectedCueSpriteToGameplay(); // of the side to play
     void UpdateCueVisual(bool canAim);
+    void SlideCueIn(); // from behind, to where it will rest
     BotCue botCue;
 
 private:
@@ -21,6 +22,6 @@ private:
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> cue, shadow, stand;
     std::string cueInPlay;
-    float shownPull = 0, standWaitsUntil = 0;
+    float shownPull = 0, standWaitsUntil = 0, arrivedAt = -100;
     Vec2 strikePoint{0, 0}; // where the cue ball lay
 };

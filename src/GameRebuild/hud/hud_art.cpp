@@ -1,5 +1,7 @@
 #include "GameRebuild/hud/hud_art.h"
 
+#include "engine/graphics/shapes.h"
+
 #include <iterator>
 
 using namespace engine;
@@ -42,6 +44,43 @@ Ref<Sprite> HudArt::ClockRing()
                 pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(alpha * 255)};
             }
         return Sprite::Create(texture, {}, "Clock Ring");
+    }();
+    return sprite;
+}
+
+Ref<Sprite> HudArt::Capsule(float widthToHeight)
+{
+    constexpr int Height = 96;
+    const int width = int(Height * widthToHeight);
+    const auto texture = Texture::Create(width, Height);
+    const auto pixels = texture->Edit();
+    const Vec2 half(float(width) / 2, Height / 2);
+    for (int y = 0; y < Height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const float inside = RoundedCoverage(Vec2(float(x) + 0.5f, float(y) + 0.5f) - half, half, half.y);
+            pixels[size_t(y * width + x)] = {255, 255, 255, uint8_t(255 * inside)};
+        }
+    return Sprite::Create(texture, {}, "Capsule");
+}
+
+Ref<Sprite> HudArt::StartBall()
+{
+    static const Ref<Sprite> sprite = [] {
+        constexpr int Size = 192;
+        constexpr float Radius = 90.5f, SpotRadius = 37;
+        const auto texture = Texture::Create(Size, Size);
+        const auto pixels = texture->Edit();
+        for (int y = 0; y < Size; ++y)
+            for (int x = 0; x < Size; ++x) {
+                const Vec2 p = Vec2(float(x) + 0.5f, float(y) + 0.5f) - Vec2(Size / 2, Size / 2);
+                const float r = glm::length(p), below = Clamp01(-p.y / Radius);
+                const float shade = 1 - (0.3f + 0.35f * below) * Clamp01((r - 50) / 40);
+                const float gloss = 0.5f * Clamp01(1 - glm::length(p - Vec2(-20, 52)) / 34);
+                Color color = Lerp(Color(0.5f * shade, 0.53f * shade, 0.58f * shade), White, gloss);
+                color = Lerp(color, Color(0.95f, 0.94f, 0.9f), Clamp01(SpotRadius - r));
+                pixels[size_t(y * Size + x)] = ToBytes(color.WithAlpha(Clamp01(Radius - r)));
+            }
+        return Sprite::Create(texture, {}, "VRX Classic Start Ball V1");
     }();
     return sprite;
 }

@@ -17,6 +17,7 @@ namespace {
 constexpr int OverlayOrder = 30000;
 constexpr Vec2 Design{1364, 768}; // units; a phone's screen shows all of them
 const std::string Folder = "VRXMobileClassicStatusV357/";
+constexpr ui::Fill PlateInside{5, 6.5f, 5, 4.5f}; // its golden rim stays
 constexpr Color ChargingPlate{0.075f, 0.075f, 0.075f}, DimFrame{0.2f, 0.22f, 0.24f},
     Rest{0.005f, 0.012f, 0.025f, 0.52f}, ClockShade{0.03f, 0.06f, 0.08f, 0.62f};
 
@@ -59,7 +60,10 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
          {name + " active / charging plate",
           picture("playerSelectionBackground"),
           at.plate,
-          {{name + " live shot power gradient", ui::Box{}, ui::Fill{}}}},
+          {{name + " charging inside",
+            ui::Box{ChargingPlate},
+            PlateInside,
+            {{name + " live shot power gradient", ui::Box{}, ui::Fill{}}}}}},
          {"LIVE " + name + " Name", ui::Label{"", 46, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16}, at.name},
          {name + " score ball", picture(isPlayer ? "redScoreCircle" : "goldScoreCircle"), at.ball},
          {name + " count", ui::Label{"0", 27, ui::Bold, Color::Hex(0x08080a)}, at.count},
@@ -75,7 +79,8 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     Side& side = sides[turn];
     side.frame = image(made[0]);
     side.plate = image(made[1]);
-    side.power = image(made[1]->Child(0));
+    side.charging = made[1]->Child(0);
+    side.power = image(side.charging->Child(0));
     side.name = made[2]->Get<ui::Text>();
     side.ball = image(made[3]);
     side.count = made[4]->Get<ui::Text>();
@@ -85,7 +90,8 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     side.clockRing = image(made[5]->Child(3));
     side.clockHand = image(made[5]->Child(4));
 
-    made[1]->Add<ui::ShapeMask>();
+    image(side.charging)->sprite = HudArt::Capsule(at.plate.w / at.plate.h);
+    side.charging->Add<ui::ShapeMask>();
     made[5]->Add<ui::ShapeMask>();
     if (isPlayer || match.LocalFriendTwoPlayerActiveV128()) // whoever sits opposite plays on this player's account
         PoolAvatarHudView::TryAttach(made[5]->Child(0));
@@ -104,26 +110,28 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     shadow->offset = {1, -2};
 }
 
-// The last ball that the side has potted; before that, one of its group or its own disc.
+// What the side has last potted of its own; before that, a ball of its group or nobody's.
 Ref<Sprite> VRXMobileLevel15ClassicStatusV357::BallOf(MatchTurn turn) const
 {
     char path[64];
-    if (const int value = match.stats[turn].lastSnookerValue; value > 0) {
-        std::snprintf(path, sizeof path, "%sSnooker_%d", Folder.c_str(), value);
+    const auto picture = [&](const char* kind, int number) {
+        std::snprintf(path, sizeof path, kind, Folder.c_str(), number);
         return Assets::Sprite(path);
+    };
+    if (match.IsSnookerMode()) {
+        const int value = match.stats[turn].lastSnookerValue;
+        return value > 0 ? picture("%sSnooker_%d", value) : HudArt::StartBall();
     }
-    const bool isTwoColoured = match.currentGameLevel <= 2;
-    const Level12ColorGroup group = match.level12Group[turn];
     const auto& potted = match.pocketedBallNumbers[turn];
-    if (isTwoColoured) {
-        const bool red = group == Level12ColorGroup::Open ? turn == MatchTurn::Player : group == Level12ColorGroup::Red;
-        return Assets::Sprite(Folder + (red ? "redScoreCircle" : "goldScoreCircle"));
-    }
-    if (potted.empty() && group == Level12ColorGroup::Open)
-        return Assets::Sprite(Folder + (turn == MatchTurn::Player ? "redScoreCircle" : "goldScoreCircle"));
-    const int number = !potted.empty() ? potted.back() : group == Level12ColorGroup::Red ? 2 : 10;
-    std::snprintf(path, sizeof path, "%sBall_%02d", Folder.c_str(), number);
-    return Assets::Sprite(path);
+    if (match.IsNineBallMode()) return potted.empty() ? HudArt::StartBall() : picture("%sBall_%02d", potted.back());
+
+    const Level12ColorGroup group = match.level12Group[turn];
+    if (group == Level12ColorGroup::Open) return HudArt::StartBall();
+    const bool isRed = group == Level12ColorGroup::Red;
+    if (match.currentGameLevel <= 2) return Assets::Sprite(Folder + (isRed ? "redScoreCircle" : "goldScoreCircle"));
+    const auto last = std::find_if(potted.rbegin(), potted.rend(),
+                                   [=](int number) { return EightBall::GetLevel12BallGroup(number) == group; });
+    return picture("%sBall_%02d", last != potted.rend() ? *last : isRed ? 2 : 10);
 }
 
 void VRXMobileLevel15ClassicStatusV357::RefreshSide(MatchTurn turn)
@@ -133,8 +141,7 @@ void VRXMobileLevel15ClassicStatusV357::RefreshSide(MatchTurn turn)
     const bool charging = active && !match.shotInProgress && match.shotPower > 0.001f;
     side.name->SetValue(match.nameText[turn]->Text());
     side.plate->SetEnabled(active);
-    side.plate->color = charging ? ChargingPlate : engine::White;
-    side.power->SetEnabled(charging);
+    side.charging->SetActive(charging);
     side.power->fillAmount = match.shotPower;
     side.ball->sprite = BallOf(turn);
     side.count->SetValue(match.scoreText[turn]->Text());

@@ -19,6 +19,7 @@ private:
     struct Side {
         Ref<ui::Image> plate, power, ball, face, frame, clockShade, clockRing, clockHand, rest;
         Ref<ui::Text> name, count;
+        Ref<Object> charging; // the plate while the cue is drawn
     };
     void BuildSide(MatchTurn turn, Ref<Object> root);
     void RefreshSide(MatchTurn turn);

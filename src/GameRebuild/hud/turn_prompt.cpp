@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float ShownSeconds = 2, FadeIn = 0.16f, FadeOut = 0.32f;
+constexpr float ShownSeconds = 2, FadeIn = 0.16f, FadeOut = 0.32f, LeastSecondsLeft = 5;
 constexpr int Depth = -24000;
 
 // A soft shape from the distance to its edge.
@@ -52,7 +52,8 @@ void VRXMobileTurnPromptV3543::OnGui()
     gui::SetDepth(Depth);
     const float t = engine::Time::Unscaled() - match.turnReadyAt;
     if (gui::Current() != gui::Event::Repaint || match.currentTurn != MatchTurn::Player || match.shotInProgress ||
-        match.IsMatchFinished() || match.IsCoveredByShop() || t < 0 || t >= ShownSeconds)
+        match.IsMatchFinished() || match.IsCoveredByShop() || t < 0 || t >= ShownSeconds ||
+        match.turnTimeRemaining <= LeastSecondsLeft || !match.OnlineLocalGameplayInputAllowedV1())
         return;
     const float fade = engine::Clamp01(t / FadeIn) * engine::Clamp01((ShownSeconds - t) / FadeOut);
     const Vec2 screen(float(engine::Screen::Width()), float(engine::Screen::Height()));

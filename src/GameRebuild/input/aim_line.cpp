@@ -41,7 +41,8 @@ void AimLine::UpdateAimLine(bool canAim)
 
 void AimLine::UpdateLevel12WrongBallFoulMarker(bool canAim)
 {
-    const Ref<PrototypeBall> ball = canAim ? originalCueBallView->FirstContact().ball : Ref<PrototypeBall>{};
+    const bool touches = canAim && originalCueBallView->ReachesBall();
+    const Ref<PrototypeBall> ball = touches ? originalCueBallView->FirstContact().ball : Ref<PrototypeBall>{};
     const bool shown = ball && match.LocalHumanControlledTurnV128() &&
                        !match.IsCurrentRuleLegalFirstContactForSide(*ball, match.currentTurn) && foulMarker->sprite;
     foulMarker->SetEnabled(shown);

@@ -1,5 +1,6 @@
 #include "GameRebuild/input/shot_controls.h"
 
+#include "GameRebuild/input/control_mode.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/graphics/screen.h"
@@ -17,7 +18,8 @@ namespace {
 // Places on the match's page; those on the right count from its right edge.
 constexpr Rect BarFrame{230, 300, 90, 502}, BarFill{248, 314, 55, 463}, SpinPlace{204, 781, 142, 142};
 constexpr Rect WheelFrame{-297, 342, 108, 542}, WheelOpening{-269, 368, 70, 479}, SpinFacePlace{-1013, 409, 375, 375};
-constexpr float BarInset = 98, WheelInset = 85;
+constexpr Rect SpinDiscPlace{-262, 772, 164, 164};
+constexpr float BarInset = 98, WheelInset = 85, SpinDiscInset = 78;
 constexpr float FullDragUnits = 139.857f, FirstUnits = 3; // of a power drag
 
 Rect Around(Vec2 center, Vec2 size) { return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y}; }
@@ -29,6 +31,13 @@ Rect ShotControls::PowerBar() const { return MatchPage().Place(BarFrame, BarInse
 Rect ShotControls::SpinButton() const { return MatchPage().Place(SpinPlace, BarInset); }
 Rect ShotControls::SpinFace() const { return MatchPage().Place(SpinFacePlace); }
 Rect ShotControls::Wheel() const { return MatchPage().Place(WheelFrame, WheelInset); }
+Rect ShotControls::SpinDisc() const { return MatchPage().Place(SpinDiscPlace, SpinDiscInset); }
+
+bool ShotControls::HitsSpinDisc(Vec2 screen) const
+{
+    const Rect disc = SpinDisc();
+    return glm::length(Vec2(screen.x, float(Screen::Height()) - screen.y) - disc.Center()) <= disc.w / 2;
+}
 
 bool ShotControls::Hits(const Rect& rect, Vec2 screen) const
 {
@@ -57,18 +66,27 @@ void ShotControls::Awake()
     wheelBacking = Assets::Texture(wheel + "powerbar-52");
 }
 
+void ShotControls::Update()
+{
+    if (!match.ShotControlsReady()) spinFaceOpen = spinFaceHeld = false;
+}
+
 void ShotControls::OnGui()
 {
-    if (gui::Current() != gui::Event::Repaint || !match.ProControlsReady()) return;
+    if (gui::Current() != gui::Event::Repaint || !match.ShotControlsReady()) return;
+    if (!VRXMobileControlProV122565::Enabled()) return DrawSpinFace(SpinDisc(), match.IsSpinHeld() ? 1 : 0.85f);
     DrawPowerBar();
     DrawSpin(SpinButton(), spin, 0.29f, 0.1f);
     DrawWheel();
-    if (spinFaceOpen) {
-        gui::SetColor({1, 1, 1, spinFaceHeld ? 0.55f : 1});
-        gui::Draw(SpinFace(), largeSpin);
-        gui::SetColor(engine::White);
-        DrawSpin(SpinFace(), {}, 0.4f, 0.1f);
-    }
+    if (spinFaceOpen) DrawSpinFace(SpinFace(), spinFaceHeld ? 0.55f : 1);
+}
+
+void ShotControls::DrawSpinFace(const Rect& rect, float alpha) const
+{
+    gui::SetColor({1, 1, 1, alpha});
+    gui::Draw(rect, largeSpin);
+    gui::SetColor(engine::White);
+    DrawSpin(rect, {}, 0.4f, 0.1f);
 }
 
 // The pictures lie on their side: their width runs up the screen.

@@ -2,14 +2,16 @@
 
 #include "GameRebuild/match/match_types.h"
 
-// The controls at the screen's edges: power bar with its sliding cue and spin button at the left, fine-aim wheel at the
-// right, and the large spin face that the button opens. This is their look and their places; `ShotInput` works them.
+// The controls at the screen's edges. Pro: power bar with its sliding cue and spin button at the left, fine-aim wheel
+// at the right, and the large spin face that the button opens. Precise: a spin disc at the lower right. This is their
+// look and their places; `ShotInput` works them.
 class ShotControls final : public engine::Component {
 public:
     static constexpr int Order = 20002;
 
     explicit ShotControls(GameRebuildBootstrap& match) : match(match) {}
     void Awake() override;
+    void Update() override;
     void OnGui() override;
 
     // Places in GUI pixels, y down.
@@ -18,6 +20,8 @@ public:
     Rect SpinButton() const;
     Rect SpinFace() const;
     Rect Wheel() const;
+    Rect SpinDisc() const;
+    bool HitsSpinDisc(Vec2 screen) const;
     bool Hits(const Rect& rect, Vec2 screen) const; // `screen`: y up
     static float PowerFromDrag(Vec2 start, Vec2 now, float most);
 
@@ -27,6 +31,7 @@ public:
 private:
     void DrawPowerBar() const;
     void DrawSpin(const Rect& rect, Ref<Texture> face, float reach, float dotShare) const;
+    void DrawSpinFace(const Rect& rect, float alpha) const;
     void DrawWheel() const;
 
     GameRebuildBootstrap& match;

@@ -22,7 +22,9 @@ constexpr float TapUnits = 6; // a finger that moved less has tapped
 constexpr float WheelRadiansPerUnit = 1e-4f, WheelStripShare = 0.2f;
 constexpr float SpinUnits = 125; // of finger travel from the middle to the rim
 constexpr float LeastPower = 0.001f;
-constexpr float PullDeadUnits = 6, PullUnitsPerPercent = 1.5f;
+constexpr float PullDeadUnits = 6, PullUnitsPerPercent = 1.5f, LeastPercent = 0.1f;
+constexpr float LeastAimingPull = 2; // units
+constexpr float DiscReach = 0.8f;    // of the spin disc's radius: there the spin is whole
 
 const Touch* NewTouch()
 {
@@ -34,21 +36,28 @@ bool IsOver(const Touch* touch)
 {
     return !touch || touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Cancelled;
 }
+// A swipe from there is meant for the phone, not for the cue.
+bool IsAtScreenEdge(Vec2 p)
+{
+    const float width = float(engine::Screen::Width()), height = float(engine::Screen::Height()), edge = height / 100;
+    return p.x < edge || p.y < edge || p.x > width - edge || p.y > height - edge;
+}
 float AngleOf(Vec2 v) { return std::atan2(v.y, v.x); }
 
 } // namespace
 
 void ShotInput::CreateShotControls() { controls = Object::Create("SHOT CONTROLS")->Add<ShotControls>(match); }
 
-bool ShotInput::ProControlsReady() const
+bool ShotInput::ShotControlsReady() const
 {
-    return Mode::Enabled() && match.LocalHumanControlledTurnV128() && !match.shotInProgress &&
-           !match.IsMatchFinished() && match.OnlineLocalGameplayInputAllowedV1() && !match.IsExclusiveGameplayUiOpen();
+    return match.LocalHumanControlledTurnV128() && !match.shotInProgress && !match.IsMatchFinished() &&
+           match.OnlineLocalGameplayInputAllowedV1() && !match.IsExclusiveGameplayUiOpen();
 }
 
 bool ShotInput::IsOverShotControls(Vec2 screen) const
 {
-    if (!ProControlsReady()) return false;
+    if (!ShotControlsReady()) return false;
+    if (!Mode::Enabled()) return controls->HitsSpinDisc(screen);
     for (const Rect& rect : {controls->PowerBar(), controls->SpinButton(), controls->Wheel()})
         if (controls->Hits(rect, screen)) return true;
     return controls->spinFaceOpen && controls->Hits(controls->SpinFace(), screen);
@@ -104,16 +113,19 @@ void ShotInput::SetScreenAim(float radians)
 void ShotInput::HandleShotInput()
 {
     if (!match.cueBallBody || !match.gameCamera) return;
-    if (knownMode != Mode::Mode()) { // changed in the settings while a finger was down
+    const int set = Mode::Mode() * 4 + Mode::TapAimEnabled() * 2 + Mode::DragAimEnabled();
+    if (knownControls != set) { // a gesture never goes on under other rules
         ResetMobileControlGesturesV191();
-        knownMode = Mode::Mode();
+        knownControls = set;
     }
     if (Mode::Enabled())
         HandlePro();
     else
-        HandleTable(true);
+        HandlePrecise();
 }
 
+// Who gets a new finger first. An open spin face is closed by a press beside it, which does nothing else; +Pro strikes
+// at once.
 void ShotInput::HandlePro()
 {
     const bool steersWhilePulling = Mode::PlusProEnabled() && barFinger >= 0;
@@ -122,8 +134,10 @@ void ShotInput::HandlePro()
             spinFinger = touch->id;
             controls->spinFaceOpen = controls->spinFaceHeld = true;
         }
-    if (spinFinger >= 0) HandleSpin();
-    if (HandleBar() || HandleSpin() || HandleWheel()) return;
+    if (steersWhilePulling && spinFinger >= 0) HandleSpin();
+    const bool isBarFirst = Mode::PlusProEnabled() || barFinger >= 0;
+    if (isBarFirst && HandleBar()) return;
+    if (HandleSpin() || HandleWheel() || (!isBarFirst && HandleBar())) return;
     HandleTable(false);
 }
 
@@ -131,8 +145,10 @@ bool ShotInput::HandleBar()
 {
     if (barFinger < 0) {
         const Touch* touch = NewTouch();
-        if (!touch || aimFinger >= 0 || !controls->Hits(controls->PowerBar(), touch->position)) return false;
+        if (!touch || aimFinger >= 0 || spinFinger >= 0 || !controls->Hits(controls->PowerBar(), touch->position))
+            return false;
         barFinger = touch->id;
+        controls->spinFaceOpen = false;
         barStart = touch->position;
         barMoved = false;
         match.powerPullArmed = true;
@@ -157,9 +173,8 @@ bool ShotInput::HandleBar()
     return true;
 }
 
-void ShotInput::MoveSpin(Vec2 delta)
+void ShotInput::SetSpin(Vec2 spin)
 {
-    Vec2 spin = match.spinValue + delta / (ShotControls::UnitPixels() * SpinUnits);
     const float most = match.LargestSpinOfSelectedCue(), length = glm::length(spin);
     if (length > most) spin = length > 0 ? spin * (most / length) : Vec2(0, 0);
     match.spinValue = spin;
@@ -170,7 +185,7 @@ bool ShotInput::HandleSpin()
     if (spinFinger >= 0) {
         const Touch* touch = Input::FindTouch(spinFinger);
         if (!IsOver(touch)) {
-            MoveSpin(touch->delta);
+            SetSpin(match.spinValue + touch->delta / (ShotControls::UnitPixels() * SpinUnits));
             return barFinger < 0;
         }
         spinFinger = -1;
@@ -215,13 +230,40 @@ bool ShotInput::HandleWheel()
     return true;
 }
 
-// A drag turns the aim by the angle that the finger sweeps around the cue ball, so it never jumps to the finger; a tap
-// aims at what it hits. In Precise mode pulling back along the aim draws the cue.
+void ShotInput::HandlePrecise()
+{
+    if (!HandleSpinDisc()) HandleTable(true);
+}
+
+// A finger on the disc puts the spin point under itself. While another one pulls, a second finger anywhere nudges the
+// spin, and the pull waits. True: the frame's touch was for the disc.
+bool ShotInput::HandleSpinDisc()
+{
+    const bool nudges = aimFinger >= 0;
+    if (spinFinger < 0) {
+        const Touch* touch = NewTouch();
+        if (!touch || touch->id == aimFinger || (!nudges && !controls->HitsSpinDisc(touch->position))) return false;
+        spinFinger = touch->id;
+        maybeTap = false;
+    }
+    const Touch* touch = Input::FindTouch(spinFinger);
+    if (touch && touch->phase != TouchPhase::Cancelled) {
+        const Rect disc = controls->SpinDisc();
+        const Vec2 middle(disc.Center().x, float(engine::Screen::Height()) - disc.Center().y);
+        const float reach = DiscReach * disc.w / 2;
+        SetSpin(nudges ? match.spinValue + touch->delta / reach : (touch->position - middle) / reach);
+    }
+    if (IsOver(touch)) spinFinger = -1;
+    return !nudges;
+}
+
+// In the Pro modes a drag turns the aim by the angle that the finger sweeps around the cue ball, so it never jumps to
+// the finger; in Precise mode it draws the cue. A tap aims at what it hits.
 void ShotInput::HandleTable(bool pulls)
 {
     if (aimFinger < 0) {
         const Touch* touch = NewTouch();
-        if (!touch || ui::IsOverUi(touch->id)) return;
+        if (!touch || ui::IsOverUi(touch->id) || (pulls && IsAtScreenEdge(touch->position))) return;
         aimFinger = touch->id;
         start = touch->position;
         startPointerAngle = AngleOf(touch->position - CueBallOnScreen());
@@ -236,19 +278,32 @@ void ShotInput::HandleTable(bool pulls)
         return;
     }
     if (glm::length(touch->position - start) > TapUnits * ShotControls::UnitPixels()) maybeTap = false;
-    if (!maybeTap) {
-        if (pulls)
-            PullOnTable(touch->position);
-        else if (Mode::DragAimEnabled())
-            TurnAimWith(touch->position);
-    }
+    const bool steers = Mode::DragAimEnabled() && !(maybeTap && Mode::TapAimEnabled());
+    if (pulls && spinFinger < 0)
+        PullOnTable(touch->position, steers);
+    else if (!pulls && steers)
+        TurnAimWith(touch->position);
     if (touch->phase != TouchPhase::Ended) return;
-    aimFinger = -1;
-    if (maybeTap && Mode::TapAimEnabled()) TryAimAtTap(touch->position);
-    if (pulls && match.shotPower >= LeastPower)
+    aimFinger = spinFinger = -1;
+    if (match.shotPower >= LeastPower)
         FinishPlayerPullAndShoot();
-    else
+    else if ((maybeTap && Mode::TapAimEnabled() && TryAimAtTap(touch->position)) || !pulls)
         match.CancelPull();
+    else
+        CancelPlayerPullWithoutShot();
+}
+
+// The cue ball goes from the finger through where it came down; how far that is makes the power.
+void ShotInput::PullOnTable(Vec2 screen, bool steers)
+{
+    const Vec2 pull = (screen - start) / ShotControls::UnitPixels();
+    const float drawn = glm::length(pull);
+    if (steers && drawn >= LeastAimingPull) match.aimDirection = ScreenDirectionToWorld(-pull);
+    const float percent =
+        std::clamp((drawn - PullDeadUnits) / PullUnitsPerPercent, 0.0f, 100 * match.OnlineShotPowerLimitV151());
+    match.isPullingCue = percent >= LeastPercent;
+    match.shotPower = match.isPullingCue ? percent / 100 : 0;
+    match.pullTravelPixels = drawn;
 }
 
 void ShotInput::TurnAimWith(Vec2 screen)
@@ -260,35 +315,32 @@ void ShotInput::TurnAimWith(Vec2 screen)
                      engine::DegToRad);
 }
 
-void ShotInput::PullOnTable(Vec2 screen)
+float ShotInput::BallPixels() const
 {
-    const Vec2 aim(std::cos(startAimAngle), std::sin(startAimAngle)),
-        moved = (screen - start) / ShotControls::UnitPixels();
-    const float back = -glm::dot(moved, aim);
-    const float sideways = std::abs(aim.x * moved.y - aim.y * moved.x);
-    if (!match.isPullingCue && sideways > back) { // it steers, it does not pull
-        if (Mode::DragAimEnabled()) TurnAimWith(screen);
-        return;
+    return match.GameplayBallRadius() * float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight);
+}
+
+Ref<PrototypeBall> ShotInput::ObjectBallAt(Vec2 screen, float reach) const
+{
+    Ref<PrototypeBall> nearest;
+    float best = std::max(BallPixels() + 1, reach);
+    for (const Ref<PrototypeBall>& ball : match.ballBodies) {
+        if (ball->IsCueBall() || !ball->IsOnTable()) continue;
+        const float distance = glm::length(Vec2(match.gameCamera->WorldToScreen(Vec3(ball->Position(), 0))) - screen);
+        if (distance >= best) continue;
+        best = distance;
+        nearest = ball;
     }
-    const float percent =
-        std::clamp((back - PullDeadUnits) / PullUnitsPerPercent, 0.0f, 100 * match.OnlineShotPowerLimitV151());
-    match.shotPower = percent / 100;
-    match.isPullingCue = match.shotPower >= LeastPower;
-    match.pullTravelPixels = std::max(back, 0.0f);
+    return nearest;
 }
 
 bool ShotInput::TryAimAtTap(Vec2 screen)
 {
-    const float pixels =
-        match.GameplayBallRadius() * float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight);
-    if (glm::length(screen - CueBallOnScreen()) <= std::max(16.0f, pixels + 12)) return false;
-    const Vec2 world = match.ScreenToWorld(screen);
-    Vec2 target = world;
-    for (const Ref<PrototypeBall>& ball : match.ballBodies)
-        if (!ball->IsCueBall() && ball->IsOnTable() && glm::length(ball->Position() - world) <= ball->Radius)
-            target = ball->Position();
+    if (glm::length(screen - CueBallOnScreen()) <= std::max(16.0f, BallPixels() + 12)) return false;
+    const Ref<PrototypeBall> ball = ObjectBallAt(screen);
+    const Vec2 target = ball ? ball->Position() : match.ScreenToWorld(screen);
     const engine::Bounds table = match.tableSurface->Bounds();
-    if (!Rect{table.Min().x, table.Min().y, table.size.x, table.size.y}.Contains(world)) return false;
+    if (!Rect{table.Min().x, table.Min().y, table.size.x, table.size.y}.Contains(target)) return false;
     match.aimDirection = glm::normalize(target - match.cueBallBody->Position());
     return true;
 }

@@ -19,12 +19,13 @@ public:
     }
     bool IsBarHeld() const { return barFinger >= 0; }
     bool IsSpinHeld() const { return spinFinger >= 0; }
-    bool ProControlsReady() const; // the local side may shoot, and the bar stands ready
+    bool ShotControlsReady() const; // the local side may shoot
     bool IsOverShotControls(Vec2 screen) const;
 
     void FinishPlayerPullAndShoot();
     void CancelPlayerPullWithoutShot();
 
+    Ref<PrototypeBall> ObjectBallAt(Vec2 screen, float reach = 0) const; // the nearest one under or near a finger
     Vec2 WorldDirectionToScreen(Vec2 direction) const;
     Vec2 ScreenDirectionToWorld(Vec2 direction) const;
 
@@ -33,14 +34,17 @@ private:
     bool HandleBar();
     bool HandleSpin();
     bool HandleWheel();
+    void HandlePrecise();
+    bool HandleSpinDisc();
     void HandleTable(bool pulls);
-    void PullOnTable(Vec2 screen);
+    void PullOnTable(Vec2 screen, bool steers);
     void TurnAimWith(Vec2 screen);
     bool TryAimAtTap(Vec2 screen);
-    void MoveSpin(Vec2 screenDelta);
+    void SetSpin(Vec2 spin); // no farther from the middle than the cue allows
     void SetScreenAim(float radians);
     float ScreenAimAngle() const;
     Vec2 CueBallOnScreen() const;
+    float BallPixels() const; // a ball's radius on the screen
 
     GameRebuildBootstrap& match;
     Ref<ShotControls> controls;
@@ -50,5 +54,5 @@ private:
     bool maybeTap = false, barMoved = false;
     Vec2 barStart{0, 0};
     float wheelStartY = 0, wheelLastY = 0, wheelStartAngle = 0;
-    int knownMode = -1;
+    int knownControls = -1;
 };

@@ -112,6 +112,7 @@ void BallInHand::PutDown()
     dragging = false;
     confirmed = true;
     finger = -1;
+    match.SlideCueIn();
     match.PlayVantrelGlobalSfxV1041("bubble_pop", 1, 0.08f);
 }
 
@@ -128,6 +129,10 @@ bool BallInHand::HandleCueBallInHandInput()
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase != TouchPhase::Began) continue;
         const Vec2 world = match.ScreenToWorld(touch.position);
+        if (!confirmed && match.IsSnookerMode() && AimsAlready(touch.position, world)) {
+            PutDown();
+            return false;
+        }
         if (match.IsOverShotControls(touch.position) || !TakesCueBall(touch.position, world)) return !confirmed;
         match.ResetSpinToCenterForNextAction();
         finger = touch.id;
@@ -138,6 +143,14 @@ bool BallInHand::HandleCueBallInHandInput()
         return true;
     }
     return !confirmed;
+}
+
+// A touch at an object ball, unless it may just as well show a place in the D.
+bool BallInHand::AimsAlready(Vec2 screen, Vec2 world) const
+{
+    const float reach = std::clamp(0.092f * float(engine::Screen::Height()), 58.0f, 88.0f);
+    const bool showsPlace = glm::length(ClampCueBallPoint(world) - world) < match.GameplayBallRadius();
+    return bool(match.ObjectBallAt(screen, showsPlace ? 0 : reach));
 }
 
 bool BallInHand::TakesCueBall(Vec2 screen, Vec2 world)

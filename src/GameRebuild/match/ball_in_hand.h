@@ -28,6 +28,7 @@ private:
     };
     DShape SnookerD() const;
     bool IsClear(Vec2 position) const;
+    bool AimsAlready(Vec2 screen, Vec2 world) const;
     bool TakesCueBall(Vec2 screen, Vec2 world);
     bool IsDoubleTap(Vec2 screen, Vec2 world);
     void PutDown();

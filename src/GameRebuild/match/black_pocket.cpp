@@ -15,6 +15,28 @@ constexpr int ArrowOrder = 32755;
 constexpr float ArrowHeight = 0.665f; // world units
 constexpr float Gap = 0.05f, BobDistance = 0.08f, BobsPerSecond = 10.471975f;
 
+// White, its tip at the bottom, as the packaged one.
+Ref<Sprite> DrawArrow()
+{
+    constexpr int Size = 64, Tip = 6, Shoulder = 33, End = 57;
+    const auto texture = Texture::Create(Size, Size);
+    const auto pixels = texture->Edit();
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x) {
+            const float aside = std::abs(float(x) - 31.5f);
+            const bool inHead = y >= Tip && y < Shoulder && aside <= float(y - Tip) * 2 / 3 + 1;
+            const bool inShaft = y >= Shoulder && y <= End && aside <= 5.5f;
+            pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(inHead || inShaft ? 255 : 0)};
+        }
+    return Sprite::Create(texture, {}, "V170 Black Pocket Arrow Texture");
+}
+
+Ref<Sprite> ArrowPicture()
+{
+    const auto picture = engine::Assets::Sprite("vantrelglobal/Texture2D/Selecting pocket animation ( Arrow)_00001");
+    return picture ? picture : DrawArrow();
+}
+
 } // namespace
 
 bool BlackPocket::IsLevel12SideOnBlackV170(MatchTurn side) const
@@ -68,24 +90,34 @@ bool BlackPocket::IsLevel12BlackPocketSelectionBlockingPlayerAimV170() const
            !match.shotInProgress;
 }
 
+// A finger is wide: the nearest arrow within reach is meant.
+int BlackPocket::ArrowAt(Vec2 screen) const
+{
+    const float pixelsPerUnit = float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight);
+    float best = std::max({0.045f * float(engine::Screen::Height()), 22.0f, ArrowHeight * 0.72f * pixelsPerUnit});
+    int nearest = -1;
+    for (int pocket = 0; pocket < 6; ++pocket) {
+        const Ref<SpriteRenderer>& arrow = arrows[size_t(pocket)];
+        if (!arrow || !arrow->Enabled()) continue;
+        const float distance = glm::length(Vec2(match.gameCamera->WorldToScreen(arrow->Pose().Position())) - screen);
+        if (distance >= best) continue;
+        best = distance;
+        nearest = pocket;
+    }
+    return nearest;
+}
+
+bool BlackPocket::IsOverPocketArrow(Vec2 screen) const
+{
+    return match.OnlineLocalGameplayInputAllowedV1() && IsLevel12BlackPocketSelectionBlockingPlayerAimV170() &&
+           ArrowAt(screen) >= 0;
+}
+
 bool BlackPocket::HandleLevel12BlackPocketCallInputV170()
 {
     if (!match.OnlineLocalGameplayInputAllowedV1() || !IsLevel12BlackPocketSelectionBlockingPlayerAimV170())
         return false;
-    if (!engine::Input::PointerWentDown() || !match.gameCamera) return true;
-    // A finger is wide: the nearest arrow within reach is meant.
-    float best = std::max(0.045f * float(engine::Screen::Height()), 22.0f);
-    const float pixelsPerUnit = float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight);
-    best = std::max(best, ArrowHeight * 0.72f * pixelsPerUnit);
-    int chosen = -1;
-    for (int pocket = 0; pocket < 6; ++pocket) {
-        if (!arrows[size_t(pocket)] || !arrows[size_t(pocket)]->Enabled()) continue;
-        const Vec2 at(match.gameCamera->WorldToScreen(arrows[size_t(pocket)]->Pose().Position()));
-        const float distance = glm::length(at - engine::Input::PointerPosition());
-        if (distance >= best) continue;
-        best = distance;
-        chosen = pocket;
-    }
+    const int chosen = engine::Input::PointerWentDown() ? ArrowAt(engine::Input::PointerPosition()) : -1;
     if (chosen < 0) return true;
     match.PlayVantrelGlobalSfxV1041("MouseClick", 1, 0.04f);
     level12BlackTargetPocketV170[match.currentTurn] = chosen;
@@ -119,11 +151,11 @@ void BlackPocket::UpdateLevel12BlackPocketCallVisualsV170(bool tableBusy)
 void BlackPocket::CreateArrows()
 {
     const auto root = Object::Create("V170 BLACK POCKET CALL ROOT", match.runtimeLevelRootV13);
+    const auto picture = ArrowPicture();
     for (size_t pocket = 0; pocket < arrows.size(); ++pocket) {
         arrows[pocket] =
             Object::Create("V170 BLACK POCKET ARROW " + std::to_string(pocket), root)->Add<SpriteRenderer>();
-        arrows[pocket]->sprite =
-            engine::Assets::Sprite("vantrelglobal/Texture2D/Selecting pocket animation ( Arrow)_00001");
+        arrows[pocket]->sprite = picture;
         arrows[pocket]->SetSortingOrder(ArrowOrder);
     }
 }

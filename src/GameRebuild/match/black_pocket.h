@@ -24,6 +24,7 @@ public:
     void SetLevel12BlackTargetPocketV170(MatchTurn side, int pocket) { level12BlackTargetPocketV170[side] = pocket; }
 
     bool IsLevel12BlackPocketSelectionBlockingPlayerAimV170() const;
+    bool IsOverPocketArrow(Vec2 screen) const; // one that can be chosen now
     // Takes a touch that begins on an arrow; while the call is due, every touch.
     bool HandleLevel12BlackPocketCallInputV170();
     void UpdateLevel12BlackPocketCallVisualsV170(bool tableBusy);
@@ -31,6 +32,7 @@ public:
 
 private:
     int PocketNearestBlack() const;
+    int ArrowAt(Vec2 screen) const; // -1: none
     int LastPocketOfSide(MatchTurn side) const;
     void CreateArrows();
     void PlaceArrow(SpriteRenderer& arrow, int pocket) const;

@@ -21,6 +21,7 @@ public:
 
     void BeginLevel12Stroke();
     void RegisterLevel12PocketedBall(const PrototypeBall& ball, int pocket);
+    Level12ColorGroup FirstPottedGroup() const; // in this shot
     void ResolveCompletedLevel12Shot();
     void FinishLevel12Match(MatchTurn winner, const std::string& loserReason);
 
@@ -30,7 +31,6 @@ private:
     };
     bool WasFirstContactLegal(MatchTurn shooter) const;
     bool IsLegalFirstContact(int number, Level12ColorGroup group, int ownLeft) const;
-    Level12ColorGroup FirstPottedGroup() const;
     void AssignLevel12Groups(MatchTurn shooter, Level12ColorGroup group);
     bool ResolveBlack(MatchTurn shooter, bool legalFirst, bool groupWasOpen);
     void ApplyLevel12LegacySourceScore(MatchTurn shooter, bool foul, int potted);

@@ -37,6 +37,8 @@ bool FramePass::HandlePanels()
     }
     if (match.matchStatisticsVisible) return true;
     if (!Input::PointerWentDown()) return settings.IsSettingsOpen();
+    // The upper middle pocket's arrow lies over the faces.
+    if (!settings.IsSettingsOpen() && match.IsOverPocketArrow(Input::PointerPosition())) return false;
     if (settings.HandlePointerPress(Input::PointerPosition())) return true;
     if (match.chatWindow->HandlePointerPress(Input::PointerPosition())) return true;
     return match.statusOverlay->HandlePointerPress(Input::PointerPosition());

@@ -9,6 +9,7 @@ void Pocketing::HandlePocketedBall(Ref<PrototypeBall> ball, int pocket)
     if (!ball || match.pocketAnimationBalls.contains(ball->BallNumber) || !ball->IsOnTable()) return;
     match.PlayVantrelGlobalSfxV1041("pocketHit", match.GetVantrelGlobalPocketVolumeV1041(*ball), 0);
     if (match.shotInProgress) CountPottedBall(*ball, pocket);
+    match.AddPocketedBallToTray(ball->BallNumber);
     match.pocketAnimationBalls.insert(ball->BallNumber);
     if (ball->IsCueBall()) match.cueBallRespawning = true;
     match.StartPocketDrop(ball, pocket);

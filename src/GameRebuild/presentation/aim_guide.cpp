@@ -15,6 +15,8 @@ constexpr float Farthest = 13.125f;
 constexpr float LineWidth = 0.11f, PathWidth = 0.09f;      // of a ball's diameter
 constexpr float DashLength = 0.5f, DashGap = 0.42f;        // ball diameters
 constexpr float PathPerSpeed = 0.105f, LongestPath = 4.2f; // ball diameters for each pixel a tick
+constexpr float StreakLength = 1.9f, LoneStreakLength = 2.8f;
+constexpr int ArrowsFrom = 3; // the cue's aim rating
 constexpr const char* Folder = "vantrelglobal/Texture2D/";
 
 // White with clear long edges: a line of it is smooth at every angle.
@@ -28,6 +30,14 @@ Ref<Sprite> SmoothLine()
         return Sprite::Create(texture, {}, "Smooth Line");
     }();
     return sprite;
+}
+
+// How far ahead a cue foretells what a ball will do. The best there is knows no limit.
+float ForesightOf(const OriginalCueBallView::Ratings& cue, float diameter)
+{
+    if (cue.aim >= 8 && cue.power >= 8) return Farthest;
+    const float whole = std::clamp(44.3f * diameter, 8 * diameter, 7.5f);
+    return std::max(float(cue.aim) / 8 * whole, diameter / 2);
 }
 
 } // namespace
@@ -124,21 +134,37 @@ float OriginalCueBallView::ImpactSpeed(float power, int cuePower, float travel) 
     return speed;
 }
 
-void OriginalCueBallView::PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color) const
+void OriginalCueBallView::PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating,
+                                    bool hasArrow) const
 {
     const float diameter = 2 * match.GameplayBallRadius(), speed = glm::length(velocity);
-    const float length = std::min(speed * PathPerSpeed, LongestPath) * diameter;
-    if (length < 0.3f * diameter) {
-        HidePath(path);
-        return;
-    }
+    const float length = std::min(speed * PathPerSpeed * float(rating) / 8, LongestPath) * diameter;
+    if (rating < 1 || speed < 1e-3f) return;
     const Vec2 direction = velocity / speed, start = from + direction * diameter * 0.5f,
                end = start + direction * length;
+    const float streak = hasArrow ? std::min(length, StreakLength * diameter) : LoneStreakLength * diameter;
+    PlaceLine(*path.streak, from, from + direction * streak, 0.9f * diameter, color.WithAlpha(hasArrow ? 0.35f : 0.8f));
+    if (!hasArrow || length < 0.3f * diameter) return;
     const float headLength = 0.42f * diameter;
-    PlaceLine(*path.streak, from, from + direction * std::min(length, 1.9f * diameter), 0.9f * diameter,
-              color.WithAlpha(0.35f));
     PlaceLine(*path.shaft, start, end - direction * headLength * 0.6f, PathWidth * diameter, color);
     PlaceLine(*path.head, end - direction * headLength, end, headLength * 0.85f, color);
+}
+
+// Straight on, as far as the next cushion.
+void OriginalCueBallView::PlaceDashes(float from) const
+{
+    const Vec2 direction = match.aimDirection, ball = match.cueBallBody->Position();
+    const float diameter = 2 * match.GameplayBallRadius();
+    size_t shown = 0;
+    if (const physics::VRXTableWorld* table = match.RuntimeTableWorld()) {
+        const float end = table->CastAim(ToPhysics(ball), ToPhysics(direction), diameter / 2, 0, Farthest).Travel;
+        for (float at = from + 1.1f * diameter; at < end && shown < dashes.size();
+             at += (DashLength + DashGap) * diameter)
+            PlaceLine(*dashes[shown++], ball + direction * at,
+                      ball + direction * std::min(at + DashLength * diameter, end), 0.05f * diameter,
+                      Color(1, 1, 1, 0.3f));
+    }
+    for (; shown < dashes.size(); ++shown) dashes[shown]->SetEnabled(false);
 }
 
 void OriginalCueBallView::UpdateView(float power, const Ratings& cue, bool assist)
@@ -146,46 +172,45 @@ void OriginalCueBallView::UpdateView(float power, const Ratings& cue, bool assis
     const Vec2 direction = match.aimDirection, from = match.cueBallBody->Position();
     const float diameter = 2 * match.GameplayBallRadius();
     contact = FindFirstContact(match, direction);
+    const float rolls = power > 0 ? VantrelGlobalPhysics::ComputeFreeRollTravelWorld(
+                                        power, float(cue.power) / 8, match.RuntimePlusSourcePixelWorld())
+                                  : 0;
+    const float travel = std::min(contact.travel, rolls);
+    const bool isReached = contact.travel <= rolls + 0.008f * diameter;
+    reachesBall = contact.ball && isReached && contact.travel <= ForesightOf(cue, diameter) + 0.05f * diameter;
 
-    PlaceLine(*line, from + direction * diameter * 0.5f, contact.ghost - direction * diameter * 0.5f,
-              LineWidth * diameter, Color(1, 1, 1, 0.92f));
-    line->SetEnabled(contact.travel > diameter);
-    const Vec2 size = ghost->sprite->Size();
-    ghost->SetEnabled(true);
-    ghost->Pose().SetPosition({contact.ghost.x, contact.ghost.y, -0.34f});
+    const Vec2 stop = from + direction * travel, size = ghost->sprite->Size();
+    PlaceLine(*line, from + direction * diameter * 0.5f, stop - direction * diameter * 0.5f, LineWidth * diameter,
+              Color(1, 1, 1, 0.92f));
+    line->SetEnabled(travel > diameter);
+    ghost->SetEnabled(travel > 0);
+    ghost->Pose().SetPosition({stop.x, stop.y, -0.34f});
     ghost->Pose().SetLocalScale({diameter / size.x, diameter / size.y, 1});
-
-    // Straight on from the ball that is hit, as far as the next cushion.
-    size_t shown = 0;
-    if (contact.ball && match.RuntimeTableWorld()) {
-        const auto cast = match.RuntimeTableWorld()->CastAim(ToPhysics(contact.ghost), ToPhysics(direction),
-                                                             diameter / 2, 0, Farthest);
-        for (float at = 1.1f * diameter; at < cast.Travel && shown < dashes.size();
-             at += (DashLength + DashGap) * diameter) {
-            const float end = std::min(at + DashLength * diameter, cast.Travel);
-            PlaceLine(*dashes[shown++], contact.ghost + direction * at, contact.ghost + direction * end,
-                      0.05f * diameter, Color(1, 1, 1, 0.3f));
-        }
-    }
-    for (; shown < dashes.size(); ++shown) dashes[shown]->SetEnabled(false);
+    PlaceDashes(travel);
 
     HidePath(cuePath);
     HidePath(targetPath);
     const float speed = ImpactSpeed(power, cue.power, contact.travel);
-    if (speed <= 0 || (contact.kind != Contact::Kind::Ball && contact.kind != Contact::Kind::Cushion)) return;
+    if (isReached && speed > 0) PlaceContactPaths(cue, speed, assist);
+}
+
+void OriginalCueBallView::PlaceContactPaths(const Ratings& cue, float speed, bool assist)
+{
     const auto spin = VantrelGlobalPhysics::MapUiSpinToSource(ToPhysics(match.spinValue));
-    const physics::Vec2 velocity = ToPhysics(direction * speed), normal = ToPhysics(contact.normal);
+    const physics::Vec2 velocity = ToPhysics(match.aimDirection * speed), normal = ToPhysics(contact.normal);
+    const bool hasArrows = cue.aim >= ArrowsFrom;
     if (contact.kind == Contact::Kind::Ball) {
         const auto after =
             VantrelGlobalPhysics::ResolveBallCollision(velocity, {}, normal, true, spin.Screw, spin.English);
         contact.cueAfter = ToEngine(after.First);
         contact.ballAfter = ToEngine(after.Second);
+        if (!reachesBall && !assist) return;
         if (assist)
             PlacePath(targetPath, contact.ball->Position(), contact.ballAfter,
-                      AimColorOf(*contact.ball, match.currentGameLevel));
-    } else if (cue.spin > 0) {
+                      AimColorOf(*contact.ball, match.currentGameLevel), cue.aim, hasArrows);
+    } else if (contact.kind == Contact::Kind::Cushion) {
         contact.cueAfter =
             ToEngine(VantrelGlobalPhysics::ResolveCushionCollision(velocity, -normal, true, spin.Screw, spin.English));
     }
-    PlacePath(cuePath, contact.ghost, contact.cueAfter, Color(1, 1, 1, 0.92f));
+    PlacePath(cuePath, contact.ghost, contact.cueAfter, Color(1, 1, 1, 0.92f), cue.spin, hasArrows);
 }

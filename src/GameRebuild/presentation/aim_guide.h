@@ -4,8 +4,9 @@
 
 #include <array>
 
-// Where the shot goes: a line to the first contact, the cue ball as it will stand there, the ways of both balls from
-// there on, and a faint dashed line straight ahead. Foretold with the formulas that move the balls.
+// Where the shot goes: a line as far as the power carries the cue ball, at most to its first contact, the cue ball as
+// it will stand there, the ways of both balls from there on, and a faint dashed line straight ahead. Foretold with the
+// formulas that move the balls. A better cue foretells more.
 class OriginalCueBallView final : public engine::Component {
 public:
     explicit OriginalCueBallView(GameRebuildBootstrap& match) : match(match) {}
@@ -26,6 +27,7 @@ public:
         Vec2 cueAfter{0, 0}, ballAfter{0, 0}; // how both balls leave it
     };
     const Contact& FirstContact() const { return contact; }
+    bool ReachesBall() const { return reachesBall; } // by the power, and within the cue's foresight
     static Contact FindFirstContact(const GameRebuildBootstrap& match, Vec2 direction);
 
 private:
@@ -35,12 +37,15 @@ private:
     };
     Ref<SpriteRenderer> Add(const char* name, const char* picture, float z) const;
     void PlaceLine(SpriteRenderer& line, Vec2 from, Vec2 to, float width, const Color& color) const;
-    void PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color) const;
+    void PlaceDashes(float from) const;
+    void PlaceContactPaths(const Ratings& cue, float speed, bool assist);
+    void PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating, bool hasArrow) const;
     void HidePath(const Path& path) const;
     float ImpactSpeed(float power, int cuePower, float travel) const; // pixels per tick when the cue ball gets there
 
     GameRebuildBootstrap& match;
     Contact contact;
+    bool reachesBall = false;
     Ref<SpriteRenderer> line, ghost;
     std::array<Ref<SpriteRenderer>, 40> dashes;
     Path cuePath, targetPath;

@@ -14,6 +14,7 @@ constexpr PerSide<float> TubeMiddleX{128, -91}, TubeInset{42, 37};              
 constexpr float Bottom = 0.494f, DropTop = 2.54f, Step = 0.257f, BallSize = 0.2514f; // world units
 constexpr float TubeHeight = 2.45f, TubeWidth = 0.47f, TubeMiddle = 1.483f, Gravity = 14;
 constexpr int TubeOrder = 52, BallOrder = 53, GlassOrder = 54;
+constexpr float SecondsApart = 0.45f; // of several that enter one tube
 constexpr MatchTurn Sides[] = {MatchTurn::Player, MatchTurn::Opponent};
 
 } // namespace
@@ -32,24 +33,33 @@ void BallTrays::CreateTrays()
     }
 }
 
+// On an open table the shot's first group ball speaks for both groups.
 MatchTurn BallTrays::OwnerOf(int number) const
 {
     const Level12ColorGroup group = EightBall::GetLevel12BallGroup(number);
-    if (!match.UsesEightBallGroupRules() || group == Level12ColorGroup::Open ||
-        match.level12Group.player == Level12ColorGroup::Open)
-        return match.currentTurn;
-    return match.level12Group.player == group ? MatchTurn::Player : MatchTurn::Opponent;
+    if (!match.UsesEightBallGroupRules() || group == Level12ColorGroup::Open) return match.currentTurn;
+    Level12ColorGroup ofShooter = match.level12Group[match.currentTurn];
+    if (ofShooter == Level12ColorGroup::Open) ofShooter = match.FirstPottedGroup();
+    return group == ofShooter || ofShooter == Level12ColorGroup::Open ? match.currentTurn
+                                                                      : OtherSide(match.currentTurn);
 }
 
 void BallTrays::AddPocketedBallToTray(int number)
 {
-    if (match.IsSnookerMode() || (match.IsNineBallMode() && number == 9)) return; // these come back or end the match
-    const MatchTurn side = OwnerOf(number);
-    auto& numbers = pocketedBallNumbers[side];
-    if (numbers.size() >= MostBalls || std::find(numbers.begin(), numbers.end(), number) != numbers.end()) return;
-    numbers.push_back(number);
-    match.PlayVantrelGlobalSfxFromTimeV1041("stackRoll", 1.5f, 0.4f, 0);
-    Refresh(side);
+    // These come back or end the match.
+    if (number == 0 || match.IsSnookerMode() || (match.IsNineBallMode() && number == 9)) return;
+    if (match.UsesManualBlackPocketCallV170() && match.level12Group.player == Level12ColorGroup::Open) {
+        heldBack.push_back(number);
+        return;
+    }
+    auto& numbers = pocketedBallNumbers[OwnerOf(number)];
+    if (numbers.size() < MostBalls && std::find(numbers.begin(), numbers.end(), number) == numbers.end())
+        numbers.push_back(number);
+}
+
+void BallTrays::ShowDroppedBalls()
+{
+    for (const MatchTurn side : Sides) Refresh(side);
 }
 
 void BallTrays::SortPocketedBallsByGroup()
@@ -61,16 +71,17 @@ void BallTrays::SortPocketedBallsByGroup()
             sorted[hasGroup ? OwnerOf(number) : side].push_back(number);
         }
     pocketedBallNumbers = std::move(sorted);
-    for (const MatchTurn side : Sides) Refresh(side);
+    for (const int number : std::exchange(heldBack, {})) AddPocketedBallToTray(number);
+    ShowDroppedBalls();
 }
 
 void BallTrays::SetPocketedBalls(const PerSide<std::vector<int>>& numbers)
 {
     pocketedBallNumbers = numbers;
-    for (const MatchTurn side : Sides) Refresh(side);
+    ShowDroppedBalls();
 }
 
-// Balls that stay keep their place; new ones begin at the tube's mouth.
+// Balls that stay keep their place; new ones enter one after another at the tube's mouth.
 void BallTrays::Refresh(MatchTurn side)
 {
     const auto& numbers = pocketedBallNumbers[side];
@@ -81,8 +92,9 @@ void BallTrays::Refresh(MatchTurn side)
         return true;
     });
     for (const int number : numbers) {
-        if (std::any_of(shown.begin(), shown.end(), [=](const TrayBall& ball) { return ball.number == number; }))
-            continue;
+        const bool stands =
+            std::any_of(shown.begin(), shown.end(), [=](const TrayBall& ball) { return ball.number == number; });
+        if (stands || match.pocketAnimationBalls.contains(number)) continue;
         const auto sphere = Object::Create("Tray Ball " + std::to_string(number), match.runtimeLevelRootV13)
                                 ->Add<engine::MeshRenderer>();
         sphere->mesh = engine::Mesh::Square();
@@ -92,7 +104,9 @@ void BallTrays::Refresh(MatchTurn side)
         sphere->SetSortingOrder(BallOrder);
         sphere->Pose().SetLocalScale(BallSize);
         sphere->Pose().SetLocalRotation(engine::Euler(0, 90, 0));
-        shown.push_back({number, DropTop, 0, sphere});
+        sphere->SetEnabled(false);
+        const float wait = shown.empty() ? 0 : std::max(shown.back().wait + SecondsApart, 0.0f);
+        shown.push_back({number, DropTop, 0, wait, sphere});
     }
 }
 
@@ -104,6 +118,12 @@ void BallTrays::UpdateTrays()
         tubes[side]->transform.SetPosition({x, TubeMiddle, 0});
         float floor = Bottom;
         for (TrayBall& ball : balls[side]) {
+            ball.wait -= dt;
+            if (ball.wait > 0) continue;
+            if (!ball.sphere->Enabled()) {
+                ball.sphere->SetEnabled(true);
+                match.PlayVantrelGlobalSfxFromTimeV1041("stackRoll", 1.5f, 0.4f, 0);
+            }
             ball.speed += Gravity * dt;
             ball.height -= ball.speed * dt;
             if (ball.height < floor) {

@@ -58,7 +58,7 @@ engine::Routine PocketDrop::Drop(Ref<PrototypeBall> ball, Vec2 hole)
         co_await ReturnCueBall(ball);
     } else {
         match.pocketAnimationBalls.erase(ball->BallNumber);
-        match.AddPocketedBallToTray(ball->BallNumber);
+        match.ShowDroppedBalls();
     }
 }
 

@@ -1,10 +1,13 @@
 #include "GameRebuild/results/match_summary.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "Online/session/player_identity.h"
+#include "avatars/flags.h"
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
 
 #include <algorithm>
@@ -114,7 +117,11 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
                 ui::Press{"", "", [this] { Leave(); }},
                 ui::Centre{415, top - 28, 72, 56},
                 {{"Close X Image", ui::Picture{Pictures + "Exit  Page button", {}, true}, ui::Centre{0, 0, 44, 42}}}}});
-    panel->FindBelow("Close Button")->Get<ui::Image>()->color = engine::Clear;
+    const auto close = panel->FindBelow("Close Button");
+    close->Get<ui::Image>()->color = engine::Clear;
+    close->Get<ui::Button>()->graphic = close->Child(0)->Get<ui::Image>();
+    close->Get<ui::Button>()->transition = ui::Button::Transition::Swap;
+    close->Get<ui::Button>()->pressedSprite = Assets::Sprite(Pictures + "Exit  Page button selected & pressed");
 
     std::array<float, 7> rows{};
     const char* names[] = {snooker ? "Point" : "Score",
@@ -150,6 +157,9 @@ MatchSummary::Column MatchSummary::BuildColumn(MatchTurn side, Ref<Object> panel
     const ui::Label value{"", 27, ui::Bold, ValueColor, engine::Anchor::MiddleCenter, serif};
     const char* names[] = {"Score", "Pocketed", "Trophies", "Successful Shots", "Longest Run", "Fouls", "Elapsed Time"};
     Column column;
+    const float header = rows[0] + Row * (match.IsSnookerMode() ? 3 : 2);
+    column.flag =
+        ui::Build(panel, {tag + "Flag", ui::Picture{}, ui::Centre{FlagX[side], header, 40, 27}})->Get<ui::Image>();
     for (size_t row = 0; row < rows.size(); ++row)
         column.values[row] =
             ui::Build(panel, {tag + names[row], value, ui::Centre{x, rows[row], 260, Row}})->Get<ui::Text>();
@@ -245,6 +255,15 @@ void MatchSummary::RefreshColumn(MatchTurn side)
     column.balls->SetActive(snooker);
     if (snooker) ShowSnookerBalls(column, stats.snookerPottedByValue);
     ShowBadge(column, side);
+    ZQOriginalFlags::Show(*column.flag, CountryOf(side));
+}
+
+// Who plays opposite on the same device does so on this player's account.
+std::string MatchSummary::CountryOf(MatchTurn side) const
+{
+    if (side == MatchTurn::Player || match.LocalFriendTwoPlayerActiveV128()) return PlayerIdentity::CountryCode();
+    if (!match.OnlineGameplaySessionActiveV1()) return {};
+    return engine::Preferences::GetString("VRX_ONLINE_OPPONENT_COUNTRY");
 }
 
 bool MatchSummary::HasMarker(MatchTurn side) const

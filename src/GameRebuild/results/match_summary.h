@@ -20,11 +20,13 @@ public:
 private:
     struct Column {
         std::array<Ref<ui::Text>, 7> values;
+        Ref<ui::Image> flag;
         Ref<Object> badge, marker, balls;
         std::string shownBadge;
     };
     Column BuildColumn(MatchTurn side, Ref<Object> panel, const std::array<float, 7>& rows);
     void RefreshColumn(MatchTurn side);
+    std::string CountryOf(MatchTurn side) const;
     void ShowBadge(Column& column, MatchTurn side);
     void ShowSnookerBalls(Column& column, const std::array<int, 8>& potted);
     bool HasMarker(MatchTurn side) const; // who decided the match with the black or the nine
