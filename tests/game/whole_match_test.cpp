@@ -136,3 +136,21 @@ TEST(Touches, APocketsArrowIsPressedThoughItLiesOverAFace)
         EXPECT_FALSE(match.matchStatisticsVisible);
     }
 }
+
+TEST(PlayerCards, ATapOnANameTellsAboutThatSide)
+{
+    OpenMatch open(5);
+    GameRebuildBootstrap& match = *open.match;
+    match.displayName = {"Left", "Right"};
+    open.engine->Step(2);
+    for (const char* name : {"Left", "Right"}) {
+        engine::ScriptPlayer script(*open.engine, std::string("tap \"LIVE Player ") + (*name == 'L' ? "1" : "2") +
+                                                      " Name\"\nwait 1\nexpect \"Profile Name\"\n");
+        ASSERT_TRUE(script.Run());
+        EXPECT_EQ(engine::FindObject("Profile Name")->Get<ui::Text>()->Value(), name);
+        const Vec2 aim = match.aimDirection;
+        ASSERT_TRUE(engine::ScriptPlayer(*open.engine, "tap 400 500\ntap \"Modal Close Button\"\nwait 0.2\n").Run());
+        EXPECT_FALSE(engine::FindObject("Profile Name"));
+        EXPECT_EQ(match.aimDirection, aim) << "the table hears nothing meanwhile";
+    }
+}

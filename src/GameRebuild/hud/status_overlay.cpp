@@ -2,7 +2,9 @@
 
 #include "GameRebuild/hud/hud_art.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/results/player_card.h"
 #include "avatars/avatar_view.h"
+#include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 
@@ -26,8 +28,19 @@ struct Places {
     ui::TopLeft plate, name, ball, count, face;
 };
 constexpr PerSide<Places> Layout{
-    {{137, 28, 326, 62}, {143, 28, 314, 60}, {469, 25, 77, 77}, {469, 25, 77, 76}, {556, 0, 116, 116}},
-    {{966, 28, 260, 67}, {966, 28, 260, 64}, {815, 25, 77, 77}, {815, 25, 77, 76}, {684, 0, 116, 116}}};
+    {{137, 28, 326, 62}, {151, 28, 298, 60}, {469, 25, 77, 77}, {469, 25, 77, 76}, {556, 0, 116, 116}},
+    {{966, 28, 260, 67}, {974, 28, 244, 64}, {815, 25, 77, 77}, {815, 25, 77, 76}, {684, 0, 116, 116}}};
+
+// In one line: first smaller, then cut.
+void FitName(ui::Text& label, std::string name)
+{
+    label.SetValue(name);
+    const float room = label.Pose().LocalRect().w * float(label.fontSize) / float(label.bestFitMin);
+    while (label.PreferredWidth() > room && !name.empty()) {
+        name = engine::CutUtf16(name, engine::Utf16Length(name) - 1);
+        label.SetValue(std::string(engine::Trim(name)) + "…");
+    }
+}
 
 } // namespace
 
@@ -139,7 +152,8 @@ void VRXMobileLevel15ClassicStatusV357::RefreshSide(MatchTurn turn)
     Side& side = sides[turn];
     const bool active = match.currentTurn == turn && !match.IsMatchFinished();
     const bool charging = active && !match.shotInProgress && match.shotPower > 0.001f;
-    side.name->SetValue(match.nameText[turn]->Text());
+    if (const std::string& name = match.nameText[turn]->Text(); name != side.fittedName)
+        FitName(*side.name, side.fittedName = name);
     side.plate->SetEnabled(active);
     side.charging->SetActive(charging);
     side.power->fillAmount = match.shotPower;
@@ -168,11 +182,16 @@ void VRXMobileLevel15ClassicStatusV357::LateUpdate()
 
 bool VRXMobileLevel15ClassicStatusV357::HandlePointerPress(Vec2 screen)
 {
-    for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent})
-        for (const auto& piece : {sides[turn].face, sides[turn].ball})
-            if (ui::RectContains(piece->Owner(), screen)) {
-                match.OpenMatchStatisticsPopup();
-                return true;
-            }
+    for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent}) {
+        const Side& side = sides[turn];
+        if (ui::RectContains(side.name->Owner(), screen)) {
+            match.playerCard->OpenMatchProfileModal(turn);
+            return true;
+        }
+        if (ui::RectContains(side.face->Owner(), screen) || ui::RectContains(side.ball->Owner(), screen)) {
+            match.OpenMatchStatisticsPopup();
+            return true;
+        }
+    }
     return false;
 }

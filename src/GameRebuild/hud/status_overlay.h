@@ -12,13 +12,14 @@ public:
     explicit VRXMobileLevel15ClassicStatusV357(GameRebuildBootstrap& match) : match(match) {}
     void Awake() override;
     void LateUpdate() override;
-    bool HandlePointerPress(Vec2 screen); // a face or a score opens the table of figures
+    bool HandlePointerPress(Vec2 screen); // a name opens the player's card, a face or a score the figures
     void OnDestroy() override;
 
 private:
     struct Side {
         Ref<ui::Image> plate, power, ball, face, frame, clockShade, clockRing, clockHand, rest;
         Ref<ui::Text> name, count;
+        std::string fittedName;
         Ref<Object> charging; // the plate while the cue is drawn
     };
     void BuildSide(MatchTurn turn, Ref<Object> root);

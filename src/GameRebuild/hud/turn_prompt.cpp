@@ -52,7 +52,7 @@ void VRXMobileTurnPromptV3543::OnGui()
     gui::SetDepth(Depth);
     const float t = engine::Time::Unscaled() - match.turnReadyAt;
     if (gui::Current() != gui::Event::Repaint || match.currentTurn != MatchTurn::Player || match.shotInProgress ||
-        match.IsMatchFinished() || match.IsCoveredByShop() || t < 0 || t >= ShownSeconds ||
+        match.IsMatchFinished() || match.IsExclusiveGameplayUiOpen() || t < 0 || t >= ShownSeconds ||
         match.turnTimeRemaining <= LeastSecondsLeft || !match.OnlineLocalGameplayInputAllowedV1())
         return;
     const float fade = engine::Clamp01(t / FadeIn) * engine::Clamp01((ShownSeconds - t) / FadeOut);

@@ -7,6 +7,7 @@
 #include "GameRebuild/panels/chat_window.h"
 #include "GameRebuild/panels/exit_popup.h"
 #include "GameRebuild/panels/settings_panel.h"
+#include "GameRebuild/results/player_card.h"
 #include "engine/core/routine.h"
 #include "engine/input/input.h"
 #include "shop/shop_window.h"
@@ -21,7 +22,7 @@ bool FramePass::IsCoveredByShop() const
 bool FramePass::IsExclusiveGameplayUiOpen() const
 {
     return match.matchStatisticsVisible || match.originalSourceGameUtilityPanel->IsSettingsOpen() ||
-           match.exitMatchPopupController->IsOpen() || IsCoveredByShop();
+           match.exitMatchPopupController->IsOpen() || match.playerCard->IsOpen() || IsCoveredByShop();
 }
 
 // Panels hear of a press before the table does. True when one of them has it.
@@ -35,7 +36,7 @@ bool FramePass::HandlePanels()
         match.CloseMatchStatisticsPopupImmediate();
         return true;
     }
-    if (match.matchStatisticsVisible) return true;
+    if (match.matchStatisticsVisible || match.playerCard->IsOpen()) return true;
     if (!Input::PointerWentDown()) return settings.IsSettingsOpen();
     // The upper middle pocket's arrow lies over the faces.
     if (!settings.IsSettingsOpen() && match.IsOverPocketArrow(Input::PointerPosition())) return false;

@@ -14,6 +14,7 @@
 #include "GameRebuild/panels/settings_panel.h"
 #include "GameRebuild/presentation/legal_ball_hint.h"
 #include "GameRebuild/presentation/pocket_nets.h"
+#include "GameRebuild/results/player_card.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
@@ -113,6 +114,7 @@ void LifeCycle::CreateMatch()
     }
     match.originalSourceGameUtilityPanel = match.Owner().Add<OriginalSourceGameUtilityPanel>(match);
     match.exitMatchPopupController = match.Owner().Add<ExitMatchPopupController>(match);
+    match.playerCard = match.Owner().Add<PlayerCard>(match);
     match.cueBattery = match.Owner().Add<CueBattery>(match);
     match.Owner().Add<VRXMobileGameShopButtonV3550>(match);
     match.CreateOriginalMatchSummaryV1();

@@ -50,6 +50,7 @@ public:
     Ref<VRXMobileLevel15ClassicStatusV357> statusOverlay;
     Ref<CueBattery> cueBattery;
     Ref<ExitMatchPopupController> exitMatchPopupController;
+    Ref<PlayerCard> playerCard;
 
     // Which rules the level plays.
     bool IsSnookerMode() const { return currentGameLevel >= 15; }

@@ -24,6 +24,7 @@ class ExitMatchPopupController;
 class GameRebuildBootstrap;
 class ManualTablePhysics;
 class OriginalSourceGameUtilityPanel;
+class PlayerCard;
 class PrototypeBall;
 class VRXMobileLevel15ClassicStatusV357;
 class CueBattery;

@@ -159,7 +159,7 @@ MatchSummary::Column MatchSummary::BuildColumn(MatchTurn side, Ref<Object> panel
     Column column;
     const float header = rows[0] + Row * (match.IsSnookerMode() ? 3 : 2);
     column.flag =
-        ui::Build(panel, {tag + "Flag", ui::Picture{}, ui::Centre{FlagX[side], header, 40, 27}})->Get<ui::Image>();
+        ui::Build(panel, {tag + "Flag", ui::Box{}, ui::Centre{FlagX[side], header, 40, 27}})->Get<ui::Image>();
     for (size_t row = 0; row < rows.size(); ++row)
         column.values[row] =
             ui::Build(panel, {tag + names[row], value, ui::Centre{x, rows[row], 260, Row}})->Get<ui::Text>();

@@ -70,7 +70,13 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
                 engine::IsBlank(found.opponentName) ? "Online Player" : found.opponentName,
                 found.cueId,
                 {rating(found.cuePower, 8), rating(found.cueSpin, 4), rating(found.cueAim, 4)},
-                found.tablePrintId};
+                found.tablePrintId,
+                found.opponentId,
+                found.opponentCountry,
+                found.opponentWinner,
+                found.opponentMatchesWon,
+                found.opponentMatchesLost,
+                found.opponentBestScore};
     VRXPrefsV1::SetString("VRX_ONLINE_MATCH_ID", matchId);
     VRXPrefsV1::SetString("Vantrel.MatchId", matchId);
     VRXPrefsV1::SetInt("VRX_ONLINE_LOCAL_SEAT", localSeat);

@@ -35,6 +35,9 @@ public:
         std::string name, cueId;
         CueStats cue;
         std::string tablePrintId;
+        std::string id, country;
+        int64_t winnerPoints = 0;
+        int matchesWon = 0, matchesLost = 0, bestScore = 0;
     };
     Opponent opponent;
     std::string matchId;

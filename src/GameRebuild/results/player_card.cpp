@@ -1,0 +1,200 @@
+#include "GameRebuild/results/player_card.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/results/player_card_data.h"
+#include "Online/session/player_identity.h"
+#include "avatars/avatar_view.h"
+#include "avatars/flags.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "engine/input/input.h"
+#include "engine/ui/build.h"
+#include "settings/dark_panel.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int CardOrder = 32764;
+constexpr float Width = 610, Height = 638, Header = 56, Split = -61; // between labels and values
+constexpr float FirstRow = 4, RowStep = 50;
+constexpr float LoadingSeconds = 0.48f, RefreshEvery = 0.5f;
+constexpr int Dots = 10;
+constexpr Color LabelColor{0.86f, 0.86f, 0.84f}, Gold{0.98f, 0.82f, 0.2f}, Orange{0.96f, 0.45f, 0.1f};
+const std::string Pictures = "vantrelglobal/Texture2D/";
+
+std::string Known(int64_t figure) { return figure < 0 ? "--" : engine::Grouped(figure); }
+
+std::string WinsAndLosses(const MatchProfileData& data)
+{
+    const int all = data.wins + data.losses;
+    const int won = all > 0 ? int(engine::RoundToEven(100.0 * data.wins / all)) : 0, lost = all > 0 ? 100 - won : 0;
+    return engine::Grouped(data.wins) + " | " + engine::Grouped(data.losses) + "  <color=#9A9A9A>(" +
+           std::to_string(won) + "% | " + std::to_string(lost) + "%)</color>";
+}
+
+std::string OrDashes(const std::string& text) { return engine::IsBlank(text) ? "--" : text; }
+
+struct Row {
+    const char *label, *icon;
+    Color color;
+    std::string (*value)(const MatchProfileData& data);
+};
+const Row Rows[] = {
+    {"Level:", "VRXTop Star", engine::White, [](const MatchProfileData& d) { return std::to_string(d.level); }},
+    {"Winnings:", "Winning symbol", Orange, [](const MatchProfileData& d) { return Known(d.victoryPoints); }},
+    {"Best Score:", "", engine::White, [](const MatchProfileData& d) { return Known(d.bestScore); }},
+    {"Wins | Losses:", "", engine::White, WinsAndLosses},
+    {"Registered:", "", engine::White, [](const MatchProfileData& d) { return OrDashes(d.registered); }},
+    {"ID:", "", engine::White, [](const MatchProfileData& d) { return OrDashes(d.displayId); }},
+};
+constexpr const char* BallsOfBot = "Balls this match:";
+
+std::string NameOfCountry(const std::string& country)
+{
+    const std::string code = PlayerIdentity::CodeOfCountry(country);
+    for (const PlayerIdentity::Nation& nation : PlayerIdentity::Countries())
+        if (code == nation.code) return nation.name;
+    return "Unknown";
+}
+
+} // namespace
+
+void PlayerCard::OpenMatchProfileModal(MatchTurn of)
+{
+    if (IsOpen()) return;
+    side = of;
+    Build();
+    Refresh();
+    loadingUntil = engine::Time::Unscaled() + LoadingSeconds;
+    content->SetActive(false);
+    engine::Input::OpenScreen(this);
+}
+
+void PlayerCard::CloseMatchProfileModal()
+{
+    if (!IsOpen()) return;
+    engine::Destroy(screen);
+    screen = {};
+    values.clear();
+    engine::Input::CloseScreen(this);
+}
+
+void PlayerCard::Build()
+{
+    const auto canvas =
+        ui::CreateCanvas("MATCH PLAYER CARDS - IMAGE UI V129", ui::Canvas::Scaling::MatchHalf, {1920, 1080}, CardOrder);
+    screen = Ref<Object>(&canvas->Owner());
+    dark::Shield(screen, "CARD SHIELD", {0, 0, 0, 0.55f});
+    const auto card = ui::Build(screen, {"Full Player Card Modal", ui::Empty{}, ui::Centre{0, 0, Width, Height}});
+    BuildFrame(card);
+    const ui::Centre whole{0, 0, Width, Height};
+    content = ui::Build(card, {"Player Card Content", ui::Empty{}, whole});
+    BuildHead(content);
+    BuildRows(content);
+    loading = ui::Build(card, {"Player Card Loading", ui::Empty{}, ui::Centre{0, -6, 120, 120}});
+    for (int i = 0; i < Dots; ++i) {
+        const float angle = 2 * engine::Pi * float(i) / Dots;
+        dark::Board(loading, "Loading Dot " + std::to_string(i), {34 * std::cos(angle), 34 * std::sin(angle), 9, 9},
+                    engine::White);
+    }
+}
+
+void PlayerCard::BuildFrame(Ref<Object> card)
+{
+    dark::Board(card, "CARD SHADOW", {0, -6, Width + 16, Height + 16}, {0, 0, 0, 0.43f});
+    dark::Board(card, "CARD RIM", {0, 0, Width + 3, Height + 3}, Color::Hex(0x343634));
+    dark::Board(card, "CARD BODY", {0, 0, Width, Height}, Color::Hex(0x131412), true);
+    dark::Board(card, "CARD HEADER", {0, (Height - Header) / 2, Width, Header}, engine::Black);
+    ui::Build(card,
+              {"Modal Title", ui::Label{"PLAYER CARD", 24, ui::Bold}, ui::Centre{0, (Height - Header) / 2, 430, 38}});
+    const auto close = ui::Build(
+        card, {"Modal Close Button",
+               ui::Press{"", "", [this] { CloseMatchProfileModal(); }},
+               ui::Centre{272, (Height - Header) / 2, 60, 56},
+               {{"Close X Image", ui::Picture{Pictures + "Exit  Page button", {}, true}, ui::Centre{0, 0, 44, 42}}}});
+    close->Get<ui::Image>()->color = engine::Clear;
+}
+
+void PlayerCard::BuildHead(Ref<Object> card)
+{
+    const MatchProfileData data = BuildMatchProfileData(match, side);
+    dark::Board(card, "AVATAR GROUND", {-182, 145, 210, 210}, Color::Hex(0x16305c));
+    const auto face = ui::Build(card, {"Profile Saved Avatar Host V515", ui::Empty{}, ui::Centre{-182, 145, 198, 198}});
+    if (side == MatchTurn::Player || match.LocalFriendTwoPlayerActiveV128())
+        PoolAvatarHudView::TryAttach(face);
+    else
+        PoolAvatarHudView::TryAttachOpponent(face);
+    const auto left = engine::Anchor::MiddleLeft;
+    const auto made = ui::Build(
+        card,
+        {{"Profile Name", ui::Label{data.displayName, 30, ui::Bold, Gold, left, {}, 15}, ui::Centre{112, 205, 346, 44}},
+         {"Profile Flag", ui::Box{}, ui::Centre{-42, 150, 38, 25}},
+         {"Profile Country", ui::Label{NameOfCountry(data.country), 21, ui::Bold, {}, left, {}, 14},
+          ui::Centre{137, 150, 296, 34}}});
+    made[0]->Get<ui::Text>()->foreign = true;
+    ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), data.country);
+}
+
+void PlayerCard::BuildRows(Ref<Object> card)
+{
+    const bool isBot = BuildMatchProfileData(match, side).isBot;
+    float y = FirstRow;
+    for (const Row& row : Rows) {
+        const bool isOdd = values.size() % 2 == 1;
+        const float middle = (Split - Width / 2) / 2, right = (Split + Width / 2) / 2;
+        const bool isBest = std::string_view(row.label) == "Best Score:";
+        const float indent = *row.icon ? 52 : 14;
+        ui::Build(card, {{"LABEL BAND", ui::Box{Color::Hex(isOdd ? 0x121411 : 0x0f110e)},
+                          ui::Centre{middle, y, Split + Width / 2, RowStep}},
+                         {"VALUE BAND", ui::Box{Color::Hex(isOdd ? 0x171715 : 0x131311)},
+                          ui::Centre{right, y, Width / 2 - Split, RowStep}},
+                         {row.label,
+                          ui::Label{isBot && isBest ? BallsOfBot : row.label,
+                                    20,
+                                    ui::Bold,
+                                    LabelColor,
+                                    engine::Anchor::MiddleLeft,
+                                    {},
+                                    12},
+                          ui::Centre{middle + 8, y, Split + Width / 2 - 24, 34}}});
+        if (*row.icon)
+            ui::Build(card, {row.icon, ui::Picture{Pictures + row.icon, {}, true}, ui::Centre{Split + 30, y, 30, 30}});
+        const float width = Width / 2 - Split - indent - 14;
+        values.push_back(
+            ui::Build(card, {"VALUE", ui::Label{"", 20, ui::Bold, row.color, engine::Anchor::MiddleLeft, {}, 12},
+                             ui::Centre{Split + indent + width / 2, y, width, 34}})
+                ->Get<ui::Text>());
+        y -= RowStep;
+    }
+}
+
+void PlayerCard::Refresh()
+{
+    nextRefresh = engine::Time::Unscaled() + RefreshEvery;
+    const MatchProfileData data = BuildMatchProfileData(match, side);
+    for (size_t i = 0; i < values.size(); ++i) values[i]->SetValue(Rows[i].value(data));
+}
+
+void PlayerCard::TurnLoadingDots()
+{
+    const int first = int(12 * engine::Time::Unscaled());
+    for (int i = 0; i < Dots; ++i) {
+        const int behind = ((i - first) % Dots + Dots) % Dots;
+        loading->Child(i)->Get<ui::Image>()->color.a = 0.16f + 0.84f * (1 - float(behind) / Dots);
+    }
+}
+
+void PlayerCard::Update()
+{
+    if (!IsOpen()) return;
+    if (match.IsMatchFinished() || engine::Input::TakeBack(this)) return CloseMatchProfileModal();
+    const float now = engine::Time::Unscaled();
+    const bool isLoading = now < loadingUntil;
+    loading->SetActive(isLoading);
+    content->SetActive(!isLoading);
+    if (isLoading) return TurnLoadingDots();
+    if (now >= nextRefresh) Refresh();
+}
+
+void PlayerCard::OnDestroy() { CloseMatchProfileModal(); }

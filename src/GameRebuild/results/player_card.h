@@ -1,0 +1,34 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "engine/ui/widgets.h"
+
+#include <array>
+#include <vector>
+
+// The page about one side of the match, which a tap on its name opens: face, country, and what the player has reached.
+class PlayerCard final : public engine::Component {
+public:
+    explicit PlayerCard(GameRebuildBootstrap& match) : match(match) {}
+
+    void OpenMatchProfileModal(MatchTurn side);
+    void CloseMatchProfileModal();
+    bool IsOpen() const { return bool(screen); }
+
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    void Build();
+    void BuildFrame(Ref<Object> card);
+    void BuildHead(Ref<Object> card);
+    void BuildRows(Ref<Object> card);
+    void Refresh();
+    void TurnLoadingDots();
+
+    GameRebuildBootstrap& match;
+    MatchTurn side = MatchTurn::Player;
+    Ref<Object> screen, content, loading;
+    std::vector<Ref<ui::Text>> values; // row by row
+    float loadingUntil = 0, nextRefresh = 0;
+};

@@ -1,0 +1,52 @@
+#include "GameRebuild/results/player_card_data.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "Online/online_runtime.h"
+#include "Online/session/player_identity.h"
+#include "app/level_access.h"
+#include "engine/storage/preferences.h"
+#include "profile/profile_stats.h"
+
+#include <algorithm>
+
+using engine::Preferences;
+
+namespace {
+
+void AddOwnFigures(MatchProfileData& data)
+{
+    data.country = PlayerIdentity::CountryCode();
+    data.displayId = Preferences::GetString("VRK_PLAYER_ACCOUNT_ID", PlayerIdentity::Id());
+    data.registered = PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs());
+    data.victoryPoints = PoolLevelAccessRequirements::GetWinnerBalance();
+    data.bestScore = PoolOnlinePottedTotalV16::ReadForCurrentAccount();
+    data.wins = std::max(Preferences::GetInt("Vantrel.Profile.Player.Wins"), 0);
+    data.losses = std::max(Preferences::GetInt("Vantrel.Profile.Player.Losses"), 0);
+}
+
+} // namespace
+
+MatchProfileData BuildMatchProfileData(const GameRebuildBootstrap& match, MatchTurn side)
+{
+    MatchProfileData data;
+    data.displayName = match.displayName[side];
+    data.level = std::max(match.accountLevel[side], 1);
+    if (side == MatchTurn::Player || match.LocalFriendTwoPlayerActiveV128()) {
+        AddOwnFigures(data);
+        return data;
+    }
+    data.isBot = !match.IsAgainstRemotePerson();
+    data.displayId = "BOT";
+    data.bestScore = match.stats[side].pottedBalls;
+    if (!match.OnlineGameplaySessionActiveV1()) return data;
+
+    const OnlineMatch::Opponent& opponent = PoolOnlineRuntime::Ensure()->opponent;
+    data.country = opponent.country;
+    data.victoryPoints = std::max<int64_t>(opponent.winnerPoints, 0);
+    data.wins = std::max(opponent.matchesWon, 0);
+    data.losses = std::max(opponent.matchesLost, 0);
+    if (data.isBot) return data;
+    data.displayId = opponent.id;
+    data.bestScore = opponent.bestScore;
+    return data;
+}
