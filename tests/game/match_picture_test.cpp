@@ -54,6 +54,7 @@ TEST(MatchPicture, NothingIsCutOffOrInTheWayOnAnyScreen)
         const Rect picture = OnScreen(match, match.tableSurface->Bounds());
         const Rect table{picture.x + picture.w * (1 - Wood) / 2, picture.y, picture.w * Wood, picture.h};
         EXPECT_GT(table.w, 0.6f * float(width)) << "the table is what one looks at";
+        EXPECT_FALSE(Overlap(engine::FindFirst<ShotControls>(true)->SpinDisc(), table));
         const auto pieces = PiecesBeside(match);
         for (size_t i = 0; i < pieces.size(); ++i) {
             const auto& [name, r] = pieces[i];

@@ -121,7 +121,7 @@ TEST(Touches, SpinInPreciseMode)
     EXPECT_EQ(match.stats.player.shots, 1);
 }
 
-TEST(Touches, APocketsArrowIsPressedThoughItLiesOverAFace)
+TEST(Touches, EveryPocketCanBeCalled)
 {
     OpenMatch open(5);
     GameRebuildBootstrap& match = *open.match;

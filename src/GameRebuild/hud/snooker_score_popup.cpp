@@ -43,7 +43,7 @@ void VantrelPlusSnookerScorePopupV11611::Update()
 void VantrelPlusSnookerScorePopupV11611::OnGui()
 {
     gui::SetDepth(Depth);
-    if (gui::Current() != gui::Event::Repaint || match.IsCoveredByShop() ||
+    if (gui::Current() != gui::Event::Repaint || match.IsExclusiveGameplayUiOpen() ||
         engine::Time::Unscaled() >= popupHideAtV11611)
         return;
     const auto onScreen = [this](Vec2 pixel) {

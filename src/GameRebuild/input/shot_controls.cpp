@@ -78,7 +78,7 @@ void ShotControls::OnGui()
     DrawPowerBar();
     DrawSpin(SpinButton(), spin, 0.29f, 0.1f);
     DrawWheel();
-    if (spinFaceOpen) DrawSpinFace(SpinFace(), spinFaceHeld ? 0.55f : 1);
+    if (spinFaceOpen) DrawSpinFace(SpinFace(), spinFaceHeld ? 0.4f : 1);
 }
 
 void ShotControls::DrawSpinFace(const Rect& rect, float alpha) const

@@ -7,6 +7,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/canvas.h"
 
 #include <algorithm>
 
@@ -127,7 +128,7 @@ bool BallInHand::HandleCueBallInHandInput()
         return true;
     }
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase != TouchPhase::Began) continue;
+        if (touch.phase != TouchPhase::Began || ui::IsOverUi(touch.id)) continue;
         const Vec2 world = match.ScreenToWorld(touch.position);
         if (!confirmed && match.IsSnookerMode() && AimsAlready(touch.position, world)) {
             PutDown();

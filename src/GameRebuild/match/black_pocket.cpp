@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int ArrowOrder = 32755;
+constexpr int ArrowOrder = 32755, UpperMiddle = 1;
 constexpr float ArrowHeight = 0.665f; // world units
 constexpr float Gap = 0.05f, BobDistance = 0.08f, BobsPerSecond = 10.471975f;
 
@@ -160,7 +160,8 @@ void BlackPocket::CreateArrows()
     }
 }
 
-// Outside the pocket, tip towards it, bobbing; pushed back where the screen ends.
+// Outside the pocket, tip towards it, bobbing; pushed back where the screen ends. Above the upper middle pocket stand
+// the players' faces: its arrow lies on the cloth.
 void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket) const
 {
     const physics::VRXTableWorld* table = match.RuntimeTableWorld();
@@ -171,7 +172,8 @@ void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket) const
     const Vec2 inward = glm::normalize(Vec2(isMiddle ? 0 : hole.x > middle.x ? -1 : 1, hole.y > middle.y ? -1 : 1));
     const float bob = BobDistance * (0.5f + 0.5f * std::sin(engine::Time::Unscaled() * BobsPerSecond));
     const float tip = ArrowHeight / 2;
-    Vec2 at = hole - inward * (table->HoleRadius[size_t(pocket)] + Gap + tip + bob);
+    const float away = table->HoleRadius[size_t(pocket)] + Gap + tip + bob;
+    Vec2 at = hole + inward * (pocket == UpperMiddle ? away : -away);
 
     const float scale = ArrowHeight / arrow.sprite->Size().y;
     arrow.Pose().SetLocalScale(scale);

@@ -5,7 +5,7 @@
 #include <array>
 
 // On levels 5 to 10, 13 and 14 the black wins in one pocket only. On 5 to 8, 13 and 14 the player taps one of six
-// arrows that float outside the pockets; on 9 and 10 it is the pocket opposite the last one that took a ball of the
+// arrows that float at the pockets; on 9 and 10 it is the pocket opposite the last one that took a ball of the
 // side's group.
 class BlackPocket {
 public:

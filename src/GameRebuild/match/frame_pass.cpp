@@ -38,7 +38,7 @@ bool FramePass::HandlePanels()
     }
     if (match.matchStatisticsVisible || match.playerCard->IsOpen()) return true;
     if (!Input::PointerWentDown()) return settings.IsSettingsOpen();
-    // The upper middle pocket's arrow lies over the faces.
+    // A finger for the upper middle pocket's arrow may touch a face.
     if (!settings.IsSettingsOpen() && match.IsOverPocketArrow(Input::PointerPosition())) return false;
     if (settings.HandlePointerPress(Input::PointerPosition())) return true;
     if (match.chatWindow->HandlePointerPress(Input::PointerPosition())) return true;

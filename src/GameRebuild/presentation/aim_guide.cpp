@@ -15,8 +15,8 @@ constexpr float Farthest = 13.125f;
 constexpr float LineWidth = 0.11f, PathWidth = 0.09f;      // of a ball's diameter
 constexpr float DashLength = 0.5f, DashGap = 0.42f;        // ball diameters
 constexpr float PathPerSpeed = 0.105f, LongestPath = 4.2f; // ball diameters for each pixel a tick
-constexpr float StreakLength = 1.9f, LoneStreakLength = 2.8f;
-constexpr int ArrowsFrom = 3; // the cue's aim rating
+constexpr float PlainPath = 2.2f;                          // ball diameters
+constexpr int ArrowsFrom = 3;                              // the cue's aim rating
 constexpr const char* Folder = "vantrelglobal/Texture2D/";
 
 // White with clear long edges: a line of it is smooth at every angle.
@@ -134,20 +134,22 @@ float OriginalCueBallView::ImpactSpeed(float power, int cuePower, float travel) 
     return speed;
 }
 
+// A simple cue only tells the direction; a better one tells by an arrow how far.
 void OriginalCueBallView::PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating,
                                     bool hasArrow) const
 {
     const float diameter = 2 * match.GameplayBallRadius(), speed = glm::length(velocity);
-    const float length = std::min(speed * PathPerSpeed * float(rating) / 8, LongestPath) * diameter;
     if (rating < 1 || speed < 1e-3f) return;
+    const float length =
+        hasArrow ? std::min(speed * PathPerSpeed * float(rating) / 8, LongestPath) * diameter : PlainPath * diameter;
+    if (length < 0.3f * diameter) return;
     const Vec2 direction = velocity / speed, start = from + direction * diameter * 0.5f,
                end = start + direction * length;
-    const float streak = hasArrow ? std::min(length, StreakLength * diameter) : LoneStreakLength * diameter;
-    PlaceLine(*path.streak, from, from + direction * streak, 0.9f * diameter, color.WithAlpha(hasArrow ? 0.35f : 0.8f));
-    if (!hasArrow || length < 0.3f * diameter) return;
-    const float headLength = 0.42f * diameter;
+    const float headLength = hasArrow ? 0.42f * diameter : 0;
+    PlaceLine(*path.streak, from, from + direction * std::min(length, 1.9f * diameter), 0.9f * diameter,
+              color.WithAlpha(0.35f));
     PlaceLine(*path.shaft, start, end - direction * headLength * 0.6f, PathWidth * diameter, color);
-    PlaceLine(*path.head, end - direction * headLength, end, headLength * 0.85f, color);
+    if (hasArrow) PlaceLine(*path.head, end - direction * headLength, end, headLength * 0.85f, color);
 }
 
 // Straight on, as far as the next cushion.
