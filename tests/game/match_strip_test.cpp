@@ -1,3 +1,4 @@
+#include "GameRebuild/hud/hud_art.h"
 #include "GameRebuild/layout/design_element.h"
 #include "app/level_scenes.h"
 #include "engine/core/scenes.h"
@@ -112,7 +113,7 @@ TEST(MatchStrip, SwitchedOnItFollowsTheMatch)
     const auto shown = [](const char* name) { return FindObject(name)->Get<ui::Image>()->sprite; };
     const std::string pictures = "VRXMobileClassicStatusV357/";
     EXPECT_EQ(shown("Player 1 score ball"), engine::Assets::Sprite(pictures + "Snooker_6")) << "the last one potted";
-    EXPECT_EQ(shown("Player 2 score ball"), engine::Assets::Sprite(pictures + "goldScoreCircle")) << "none yet";
+    EXPECT_EQ(shown("Player 2 score ball"), HudArt::StartBall()) << "none yet";
 }
 
 TEST(MatchStrip, ClockAndPowerAreRoundedAsPlayersExpect)
