@@ -2,7 +2,10 @@
 
 #include "engine/core/object.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 #include "engine/storage/preferences.h"
+
+#include <utility>
 
 using engine::Preferences;
 
@@ -10,6 +13,14 @@ namespace {
 
 bool dirty = false, pending = false;
 double lastRealSaveAt = -100;
+int writesBegun = 0, writesEnded = 0; // in the background
+
+void TellOfFailure(bool good)
+{
+    static bool told = false;
+    if (!good && !std::exchange(told, true))
+        engine::LogWarning("VRX PREFS SPACE V2: the settings could not be saved. The device may be full.");
+}
 
 } // namespace
 
@@ -58,33 +69,35 @@ void VRXPrefsV1::Save()
         ++SkippedSaves;
         return;
     }
-    if (engine::Time::Real() - lastRealSaveAt < MinSecondsBetweenRealSaves) {
-        pending = true;
+    if (std::exchange(pending, true))
         ++MergedSaves;
+    else
         VRXPrefsFlushRunnerV1::Ensure();
-        return;
-    }
-    pending = dirty = false;
-    lastRealSaveAt = engine::Time::Real();
-    ++RealSaves;
-    // A write that failed leaves the changes to be saved again.
-    Preferences::SaveInBackground([](bool good) { dirty = dirty || !good; });
 }
 
 void VRXPrefsV1::Flush()
 {
     pending = false;
-    if (!dirty) return;
+    if (!dirty && writesEnded == writesBegun) return;
     lastRealSaveAt = engine::Time::Real();
     ++RealSaves;
     dirty = !Preferences::Save();
+    TellOfFailure(!dirty);
 }
 
 bool VRXPrefsV1::HasUnsavedChanges() { return dirty; }
 
 void VRXPrefsV1::TickPending()
 {
-    if (pending && engine::Time::Real() - lastRealSaveAt >= MinSecondsBetweenRealSaves) Save();
+    if (!pending || engine::Time::Real() - lastRealSaveAt < MinSecondsBetweenRealSaves) return;
+    pending = dirty = false;
+    lastRealSaveAt = engine::Time::Real();
+    ++RealSaves;
+    Preferences::SaveInBackground([number = ++writesBegun](bool good) {
+        writesEnded = number;
+        dirty = dirty || !good; // to be saved again
+        TellOfFailure(good);
+    });
 }
 
 void VRXPrefsFlushRunnerV1::Ensure()

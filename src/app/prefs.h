@@ -7,6 +7,9 @@
 // The one way in which the game writes settings, balances and records. Writing what is stored already costs nothing,
 // and however often a save is asked for, the disk is written at most twice a second. Reads go to
 // `engine::Preferences` directly. Whatever nobody saved is saved when the game is paused, loses focus or ends.
+//
+// A save that was asked for happens at the end of a frame: what changes together, a price and what was bought for it,
+// is on the disk together or not at all.
 class VRXPrefsV1 {
 public:
     static constexpr float MinSecondsBetweenRealSaves = 0.5f;
@@ -17,7 +20,7 @@ public:
     static void DeleteKey(std::string_view key);
     static void DeleteAll();
 
-    static void Save();  // now, or soon when the last one was just before
+    static void Save();  // soon
     static void Flush(); // on the disk when this returns
     static bool HasUnsavedChanges();
     static void TickPending();
@@ -28,12 +31,13 @@ private:
     static void MarkDirty();
 };
 
-// Carries out deferred saves, and saves at once when the player leaves.
+// Carries out the saves, and saves at once when the player leaves.
 class VRXPrefsFlushRunnerV1 final : public engine::Component {
 public:
+    static constexpr int Order = 32767; // after everything that changes something
     static void Ensure();
 
-    void Update() override { VRXPrefsV1::TickPending(); }
+    void LateUpdate() override { VRXPrefsV1::TickPending(); }
     void OnApplicationPause(bool paused) override;
     void OnApplicationFocus(bool focused) override;
     void OnApplicationQuit() override { VRXPrefsV1::Flush(); }

@@ -9,6 +9,7 @@
 #include <fstream>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <thread>
 #include <unordered_map>
 #include <variant>
@@ -175,8 +176,11 @@ T Read(std::string_view key, T otherwise)
 {
     const auto found = store.values.find(key);
     if (found == store.values.end()) return otherwise;
-    const T* value = std::get_if<T>(&found->second);
-    return value ? *value : otherwise;
+    if (const T* value = std::get_if<T>(&found->second)) return *value;
+    static std::set<std::string> told;
+    if (told.emplace(key).second)
+        LogWarning("The setting " + found->first + " is of another kind than the game expects: its default counts.");
+    return otherwise;
 }
 
 void Write(std::string_view key, Value value)
