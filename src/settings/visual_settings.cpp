@@ -20,8 +20,12 @@ int NormalizeFps(int value) { return value <= 45 ? 30 : value <= 90 ? 60 : 120; 
 
 void Apply()
 {
-    constexpr int Lines[] = {720, 900, 1080, 1080};
-    Screen::SetLines(Lines[Settings::GetQualityPreset()]);
+    constexpr struct {
+        int lines, samples;
+    } Looks[] = {{720, 1}, {900, 1}, {1080, 2}, {1080, 4}};
+    const auto& look = Looks[Settings::GetQualityPreset()];
+    Screen::SetLines(look.lines);
+    Screen::SetSmoothing(look.samples);
     Screen::SetFrameRate(Settings::GetTargetFps());
 }
 
@@ -36,7 +40,11 @@ void Store(const char* key, int value)
 
 int Settings::GetQualityPreset() { return std::clamp(Preferences::GetInt(QualityPresetPrefKey, Balanced), 0, 3); }
 void Settings::SetQualityPreset(int preset) { Store(QualityPresetPrefKey, std::clamp(preset, 0, 3)); }
-int Settings::GetTargetFps() { return NormalizeFps(Preferences::GetInt(TargetFpsPrefKey, FreshFps)); }
+int Settings::GetTargetFps()
+{
+    const int stored = Preferences::GetInt(TargetFpsPrefKey, FreshFps);
+    return stored > FpsChoices.back() ? FreshFps : NormalizeFps(stored); // written for another kind of display
+}
 void Settings::SetTargetFps(int fps) { Store(TargetFpsPrefKey, NormalizeFps(fps)); }
 void Settings::ApplyBeforeSceneLoad() { Apply(); }
 

@@ -69,6 +69,22 @@ TEST_F(PictureTest, SpritesSortByOrderThenDistanceThenAge)
     EXPECT_EQ((engine->Step(), World(0, 0)), Green);
 }
 
+TEST_F(PictureTest, SmoothingGivesEdgesTonesBetween)
+{
+    Camera();
+    Square("slanted", RedInk, {0, 0}, 1)->Pose().SetLocalRotation(TurnZ(20));
+    const auto tones = [this] {
+        engine->Step();
+        int width = 0, height = 0;
+        const auto pixels = engine->ScreenPixels(width, height);
+        return std::count_if(pixels.begin(), pixels.end(), [](Color32 p) { return p.r > 20 && p.r < 235; });
+    };
+    EXPECT_EQ(tones(), 0);
+    Screen::SetSmoothing(4);
+    EXPECT_GT(tones(), 100);
+    Screen::SetSmoothing(1);
+}
+
 TEST_F(PictureTest, ALitBallIsASphereWithItsPictureAndCleanEdges)
 {
     Camera();

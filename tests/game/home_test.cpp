@@ -1,5 +1,6 @@
 #include "GameRebuild/input/control_mode.h"
 #include "engine/running_engine.h"
+#include "engine/storage/preferences.h"
 #include "home/layout_poses.h"
 #include "settings/home_settings.h"
 #include "settings/visual_settings.h"
@@ -84,4 +85,6 @@ TEST_F(Home, FrameRatesAreOneOfThree)
         Visuals::SetTargetFps(wanted);
         EXPECT_EQ(Visuals::GetTargetFps(), kept) << wanted;
     }
+    engine::Preferences::SetInt("POOL_V368_TARGET_FPS", 144); // from another kind of device
+    EXPECT_EQ(Visuals::GetTargetFps(), 60);
 }

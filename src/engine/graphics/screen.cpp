@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 int windowWidth = 1280, windowHeight = 720, lines = 0, frameRate = 60;
-int width = 1280, height = 720;
+int width = 1280, height = 720, samples = 1, surfaceSamples = 1;
 Ref<RenderTarget> surface;
 
 } // namespace
@@ -18,9 +18,9 @@ Ref<RenderTarget> surface;
 Ref<RenderTarget> Surface()
 {
     if (!Gpu::IsOpen()) return {};
-    if (!surface || surface->Width() != width || surface->Height() != height) {
+    if (!surface || surface->Width() != width || surface->Height() != height || surfaceSamples != samples) {
         RenderTarget::Destroy(surface);
-        surface = RenderTarget::Create(width, height);
+        surface = RenderTarget::Create(width, height, false, surfaceSamples = samples);
     }
     return surface;
 }
@@ -44,6 +44,7 @@ void Screen::SetLines(int value)
     FitTo(windowWidth, windowHeight);
 }
 
+void Screen::SetSmoothing(int value) { samples = value; }
 void Screen::SetFrameRate(int perSecond) { frameRate = perSecond; }
 int Screen::FrameRate() { return frameRate; }
 

@@ -12,6 +12,7 @@ public:
     static int Height();
     static Rect SafeArea();                  // pixels from the lower left
     static void SetLines(int lines);         // 0: as many as the window has
+    static void SetSmoothing(int samples);   // a pixel's, for its edges: 1, 2 or 4
     static void SetFrameRate(int perSecond); // -1: the display's own
     static int FrameRate();
     static void KeepAwake(bool on);
