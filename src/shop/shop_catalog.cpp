@@ -119,6 +119,11 @@ std::string ResolveUncached(std::string_view idOrPath)
         if (product->IsCue() && !engine::IsBlank(product->visualPath) &&
             engine::EqualIgnoringCase(ResourcePath(product->visualPath), path))
             return product->id;
+    // Older lists name a cue by the first frame of its sheet.
+    if (id.starts_with("cue_") && id.ends_with("_0"))
+        if (const ShopProduct* product = VantrelGlobalShopCatalog::Find(id.substr(0, id.size() - 2));
+            product && product->IsCue())
+            return product->id;
     return id;
 }
 

@@ -1,9 +1,13 @@
+#include "app/prefs.h"
 #include "app/wallet.h"
 #include "engine/running_engine.h"
 #include "engine/storage/files.h"
+#include "game/touch_player.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
+
+#include <fstream>
 
 using Catalog = VantrelGlobalShopCatalog;
 using Cues = VantrelGlobalCueInventory;
@@ -35,6 +39,7 @@ TEST_F(Shop, CuesAreFoundByIdAndByPicture)
     ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(Pushed));
     EXPECT_EQ(Catalog::ResolveCueId(" vantrelglobal/Cues/CUE_STAR.PNG "), "cue_b");
     EXPECT_EQ(Catalog::ResolveCueId("foo/bar"), "bar");
+    EXPECT_EQ(Catalog::ResolveCueId("cue_a_0"), "cue_a") << "as older lists name it";
     EXPECT_EQ(VantrelGlobalCueDatabase::GetOrDefault("cue_a"), (CueStats{8, 0, 8}));
     EXPECT_EQ(VantrelGlobalCueDatabase::GetOrDefault("nobody's"), (CueStats{4, 0, 2}));
 }
@@ -69,4 +74,38 @@ TEST_F(Shop, ABatteryRunsOutAndIsRefilledForCoins)
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1000);
     EXPECT_FALSE(Cues::TryRechargePackV484("cue_a", 25, added, paid, reason));
     EXPECT_EQ(reason, "FULL");
+}
+
+// Whenever the game dies, the price and what it bought are both on the disk or both not.
+TEST_F(Shop, APriceIsSavedTogetherWithWhatItBought)
+{
+    const std::string cue = "cue_maple";
+    Cues::GrantOwned(cue);
+    Cues::ConsumeShotV8(cue);
+    PoolCurrency64::SetCoins(5000, true);
+    engine->Step(60);
+    const int before = VRXPrefsV1::RealSaves;
+    int added = 0, paid = 0;
+    std::string reason;
+    ASSERT_TRUE(Cues::TryRechargePackV484(cue, 25, added, paid, reason));
+    EXPECT_EQ(VRXPrefsV1::RealSaves, before);
+    engine->Step();
+    EXPECT_EQ(VRXPrefsV1::RealSaves, before + 1);
+
+    VRXPrefsV1::Flush(); // also waits for what is on its way
+    std::ifstream file(engine::Files::Folder() + "/preferences", std::ios::binary);
+    const std::string content(std::istreambuf_iterator<char>(file), {});
+    EXPECT_THAT(content, testing::HasSubstr(std::to_string(5000 - paid)));
+}
+
+// Nobody sets spin with a good cue and plays it with a poor one.
+TEST(CueInMatch, APoorCueTakesTheSpinBack)
+{
+    OpenMatch open(1);
+    Cues::Equip("cue_flagESP");
+    open.match->spinValue = {0.9f, 0};
+    open.match->ClampCurrentSpinToSelectedCueLimitV192();
+    EXPECT_FLOAT_EQ(open.match->spinValue.x, 5 / 8.0f + 0.12f);
+    Cues::Equip(VantrelGlobalCueDatabase::StarterCue);
+    EXPECT_FLOAT_EQ(open.match->spinValue.x, 3 / 8.0f + 0.12f);
 }

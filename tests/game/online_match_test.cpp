@@ -8,10 +8,13 @@
 #include "engine/core/scenes.h"
 #include "engine/graphics/gpu.h"
 #include "engine/platform/services.h"
+#include "engine/storage/assets.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
 #include "server/socket_player.h"
+#include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
+#include "shop/shop_catalog.h"
 
 #include <gtest/gtest.h>
 
@@ -97,12 +100,12 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
 TEST_F(OnlineMatches, AgainstAPerson)
 {
     SocketPlayer ben(server);
-    ben.Enter("Ben");
+    ben.Enter("rich Ben");
     ben.Search(1);
     ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
     ben.Send("ready");
     const Ref<GameRebuildBootstrap> match = Table();
-    EXPECT_EQ(match->displayName.opponent, "Ben");
+    EXPECT_EQ(match->displayName.opponent, "rich Ben");
     const int benSeat = ben.match.seat;
 
     PoolOnlinePacket print = Player::Packet("tablePrintUpdate");
@@ -112,6 +115,13 @@ TEST_F(OnlineMatches, AgainstAPerson)
     PrintsOnDevice::Select("print_wolf");
     engine->Step(2);
     EXPECT_EQ(ben.Await("tablePrintChanged").tablePrintId, "print_wolf");
+
+    PoolOnlinePacket cue = Player::Packet("cueUpdate");
+    cue.cueId = "cue_flagESP";
+    ben.Send(cue);
+    Until("Ben's cue", [&] { return match->cueStats.opponent.spin == 5; });
+    VantrelGlobalCueInventory::Equip("cue_cornerPub");
+    EXPECT_EQ(ben.Await("changeStick").cueId, "cue_cornerPub");
 
     TouchPlayer player(*engine, *match);
     if (match->currentTurn == MatchTurn::Player) { // hand the table over
@@ -125,6 +135,9 @@ TEST_F(OnlineMatches, AgainstAPerson)
         EXPECT_EQ(table->balls.size(), 16u);
         if (after.turnSeat != benSeat) return; // Ann potted one and plays on: nothing left to see here
     }
+
+    const auto shown = engine::FindObject("Cue Visual")->Get<SpriteRenderer>();
+    EXPECT_EQ(shown->sprite, engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cue.cueId)));
 
     // Ben breaks, and says how the balls lie then.
     const std::string before = OnlineBuildTableStateV1(*match, 1 - benSeat, benSeat);

@@ -4,8 +4,8 @@
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
-#include "shop/cue_animation.h"
 #include "shop/cue_inventory.h"
+#include "shop/product_art.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -18,20 +18,14 @@ constexpr float TipGapPixels = 10, FullDrawPixels = 200;
 constexpr float ThrustSeconds = 0.12f, ArrivalSeconds = 0.18f, ArrivalDistance = 1.15f;
 constexpr float StandHeight = 4.22f, StandMiddleY = 0.896f, StandLeft = 15, StandWait = 2.4f;
 
-// Pictures stand upright, tip at the top.
-Ref<Sprite> StillPictureOf(const std::string& cueId)
+// Pictures stand upright, tip at the top. One that is still on its way from the web has the starter cue's.
+Ref<Sprite> PictureOf(const std::string& cueId)
 {
-    const auto picture = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
+    const ShopProduct* cue = VantrelGlobalShopCatalog::FindCue(cueId);
+    const auto picture = cue ? shop::PictureOf(*cue) : Ref<Sprite>{};
     return picture ? picture
                    : engine::Assets::Sprite(
                          VantrelGlobalShopCatalog::GetCueVisualPath(VantrelGlobalCueDatabase::StarterCue));
-}
-
-// Some are alive: the next frame may show another picture.
-Ref<Sprite> PictureOf(const std::string& cueId)
-{
-    const auto picture = VantrelGlobalAtlasAnimator::PictureOfCue(cueId);
-    return picture ? picture : StillPictureOf(cueId);
 }
 
 } // namespace
@@ -49,26 +43,32 @@ void CueOnTable::CreateCueVisual()
     stand = create("Left Side Power Cue", StandOrder);
     stand->SetEnabled(false);
     standWaitsUntil = engine::Time::Unscaled() + StandWait;
-    ApplySelectedCueSpriteToGameplay();
 }
 
+std::string CueOnTable::CueOfSideToPlay()
+{
+    if (match.currentTurn == MatchTurn::Opponent && match.OnlineGameplaySessionActiveV1()) return match.OpponentCue();
+    return match.playedByComputer[match.currentTurn] ? botCue.Current() : VantrelGlobalCueInventory::SelectedCue();
+}
+
+// In every frame: some cues live, and both sides may take another one at any time.
 void CueOnTable::ApplySelectedCueSpriteToGameplay()
 {
-    const std::string own = VantrelGlobalCueInventory::SelectedCue();
-    cueInPlay = match.playedByComputer[match.currentTurn] ? botCue.Current() : own;
-    stand->sprite = StillPictureOf(own);
-    cue->sprite = PictureOf(cueInPlay);
-    shadow->sprite = StillPictureOf(cueInPlay); // light throws none
+    stand->sprite = PictureOf(VantrelGlobalCueInventory::SelectedCue());
+    const std::string inPlay = CueOfSideToPlay();
+    cue->sprite = PictureOf(inPlay);
+    const auto still = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(inPlay));
+    shadow->sprite = still ? still : cue->sprite; // light throws none
 }
 
 void CueOnTable::UpdateCueVisual(bool canAim)
 {
+    ApplySelectedCueSpriteToGameplay();
     const bool striking = match.shotInProgress && engine::Time::Unscaled() - match.lastShotAt < ThrustSeconds;
     const bool shown = (canAim || striking) && match.cueBallBody && cue->sprite;
     cue->SetEnabled(shown);
     shadow->SetEnabled(shown);
     UpdateCueStand(shown && match.LocalHumanControlledTurnV128());
-    if (shown && VantrelGlobalAtlasAnimator::IsAlive(cueInPlay)) cue->sprite = PictureOf(cueInPlay);
     if (shown)
         PlaceOnTable(striking);
     else

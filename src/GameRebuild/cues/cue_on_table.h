@@ -10,18 +10,18 @@ public:
     explicit CueOnTable(GameRebuildBootstrap& match) : match(match) {}
 
     void CreateCueVisual();
-    void ApplySelectedCueSpriteToGameplay(); // of the side to play
     void UpdateCueVisual(bool canAim);
     void SlideCueIn(); // from behind, to where it will rest
     BotCue botCue;
 
 private:
+    std::string CueOfSideToPlay();
+    void ApplySelectedCueSpriteToGameplay();
     void UpdateCueStand(bool isInHand);
     void PlaceOnTable(bool striking);
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> cue, shadow, stand;
-    std::string cueInPlay;
     float shownPull = 0, standWaitsUntil = 0, arrivedAt = -100;
     Vec2 strikePoint{0, 0}; // where the cue ball lay
 };

@@ -16,8 +16,9 @@ const CueStats& CueRatings::CueInPlay() const { return cueStats[match.currentTur
 
 float CueRatings::GetCuePowerFraction() const { return float(std::clamp(CueInPlay().power, 0, 8)) / 8; }
 
-float CueRatings::LargestSpinOfSelectedCue() const
+void CueRatings::ClampCurrentSpinToSelectedCueLimitV192()
 {
-    const int spin = CueInPlay().spin;
-    return spin < 3 ? 0 : float(std::min(spin, 8)) / 8 + 0.12f;
+    const int rating = CueInPlay().spin;
+    const float most = rating < 3 ? 0 : float(std::min(rating, 8)) / 8 + 0.12f, length = glm::length(match.spinValue);
+    if (length > most) match.spinValue *= most / length;
 }

@@ -8,10 +8,10 @@ public:
     explicit CueRatings(GameRebuildBootstrap& match) : match(match) {}
 
     PerSide<CueStats> cueStats;
-    void ResolveSelectedCueStats();         // of the people at this device: all play with its chosen cue
-    const CueStats& CueInPlay() const;      // of the side to play
-    float GetCuePowerFraction() const;      // 0 to 1
-    float LargestSpinOfSelectedCue() const; // how far from the middle the spin point may go
+    void ResolveSelectedCueStats();                // of the people at this device: all play with its chosen cue
+    const CueStats& CueInPlay() const;             // of the side to play
+    float GetCuePowerFraction() const;             // 0 to 1
+    void ClampCurrentSpinToSelectedCueLimitV192(); // a poor cue takes the spin point only so far from the middle
 
 private:
     GameRebuildBootstrap& match;

@@ -33,7 +33,7 @@ void VRXMobileGameShopButtonV3550::Awake()
     button->Get<ui::Button>()->pressedSprite = engine::Assets::Sprite(Art + "buttonCuesPressed");
     cueChanged = VantrelGlobalCueInventory::Changed.Subscribe([this] {
         match.ResolveSelectedCueStats();
-        match.ApplySelectedCueSpriteToGameplay();
+        match.ClampCurrentSpinToSelectedCueLimitV192();
     });
 }
 

@@ -175,9 +175,8 @@ bool ShotInput::HandleBar()
 
 void ShotInput::SetSpin(Vec2 spin)
 {
-    const float most = match.LargestSpinOfSelectedCue(), length = glm::length(spin);
-    if (length > most) spin = length > 0 ? spin * (most / length) : Vec2(0, 0);
     match.spinValue = spin;
+    match.ClampCurrentSpinToSelectedCueLimitV192();
 }
 
 bool ShotInput::HandleSpin()

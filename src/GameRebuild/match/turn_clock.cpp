@@ -30,7 +30,6 @@ void TurnClock::BeginTurn(MatchTurn turn)
     match.CancelPull();
     match.spinValue = {0, 0};
     if (previous != turn && match.playedByComputer[turn]) match.botCue.AdvanceBotCueV593();
-    match.ApplySelectedCueSpriteToGameplay();
     match.PrepareLevel12BlackPocketRuleForTurnV170(turn);
     match.NoteTurn(turn);
 }

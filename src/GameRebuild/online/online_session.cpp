@@ -70,12 +70,13 @@ BotStrength OnlineSession::StrengthOfComputer() const
     return strength;
 }
 
+const std::string& OnlineSession::OpponentCue() const { return Online().opponent.cueId; }
+
 void OnlineSession::BindOnlineMatch()
 {
     turnBegun.reset();
     if (engine::Preferences::GetInt(LaunchKeys::OnlineMode) != 1) return;
     if (!OnlineGameplaySessionActiveV1()) return match.ExitFinishedMatchToHome(); // it ended on the way here
-    if (IsAgainstRemotePerson()) match.cueStats.opponent = Online().opponent.cue;
     applying = true;
     match.BeginTurn(MatchTurn::Opponent); // until the server begins
     applying = false;
@@ -181,6 +182,7 @@ bool OnlineSession::MustHold(const Verdict& result)
 
 void OnlineSession::UpdateOnlineSession()
 {
+    if (IsAgainstRemotePerson()) match.cueStats.opponent = Online().opponent.cue; // he may take another one
     if (!verdict || MustHold(*verdict)) return;
     const Verdict result = *std::exchange(verdict, std::nullopt);
     Show(result);

@@ -20,6 +20,7 @@ public:
     bool IsRemoteTurn() const; // a person elsewhere plays
     bool OnlineLocalGameplayInputAllowedV1() const;
     BotStrength StrengthOfComputer() const;
+    const std::string& OpponentCue() const; // its id
 
     void BindOnlineMatch(); // when the table stands
     void UpdateOnlineSession();

@@ -30,6 +30,13 @@ bool IsAnotherAim(const PoolOnlinePacket& a, const PoolOnlinePacket& b)
            a.cueBallPlacementConfirmedV1165 != b.cueBallPlacementConfirmedV1165;
 }
 
+CueStats RatingsIn(const PoolOnlinePacket& packet, const CueStats& otherwise)
+{
+    const auto rating = [](int sent, int unsent) { return sent < 0 ? unsent : std::min(sent, 8); };
+    return {rating(packet.cuePower, otherwise.power), rating(packet.cueSpin, otherwise.spin),
+            rating(packet.cueAim, otherwise.aim)};
+}
+
 } // namespace
 
 PoolOnlinePacket OnlineMatch::Packet(const char* type) const
@@ -63,13 +70,12 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     matchLevel = std::clamp(found.level, 1, 16); // a quick match may be at a lower one
     localSeat = Seat(found.seat);
     SetTurn(found.turnSeat);
-    const auto rating = [](int sent, int otherwise) { return sent < 0 ? otherwise : std::min(sent, 8); };
     opponent = {found.isBot == 1,
                 found.hasBotSkillPctV1 ? std::clamp(found.botSkillPctV1, 0, 100) : -1,
                 std::clamp(found.opponentAccountLevel, 1, 100),
                 engine::IsBlank(found.opponentName) ? "Online Player" : found.opponentName,
                 found.cueId,
-                {rating(found.cuePower, 8), rating(found.cueSpin, 4), rating(found.cueAim, 4)},
+                RatingsIn(found, {8, 4, 4}),
                 found.tablePrintId,
                 found.opponentId,
                 found.opponentCountry,
@@ -224,18 +230,28 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
         return true;
     }
     const bool isOfMatch = packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
-                           packet.type == "shot" || packet.type == "switchPlayer" || packet.type == "tablePrintChanged";
+                           packet.type == "shot" || packet.type == "switchPlayer" ||
+                           packet.type == "tablePrintChanged" || packet.type == "changeStick";
     if (!isOfMatch) return false;
     if (!HasActiveMatch() || (packet.matchId != matchId && packet.match_id != matchId)) return true;
     if (packet.type == "startMatch")
         StartMatch(packet);
     else if (packet.type == "tablePrintChanged")
         opponent.tablePrintId = packet.tablePrintId;
+    else if (packet.type == "changeStick")
+        ChangeOpponentCue(packet);
     else if (packet.status == "resumeMatch")
         Resume(packet);
     else
         waiting.push_back(packet);
     return true;
+}
+
+void OnlineMatch::ChangeOpponentCue(const PoolOnlinePacket& packet)
+{
+    if (packet.fromSeat == localSeat) return;
+    opponent.cueId = engine::IsBlank(packet.productID) ? packet.cueId : packet.productID;
+    opponent.cue = RatingsIn(packet, VantrelGlobalCueDatabase::GetOrDefault(opponent.cueId));
 }
 
 void OnlineMatch::StartMatch(const PoolOnlinePacket& packet)

@@ -65,6 +65,7 @@ private:
     PoolOnlinePacket Packet(const char* type) const;
     void TakeSeat(const PoolOnlinePacket& found);
     void Resume(const PoolOnlinePacket& packet);
+    void ChangeOpponentCue(const PoolOnlinePacket& packet);
     void StartMatch(const PoolOnlinePacket& packet);
     void SetTurn(int seat);
     bool IsForNow(const PoolOnlinePacket& packet);

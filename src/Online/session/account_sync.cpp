@@ -42,7 +42,21 @@ bool IsNumeric(std::string_view text)
     return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
 }
 
+void AddOwnCue(PoolOnlinePacket& packet)
+{
+    packet.cueId = packet.cueResource = VantrelGlobalCueInventory::SelectedCue();
+    const CueStats cue = VantrelGlobalCueDatabase::GetOrDefault(packet.cueId);
+    packet.cuePower = cue.power;
+    packet.cueSpin = cue.spin;
+    packet.cueAim = cue.aim;
+}
+
 } // namespace
+
+AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
+{
+    cueEquipped = VantrelGlobalCueInventory::Equipped.Subscribe([this](const std::string&) { TellNewCue(); });
+}
 
 void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)
 {
@@ -86,11 +100,7 @@ void AccountSync::SendFirebaseHelloV74()
     hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     hello.country = PlayerIdentity::Country();
     hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
-    hello.cueId = hello.cueResource = VantrelGlobalCueInventory::SelectedCue();
-    const CueStats cue = VantrelGlobalCueDatabase::GetOrDefault(hello.cueId);
-    hello.cuePower = cue.power;
-    hello.cueSpin = cue.spin;
-    hello.cueAim = cue.aim;
+    AddOwnCue(hello);
     online.connection.Send(hello);
     if (IsAccountSyncPending()) giveUpAt = Time::Real() + HelloSeconds;
 }
@@ -203,6 +213,16 @@ void AccountSync::TellNewAvatar()
     packet.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
     packet.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
     packet.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
+    online.connection.Send(packet);
+}
+
+void AccountSync::TellNewCue()
+{
+    if (!IsAccountVerified()) return; // the next hello tells it
+    PoolOnlinePacket packet;
+    packet.type = "cueUpdate";
+    packet.matchId = online.matchId;
+    AddOwnCue(packet);
     online.connection.Send(packet);
 }
 

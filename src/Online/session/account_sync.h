@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Online/wire/packet.h"
+#include "engine/core/event.h"
 
 #include <functional>
 #include <string>
@@ -11,7 +12,7 @@ class PoolOnlineRuntime;
 // there, and later pushes replace them. A field that the server left out never overwrites what is known.
 class AccountSync {
 public:
-    explicit AccountSync(PoolOnlineRuntime& online) : online(online) {}
+    explicit AccountSync(PoolOnlineRuntime& online);
 
     using Done = std::function<void(bool loaded, const std::string& reason)>;
     void SyncAuthenticatedAccountV74(Done done);
@@ -29,6 +30,7 @@ private:
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
     void ObserveBalances(const PoolOnlinePacket& packet);
     void TellNewAvatar();
+    void TellNewCue();
 
     PoolOnlineRuntime& online;
     Done done;
@@ -37,4 +39,5 @@ private:
     std::string verifiedServerUidV26;
     bool helloAcknowledged = false;
     int toldAvatar = 0; // its revision
+    engine::Subscription cueEquipped;
 };
