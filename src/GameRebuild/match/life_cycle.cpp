@@ -2,6 +2,7 @@
 
 #include "GameRebuild/cues/cue_battery.h"
 #include "GameRebuild/hud/link_notice.h"
+#include "GameRebuild/hud/performance_info.h"
 #include "GameRebuild/hud/shop_button.h"
 #include "GameRebuild/hud/snooker_score_popup.h"
 #include "GameRebuild/hud/status_overlay.h"
@@ -112,6 +113,7 @@ void LifeCycle::CreateMatch()
         match.snookerPocketNets = match.Owner().Add<VRXSnookerPocketNetsV1>(match);
         match.Owner().Add<VantrelPlusSnookerScorePopupV11611>(match);
     }
+    match.performanceInfo = Object::Create("PERFORMANCE INFO")->Add<RuntimePerformanceSettings>(match);
     match.originalSourceGameUtilityPanel = match.Owner().Add<OriginalSourceGameUtilityPanel>(match);
     match.exitMatchPopupController = match.Owner().Add<ExitMatchPopupController>(match);
     match.playerCard = match.Owner().Add<PlayerCard>(match);

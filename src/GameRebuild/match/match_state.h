@@ -47,6 +47,7 @@ public:
     Ref<engine::Camera> gameCamera;
     Ref<Object> runtimeLevelRootV13;
     Ref<OriginalSourceGameUtilityPanel> originalSourceGameUtilityPanel;
+    Ref<RuntimePerformanceSettings> performanceInfo;
     Ref<VRXMobileLevel15ClassicStatusV357> statusOverlay;
     Ref<CueBattery> cueBattery;
     Ref<ExitMatchPopupController> exitMatchPopupController;

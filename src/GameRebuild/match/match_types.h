@@ -26,6 +26,7 @@ class ManualTablePhysics;
 class OriginalSourceGameUtilityPanel;
 class PlayerCard;
 class PrototypeBall;
+class RuntimePerformanceSettings;
 class VRXMobileLevel15ClassicStatusV357;
 class CueBattery;
 class VRXSnookerPocketNetsV1;

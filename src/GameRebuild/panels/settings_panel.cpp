@@ -1,6 +1,7 @@
 #include "GameRebuild/panels/settings_panel.h"
 
 #include "GameRebuild/hud/frame_rate.h"
+#include "GameRebuild/hud/performance_info.h"
 #include "GameRebuild/input/control_mode.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/shot_pacing.h"
@@ -49,6 +50,11 @@ Rect Panel()
 {
     const Vec2 screen = ScreenSize();
     return At({screen.x, screen.y / 2}, -474, -359, 458, 718);
+}
+Rect PerformancePanel()
+{
+    const Rect panel = Panel();
+    return At({panel.x, panel.y}, -404, 25, 394, 88);
 }
 Rect Picker()
 {
@@ -110,6 +116,7 @@ std::vector<OriginalSourceGameUtilityPanel::Control> OriginalSourceGameUtilityPa
                        [which] { Mode::SetMode(which); }};
     };
     const int language = Languages::MobileCurrentIndexV355015();
+    RuntimePerformanceSettings& info = *match.performanceInfo;
     return {
         {At(corner, 367, 19, 73, 66), "X", 47, false, [this] { Close(); }},
         {At(corner, Left, 124, Full, 78), on("Sound: ", SoundSwitches::SoundIsOn()), 32, false,
@@ -130,6 +137,8 @@ std::vector<OriginalSourceGameUtilityPanel::Control> OriginalSourceGameUtilityPa
              Close();
              match.exitMatchPopupController->OpenPopup();
          }},
+        {Inner(PerformancePanel(), 12, 36, 24, 44), info.IsShown() ? "PERFORMANCE INFO: ON" : "PERFORMANCE INFO: OFF",
+         20, info.IsShown(), [&info] { info.SetPerformanceVisible(!info.IsShown()); }},
     };
 }
 
@@ -199,6 +208,9 @@ void OriginalSourceGameUtilityPanel::DrawPanel()
     gui::Rounded(Moved(panel, 6, 8), {0, 0, 0, 0.64f});
     gui::Rounded(panel, {0.18f, 0.18f, 0.18f});
     gui::Rounded(Inner(panel, 5, 5, 10, 10), {0.125f, 0.125f, 0.125f});
+    const Rect beside = PerformancePanel();
+    gui::Rounded(beside, {0.125f, 0.125f, 0.125f});
+    Label(Inner(beside, 12, 5, 24, 60), "PERFORMANCE INFO", 19, true);
     Label(At(corner, 35, 351, 388, 30), "Set controls", 25, false, 0, {0.67f, 0.67f, 0.67f});
     const Rect metrics = At(corner, 34, 579, 390, 38);
     gui::Rounded(metrics, {0.18f, 0.18f, 0.18f});

@@ -5,6 +5,8 @@
 #include <SDL.h>
 
 #include <filesystem>
+#include <fstream>
+#include <unistd.h>
 
 namespace engine::platform {
 
@@ -35,5 +37,23 @@ void SetClipboard(std::string_view text) { SDL_SetClipboardText(std::string(text
 void OpenBrowser(const std::string& address) { SDL_OpenURL(address.c_str()); }
 std::string DeviceModel() { return "Desktop"; }
 std::string SystemName() { return SDL_GetPlatform(); }
+
+double MemoryMegabytes()
+{
+    std::ifstream file("/proc/self/statm");
+    int64_t pages = 0;
+    file >> pages >> pages; // the second number: those that are in memory
+    return double(pages * sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+std::optional<double> BatteryCelsius()
+{
+    std::error_code error;
+    for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", error)) {
+        int tenths = -1;
+        if (std::ifstream(supply.path() / "temp") >> tenths && tenths >= 0) return tenths / 10.0;
+    }
+    return {};
+}
 
 } // namespace engine::platform

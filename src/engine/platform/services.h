@@ -31,5 +31,7 @@ void SetClipboard(std::string_view text);
 void OpenBrowser(const std::string& address);
 std::string DeviceModel();
 std::string SystemName();
+double MemoryMegabytes();               // that this game takes up
+std::optional<double> BatteryCelsius(); // none where nobody measures it
 
 } // namespace engine::platform

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+#include <array>
+#include <string>
+
+// How the match runs on this device, in a strip below the table: for players who ask for it in the settings. It has an
+// object of its own.
+class RuntimePerformanceSettings final : public engine::Component {
+public:
+    explicit RuntimePerformanceSettings(GameRebuildBootstrap& match) : match(match) {}
+
+    bool IsShown() const { return showPerformance; }
+    void SetPerformanceVisible(bool visible);
+    void Awake() override;
+    void Update() override;
+    void OnGui() override;
+
+private:
+    void RefreshMetrics();
+
+    GameRebuildBootstrap& match;
+    bool showPerformance = false;
+    float seconds = 0, nextMetricsRefreshTime = 0; // since the last refresh
+    int frames = 0;
+    std::array<std::string, 5> lines;
+};
