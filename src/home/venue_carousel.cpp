@@ -97,6 +97,7 @@ void VenueCarousel::Awake()
                ui::Centre{0, 0, size, size}}}});
         dot->Get<ui::Image>()->color = engine::Clear;
         dots[size_t(i)] = dot->Child(0)->Get<ui::Image>();
+        home::AddClickSound(*dot);
     }
     LayOut();
     RefreshNavigation();
@@ -120,6 +121,7 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
         const auto tapped = std::find_if(cards.begin(), cards.end(), [&](const Card& c) { return c.root == root; });
         TapCard(tapped->level);
     });
+    home::AddClickSound(*card.root);
     const auto opening = ui::Build(frame, {"ROUND CORNERS", ui::Box{}, ui::Fill{Rim, Rim, Rim, Rim}});
     opening->Get<ui::Image>()->sprite = engine::RoundedBox(int(Corner));
     opening->Get<ui::Image>()->type = ui::Image::Type::Sliced;

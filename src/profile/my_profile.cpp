@@ -124,6 +124,7 @@ void Overlay::BuildProfileTab()
         ui::Build(profileContent, {"OPEN MY SAVED AVATAR", ui::Press{"", "", [this] { SetTab(ProfileTab::Avatar); }},
                                    ui::Centre{PictureX, PictureY, 190, 190}});
     face->Get<ui::Image>()->color = engine::Clear;
+    home::AddClickSound(*face);
     dark::Board(face, "AVATAR GROUND", {0, 0, 190, 190}, Color::Hex(0x16305c));
     PoolAvatarHudView::TryAttach(
         ui::Build(face, {"MY PROFILE LIVE SAVED AVATAR", ui::Empty{}, ui::Centre{0, 0, 178, 178}}));

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/shapes.h"
 #include "home/account_level.h"
+#include "home/home_layout.h"
 #include "shop/cue_database.h"
 #include "shop/product_texts.h"
 #include "shop/shelves.h"
@@ -141,6 +142,7 @@ Ref<Object> ShopStrip::BuildCard(const Cell& cell)
     ground->color = engine::White;
     ground->sprite = CardGround(product->IsTablePrint() ? Look::Light : standing.isOwned ? Look::Grey : Look::Green);
     card->Get<ui::Button>()->transition = ui::Button::Transition::None;
+    home::AddClickSound(*card);
     if (product->IsTablePrint())
         AddPrint(card, *product);
     else
