@@ -46,7 +46,10 @@ void VRXAndroidFrameDiagnosticsV182::Boot()
 
 void VRXAndroidFrameDiagnosticsV182::OnEnable()
 {
-    loaded = engine::Scenes::Loaded.Subscribe([this](const engine::Scene&) { BeginReports(); });
+    loaded = engine::Scenes::Loaded.Subscribe([this](const engine::Scene&) {
+        lastFrame = -1; // loading isn't play
+        BeginReports();
+    });
     minuteSince = Time::Real();
     BeginReports();
 }
@@ -58,7 +61,6 @@ void VRXAndroidFrameDiagnosticsV182::BeginReports()
     reports = frames = 0;
     logicMs = drawingMs = 0;
     reportSince = Time::Real();
-    lastFrame = -1; // loading isn't play
 }
 
 void VRXAndroidFrameDiagnosticsV182::Update()

@@ -1,6 +1,7 @@
 #include "Online/online_runtime.h"
 
 #include "engine/data/log.h"
+#include "shop/shop_catalog.h"
 
 engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 {
@@ -35,6 +36,8 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     if (HandleRankingMessage(*packet) || HandleSearchMessage(*packet) || HandleMatchMessage(*packet)) return;
     if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
         HandleAccountMessage(*packet, text);
+    } else if (packet->type == "catalogLiveUpdate") {
+        VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet->catalogJson);
     } else if (packet->type == "error") {
         engine::LogWarning("The game server says: " + packet->reason);
         if (packet->reason == "client_update_required") connection.Close();

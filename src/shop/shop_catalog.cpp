@@ -194,6 +194,7 @@ bool VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(const std::string& json
         engine::LogWarning("VANTREL V115B: dashboard catalog rejected: " + read.error.message);
         return false;
     }
+    if (engine::Files::Read(Saved) == json) return true; // as at most sign-ins
     if (!engine::Files::Write(Saved, json)) {
         engine::LogWarning("VANTREL V115B: dashboard catalog rejected: it could not be saved");
         return false;

@@ -16,7 +16,7 @@ constexpr int CueOrder = 32765, StandOrder = 32747;
 constexpr float CueLength = 4.0131f, SideShift = 0.65f; // world units; ball radii at full side spin
 constexpr float TipGapPixels = 10, FullDrawPixels = 200;
 constexpr float ThrustSeconds = 0.12f, ArrivalSeconds = 0.18f, ArrivalDistance = 1.15f;
-constexpr float StandHeight = 4.22f, StandMiddleY = 0.896f, StandLeft = 15, StandWait = 2.4f;
+constexpr float StandHeight = 4.22f, StandMiddleY = 0.896f, StandX = 30, StandWait = 2.4f;
 
 // Pictures stand upright, tip at the top. One that is still on its way from the web has the starter cue's.
 Ref<Sprite> PictureOf(const std::string& cueId)
@@ -82,10 +82,8 @@ void CueOnTable::UpdateCueStand(bool isInHand)
     const bool shown = !isInHand && stand->sprite && engine::Time::Unscaled() >= standWaitsUntil;
     stand->SetEnabled(shown);
     if (!shown) return;
-    const Vec2 size = stand->sprite->Size();
-    const float scale = StandHeight / size.y;
-    stand->Pose().SetLocalScale(scale);
-    stand->Pose().SetPosition({MatchPage().WorldX(StandLeft, 0) + size.x * scale / 2, StandMiddleY, 0});
+    stand->Pose().SetLocalScale(StandHeight / stand->sprite->Size().y);
+    stand->Pose().SetPosition({MatchPage().WorldX(StandX, 0), StandMiddleY, 0});
 }
 
 void CueOnTable::PlaceOnTable(bool striking)
