@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/graphics/gpu.h"
 #include "engine/storage/assets.h"
+#include "shop/print_inventory.h"
 
 #include <algorithm>
 #include <chrono>
@@ -37,27 +38,33 @@ public:
         std::filesystem::remove_all(folder);
     }
 
+    GameRebuildBootstrap& Open()
+    {
+        engine::Scenes::Load(PoolLevelSceneUtility::SceneNameForLevel(5));
+        engine->Step(2);
+        return *engine::FindFirst<GameRebuildBootstrap>(true);
+    }
+
     // The logic of each frame of a match, in milliseconds, for as long as `counts` holds.
     template <class When>
     std::vector<double> Frames(uint32_t seed, When counts)
     {
-        engine::Scenes::Load(PoolLevelSceneUtility::SceneNameForLevel(5));
-        engine->Step(2);
-        const auto match = engine::FindFirst<GameRebuildBootstrap>(true);
-        match->SeedBot(seed);
+        GameRebuildBootstrap& match = Open();
+        match.SeedBot(seed);
         std::vector<double> times;
-        for (int frame = 0; frame < 60 * 60 && !match->IsMatchFinished(); ++frame) {
-            const bool now = counts(*match);
+        for (int frame = 0; frame < 60 * 60 && !match.IsMatchFinished(); ++frame) {
+            const bool now = counts(match);
             engine->Step();
             if (now) times.push_back(engine::Engine::LastCost().logic);
         }
         return times;
     }
 
+    std::unique_ptr<engine::Engine> engine;
+
 private:
     const std::string folder =
         std::filesystem::temp_directory_path() / ("vantrel-bench-match-" + std::to_string(getpid()));
-    std::unique_ptr<engine::Engine> engine;
 };
 
 template <class When>
@@ -95,6 +102,27 @@ void LongestOfComputer(benchmark::State& state)
     }
 }
 
+// The piece of cloth that is laid over a potted ball, on a table with a large print.
+void PocketCovers(benchmark::State& state)
+{
+    using Clock = std::chrono::steady_clock;
+    Watched watched;
+    GameRebuildBootstrap& match = watched.Open();
+    PrintsOnDevice::TakeFromAccount("print_flagBRA", "print_flagBRA");
+    watched.engine->Step(2);
+    const physics::VRXTableWorld& table = *match.RuntimeTableWorld();
+    for (auto _ : state) {
+        double longest = 0;
+        for (size_t pocket = 0; pocket < table.Capture.size(); ++pocket) {
+            PocketClothCoverV1 cover;
+            const auto start = Clock::now();
+            match.CreatePocketBakedCoverV1(cover, ToEngine(table.Capture[pocket]), ToEngine(table.Inside[pocket]));
+            longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
+        }
+        state.SetIterationTime(longest);
+    }
+}
+
 // From the disk to the screen: the pictures of the venue that takes longest.
 void Pictures(benchmark::State& state)
 {
@@ -121,6 +149,7 @@ int main(int argc, char** argv)
         const char* name;
         void (*run)(benchmark::State&);
     } Figures[] = {{"match.pictures", Pictures},
+                   {"match.pocket_cover", PocketCovers},
                    {"match.logic", Logic},
                    {"match.longest", Longest},
                    {"match.computer_longest", LongestOfComputer}};

@@ -11,6 +11,11 @@ public:
     explicit VantrelTablePrintSelectorV1(GameRebuildBootstrap& match) : match(match) {}
     void Awake() override;
     void Update() override;
+    // What lies on the cloth now; none while no print shows.
+    Ref<SpriteRenderer> ActivePrintRendererV1() const
+    {
+        return print && print->Enabled() ? print : Ref<SpriteRenderer>{};
+    }
 
 private:
     std::string ResolveShownIdV22(const std::string& own) const;

@@ -27,6 +27,7 @@
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "GameRebuild/presentation/ball_trays.h"
 #include "GameRebuild/presentation/match_scene.h"
+#include "GameRebuild/presentation/pocket_cover.h"
 #include "GameRebuild/presentation/pocket_drop.h"
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_stats.h"
@@ -50,6 +51,7 @@ class GameRebuildBootstrap final : public engine::Component,
                                    public MatchScene,
                                    public BallSizes,
                                    public BallObjects,
+                                   public PocketCover,
                                    public PocketDrop,
                                    public BallTrays,
                                    public ShotInput,
@@ -68,10 +70,10 @@ public:
     GameRebuildBootstrap()
         : MatchState(*this), LifeCycle(*this), FramePass(*this), TurnClock(*this), Stroke(*this), Pocketing(*this),
           Rack(*this), EightBall(*this), BlackPocket(*this), NineBall(*this), Snooker(*this), BallInHand(*this),
-          MatchScene(*this), BallSizes(*this), BallObjects(*this), PocketDrop(*this), BallTrays(*this),
-          ShotInput(*this), AimLine(*this), BotTurn(*this), CueRatings(*this), CueOnTable(*this), HudBuild(*this),
-          HudUpkeep(*this), MatchAudio(*this), MatchStats(*this), MatchResult(*this), MatchSummary(*this),
-          OnlineSession(*this)
+          MatchScene(*this), BallSizes(*this), BallObjects(*this), PocketCover(*this), PocketDrop(*this),
+          BallTrays(*this), ShotInput(*this), AimLine(*this), BotTurn(*this), CueRatings(*this), CueOnTable(*this),
+          HudBuild(*this), HudUpkeep(*this), MatchAudio(*this), MatchStats(*this), MatchResult(*this),
+          MatchSummary(*this), OnlineSession(*this)
     {
     }
 

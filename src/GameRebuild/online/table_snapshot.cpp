@@ -51,7 +51,7 @@ void ApplyBalls(GameRebuildBootstrap& match, const State& state)
             ball->PutOnTable({sent.x, sent.y});
         } else if (ball->IsOnTable()) {
             ball->TakeOffTable();
-            if (const auto visual = ball->Owner().Get<BallVisual>()) visual->SetFall(1, 1, 0);
+            if (const auto visual = ball->Owner().Get<BallVisual>()) visual->pocketLook.hidden = true;
         }
     }
 }

@@ -44,6 +44,15 @@ MatchTurn BallTrays::OwnerOf(int number) const
                                                                       : OtherSide(match.currentTurn);
 }
 
+std::optional<MatchTurn> BallTrays::TrayOf(int number) const
+{
+    for (const MatchTurn side : Sides)
+        if (const auto& numbers = pocketedBallNumbers[side];
+            std::find(numbers.begin(), numbers.end(), number) != numbers.end())
+            return side;
+    return {};
+}
+
 void BallTrays::AddPocketedBallToTray(int number)
 {
     // These come back or end the match.

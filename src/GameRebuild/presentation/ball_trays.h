@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/match_types.h"
 
+#include <optional>
 #include <vector>
 
 // The potted balls of each side, in upright glass tubes left and right of the table: a ball enters at the top, falls
@@ -11,6 +12,7 @@ public:
     explicit BallTrays(GameRebuildBootstrap& match) : match(match) {}
 
     void CreateTrays();
+    std::optional<MatchTurn> TrayOf(int number) const; // none for a ball without a place in one
     void AddPocketedBallToTray(int number);
     void ShowDroppedBalls();
     void SortPocketedBallsByGroup();                                 // once the groups are known

@@ -85,13 +85,6 @@ void BallVisual::Awake()
     lastPosition = ball->Position();
 }
 
-void BallVisual::SetFall(float scale, float light, float alpha)
-{
-    fallScale = scale;
-    fallLight = light;
-    fallAlpha = alpha;
-}
-
 // The sphere turns about the axis across its way, by the way over its radius.
 void BallVisual::Roll()
 {
@@ -106,18 +99,19 @@ void BallVisual::Roll()
 void BallVisual::LateUpdate()
 {
     Roll();
-    const bool falling = !ball->IsOnTable();
-    const float diameter = ball->Radius * 2 * fallScale;
-    const bool seen = fallAlpha > 0.01f && fallScale > 0.01f;
-    sphere->SetEnabled(seen);
-    sphere->SetSortingOrder(falling ? FallingOrder : BallOrder);
+    if (ball->IsOnTable()) pocketLook = {};
+    const auto& [scale, shade, roll, underCloth, hidden] = pocketLook;
+    const float diameter = ball->Radius * 2 * scale;
+    sphere->SetEnabled(!hidden);
+    sphere->SetSortingOrder(underCloth ? UnderClothOrder : BallOrder);
     sphere->Pose().SetLocalScale(diameter);
-    sphere->Pose().SetLocalRotation(turn);
-    sphere->material->SetColor("_Color", {fallLight, fallLight, fallLight, fallAlpha});
+    sphere->Pose().SetLocalRotation(engine::TurnZ(roll) * turn);
+    sphere->material->SetColor("_Color", {shade, shade, shade});
 
-    softShadow->SetEnabled(!falling);
-    contactShadow->SetEnabled(!falling);
-    if (falling) return;
+    const bool hasShadow = !underCloth && !hidden;
+    softShadow->SetEnabled(hasShadow);
+    contactShadow->SetEnabled(hasShadow);
+    if (!hasShadow) return;
     // The lamps hang over the table's middle: shadows lean away from it.
     const Vec2 away = ball->Position() - Vec2(0, 0.95f);
     softShadow->Pose().SetLocalPosition(Vec3(away * 0.035f + Vec2(0, -0.04f), 0.02f));

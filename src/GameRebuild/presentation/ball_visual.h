@@ -13,11 +13,16 @@ public:
     void Awake() override;
     void LateUpdate() override;
 
-    // For a ball that drops into a pocket: smaller, darker, over the hole but below balls on the table.
-    void SetFall(float scale, float light, float alpha);
+    // On its way into a pocket. Back on the table a ball looks as ever.
+    struct PocketLook {
+        float scale = 1, shade = 1;
+        float roll = 0; // degrees, about the line of sight
+        bool underCloth = false, hidden = false;
+    } pocketLook;
 
     static Ref<Texture> WrapFor(const PrototypeBall& ball, int level);
-    static constexpr int ShadowOrder = 200, BallOrder = 210, FallingOrder = 13;
+    static constexpr int ShadowOrder = 200, BallOrder = 210;
+    static constexpr int UnderClothOrder = 13; // above the table's frame, whose picture holds the holes
 
 private:
     void Roll();
@@ -27,5 +32,4 @@ private:
     Ref<SpriteRenderer> contactShadow, softShadow;
     Vec2 lastPosition{0, 0};
     engine::Quat turn;
-    float fallScale = 1, fallLight = 1, fallAlpha = 1;
 };

@@ -1,72 +1,139 @@
 #include "GameRebuild/presentation/pocket_drop.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/presentation/ball_visual.h"
 #include "GameRebuild/presentation/pocket_nets.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 
 #include <algorithm>
 
+using engine::Lerp;
+
 namespace {
 
-constexpr float SlowestSeconds = 0.34f, FastestSeconds = 0.16f;
+constexpr float TicksPerSecond = physics::VantrelGlobalPhysics::SourceFps;
+constexpr float PocketDropReturnSlowdownOfflineV1 = 2.2f, PocketUnderFeltSecondsV1 = 0.25f;
+constexpr float KnockScale = 0.95f, SinkScale = 0.93f, KnockShade = 0.95f, SinkShade = 0.88f;
+
+Vec2 DirectionOf(Vec2 way) { return glm::length(way) > 1e-5f ? glm::normalize(way) : Vec2(0, 0); }
+
+// Mostly towards the hole's middle, a little the way that the ball comes.
+Vec2 AimInto(Vec2 toMouth, Vec2 velocity, bool isRolling, Vec2 fromTableCenter)
+{
+    const Vec2 straight = DirectionOf(toMouth), way = isRolling ? DirectionOf(velocity) : straight;
+    for (const Vec2 aim : {straight * 0.6f + way * 0.4f, fromTableCenter})
+        if (glm::length(aim) > 1e-4f) return glm::normalize(aim);
+    return {0, 1};
+}
 
 } // namespace
 
 void PocketDrop::StartPocketDrop(const Ref<PrototypeBall>& ball, int pocket)
 {
-    const physics::VRXTableWorld* table = match.RuntimeTableWorld();
-    const Vec2 hole = table ? ToEngine(table->Inside[size_t(pocket)]) : ball->Position();
-    if (match.snookerPocketNets) match.snookerPocketNets->PlayNearest(hole);
+    Hole hole{ball->Position(), ball->Position(), 0};
+    if (const physics::VRXTableWorld* table = match.RuntimeTableWorld()) {
+        const size_t i = size_t(pocket);
+        hole = {ToEngine(table->Capture[i]), ToEngine(table->Inside[i]), table->HoleRadius[i]};
+    }
+    if (match.snookerPocketNets) match.snookerPocketNets->PlayNearest(hole.mouth);
     // The first step runs inside this call and takes the ball off the table: in the next tick it would be potted again.
-    drops[ball->BallNumber] = match.StartRoutine(Drop(ball, hole));
-}
-
-float PocketDrop::ThudVolume(float speed) const
-{
-    const float pixelsPerTick =
-        speed / (match.RuntimePlusSourcePixelWorld() * physics::VantrelGlobalPhysics::SourceFps);
-    return 0.25f + 0.75f * engine::Clamp01(pixelsPerTick / 22);
+    drops[ball->BallNumber] = match.StartRoutine(AnimateSourcePocketDropV1001(ball, hole));
 }
 
 void PocketDrop::StopPocketDrop(const PrototypeBall& ball)
 {
     drops[ball.BallNumber].Stop();
     match.pocketAnimationBalls.erase(ball.BallNumber);
-    if (const auto visual = ball.Owner().Get<BallVisual>()) visual->SetFall(1, 1, 1);
+    if (ball.IsCueBall()) match.cueBallRespawning = false;
 }
 
-engine::Routine PocketDrop::Drop(Ref<PrototypeBall> ball, Vec2 hole)
+engine::Routine PocketDrop::Play(Ref<PrototypeBall> ball, float seconds, std::function<void(float)> show)
 {
-    const Vec2 start = ball->Position();
-    const float speed = physics::Length(ball->Motor.Velocity);
-    ball->TakeOffTable();
-    const auto visual = ball->Owner().Get<BallVisual>();
-    const float length = std::clamp(glm::length(hole - start) / std::max(speed, 0.5f), FastestSeconds, SlowestSeconds);
-    const float began = engine::Time::Unscaled();
-    bool hasKnocked = false;
-    for (float t = 0; t < 1; co_await engine::NextFrame()) {
-        t = std::min((engine::Time::Unscaled() - began) / length, 1.0f);
-        // Into the hole first, down in the second half.
-        ball->SetPosition(engine::Lerp(start, hole, 1 - (1 - t) * (1 - t)));
-        const float down = engine::Clamp01((t - 0.35f) / 0.65f);
-        if (down > 0 && !std::exchange(hasKnocked, true)) match.PlayPocketThudV1(ThudVolume(speed));
-        visual->SetFall(1 - 0.26f * down * down, 1 - 0.85f * down, t < 1 ? 1 - engine::Clamp01((t - 0.75f) * 4) : 0);
+    for (float passed = 0; passed < seconds && !ball->IsOnTable(); co_await engine::NextFrame()) {
+        passed += engine::Time::UnscaledDelta();
+        show(engine::Clamp01(passed / seconds));
     }
-    match.PlayVantrelGlobalSfxV1041("pocketFall", 0.48f, 0);
+}
+
+engine::Routine PocketDrop::AnimateSourcePocketDropV1001(Ref<PrototypeBall> ball, Hole hole)
+{
+    const Vec2 velocity = ToEngine(ball->Motor.Velocity);
+    ball->TakeOffTable();
+    co_await AnimateRealisticPocketDropV1(ball, velocity, hole);
     if (ball->IsCueBall()) {
         co_await ReturnCueBall(ball);
     } else {
+        const auto tray = match.TrayOf(ball->BallNumber);
+        if (tray && !ball->IsOnTable()) co_await MovePocketSourceUnderClothV9(ball, *tray);
         match.pocketAnimationBalls.erase(ball->BallNumber);
         match.ShowDroppedBalls();
     }
 }
 
+engine::Routine PocketDrop::AnimateRealisticPocketDropV1(Ref<PrototypeBall> ball, Vec2 velocity, Hole hole)
+{
+    const float pixel = match.RuntimePlusSourcePixelWorld(), radius = match.GameplayBallRadius();
+    const float speed = glm::length(velocity) / (pixel * TicksPerSecond), hardness = engine::Clamp01(speed / 22);
+    const Vec2 start = ball->Position();
+    const Vec2 aim =
+        AimInto(hole.mouth - start, velocity, speed > 0.1f, hole.mouth - Vec2(match.tableSurface->Pose().Position()));
+    const float room = std::max((hole.radius - KnockScale * radius) / pixel - 2, 0.5f);
+    const Vec2 back = hole.mouth + aim * pixel * std::min(std::clamp(0.55f * speed, 2.0f, 16.0f), room);
+
+    PocketClothCoverV1 cover;
+    BallVisual& visual = *ball->Owner().Get<BallVisual>();
+    BallVisual::PocketLook& look = visual.pocketLook;
+    const float approach = glm::length(back - start) / (pixel * std::max(0.9f * TicksPerSecond * speed, 140.0f));
+    co_await Play(ball, std::clamp(approach, 0.05f, 0.26f), [&](float t) {
+        ball->SetPosition(Lerp(start, back, t));
+        look.scale = Lerp(1, KnockScale, t);
+        if (look.underCloth || (t < 1 && glm::dot(ball->Position() - hole.mouth, aim) < 0)) return;
+        match.EnterPocketUnderClothV1(visual, cover, hole.mouth, hole.inside);
+    });
+    if (ball->IsOnTable()) co_return;
+
+    match.PlayPocketThudV1(0.25f + 0.75f * hardness);
+    const float slowdown = match.OnlineGameplaySessionActiveV1() ? 1 : PocketDropReturnSlowdownOfflineV1;
+    const float spin = (0.7f + 0.55f * hardness) * (velocity.x < 0 ? 1.0f : -1.0f), knock = 70 * spin,
+                slide = 200 * spin;
+    const Vec2 rebound = Lerp(back, hole.mouth, 0.35f);
+    co_await Play(ball, 0.07f * slowdown, [&](float t) {
+        const float eased = 1 - (1 - t) * (1 - t);
+        ball->SetPosition(Lerp(back, rebound, eased));
+        look.scale = Lerp(KnockScale, SinkScale, eased);
+        look.shade = Lerp(1, KnockShade, eased);
+        look.roll = knock * eased;
+    });
+    // So far that the cloth hides all of it.
+    const Vec2 hidden = hole.mouth + DirectionOf(hole.inside - hole.mouth) * (hole.radius + radius * SinkScale * 1.05f);
+    co_await Play(ball, std::max(0.2f * slowdown, 0.32f), [&](float t) {
+        const float way = 0.3f * t + 0.7f * t * t;
+        ball->SetPosition(Lerp(rebound, hidden, way));
+        look.shade = Lerp(KnockShade, SinkShade, way);
+        look.roll = knock + slide * t;
+    });
+    if (ball->IsOnTable()) co_return;
+    look.hidden = true;
+    ball->SetPosition(hole.inside);
+    match.PlayVantrelGlobalSfxV1041("pocketFall", 0.48f, 0);
+}
+
+// Unseen, on to the tray. Whoever follows the match reads the way in the log.
+engine::Routine PocketDrop::MovePocketSourceUnderClothV9(Ref<PrototypeBall> ball, MatchTurn tray)
+{
+    const bool isTold = !match.OnlineGameplaySessionActiveV1();
+    const std::string number = std::to_string(ball->BallNumber);
+    if (isTold)
+        engine::LogInfo("[VRX UNDER FELT V10] ROUTE START ball=" + number +
+                        (tray == MatchTurn::Player ? " to=PLAYER" : " to=OPPONENT") + " cabinet duration=0.25");
+    co_await Play(ball, PocketUnderFeltSecondsV1, [](float) {});
+    if (isTold && !ball->IsOnTable()) engine::LogInfo("[VRX UNDER FELT V10] ARRIVED CABINET ENTRANCE ball=" + number);
+}
+
 engine::Routine PocketDrop::ReturnCueBall(Ref<PrototypeBall> ball)
 {
     co_await engine::Until([this] { return !match.AreOtherBallsStillBusyForCueRespawn(); });
-    ball->PutOnTable(match.FindClearCueBallPoint(match.CueBallStart()));
-    ball->Owner().Get<BallVisual>()->SetFall(1, 1, 1);
+    if (!ball->IsOnTable()) ball->PutOnTable(match.FindClearCueBallPoint(match.CueBallStart()));
     match.pocketAnimationBalls.erase(0);
     match.cueBallRespawning = false;
 }

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "GameRebuild/presentation/ball_visual.h"
 #include "engine/core/routine.h"
 
+#include <functional>
 #include <map>
 
-// A ball falls in: it rolls on over the edge, darkens and shrinks under the cloth, and lands with a thud. An object
-// ball then goes to its side's tray; the cue ball waits until the table is quiet and comes back.
+// A ball falls in: it rolls on over the hole, knocks against its far side with a thud, comes back and slides under the
+// cloth, smaller and darker. An object ball then goes to its side's tray; the cue ball waits until the table is quiet
+// and comes back.
 class PocketDrop {
 public:
     explicit PocketDrop(GameRebuildBootstrap& match) : match(match) {}
@@ -15,9 +18,17 @@ public:
     void StopPocketDrop(const PrototypeBall& ball); // it is wanted on the table again
 
 private:
-    engine::Routine Drop(Ref<PrototypeBall> ball, Vec2 hole);
-    float ThudVolume(float speed) const;
+    struct Hole {
+        Vec2 mouth{0, 0}, inside{0, 0}; // its middle, and where a ball rests under the cloth
+        float radius = 0;
+    };
+    engine::Routine AnimateSourcePocketDropV1001(Ref<PrototypeBall> ball, Hole hole);
+    engine::Routine AnimateRealisticPocketDropV1(Ref<PrototypeBall> ball, Vec2 velocity, Hole hole);
+    engine::Routine MovePocketSourceUnderClothV9(Ref<PrototypeBall> ball, MatchTurn tray);
     engine::Routine ReturnCueBall(Ref<PrototypeBall> ball);
+    // Shows the share of the time that has passed, frame by frame, unless somebody puts the ball back on the table.
+    static engine::Routine Play(Ref<PrototypeBall> ball, float seconds, std::function<void(float)> show);
+
     GameRebuildBootstrap& match;
     std::map<int, engine::RoutineHandle> drops; // by ball number
 };

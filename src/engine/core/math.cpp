@@ -1,12 +1,14 @@
 #include "engine/core/math.h"
 
 #include <array>
+#include <bit>
 
 namespace engine {
 
 Color32 ToBytes(const Color& color)
 {
-    const auto byte = [](float v) { return uint8_t(std::nearbyint(Clamp01(v) * 255)); };
+    // Added to 2^23 a float keeps only its whole part, rounded, in its lowest bits.
+    const auto byte = [](float v) { return uint8_t(std::bit_cast<uint32_t>(Clamp01(v) * 255 + 0x1p23f)); };
     return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 
