@@ -6,10 +6,21 @@
 
 void Rack::InitializeOpeningRack(std::string matchId)
 {
+    const ManualTablePhysics& table = *match.manualTablePhysics;
+    const int level = match.currentGameLevel;
+    // Moved start points are this device's own: a rack that two devices share stays on the printed spots.
+    const auto moved = [&, isShared = !matchId.empty()](bool cueBall) {
+        if (isShared || match.IsSnookerMode()) return Vec2(0, 0);
+        return (cueBall ? table.cueBallStartPoint : table.rackStartPoint) -
+               ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, cueBall));
+    };
+    const Vec2 cue = moved(true), rack = moved(false);
     if (matchId.empty()) matchId = engine::NewGuid();
     places.clear();
-    for (const physics::RackedBall& ball : physics::RackLevel(match.currentGameLevel, matchId))
-        places.push_back({ball.Number, match.manualTablePhysics->SourcePixelToWorld(ToEngine(ball.Pixel))});
+    for (const physics::RackedBall& ball : physics::RackLevel(level, matchId)) {
+        const Vec2 pixel = ToEngine(ball.Pixel) + (ball.Number == 0 ? cue : rack);
+        places.push_back({ball.Number, table.SourcePixelToWorld(pixel)});
+    }
 }
 
 Vec2 Rack::OpeningPlaceOf(int number) const

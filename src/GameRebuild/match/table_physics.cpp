@@ -10,6 +10,7 @@ void ManualTablePhysics::Initialize(int wantedLevel, Ref<SpriteRenderer> picture
     cloth = picture;
     world.reset();
     RebuildIfMoved();
+    LoadLayout();
 }
 
 void ManualTablePhysics::RebuildIfMoved()
@@ -41,9 +42,4 @@ Vec2 ManualTablePhysics::WorldToSourcePixel(Vec2 p) const
 Vec2 ManualTablePhysics::ClampBallCenterInsidePlayable(Vec2 position, float radius) const
 {
     return world ? ToEngine(world->ClampInside(ToPhysics(position), radius)) : position;
-}
-
-Vec2 ManualTablePhysics::BreakSpot(bool cueBall) const
-{
-    return SourcePixelToWorld(ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, cueBall)));
 }

@@ -15,7 +15,11 @@ public:
     Vec2 SourcePixelToWorld(Vec2 pixel) const; // 1192 x 697, y down
     Vec2 WorldToSourcePixel(Vec2 position) const;
     Vec2 ClampBallCenterInsidePlayable(Vec2 position, float radius) const;
-    Vec2 BreakSpot(bool cueBall) const;
+
+    // Where cue ball and rack start on a pool table, in pixels. Authors may move them and keep that for the level.
+    Vec2 cueBallStartPoint{0, 0}, rackStartPoint{0, 0};
+    void LoadLayout(); // none: the printed spots
+    bool SaveLayout() const;
 
     void FixedUpdate() override { RebuildIfMoved(); }
     static constexpr int Order = -9001; // before the balls move
