@@ -86,7 +86,7 @@ def plain(color, dots=False):
                     0,
                     7,
                 )
-                fill(picture.draw, mix(color, 0xFFFFFF, 0.82))
+                fill(picture.draw, mix(color, 0xFFFFFF, 0.30))
     return picture.image().convert("RGB")
 
 

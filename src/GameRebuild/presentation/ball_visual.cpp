@@ -85,15 +85,15 @@ void BallVisual::Awake()
     lastPosition = ball->Position();
 }
 
-// The sphere turns about the axis across its way, by the way over its radius.
+// The sphere turns about the axis across its way, by the way over its radius; less while it slides after a hard contact.
 void BallVisual::Roll()
 {
     const Vec2 moved = ball->Position() - lastPosition;
     lastPosition = ball->Position();
     const float way = glm::length(moved);
-    if (way < 1e-6f || way > 2) return; // put somewhere else, not rolled
+    if (way < 1e-6f || way > 8 * ball->Radius) return; // put somewhere else, not rolled
     const Vec3 axis = glm::normalize(Vec3(moved.y, -moved.x, 0));
-    turn = glm::normalize(glm::angleAxis(way / ball->Radius * RollPerRadius, axis) * turn);
+    turn = glm::normalize(glm::angleAxis(way / ball->Radius * RollPerRadius * ball->Motor.Grip, axis) * turn);
 }
 
 void BallVisual::LateUpdate()
@@ -112,10 +112,10 @@ void BallVisual::LateUpdate()
     softShadow->SetEnabled(hasShadow);
     contactShadow->SetEnabled(hasShadow);
     if (!hasShadow) return;
-    // The lamps hang over the table's middle: shadows lean away from it.
-    const Vec2 away = ball->Position() - Vec2(0, 0.95f);
-    softShadow->Pose().SetLocalPosition(Vec3(away * 0.035f + Vec2(0, -0.04f), 0.02f));
+    // The lamps hang over the table's middle: shadows lean away from it, as far as the ball is high.
+    const Vec2 away = (ball->Position() - Vec2(0, 0.95f)) * ball->Radius;
+    softShadow->Pose().SetLocalPosition(Vec3(away * 0.21f + Vec2(0, -0.25f * ball->Radius), 0.02f));
     softShadow->Pose().SetLocalScale(diameter * 1.75f);
-    contactShadow->Pose().SetLocalPosition(Vec3(away * 0.012f + Vec2(0, -0.016f), 0.01f));
+    contactShadow->Pose().SetLocalPosition(Vec3(away * 0.08f + Vec2(0, -0.1f * ball->Radius), 0.01f));
     contactShadow->Pose().SetLocalScale(diameter * 1.28f);
 }

@@ -125,20 +125,22 @@ void main() {
     vec4 paint = textureGrad(_MainTex, vec2(u, v), vec2(turn.x, 0.0), vec2(0.0, turn.y));
 
     float fromAbove = 0.5 + 0.5 * dot(n, normalize(vec3(-0.10, 0.42, -0.90)));
-    float light = mix(0.30, 1.10, smoothstep(0.30, 1.0, fromAbove));
+    float light = mix(0.28, 1.04, smoothstep(0.30, 1.0, fromAbove));
     vec3 color = paint.rgb * _Color.rgb * _ZQLightColor.rgb * light;
     // The cloth shines up at the rim, strongest below.
     float rim = pow(1.0 - depth, 2.5);
     color += _ClothColor.rgb * rim * (0.30 + 0.25 * clamp(-disc.y, 0.0, 1.0));
-    // The lamp's soft window in the upper third, three small lamps in it, and a faint sheen along the top edge.
+    // The lamp's soft window in the upper third, three small lamps in it, and a faint sheen along the top edge. A white
+    // ground reflects as much, but shows it less: a number's disc must keep its outline.
     vec2 p = disc;
     p.y += p.x * p.x * 0.28;
-    float soft = window(p, vec2(0.0, 0.50), vec2(0.40, 0.13), 0.12) * 0.34;
-    float lamps = exp(-dot(p - vec2(-0.24, 0.47), p - vec2(-0.24, 0.47)) * 150.0)
-                + exp(-dot(p - vec2(0.0, 0.50), p - vec2(0.0, 0.50)) * 150.0)
-                + exp(-dot(p - vec2(0.24, 0.47), p - vec2(0.24, 0.47)) * 150.0);
+    float soft = window(p, vec2(0.0, 0.60), vec2(0.36, 0.09), 0.11) * 0.30;
+    float lamps = exp(-dot(p - vec2(-0.22, 0.58), p - vec2(-0.22, 0.58)) * 190.0)
+                + exp(-dot(p - vec2(0.0, 0.60), p - vec2(0.0, 0.60)) * 190.0)
+                + exp(-dot(p - vec2(0.22, 0.58), p - vec2(0.22, 0.58)) * 190.0);
     float sheen = smoothstep(0.80, 0.97, r) * clamp(disc.y, 0.0, 1.0) * 0.22;
-    color += _ZQLightColor.rgb * (soft + lamps * 0.85 + sheen) * _ZQHighlightStrength.x;
+    float shown = 1.0 - 0.75 * smoothstep(0.45, 0.85, min(paint.r, min(paint.g, paint.b)));
+    color += _ZQLightColor.rgb * (soft + lamps * 0.85 + sheen) * shown * _ZQHighlightStrength.x;
     float a = cover * _Color.a;
     result = vec4(min(color, vec3(1.0)) * a, a);
 }
