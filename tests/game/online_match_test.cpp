@@ -83,6 +83,12 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
 {
     const Ref<GameRebuildBootstrap> match = Table();
     EXPECT_EQ(Levels::GetCoinBalance(), 990) << "the entry fee is taken once";
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    online.connection.Close();
+    engine->Step(2);
+    EXPECT_FALSE(match->OnlineLocalGameplayInputAllowedV1()) << "the server would never hear of the stroke";
+    Until("the link", [&] { return !online.IsLinkLost(); });
+
     TouchPlayer player(*engine, *match);
     Until("an end", [&] {
         const bool mine = match->currentTurn == MatchTurn::Player && !match->shotInProgress;

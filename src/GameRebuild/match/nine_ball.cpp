@@ -52,6 +52,7 @@ void NineBall::ResolveFoul(MatchTurn shooter)
     if (NinePotted()) {
         int& potted = match.stats[shooter].pottedBalls;
         potted = std::max(potted - 1, 0);
+        match.RecordProfilePottedProgressV17();
         RespotNineBall();
     }
     match.RegisterMatchStatisticsFoul(shooter);

@@ -22,6 +22,7 @@ void Pocketing::CountPottedBall(PrototypeBall& ball, int pocket)
     } else {
         match.pocketedObjectBallThisShot = true;
         ++match.stats[match.currentTurn].pottedBalls;
+        match.RecordProfilePottedProgressV17();
     }
     if (match.IsNineBallMode())
         match.RegisterNineBallPocketedBall(ball);

@@ -101,15 +101,20 @@ void Snooker::Score(MatchTurn side, int points)
     match.PlayVantrelGlobalSfxV1041("added points snooker", 1, 0.06f);
 }
 
-void Snooker::GoOn(MatchTurn shooter, int points, SnookerTarget next, std::string event)
+void Snooker::ScorePot(MatchTurn shooter, int points)
 {
     Score(shooter, points);
     snookerCurrentBreak += points;
     int& best = match.stats[shooter].snookerBestBreak;
     best = std::max(best, snookerCurrentBreak);
+    match.RegisterCompletedMatchStatisticsShot(shooter, true);
+}
+
+void Snooker::GoOn(MatchTurn shooter, int points, SnookerTarget next, std::string event)
+{
+    ScorePot(shooter, points);
     snookerTarget = next;
     snookerLastEvent = std::move(event);
-    match.RegisterCompletedMatchStatisticsShot(shooter, true);
     match.BeginTurn(shooter);
 }
 
@@ -154,8 +159,7 @@ void Snooker::ResolveCompletedSnookerShot()
     } else if (targetAtShotStart != SnookerTarget::Black) {
         GoOn(shooter, points, SnookerTarget(points + 1), event);
     } else {
-        Score(shooter, points);
-        match.RegisterCompletedMatchStatisticsShot(shooter, true);
+        ScorePot(shooter, points);
         FinishSnookerFrame();
     }
 }

@@ -35,6 +35,7 @@ private:
     bool IsFoul(const Potted& potted) const;
     SnookerTarget AfterColour() const;
     void Score(MatchTurn side, int points);
+    void ScorePot(MatchTurn shooter, int points); // also counts for the break
     void GoOn(MatchTurn shooter, int points, SnookerTarget next, std::string event);
     void Pass(MatchTurn shooter, SnookerTarget next, std::string event);
     void ResolveFoul(MatchTurn shooter, const Potted& potted);

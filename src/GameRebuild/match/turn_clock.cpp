@@ -41,6 +41,10 @@ void TurnClock::RebaseTurnClock(double secondsAgo)
 
 bool TurnClock::UpdateTurnClock()
 {
+    if (match.AwaitsServer()) {
+        match.ResetBotTurn(); // or it would find its time for thinking used up
+        return false;
+    }
     const double elapsed = std::max(Time::Real() - startedRealtime, 0.0);
     turnTimeRemaining = std::max(CurrentTurnDurationSeconds() - float(elapsed), 0.0f);
     match.TickVantrelGlobalTurnAudioV1041();

@@ -57,8 +57,14 @@ bool OnlineSession::IsRemoteTurn() const { return match.currentTurn == MatchTurn
 bool OnlineSession::OnlineLocalGameplayInputAllowedV1() const
 {
     if (applying || !OnlineGameplaySessionActiveV1()) return true;
-    return Online().matchStarted && !awaitsVerdict && SideOf(Online().currentTurnSeat) == match.currentTurn &&
-           !IsRemoteTurn();
+    return Online().matchStarted && !Online().IsLinkLost() && !awaitsVerdict &&
+           SideOf(Online().currentTurnSeat) == match.currentTurn && !IsRemoteTurn();
+}
+
+bool OnlineSession::AwaitsServer() const
+{
+    if (!OnlineGameplaySessionActiveV1()) return false;
+    return !Online().matchStarted || (Online().opponent.isBot && Online().IsLinkLost());
 }
 
 BotStrength OnlineSession::StrengthOfComputer() const

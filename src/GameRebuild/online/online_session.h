@@ -19,6 +19,7 @@ public:
     bool IsAgainstRemotePerson() const;
     bool IsRemoteTurn() const; // a person elsewhere plays
     bool OnlineLocalGameplayInputAllowedV1() const;
+    bool AwaitsServer() const; // the match has not begun, or the link is lost while this device plays for the computer
     BotStrength StrengthOfComputer() const;
     const std::string& OpponentCue() const; // its id
 

@@ -128,6 +128,7 @@ void OnlineApplyTableStateV1(GameRebuildBootstrap& match, int localSeat, const s
         match.matchScore[side] = (*state).*Scores[seat];
         trays[side] = (*state).*Trays[seat];
     }
+    match.RecordProfilePottedProgressV17();
     match.SetPocketedBalls(trays);
     if (state->cueBallInHandV1165 && state->cueBallInHandOwnerSeatV1165 == state->turnSeat)
         match.BeginCueBallInHand(SideOf(state->turnSeat, localSeat), false);

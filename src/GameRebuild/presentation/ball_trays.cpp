@@ -21,6 +21,7 @@ constexpr MatchTurn Sides[] = {MatchTurn::Player, MatchTurn::Opponent};
 
 void BallTrays::CreateTrays()
 {
+    if (match.IsSnookerMode()) return; // its balls count as points
     for (const MatchTurn side : Sides) {
         const auto tray = match.CreateSpriteVisual(match.runtimeLevelRootV13,
                                                    side == MatchTurn::Player ? "Player Pocketed Balls Tray"
@@ -121,6 +122,7 @@ void BallTrays::Refresh(MatchTurn side)
 
 void BallTrays::UpdateTrays()
 {
+    if (!tubes.player) return;
     const float dt = std::min(engine::Time::UnscaledDelta(), 0.05f);
     for (const MatchTurn side : Sides) {
         const float x = MatchPage().WorldX(TubeMiddleX[side], TubeInset[side]);

@@ -85,7 +85,8 @@ void BallVisual::Awake()
     lastPosition = ball->Position();
 }
 
-// The sphere turns about the axis across its way, by the way over its radius; less while it slides after a hard contact.
+// The sphere turns about the axis across its way, by the way over its radius; less while it slides after a hard
+// contact.
 void BallVisual::Roll()
 {
     const Vec2 moved = ball->Position() - lastPosition;

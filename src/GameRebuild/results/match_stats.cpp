@@ -12,11 +12,17 @@ MatchStats::MatchStats(GameRebuildBootstrap& match) : sessionId("local:" + engin
 
 void MatchStats::RegisterCompletedMatchStatisticsShot(MatchTurn shooter, bool successful)
 {
-    PoolOnlinePottedTotalV16::RecordMatchProgress(sessionId, stats.player.pottedBalls);
     SideStats& side = stats[shooter];
     side.successfulShots += successful;
     side.currentRun = successful ? side.currentRun + 1 : 0;
     side.longestRun = std::max(side.longestRun, side.currentRun);
+}
+
+// An online match keeps its id when the game is started again in the middle of it: no ball counts twice.
+void MatchStats::RecordProfilePottedProgressV17() const
+{
+    const std::string online = match.OnlineMatchId();
+    PoolOnlinePottedTotalV16::RecordMatchProgress(online.empty() ? sessionId : online, stats.player.pottedBalls);
 }
 
 void MatchStats::RegisterMatchStatisticsFoul(MatchTurn shooter)

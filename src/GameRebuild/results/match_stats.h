@@ -22,6 +22,7 @@ public:
 
     void RegisterCompletedMatchStatisticsShot(MatchTurn shooter, bool successful);
     void RegisterMatchStatisticsFoul(MatchTurn shooter);
+    void RecordProfilePottedProgressV17() const; // whenever the player's count has changed
     void StartMatchStatisticsTurnTime();
     void CommitCurrentMatchStatisticsTurnTime(); // adds the ended turn to the side that had it
     float GetLiveMatchStatisticsElapsed(MatchTurn side) const;
