@@ -106,6 +106,11 @@ TEST(MatchPicture, ABallTurnsAsItRollsAndFallsIntoItsTray)
     open.engine->Step();
     const float turned = glm::angle(sphere->transform.LocalRotation() * glm::inverse(before)) * engine::RadToDeg;
     EXPECT_NEAR(std::min(turned, 360 - turned), 360 - 182.9f, 0.2f) << "three radii are 182.9 degrees";
+    const engine::Quat after = sphere->transform.LocalRotation();
+    ball.Motor.Grip = 0;
+    ball.SetPosition({0, 0.8f});
+    open.engine->Step();
+    EXPECT_EQ(sphere->transform.LocalRotation(), after) << "without grip it slides";
 
     const Vec2 hole = ToEngine(match.RuntimeTableWorld()->Inside[1]);
     ball.PutOnTable(hole - Vec2(0, 0.6f));

@@ -6,6 +6,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/shot_pacing.h"
 #include "GameRebuild/panels/exit_popup.h"
+#include "GameRebuild/presentation/match_page.h"
 #include "Localization/language_names.h"
 #include "Localization/language_selector.h"
 #include "app/sound_switches.h"
@@ -45,7 +46,7 @@ Rect Inner(const Rect& r, float x, float y, float less, float lessHeight)
     return {r.x + x * s, r.y + y * s, r.w - less * s, r.h - lessHeight * s};
 }
 
-Rect Hamburger() { return At({ScreenSize().x, 0}, -111, 18, 92, 70); }
+Rect Hamburger() { return At({ScreenSize().x, MatchPage().Place({}).y}, -111, 18, 92, 70); }
 Rect Panel()
 {
     const Vec2 screen = ScreenSize();

@@ -134,10 +134,10 @@ void main() {
     // ground reflects as much, but shows it less: a number's disc must keep its outline.
     vec2 p = disc;
     p.y += p.x * p.x * 0.28;
-    float soft = window(p, vec2(0.0, 0.60), vec2(0.36, 0.09), 0.11) * 0.30;
-    float lamps = exp(-dot(p - vec2(-0.22, 0.58), p - vec2(-0.22, 0.58)) * 190.0)
-                + exp(-dot(p - vec2(0.0, 0.60), p - vec2(0.0, 0.60)) * 190.0)
-                + exp(-dot(p - vec2(0.22, 0.58), p - vec2(0.22, 0.58)) * 190.0);
+    float soft = window(p, vec2(0.0, 0.68), vec2(0.34, 0.07), 0.10) * 0.30;
+    float lamps = exp(-dot(p - vec2(-0.21, 0.67), p - vec2(-0.21, 0.67)) * 230.0)
+                + exp(-dot(p - vec2(0.0, 0.69), p - vec2(0.0, 0.69)) * 230.0)
+                + exp(-dot(p - vec2(0.21, 0.67), p - vec2(0.21, 0.67)) * 230.0);
     float sheen = smoothstep(0.80, 0.97, r) * clamp(disc.y, 0.0, 1.0) * 0.22;
     float shown = 1.0 - 0.75 * smoothstep(0.45, 0.85, min(paint.r, min(paint.g, paint.b)));
     color += _ZQLightColor.rgb * (soft + lamps * 0.85 + sheen) * shown * _ZQHighlightStrength.x;
