@@ -1,4 +1,5 @@
 #include "GameRebuild/input/shot_controls.h"
+#include "engine/core/clocks.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/screen.h"
@@ -89,6 +90,24 @@ TEST(MatchPicture, TableAndBallsHaveTheirSizes)
     for (int y = int(ball.y) - 60; y < int(ball.y) + 60; ++y)
         white += pixels[size_t(y * width) + size_t(ball.x)].r > 90;
     EXPECT_NEAR(white, 51, 3);
+}
+
+TEST(MatchPicture, BallsGlideOnAScreenFasterThanTheirSteps)
+{
+    OpenMatch open(1);
+    PrototypeBall& ball = *open.match->cueBallBody;
+    const auto sphere = ball.Owner().FindBelow("Sphere");
+    engine::clocks.fixedStep *= 2;
+    ball.Motor.Velocity = {2, 0};
+    open.engine->Step(6);
+    float last = sphere->transform.Position().x;
+    for (int frame = 0; frame < 6; ++frame) {
+        open.engine->Step();
+        const float now = sphere->transform.Position().x;
+        EXPECT_NEAR(now - last, 2.0f / 60, 0.01f) << "neither standing still nor jumping";
+        last = now;
+    }
+    engine::clocks.fixedStep /= 2;
 }
 
 TEST(MatchPicture, ABallTurnsAsItRollsAndFallsIntoItsTray)

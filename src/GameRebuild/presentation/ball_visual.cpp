@@ -1,5 +1,6 @@
 #include "GameRebuild/presentation/ball_visual.h"
 
+#include "engine/core/time.h"
 #include "engine/storage/assets.h"
 
 #include <cstdio>
@@ -82,15 +83,28 @@ void BallVisual::Awake()
     sphere->material->SetTexture("_MainTex", WrapFor(*ball, level));
     sphere->material->SetColor("_ClothColor", Color::Hex(ClothColors[pair]));
     turn = NumberUp;
-    lastPosition = ball->Position();
+    lastPosition = stepStart = stepEnd = ball->Position();
+}
+
+void BallVisual::FixedUpdate()
+{
+    stepStart = stepEnd;
+    stepEnd = ball->Position();
+}
+
+// The simulation moves balls 60 times a second; a faster screen sees them between two steps.
+Vec2 BallVisual::DrawnPosition() const
+{
+    const float shown = engine::Time::StepShown();
+    return shown < 1 && ball->Motor.IsMoving() ? engine::Lerp(stepStart, stepEnd, shown) : ball->Position();
 }
 
 // The sphere turns about the axis across its way, by the way over its radius; less while it slides after a hard
 // contact.
-void BallVisual::Roll()
+void BallVisual::Roll(Vec2 position)
 {
-    const Vec2 moved = ball->Position() - lastPosition;
-    lastPosition = ball->Position();
+    const Vec2 moved = position - lastPosition;
+    lastPosition = position;
     const float way = glm::length(moved);
     if (way < 1e-6f || way > 8 * ball->Radius) return; // put somewhere else, not rolled
     const Vec3 axis = glm::normalize(Vec3(moved.y, -moved.x, 0));
@@ -99,13 +113,15 @@ void BallVisual::Roll()
 
 void BallVisual::LateUpdate()
 {
-    Roll();
+    const Vec2 drawn = DrawnPosition(), lag = drawn - ball->Position();
+    Roll(drawn);
     if (ball->IsOnTable()) pocketLook = {};
     const auto& [scale, shade, roll, underCloth, hidden] = pocketLook;
     const float diameter = ball->Radius * 2 * scale;
     sphere->SetEnabled(!hidden);
     sphere->SetSortingOrder(underCloth ? UnderClothOrder : BallOrder);
     sphere->Pose().SetLocalScale(diameter);
+    sphere->Pose().SetLocalPosition(Vec3(lag, 0));
     sphere->Pose().SetLocalRotation(engine::TurnZ(roll) * turn);
     sphere->material->SetColor("_Color", {shade, shade, shade});
 
@@ -114,9 +130,9 @@ void BallVisual::LateUpdate()
     contactShadow->SetEnabled(hasShadow);
     if (!hasShadow) return;
     // The lamps hang over the table's middle: shadows lean away from it, as far as the ball is high.
-    const Vec2 away = (ball->Position() - Vec2(0, 0.95f)) * ball->Radius;
-    softShadow->Pose().SetLocalPosition(Vec3(away * 0.21f + Vec2(0, -0.25f * ball->Radius), 0.02f));
+    const Vec2 away = (drawn - Vec2(0, 0.95f)) * ball->Radius;
+    softShadow->Pose().SetLocalPosition(Vec3(lag + away * 0.21f + Vec2(0, -0.25f * ball->Radius), 0.02f));
     softShadow->Pose().SetLocalScale(diameter * 1.75f);
-    contactShadow->Pose().SetLocalPosition(Vec3(away * 0.08f + Vec2(0, -0.1f * ball->Radius), 0.01f));
+    contactShadow->Pose().SetLocalPosition(Vec3(lag + away * 0.08f + Vec2(0, -0.1f * ball->Radius), 0.01f));
     contactShadow->Pose().SetLocalScale(diameter * 1.28f);
 }

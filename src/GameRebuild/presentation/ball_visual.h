@@ -11,6 +11,7 @@ public:
 
     BallVisual(PrototypeBall& ball, int level) : ball(&ball), level(level) {}
     void Awake() override;
+    void FixedUpdate() override;
     void LateUpdate() override;
 
     // On its way into a pocket. Back on the table a ball looks as ever.
@@ -25,11 +26,12 @@ public:
     static constexpr int UnderClothOrder = 13; // above the table's frame, whose picture holds the holes
 
 private:
-    void Roll();
+    Vec2 DrawnPosition() const;
+    void Roll(Vec2 position);
     Ref<PrototypeBall> ball;
     int level;
     Ref<engine::MeshRenderer> sphere;
     Ref<SpriteRenderer> contactShadow, softShadow;
-    Vec2 lastPosition{0, 0};
+    Vec2 lastPosition{0, 0}, stepStart{0, 0}, stepEnd{0, 0};
     engine::Quat turn;
 };

@@ -15,6 +15,11 @@ float Time::UnscaledDelta() { return float(clocks.delta); }
 int64_t Time::Frame() { return clocks.frame; }
 float Time::SinceSceneLoad() { return float(clocks.unscaled - clocks.sceneLoaded); }
 float Time::FixedStep() { return float(clocks.fixedStep); }
+float Time::StepShown()
+{
+    const double shown = (clocks.fixedOwed + clocks.delta * clocks.scale) / clocks.fixedStep;
+    return shown < 1 ? float(shown) : 1.0f;
+}
 float Time::Scale() { return clocks.scale; }
 void Time::SetScale(float scale) { clocks.scale = scale < 0 ? 0 : scale; }
 

@@ -17,6 +17,8 @@ public:
     static int64_t Frame();
     static float SinceSceneLoad();
     static float FixedStep();
+    // How much of the last fixed step the picture should show: below 1 where frames are shorter than steps.
+    static float StepShown();
 
     static float Scale();
     static void SetScale(float scale);
