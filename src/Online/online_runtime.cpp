@@ -12,7 +12,8 @@ engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
     return runtime = object->Add<PoolOnlineRuntime>();
 }
 
-PoolOnlineRuntime::PoolOnlineRuntime() : AccountSync(*this), RankingSync(*this), Matchmaking(*this), OnlineMatch(*this)
+PoolOnlineRuntime::PoolOnlineRuntime()
+    : AccountSync(*this), RankingSync(*this), TrophySync(*this), Matchmaking(*this), OnlineMatch(*this)
 {
     ready = connection.Ready.Subscribe([this] { SendFirebaseHelloV74(); });
     lost = connection.Lost.Subscribe([this](const std::string& reason) { RetryAccountSync(reason); });
@@ -24,6 +25,7 @@ void PoolOnlineRuntime::Update()
     connection.Update();
     UpdateAccountSync();
     UpdateRankings();
+    UpdateTrophySync();
     UpdateMatchmaking();
     UpdateOnlineMatch();
 }
@@ -33,7 +35,9 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     auto packet = engine::FromJson<PoolOnlinePacket>(text);
     if (!packet || packet->type.empty()) return;
     connection.ObserveServerClock(packet->serverTime);
-    if (HandleRankingMessage(*packet) || HandleSearchMessage(*packet) || HandleMatchMessage(*packet)) return;
+    if (HandleRankingMessage(*packet) || HandleTrophyMessage(*packet) || HandleSearchMessage(*packet) ||
+        HandleMatchMessage(*packet))
+        return;
     if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
         HandleAccountMessage(*packet, text);
     } else if (packet->type == "catalogLiveUpdate") {

@@ -5,6 +5,7 @@
 #include "Online/session/account_sync.h"
 #include "Online/session/connection.h"
 #include "Online/session/ranking_sync.h"
+#include "Online/session/trophy_sync.h"
 #include "engine/core/object.h"
 
 // Everything between this game and the game server. One component for the whole process; inside, each subject is a
@@ -12,6 +13,7 @@
 class PoolOnlineRuntime final : public engine::Component,
                                 public AccountSync,
                                 public RankingSync,
+                                public TrophySync,
                                 public Matchmaking,
                                 public OnlineMatch {
 public:

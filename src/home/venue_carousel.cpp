@@ -5,6 +5,8 @@
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
+#include "home/level_trophies.h"
+#include "profile/trophy_store.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,7 +23,7 @@ namespace {
 
 constexpr float CardSize = 485, StripY = 360;
 constexpr float BounceSeconds = 0.28f;
-constexpr Color RimColor = Color::Hex(0xc99b45);
+constexpr Color RimColor = Color::Hex(0xc99b45), PlaqueInk = Color::Hex(0x21180b);
 constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
                                   "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
 const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
@@ -69,6 +71,9 @@ void VenueCarousel::Awake()
     const Ref<Object> stage(&Owner());
     strip = ui::Build(stage, {"ORIGINAL APK 16 LEVEL CAROUSEL", ui::Empty{}, At(640, StripY, 1280, 768)});
     for (size_t i = 0; i < cards.size(); ++i) cards[i] = BuildCard(int(i));
+    trophiesChanged = VRXTrophyStoreV12::Changed.Subscribe([this] {
+        for (Card& card : cards) ShowTrophies(card);
+    });
 
     const auto arrow = [&](const char* name, float x, int direction) {
         const auto object =
@@ -117,10 +122,7 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
     card.rim->sprite = engine::RoundedBox(int(Corner + Rim));
     card.root->Get<ui::Button>()->transition = ui::Button::Transition::None;
     // The cards change places, so the tap asks the card that it hits.
-    card.root->Get<ui::Button>()->OnClick([this, root = card.root] {
-        const auto tapped = std::find_if(cards.begin(), cards.end(), [&](const Card& c) { return c.root == root; });
-        TapCard(tapped->level);
-    });
+    card.root->Get<ui::Button>()->OnClick([this, root = card.root] { TapCard(CardOf(root).level); });
     home::AddClickSound(*card.root);
     const auto opening = ui::Build(frame, {"ROUND CORNERS", ui::Box{}, ui::Fill{Rim, Rim, Rim, Rim}});
     opening->Get<ui::Image>()->sprite = engine::RoundedBox(int(Corner));
@@ -132,7 +134,48 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
     card.venue = add("VENUE", ui::Fill{});
     card.sign = add("APK AIM / NO AIM SIGN", ui::Centre{0, 112, 175, 214});
     card.shade = add("APK SIDE CARD DARKNESS", ui::Fill{});
+    AddTrophyStand(card);
     return card;
+}
+
+const VenueCarousel::Card& VenueCarousel::CardOf(const Ref<Object>& root) const
+{
+    return *std::find_if(cards.begin(), cards.end(), [&](const Card& card) { return card.root == root; });
+}
+
+void VenueCarousel::AddTrophyStand(Card& card)
+{
+    const auto tap = [this, root = card.root] { TapTrophies(CardOf(root).level); };
+    const auto stand =
+        ui::Build(card.root, {"MOBILE WEB TROPHY STAND V1", ui::Press{"", "", tap}, ui::Centre{-153, -144, 142, 156}});
+    card.trophyStandV1 = stand->Get<ui::Image>();
+    card.trophyStandV1->type = ui::Image::Type::Simple;
+    card.trophyStandV1->keepAspect = true;
+    stand->Get<ui::Button>()->transition = ui::Button::Transition::None;
+    card.trophyPlaqueV1 =
+        ui::Build(stand, {"MOBILE TROPHY EARNED / TOTAL V1",
+                          ui::Label{"", 19, ui::Bold, PlaqueInk, engine::Anchor::MiddleCenter, {}, 15},
+                          ui::Centre{0, -51, 116, 28}})
+            ->Get<ui::Text>();
+}
+
+void VenueCarousel::ShowTrophies(Card& card)
+{
+    const bool hasTrophies = card.level >= 1 && card.level <= 16;
+    card.trophyStandV1->Owner().SetActive(hasTrophies && choosing);
+    if (!hasTrophies) return;
+    card.trophyStandV1->sprite = Assets::Sprite("PoolUI/TourCarousel/DonorExact/Props/Stand_" +
+                                                std::to_string(VRXTrophyDataV12::StandKey(card.level)));
+    card.trophyPlaqueV1->SetValue(std::to_string(VRXTrophyStoreV12::CountForLevel(card.level)) + " / " +
+                                  std::to_string(VRXTrophyDataV12::PlaqueTotal(card.level)));
+}
+
+void VenueCarousel::TapTrophies(int level)
+{
+    if (level != SelectedLevel())
+        TapCard(level);
+    else if (!moving)
+        VRXMobileLevelTrophiesV1::Open(level);
 }
 
 void VenueCarousel::ShowLevel(Card& card, int level)
@@ -141,6 +184,7 @@ void VenueCarousel::ShowLevel(Card& card, int level)
     card.level = level;
     card.root->SetActive(level > 0);
     if (level < 1) return;
+    ShowTrophies(card);
     const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
     const std::string venue = isLeague ? "" : Art + Venues[(level - 1) / 2];
     card.venue->sprite =
@@ -174,6 +218,9 @@ void VenueCarousel::LayOut()
         card.root->transform.SetAnchoredPosition({XForDistance(from) - 204, -1});
         card.root->transform.SetLocalScale({scale.x, scale.y, 1});
         card.shade->color = {0, 0, 0, d < 1 ? 0.38f * d : 0.38f + 0.2f * std::min(d - 1, 1.0f)};
+        const float aside = std::min(0.45f * d, 1.0f);
+        card.trophyStandV1->color = (engine::White * (1 - 0.32f * aside)).WithAlpha(1);
+        card.trophyPlaqueV1->color = engine::Lerp(PlaqueInk, {0.28f, 0.28f, 0.28f}, aside);
     }
     std::stable_sort(far.begin(), far.end(), [](auto& a, auto& b) { return a.first > b.first; });
     for (const auto& [d, card] : far) card->root->MakeLast(); // the nearest lies on top
@@ -194,7 +241,10 @@ void VenueCarousel::ShowChoices(bool on)
     choosing = on;
     dotRow->SetActive(on);
     previous->SetActive(on);
-    for (Card& card : cards) card.sign->SetEnabled(on && card.sign->sprite);
+    for (Card& card : cards) {
+        card.sign->SetEnabled(on && card.sign->sprite);
+        ShowTrophies(card);
+    }
     RefreshNavigation();
 }
 

@@ -28,11 +28,16 @@ public:
 private:
     struct Card {
         engine::Ref<engine::Object> root;
-        engine::Ref<ui::Image> rim, venue, sign, shade;
+        engine::Ref<ui::Image> rim, venue, sign, shade, trophyStandV1;
+        engine::Ref<ui::Text> trophyPlaqueV1; // how many of the level's trophies the player has
         int level = 0;
     };
     Card BuildCard(int slot);
+    const Card& CardOf(const engine::Ref<engine::Object>& root) const;
+    void AddTrophyStand(Card& card);
     void ShowLevel(Card& card, int level);
+    void ShowTrophies(Card& card);
+    void TapTrophies(int level);
     void LayOut();
     void Step(int direction) { JumpTo(target + direction); }
     void TapCard(int level);
@@ -44,4 +49,5 @@ private:
     int selected = 1, target = 1;
     float shown = 1, velocity = 0, landedAt = -100; // where between two positions the strip stands
     bool moving = false, choosing = true;
+    engine::Subscription trophiesChanged;
 };

@@ -23,11 +23,6 @@ namespace {
 constexpr const char* TotalSecondsKey = "VRK_TOTAL_TIME_SECONDS";
 constexpr float StoreEvery = 15, DayCheckEvery = 60;
 
-std::string AccountKey(const char* prefix)
-{
-    return prefix + engine::Sha256::HexOf(PlayerIdentity::Id()).substr(0, 32);
-}
-
 int64_t ReadNumber(const std::string& key)
 {
     return std::max<int64_t>(std::strtoll(Preferences::GetString(key, "0").c_str(), nullptr, 10), 0);
@@ -43,18 +38,19 @@ std::string DatesKey()
 
 int64_t PoolOnlinePottedTotalV16::ReadForCurrentAccount()
 {
-    return ReadNumber(AccountKey("VRX_REAL_PVP_LIFETIME_POTTED_V16_"));
+    return ReadNumber(PlayerIdentity::AccountKey("VRX_REAL_PVP_LIFETIME_POTTED_V16_"));
 }
 
 void PoolOnlinePottedTotalV16::RecordMatchProgress(const std::string& matchId, int potted)
 {
     // Only the running match can report, so only the last one is remembered.
-    const std::string matchKey = AccountKey("VRX_REAL_PVP_POTTED_MATCH_V16_"), countKey = matchKey + "_COUNT_V17";
+    const std::string matchKey = PlayerIdentity::AccountKey("VRX_REAL_PVP_POTTED_MATCH_V16_"),
+                      countKey = matchKey + "_COUNT_V17";
     const int counted = Preferences::GetString(matchKey) == matchId ? Preferences::GetInt(countKey) : 0;
     if (potted == counted) return;
     VRXPrefsV1::SetString(matchKey, matchId);
     VRXPrefsV1::SetInt(countKey, potted);
-    VRXPrefsV1::SetString(AccountKey("VRX_REAL_PVP_LIFETIME_POTTED_V16_"),
+    VRXPrefsV1::SetString(PlayerIdentity::AccountKey("VRX_REAL_PVP_LIFETIME_POTTED_V16_"),
                           std::to_string(std::max<int64_t>(ReadForCurrentAccount() + potted - counted, 0)));
     VRXPrefsV1::Save();
 }
@@ -62,12 +58,12 @@ void PoolOnlinePottedTotalV16::RecordMatchProgress(const std::string& matchId, i
 void PoolRegistrationAgeV1::Observe(const std::string& userId, int64_t registeredAtMs)
 {
     if (registeredAtMs > 0 && userId == PlayerIdentity::Id())
-        VRXPrefsV1::SetString(AccountKey("VRX_GAME_REGISTERED_AT_V1_"), std::to_string(registeredAtMs));
+        VRXPrefsV1::SetString(PlayerIdentity::AccountKey("VRX_GAME_REGISTERED_AT_V1_"), std::to_string(registeredAtMs));
 }
 
 std::string PoolRegistrationAgeV1::Format(double serverNowMs)
 {
-    return FormatAt(ReadNumber(AccountKey("VRX_GAME_REGISTERED_AT_V1_")), int64_t(serverNowMs));
+    return FormatAt(ReadNumber(PlayerIdentity::AccountKey("VRX_GAME_REGISTERED_AT_V1_")), int64_t(serverNowMs));
 }
 
 std::string PoolRegistrationAgeV1::FormatAt(int64_t registeredAtMs, int64_t nowMs)

@@ -45,7 +45,8 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
       accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
       sessions(accounts, signIns, catalog, clock), matches(database, accounts, catalog, sessions, clock),
       queue(accounts, sessions, matches), rankings(database, accounts, sessions, clock), claims(accounts, clock),
-      sales(accounts, catalog), addresses(signIns, claims, rankings, sales, place.assets)
+      trophies(accounts, sessions, clock), sales(accounts, catalog),
+      addresses(signIns, claims, rankings, sales, place.assets)
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {

@@ -7,6 +7,7 @@
 #include "server/matchmaking/queue.h"
 #include "server/rankings/rankings.h"
 #include "server/rewards/claims.h"
+#include "server/rewards/trophies.h"
 #include "server/sessions/sessions.h"
 
 #include <string>
@@ -42,6 +43,7 @@ public:
     Queue queue;
     Rankings rankings;
     Claims claims;
+    Trophies trophies;
     Sales sales;
     int delayMs = 0; // of every answer
 

@@ -96,11 +96,13 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
         return match->IsMatchFinished() || HasFatalFailure();
     });
     const bool won = match->matchStatisticsFinalWinner == MatchTurn::Player;
+    int64_t coins = won ? 1010 : 990;
+    for (const VRXTrophyDefV12* trophy : match->trophies.MatchTrophies(MatchTurn::Player)) coins += trophy->Coins;
     engine->Step(60);
     Tap("Return Button");
     EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
     EXPECT_FALSE(PoolOnlineRuntime::Ensure()->HasActiveMatch());
-    Until("the balance", [&] { return Levels::GetCoinBalance() == (won ? 1010 : 990); });
+    Until("the balance", [&] { return Levels::GetCoinBalance() == coins; });
 }
 
 TEST_F(OnlineMatches, AgainstAPerson)

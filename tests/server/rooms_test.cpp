@@ -445,3 +445,27 @@ TEST_F(ServerRooms, TheBestOfAWeekArePaidOnce)
     EXPECT_EQ(pay(), 10'000);
     EXPECT_EQ(pay(), 10'000);
 }
+
+TEST_F(ServerRooms, TrophiesArePaidOnceOnAllDevices)
+{
+    ann.Enter("Ann");
+    const auto sync = [&](const std::string& uid, std::vector<CloudEntryV1> entries) {
+        PoolOnlinePacket packet = Player::Packet("trophySync");
+        packet.stateJson = engine::ToJson(CloudStateV1{uid, std::move(entries)});
+        ann.Send(packet);
+    };
+    const std::string me = ann.account.userId;
+    const int64_t now = rooms.now / 1000;
+    sync(me, {{1, "Groovy", now + 500}, {7, "Speedy", 9}, {15, "Too Good", 9}}); // snooker has no such trophy
+    EXPECT_EQ(engine::FromJson<CloudStateV1>(ann.Await("trophyState").stateJson)->entries.at(0).at, now);
+    ann.Everything();
+    EXPECT_EQ(ann.coins, 1501);
+    sync(me, {{1, "Groovy", 7}}); // a device that was away
+    const auto merged = engine::FromJson<CloudStateV1>(ann.Await("trophyState").stateJson);
+    ASSERT_EQ(merged->entries.size(), 2u);
+    EXPECT_EQ(merged->entries[0].at, 7);
+    ann.Hello();
+    EXPECT_EQ(ann.coins, 1501);
+    sync("another", {{1, "Speedy", 7}});
+    ann.Await("trophySyncError");
+}

@@ -3,6 +3,7 @@
 #include "GameRebuild/cues/cue_battery.h"
 #include "GameRebuild/cues/cue_recharge.h"
 #include "GameRebuild/hud/status_overlay.h"
+#include "GameRebuild/hud/trophy_cups.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/chat_window.h"
 #include "GameRebuild/panels/exit_popup.h"
@@ -22,7 +23,8 @@ bool FramePass::IsCoveredByShop() const
 bool FramePass::IsExclusiveGameplayUiOpen() const
 {
     return match.matchStatisticsVisible || match.originalSourceGameUtilityPanel->IsSettingsOpen() ||
-           match.exitMatchPopupController->IsOpen() || match.playerCard->IsOpen() || IsCoveredByShop();
+           match.exitMatchPopupController->IsOpen() || match.playerCard->IsOpen() ||
+           match.trophyUi->BlocksMobileInputV23() || IsCoveredByShop();
 }
 
 // Panels hear of a press before the table does. True when one of them has it.
@@ -36,7 +38,8 @@ bool FramePass::HandlePanels()
         match.CloseMatchStatisticsPopupImmediate();
         return true;
     }
-    if (match.matchStatisticsVisible || match.playerCard->IsOpen()) return true;
+    if (match.matchStatisticsVisible || match.playerCard->IsOpen() || match.trophyUi->BlocksMobileInputV23())
+        return true;
     if (!Input::PointerWentDown()) return settings.IsSettingsOpen();
     // A finger for the upper middle pocket's arrow may touch a face.
     if (!settings.IsSettingsOpen() && match.IsOverPocketArrow(Input::PointerPosition())) return false;

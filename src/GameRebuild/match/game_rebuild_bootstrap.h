@@ -32,6 +32,7 @@
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_stats.h"
 #include "GameRebuild/results/match_summary.h"
+#include "GameRebuild/results/match_trophies.h"
 
 // The match controller. To its callers it is one object; inside, each subject is a room of its own, a base class with
 // its own header, fields and folder. Rooms reach each other through `match.`, so one sees where code leaves its room.
@@ -63,6 +64,7 @@ class GameRebuildBootstrap final : public engine::Component,
                                    public HudUpkeep,
                                    public MatchAudio,
                                    public MatchStats,
+                                   public MatchTrophies,
                                    public MatchResult,
                                    public MatchSummary,
                                    public OnlineSession {
@@ -72,8 +74,8 @@ public:
           Rack(*this), EightBall(*this), BlackPocket(*this), NineBall(*this), Snooker(*this), BallInHand(*this),
           MatchScene(*this), BallSizes(*this), BallObjects(*this), PocketCover(*this), PocketDrop(*this),
           BallTrays(*this), ShotInput(*this), AimLine(*this), BotTurn(*this), CueRatings(*this), CueOnTable(*this),
-          HudBuild(*this), HudUpkeep(*this), MatchAudio(*this), MatchStats(*this), MatchResult(*this),
-          MatchSummary(*this), OnlineSession(*this)
+          HudBuild(*this), HudUpkeep(*this), MatchAudio(*this), MatchStats(*this), MatchTrophies(*this),
+          MatchResult(*this), MatchSummary(*this), OnlineSession(*this)
     {
     }
 

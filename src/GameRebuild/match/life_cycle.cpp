@@ -6,6 +6,7 @@
 #include "GameRebuild/hud/shop_button.h"
 #include "GameRebuild/hud/snooker_score_popup.h"
 #include "GameRebuild/hud/status_overlay.h"
+#include "GameRebuild/hud/trophy_cups.h"
 #include "GameRebuild/hud/turn_prompt.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/physics_driver.h"
@@ -120,6 +121,8 @@ void LifeCycle::CreateMatch()
     match.cueBattery = match.Owner().Add<CueBattery>(match);
     match.Owner().Add<VRXMobileGameShopButtonV3550>(match);
     match.CreateOriginalMatchSummaryV1();
+    match.trophyUi = match.Owner().Add<VRXTrophyMatchUiV12>(match);
+    match.BeginTrophies();
 
     match.BeginTurn(MatchTurn::Player);
     if (match.IsSnookerMode()) match.BeginCueBallInHand(MatchTurn::Player, true);

@@ -50,6 +50,7 @@ public:
     Ref<RuntimePerformanceSettings> performanceInfo;
     Ref<VRXMobileLevel15ClassicStatusV357> statusOverlay;
     Ref<CueBattery> cueBattery;
+    Ref<VRXTrophyMatchUiV12> trophyUi;
     Ref<ExitMatchPopupController> exitMatchPopupController;
     Ref<PlayerCard> playerCard;
 

@@ -30,6 +30,7 @@ class RuntimePerformanceSettings;
 class VRXMobileLevel15ClassicStatusV357;
 class CueBattery;
 class VRXSnookerPocketNetsV1;
+class VRXTrophyMatchUiV12;
 
 enum class MatchTurn { Player = 0, Opponent = 1 };
 constexpr MatchTurn OtherSide(MatchTurn side)

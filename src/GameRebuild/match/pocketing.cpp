@@ -23,6 +23,7 @@ void Pocketing::CountPottedBall(PrototypeBall& ball, int pocket)
         match.pocketedObjectBallThisShot = true;
         ++match.stats[match.currentTurn].pottedBalls;
         match.RecordProfilePottedProgressV17();
+        match.trophies.Pocket();
     }
     if (match.IsNineBallMode())
         match.RegisterNineBallPocketedBall(ball);

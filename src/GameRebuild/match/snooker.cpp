@@ -52,7 +52,7 @@ void Snooker::SynchronizeSnookerTargetWithTableV166()
 void Snooker::BeginSnookerStroke()
 {
     SynchronizeSnookerTargetWithTableV166();
-    targetAtShotStart = snookerTarget;
+    snookerTargetAtShotStart = snookerTarget;
     pottedThisShot.clear();
     snookerLastEvent = "SHOT";
 }
@@ -81,13 +81,13 @@ Snooker::Potted Snooker::SortPotted() const
 bool Snooker::IsFoul(const Potted& potted) const
 {
     const PrototypeBall* first = match.firstObjectContact.Get();
-    if (!IsSnookerLegalFirstContact(first, targetAtShotStart) || match.cueBallPocketedThisShot) return true;
-    if (targetAtShotStart == SnookerTarget::Red) return !potted.colours.empty();
+    if (!IsSnookerLegalFirstContact(first, snookerTargetAtShotStart) || match.cueBallPocketedThisShot) return true;
+    if (snookerTargetAtShotStart == SnookerTarget::Red) return !potted.colours.empty();
     if (potted.reds > 0 || potted.colours.size() > 1) return true;
     if (potted.colours.empty()) return false;
     const PrototypeBall* colour = potted.colours.front().Get();
-    return targetAtShotStart == SnookerTarget::Colour ? colour != first
-                                                      : colour->SnookerValue != int(targetAtShotStart);
+    return snookerTargetAtShotStart == SnookerTarget::Colour ? colour != first
+                                                             : colour->SnookerValue != int(snookerTargetAtShotStart);
 }
 
 SnookerTarget Snooker::AfterColour() const
@@ -112,8 +112,8 @@ void Snooker::ScorePot(MatchTurn shooter, int points)
 
 void Snooker::GoOn(MatchTurn shooter, int points, SnookerTarget next, std::string event)
 {
+    snookerTarget = next; // first: trophies are judged by it
     ScorePot(shooter, points);
-    snookerTarget = next;
     snookerLastEvent = std::move(event);
     match.BeginTurn(shooter);
 }
@@ -137,7 +137,7 @@ void Snooker::ResolveCompletedSnookerShot()
         ResolveFoul(shooter, potted);
         return;
     }
-    if (targetAtShotStart == SnookerTarget::Red) {
+    if (snookerTargetAtShotStart == SnookerTarget::Red) {
         if (potted.reds == 0)
             Pass(shooter, SnookerTarget::Red, "NO POT");
         else
@@ -145,9 +145,9 @@ void Snooker::ResolveCompletedSnookerShot()
                  "+" + std::to_string(potted.reds) + (potted.reds > 1 ? " REDS" : " RED"));
         return;
     }
-    const bool inSequence = targetAtShotStart != SnookerTarget::Colour;
+    const bool inSequence = snookerTargetAtShotStart != SnookerTarget::Colour;
     if (potted.colours.empty()) {
-        Pass(shooter, inSequence ? targetAtShotStart : AfterColour(), inSequence ? "NO POT" : "NO COLOUR POT");
+        Pass(shooter, inSequence ? snookerTargetAtShotStart : AfterColour(), inSequence ? "NO POT" : "NO COLOUR POT");
         return;
     }
     const Ref<PrototypeBall> colour = potted.colours.front();
@@ -156,7 +156,7 @@ void Snooker::ResolveCompletedSnookerShot()
     if (!inSequence) {
         RespotSnookerColour(colour);
         GoOn(shooter, points, AfterColour(), event);
-    } else if (targetAtShotStart != SnookerTarget::Black) {
+    } else if (snookerTargetAtShotStart != SnookerTarget::Black) {
         GoOn(shooter, points, SnookerTarget(points + 1), event);
     } else {
         ScorePot(shooter, points);
@@ -175,7 +175,7 @@ void Snooker::ResolveFoul(MatchTurn shooter, const Potted& potted)
     snookerLastEvent =
         "FOUL +" + std::to_string(penalty) + " TO " + (shooter == MatchTurn::Opponent ? "PLAYER" : "BOT");
     for (const Ref<PrototypeBall>& colour : potted.colours) RespotSnookerColour(colour);
-    if (int(targetAtShotStart) <= int(SnookerTarget::Colour)) snookerTarget = AfterColour();
+    if (int(snookerTargetAtShotStart) <= int(SnookerTarget::Colour)) snookerTarget = AfterColour();
     const bool inHand = match.cueBallPocketedThisShot;
     match.BeginTurn(other);
     if (inHand) match.BeginCueBallInHand(other, true);

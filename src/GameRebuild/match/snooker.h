@@ -11,6 +11,8 @@ public:
     explicit Snooker(GameRebuildBootstrap& match) : match(match) {}
 
     SnookerTarget snookerTarget = SnookerTarget::Red; // the ball on
+    SnookerTarget snookerTargetAtShotStart = SnookerTarget::Red;
+    bool PottedRedThisShot() const { return SortPotted().reds > 0; }
     int snookerRedsRemaining = 15;
     int snookerCurrentBreak = 0;
     bool snookerFrameFinished = false;
@@ -43,6 +45,5 @@ private:
     void FinishSnookerFrame();
 
     GameRebuildBootstrap& match;
-    SnookerTarget targetAtShotStart = SnookerTarget::Red;
     std::vector<Ref<PrototypeBall>> pottedThisShot;
 };

@@ -25,6 +25,7 @@ void Stroke::ShootCueBall()
     match.pocketedObjectBallThisShot = match.cueBallPocketedThisShot = false;
     firstObjectContact = nullptr;
     ++match.stats[match.currentTurn].shots;
+    match.BeginTrophyStroke();
     if (match.IsNineBallMode())
         match.BeginNineBallStroke();
     else if (match.IsSnookerMode())
@@ -60,6 +61,7 @@ void Stroke::HandleBallCollision(Ref<PrototypeBall> first, Ref<PrototypeBall> se
 {
     if (!match.shotInProgress || !first || !second) return;
     match.PlayImpact("ballHit", *first, *second, 0.03f);
+    match.trophies.BallCollision();
     if (firstObjectContact) return;
     if (first->IsCueBall())
         firstObjectContact = second;
@@ -71,5 +73,6 @@ void Stroke::HandleBallSurfaceCollision(Ref<PrototypeBall> ball)
 {
     if (!match.shotInProgress || !ball) return;
     match.PlayImpact("cushionHit", *ball, *ball, 0);
+    match.trophies.Cushion();
     if (match.IsNineBallMode() && firstObjectContact) match.RegisterNineBallRail(*ball);
 }

@@ -164,8 +164,10 @@ void OnlineSession::ApplyTurn(int seat, double secondsAgo, const std::string& ta
 {
     applying = true;
     const engine::OnExit done([this] { applying = false; });
+    const bool endsRemoteStroke = match.shotInProgress && IsRemoteTurn();
     match.BeginTurn(SideOf(seat));
     OnlineApplyTableStateV1(match, Online().localSeat, table);
+    if (endsRemoteStroke) match.VRXTrophyShotEndV12(MatchTurn::Opponent, SideOf(seat) == MatchTurn::Opponent);
     match.RebaseTurnClock(secondsAgo);
     if (seat == Online().localSeat) match.PlayVantrelGlobalSfxV1041("PlayerTurnToPlay", 1, 0.35f);
     if (table.empty() && match.IsSnookerMode() && match.snookerOpeningBreakPendingV114)
@@ -199,6 +201,8 @@ void OnlineSession::Show(const Verdict& result)
     applying = true;
     const engine::OnExit done([this] { applying = false; });
     if (!IsQuitReasonV18(result.reason)) OnlineApplyTableStateV1(match, Online().localSeat, result.table);
+    if (match.shotInProgress && IsRemoteTurn())
+        match.VRXTrophyShotEndV12(MatchTurn::Opponent, SideOf(result.winnerSeat) == MatchTurn::Opponent);
     match.shotInProgress = awaitsVerdict = false;
     match.CancelPull();
     match.ShowFinalMatchSummary(SideOf(result.winnerSeat), result.reason == "FINISHED" ? "" : result.reason);

@@ -44,6 +44,7 @@ void MatchResult::SaveFinalMatchResultOnce(MatchTurn winner, const std::string& 
 {
     if (std::exchange(matchStatisticsFinalResultSaved, true)) return;
     const bool won = winner == MatchTurn::Player;
+    match.VRXTrophyGameEndV12(winner, loserReason);
     RecordMatchCounters(won, engine::EqualIgnoringCase(loserReason, "GIVE UP"));
     SettleNormalTourEconomyV10(won);
     VRXPrefsV1::Save();

@@ -16,6 +16,7 @@ void MatchStats::RegisterCompletedMatchStatisticsShot(MatchTurn shooter, bool su
     side.successfulShots += successful;
     side.currentRun = successful ? side.currentRun + 1 : 0;
     side.longestRun = std::max(side.longestRun, side.currentRun);
+    match.VRXTrophyShotEndV12(shooter, successful);
 }
 
 // An online match keeps its id when the game is started again in the middle of it: no ball counts twice.
@@ -29,6 +30,7 @@ void MatchStats::RegisterMatchStatisticsFoul(MatchTurn shooter)
 {
     ++stats[shooter].fouls;
     stats[shooter].currentRun = 0;
+    match.VRXTrophyShotEndV12(shooter, false);
 }
 
 float MatchStats::RunningTurnSeconds() const

@@ -244,7 +244,7 @@ void MatchSummary::RefreshColumn(MatchTurn side)
     const bool snooker = match.IsSnookerMode();
     const std::string values[] = {snooker ? std::to_string(score) : engine::Grouped(score),
                                   snooker ? "" : std::to_string(stats.pottedBalls),
-                                  "0",
+                                  std::to_string(match.MatchTrophyCount(side)),
                                   std::to_string(made) + "/" + std::to_string(shots) + " (" + std::to_string(percent) +
                                       "%)",
                                   std::to_string(stats.longestRun),

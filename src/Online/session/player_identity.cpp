@@ -42,6 +42,11 @@ std::string PlayerIdentity::Id()
     return std::string(engine::Trim(signedIn.empty() ? Preferences::GetString("VRX_FIREBASE_UID") : signedIn));
 }
 
+std::string PlayerIdentity::AccountKey(std::string_view prefix)
+{
+    return std::string(prefix) + engine::Sha256::HexOf(Id()).substr(0, 32);
+}
+
 std::string PlayerIdentity::Name()
 {
     const std::string name =

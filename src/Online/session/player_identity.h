@@ -7,10 +7,11 @@
 // Who the local player is to the server and to opponents. Read afresh at each call.
 struct PlayerIdentity {
     static std::string Id();
-    static std::string Name();        // "Player" when none is known
-    static std::string Country();     // as the server writes it
-    static std::string CountryCode(); // two lower-case letters, "krd", or empty
-    static std::string DeviceId();    // made once for each device
+    static std::string AccountKey(std::string_view prefix); // for preferences that each account has for itself
+    static std::string Name();                              // "Player" when none is known
+    static std::string Country();                           // as the server writes it
+    static std::string CountryCode();                       // two lower-case letters, "krd", or empty
+    static std::string DeviceId();                          // made once for each device
     static std::string CodeOfCountry(std::string_view codeOrName);
 
     struct Nation {

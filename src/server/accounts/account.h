@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Online/wire/packet.h"
+#include "Online/wire/trophies.h"
 #include "engine/data/record.h"
 
 #include <string>
@@ -25,6 +26,7 @@ struct Account {
     std::vector<std::string> ownedCues, ownedPrints; // in the order in which they were got
     std::string selectedCue, selectedPrint;
     std::vector<PoolCelebrationInventoryItem> celebrations;
+    std::vector<CloudEntryV1> trophies;
 
     // As the player's phone last told them.
     std::string avatarType, avatarBase, avatarPayload, cueResource, facebookId;
@@ -35,7 +37,7 @@ struct Account {
 
     RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
            winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, selectedCue, selectedPrint,
-           celebrations, avatarType, avatarBase, avatarPayload, cueResource, facebookId, nextFreeCoinsMs,
+           celebrations, trophies, avatarType, avatarBase, avatarPayload, cueResource, facebookId, nextFreeCoinsMs,
            nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize)
 };
 

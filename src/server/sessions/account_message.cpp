@@ -26,6 +26,7 @@ PoolOnlinePacket DescribeAccount(const Account& account)
     packet.ownedPrintIdsCsv = JoinedByCommas(account.ownedPrints);
     packet.selectedPrintId = account.selectedPrint;
     packet.celebrationInventory = account.celebrations;
+    packet.trophyCloudVersion = 1;
     return packet;
 }
 

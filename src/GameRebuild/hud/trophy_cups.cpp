@@ -1,0 +1,100 @@
+#include "GameRebuild/hud/trophy_cups.h"
+
+#include "GameRebuild/hud/trophy_toast.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/match_page.h"
+#include "engine/core/time.h"
+#include "engine/storage/assets.h"
+#include "engine/ui/build.h"
+
+#include <algorithm>
+
+using engine::Assets;
+
+namespace {
+
+constexpr int CupsOrder = 2000, Frames = 6;
+constexpr float FramesPerSecond = 8;
+const std::string Pictures = "vantrelglobal/Texture2D/";
+
+// On the match's page: where the first cup stands, and how far the row may reach.
+constexpr float Apart = 40, Touch = 14;
+constexpr Vec2 CupSize{39, 42}, GoldSize{56, 60};
+struct Stand {
+    Rect first;
+    float room, direction;
+};
+constexpr PerSide<Stand> BesideTheNames{{{246, 55, CupSize.x, CupSize.y}, 184, 1},
+                                        {{-212, 55, CupSize.x, CupSize.y}, 220, -1}},
+    OnTheRail{{{600, 147, CupSize.x, CupSize.y}, 400, 1}, {{1685, 147, CupSize.x, CupSize.y}, 280, -1}};
+constexpr float Inset = 66, OpenEnough = 0.75f;
+
+} // namespace
+
+void VRXTrophyMatchUiV12::Awake()
+{
+    canvas =
+        Ref<Object>(&ui::CreateCanvas("VRX TROPHY MATCH UI V12", ui::Canvas::Scaling::Pixels, {}, CupsOrder)->Owner());
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
+        Row& row = rows[side];
+        const std::string number = std::to_string(int(side));
+        row.button =
+            ui::Build(canvas, {"Cups " + number, ui::Press{"", "", [this, side] { list.Open(side); }}, ui::TopLeft{}});
+        row.button->Get<ui::Image>()->color = engine::Clear;
+        row.grey = ui::Build(row.button, {"Static cup " + number, ui::Picture{Pictures + "cup 1"}, ui::TopLeft{}})
+                       ->Get<ui::Image>();
+        row.button->Get<ui::Button>()->graphic = row.grey;
+    }
+    toast = match.Owner().Add<TrophyToast>(match.currentGameLevel);
+    awarded = match.trophies.Awarded.Subscribe(
+        [this](MatchTurn side, const VRXTrophyDefV12& trophy) { OnAwarded(side, trophy); });
+}
+
+void VRXTrophyMatchUiV12::OnDestroy()
+{
+    if (canvas) engine::Destroy(canvas);
+}
+
+void VRXTrophyMatchUiV12::OnAwarded(MatchTurn side, const VRXTrophyDefV12& trophy)
+{
+    Row& row = rows[side];
+    row.grey->Owner().SetActive(false);
+    const std::string name = "Earned cup " + std::to_string(int(side)) + "_" + std::to_string(row.gold.size());
+    row.gold.push_back(ui::Build(row.button, {name, ui::Picture{Pictures + "01"}, ui::TopLeft{}})->Get<ui::Image>());
+    if (side == MatchTurn::Player) toast->ShowSoon(trophy);
+}
+
+void VRXTrophyMatchUiV12::PlaceCups(MatchTurn side)
+{
+    const MatchPage page;
+    const bool hasStrips = page.open >= OpenEnough;
+    const Stand& stand = hasStrips ? BesideTheNames[side] : OnTheRail[side];
+    const Rect first = hasStrips ? page.Place(stand.first, Inset) : page.PlaceOnTable(stand.first);
+    const int others = std::max(int(rows[side].gold.size()) - 1, 0);
+    const float step = std::min(Apart, (stand.room - CupSize.x) / float(std::max(others, 1))) * page.scale;
+    const float reach = step * float(others), margin = Touch * page.scale;
+    const float left = stand.direction > 0 ? first.x : first.x - reach;
+    ui::Put(*rows[side].button,
+            ui::TopLeft{left - margin, first.y - margin, first.w + reach + 2 * margin, first.h + 2 * margin});
+
+    const auto put = [&](ui::Image& cup, int index, Vec2 size) {
+        const float x = first.x + stand.direction * step * float(index) - left;
+        const Vec2 more = (size - CupSize) * page.scale;
+        ui::Put(cup.Owner(),
+                ui::TopLeft{margin + x - more.x / 2, margin - more.y / 2, first.w + more.x, first.h + more.y});
+    };
+    put(*rows[side].grey, 0, CupSize);
+    for (size_t i = 0; i < rows[side].gold.size(); ++i) put(*rows[side].gold[i], int(i), GoldSize);
+}
+
+void VRXTrophyMatchUiV12::Update()
+{
+    list.Update();
+    const int frame = int(engine::Time::Unscaled() * FramesPerSecond) % Frames + 1;
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
+        PlaceCups(side);
+        if (rows[side].gold.empty()) continue;
+        const auto gleam = Assets::Sprite(Pictures + "0" + std::to_string(frame));
+        for (const auto& cup : rows[side].gold) cup->sprite = gleam;
+    }
+}

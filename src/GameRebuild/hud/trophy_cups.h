@@ -1,0 +1,39 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "GameRebuild/panels/trophy_list.h"
+#include "Online/wire/trophies.h"
+#include "engine/core/event.h"
+#include "engine/ui/widgets.h"
+
+#include <vector>
+
+class TrophyToast;
+
+// At each side's end of the top row stands a grey cup, until the side earns a trophy: then a golden one for each. A tap
+// lists them. On screens too narrow for that the cups stand on the table's upper rail.
+class VRXTrophyMatchUiV12 final : public engine::Component {
+public:
+    explicit VRXTrophyMatchUiV12(GameRebuildBootstrap& match) : match(match), list(match) {}
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    bool BlocksMobileInputV23() const { return list.IsOpen(); }
+
+private:
+    struct Row {
+        Ref<Object> button; // as wide as all cups
+        Ref<ui::Image> grey;
+        std::vector<Ref<ui::Image>> gold;
+    };
+    void OnAwarded(MatchTurn side, const VRXTrophyDefV12& trophy);
+    void PlaceCups(MatchTurn side);
+
+    GameRebuildBootstrap& match;
+    TrophyList list;
+    Ref<TrophyToast> toast;
+    Ref<Object> canvas;
+    PerSide<Row> rows;
+    engine::Subscription awarded;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "Online/wire/trophies.h"
+#include "engine/ui/widgets.h"
+
+// The trophies that one side has earned in this match. A tap on one shows its picture and name.
+class TrophyList {
+public:
+    explicit TrophyList(GameRebuildBootstrap& match) : match(match) {}
+    ~TrophyList();
+
+    void Open(MatchTurn side); // not over another window
+    void Close();
+    bool IsOpen() const { return bool(canvas); }
+    void Update();
+
+private:
+    void ShowInfo(const VRXTrophyDefV12& trophy);
+
+    GameRebuildBootstrap& match;
+    Ref<Object> canvas, info;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Online/wire/trophies.h"
+#include "engine/ui/build.h"
+
+#include <array>
+#include <vector>
+
+// What trophies a level offers, which of them the player has, and how to earn the rest. Over the whole home.
+class VRXMobileLevelTrophiesV1 final : public engine::Component {
+public:
+    static void Open(int level); // with the panel open already: shows that level
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+    void SelectLevel(int level);
+
+private:
+    struct Tab {
+        engine::Ref<ui::Image> back, star;
+        engine::Ref<ui::Text> number;
+    };
+    struct Tile {
+        const VRXTrophyDefV12* trophy;
+        engine::Ref<ui::Image> back;
+    };
+    void BuildTabs(engine::Ref<engine::Object> panel);
+    void RebuildLevelTrophies();
+    void AddTile(int index);
+    void ShowDescription(int index);
+
+    int level = 1;
+    engine::Ref<engine::Object> grid;
+    engine::Ref<ui::Image> stand;
+    engine::Ref<ui::Text> plaque, levelText, count, description;
+    std::array<Tab, 16> tabs;
+    std::vector<Tile> tiles;
+    engine::Subscription changed;
+};

@@ -1,0 +1,46 @@
+#include "server/rewards/trophies.h"
+
+#include <algorithm>
+
+namespace server {
+
+Trophies::Trophies(Accounts& accounts, Sessions& sessions, Clock& clock)
+    : accounts(accounts), sessions(sessions), clock(clock)
+{
+    sessions.On("trophySync", [this](const auto& userId, const auto& packet) { Sync(userId, packet); });
+}
+
+void Trophies::Sync(const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const auto sent = engine::FromJson<CloudStateV1>(packet.stateJson);
+    PoolOnlinePacket answer;
+    if (!sent || sent->uid != userId || sent->entries.size() > MostTrophies) {
+        answer.type = "trophySyncError";
+        return sessions.Send(userId, answer);
+    }
+    const int64_t now = clock.Now() / 1000;
+    int64_t coins = 0;
+    const Account account = accounts.Change(userId, [&](Account& a) {
+        for (const CloudEntryV1& entry : sent->entries) {
+            const VRXTrophyDefV12* trophy = VRXTrophyDataV12::Get(entry.level, entry.id);
+            if (!trophy) continue; // one bad entry would void the whole answer
+            const int64_t at = std::clamp<int64_t>(entry.at, 1, now);
+            const auto known = std::find_if(a.trophies.begin(), a.trophies.end(), [&](const CloudEntryV1& e) {
+                return e.level == entry.level && e.id == entry.id;
+            });
+            if (known != a.trophies.end()) {
+                known->at = std::min(known->at, at);
+                continue;
+            }
+            a.trophies.push_back({entry.level, entry.id, at});
+            coins += trophy->Coins;
+        }
+        a.coins += coins;
+    });
+    answer.type = "trophyState";
+    answer.stateJson = engine::ToJson(CloudStateV1{userId, account.trophies});
+    sessions.Send(userId, answer);
+    if (coins > 0) sessions.PushAccount(userId);
+}
+
+} // namespace server

@@ -1,0 +1,157 @@
+// What earns a trophy, how the player learns of it, and that it is kept and paid once.
+#include "GameRebuild/results/match_trophies.h"
+#include "Online/online_runtime.h"
+#include "app/wallet.h"
+#include "engine/data/clock.h"
+#include "engine/storage/preferences.h"
+#include "game/signed_in.h"
+#include "game/touch_player.h"
+#include "profile/trophy_store.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using Info = VRXSnookerShotInfoV12;
+using Store = VRXTrophyStoreV12;
+constexpr MatchTurn Me = MatchTurn::Player;
+
+struct Shot {
+    int cushionsFirst = 0, contacts = 1, potted = 0;
+    bool kept = true;
+    Info snooker{};
+};
+
+void Play(VRXTrophyEngineV12& rules, const Shot& stroke)
+{
+    rules.ShotStart(Me);
+    for (int i = 0; i < stroke.cushionsFirst; ++i) rules.Cushion();
+    for (int i = 0; i < stroke.contacts; ++i) rules.BallCollision();
+    for (int i = 0; i < stroke.potted; ++i) rules.Pocket();
+    rules.Cushion(); // what comes after the first pot counts no more
+    rules.BallCollision();
+    rules.ShotEnd(Me, !stroke.kept, stroke.snooker);
+}
+
+std::vector<std::string> Won(const VRXTrophyEngineV12& rules)
+{
+    std::vector<std::string> names;
+    for (const VRXTrophyDefV12* trophy : rules.MatchTrophies(Me)) names.push_back(trophy->Id);
+    return names;
+}
+
+} // namespace
+
+TEST(Trophies, AreEarnedByStrokes)
+{
+    const Shot nothing{.kept = false};
+    const struct {
+        const char* what;
+        int level;
+        std::vector<Shot> strokes;
+        std::vector<std::string> won;
+    } cases[] = {
+        {"three off the break", 2, {{.potted = 3}}, {"Fire Starter", "Ice Breaker"}},
+        {"and the turn lost", 2, {{.potted = 3, .kept = false}}, {"Fire Starter"}},
+        {"where no trophy is for the break", 5, {{.potted = 3}}, {}},
+        {"two by one contact", 1, {nothing, {.potted = 2}}, {"Double Trouble"}},
+        {"two by way of a cushion", 1, {nothing, {.cushionsFirst = 1, .potted = 2}}, {"Groovy"}},
+        {"three by way of another ball", 1, {nothing, {.contacts = 2, .potted = 3}}, {"Treble Medal", "Loose Cannon"}},
+        {"two cushions, one ball", 1, {nothing, {.cushionsFirst = 2, .potted = 1}}, {"Cushion Expert"}},
+        {"two cushions, no ball", 1, {nothing, {.cushionsFirst = 2}}, {}},
+        {"five in a row", 1, {{}, {}, {}, {}, {}}, {"Four Ball Champ", "Five Ball Hero"}},
+        {"five, but not in a row", 1, {{}, {}, {}, nothing, {}, {}}, {}},
+        {"out of a snooker", 15, {nothing, {.kept = false, .snooker = {.HitWhileSnookered = true}}}, {"Escape Artist"}},
+        {"only the highest break",
+         15,
+         {nothing, {.snooker = {.PhaseAfter = Info::InOrder, .Break = 147}}},
+         {"Maximum"}},
+        {"red off red",
+         15,
+         {nothing, {.contacts = 2, .potted = 1, .snooker = {.PhaseAfter = Info::OnColour}}},
+         {"Loose Cannon"}},
+    };
+    for (const auto& c : cases) {
+        VRXTrophyEngineV12 rules;
+        rules.BeginMatch(c.level, true, 0);
+        for (const Shot& stroke : c.strokes) Play(rules, stroke);
+        EXPECT_EQ(Won(rules), c.won) << c.what;
+    }
+}
+
+TEST(Trophies, AreEarnedByWinning)
+{
+    const struct {
+        const char* what;
+        int level, strokes;
+        float seconds;
+        bool normalWin, solidsRemain;
+        std::vector<std::string> won;
+    } cases[] = {
+        {"9-ball in two strokes, fast", 11, 2, 59, true, true, {"Incredible", "Speedy", "Nine Ball Ace"}},
+        {"the other one left", 11, 2, 59, false, true, {}},
+        {"8-ball, slowly", 1, 3, 61, true, true, {"Incredible", "Too Good"}},
+        {"snooker has more time", 15, 3, 239, true, false, {"Speedy"}},
+    };
+    for (const auto& c : cases) {
+        VRXTrophyEngineV12 rules;
+        rules.BeginMatch(c.level, true, 0);
+        for (int i = 0; i < c.strokes; ++i) Play(rules, {});
+        rules.GameEnd(Me, c.normalWin, c.seconds, c.solidsRemain);
+        EXPECT_EQ(Won(rules), c.won) << c.what;
+    }
+}
+
+TEST(Trophies, AreShownInTheMatch)
+{
+    OpenMatch open(1);
+    GameRebuildBootstrap& match = *open.match;
+    match.trophies.BeginMatch(1, true, 0); // two people on one device earn none
+    for (const int ball : {1, 2, 3, 4}) {
+        match.currentTurn = Me;
+        match.shotPower = 0.5f;
+        match.ShootCueBall();
+        match.HandleBallCollision(match.cueBallBody, match.FindBall(ball));
+        match.HandlePocketedBall(match.FindBall(ball), 0);
+        match.ResolveCompletedShot();
+    }
+    EXPECT_TRUE(engine::FindObject("Earned cup 0_0"));
+    EXPECT_FALSE(engine::FindObject("Static cup 0"));
+    EXPECT_TRUE(engine::FindObject("Static cup 1")) << "the opponent has none";
+    open.engine->Step(3 * 60);
+    EXPECT_FALSE(engine::FindObject("Toast")) << "the shot comes first";
+    open.engine->Step(60);
+    ASSERT_TRUE(engine::FindObject("Toast"));
+    EXPECT_EQ(engine::FindObject("Toast")->FindBelow("Name")->Get<ui::Text>()->Value(), "Four Ball Champ");
+
+    ASSERT_TRUE(engine::ScriptPlayer(*open.engine, "tap \"Cups 0\"\nwait 0.2\nexpect \"Row 0\"\n").Run());
+    EXPECT_TRUE(match.IsExclusiveGameplayUiOpen());
+    ASSERT_TRUE(engine::ScriptPlayer(*open.engine, "tap \"OkButton\"\nwait 0.2\n").Run());
+    EXPECT_FALSE(match.IsExclusiveGameplayUiOpen());
+}
+
+TEST_F(SignedIn, TrophiesAreKeptForTheAccountAndPaidOnce)
+{
+    const auto online = PoolOnlineRuntime::Ensure();
+    online->SyncAuthenticatedAccountV74([](bool, const std::string&) {});
+    ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 1000; }));
+
+    EXPECT_TRUE(Store::Award(16, "Maximum"));
+    EXPECT_FALSE(Store::Award(16, "Maximum"));
+    ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 16'000; })) << "the server pays";
+    EXPECT_TRUE(Store::Award(7, "Groovy"));
+    ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 16'500; })) << "the first one isn't paid again";
+
+    const std::string me = VantrelSocialAuthRuntime::Current().userId;
+    const int64_t now = engine::UnixMilliseconds() / 1000;
+    const auto merge = [&](const std::string& uid, std::vector<CloudEntryV1> entries) {
+        return Store::MergeCloudV1(engine::ToJson(CloudStateV1{uid, std::move(entries)}));
+    };
+    EXPECT_FALSE(merge("another", {{1, "Groovy", now}}));
+    EXPECT_FALSE(merge(me, {{1, "Groovy", now}, {1, "groovy", now}})) << "one bad entry";
+    EXPECT_FALSE(merge(me, {{1, "Groovy", now + 1000}}));
+    EXPECT_EQ(Store::CountForLevel(1), 0);
+    EXPECT_TRUE(merge(me, {{1, "Groovy", now}, {16, "Maximum", 5}}));
+    EXPECT_EQ(Store::CountForLevel(1), 1) << "earned on another device";
+    EXPECT_THAT(Store::ExportCloudV1(), testing::HasSubstr(R"({"level":16,"id":"Maximum","at":5})"));
+}
