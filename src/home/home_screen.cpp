@@ -16,6 +16,7 @@
 #include "home/home_layout.h"
 #include "home/home_menu.h"
 #include "home/layout_poses.h"
+#include "home/level_up_popup.h"
 #include "home/match_search.h"
 #include "home/match_start.h"
 #include "home/venue_carousel.h"
@@ -30,7 +31,7 @@ using Levels = PoolLevelAccessRequirements;
 namespace {
 
 constexpr int HomeOrder = 31900;
-constexpr float TroubleSeconds = 2.5f;
+constexpr float TroubleSeconds = 2.5f, LevelLookEvery = 0.5f;
 constexpr engine::Color FeeColor{0.8f, 0.95f, 0.58f};
 const std::string Art = "VRXMobileApkTour16V355052/";
 
@@ -152,6 +153,10 @@ void VRXMobileApkTourCarousel16V355052::Update()
 {
     // A screen that is narrower than the picture shows all of it, smaller.
     stage->transform.SetLocalScale(std::min(1.0f, screen->transform.LocalRect().w / home::Width));
+    if (!search && engine::Time::Unscaled() >= nextLevelLook) {
+        nextLevelLook = engine::Time::Unscaled() + LevelLookEvery;
+        VRXLevelUpPopupV1::ShowPendingAfterMatch();
+    }
     if (troubleUntil > 0 && engine::Time::Unscaled() >= troubleUntil) {
         winTitle->SetValue("Play Win");
         troubleUntil = 0;

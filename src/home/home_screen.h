@@ -31,5 +31,5 @@ private:
     engine::Ref<ReferenceMatchWaitViewV178> search;
     engine::Ref<ui::Text> winTitle, fee;
     engine::Subscription passed, landed;
-    float troubleUntil = 0;
+    float troubleUntil = 0, nextLevelLook = 0;
 };

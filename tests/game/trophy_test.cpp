@@ -6,6 +6,7 @@
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
 #include "game/touch_player.h"
+#include "home/level_up_popup.h"
 #include "profile/trophy_store.h"
 
 #include <gmock/gmock.h>
@@ -154,4 +155,25 @@ TEST_F(SignedIn, TrophiesAreKeptForTheAccountAndPaidOnce)
     EXPECT_TRUE(merge(me, {{1, "Groovy", now}, {16, "Maximum", 5}}));
     EXPECT_EQ(Store::CountForLevel(1), 1) << "earned on another device";
     EXPECT_THAT(Store::ExportCloudV1(), testing::HasSubstr(R"({"level":16,"id":"Maximum","at":5})"));
+}
+
+TEST_F(SignedIn, ANewLevelIsCelebratedOnce)
+{
+    using Popup = VRXLevelUpPopupV1;
+    const auto shown = [&] {
+        Popup::ShowPendingAfterMatch();
+        const auto popup = engine::FindObject("VRX_LevelUpPopupV1");
+        if (!popup) return std::string();
+        const std::string title = popup->FindBelow("Title")->Get<ui::Text>()->Value();
+        ui::EventSystem::Click(*engine::FindObject("OkButton"));
+        return title;
+    };
+    Popup::TryShowIfLeveledUp(12);
+    EXPECT_EQ(shown(), "") << "the player had it before";
+    Popup::TryShowIfLeveledUp(13);
+    Popup::TryShowIfLeveledUp(14);
+    EXPECT_EQ(shown(), "Leveled up to level 14");
+    Popup::TryShowIfLeveledUp(13); // coins were spent
+    Popup::TryShowIfLeveledUp(14);
+    EXPECT_EQ(shown(), "");
 }

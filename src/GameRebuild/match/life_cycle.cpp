@@ -25,6 +25,7 @@
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
+#include "home/level_up_popup.h"
 
 #include <algorithm>
 
@@ -70,6 +71,7 @@ void LifeCycle::LoadTurnProfileData()
     match.displayName.player = Preferences::GetString("Vantrel.PlayerName", "Player");
     match.displayName.opponent = Preferences::GetString("Vantrel.OpponentName", "8-Bot");
     match.accountLevel.player = PoolAccountLevelProgression::ResolveAccountLevel();
+    VRXLevelUpPopupV1::TryShowIfLeveledUp(match.accountLevel.player);
     match.accountLevel.opponent = std::max(Preferences::GetInt("Vantrel.OpponentLevel", 9), 1);
     const bool againstPerson = match.LocalFriendTwoPlayerActiveV128() || match.IsAgainstRemotePerson();
     match.playedByComputer = {match.PlaysBothSides, match.PlaysBothSides || !againstPerson};

@@ -12,6 +12,7 @@
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
+#include "home/level_up_popup.h"
 
 #include <algorithm>
 
@@ -69,6 +70,7 @@ void MatchResult::SetPlayerWinnerCoin(int64_t winnerPoints, int64_t coins, bool 
     match.accountLevel.player = std::clamp(PoolAccountLevelProgression::ResolveAccountLevel(), 1, 100);
     for (const char* key : {"Vantrel.PlayerLevel", "VRK_PLAYER_LEVEL"})
         VRXPrefsV1::SetInt(key, match.accountLevel.player);
+    VRXLevelUpPopupV1::TryShowIfLeveledUp(match.accountLevel.player);
     if (saveNow) VRXPrefsV1::Save();
 }
 

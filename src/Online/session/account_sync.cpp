@@ -12,6 +12,8 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
+#include "home/account_level.h"
+#include "home/level_up_popup.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
 #include "shop/cue_database.h"
@@ -133,10 +135,12 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         verifiedServerUidV26 = packet.playerId;
         retries = 0;
     }
-    if (packet.type == "walletSettled")
+    if (packet.type == "walletSettled") {
         ObserveBalances(packet);
-    else
+        VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel());
+    } else {
         ApplyServerAccountProfileV72(packet);
+    }
     VRXPrefsV1::Save();
 
     if (Levels::HasVerifiedWinnerV182()) {
