@@ -6,6 +6,7 @@
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
+#include "home/wallet_effects.h"
 
 #include <cmath>
 
@@ -51,6 +52,7 @@ void BalancePills::Awake()
                 ->Get<ui::Text>();
         pill.number->wraps = false;
     }
+    VRXWalletDeltaFxV1::RegisterCoinsCounter(&pills[1].number->Owner());
     changed = PoolCurrency64::BalancesChanged.Subscribe([this] { nextLook = 0; });
 }
 

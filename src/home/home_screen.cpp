@@ -17,6 +17,7 @@
 #include "home/home_menu.h"
 #include "home/layout_poses.h"
 #include "home/level_up_popup.h"
+#include "home/match_result_view.h"
 #include "home/match_search.h"
 #include "home/match_start.h"
 #include "home/venue_carousel.h"
@@ -60,6 +61,11 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     stage->Add<HomeMenu>(app);
     stage->Add<VRXMobileHomeLayoutControlsV355076>();
     RefreshEntryFee();
+    result = NormalMatchResultV181::ShowPending(*stage, [this] {
+        engine::Destroy(engine::Ref<engine::Component>(result));
+        ShowRoomAlone(false);
+    });
+    if (result) ShowRoomAlone(true);
 }
 
 void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
@@ -123,8 +129,7 @@ void VRXMobileApkTourCarousel16V355052::PlayWin()
     SaveSelectedLevel();
     const int level = carousel->SelectedLevel();
     if (const std::string why = WhyNoPaidMatch(level); !why.empty()) return ShowTrouble(why);
-    actions->SetActive(false);
-    carousel->ShowChoices(false);
+    ShowRoomAlone(true);
     const auto enter = [this] {
         PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
         if (!EnterFoundMatch(app, online.matchLevel)) EndSearch("Could not start search");
@@ -137,9 +142,14 @@ void VRXMobileApkTourCarousel16V355052::EndSearch(const std::string& trouble)
 {
     if (search) engine::Destroy(engine::Ref<engine::Component>(search));
     search = nullptr;
-    carousel->ShowChoices(true);
-    actions->SetActive(true);
+    ShowRoomAlone(false);
     ShowTrouble(trouble);
+}
+
+void VRXMobileApkTourCarousel16V355052::ShowRoomAlone(bool alone)
+{
+    actions->SetActive(!alone);
+    carousel->ShowChoices(!alone);
 }
 
 void VRXMobileApkTourCarousel16V355052::ShowTrouble(const std::string& message)
@@ -153,7 +163,7 @@ void VRXMobileApkTourCarousel16V355052::Update()
 {
     // A screen that is narrower than the picture shows all of it, smaller.
     stage->transform.SetLocalScale(std::min(1.0f, screen->transform.LocalRect().w / home::Width));
-    if (!search && engine::Time::Unscaled() >= nextLevelLook) {
+    if (!search && !result && engine::Time::Unscaled() >= nextLevelLook) {
         nextLevelLook = engine::Time::Unscaled() + LevelLookEvery;
         VRXLevelUpPopupV1::ShowPendingAfterMatch();
     }

@@ -5,6 +5,7 @@
 #include <string>
 
 class PoolAppBootstrap;
+class NormalMatchResultV181;
 class ReferenceMatchWaitViewV178;
 class VenueCarousel;
 
@@ -23,12 +24,14 @@ private:
     void PlayWithFriend();
     void PlayWin();
     void EndSearch(const std::string& trouble);
+    void ShowRoomAlone(bool alone);               // without signs, arrows and play buttons
     void ShowTrouble(const std::string& message); // on the Play Win button, for a moment
 
     PoolAppBootstrap& app;
     engine::Ref<engine::Object> screen, stage, actions;
     engine::Ref<VenueCarousel> carousel;
     engine::Ref<ReferenceMatchWaitViewV178> search;
+    engine::Ref<NormalMatchResultV181> result;
     engine::Ref<ui::Text> winTitle, fee;
     engine::Subscription passed, landed;
     float troubleUntil = 0, nextLevelLook = 0;

@@ -12,6 +12,7 @@
 #include "engine/storage/assets.h"
 #include "home/account_level.h"
 #include "home/home_layout.h"
+#include "home/wallet_effects.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,21 +29,10 @@ using Levels = PoolLevelAccessRequirements;
 
 namespace {
 
-constexpr float CardWidth = 258, CardHeight = 434, CardScale = 0.5725f, CardY = 378;
-constexpr float OwnX = 305.5f, OtherX = 575.5f, MiddleX = 440, FeeY = 477, TotalY = 414, RewardY = 366;
-constexpr float FullBar = 205, RevealSeconds = 1.8f, RingDegreesPerSecond = 300;
+constexpr float FeeY = 477, TotalY = 414, RewardY = 366;
+constexpr float RevealSeconds = 1.8f, RingDegreesPerSecond = 300;
 constexpr Color CoverColor = Color::Hex(0x1d4a86);
-const std::string Art = "RariviZavevivarav/", Common = "vantrelglobal/Texture2D/";
-
-Ref<engine::Sprite> Cut(const std::string& path, const engine::Rect& crop, float border)
-{
-    const auto texture = engine::Assets::Texture(path);
-    if (!texture) return {};
-    engine::SpriteCut cut;
-    cut.rect = crop;
-    cut.border = {border, border, border, border};
-    return engine::Sprite::Create(texture, cut, path);
-}
+const std::string Art = "RariviZavevivarav/";
 
 // A ring that fades out towards its beginning.
 Ref<engine::Sprite> SearchingRing()
@@ -64,99 +54,39 @@ Ref<engine::Sprite> SearchingRing()
     return sprite;
 }
 
-void ShowSliced(ui::Image& image, Ref<engine::Sprite> sprite)
-{
-    image.sprite = sprite;
-    image.type = ui::Image::Type::Sliced;
-    image.color = engine::White;
-}
-
 } // namespace
-
-ReferenceMatchWaitViewV178::Card ReferenceMatchWaitViewV178::BuildCard(const char* name, float x)
-{
-    Card card;
-    card.root =
-        ui::Build(root, {std::string("Reference player ") + name, ui::Empty{}, At(x, CardY, CardWidth, CardHeight)});
-    card.root->transform.SetLocalScale(CardScale);
-    const ui::Label nameLabel{"", 23, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 12};
-    const auto made = ui::Build(
-        card.root, {{"Reference portrait window",
-                     ui::Box{engine::White},
-                     ui::TopLeft{36, 37, 185, 185},
-                     {{"Portrait", ui::Box{}, ui::Fill{}}}},
-                    {"Original supplied blue t1 card", ui::Box{}, ui::Fill{}},
-                    {"Actual country", ui::Box{engine::Clear}, ui::TopLeft{20, 27, 39, 27}},
-                    {"Blue level track", ui::Box{}, ui::TopLeft{18, 245, FullBar, 39}},
-                    {"Green level progress", ui::Box{}, ui::TopLeft{18, 245, 0, 39}},
-                    {"Account rank star", ui::Picture{Common + "Level Start"}, ui::TopLeft{166, 229, 70, 70}},
-                    {"Actual account rank", ui::Label{"", 25, ui::Bold, Color::Hex(0)}, ui::TopLeft{173, 248, 56, 32}},
-                    {"Actual display name", nameLabel, ui::TopLeft{14, 308, 230, 37}}});
-    made[0]->Get<ui::Image>()->sprite = engine::RoundedBox(15);
-    made[0]->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    made[0]->Add<ui::ShapeMask>()->showsImage = false;
-    card.portrait = made[0]->Child(0);
-    made[1]->Get<ui::Image>()->sprite = Cut(Art + "StartingMatch/t1", {10, 29, 258, 434}, 0);
-    card.flag = made[2]->Get<ui::Image>();
-    ShowSliced(*made[3]->Get<ui::Image>(), Cut(Art + "StartingMatch/21", {8, 6, 246, 40}, 5));
-    card.progress = made[4]->Get<ui::Image>();
-    ShowSliced(*card.progress, Cut(Art + "StartingMatch/22", {8, 6, 246, 40}, 5));
-    card.rank = made[6]->Get<ui::Text>();
-    card.name = made[7]->Get<ui::Text>();
-    card.name->foreign = true;
-    return card;
-}
-
-Ref<Object> ReferenceMatchWaitViewV178::BuildAmount(const char* name, const char* picture, int64_t amount, float x,
-                                                    float y)
-{
-    const auto block = ui::Build(
-        root, {name,
-               ui::Empty{},
-               At(x, y, 120, 30),
-               {{"Coin", ui::Picture{picture, {}, true}, ui::Centre{-38, 0, 28, 28}},
-                {"Amount", ui::Label{engine::Grouped(amount), 24, ui::Bold, engine::White, engine::Anchor::MiddleLeft},
-                 ui::Centre{28, 0, 96, 30}}}});
-    const auto shadow = block->Child(1)->Add<ui::Shadow>();
-    shadow->color = {0, 0, 0, 0.9f};
-    shadow->offset = {2, -2};
-    block->SetActive(false);
-    return block;
-}
 
 void ReferenceMatchWaitViewV178::Awake()
 {
     root = ui::Build(Ref<Object>(&Owner()), {"VRX REFERENCE MATCH SEARCH V178", ui::Empty{}, ui::Fill{}});
-    own = BuildCard("local", OwnX);
-    other = BuildCard("opponent", OtherX);
-    PoolAvatarHudView::TryAttach(own.portrait);
-    own.name->SetValue(PlayerIdentity::Name());
-    ZQOriginalFlags::Show(*own.flag, PlayerIdentity::CountryCode());
-    own.rank->SetValue(std::to_string(AccountLevel::ResolveAccountLevel()));
-    own.progress->Pose().SetSizeDelta({FullBar * AccountLevel::GetWinnerProgressToNextAccountLevel01(), 39});
+    own = BuildMatchCard(root, "local", MatchCard::OwnX);
+    other = BuildMatchCard(root, "opponent", MatchCard::OtherX);
+    FillWithLocalPlayer(own);
     BuildSearchingCover();
 
     const int64_t fee = std::max(Levels::GetEntryCoinCost(level), 0);
     const std::string coin = Art + "WeeklyCoin";
-    own.fee = BuildAmount("Local entry fee", coin.c_str(), fee, OwnX, FeeY);
-    other.fee = BuildAmount("Opponent entry fee", coin.c_str(), fee, OtherX, FeeY);
-    total = BuildAmount("Combined entry fees", coin.c_str(), fee, MiddleX, TotalY);
-    reward = BuildAmount("Actual Winner reward", (Common + "Winning symbol").c_str(),
-                         std::max(Levels::GetWinWinnerReward(level), 0), MiddleX, RewardY);
+    fees[0] = BuildAmount(root, "Local entry fee", coin, fee, MatchCard::OwnX, FeeY);
+    fees[1] = BuildAmount(root, "Opponent entry fee", coin, fee, MatchCard::OtherX, FeeY);
+    total = BuildAmount(root, "Combined entry fees", coin, fee, MatchCard::MiddleX, TotalY);
+    reward = BuildAmount(root, "Actual Winner reward", "vantrelglobal/Texture2D/Winning symbol",
+                         std::max(Levels::GetWinWinnerReward(level), 0), MatchCard::MiddleX, RewardY);
+    for (const auto& amount : {fees[0], fees[1], total, reward}) amount->SetActive(false);
 
     const auto button = [this](const char* name, const char* caption, float x, std::function<void()> click) {
         const auto object = ui::Build(root, {name, ui::Press{"", caption, std::move(click), 44}, At(x, 663, 300, 96)});
         object->transform.SetLocalScale(0.5f);
-        ShowSliced(*object->Get<ui::Image>(), Cut(Art + "MatchResult/Return", {5, 8, 327, 108}, 32));
+        ShowPlate(*object->Get<ui::Image>(), Art + "MatchResult/Return", {5, 8, 327, 108}, 32);
         home::AddClickSound(*object);
         return object;
     };
-    cancel = button("Cancel opponent search", "Cancel", OwnX, [this] { Cancel(); });
-    quickMatch = button("Quick match down", "Quick Match", OtherX, [this] {
+    cancel = button("Cancel opponent search", "Cancel", MatchCard::OwnX, [this] { Cancel(); });
+    quickMatch = button("Quick match down", "Quick Match", MatchCard::OtherX, [this] {
         PoolOnlineRuntime::Ensure()->AskForQuickMatch();
         quickMatch->Get<ui::Button>()->interactable = false;
     });
-    status = ui::Build(root, {"Search state", ui::Label{"", 24, ui::Bold}, At(MiddleX, 712, 480, 40)})->Get<ui::Text>();
+    status = ui::Build(root, {"Search state", ui::Label{"", 24, ui::Bold}, At(MatchCard::MiddleX, 712, 480, 40)})
+                 ->Get<ui::Text>();
 
     PoolOnlineRuntime::Ensure()->BeginMatchmaking(
         level,
@@ -188,11 +118,11 @@ void ReferenceMatchWaitViewV178::Reveal(const PoolOnlinePacket& found)
     const int rank = std::clamp(found.opponentAccountLevel, 1, AccountLevel::MaxAccountLevel);
     other.name->SetValue(engine::IsBlank(found.opponentName) ? "Online Player" : found.opponentName);
     ZQOriginalFlags::Show(*other.flag, found.opponentCountry);
-    other.rank->SetValue(std::to_string(rank));
-    other.progress->Pose().SetSizeDelta(
-        {FullBar * AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, found.opponentWinner), 39});
+    other.ShowLevel(rank, AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, found.opponentWinner));
+    VRXWalletDeltaFxV1::PlayEntry(Levels::GetEntryCoinCost(level));
     quickMatch->SetActive(false);
-    cancel->transform.SetAnchoredPosition({MiddleX - home::Width / 2, cancel->transform.AnchoredPosition().y});
+    cancel->transform.SetAnchoredPosition(
+        {MatchCard::MiddleX - home::Width / 2, cancel->transform.AnchoredPosition().y});
 }
 
 // Both fees leave their cards, the opponent's a little later, and become one amount between them.
@@ -201,11 +131,11 @@ void ReferenceMatchWaitViewV178::Animate(float elapsed)
     const bool hasFee = Levels::GetEntryCoinCost(level) > 0;
     const float arrived[] = {SmoothStep(0, 1, engine::Clamp01((elapsed - 0.55f) / 0.75f)),
                              SmoothStep(0, 1, engine::Clamp01((elapsed - 0.72f) / 0.75f))};
-    const Card* cards[] = {&own, &other};
     for (const size_t i : {0, 1}) {
-        const auto from = At(i == 0 ? OwnX : OtherX, FeeY, 0, 0), to = At(MiddleX, TotalY, 0, 0);
-        cards[i]->fee->SetActive(hasFee && arrived[i] < 1);
-        cards[i]->fee->transform.SetAnchoredPosition(engine::Lerp(Vec2(from.x, from.y), Vec2(to.x, to.y), arrived[i]));
+        const auto from = At(i == 0 ? MatchCard::OwnX : MatchCard::OtherX, FeeY, 0, 0),
+                   to = At(MatchCard::MiddleX, TotalY, 0, 0);
+        fees[i]->SetActive(hasFee && arrived[i] < 1);
+        fees[i]->transform.SetAnchoredPosition(engine::Lerp(Vec2(from.x, from.y), Vec2(to.x, to.y), arrived[i]));
     }
     total->SetActive(hasFee && arrived[0] >= 1);
     const int64_t fee = Levels::GetEntryCoinCost(level);

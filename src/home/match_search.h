@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/ui/widgets.h"
+#include "home/match_card.h"
 
+#include <array>
 #include <functional>
 #include <string>
 
@@ -22,13 +23,6 @@ public:
     void OnDestroy() override;
 
 private:
-    struct Card {
-        engine::Ref<engine::Object> root, portrait, fee;
-        engine::Ref<ui::Image> progress, flag;
-        engine::Ref<ui::Text> name, rank;
-    };
-    Card BuildCard(const char* name, float x);
-    engine::Ref<engine::Object> BuildAmount(const char* name, const char* picture, int64_t amount, float x, float y);
     void BuildSearchingCover();
     void Reveal(const PoolOnlinePacket& found);
     void Animate(float elapsed);
@@ -38,7 +32,8 @@ private:
     Doors doors;
     engine::Ref<engine::Object> root, cover, ring, total, reward, cancel, quickMatch;
     engine::Ref<ui::Text> status;
-    Card own, other;
+    MatchCard own, other;
+    std::array<engine::Ref<engine::Object>, 2> fees;
     float foundAt = -1;
     bool entered = false;
 };

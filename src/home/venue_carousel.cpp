@@ -152,6 +152,7 @@ void VenueCarousel::AddTrophyStand(Card& card)
     card.trophyStandV1->type = ui::Image::Type::Simple;
     card.trophyStandV1->keepAspect = true;
     stand->Get<ui::Button>()->transition = ui::Button::Transition::None;
+    home::AddClickSound(*stand);
     card.trophyPlaqueV1 =
         ui::Build(stand, {"MOBILE TROPHY EARNED / TOTAL V1",
                           ui::Label{"", 19, ui::Bold, PlaqueInk, engine::Anchor::MiddleCenter, {}, 15},

@@ -102,7 +102,12 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     Tap("Return Button");
     EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
     EXPECT_FALSE(PoolOnlineRuntime::Ensure()->HasActiveMatch());
+    ASSERT_TRUE(engine::FindObject("Actual WINNER"));
+    EXPECT_FALSE(engine::FindObject("APK PLAY WIN"));
+    Until("the coins on their way", [&] { return !won || engine::FindObject("Transfer coin"); });
     Until("the balance", [&] { return Levels::GetCoinBalance() == coins; });
+    Tap("Return");
+    EXPECT_TRUE(engine::FindObject("APK PLAY WIN"));
 }
 
 TEST_F(OnlineMatches, AgainstAPerson)

@@ -6,7 +6,9 @@
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
 #include "game/touch_player.h"
+#include "home/account_level.h"
 #include "home/level_up_popup.h"
+#include "home/match_result_view.h"
 #include "profile/trophy_store.h"
 
 #include <gmock/gmock.h>
@@ -176,4 +178,14 @@ TEST_F(SignedIn, ANewLevelIsCelebratedOnce)
     Popup::TryShowIfLeveledUp(13); // coins were spent
     Popup::TryShowIfLeveledUp(14);
     EXPECT_EQ(shown(), "");
+}
+
+TEST(MatchResultBar, RisesWithThePointsAndNeverFalls)
+{
+    using Progress = PoolMatchResultProgressV1;
+    const int64_t next = PoolAccountLevelProgression::GetWinnerRequiredForAccountLevel(17);
+    EXPECT_EQ(Progress::Sample(next - 10, next + 10, 16, 0.4f).rank, 16);
+    EXPECT_EQ(Progress::Sample(next - 10, next + 10, 16, 0.6f).rank, 17) << "over the next level's mark";
+    EXPECT_EQ(Progress::Sample(next, next - 50, 17, 1).fill, 0);
+    EXPECT_EQ(Progress::Sample(1, std::numeric_limits<int64_t>::max(), 1, 1).rank, 100);
 }

@@ -13,6 +13,7 @@
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
 #include "home/level_up_popup.h"
+#include "home/match_result_view.h"
 
 #include <algorithm>
 
@@ -27,10 +28,30 @@ void MatchResult::ShowFinalMatchSummary(MatchTurn winner, const std::string& los
     matchStatisticsFinalLoseReason = loserReason;
     match.CommitCurrentMatchStatisticsTurnTime();
     match.PlayVantrelGlobalMatchResultAudioV1041(winner);
+    NormalMatchSnapshotV181 result = DescribeForHome(winner);
     SaveFinalMatchResultOnce(winner, loserReason);
+    NormalMatchResultV181::Queue(std::move(result));
     engine::LogInfo("Match over: " + match.displayName[winner] + " wins" +
                     (loserReason.empty() ? "" : ", " + loserReason));
     match.OpenMatchStatisticsPopup();
+}
+
+// As things stand before the prize is paid.
+NormalMatchSnapshotV181 MatchResult::DescribeForHome(MatchTurn winner) const
+{
+    const bool isPaid = Preferences::GetInt("VRX_TOUR_ECONOMY_ACTIVE_V10") == 1;
+    const int level = match.currentGameLevel;
+    const bool online = match.OnlineGameplaySessionActiveV1();
+    const OnlineMatch::Opponent& opponent = PoolOnlineRuntime::Ensure()->opponent;
+    return {match.displayName.opponent,
+            online ? opponent.country : "",
+            winner == MatchTurn::Player,
+            isPaid,
+            isPaid ? std::max(Levels::GetWinCoinPayout(level), 0) : 0,
+            isPaid ? std::max(Levels::GetWinWinnerReward(level), 0) : 0,
+            Levels::GetWinnerBalance(),
+            online ? opponent.winnerPoints : 0,
+            std::clamp(match.accountLevel.opponent, 1, 100)};
 }
 
 void RecordMatchCounters(bool won, bool forfeit)

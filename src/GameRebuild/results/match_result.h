@@ -2,6 +2,8 @@
 
 #include "GameRebuild/match/match_types.h"
 
+struct NormalMatchSnapshotV181;
+
 // A match ends: who won and why, what it pays, and the way back to the home.
 class MatchResult {
 public:
@@ -23,6 +25,7 @@ public:
     static void ExitFinishedMatchToHome();
 
 private:
+    NormalMatchSnapshotV181 DescribeForHome(MatchTurn winner) const;
     void SettleNormalTourEconomyV10(bool localSideWon);
 
     GameRebuildBootstrap& match;

@@ -1,0 +1,185 @@
+#include "home/match_result_view.h"
+
+#include "Online/session/player_identity.h"
+#include "app/level_access.h"
+#include "avatars/avatar_view.h"
+#include "avatars/flags.h"
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/platform/services.h"
+#include "home/account_level.h"
+#include "home/home_layout.h"
+#include "home/wallet_effects.h"
+#include "shop/shop_window.h"
+
+#include <algorithm>
+#include <optional>
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+using engine::SmoothStep;
+using engine::Vec2;
+using home::At;
+using AccountLevel = PoolAccountLevelProgression;
+using Progress = PoolMatchResultProgressV1;
+
+namespace {
+
+constexpr float BadgeY = 222, StartY = 400, CoinsY = 534, WinnersY = 580;
+constexpr Color Gold = Color::Hex(0xffd24a), BadgeInk{0.16f, 0.13f, 0.42f};
+constexpr int Rays = 14;
+constexpr float RoomX = 435.5f, RoomY = 381.5f; // the chosen card of the home
+constexpr ui::Centre Room = At(RoomX, RoomY, 470, 470);
+const std::string Art = "RariviZavevivarav/", Plates = "VRXMobileApkTour16V355052/";
+
+std::optional<NormalMatchSnapshotV181> pending;
+
+// Beams that fade towards their ends.
+void AddRays(ui::Shape& shape, float radius)
+{
+    const Color inner = Gold.WithAlpha(0.75f), outer = Gold.WithAlpha(0);
+    for (int i = 0; i < Rays; ++i) {
+        const auto edge = [&](float part) {
+            const float angle = 2 * engine::Pi * (float(i) + part) / Rays;
+            return radius * Vec2(std::cos(angle), std::sin(angle));
+        };
+        shape.triangles.insert(shape.triangles.end(), {{{0, 0}, inner}, {edge(0), outer}, {edge(0.5f), outer}});
+    }
+}
+
+void MoveTo(Object& object, float x, float y)
+{
+    const auto place = At(x, y, 0, 0);
+    object.transform.SetAnchoredPosition({place.x, place.y});
+}
+
+} // namespace
+
+Progress Progress::Sample(int64_t before, int64_t after, int initialRank, float progress)
+{
+    before = std::max<int64_t>(before, 0);
+    after = std::max(after, before);
+    const int64_t value = progress >= 1 ? after : before + int64_t(double(after - before) * std::max(progress, 0.0f));
+    int rank = std::clamp(initialRank, 1, AccountLevel::MaxAccountLevel);
+    while (rank < AccountLevel::MaxAccountLevel && value >= AccountLevel::GetWinnerRequiredForAccountLevel(rank + 1))
+        ++rank;
+    return {rank, AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, value)};
+}
+
+void NormalMatchResultV181::Queue(NormalMatchSnapshotV181 match) { pending = std::move(match); }
+
+Ref<NormalMatchResultV181> NormalMatchResultV181::ShowPending(Object& home, std::function<void()> onReturn)
+{
+    auto match = std::exchange(pending, std::nullopt);
+    return match ? home.Add<NormalMatchResultV181>(std::move(*match), std::move(onReturn))
+                 : Ref<NormalMatchResultV181>{};
+}
+
+void NormalMatchResultV181::Awake()
+{
+    shownAt = engine::Time::Unscaled();
+    root = ui::Build(Ref<Object>(&Owner()), {"Normal match result in existing Home V181", ui::Empty{}, ui::Fill{}});
+    const auto room = ui::Build(root, {"Room", ui::Empty{}, Room});
+    room->Add<ui::RectMask>();
+    const float winnerX = match.localWon ? MatchCard::OwnX : MatchCard::OtherX;
+    rays = ui::Build(room, {"Actual winner rays", ui::Empty{}, ui::Centre{winnerX - RoomX, RoomY - MatchCard::Y}});
+    const auto beams = rays->Add<ui::Shape>();
+    beams->isTarget = false;
+    AddRays(*beams, 260);
+
+    own = BuildMatchCard(root, "local", MatchCard::OwnX);
+    FillWithLocalPlayer(own);
+    other = BuildMatchCard(root, "opponent", MatchCard::OtherX);
+    PoolAvatarHudView::TryAttachOpponent(other.portrait);
+    other.name->SetValue(match.opponentName);
+    ZQOriginalFlags::Show(*other.flag, match.opponentCountry);
+    BuildWinnerBadge();
+    BuildRewards();
+    BuildButtons();
+    engine::Input::OpenScreen(this);
+}
+
+void NormalMatchResultV181::BuildWinnerBadge()
+{
+    const float x = match.localWon ? MatchCard::OwnX : MatchCard::OtherX;
+    const auto badge =
+        ui::Build(root, {"Actual WINNER", ui::Label{"WINNER", 42, ui::Bold, Gold, engine::Anchor::MiddleCenter, {}, 22},
+                         At(x, BadgeY, 230, 52)});
+    const auto outline = badge->Add<ui::Shadow>();
+    outline->outline = true;
+    outline->color = BadgeInk;
+    outline->offset = {2.5f, -2.5f};
+}
+
+void NormalMatchResultV181::BuildRewards()
+{
+    if (!match.showRewards) {
+        ui::Build(root, {"No friendly rewards", ui::Label{"Match finished", 26, ui::Bold},
+                         At(MatchCard::MiddleX, CoinsY, 420, 44)});
+        return;
+    }
+    const auto block = [this](const char* name, const std::string& picture, int64_t amount) {
+        const auto made = BuildAmount(root, name, picture, amount, MatchCard::MiddleX, StartY);
+        made->transform.SetLocalScale(1.45f);
+        made->SetActive(amount > 0);
+        return made;
+    };
+    coins = block("Actual Coin payout", Art + "WeeklyCoin", match.coinPayout);
+    winners = block("Actual Winner payout", "vantrelglobal/Texture2D/Winning symbol", match.winnerPayout);
+}
+
+void NormalMatchResultV181::BuildButtons()
+{
+    home::AddFrame(root, At(1080, 410, 364, 404));
+    const auto back = onReturn;
+    home::AddButton(root, "Return", "Return", Plates + "buttonLevelPlayWin", At(1078, 292, 349, 150),
+                    [back] { back(); });
+    const auto share = home::AddButton(root, "Share result", "Share", Plates + "buttonLevelPlayWithFriend",
+                                       At(1078, 431, 349, 103), [this] { Share(); });
+    shareCaption = share->FindBelow("Share result LABEL")->Get<ui::Text>();
+    home::AddButton(root, "Result shop", "Go To Shop", Plates + "buttonPracticeSingleplayer", At(1078, 546, 349, 103),
+                    [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
+}
+
+void NormalMatchResultV181::Share()
+{
+    const std::string me = PlayerIdentity::Name();
+    engine::platform::SetClipboard("VANTREL GLOBAL — " + (match.localWon ? me : match.opponentName) + " won against " +
+                                   (match.localWon ? match.opponentName : me) + ".");
+    shareCaption->SetValue("COPIED");
+}
+
+void NormalMatchResultV181::Update()
+{
+    if (engine::Input::TakeBack(this)) {
+        const auto back = onReturn;
+        return back();
+    }
+    const float elapsed = engine::Time::Unscaled() - shownAt;
+    rays->transform.SetLocalRotation(engine::TurnZ(-9 * elapsed));
+
+    const float grown = SmoothStep(0, 1, (elapsed - 1.1f) / 1.6f);
+    const int64_t before = match.opponentWinnerBefore, gained = match.localWon ? 0 : match.winnerPayout;
+    const Progress opponent = Progress::Sample(before, before + gained, match.opponentRankBefore, grown);
+    other.ShowLevel(opponent.rank, opponent.fill);
+    const int level = AccountLevel::ResolveAccountLevel();
+    const float now = AccountLevel::GetWinnerProgressToNextAccountLevel01();
+    const float then =
+        std::min(AccountLevel::GetWinnerProgressToNextAccountLevel01(level, match.localWinnerBefore), now);
+    own.ShowLevel(level, engine::Lerp(then, now, grown));
+
+    if (!match.showRewards) return;
+    const float flown = SmoothStep(0, 1, (elapsed - 0.35f) / 1.2f);
+    const float x = engine::Lerp(MatchCard::MiddleX, match.localWon ? MatchCard::OwnX : MatchCard::OtherX, flown);
+    MoveTo(*coins, x, engine::Lerp(StartY, CoinsY, flown));
+    MoveTo(*winners, x, engine::Lerp(StartY + WinnersY - CoinsY, WinnersY, flown));
+    if (flown >= 1 && !std::exchange(coinsFlew, true) && match.localWon)
+        VRXWalletDeltaFxV1::PlayWin(match.coinPayout, *coins->Child(0));
+}
+
+void NormalMatchResultV181::OnDestroy()
+{
+    engine::Input::CloseScreen(this);
+    if (root) engine::Destroy(root);
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "home/match_card.h"
+
+#include <functional>
+#include <string>
+
+// A finished match, on its way from the table to the home.
+struct NormalMatchSnapshotV181 {
+    std::string opponentName, opponentCountry;
+    bool localWon = false;
+    bool showRewards = false;                 // an entry fee was paid
+    int64_t coinPayout = 0, winnerPayout = 0; // to whoever won
+    int64_t localWinnerBefore = 0, opponentWinnerBefore = 0;
+    int opponentRankBefore = 1;
+};
+
+// A player's level and how far it is to the next one, while winner points are added.
+struct PoolMatchResultProgressV1 {
+    int rank = 1;
+    float fill = 0;
+    static PoolMatchResultProgressV1 Sample(int64_t before, int64_t after, int initialRank, float progress);
+};
+
+// After a match the home shows over its room who won and what: both players' cards, the prize that goes to the winner,
+// and the levels that grow with it.
+class NormalMatchResultV181 final : public engine::Component {
+public:
+    static void Queue(NormalMatchSnapshotV181 match); // for the next home
+    static engine::Ref<NormalMatchResultV181> ShowPending(engine::Object& home, std::function<void()> onReturn);
+
+    NormalMatchResultV181(NormalMatchSnapshotV181 match, std::function<void()> onReturn)
+        : match(std::move(match)), onReturn(std::move(onReturn))
+    {
+    }
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    void BuildWinnerBadge();
+    void BuildRewards();
+    void BuildButtons();
+    void Share();
+
+    NormalMatchSnapshotV181 match;
+    std::function<void()> onReturn;
+    engine::Ref<engine::Object> root, rays, coins, winners;
+    engine::Ref<ui::Text> shareCaption;
+    MatchCard own, other;
+    float shownAt = 0;
+    bool coinsFlew = false;
+};

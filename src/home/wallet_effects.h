@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+#include <array>
+
+// Makes it seen that coins come and go: a note under the counter when a bet is placed, and coins that fly into the
+// counter when they are won. The wallet itself is none of its business.
+class VRXWalletDeltaFxV1 final : public engine::Component {
+public:
+    static void RegisterCoinsCounter(engine::Ref<engine::Object> counter); // the newest that is seen counts
+    // Nothing for less than one coin, or where no counter is seen.
+    static void PlayEntry(int64_t fee);
+    static void PlayWin(int64_t credit, const engine::Object& from);
+
+    void Update() override;
+
+private:
+    static engine::Ref<VRXWalletDeltaFxV1> Begin();
+    engine::Vec2 Place(engine::Vec2 screen) const;
+    void AddNote(int64_t fee);
+    void AddFlight(int64_t credit);
+    void MoveFlight(float age);
+
+    float bornAt = 0;
+    engine::Vec2 counter{0, 0}, from{0, 0}; // in pixels of the screen
+    engine::Ref<ui::CanvasGroup> note, flash;
+    engine::Ref<ui::Text> amount;
+    std::array<engine::Ref<ui::Image>, 7> coins;
+};
