@@ -22,6 +22,7 @@ constexpr int OverTheHome = 32620, TilesInRow = 5;
 constexpr Color PanelColor = Color::Hex(0x0d1b2e), CardColor = Color::Hex(0x1e3045), EarnedColor = Color::Hex(0x3b3320),
                 ChosenColor = Color::Hex(0x605638), Gold = Color::Hex(0xffd77e), SoftText = Color::Hex(0xc3d7e7),
                 TabColor = Color::Hex(0x243a53), ChosenTab = Color::Hex(0x704f22), PlaqueInk = Color::Hex(0x1f1609);
+const std::string Art = "VRXTrophies/Art/";
 constexpr const char* Hint = "Tap a cup to see its requirement.";
 
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
@@ -119,6 +120,9 @@ void VRXMobileLevelTrophiesV1::RebuildLevelTrophies()
 {
     for (const auto& old : grid->Children()) engine::Destroy(old);
     tiles.clear();
+    std::vector<std::string> pictures;
+    for (const VRXTrophyDefV12& trophy : Data::ForLevel(level)) pictures.push_back(Art + trophy.Art);
+    Assets::LoadAhead(pictures); // all at once
     for (int i = 0; i < Data::PlaqueTotal(level); ++i) AddTile(i);
     description->SetValue(Hint);
 }
@@ -133,8 +137,7 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
     home::AddClickSound(*tile);
     const std::string state = earned ? "COLLECTED" : "+" + Data::FormatCoins(trophy.Coins) + " C";
     ui::Build(tile,
-              {{"WEB TROPHY ART",
-                ui::Picture{"VRXTrophies/Art/" + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.45f), true},
+              {{"WEB TROPHY ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.45f), true},
                 ui::Centre{-64, 0, 84, 100}},
                {"TROPHY NAME", Words(trophy.Id, 20), ui::Centre{42, 17, 126, 61}},
                {"TROPHY STATE", Words(state, 18, earned ? Gold : SoftText, false), ui::Centre{42, -37, 126, 33}}});

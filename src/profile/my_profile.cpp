@@ -2,6 +2,8 @@
 
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
+#include "Online/wire/level_economy.h"
+#include "Online/wire/trophies.h"
 #include "app/level_access.h"
 #include "app/wallet.h"
 #include "avatars/avatar_view.h"
@@ -15,6 +17,7 @@
 #include "home/home_layout.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
+#include "profile/trophy_store.h"
 #include "settings/dark_panel.h"
 
 #include <algorithm>
@@ -28,10 +31,20 @@ using Overlay = PoolMyProfileOverlay;
 namespace {
 
 constexpr int OverTheHome = 32050;
-constexpr float Width = 1106, Height = 810, FirstRow = 290, RowStep = 46, LabelX = -430, ValueX = -60;
+constexpr float Width = 1106, Height = 810, FirstRow = 290, RowStep = 43, LabelX = -430, ValueX = -60;
 constexpr Color Gold = Color::Hex(0xecbe05), Grey = Color::Hex(0x828282);
 constexpr const char* CountryRow = "Current location:";
 const std::string Art = "vantrelglobal/Texture2D/";
+
+std::string EarnedTrophies()
+{
+    int earned = 0, all = 0;
+    for (int level = 1; level <= LevelCount; ++level) {
+        earned += VRXTrophyStoreV12::CountForLevel(level);
+        all += VRXTrophyDataV12::PlaqueTotal(level);
+    }
+    return std::to_string(earned) + "/" + std::to_string(all);
+}
 
 // One line of the page: what it is called, the picture before the value, and the value now.
 struct Row {
@@ -47,6 +60,7 @@ const Row Rows[] = {
     {"Best Score:", "", [] { return engine::Grouped(PoolOnlinePottedTotalV16::ReadForCurrentAccount()); }},
     {"Wins:", "", [] { return engine::Grouped(Preferences::GetInt("Vantrel.Profile.Player.Wins")); }},
     {"Losses:", "", [] { return engine::Grouped(Preferences::GetInt("Vantrel.Profile.Player.Losses")); }},
+    {"Trophies:", "Trohies", EarnedTrophies},
     {CountryRow, "", [] { return std::string(PlayerIdentity::ShownCountry().name); }},
     {"Registered:", "",
      [] { return PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs()); }},

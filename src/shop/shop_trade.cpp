@@ -1,5 +1,7 @@
 // What the shop asks before it buys or sells, and what comes of it.
+#include "app/wallet.h"
 #include "engine/data/text.h"
+#include "home/wallet_effects.h"
 #include "shop/cue_inventory.h"
 #include "shop/cue_shop_server.h"
 #include "shop/print_inventory.h"
@@ -90,24 +92,28 @@ void Shop::Trade(const std::string& productId, bool sell)
     if (!CanTrade(*product, sell)) return status->SetValue("OWNERSHIP CHANGED - REFRESH INVENTORY");
     status->SetValue("CONTACTING SERVER...");
     const Ref<Shop> shop(this); // may be closed when the answer comes
+    const int64_t before = PoolCurrency64::GetCoins();
     if (product->IsTablePrint())
-        (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, [shop](const PrintResult& result) {
-            if (shop) shop->Traded(result, shop::Prints);
+        (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, [shop, before](const PrintResult& result) {
+            if (shop) shop->Traded(result, shop::Prints, before);
         });
     else
-        (sell ? CueServer::Sell : CueServer::Purchase)(productId, [shop](const CueResult& result) {
-            if (shop) shop->Traded(result, shop::MyCues);
+        (sell ? CueServer::Sell : CueServer::Purchase)(productId, [shop, before](const CueResult& result) {
+            if (shop) shop->Traded(result, shop::MyCues, before);
         });
 }
 
 template <class Result>
-void Shop::Traded(const Result& result, int shelf)
+void Shop::Traded(const Result& result, int shelf, int64_t coinsBefore)
 {
     if (!result.ok) {
         if (status) status->SetValue(ReasonOf(result.error));
         return;
     }
-    if (prompt) engine::Destroy(prompt);
+    if (prompt) {
+        VRXWalletDeltaFxV1::PlayWin(PoolCurrency64::GetCoins() - coinsBefore, *prompt); // after a sale
+        engine::Destroy(prompt);
+    }
     strip->Fill();
     JumpTo(shelf);
 }

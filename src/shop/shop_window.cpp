@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
 #include "home/home_layout.h"
+#include "home/wallet_effects.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/product_texts.h"
@@ -101,6 +102,7 @@ void Shop::BuildHeader()
     };
     coins = number("LIVE CURRENCY C", "individual/text_cSymbolBig", 950);
     gold = number("LIVE CURRENCY G", "individual/text_gSymbolBig", 1110);
+    VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
 }
 
 void Shop::BuildTabs()

@@ -35,7 +35,7 @@ private:
     void MoveDetail(int step);
     void Trade(const std::string& productId, bool sell);
     template <class Result>
-    void Traded(const Result& result, int shelf);
+    void Traded(const Result& result, int shelf, int64_t coinsBefore);
 
     engine::Ref<engine::Object> left, middle, right; // the page, at either edge and in the middle of a wider screen
     engine::Ref<ShopStrip> strip;

@@ -16,7 +16,7 @@ constexpr int ToastOrder = 2100;
 constexpr float Delay = 3.5f, Duration = 3.5f, FadeIn = 1.5f, FadeOut = 0.25f;
 constexpr float Smallest = 0.3f, Largest = 0.75f; // the table must stay in view
 constexpr Color Gold = Color::Hex(0xe7bc08);
-const std::string Pictures = "vantrelglobal/Texture2D/";
+const std::string Pictures = "vantrelglobal/Texture2D/", Art = "VRXTrophies/Art/";
 
 } // namespace
 
@@ -51,11 +51,15 @@ void TrophyToast::OnDestroy()
     if (canvas) engine::Destroy(canvas);
 }
 
-void TrophyToast::ShowSoon(const VRXTrophyDefV12& trophy) { pending.push_back({Time::Unscaled() + Delay, &trophy}); }
+void TrophyToast::ShowSoon(const VRXTrophyDefV12& trophy)
+{
+    pending.push_back({Time::Unscaled() + Delay, &trophy});
+    engine::Assets::LoadAhead({Art + trophy.Art});
+}
 
 void TrophyToast::Show(const VRXTrophyDefV12& trophy)
 {
-    art->sprite = engine::Assets::Sprite("VRXTrophies/Art/" + trophy.Art);
+    art->sprite = engine::Assets::Sprite(Art + trophy.Art);
     art->color = art->sprite ? engine::White : engine::Clear;
     name->SetValue(trophy.Id);
     description->SetValue(trophy.Description);
