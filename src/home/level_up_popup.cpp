@@ -95,7 +95,7 @@ void VRXLevelUpPopupV1::Awake()
     const char* choice = opensHardTable ? "Of course, if you prefer, you can stay at the level with aim assist and "
                                           "continue leveling up."
                                         : "";
-    ui::Build(panel, {{"LineOne", Words("That's it! With this win, you level up", 31), ui::Centre{195, 160, 420, 84}},
+    ui::Build(panel, {{"LineOne", Words("That's it! With this win, you level up", 31), ui::Centre{165, 160, 360, 84}},
                       {"LevelStar",
                        ui::Picture{"vantrelglobal/Texture2D/Level Start"},
                        ui::Centre{465, 162, 92, 92},

@@ -12,7 +12,7 @@ using engine::Time;
 
 namespace {
 
-constexpr int ToastOrder = 2100;
+constexpr int ToastOrder = 32767; // a won game earns trophies when its summary is open already
 constexpr float Delay = 3.5f, Duration = 3.5f, FadeIn = 1.5f, FadeOut = 0.25f;
 constexpr float Smallest = 0.3f, Largest = 0.75f; // the table must stay in view
 constexpr Color Gold = Color::Hex(0xe7bc08);
