@@ -7,6 +7,7 @@
 #include "game/signed_in.h"
 #include "game/touch_player.h"
 #include "home/account_level.h"
+#include "home/level_trophies.h"
 #include "home/level_up_popup.h"
 #include "home/match_result_view.h"
 #include "profile/trophy_store.h"
@@ -157,6 +158,14 @@ TEST_F(SignedIn, TrophiesAreKeptForTheAccountAndPaidOnce)
     EXPECT_TRUE(merge(me, {{1, "Groovy", now}, {16, "Maximum", 5}}));
     EXPECT_EQ(Store::CountForLevel(1), 1) << "earned on another device";
     EXPECT_THAT(Store::ExportCloudV1(), testing::HasSubstr(R"({"level":16,"id":"Maximum","at":5})"));
+
+    VRXMobileLevelTrophiesV1::Open(1);
+    const auto text = [](const char* object) { return engine::FindObject(object)->Get<ui::Text>()->Value(); };
+    EXPECT_EQ(text("TROPHY COUNT"), "1 / 14 COLLECTED");
+    EXPECT_TRUE(Store::Award(1, "Speedy"));
+    EXPECT_EQ(text("TROPHY COUNT"), "2 / 14 COLLECTED") << "the open panel follows";
+    ui::EventSystem::Click(*engine::FindObject("CUP Speedy"));
+    EXPECT_EQ(text("SELECTED TROPHY DESCRIPTION"), "winning game in under one minute");
 }
 
 TEST_F(SignedIn, ANewLevelIsCelebratedOnce)

@@ -30,10 +30,10 @@ void MatchResult::ShowFinalMatchSummary(MatchTurn winner, const std::string& los
     match.PlayVantrelGlobalMatchResultAudioV1041(winner);
     NormalMatchSnapshotV181 result = DescribeForHome(winner);
     SaveFinalMatchResultOnce(winner, loserReason);
-    NormalMatchResultV181::Queue(std::move(result));
     engine::LogInfo("Match over: " + match.displayName[winner] + " wins" +
                     (loserReason.empty() ? "" : ", " + loserReason));
     match.OpenMatchStatisticsPopup();
+    NormalMatchResultV181::Queue(std::move(result));
 }
 
 // As things stand before the prize is paid.
