@@ -134,6 +134,26 @@ TEST(Trophies, AreShownInTheMatch)
     EXPECT_FALSE(match.IsExclusiveGameplayUiOpen());
 }
 
+TEST(Trophies, OfSnookerSeeTheTableAfterTheStroke)
+{
+    OpenMatch open(15);
+    GameRebuildBootstrap& match = *open.match;
+    match.trophies.BeginMatch(15, true, 0);
+    const auto pot = [&](int first, int potted) {
+        match.shotPower = 0.5f;
+        match.ShootCueBall();
+        match.HandleBallCollision(match.cueBallBody, match.FindBall(first));
+        if (first != potted) match.HandleBallCollision(match.FindBall(first), match.FindBall(potted));
+        match.HandlePocketedBall(match.FindBall(potted), 0);
+        match.ResolveCompletedShot();
+    };
+    pot(101, 101);
+    pot(205, 205);
+    EXPECT_THAT(Won(match.trophies), testing::Not(testing::Contains("Loose Cannon")));
+    pot(102, 103);
+    EXPECT_THAT(Won(match.trophies), testing::Contains("Loose Cannon")) << "a colour is on now";
+}
+
 TEST_F(SignedIn, TrophiesAreKeptForTheAccountAndPaidOnce)
 {
     const auto online = PoolOnlineRuntime::Ensure();
