@@ -3,6 +3,7 @@
 #include "engine/data/log.h"
 #include "server/store/schema.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <sstream>
@@ -31,6 +32,8 @@ constexpr CommandLine Commands[] = {
     {"start on|off", "off: matches are found but never announced as started"},
     {"update on|off", "on: every phone is told that it must be updated"},
     {"tickets on|off", "off: requests for a socket ticket get status 429"},
+    {"hurry N", "cups wait so many times less, for players, rounds and the matches of bots"},
+    {"win NAME", "end a player's match in his favour"},
     {"delay MS", "hold every answer back for so long"},
     {"drop", "cut all links now"},
     {"drop NAME", "cut the link of one player"},
@@ -44,15 +47,16 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
     : database(DatabaseFile(place.data)), clock(std::move(time)), catalog(place.assets),
       accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
       sessions(accounts, signIns, catalog, clock), matches(database, accounts, catalog, sessions, clock),
-      queue(accounts, sessions, matches), rankings(database, accounts, sessions, clock), claims(accounts, clock),
-      trophies(accounts, sessions, clock), sales(accounts, catalog),
-      addresses(signIns, claims, rankings, sales, place.assets)
+      cups(database, accounts, sessions, matches, clock), queue(accounts, sessions, matches),
+      rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
+      sales(accounts, catalog), addresses(signIns, claims, rankings, sales, place.assets)
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {
         queue.Leave(userId);
         matches.Left(userId);
     };
+    queue.isBusy = [this](const std::string& userId) { return cups.IsEntered(userId); };
     auto rows = database.Select("SELECT value FROM settings WHERE name = 'latest_ms'");
     if (rows.Next()) clock.NeverBefore(std::strtoll(rows.Text(0).c_str(), nullptr, 10));
     RememberTime();
@@ -110,6 +114,10 @@ bool GameServer::Do(const std::string& line)
         delayMs = std::atoi(object.c_str());
         return !object.empty();
     }
+    if (verb == "hurry") {
+        cups.haste = std::clamp(std::atoi(object.c_str()), 1, 100);
+        return true;
+    }
     if (verb == "drop" && object.empty()) {
         sessions.CloseAll();
         return true;
@@ -120,8 +128,10 @@ bool GameServer::Do(const std::string& line)
         accounts.Change(account->userId, [&](Account& a) { a.banned = verb == "ban"; });
     else if (verb == "push")
         sessions.PushText(account->userId, rest);
+    else if (verb == "win")
+        matches.EndInFavourOf(account->userId);
     if (verb == "drop" || verb == "ban") sessions.Drop(account->userId);
-    return verb == "ban" || verb == "unban" || verb == "push" || verb == "drop";
+    return verb == "ban" || verb == "unban" || verb == "push" || verb == "drop" || verb == "win";
 }
 
 } // namespace server

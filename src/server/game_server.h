@@ -3,6 +3,7 @@
 #include "server/accounts/catalog.h"
 #include "server/accounts/sign_ins.h"
 #include "server/addresses.h"
+#include "server/cups/cups.h"
 #include "server/matches/matches.h"
 #include "server/matchmaking/queue.h"
 #include "server/rankings/rankings.h"
@@ -40,6 +41,7 @@ public:
     SignIns signIns;
     Sessions sessions;
     Matches matches;
+    Cups cups;
     Queue queue;
     Rankings rankings;
     Claims claims;

@@ -64,6 +64,7 @@ void Player::Note(const PoolOnlinePacket& packet)
     EXPECT_EQ(packet.playerId, account.userId);
     coins = packet.coins;
     winnerPoints = packet.winner;
+    publicId = packet.publicId;
 }
 
 PoolOnlinePacket Player::Await(const std::string& type, const std::string& status)

@@ -52,6 +52,7 @@ public:
     std::string device = "first";
     PoolOnlinePacket match; // as the server announced it
     int64_t coins = 0, winnerPoints = 0;
+    std::string publicId;
 
 private:
     void Note(const PoolOnlinePacket& packet);

@@ -361,7 +361,7 @@ TEST_F(ServerRooms, NonsenseIsPassedOver)
         ann.Write(text);
     EXPECT_TRUE(ann.Everything().empty());
     EXPECT_FALSE(ann.IsClosed());
-    ann.Write(R"({"id":7,"event":"getTournaments","data":{}})");
+    ann.Write(R"({"id":7,"event":"nobody knows","data":{}})");
     EXPECT_EQ(ann.Read(), R"({"event":"ack","id":7,"data":{"error":"tournaments_unavailable"}})");
     ann.Write(std::string(LongestMessage + 1, ' '));
     EXPECT_TRUE(ann.IsClosed());

@@ -12,6 +12,7 @@ namespace server {
 namespace {
 
 constexpr size_t LongestReason = 100;
+constexpr double RefereeSeconds = 1.5;
 
 // The phone credits the prize itself when it shows the result, and every account message replaces its balances: one
 // that came first would be topped by the prize. A result may wait for the balls to rest, after a quit for minutes.
@@ -60,8 +61,8 @@ void Matches::GameWin(const std::string& userId, const PoolOnlinePacket& packet)
     const auto sender = FindSender(userId, packet);
     if (!sender) {
         // Asked again, because the answer got lost.
-        const auto match = FindStored(packet.matchId);
-        if (match && match->endedMs > 0 && match->SeatOf(userId) >= 0) SendVerdict(userId, *match);
+        const auto match = FindEnded(packet.matchId);
+        if (match && match->SeatOf(userId) >= 0) SendVerdict(userId, *match);
         return;
     }
     Match& match = sender->live.match;
@@ -70,10 +71,17 @@ void Matches::GameWin(const std::string& userId, const PoolOnlinePacket& packet)
             packet.reason == "MATCH FOUND CANCEL" ? "foundMatchForfeit" : "");
         return;
     }
+    if (!match.started || packet.winnerSeat < 0 || packet.winnerSeat > 1) return;
     const bool referee = match.AgainstBot() || match.turnSeat == sender->seat;
-    if (!match.started || !referee || packet.winnerSeat < 0 || packet.winnerSeat > 1) return;
-    if (!packet.stateJson.empty()) match.table = packet.stateJson;
-    End(sender->live, packet.winnerSeat, packet.reason);
+    if (referee) {
+        if (!packet.stateJson.empty()) match.table = packet.stateJson;
+        End(sender->live, packet.winnerSeat, packet.reason);
+    } else if (match.IsOfTournament()) {
+        // Whoever watches the deciding stroke may tell it, in case the shooter no longer can.
+        clock.In(RefereeSeconds, [this, id = match.id, winner = packet.winnerSeat, reason = packet.reason] {
+            if (Live* now = FindLive(id)) End(*now, winner, reason);
+        });
+    }
 }
 
 void Matches::Abandon(const std::string& userId)
@@ -85,6 +93,11 @@ void Matches::Abandon(const std::string& userId)
         End(*of, other, "DISCONNECT");
     else
         End(*of, other, "MATCH FOUND CANCEL", "foundMatchForfeit");
+}
+
+void Matches::EndInFavourOf(const std::string& userId)
+{
+    if (Live* of = LiveOf(userId)) End(*of, of->match.SeatOf(userId), "FINISHED");
 }
 
 void Matches::End(Live& room, int winnerSeat, const std::string& reason, const std::string& mode)
@@ -104,6 +117,7 @@ void Matches::End(Live& room, int winnerSeat, const std::string& reason, const s
         SendVerdict(seat.userId, match);
         clock.In(balanceIn, [this, userId = seat.userId] { sessions.PushAccount(userId); });
     }
+    if (match.IsOfTournament()) tournamentMatchOver(match);
 }
 
 void Matches::Settle(const Match& match)
@@ -113,7 +127,7 @@ void Matches::Settle(const Match& match)
     Transaction transaction(database);
     for (int seat = 0; seat < 2; ++seat) {
         const std::string& userId = match.seats[size_t(seat)].userId;
-        if (userId.empty()) continue;
+        if (userId.empty() || match.IsOfTournament()) continue;
         if (match.seats[size_t(seat)].paid && match.winnerSeat == seat)
             Rankings::NoteGain(database, userId, match.endedMs, prices.winnerReward);
         if (match.seats[size_t(seat)].paid)

@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr double ReadySeconds = 45;
+constexpr double ReadySeconds = 45, ReadyInTournamentSeconds = 180; // a player may be reading the last result
 
 PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int number)
 {
@@ -36,21 +36,26 @@ PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int nu
 
 void Matches::Begin(int level, const std::string& first, const std::string& second)
 {
-    auto room = std::make_unique<Live>();
-    Match& match = room->match;
+    Match match;
     match.id = "m" + engine::NewGuid();
     match.level = level;
     match.seats = {{.userId = first}, {.userId = second}};
     match.seats[1].bot = int(random() % BotCount);
     match.turnSeat = second.empty() ? 0 : int(random() % 2);
-    Save(match);
+    Begin(std::move(match));
+}
 
+void Matches::Begin(Match match)
+{
+    Save(match);
     const std::string id = match.id;
-    live[id] = std::move(room);
-    for (const std::string& player : {first, second}) {
-        if (player.empty()) continue;
-        seated[player] = id;
-        SendFound(player);
+    const std::vector<Seat> seats = match.seats;
+    live[id] = std::make_unique<Live>();
+    live[id]->match = std::move(match);
+    for (const Seat& seat : seats) {
+        if (seat.userId.empty()) continue;
+        seated[seat.userId] = id;
+        SendFound(seat.userId);
     }
     AwaitReady(id);
 }
@@ -67,6 +72,9 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     packet.seat = seat;
     packet.turnSeat = match.turnSeat;
     packet.level = packet.levelID = match.level;
+    packet.tournamentID = match.tournamentID;
+    packet.tournamentCup = match.tournamentCup;
+    packet.assist = match.level % 2 == 1;
     const Seat& other = match.seats[size_t(1 - seat)];
     if (other.userId.empty()) return DescribeBot(std::move(packet), match, other.bot);
 
@@ -103,7 +111,7 @@ bool Matches::IsBookingFee(const std::string& userId) const
     const auto found = seated.find(userId);
     if (found == seated.end()) return false;
     const Match& match = live.at(found->second)->match;
-    return !match.seats[size_t(match.SeatOf(userId))].ready;
+    return !match.IsOfTournament() && !match.seats[size_t(match.SeatOf(userId))].ready;
 }
 
 void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
@@ -124,11 +132,12 @@ void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
     const int64_t fee = BuiltInPrices(room.match.level).coinRequired;
     Match next = room.match;
     Transaction transaction(database);
-    accounts.Change(userId, [&](Account& account) {
-        if (account.coins < fee) return; // spent since the search: plays on, but wins nothing
-        account.coins -= fee;
-        next.seats[size_t(sender->seat)].paid = true;
-    });
+    if (!next.IsOfTournament())
+        accounts.Change(userId, [&](Account& account) {
+            if (account.coins < fee) return; // spent since the search: plays on, but wins nothing
+            account.coins -= fee;
+            next.seats[size_t(sender->seat)].paid = true;
+        });
     next.seats[size_t(sender->seat)].ready = true;
     Save(next);
     transaction.Commit();
@@ -153,7 +162,8 @@ void Matches::Start(Live& room)
 
 void Matches::AwaitReady(const std::string& id)
 {
-    clock.In(ReadySeconds, [this, id] {
+    const double seconds = live.at(id)->match.IsOfTournament() ? ReadyInTournamentSeconds : ReadySeconds;
+    clock.In(seconds, [this, id] {
         Live* room = FindLive(id);
         if (room && !room->match.started) End(*room, room->match.seats[0].ready ? 0 : 1, "DISCONNECT");
     });

@@ -25,20 +25,23 @@ struct Match {
     int64_t turnStartedMs = 0;
     std::string table;                        // the last one that the turn's owner sent
     std::vector<std::string> shots, handOffs; // ids that came already: each counts once
+    // Of a cup: the running one and the kind that it is. Its entry fee and prize are the cup's affair.
+    std::string tournamentID, tournamentCup;
 
     // The verdict, given once.
     int winnerSeat = -1;
     std::string reason, endMode;
     int64_t endedMs = 0;
 
+    bool IsOfTournament() const { return !tournamentID.empty(); }
     bool AgainstBot() const { return seats[0].userId.empty() || seats[1].userId.empty(); }
     int SeatOf(std::string_view userId) const
     {
         return seats[0].userId == userId ? 0 : seats[1].userId == userId ? 1 : -1;
     }
 
-    RECORD(Match, id, level, seats, started, turnSeat, turnStartedMs, table, shots, handOffs, winnerSeat, reason,
-           endMode, endedMs)
+    RECORD(Match, id, level, seats, started, turnSeat, turnStartedMs, table, shots, handOffs, tournamentID,
+           tournamentCup, winnerSeat, reason, endMode, endedMs)
 };
 
 } // namespace server

@@ -71,6 +71,12 @@ std::optional<Match> Matches::FindStored(const std::string& id)
     return std::move(engine::FromJson<Match>(rows.Text(0)).record);
 }
 
+std::optional<Match> Matches::FindEnded(const std::string& id)
+{
+    auto match = FindStored(id);
+    return match && match->endedMs > 0 ? std::move(match) : std::nullopt;
+}
+
 void Matches::Save(const Match& match)
 {
     database.Run("INSERT INTO matches (id, ended_ms, record) VALUES (?1, ?2, ?3) "

@@ -5,6 +5,7 @@
 #include "server/matches/match.h"
 #include "server/sessions/sessions.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -23,14 +24,19 @@ public:
 
     // Seats two players, or one and a bot when the second is empty.
     void Begin(int level, const std::string& first, const std::string& second);
+    void Begin(Match match); // with its id, level and seats
     bool IsPlaying(const std::string& userId) const { return seated.contains(userId); }
     bool HasStarted(const std::string& userId) const;
     void SendFound(const std::string& userId); // once more, for a phone that missed it
     void Abandon(const std::string& userId);   // the other seat wins
+    void EndInFavourOf(const std::string& userId);
     void Arrived(const std::string& userId, bool newLink);
     void Left(const std::string& userId);
     // Between the announcement and "ready" the phone books the entry fee by itself.
     bool IsBookingFee(const std::string& userId) const;
+
+    std::optional<Match> FindEnded(const std::string& id);
+    std::function<void(const Match&)> tournamentMatchOver = [](const Match&) {};
 
     bool announceStart = true; // a test switch: phones must cope without the start message
 

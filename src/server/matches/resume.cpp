@@ -20,7 +20,10 @@ void Matches::Arrived(const std::string& userId, bool newLink)
     const size_t seat = size_t(of->match.SeatOf(userId));
     const int absence = ++of->absence[seat];
     of->away[seat] = false;
-    if (!of->match.started) return;
+    if (!of->match.started) {
+        if (of->match.IsOfTournament()) SendFound(userId); // nobody searches there: the phone can't ask
+        return;
+    }
     // A phone that doesn't ask for its match was started anew, and knows nothing of it any more.
     of->mustResume[seat] = true;
     clock.In(ResumeSeconds, [this, id = of->match.id, seat, absence] {
@@ -38,20 +41,19 @@ void Matches::AwaitReturn(Live& room, int seat)
 {
     const int absence = ++room.absence[size_t(seat)];
     room.away[size_t(seat)] = true;
-    clock.In(room.match.AgainstBot() ? AbsenceFromBotSeconds : AbsenceSeconds,
-             [this, id = room.match.id, seat, absence] {
-                 Live* now = FindLive(id);
-                 if (now && now->away[size_t(seat)] && now->absence[size_t(seat)] == absence)
-                     End(*now, 1 - seat, "DISCONNECT");
-             });
+    const bool othersWait = !room.match.AgainstBot() || room.match.IsOfTournament();
+    clock.In(othersWait ? AbsenceSeconds : AbsenceFromBotSeconds, [this, id = room.match.id, seat, absence] {
+        Live* now = FindLive(id);
+        if (now && now->away[size_t(seat)] && now->absence[size_t(seat)] == absence) End(*now, 1 - seat, "DISCONNECT");
+    });
 }
 
 void Matches::Resume(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
     if (!sender) {
-        const auto match = FindStored(packet.matchId);
-        if (match && match->endedMs > 0 && match->SeatOf(userId) >= 0)
+        const auto match = FindEnded(packet.matchId);
+        if (match && match->SeatOf(userId) >= 0)
             SendVerdict(userId, *match);
         else
             sessions.SendError(userId, "match_not_resumable");

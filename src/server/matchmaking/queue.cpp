@@ -33,6 +33,7 @@ void Queue::Answer(const std::string& userId, const char* status)
 
 void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
 {
+    if (isBusy(userId)) return sessions.SendError(userId, "tournament_already_active");
     const bool found = matches.IsPlaying(userId) && !matches.HasStarted(userId);
     if (found) return matches.SendFound(userId);
     const auto account = accounts.Find(userId);

@@ -2,6 +2,7 @@
 
 #include "server/matches/matches.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ public:
     void Leave(const std::string& userId);
 
     bool botsAllowed = true;
+    std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // in a cup
 
 private:
     struct Waiting {

@@ -1,9 +1,9 @@
 #include "server/rankings/rankings.h"
 
-#include "Online/wire/bot_face.h"
 #include "Online/wire/level_economy.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
+#include "server/accounts/avatars.h"
 #include "server/bots/bots.h"
 
 #include <algorithm>
@@ -38,13 +38,6 @@ int64_t BotGained(int bot, int64_t firstDay, int64_t days, int64_t nowMs)
     for (int64_t day = firstDay; day < firstDay + days; ++day)
         points += BotDay(bot, day) * std::clamp(nowMs - day * DayMs, int64_t(0), DayMs) / DayMs;
     return points;
-}
-
-// One picture; phones draw it as they do in a match.
-std::string BotAvatar(const std::string& name)
-{
-    return R"({"version":700,"revision":1,"avatarType":"BOT","plusLayers":[{"n":")" + BotFace(name) +
-           R"(","pos":[200,250],"s":1.55,"sX":1.55,"sY":1.55,"a":0,"fX":false}]})";
 }
 
 const std::string& BotId(int bot)

@@ -13,11 +13,15 @@ namespace {
 constexpr int64_t SilenceMs = 45'000, AuthenticateMs = 20'000, FreshSignInMs = 60'000;
 constexpr int BusyPerSecond = 60, FloodPerSecond = 200;
 
-// Requests about cups, the league and rematches travel in an envelope of their own.
-struct Envelope {
-    int64_t id = 0;
-    std::string event;
-    RECORD(Envelope, id, event)
+// The request's own part of its envelope.
+struct Wish {
+    TournamentRequest data;
+    RECORD(Wish, data)
+};
+
+struct Failure {
+    std::string error;
+    RECORD(Failure, error)
 };
 
 bool IsStream(std::string_view type) { return type == "movestick" || type == "shotState"; }
@@ -90,10 +94,7 @@ void Sessions::Read(Session& session, std::string_view text)
     }
     if (!session.welcomed) return;
     if (packet->type.empty()) {
-        const auto envelope = engine::FromJson<Envelope>(text);
-        if (envelope && !envelope->event.empty())
-            session.link->Send("{\"event\":\"ack\",\"id\":" + std::to_string(envelope->id) +
-                               ",\"data\":{\"error\":\"tournaments_unavailable\"}}");
+        AnswerRequest(session, text);
         return;
     }
     if (session.inSecond > BusyPerSecond && IsStream(packet->type) && !packet->cueBallPlacementConfirmedV1165) return;
@@ -104,6 +105,25 @@ void Sessions::Read(Session& session, std::string_view text)
     }
     const auto handler = handlers.find(packet->type);
     if (handler != handlers.end()) handler->second(userId, *packet);
+}
+
+void Sessions::AnswerRequest(Session& session, std::string_view text)
+{
+    const auto envelope = engine::FromJson<TournamentEnvelope>(text);
+    if (!envelope || envelope->event.empty()) return;
+    Link* const link = session.link;
+    const auto handler = requests.find(envelope->event);
+    const auto wish = engine::FromJson<Wish>(text);
+    const std::string data = handler == requests.end() ? Refusal("tournaments_unavailable")
+                                                       : handler->second(session.identity->userId, wish->data);
+    link->Send(R"({"event":"ack","id":)" + std::to_string(envelope->id) + R"(,"data":)" + data + "}");
+}
+
+std::string Sessions::Refusal(const std::string& reason) { return engine::ToJson(Failure{reason}); }
+
+void Sessions::PushEvent(const std::string& userId, const std::string& event, const std::string& data)
+{
+    PushText(userId, R"({"event":")" + event + R"(","data":)" + data + "}");
 }
 
 void Sessions::Authenticate(Session& session, const PoolOnlinePacket& packet)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Online/wire/tournaments.h"
 #include "server/accounts/sign_ins.h"
 #include "server/sessions/link.h"
 
@@ -20,6 +21,12 @@ public:
     Sessions(Accounts& accounts, SignIns& signIns, const Catalog& catalog, Clock& clock);
 
     void On(const std::string& type, Handler handler) { handlers[type] = std::move(handler); }
+
+    // Requests about cups and the league expect an answer: a record in JSON, or a `Refusal`.
+    using RequestHandler = std::function<std::string(const std::string& userId, const TournamentRequest&)>;
+    void OnRequest(const std::string& event, RequestHandler handler) { requests[event] = std::move(handler); }
+    static std::string Refusal(const std::string& reason); // in words for the player
+    void PushEvent(const std::string& userId, const std::string& event, const std::string& data);
 
     void Opened(Link& link);
     void Received(Link& link, std::string_view text);
@@ -56,6 +63,7 @@ private:
     };
 
     void Read(Session& session, std::string_view text);
+    void AnswerRequest(Session& session, std::string_view text);
     void Authenticate(Session& session, const PoolOnlinePacket& packet);
     void Hello(Session& session, const PoolOnlinePacket& packet);
     void Welcome(Session& session, const PoolOnlinePacket& packet);
@@ -69,6 +77,7 @@ private:
     const Catalog& catalog;
     Clock& clock;
     std::map<std::string, Handler, std::less<>> handlers;
+    std::map<std::string, RequestHandler, std::less<>> requests;
     std::map<Link*, Session> sessions;
     std::map<std::string, Session*, std::less<>> online; // by account, once welcomed
 };

@@ -16,6 +16,7 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS receipts (user_id TEXT NOT NULL, match_id TEXT NOT NULL, packet TEXT NOT "
              "NULL, "
              "PRIMARY KEY (user_id, match_id)) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS cups (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS claims (user_id TEXT NOT NULL, kind TEXT NOT NULL, request_id TEXT NOT NULL, "
              "at_ms INTEGER NOT NULL, outcome TEXT NOT NULL, PRIMARY KEY (user_id, kind, request_id)) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY)",

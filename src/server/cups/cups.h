@@ -1,0 +1,76 @@
+#pragma once
+
+#include "Online/wire/tournaments.h"
+#include "server/matches/matches.h"
+
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+namespace server {
+
+// Knockout cups, from the entry fee to the prize. A cup waits a little for people and then fills up with bots; who wins
+// goes on to the next round, and bots among themselves need no table. A running cup stands on disk after every change,
+// in one transaction with the money that moves, and goes on after a restart.
+class Cups {
+public:
+    Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock);
+
+    bool IsEntered(const std::string& userId) const; // in one that isn't over
+    int64_t haste = 1;                               // a test switch: all waiting takes that many times less
+
+private:
+    struct Entrant {
+        std::string userId; // empty: a bot
+        int bot = 0;
+        bool left = false;
+        RECORD(Entrant, userId, bot, left)
+    };
+    struct Cup {
+        LegendTournamentCup shown;       // as phones know it
+        std::vector<Entrant> entrants;   // in the same order as there
+        int64_t nextMs = 0;              // when the next bot enters, or the next round begins
+        std::vector<int64_t> botsDoneMs; // by match of the round: when bots among themselves have an end
+        int64_t overMs = 0;
+        RECORD(Cup, shown, entrants, nextMs, botsDoneMs, overMs)
+    };
+
+    std::string Offer(const std::string& userId);
+    std::string Join(const std::string& userId, const std::string& kind);
+    std::string Leave(const std::string& userId, const std::string& id);
+
+    void StepAll();
+    bool Step(Cup& cup); // whether anything changed
+    bool Fill(Cup& cup);
+    void Enter(Cup& cup, const Entrant& entrant);
+    void Withdraw(Cup& cup, const std::string& userId);
+
+    // The bracket: rounds.cpp
+    void Begin(Cup& cup);
+    void BeginRound(Cup& cup, size_t round);
+    bool Play(Cup& cup);
+    void MatchOver(const Match& match);
+    void Decide(Cup& cup, size_t round, size_t index, int winnerSeat);
+    void Finish(Cup& cup);
+    size_t RoundInPlay(const Cup& cup) const;
+    Entrant* Find(Cup& cup, const std::string& uid);
+    bool HasPeople(const Cup& cup) const; // who still play
+
+    int64_t After(double seconds) { return clock.Now() + int64_t(seconds * 1000) / haste; }
+    Cup* CurrentOf(const std::string& userId);
+    void Save(const Cup& cup);
+    void Tell(const Cup& cup);
+    void Forget(const std::string& id);
+
+    Database& database;
+    Accounts& accounts;
+    Sessions& sessions;
+    Matches& matches;
+    Clock& clock;
+    std::mt19937 random{std::random_device{}()};
+    std::map<std::string, Cup> cups;
+    std::map<std::string, std::string> current; // account to cup: the last one that he entered and didn't leave
+};
+
+} // namespace server

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Online/wire/tournaments.h"
+
+#include <vector>
+
+namespace server {
+
+// The kinds of cups that players can enter, in the order in which they are shown.
+std::vector<LegendTournamentCup> CupsOnOffer();
+
+} // namespace server

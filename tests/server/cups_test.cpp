@@ -1,0 +1,168 @@
+// Knockout cups from the entry fee to the prize, on a clock that the test moves.
+#include "Online/wire/tournaments.h"
+#include "server/player.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+template <class Data>
+struct Told {
+    std::string event;
+    Data data;
+    RECORD(Told, event, data)
+};
+
+struct Failure {
+    std::string error;
+    RECORD(Failure, error)
+};
+
+class ServerCups : public testing::Test {
+protected:
+    template <class Data>
+    Data Ask(Player& player, const std::string& event, const TournamentRequest& request = {})
+    {
+        const std::string id = std::to_string(++asked);
+        player.Write("{\"id\":" + id + ",\"event\":\"" + event + "\",\"data\":" + engine::ToJson(request) + "}");
+        while (const auto text = player.Read())
+            if (text->find("\"id\":" + id + ",") != text->npos) return engine::FromJson<Told<Data>>(*text)->data;
+        ADD_FAILURE() << "no answer to " << event;
+        return {};
+    }
+    LegendTournamentCup Current(Player& player)
+    {
+        return Ask<LegendTournamentCatalog>(player, "getTournaments").current.value_or(LegendTournamentCup{});
+    }
+    LegendTournamentCup Join(Player& player, const std::string& cup)
+    {
+        return Ask<LegendTournamentCup>(player, "joinTournament", {.cup = cup});
+    }
+    int64_t Coins(Player& player) { return player.Hello().coins; }
+
+    // Plays on until the cup is over: wins that many matches, then gives one up.
+    LegendTournamentCup PlayToTheEnd(Player& player, int wins)
+    {
+        for (int second = 0; second < 900; ++second) {
+            rooms.Pass(1);
+            for (const PoolOnlinePacket& packet : player.Everything()) {
+                if (packet.type != "statusMatch" || packet.status != "getInfo") continue;
+                player.TakeSeat(packet);
+                player.Send("ready");
+                player.Await("startMatch");
+                PoolOnlinePacket end = Player::Packet("gameWin");
+                end.giveup = wins-- <= 0;
+                end.winnerSeat = player.match.seat;
+                player.Send(end);
+            }
+            if (auto cup = Current(player); cup.IsFinished()) return cup;
+        }
+        ADD_FAILURE() << "the cup has no end";
+        return {};
+    }
+
+    Rooms rooms;
+    DirectPlayer ann{rooms}, ben{rooms};
+    int asked = 0;
+};
+
+} // namespace
+
+TEST_F(ServerCups, OfferWhatCanBeEnteredAndRefuseTheRest)
+{
+    ann.Enter("Ann"); // 1,000 coins
+    const auto catalog = Ask<LegendTournamentCatalog>(ann, "getTournaments");
+    ASSERT_EQ(catalog.cups.size(), 6u);
+    EXPECT_FALSE(catalog.current);
+    const auto refusal = [&](const std::string& cup) {
+        return Ask<Failure>(ann, "joinTournament", {.cup = cup}).error;
+    };
+    EXPECT_EQ(refusal("majestic8"), "Not enough Coins.");
+    EXPECT_EQ(refusal("carom8"), "This tournament is not available.");
+    EXPECT_EQ(refusal("none"), "This tournament is not available.");
+    EXPECT_EQ(Join(ann, "super8").ids, std::vector{ann.publicId});
+    EXPECT_EQ(refusal("super8"), "You are already entered in a tournament.");
+    ann.Search(1);
+    EXPECT_EQ(ann.Await("error").reason, "tournament_already_active");
+    EXPECT_EQ(Coins(ann), 900);
+}
+
+TEST_F(ServerCups, APlaceGivenBackInTimeCostsNothing)
+{
+    ann.Enter("Ann");
+    ben.Enter("Ben");
+    const std::string id = Join(ann, "super8").id;
+    EXPECT_EQ(Join(ben, "super8").id, id) << "both enter the same cup";
+    rooms.Pass(13);
+    EXPECT_GT(Current(ben).startsAt, 0) << "bots have taken the other places";
+
+    Ask<Failure>(ann, "leaveTournament", {.tournamentID = id});
+    EXPECT_EQ(Coins(ann), 1000);
+    EXPECT_EQ(Current(ann).id, "");
+    EXPECT_EQ(Current(ben).startsAt, 0) << "a place is free again";
+    rooms.Pass(12);
+    EXPECT_EQ(Current(ben).status, "playing");
+
+    Ask<Failure>(ben, "leaveTournament", {.tournamentID = id});
+    EXPECT_EQ(Coins(ben), 900) << "a cup that runs keeps the fee";
+}
+
+TEST_F(ServerCups, WinnersGoOnAndTheLastTwoArePaid)
+{
+    ann.Enter("Ann");
+    Join(ann, "super8");
+    LegendTournamentCup cup = PlayToTheEnd(ann, 3);
+    EXPECT_EQ(cup.winner, ann.publicId);
+    EXPECT_EQ(cup.rounds.size(), 3u);
+    EXPECT_EQ(Coins(ann), 1000 - 100 + 384);
+
+    const std::string first = cup.id;
+    Join(ann, "super8");
+    cup = PlayToTheEnd(ann, 2);
+    EXPECT_NE(cup.id, first);
+    EXPECT_EQ(cup.runnerUp, ann.publicId);
+    EXPECT_EQ(Coins(ann), 1284 - 100 + 256);
+
+    Join(ann, "super8");
+    cup = PlayToTheEnd(ann, 0);
+    EXPECT_NE(cup.winner, "");
+    EXPECT_EQ(Coins(ann), 1440 - 100);
+}
+
+TEST_F(ServerCups, ACupGoesOnAfterARestart)
+{
+    ann.Enter("Ann");
+    const std::string id = Join(ann, "super8").id;
+    rooms.Pass(24);
+    EXPECT_EQ(Current(ann).status, "playing");
+    rooms.Restart();
+    ann.Hello(); // her match is announced once more
+    const LegendTournamentCup cup = PlayToTheEnd(ann, 3);
+    EXPECT_EQ(cup.id, id);
+    EXPECT_EQ(cup.winner, ann.publicId);
+    EXPECT_EQ(Coins(ann), 1284);
+}
+
+// The watching side may tell the end of a cup's match, but the shooter's word goes before it.
+TEST_F(ServerCups, TheShootersWordCounts)
+{
+    ann.Enter("Ann");
+    ben.Enter("Ben");
+    Join(ann, "super8");
+    Join(ben, "super8");
+    rooms.Pass(23);
+    for (DirectPlayer* player : {&ann, &ben}) {
+        player->TakeSeat(player->Await("statusMatch", "getInfo"));
+        player->Send("ready");
+    }
+    const int turn = ann.Await("startMatch").turnSeat;
+    DirectPlayer &shooter = ann.match.seat == turn ? ann : ben, &watcher = ann.match.seat == turn ? ben : ann;
+    PoolOnlinePacket end = Player::Packet("gameWin");
+    end.winnerSeat = watcher.match.seat;
+    watcher.Send(end);
+    end.winnerSeat = shooter.match.seat;
+    shooter.Send(end);
+    rooms.Pass(3);
+    EXPECT_EQ(watcher.Await("statusMatch", "endMatch").winnerSeat, shooter.match.seat);
+    EXPECT_EQ(Current(ann).rounds[0][0].winner, shooter.publicId);
+}
