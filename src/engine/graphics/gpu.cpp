@@ -84,6 +84,13 @@ void ApplySampling(const Texture::Sampling& s)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, Wrapping(s.y));
 }
 
+bool IsOpaque(std::span<const Color32> pixels)
+{
+    uint8_t all = 255;
+    for (const Color32& p : pixels) all &= p.a;
+    return all == 255;
+}
+
 std::vector<Color32> WithAlphaMultiplied(std::span<const Color32> pixels)
 {
     std::vector<Color32> out(pixels.begin(), pixels.end());
@@ -139,11 +146,21 @@ void Gpu::Bind(Texture& texture, int unit)
         texture.outdated = true;
     }
     glBindTexture(GL_TEXTURE_2D, texture.gpuName);
-    if (!texture.outdated || texture.pixels.empty()) return;
+    const int from = std::exchange(texture.changedFrom, 0), rows = std::exchange(texture.changedTo, 0) - from;
+    if (texture.pixels.empty()) return;
+    if (!texture.outdated && rows > 0) { // a few letters more: the whole page would take a frame
+        const size_t width = size_t(texture.pixelWidth);
+        const auto changed =
+            WithAlphaMultiplied(std::span(texture.pixels).subspan(size_t(from) * width, size_t(rows) * width));
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.pixelWidth, rows, GL_RGBA, GL_UNSIGNED_BYTE, changed.data());
+        if (texture.sampling.mips) glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    if (!texture.outdated) return;
     texture.outdated = false;
-    const auto pixels = WithAlphaMultiplied(texture.pixels);
+    const bool asTheyAre = IsOpaque(texture.pixels); // large ones mostly are, and copying them costs a frame
+    const auto multiplied = asTheyAre ? std::vector<Color32>() : WithAlphaMultiplied(texture.pixels);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.pixelWidth, texture.pixelHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 pixels.data());
+                 asTheyAre ? texture.pixels.data() : multiplied.data());
     ApplySampling(texture.sampling);
     if (texture.sampling.mips) glGenerateMipmap(GL_TEXTURE_2D);
 }

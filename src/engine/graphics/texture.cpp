@@ -47,9 +47,17 @@ std::span<Color32> Texture::Edit()
     return pixels;
 }
 
+std::span<Color32> Texture::EditRows(int from, int to)
+{
+    const bool isFirst = changedFrom == changedTo;
+    changedFrom = isFirst ? from : std::min(changedFrom, from);
+    changedTo = isFirst ? to : std::max(changedTo, to);
+    return pixels;
+}
+
 void Texture::DropPixels()
 {
-    if (gpuName && !outdated) pixels = {};
+    if (gpuName && !outdated && changedFrom == changedTo) pixels = {};
 }
 
 Color Texture::Sample(float u, float v) const

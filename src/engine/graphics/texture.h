@@ -43,7 +43,8 @@ public:
 
     bool HasPixels() const { return !pixels.empty(); }
     std::span<const Color32> Pixels() const { return pixels; }
-    std::span<Color32> Edit(); // the card's copy is renewed before the next drawing
+    std::span<Color32> Edit();                     // the card's copy is renewed before the next drawing
+    std::span<Color32> EditRows(int from, int to); // all pixels, of which only these rows will change
     Color32 At(int x, int y) const { return pixels[size_t(y) * size_t(pixelWidth) + size_t(x)]; }
     Color Sample(float u, float v) const; // bilinear, 0 to 1
     void DropPixels();
@@ -61,6 +62,7 @@ private:
     std::vector<Color32> pixels;
     uint32_t gpuName = 0;
     bool outdated = true;
+    int changedFrom = 0, changedTo = 0; // rows that the card lacks, when the rest is not outdated
 };
 
 struct DecodedPicture {

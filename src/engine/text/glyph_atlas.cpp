@@ -84,7 +84,7 @@ void Library::Place(Glyph& glyph, const FT_Bitmap& bitmap)
         page.y += page.rowHeight + Gap;
         page.rowHeight = 0;
     }
-    const auto pixels = page.texture->Edit();
+    const auto pixels = page.texture->EditRows(page.y, page.y + h);
     for (int row = 0; row < h; ++row)
         for (int column = 0; column < w; ++column)
             pixels[size_t((page.y + h - 1 - row) * PageSize + page.x + column)].a =
