@@ -86,7 +86,7 @@ std::optional<std::vector<std::string>> PhraseCatalogue::Match(std::string_view 
         const std::string_view next = pattern.substr(0, NextPlace(pattern));
         const std::string_view filling = text.substr(0, next.empty() ? text.npos : text.find(next));
         const Wordings* known = Find(filling);
-        if (filling.empty() || (!known && filling.find_first_not_of("0123456789") != filling.npos)) return {};
+        if (filling.empty() || (!known && filling.find_first_not_of("0123456789,") != filling.npos)) return {};
         filled.resize(std::max(filled.size(), number + 1));
         filled[number] = known ? In(*known, language) : std::string(filling);
         text.remove_prefix(filling.size());

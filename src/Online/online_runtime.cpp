@@ -13,10 +13,14 @@ engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 }
 
 PoolOnlineRuntime::PoolOnlineRuntime()
-    : AccountSync(*this), RankingSync(*this), TrophySync(*this), Matchmaking(*this), OnlineMatch(*this)
+    : AccountSync(*this), RankingSync(*this), TrophySync(*this), Matchmaking(*this), OnlineMatch(*this),
+      TournamentChannel(*this), TournamentMatch(*this)
 {
     ready = connection.Ready.Subscribe([this] { SendFirebaseHelloV74(); });
-    lost = connection.Lost.Subscribe([this](const std::string& reason) { RetryAccountSync(reason); });
+    lost = connection.Lost.Subscribe([this](const std::string& reason) {
+        RetryAccountSync(reason);
+        NotifyLegendTournamentTransportClosed(reason);
+    });
     received = connection.Received.Subscribe([this](const std::string& text) { Dispatch(text); });
 }
 
@@ -28,15 +32,17 @@ void PoolOnlineRuntime::Update()
     UpdateTrophySync();
     UpdateMatchmaking();
     UpdateOnlineMatch();
+    UpdateTournamentChannel();
 }
 
 void PoolOnlineRuntime::Dispatch(const std::string& text)
 {
+    if (TryHandleLegendTournamentEnvelope(text)) return;
     auto packet = engine::FromJson<PoolOnlinePacket>(text);
     if (!packet || packet->type.empty()) return;
     connection.ObserveServerClock(packet->serverTime);
     if (HandleRankingMessage(*packet) || HandleTrophyMessage(*packet) || HandleSearchMessage(*packet) ||
-        HandleMatchMessage(*packet))
+        HandleAnnouncement(*packet) || HandleMatchMessage(*packet))
         return;
     if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
         HandleAccountMessage(*packet, text);

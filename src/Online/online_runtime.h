@@ -2,9 +2,11 @@
 
 #include "Online/match/matchmaking.h"
 #include "Online/match/online_match.h"
+#include "Online/match/tournament_match.h"
 #include "Online/session/account_sync.h"
 #include "Online/session/connection.h"
 #include "Online/session/ranking_sync.h"
+#include "Online/session/tournament_channel.h"
 #include "Online/session/trophy_sync.h"
 #include "engine/core/object.h"
 
@@ -15,7 +17,9 @@ class PoolOnlineRuntime final : public engine::Component,
                                 public RankingSync,
                                 public TrophySync,
                                 public Matchmaking,
-                                public OnlineMatch {
+                                public OnlineMatch,
+                                public TournamentChannel,
+                                public TournamentMatch {
 public:
     static engine::Ref<PoolOnlineRuntime> Ensure();
 

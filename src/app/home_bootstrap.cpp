@@ -7,6 +7,7 @@
 #include "app/prefs.h"
 #include "home/home_audio.h"
 #include "home/home_screen.h"
+#include "tournaments/cups/overlay.h"
 
 using Session = VantrelSocialAuthRuntime;
 
@@ -80,6 +81,8 @@ void PoolAppBootstrap::ShowHome()
 {
     Owner().Add<VRXMobileApkTourCarousel16V355052>(*this);
     HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());
+    LegendTournamentUI::LoadPicturesAhead();
+    LegendTournamentUI::ReturnFromMatch();
 }
 
 void PoolAppBootstrap::SignOut()

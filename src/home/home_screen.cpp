@@ -22,6 +22,7 @@
 #include "home/match_start.h"
 #include "home/venue_carousel.h"
 #include "shop/shop_window.h"
+#include "tournaments/cups/overlay.h"
 
 #include <algorithm>
 
@@ -77,6 +78,10 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
     home::AddButton(actions, "APK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend",
                     At(1078, 433, 349, 103), [this] { PlayWithFriend(); });
 
+    home::AddFrame(actions, At(1079, 549, 364, 100));
+    home::AddButton(actions, "APK TOURNAMENTS - WEB SHARED", "Tournaments", Art + "buttonPracticeSingleplayer",
+                    At(1078, 548, 349, 86), LegendTournamentUI::OpenShared);
+
     const auto shop = ui::Build(actions, {"ORIGINAL APK TOP LEFT CUE SHOP ICON",
                                           ui::Press{Art + "apkTopLeftCuesIconReference", "",
                                                     [] { VRXMobileTourShopV3550::OpenForMobile("cues"); }},
@@ -114,6 +119,11 @@ void VRXMobileApkTourCarousel16V355052::SaveSelectedLevel()
     VRXPrefsV1::SetInt("VRK_CONTROL_MODE", level % 2 == 0);
     VRXPrefsV1::Save();
     actions->SetActive(level <= 16); // the league has its own way in
+}
+
+void VRXMobileApkTourCarousel16V355052::OpenWeeklyLeagueFromTournamentsV2()
+{
+    carousel->JumpTo(VenueCarousel::Positions);
 }
 
 void VRXMobileApkTourCarousel16V355052::PlayWithFriend()

@@ -16,6 +16,7 @@ public:
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
+    void OpenWeeklyLeagueFromTournamentsV2();
 
 private:
     void BuildPlayButtons();

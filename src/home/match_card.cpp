@@ -10,6 +10,8 @@
 #include "home/account_level.h"
 #include "home/home_layout.h"
 
+#include <cmath>
+
 using engine::Color;
 using engine::Object;
 using engine::Ref;
@@ -45,7 +47,7 @@ MatchCard BuildMatchCard(Ref<Object> parent, const char* name, float x)
                      ui::TopLeft{36, 37, 185, 185},
                      {{"Behind", ui::Box{Color::Hex(0x1d4a86)}, ui::Fill{}}, {"Portrait", ui::Box{}, ui::Fill{}}}},
                     {"Original supplied blue t1 card", ui::Box{}, ui::Fill{}},
-                    {"Actual country", ui::Box{engine::Clear}, ui::TopLeft{20, 27, 39, 27}},
+                    {"Actual country", ui::Box{}, ui::TopLeft{20, 27, 39, 27}},
                     {"Blue level track", ui::Box{}, ui::TopLeft{18, 245, FullBar, BarHeight}},
                     {"Green level progress", ui::Box{}, ui::TopLeft{18, 245, 0, BarHeight}},
                     {"Account rank star", ui::Picture{Common + "Level Start"}, ui::TopLeft{166, 229, 70, 70}},
@@ -95,4 +97,23 @@ void FillWithLocalPlayer(MatchCard& card)
     card.name->SetValue(PlayerIdentity::Name());
     ZQOriginalFlags::Show(*card.flag, PlayerIdentity::CountryCode());
     card.ShowLevel(AccountLevel::ResolveAccountLevel(), AccountLevel::GetWinnerProgressToNextAccountLevel01());
+}
+
+Ref<engine::Sprite> SearchingRing()
+{
+    static const auto sprite = [] {
+        constexpr int Size = 128;
+        const auto texture = engine::Texture::Create(Size, Size);
+        const auto pixels = texture->Edit();
+        for (int y = 0; y < Size; ++y)
+            for (int x = 0; x < Size; ++x) {
+                const engine::Vec2 d(float(x) + 0.5f - Size / 2, float(y) + 0.5f - Size / 2);
+                const float r = glm::length(d), turn = std::atan2(d.y, d.x) / (2 * engine::Pi) + 1;
+                const float edge = engine::Clamp01(std::min(60 - r, r - 47) + 0.5f);
+                const float arc = engine::Clamp01((turn - std::floor(turn) - 0.2f) / 0.8f);
+                pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(std::lround(255 * edge * arc))};
+            }
+        return engine::Sprite::Create(texture, {}, "VRX Searching ring V2");
+    }();
+    return sprite;
 }

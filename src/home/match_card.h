@@ -19,6 +19,8 @@ struct MatchCard {
 MatchCard BuildMatchCard(engine::Ref<engine::Object> parent, const char* name, float x);
 void FillWithLocalPlayer(MatchCard& card);
 
+// A ring that fades out towards its beginning; turned, it says that somebody is looked for.
+engine::Ref<engine::Sprite> SearchingRing();
 // A mark of coins or winner points and how many.
 engine::Ref<engine::Object> BuildAmount(engine::Ref<engine::Object> parent, const char* name,
                                         const std::string& picture, int64_t amount, float x, float y);

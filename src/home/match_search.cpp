@@ -8,20 +8,16 @@
 #include "avatars/flags.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "engine/graphics/shapes.h"
-#include "engine/storage/assets.h"
 #include "home/account_level.h"
 #include "home/home_layout.h"
 #include "home/wallet_effects.h"
 
 #include <algorithm>
-#include <cmath>
 
 using engine::Color;
 using engine::Object;
 using engine::Ref;
 using engine::SmoothStep;
-using engine::Texture;
 using engine::Vec2;
 using home::At;
 using AccountLevel = PoolAccountLevelProgression;
@@ -33,26 +29,6 @@ constexpr float FeeY = 477, TotalY = 414, RewardY = 366;
 constexpr float RevealSeconds = 1.8f, RingDegreesPerSecond = 300;
 constexpr Color CoverColor = Color::Hex(0x1d4a86);
 const std::string Art = "RariviZavevivarav/";
-
-// A ring that fades out towards its beginning.
-Ref<engine::Sprite> SearchingRing()
-{
-    static const auto sprite = [] {
-        constexpr int Size = 128;
-        const auto texture = Texture::Create(Size, Size);
-        const auto pixels = texture->Edit();
-        for (int y = 0; y < Size; ++y)
-            for (int x = 0; x < Size; ++x) {
-                const Vec2 d(float(x) + 0.5f - Size / 2, float(y) + 0.5f - Size / 2);
-                const float r = glm::length(d), turn = std::atan2(d.y, d.x) / (2 * engine::Pi) + 1;
-                const float edge = engine::Clamp01(std::min(60 - r, r - 47) + 0.5f);
-                const float arc = engine::Clamp01((turn - std::floor(turn) - 0.2f) / 0.8f);
-                pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(std::lround(255 * edge * arc))};
-            }
-        return engine::Sprite::Create(texture, {}, "VRX Searching ring V2");
-    }();
-    return sprite;
-}
 
 } // namespace
 

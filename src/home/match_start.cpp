@@ -45,6 +45,14 @@ std::string WhyNoPaidMatch(int level)
     return coins < Levels::GetEntryCoinCost(level) ? "Not enough coins" : "";
 }
 
+void EnterCupMatch(int level)
+{
+    Levels::ClearTourEconomyMatch(false); // the cup has its own fee and prize
+    WriteMode(false, level);
+    VRXPrefsV1::SetInt("VRK_CONTROL_MODE", level % 2 == 0);
+    LaunchLevelScene(level);
+}
+
 bool EnterFoundMatch(PoolAppBootstrap& app, int level)
 {
     const int64_t coins = Levels::GetCoinBalance(), fee = Levels::GetEntryCoinCost(level);

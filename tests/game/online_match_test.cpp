@@ -1,82 +1,31 @@
 // Matches through the real game server, from the home's button to the new balance.
 #include "GameRebuild/online/table_snapshot.h"
 #include "GameRebuild/panels/match_chat.h"
-#include "Online/online_runtime.h"
 #include "app/level_access.h"
-#include "app/level_scenes.h"
-#include "app/startup.h"
 #include "engine/core/scenes.h"
-#include "engine/graphics/gpu.h"
-#include "engine/platform/services.h"
 #include "engine/storage/assets.h"
-#include "engine/storage/files.h"
-#include "game/touch_player.h"
-#include "server/socket_player.h"
+#include "game/at_home.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
 
-#include <gtest/gtest.h>
-
-#include <csignal>
-#include <filesystem>
-#include <thread>
-#include <unistd.h>
-
 using Levels = PoolLevelAccessRequirements;
 
-class OnlineMatches : public testing::Test {
+class OnlineMatches : public AtHome {
 protected:
     void SetUp() override
     {
-        setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1);
-        engine::Options options;
-        options.headless = true;
-        options.width = 2400;
-        options.height = 1080;
-        options.fixedDelta = 1.0 / 60;
-        options.dataFolder = std::filesystem::temp_directory_path() / ("vantrel-online-" + std::to_string(getpid()));
-        options.hooks = StartupHooks();
-        options.scenes = PoolLevelSceneUtility::AllScenes();
-        options.firstScene = HomeScene;
-        engine = std::make_unique<engine::Engine>(options);
-        engine::Gpu::draws = false;
-        engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});
-        Tap("Continue with Google Button");
-        Until("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
+        AtHome::SetUp();
         Tap("APK PLAY WIN");
     }
-    void TearDown() override
+    Ref<GameRebuildBootstrap> Meet(SocketPlayer& ben)
     {
-        const std::string folder = engine::Files::Folder();
-        engine.reset();
-        std::filesystem::remove_all(folder);
-        server.End(SIGTERM);
+        ben.Enter("rich Ben");
+        ben.Search(1);
+        ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
+        ben.Send("ready");
+        return Table();
     }
-
-    void Tap(const std::string& name)
-    {
-        engine->Step(5);
-        ASSERT_TRUE(engine::ScriptPlayer(*engine, "tap \"" + name + "\"\nwait 0.1\n").Run());
-    }
-    template <class Condition>
-    void Until(const char* what, Condition holds)
-    {
-        for (int frame = 0; frame < 20'000; ++frame) {
-            if (holds()) return;
-            engine->Step();
-            std::this_thread::sleep_for(std::chrono::microseconds(200)); // the server has a clock of its own
-        }
-        FAIL() << what << " never came";
-    }
-    Ref<GameRebuildBootstrap> Table()
-    {
-        Until("the table", [] { return PoolOnlineRuntime::Ensure()->matchStarted; });
-        return engine::FindFirst<GameRebuildBootstrap>(true);
-    }
-
-    Program server;
-    std::unique_ptr<engine::Engine> engine;
 };
 
 TEST_F(OnlineMatches, AgainstTheServersComputer)
@@ -89,13 +38,7 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     EXPECT_FALSE(match->OnlineLocalGameplayInputAllowedV1()) << "the server would never hear of the stroke";
     Until("the link", [&] { return !online.IsLinkLost(); });
 
-    TouchPlayer player(*engine, *match);
-    Until("an end", [&] {
-        const bool mine = match->currentTurn == MatchTurn::Player && !match->shotInProgress;
-        if (mine && match->OnlineLocalGameplayInputAllowedV1() && !match->IsMatchFinished()) player.TakeTurn();
-        return match->IsMatchFinished() || HasFatalFailure();
-    });
-    const bool won = match->matchStatisticsFinalWinner == MatchTurn::Player;
+    const bool won = PlayToTheEnd(match);
     int64_t coins = won ? 1010 : 990;
     for (const VRXTrophyDefV12* trophy : match->trophies.MatchTrophies(MatchTurn::Player)) coins += trophy->Coins;
     engine->Step(60);
@@ -113,11 +56,7 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
 TEST_F(OnlineMatches, AgainstAPerson)
 {
     SocketPlayer ben(server);
-    ben.Enter("rich Ben");
-    ben.Search(1);
-    ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
-    ben.Send("ready");
-    const Ref<GameRebuildBootstrap> match = Table();
+    const Ref<GameRebuildBootstrap> match = Meet(ben);
     EXPECT_EQ(match->displayName.opponent, "rich Ben");
     const int benSeat = ben.match.seat;
 
@@ -205,4 +144,45 @@ TEST_F(OnlineMatches, AgainstAPerson)
     Until("Ann's victory", [&] { return match->IsMatchFinished(); });
     EXPECT_EQ(match->matchStatisticsFinalWinner, MatchTurn::Player);
     EXPECT_EQ(chat->History().size(), 2u) << "a muted opponent isn't heard";
+}
+
+// Ben may lose his link by the stroke that wins him a cup's match: Ann tells it as well.
+TEST_F(OnlineMatches, WhoWatchesACupsDecidingStrokeTellsTheEnd)
+{
+    SocketPlayer ben(server);
+    const Ref<GameRebuildBootstrap> match = Meet(ben);
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    online.legendActiveTournament = "c1";
+    const int benSeat = ben.match.seat;
+
+    const auto& table = *match->RuntimeTableWorld();
+    const Vec2 pocket(table.Capture[0].x, table.Capture[0].y), amid(0, 0.8f), way = glm::normalize(amid - pocket);
+    auto state = *engine::FromJson<PoolOnlineTableState>(OnlineBuildTableStateV1(*match, 1 - benSeat, benSeat));
+    for (PoolOnlineBallState& ball : state.balls) {
+        ball.active = ball.simulated = ball.number == 0 || ball.number == 8;
+        const Vec2 place = pocket + way * (ball.number == 8 ? 0.6f : 1.6f);
+        ball.x = place.x;
+        ball.y = place.y;
+    }
+    (benSeat == 0 ? state.seat0EightBallGroupV121 : state.seat1EightBallGroupV121) = 1;
+    (benSeat == 0 ? state.seat1EightBallGroupV121 : state.seat0EightBallGroupV121) = 2;
+
+    const auto strike = [&](float power) {
+        online.currentTurnSeat = benSeat;
+        match->ApplyTurn(benSeat, 0, "");
+        PoolOnlinePacket shot;
+        shot.aimX = -way.x;
+        shot.aimY = -way.y;
+        shot.power = power;
+        shot.cueX = state.balls[0].x;
+        shot.cueY = state.balls[0].y;
+        shot.stateJson = engine::ToJson(state);
+        match->ApplyRemoteShot(shot);
+        Until("the balls' rest", [&] { return !match->AreBallsMoving(); });
+        engine->Step(3);
+    };
+    strike(0.01f);
+    EXPECT_FALSE(online.HasReportedResult()) << "the black still lies there";
+    strike(0.4f);
+    EXPECT_TRUE(online.HasReportedResult() || !online.HasActiveMatch()) << "the server may have answered by now";
 }

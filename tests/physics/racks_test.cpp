@@ -35,10 +35,13 @@ TEST(Racks, EveryMatchIdGivesAProperRack)
 
 TEST(Racks, BallsStandOnTheirTableWithoutOverlap)
 {
-    for (int level = 1; level <= 16; ++level) {
+    for (int level = 1; level <= MiniSnookerLevel; ++level) {
         const VRXTableGeometry& table = GeometryForLevel(level);
         std::vector<RackedBall> balls = RackLevel(level, "match");
-        EXPECT_EQ(balls.size(), level > 14 ? 22u : level == 11 || level == 12 ? 10u : 16u);
+        EXPECT_EQ(balls.size(), level == MiniSnookerLevel    ? 13u
+                                : level > 14                 ? 22u
+                                : level == 11 || level == 12 ? 10u
+                                                             : 16u);
         EXPECT_EQ(balls[0].Number, 0);
         for (const RackedBall& ball : balls) {
             EXPECT_GT(ball.Pixel.x, table.Left + table.BallRadiusPx);

@@ -44,7 +44,7 @@ void Program::Start()
         std::freopen((folder + "/log").c_str(), "a", stderr);
         close(out[0]);
         execl(BUILD_FOLDER "/vantrel-server", "vantrel-server", "--port", "0", "--test-sign-in", "--data",
-              folder.c_str(), "--assets", SOURCE_FOLDER "/assets", nullptr);
+              folder.c_str(), "--assets", SOURCE_FOLDER "/assets", "--do", "hurry 20", nullptr);
         _exit(127);
     }
     close(out[1]);

@@ -77,8 +77,8 @@ void EightBall::AssignLevel12Groups(MatchTurn shooter, Level12ColorGroup group)
 }
 
 // The black wins only after the last own ball, in the right pocket, by a clean shot; each ball that fell before it
-// counts. Returns whether it fell at all, which ends the match.
-bool EightBall::ResolveBlack(MatchTurn shooter, bool legalFirst, bool groupWasOpen)
+// counts. None: it lies on the table.
+std::optional<MatchTurn> EightBall::WinnerByBlack(MatchTurn shooter, bool groupWasOpen) const
 {
     const Level12ColorGroup group = level12Group[shooter];
     int ownLeft = ownLeftAtShotStart;
@@ -87,24 +87,32 @@ bool EightBall::ResolveBlack(MatchTurn shooter, bool legalFirst, bool groupWasOp
             if (group != Open && GetLevel12BallGroup(ball.number) == group) ownLeft = std::max(ownLeft - 1, 0);
             continue;
         }
-        level12BreakPending = false;
         const bool rightPocket =
             !match.UsesBlackPocketRuleV170() ||
             (blackArmedAtShotStart && blackTargetAtShotStart >= 0 && blackTargetAtShotStart == ball.pocket);
-        const bool legal = rightPocket && legalFirst && group != Open && !groupWasOpen && ownLeft == 0 &&
-                           !match.cueBallPocketedThisShot;
-        if (legal) {
-            match.RegisterCompletedMatchStatisticsShot(shooter, true);
-            ApplyLevel12LegacySourceScore(shooter, false, int(pottedThisShot.size()));
-            FinishLevel12Match(shooter, "");
-        } else {
-            match.RegisterMatchStatisticsFoul(shooter);
-            ApplyLevel12LegacySourceScore(shooter, true, 0);
-            FinishLevel12Match(OtherSide(shooter), "BLACK FOUL");
-        }
-        return true;
+        const bool isLegal = rightPocket && !groupWasOpen && ownLeft == 0 && WasFirstContactLegal(shooter) &&
+                             !match.cueBallPocketedThisShot;
+        return isLegal ? shooter : OtherSide(shooter);
     }
-    return false;
+    return std::nullopt;
+}
+
+// Whether the black has ended the match.
+bool EightBall::ResolveBlack(MatchTurn shooter, bool groupWasOpen)
+{
+    const auto winner = WinnerByBlack(shooter, groupWasOpen);
+    if (!winner) return false;
+    level12BreakPending = false;
+    if (*winner == shooter) {
+        match.RegisterCompletedMatchStatisticsShot(shooter, true);
+        ApplyLevel12LegacySourceScore(shooter, false, int(pottedThisShot.size()));
+        FinishLevel12Match(shooter, "");
+    } else {
+        match.RegisterMatchStatisticsFoul(shooter);
+        ApplyLevel12LegacySourceScore(shooter, true, 0);
+        FinishLevel12Match(*winner, "BLACK FOUL");
+    }
+    return true;
 }
 
 void EightBall::ResolveCompletedLevel12Shot()
@@ -115,7 +123,7 @@ void EightBall::ResolveCompletedLevel12Shot()
     // Where the black's pocket is called, a break leaves the table open whatever falls.
     const bool openBreak = breakAtShotStart && match.UsesManualBlackPocketCallV170();
     if (clean && groupWasOpen && !openBreak) AssignLevel12Groups(shooter, FirstPottedGroup());
-    if (ResolveBlack(shooter, legalFirst, groupWasOpen)) return;
+    if (ResolveBlack(shooter, groupWasOpen)) return;
 
     level12BreakPending = false;
     if (match.UsesManualBlackPocketCallV170()) match.ForgetBlackPocketCall(shooter);

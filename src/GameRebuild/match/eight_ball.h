@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/match_types.h"
 
+#include <optional>
 #include <vector>
 
 // 8-ball: the first group ball that drops cleanly decides who plays which colour, and the black ends the match.
@@ -25,6 +26,8 @@ public:
     void ResolveCompletedLevel12Shot();
     void FinishLevel12Match(MatchTurn winner, const std::string& loserReason);
 
+    std::optional<MatchTurn> WinnerByBlack(MatchTurn shooter, bool groupWasOpen) const; // by the shot just played
+
 private:
     struct Potted {
         int number, pocket;
@@ -32,7 +35,7 @@ private:
     bool WasFirstContactLegal(MatchTurn shooter) const;
     bool IsLegalFirstContact(int number, Level12ColorGroup group, int ownLeft) const;
     void AssignLevel12Groups(MatchTurn shooter, Level12ColorGroup group);
-    bool ResolveBlack(MatchTurn shooter, bool legalFirst, bool groupWasOpen);
+    bool ResolveBlack(MatchTurn shooter, bool groupWasOpen);
     void ApplyLevel12LegacySourceScore(MatchTurn shooter, bool foul, int potted);
 
     GameRebuildBootstrap& match;

@@ -71,7 +71,10 @@ void FramePass::RunFramePass()
 
     if (match.shotInProgress) {
         match.CancelPull();
-        if (!busy && !match.IsRemoteTurn()) match.ResolveCompletedShot(); // else the shooter judges it
+        if (!busy && match.IsRemoteTurn())
+            match.ConfirmRemoteEnd(); // the shooter judges it
+        else if (!busy)
+            match.ResolveCompletedShot();
     } else if (busy) {
         match.CancelPull();
     } else if (match.UpdateTurnClock()) {

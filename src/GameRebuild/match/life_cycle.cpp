@@ -90,6 +90,7 @@ void LifeCycle::CreateMatch()
 {
     engine::Time::SetScale(1);
     match.currentGameLevel = ResolveCurrentGameplayLevel();
+    match.LegendMiniSnookerActive = match.IsOnMiniSnookerTable();
     engine::Assets::LoadAhead(MatchScene::LevelPicturePaths(match.currentGameLevel));
     match.InitializeVantrelGlobalAudioV1041();
     LoadTurnProfileData();
@@ -98,7 +99,7 @@ void LifeCycle::CreateMatch()
     match.ConfigureCamera();
     match.CreateTable();
     match.manualTablePhysics = Object::Create("GAMEPLAY PHYSICS - MANUAL")->Add<ManualTablePhysics>();
-    match.manualTablePhysics->Initialize(match.currentGameLevel, match.tableSurface);
+    match.manualTablePhysics->Initialize(match.TableLevel(), match.tableSurface);
     match.InitializeOpeningRack(match.OnlineMatchId()); // both sides of an online match lay the same rack
     match.CreateBalls();
     match.CreateTrays();
@@ -113,7 +114,8 @@ void LifeCycle::CreateMatch()
     match.chatWindow = match.Owner().Add<ChatWindow>(match, *match.Owner().Add<PoolDonorChatV1063>());
     match.Owner().Add<VantrelPlusLegalBallHintV11610>(match);
     if (match.IsSnookerMode()) {
-        match.snookerPocketNets = match.Owner().Add<VRXSnookerPocketNetsV1>(match);
+        if (!match.LegendMiniSnookerActive) // the small table has its own in the picture
+            match.snookerPocketNets = match.Owner().Add<VRXSnookerPocketNetsV1>(match);
         match.Owner().Add<VantrelPlusSnookerScorePopupV11611>(match);
     }
     match.performanceInfo = Object::Create("PERFORMANCE INFO")->Add<RuntimePerformanceSettings>(match);

@@ -1,6 +1,7 @@
 #include "GameRebuild/match/match_state.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/physics/table_geometry.h"
 #include "app/level_scenes.h"
 #include "engine/storage/preferences.h"
 
@@ -37,6 +38,8 @@ bool MatchState::AllLevelsOpeningBreakV152() const
     if (IsSnookerMode()) return match.snookerOpeningBreakPendingV114;
     return match.level12BreakPending;
 }
+
+int MatchState::TableLevel() const { return LegendMiniSnookerActive ? physics::MiniSnookerLevel : currentGameLevel; }
 
 const physics::VRXTableWorld* MatchState::RuntimeTableWorld() const
 {

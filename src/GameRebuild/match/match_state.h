@@ -17,6 +17,8 @@ public:
     explicit MatchState(GameRebuildBootstrap& match) : match(match) {}
 
     int currentGameLevel = 1;
+    bool LegendMiniSnookerActive = false;      // a cup's frame on the small table, with six reds
+    int TableLevel() const;                    // whose table it is played on
     MatchTurn currentTurn = MatchTurn::Player; // only `BeginTurn` writes it
     PerSide<std::string> displayName{"Player", "8-Bot"};
     PerSide<int> accountLevel{1, 9};

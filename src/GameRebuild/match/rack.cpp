@@ -17,7 +17,7 @@ void Rack::InitializeOpeningRack(std::string matchId)
     const Vec2 cue = moved(true), rack = moved(false);
     if (matchId.empty()) matchId = engine::NewGuid();
     places.clear();
-    for (const physics::RackedBall& ball : physics::RackLevel(level, matchId)) {
+    for (const physics::RackedBall& ball : physics::RackLevel(match.TableLevel(), matchId)) {
         const Vec2 pixel = ToEngine(ball.Pixel) + (ball.Number == 0 ? cue : rack);
         places.push_back({ball.Number, table.SourcePixelToWorld(pixel)});
     }

@@ -188,6 +188,15 @@ void Snooker::RespotSnookerColour(const Ref<PrototypeBall>& ball)
     match.RestoreBallToTable(ball, FindFreeSpot(match.ballBodies, *ball, wanted, 1.025f, 0.55f, 18));
 }
 
+std::optional<MatchTurn> Snooker::WinnerByFinalBlack() const
+{
+    const Potted potted = SortPotted();
+    if (snookerTargetAtShotStart != SnookerTarget::Black || IsFoul(potted) || potted.colours.empty())
+        return std::nullopt;
+    const MatchTurn shooter = match.currentTurn, other = OtherSide(shooter);
+    return match.matchScore[shooter] + int(SnookerTarget::Black) >= match.matchScore[other] ? shooter : other;
+}
+
 void Snooker::FinishSnookerFrame()
 {
     snookerFrameFinished = true;

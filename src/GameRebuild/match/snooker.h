@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/match_types.h"
 
+#include <optional>
 #include <vector>
 
 // A frame of snooker: red and colour by turns while reds remain, then the colours in order. Fouls give points to the
@@ -27,6 +28,8 @@ public:
     void BeginSnookerStroke();
     void RegisterSnookerPocketedBall(PrototypeBall& ball);
     void ResolveCompletedSnookerShot();
+
+    std::optional<MatchTurn> WinnerByFinalBlack() const; // by the shot just played; a tie is the shooter's
 
 private:
     struct Potted {

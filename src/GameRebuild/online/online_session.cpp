@@ -37,6 +37,7 @@ OnlineSession::~OnlineSession()
 PoolOnlineRuntime& OnlineSession::Online() const { return *PoolOnlineRuntime::Ensure(); }
 
 bool OnlineSession::OnlineGameplaySessionActiveV1() const { return Online().HasActiveMatch(); }
+bool OnlineSession::IsOnMiniSnookerTable() const { return Online().LegendTournamentDefinition == "master8"; }
 std::string OnlineSession::OnlineMatchId() const { return Online().matchId; }
 MatchTurn OnlineSession::SideOf(int seat) const
 {
@@ -216,6 +217,19 @@ bool OnlineSession::LeavesResultToServer(MatchTurn winner, const std::string& lo
     const int seat = SeatOf(winner);
     Online().ReportResult(seat, loserReason, OnlineBuildTableStateV1(match, Online().localSeat, seat));
     return true;
+}
+
+void OnlineSession::ConfirmRemoteEnd()
+{
+    if (!Online().IsLegendTournamentMatch() || Online().HasReportedResult()) return;
+    const MatchTurn shooter = match.currentTurn;
+    const auto winner = match.IsSnookerMode() ? match.WinnerByFinalBlack()
+                        : match.UsesEightBallGroupRules()
+                            ? match.WinnerByBlack(shooter, match.level12Group[shooter] == Level12ColorGroup::Open)
+                            : std::nullopt;
+    if (winner)
+        Online().ReportResult(SeatOf(*winner), *winner == shooter ? "FINISHED" : "BLACK FOUL",
+                              OnlineBuildTableStateV1(match, Online().localSeat, SeatOf(*winner)));
 }
 
 // The loss shows at once; the server counts it.

@@ -15,6 +15,7 @@ public:
     ~OnlineSession() override;
 
     bool OnlineGameplaySessionActiveV1() const;
+    bool IsOnMiniSnookerTable() const; // as the cup wants it
     std::string OnlineMatchId() const; // empty without one
     bool IsAgainstRemotePerson() const;
     bool IsRemoteTurn() const; // a person elsewhere plays
@@ -32,6 +33,8 @@ public:
     // The server ends online matches. True: this side has told it, and waits.
     bool LeavesResultToServer(MatchTurn winner, const std::string& loserReason);
     bool AwaitsVerdict() const { return awaitsVerdict; }
+    // In a cup also the watching side tells a stroke that ends the match: the shooter may have lost his link by it.
+    void ConfirmRemoteEnd();
     bool SurrenderOnline(); // false: not online
 
     bool AreBallsRolling() override;

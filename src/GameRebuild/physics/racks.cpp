@@ -126,6 +126,16 @@ std::vector<RackedBall> RackLevel(int level, std::string_view matchId)
     auto add = [&balls](int number, Vec2 from, Vec2 offset) { // offsets have y up
         balls.push_back({number, from + Vec2{offset.x, -offset.y}});
     };
+    if (level == MiniSnookerLevel) {
+        // Its places are printed in the pixels of its own picture, which is a little smaller than the others.
+        const auto printed = [](Vec2 p) {
+            return Vec2{p.x * VRXTableGeometry::SourceWidth / 1174, p.y * VRXTableGeometry::SourceHeight / 681};
+        };
+        add(0, printed({269, 373}), {});
+        for (int red = 0; red < 6; ++red) add(101 + red, printed({786, 333}), SnookerRedOffset(red, diameter));
+        for (int value = 2; value <= 7; ++value) add(200 + value, printed(SnookerSpotSourcePixel(value, true)), {});
+        return balls;
+    }
     if (level >= 15) {
         Vec2 brown = SnookerSpotSourcePixel(4, false), pink = SnookerSpotSourcePixel(6, false);
         float unit = (table.Right - table.Left) / 8.4f;

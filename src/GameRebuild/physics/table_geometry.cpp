@@ -156,6 +156,7 @@ const VRXTableGeometry& LegendTournamentTableSource::MiniGeometry()
 
 const VRXTableGeometry& GeometryForLevel(int level)
 {
+    if (level == MiniSnookerLevel) return LegendTournamentTableSource::MiniGeometry();
     constexpr int venueByPair[]{1, 3, 5, 9, 7, 11, 0, 13};
     int pair = (std::clamp(level, 1, 16) - 1) / 2;
     return pair == 6 ? VRXTableGeometry::ForRoyal1314ArtV142() : VRXTableGeometry::ForVenue(venueByPair[pair]);

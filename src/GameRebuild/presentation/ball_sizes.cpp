@@ -4,7 +4,7 @@
 
 float BallSizes::LegacySourceRadiusPxForCurrentLevel() const
 {
-    return physics::GeometryForLevel(match.currentGameLevel).BallRadiusPx;
+    return physics::GeometryForLevel(match.TableLevel()).BallRadiusPx;
 }
 
 // The table's picture may be scaled a little differently both ways; balls are round and take the mean.

@@ -109,7 +109,7 @@ void BallTrays::Refresh(MatchTurn side)
                                 ->Add<engine::MeshRenderer>();
         sphere->mesh = engine::Mesh::Square();
         sphere->material = engine::Material::Create("vantrelglobal/Shaders/VantrelGlobalBall");
-        sphere->material->SetTexture("_MainTex", BallVisual::WrapFor(*match.FindBall(number), match.currentGameLevel));
+        sphere->material->SetTexture("_MainTex", BallVisual::WrapFor(number, match.currentGameLevel));
         sphere->material->SetColor("_ClothColor", {0.05f, 0.05f, 0.06f});
         sphere->SetSortingOrder(BallOrder);
         sphere->Pose().SetLocalScale(BallSize);

@@ -51,14 +51,15 @@ Ref<SpriteRenderer> AddShadow(Object& owner, const char* name, float alpha, int 
 
 } // namespace
 
-Ref<Texture> BallVisual::WrapFor(const PrototypeBall& ball, int level)
+Ref<Texture> BallVisual::WrapFor(int number, int level)
 {
-    const int number = ball.BallNumber;
     char path[96];
     if (level >= 15) {
         static constexpr const char* Colours[] = {"White", "Red", "Yellow", "Green", "Brown", "Blue", "Pink", "Black"};
         std::snprintf(path, sizeof path, "ZQOriginalSnooker/DecodedTextures/%s",
-                      Colours[ball.IsCueBall() ? 0 : ball.SnookerValue]);
+                      Colours[number == 0    ? 0
+                              : number < 200 ? 1
+                                             : std::min(number - 200, 7)]);
     } else if (level <= 2) {
         const char* kind = number == 0 ? "_04_01" : number == 8 ? "_03_01" : number < 8 ? "_R" : "_Y";
         std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_cornerPub%s", kind);
@@ -72,16 +73,21 @@ Ref<Texture> BallVisual::WrapFor(const PrototypeBall& ball, int level)
     return wrap;
 }
 
+void BallVisual::Dress(engine::MeshRenderer& square, int number, int level)
+{
+    square.mesh = engine::Mesh::Square(); // the shader makes a sphere of it
+    square.material = Material::Create(BallShader);
+    square.material->SetTexture("_MainTex", WrapFor(number, level));
+    square.material->SetColor("_ClothColor", Color::Hex(ClothColors[(level - 1) / 2]));
+    square.Pose().SetLocalRotation(NumberUp);
+}
+
 void BallVisual::Awake()
 {
-    const int pair = (level - 1) / 2;
     softShadow = AddShadow(Owner(), "Soft Shadow", 0.30f, ShadowOrder);
     contactShadow = AddShadow(Owner(), "Shadow", 0.62f, ShadowOrder + 1);
     sphere = Object::Create("Sphere", &Owner())->Add<engine::MeshRenderer>();
-    sphere->mesh = engine::Mesh::Square(); // the shader makes a sphere of it
-    sphere->material = Material::Create(BallShader);
-    sphere->material->SetTexture("_MainTex", WrapFor(*ball, level));
-    sphere->material->SetColor("_ClothColor", Color::Hex(ClothColors[pair]));
+    Dress(*sphere, ball->BallNumber, level);
     turn = NumberUp;
     lastPosition = stepStart = stepEnd = ball->Position();
 }

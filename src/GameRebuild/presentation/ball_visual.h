@@ -21,7 +21,10 @@ public:
         bool underCloth = false, hidden = false;
     } pocketLook;
 
-    static Ref<Texture> WrapFor(const PrototypeBall& ball, int level);
+    // Makes a lit ball of any square, its number towards the viewer. Snooker counts reds from 101 and colours by
+    // their value from 202.
+    static void Dress(engine::MeshRenderer& square, int number, int level);
+    static Ref<Texture> WrapFor(int number, int level);
     static constexpr int ShadowOrder = 200, BallOrder = 210;
     static constexpr int UnderClothOrder = 13; // above the table's frame, whose picture holds the holes
 

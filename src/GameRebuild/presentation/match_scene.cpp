@@ -93,14 +93,19 @@ void MatchScene::CreateTable()
                            {0, ViewCenterY, 0.8f}, BackgroundSize, BackgroundOrder);
     Object::Create("Original Level 1 Table", match.runtimeLevelRootV13); // tells others that a table stands here
     const auto group = Object::Create("NEW TABLE SYSTEM V264 - ONE GROUP");
-    tableSurface = CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", LevelSprite(level, "Table"), TableCenter,
-                                      TableSize(), ClothOrder);
+    const auto art = [&](const char* small, const char* kind) {
+        const auto sprite = match.LegendMiniSnookerActive ? engine::Assets::Sprite(small) : Ref<Sprite>{};
+        return sprite ? sprite : LevelSprite(level, kind);
+    };
+    tableSurface =
+        CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", art("RariviZavevivarav/mini-snooker-table", "Table"),
+                           TableCenter, TableSize(), ClothOrder);
     if (!tableSurface->sprite) { // balls still run on a table without art
         tableSurface->sprite = Sprite::White();
         tableSurface->color = Color::Hex(0x257e56);
         tableSurface->Pose().SetLocalScale({TableSize().x, TableSize().y, 1});
     }
-    if (const auto frame = LevelSprite(level, "TableFrame"))
+    if (const auto frame = art("RariviZavevivarav/MiniSnookerFrame", "TableFrame"))
         tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, TableCenter, TableSize(), FrameOrder);
     match.Owner().Add<VantrelTablePrintSelectorV1>(match);
     UpdateCameraFraming();

@@ -14,6 +14,7 @@
 #include "home/account_level.h"
 #include "home/level_up_popup.h"
 #include "home/match_result_view.h"
+#include "tournaments/cups/overlay.h"
 
 #include <algorithm>
 
@@ -32,6 +33,10 @@ void MatchResult::ShowFinalMatchSummary(MatchTurn winner, const std::string& los
     SaveFinalMatchResultOnce(winner, loserReason);
     engine::LogInfo("Match over: " + match.displayName[winner] + " wins" +
                     (loserReason.empty() ? "" : ", " + loserReason));
+    if (PoolOnlineRuntime::Ensure()->IsLegendTournamentMatch()) { // the bracket tells the result
+        LegendTournamentUI::QueueMatchResultV161(match.OnlineMatchId());
+        return ExitFinishedMatchToHome();
+    }
     match.OpenMatchStatisticsPopup();
     NormalMatchResultV181::Queue(std::move(result));
 }

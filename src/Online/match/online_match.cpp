@@ -67,6 +67,8 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     EndSessionLocal();
     matchId = found.matchId.empty() ? found.match_id : found.matchId;
     if (matchId.empty()) return;
+    legendActiveTournament = found.tournamentID;
+    LegendTournamentDefinition = found.tournamentCup;
     matchLevel = std::clamp(found.level, 1, 16); // a quick match may be at a lower one
     localSeat = Seat(found.seat);
     SetTurn(found.turnSeat);
@@ -191,6 +193,8 @@ void OnlineMatch::EndSessionLocal()
 {
     unsentChats.clear();
     matchId.clear();
+    legendActiveTournament.clear();
+    LegendTournamentDefinition.clear();
     matchStarted = resuming = false;
     opponent = {};
     waiting.clear();
@@ -302,6 +306,7 @@ void OnlineMatch::Apply(const PoolOnlinePacket& packet)
     } else if (packet.type == "switchPlayer") {
         if (!isFromOwner) return; // also what was said twice
         handOff.reset();
+        result.reset(); // the shooter plays on
         SetTurn(packet.turnSeat);
         table->ApplyTurn(currentTurnSeat, SecondsSince(packet.serverTime), packet.stateJson);
     } else if (packet.status == "endMatch") {

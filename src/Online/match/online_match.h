@@ -41,9 +41,12 @@ public:
     };
     Opponent opponent;
     std::string matchId;
+    std::string legendActiveTournament, LegendTournamentDefinition; // of a cup: the running one and its kind
     int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
     bool matchStarted = false;
     bool HasActiveMatch() const { return !matchId.empty(); }
+    bool IsLegendTournamentMatch() const { return HasActiveMatch() && !legendActiveTournament.empty(); }
+    void TakeSeat(const PoolOnlinePacket& found);
     bool IsLocalTurn() const { return currentTurnSeat == localSeat; }
     bool IsLinkLost() const;
 
@@ -53,6 +56,7 @@ public:
     void PublishTurn(int nextSeat, const std::string& table); // after a stroke, or when the time ran out
     void PublishPrint(const std::string& tablePrintId);       // this player's, chosen anew
     void ReportResult(int winnerSeat, const std::string& reason, const std::string& table);
+    bool HasReportedResult() const { return result.has_value(); }
     void GiveUp(const std::string& reason);
     void SendChat(const std::string& text); // waits while the link is lost
     engine::Event<const std::string&> ChatReceived;
@@ -63,7 +67,6 @@ public:
 
 private:
     PoolOnlinePacket Packet(const char* type) const;
-    void TakeSeat(const PoolOnlinePacket& found);
     void Resume(const PoolOnlinePacket& packet);
     void ChangeOpponentCue(const PoolOnlinePacket& packet);
     void StartMatch(const PoolOnlinePacket& packet);

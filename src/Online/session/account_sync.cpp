@@ -20,6 +20,7 @@
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
+#include "tournaments/cups/service.h"
 
 #include <algorithm>
 #include <iterator>
@@ -255,6 +256,8 @@ void AccountSync::SignOutAccountV1()
     online.ForgetRankings();
     online.CancelMatchmaking();
     online.EndSessionLocal();
+    online.CancelPendingLegendTournamentMatchV160();
+    RariviZavevivaraVervice::Ensure()->Forget();
     done = nullptr;
     retryAt = giveUpAt = 0;
     verifiedServerUidV26.clear();

@@ -18,6 +18,7 @@ public:
     bool IsReady() const { return ready; }
     bool IsOpening() const { return opening; }
     bool Send(const PoolOnlinePacket& packet); // false: not ready, and the packet is gone
+    bool SendText(const std::string& json) { return ready && socket->Send(json); }
 
     engine::Event<> Ready;
     engine::Event<std::string> Lost;            // why; also when an attempt failed

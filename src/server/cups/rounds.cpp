@@ -94,6 +94,7 @@ void Cups::BeginRound(Cup& cup, size_t round)
     cup.nextMs = 0;
     cup.botsDoneMs.assign(all.size(), 0);
     for (LegendTournamentMatch& match : all) match.status = "playing";
+    Tell(cup);                         // phones introduce the players when their match is announced
     Transaction transaction(database); // a match without a cup, or the other way round, would never end
     for (size_t i = 0; i < all.size(); ++i) {
         const Entrant &first = *Find(cup, all[i].ids[0]), &second = *Find(cup, all[i].ids[1]);

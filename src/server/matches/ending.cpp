@@ -78,9 +78,11 @@ void Matches::GameWin(const std::string& userId, const PoolOnlinePacket& packet)
         End(sender->live, packet.winnerSeat, packet.reason);
     } else if (match.IsOfTournament()) {
         // Whoever watches the deciding stroke may tell it, in case the shooter no longer can.
-        clock.In(RefereeSeconds, [this, id = match.id, winner = packet.winnerSeat, reason = packet.reason] {
-            if (Live* now = FindLive(id)) End(*now, winner, reason);
-        });
+        clock.In(RefereeSeconds,
+                 [this, id = match.id, turn = sender->live.turn, winner = packet.winnerSeat, reason = packet.reason] {
+                     Live* now = FindLive(id);
+                     if (now && now->turn == turn) End(*now, winner, reason);
+                 });
     }
 }
 

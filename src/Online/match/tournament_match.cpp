@@ -1,0 +1,40 @@
+#include "Online/match/tournament_match.h"
+
+#include "Online/online_runtime.h"
+#include "tournaments/cups/overlay.h"
+#include "tournaments/cups/service.h"
+
+bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
+{
+    if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
+    if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;
+    if (online.HasActiveMatch() && packet.matchId == online.matchId) return true; // said once more
+    if (online.HasActiveMatch() || holdsNext) {
+        pending = packet;
+        LegendTournamentUI::NotifyPendingMatchAvailableV160();
+    } else {
+        Launch(packet);
+    }
+    return true;
+}
+
+void TournamentMatch::Launch(const PoolOnlinePacket& packet)
+{
+    online.CancelMatchmaking();
+    online.TakeSeat(packet);
+    if (!online.HasActiveMatch()) return;
+    holdsNext = true; // until the player has seen how this one went
+    LegendTournamentUI::StartMatch(online.matchLevel);
+}
+
+void TournamentMatch::ContinuePendingLegendTournamentMatchV160()
+{
+    holdsNext = false;
+    if (const auto packet = std::exchange(pending, std::nullopt)) Launch(*packet);
+}
+
+void TournamentMatch::CancelPendingLegendTournamentMatchV160()
+{
+    holdsNext = false;
+    pending.reset();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Online/wire/packet.h"
+
+#include <optional>
+
+class PoolOnlineRuntime;
+
+// A cup's match needs no search: the server announces it, the cups' screen shows who meets, and the table opens. While
+// the player is still busy with the match before, or with its result, the next announcement waits.
+class TournamentMatch {
+public:
+    explicit TournamentMatch(PoolOnlineRuntime& online) : online(online) {}
+
+    bool HandleAnnouncement(const PoolOnlinePacket& packet); // false: not of a cup
+
+    bool HasPendingLegendTournamentMatchV160() const { return pending.has_value(); }
+    void ContinuePendingLegendTournamentMatchV160(); // the next one may come, and begins at once
+    void CancelPendingLegendTournamentMatchV160();
+
+private:
+    void Launch(const PoolOnlinePacket& packet);
+
+    PoolOnlineRuntime& online;
+    std::optional<PoolOnlinePacket> pending;
+    bool holdsNext = false;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Online/wire/tournaments.h"
+#include "tournaments/cups/overlay.h"
+
+// Introduces both players of a cup's match, opens its table, and covers the way there.
+class StartingMatchCard final : public CupDialog {
+public:
+    explicit StartingMatchCard(int level) : level(level) {}
+
+private:
+    void Build() override;
+    void Follow() override;
+    void Back() override {} // the match has been announced: only its own menu leads out
+
+    int level;
+    float since = 0;
+    bool opens = false;
+    int framesWithTable = 0;
+};
+
+// Who won the match that the player comes from. Its button leads on: to the next match if that waits, else to the
+// bracket.
+class MatchResultCard final : public CupDialog {
+public:
+    MatchResultCard(const LegendTournamentCup& cup, const LegendTournamentMatch& match) : cup(cup), match(match) {}
+
+private:
+    void Build() override;
+    void Back() override;
+    void AddSide(engine::Ref<engine::Object> frame, const std::string& uid, float x);
+    void Share(ui::Text& caption);
+
+    LegendTournamentCup cup;
+    LegendTournamentMatch match;
+};

@@ -1,0 +1,216 @@
+#include "tournaments/cups/overlay.h"
+
+#include "Online/online_runtime.h"
+#include "app/level_scenes.h"
+#include "app/prefs.h"
+#include "engine/core/scenes.h"
+#include "engine/input/input.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
+#include "engine/ui/build.h"
+#include "shop/shop_window.h"
+#include "tournaments/cups/bracket.h"
+#include "tournaments/cups/kinds.h"
+#include "tournaments/cups/kit.h"
+#include "tournaments/cups/match_cards.h"
+#include "tournaments/cups/selector.h"
+#include "tournaments/cups/service.h"
+#include "tournaments/cups/winners.h"
+
+#include <algorithm>
+
+using engine::Input;
+using engine::Object;
+using engine::Preferences;
+using engine::Ref;
+using engine::Vec2;
+using UI = LegendTournamentUI;
+
+namespace {
+
+constexpr int OverEverything = 32700, UnderTheShop = 9000;
+const std::string Background = "PoolUI/TourCarousel/MainBackground";
+constexpr const char *ResultKey = "VRK_LEGEND_MATCH_RESULT_V161", *ReturnKey = "VRK_LEGEND_RETURN_TO_BRACKET_V160";
+
+PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
+
+void Remember(const char* key, bool on)
+{
+    VRXPrefsV1::SetInt(key, on);
+    VRXPrefsV1::Save();
+}
+
+} // namespace
+
+Ref<UI> UI::Ensure()
+{
+    static Ref<UI> shared;
+    if (shared) return shared;
+    const auto canvas = ui::CreateCanvas("Legend Tournaments Overlay", ui::Canvas::Scaling::Expand, CupSelector::Stage,
+                                         OverEverything, true);
+    return shared = canvas->Owner().Add<UI>();
+}
+
+void UI::Awake()
+{
+    canvas = Owner().Get<ui::Canvas>();
+    service = RariviZavevivaraVervice::Ensure();
+    changed = service->Changed.Subscribe([this] { stale = true; });
+    ui::Build(&Owner(), {"Original tournament background", ui::Picture{Background, {}, false, true}, ui::Fill{}});
+    Owner().SetActive(false);
+}
+
+void UI::LoadPicturesAhead()
+{
+    std::vector<std::string> pictures{Background};
+    for (const cups::Kind& kind : cups::AllKinds()) pictures.push_back(cups::Art + kind.cover);
+    engine::Assets::LoadAhead(pictures);
+}
+
+void UI::OpenShared()
+{
+    const auto shared = Ensure();
+    shared->service->ForgetFinishedOnNextCatalog();
+    shared->service->ClearFinished();
+    shared->Show();
+}
+
+void UI::CloseShared() { Ensure()->Hide(); }
+
+void UI::Show()
+{
+    if (!Owner().IsActive()) {
+        Owner().SetActive(true);
+        Input::OpenScreen(this);
+        service->Open();
+    }
+    Render();
+}
+
+void UI::Hide()
+{
+    if (!Owner().IsActive()) return;
+    CloseDialog();
+    Input::CloseScreen(this);
+    Owner().SetActive(false);
+    service->Close();
+}
+
+std::string UI::WhatIsShown() const
+{
+    LegendTournamentCatalog shown{service->Offers(), std::nullopt};
+    if (const auto* cup = service->Current()) shown = {{}, *cup};
+    return engine::ToJson(shown) + service->Status() + std::to_string(service->Coins()) +
+           (service->AccountReady() ? "r" : "") + (service->IsBusy() ? "b" : "") +
+           (Online().HasPendingLegendTournamentMatchV160() ? "p" : "");
+}
+
+void UI::Render()
+{
+    stale = false;
+    drawn = WhatIsShown();
+    if (content) engine::Destroy(content);
+    const LegendTournamentCup* cup = service->Current();
+    const Vec2 stage = cup ? CupBracket::Stage : CupSelector::Stage;
+    canvas->SetScaling(ui::Canvas::Scaling::Expand, stage);
+    content = ui::Build(&Owner(), {"Tournament content", ui::Empty{}, ui::Fill{}});
+    content->SetSiblingIndex(1); // over the background, under a dialog
+    const auto middle =
+        ui::Build(content, {"Centered tournament game area", ui::Empty{}, ui::Centre{0, 0, stage.x, stage.y}});
+    if (cup)
+        middle->Add<CupBracket>(*cup);
+    else
+        middle->Add<CupSelector>();
+}
+
+void UI::Update()
+{
+    // A button that is redrawn under a finger would never be pressed.
+    if (stale && Input::Touches().empty()) {
+        if (WhatIsShown() != drawn) Render();
+        stale = false;
+    }
+    canvas->SetSortingOrder(VRXMobileTourShopV3550::IsModalOpen() ? UnderTheShop : OverEverything);
+    if (!dialog) ShowWhatIsDue();
+    if (Input::TakeBack(this)) Hide();
+}
+
+void UI::ShowWhatIsDue()
+{
+    const LegendTournamentCup* cup = service->Current();
+    if (const std::string played = Preferences::GetString(ResultKey); !played.empty()) {
+        const LegendTournamentMatch* match = cup ? cup->FindMatch(played) : nullptr;
+        const bool isKnown = match && match->IsFinished(),
+                   mayCome = match ? !cup->IsFinished() : service->Offers().empty();
+        if (!isKnown && mayCome) return;
+        VRXPrefsV1::DeleteKey(ResultKey); // one that never comes must not keep the others waiting
+        VRXPrefsV1::Save();
+        if (isKnown) return OpenDialog<MatchResultCard>(*cup, *match);
+    }
+    if (!cup || cup->status != "finished" || cup->winner.empty() || congratulated == cup->id) return;
+    congratulated = cup->id;
+    OpenDialog<CupWinnersCard>(*cup);
+}
+
+void UI::StartMatch(int level)
+{
+    Remember(ReturnKey, true);
+    Ensure()->Show();
+    OpenDialog<StartingMatchCard>(level);
+}
+
+void UI::QueueMatchResultV161(const std::string& matchId)
+{
+    VRXPrefsV1::SetString(ResultKey, matchId);
+    VRXPrefsV1::Save();
+}
+
+void UI::ReturnFromMatch()
+{
+    if (Preferences::GetInt(ReturnKey) != 1) return;
+    Remember(ReturnKey, false);
+    CloseDialog();
+    Ensure()->Show();
+}
+
+void UI::NotifyPendingMatchAvailableV160()
+{
+    if (engine::Scenes::Active().name == HomeScene) Ensure()->Show();
+}
+
+Ref<Object> UI::NewDialog()
+{
+    CloseDialog();
+    const auto shared = Ensure();
+    return shared->dialog =
+               ui::Build(&shared->Owner(), {"Tournament dialog", ui::Box{{0, 0, 0, 0.75f}, true}, ui::Fill{}});
+}
+
+void UI::CloseDialog()
+{
+    if (const auto shared = Ensure(); shared->dialog) engine::Destroy(shared->dialog);
+}
+
+void CupDialog::Awake()
+{
+    Input::OpenScreen(this);
+    Build();
+    CupDialog::Update();
+}
+
+Ref<Object> CupDialog::AddFrame(const char* name, Vec2 size, float share)
+{
+    frameSize = size;
+    frameShare = share;
+    return frame = ui::Build(&Owner(), {name, ui::Empty{}, ui::Centre{0, 0, size.x, size.y}});
+}
+
+void CupDialog::Update()
+{
+    const Vec2 room = Pose().LocalRect().Size() / frameSize;
+    if (frame) frame->transform.SetLocalScale(std::min(room.x, room.y) * frameShare);
+    Follow();
+    if (Input::TakeBack(this)) Back();
+}
+
+void CupDialog::OnDestroy() { Input::CloseScreen(this); }

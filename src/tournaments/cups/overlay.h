@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/ui/widgets.h"
+
+#include <string>
+
+class RariviZavevivaraVervice;
+
+// The knockout cups' own screen, above all others and kept across scenes: the cups on offer, or the bracket of the one
+// that the player is in, and over them one dialog at a time. Round a match it stays up until the table is there, and is
+// back before the home is seen.
+class LegendTournamentUI final : public engine::Component {
+public:
+    static void LoadPicturesAhead(); // so that a tap opens it at once
+    static void OpenShared();
+    static void CloseShared();
+
+    static void StartMatch(int level);
+    static void QueueMatchResultV161(const std::string& matchId); // to be shown as soon as the server tells it
+    static void ReturnFromMatch();                                // at home; nothing unless a cup's match went before
+    static void NotifyPendingMatchAvailableV160();
+
+    // Takes the place of the dialog before it.
+    template <class Dialog, class... Args>
+    static void OpenDialog(Args&&... args)
+    {
+        NewDialog()->Add<Dialog>(std::forward<Args>(args)...);
+    }
+    static void CloseDialog();
+    static void Redraw() { Ensure()->Render(); }
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    static engine::Ref<LegendTournamentUI> Ensure();
+    static engine::Ref<engine::Object> NewDialog();
+    void Show();
+    void Hide();
+    void Render();
+    void ShowWhatIsDue();
+    std::string WhatIsShown() const;
+
+    engine::Ref<RariviZavevivaraVervice> service;
+    engine::Ref<ui::Canvas> canvas;
+    engine::Ref<engine::Object> content, dialog;
+    engine::Subscription changed;
+    std::string drawn;         // what the content was made of
+    std::string congratulated; // the last cup whose winners were announced
+    bool stale = false;
+};
+
+// A dialog of the cups darkens what lies behind it, and the phone's back key answers it.
+class CupDialog : public engine::Component {
+public:
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+protected:
+    // A frame of that size in the middle, as large as the screen allows up to that share of it.
+    engine::Ref<engine::Object> AddFrame(const char* name, engine::Vec2 size, float share);
+    virtual void Build() = 0;
+    virtual void Back() { LegendTournamentUI::CloseDialog(); }
+    virtual void Follow() {} // each frame
+
+private:
+    engine::Ref<engine::Object> frame;
+    engine::Vec2 frameSize{1, 1};
+    float frameShare = 1;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Online/wire/tournaments.h"
+#include "engine/ui/canvas.h"
+
+#include <string>
+#include <vector>
+
+// The cups on offer as a row of cards, three at a time. A card tells what a cup asks for and pays; its green button
+// leads to the question whether the player really wants to enter.
+class CupSelector final : public engine::Component {
+public:
+    static constexpr engine::Vec2 Stage{1280, 900};
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    void AddCards(const std::vector<std::string>& ids);
+    void AddCard(const std::string& id, float x, bool isShown);
+    void AddEntry(engine::Ref<engine::Object> card, const std::string& id, const LegendTournamentCup* cup);
+    void AddArrow(int direction, float x);
+    void AddTabs();
+    void Page(int direction);
+
+    engine::Ref<engine::Object> cards;
+    static inline int page = 0;        // the first card that is seen; kept while the game runs
+    static inline float slideFrom = 0; // where the cards of a new page come from
+    static inline float slideSince = 0;
+};

@@ -1,0 +1,87 @@
+#include "tournaments/cups/winners.h"
+
+#include "Localization/language_selector.h"
+#include "avatars/flags.h"
+#include "engine/data/text.h"
+#include "engine/platform/services.h"
+#include "engine/storage/assets.h"
+#include "home/home_layout.h"
+#include "home/match_card.h"
+#include "tournaments/cups/kinds.h"
+#include "tournaments/cups/kit.h"
+
+using namespace cups;
+using ui::TopLeft;
+
+void CupWinnersCard::Build()
+{
+    const auto frame = AddFrame("Original cup winners layout", {1625, 901}, 0.9f);
+    const auto art = ui::Build(frame, {"Original supplied cup announcement", ui::Box{}, ui::Fill{}});
+    ShowPlate(*art->Get<ui::Image>(), Art + "CupWinners/1", {24, 27, 1625, 901}, 0);
+    const Kind& kind = KindOf(cup.DefinitionId());
+    const auto sky = ui::Build(frame, {"Trophy celebration bounds", ui::Empty{}, TopLeft{22, 101, 610, 670}});
+    sky->Add<ui::RectMask>();
+    const auto trophy = ui::Build(sky, {"Trophy", ui::Empty{}, ui::Fill{}})->Add<ui::RawImage>();
+    trophy->texture = engine::Assets::Texture(Art + kind.cover);
+    trophy->uv = {0.045f, 0, 610.0f / 670, 1};
+    trophy->color = {0.62f, 0.62f, 0.7f}; // white sparks need a darker ground
+    ui::Build(sky, {"Animated white trophy fireworks", ui::Empty{}, TopLeft{0, 0, 610, 670}})
+        ->Add<LegendCupFireworksV168>();
+    ui::Build(frame, Words("Cup announcement title", "Cup Winners Announcement", {170, 9, 1250, 67}, 42));
+    ui::Build(frame, Words("Cup title", TitleOf(cup), {644, 130, 944, 90}, 64, Gold));
+
+    const CupPrizes prizes = Prizes(cup);
+    AddPlace(frame, cup.winner, "WINNER", prizes.first, 260);
+    if (!cup.runnerUp.empty()) AddPlace(frame, cup.runnerUp, "2nd", prizes.second, 430);
+
+    const auto button = [&](const char* name, const char* caption, const TopLeft& place, std::function<void()> click) {
+        const auto object = ui::Build(frame, {name, ui::Press{"", caption, std::move(click), 38}, place});
+        object->Get<ui::Image>()->color = engine::Clear; // the artwork shows it
+        home::AddClickSound(*object);
+        return object;
+    };
+    button("Close cup winners", "Close", {974, 810, 320, 72}, [this] { Back(); });
+    button("Cup winners X", "", {1537, 0, 86, 86}, [this] { Back(); });
+    const auto share = button("Share cup winners", "Share", {331, 810, 320, 72}, [] {});
+    share->Get<ui::Button>()->OnClick([this, caption = share->Child(0)->Get<ui::Text>()] { Share(*caption); });
+}
+
+void CupWinnersCard::AddPlace(Ref<Object> frame, const std::string& uid, const char* place, int64_t prize, float y)
+{
+    const LegendTournamentPlayer* player = cup.FindPlayer(uid);
+    if (!player) return;
+    const bool isWinner = uid == cup.winner;
+    const float height = isWinner ? 140 : 137;
+    // Names keep their side; all other words change it with the language.
+    const auto beginning = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl() ? engine::Anchor::MiddleRight
+                                                                                     : engine::Anchor::MiddleLeft;
+    const Color ink = isWinner ? Color::Hex(0xfff0a0) : engine::White;
+    const auto row = ui::Build(frame, {isWinner ? "Authoritative winner row" : "Authoritative runner-up row", ui::Box{},
+                                       TopLeft{644, y, 944, height}});
+    if (isWinner)
+        ShowPlate(*row->Get<ui::Image>(), Art + "CupWinners/3", {44, 30, 990, 147}, 0);
+    else
+        ShowPlate(*row->Get<ui::Image>(), Art + "CupWinners/2", {40, 32, 994, 144}, 0);
+    const auto made = ui::Build(
+        row, {{"Actual placement portrait", ui::Picture{Art + "AvatarDefault"}, TopLeft{205, 10, 118, height - 20}},
+              {"Actual placement country", ui::Box{}, TopLeft{346, (height - 43) / 2, 62, 43}},
+              Words("Actual placement name", player->name, {430, 14, 300, 64}, 40, ink, beginning),
+              Words("Placement", place, {430, 76, 300, 44}, 27, ink, engine::Anchor::MiddleLeft)});
+    ShowFace(made[0], player);
+    ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), player->country);
+    made[2]->Get<ui::Text>()->foreign = true;
+    AddAmount(row, Compact(prize), {738, 5, 190, height - 10}, 40);
+}
+
+void CupWinnersCard::Share(ui::Text& caption)
+{
+    const CupPrizes prizes = Prizes(cup);
+    const auto told = [&](const char* place, const std::string& uid, int64_t prize) {
+        const LegendTournamentPlayer* player = cup.FindPlayer(uid);
+        return player ? std::string(place) + player->name + " — " + engine::Grouped(prize) + " C" : "";
+    };
+    engine::platform::SetClipboard("VANTREL GLOBAL — " + TitleOf(cup) + " Cup. " +
+                                   told("WINNER: ", cup.winner, prizes.first) +
+                                   told("; 2nd: ", cup.runnerUp, prizes.second));
+    caption.SetValue("Copied!");
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "Online/online_runtime.h"
+#include "app/level_scenes.h"
+#include "app/startup.h"
+#include "engine/graphics/gpu.h"
+#include "engine/platform/services.h"
+#include "engine/storage/files.h"
+#include "game/touch_player.h"
+#include "server/socket_player.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <filesystem>
+#include <thread>
+#include <unistd.h>
+
+// Ann is signed in at the real game server and sees her home.
+class AtHome : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1);
+        engine::Options options;
+        options.headless = true;
+        options.width = 2400;
+        options.height = 1080;
+        options.fixedDelta = 1.0 / 60;
+        options.dataFolder = std::filesystem::temp_directory_path() / ("vantrel-online-" + std::to_string(getpid()));
+        options.hooks = StartupHooks();
+        options.scenes = PoolLevelSceneUtility::AllScenes();
+        options.firstScene = HomeScene;
+        engine = std::make_unique<engine::Engine>(options);
+        engine::Gpu::draws = false;
+        engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});
+        Tap("Continue with Google Button");
+        Until("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
+    }
+    void TearDown() override
+    {
+        const std::string folder = engine::Files::Folder();
+        engine.reset();
+        std::filesystem::remove_all(folder);
+        server.End(SIGTERM);
+    }
+
+    void Tap(const std::string& name)
+    {
+        engine->Step(5);
+        ASSERT_TRUE(engine::ScriptPlayer(*engine, "tap \"" + name + "\"\nwait 0.1\n").Run());
+    }
+    template <class Condition>
+    void Until(const char* what, Condition holds)
+    {
+        for (int frame = 0; frame < 20'000; ++frame) {
+            if (holds()) return;
+            engine->Step();
+            std::this_thread::sleep_for(std::chrono::microseconds(200)); // the server has a clock of its own
+        }
+        FAIL() << what << " never came";
+    }
+    Ref<GameRebuildBootstrap> Table()
+    {
+        Until("the table", [] { return PoolOnlineRuntime::Ensure()->matchStarted; });
+        return engine::FindFirst<GameRebuildBootstrap>(true);
+    }
+
+    // Takes turns until the match is over or its table gone; true when Ann has won.
+    bool PlayToTheEnd(Ref<GameRebuildBootstrap> match)
+    {
+        TouchPlayer player(*engine, *match);
+        bool won = false;
+        Until("an end", [&] {
+            if (!match || HasFatalFailure()) return true;
+            const bool mine = match->currentTurn == MatchTurn::Player && !match->shotInProgress;
+            if (mine && match->OnlineLocalGameplayInputAllowedV1() && !match->IsMatchFinished()) player.TakeTurn();
+            won = match && match->IsMatchFinished() && match->matchStatisticsFinalWinner == MatchTurn::Player;
+            return !match || match->IsMatchFinished();
+        });
+        return won;
+    }
+
+    Program server;
+    std::unique_ptr<engine::Engine> engine;
+};

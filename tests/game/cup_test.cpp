@@ -1,0 +1,62 @@
+// A knockout cup through the real game server, from the home's button to the fireworks.
+#include "Online/wire/trophies.h"
+#include "app/wallet.h"
+#include "game/at_home.h"
+#include "profile/trophy_store.h"
+#include "tournaments/cups/service.h"
+
+class Cups : public AtHome {
+protected:
+    static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
+    static const LegendTournamentCup* Current() { return RariviZavevivaraVervice::Ensure()->Current(); }
+    void Enter()
+    {
+        Until("an open cup", [] {
+            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition("super8");
+            return cup && RariviZavevivaraVervice::Ensure()->WhyNoEntry(*cup).empty();
+        });
+        Tap("Enter super8");
+        Tap("Confirm cup entry");
+        Until("the fee", [] { return PoolCurrency64::GetCoins() == 900; });
+        Until("the bracket", [] { return IsSeen("Original bracket tree"); });
+    }
+};
+
+TEST_F(Cups, GiveTheFeeBackBeforeTheyBegin)
+{
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    Enter();
+    Tap("Leave cup");
+    Tap("Stay in tournament");
+    EXPECT_TRUE(Current());
+    Tap("Leave cup");
+    Tap("Confirm leave");
+    Until("the fee's return", [] { return PoolCurrency64::GetCoins() == 1000; });
+    EXPECT_FALSE(Current());
+    Tap("Back to the home");
+    EXPECT_FALSE(IsSeen("Tournament content"));
+}
+
+TEST_F(Cups, ArePlayedFromTheDrawToTheFireworks)
+{
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    Enter();
+    int wins = 0;
+    while (!HasFatalFailure()) {
+        const bool won = PlayToTheEnd(Table());
+        Until("the result", [] { return IsSeen("Return to bracket"); });
+        EXPECT_EQ(IsSeen("Actual match winner " + RariviZavevivaraVervice::Ensure()->LocalUid()), won);
+        wins += won;
+        EXPECT_FALSE(PoolOnlineRuntime::Ensure()->HasActiveMatch()) << "the next match waits";
+        Tap("Return to bracket");
+        if (!won || wins == 3) break;
+    }
+    Until("the winners", [] { return IsSeen("Animated white trophy fireworks"); });
+    int64_t coins = 900 + (wins == 3 ? 384 : wins == 2 ? 256 : 0);
+    for (const VRXTrophyDefV12& trophy : VRXTrophyDataV12::ForLevel(1))
+        if (VRXTrophyStoreV12::IsEarned(1, trophy.Id)) coins += trophy.Coins;
+    Until("the prize", [&] { return PoolCurrency64::GetCoins() == coins; });
+    Tap("Close cup winners");
+    Tap("Leave cup"); // it is over: back to the cards
+    EXPECT_TRUE(IsSeen("Enter super8"));
+}
