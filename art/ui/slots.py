@@ -23,23 +23,28 @@ MACHINES = {
 }
 
 
+# The stage is 1364 x 768 units; long screens show more to both sides.
+STAGE, PAGE = 1364, 1820
+
+
 def page(name, stops, light, cabinet, lamp):
-    """Drawn in units of the stage, 1364 x 768; the reels stand at the middle and 337 to both sides."""
-    picture = Picture(2046, 1152)
+    """Drawn in units of the stage; the reels stand at the middle and 337 to both sides."""
+    picture = Picture(PAGE * 3 // 2, 1152)
     c = picture.draw
     c.scale(1.5, 1.5)
-    c.rectangle(0, 0, 1364, 768)
+    c.translate((PAGE - STAGE) / 2, 0)
+    left = (STAGE - PAGE) / 2
+    c.rectangle(left, 0, PAGE, 768)
     fill(c, down(0, 768, *stops))
     for i in range(28):
         a = i * math.pi / 14
         c.move_to(682, 362)
-        c.arc(682, 362, 900, a, a + math.pi / 28)
+        c.arc(682, 362, 1100, a, a + math.pi / 28)
         c.close_path()
         c.set_source_rgba(1, 1, 1, 0.05)
         c.fill()
-    c.rectangle(0, 0, 1364, 768)
-    fill(c, glow(682, 340, 760, (0, light, 0.45), (1, light, 0)))
-    # the cabinet reaches from edge to edge, so that nothing looks cut off on a long screen
+    c.rectangle(left, 0, PAGE, 768)
+    fill(c, glow(682, 340, 860, (0, light, 0.45), (1, light, 0)))
     box(c, 142, 84, 1080, 546, 40)
     c.set_source_rgba(0, 0, 0, 0.45)
     c.set_line_width(22)
@@ -61,14 +66,10 @@ def page(name, stops, light, cabinet, lamp):
         box(c, 682 + x - 152, 362 - 256, 304, 512, 16)
         fill(c, 0x07080C)
         rim(c, 682 + x - 150, 362 - 254, 300, 508, 15, 6, GOLD_RIM)
-    c.rectangle(0, 640, 1364, 128)
+    c.rectangle(left, 640, PAGE, 128)
     fill(c, down(640, 128, mix(cabinet[1], 0, 0.25), mix(cabinet[2], 0, 0.5)))
-    c.rectangle(0, 640, 1364, 3)
+    c.rectangle(left, 640, PAGE, 3)
     fill(c, 0xE3B95A)
-    for x, w in ((48, 424), (552, 260), (870, 470)):
-        box(c, x, 652, w, 78 if w != 260 else 78, 18)
-        c.set_source_rgba(0, 0, 0, 0.25)
-        c.fill()
     picture.save(TOUR + f"background{name}Overlay")
 
 

@@ -26,12 +26,14 @@ std::string TextAt(const json::object& from, std::string_view key)
     return value && value->is_string() ? std::string(value->get_string()) : std::string();
 }
 
-// "{3}" at the front of a text; its length, or none.
+// "{3}" or "{3*}" at the front of a text; its length, or none.
 size_t PlaceLength(std::string_view text)
 {
     if (!text.starts_with('{')) return 0;
-    const size_t end = text.find_first_not_of("0123456789", 1);
-    return end != text.npos && end > 1 && text[end] == '}' ? end + 1 : 0;
+    size_t end = text.find_first_not_of("0123456789", 1);
+    if (end == text.npos || end == 1) return 0;
+    if (text[end] == '*') ++end;
+    return text.substr(end).starts_with('}') ? end + 1 : 0;
 }
 
 size_t NextPlace(std::string_view text)
@@ -82,11 +84,13 @@ std::optional<std::vector<std::string>> PhraseCatalogue::Match(std::string_view 
         if (pattern.empty()) return text.empty() ? std::optional(filled) : std::nullopt;
 
         const size_t length = PlaceLength(pattern), number = size_t(std::stoul(std::string(pattern.substr(1, 3))));
+        const bool takesAny = pattern[length - 2] == '*';
         pattern.remove_prefix(length);
         const std::string_view next = pattern.substr(0, NextPlace(pattern));
         const std::string_view filling = text.substr(0, next.empty() ? text.npos : text.find(next));
         const Wordings* known = Find(filling);
-        if (filling.empty() || (!known && filling.find_first_not_of("0123456789,") != filling.npos)) return {};
+        const bool isNumber = filling.find_first_not_of("0123456789,") == filling.npos;
+        if (filling.empty() || (!known && !isNumber && !takesAny)) return {};
         filled.resize(std::max(filled.size(), number + 1));
         filled[number] = known ? In(*known, language) : std::string(filling);
         text.remove_prefix(filling.size());

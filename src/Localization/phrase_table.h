@@ -17,7 +17,7 @@ using Wordings = std::array<std::string, LanguageCodes.size()>;
 const std::string& In(const Wordings& wordings, int language);
 
 // Wordings with places for numbers, "Day {0} of 7", found by the finished text. A place takes a number or another
-// wording of the same catalogue, which is translated with it.
+// wording of the same catalogue, which is translated with it; "{0*}" also takes a name.
 class PhraseCatalogue {
 public:
     void Add(Wordings wordings);

@@ -67,6 +67,7 @@ void ApplyLanguageToTexts()
 {
     static std::unordered_set<int32_t> known, knownInWorld;
     RuntimeTranslation& translation = VantrelGlobalLanguageSelectorV172::Translation();
+    const bool isEnglish = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode() == "en";
     const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
 
     std::vector<int32_t> typed;
@@ -77,7 +78,7 @@ void ApplyLanguageToTexts()
     MarkNames(texts, known);
     for (const auto& text : texts) {
         if (std::find(typed.begin(), typed.end(), text->InstanceId()) != typed.end()) continue;
-        Show(*text, text->Value(), translation);
+        Show(*text, text->meaning.empty() || isEnglish ? text->Value() : text->meaning, translation);
         text->SetMirrored(fromRight && text->Shown() != text->Value()); // numbers and names keep their places
     }
     const auto inWorld = engine::FindAll<engine::WorldText>(true);

@@ -2,6 +2,7 @@
 
 #include "app/number_keys.h"
 #include "app/prefs.h"
+#include "engine/data/text.h"
 
 #include <algorithm>
 #include <limits>
@@ -62,4 +63,16 @@ bool PoolCurrency64::TrySpendCoins(int64_t amount, int64_t& newBalance, bool sav
 bool PoolCurrency64::TrySpendGold(int64_t amount, int64_t& newBalance, bool saveNow)
 {
     return TrySpend(Gold, amount, newBalance, saveNow);
+}
+
+std::string FormatWalletAmount(int64_t value)
+{
+    static constexpr struct {
+        int64_t unit, step; // the step is the last decimal
+        const char* letter;
+    } Sizes[] = {{1'000'000'000, 10'000'000, "B"}, {1'000'000, 10'000, "M"}, {1000, 100, "K"}};
+    value = std::max<int64_t>(value, 0);
+    for (const auto& [unit, step, letter] : Sizes)
+        if (value >= unit) return engine::UpToDecimals(double(value / step) / double(unit / step), 2) + letter;
+    return std::to_string(value);
 }

@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 
 #include <cstdint>
+#include <string>
 
 // The device's copy of the player's coins and gold; the game server has the last word on both. Each balance stands
 // under several keys, and the largest counts: never write one of them alone, or spent coins come back.
@@ -20,3 +21,7 @@ public:
 
     static engine::Event<> BalancesChanged; // after every write, whether or not the value is another
 };
+
+// A balance for small places: 999, 12.3K, 1.23M, 2.5B. It is cut and never rounded up, so that nobody is promised a
+// coin that is not there.
+std::string FormatWalletAmount(int64_t value);

@@ -7,7 +7,7 @@
 
 using engine::Object;
 
-void HomeAudio::PlayHomeSfxV1043(const std::string& key)
+void HomeAudio::PlayHomeSfxV1043(const std::string& key, float volume)
 {
     if (!SoundSwitches::SoundIsOn()) return;
     static engine::Ref<engine::AudioSource> source;
@@ -19,7 +19,7 @@ void HomeAudio::PlayHomeSfxV1043(const std::string& key)
     }
     source->SetMute(false);
     source->SetVolume(SoundSwitches::SoundVolume());
-    source->PlayOnce(engine::Assets::Audio("AudioClip/" + key));
+    source->PlayOnce(engine::Assets::Audio("AudioClip/" + key), volume);
 }
 
 void HomeAudio::PlayHomeOpeningThemeOnceV1043(Object& home)

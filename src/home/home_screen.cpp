@@ -20,6 +20,7 @@
 #include "home/match_result_view.h"
 #include "home/match_search.h"
 #include "home/match_start.h"
+#include "home/reward_buttons.h"
 #include "home/venue_carousel.h"
 #include "shop/shop_window.h"
 #include "tournaments/cups/overlay.h"
@@ -60,6 +61,7 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(282, 53, 264, 46)});
     stage->Add<BalancePills>();
     stage->Add<HomeMenu>(app);
+    stage->Add<SGWMobileHomeButtons>();
     stage->Add<VRXMobileHomeLayoutControlsV355076>();
     RefreshEntryFee();
     result = NormalMatchResultV181::ShowPending(*stage, [this] {

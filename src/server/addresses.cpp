@@ -35,8 +35,9 @@ Record Body(const Request& request)
     return engine::FromJson<Record>(request.body).record.value_or(Record{}); // what is missing will be refused
 }
 
+// A refusal is a record like any other, with its reason in it.
 template <class Result>
-Reply Sold(const Result& result)
+Reply Settled(const Result& result)
 {
     return {result.ok ? 200 : 409, engine::ToJson(result)};
 }
@@ -60,6 +61,15 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/free-coins/claim", true, &Addresses::ClaimFreeCoins},
     {"GET", "/api/game/daily-spin/status", true, &Addresses::DailySpin},
     {"POST", "/api/game/daily-spin/spin", true, &Addresses::Spin},
+    {"GET", "/api/game/game-buttons/slots", true, &Addresses::SlotRules},
+    {"GET", "/api/game/game-buttons/slots_golden", true, &Addresses::SlotRules},
+    {"GET", "/api/game/game-buttons/slots_super", true, &Addresses::SlotRules},
+    {"POST", "/api/game/slotsSpinV2", true, &Addresses::SlotSpin},
+    {"POST", "/api/game/slotsClaimV2", true, &Addresses::SlotClaim},
+    {"POST", "/api/game/gwstate", true, &Addresses::WheelState},
+    {"POST", "/api/game/gwspin", true, &Addresses::WheelSpin},
+    {"POST", "/api/game/gwclaim", true, &Addresses::WheelClaim},
+    {"POST", "/api/game/upgw", true, &Addresses::WheelCue},
     {"POST", "/api/game/cues/purchase", true, &Addresses::Cue},
     {"POST", "/api/game/cues/sell", true, &Addresses::Cue},
     {"POST", "/api/game/cues/equip", true, &Addresses::Cue},
@@ -138,14 +148,38 @@ Reply Addresses::Spin(const Request& request, const Identity& identity)
     return Json(claims.Spin(identity.userId, Body<ClaimBody>(request).requestId));
 }
 
+Reply Addresses::SlotRules(const Request& request, const Identity&) { return Json(slots.Rules(Operation(request))); }
+
+Reply Addresses::SlotSpin(const Request& request, const Identity& identity)
+{
+    return Settled(slots.Spin(identity.userId, Body<SlotSpinRequest>(request)));
+}
+
+Reply Addresses::SlotClaim(const Request& request, const Identity& identity)
+{
+    return Settled(slots.Claim(identity.userId, Body<SlotClaimRequest>(request).spinId));
+}
+
+Reply Addresses::WheelState(const Request&, const Identity& identity) { return Json(wheel.State(identity.userId)); }
+
+Reply Addresses::WheelSpin(const Request&, const Identity& identity) { return Settled(wheel.Spin(identity.userId)); }
+
+Reply Addresses::WheelClaim(const Request&, const Identity& identity)
+{
+    wheel.Claim(identity.userId);
+    return {200, "{\"ok\":true}"};
+}
+
+Reply Addresses::WheelCue(const Request&, const Identity& identity) { return Json(wheel.TakeCue(identity.userId)); }
+
 Reply Addresses::Cue(const Request& request, const Identity& identity)
 {
-    return Sold(sales.Cue(identity.userId, Operation(request), Body<CueRequest>(request).cueId));
+    return Settled(sales.Cue(identity.userId, Operation(request), Body<CueRequest>(request).cueId));
 }
 
 Reply Addresses::Print(const Request& request, const Identity& identity)
 {
-    return Sold(sales.Print(identity.userId, Operation(request), Body<PrintRequest>(request).printId));
+    return Settled(sales.Print(identity.userId, Operation(request), Body<PrintRequest>(request).printId));
 }
 
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }

@@ -4,6 +4,8 @@
 #include "server/net/request.h"
 #include "server/rankings/rankings.h"
 #include "server/rewards/claims.h"
+#include "server/rewards/golden_wheel.h"
+#include "server/rewards/slots.h"
 #include "server/shop/sales.h"
 
 #include <string>
@@ -13,8 +15,10 @@ namespace server {
 // Everything that answers plain HTTP, by method and path.
 class Addresses {
 public:
-    Addresses(SignIns& signIns, Claims& claims, Rankings& rankings, Sales& sales, std::string assets)
-        : signIns(signIns), claims(claims), rankings(rankings), sales(sales), assets(std::move(assets))
+    Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, Rankings& rankings, Sales& sales,
+              std::string assets)
+        : signIns(signIns), claims(claims), slots(slots), wheel(wheel), rankings(rankings), sales(sales),
+          assets(std::move(assets))
     {
     }
     Reply Answer(const Request& request);
@@ -38,6 +42,13 @@ private:
     Reply ClaimFreeCoins(const Request& request, const Identity& identity);
     Reply DailySpin(const Request& request, const Identity& identity);
     Reply Spin(const Request& request, const Identity& identity);
+    Reply SlotRules(const Request& request, const Identity&);
+    Reply SlotSpin(const Request& request, const Identity& identity);
+    Reply SlotClaim(const Request& request, const Identity& identity);
+    Reply WheelState(const Request&, const Identity& identity);
+    Reply WheelSpin(const Request&, const Identity& identity);
+    Reply WheelClaim(const Request&, const Identity& identity);
+    Reply WheelCue(const Request&, const Identity& identity);
     Reply Cue(const Request& request, const Identity& identity);
     Reply Print(const Request& request, const Identity& identity);
     Reply WeeklyRewards(const Request& request, const Identity&);
@@ -46,6 +57,8 @@ private:
 
     SignIns& signIns;
     Claims& claims;
+    Slots& slots;
+    GoldenWheel& wheel;
     Rankings& rankings;
     Sales& sales;
     std::string assets;

@@ -46,6 +46,9 @@ public:
     Rankings rankings;
     Claims claims;
     Trophies trophies;
+    Winnings winnings;
+    Slots slots;
+    GoldenWheel wheel;
     Sales sales;
     int delayMs = 0; // of every answer
 

@@ -82,10 +82,12 @@ TEST_F(LocalizationTest, NumbersAndKnownWordsFillAPlaceInAWording)
     };
     add("Day {0} of 7   |   {1} pass", "Pass {1}, jour {0} sur 7");
     add("Premium", "Prestige");
+    add("Bought {0*}!", "{0*} est à toi !");
     const int french = LanguageIndex("fr");
     EXPECT_EQ(catalogue.Translate("Day 3 of 7   |   Premium pass", french), "Pass Prestige, jour 3 sur 7");
     EXPECT_EQ(catalogue.Translate("Day 3 of 7   |   Gold pass", french), std::nullopt);
     EXPECT_EQ(catalogue.Translate("Day of 7", french), std::nullopt);
+    EXPECT_EQ(catalogue.Translate("Bought Moon 7!", french), "Moon 7 est à toi !");
     EXPECT_EQ(catalogue.Translate("Mine\nPremium", french), "Mine\nPrestige");
     EXPECT_EQ(catalogue.Translate("Premium", LanguageIndex("de")), "Premium");
 }

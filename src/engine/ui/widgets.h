@@ -73,6 +73,7 @@ public:
     const std::string& Shown() const { return shown; }
     void SetMirrored(bool on) { mirrored = on; } // what stands at the left is shown at the right
     bool foreign = false;                        // a name or another's words: never translated
+    std::string meaning; // what translators read instead, where one English word is several elsewhere
 
     Ref<Font> font;
     int fontSize = 14;

@@ -34,11 +34,12 @@ struct Account {
     int64_t nextFreeCoinsMs = 0, nextDailySpinMs = 0;
     std::string lastFreeCoinsRequest, lastDailySpinRequest;
     int lastDailySpinPrize = 0;
+    int wheelGems = 0;
 
     RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
            winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, selectedCue, selectedPrint,
            celebrations, trophies, avatarType, avatarBase, avatarPayload, cueResource, facebookId, nextFreeCoinsMs,
-           nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize)
+           nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems)
 };
 
 // Digits, at most twenty and not all of them 0.

@@ -17,8 +17,8 @@ void PrepareTables(Database& database)
              "NULL, "
              "PRIMARY KEY (user_id, match_id)) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS cups (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID",
-             "CREATE TABLE IF NOT EXISTS claims (user_id TEXT NOT NULL, kind TEXT NOT NULL, request_id TEXT NOT NULL, "
-             "at_ms INTEGER NOT NULL, outcome TEXT NOT NULL, PRIMARY KEY (user_id, kind, request_id)) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS winnings (user_id TEXT NOT NULL, id TEXT NOT NULL, due_ms INTEGER NOT NULL, "
+             "paid INTEGER NOT NULL, record TEXT NOT NULL, PRIMARY KEY (user_id, id)) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY)",
              "CREATE TABLE IF NOT EXISTS gains (user_id TEXT NOT NULL, day INTEGER NOT NULL, points INTEGER NOT NULL, "
              "PRIMARY KEY (user_id, day)) WITHOUT ROWID",

@@ -1,0 +1,54 @@
+#include "home/reward_buttons.h"
+
+#include "engine/core/time.h"
+#include "engine/graphics/screen.h"
+#include "home/home_layout.h"
+#include "rewards/golden_wheel/wheel_page.h"
+#include "rewards/slots/glow.h"
+#include "rewards/slots/selector.h"
+#include "rewards/slots/slot_spins.h"
+
+using engine::Object;
+using engine::Ref;
+using engine::Vec2;
+
+namespace {
+
+constexpr float IconSize = 108, TurnEachSecond = 14, AboveGear = 66, FullScreenSize = 44;
+constexpr engine::Color LabelRim = engine::Color::Hex(0x06163c);
+
+} // namespace
+
+void SGWMobileHomeButtons::Awake()
+{
+    SlotSpins::ClaimForgotten();
+    AddIcon("SGW MOBILE SLOTS BUTTON", "SLOTS", "SlotsGoldenWheel/mobile/SlotsCircle", {-560, 216},
+            [] { SGWSlotSelectorV1::Open(); });
+    wheel = AddIcon("SGW MOBILE GOLDEN WHEEL BUTTON", "GOLDEN WHEEL", "SlotsGoldenWheel/goldenWheel/GW_spin",
+                    {-560, 26}, SGWGoldenWheelPage::Open);
+}
+
+Ref<Object> SGWMobileHomeButtons::AddIcon(const char* name, const char* title, const char* picture, Vec2 at,
+                                          std::function<void()> open)
+{
+    const auto button =
+        ui::Build(&Owner(), {name, ui::Press{"", "", std::move(open)}, ui::Centre{at.x, at.y - 16, 138, 166}});
+    button->Get<ui::Image>()->color = engine::Clear;
+    const auto made =
+        ui::Build(button, {{"Shadow", ui::Box{{0, 0, 0.12f, 0.45f}}, ui::Centre{0, 11, 127.44f, 127.44f}},
+                           {"Icon", ui::Picture{picture, {}, true}, ui::Centre{0, 16, IconSize, IconSize}},
+                           {"Label", ui::Label{title, 21, ui::Bold}, ui::Centre{0, -54, 198, 30}}});
+    made[0]->Get<ui::Image>()->sprite = SoftGlow();
+    const auto rim = made[2]->Add<ui::Shadow>();
+    rim->outline = true;
+    rim->color = LabelRim;
+    rim->offset = {1.6f, -1.6f};
+    button->Get<ui::Button>()->graphic = made[1]->Get<ui::Image>();
+    home::AddClickSound(*button);
+    return made[1];
+}
+
+void SGWMobileHomeButtons::Update()
+{
+    wheel->transform.SetLocalRotation(engine::TurnZ(-TurnEachSecond * engine::Time::Unscaled()));
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+// SLOTS, GOLDEN WHEEL, the pass and the full screen switch, in the home's corners. The last two keep to other buttons,
+// wherever the home's layout puts those: hence the late order.
+class SGWMobileHomeButtons final : public engine::Component {
+public:
+    static constexpr int Order = 36000;
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    engine::Ref<engine::Object> AddIcon(const char* name, const char* title, const char* picture, engine::Vec2 at,
+                                        std::function<void()> open);
+
+    engine::Ref<engine::Object> wheel, fullScreen;
+};

@@ -1,0 +1,241 @@
+#include "rewards/golden_wheel/wheel_page.h"
+
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "engine/input/input.h"
+#include "engine/storage/assets.h"
+#include "home/home_audio.h"
+#include "rewards/coin_flight.h"
+#include "rewards/game_api.h"
+#include "rewards/golden_wheel/cue_panel.h"
+#include "rewards/golden_wheel/wheel_parts.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Ref;
+using engine::Time;
+using engine::Vec2;
+using Page = SGWGoldenWheelPage;
+
+namespace {
+
+constexpr float TurnSeconds = 5.2f, HoldSeconds = 1, PrizeSeconds = 3, MessageSeconds = 3;
+constexpr float CoinsFlyAfter = 0.35f;
+constexpr Vec2 PrizeAt{56.4f, -59.6f}, SpinAt{124.6f, -395};
+constexpr float Angles[] = {0, 31, 59, 90, 120, 151, -178, -147, -120, -90, -59, -30}; // as the wheel is drawn
+Ref<Page> page;                                                                        // of the present scene
+
+std::string TroubleText(const std::string& error)
+{
+    static constexpr struct {
+        const char *error, *text;
+    } Known[] = {{"need_gold", "NOT ENOUGH GOLD"},
+                 {"need_coins", "NOT ENOUGH COINS"},
+                 {"game_disabled", "GAME IS OFF"},
+                 {"account_banned", "ACCOUNT BLOCKED"},
+                 {"auth_required", "PLEASE SIGN IN"}};
+    for (const auto& [known, text] : Known)
+        if (error == known) return text;
+    return "SERVER ERROR";
+}
+
+} // namespace
+
+void Page::Open()
+{
+    if (!page) {
+        const auto canvas = ui::CreateCanvas("GOLDEN WHEEL PAGE", ui::Canvas::Scaling::Expand, {1250, 1080}, 32201);
+        page = canvas->Owner().Add<Page>();
+    }
+    page->Show();
+}
+
+void Page::Show()
+{
+    Owner().Get<ui::Canvas>()->SetEnabled(true);
+    engine::Input::OpenScreen(this);
+    Refresh();
+}
+
+void Page::Hide()
+{
+    Owner().Get<ui::Canvas>()->SetEnabled(false);
+    engine::Input::CloseScreen(this);
+}
+
+bool Page::IsVisible() const { return Owner().Get<ui::Canvas>()->Enabled(); }
+
+void Page::Update()
+{
+    spin->SetActive(phase == Phase::Idle || phase == Phase::Asking);
+    spin->Get<ui::Button>()->interactable = phase == Phase::Idle;
+    if (messageUntil > 0 && Time::Unscaled() >= messageUntil) {
+        messageUntil = 0;
+        message->SetValue(Hint());
+    }
+    if (IsVisible() && engine::Input::TakeBack(this)) Hide();
+}
+
+void Page::OnDestroy() { engine::Input::CloseScreen(this); }
+
+void Page::Ask(const char* operation, std::function<void(const SGWWheelState*)> done)
+{
+    GameApi::Ask("POST", std::string("/api/game/") + operation, "{}",
+                 [self = Ref<Page>(this), done](const GameApi::Answer& answer) {
+                     auto told = engine::FromJson<SGWWheelState>(answer.body);
+                     if (!self) return;
+                     if (told) told->index = std::clamp(told->index, 0, int(WheelPrizes.size()) - 1);
+                     done(told ? &*told : nullptr);
+                 });
+}
+
+// What every good answer brings: the price of a spin, the cue and the gems.
+void Page::Apply(const SGWWheelState& news)
+{
+    state = news;
+    state.gemsRequired = state.gemsRequired < 1 ? 5 : std::min(state.gemsRequired, int(gems.size()));
+    price->SetActive(state.spinAmount > 0);
+    freeSpin->Owner().SetActive(state.spinAmount <= 0);
+    price->Child(1)->Get<ui::Image>()->sprite = engine::Assets::Sprite(wheel::CoinOf(state.spinCurrency));
+    price->Child(2)->Get<ui::Text>()->SetValue(engine::Grouped(state.spinAmount));
+    cue->Show(state);
+    if (messageUntil == 0) message->SetValue(Hint());
+}
+
+void Page::Refresh()
+{
+    if (isAsking || phase != Phase::Idle) return;
+    isAsking = true;
+    Ask("gwstate", [this](const SGWWheelState* told) {
+        isAsking = false;
+        if (!told || phase == Phase::Turning) return;
+        if (!told->error.empty()) return ShowTrouble(told);
+        Apply(*told);
+        ShowGems(told->sgem);
+        if (told->giftCue) TakeCue();
+    });
+}
+
+void Page::OnSpinClicked()
+{
+    if (phase != Phase::Idle) return;
+    phase = Phase::Asking;
+    Ask("gwspin", [this](const SGWWheelState* told) {
+        if (!told || !told->error.empty()) {
+            phase = Phase::Idle;
+            return ShowTrouble(told);
+        }
+        Apply(*told);
+        StartRoutine(Turn(*told));
+    });
+}
+
+float Page::TurnTo(int index) { return 6 * 360 - Angles[index]; }
+
+engine::Routine Page::Turn(SGWWheelState won)
+{
+    phase = Phase::Turning;
+    HomeAudio::PlayHomeSfxV1043("GoldenWheel");
+    if (won.spinAmount > 0) {
+        const Vec2 counter = wheel::CounterOf(won.spinCurrency);
+        flights->Fly({.picture = wheel::CoinOf(won.spinCurrency),
+                      .count = 5,
+                      .from = counter,
+                      .to = SpinAt,
+                      .label = "-" + engine::Grouped(won.spinAmount),
+                      .labelAt = counter + CoinFlight::BesideCounter,
+                      .color = CoinFlight::Spent});
+    }
+    const float from = engine::Repeat(angle, 360), to = TurnTo(won.index);
+    for (float t = 0; t < TurnSeconds;) {
+        co_await engine::NextFrame();
+        t += Time::Delta();
+        angle = from + (to - from) * (std::pow(engine::Clamp01(t / TurnSeconds) - 1, 3.0f) + 1);
+        wheel->transform.SetLocalRotation(engine::TurnZ(-angle));
+    }
+    ShowGems(won.giftCue ? state.gemsRequired : won.lastGem);
+    co_await engine::ScaledSeconds(HoldSeconds);
+    ShowPrize(won.prizeName.empty() ? WheelPrizes[size_t(won.index)].name : won.prizeName);
+    co_await engine::ScaledSeconds(PrizeSeconds);
+    wheelGroup->SetActive(true);
+    prizeGroup->SetActive(false);
+    phase = Phase::Idle;
+    if (won.giftCue) TakeCue();
+}
+
+void Page::ShowPrize(const std::string& prize)
+{
+    GameApi::Ask("POST", "/api/game/gwclaim", "{}", [](const GameApi::Answer&) {});
+    const bool isGem = prize.find("Gem") != prize.npos, isCoins = prize.find("Coins") != prize.npos;
+    const std::string currency = isCoins ? "COINS" : "GOLD",
+                      picture = isGem ? wheel::Art + "GW_gem" : wheel::CoinOf(currency);
+    const std::string amount = engine::ToUpper(prize.substr(prize.find(' ') + 1));
+    prizePicture->sprite = engine::Assets::Sprite(picture);
+    prizeAmount->SetValue(amount);
+    wheelGroup->SetActive(false);
+    prizeGroup->SetActive(true);
+    if (!isGem) {
+        const Vec2 counter = wheel::CounterOf(currency);
+        return flights->Fly({.picture = picture,
+                             .from = PrizeAt,
+                             .to = counter,
+                             .label = "+" + amount,
+                             .labelAt = counter + CoinFlight::BesideCounter,
+                             .isHeard = true,
+                             .delay = CoinsFlyAfter});
+    }
+    if (!state.targetOwned && state.lastGem > 0)
+        flights->Fly({.picture = picture,
+                      .count = 3,
+                      .from = PrizeAt,
+                      .to = GemPlace(std::min(state.lastGem, state.gemsRequired) - 1),
+                      .delay = CoinsFlyAfter});
+}
+
+void Page::TakeCue()
+{
+    if (phase != Phase::Idle) return;
+    phase = Phase::TakingCue;
+    Ask("upgw", [this, name = state.targetName](const SGWWheelState* told) {
+        phase = Phase::Idle;
+        if (!told || !told->error.empty()) return ShowTrouble(told);
+        Apply(*told);
+        ShowGems(told->sgem);
+        if (told->justGranted)
+            ShowMessage("You got the " + (told->targetName.empty() ? name : told->targetName) + " cue!");
+    });
+}
+
+void Page::ShowTrouble(const SGWWheelState* answer) { ShowMessage(TroubleText(answer ? answer->error : "")); }
+
+void Page::ShowMessage(const std::string& text)
+{
+    message->SetValue(text);
+    messageUntil = Time::Unscaled() + MessageSeconds;
+}
+
+std::string Page::Hint() const
+{
+    const std::string& name = state.targetName;
+    if (name.empty()) return "";
+    if (state.targetOwned) return "You own the " + name + " cue!";
+    return "Collect Gem " + std::to_string(state.gemsRequired) + " and get the " + name + " cue!";
+}
+
+Vec2 Page::GemPlace(int slot) const
+{
+    const float apart = state.gemsRequired < 2 ? 0 : std::min(177.1f / float(state.gemsRequired - 1), 44.3f);
+    return {-453.7f + apart * float(slot), -418.4f};
+}
+
+void Page::ShowGems(int count)
+{
+    for (int i = 0; i < int(gems.size()); ++i) {
+        const Vec2 at = GemPlace(i);
+        dots[size_t(i)]->transform.SetAnchoredPosition(at);
+        gems[size_t(i)]->transform.SetAnchoredPosition(at - Vec2(0, 1.5f));
+        dots[size_t(i)]->SetActive(i < state.gemsRequired);
+        gems[size_t(i)]->SetActive(i < std::min(state.gemsRequired, count));
+    }
+}

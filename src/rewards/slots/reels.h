@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/build.h"
+#include "rewards/slots/slot_art.h"
+
+#include <array>
+#include <functional>
+#include <vector>
+
+// Three reels of three symbols. A reel at rest shows three pictures; a turning one shows a strip instead, which runs
+// down behind a window of its own and ends with the symbols that the server drew.
+class SlotReels final : public engine::Component {
+public:
+    static constexpr int Reels = 3, Rows = 3;
+    static constexpr std::array<float, Reels> ReelX{-340, 0, 340};
+    static constexpr float RowSpacing = 163, MiddleY = 30.72f, BottomY = -213.78f;
+    static engine::Vec2 PlaceOf(int place) // in the grid
+    {
+        return {ReelX[size_t(place / Rows)], MiddleY + RowSpacing * float(1 - place % Rows)};
+    }
+    static int RowsTurned(int reel); // the further right, the longer
+    static float SoftBack(float u);  // runs to 1 half-way, a little beyond, and back
+
+    explicit SlotReels(SGWSlotVariantV1 machine) : machine(machine) {}
+    void Awake() override;
+
+    // `landed` hears of each reel as it stops, the left one first.
+    engine::Routine Spin(SlotGrid grid, std::function<void(int reel)> landed);
+    void Show(const SlotGrid& grid);
+    engine::Ref<ui::Image> Cell(int place) const { return cells[size_t(place)]; }
+    engine::Ref<ui::Image> Halo(int place) const { return halos[size_t(place)]; }
+
+private:
+    static constexpr int StripLength = 5; // as many symbols as the window can show at once, and one that comes
+    struct Strip {
+        engine::Ref<engine::Object> window;
+        std::array<engine::Ref<ui::Image>, StripLength> pictures;
+    };
+    engine::Routine Turn(int reel, SlotGrid grid, std::function<void(int reel)> landed);
+    void Draw(const Strip& strip, const std::vector<int>& symbols, float distance, float speed) const;
+
+    SGWSlotVariantV1 machine;
+    std::array<engine::Ref<engine::Sprite>, RemoteSlotsConfig::SymbolCount> art;
+    std::array<engine::Ref<ui::Image>, size_t(Reels*Rows)> cells, halos;
+    std::array<Strip, Reels> strips;
+    SlotGrid shown;
+};

@@ -1,0 +1,63 @@
+#include "rewards/slots/selector.h"
+
+#include "engine/input/input.h"
+#include "engine/storage/assets.h"
+#include "home/home_layout.h"
+#include "rewards/slots/slot_page.h"
+
+using engine::Object;
+using engine::Ref;
+
+Ref<Object> SGWSlotSelectorV1::Open()
+{
+    const auto canvas =
+        ui::CreateCanvas("SLOTS ORIGINAL TOUR SELECTOR", ui::Canvas::Scaling::Expand, {1364, 768}, 32200);
+    canvas->Owner().Add<SGWSlotSelectorV1>();
+    return &canvas->Owner();
+}
+
+void SGWSlotSelectorV1::Awake()
+{
+    SlotSpins::ClaimForgotten();
+    engine::Assets::LoadAhead({SGWSlotArtworkV1::Path("backgroundSlotsOverlay"),
+                               SGWSlotArtworkV1::Path("backgroundGoldenSlotsOverlay"),
+                               SGWSlotArtworkV1::Path("backgroundSuperSlotsOverlay")}); // while the player chooses
+    engine::Input::OpenScreen(this);
+    const Ref<Object> canvas(&Owner());
+    const auto close = [canvas] { engine::Destroy(canvas); };
+    ui::Build(canvas, {"Input Blocker", ui::Box{{0, 0, 0, 0.8f}, true}, ui::Fill{}});
+
+    static constexpr struct {
+        float x;
+        const char *title, *art;
+        SGWSlotVariantV1 machine;
+    } Cards[] = {{-320, "Super Slots", "minigamesSuperSlots", SGWSlotVariantV1::Super},
+                 {0, "Slots", "minigamesSlots", SGWSlotVariantV1::Standard},
+                 {320, "Golden Slots", "minigamesGoldenSlots", SGWSlotVariantV1::Golden}};
+    const auto addButton = [&](const ui::Piece& piece) {
+        const auto button = ui::Build(canvas, piece);
+        button->Get<ui::Image>()->type = ui::Image::Type::Simple;
+        home::AddClickSound(*button);
+        return button;
+    };
+    for (const auto& [x, title, art, machine] : Cards) {
+        const auto open = [close, machine = machine] {
+            close();
+            SGWSlotPage::Open(machine);
+        };
+        addButton({title,
+                   ui::Press{SGWSlotArtworkV1::Path(art), "", open},
+                   ui::Centre{x, 0, 175, 376},
+                   {{"Title", ui::Label{title, 24, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
+                     ui::Centre{0, -135, 160, 55}}}});
+    }
+    addButton(
+        {"Close", ui::Press{SGWSlotArtworkV1::Path("gameMenuBackLeft"), "", close}, ui::Centre{-604, 326, 112, 87}});
+}
+
+void SGWSlotSelectorV1::Update()
+{
+    if (engine::Input::TakeBack(this)) engine::Destroy(Ref<Object>(&Owner()));
+}
+
+void SGWSlotSelectorV1::OnDestroy() { engine::Input::CloseScreen(this); }

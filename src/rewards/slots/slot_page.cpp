@@ -1,0 +1,200 @@
+#include "rewards/slots/slot_page.h"
+
+#include "app/wallet.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "engine/input/input.h"
+#include "home/home_audio.h"
+#include "rewards/coin_flight.h"
+#include "rewards/slots/bets.h"
+#include "rewards/slots/effects.h"
+#include "rewards/slots/reel_sound.h"
+#include "rewards/slots/reels.h"
+#include "rewards/slots/wallet_counters.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+using engine::Ref;
+using engine::Time;
+
+namespace {
+
+constexpr float RulesFreshSeconds = 15;
+constexpr engine::Vec2 PrizeNumber{0, -319.2f};
+std::array<Ref<SGWSlotPage>, SlotGames.size()> pages; // of the present scene
+
+} // namespace
+
+void SGWSlotPage::Open(SGWSlotVariantV1 machine)
+{
+    Ref<SGWSlotPage>& page = pages[size_t(machine)];
+    if (!page) {
+        static constexpr const char* Names[] = {"Standard", "Golden", "Super"};
+        const auto canvas = ui::CreateCanvas(std::string("SLOTS PAGE - ") + Names[size_t(machine)],
+                                             ui::Canvas::Scaling::Expand, {1364, 768}, 32200);
+        page = canvas->Owner().Add<SGWSlotPage>(machine);
+    }
+    page->Show();
+}
+
+void SGWSlotPage::Show()
+{
+    Owner().Get<ui::Canvas>()->SetEnabled(true);
+    engine::Input::OpenScreen(this);
+    if (phase == Phase::Idle) prizeText->SetValue("0");
+    if (!rulesLoading && phase != Phase::Asking) FetchRules();
+}
+
+void SGWSlotPage::Hide()
+{
+    Owner().Get<ui::Canvas>()->SetEnabled(false);
+    engine::Input::CloseScreen(this);
+}
+
+bool SGWSlotPage::IsVisible() const { return Owner().Get<ui::Canvas>()->Enabled(); }
+
+void SGWSlotPage::Update()
+{
+    if (!IsVisible()) return;
+    spinButton->interactable = CanSpin();
+    if (engine::Input::TakeBack(this)) return help ? engine::Destroy(help) : Hide();
+}
+
+void SGWSlotPage::OnDestroy()
+{
+    engine::Input::CloseScreen(this);
+    if (serverSpin && phase == Phase::Turning) SlotSpins::Claim(*serverSpin); // the home was left meanwhile
+}
+
+void SGWSlotPage::FetchRules(std::function<void()> then)
+{
+    rulesLoading = true;
+    SlotSpins::FetchRules(GameOf(machine), [page = Ref<SGWSlotPage>(this), then](const auto& loaded) {
+        if (!page) return;
+        page->rulesLoading = false;
+        if (loaded) page->ApplyRules(*loaded);
+        if (then) then();
+    });
+}
+
+void SGWSlotPage::ApplyRules(const RemoteSlotsConfig& newRules)
+{
+    rules = newRules;
+    rulesFetchedAt = Time::Unscaled();
+    bets = BetLadder(rules.bet, betChosen ? std::optional(bet) : std::nullopt);
+    SetBet(NearestBet(bets, betChosen ? bet : rules.bet.usual));
+}
+
+void SGWSlotPage::SetBet(int64_t value)
+{
+    bet = value;
+    betText->SetValue(engine::Grouped(bet));
+}
+
+void SGWSlotPage::ChangeBet(int direction)
+{
+    if (phase != Phase::Idle) return;
+    const auto now = std::find(bets.begin(), bets.end(), NearestBet(bets, bet)) - bets.begin();
+    betChosen = true;
+    SetBet(bets[size_t(std::clamp<int64_t>(now + direction, 0, int64_t(bets.size()) - 1))]);
+}
+
+bool SGWSlotPage::CanSpin() const
+{
+    const int64_t balance = GameOf(machine).usesGold ? PoolCurrency64::GetGold() : PoolCurrency64::GetCoins();
+    return phase == Phase::Idle && !rulesLoading && rules.enabled && bet >= 1 && balance >= bet;
+}
+
+void SGWSlotPage::OnSpinClicked()
+{
+    if (!CanSpin()) return;
+    phase = Phase::Asking;
+    betChosen = true;
+    if (Time::Unscaled() - rulesFetchedAt <= RulesFreshSeconds) return SendSpin(bet);
+    FetchRules([this, clicked = bet] { SendSpin(clicked); });
+}
+
+void SGWSlotPage::SendSpin(int64_t clickedBet)
+{
+    if (bet != clickedBet || !rules.enabled) { // by rules that came just now: the player has not agreed to them
+        phase = Phase::Idle;
+        return;
+    }
+    SlotSpins::Spin(GameOf(machine), bet, [page = Ref<SGWSlotPage>(this)](const ServerSpinAnswer* answer) {
+        if (page) page->phase = Phase::Idle;
+        if (page && answer)
+            page->StartRoutine(page->Play(*answer));
+        else if (answer)
+            SlotSpins::Claim(*answer);
+    });
+}
+
+engine::Routine SGWSlotPage::Play(ServerSpinAnswer answer)
+{
+    phase = Phase::Turning;
+    serverSpin = answer;
+    ApplyRules(*answer.config);
+    prizeText->SetValue("0");
+    wallet->AnimateBalanceChange(GameOf(machine).usesGold, answer.balanceBefore, answer.balance);
+    sound->Begin(SlotReels::Reels);
+    co_await reels->Spin(answer.grid, [this](int reel) {
+        sound->OneLanded();
+        HomeAudio::PlayHomeSfxV1043("reelStop", reel == SlotReels::Reels - 1 ? 1 : 0.85f);
+        effects->Land(reel);
+    });
+    phase = Phase::Claiming;
+    SlotSpins::Claim(answer, [page = Ref<SGWSlotPage>(this)](const ServerClaimAnswer* claim) {
+        if (page) page->OnClaimed(claim);
+    });
+}
+
+void SGWSlotPage::OnClaimed(const ServerClaimAnswer* claim)
+{
+    phase = Phase::Idle;
+    const auto lines = WinningLines(serverSpin->grid);
+    serverSpin.reset();
+    if (!claim || claim->payout <= 0) return;
+    wallet->AnimateBalanceChange(GameOf(machine).usesGold, std::max<int64_t>(claim->balance - claim->payout, 0),
+                                 claim->balance);
+    StartRoutine(Celebrate(claim->payout, lines));
+}
+
+engine::Routine SGWSlotPage::Celebrate(int64_t payout, std::vector<SlotLine> lines)
+{
+    phase = Phase::Celebrating;
+    StartRoutine(CountUp(payout));
+    for (const SlotLine& line : lines) {
+        HomeAudio::PlayHomeSfxV1043("thunder");
+        effects->StartRoutine(effects->Strike(line));
+        co_await engine::ScaledSeconds(1);
+    }
+    const bool isGold = GameOf(machine).usesGold;
+    const engine::Vec2 counter = isGold ? SGWSlotsWalletHudV1::OnSlots.gold : SGWSlotsWalletHudV1::OnSlots.coins;
+    coins->Fly(
+        {.picture = isGold ? SGWSlotArtworkV1::Path("text_gSymbol") : "SlotsGoldenWheel/goldenWheel/gw_coin_chip",
+         .from = PrizeNumber,
+         .to = counter,
+         .label = "+" + engine::Grouped(payout),
+         .labelAt = counter + CoinFlight::BesideCounter,
+         .isHeard = true});
+    co_await engine::ScaledSeconds(1);
+    phase = Phase::Idle;
+}
+
+engine::Routine SGWSlotPage::CountUp(int64_t payout)
+{
+    constexpr float CountSeconds = 0.8f, BumpSeconds = 0.35f;
+    for (float t = 0; t < CountSeconds; t += Time::Delta()) {
+        const double part = 1 - std::pow(1 - t / CountSeconds, 3);
+        prizeText->SetValue(engine::Grouped(engine::RoundToEven(part * double(payout))));
+        co_await engine::NextFrame();
+    }
+    prizeText->SetValue(engine::Grouped(payout));
+    for (float t = 0; t < BumpSeconds; t += Time::Delta()) {
+        prizeText->Pose().SetLocalScale(1 + 0.35f * std::sin(engine::Pi * t / BumpSeconds));
+        co_await engine::NextFrame();
+    }
+    prizeText->Pose().SetLocalScale(1);
+}

@@ -1,0 +1,116 @@
+// What a slot machine is made of, and where it stands.
+#include "engine/data/text.h"
+#include "engine/storage/assets.h"
+#include "home/home_layout.h"
+#include "rewards/coin_flight.h"
+#include "rewards/slots/bets.h"
+#include "rewards/slots/effects.h"
+#include "rewards/slots/reel_sound.h"
+#include "rewards/slots/reels.h"
+#include "rewards/slots/slot_page.h"
+#include "rewards/slots/wallet_counters.h"
+
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+constexpr ui::Centre WholeStage{0, 0, 1364, 768}, WholePage{0, 0, 1820, 768}; // long screens show more of the page
+
+std::string Art(const char* name) { return SGWSlotArtworkV1::Path(name); }
+
+} // namespace
+
+void SGWSlotPage::Awake()
+{
+    ui::Build(&Owner(),
+              {"Slots Dim And Input Blocker", ui::Box{engine::Color::Hex(0x080808, 0.52f), true}, ui::Fill{}});
+    BuildMachine();
+    BuildControls();
+    wallet = ui::Build(controls, {"SLOTS LIVE COINS AND GOLD", ui::Empty{}, WholeStage})
+                 ->Add<SGWSlotsWalletHudV1>(SGWSlotsWalletHudV1::OnSlots);
+    coins = ui::Build(&Owner(), {"Win Fly Layer", ui::Empty{}, WholeStage})->Add<CoinFlight>();
+    sound = Owner().Add<ReelSound>();
+    bets = BetLadder(rules.bet);
+}
+
+// The cabinet stands still; what shakes when a reel lands is its inside.
+void SGWSlotPage::BuildMachine()
+{
+    static constexpr const char* Backgrounds[] = {"backgroundSlotsOverlay", "backgroundGoldenSlotsOverlay",
+                                                  "backgroundSuperSlotsOverlay"};
+    ui::Build(&Owner(), {"Original Slots Background", ui::Picture{Art(Backgrounds[size_t(machine)]), {}, false, true},
+                         WholePage});
+    const auto stage = ui::Build(&Owner(), {"Slots 1250x1080 Stage", ui::Empty{}, WholeStage});
+    const std::string frame = Art(machine == SGWSlotVariantV1::Golden ? "goldenSlotsReelFrame" : "slotsReelFrame");
+    for (const float x : {-336.5f, -1.5f, 333.5f})
+        ui::Build(stage, {"Original Reel Background", ui::Picture{frame}, ui::Centre{x, 22, 280, 498}});
+    reels = stage->Add<SlotReels>(machine);
+    effects = ui::Build(&Owner(), {"Lightning Layer", ui::Empty{}, ui::Fill{}})->Add<SlotEffects>(stage, reels);
+}
+
+Ref<Object> SGWSlotPage::AddButton(const char* name, const std::string& art, const ui::Centre& place,
+                                   std::function<void()> click)
+{
+    const auto object = ui::Build(controls, {name, ui::Press{art, "", std::move(click)}, place});
+    object->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    home::AddClickSound(*object);
+    return object;
+}
+
+void SGWSlotPage::BuildControls()
+{
+    const bool isGolden = machine == SGWSlotVariantV1::Golden;
+    const std::string buttons = isGolden ? "buttonGoldenSlots" : "buttonSlots";
+    const ui::Picture field{Art(isGolden ? "goldenSlotsGoldBrownField" : "slotsBlueBlackField")};
+    controls = ui::Build(&Owner(), {"Slots Controls", ui::Empty{}, WholeStage});
+
+    AddButton("Original Tour Back", Art("gameMenuBackLeft"), {-604, 326, 112, 87}, [this] { Hide(); });
+    AddButton("Original Tour Help", Art((buttons + "Help").c_str()), {0, 337.6f, 160, 64}, [this] { ToggleHelp(); });
+    AddButton("Bet Minus", Art((buttons + "BetMinus").c_str()), {-568.5f, -307.2f, 70, 97}, [this] { ChangeBet(-1); });
+    AddButton("Bet Plus", Art((buttons + "BetPlus").c_str()), {-275.5f, -307.2f, 70, 97}, [this] { ChangeBet(1); });
+    const auto made = ui::Build(
+        controls,
+        {{"Original Tour Bet Field", field, ui::Centre{-422, -307.2f, 223, 80}},
+         {"Bet Value", ui::Label{engine::Grouped(bet), 36, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
+          ui::Centre{-422, -319.2f, 210, 45}},
+         {"Bet Label", ui::Label{isGolden ? "Bet (Gold)" : "Bet", 24, ui::Bold}, ui::Centre{-422, -284.2f, 210, 30}},
+         {"Original Tour Win Field", field, ui::Centre{0, -307.2f, 223, 80}},
+         {"Prize Value", ui::Label{"0", 36, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
+          ui::Centre{0, -319.2f, 210, 45}},
+         {"Prize Label", ui::Label{isGolden ? "Win (Gold)" : "Win", 24, ui::Bold}, ui::Centre{0, -284.2f, 210, 30}}});
+    betText = made[1]->Get<ui::Text>();
+    prizeText = made[4]->Get<ui::Text>();
+    made[2]->Get<ui::Text>()->meaning = "Bet";
+    made[5]->Get<ui::Text>()->meaning = "Prize";
+
+    const auto spin = AddButton("Original Tour Spin", Art("buttonSlotsGreen"), {540.36f, -307.2f, 256, 98},
+                                [this] { OnSpinClicked(); });
+    ui::Build(spin, {"Spin Label", ui::Label{"SPIN", 48, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 24},
+                     ui::Fill{12, 4, 12, 4}});
+    spin->Child(0)->Get<ui::Text>()->meaning = "Spin the reels";
+    spinButton = spin->Get<ui::Button>();
+    spinButton->tints.disabled = {0.55f, 0.55f, 0.55f};
+}
+
+// What three of a kind pay for a bet, by the rules of this moment.
+void SGWSlotPage::ToggleHelp()
+{
+    if (help) return engine::Destroy(help);
+    static constexpr const char* Tables[] = {"slotsPaytable", "goldenSlotsPaytable", "superSlotsPaytable"};
+    const char* ground = machine == SGWSlotVariantV1::Super ? "backgroundSuperSlotsPopups" : "backgroundSlotsPopups";
+    help = ui::Build(&Owner(), {"Original Tour Paytable",
+                                ui::Picture{Art(ground), {}, false, true},
+                                ui::Centre{0, 0, 620, 620},
+                                {{"Original Paytable Artwork", ui::Picture{Art(Tables[size_t(machine)])},
+                                  ui::Centre{-100, 0, 225, 450}}}});
+    for (size_t id = 0; id < rules.symbols.size(); ++id)
+        ui::Build(help, {"Live multiplier " + std::to_string(id),
+                         ui::Label{"× " + engine::UpToDecimals(double(rules.symbols[id].multiplier), 2), 30, ui::Bold},
+                         ui::Centre{125, 200 - 50 * float(id), 170, 50}});
+    const auto close =
+        ui::Build(help, {"Close Paytable", ui::Press{Art("buttonCloseTransparent"), "", [this] { ToggleHelp(); }},
+                         ui::Centre{255, 275, 77.6f, 53.6f}});
+    close->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    home::AddClickSound(*close);
+}

@@ -1,0 +1,144 @@
+#include "rewards/slots/slot_spins.h"
+
+#include "app/account_session.h"
+#include "app/prefs.h"
+#include "app/wallet.h"
+#include "engine/core/routine.h"
+#include "engine/data/digest.h"
+#include "engine/data/log.h"
+#include "engine/storage/preferences.h"
+#include "rewards/game_api.h"
+
+#include <memory>
+#include <set>
+
+namespace {
+
+constexpr int ClaimAttempts = 3;
+std::set<std::string> underWay; // what this run of the game sees to
+
+// Spins of this account that are not settled, one after the other with a blank behind each.
+std::string OpenKey() { return "VRX_SLOTS_OPEN_SPINS_V1_" + VantrelSocialAuthRuntime::Current().userId; }
+
+void Remember(const std::string& id)
+{
+    VRXPrefsV1::SetString(OpenKey(), engine::Preferences::GetString(OpenKey()) + id + " ");
+    VRXPrefsV1::Flush();
+}
+
+void Forget(const std::string& id)
+{
+    std::string open = engine::Preferences::GetString(OpenKey());
+    if (const size_t at = open.find(id + " "); at != open.npos) open.erase(at, id.size() + 1);
+    if (open.empty())
+        VRXPrefsV1::DeleteKey(OpenKey());
+    else
+        VRXPrefsV1::SetString(OpenKey(), open);
+    VRXPrefsV1::Save();
+}
+
+void SetBalance(const std::string& currency, int64_t balance)
+{
+    (currency == "GOLD" ? PoolCurrency64::SetGold : PoolCurrency64::SetCoins)(balance, true);
+}
+
+// What the server said to a claim; none while nothing has come, or nothing that can be read.
+struct ClaimReply {
+    bool isHere = false;
+    std::optional<ServerClaimAnswer> answer;
+};
+
+std::shared_ptr<ClaimReply> AskForWin(const std::string& spinId)
+{
+    auto reply = std::make_shared<ClaimReply>();
+    GameApi::Ask(
+        "POST", "/api/game/slotsClaimV2", engine::ToJson(SlotClaimRequest{spinId}),
+        [reply](const GameApi::Answer& answer) {
+            *reply = {true, engine::FromJson<ServerClaimAnswer>(answer.body).record};
+        },
+        [reply] { reply->isHere = true; });
+    return reply;
+}
+
+engine::Routine ClaimWin(ServerSpinAnswer spin, std::function<void(const ServerClaimAnswer*)> done)
+{
+    const engine::OnExit over([id = spin.spinId] { underWay.erase(id); });
+    for (int attempt = 0; attempt < ClaimAttempts; ++attempt) {
+        co_await engine::Seconds(float(attempt));
+        const auto reply = AskForWin(spin.spinId);
+        co_await engine::Until([&] { return reply->isHere; });
+        const auto& claim = reply->answer;
+        if (!claim || !claim->ok || claim->spinId != spin.spinId || claim->payout != spin.payout || claim->balance < 0)
+            continue;
+        SetBalance(spin.currency, claim->balance);
+        Forget(spin.spinId);
+        if (done) done(&*claim);
+        co_return;
+    }
+    engine::LogWarning("SGW SLOTS: prize awaiting server synchronization");
+    if (done) done(nullptr);
+}
+
+engine::Routine ClaimUnseen(std::string id)
+{
+    const engine::OnExit over([id] { underWay.erase(id); });
+    const std::string account = OpenKey();
+    const auto reply = AskForWin(id);
+    co_await engine::Until([&] { return reply->isHere; });
+    if (!reply->answer || OpenKey() != account) co_return; // later, then
+    if (reply->answer->ok && reply->answer->balance >= 0) SetBalance(reply->answer->currency, reply->answer->balance);
+    Forget(id); // also when the server knows nothing of it: then it took no bet either
+}
+
+} // namespace
+
+void SlotSpins::FetchRules(const SlotGame& game, std::function<void(std::optional<RemoteSlotsConfig>)> done)
+{
+    GameApi::Ask(
+        "GET", std::string("/api/game/game-buttons/") + game.key, "",
+        [done](const GameApi::Answer& answer) {
+            const auto told = engine::FromJson<RemoteSlotsAnswer>(answer.body);
+            const bool isSound = told && told->config && told->config->IsSound();
+            if (!isSound) engine::LogWarning("SGW SLOTS: dashboard settings not loaded, using the last known ones");
+            done(isSound ? told->config : std::nullopt);
+        },
+        [done] { done({}); });
+}
+
+void SlotSpins::Spin(const SlotGame& game, int64_t bet, std::function<void(const ServerSpinAnswer*)> done)
+{
+    const SlotSpinRequest request{bet, game.key, engine::NewGuid()};
+    const std::string& id = request.requestId;
+    Remember(id);
+    underWay.insert(id);
+    GameApi::Ask(
+        "POST", "/api/game/slotsSpinV2", engine::ToJson(request),
+        [request, id, done](const GameApi::Answer& reply) {
+            const auto answer = engine::FromJson<ServerSpinAnswer>(reply.body);
+            if (answer && answer->Answers(request)) {
+                SetBalance(answer->currency, answer->balance);
+                return done(&*answer);
+            }
+            underWay.erase(id);
+            if (answer && !answer->ok) Forget(id); // refused: no bet was taken
+            done(nullptr);
+        },
+        [id, done] {
+            underWay.erase(id);
+            done(nullptr);
+        });
+}
+
+void SlotSpins::Claim(const ServerSpinAnswer& spin, std::function<void(const ServerClaimAnswer*)> done)
+{
+    engine::Routines::Start(ClaimWin(spin, std::move(done)));
+}
+
+void SlotSpins::ClaimForgotten()
+{
+    const std::string open = engine::Preferences::GetString(OpenKey());
+    for (size_t from = 0, end; (end = open.find(' ', from)) != open.npos; from = end + 1) {
+        const std::string id = open.substr(from, end - from);
+        if (underWay.insert(id).second) engine::Routines::Start(ClaimUnseen(id));
+    }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+// Coins and gold on the pages of the slot machines and the golden wheel. What is spent counts down in red, what is won
+// up in green.
+class SGWSlotsWalletHudV1 final : public engine::Component {
+public:
+    struct Places {
+        engine::Vec2 coins, gold;
+    };
+    static constexpr Places OnSlots{{260, 337.6f}, {514, 337.6f}};
+
+    // `Announced` changes count with their difference below, others jump; `All` count, and the page tells the
+    // difference.
+    enum class Counts : uint8_t { Announced, All };
+    explicit SGWSlotsWalletHudV1(const Places& places, Counts counts = Counts::Announced)
+        : places(places), counts(counts)
+    {
+    }
+    void Awake() override;
+    void Update() override;
+    void AnimateBalanceChange(bool gold, int64_t before, int64_t after); // `after` is in the wallet already
+
+private:
+    struct Counter {
+        engine::Ref<ui::Text> value, difference;
+        int64_t shown = 0, from = 0, target = 0;
+        float age = -1; // of the running count; below 0: at rest
+    };
+    Counter BuildCounter(const char* word, const char* bar, const char* symbol, engine::Vec2 at);
+    void RefreshBalances();
+    static void Snap(Counter& counter, int64_t value);
+    void Count(Counter& counter, int64_t target);
+    static void Advance(Counter& counter, float seconds);
+
+    Places places;
+    Counts counts;
+    Counter coins, gold;
+    engine::Subscription changed;
+};

@@ -1,0 +1,103 @@
+#include "server/rewards/golden_wheel.h"
+
+#include "engine/data/digest.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr int SpinPrice = 20, GemsForCue = 5;
+constexpr double SecondsToStop = 15;
+constexpr std::array<int, WheelPrizes.size()> Weights{14, 16, 12, 10, 3, 5, 6, 12, 2, 10, 1, 9};
+const std::string Ids = "wheel:";
+
+} // namespace
+
+const Product* GoldenWheel::NextCue(const Account& account) const
+{
+    for (const std::string& id : catalog.Ids("cue"))
+        if (!Owns(account.ownedCues, id)) return catalog.Find(id);
+    return nullptr;
+}
+
+SGWWheelState GoldenWheel::Describe(const Account& account, const Product* cue) const
+{
+    SGWWheelState state;
+    state.ok = true;
+    state.lastGem = state.sgem = account.wheelGems;
+    state.gemsRequired = GemsForCue;
+    state.spinAmount = SpinPrice;
+    state.spinCurrency = "GOLD";
+    if (!cue) return state;
+    state.giftCue = account.wheelGems >= GemsForCue;
+    state.notOwned = state.targetId = cue->id;
+    state.targetName = cue->skin;
+    state.targetPrice = cue->price;
+    state.targetCurrency = cue->currency;
+    state.targetImage = cue->visualPath;
+    state.targetPower = cue->power;
+    state.targetSpin = cue->spin;
+    state.targetAim = cue->aim;
+    state.targetCharge = cue->chargePrice;
+    state.targetOwned = Owns(account.ownedCues, cue->id);
+    return state;
+}
+
+SGWWheelState GoldenWheel::State(const std::string& userId)
+{
+    const Account account = accounts.Find(userId).value();
+    return Describe(account, NextCue(account));
+}
+
+SGWWheelState GoldenWheel::Spin(const std::string& userId)
+{
+    const int index = std::discrete_distribution<int>(Weights.begin(), Weights.end())(random);
+    const WheelPrize& prize = WheelPrizes[size_t(index)];
+    std::string error;
+    const Account account = accounts.Change(userId, [&](Account& a) {
+        if (a.banned) error = "account_banned";
+        if (error.empty() && a.gold < SpinPrice) error = "need_gold";
+        if (!error.empty()) return;
+        a.gold -= SpinPrice;
+        if (prize.kind == WheelPrize::Gems) a.wheelGems = std::min(a.wheelGems + prize.amount, GemsForCue);
+        const Winning winning{prize.kind == WheelPrize::Coins ? prize.amount : 0,
+                              prize.kind == WheelPrize::Gold ? prize.amount : 0};
+        winnings.Keep(userId, Ids + engine::NewGuid(), winning, SecondsToStop);
+    });
+    SGWWheelState state = Describe(account, NextCue(account));
+    state.ok = error.empty();
+    state.error = error;
+    if (!state.ok) return state;
+    state.index = index;
+    state.prizeName = prize.name;
+    sessions.PushAccount(userId);
+    return state;
+}
+
+void GoldenWheel::Claim(const std::string& userId)
+{
+    winnings.PayAll(userId, Ids);
+    sessions.PushAccount(userId);
+}
+
+// The answer still describes the cue that was given; the next question shows what comes after it.
+SGWWheelState GoldenWheel::TakeCue(const std::string& userId)
+{
+    const Product* given = nullptr;
+    const Account account = accounts.Change(userId, [&](Account& a) {
+        const Product* cue = NextCue(a);
+        if (!cue || a.wheelGems < GemsForCue) return;
+        given = cue;
+        a.ownedCues.push_back(cue->id);
+        a.wheelGems = 0;
+    });
+    if (!given) return Describe(account, NextCue(account));
+    sessions.PushAccount(userId);
+    SGWWheelState state = Describe(account, given);
+    state.justGranted = true;
+    return state;
+}
+
+} // namespace server

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Online/wire/golden_wheel.h"
+#include "server/accounts/catalog.h"
+#include "server/rewards/winnings.h"
+
+#include <random>
+#include <string>
+
+namespace server {
+
+// The golden wheel takes gold for a spin and gives coins, gold or gems. Enough gems are a cue that the player does not
+// own yet. Its page writes no balance itself: all of them are pushed.
+class GoldenWheel {
+public:
+    GoldenWheel(Accounts& accounts, const Catalog& catalog, Sessions& sessions, Winnings& winnings)
+        : accounts(accounts), catalog(catalog), sessions(sessions), winnings(winnings)
+    {
+    }
+
+    SGWWheelState State(const std::string& userId);
+    SGWWheelState Spin(const std::string& userId);
+    void Claim(const std::string& userId); // the wheel stands: pay
+    SGWWheelState TakeCue(const std::string& userId);
+
+private:
+    const Product* NextCue(const Account& account) const; // none when all are owned
+    SGWWheelState Describe(const Account& account, const Product* cue) const;
+
+    Accounts& accounts;
+    const Catalog& catalog;
+    Sessions& sessions;
+    Winnings& winnings;
+    std::mt19937 random{std::random_device{}()};
+};
+
+} // namespace server

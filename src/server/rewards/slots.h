@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Online/wire/slots.h"
+#include "server/rewards/winnings.h"
+
+#include <random>
+#include <string>
+
+namespace server {
+
+// The slot machines. A spin takes the bet at once and draws the symbols; its win is paid when the reels stand.
+class Slots {
+public:
+    Slots(Accounts& accounts, Winnings& winnings) : accounts(accounts), winnings(winnings) {}
+
+    RemoteSlotsAnswer Rules(std::string_view game) const;
+    ServerSpinAnswer Spin(const std::string& userId,
+                          const SlotSpinRequest& request); // the same id again: the same spin
+    ServerClaimAnswer Claim(const std::string& userId, const std::string& spinId);
+
+private:
+    SlotGrid Draw();
+
+    Accounts& accounts;
+    Winnings& winnings;
+    std::mt19937 random{std::random_device{}()};
+};
+
+} // namespace server
