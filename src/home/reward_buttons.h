@@ -10,10 +10,16 @@ public:
 
     void Awake() override;
     void Update() override;
+    void LateUpdate() override;
 
 private:
     engine::Ref<engine::Object> AddIcon(const char* name, const char* title, const char* picture, engine::Vec2 at,
                                         std::function<void()> open);
 
-    engine::Ref<engine::Object> wheel, fullScreen;
+    void AddPassButton();
+    void LookForReward();
+
+    engine::Ref<engine::Object> wheel, fullScreen, pass, passPage;
+    bool passIsOpen = false;
+    float nextLook = 0;
 };

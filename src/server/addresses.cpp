@@ -70,6 +70,8 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/gwspin", true, &Addresses::WheelSpin},
     {"POST", "/api/game/gwclaim", true, &Addresses::WheelClaim},
     {"POST", "/api/game/upgw", true, &Addresses::WheelCue},
+    {"GET", "/api/game/royal-pass/status", true, &Addresses::PassStatus},
+    {"POST", "/api/game/royal-pass/claim", true, &Addresses::PassClaim},
     {"POST", "/api/game/cues/purchase", true, &Addresses::Cue},
     {"POST", "/api/game/cues/sell", true, &Addresses::Cue},
     {"POST", "/api/game/cues/equip", true, &Addresses::Cue},
@@ -171,6 +173,13 @@ Reply Addresses::WheelClaim(const Request&, const Identity& identity)
 }
 
 Reply Addresses::WheelCue(const Request&, const Identity& identity) { return Json(wheel.TakeCue(identity.userId)); }
+
+Reply Addresses::PassStatus(const Request&, const Identity& identity) { return Json(pass.Status(identity.userId)); }
+
+Reply Addresses::PassClaim(const Request& request, const Identity& identity)
+{
+    return Settled(pass.Claim(identity.userId, Body<RoyalPassClaimRequest>(request).day));
+}
 
 Reply Addresses::Cue(const Request& request, const Identity& identity)
 {

@@ -5,6 +5,7 @@
 #include "server/rankings/rankings.h"
 #include "server/rewards/claims.h"
 #include "server/rewards/golden_wheel.h"
+#include "server/rewards/royal_pass.h"
 #include "server/rewards/slots.h"
 #include "server/shop/sales.h"
 
@@ -15,9 +16,9 @@ namespace server {
 // Everything that answers plain HTTP, by method and path.
 class Addresses {
 public:
-    Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, Rankings& rankings, Sales& sales,
-              std::string assets)
-        : signIns(signIns), claims(claims), slots(slots), wheel(wheel), rankings(rankings), sales(sales),
+    Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass, Rankings& rankings,
+              Sales& sales, std::string assets)
+        : signIns(signIns), claims(claims), slots(slots), wheel(wheel), pass(pass), rankings(rankings), sales(sales),
           assets(std::move(assets))
     {
     }
@@ -49,6 +50,8 @@ private:
     Reply WheelSpin(const Request&, const Identity& identity);
     Reply WheelClaim(const Request&, const Identity& identity);
     Reply WheelCue(const Request&, const Identity& identity);
+    Reply PassStatus(const Request&, const Identity& identity);
+    Reply PassClaim(const Request& request, const Identity& identity);
     Reply Cue(const Request& request, const Identity& identity);
     Reply Print(const Request& request, const Identity& identity);
     Reply WeeklyRewards(const Request& request, const Identity&);
@@ -59,6 +62,7 @@ private:
     Claims& claims;
     Slots& slots;
     GoldenWheel& wheel;
+    RoyalPass& pass;
     Rankings& rankings;
     Sales& sales;
     std::string assets;

@@ -49,6 +49,7 @@ public:
     Winnings winnings;
     Slots slots;
     GoldenWheel wheel;
+    RoyalPass pass;
     Sales sales;
     int delayMs = 0; // of every answer
 

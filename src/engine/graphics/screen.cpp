@@ -48,6 +48,13 @@ void Screen::SetSmoothing(int value) { samples = value; }
 void Screen::SetFrameRate(int perSecond) { frameRate = perSecond; }
 int Screen::FrameRate() { return frameRate; }
 
+void Screen::ToggleFull()
+{
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    const bool isFull = window && (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (window) SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 void Screen::KeepAwake(bool on)
 {
     if (on == (SDL_IsScreenSaverEnabled() == SDL_FALSE)) return;

@@ -16,6 +16,7 @@ public:
     static void SetFrameRate(int perSecond); // -1: the display's own
     static int FrameRate();
     static void KeepAwake(bool on);
+    static void ToggleFull(); // the window fills the display, or is a window again
 
 private:
     friend class Engine;

@@ -11,6 +11,18 @@ namespace server {
 
 constexpr size_t LongestName = 128; // of what phones tell of a player, in units of UTF-16
 
+// A week of the seven-day pass: what the player has done of each day's missions.
+struct PassDay {
+    bool claimed = false;
+    std::vector<int> progress;
+    RECORD(PassDay, claimed, progress)
+};
+struct PassWeek {
+    int64_t beganMs = 0;
+    std::vector<PassDay> days; // none: he has never looked
+    RECORD(PassWeek, beganMs, days)
+};
+
 // Everything that the server knows of a player, stored as one record. The first values of coins, gold and winner
 // points open the first four levels: an account without them could play nothing.
 struct Account {
@@ -35,11 +47,12 @@ struct Account {
     std::string lastFreeCoinsRequest, lastDailySpinRequest;
     int lastDailySpinPrize = 0;
     int wheelGems = 0;
+    PassWeek pass;
 
     RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
            winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, selectedCue, selectedPrint,
            celebrations, trophies, avatarType, avatarBase, avatarPayload, cueResource, facebookId, nextFreeCoinsMs,
-           nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems)
+           nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems, pass)
 };
 
 // Digits, at most twenty and not all of them 0.

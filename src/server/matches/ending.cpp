@@ -3,6 +3,7 @@
 #include "engine/data/text.h"
 #include "server/matches/matches.h"
 #include "server/rankings/rankings.h"
+#include "server/rewards/royal_pass.h"
 #include "server/sessions/account_message.h"
 
 #include <algorithm>
@@ -21,8 +22,21 @@ constexpr double ReceiptSeconds = 2, BalanceSeconds = 25, BalanceAfterQuitSecond
 // The fields of a table that tell how the two seats did.
 struct Scores {
     int playerScore = 0, opponentScore = 0; // of seat 0 and of seat 1, whoever wrote them
-    RECORD(Scores, playerScore, opponentScore)
+    int playerPottedBalls = 0, opponentPottedBalls = 0, playerSuccessfulShots = 0, opponentSuccessfulShots = 0;
+    RECORD(Scores, playerScore, opponentScore, playerPottedBalls, opponentPottedBalls, playerSuccessfulShots,
+           opponentSuccessfulShots)
 };
+
+void NoteForPass(Account& account, const Match& match, int seat, const Scores& scores)
+{
+    const auto note = [&](RoyalPass::Deed deed, int times) { RoyalPass::Note(account, deed, times, match.endedMs); };
+    note(RoyalPass::Deed::Match, 1);
+    note(RoyalPass::Deed::MatchWithPerson, !match.AgainstBot());
+    note(RoyalPass::Deed::Win, match.winnerSeat == seat);
+    note(RoyalPass::Deed::PottedInMatch, seat == 0 ? scores.playerPottedBalls : scores.opponentPottedBalls);
+    note(RoyalPass::Deed::LegalShots, seat == 0 ? scores.playerSuccessfulShots : scores.opponentSuccessfulShots);
+    note(RoyalPass::Deed::ShopCue, account.selectedCue != account.ownedCues.front()); // the first one was given
+}
 
 // Every reason that a phone takes for a quit: the winner may then finish his own turn.
 bool IsQuit(const std::string& reason)
@@ -137,6 +151,7 @@ void Matches::Settle(const Match& match)
                 if (scores)
                     account.bestScore =
                         std::max(account.bestScore, seat == 0 ? scores->playerScore : scores->opponentScore);
+                NoteForPass(account, match, seat, scores ? *scores : Scores{});
                 if (match.winnerSeat != seat) {
                     ++account.matchesLost;
                     return;

@@ -1,6 +1,7 @@
 // The turn: who may speak, what the other seat hears, and the clock that passes the turn of a silent player.
 #include "engine/data/text.h"
 #include "server/matches/matches.h"
+#include "server/rewards/royal_pass.h"
 
 #include <algorithm>
 
@@ -27,6 +28,13 @@ bool IsNew(std::vector<std::string>& seen, const std::string& id)
     if (seen.size() == RememberedIds) seen.erase(seen.begin());
     seen.push_back(id);
     return true;
+}
+
+bool IsGreeting(const std::string& message)
+{
+    const std::string words = " " + engine::ToLower(message);
+    return words.find(" hello") != words.npos || words.ends_with(" hi") || words.find(" hi ") != words.npos ||
+           words.find(" hi!") != words.npos;
 }
 
 // Only what the message is meant to carry reaches the other phone.
@@ -129,6 +137,8 @@ void Matches::Chat(const std::string& userId, const PoolOnlinePacket& packet)
     PoolOnlinePacket chat = MatchPacket(sender->live.match, "msg");
     chat.fromSeat = sender->seat;
     chat.message = chat.val = engine::CutUtf16(packet.message.empty() ? packet.val : packet.message, LongestChat);
+    if (IsGreeting(chat.message))
+        accounts.Change(userId, [&](Account& a) { RoyalPass::Note(a, RoyalPass::Deed::Hello, 1, now); });
     sessions.Send(sender->Other(), std::move(chat));
 }
 

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Online/wire/royal_pass.h"
+#include "engine/ui/build.h"
+
+#include <array>
+#include <functional>
+#include <string>
+
+// The seven-day pass over the whole screen: what each day brings, and what has to be done for it. The game server keeps
+// all of it; the page shows its answer and claims days.
+class RoyalPassOverlay final : public engine::Component {
+public:
+    static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
+    static void AskForReward(std::function<void(bool waits)> done);
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    void BuildHeader();
+    void Refresh();
+    void Claim(int day);
+    void Rebuild();
+    std::string Subtitle() const;
+    void Close() { engine::Destroy(engine::Ref<engine::Object>(&Owner())); }
+
+    RoyalPassStatus status;
+    bool known = false, loading = false, claiming = false;
+    engine::Ref<engine::Object> panel, body, footer;
+    engine::Ref<ui::Text> subtitle, progress, toast;
+    std::array<engine::Ref<ui::Image>, 7> steps;
+    std::array<engine::Ref<ui::Image>, 2> tabs, underlines;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Online/wire/royal_pass.h"
+#include "server/accounts/accounts.h"
+#include "server/sessions/sessions.h"
+
+#include <string>
+
+namespace server {
+
+// The seven-day pass. Every account has the Basic tier; a new week begins when the player looks after the old one has
+// ended. What he does in matches counts for all days that have come.
+class RoyalPass {
+public:
+    enum class Deed : uint8_t { Match, MatchWithPerson, Win, PottedInMatch, LegalShots, Hello, ShopCue };
+    static void Note(Account& account, Deed deed, int times, int64_t nowMs);
+
+    RoyalPass(Accounts& accounts, Sessions& sessions, Clock& clock)
+        : accounts(accounts), sessions(sessions), clock(clock)
+    {
+    }
+    RoyalPassStatus Status(const std::string& userId);
+    RoyalPassClaim Claim(const std::string& userId, int day);
+
+private:
+    Accounts& accounts;
+    Sessions& sessions;
+    Clock& clock;
+};
+
+} // namespace server
