@@ -11,6 +11,7 @@
 #include "rewards/slots/slot_spins.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Object;
 using engine::Ref;
@@ -78,15 +79,16 @@ void SGWMobileHomeButtons::AddPassButton()
                         ui::Box{Red},
                         ui::Centre{133, 41, 26, 26},
                         {{"BADGE TEXT", ui::Label{"!", 18, ui::Bold}, ui::Fill{}}}}}});
-    for (const auto& plate : {pass, pass->Child(0)}) {
-        plate->Get<ui::Image>()->sprite = engine::RoundedBox(plate == pass ? 16 : 13);
-        plate->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    }
+    const auto makeRound = [](Object& plate, int corner) {
+        plate.Get<ui::Image>()->sprite = engine::RoundedBox(corner);
+        plate.Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    };
+    makeRound(*pass, 16);
+    makeRound(*pass->Child(0), 13);
+    makeRound(*pass->Child(3), 13);
     pass->Get<ui::Image>()->color = Gold;
-    pass->Child(3)->Get<ui::Image>()->sprite = engine::RoundedBox(13);
-    pass->Child(3)->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    home::AddClickSound(*pass);
     pass->Child(3)->SetActive(false);
+    home::AddClickSound(*pass);
 }
 
 // The badge tells of a reward that waits.
@@ -96,6 +98,13 @@ void SGWMobileHomeButtons::LookForReward()
     RoyalPassOverlay::AskForReward([badge = pass->Child(3)](bool waits) {
         if (badge) badge->SetActive(waits);
     });
+}
+
+void SGWMobileHomeButtons::Update()
+{
+    const bool hasClosed = std::exchange(passIsOpen, bool(passPage)) && !passPage;
+    if (hasClosed || engine::Time::Unscaled() >= nextLook) LookForReward();
+    wheel->transform.SetLocalRotation(engine::TurnZ(-TurnEachSecond * engine::Time::Unscaled()));
 }
 
 void SGWMobileHomeButtons::LateUpdate()
@@ -109,11 +118,4 @@ void SGWMobileHomeButtons::LateUpdate()
     }
     if (const auto gear = Owner().Find("APK HOME SETTINGS"))
         fullScreen->transform.SetAnchoredPosition(gear->transform.AnchoredPosition() + Vec2(0, AboveGear));
-}
-
-void SGWMobileHomeButtons::Update()
-{
-    const bool hasClosed = std::exchange(passIsOpen, bool(passPage)) && !passPage;
-    if (hasClosed || engine::Time::Unscaled() >= nextLook) LookForReward();
-    wheel->transform.SetLocalRotation(engine::TurnZ(-TurnEachSecond * engine::Time::Unscaled()));
 }

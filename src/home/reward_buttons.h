@@ -2,6 +2,8 @@
 
 #include "engine/ui/build.h"
 
+#include <functional>
+
 // SLOTS, GOLDEN WHEEL, the pass and the full screen switch, in the home's corners. The last two keep to other buttons,
 // wherever the home's layout puts those: hence the late order.
 class SGWMobileHomeButtons final : public engine::Component {
@@ -15,7 +17,6 @@ public:
 private:
     engine::Ref<engine::Object> AddIcon(const char* name, const char* title, const char* picture, engine::Vec2 at,
                                         std::function<void()> open);
-
     void AddPassButton();
     void LookForReward();
 

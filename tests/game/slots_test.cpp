@@ -3,6 +3,7 @@
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
 #include "rewards/game_api.h"
+#include "rewards/reward_codec.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/reels.h"
 #include "rewards/slots/slot_spins.h"
@@ -43,6 +44,14 @@ TEST(SlotAnswers, AreBelievedOnlyWhole)
         spoil(bad);
         EXPECT_FALSE(bad.Answers(request)) << engine::ToJson(bad);
     }
+}
+
+TEST(RewardCodec, ReadsPlainAndScrambledAnswers)
+{
+    const std::string plain = R"({"ok":true})";
+    EXPECT_EQ(SGWCodec::DecodeOrRaw(plain), plain);
+    EXPECT_EQ(SGWCodec::DecodeOrRaw(R"(leurt+"ko"j)"), plain);
+    for (const char* neither : {"", "{", "[}", "<html>"}) EXPECT_EQ(SGWCodec::DecodeOrRaw(neither), std::nullopt);
 }
 
 TEST(SlotReels, TurnLongerTheFurtherRightAndSettleBack)

@@ -9,6 +9,7 @@
 #include "rewards/game_api.h"
 #include "rewards/golden_wheel/cue_panel.h"
 #include "rewards/golden_wheel/wheel_parts.h"
+#include "rewards/reward_codec.h"
 
 #include <algorithm>
 #include <cmath>
@@ -83,7 +84,7 @@ void Page::Ask(const char* operation, std::function<void(const SGWWheelState*)> 
 {
     GameApi::Ask("POST", std::string("/api/game/") + operation, "{}",
                  [self = Ref<Page>(this), done](const GameApi::Answer& answer) {
-                     auto told = engine::FromJson<SGWWheelState>(answer.body);
+                     auto told = engine::FromJson<SGWWheelState>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
                      if (!self) return;
                      if (told) told->index = std::clamp(told->index, 0, int(WheelPrizes.size()) - 1);
                      done(told ? &*told : nullptr);

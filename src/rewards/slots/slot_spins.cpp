@@ -8,6 +8,7 @@
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 #include "rewards/game_api.h"
+#include "rewards/reward_codec.h"
 
 #include <memory>
 #include <set>
@@ -97,7 +98,7 @@ void SlotSpins::FetchRules(const SlotGame& game, std::function<void(std::optiona
     GameApi::Ask(
         "GET", std::string("/api/game/game-buttons/") + game.key, "",
         [done](const GameApi::Answer& answer) {
-            const auto told = engine::FromJson<RemoteSlotsAnswer>(answer.body);
+            const auto told = engine::FromJson<RemoteSlotsAnswer>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
             const bool isSound = told && told->config && told->config->IsSound();
             if (!isSound) engine::LogWarning("SGW SLOTS: dashboard settings not loaded, using the last known ones");
             done(isSound ? told->config : std::nullopt);
