@@ -1,4 +1,5 @@
 // The slot machines: which bets are offered, which answers are believed, and that no win gets lost.
+#include "Online/wire/rewards.h"
 #include "app/wallet.h"
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
@@ -6,6 +7,7 @@
 #include "rewards/reward_codec.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/reels.h"
+#include "rewards/slots/slot_page.h"
 #include "rewards/slots/slot_spins.h"
 
 using engine::Preferences;
@@ -79,21 +81,42 @@ TEST(Wallet, ABalanceInShortIsCutNotRounded)
     for (const auto& [value, text] : Cases) EXPECT_EQ(FormatWalletAmount(value), text);
 }
 
-class SlotsOnline : public SignedIn {};
+class SlotsOnline : public SignedIn {
+protected:
+    static std::string OpenKey() { return "VRX_SLOTS_OPEN_SPINS_V1_" + VantrelSocialAuthRuntime::Current().userId; }
+};
 
 TEST_F(SlotsOnline, ASpinIsPlayedToItsEnd)
 {
     std::optional<ServerSpinAnswer> spin;
     SlotSpins::Spin(SlotGames[0], 100, [&](const ServerSpinAnswer* answer) { spin = *answer; });
-    const std::string key = "VRX_SLOTS_OPEN_SPINS_V1_" + VantrelSocialAuthRuntime::Current().userId;
-    EXPECT_TRUE(Preferences::Has(key)); // before it left
+    EXPECT_TRUE(Preferences::Has(OpenKey())); // before it left
     ASSERT_TRUE(Until([&] { return spin.has_value(); }));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 900);
     bool claimed = false;
     SlotSpins::Claim(*spin, [&](const ServerClaimAnswer* claim) { claimed = claim != nullptr; });
     ASSERT_TRUE(Until([&] { return claimed; }));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 900 + spin->payout);
-    EXPECT_FALSE(Preferences::Has(key));
+    EXPECT_FALSE(Preferences::Has(OpenKey()));
+}
+
+TEST_F(SlotsOnline, AWinIsFetchedAlsoWhenTheHomeIsLeftWhileTheReelsTurn)
+{
+    PoolCurrency64::SetCoins(1000, false);
+    SGWSlotPage::Open(SGWSlotVariantV1::Standard);
+    engine->Step();
+    const auto spin = engine::FindObject("Original Tour Spin")->Get<ui::Button>();
+    ASSERT_TRUE(Until([&] { return spin->interactable; })); // the rules have come
+    spin->Click();
+    ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 990; }));
+    engine::Destroy(engine::FindObject("SLOTS PAGE - Standard"));
+    ASSERT_TRUE(Until([&] { return !Preferences::Has(OpenKey()); }));
+    std::string atServer;
+    GameApi::Ask("GET", "/api/game/free-coins/status", "", [&](const GameApi::Answer& answer) {
+        atServer = engine::FromJson<FreeCoinsRecord>(answer.body)->coinsAfter;
+    });
+    ASSERT_TRUE(Until([&] { return !atServer.empty(); }));
+    EXPECT_EQ(std::to_string(PoolCurrency64::GetCoins()), atServer);
 }
 
 TEST_F(SlotsOnline, WinsOfSpinsThatTheGameDidNotSurviveAreFetched)
@@ -110,10 +133,9 @@ TEST_F(SlotsOnline, WinsOfSpinsThatTheGameDidNotSurviveAreFetched)
                      });
     }
     ASSERT_TRUE(Until([&] { return answered == 8; }));
-    const std::string key = "VRX_SLOTS_OPEN_SPINS_V1_" + VantrelSocialAuthRuntime::Current().userId;
-    Preferences::SetString(key, open);
+    Preferences::SetString(OpenKey(), open);
     SlotSpins::ClaimForgotten();
     SlotSpins::ClaimForgotten(); // at the home, and again at the machines
-    ASSERT_TRUE(Until([&] { return !Preferences::Has(key); }));
+    ASSERT_TRUE(Until([&] { return !Preferences::Has(OpenKey()); }));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1000 - 80 + won);
 }
