@@ -82,13 +82,17 @@ void Page::OnDestroy() { engine::Input::CloseScreen(this); }
 
 void Page::Ask(const char* operation, std::function<void(const SGWWheelState*)> done)
 {
-    GameApi::Ask("POST", std::string("/api/game/") + operation, "{}",
-                 [self = Ref<Page>(this), done](const GameApi::Answer& answer) {
-                     auto told = engine::FromJson<SGWWheelState>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
-                     if (!self) return;
-                     if (told) told->index = std::clamp(told->index, 0, int(WheelPrizes.size()) - 1);
-                     done(told ? &*told : nullptr);
-                 });
+    GameApi::Ask(
+        "POST", std::string("/api/game/") + operation, "{}",
+        [self = Ref<Page>(this), done](const GameApi::Answer& answer) {
+            if (!self) return;
+            auto told = engine::FromJson<SGWWheelState>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
+            if (told) told->index = std::clamp(told->index, 0, int(WheelPrizes.size()) - 1);
+            done(told ? &*told : nullptr);
+        },
+        [self = Ref<Page>(this), done] {
+            if (self) done(nullptr);
+        });
 }
 
 // What every good answer brings: the price of a spin, the cue and the gems.

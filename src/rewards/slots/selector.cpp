@@ -45,11 +45,13 @@ void SGWSlotSelectorV1::Awake()
             close();
             SGWSlotPage::Open(machine);
         };
-        addButton({title,
-                   ui::Press{SGWSlotArtworkV1::Path(art), "", open},
-                   ui::Centre{x, 0, 175, 376},
-                   {{"Title", ui::Label{title, 24, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
-                     ui::Centre{0, -135, 160, 55}}}});
+        const auto card =
+            addButton({title,
+                       ui::Press{SGWSlotArtworkV1::Path(art), "", open},
+                       ui::Centre{x, 0, 175, 376},
+                       {{"Title", ui::Label{title, 24, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
+                         ui::Centre{0, -135, 160, 55}}}});
+        card->transform.SetLocalScale(1.35f);
     }
     addButton(
         {"Close", ui::Press{SGWSlotArtworkV1::Path("gameMenuBackLeft"), "", close}, ui::Centre{-604, 326, 112, 87}});
