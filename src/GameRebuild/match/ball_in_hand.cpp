@@ -50,10 +50,12 @@ void BallInHand::EndCueBallInHand()
 
 BallInHand::DShape BallInHand::SnookerD() const
 {
-    const Vec2 green = match.OpeningPlaceOf(203), brown = match.OpeningPlaceOf(204), yellow = match.OpeningPlaceOf(202);
-    DShape d{brown, glm::normalize(green - yellow), {0, 0}, glm::length(green - brown)};
+    const ManualTablePhysics& table = *match.manualTablePhysics;
+    const Vec2 top = table.MarkAt(table.DTop), center = table.MarkAt(table.DCenter),
+               bottom = table.MarkAt(table.DBottom);
+    DShape d{center, glm::normalize(top - bottom), {0, 0}, glm::length(top - center)};
     d.open = Vec2(-d.axis.y, d.axis.x);
-    if (glm::dot(d.open, match.CueBallStart() - brown) < 0) d.open = -d.open;
+    if (glm::dot(d.open, match.CueBallStart() - center) < 0) d.open = -d.open;
     return d;
 }
 

@@ -98,8 +98,8 @@ void LifeCycle::CreateMatch()
     match.runtimeLevelRootV13 = Object::Create("LEVEL 1 - ORIGINAL VIDEO STYLE");
     match.ConfigureCamera();
     match.CreateTable();
-    match.manualTablePhysics = Object::Create("GAMEPLAY PHYSICS - MANUAL")->Add<ManualTablePhysics>();
-    match.manualTablePhysics->Initialize(match.TableLevel(), match.tableSurface);
+    match.manualTablePhysics = Object::Create("GAMEPLAY PHYSICS - MANUAL")->Add<ManualTablePhysics>(match);
+    match.manualTablePhysics->Initialize();
     match.InitializeOpeningRack(match.OnlineMatchId()); // both sides of an online match lay the same rack
     match.CreateBalls();
     match.CreateTrays();

@@ -7,19 +7,14 @@
 void Rack::InitializeOpeningRack(std::string matchId)
 {
     const ManualTablePhysics& table = *match.manualTablePhysics;
-    const int level = match.currentGameLevel;
-    // Moved start points are this device's own: a rack that two devices share stays on the printed spots.
-    const auto moved = [&, isShared = !matchId.empty()](bool cueBall) {
-        if (isShared || match.IsSnookerMode()) return Vec2(0, 0);
-        return (cueBall ? table.cueBallStartPoint : table.rackStartPoint) -
-               ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, cueBall));
-    };
-    const Vec2 cue = moved(true), rack = moved(false);
+    // Where a pool table's balls start may have been moved on this device only: a rack that two devices share stays on
+    // the printed spots. Snooker's places come with the game.
+    const bool isPrinted = !matchId.empty() && !match.IsSnookerMode();
     if (matchId.empty()) matchId = engine::NewGuid();
     places.clear();
     for (const physics::RackedBall& ball : physics::RackLevel(match.TableLevel(), matchId)) {
-        const Vec2 pixel = ToEngine(ball.Pixel) + (ball.Number == 0 ? cue : rack);
-        places.push_back({ball.Number, table.SourcePixelToWorld(pixel)});
+        const Vec2 moved = isPrinted ? Vec2(0, 0) : table.MovedFromPrint(ManualTablePhysics::StartOf(ball.Number));
+        places.push_back({ball.Number, table.SourcePixelToWorld(ToEngine(ball.Pixel) + moved)});
     }
 }
 
@@ -32,5 +27,8 @@ Vec2 Rack::OpeningPlaceOf(int number) const
 
 void Rack::RepositionBallsAtConfiguredStartPoints()
 {
-    for (const Ref<PrototypeBall>& ball : match.ballBodies) ball->PutOnTable(OpeningPlaceOf(ball->BallNumber));
+    for (const Ref<PrototypeBall>& ball : match.ballBodies) {
+        ball->SnookerSpot = OpeningPlaceOf(ball->BallNumber);
+        ball->PutOnTable(ball->SnookerSpot);
+    }
 }

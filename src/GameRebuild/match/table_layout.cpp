@@ -3,23 +3,75 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/table_physics.h"
 #include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/storage/assets.h"
 #include "engine/storage/files.h"
 
+#include <algorithm>
 #include <cstdio>
 
 using physics::VRXTableGeometry;
+using Layout = PhysicsLayoutFile;
 
 namespace {
 
 constexpr const char* SharedPath = "TablePhysicsLayouts/TablePhysicsLayout.json";
-constexpr const char *CueBallStartName = "START - Cue Ball", *RackStartName = "START - Rack Break";
-constexpr int LastPoolLevel = 14, FirstRoyalLevel = 13;
+constexpr int FirstRoyalLevel = 13, FirstSnookerLevel = 15;
+constexpr size_t Pockets = VRXTableGeometry::PocketCount;
 
-constexpr float PhysicsLayoutFile::*BallScales[]{
-    &PhysicsLayoutFile::level1To2BallScale,  &PhysicsLayoutFile::level3To4BallScale,
-    &PhysicsLayoutFile::level5To6BallScale,  &PhysicsLayoutFile::level7To8BallScale,
-    &PhysicsLayoutFile::level9To10BallScale, &PhysicsLayoutFile::nineBallBallScale,
-    &PhysicsLayoutFile::nineBallBallScale};
+constexpr float Layout::*BallScales[]{
+    &Layout::level1To2BallScale,  &Layout::level3To4BallScale, &Layout::level5To6BallScale, &Layout::level7To8BallScale,
+    &Layout::level9To10BallScale, &Layout::nineBallBallScale,  &Layout::nineBallBallScale,  &Layout::snookerBallScale};
+
+struct Limits {
+    float usual, least, most;
+    float Fit(float value) const { return std::clamp(value, least, most); }
+};
+constexpr struct {
+    float Layout::*value;
+    Limits limits;
+} DropSettings[]{{&Layout::snookerPocketEntryDistance, {0.1f, 0, 0.4f}},
+                 {&Layout::snookerPocketEntryDuration, {0.18f, 0.03f, 0.8f}},
+                 {&Layout::snookerPocketHoldDuration, {0.06f, 0, 0.6f}},
+                 {&Layout::snookerPocketDropDuration, {0.62f, 0.15f, 2}},
+                 {&Layout::snookerPocketDropCarryDistance, {0.025f, 0, 0.25f}},
+                 {&Layout::snookerPocketFinalScale, {0.16f, 0.02f, 0.8f}},
+                 {&Layout::snookerPocketFadeStart, {0.88f, 0.45f, 1}},
+                 {&Layout::snookerPocketSpinMultiplier, {0.45f, 0, 2}},
+                 {&Layout::snookerPocketFinalDarkness, {0.35f, 0.05f, 1}}};
+constexpr struct {
+    std::vector<float> Layout::*values;
+    Limits limits;
+} PocketSettings[]{{&Layout::snookerPocketDropLineOffsets, {0.2f, -0.25f, 0.75f}},
+                   {&Layout::snookerPocketDropLineLengths, {0.82f, 0.2f, 1.8f}},
+                   {&Layout::snookerPocketDropLineAngles, {0, -90, 90}},
+                   {&Layout::snookerPocketDropCircleOffsetX, {0, -0.6f, 0.6f}},
+                   {&Layout::snookerPocketDropCircleOffsetY, {0, -0.6f, 0.6f}},
+                   {&Layout::snookerPocketDropCircleRadii, {0.2f, 0.06f, 0.65f}},
+                   {&Layout::snookerPocketCaptureOffsetX, {0, -0.6f, 0.6f}},
+                   {&Layout::snookerPocketCaptureOffsetY, {0, -0.6f, 0.6f}},
+                   {&Layout::snookerPocketCaptureRadii, {0.2f, 0.05f, 0.7f}}};
+constexpr float LeastD = 0.1f; // world units across
+constexpr Limits NetPlace{0, -1.5f, 1.5f}, NetScale{1, 0.2f, 3}, NetTurn{0, -180, 180};
+
+std::string FolderOf(int level)
+{
+    char name[24];
+    std::snprintf(name, sizeof name, "Level_%02d", level);
+    return name;
+}
+
+std::optional<std::string> TextOf(int level)
+{
+    if (level >= FirstSnookerLevel)
+        if (auto text = engine::Assets::Text("VantrelWebDefaults/Levels/" + FolderOf(level) + "/TablePhysicsLayout");
+            text && !engine::IsBlank(*text)) {
+            engine::LogInfo("VRX_ANDROID_SNOOKER_F4_EXACT=YES level=" + std::to_string(level));
+            return text;
+        }
+    auto text = engine::Files::Read(Layout::PathOf(level));
+    return text ? text : engine::Files::Read(SharedPath);
+}
 
 bool BreakSourcePixelsValidV152(Vec2 pixel)
 {
@@ -27,30 +79,17 @@ bool BreakSourcePixelsValidV152(Vec2 pixel)
            pixel.y <= VRXTableGeometry::SourceHeight;
 }
 
-PhysicsElementState StartElement(const char* name, Vec2 place)
-{
-    PhysicsElementState element;
-    element.name = name;
-    element.localX = place.x;
-    element.localY = place.y;
-    return element;
-}
+float OneForNone(float scale) { return std::abs(scale) < 1e-6f ? 1 : scale; }
 
 } // namespace
 
-std::string PhysicsLayoutFile::PathOf(int level)
-{
-    char path[80];
-    std::snprintf(path, sizeof path, "TablePhysicsLayouts/Level_%02d/TablePhysicsLayout.json", level);
-    return path;
-}
+std::string Layout::PathOf(int level) { return "TablePhysicsLayouts/" + FolderOf(level) + "/TablePhysicsLayout.json"; }
 
-std::optional<PhysicsLayoutFile> PhysicsLayoutFile::Read(int level)
+std::optional<Layout> Layout::Read(int level)
 {
-    auto text = engine::Files::Read(PathOf(level));
-    if (!text) text = engine::Files::Read(SharedPath);
+    const auto text = TextOf(level);
     if (!text) return {};
-    auto file = engine::FromJson<PhysicsLayoutFile>(*text);
+    auto file = engine::FromJson<Layout>(*text);
     if (!file) {
         engine::LogWarning("The table's layout file is damaged: level " + std::to_string(level));
         return {};
@@ -58,13 +97,64 @@ std::optional<PhysicsLayoutFile> PhysicsLayoutFile::Read(int level)
     return *file;
 }
 
+void Layout::FitSnookerSettings()
+{
+    for (const auto& [value, limits] : DropSettings)
+        this->*value = snookerPocketDropAnimationSet ? limits.Fit(this->*value) : limits.usual;
+    snookerPocketDropAnimationSet = true;
+    for (const auto& [values, limits] : PocketSettings) {
+        (this->*values).resize(Pockets, limits.usual);
+        for (float& value : this->*values) value = limits.Fit(value);
+    }
+    snookerPocketNetVisuals.resize(Pockets);
+    for (SnookerPocketNetState& net : snookerPocketNetVisuals) {
+        for (float* place : {&net.offsetX, &net.offsetY, &net.edgeLeft, &net.edgeRight, &net.edgeTop, &net.edgeBottom})
+            *place = NetPlace.Fit(*place);
+        for (float* scale : {&net.scaleX, &net.scaleY})
+            *scale = *scale <= 0.001f ? NetScale.usual : NetScale.Fit(*scale);
+        net.rotation = NetTurn.Fit(net.rotation);
+        net.sortingOrder =
+            net.sortingOrderSet ? std::clamp(net.sortingOrder, -50, 100) : SnookerPocketNetState().sortingOrder;
+        net.sortingOrderSet = true;
+    }
+}
+
 void ManualTablePhysics::LoadLayout()
 {
-    cueBallStartPoint = ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, true));
-    rackStartPoint = ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, false));
-    const auto file = level <= LastPoolLevel ? PhysicsLayoutFile::Read(level) : std::nullopt;
-    if (!file) return;
-    const auto& f = *file;
+    for (const StartMark& mark : marks) PutOnPrint(mark);
+    if (level == physics::MiniSnookerLevel) return; // has none
+    const auto file = Layout::Read(level);
+    layout = file.value_or(Layout());
+    if (level >= FirstSnookerLevel) {
+        layout.FitSnookerSettings();
+        PlaceElements();
+    } else {
+        ApplyAllPoolBreakSpotsV152();
+    }
+}
+
+void ManualTablePhysics::PutOnPrint(const StartMark& mark) const
+{
+    mark.object->transform.SetPosition(Vec3(SourcePixelToWorld(mark.printed), 0));
+}
+
+void ManualTablePhysics::PlaceElements()
+{
+    for (const PhysicsElementState& element : layout.elements)
+        for (const StartMark& mark : marks) {
+            if (!engine::EqualIgnoringCase(mark.object->Name(), element.name)) continue;
+            engine::Transform& pose = mark.object->transform;
+            pose.SetLocalPosition({element.localX, element.localY, element.localZ});
+            pose.SetLocalRotation(engine::TurnZ(element.rotationZ));
+            pose.SetLocalScale({OneForNone(element.scaleX), OneForNone(element.scaleY), OneForNone(element.scaleZ)});
+        }
+    if (glm::length(MarkAt(DTop) - MarkAt(DBottom)) < LeastD)
+        for (const Mark mark : {DTop, DCenter, DBottom}) PutOnPrint(marks[mark]);
+}
+
+void ManualTablePhysics::ApplyAllPoolBreakSpotsV152()
+{
+    const Layout& f = layout;
     const struct {
         bool isSet;
         Vec2 cue, rack;
@@ -75,35 +165,43 @@ void ManualTablePhysics::LoadLayout()
          {f.royal1314RackSourceX, f.royal1314RackSourceY}}};
     for (const auto& [isSet, cue, rack] : sets) {
         if (!isSet || !BreakSourcePixelsValidV152(cue) || !BreakSourcePixelsValidV152(rack)) continue;
-        cueBallStartPoint = cue;
-        rackStartPoint = rack;
+        marks[CueStart].object->transform.SetPosition(Vec3(SourcePixelToWorld(cue), 0));
+        marks[RackStart].object->transform.SetPosition(Vec3(SourcePixelToWorld(rack), 0));
         return;
     }
 }
 
-bool ManualTablePhysics::SaveLayout() const
+bool ManualTablePhysics::SaveLayout()
 {
-    if (level > LastPoolLevel) return false; // snooker's spots follow from its table
-    const Vec2 cue = cueBallStartPoint, rack = rackStartPoint;
-    PhysicsLayoutFile file;
-    file.elements = {StartElement(CueBallStartName, SourcePixelToWorld(cue)),
-                     StartElement(RackStartName, SourcePixelToWorld(rack))};
-    file.allPoolBreakPixelsSetV152 = true;
-    file.allPoolCueXv152 = cue.x;
-    file.allPoolCueYv152 = cue.y;
-    file.allPoolRackXv152 = rack.x;
-    file.allPoolRackYv152 = rack.y;
-    if (level >= FirstRoyalLevel) {
-        file.royal1314BreakSourcePixelsSet = true;
-        file.royal1314CueSourceX = cue.x;
-        file.royal1314CueSourceY = cue.y;
-        file.royal1314RackSourceX = rack.x;
-        file.royal1314RackSourceY = rack.y;
+    if (level == physics::MiniSnookerLevel) return false;
+    layout.version = Layout().version;
+    layout.elements.clear();
+    for (const StartMark& mark : marks) {
+        const engine::Transform& pose = mark.object->transform;
+        const Vec3 at = pose.LocalPosition(), scale = pose.LocalScale();
+        const float turn = engine::DeltaAngle(0, pose.LocalAngles().z);
+        layout.elements.push_back({mark.object->Name(), at.x, at.y, at.z, turn, scale.x, scale.y, scale.z});
     }
-    file.*BallScales[(level - 1) / 2] = 1;
-    const std::string path = PhysicsLayoutFile::PathOf(level);
+    if (level < FirstSnookerLevel) {
+        const Vec2 cue = WorldToSourcePixel(MarkAt(CueStart)), rack = WorldToSourcePixel(MarkAt(RackStart));
+        layout.allPoolBreakPixelsSetV152 = true;
+        layout.allPoolCueXv152 = cue.x;
+        layout.allPoolCueYv152 = cue.y;
+        layout.allPoolRackXv152 = rack.x;
+        layout.allPoolRackYv152 = rack.y;
+        if (level >= FirstRoyalLevel) {
+            layout.royal1314BreakSourcePixelsSet = true;
+            layout.royal1314CueSourceX = cue.x;
+            layout.royal1314CueSourceY = cue.y;
+            layout.royal1314RackSourceX = rack.x;
+            layout.royal1314RackSourceY = rack.y;
+        }
+    }
+    for (const auto scale : BallScales) layout.*scale = 0;
+    layout.*BallScales[(level - 1) / 2] = 1;
+    const std::string path = Layout::PathOf(level);
     // The old file stays until the new one is whole.
-    if (!engine::Files::Write(path, engine::ToJson(file, engine::JsonStyle::Indented))) {
+    if (!engine::Files::Write(path, engine::ToJson(layout, engine::JsonStyle::Indented))) {
         engine::LogError("The table's layout could not be saved to " + path);
         return false;
     }

@@ -15,8 +15,18 @@ struct PhysicsElementState {
            circleRadius)
 };
 
-// Where authors have put the cue ball and the rack of one pool table; a file for each level in the player's folder.
-// Points are pixels of the table's picture. The second set of points counts only where the first is missing.
+struct SnookerPocketNetState {
+    float offsetX = 0, offsetY = 0, scaleX = 1, scaleY = 1, rotation = 0;
+    float edgeLeft = 0, edgeRight = 0, edgeTop = 0, edgeBottom = 0;
+    int sortingOrder = 12;
+    bool sortingOrderSet = false;
+    RECORD(SnookerPocketNetState, offsetX, offsetY, scaleX, scaleY, rotation, edgeLeft, edgeRight, edgeTop, edgeBottom,
+           sortingOrder, sortingOrderSet)
+};
+
+// What authors have arranged on one table: where balls start, and in snooker how they drop into the pockets. Pool
+// tables keep their start points as pixels of the table's picture (the second set counts only where the first is
+// missing), snooker tables as elements. Lists have an entry for each pocket.
 struct PhysicsLayoutFile {
     std::string version = "269";
     std::vector<PhysicsElementState> elements;
@@ -26,12 +36,28 @@ struct PhysicsLayoutFile {
     float royal1314CueSourceX = 0, royal1314CueSourceY = 0, royal1314RackSourceX = 0, royal1314RackSourceY = 0;
     float level1To2BallScale = 0, level3To4BallScale = 0, level5To6BallScale = 0, level7To8BallScale = 0,
           level9To10BallScale = 0, nineBallBallScale = 0, snookerBallScale = 0;
+    std::vector<SnookerPocketNetState> snookerPocketNetVisuals;
+    bool snookerPocketDropAnimationSet = false;
+    float snookerPocketEntryDistance = 0, snookerPocketEntryDuration = 0, snookerPocketHoldDuration = 0,
+          snookerPocketDropDuration = 0, snookerPocketDropCarryDistance = 0, snookerPocketFinalScale = 0,
+          snookerPocketFadeStart = 0, snookerPocketSpinMultiplier = 0, snookerPocketFinalDarkness = 0;
+    std::vector<float> snookerPocketDropLineOffsets, snookerPocketDropLineLengths, snookerPocketDropLineAngles,
+        snookerPocketDropCircleOffsetX, snookerPocketDropCircleOffsetY, snookerPocketDropCircleRadii,
+        snookerPocketCaptureOffsetX, snookerPocketCaptureOffsetY, snookerPocketCaptureRadii;
     RECORD(PhysicsLayoutFile, version, elements, allPoolBreakPixelsSetV152, allPoolCueXv152, allPoolCueYv152,
            allPoolRackXv152, allPoolRackYv152, royal1314BreakSourcePixelsSet, royal1314CueSourceX, royal1314CueSourceY,
            royal1314RackSourceX, royal1314RackSourceY, level1To2BallScale, level3To4BallScale, level5To6BallScale,
-           level7To8BallScale, level9To10BallScale, nineBallBallScale, snookerBallScale)
+           level7To8BallScale, level9To10BallScale, nineBallBallScale, snookerBallScale, snookerPocketNetVisuals,
+           snookerPocketDropAnimationSet, snookerPocketEntryDistance, snookerPocketEntryDuration,
+           snookerPocketHoldDuration, snookerPocketDropDuration, snookerPocketDropCarryDistance,
+           snookerPocketFinalScale, snookerPocketFadeStart, snookerPocketSpinMultiplier, snookerPocketFinalDarkness,
+           snookerPocketDropLineOffsets, snookerPocketDropLineLengths, snookerPocketDropLineAngles,
+           snookerPocketDropCircleOffsetX, snookerPocketDropCircleOffsetY, snookerPocketDropCircleRadii,
+           snookerPocketCaptureOffsetX, snookerPocketCaptureOffsetY, snookerPocketCaptureRadii)
 
-    // The level's own file, else the one that all levels once shared. None when there is neither or it is damaged.
+    // Snooker's comes with the game. Else the level's own file, else the one that all levels once shared. None when
+    // there is none or it is damaged.
     static std::optional<PhysicsLayoutFile> Read(int level);
     static std::string PathOf(int level);
+    void FitSnookerSettings(); // six entries in each list, all values within their limits
 };

@@ -1,30 +1,115 @@
 #include "GameRebuild/match/table_physics.h"
 
-#include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/physics/racks.h"
+
+#include <algorithm>
 
 using physics::VRXTableGeometry;
 
-void ManualTablePhysics::Initialize(int wantedLevel, Ref<SpriteRenderer> picture)
+namespace {
+
+constexpr float RoundingPixels = 0.01f; // on the way to the world and back
+constexpr const char* PocketNames[]{"Top Left",    "Top Middle",    "Top Right",
+                                    "Bottom Left", "Bottom Middle", "Bottom Right"};
+
+struct PrintedMark {
+    const char* name;
+    Vec2 pixel;
+};
+std::vector<PrintedMark> PrintedMarks(int level)
 {
-    level = wantedLevel;
-    cloth = picture;
-    world.reset();
-    RebuildIfMoved();
+    const char *cue = "START - Cue Ball", *rack = "START - Rack Break";
+    if (level <= 14)
+        return {{cue, ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, true))},
+                {rack, ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, false))}};
+    const auto balls = physics::RackLevel(level, {});
+    const auto start = [&](int number) {
+        return ToEngine(std::ranges::find(balls, number, &physics::RackedBall::Number)->Pixel);
+    };
+    return {{cue, start(0)},
+            {rack, start(101)},
+            {"START - Snooker Yellow", start(202)},
+            {"START - Snooker Green", start(203)},
+            {"START - Snooker Brown", start(204)},
+            {"START - Snooker Blue", start(205)},
+            {"START - Snooker Pink", start(206)},
+            {"START - Snooker Black", start(207)},
+            {"LIMIT - Snooker D Top", start(203)},
+            {"LIMIT - Snooker D Center", start(204)},
+            {"LIMIT - Snooker D Bottom", start(202)}};
+}
+
+} // namespace
+
+void ManualTablePhysics::Initialize()
+{
+    level = match.TableLevel();
+    SyncToTableVisualNow();
+    CreateMarks();
     LoadLayout();
 }
 
-void ManualTablePhysics::RebuildIfMoved()
+void ManualTablePhysics::SyncToTableVisualNow()
 {
-    if (!cloth) return;
-    const engine::Bounds bounds = cloth->Bounds();
+    if (!match.tableSurface) return;
+    const engine::Bounds bounds = match.tableSurface->Bounds();
     const Rect now{bounds.Min().x, bounds.Min().y, bounds.size.x, bounds.size.y};
     if (now.w <= 0 || (world && now == area)) return;
+    std::vector<Vec2> pixels; // marks go with the table
+    for (size_t mark = 0; mark < marks.size(); ++mark) pixels.push_back(WorldToSourcePixel(MarkAt(Mark(mark))));
     area = now;
+    for (size_t mark = 0; mark < marks.size(); ++mark) {
+        engine::Transform& pose = marks[mark].object->transform;
+        pose.SetPosition(Vec3(SourcePixelToWorld(pixels[mark]), pose.Position().z));
+    }
     const auto place = [this](physics::Vec2 pixel) { return ToPhysics(SourcePixelToWorld(ToEngine(pixel))); };
     if (world)
         world->Rebuild(place);
     else
         world = std::make_unique<physics::VRXTableWorld>(physics::GeometryForLevel(level), place);
+    PlacePocketMarks();
+}
+
+void ManualTablePhysics::CreateMarks()
+{
+    marks.clear();
+    for (const auto& [name, pixel] : PrintedMarks(level)) marks.push_back({Object::Create(name, &Owner()), pixel});
+}
+
+void ManualTablePhysics::PlacePocketMarks()
+{
+    const float reach = 2 * match.GameplayBallRadius(); // from there a ball drops
+    const auto place = [&](const std::string& name, physics::Vec2 at, int index) {
+        auto mark = Owner().Find(name);
+        if (!mark) mark = Object::Create(name, &Owner());
+        mark->transform.SetPosition(Vec3(ToEngine(at), 0));
+        const auto anchor = mark->GetOrAdd<VRXPocketAnchor>();
+        anchor->pocketIndex = index;
+        anchor->radius = reach;
+    };
+    for (int i = 0; i < VRXTableGeometry::PocketCount; ++i) {
+        place(std::string("POCKET - ") + PocketNames[i], world->Capture[size_t(i)], i);
+        place(std::string("EFFECT - ") + PocketNames[i], world->Inside[size_t(i)], -1);
+    }
+}
+
+ManualTablePhysics::Mark ManualTablePhysics::StartOf(int ballNumber)
+{
+    return ballNumber == 0 ? CueStart : ballNumber > 200 ? Mark(ballNumber - 200) : RackStart;
+}
+
+Vec2 ManualTablePhysics::MovedFromPrint(Mark mark) const
+{
+    const Vec2 moved = WorldToSourcePixel(MarkAt(mark)) - marks[mark].printed;
+    return glm::length(moved) > RoundingPixels ? moved : Vec2(0, 0);
+}
+
+void ManualTablePhysics::ReloadForWebPreviewV3()
+{
+    LoadLayout();
+    match.InitializeOpeningRack(match.OnlineMatchId());
+    match.RepositionBallsAtConfiguredStartPoints();
 }
 
 Vec2 ManualTablePhysics::SourcePixelToWorld(Vec2 pixel) const

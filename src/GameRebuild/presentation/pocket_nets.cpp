@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 #include "engine/data/record.h"
 #include "engine/storage/assets.h"
 
@@ -33,9 +34,14 @@ struct AtlasFrame {
     AtlasRect frame;
     RECORD(AtlasFrame, filename, frame)
 };
+struct AtlasSize {
+    float w = 0, h = 0;
+    RECORD(AtlasSize, w, h)
+};
 struct AtlasTexture {
+    AtlasSize size;
     std::vector<AtlasFrame> frames;
-    RECORD(AtlasTexture, frames)
+    RECORD(AtlasTexture, size, frames)
 };
 struct AtlasFile {
     std::vector<AtlasTexture> textures;
@@ -50,6 +56,19 @@ int FrameNumber(const std::string& name)
                : std::atoi(name.c_str() + at);
 }
 
+// How much larger the picture is than its list of frames says.
+Vec2 ScaleOf(const Texture& picture, const AtlasSize& declared, const std::string& path)
+{
+    if (declared.w <= 0 || declared.h <= 0) return {1, 1};
+    const Vec2 scale(float(picture.Width()) / declared.w, float(picture.Height()) / declared.h);
+    if (std::abs(scale.x - 1) > 0.01f || std::abs(scale.y - 1) > 0.01f) {
+        const auto size = [](float w, float h) { return std::to_string(int(w)) + "x" + std::to_string(int(h)); };
+        engine::LogInfo("VRX_ANDROID_SNOOKER_NET_ATLAS_REBASED=" + path + " original=" + size(declared.w, declared.h) +
+                        " imported=" + size(float(picture.Width()), float(picture.Height())));
+    }
+    return scale;
+}
+
 std::vector<Ref<Sprite>> BuildAtlasFrames(const std::string& path)
 {
     const auto texture = engine::Assets::Texture(path + "-0");
@@ -61,10 +80,14 @@ std::vector<Ref<Sprite>> BuildAtlasFrames(const std::string& path)
     std::stable_sort(frames.begin(), frames.end(), [](const AtlasFrame& a, const AtlasFrame& b) {
         return FrameNumber(a.filename) < FrameNumber(b.filename);
     });
+    const Vec2 scale = ScaleOf(*texture, file->textures.front().size, path + "-0");
+    const Rect whole{0, 0, float(texture->Width()), float(texture->Height())};
     std::vector<Ref<Sprite>> sprites;
     for (const auto& [name, r] : frames) {
         engine::SpriteCut cut;
-        cut.rect = {r.x, float(texture->Height()) - r.y - r.h, r.w, r.h};
+        const Vec2 size = Vec2(r.w, r.h) * scale, corner(r.x * scale.x, whole.h - r.y * scale.y - size.y);
+        const Vec2 at = glm::clamp(corner, Vec2(0, 0), whole.Size() - 1.0f);
+        cut.rect = {at.x, at.y, std::clamp(size.x, 1.0f, whole.w - at.x), std::clamp(size.y, 1.0f, whole.h - at.y)};
         sprites.push_back(Sprite::Create(texture, cut, name));
     }
     return sprites;
@@ -81,7 +104,7 @@ const std::vector<Ref<Sprite>>& GetFrames(bool middle)
 
 void VRXSnookerPocketNetsV1::Awake()
 {
-    const auto root = Object::Create("SNOOKER POCKET NETS - ORIGINAL", match.runtimeLevelRootV13);
+    const auto root = Object::Create("SNOOKER POCKET NETS - ORIGINAL", &match.manualTablePhysics->Owner());
     for (size_t i = 0; i < nets.size(); ++i) {
         const auto& at = Places[i];
         Net& net = nets[i];
@@ -89,14 +112,26 @@ void VRXSnookerPocketNetsV1::Awake()
         net.renderer =
             Object::Create("NET " + std::to_string(i) + (at.middle ? " (mid)" : " (cor)"), root)->Add<SpriteRenderer>();
         net.renderer->SetSortingOrder(NetSortingOrderV1);
-        if (net.frames->empty()) continue;
-        net.renderer->sprite = (*net.frames)[std::min(at.idleFrame, net.frames->size() - 1)];
-        const Vec2 place = match.manualTablePhysics->SourcePixelToWorld(Vec2(at.px, at.py) + Container);
-        net.renderer->Pose().SetPosition({place.x, place.y, -0.01f});
-        net.renderer->Pose().SetLocalRotation(engine::TurnZ(-at.angle));
-        const Vec2 size = net.renderer->sprite->Size();
-        const float side = at.scale * SourceFramePixels * match.RuntimePlusSourcePixelWorld();
-        net.renderer->Pose().SetLocalScale({side / size.x, side / size.y, 1});
+        if (!net.frames->empty()) net.renderer->sprite = (*net.frames)[std::min(at.idleFrame, net.frames->size() - 1)];
+    }
+    Layout();
+}
+
+void VRXSnookerPocketNetsV1::Layout()
+{
+    const ManualTablePhysics& table = *match.manualTablePhysics;
+    const physics::VRXTableWorld* world = table.TableWorld();
+    if (!world || laidOutFor == world->Version) return;
+    laidOutFor = world->Version;
+    const Vec2 origin = table.SourcePixelToWorld({0, 0}), pixel = glm::abs(table.SourcePixelToWorld({1, 1}) - origin);
+    for (size_t i = 0; i < nets.size(); ++i) {
+        const auto& at = Places[i];
+        SpriteRenderer& net = *nets[i].renderer;
+        if (!net.sprite) continue;
+        net.Pose().SetPosition(Vec3(table.SourcePixelToWorld(Vec2(at.px, at.py) + Container), -0.01f));
+        net.Pose().SetLocalRotation(engine::TurnZ(-at.angle));
+        const Vec2 size = pixel * at.scale * SourceFramePixels / net.sprite->Size();
+        net.Pose().SetLocalScale({size.x, size.y, 1});
     }
 }
 
@@ -115,6 +150,7 @@ void VRXSnookerPocketNetsV1::PlayNearest(Vec2 worldCapturePoint)
 
 void VRXSnookerPocketNetsV1::Update()
 {
+    Layout();
     const float now = engine::Time::Unscaled();
     for (Net& net : nets) {
         if (net.playStart < 0) continue;

@@ -19,6 +19,9 @@ private:
         const std::vector<Ref<Sprite>>* frames = nullptr;
         float playStart = -1, stopAt = -1; // -1: at rest
     };
+    void Layout(); // where the table stands now
+
     GameRebuildBootstrap& match;
     std::array<Net, 6> nets;
+    int laidOutFor = -1; // which version of the table's world
 };
