@@ -1,5 +1,6 @@
 #include "GameRebuild/presentation/aim_guide.h"
 #include "GameRebuild/presentation/match_page.h"
+#include "engine/storage/preferences.h"
 #include "game/touch_player.h"
 
 #include <gtest/gtest.h>
@@ -66,4 +67,35 @@ TEST(AimGuide, BallsGoWhereItShows)
         match.shotInProgress = false;
     }
     EXPECT_GT(judged, 900);
+}
+
+TEST(AimGuide, AuthorsValuesAreKeptAndChecked)
+{
+    OpenMatch open(15);
+    using Settings = AimGuideSettings;
+    using engine::Preferences;
+    Preferences::SetFloat("POOL_V348_AIM_MANUAL_START_JOIN", 9);
+    Preferences::SetFloat("POOL_V348_AIM_MANUAL_END_JOIN", 9);
+    Preferences::SetFloat("POOL_V349_AIM_DIRECT_END_JOIN", 4);
+    Settings settings = Settings::LoadManualAimSettings();
+    EXPECT_EQ(std::pair(settings.START_JOIN, settings.END_JOIN), std::pair(9.0f, 4.0f)) << "the newer name wins";
+    settings.DASH_LENGTH = 0.5f;
+    settings.SaveManualAimSettings();
+    EXPECT_EQ(Settings::LoadManualAimSettings().DASH_LENGTH, 0.5f);
+
+    const struct {
+        const char* text;
+        bool isValid;
+    } presets[] = {{R"({"version": 2, "DASH_START": -10000})", true},
+                   {R"({"version": 2, "MAIN_WIDTH": 0.01})", false},
+                   {R"({"version": 2, "CUE_POST": 10001})", false},
+                   {R"({"version": 1})", false},
+                   {R"({"version": 2)", false}};
+    for (const auto& [text, isValid] : presets) EXPECT_EQ(Settings::ReadPreset(text).has_value(), isValid) << text;
+
+    Preferences::SetFloat("VANTREL_V3423_SNOOKER_MAX_ARROW_SCALE_L14", 3);
+    EXPECT_EQ(Settings::V3423GetSnookerMaxCueArrowScale(16), 2.5f) << "where level 16 was once, and no larger";
+    Settings::V3423SetSnookerMaxCueArrowScale(16, 1.5f, false);
+    EXPECT_EQ(Settings::V3423GetSnookerMaxCueArrowScale(16), 1.5f);
+    EXPECT_EQ(Settings::V3423GetSnookerMaxCueArrowScale(15), 1.1f);
 }

@@ -17,6 +17,7 @@ constexpr float DashLength = 0.5f, DashGap = 0.42f;        // ball diameters
 constexpr float PathPerSpeed = 0.105f, LongestPath = 4.2f; // ball diameters for each pixel a tick
 constexpr float PlainPath = 2.2f;                          // ball diameters
 constexpr int ArrowsFrom = 3;                              // the cue's aim rating
+constexpr float BallPixels = 50;                           // what the settings count to a diameter
 constexpr const char* Folder = "vantrelglobal/Texture2D/";
 
 // White with clear long edges: a line of it is smooth at every angle.
@@ -32,18 +33,11 @@ Ref<Sprite> SmoothLine()
     return sprite;
 }
 
-// How far ahead a cue foretells what a ball will do. The best there is knows no limit.
-float ForesightOf(const OriginalCueBallView::Ratings& cue, float diameter)
-{
-    if (cue.aim >= 8 && cue.power >= 8) return Farthest;
-    const float whole = std::clamp(44.3f * diameter, 8 * diameter, 7.5f);
-    return std::max(float(cue.aim) / 8 * whole, diameter / 2);
-}
-
 } // namespace
 
 void OriginalCueBallView::Awake()
 {
+    manual = AimGuideSettings::LoadManualAimSettings();
     line = Add("SOURCE AIM Main Body", nullptr, -0.32f);
     ghost = Add("SOURCE AIM Collision - dotAim", "dotAim", -0.34f);
     for (auto& dash : dashes) dash = Add("SOURCE AIM Dashed", nullptr, -0.30f);
@@ -59,6 +53,7 @@ Ref<SpriteRenderer> OriginalCueBallView::Add(const char* name, const char* pictu
     const auto piece = Object::Create(name, &Owner())->Add<SpriteRenderer>();
     piece->sprite = picture ? engine::Assets::Sprite(std::string(Folder) + picture) : SmoothLine();
     if (!piece->sprite) piece->sprite = Sprite::White();
+    piece->sprite->Picture()->sampling.anisotropy = 16; // long and thin, at every angle
     piece->SetSortingOrder(GuideOrder);
     piece->Pose().SetLocalPosition({0, 0, z});
     piece->SetEnabled(false);
@@ -87,6 +82,35 @@ void OriginalCueBallView::PlaceLine(SpriteRenderer& piece, Vec2 from, Vec2 to, f
     piece.Pose().SetPosition({middle.x, middle.y, piece.Pose().Position().z});
     piece.Pose().SetLocalRotation(engine::TurnZ(std::atan2(way.y, way.x) * engine::RadToDeg));
     piece.Pose().SetLocalScale({glm::length(way) / size.x, width / size.y, 1});
+}
+
+// How far ahead a cue foretells what a ball will do. The best there is knows no limit.
+float OriginalCueBallView::ForesightOf(const Ratings& cue, float diameter) const
+{
+    const float whole = cue.aim >= 8 && cue.power >= 8 ? Farthest : std::clamp(44.3f * diameter, 8 * diameter, 7.5f);
+    return std::clamp(float(cue.aim) / 8 * whole * manual.DASH_LENGTH, diameter / 2, Farthest);
+}
+
+float OriginalCueBallView::SnookerArrowScale(const Ratings& cue) const
+{
+    const bool isBest = match.IsSnookerMode() && cue.aim >= 8 && cue.power >= 8;
+    return isBest ? AimGuideSettings::V3423GetSnookerMaxCueArrowScale(match.currentGameLevel) : 1;
+}
+
+OriginalCueBallView::PathSize OriginalCueBallView::CuePathSize(const Ratings& cue) const
+{
+    constexpr float LongerInSnooker = 1.2f; // its balls are small on a wide table
+    const float scale = SnookerArrowScale(cue);
+    const float length = !match.IsSnookerMode() || match.AllLevelsOpeningBreakV152() ? 1 : scale * LongerInSnooker;
+    return {manual.CUE_ARROW_START, manual.CUE_POST_LENGTH,           manual.CUE_POST_WIDTH,
+            manual.CUE_ARROW_START, length * manual.CUE_ARROW_LENGTH, scale * manual.CUE_ARROW_WIDTH};
+}
+
+OriginalCueBallView::PathSize OriginalCueBallView::TargetPathSize(const Ratings& cue) const
+{
+    const float scale = SnookerArrowScale(cue);
+    return {manual.TARGET_POST,        manual.TARGET_POST_LENGTH,          manual.TARGET_POST_WIDTH,
+            manual.TARGET_ARROW_START, scale * manual.TARGET_ARROW_LENGTH, scale * manual.TARGET_ARROW_WIDTH};
 }
 
 // A ball stops the cue ball where both just touch; of two at the same distance the earlier in the list counts.
@@ -136,19 +160,21 @@ float OriginalCueBallView::ImpactSpeed(float power, int cuePower, float travel) 
 
 // A simple cue only tells the direction; a better one tells by an arrow how far.
 void OriginalCueBallView::PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating,
-                                    bool hasArrow) const
+                                    bool hasArrow, const PathSize& size) const
 {
     const float diameter = 2 * match.GameplayBallRadius(), speed = glm::length(velocity);
     if (rating < 1 || speed < 1e-3f) return;
     const float length =
-        hasArrow ? std::min(speed * PathPerSpeed * float(rating) / 8, LongestPath) * diameter : PlainPath * diameter;
+        (hasArrow ? std::min(speed * PathPerSpeed * float(rating) / 8, LongestPath) * size.arrowLength : PlainPath) *
+        diameter;
     if (length < 0.3f * diameter) return;
-    const Vec2 direction = velocity / speed, start = from + direction * diameter * 0.5f,
-               end = start + direction * length;
-    const float headLength = hasArrow ? 0.42f * diameter : 0;
-    PlaceLine(*path.streak, from, from + direction * std::min(length, 1.9f * diameter), 0.9f * diameter,
-              color.WithAlpha(0.35f));
-    PlaceLine(*path.shaft, start, end - direction * headLength * 0.6f, PathWidth * diameter, color);
+    const Vec2 direction = velocity / speed, pixel = direction * diameter / BallPixels;
+    const Vec2 streak = from + pixel * size.streakStart;
+    PlaceLine(*path.streak, streak, streak + direction * std::min(length, 1.9f * diameter) * size.streakLength,
+              0.9f * diameter * size.streakWidth, color.WithAlpha(0.35f));
+    const Vec2 start = from + direction * diameter * 0.5f + pixel * size.arrowStart, end = start + direction * length;
+    const float headLength = hasArrow ? 0.42f * diameter * size.arrowWidth : 0;
+    PlaceLine(*path.shaft, start, end - direction * headLength * 0.6f, PathWidth * diameter * size.arrowWidth, color);
     if (hasArrow) PlaceLine(*path.head, end - direction * headLength, end, headLength * 0.85f, color);
 }
 
@@ -159,12 +185,13 @@ void OriginalCueBallView::PlaceDashes(float from) const
     const float diameter = 2 * match.GameplayBallRadius();
     size_t shown = 0;
     if (const physics::VRXTableWorld* table = match.RuntimeTableWorld()) {
-        const float end = table->CastAim(ToPhysics(ball), ToPhysics(direction), diameter / 2, 0, Farthest).Travel;
-        for (float at = from + 1.1f * diameter; at < end && shown < dashes.size();
+        const float end = table->CastAim(ToPhysics(ball), ToPhysics(direction), diameter / 2, 0, Farthest).Travel *
+                          std::min(manual.DASH_LENGTH, 1.0f);
+        for (float at = from + (1.1f + manual.DASH_START / BallPixels) * diameter; at < end && shown < dashes.size();
              at += (DashLength + DashGap) * diameter)
             PlaceLine(*dashes[shown++], ball + direction * at,
-                      ball + direction * std::min(at + DashLength * diameter, end), 0.05f * diameter,
-                      Color(1, 1, 1, 0.3f));
+                      ball + direction * std::min(at + DashLength * diameter, end),
+                      0.05f * diameter * manual.DASH_WIDTH, Color(1, 1, 1, 0.3f));
     }
     for (; shown < dashes.size(); ++shown) dashes[shown]->SetEnabled(false);
 }
@@ -182,8 +209,10 @@ void OriginalCueBallView::UpdateView(float power, const Ratings& cue, bool assis
     reachesBall = contact.ball && isReached && contact.travel <= ForesightOf(cue, diameter) + 0.05f * diameter;
 
     const Vec2 stop = from + direction * travel, size = ghost->sprite->Size();
-    PlaceLine(*line, from + direction * diameter * 0.5f, stop - direction * diameter * 0.5f, LineWidth * diameter,
-              Color(1, 1, 1, 0.92f));
+    const float pixel = diameter / BallPixels;
+    PlaceLine(*line, from + direction * (diameter / 2 - manual.START_JOIN * pixel),
+              stop - direction * (diameter / 2 - (manual.END_JOIN - 2) * pixel),
+              LineWidth * diameter * manual.MAIN_WIDTH, Color(1, 1, 1, 0.92f));
     line->SetEnabled(travel > diameter);
     ghost->SetEnabled(travel > 0);
     ghost->Pose().SetPosition({stop.x, stop.y, -0.34f});
@@ -209,10 +238,10 @@ void OriginalCueBallView::PlaceContactPaths(const Ratings& cue, float speed, boo
         if (!reachesBall && !assist) return;
         if (assist)
             PlacePath(targetPath, contact.ball->Position(), contact.ballAfter,
-                      AimColorOf(*contact.ball, match.currentGameLevel), cue.aim, hasArrows);
+                      AimColorOf(*contact.ball, match.currentGameLevel), cue.aim, hasArrows, TargetPathSize(cue));
     } else if (contact.kind == Contact::Kind::Cushion) {
         contact.cueAfter =
             ToEngine(VantrelGlobalPhysics::ResolveCushionCollision(velocity, -normal, true, spin.Screw, spin.English));
     }
-    PlacePath(cuePath, contact.ghost, contact.cueAfter, Color(1, 1, 1, 0.92f), cue.spin, hasArrows);
+    PlacePath(cuePath, contact.ghost, contact.cueAfter, Color(1, 1, 1, 0.92f), cue.spin, hasArrows, CuePathSize(cue));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "GameRebuild/presentation/aim_settings.h"
 
 #include <array>
 
@@ -30,16 +31,27 @@ public:
     bool ReachesBall() const { return reachesBall; } // by the power, and within the cue's foresight
     static Contact FindFirstContact(const GameRebuildBootstrap& match, Vec2 direction);
 
+    AimGuideSettings manual; // an author may change it at any time
+
 private:
     // A line with an arrow head at its end, over a soft streak of light.
     struct Path {
         Ref<SpriteRenderer> streak, shaft, head;
     };
+    // From where a ball's path is drawn, and how large; see the settings.
+    struct PathSize {
+        float streakStart, streakLength, streakWidth, arrowStart, arrowLength, arrowWidth;
+    };
+    PathSize CuePathSize(const Ratings& cue) const;
+    PathSize TargetPathSize(const Ratings& cue) const;
+    float SnookerArrowScale(const Ratings& cue) const;
+    float ForesightOf(const Ratings& cue, float diameter) const;
     Ref<SpriteRenderer> Add(const char* name, const char* picture, float z) const;
     void PlaceLine(SpriteRenderer& line, Vec2 from, Vec2 to, float width, const Color& color) const;
     void PlaceDashes(float from) const;
     void PlaceContactPaths(const Ratings& cue, float speed, bool assist);
-    void PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating, bool hasArrow) const;
+    void PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating, bool hasArrow,
+                   const PathSize& size) const;
     void HidePath(const Path& path) const;
     float ImpactSpeed(float power, int cuePower, float travel) const; // pixels per tick when the cue ball gets there
 
