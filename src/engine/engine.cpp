@@ -149,6 +149,7 @@ void Engine::Inside::TakeEvents()
                 Input::Feed(0, TouchPhase::Began, ToSurface(float(e.button.x), float(e.button.y)));
             break;
         case SDL_MOUSEMOTION:
+            Input::FeedMouse(ToSurface(float(e.motion.x), float(e.motion.y)));
             if (e.motion.state & SDL_BUTTON_LMASK)
                 Input::Feed(0, TouchPhase::Moved, ToSurface(float(e.motion.x), float(e.motion.y)));
             break;
@@ -169,7 +170,11 @@ void Engine::Inside::TakeEvents()
         case SDL_TEXTINPUT:
             Input::FeedText(e.text.text);
             break;
+        case SDL_KEYUP:
+            Input::FeedShift(e.key.keysym.mod & KMOD_SHIFT);
+            break;
         case SDL_KEYDOWN:
+            Input::FeedShift(e.key.keysym.mod & KMOD_SHIFT);
             switch (e.key.keysym.sym) {
             case SDLK_ESCAPE:
             case SDLK_AC_BACK:
@@ -277,9 +282,10 @@ void Engine::Run()
 
 std::vector<Color32> Engine::ScreenPixels(int& width, int& height)
 {
-    width = Screen::Width();
-    height = Screen::Height();
-    auto pixels = Surface()->Read();
+    const auto surface = Surface();
+    width = surface->Width();
+    height = surface->Height();
+    auto pixels = surface->Read();
     for (Color32& p : pixels) p.a = 255;
     return pixels;
 }

@@ -121,6 +121,37 @@ TEST(Touches, SpinInPreciseMode)
     EXPECT_EQ(match.stats.player.shots, 1);
 }
 
+TEST(Touches, AtADeskShiftAndTheMouseSetTheSpin)
+{
+    OpenMatch open(5);
+    GameRebuildBootstrap& match = *open.match;
+    match.cueStats.player.spin = 8;
+    const auto moveMouse = [&](Vec2 to) {
+        engine::Input::FeedMouse(to);
+        open.engine->Step();
+    };
+    moveMouse({500, 500});
+    EXPECT_EQ(match.spinValue, Vec2(0, 0));
+    engine::Input::FeedShift(true);
+    moveMouse({900, 500}); // it may have come from anywhere
+    EXPECT_EQ(match.spinValue, Vec2(0, 0));
+    moveMouse({950, 475});
+    EXPECT_NEAR(match.spinValue.x, 0.4f, 1e-4f);
+    EXPECT_NEAR(match.spinValue.y, -0.2f, 1e-4f);
+
+    match.FinishPlayerPullAndShoot();
+    moveMouse({1000, 475});
+    moveMouse({1050, 475});
+    EXPECT_EQ(match.spinValue, Vec2(0, 0)) << "Shift is still down from the last pull";
+    engine::Input::FeedShift(false);
+    open.engine->Step();
+    engine::Input::FeedShift(true);
+    open.engine->Step();
+    moveMouse({1100, 475});
+    EXPECT_NEAR(match.spinValue.x, 0.4f, 1e-4f);
+    engine::Input::FeedShift(false);
+}
+
 TEST(Touches, EveryPocketCanBeCalled)
 {
     OpenMatch open(5);

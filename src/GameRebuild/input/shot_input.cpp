@@ -75,6 +75,7 @@ void ShotInput::ResetMobileControlGesturesV191()
 void ShotInput::FinishPlayerPullAndShoot()
 {
     const float power = match.shotPower;
+    originalSpinController.ForcePointerRelease();
     match.CancelPull();
     if (power < LeastPower || !match.OnlineLocalGameplayInputAllowedV1()) {
         CancelPlayerPullWithoutShot();
@@ -118,6 +119,8 @@ void ShotInput::HandleShotInput()
         ResetMobileControlGesturesV191();
         knownControls = set;
     }
+    if (Vec2 spin = match.spinValue; !HasMobileControlGestureV191() && originalSpinController.ProcessInput(spin))
+        return SetSpin(spin);
     if (Mode::Enabled())
         HandlePro();
     else

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GameRebuild/input/shift_spin.h"
 #include "GameRebuild/match/match_types.h"
 
 class ShotControls;
@@ -18,7 +19,7 @@ public:
         return aimFinger >= 0 || barFinger >= 0 || spinFinger >= 0 || wheelFinger >= 0;
     }
     bool IsBarHeld() const { return barFinger >= 0; }
-    bool IsSpinHeld() const { return spinFinger >= 0; }
+    bool IsSpinHeld() const { return spinFinger >= 0 || originalSpinController.RequestActive(); }
     bool ShotControlsReady() const; // the local side may shoot
     bool IsOverShotControls(Vec2 screen) const;
 
@@ -48,6 +49,7 @@ private:
 
     GameRebuildBootstrap& match;
     Ref<ShotControls> controls;
+    SourceSpinControllerV237 originalSpinController;
     int aimFinger = -1, barFinger = -1, spinFinger = -1, wheelFinger = -1;
     Vec2 start{0, 0};                               // where the aiming finger came down
     float startPointerAngle = 0, startAimAngle = 0; // on the screen, around the cue ball

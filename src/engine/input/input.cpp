@@ -29,6 +29,8 @@ struct Hands {
     int pointerFinger = -1;
     bool pointerDown = false, pointerHeld = false, pointerUp = false;
 
+    Vec2 mouse{0, 0};
+    bool shift = false;
     std::array<bool, size_t(Key::Count)> keysFed{}, keysDown{};
     std::string textFed, text;
     std::vector<const void*> screens;
@@ -75,6 +77,8 @@ Vec2 Input::PointerPosition() { return hands.pointer; }
 bool Input::PointerWentDown() { return hands.pointerDown; }
 bool Input::PointerIsHeld() { return hands.pointerHeld; }
 bool Input::PointerWentUp() { return hands.pointerUp; }
+Vec2 Input::MousePosition() { return hands.mouse; }
+bool Input::ShiftIsHeld() { return hands.shift; }
 bool Input::WentDown(Key key) { return hands.keysDown[size_t(key)]; }
 const std::string& Input::TypedText() { return hands.text; }
 
@@ -108,6 +112,8 @@ void Input::Feed(int id, TouchPhase phase, Vec2 position)
 }
 
 void Input::Feed(Key key) { hands.keysFed[size_t(key)] = true; }
+void Input::FeedMouse(Vec2 position) { hands.mouse = position; }
+void Input::FeedShift(bool held) { hands.shift = held; }
 void Input::FeedText(std::string_view text) { hands.textFed += text; }
 
 void Input::BeginFrame()
@@ -147,6 +153,7 @@ void Input::BeginFrame()
 
 void Input::CancelAll()
 {
+    hands.shift = false;
     for (Finger& finger : hands.fingers)
         if (finger.id >= 0 && (finger.news.empty() || !IsOver(finger.news.back().phase)))
             finger.news.push_back({TouchPhase::Cancelled, finger.position});

@@ -32,6 +32,10 @@ public:
     static bool PointerIsHeld();
     static bool PointerWentUp();
 
+    // For players at a desk: the mouse, whether a button is down or not, and the Shift key.
+    static Vec2 MousePosition();
+    static bool ShiftIsHeld();
+
     static bool WentDown(Key key);
     static const std::string& TypedText(); // of this frame, UTF-8
     // Escape and the phone's back key: one press, one screen. The last opened screen takes it.
@@ -42,6 +46,8 @@ public:
     // For the platform, scripts and tests: what happens to a finger from the next frame on.
     static void Feed(int id, TouchPhase phase, Vec2 position);
     static void Feed(Key key);
+    static void FeedMouse(Vec2 position);
+    static void FeedShift(bool held);
     static void FeedText(std::string_view text);
     static void BeginFrame();
     static void CancelAll(); // focus loss, a call
