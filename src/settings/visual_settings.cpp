@@ -3,9 +3,11 @@
 #include "app/prefs.h"
 #include "engine/core/frame.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/texture.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>
+#include <climits>
 
 using engine::Preferences;
 using engine::Screen;
@@ -22,10 +24,16 @@ void Apply()
 {
     constexpr struct {
         int lines, samples;
-    } Looks[] = {{720, 1}, {900, 1}, {1080, 2}, {1080, 4}};
+        float share;
+        bool halvesTextures, samplesFinely;
+    } Looks[] = {{720, 1, 1, true, false},
+                 {900, 1, 0.96f, false, false},
+                 {1080, 2, 0.9f, false, true},
+                 {1080, 4, 1, false, true}};
     const auto& look = Looks[Settings::GetQualityPreset()];
-    Screen::SetLines(look.lines);
+    Screen::SetLines(look.lines, look.share);
     Screen::SetSmoothing(look.samples);
+    engine::Texture::SetQuality(look.halvesTextures, look.samplesFinely);
     Screen::SetFrameRate(Settings::GetTargetFps());
 }
 
@@ -40,13 +48,20 @@ void Store(const char* key, int value)
 
 int Settings::GetQualityPreset() { return std::clamp(Preferences::GetInt(QualityPresetPrefKey, Balanced), 0, 3); }
 void Settings::SetQualityPreset(int preset) { Store(QualityPresetPrefKey, std::clamp(preset, 0, 3)); }
-int Settings::GetTargetFps()
-{
-    const int stored = Preferences::GetInt(TargetFpsPrefKey, FreshFps);
-    return stored > FpsChoices.back() ? FreshFps : NormalizeFps(stored); // written for another kind of display
-}
+int Settings::GetTargetFps() { return NormalizeFps(Preferences::GetInt(TargetFpsPrefKey, FreshFps)); }
 void Settings::SetTargetFps(int fps) { Store(TargetFpsPrefKey, NormalizeFps(fps)); }
-void Settings::ApplyBeforeSceneLoad() { Apply(); }
+void Settings::ApplyBeforeSceneLoad()
+{
+    // Both choices stand in the store from the first start on. A higher rate was written for another kind of display.
+    if (!Preferences::Has(QualityPresetPrefKey)) VRXPrefsV1::SetInt(QualityPresetPrefKey, Balanced);
+    if (Preferences::GetInt(TargetFpsPrefKey, INT_MAX) > FpsChoices.back())
+        VRXPrefsV1::SetInt(TargetFpsPrefKey, FreshFps);
+    Apply();
+    // Another program may have had the display in the meantime.
+    engine::FrameEvents::FocusChanged.Always([wasAway = false](bool focused) mutable {
+        if (std::exchange(wasAway, !focused) && focused) Apply();
+    });
+}
 
 void VRXAndroidKeepScreenAwakeV1::Boot()
 {

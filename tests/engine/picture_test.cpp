@@ -85,6 +85,26 @@ TEST_F(PictureTest, SmoothingGivesEdgesTonesBetween)
     Screen::SetSmoothing(1);
 }
 
+TEST_F(PictureTest, ASimplerQualityShowsTheSame)
+{
+    Camera();
+    const auto corner = Square("corner", White, {2, 1}, 1);
+    const auto picture = Texture::Create(8, 8, Red);
+    picture->sampling = {.filter = Texture::Filter::Trilinear, .mips = true, .anisotropy = 4};
+    corner->sprite = Sprite::Create(picture, {.pixelsPerUnit = 8});
+    Screen::SetLines(0, 0.5f);
+    Texture::SetQuality(true, true);
+    engine->Step();
+    int width = 0, height = 0;
+    engine->ScreenPixels(width, height);
+    EXPECT_EQ(std::pair(width, height), std::pair(400, 200));
+    EXPECT_EQ(Screen::Width(), 800) << "touches and texts count as before";
+    EXPECT_EQ(Pixel(300, 50), Red);
+    EXPECT_EQ(Pixel(300, 120), Dark);
+    Screen::SetLines(0);
+    Texture::SetQuality(false, false);
+}
+
 TEST_F(PictureTest, ALitBallIsASphereWithItsPictureAndCleanEdges)
 {
     Camera();

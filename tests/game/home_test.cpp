@@ -86,5 +86,7 @@ TEST_F(Home, FrameRatesAreOneOfThree)
         EXPECT_EQ(Visuals::GetTargetFps(), kept) << wanted;
     }
     engine::Preferences::SetInt("POOL_V368_TARGET_FPS", 144); // from another kind of device
-    EXPECT_EQ(Visuals::GetTargetFps(), 60);
+    Visuals::ApplyBeforeSceneLoad();
+    EXPECT_EQ(engine::Preferences::GetInt("POOL_V368_TARGET_FPS"), 60);
+    EXPECT_EQ(engine::Preferences::GetInt("VRX_V1044_RENDER_QUALITY"), Visuals::Balanced);
 }

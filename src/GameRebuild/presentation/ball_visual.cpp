@@ -68,8 +68,9 @@ Ref<Texture> BallVisual::WrapFor(int number, int level)
                       number);
     }
     const auto wrap = Assets::Texture(path);
+    // The ball's shader tells how finely it samples; a card that adds anisotropy of its own makes specks at the rim.
     if (wrap)
-        wrap->sampling = {Texture::Filter::Trilinear, Texture::Wrap::Repeat, Texture::Wrap::Clamp, true, 4, -0.25f};
+        wrap->sampling = {Texture::Filter::Trilinear, Texture::Wrap::Repeat, Texture::Wrap::Clamp, true, 1, -0.25f};
     return wrap;
 }
 

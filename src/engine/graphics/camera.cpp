@@ -131,7 +131,8 @@ void Camera::Render()
     if (!onto) return;
     Begins.Raise(*this);
     Gpu::UseTarget(*onto);
-    const Rect pixels = PixelRect();
+    const Rect pixels{viewport.x * float(onto->Width()), viewport.y * float(onto->Height()),
+                      viewport.w * float(onto->Width()), viewport.h * float(onto->Height())};
     glViewport(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
     if (clears) {
         glEnable(GL_SCISSOR_TEST);

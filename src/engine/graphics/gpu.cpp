@@ -3,13 +3,20 @@
 #include "engine/data/log.h"
 #include "engine/graphics/shaders.h"
 
+#include <GLES2/gl2ext.h>
+
 #include <algorithm>
+#include <cstring>
 
 namespace engine {
 
 namespace {
 
-bool open = false;
+bool open = false, knowsAnisotropy = false;
+struct {
+    bool halved = false, finely = false;
+    int version = 0;
+} quality;
 std::map<std::string, Program, std::less<>> programs; // by every name of the shader
 // Names that lost their owner while no context was at hand, or in the middle of a frame.
 std::vector<GLuint> freedTextures;
@@ -82,6 +89,9 @@ void ApplySampling(const Texture::Sampling& s)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, point ? GL_NEAREST : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, Wrapping(s.x));
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, Wrapping(s.y));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, quality.halved && s.mips);
+    if (knowsAnisotropy)
+        glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, quality.finely ? float(s.anisotropy) : 1);
 }
 
 bool IsOpaque(std::span<const Color32> pixels)
@@ -109,6 +119,8 @@ bool Gpu::IsOpen() { return open; }
 void Gpu::Open()
 {
     open = true;
+    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    knowsAnisotropy = extensions && std::strstr(extensions, "GL_EXT_texture_filter_anisotropic");
     for (const ShaderSource& source : AllShaders()) {
         const Program program = Build(source);
         for (const std::string_view name : source.names) programs.emplace(name, program);
@@ -147,22 +159,31 @@ void Gpu::Bind(Texture& texture, int unit)
     }
     glBindTexture(GL_TEXTURE_2D, texture.gpuName);
     const int from = std::exchange(texture.changedFrom, 0), rows = std::exchange(texture.changedTo, 0) - from;
-    if (texture.pixels.empty()) return;
-    if (!texture.outdated && rows > 0) { // a few letters more: the whole page would take a frame
+    const bool changed = !texture.pixels.empty() && (texture.outdated || rows > 0);
+    if (!changed && texture.sampledFor == quality.version) return;
+    if (changed && !texture.outdated) { // a few letters more: the whole page would take a frame
         const size_t width = size_t(texture.pixelWidth);
-        const auto changed =
+        const auto more =
             WithAlphaMultiplied(std::span(texture.pixels).subspan(size_t(from) * width, size_t(rows) * width));
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.pixelWidth, rows, GL_RGBA, GL_UNSIGNED_BYTE, changed.data());
-        if (texture.sampling.mips) glGenerateMipmap(GL_TEXTURE_2D);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.pixelWidth, rows, GL_RGBA, GL_UNSIGNED_BYTE, more.data());
+    } else if (changed) {
+        texture.outdated = false;
+        const bool asTheyAre = IsOpaque(texture.pixels); // large ones mostly are, and copying them costs a frame
+        const auto multiplied = asTheyAre ? std::vector<Color32>() : WithAlphaMultiplied(texture.pixels);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.pixelWidth, texture.pixelHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     asTheyAre ? texture.pixels.data() : multiplied.data());
     }
-    if (!texture.outdated) return;
-    texture.outdated = false;
-    const bool asTheyAre = IsOpaque(texture.pixels); // large ones mostly are, and copying them costs a frame
-    const auto multiplied = asTheyAre ? std::vector<Color32>() : WithAlphaMultiplied(texture.pixels);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.pixelWidth, texture.pixelHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 asTheyAre ? texture.pixels.data() : multiplied.data());
+    if (changed && texture.sampling.mips) {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0); // the smaller copies are made from the largest
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    texture.sampledFor = quality.version;
     ApplySampling(texture.sampling);
-    if (texture.sampling.mips) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Texture::SetQuality(bool halved, bool finely)
+{
+    if (halved != quality.halved || finely != quality.finely) quality = {halved, finely, quality.version + 1};
 }
 
 void Gpu::Release(Texture& texture)

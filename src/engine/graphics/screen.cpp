@@ -11,6 +11,7 @@ namespace {
 
 int windowWidth = 1280, windowHeight = 720, lines = 0, frameRate = 60;
 int width = 1280, height = 720, samples = 1, surfaceSamples = 1;
+float share = 1;
 Ref<RenderTarget> surface;
 
 } // namespace
@@ -18,9 +19,10 @@ Ref<RenderTarget> surface;
 Ref<RenderTarget> Surface()
 {
     if (!Gpu::IsOpen()) return {};
-    if (!surface || surface->Width() != width || surface->Height() != height || surfaceSamples != samples) {
+    const int w = int(std::lround(float(width) * share)), h = int(std::lround(float(height) * share));
+    if (!surface || surface->Width() != w || surface->Height() != h || surfaceSamples != samples) {
         RenderTarget::Destroy(surface);
-        surface = RenderTarget::Create(width, height, false, surfaceSamples = samples);
+        surface = RenderTarget::Create(w, h, false, surfaceSamples = samples);
     }
     return surface;
 }
@@ -37,8 +39,9 @@ void Screen::FitTo(int w, int h)
     width = int(std::lround(double(w) * height / h));
 }
 
-void Screen::SetLines(int value)
+void Screen::SetLines(int value, float shareDrawn)
 {
+    share = shareDrawn;
     if (lines == value) return;
     lines = value;
     FitTo(windowWidth, windowHeight);

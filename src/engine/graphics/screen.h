@@ -10,8 +10,9 @@ class Screen {
 public:
     static int Width();
     static int Height();
-    static Rect SafeArea();                  // pixels from the lower left
-    static void SetLines(int lines);         // 0: as many as the window has
+    static Rect SafeArea(); // pixels from the lower left
+    // 0: as many as the window has. Of each line and column only the given share is drawn, and then spread.
+    static void SetLines(int lines, float share = 1);
     static void SetSmoothing(int samples);   // a pixel's, for its edges: 1, 2 or 4
     static void SetFrameRate(int perSecond); // -1: the display's own
     static int FrameRate();

@@ -52,6 +52,10 @@ public:
     std::string name;
     Sampling sampling;
 
+    // For all textures. Halved: those with smaller copies do without the largest. Finely: as each one's anisotropy
+    // says.
+    static void SetQuality(bool halved, bool finely);
+
 private:
     friend class Gpu;
     friend class RenderTarget;
@@ -63,6 +67,7 @@ private:
     uint32_t gpuName = 0;
     bool outdated = true;
     int changedFrom = 0, changedTo = 0; // rows that the card lacks, when the rest is not outdated
+    int sampledFor = 0; // which choice of quality
 };
 
 struct DecodedPicture {
