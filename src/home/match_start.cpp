@@ -20,7 +20,7 @@ void WriteMode(bool bothHere, int onlineLevel)
     VRXPrefsV1::SetInt(LaunchKeys::FriendOnDevice, bothHere);
     VRXPrefsV1::SetInt("VRK_PRACTICE_TWO_PLAYERS", bothHere);
     VRXPrefsV1::SetInt(LaunchKeys::OnlineMode, onlineLevel > 0);
-    VRXPrefsV1::SetInt("VRK_ONLINE_FRIEND_MODE", 0);
+    VRXPrefsV1::SetInt(LaunchKeys::FriendOnline, 0);
     VRXPrefsV1::SetInt(LaunchKeys::OnlineVenue, onlineLevel - 1);
 }
 

@@ -1,3 +1,8 @@
+#include "app/level_access.h"
+#include "app/level_scenes.h"
+#include "app/wallet.h"
+#include "engine/core/scenes.h"
+#include "engine/storage/preferences.h"
 #include "game/touch_player.h"
 
 #include <gtest/gtest.h>
@@ -235,4 +240,21 @@ TEST(Rules, Snooker)
     match.snookerTarget = Target::Colour;
     Play(match, {207, {{207}}});
     EXPECT_EQ(match.FindBall(207)->Position(), match.OpeningPlaceOf(206)) << "its own spot is taken";
+}
+
+// The mark that a fee was paid may be left from a match that was never finished.
+TEST(Rules, AFriendMatchPaysNothing)
+{
+    OpenMatch open(5);
+    using engine::Preferences;
+    Preferences::SetInt(LaunchKeys::FriendOnDevice, 0);
+    for (const bool isFriend : {true, false}) {
+        engine::Scenes::Load(PoolLevelSceneUtility::SceneNameForLevel(5));
+        open.engine->Step(2);
+        Preferences::SetInt(LaunchKeys::FriendOnline, isFriend);
+        PoolLevelAccessRequirements::MarkTourEconomyMatchStarted(5);
+        PoolCurrency64::SetCoins(1000, true);
+        engine::FindFirst<GameRebuildBootstrap>()->FinishLevel12Match(MatchTurn::Player, "");
+        EXPECT_EQ(PoolCurrency64::GetCoins() == 1000, isFriend);
+    }
 }

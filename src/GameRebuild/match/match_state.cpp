@@ -26,6 +26,11 @@ bool MatchState::LocalFriendTwoPlayerActiveV128() const
     return !match.OnlineGameplaySessionActiveV1() && engine::Preferences::GetInt(LaunchKeys::FriendOnDevice) == 1;
 }
 
+bool MatchState::IsFriendMatch() const
+{
+    return LocalFriendTwoPlayerActiveV128() || engine::Preferences::GetInt(LaunchKeys::FriendOnline) == 1;
+}
+
 bool MatchState::LocalHumanControlledTurnV128() const
 {
     return !match.playedByComputer[currentTurn] && !match.IsRemoteTurn();

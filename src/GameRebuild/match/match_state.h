@@ -67,6 +67,7 @@ public:
     // Both sides are played on this device.
     bool LocalFriendTwoPlayerActiveV128() const;
     bool LocalHumanControlledTurnV128() const;
+    bool IsFriendMatch() const;             // here or online: nothing is paid for it
     bool AllLevelsOpeningBreakV152() const; // the first stroke may be harder than any other
     float OnlineShotPowerLimitV151() const { return AllLevelsOpeningBreakV152() ? 1.2f : 1.0f; }
     const physics::VRXTableWorld* RuntimeTableWorld() const;

@@ -84,7 +84,7 @@ void MatchResult::SettleNormalTourEconomyV10(bool localSideWon)
     if (Preferences::GetInt("VRX_TOUR_ECONOMY_ACTIVE_V10") != 1) return;
     const int level = Preferences::GetInt("VRX_TOUR_ECONOMY_LEVEL_V10");
     Levels::ClearTourEconomyMatch(false);
-    if (level != match.currentGameLevel || !localSideWon) return;
+    if (level != match.currentGameLevel || !localSideWon || match.IsFriendMatch()) return;
     SetPlayerWinnerCoin(Levels::GetWinnerBalance() + std::max(Levels::GetWinWinnerReward(level), 0),
                         Levels::GetCoinBalance() + std::max(Levels::GetWinCoinPayout(level), 0), false);
 }
@@ -115,8 +115,7 @@ void MatchResult::ExitFinishedMatchToHome()
     PoolOnlineRuntime::Ensure()->EndSessionLocal();
     for (const std::string_view key :
          {LaunchKeys::Requested, LaunchKeys::Pending, LaunchKeys::Active, LaunchKeys::OnlineMode,
-          LaunchKeys::FriendOnDevice, std::string_view("VRK_PRACTICE_TWO_PLAYERS"),
-          std::string_view("VRK_ONLINE_FRIEND_MODE")})
+          LaunchKeys::FriendOnDevice, std::string_view("VRK_PRACTICE_TWO_PLAYERS"), LaunchKeys::FriendOnline})
         VRXPrefsV1::SetInt(key, 0);
     VRXPrefsV1::DeleteKey(LaunchKeys::Forced);
     for (const std::string_view key : {LaunchKeys::OnlineVenue, std::string_view("VRK_PRACTICE_VENUE_V27")})
