@@ -242,6 +242,15 @@ TEST(Rules, Snooker)
     EXPECT_EQ(match.FindBall(207)->Position(), match.OpeningPlaceOf(206)) << "its own spot is taken";
 }
 
+TEST(Rules, ABallIsInOneTrayOnly)
+{
+    OpenMatch open(1);
+    open.match->SetPocketedBalls({{}, {3, 4}});
+    open.match->AddPocketedBallToTray(3);
+    EXPECT_EQ(open.match->pocketedBallNumbers.player, std::vector{3});
+    EXPECT_EQ(open.match->pocketedBallNumbers.opponent, std::vector{4});
+}
+
 // The mark that a fee was paid may be left from a match that was never finished.
 TEST(Rules, AFriendMatchPaysNothing)
 {

@@ -68,6 +68,18 @@ TEST(MatchSound, BallsClickAsHardAsTheyMeet)
     EXPECT_FLOAT_EQ(match.GetVantrelGlobalImpactVolumeV1041(ball, ball), 0.1f);
 }
 
+TEST(MatchSound, ATrayOpensForItsFirstBall)
+{
+    OpenMatch open(1);
+    Mixer::TakeStarted();
+    open.match->SetPocketedBalls({{3, 5}, {}});
+    open.engine->Step(90);
+    EXPECT_THAT(Mixer::TakeStarted(), testing::IsSupersetOf({"ejectingStacks", "stackRoll"}));
+    open.match->SetPocketedBalls({{3, 5, 1}, {}});
+    open.engine->Step(90);
+    EXPECT_THAT(Mixer::TakeStarted(), testing::Not(testing::Contains("ejectingStacks")));
+}
+
 TEST(MatchSound, CoinsWaitForTheApplause)
 {
     OpenMatch open(1);

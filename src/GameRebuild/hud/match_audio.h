@@ -27,6 +27,7 @@ public:
     void PlayImpact(const std::string& key, const PrototypeBall& first, const PrototypeBall& second,
                     float minimumInterval);
     void PlayPocketThudV1(float volume); // against the back of the hole
+    void PlayVantrelGlobalCabinetOpenV1045() { PlayVantrelGlobalSfxV1041("ejectingStacks", 1, 0.045f); }
     float GetVantrelGlobalImpactVolumeV1041(const PrototypeBall& first, const PrototypeBall& second) const;
     float GetVantrelGlobalPocketVolumeV1041(const PrototypeBall& ball) const;
     void TickVantrelGlobalTurnAudioV1041(); // the last seconds of a turn

@@ -62,9 +62,11 @@ void BallTrays::AddPocketedBallToTray(int number)
         heldBack.push_back(number);
         return;
     }
-    auto& numbers = pocketedBallNumbers[OwnerOf(number)];
-    if (numbers.size() < MostBalls && std::find(numbers.begin(), numbers.end(), number) == numbers.end())
-        numbers.push_back(number);
+    const MatchTurn owner = OwnerOf(number);
+    auto& numbers = pocketedBallNumbers[owner];
+    if (numbers.size() >= MostBalls || std::find(numbers.begin(), numbers.end(), number) != numbers.end()) return;
+    std::erase(pocketedBallNumbers[OtherSide(owner)], number); // put there by another device's count
+    numbers.push_back(number);
 }
 
 void BallTrays::ShowDroppedBalls()
@@ -133,6 +135,7 @@ void BallTrays::UpdateTrays()
             if (ball.wait > 0) continue;
             if (!ball.sphere->Enabled()) {
                 ball.sphere->SetEnabled(true);
+                if (floor == Bottom) match.PlayVantrelGlobalCabinetOpenV1045(); // the first one
                 match.PlayVantrelGlobalSfxFromTimeV1041("stackRoll", 1.5f, 0.4f, 0);
             }
             ball.speed += Gravity * dt;
