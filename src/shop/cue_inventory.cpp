@@ -3,8 +3,10 @@
 #include "app/prefs.h"
 #include "app/wallet.h"
 #include "engine/data/text.h"
+#include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "shop/cue_database.h"
+#include "shop/product_art.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -127,6 +129,15 @@ void VantrelGlobalCueInventory::Equip(std::string_view cueId)
     GrantOwned(id);
     Select(id);
     Equipped.Raise(id);
+}
+
+void VantrelGlobalCueInventory::DropUnseenCue()
+{
+    const std::string id = SelectedCue();
+    const ShopProduct* cue = Catalog::FindCue(id);
+    const bool isOnItsWay = cue && cue->visualPath.find("://") != std::string::npos;
+    if (isOnItsWay || (cue && shop::PictureOf(*cue)) || engine::Assets::Sprite(Catalog::GetCueVisualPath(id))) return;
+    Select(VantrelGlobalCueDatabase::StarterCue);
 }
 
 void VantrelGlobalCueInventory::ApplyServerInventory(std::string_view csv, std::string_view selectedCueId)

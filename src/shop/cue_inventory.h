@@ -16,6 +16,7 @@ public:
     static void GrantOwned(std::string_view cueId);
     static std::string SelectedCue(); // its id; the starter cue when nothing was chosen
     static void Equip(std::string_view cueId);
+    static void DropUnseenCue(); // a chosen cue without any picture gives way to the starter cue
     static void ApplyServerInventory(std::string_view csv, std::string_view selectedCueId);
 
     static bool HasBatterySystemV8(std::string_view cueId); // without one a cue plays for ever

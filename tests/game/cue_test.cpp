@@ -2,6 +2,7 @@
 #include "app/wallet.h"
 #include "engine/running_engine.h"
 #include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
 #include "game/touch_player.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
@@ -108,4 +109,16 @@ TEST(CueInMatch, APoorCueTakesTheSpinBack)
     EXPECT_FLOAT_EQ(open.match->spinValue.x, 5 / 8.0f + 0.12f);
     Cues::Equip(VantrelGlobalCueDatabase::StarterCue);
     EXPECT_FLOAT_EQ(open.match->spinValue.x, 3 / 8.0f + 0.12f);
+}
+
+TEST(CueInMatch, AChosenCueWithoutAPictureGivesWayToTheStarterCue)
+{
+    OpenMatch open(1);
+    for (const auto& [chosen, played] :
+         {std::pair{"cue_nobody_knows", VantrelGlobalCueDatabase::StarterCue}, {"cue_maple", "cue_maple"}}) {
+        VRXPrefsV1::SetString("VRW_SELECTED_CUE_RESOURCE", chosen);
+        engine::Scenes::Load(engine::Scenes::Active().name);
+        open.engine->Step(2);
+        EXPECT_EQ(engine::Preferences::GetString("VRW_SELECTED_CUE_RESOURCE"), played);
+    }
 }

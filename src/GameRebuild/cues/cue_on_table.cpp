@@ -32,6 +32,7 @@ Ref<Sprite> PictureOf(const std::string& cueId)
 
 void CueOnTable::CreateCueVisual()
 {
+    VantrelGlobalCueInventory::DropUnseenCue();
     const auto create = [this](const char* name, int order) {
         const auto renderer = Object::Create(name, match.runtimeLevelRootV13)->Add<SpriteRenderer>();
         renderer->SetSortingOrder(order);
