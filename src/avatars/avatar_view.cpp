@@ -98,6 +98,12 @@ Ref<engine::Sprite> View::Photo() const
     return engine::Assets::Sprite(VRXAvatarPlusData::DefaultPhotoResource);
 }
 
+Ref<engine::Sprite> View::Face() const
+{
+    const auto base = std::ranges::find_if(pieces, [](const Piece& piece) { return piece.layer.IsBase(); });
+    return base != pieces.end() ? base->object->Get<ui::Image>()->sprite : Ref<engine::Sprite>{};
+}
+
 void View::Update()
 {
     const auto size = Pose().LocalRect().Size();

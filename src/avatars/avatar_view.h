@@ -15,6 +15,8 @@ public:
     static void TryAttachOpponent(engine::Ref<engine::Object> slot);
     static bool TryAttachTopAvatarV1225659(engine::Ref<engine::Object> slot, std::string_view payload);
 
+    engine::Ref<engine::Sprite> Face() const; // alone, without what it wears
+
     void Update() override;
     void OnDestroy() override;
 

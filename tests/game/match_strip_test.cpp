@@ -1,4 +1,5 @@
 #include "GameRebuild/hud/hud_art.h"
+#include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/layout/design_element.h"
 #include "app/level_scenes.h"
 #include "engine/core/scenes.h"
@@ -82,7 +83,8 @@ TEST(MatchStrip, SwitchedOnItFollowsTheMatch)
     OpenMatch open(1);
     GameRebuildBootstrap& match = *open.match;
     match.gameCamera->layers |= 1u << HudBuild::HiddenLayer;
-    match.displayName = {"Ana", "Ben"};
+    match.SetPlayerProfile("Ana", 3, {});
+    match.SetOpponentProfile("Ben", 0, {});
     match.SetPocketedBalls({{3, 5}, {9}});
     match.RebaseTurnClock(12.5);
     match.shotPower = 0.5f;
@@ -91,6 +93,10 @@ TEST(MatchStrip, SwitchedOnItFollowsTheMatch)
     EXPECT_EQ(StripSays("Player Name") + StripSays("Bot Name"), "AnaBen");
     EXPECT_EQ(StripSays("Player Match Score") + ":" + StripSays("Opponent Match Score"), "2:1");
     EXPECT_EQ(StripSays("Timer"), "0:48");
+    EXPECT_EQ(StripSays("Player Level") + ":" + StripSays("Opponent Level"), "3:1");
+    EXPECT_EQ(StripSays("Winner Count") + ":" + StripSays("Coin Count"), "0:0") << "friends play for nothing";
+    EXPECT_EQ(FindObject("Player Avatar")->Get<SpriteRenderer>()->sprite,
+              match.statusOverlay->FaceOf(MatchTurn::Player));
     EXPECT_EQ(OverlaySays("LIVE Player 1 Name") + OverlaySays("LIVE Player 2 Name"), "AnaBen");
     EXPECT_EQ(OverlaySays("Player 1 count") + ":" + OverlaySays("Player 2 count"), "2:1");
 
@@ -144,4 +150,31 @@ TEST(DesignElement, HasTheSameIdInEveryMatchAndStaysMirrored)
     piece->transform.SetLocalScale({-1, 1, 1});
     piece->Add<RuntimeDesignElement>()->SetVisualSize({0, 0});
     EXPECT_EQ(piece->transform.LocalScale(), Vec3(-0.005f, 0.01f, 1));
+}
+
+TEST(DesignElement, GoesBackToHowItWasBuilt)
+{
+    OpenMatch open(1);
+    const auto piece = FindObject("Winner Count");
+    RuntimeDesignElement& element = *piece->Get<RuntimeDesignElement>();
+    const Vec3 built = piece->transform.Position();
+    const std::string text = StripSays("Winner Count");
+    piece->transform.SetPosition(built + Vec3(1, 2, 0));
+    element.SyncRuntimeAnchorFromCurrent();
+    element.SetSortingOrder(5);
+    piece->Get<engine::WorldText>()->SetText("?");
+    piece->SetActive(false);
+    EXPECT_LT(glm::length(element.GetRuntimeAnchorWorldPosition() - built - Vec3(1, 2, 0)), 1e-4f);
+    element.ResetToBaseline();
+    EXPECT_LT(glm::length(element.GetRuntimeAnchorWorldPosition() - built), 1e-4f);
+    EXPECT_EQ(element.GetSortingOrder(), 66);
+    EXPECT_EQ(StripSays("Winner Count"), text);
+    EXPECT_TRUE(piece->IsActive());
+
+    const auto cues = Object::Create("Cues All Sticks Group Left");
+    for (const int order : {10, 15, 12}) Object::Create("cue", cues)->Add<SpriteRenderer>()->SetSortingOrder(order);
+    const auto group = cues->Add<RuntimeDesignElement>();
+    EXPECT_EQ(group->GetSortingOrder(), 15);
+    group->SetSortingOrder(50);
+    EXPECT_EQ(cues->Child(0)->Get<SpriteRenderer>()->SortingOrder(), 45);
 }

@@ -3,7 +3,10 @@
 #include "GameRebuild/hud/power_arc_fill.h"
 #include "GameRebuild/layout/design_element.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "Online/online_runtime.h"
+#include "Online/session/player_identity.h"
 #include "app/level_access.h"
+#include "avatars/flags.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/assets.h"
 #include "shop/product_texts.h"
@@ -40,24 +43,27 @@ constexpr struct {
     {"Side Power Cue", "vantrelglobal/Cues/cue_cornerPub", 1046, 440, 17, 408, -26420},
     {"Original Power Arc", "VRXMobileControlProV122568/mob_powerBlur", 626, 917, 185, 92, 58},
     {"Original Spin Ball", "vantrelglobal/Texture2D/Spin", 614, 964, 119, 119, 60},
+    {"Source FilledBall", "vantrelglobal/Texture2D/Spin", 614, 964, 119, 119, 61},
     {"Original Spin Hit Point", "vantrelglobal/Texture2D/Red dot", 614, 964, 12, 12, 32000},
     {"Source Spin Arrows", "vantrelglobal/Texture2D/Arrows", 614, 964, 36, 36, 32001},
 };
+constexpr Color OnStar{0.12f, 0.1f, 0.06f}, Orange{1, 0.31f, 0.04f}, Blue{0.12f, 0.33f, 1};
 constexpr struct {
     const char *name, *text;
     float x, y, size;
     int order;
+    Color color;
 } Texts[] = {
-    {"Player Match Score", "", 561, 23, 0.27f, 65},
-    {"Match Score Dash", "-", 635, 23, 0.24f, 65},
-    {"Opponent Match Score", "", 702, 23, 0.27f, 65},
-    {"Player Level", "", 94, 24, 0.16f, 66},
-    {"Opponent Level", "", 932, 24, 0.16f, 66},
-    {"Player Name", "", 207, 24, 0.31f, 65},
-    {"Bot Name", "", 1045, 24, 0.31f, 65},
-    {"Timer", "", 848, 23, 0.29f, 65},
-    {"Winner Count", "", 651, 104, 0.31f, 66},
-    {"Coin Count", "", 650, 147, 0.31f, 66},
+    {"Player Match Score", "", 561, 23, 0.27f, 65, engine::White},
+    {"Match Score Dash", "-", 635, 23, 0.24f, 65, engine::White},
+    {"Opponent Match Score", "", 702, 23, 0.27f, 65, engine::White},
+    {"Player Level", "", 94, 24, 0.16f, 66, OnStar},
+    {"Opponent Level", "", 932, 24, 0.16f, 66, OnStar},
+    {"Player Name", "", 207, 24, 0.31f, 65, engine::White},
+    {"Bot Name", "", 1045, 24, 0.31f, 65, engine::White},
+    {"Timer", "", 848, 23, 0.29f, 65, engine::White},
+    {"Winner Count", "", 651, 104, 0.31f, 66, Orange},
+    {"Coin Count", "", 650, 147, 0.31f, 66, Blue},
 };
 
 } // namespace
@@ -73,12 +79,13 @@ void HudBuild::CreateOriginalVideoHud()
     };
     for (const auto& [name, picture, x, y, w, h, order] : Pictures)
         match.CreateSpriteVisual(strip, name, Assets::Sprite(picture), onPage(x, y), Vec2(w, h) * pixel, order);
-    for (const auto& [name, text, x, y, size, order] : Texts) {
+    for (const auto& [name, text, x, y, size, order, color] : Texts) {
         const auto label = Object::Create(name, strip)->Add<WorldText>();
         label->Pose().SetPosition(onPage(x, y));
         label->SetText(text);
         label->fontSize = 64;
         label->characterSize = size * 0.09f;
+        label->color = color;
         label->anchor = label->alignment = engine::Anchor::MiddleCenter;
         label->richText = false; // names are foreign text
         label->SetSortingOrder(order);
@@ -92,10 +99,12 @@ void HudBuild::CreateOriginalVideoHud()
     scoreText = {text("Player Match Score"), text("Opponent Match Score")};
     nameBack = {picture("Player Name Back"), picture("Bot Name Back")};
     avatar = {picture("Player Avatar"), picture("8-Bot Avatar")};
+    flag = {picture("Player Flag"), picture("Opponent Flag")};
     timerText = text("Timer");
     timerBack = picture("Timer Back");
     spinBall = picture("Original Spin Ball");
     spinMarker = picture("Original Spin Hit Point");
+    strip->Find("Source FilledBall")->SetParent(&spinBall->Owner());
     strip->Find("Source Spin Arrows")->SetParent(&spinMarker->Owner());
 
     const auto arc = picture("Original Power Arc");
@@ -110,9 +119,18 @@ void HudBuild::CreateOriginalVideoHud()
 
     // The prize moves as one piece.
     const auto winners = text("Winner Count"), coins = text("Coin Count");
-    winners->SetText(shop::CompactCurrency(Levels::GetWinWinnerReward(match.currentGameLevel)));
-    coins->SetText(shop::CompactCurrency(Levels::GetWinCoinPayout(match.currentGameLevel)));
+    const int level = match.currentGameLevel;
+    const bool isPaid = !match.IsFriendMatch();
+    winners->SetText(shop::CompactCurrency(isPaid ? Levels::GetWinWinnerReward(level) : 0));
+    coins->SetText(shop::CompactCurrency(isPaid ? Levels::GetWinCoinPayout(level) : 0));
     const auto prize = Object::Create("Winner Coin Numbers Group V147", strip);
     prize->transform.SetPosition((winners->Pose().Position() + coins->Pose().Position()) / 2.0f);
     for (const auto& count : {winners, coins}) count->Owner().SetParent(prize);
+
+    const std::string own = PlayerIdentity::CountryCode();
+    const std::string other =
+        match.OnlineGameplaySessionActiveV1() ? PoolOnlineRuntime::Ensure()->opponent.country : own;
+    match.SetPlayerProfile(match.displayName.player, match.accountLevel.player, ZQOriginalFlags::GetSprite(own));
+    match.SetOpponentProfile(match.displayName.opponent, match.accountLevel.opponent,
+                             ZQOriginalFlags::GetSprite(other));
 }

@@ -15,7 +15,7 @@ public:
     void CreateOriginalVideoHud();
 
     PerSide<Ref<engine::WorldText>> nameText, levelText, scoreText;
-    PerSide<Ref<SpriteRenderer>> nameBack, avatar;
+    PerSide<Ref<SpriteRenderer>> nameBack, avatar, flag;
     Ref<engine::WorldText> timerText;
     Ref<SpriteRenderer> timerBack, spinBall, spinMarker;
     Ref<PowerArcRadialFill> powerArcFill, powerArcSpinFill; // the second while a finger steers the spin

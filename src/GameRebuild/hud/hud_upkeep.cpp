@@ -1,15 +1,26 @@
 #include "GameRebuild/hud/hud_upkeep.h"
 
 #include "GameRebuild/hud/power_arc_fill.h"
+#include "GameRebuild/hud/status_overlay.h"
+#include "GameRebuild/layout/design_element.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "engine/data/text.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr Color Waiting{0.58f, 0.58f, 0.58f, 0.82f};
+constexpr Color Waiting{0.58f, 0.58f, 0.58f, 0.82f}, NotYours{0.5f, 0.5f, 0.5f};
 constexpr float TimerGap = 0.045f; // world units
 constexpr float SpinReach = 0.42f; // of the spin ball's width
+
+// In the place of another picture, and as large.
+void Show(SpriteRenderer& piece, const Ref<Sprite>& sprite)
+{
+    const Vec2 size = piece.Bounds().size;
+    piece.sprite = sprite;
+    piece.Owner().Get<RuntimeDesignElement>()->SetVisualSize(size);
+}
 
 } // namespace
 
@@ -32,12 +43,37 @@ int HudUpkeep::ScoreOf(MatchTurn side) const
     return int(match.pocketedBallNumbers[side].size());
 }
 
+void HudUpkeep::SetPlayerProfile(const std::string& displayName, int level, Ref<Sprite> flag)
+{
+    SetProfile(MatchTurn::Player, engine::IsBlank(displayName) ? "Player" : displayName, level, flag);
+}
+
+void HudUpkeep::SetOpponentProfile(const std::string& displayName, int level, Ref<Sprite> flag)
+{
+    SetProfile(MatchTurn::Opponent, engine::IsBlank(displayName) ? "8-Bot" : displayName, level, flag);
+}
+
+void HudUpkeep::SetProfile(MatchTurn side, const std::string& name, int level, Ref<Sprite> flag)
+{
+    match.displayName[side] = name;
+    match.accountLevel[side] = std::max(level, 1);
+    if (flag) Show(*match.flag[side], flag);
+}
+
+// The face that the overlay shows, without what it wears.
+void HudUpkeep::UpdateFace(MatchTurn side)
+{
+    const auto face = match.statusOverlay->FaceOf(side);
+    if (face && match.avatar[side]->sprite != face) Show(*match.avatar[side], face);
+}
+
 void HudUpkeep::UpdateOriginalVideoHud()
 {
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
         match.nameText[side]->SetText(match.displayName[side]);
         match.levelText[side]->SetText(std::to_string(match.accountLevel[side]));
         match.scoreText[side]->SetText(std::to_string(ScoreOf(side)));
+        UpdateFace(side);
     }
     match.timerText->SetText(FormatTurnTime(match.turnTimeRemaining));
     ApplyTurnHudState();
@@ -58,6 +94,8 @@ void HudUpkeep::ApplyTurnHudState()
 
 void HudUpkeep::UpdatePowerAndSpin()
 {
+    const Color look = match.currentTurn == MatchTurn::Opponent ? NotYours : engine::White;
+    match.powerArcFill->color = match.powerArcSpinFill->color = match.spinMarker->color = look;
     const CueStats& cue = match.CueInPlay();
     const float power = PowerArcShare(std::min(match.shotPower, match.OnlineShotPowerLimitV151()), cue.power);
     const bool spinning = match.IsSpinHeld();

@@ -17,7 +17,8 @@ void PowerArcRadialFill::Draw(engine::Batch& batch) const
     const Vec2 size = lit->Size();
     const auto at = [&](Vec2 p) { // from the middle of the lower edge; the arc is a half circle of radius 1
         return engine::BatchVertex{Pose().PointToWorld({p.x * size.x / 2, (p.y - 0.5f) * size.y, 0}),
-                                   {0.5f + p.x / 2, p.y}};
+                                   {0.5f + p.x / 2, p.y},
+                                   engine::ToBytes(color)};
     };
     const auto rim = [&](int step) {
         const float angle = engine::Pi * (1 - shown * float(step) / FullArcSegments);

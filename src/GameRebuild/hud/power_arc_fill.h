@@ -8,6 +8,7 @@ public:
     explicit PowerArcRadialFill(Ref<Sprite> lit) : lit(lit) {}
 
     void SetFill(float progress) { shown = engine::Clamp01(progress); }
+    Color color;
     engine::Bounds Bounds() const override;
     void Draw(engine::Batch& batch) const override;
 

@@ -123,6 +123,11 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     shadow->offset = {1, -2};
 }
 
+Ref<Sprite> VRXMobileLevel15ClassicStatusV357::FaceOf(MatchTurn side) const
+{
+    return sides[side].face->Owner().Get<PoolAvatarHudView>()->Face();
+}
+
 // What the side has last potted of its own; before that, a ball of its group or nobody's.
 Ref<Sprite> VRXMobileLevel15ClassicStatusV357::BallOf(MatchTurn turn) const
 {

@@ -14,6 +14,7 @@ public:
     void LateUpdate() override;
     bool HandlePointerPress(Vec2 screen); // a name opens the player's card, a face or a score the figures
     void OnDestroy() override;
+    Ref<Sprite> FaceOf(MatchTurn side) const;
 
 private:
     struct Side {

@@ -4,6 +4,7 @@
 #include "GameRebuild/cues/cue_recharge.h"
 #include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/hud/trophy_cups.h"
+#include "GameRebuild/layout/editor_flags.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/chat_window.h"
 #include "GameRebuild/panels/exit_popup.h"
@@ -30,7 +31,7 @@ bool FramePass::IsExclusiveGameplayUiOpen() const
 // Panels hear of a press before the table does. True when one of them has it.
 bool FramePass::HandlePanels()
 {
-    if (IsCoveredByShop()) return true;
+    if (IsCoveredByShop() || IsAnyLayoutEditorOpen() || ManualTablePhysics::IsGameViewEditing) return true;
     OriginalSourceGameUtilityPanel& settings = *match.originalSourceGameUtilityPanel;
     if (settings.IsSettingsOpen() && Input::TakeBack(&settings)) settings.Close();
     match.UpdateMatchStatisticsPopup();
