@@ -13,7 +13,7 @@ int MatchTrophies::MatchTrophyCount(MatchTurn side) const
 
 void MatchTrophies::BeginTrophies()
 {
-    const bool enabled = !match.LocalFriendTwoPlayerActiveV128() && !match.PlaysBothSides;
+    const bool enabled = !match.IsFriendMatch() && !match.PlaysBothSides;
     trophies.BeginMatch(match.currentGameLevel, enabled, engine::Time::Now());
 }
 
