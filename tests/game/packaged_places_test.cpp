@@ -23,7 +23,7 @@ constexpr const char *TableSeed = "VRXAndroidTablePoseSeedV9", *BatterySeed = "V
 
 // A running game whose packaged records authors change between two matches.
 struct AuthoredGame : OpenMatch {
-    AuthoredGame() : OpenMatch(1)
+    explicit AuthoredGame(int level = 1) : OpenMatch(level)
     {
         fs::copy(SOURCE_FOLDER "/assets", folder, fs::copy_options::recursive | fs::copy_options::create_hard_links);
     }
@@ -161,6 +161,25 @@ TEST(PackagedPlaces, ADamagedRecordChangesNothing)
         EXPECT_NE(engine::Preferences::GetFloat(key), 3) << "the shipped one counts at every start";
     }
     engine::RemoveLogListener(listener);
+}
+
+TEST(PackagedPlaces, BallsOfALevelMayHaveALookOfTheirOwn)
+{
+    AuthoredGame game(15); // the first pool table reads the look of all
+    fs::create_directory(game.folder / "ZQOriginalPool/DecodedTextures");
+    fs::copy(SOURCE_FOLDER "/assets/ZQOriginalSnooker/DecodedTextures/Black.png",
+             game.folder / "ZQOriginalPool/DecodedTextures/Dark.png");
+    game.Package("ZQOriginalPool/OriginalPoolSettings", R"({"sets": [{"levels": [4], "lightIntensity": 0.5,
+        "balls": [{"hostNumber": 8, "textureKey": "Dark"}, {"hostNumber": 9, "textureKey": "missing"}]}]})");
+    const auto look = [&game](int ball) {
+        return game.match->FindBall(ball)->Owner().FindBelow("Sphere")->Get<engine::MeshRenderer>()->material;
+    };
+    game.Open(4);
+    EXPECT_EQ(look(8)->GetTexture("_MainTex"), engine::Assets::Texture("ZQOriginalPool/DecodedTextures/Dark"));
+    EXPECT_TRUE(look(9)->GetTexture("_MainTex")) << "its usual wrap";
+    EXPECT_EQ(look(8)->GetColor("_ZQLightColor").g, 0.5f);
+    game.Open(3);
+    EXPECT_EQ(look(8)->GetColor("_ZQLightColor").g, 1);
 }
 
 TEST(PackagedPlaces, CameraRackAndBallsFollowTheirRecords)
