@@ -1,6 +1,7 @@
 #include "app/startup.h"
 
 #include "GameRebuild/hud/frame_rate.h"
+#include "GameRebuild/layout/calibration_seeds.h"
 #include "Localization/language_selector.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
@@ -18,6 +19,8 @@ std::vector<engine::StartupHook> StartupHooks()
 
         {Stage::BeforeFirstScene, PoolRuntimeVisualSettingsV1044::ApplyBeforeSceneLoad},
         {Stage::BeforeFirstScene, VRXAndroidKeepScreenAwakeV1::Boot},
+        {Stage::BeforeFirstScene, VRXAndroidBatteryPrefsSeedV10::Load},
+        {Stage::BeforeFirstScene, VRXAndroidTablePoseSeedV9::InstallBeforeGameplayAwake},
         {Stage::BeforeFirstScene, PoolSceneBridge::Install},
         {Stage::BeforeFirstScene, LevelSelectionBridge::Install},
 

@@ -1,9 +1,11 @@
 #include "GameRebuild/cues/cue_battery.h"
 
 #include "GameRebuild/cues/cue_recharge.h"
+#include "GameRebuild/layout/calibration_seeds.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/core/time.h"
+#include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
 #include "shop/cue_inventory.h"
 
@@ -14,25 +16,50 @@ using Cues = VantrelGlobalCueInventory;
 namespace {
 
 constexpr int GaugeOrder = 30990;
-constexpr engine::Rect GaugePlace{66, 890, 124, 136}; // battery and count, on the match's page
+constexpr engine::Rect UsualPlace{66, 890, 124, 136}; // battery and count, on the match's page
+constexpr Vec2 UsualOffset{-0.708f, -1.828f}, UsualTextOffset{0.44f, 0};
+constexpr float UsualHeight = 0.64f;
 constexpr float Inset = 42, PulseSeconds = 0.48f, LowShare = 0.15f;
 constexpr Color Low{1, 0.55f, 0.2f}, Refused{1, 0.28f, 0.18f}, Taken{1, 1, 0.62f};
 
+// A value of the gauge's place and look that authors may set, lengths in world units.
+float Layout(std::string_view name, float usual)
+{
+    return engine::Preferences::GetFloat(std::string(VRXAndroidBatteryPrefsSeedV10::Prefix).append(name), usual);
+}
+
 } // namespace
+
+void CueBattery::ReadLayout()
+{
+    constexpr float Unit = MatchPage::UnitsPerWorldUnit;
+    const float height = std::clamp(Layout("Height", UsualHeight), 0.18f, 2.5f) / UsualHeight;
+    const Vec2 moved = Vec2(Layout("X", UsualOffset.x), Layout("Y", UsualOffset.y)) - UsualOffset;
+    place = {UsualPlace.x + moved.x * Unit, UsualPlace.y - moved.y * Unit,
+             UsualPlace.w * height * std::clamp(Layout("WidthScale", 1), 0.35f, 3.0f), UsualPlace.h * height};
+    textScale = std::clamp(Layout("TextScale", 1), 0.35f, 3.0f);
+    alpha = engine::Clamp01(Layout("Alpha", 1));
+}
 
 void CueBattery::Awake()
 {
+    ReadLayout();
+    const Vec2 text = (Vec2(Layout("TextX", UsualTextOffset.x), Layout("TextY", UsualTextOffset.y)) - UsualTextOffset) *
+                      MatchPage::UnitsPerWorldUnit / place.Size();
     const auto canvas = ui::CreateCanvas("PLAYER CUE BATTERY HUD V482", ui::Canvas::Scaling::Pixels, {}, GaugeOrder);
     screen = Ref<Object>(&canvas->Owner());
     gauge = ui::Build(screen, {"CUE BATTERY GAUGE", ui::Press{"", "", [this] { OpenRecharge(); }}, ui::TopLeft{}});
-    const auto parts = ui::Build(
-        gauge, {{"BATTERY EMPTY V482", ui::Picture{"vantrelglobal/Texture2D/Empty Battery"},
-                 ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
-                {"BATTERY FILL V482", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"},
-                 ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
-                {"BATTERY TEXT V482", ui::Label{"", 26, ui::Bold}, ui::Between{{-0.2f, 0}, {1.2f, 0.25f}}},
-                {"BATTERY DELTA TEXT V483", ui::Label{"", 30, ui::Bold}, ui::Between{{-0.2f, 1}, {1.2f, 1.28f}}}});
+    const auto parts =
+        ui::Build(gauge, {{"BATTERY EMPTY V482", ui::Picture{"vantrelglobal/Texture2D/Empty Battery"},
+                           ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
+                          {"BATTERY FILL V482", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"},
+                           ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
+                          {"BATTERY TEXT V482", ui::Label{"", 26, ui::Bold}, ui::Between{{-0.2f, 0}, {1.2f, 0.25f}}},
+                          {"BATTERY DELTA TEXT V483", ui::Label{"", 30, ui::Bold},
+                           ui::Between{Vec2(-0.2f, 1) + text, Vec2(1.2f, 1.28f) + text}}});
+    gauge->transform.SetLocalRotation(engine::TurnZ(Layout("Rotation", 0)));
     fill = parts[1]->Get<ui::Image>();
+    fill->color.a = parts[0]->Get<ui::Image>()->color.a = alpha;
     fill->type = ui::Image::Type::Filled;
     fill->fill = ui::Image::Fill::Vertical;
     count = parts[2]->Get<ui::Text>();
@@ -58,13 +85,15 @@ void CueBattery::ShowCharge()
     gauge->SetActive(total > 0 && match.LocalHumanControlledTurnV128() && !match.IsMatchFinished());
     if (!gauge->IsActive()) return;
     const MatchPage page;
-    const engine::Rect at = page.Place(GaugePlace, Inset);
-    ui::Put(*gauge, ui::TopLeft{at.x, at.y, at.w, at.h});
+    const engine::Rect at = page.Place(place, Inset);
+    const Vec2 size = at.Size();
+    ui::Put(*gauge, ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, {at.x + size.x / 2, -at.y - size.y / 2}, size});
     fill->fillAmount = float(left) / float(total);
     count->SetValue(std::to_string(left) + "/" + std::to_string(total));
-    count->color = float(left) > std::ceil(float(total) * LowShare) ? engine::White : Low;
-    count->fontSize = int(26 * page.scale);
-    delta->fontSize = int(30 * page.scale);
+    count->color =
+        float(left) > std::ceil(float(total) * LowShare) ? engine::White.WithAlpha(alpha) : Low.WithAlpha(alpha);
+    count->fontSize = int(26 * textScale * page.scale);
+    delta->fontSize = int(30 * textScale * page.scale);
 }
 
 // As a turn begins with an empty cue, before the player wonders why nothing can be aimed.

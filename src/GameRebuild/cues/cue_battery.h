@@ -21,6 +21,7 @@ public:
     void Charged(int shots);
 
 private:
+    void ReadLayout();
     void ShowCharge();
     void AskOncePerTurn();
     void OpenRecharge();
@@ -32,5 +33,7 @@ private:
     engine::Ref<ui::Image> fill;
     engine::Ref<ui::Text> count, delta;
     engine::RoutineHandle pulse;
+    engine::Rect place{}; // on the match's page
+    float textScale = 1, alpha = 1;
     bool promptIsDue = true;
 };

@@ -83,8 +83,8 @@ void CueOnTable::UpdateCueStand(bool isInHand)
     const bool shown = !isInHand && stand->sprite && engine::Time::Unscaled() >= standWaitsUntil;
     stand->SetEnabled(shown);
     if (!shown) return;
-    stand->Pose().SetLocalScale(StandHeight / stand->sprite->Size().y);
-    stand->Pose().SetPosition({MatchPage().WorldX(StandX, 0), StandMiddleY, 0});
+    stand->Pose().SetLocalScale(StandHeight * match.PreviewZoomRatio() / stand->sprite->Size().y);
+    stand->Pose().SetPosition(Vec3(match.ProjectAuthoredHudPoint({MatchPage().WorldX(StandX, 0), StandMiddleY}), 0));
 }
 
 void CueOnTable::PlaceOnTable(bool striking)

@@ -100,6 +100,7 @@ void LifeCycle::CreateMatch()
     match.CreateTable();
     match.manualTablePhysics = Object::Create("GAMEPLAY PHYSICS - MANUAL")->Add<ManualTablePhysics>(match);
     match.manualTablePhysics->Initialize();
+    match.ChooseBallScale();
     match.InitializeOpeningRack(match.OnlineMatchId()); // both sides of an online match lay the same rack
     match.CreateBalls();
     match.CreateTrays();

@@ -1,19 +1,52 @@
 #include "GameRebuild/match/rack.h"
 
+#include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/physics/racks.h"
+#include "engine/core/math_records.h"
 #include "engine/data/digest.h"
+
+using physics::VRXTableGeometry;
+
+namespace {
+
+// Where authors want the rack's apex on the two 9-ball levels, on a table of the size and place below.
+struct NineBallRackLayoutV1169 {
+    std::string version = "116.9";
+    bool level11Set = false, level12Set = false;
+    Vec2 level11{2.35f, -0.16f}, level12{2.35f, -0.16f};
+    RECORD(NineBallRackLayoutV1169, version, level11Set, level11, level12Set, level12)
+};
+constexpr Vec2 TableCenter{0, -0.16f}, TableSize{10.18f, 5.92f};
+constexpr Rect RoomForApex{-4.06f, -1.91f, 7.34f, 3.5f}; // else balls would stand in the rails
+
+std::optional<Vec2> PackagedRackPixel(int level)
+{
+    if (level != 11 && level != 12) return {};
+    const auto layout = ReadPackaged<NineBallRackLayoutV1169>("NineBallRackLayoutV1169", {}, {});
+    if (!layout || !(level == 11 ? layout->level11Set : layout->level12Set)) return {};
+    const Vec2 apex = level == 11 ? layout->level11 : layout->level12;
+    if (!RoomForApex.Contains(apex)) return {};
+    const Vec2 share = (apex - TableCenter) / TableSize;
+    return Vec2((0.5f + share.x) * VRXTableGeometry::SourceWidth, (0.5f - share.y) * VRXTableGeometry::SourceHeight);
+}
+
+} // namespace
 
 void Rack::InitializeOpeningRack(std::string matchId)
 {
     const ManualTablePhysics& table = *match.manualTablePhysics;
+    const int level = match.currentGameLevel;
     // Where a pool table's balls start may have been moved on this device only: a rack that two devices share stays on
-    // the printed spots. Snooker's places come with the game.
+    // the printed spots, or where all devices have it from the package. Snooker's places come with the game.
     const bool isPrinted = !matchId.empty() && !match.IsSnookerMode();
+    std::optional<Vec2> packaged = PackagedRackPixel(level);
+    if (packaged) *packaged -= ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, false));
     if (matchId.empty()) matchId = engine::NewGuid();
     places.clear();
-    for (const physics::RackedBall& ball : physics::RackLevel(match.TableLevel(), matchId)) {
-        const Vec2 moved = isPrinted ? Vec2(0, 0) : table.MovedFromPrint(ManualTablePhysics::StartOf(ball.Number));
+    for (const physics::RackedBall& ball : physics::RackLevel(match.TableLevel(), matchId, match.BallScale())) {
+        Vec2 moved = isPrinted ? Vec2(0, 0) : table.MovedFromPrint(ManualTablePhysics::StartOf(ball.Number));
+        if (packaged && ball.Number != 0) moved = *packaged;
         places.push_back({ball.Number, table.SourcePixelToWorld(ToEngine(ball.Pixel) + moved)});
     }
 }

@@ -118,10 +118,10 @@ Vec2 SnookerRedOffset(int red, float ballDiameter)
     return {0.87f * spacing * float(row), (float(column) - float(row) / 2) * spacing};
 }
 
-std::vector<RackedBall> RackLevel(int level, std::string_view matchId)
+std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float ballScale)
 {
     const VRXTableGeometry& table = GeometryForLevel(level);
-    float diameter = 2 * table.BallRadiusPx;
+    float diameter = 2 * table.BallRadiusPx * ballScale;
     std::vector<RackedBall> balls;
     auto add = [&balls](int number, Vec2 from, Vec2 offset) { // offsets have y up
         balls.push_back({number, from + Vec2{offset.x, -offset.y}});

@@ -44,7 +44,8 @@ struct RackedBall {
     int Number;
     Vec2 Pixel;
 };
-// A whole table before the break, in source pixels and in the order in which the match creates its balls.
-std::vector<RackedBall> RackLevel(int level, std::string_view matchId);
+// A whole table before the break, in source pixels and in the order in which the match creates its balls. These may be
+// smaller than the level's own.
+std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float ballScale = 1);
 
 } // namespace physics

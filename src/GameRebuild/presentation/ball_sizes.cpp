@@ -1,6 +1,40 @@
 #include "GameRebuild/presentation/ball_sizes.h"
 
+#include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "app/level_scenes.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace {
+
+// Authors may make the balls of level 1 smaller, in matches that stay on this device.
+struct VRXReferenceBallProfileV5 {
+    bool enabled = true;
+    int level = 1;
+    float ballDiameterMultiplier = 0.84f;
+    RECORD(VRXReferenceBallProfileV5, enabled, level, ballDiameterMultiplier)
+};
+
+} // namespace
+
+void BallSizes::ChooseBallScale()
+{
+    if (match.currentGameLevel != 1 || match.OnlineGameplaySessionActiveV1()) return;
+    if (engine::Preferences::GetInt(LaunchKeys::OnlineMode) != 0) return;
+    const auto profile = ReadPackaged<VRXReferenceBallProfileV5>(
+        "VRXReferenceBallProfileV5", "[VRX V5 B001] Ball profile JSON missing; original ball sizes retained.",
+        "[VRX V5 B001] Ball profile JSON invalid: ");
+    if (!profile || !profile->enabled || profile->level != 1) return;
+    ballScale = std::clamp(profile->ballDiameterMultiplier, 0.7f, 1.0f);
+    char line[112];
+    std::snprintf(line, sizeof line,
+                  "[VRX V5 B001] Reference ball size, shadow and shine ACTIVE in Level 1 offline. Diameter x%.3f",
+                  double(ballScale));
+    engine::LogInfo(line);
+}
 
 float BallSizes::LegacySourceRadiusPxForCurrentLevel() const
 {
@@ -16,5 +50,5 @@ float BallSizes::RuntimePlusSourcePixelWorld() const
 
 float BallSizes::GameplayBallRadius() const
 {
-    return LegacySourceRadiusPxForCurrentLevel() * RuntimePlusSourcePixelWorld();
+    return LegacySourceRadiusPxForCurrentLevel() * ballScale * RuntimePlusSourcePixelWorld();
 }

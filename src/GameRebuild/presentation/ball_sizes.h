@@ -7,10 +7,13 @@ class BallSizes {
 public:
     explicit BallSizes(GameRebuildBootstrap& match) : match(match) {}
 
+    void ChooseBallScale(); // as the match opens
+    float BallScale() const { return ballScale; }
     float LegacySourceRadiusPxForCurrentLevel() const;
     float GameplayBallRadius() const;          // world units
     float RuntimePlusSourcePixelWorld() const; // world units that a pixel of the table's picture takes
 
 private:
     GameRebuildBootstrap& match;
+    float ballScale = 1;
 };

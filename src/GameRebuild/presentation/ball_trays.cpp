@@ -23,11 +23,11 @@ void BallTrays::CreateTrays()
 {
     if (match.IsSnookerMode()) return; // its balls count as points
     for (const MatchTurn side : Sides) {
-        const auto tray = match.CreateSpriteVisual(match.runtimeLevelRootV13,
-                                                   side == MatchTurn::Player ? "Player Pocketed Balls Tray"
-                                                                             : "Opponent Pocketed Balls Tray",
-                                                   match.LevelSprite(match.currentGameLevel, "Cabinet"),
-                                                   {0, TubeMiddle, 0}, {TubeHeight, TubeWidth}, TubeOrder);
+        const auto tray = match.CreateSpriteVisual(
+            match.runtimeLevelRootV13,
+            side == MatchTurn::Player ? "Player Pocketed Balls Tray" : "Opponent Pocketed Balls Tray",
+            match.LevelSprite(match.currentGameLevel, "Cabinet"), {0, TubeMiddle, 0},
+            Vec2(TubeHeight, TubeWidth) * match.PreviewZoomRatio(), TubeOrder);
         tray->flipX = side == MatchTurn::Opponent; // a mirrored pair, both entrances up
         tray->Pose().SetLocalRotation(engine::TurnZ(side == MatchTurn::Player ? -90.0f : 90.0f));
         tubes[side] = &tray->Owner();
@@ -114,7 +114,7 @@ void BallTrays::Refresh(MatchTurn side)
         sphere->material->SetTexture("_MainTex", BallVisual::WrapFor(number, match.currentGameLevel));
         sphere->material->SetColor("_ClothColor", {0.05f, 0.05f, 0.06f});
         sphere->SetSortingOrder(BallOrder);
-        sphere->Pose().SetLocalScale(BallSize);
+        sphere->Pose().SetLocalScale(BallSize * match.PreviewZoomRatio());
         sphere->Pose().SetLocalRotation(engine::Euler(0, 90, 0));
         sphere->SetEnabled(false);
         const float wait = shown.empty() ? 0 : std::max(shown.back().wait + SecondsApart, 0.0f);
@@ -128,7 +128,7 @@ void BallTrays::UpdateTrays()
     const float dt = std::min(engine::Time::UnscaledDelta(), 0.05f);
     for (const MatchTurn side : Sides) {
         const float x = MatchPage().WorldX(TubeMiddleX[side], TubeInset[side]);
-        tubes[side]->transform.SetPosition({x, TubeMiddle, 0});
+        tubes[side]->transform.SetPosition(Vec3(match.ProjectAuthoredHudPoint({x, TubeMiddle}), 0));
         float floor = Bottom;
         for (TrayBall& ball : balls[side]) {
             ball.wait -= dt;
@@ -146,7 +146,7 @@ void BallTrays::UpdateTrays()
                 ball.speed = ball.speed > 1 ? -0.25f * ball.speed : 0;
             }
             floor = ball.height + Step;
-            ball.sphere->Pose().SetPosition({x, ball.height, 0});
+            ball.sphere->Pose().SetPosition(Vec3(match.ProjectAuthoredHudPoint({x, ball.height}), 0));
         }
     }
 }

@@ -1,5 +1,6 @@
 #include "GameRebuild/presentation/ball_visual.h"
 
+#include "GameRebuild/presentation/ball_look.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 
@@ -67,7 +68,8 @@ Ref<Texture> BallVisual::WrapFor(int number, int level)
         std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_%s_%02d_01", Skins[(level - 1) / 2],
                       number);
     }
-    const auto wrap = Assets::Texture(path);
+    auto wrap = BallLook::OwnWrap(level, number);
+    if (!wrap) wrap = Assets::Texture(path);
     // The ball's shader tells how finely it samples; a card that adds anisotropy of its own makes specks at the rim.
     if (wrap)
         wrap->sampling = {Texture::Filter::Trilinear, Texture::Wrap::Repeat, Texture::Wrap::Clamp, true, 1, -0.25f};
@@ -78,6 +80,7 @@ void BallVisual::Dress(engine::MeshRenderer& square, int number, int level)
 {
     square.mesh = engine::Mesh::Square(); // the shader makes a sphere of it
     square.material = Material::Create(BallShader);
+    BallLook::ApplyTo(*square.material, level);
     square.material->SetTexture("_MainTex", WrapFor(number, level));
     square.material->SetColor("_ClothColor", Color::Hex(ClothColors[(level - 1) / 2]));
     square.Pose().SetLocalRotation(NumberUp);

@@ -14,8 +14,7 @@
 namespace {
 
 constexpr int BackgroundOrder = -30000, ClothOrder = -10, FrameOrder = 11;
-constexpr float ViewCenterY = 1.086369f;
-constexpr Vec3 TableCenter{-0.001160264f, 0.7848375f, 0};
+constexpr VRXMobileCameraLivePoseV354::SavedPose UsualCamera;
 constexpr Vec2 BackgroundSize{13.4059f, 6.032662f}; // fills a 20:9 phone
 
 std::string PairPath(int level, const std::string& kind)
@@ -62,15 +61,20 @@ void MatchScene::UpdateCameraFraming()
 {
     engine::Camera& camera = *match.gameCamera;
     const MatchPage page;
-    camera.halfHeight = float(engine::Screen::Height()) / page.scale / MatchPage::UnitsPerWorldUnit / 2;
-    camera.Pose().SetPosition({page.ViewCenterX(), ViewCenterY, -10});
+    Vec2 middle(page.ViewCenterX() + (cameraPose.x - UsualCamera.x), cameraPose.y);
+    // A larger table is seen from farther away, so that it fills the screen as all others do.
+    const float farther = std::max(tablePose.TimesUsual().x, tablePose.TimesUsual().y);
+    if (farther != 1) middle = tablePose.position + (middle - tablePose.position) * farther;
+    zoom = farther * cameraPose.size / UsualCamera.size;
+    camera.halfHeight = float(engine::Screen::Height()) / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
+    camera.Pose().SetPosition({middle.x, middle.y, -10});
     if (!background || !background->sprite) return;
     // The backdrop covers the whole view and keeps its shape.
     const Vec2 view(camera.halfHeight * 2 * camera.Aspect(), camera.halfHeight * 2);
-    const float cover = std::max({view.x / BackgroundSize.x, view.y / BackgroundSize.y, 1.0f});
+    const float cover = std::max({view.x / BackgroundSize.x, view.y / BackgroundSize.y, zoom});
     const Vec2 size = BackgroundSize * cover / background->sprite->Size();
     background->Pose().SetLocalScale({size.x, size.y, 1});
-    background->Pose().SetPosition({page.ViewCenterX(), ViewCenterY, 0.8f});
+    background->Pose().SetPosition({middle.x, middle.y, 0.8f});
 }
 
 Ref<SpriteRenderer> MatchScene::CreateSpriteVisual(Ref<Object> parent, const std::string& name, Ref<Sprite> sprite,
@@ -88,9 +92,11 @@ Ref<SpriteRenderer> MatchScene::CreateSpriteVisual(Ref<Object> parent, const std
 void MatchScene::CreateTable()
 {
     const int level = match.currentGameLevel;
-    background =
-        CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background", LevelSprite(level, "Background"),
-                           {0, ViewCenterY, 0.8f}, BackgroundSize, BackgroundOrder);
+    tablePose = TablePose::OfLevel(level);
+    cameraPose = VRXMobileCameraLivePoseV354::LoadSavedPoseForLevel(level);
+    const Vec3 place(tablePose.position, 0);
+    background = CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background",
+                                    LevelSprite(level, "Background"), {0, 0, 0.8f}, BackgroundSize, BackgroundOrder);
     Object::Create("Original Level 1 Table", match.runtimeLevelRootV13); // tells others that a table stands here
     const auto group = Object::Create("NEW TABLE SYSTEM V264 - ONE GROUP");
     const auto art = [&](const char* small, const char* kind) {
@@ -99,16 +105,22 @@ void MatchScene::CreateTable()
     };
     tableSurface =
         CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", art("RariviZavevivarav/mini-snooker-table", "Table"),
-                           TableCenter, TableSize(), ClothOrder);
+                           place, TableSize(), ClothOrder);
     if (!tableSurface->sprite) { // balls still run on a table without art
         tableSurface->sprite = Sprite::White();
         tableSurface->color = Color::Hex(0x257e56);
         tableSurface->Pose().SetLocalScale({TableSize().x, TableSize().y, 1});
     }
     if (const auto frame = art("RariviZavevivarav/MiniSnookerFrame", "TableFrame"))
-        tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, TableCenter, TableSize(), FrameOrder);
+        tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, place, TableSize(), FrameOrder);
     match.Owner().Add<VantrelTablePrintSelectorV1>(match);
     UpdateCameraFraming();
+}
+
+Vec2 MatchScene::ProjectAuthoredHudPoint(Vec2 point) const
+{
+    const Vec2 usual(MatchPage().ViewCenterX(), UsualCamera.y);
+    return Vec2(match.gameCamera->Pose().Position()) + (point - usual) * zoom;
 }
 
 Vec2 MatchScene::ScreenToWorld(Vec2 screen) const

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "GameRebuild/layout/camera_pose.h"
+#include "GameRebuild/layout/table_pose.h"
 #include "GameRebuild/match/match_types.h"
 
 // The room, the table and the camera that looks straight down on them.
@@ -10,8 +12,13 @@ public:
     void ConfigureCamera();
     void UpdateCameraFraming();
     void CreateTable(); // backdrop, cloth and frame of the level
-    Vec2 TableSize() const { return {8.915426f, 5.2131313f}; }
+    Vec2 TableSize() const { return tablePose.Size(); }
     Vec2 ScreenToWorld(Vec2 screen) const;
+
+    // What stands beside the table keeps its place and size on the screen, wherever authors put the level's camera.
+    // Points are given as the usual camera sees them.
+    Vec2 ProjectAuthoredHudPoint(Vec2 point) const;
+    float PreviewZoomRatio() const { return zoom; } // world units to one of the usual view
 
     Ref<SpriteRenderer> CreateSpriteVisual(Ref<Object> parent, const std::string& name, Ref<Sprite> sprite,
                                            Vec3 position, Vec2 worldSize, int sortingOrder) const;
@@ -24,4 +31,7 @@ public:
 private:
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> background;
+    TablePose tablePose;
+    VRXMobileCameraLivePoseV354::SavedPose cameraPose;
+    float zoom = 1;
 };

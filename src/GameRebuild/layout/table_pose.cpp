@@ -1,0 +1,48 @@
+#include "GameRebuild/layout/table_pose.h"
+
+#include "app/prefs.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+
+using engine::Preferences;
+
+namespace {
+
+constexpr int FirstMovable = 2, LastMovable = 14;
+
+void DeleteSavedFixedTableGroupTransformV3438(int level)
+{
+    for (const char* suffix : {"X", "Y", "Z", "SX", "SY", "SZ", "RZ", "HAS"})
+        VRXPrefsV1::DeleteKey(TablePose::FixedTableGroupPrefKey(level, suffix));
+    VRXPrefsV1::SetInt(TablePose::DonorTableMigrationPrefKeyV3438(level), 1);
+    VRXPrefsV1::Save();
+}
+
+} // namespace
+
+std::string TablePose::FixedTableGroupPrefKey(int level, std::string_view suffix)
+{
+    return "VRX_V264_TABLE_GROUP_L" + std::to_string(level) + "_" + std::string(suffix);
+}
+
+std::string TablePose::DonorTableMigrationPrefKeyV3438(int level)
+{
+    return "VRX_V3438_DONOR_TABLE_FULL_HIERARCHY_L" + std::to_string(level);
+}
+
+TablePose TablePose::OfLevel(int level)
+{
+    TablePose pose;
+    if (level < FirstMovable || level > LastMovable) return pose;
+    if (Preferences::GetInt(DonorTableMigrationPrefKeyV3438(level)) == 0)
+        DeleteSavedFixedTableGroupTransformV3438(level);
+    if (Preferences::GetInt(FixedTableGroupPrefKey(level, "HAS")) == 0) return pose;
+    const auto saved = [level](const char* suffix, float usual) {
+        return Preferences::GetFloat(FixedTableGroupPrefKey(level, suffix), usual);
+    };
+    pose.position = {saved("X", pose.position.x), saved("Y", pose.position.y)};
+    pose.scale = {std::clamp(saved("SX", pose.scale.x), 0.05f, 20.0f),
+                  std::clamp(saved("SY", pose.scale.y), 0.05f, 20.0f)};
+    return pose;
+}

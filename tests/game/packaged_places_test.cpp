@@ -1,0 +1,219 @@
+#include "GameRebuild/layout/calibration_seeds.h"
+#include "GameRebuild/presentation/aim_guide.h"
+#include "app/level_scenes.h"
+#include "engine/core/scenes.h"
+#include "engine/data/log.h"
+#include "engine/graphics/camera.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
+#include "game/touch_player.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char *TableSeed = "VRXAndroidTablePoseSeedV9", *BatterySeed = "VRXAndroidBatteryPrefsSeedV10";
+
+// A running game whose packaged records authors change between two matches.
+struct AuthoredGame : OpenMatch {
+    explicit AuthoredGame(int level = 1) : OpenMatch(level)
+    {
+        fs::copy(SOURCE_FOLDER "/assets", folder, fs::copy_options::recursive | fs::copy_options::create_hard_links);
+    }
+    ~AuthoredGame() { fs::remove_all(folder); }
+
+    void Package(const std::string& name, const std::string& text)
+    {
+        fs::remove(folder / (name + ".json"));
+        std::ofstream(folder / (name + ".json")) << text;
+        engine::Assets::Open(folder);
+        VRXAndroidTablePoseSeedV9::InstallBeforeGameplayAwake();
+        VRXAndroidBatteryPrefsSeedV10::Load();
+    }
+
+    GameRebuildBootstrap& Open(int level)
+    {
+        engine::Scenes::Load(PoolLevelSceneUtility::SceneNameForLevel(level));
+        engine->Step(2);
+        match = engine::FindFirst<GameRebuildBootstrap>(true);
+        match->InitializeOpeningRack("the same rack");
+        match->RepositionBallsAtConfiguredStartPoints();
+        engine->Step(2);
+        return *match;
+    }
+
+    const fs::path folder = fs::path(BUILD_FOLDER) / ("authored-" + std::to_string(getpid()));
+};
+
+std::string Shipped(const std::string& name)
+{
+    std::ifstream file(SOURCE_FOLDER "/assets/" + name + ".json");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::string Replaced(std::string text, const std::string& from, const std::string& to)
+{
+    const size_t at = text.find(from);
+    EXPECT_NE(at, text.npos) << from;
+    return text.replace(at, from.size(), to);
+}
+
+std::string WithTableOfLevel5(float x, float y, float scale)
+{
+    auto seed = *engine::FromJson<VRXAndroidTablePoseSeedV9::Profile>(Shipped(TableSeed));
+    for (auto& pose : seed.poses) {
+        if (pose.level != 5) continue;
+        pose.x += x;
+        pose.y += y;
+        pose.sx *= scale;
+        pose.sy *= scale;
+    }
+    return engine::ToJson(seed);
+}
+
+std::map<std::string, Vec2> PlacesOnTable(GameRebuildBootstrap& match)
+{
+    const auto guide = engine::FindFirst<OriginalCueBallView>(true);
+    match.aimDirection = {1, 0};
+    guide->UpdateView(0.5f, {match.CueInPlay().power, 8, 8}, true);
+    const physics::VRXTableWorld& world = *match.RuntimeTableWorld();
+    return {{"cloth", Vec2(match.tableSurface->Bounds().center)},
+            {"frame", Vec2(match.tableFrame->Bounds().center)},
+            {"cue ball", match.cueBallBody->Position()},
+            {"ball 7 as drawn", Vec2(match.FindBall(7)->Owner().FindBelow("Sphere")->transform.Position())},
+            {"guide's ghost ball", guide->FirstContact().ghost},
+            {"cushion", ToEngine(world.A[3])},
+            {"pocket", ToEngine(world.Capture[2])}};
+}
+
+std::map<std::string, Vec2> PlacesOnScreen(GameRebuildBootstrap& match)
+{
+    auto places = PlacesOnTable(match);
+    places["tray"] = Vec2(engine::FindObject("Player Pocketed Balls Tray")->transform.Position());
+    for (auto& [name, place] : places) place = Vec2(match.gameCamera->WorldToScreen(Vec3(place, 0)));
+    return places;
+}
+
+void ExpectMoved(const std::map<std::string, Vec2>& from, const std::map<std::string, Vec2>& to, Vec2 by, float error)
+{
+    for (const auto& [name, place] : from) {
+        EXPECT_NEAR(to.at(name).x - place.x, by.x, error) << name;
+        EXPECT_NEAR(to.at(name).y - place.y, by.y, error) << name;
+    }
+}
+
+} // namespace
+
+TEST(PackagedPlaces, ATableMovesWithAllThatIsOnItInItsLevelOnly)
+{
+    AuthoredGame game;
+    const auto fifth = PlacesOnTable(game.Open(5)), sixth = PlacesOnTable(game.Open(6));
+    const auto onScreen = PlacesOnScreen(game.Open(5));
+    const float radius = game.match->GameplayBallRadius();
+    game.Package(TableSeed, WithTableOfLevel5(0.5f, -0.25f, 1));
+    ExpectMoved(fifth, PlacesOnTable(game.Open(5)), {0.5f, -0.25f}, 1e-4f);
+    ExpectMoved(sixth, PlacesOnTable(game.Open(6)), {0, 0}, 0);
+
+    game.Package(TableSeed, WithTableOfLevel5(0, 0, 1.2f));
+    ExpectMoved(onScreen, PlacesOnScreen(game.Open(5)), {0, 0}, 0.1f);
+    EXPECT_NEAR(game.match->GameplayBallRadius(), 1.2f * radius, 1e-5f);
+}
+
+TEST(PackagedPlaces, ADamagedRecordChangesNothing)
+{
+    AuthoredGame game;
+    const std::string table = Shipped(TableSeed), battery = Shipped(BatterySeed);
+    const struct {
+        const char *name, *line, *key;
+        std::vector<std::string> texts;
+    } records[] = {
+        {TableSeed,
+         "VRX_TABLE_POSE_V9_SAFE_STOP: ",
+         "VRX_V264_TABLE_GROUP_L2_X",
+         {table.substr(0, 900), Replaced(table, "\"version\": 9", "\"version\": 8"),
+          Replaced(table, "\"signature\": \"", "\"signature\": \"a"), Replaced(table, "\"level\": 9", "\"level\": 4"),
+          Replaced(table, "\"sx\": 0.8", "\"sx\": 20.8"), Replaced(table, "DOWN_2PCT_V150_L14", "DOWN_2PCT_V150_L13"),
+          Replaced(table, "HIERARCHY_L8\", \"value\": 1", "HIERARCHY_L8\", \"value\": 0")}},
+        {BatterySeed,
+         "VRX_BATTERY_V10_SAFE_STOP: ",
+         "VRX_GAME_BATTERY_V490_X",
+         {battery.substr(0, 150), Replaced(battery, "\"Y\"", "\"x\""), Replaced(battery, "\"Y\"", "\"X\""),
+          Replaced(battery, "0.64", "0.17")}},
+    };
+    std::string log;
+    const int listener = engine::AddLogListener([&](std::string_view text, engine::LogLevel) { log += text; });
+    for (const auto& [name, line, key, texts] : records) {
+        for (const std::string& text : texts) {
+            engine::Preferences::SetFloat(key, 3);
+            log.clear();
+            game.Package(name, text);
+            EXPECT_EQ(engine::Preferences::GetFloat(key), 3) << text;
+            EXPECT_NE(log.find(line), log.npos) << text;
+        }
+        game.Package(name, Shipped(name));
+        EXPECT_NE(engine::Preferences::GetFloat(key), 3) << "the shipped one counts at every start";
+    }
+    engine::RemoveLogListener(listener);
+}
+
+TEST(PackagedPlaces, BallsOfALevelMayHaveALookOfTheirOwn)
+{
+    AuthoredGame game(15); // the first pool table reads the look of all
+    fs::create_directory(game.folder / "ZQOriginalPool/DecodedTextures");
+    fs::copy(SOURCE_FOLDER "/assets/ZQOriginalSnooker/DecodedTextures/Black.png",
+             game.folder / "ZQOriginalPool/DecodedTextures/Dark.png");
+    game.Package("ZQOriginalPool/OriginalPoolSettings", R"({"sets": [{"levels": [4], "lightIntensity": 0.5,
+        "balls": [{"hostNumber": 8, "textureKey": "Dark"}, {"hostNumber": 9, "textureKey": "missing"}]}]})");
+    const auto look = [&game](int ball) {
+        return game.match->FindBall(ball)->Owner().FindBelow("Sphere")->Get<engine::MeshRenderer>()->material;
+    };
+    game.Open(4);
+    EXPECT_EQ(look(8)->GetTexture("_MainTex"), engine::Assets::Texture("ZQOriginalPool/DecodedTextures/Dark"));
+    EXPECT_TRUE(look(9)->GetTexture("_MainTex")) << "its usual wrap";
+    EXPECT_EQ(look(8)->GetColor("_ZQLightColor").g, 0.5f);
+    game.Open(3);
+    EXPECT_EQ(look(8)->GetColor("_ZQLightColor").g, 1);
+}
+
+TEST(PackagedPlaces, CameraRackAndBallsFollowTheirRecords)
+{
+    AuthoredGame game;
+    const auto usual = PlacesOnScreen(game.Open(3));
+    game.Package("VRXMobileCameraPoseV354_Level03", R"({"level": 3, "x": 0.36, "y": 1.086369, "size": 3.016331})");
+    auto seen = PlacesOnScreen(game.Open(3));
+    EXPECT_NEAR(seen["tray"].x, usual.at("tray").x, 0.1f) << "beside the table nothing moves";
+    EXPECT_NEAR(seen["cloth"].x, usual.at("cloth").x - 17.9f, 0.1f);
+    game.Package("VRXMobileCameraPoseV354_Level03", R"({"level": 4, "x": 0.36, "y": 1.086369, "size": 3.016331})");
+    ExpectMoved(usual, PlacesOnScreen(game.Open(3)), {0, 0}, 0);
+
+    const auto one = [&] {
+        return game.Open(12).manualTablePhysics->WorldToSourcePixel(game.match->OpeningPlaceOf(1));
+    };
+    const Vec2 printed = one();
+    game.Package("NineBallRackLayoutV1169", R"({"level12Set": true, "level12": {"x": 1, "y": 0.84}})");
+    const Vec2 moved = one();
+    EXPECT_NEAR(moved.x, (0.5f + 1 / 10.18f) * 1192, 0.01f);
+    EXPECT_NEAR(moved.y, (0.5f - 1 / 5.92f) * 697, 0.01f);
+    game.Package("NineBallRackLayoutV1169", R"({"level12Set": true, "level12": {"x": 4, "y": 0}})");
+    EXPECT_EQ(one(), printed) << "no ball stands in a rail";
+
+    const auto gap = [&] {
+        const GameRebuildBootstrap& match = game.Open(1);
+        float least = 10;
+        for (const auto& a : match.ballBodies)
+            for (const auto& b : match.ballBodies)
+                if (a.Get() != b.Get()) least = std::min(least, glm::length(a->Position() - b->Position()));
+        return least / match.cueBallBody->Radius;
+    };
+    const float tight = gap(), radius = game.match->cueBallBody->Radius;
+    game.Package("VRXReferenceBallProfileV5", R"({"ballDiameterMultiplier": 0.5})");
+    EXPECT_NEAR(gap(), tight, 0.01f);
+    EXPECT_NEAR(game.match->cueBallBody->Radius, 0.7f * radius, 1e-5f);
+}
