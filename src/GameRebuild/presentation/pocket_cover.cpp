@@ -2,6 +2,7 @@
 
 #include "GameRebuild/cosmetics/table_print.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/replay/recorder.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -187,4 +188,5 @@ void PocketCover::CreatePocketBakedCoverV1(PocketClothCoverV1& cover, Vec2 mouth
     renderer->material = cloth->material;
     renderer->sortingLayer = cloth->sortingLayer;
     renderer->SetSortingOrder(CoverOrder);
+    match.replayTvRecorderV23->CapturePocketCoverV38(renderer);
 }
