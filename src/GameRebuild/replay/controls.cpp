@@ -16,7 +16,8 @@ namespace {
 
 const std::string& Art = ReplayPanels::Art;
 constexpr float Bar = ReplayPanels::BarHeight, Line = ReplayPanels::TimelineHeight;
-constexpr float ButtonY = -1, LeftEnd = 476, RightEnd = 350, FullWidth = 1100; // from there on nothing shrinks
+constexpr float ThumbSize = 30, ButtonY = -1, LeftEnd = 476, RightEnd = 350,
+                FullWidth = 1100; // from there on nothing shrinks
 constexpr Color OwnStrokes = Color::Hex(0xf6f6f6), OtherStrokes = Color::Hex(0xb2b2b2);
 
 // A press on the timeline leads there, and a finger drags the replay along.
@@ -92,7 +93,7 @@ void ReplayControls::BuildTimeline(Ref<Object> screen)
         ui::Build(line, {"Shot boundary", ui::Box{{0, 0, 0, 0.42f}},
                          ui::Exactly{{at, 0}, {at, 1}, {0.5f, 0.5f}, {0, 0}, {2, 0}}});
     }
-    thumb = ui::Build(line, {"8-ball thumb", ui::Picture{Art + "ThumbBall"}, ui::Centre{0, 0, 30, 30}});
+    thumb = ui::Build(line, {"8-ball thumb", ui::Picture{Art + "ThumbBall"}, ui::Centre{0, 0, ThumbSize, ThumbSize}});
     ui::Build(line, {"Seek area", ui::Box{engine::Clear, true}, ui::Fill{0, -10, 0, -14}})
         ->Add<VRXReplaySeekV30>(player, line);
 }
@@ -168,6 +169,7 @@ void ReplayControls::Show(float clock, const char* glyph)
     const float at = clock / tape.duration;
     ui::Put(*played, Span(0, at));
     thumb->transform.SetAnchors({at, 0.5f});
+    thumb->transform.SetAnchoredPosition({ThumbSize * (0.5f - at), 0}); // all of it at both ends
     SetGlyph(pillGlyph, glyph);
     time->SetValue("<color=#FFC21A>" + Clock(clock) + "</color> / " + Clock(tape.duration));
 }

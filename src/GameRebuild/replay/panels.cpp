@@ -3,6 +3,7 @@
 #include "Localization/arabic_shaping.h"
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
+#include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 
@@ -155,28 +156,32 @@ void ReplayPanels::BuildSummary()
 void ReplayPanels::BuildSummaryColumn(MatchTurn side)
 {
     const ReplaySide& of = tape.sides[side];
-    const float outward = side == MatchTurn::Player ? -1 : 1;
+    const bool isLocal = side == MatchTurn::Player;
+    const float outward = isLocal ? -1 : 1, markedRow = -199;
     AddFlag(side, summary, Top, {200 * outward, -28, 46, 28});
+    std::string pocketed = std::to_string(of.pocketed);
+    if (of.hasMarker) { // the deciding ball stands beside them
+        pocketed = isLocal ? pocketed + " +" : "+ " + pocketed;
+        ui::Build(summary,
+                  {"Last ball marker", ui::Picture{Art + "Ring8"}, BelowTop(158 * outward, markedRow, 40, 40)});
+    }
     const struct {
         const char* name;
         std::string value;
         float y;
-    } rows[] = {{"Score", std::to_string(of.score), -142},
-                {"Pocketed Balls", std::to_string(of.pocketed) + (of.hasMarker ? " +" : ""), -199},
-                {"Successful Shots", std::to_string(of.successPercent) + " %", -254},
-                {"Longest Run", std::to_string(of.longestRun), -310},
-                {"Fouls", std::to_string(of.fouls), -364}};
+        Color color;
+    } rows[] = {{"Score", engine::Grouped(of.score), -142, {}},
+                {"Pocketed Balls", pocketed, markedRow, {}},
+                {"Successful Shots", std::to_string(of.successPercent) + " %", -254, Color::Hex(0xaaaaaa)},
+                {"Longest Run", std::to_string(of.longestRun), -310, {}},
+                {"Fouls", std::to_string(of.fouls), -364, {}}};
     for (const auto& row : rows) {
-        const bool isMarked = of.hasMarker && row.y == -199;
-        if (side == MatchTurn::Player)
-            ui::Build(summary, {std::string("Row ") + row.name,
-                                ui::Label{row.name, 27, ui::Bold, {}, Anchor::MiddleCenter, {}, 16},
-                                BelowTop(0, row.y, 240, 40)});
-        ui::Build(summary, {"Value", ui::Label{row.value, 27, ui::Bold},
-                            BelowTop((isMarked ? 220 : 200) * outward, row.y, 140, 40)});
-        if (isMarked)
-            ui::Build(summary,
-                      {"Last ball marker", ui::Picture{Art + "Ring8"}, BelowTop(158 * outward, row.y, 40, 40)});
+        const float x = of.hasMarker && row.y == markedRow ? 220 : 200;
+        ui::Build(summary,
+                  {"Value", ui::Label{row.value, 27, ui::Bold, row.color}, BelowTop(x * outward, row.y, 140, 40)});
+        if (!isLocal) continue;
+        const ui::Label name{row.name, 27, ui::Bold, {}, Anchor::MiddleCenter, {}, 16};
+        ui::Build(summary, {std::string("Row ") + row.name, name, BelowTop(0, row.y, 240, 40)});
     }
 }
 
@@ -200,7 +205,7 @@ void ReplayPanels::Show(const VRXReplayFrameV30& frame, bool isIntroOver, bool i
     for (const MatchTurn side : Sides) {
         const bool isOn = isIntroOver && isTurnKnown && frame.localTurn == (side == MatchTurn::Player);
         nameTabs[side]->sprite = engine::Assets::Sprite(Art + (isOn ? "HudBoxOn" : "HudBox"));
-        scores[side]->SetValue(std::to_string(std::max(frame.score[side], 0)));
+        scores[side]->SetValue(engine::Grouped(std::max(frame.score[side], 0)));
     }
 }
 

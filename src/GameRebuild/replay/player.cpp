@@ -20,7 +20,7 @@ constexpr float TallestTable = 440, RoomForTabs = 70, Sides = 12, KeyStep = 5, N
 
 void VRXReplayTvPlayerV30::Open(std::shared_ptr<const VRXReplayTapeV30> tape)
 {
-    if (tape && !engine::FindFirst<VRXReplayTvPlayerV30>())
+    if (tape && tape->IsPlayable() && !engine::FindFirst<VRXReplayTvPlayerV30>())
         Object::Create("VANTREL GLOBAL - REPLAY TV V30 PLAYER")->Add<VRXReplayTvPlayerV30>(std::move(tape));
 }
 

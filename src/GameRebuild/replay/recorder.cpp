@@ -3,7 +3,6 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/pocket_nets.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
 #include "engine/data/text.h"
 
 #include <algorithm>
@@ -66,7 +65,7 @@ bool VRXReplayTvV23Recorder::IsShotActive() const
 void VRXReplayTvV23Recorder::LateUpdate()
 {
     lastPictureAt = Now();
-    if (!tape || tape->frames.size() >= MaximumFrames) return;
+    if (!IsRecording()) return;
     const bool hasChanged = tape->frames.empty() || tape->frames.back().shotActive != IsShotActive();
     if (hasChanged || lastPictureAt >= nextCaptureAt) CaptureFrame(lastPictureAt);
 }
@@ -97,7 +96,7 @@ void VRXReplayTvV23Recorder::CaptureFrame(float time)
 
 void VRXReplayTvV23Recorder::CaptureShotStartV34()
 {
-    if (!tape || sources.empty() || tape->frames.size() >= MaximumFrames) return;
+    if (!IsRecording()) return;
     CaptureFrame(Now());
     tape->frames.back().startsShot = true;
     tape->frames.back().cueToBall = match.aimDirection * match.CueToBall();
@@ -106,9 +105,10 @@ void VRXReplayTvV23Recorder::CaptureShotStartV34()
 // The cover goes as soon as the ball has sunk, with its picture.
 void VRXReplayTvV23Recorder::CapturePocketCoverV38(const Ref<SpriteRenderer>& cover)
 {
+    if (!IsRecording()) return;
     const auto first = sources.end() - std::ptrdiff_t(covers.size());
     const auto free = std::find(first, sources.end(), nullptr);
-    if (!tape || free == sources.end()) return;
+    if (free == sources.end()) return;
     const Sprite& sprite = *cover->sprite;
     const Texture& picture = *sprite.Picture();
     const auto copy = Texture::Create(picture.PixelWidth(), picture.PixelHeight(),
@@ -125,31 +125,33 @@ void VRXReplayTvV23Recorder::CapturePocketCoverV38(const Ref<SpriteRenderer>& co
 // It happened on the way from the last picture to the next.
 void VRXReplayTvV23Recorder::RecordContactV42(const PrototypeBall& ball)
 {
-    if (!tape) return;
+    if (!IsRecording()) return;
     tape->contacts.push_back({(lastPictureAt + Now()) / 2, ball.BallNumber, ball.Position()});
     nextCaptureAt = 0;
 }
 
 void VRXReplayTvV23Recorder::RecordSoundV40(const Ref<engine::AudioClip>& clip, float volume, float offset)
 {
-    if (tape && clip && volume > 0)
+    if (IsRecording() && clip && volume > 0)
         tape->sounds.push_back({Now(), std::min(volume, 1.0f), std::max(offset, 0.0f), clip});
 }
 
 void VRXReplayTvV23Recorder::FinalizeReplayTvRecordingV23()
 {
-    if (!tape || sources.empty()) return;
-    CaptureFrame(Now());
+    if (IsRecording()) CaptureFrame(Now());
+    isOver = true;
     const engine::Bounds table = match.tableSurface->Bounds();
     tape->table = {table.Min().x, table.Min().y, table.size.x, table.size.y};
     tape->room = MatchScene::LevelSprite(match.currentGameLevel, "Background");
     DescribeMatch();
-    const size_t recorded = tape->frames.size();
-    tape->Finish();
-    engine::LogInfo("Replay: " + std::to_string(tape->frames.size()) + " of " + std::to_string(recorded) +
-                    " frames, strokes: " + std::to_string(tape->strokes.size()));
-    if (tape->IsPlayable()) finished = tape;
-    tape.reset();
+}
+
+// Cutting takes longer than a frame of the match may.
+std::shared_ptr<const VRXReplayTapeV30> VRXReplayTvV23Recorder::Tape()
+{
+    if (!HasReplayDataV23()) return {};
+    if (tape->duration == 0) tape->Finish();
+    return tape;
 }
 
 void VRXReplayTvV23Recorder::DescribeMatch()

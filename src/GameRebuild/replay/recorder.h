@@ -20,14 +20,13 @@ public:
     void RecordSoundV40(const Ref<engine::AudioClip>& clip, float volume, float offset);
 
     void FinalizeReplayTvRecordingV23(); // the match is over
-    std::shared_ptr<const VRXReplayTapeV30> Tape() const
-    {
-        return finished;
-    } // none before, or when there is nothing to see
+    bool HasReplayDataV23() const { return isOver && tape->frames.size() > 3; }
+    std::shared_ptr<const VRXReplayTapeV30> Tape(); // cut when it is first asked for; none while the match is on
 
 private:
     void AddTrack(const Ref<engine::Renderer>& source, int ball, bool isCue);
     void CaptureFrame(float time);
+    bool IsRecording() const { return !isOver && !sources.empty() && tape->frames.size() < MaximumFrames; }
     bool IsShotActive() const;
     float Now() const; // when the next picture will be seen, in seconds since the recording began
     void DescribeMatch();
@@ -36,6 +35,6 @@ private:
     std::vector<Ref<engine::Renderer>> sources; // of the tracks
     std::array<Ref<Sprite>, 6> covers;          // copies of what lies over the pockets, the last tracks
     std::shared_ptr<VRXReplayTapeV30> tape = std::make_shared<VRXReplayTapeV30>();
-    std::shared_ptr<const VRXReplayTapeV30> finished;
     float lastPictureAt = 0, nextCaptureAt = 0;
+    bool isOver = false;
 };

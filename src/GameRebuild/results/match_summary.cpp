@@ -236,7 +236,7 @@ void MatchSummary::UpdateMatchStatisticsPopup()
     matchStatisticsModalRoot->transform.SetLocalScale(
         std::min({1.0f, screen.x * 0.98f / panel.x, screen.y * 0.98f / panel.y}));
     okButton->SetActive(match.matchStatisticsFinalMode);
-    replayButton->SetActive(match.replayTvRecorderV23->Tape() != nullptr);
+    replayButton->SetActive(match.replayTvRecorderV23->HasReplayDataV23());
     if (pointsRemaining)
         pointsRemaining->SetValue("Points Remaining :  " + std::to_string(match.GetSnookerPointsRemaining()));
     RefreshColumn(MatchTurn::Player);
