@@ -14,12 +14,12 @@ TEST(Video, PicturesBecomeAFilm)
     constexpr int Width = 256, Height = 128; // twice the film's
     std::vector<engine::Color32> pixels(Width * Height, {200, 30, 30, 255});
     std::fill(pixels.begin(), pixels.begin() + Width * Height / 2, engine::Color32{20, 40, 220, 255}); // below
-    for (int i = 0; i < 45; ++i) writer.AddFrame(pixels, Width);
+    for (int i = 0; i < 46; ++i) writer.AddFrame(pixels, Width);
     writer.Finish();
 
     const Film film = ReadFilm(file);
     std::filesystem::remove(file);
-    ASSERT_EQ(film.pictures, 45);
+    ASSERT_EQ(film.pictures, 46) << "the last one is easily lost";
     EXPECT_EQ(film.width, 128);
     EXPECT_EQ(film.height, 64);
     EXPECT_NEAR(film.seconds, 1.5, 0.05);

@@ -2,12 +2,13 @@
 #include "GameRebuild/replay/film.h"
 #include "GameRebuild/replay/player.h"
 #include "GameRebuild/replay/recorder.h"
+#include "engine/audio/audio.h"
 #include "engine/film_reader.h"
 #include "engine/graphics/gpu.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -93,6 +94,16 @@ TEST(ReplayTape, BallsThatOnlyJustRollAreHurried)
     EXPECT_NEAR(tape.duration, 0.2f + 2.7f / 1.8f, 0.001f);
 }
 
+TEST(ReplayTape, ABallTouchesTheCushionBetweenTwoFrames)
+{
+    VRXReplayTapeV30 tape = TapeOf({Rolling(0, true), Rolling(1), Rolling(2), Waiting(3, true)}, 2);
+    tape.contacts = {{1.5f, 3, {3, 0.4f}}, {9, 3, {7, 7}}}; // the second after the end
+    tape.Finish();
+    const auto touch = tape.At(0.2f + 1.5f / 1.2f + 0.0001f).frame.samples[0].position;
+    EXPECT_NEAR(touch.y, 0.4f, 0.001f);
+    EXPECT_EQ(tape.At(tape.duration).frame.samples[0].position.y, 0);
+}
+
 TEST(Replay, BallsTakeTheWayThatWasSeen)
 {
     OpenMatch open(5);
@@ -118,7 +129,7 @@ TEST(Replay, BallsTakeTheWayThatWasSeen)
         float farthest = 0;
         for (const Vec2 position : seen[tape->tracks[i].ball])
             farthest = std::max(farthest, DistanceToWay(position, way));
-        EXPECT_LT(farthest, match.GameplayBallRadius() / 5) << "ball " << tape->tracks[i].ball;
+        EXPECT_LT(farthest, 0.003f) << "ball " << tape->tracks[i].ball;
     }
 }
 
@@ -133,7 +144,9 @@ TEST(Replay, OpensFromTheSummaryAndBecomesAFilm)
     while (match.shotInProgress) engine.Step();
     match.ShowFinalMatchSummary(MatchTurn::Opponent, "");
     engine.Resize(640, 360);
+    engine::Mixer::TakeStarted();
     play("wait 0.2\ntap \"Replay TV clapper V30\"\nwait 2.5");
+    EXPECT_THAT(engine::Mixer::TakeStarted(), testing::Contains("strike"));
     const auto player = engine::FindFirst<VRXReplayTvPlayerV30>();
     ASSERT_TRUE(player);
     EXPECT_FALSE(engine::FindObject("Replay VS intro")) << "it has made way";

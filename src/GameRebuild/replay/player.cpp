@@ -209,7 +209,7 @@ engine::Routine VRXReplayTvPlayerV30::SaveVideo()
     try {
         ReplayFilm film;
         introLeft = 0;
-        playing = false;
+        playing = true;
         GoTo(0);
         const int count = std::max(int(std::ceil(tape->duration * ReplayFilm::VideoFpsV35)), 1);
         for (int i = 0; i < count; ++i) {

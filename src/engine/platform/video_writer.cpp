@@ -92,6 +92,7 @@ void VideoWriter::Inside::Encode(const AVFrame* picture)
         const int result = avcodec_receive_packet(encoder.get(), packet.get());
         if (result == AVERROR(EAGAIN) || result == AVERROR_EOF) return;
         Check(result, "The video encoder failed");
+        packet->duration = 1; // else players may leave out the last picture
         av_packet_rescale_ts(packet.get(), encoder->time_base, stream->time_base);
         packet->stream_index = stream->index;
         Check(av_interleaved_write_frame(file, packet.get()), "The video cannot be written");
