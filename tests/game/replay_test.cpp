@@ -2,7 +2,9 @@
 #include "GameRebuild/replay/film.h"
 #include "GameRebuild/replay/player.h"
 #include "GameRebuild/replay/recorder.h"
+#include "app/level_scenes.h"
 #include "engine/audio/audio.h"
+#include "engine/core/scenes.h"
 #include "engine/film_reader.h"
 #include "engine/graphics/gpu.h"
 #include "engine/storage/files.h"
@@ -166,6 +168,9 @@ TEST(Replay, OpensFromTheSummaryAndBecomesAFilm)
     EXPECT_EQ(engine::Files::List("Replay Videos").size(), 1u) << "a film that was given up is gone";
     play("tap \"Save replay video\"\nwait 0.2\ntap \"Close replay\"\nwait 0.1");
     EXPECT_FALSE(player);
+    play("tap \"Replay TV clapper V30\"\nwait 0.1\ntap \"Save replay video\"\nwait 0.2");
+    engine::Scenes::Load(HomeScene); // the match goes while its film is being made
+    engine.Step(3);
     EXPECT_EQ(engine::Files::List("Replay Videos").size(), 1u);
 }
 

@@ -27,6 +27,8 @@ void VRXReplayTvPlayerV30::Open(std::shared_ptr<const VRXReplayTapeV30> tape)
 void VRXReplayTvPlayerV30::Awake()
 {
     Input::OpenScreen(this);
+    covered = engine::Camera::Main();
+    if (covered) coveredLayers = std::exchange(covered->layers, 0);
     canvas = ui::CreateCanvas("REPLAY TV V30 - UI", ui::Canvas::Scaling::Expand, {870, 720}, OverEverything);
     const Ref<Object> screen(&canvas->Owner());
     screen->SetParent(&Owner());
@@ -45,6 +47,7 @@ void VRXReplayTvPlayerV30::Awake()
 void VRXReplayTvPlayerV30::OnDestroy()
 {
     Input::CloseScreen(this);
+    if (covered) covered->layers = coveredLayers;
     stage.reset();
 }
 
@@ -103,8 +106,6 @@ void VRXReplayTvPlayerV30::LayOut()
     controls->LayOut(size.x);
 }
 
-void VRXReplayTvPlayerV30::EndIntro() { introLeft = 0; }
-
 void VRXReplayTvPlayerV30::GoTo(float time)
 {
     clock = std::clamp(time, 0.0f, tape->duration);
@@ -123,7 +124,7 @@ void VRXReplayTvPlayerV30::OnPill()
 {
     if (saving) return;
     if (introLeft > 0) {
-        EndIntro();
+        introLeft = 0;
         playing = true;
     } else if (endedAt >= 0) {
         GoTo(0);
@@ -136,7 +137,7 @@ void VRXReplayTvPlayerV30::OnPill()
 
 void VRXReplayTvPlayerV30::Jump(float seconds)
 {
-    EndIntro();
+    introLeft = 0;
     const bool hadEnded = endedAt >= 0;
     GoTo(clock + seconds);
     if (clock >= tape->duration - NearEnd)
@@ -163,7 +164,7 @@ void VRXReplayTvPlayerV30::OnEnlarge()
 void VRXReplayTvPlayerV30::SeekBeginV30(float fraction)
 {
     if (saving) return;
-    EndIntro();
+    introLeft = 0;
     resumeAfterDrag = playing || endedAt >= 0;
     playing = false;
     dragging = true;

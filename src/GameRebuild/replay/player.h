@@ -31,7 +31,6 @@ private:
     engine::Routine SaveVideo();
     void HandleKeys();
     void Advance(float seconds);
-    void EndIntro();
     void GoTo(float time); // silences what sounded
     void StopAtEnd();
     void LayOut();
@@ -50,4 +49,6 @@ private:
     bool playing = false, dragging = false, resumeAfterDrag = false, zoomed = false;
     Vec2 laidOutFor{0, 0};
     engine::RoutineHandle saving;
+    Ref<engine::Camera> covered; // what lies below is not drawn meanwhile
+    uint32_t coveredLayers = 0;
 };
