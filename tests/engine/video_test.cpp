@@ -11,10 +11,9 @@ TEST(Video, PicturesBecomeAFilm)
 {
     const auto file = std::filesystem::temp_directory_path() / ("vantrel-film-" + std::to_string(getpid()) + ".mp4");
     engine::platform::VideoWriter writer(file, 128, 64, 30);
-    constexpr int Width = 256, Height = 128; // twice the film's
-    std::vector<engine::Color32> pixels(Width * Height, {200, 30, 30, 255});
-    std::fill(pixels.begin(), pixels.begin() + Width * Height / 2, engine::Color32{20, 40, 220, 255}); // below
-    for (int i = 0; i < 46; ++i) writer.AddFrame(pixels, Width);
+    std::vector<engine::Color32> pixels(128 * 64, {200, 30, 30, 255});
+    std::fill(pixels.begin(), pixels.begin() + 128 * 32, engine::Color32{20, 40, 220, 255}); // below
+    for (int i = 0; i < 46; ++i) writer.AddFrame(pixels);
     writer.Finish();
 
     const Film film = ReadFilm(file);

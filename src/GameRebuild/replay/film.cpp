@@ -2,7 +2,6 @@
 
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
-#include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
 
@@ -43,6 +42,7 @@ ReplayFilm::ReplayFilm() : screen(engine::Screen::Width(), engine::Screen::Heigh
     const glm::ivec2 size = SizeFor(screen.x, screen.y);
     if (size.x < 2) throw std::runtime_error("Replay view is too small.");
     std::filesystem::create_directories(Files::FullPath(Folder));
+    picture = engine::RenderTarget::Create(size.x, size.y);
     path = std::string(Folder) + "/" + NewName();
     writer.emplace(Files::FullPath(path), size.x, size.y, VideoFpsV35);
 }
@@ -50,6 +50,7 @@ ReplayFilm::ReplayFilm() : screen(engine::Screen::Width(), engine::Screen::Heigh
 ReplayFilm::~ReplayFilm()
 {
     writer.reset();
+    engine::RenderTarget::Destroy(picture);
     if (!isFinished) Files::Remove(path);
 }
 
@@ -57,17 +58,19 @@ void ReplayFilm::AddScreen(std::span<const Rect> keptParts)
 {
     if (screen != glm::ivec2(engine::Screen::Width(), engine::Screen::Height()))
         throw std::runtime_error("View size changed. Try saving again.");
-    auto pixels = engine::Surface()->Read();
+    picture->TakeFrom(*engine::Surface());
+    auto pixels = picture->Read();
     if (first.empty()) first = pixels;
+    const int width = picture->Width(), height = picture->Height();
+    const Vec2 scale = Vec2(width, height) / Vec2(screen);
     for (const Rect& part : keptParts) {
-        const int left = std::max(int(part.x), 0), right = std::min(int(part.Right()) + 1, screen.x);
-        const int bottom = std::max(int(part.y), 0), top = std::min(int(part.Top()) + 1, screen.y);
-        for (int y = bottom; y < top; ++y) {
-            const auto row = std::ptrdiff_t(y) * screen.x;
-            std::copy(first.begin() + row + left, first.begin() + row + right, pixels.begin() + row + left);
-        }
+        const glm::ivec2 low = glm::max(glm::ivec2(Vec2(part.x, part.y) * scale), 0);
+        const glm::ivec2 high = glm::min(glm::ivec2(Vec2(part.Right(), part.Top()) * scale) + 1, {width, height});
+        for (int y = low.y; y < high.y; ++y)
+            std::copy(first.begin() + y * width + low.x, first.begin() + y * width + high.x,
+                      pixels.begin() + y * width + low.x);
     }
-    writer->AddFrame(pixels, screen.x);
+    writer->AddFrame(pixels);
 }
 
 void ReplayFilm::Finish()

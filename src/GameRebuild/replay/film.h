@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "engine/graphics/camera.h"
 #include "engine/platform/video_writer.h"
 
 #include <optional>
@@ -24,7 +25,8 @@ public:
 
 private:
     std::string path; // in the player's folder
-    glm::ivec2 screen;
+    const glm::ivec2 screen;
+    Ref<engine::RenderTarget> picture; // the screen in the film's size
     std::optional<engine::platform::VideoWriter> writer;
     std::vector<engine::Color32> first;
     bool isFinished = false;

@@ -19,7 +19,8 @@ public:
     Ref<Texture> Picture() const { return picture; }
     int Width() const { return picture->Width(); }
     int Height() const { return picture->Height(); }
-    std::vector<Color32> Read() const; // bottom row first; waits for the card
+    std::vector<Color32> Read() const;        // bottom row first; waits for the card
+    void TakeFrom(const RenderTarget& other); // its picture, scaled
 
 private:
     friend class Gpu;

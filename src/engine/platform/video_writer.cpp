@@ -83,6 +83,8 @@ void VideoWriter::Inside::Open(const std::string& name, int width, int height, i
     frame->format = encoder->pix_fmt;
     frame->pts = 0;
     Check(av_frame_get_buffer(frame.get(), 0), "No memory for the video");
+    colors = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, encoder->pix_fmt, SWS_BILINEAR, nullptr,
+                            nullptr, nullptr);
 }
 
 void VideoWriter::Inside::Encode(const AVFrame* picture)
@@ -107,18 +109,16 @@ VideoWriter::VideoWriter(const std::string& file, int width, int height, int fra
 
 VideoWriter::~VideoWriter() = default;
 
-void VideoWriter::AddFrame(std::span<const Color32> pixels, int width)
+void VideoWriter::AddFrame(std::span<const Color32> pixels)
 {
     AVFrame& frame = *inside->frame;
-    const int height = int(pixels.size()) / width;
-    inside->colors = sws_getCachedContext(inside->colors, width, height, AV_PIX_FMT_RGBA, frame.width, frame.height,
-                                          inside->encoder->pix_fmt, SWS_AREA, nullptr, nullptr, nullptr);
-    if (!inside->colors) throw std::runtime_error("The picture cannot be a video's");
+    if (pixels.size() != size_t(frame.width) * size_t(frame.height))
+        throw std::runtime_error("The picture has not the film's size");
     Check(av_frame_make_writable(&frame), "No memory for the video");
     // A film's first row is the upper one: the rows are read backwards.
-    const auto* last = reinterpret_cast<const uint8_t*>(&pixels[pixels.size() - size_t(width)]);
-    const int stride = -width * int(sizeof(Color32));
-    sws_scale(inside->colors, &last, &stride, 0, height, frame.data, frame.linesize);
+    const auto* last = reinterpret_cast<const uint8_t*>(&pixels[pixels.size() - size_t(frame.width)]);
+    const int stride = -frame.width * int(sizeof(Color32));
+    sws_scale(inside->colors, &last, &stride, 0, frame.height, frame.data, frame.linesize);
     inside->Encode(&frame);
     ++frame.pts;
 }

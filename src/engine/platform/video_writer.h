@@ -14,7 +14,7 @@ class VideoWriter {
 public:
     VideoWriter(const std::string& file, int width, int height, int framesPerSecond); // even numbers
     ~VideoWriter();
-    void AddFrame(std::span<const Color32> pixelsFromBottom, int width); // of any size, scaled to the film's
+    void AddFrame(std::span<const Color32> pixelsFromBottom);
     void Finish();
 
 private:
