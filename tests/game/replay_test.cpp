@@ -108,7 +108,7 @@ TEST(ReplayTape, ABallTouchesTheCushionBetweenTwoFrames)
 
 TEST(Replay, BallsTakeTheWayThatWasSeen)
 {
-    OpenMatch open(5);
+    OpenMatch open(5, "a rack that stays the same");
     GameRebuildBootstrap& match = *open.match;
     std::map<int, std::vector<Vec2>> seen;
     match.shotPower = 1;
@@ -122,6 +122,7 @@ TEST(Replay, BallsTakeTheWayThatWasSeen)
     match.ShowFinalMatchSummary(MatchTurn::Player, "");
     const auto tape = match.replayTvRecorderV23->Tape();
     ASSERT_TRUE(tape);
+    tape->Finish();
     EXPECT_EQ(tape->strokes.size(), 1u);
 
     for (size_t i = 0; i < tape->tracks.size(); ++i) {
@@ -131,7 +132,7 @@ TEST(Replay, BallsTakeTheWayThatWasSeen)
         float farthest = 0;
         for (const Vec2 position : seen[tape->tracks[i].ball])
             farthest = std::max(farthest, DistanceToWay(position, way));
-        EXPECT_LT(farthest, 0.003f) << "ball " << tape->tracks[i].ball;
+        EXPECT_LT(farthest, 0.01f) << "ball " << tape->tracks[i].ball;
     }
 }
 

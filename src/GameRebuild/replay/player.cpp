@@ -18,10 +18,11 @@ constexpr float TallestTable = 440, RoomForTabs = 70, Sides = 12, KeyStep = 5, N
 
 } // namespace
 
-void VRXReplayTvPlayerV30::Open(std::shared_ptr<const VRXReplayTapeV30> tape)
+void VRXReplayTvPlayerV30::Open(const std::shared_ptr<VRXReplayTapeV30>& tape)
 {
-    if (tape && tape->IsPlayable() && !engine::FindFirst<VRXReplayTvPlayerV30>())
-        Object::Create("VANTREL GLOBAL - REPLAY TV V30 PLAYER")->Add<VRXReplayTvPlayerV30>(std::move(tape));
+    if (!tape || engine::FindFirst<VRXReplayTvPlayerV30>()) return;
+    tape->Finish();
+    if (tape->IsPlayable()) Object::Create("VANTREL GLOBAL - REPLAY TV V30 PLAYER")->Add<VRXReplayTvPlayerV30>(tape);
 }
 
 void VRXReplayTvPlayerV30::Awake()

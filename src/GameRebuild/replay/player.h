@@ -11,7 +11,7 @@
 // end.
 class VRXReplayTvPlayerV30 final : public engine::Component {
 public:
-    static void Open(std::shared_ptr<const VRXReplayTapeV30> tape);
+    static void Open(const std::shared_ptr<VRXReplayTapeV30>& tape);
     explicit VRXReplayTvPlayerV30(std::shared_ptr<const VRXReplayTapeV30> tape) : tape(std::move(tape)) {}
     void Awake() override;
     void Update() override;

@@ -65,7 +65,7 @@ bool VRXReplayTvV23Recorder::IsShotActive() const
 void VRXReplayTvV23Recorder::LateUpdate()
 {
     lastPictureAt = Now();
-    if (!IsRecording()) return;
+    if (!IsRecording() || (match.AwaitsServer() && !IsShotActive())) return; // whose turn it is isn't known yet
     const bool hasChanged = tape->frames.empty() || tape->frames.back().shotActive != IsShotActive();
     if (hasChanged || lastPictureAt >= nextCaptureAt) CaptureFrame(lastPictureAt);
 }
@@ -144,14 +144,6 @@ void VRXReplayTvV23Recorder::FinalizeReplayTvRecordingV23()
     tape->table = {table.Min().x, table.Min().y, table.size.x, table.size.y};
     tape->room = MatchScene::LevelSprite(match.currentGameLevel, "Background");
     DescribeMatch();
-}
-
-// Cutting takes longer than a frame of the match may.
-std::shared_ptr<const VRXReplayTapeV30> VRXReplayTvV23Recorder::Tape()
-{
-    if (!HasReplayDataV23()) return {};
-    if (tape->duration == 0) tape->Finish();
-    return tape;
 }
 
 void VRXReplayTvV23Recorder::DescribeMatch()

@@ -21,7 +21,7 @@ public:
 
     void FinalizeReplayTvRecordingV23(); // the match is over
     bool HasReplayDataV23() const { return isOver && tape->frames.size() > 3; }
-    std::shared_ptr<const VRXReplayTapeV30> Tape(); // cut when it is first asked for; none while the match is on
+    std::shared_ptr<VRXReplayTapeV30> Tape() const { return HasReplayDataV23() ? tape : nullptr; }
 
 private:
     void AddTrack(const Ref<engine::Renderer>& source, int ball, bool isCue);

@@ -70,6 +70,7 @@ void VRXReplayTapeV30::RestoreContactsV42()
 
 void VRXReplayTapeV30::Finish()
 {
+    if (duration > 0) return;
     RestoreContactsV42();
     ReplayCutter(*this).Cut();
     duration = frames.empty() ? 0 : frames.back().time;

@@ -55,8 +55,8 @@ struct ReplaySide {
     bool hasMarker = false; // it is credited with the ball that decided the match
 };
 
-// The last match as it was seen, in memory only. While it is played it takes everything in; at its end it is cut down
-// to the strokes, which then run a little faster than they did.
+// The last match as it was seen, in memory only. While it is played it takes everything in. To be watched it is cut
+// down to the strokes, which then run a little faster than they did.
 class VRXReplayTapeV30 {
 public:
     struct Contact { // of a ball with a cushion or another ball
@@ -93,7 +93,7 @@ public:
     PerSide<ReplaySide> sides;
     bool localWon = false, isPlayedByFriends = false; // both on this device
 
-    void Finish(); // the recording is over
+    void Finish(); // before it is watched: this takes longer than a frame of the match may
     bool IsPlayable() const { return frames.size() > 3 && !tracks.empty() && duration > 0.2f; }
 
     // The frames around a moment, and how far it lies between them. Never across a cut.

@@ -40,6 +40,7 @@ void MatchResult::ShowFinalMatchSummary(MatchTurn winner, const std::string& los
     }
     match.replayTvRecorderV23->FinalizeReplayTvRecordingV23();
     match.OpenMatchStatisticsPopup();
+    result.replay = match.replayTvRecorderV23->Tape();
     NormalMatchResultV181::Queue(std::move(result));
 }
 
