@@ -9,6 +9,7 @@
 
 namespace {
 
+constexpr int MostPocketCovers = 6;
 constexpr float SampleStep = 0.1f, MovingSampleStepV42 = 1.0f / 30;
 
 VRXReplaySampleV30 LookOf(const engine::Renderer& source, bool isMesh)
@@ -43,7 +44,7 @@ void VRXReplayTvV23Recorder::Start()
     if (const auto nets = match.runtimeLevelRootV13->Find("SNOOKER POCKET NETS - ORIGINAL")) addAll(nets, -1, false);
     for (const char* name : {"Cue Shadow - PLUS V1039", "Cue Visual"})
         addAll(match.runtimeLevelRootV13->Find(name), -1, true);
-    sources.resize(sources.size() + covers.size());
+    sources.resize(sources.size() + size_t(MostPocketCovers)); // free until a ball drops
     tape->tracks.resize(sources.size());
 }
 
@@ -80,7 +81,6 @@ void VRXReplayTvV23Recorder::CaptureFrame(float time)
     frame.samples.reserve(sources.size());
     for (size_t i = 0; i < sources.size(); ++i)
         frame.samples.push_back(sources[i] ? LookOf(*sources[i], bool(tape->tracks[i].mesh)) : VRXReplaySampleV30{});
-    for (size_t i = 0; i < covers.size(); ++i) frame.samples[sources.size() - covers.size() + i].sprite = covers[i];
     nextCaptureAt = time + (frame.shotActive ? MovingSampleStepV42 : SampleStep);
 
     // While a side only aims, its latest frame is enough. The one before shows how the last stroke ended.
@@ -102,24 +102,15 @@ void VRXReplayTvV23Recorder::CaptureShotStartV34()
     tape->frames.back().cueToBall = match.aimDirection * match.CueToBall();
 }
 
-// The cover goes as soon as the ball has sunk, with its picture.
-void VRXReplayTvV23Recorder::CapturePocketCoverV38(const Ref<SpriteRenderer>& cover)
+// The cover goes as soon as the ball has sunk; its picture stays on the tape.
+void VRXReplayTvV23Recorder::CapturePocketCoverV38(const Ref<SpriteRenderer>& cover,
+                                                   const std::shared_ptr<Sprite>& picture)
 {
     if (!IsRecording()) return;
-    const auto first = sources.end() - std::ptrdiff_t(covers.size());
-    const auto free = std::find(first, sources.end(), nullptr);
+    const auto free = std::find(sources.end() - MostPocketCovers, sources.end(), nullptr);
     if (free == sources.end()) return;
-    const Sprite& sprite = *cover->sprite;
-    const Texture& picture = *sprite.Picture();
-    const auto copy = Texture::Create(picture.PixelWidth(), picture.PixelHeight(),
-                                      {picture.Pixels().begin(), picture.Pixels().end()});
-    copy->sampling = picture.sampling;
-    engine::SpriteCut cut;
-    cut.pivot = sprite.Pivot();
-    cut.pixelsPerUnit = sprite.PixelsPerUnit();
-    tape->covers.emplace_back(Sprite::Create(copy, cut, sprite.name).Get());
-    covers[size_t(free - first)] = tape->covers.back().get();
     *free = cover;
+    tape->covers.push_back(picture);
 }
 
 // It happened on the way from the last picture to the next.

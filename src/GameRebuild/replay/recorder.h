@@ -2,8 +2,6 @@
 
 #include "GameRebuild/replay/tape.h"
 
-#include <array>
-
 // Watches a match for its replay: what stands on the table, every sound of the balls, and where balls touch.
 class VRXReplayTvV23Recorder final : public engine::Component {
 public:
@@ -15,7 +13,7 @@ public:
     void LateUpdate() override;
 
     void CaptureShotStartV34(); // when the cue is let go, before the ball moves
-    void CapturePocketCoverV38(const Ref<SpriteRenderer>& cover);
+    void CapturePocketCoverV38(const Ref<SpriteRenderer>& cover, const std::shared_ptr<Sprite>& picture);
     void RecordContactV42(const PrototypeBall& ball);
     void RecordSoundV40(const Ref<engine::AudioClip>& clip, float volume, float offset);
 
@@ -33,7 +31,6 @@ private:
 
     GameRebuildBootstrap& match;
     std::vector<Ref<engine::Renderer>> sources; // of the tracks
-    std::array<Ref<Sprite>, 6> covers;          // copies of what lies over the pockets, the last tracks
     std::shared_ptr<VRXReplayTapeV30> tape = std::make_shared<VRXReplayTapeV30>();
     float lastPictureAt = 0, nextCaptureAt = 0;
     bool isOver = false;

@@ -32,13 +32,6 @@ VRXReplaySampleV30 VRXReplaySampleV30::Toward(const VRXReplaySampleV30& next, fl
     return result;
 }
 
-void VRXReplayTapeV30::DestroyPicture::operator()(Sprite* sprite) const
-{
-    const Ref<Texture> picture = sprite->Picture();
-    Sprite::Destroy(sprite);
-    Texture::Destroy(picture);
-}
-
 // Between two frames a fast ball would cut the corner that it takes at a cushion or another ball. So there is a frame
 // for each contact, with the ball where it touched.
 void VRXReplayTapeV30::RestoreContactsV42()

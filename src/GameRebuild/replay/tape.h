@@ -82,11 +82,7 @@ public:
     std::vector<IdleTurn> idleTurns;
     float duration = 0;
 
-    // Copies of the cloth that lay over balls on their way into a pocket.
-    struct DestroyPicture {
-        void operator()(Sprite* sprite) const;
-    };
-    std::vector<std::unique_ptr<Sprite, DestroyPicture>> covers;
+    std::vector<std::shared_ptr<Sprite>> covers; // the cloth over balls that sank into a pocket
 
     Rect table{};
     Ref<Sprite> room; // behind the table
