@@ -1,5 +1,6 @@
 #include "home/match_result_view.h"
 
+#include "GameRebuild/replay/player.h"
 #include "Online/session/player_identity.h"
 #include "app/level_access.h"
 #include "avatars/avatar_view.h"
@@ -97,6 +98,7 @@ void NormalMatchResultV181::Awake()
     BuildWinnerBadge();
     BuildRewards();
     BuildButtons();
+    BuildReplayIcon();
     engine::Input::OpenScreen(this);
 }
 
@@ -140,6 +142,14 @@ void NormalMatchResultV181::BuildButtons()
     shareCaption = share->FindBelow("Share result LABEL")->Get<ui::Text>();
     home::AddButton(root, "Result shop", "Go To Shop", Plates + "buttonPracticeSingleplayer", At(1078, 546, 349, 103),
                     [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
+}
+
+void NormalMatchResultV181::BuildReplayIcon()
+{
+    if (!match.replay) return;
+    ui::Build(root, {"Replay TV clapper V30",
+                     ui::Press{"ReplayTv/V30/ReplayClapper", "", [this] { VRXReplayTvPlayerV30::Open(match.replay); }},
+                     At(120, 289, 70, 70)});
 }
 
 void NormalMatchResultV181::Share()

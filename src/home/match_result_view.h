@@ -3,7 +3,10 @@
 #include "home/match_card.h"
 
 #include <functional>
+#include <memory>
 #include <string>
+
+class VRXReplayTapeV30;
 
 // A finished match, on its way from the table to the home.
 struct NormalMatchSnapshotV181 {
@@ -13,6 +16,7 @@ struct NormalMatchSnapshotV181 {
     int64_t coinPayout = 0, winnerPayout = 0; // to whoever won
     int64_t localWinnerBefore = 0, opponentWinnerBefore = 0;
     int opponentRankBefore = 1;
+    std::shared_ptr<VRXReplayTapeV30> replay; // none when nothing was played
 };
 
 // A player's level and how far it is to the next one, while winner points are added.
@@ -41,6 +45,7 @@ private:
     void BuildWinnerBadge();
     void BuildRewards();
     void BuildButtons();
+    void BuildReplayIcon();
     void Share();
 
     NormalMatchSnapshotV181 match;

@@ -1,6 +1,8 @@
 // Matches through the real game server, from the home's button to the new balance.
 #include "GameRebuild/online/table_snapshot.h"
 #include "GameRebuild/panels/match_chat.h"
+#include "GameRebuild/replay/recorder.h"
+#include "Online/online_runtime.h"
 #include "app/level_access.h"
 #include "engine/core/scenes.h"
 #include "engine/storage/assets.h"
@@ -49,6 +51,9 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     EXPECT_FALSE(engine::FindObject("APK PLAY WIN"));
     Until("the coins on their way", [&] { return !won || engine::FindObject("Transfer coin"); });
     Until("the balance", [&] { return Levels::GetCoinBalance() == coins; });
+    Tap("Replay TV clapper V30");
+    EXPECT_TRUE(engine::FindObject("Replay control bar")) << "the replay comes home with the result";
+    Tap("Close replay");
     Tap("Return");
     EXPECT_TRUE(engine::FindObject("APK PLAY WIN"));
 }
@@ -144,6 +149,13 @@ TEST_F(OnlineMatches, AgainstAPerson)
     Until("Ann's victory", [&] { return match->IsMatchFinished(); });
     EXPECT_EQ(match->matchStatisticsFinalWinner, MatchTurn::Player);
     EXPECT_EQ(chat->History().size(), 2u) << "a muted opponent isn't heard";
+    const auto replay = match->replayTvRecorderV23->Tape();
+    replay->Finish();
+    const auto& strokes = replay->strokes;
+    ASSERT_GE(strokes.size(), 2u);
+    EXPECT_TRUE(replay->idleTurns.empty()) << "nobody let a turn pass";
+    EXPECT_TRUE(strokes.back().isLocal);
+    EXPECT_FALSE(strokes[strokes.size() - 2].isLocal) << "the replay shows both sides";
 }
 
 // Ben may lose his link by the stroke that wins him a cup's match: Ann tells it as well.

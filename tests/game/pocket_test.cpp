@@ -65,8 +65,9 @@ TEST(Pocket, TheCoverIsTheClothWithPrintAndFrameCutIn)
     PocketClothCoverV1 cover;
     match.CreatePocketBakedCoverV1(cover, mouth, inside);
     ASSERT_TRUE(cover.Root);
-    EXPECT_EQ(cover.BakedTexture->Width(), 50);
-    EXPECT_THAT(cover.BakedTexture->Pixels(), testing::ElementsAreArray(StoredCover()));
+    const Texture& baked = *cover.BakedSprite->Picture();
+    EXPECT_EQ(baked.Width(), 50);
+    EXPECT_THAT(baked.Pixels(), testing::ElementsAreArray(StoredCover()));
 }
 
 class PottedBall : public testing::Test {

@@ -97,8 +97,8 @@ void CueOnTable::PlaceOnTable(bool striking)
     const float spin = glm::length(match.spinValue);
     const float side = match.spinValue.x / std::max(spin, 1.0f) * SideShift * match.GameplayBallRadius();
     const float toCome = 1 - engine::Clamp01((engine::Time::Unscaled() - arrivedAt) / ArrivalSeconds);
-    const float behind = TipGapPixels * pixel + shownPull + toCome * ArrivalDistance;
-    const Vec2 tip = strikePoint - aim * (match.GameplayBallRadius() + behind) + right * side;
+    cueToBall = TipGapPixels * pixel + shownPull + toCome * ArrivalDistance;
+    const Vec2 tip = strikePoint - aim * (match.GameplayBallRadius() + cueToBall) + right * side;
     const Vec2 middle = tip - aim * (CueLength / 2);
     const float scale = CueLength / cue->sprite->Size().y;
     const engine::Quat turn = engine::TurnZ(std::atan2(aim.y, aim.x) * engine::RadToDeg - 90);

@@ -12,6 +12,7 @@ public:
     void CreateCueVisual();
     void UpdateCueVisual(bool canAim);
     void SlideCueIn(); // from behind, to where it will rest
+    float CueToBall() const { return cueToBall; }
     BotCue botCue;
 
 private:
@@ -22,6 +23,6 @@ private:
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> cue, shadow, stand;
-    float shownPull = 0, standWaitsUntil = 0, arrivedAt = -100;
+    float shownPull = 0, cueToBall = 0, standWaitsUntil = 0, arrivedAt = -100;
     Vec2 strikePoint{0, 0}; // where the cue ball lay
 };

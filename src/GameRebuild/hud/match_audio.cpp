@@ -1,6 +1,7 @@
 #include "GameRebuild/hud/match_audio.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/replay/recorder.h"
 #include "app/sound_switches.h"
 #include "engine/audio/audio.h"
 #include "engine/core/time.h"
@@ -40,6 +41,12 @@ constexpr const char* PlusRealtimeSfxKeysV1042[] = {"added points snooker",
                                                     "stackRoll",
                                                     "strike",
                                                     "win"};
+
+// What one hears of balls and cue, as against the game's own signals.
+bool IsOfTable(const std::string& key)
+{
+    return key == "strike" || key == "ballHit" || key == "stackRoll" || key.starts_with("pocket");
+}
 
 // Two pixels a tick, a tenth of a good stroke, are full volume already. From there on a blow is told by its clip.
 constexpr float SoftBelow = 3, MediumBelow = 10;
@@ -99,27 +106,46 @@ void MatchAudio::UpdateMusic()
     music->SetVolume(SoundSwitches::MusicVolume());
 }
 
-bool MatchAudio::MayPlay(const std::string& key, float minimumInterval)
+bool MatchAudio::IsDue(const std::string& key, float minimumInterval)
 {
-    if (!effects || !SoundSwitches::SoundIsOn()) return false;
     const float now = engine::Time::Unscaled();
     if (const auto last = lastPlayed.find(key); last != lastPlayed.end() && now - last->second < minimumInterval)
         return false;
     lastPlayed[key] = now;
-    effects->SetVolume(SoundSwitches::SoundVolume());
     return true;
+}
+
+// The replay has its own switch, so it also gets what isn't heard now.
+void MatchAudio::PlayAtTable(const Ref<engine::AudioClip>& clip, float volume)
+{
+    match.replayTvRecorderV23->RecordSoundV40(clip, volume, 0);
+    Play(clip, volume);
+}
+
+void MatchAudio::Play(const Ref<engine::AudioClip>& clip, float volume)
+{
+    if (!effects || !SoundSwitches::SoundIsOn()) return;
+    effects->SetVolume(SoundSwitches::SoundVolume());
+    effects->PlayOnce(clip, engine::Clamp01(volume));
 }
 
 void MatchAudio::PlayVantrelGlobalSfxV1041(const std::string& key, float volume, float minimumInterval)
 {
-    if (MayPlay(key, minimumInterval)) effects->PlayOnce(LoadVantrelGlobalAudioClipV1041(key), engine::Clamp01(volume));
+    if (!IsDue(key, minimumInterval)) return;
+    const auto clip = LoadVantrelGlobalAudioClipV1041(key);
+    if (IsOfTable(key))
+        PlayAtTable(clip, volume);
+    else
+        Play(clip, volume);
 }
 
 void MatchAudio::PlayVantrelGlobalSfxFromTimeV1041(const std::string& key, float seekSeconds, float volume,
                                                    float minimumInterval)
 {
     const auto clip = LoadVantrelGlobalAudioClipV1041(key);
-    if (!clip || !MayPlay(key, minimumInterval)) return;
+    if (!clip || !IsDue(key, minimumInterval)) return;
+    if (IsOfTable(key)) match.replayTvRecorderV23->RecordSoundV40(clip, volume, seekSeconds);
+    if (!SoundSwitches::SoundIsOn()) return;
     size_t chosen = nextSeeking;
     for (size_t i = 0; i < seeking.size(); ++i)
         if (const size_t other = (nextSeeking + i) % seeking.size(); !seeking[other]->IsPlaying()) {
@@ -137,16 +163,13 @@ void MatchAudio::PlayVantrelGlobalSfxFromTimeV1041(const std::string& key, float
 void MatchAudio::PlayImpact(const std::string& key, const PrototypeBall& first, const PrototypeBall& second,
                             float minimumInterval)
 {
-    if (!MayPlay(key, minimumInterval)) return;
+    if (!IsDue(key, minimumInterval)) return;
     const float speed = std::max(SpeedInPixels(first), SpeedInPixels(second));
     const char* touch = speed < SoftBelow ? " soft" : speed < MediumBelow ? " medium" : "";
-    effects->PlayOnce(LoadVantrelGlobalAudioClipV1041(key + touch), GetVantrelGlobalImpactVolumeV1041(first, second));
+    PlayAtTable(LoadVantrelGlobalAudioClipV1041(key + touch), GetVantrelGlobalImpactVolumeV1041(first, second));
 }
 
-void MatchAudio::PlayPocketThudV1(float volume)
-{
-    if (MayPlay("VRX Pocket Thud", 0)) effects->PlayOnce(thud, engine::Clamp01(volume));
-}
+void MatchAudio::PlayPocketThudV1(float volume) { PlayAtTable(thud, engine::Clamp01(volume)); }
 
 float MatchAudio::SpeedInPixels(const PrototypeBall& ball) const
 {

@@ -36,8 +36,10 @@ public:
     void UpdateMusic();
 
 private:
-    bool MayPlay(const std::string& key, float minimumInterval);
-    float SpeedInPixels(const PrototypeBall& ball) const; // of the table's picture, each tick
+    bool IsDue(const std::string& key, float minimumInterval);
+    void Play(const Ref<engine::AudioClip>& clip, float volume);
+    void PlayAtTable(const Ref<engine::AudioClip>& clip, float volume); // the replay repeats it
+    float SpeedInPixels(const PrototypeBall& ball) const;               // of the table's picture, each tick
     engine::Routine PlayVantrelGlobalCoinsAfterApplauseV1043(float applauseSeconds);
 
     GameRebuildBootstrap& match;

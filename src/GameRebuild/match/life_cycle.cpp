@@ -16,6 +16,7 @@
 #include "GameRebuild/panels/settings_panel.h"
 #include "GameRebuild/presentation/legal_ball_hint.h"
 #include "GameRebuild/presentation/pocket_nets.h"
+#include "GameRebuild/replay/recorder.h"
 #include "GameRebuild/results/player_card.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
@@ -95,6 +96,7 @@ void LifeCycle::CreateMatch()
     match.InitializeVantrelGlobalAudioV1041();
     LoadTurnProfileData();
 
+    match.replayTvRecorderV23 = match.Owner().Add<VRXReplayTvV23Recorder>(match);
     match.runtimeLevelRootV13 = Object::Create("LEVEL 1 - ORIGINAL VIDEO STYLE");
     match.ConfigureCamera();
     match.CreateTable();

@@ -55,6 +55,7 @@ public:
     Ref<VRXTrophyMatchUiV12> trophyUi;
     Ref<ExitMatchPopupController> exitMatchPopupController;
     Ref<PlayerCard> playerCard;
+    Ref<VRXReplayTvV23Recorder> replayTvRecorderV23;
 
     // Which rules the level plays.
     bool IsSnookerMode() const { return currentGameLevel >= 15; }

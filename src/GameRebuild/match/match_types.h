@@ -29,6 +29,7 @@ class PrototypeBall;
 class RuntimePerformanceSettings;
 class VRXMobileLevel15ClassicStatusV357;
 class CueBattery;
+class VRXReplayTvV23Recorder;
 class VRXSnookerPocketNetsV1;
 class VRXTrophyMatchUiV12;
 

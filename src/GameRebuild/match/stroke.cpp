@@ -1,6 +1,7 @@
 #include "GameRebuild/match/stroke.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/replay/recorder.h"
 #include "engine/core/time.h"
 
 #include <algorithm>
@@ -22,6 +23,7 @@ void Stroke::ShootCueBall()
     match.PublishStroke();
     match.LatchShotPacingV202();
     match.shotInProgress = true;
+    match.replayTvRecorderV23->CaptureShotStartV34();
     match.pocketedObjectBallThisShot = match.cueBallPocketedThisShot = false;
     firstObjectContact = nullptr;
     ++match.stats[match.currentTurn].shots;
@@ -62,6 +64,7 @@ void Stroke::HandleBallCollision(Ref<PrototypeBall> first, Ref<PrototypeBall> se
     if (!match.shotInProgress || !first || !second) return;
     match.PlayImpact("ballHit", *first, *second, 0.03f);
     match.trophies.BallCollision();
+    for (const auto& ball : {first, second}) match.replayTvRecorderV23->RecordContactV42(*ball);
     if (firstObjectContact) return;
     if (first->IsCueBall())
         firstObjectContact = second;
@@ -74,5 +77,6 @@ void Stroke::HandleBallSurfaceCollision(Ref<PrototypeBall> ball)
     if (!match.shotInProgress || !ball) return;
     match.PlayImpact("cushionHit", *ball, *ball, 0);
     match.trophies.Cushion();
+    match.replayTvRecorderV23->RecordContactV42(*ball);
     if (match.IsNineBallMode() && firstObjectContact) match.RegisterNineBallRail(*ball);
 }

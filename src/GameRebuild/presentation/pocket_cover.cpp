@@ -2,6 +2,7 @@
 
 #include "GameRebuild/cosmetics/table_print.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/replay/recorder.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -148,8 +149,7 @@ std::vector<Color32> Bake(const Texture& cloth, const PixelBox& box, const Color
 void PocketClothCoverV1::Release()
 {
     if (Root) engine::Destroy(Root);
-    Sprite::Destroy(BakedSprite);
-    Texture::Destroy(BakedTexture);
+    BakedSprite.reset();
 }
 
 void PocketCover::EnterPocketUnderClothV1(BallVisual& ball, PocketClothCoverV1& cover, Vec2 mouth, Vec2 inside) const
@@ -171,20 +171,24 @@ void PocketCover::CreatePocketBakedCoverV1(PocketClothCoverV1& cover, Vec2 mouth
     if (box.Width() < 2 || box.Height() < 2) return;
 
     const auto print = match.Owner().Get<VantrelTablePrintSelectorV1>()->ActivePrintRendererV1();
-    cover.BakedTexture = Texture::Create(box.Width(), box.Height(),
-                                         Bake(picture, box, cloth->color, LayerOnCloth::Of(print, clothToWorld),
-                                              LayerOnCloth::Of(match.tableFrame, clothToWorld)));
-    cover.BakedTexture->sampling.filter = picture.sampling.filter;
+    const Ref<Texture> baked = Texture::Create(box.Width(), box.Height(),
+                                               Bake(picture, box, cloth->color, LayerOnCloth::Of(print, clothToWorld),
+                                                    LayerOnCloth::Of(match.tableFrame, clothToWorld)));
+    baked->sampling.filter = picture.sampling.filter;
     engine::SpriteCut cut;
     cut.pivot = {0, 0};
     cut.pixelsPerUnit = cloth->sprite->PixelsPerUnit() * DensityOf(picture);
-    cover.BakedSprite = Sprite::Create(cover.BakedTexture, cut, "VRX Pocket Baked Cover");
+    cover.BakedSprite.reset(Sprite::Create(baked, cut, "VRX Pocket Baked Cover").Get(), [baked](Sprite* sprite) {
+        Sprite::Destroy(sprite);
+        Texture::Destroy(baked);
+    });
 
     cover.Root = Object::Create("VRX Pocket Cloth Cover", &cloth->Owner());
     cover.Root->transform.SetPosition(Vec3(clothToWorld * glm::dvec4(box.left, box.bottom, 0, 1)));
     const auto renderer = cover.Root->Add<SpriteRenderer>();
-    renderer->sprite = cover.BakedSprite;
+    renderer->sprite = cover.BakedSprite.get();
     renderer->material = cloth->material;
     renderer->sortingLayer = cloth->sortingLayer;
     renderer->SetSortingOrder(CoverOrder);
+    match.replayTvRecorderV23->CapturePocketCoverV38(renderer, cover.BakedSprite);
 }

@@ -2,6 +2,8 @@
 
 #include "GameRebuild/match/match_types.h"
 
+#include <memory>
+
 class BallVisual;
 
 // What lies over one ball that sinks into a pocket. Gone with whoever owns it.
@@ -12,8 +14,7 @@ struct PocketClothCoverV1 {
     void Release();
 
     Ref<Object> Root;
-    Ref<Texture> BakedTexture;
-    Ref<Sprite> BakedSprite;
+    std::shared_ptr<Sprite> BakedSprite; // with its picture; the replay keeps it longer
 };
 
 // Lets a ball slide under the cloth. The table is flat, so a piece of cloth is laid over the ball: baked from the

@@ -1,6 +1,7 @@
 #include "GameRebuild/results/match_result.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/replay/recorder.h"
 #include "Online/online_runtime.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
@@ -37,7 +38,9 @@ void MatchResult::ShowFinalMatchSummary(MatchTurn winner, const std::string& los
         LegendTournamentUI::QueueMatchResultV161(match.OnlineMatchId());
         return ExitFinishedMatchToHome();
     }
+    match.replayTvRecorderV23->FinalizeReplayTvRecordingV23();
     match.OpenMatchStatisticsPopup();
+    result.replay = match.replayTvRecorderV23->Tape();
     NormalMatchResultV181::Queue(std::move(result));
 }
 

@@ -1,6 +1,8 @@
 #include "GameRebuild/results/match_summary.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/replay/player.h"
+#include "GameRebuild/replay/recorder.h"
 #include "Online/session/player_identity.h"
 #include "avatars/flags.h"
 #include "engine/data/text.h"
@@ -146,6 +148,11 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
     okButton =
         ui::Build(panel, {"Return Button", ui::Press{Pictures + "Selling button_2", "OK", [this] { Leave(); }, 28},
                           ui::Centre{0, 35 - top, 218, 44}});
+    replayButton = ui::Build(
+        panel, {"Replay TV clapper V30",
+                ui::Press{"ReplayTv/V30/ReplayClapper", "",
+                          [this] { VRXReplayTvPlayerV30::Open(match.replayTvRecorderV23->Tape()); }},
+                ui::Centre{-385, 37 - top, 64, 64}});
     Ref<Object>(&canvas->Owner())->SetActive(false);
 }
 
@@ -229,6 +236,7 @@ void MatchSummary::UpdateMatchStatisticsPopup()
     matchStatisticsModalRoot->transform.SetLocalScale(
         std::min({1.0f, screen.x * 0.98f / panel.x, screen.y * 0.98f / panel.y}));
     okButton->SetActive(match.matchStatisticsFinalMode);
+    replayButton->SetActive(match.replayTvRecorderV23->HasReplayDataV23());
     if (pointsRemaining)
         pointsRemaining->SetValue("Points Remaining :  " + std::to_string(match.GetSnookerPointsRemaining()));
     RefreshColumn(MatchTurn::Player);

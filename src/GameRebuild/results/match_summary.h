@@ -17,6 +17,9 @@ public:
     void UpdateMatchStatisticsPopup();
     bool matchStatisticsVisible = false;
 
+    std::string CountryOf(MatchTurn side) const;
+    bool HasMarker(MatchTurn side) const; // who decided the match with the black or the nine
+
 private:
     struct Column {
         std::array<Ref<ui::Text>, 7> values;
@@ -26,15 +29,13 @@ private:
     };
     Column BuildColumn(MatchTurn side, Ref<Object> panel, const std::array<float, 7>& rows);
     void RefreshColumn(MatchTurn side);
-    std::string CountryOf(MatchTurn side) const;
     void ShowBadge(Column& column, MatchTurn side);
     void ShowSnookerBalls(Column& column, const std::array<int, 8>& potted);
-    bool HasMarker(MatchTurn side) const; // who decided the match with the black or the nine
     void Leave();
 
     GameRebuildBootstrap& match;
     Ref<Object> matchStatisticsModalRoot, backdrop;
-    Ref<Object> okButton;
+    Ref<Object> okButton, replayButton;
     Ref<ui::Text> pointsRemaining;
     PerSide<Column> columns;
 };

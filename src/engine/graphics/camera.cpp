@@ -32,6 +32,7 @@ RenderTarget::~RenderTarget()
 }
 
 std::vector<Color32> RenderTarget::Read() const { return Gpu::Read(*this); }
+void RenderTarget::TakeFrom(const RenderTarget& other) { Gpu::CopyScaled(other, *this); }
 
 Ref<Camera> Camera::Main()
 {

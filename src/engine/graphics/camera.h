@@ -19,7 +19,9 @@ public:
     Ref<Texture> Picture() const { return picture; }
     int Width() const { return picture->Width(); }
     int Height() const { return picture->Height(); }
-    std::vector<Color32> Read() const; // bottom row first; waits for the card
+    int Samples() const { return samples; }
+    std::vector<Color32> Read() const;        // bottom row first; waits for the card
+    void TakeFrom(const RenderTarget& other); // its picture, scaled
 
 private:
     friend class Gpu;

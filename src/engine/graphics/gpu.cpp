@@ -320,6 +320,14 @@ std::vector<Color32> Gpu::Read(const RenderTarget& t)
     return pixels;
 }
 
+void Gpu::CopyScaled(const RenderTarget& from, const RenderTarget& to)
+{
+    ResolveTarget(from);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.resolveBuffer ? from.resolveBuffer : from.frameBuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frameBuffer);
+    glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
 void Gpu::ShowOnWindow(const RenderTarget& t, int windowWidth, int windowHeight)
 {
     ResolveTarget(t);

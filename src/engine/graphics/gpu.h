@@ -47,6 +47,7 @@ public:
     static void UseTarget(const RenderTarget& target); // draws there from now on
     static void ResolveTarget(const RenderTarget& target);
     static std::vector<Color32> Read(const RenderTarget& target);
+    static void CopyScaled(const RenderTarget& from, const RenderTarget& to);
     static inline bool draws = true; // off for measurements: all is prepared and nothing drawn
     static void ShowOnWindow(const RenderTarget& target, int windowWidth, int windowHeight);
 };
