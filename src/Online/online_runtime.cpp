@@ -13,8 +13,8 @@ engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 }
 
 PoolOnlineRuntime::PoolOnlineRuntime()
-    : AccountSync(*this), RankingSync(*this), TrophySync(*this), Matchmaking(*this), OnlineMatch(*this),
-      TournamentChannel(*this), TournamentMatch(*this)
+    : AccountSync(*this), HistorySync(*this), RankingSync(*this), TrophySync(*this), Matchmaking(*this),
+      OnlineMatch(*this), TournamentChannel(*this), TournamentMatch(*this)
 {
     ready = connection.Ready.Subscribe([this] { SendFirebaseHelloV74(); });
     lost = connection.Lost.Subscribe([this](const std::string& reason) {
@@ -28,6 +28,7 @@ void PoolOnlineRuntime::Update()
 {
     connection.Update();
     UpdateAccountSync();
+    TickProfileHistory();
     UpdateRankings();
     UpdateTrophySync();
     UpdateMatchmaking();
@@ -41,8 +42,8 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     auto packet = engine::FromJson<PoolOnlinePacket>(text);
     if (!packet || packet->type.empty()) return;
     connection.ObserveServerClock(packet->serverTime);
-    if (HandleRankingMessage(*packet) || HandleTrophyMessage(*packet) || HandleSearchMessage(*packet) ||
-        HandleAnnouncement(*packet) || HandleMatchMessage(*packet))
+    if (HandleHistoryMessage(*packet) || HandleRankingMessage(*packet) || HandleTrophyMessage(*packet) ||
+        HandleSearchMessage(*packet) || HandleAnnouncement(*packet) || HandleMatchMessage(*packet))
         return;
     if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
         HandleAccountMessage(*packet, text);

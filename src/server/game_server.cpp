@@ -50,8 +50,8 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
       cups(database, accounts, sessions, matches, clock), queue(accounts, sessions, matches),
       rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
-      wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), sales(accounts, catalog),
-      addresses(signIns, claims, slots, wheel, pass, rankings, sales, place.assets)
+      wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),
+      sales(accounts, catalog, history), addresses(signIns, claims, slots, wheel, pass, rankings, sales, place.assets)
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {

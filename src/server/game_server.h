@@ -4,6 +4,7 @@
 #include "server/accounts/sign_ins.h"
 #include "server/addresses.h"
 #include "server/cups/cups.h"
+#include "server/history/history.h"
 #include "server/matches/matches.h"
 #include "server/matchmaking/queue.h"
 #include "server/rankings/rankings.h"
@@ -50,6 +51,7 @@ public:
     Slots slots;
     GoldenWheel wheel;
     RoyalPass pass;
+    History history;
     Sales sales;
     int delayMs = 0; // of every answer
 

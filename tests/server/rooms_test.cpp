@@ -1,4 +1,5 @@
 // The server's rules over hours of play, on a clock that the test moves.
+#include "Online/wire/transaction.h"
 #include "server/player.h"
 
 #include <gmock/gmock.h>
@@ -468,4 +469,66 @@ TEST_F(ServerRooms, TrophiesArePaidOnceOnAllDevices)
     EXPECT_EQ(ann.coins, 1501);
     sync("another", {{1, "Speedy", 7}});
     ann.Await("trophySyncError");
+}
+
+TEST_F(ServerRooms, ALedgerOutlivesThePhoneThatWroteIt)
+{
+    int asked = 0;
+    // What the server tells of rows newer than a revision, and the new revision.
+    const auto sync = [&](const std::string& revision, const std::vector<TransactionRow>& up) {
+        PoolOnlinePacket ask = Player::Packet("profileHistorySync");
+        ask.seq = ++asked;
+        ask.val = revision;
+        for (const TransactionRow& row : up) ask.historyRows.push_back(engine::ToJson(row));
+        ann.Send(ask);
+        std::pair<std::vector<TransactionRow>, std::string> told;
+        for (PoolOnlinePacket answer; !answer.historyDone;) {
+            answer = ann.Await("profileHistoryState");
+            EXPECT_EQ(answer.seq, asked);
+            EXPECT_EQ(answer.playerId, ann.account.userId);
+            EXPECT_LE(answer.historyRows.size(), HistoryUploadBatchSize);
+            if (answer.seq == 0) break; // nothing came
+            for (const std::string& row : answer.historyRows)
+                told.first.push_back(*engine::FromJson<TransactionRow>(row));
+            told.second = answer.val;
+        }
+        return told;
+    };
+    const auto match = [](int number) {
+        TransactionRow row;
+        row.historyId = "row" + std::to_string(number);
+        row.currency = MatchCurrency;
+        row.matchId = "m" + std::to_string(number);
+        row.utcTicks = 1000 + number;
+        return row;
+    };
+    ann.Enter("rich Ann");
+    std::vector<TransactionRow> rows;
+    for (int i = 0; i < 120; ++i) rows.push_back(match(i));
+    for (size_t from = 0; from < rows.size(); from += 24)
+        sync("", {rows.begin() + long(from), rows.begin() + long(from) + 24});
+
+    rooms.Restart();
+    ann.Hello();
+    const auto [all, revision] = sync("", {}); // a new phone
+    ASSERT_EQ(all.size(), size_t(TransactionMatchRetentionV4)) << "the oldest have gone";
+    EXPECT_EQ(all.front().matchId, "m20");
+    EXPECT_TRUE(sync(revision, {rows[110]}).first.empty()) << "nothing new";
+
+    TransactionRow settled = match(110);
+    settled.historyId = "by another phone";
+    settled.serverSettlementRecorded = true;
+    TransactionRow broken;
+    const auto [changed, later] = sync(revision, {settled, broken});
+    ASSERT_EQ(changed.size(), 1u);
+    EXPECT_TRUE(sync(later, {rows[110]}).first.empty()) << "a copy that knows less changes nothing";
+
+    for (const char* trade : {"sell", "purchase", "purchase"}) // the last one is refused
+        ann.Post(std::string("/api/game/cues/") + trade, R"({"cueId":"cue_maple"})");
+    const auto traded = sync(later, {}).first;
+    ASSERT_EQ(traded.size(), 2u);
+    EXPECT_EQ(traded[0].amount64, 250);
+    EXPECT_EQ(traded[0].message, "Sold cue Maple Classic");
+    EXPECT_EQ(traded[1].amount64, -500);
+    EXPECT_EQ(traded[1].message, "Bought cue Maple Classic");
 }

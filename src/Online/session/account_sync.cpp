@@ -16,6 +16,7 @@
 #include "home/level_up_popup.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
+#include "profile/transaction_ledger.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
@@ -136,7 +137,10 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         verifiedServerUidV26 = packet.playerId;
         retries = 0;
     }
+    if (isHello) TakeFacebookId(packet.facebookId);
+    if (isHello) online.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
     if (packet.type == "walletSettled") {
+        TransactionLedger::ApplyServerMatchSettlementV1(packet);
         ObserveBalances(packet);
         VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel());
     } else {
@@ -185,8 +189,13 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
         VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
     if (packet.type == "helloAck") PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
-    if (packet.clientHasWins) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Wins", std::max(packet.matchesWon, 0));
-    if (packet.clientHasLosses) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Losses", std::max(packet.matchesLost, 0));
+    const auto count = [&](const char* stat, int value, bool present) {
+        TransactionLedger::ApplyAccountMatchStat(Session::Current().userId, stat, value, present);
+    };
+    count("Wins", packet.matchesWon, packet.clientHasWins);
+    count("Draws", packet.matchesDrawn, packet.clientHasDraws);
+    count("Losses", packet.matchesLost, packet.clientHasLosses);
+    count("BestScore", packet.bestScore, packet.clientHasBestScore);
     for (const char* key : {"VRK_PLAYER_LEVEL", "Vantrel.PlayerLevel"})
         VRXPrefsV1::SetInt(key, std::clamp(packet.accountLevel, 1, 100));
 }
@@ -206,6 +215,27 @@ void AccountSync::RetryAccountSync(const std::string& reason)
     giveUpAt = 0;
     ++retries;
     engine::LogWarning("The account is asked for again, try " + std::to_string(retries) + ": " + reason);
+}
+
+void AccountSync::SendFacebookProfileUpdateV1()
+{
+    if (!IsAccountVerified()) return; // the next hello tells it
+    PoolOnlinePacket packet;
+    packet.type = "facebookProfileUpdate";
+    packet.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
+    online.connection.Send(packet);
+}
+
+// A new device learns the number from the server. One that was cleared while there was no connection must not come
+// back.
+void AccountSync::TakeFacebookId(const std::string& fromServer)
+{
+    using Link = PoolFacebookProfileLinkV1;
+    if (fromServer.empty() || !Link::GetOwnId().empty()) return;
+    if (Link::WasCleared())
+        SendFacebookProfileUpdateV1();
+    else
+        Link::TrySaveOwnId(fromServer);
 }
 
 // Opponents and lists show a new picture at once.
@@ -253,6 +283,7 @@ void AccountSync::UpdateAccountSync()
 void AccountSync::SignOutAccountV1()
 {
     Levels::ClearServerWinnerV182();
+    online.ResetProfileHistorySync(false);
     online.ForgetRankings();
     online.CancelMatchmaking();
     online.EndSessionLocal();

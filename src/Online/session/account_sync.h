@@ -21,6 +21,7 @@ public:
     bool IsAccountVerified() const; // on this connection
 
     void SendFirebaseHelloV74();
+    void SendFacebookProfileUpdateV1(); // the number that stands on this device, or that there is none
     void HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text);
     void RetryAccountSync(const std::string& reason);
     void UpdateAccountSync();
@@ -29,6 +30,7 @@ public:
 private:
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
     void ObserveBalances(const PoolOnlinePacket& packet);
+    void TakeFacebookId(const std::string& fromServer);
     void TellNewAvatar();
     void TellNewCue();
 

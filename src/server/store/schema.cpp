@@ -22,6 +22,10 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY)",
              "CREATE TABLE IF NOT EXISTS gains (user_id TEXT NOT NULL, day INTEGER NOT NULL, points INTEGER NOT NULL, "
              "PRIMARY KEY (user_id, day)) WITHOUT ROWID",
+             // A revision is never given twice, also when its row is gone.
+             "CREATE TABLE IF NOT EXISTS history (revision INTEGER PRIMARY KEY AUTOINCREMENT, user_id TEXT NOT NULL, "
+             "row_key TEXT NOT NULL, is_match INTEGER NOT NULL, ticks INTEGER NOT NULL, row TEXT NOT NULL, "
+             "UNIQUE (user_id, row_key))",
          })
         database.Run(sql);
     transaction.Commit();
