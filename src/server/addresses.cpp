@@ -79,6 +79,7 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/prints/purchase", true, &Addresses::Print},
     {"POST", "/api/game/prints/sell", true, &Addresses::Print},
     {"POST", "/api/game/prints/equip", true, &Addresses::Print},
+    {"POST", "/api/report.php", false, &Addresses::Report},
     {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
     {"GET", "/", false, &Addresses::Front},
 };
@@ -189,6 +190,11 @@ Reply Addresses::Cue(const Request& request, const Identity& identity)
 Reply Addresses::Print(const Request& request, const Identity& identity)
 {
     return Settled(sales.Print(identity.userId, Operation(request), Body<PrintRequest>(request).printId));
+}
+
+Reply Addresses::Report(const Request& request, const Identity&)
+{
+    return reports.Take(Body<ReportPostDataV134>(request));
 }
 
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }

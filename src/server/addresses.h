@@ -3,6 +3,7 @@
 #include "server/accounts/sign_ins.h"
 #include "server/net/request.h"
 #include "server/rankings/rankings.h"
+#include "server/reports/reports.h"
 #include "server/rewards/claims.h"
 #include "server/rewards/golden_wheel.h"
 #include "server/rewards/royal_pass.h"
@@ -17,9 +18,9 @@ namespace server {
 class Addresses {
 public:
     Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass, Rankings& rankings,
-              Sales& sales, std::string assets)
+              Sales& sales, Reports& reports, std::string assets)
         : signIns(signIns), claims(claims), slots(slots), wheel(wheel), pass(pass), rankings(rankings), sales(sales),
-          assets(std::move(assets))
+          reports(reports), assets(std::move(assets))
     {
     }
     Reply Answer(const Request& request);
@@ -54,6 +55,7 @@ private:
     Reply PassClaim(const Request& request, const Identity& identity);
     Reply Cue(const Request& request, const Identity& identity);
     Reply Print(const Request& request, const Identity& identity);
+    Reply Report(const Request& request, const Identity&);
     Reply WeeklyRewards(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;
@@ -65,6 +67,7 @@ private:
     RoyalPass& pass;
     Rankings& rankings;
     Sales& sales;
+    Reports& reports;
     std::string assets;
 };
 

@@ -51,7 +51,8 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
       rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
       wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),
-      sales(accounts, catalog, history), addresses(signIns, claims, slots, wheel, pass, rankings, sales, place.assets)
+      sales(accounts, catalog, history), reports(database, accounts, signIns, clock),
+      addresses(signIns, claims, slots, wheel, pass, rankings, sales, reports, place.assets)
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {

@@ -8,6 +8,7 @@
 #include "server/matches/matches.h"
 #include "server/matchmaking/queue.h"
 #include "server/rankings/rankings.h"
+#include "server/reports/reports.h"
 #include "server/rewards/claims.h"
 #include "server/rewards/trophies.h"
 #include "server/sessions/sessions.h"
@@ -53,6 +54,7 @@ public:
     RoyalPass pass;
     History history;
     Sales sales;
+    Reports reports;
     int delayMs = 0; // of every answer
 
 private:

@@ -1,4 +1,5 @@
 // The server's rules over hours of play, on a clock that the test moves.
+#include "Online/wire/report.h"
 #include "Online/wire/transaction.h"
 #include "server/player.h"
 
@@ -531,4 +532,28 @@ TEST_F(ServerRooms, ALedgerOutlivesThePhoneThatWroteIt)
     EXPECT_EQ(traded[0].message, "Sold cue Maple Classic");
     EXPECT_EQ(traded[1].amount64, -500);
     EXPECT_EQ(traded[1].message, "Bought cue Maple Classic");
+}
+
+TEST_F(ServerRooms, AReportNeedsAReporterAReasonAndSomebodyElse)
+{
+    ann.SignIn("Ann");
+    ben.SignIn("Ben");
+    const auto publicId = [&](const char* name) { return rooms.server->accounts.FindName(name)->publicId; };
+    ReportPostDataV134 report{.idToken = ann.account.idToken, .reportedId = publicId("Ben"), .reason = "abuse"};
+    const auto send = [&] {
+        const auto reply = ann.Ask({"POST", "/api/report.php", "", engine::ToJson(report)});
+        EXPECT_EQ(engine::FromJson<ReportServerReplyV136>(reply.body)->ok, reply.status == 200);
+        return reply.status;
+    };
+    EXPECT_EQ(send(), 200);
+    report.details = std::string(401, 'x');
+    EXPECT_EQ(send(), 413);
+    report.details.clear();
+    report.reason = "boredom";
+    EXPECT_EQ(send(), 400);
+    report.reason = "other";
+    report.reportedId = publicId("Ann");
+    EXPECT_EQ(send(), 400);
+    report.idToken = "somebody";
+    EXPECT_EQ(send(), 401);
 }

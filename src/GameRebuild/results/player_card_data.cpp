@@ -5,6 +5,7 @@
 #include "Online/session/player_identity.h"
 #include "app/level_access.h"
 #include "engine/storage/preferences.h"
+#include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
 
 #include <algorithm>
@@ -18,6 +19,7 @@ void AddOwnFigures(MatchProfileData& data)
     data.country = PlayerIdentity::CountryCode();
     data.displayId = Preferences::GetString("VRK_PLAYER_ACCOUNT_ID", PlayerIdentity::Id());
     data.registered = PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs());
+    data.facebookUrl = PoolFacebookProfileLinkV1::UrlOf(PoolFacebookProfileLinkV1::GetOwnId());
     data.victoryPoints = PoolLevelAccessRequirements::GetWinnerBalance();
     data.bestScore = PoolOnlinePottedTotalV16::ReadForCurrentAccount();
     data.wins = std::max(Preferences::GetInt("Vantrel.Profile.Player.Wins"), 0);
@@ -47,6 +49,7 @@ MatchProfileData BuildMatchProfileData(const GameRebuildBootstrap& match, MatchT
     data.losses = std::max(opponent.matchesLost, 0);
     if (data.isBot) return data;
     data.displayId = opponent.id;
+    data.facebookUrl = PoolFacebookProfileLinkV1::UrlOf(opponent.facebookId);
     data.bestScore = opponent.bestScore;
     return data;
 }

@@ -26,6 +26,8 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS history (revision INTEGER PRIMARY KEY AUTOINCREMENT, user_id TEXT NOT NULL, "
              "row_key TEXT NOT NULL, is_match INTEGER NOT NULL, ticks INTEGER NOT NULL, row TEXT NOT NULL, "
              "UNIQUE (user_id, row_key))",
+             "CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY, at_ms INTEGER NOT NULL, reporter TEXT NOT "
+             "NULL, reported TEXT NOT NULL, match_id TEXT NOT NULL, reason TEXT NOT NULL, details TEXT NOT NULL)",
          })
         database.Run(sql);
     transaction.Commit();
