@@ -35,7 +35,8 @@ using Overlay = PoolMyProfileOverlay;
 namespace {
 
 constexpr int OverTheHome = 32050;
-constexpr float Width = 1106, Height = 810, FirstRow = 295, RowStep = 43, LabelX = -430, ValueX = -60;
+constexpr float Width = 1106, Height = 810, FirstRow = 295, RowStep = 43, LabelLeft = -520, LabelWidth = 165,
+                ValueLeft = -335;
 constexpr Color Gold = Color::Hex(0xecbe05), Grey = Color::Hex(0x828282);
 constexpr const char *CountryRow = "Current location:", *WinsRow = "Wins:", *LossesRow = "Losses:";
 const std::string Art = "vantrelglobal/Texture2D/";
@@ -122,20 +123,20 @@ void Overlay::BuildFrame()
 void Overlay::BuildProfileTab()
 {
     float y = FirstRow;
-    const auto write = [&](const std::string& text, float x, float width, Color color) {
+    const auto write = [&](const std::string& text, float left, float width, Color color) {
         return ui::Build(profileContent,
                          {"ROW", ui::Label{text, 21, ui::Bold, color, engine::Anchor::MiddleLeft, {}, 14},
-                          ui::Centre{x, y, width, 40}})
+                          ui::Centre{left + width / 2, y, width, 40}})
             ->Get<ui::Text>();
     };
     for (const Row& row : Rows) {
         const bool isCountry = row.label == CountryRow, isId = &row == std::end(Rows) - 1;
-        write(row.label, LabelX, 180, isId ? Grey : engine::White);
+        write(row.label, LabelLeft, LabelWidth, isId ? Grey : engine::White);
         if (*row.icon)
             ui::Build(profileContent, {row.icon, ui::Picture{Art + row.icon, {}, true}, ui::Centre{-320, y, 28, 28}});
         if (isCountry) AddCountrySelector(y);
         const float indent = isCountry ? 150.0f : *row.icon ? 38.0f : 0.0f;
-        values.push_back(write("", ValueX + indent, 550, isId ? Grey : engine::White));
+        values.push_back(write("", ValueLeft + indent, isCountry ? 190 : 550, isId ? Grey : engine::White));
         values.back()->foreign = row.value == PlayerIdentity::Name;
         if (row.label == WinsRow || row.label == LossesRow) AddMatchMoney(y, row.label == WinsRow);
         y -= RowStep;
