@@ -1,6 +1,8 @@
 #include "Online/online_runtime.h"
 
+#include "app/required_update.h"
 #include "engine/data/log.h"
+#include "home/waiting_badges.h"
 #include "shop/shop_catalog.h"
 
 engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
@@ -49,11 +51,17 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
         HandleAccountMessage(*packet, text);
     } else if (packet->type == "catalogLiveUpdate") {
         VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet->catalogJson);
+    } else if (packet->type == "lobbyWaiting") {
+        VRXLobbyWaitingBadgesV1::ApplyPush(packet->val, packet->serverTime);
     } else if (packet->type == "error") {
         engine::LogWarning("The game server says: " + packet->reason);
-        if (packet->reason == "client_update_required") connection.Close();
-        CompleteAccountSyncV74(false, packet->reason == "client_update_required" ? "UPDATE REQUIRED"
-                                      : packet->reason.empty()                   ? "server_error"
-                                                                                 : packet->reason);
+        const bool isTooOld = packet->reason == "client_update_required";
+        if (isTooOld) {
+            VRXRequiredUpdateV204::RequireUpdate();
+            connection.Close();
+        }
+        CompleteAccountSyncV74(false, isTooOld                 ? "UPDATE REQUIRED"
+                                      : packet->reason.empty() ? "server_error"
+                                                               : packet->reason);
     }
 }

@@ -75,7 +75,9 @@ void TransactionsTab::OnEnable()
 {
     transactionFirstRowV4 = 0;
     nextRefresh = 0;
-    PoolOnlineRuntime::Ensure()->PrioritizeProfileHistory(); // purchases are written down by the server
+    const auto online = PoolOnlineRuntime::Ensure(); // purchases are written down by the server
+    online->connection.Open();
+    online->PrioritizeProfileHistory();
 }
 
 void TransactionsTab::Update()

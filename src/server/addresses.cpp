@@ -1,5 +1,6 @@
 #include "server/addresses.h"
 
+#include "Online/wire/client_policy.h"
 #include "Online/wire/level_economy.h"
 #include "Online/wire/packet.h"
 
@@ -56,7 +57,8 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/ws-ticket", true, &Addresses::Ticket},
     {"POST", "/api/ws-ticket", true, &Addresses::Ticket},
     {"GET", "/api/public/level-economy", false, &Addresses::LevelEconomy},
-    {"GET", "/api/public/client-policy", false, &Addresses::ClientPolicy},
+    {"GET", "/api/public/client-policy", false, &Addresses::Policy},
+    {"GET", "/api/game/lobby-waiting", false, &Addresses::LobbyWaiting},
     {"GET", "/api/game/free-coins/status", true, &Addresses::FreeCoins},
     {"POST", "/api/game/free-coins/claim", true, &Addresses::ClaimFreeCoins},
     {"GET", "/api/game/daily-spin/status", true, &Addresses::DailySpin},
@@ -79,7 +81,7 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/prints/purchase", true, &Addresses::Print},
     {"POST", "/api/game/prints/sell", true, &Addresses::Print},
     {"POST", "/api/game/prints/equip", true, &Addresses::Print},
-    {"POST", "/api/report.php", false, &Addresses::Report},
+    {"POST", "/api/report.php", false, &Addresses::ReportPlayer},
     {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
     {"GET", "/", false, &Addresses::Front},
 };
@@ -119,23 +121,20 @@ Reply Addresses::Ticket(const Request&, const Identity& identity)
     return Json(WsTicketResponseV85{.ok = true, .ticket = signIns.NewTicket(identity), .expiresInMs = 30000});
 }
 
-Reply Addresses::LevelEconomy(const Request&, const Identity&)
+Reply Addresses::LevelEconomy(const Request&, const Identity&) { return Json(economy.All()); }
+
+Reply Addresses::Policy(const Request&, const Identity&)
 {
-    LevelResponse response{.ok = true};
-    for (int level = 1; level <= LevelCount; ++level) {
-        const LevelPrices& prices = BuiltInPrices(level);
-        response.levels.push_back({.level = level,
-                                   .entryCurrency = "C",
-                                   .entryCost = prices.coinRequired,
-                                   .winnerCoins = prices.coinPayout,
-                                   .winnerPoints = prices.winnerReward,
-                                   .winnerRequired = prices.winnerRequired,
-                                   .enabled = true});
-    }
-    return Json(response);
+    return Json(ClientPolicy{.ok = true, .enabled = !allowedBuild.empty(), .allowedBuilds = {.android = allowedBuild}});
 }
 
-Reply Addresses::ClientPolicy(const Request&, const Identity&) { return {200, "{\"ok\":true,\"enabled\":false}"}; }
+Reply Addresses::LobbyWaiting(const Request&, const Identity&)
+{
+    std::string levels;
+    for (const auto& [level, players] : queue.WaitingByLevel())
+        levels += (levels.empty() ? "\"" : ",\"") + std::to_string(level) + "\":" + std::to_string(players);
+    return {200, "{\"serverTime\":" + std::to_string(clock.Now()) + ",\"levels\":{" + levels + "}}"};
+}
 
 Reply Addresses::FreeCoins(const Request&, const Identity& identity) { return Json(claims.FreeCoins(identity.userId)); }
 
@@ -192,9 +191,9 @@ Reply Addresses::Print(const Request& request, const Identity& identity)
     return Settled(sales.Print(identity.userId, Operation(request), Body<PrintRequest>(request).printId));
 }
 
-Reply Addresses::Report(const Request& request, const Identity&)
+Reply Addresses::ReportPlayer(const Request& request, const Identity&)
 {
-    return reports.Take(Body<ReportPostDataV134>(request));
+    return playerReports.Take(Body<ReportPostDataV134>(request));
 }
 
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "server/accounts/sign_ins.h"
+#include "server/economy/economy.h"
+#include "server/matchmaking/queue.h"
 #include "server/net/request.h"
 #include "server/rankings/rankings.h"
 #include "server/reports/reports.h"
@@ -18,12 +20,15 @@ namespace server {
 class Addresses {
 public:
     Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass, Rankings& rankings,
-              Sales& sales, Reports& reports, std::string assets)
+              Sales& sales, Reports& playerReports, const Economy& economy, const Queue& queue, Clock& clock,
+              std::string assets)
         : signIns(signIns), claims(claims), slots(slots), wheel(wheel), pass(pass), rankings(rankings), sales(sales),
-          reports(reports), assets(std::move(assets))
+          playerReports(playerReports), economy(economy), queue(queue), clock(clock), assets(std::move(assets))
     {
     }
     Reply Answer(const Request& request);
+
+    std::string allowedBuild; // a test switch: phones with another one must be updated. Empty: all may play
 
 private:
     using Call = Reply (Addresses::*)(const Request&, const Identity&);
@@ -39,7 +44,8 @@ private:
     Reply Logout(const Request& request, const Identity&);
     Reply Ticket(const Request& request, const Identity& identity);
     Reply LevelEconomy(const Request& request, const Identity&);
-    Reply ClientPolicy(const Request& request, const Identity&);
+    Reply LobbyWaiting(const Request& request, const Identity&);
+    Reply Policy(const Request& request, const Identity&);
     Reply FreeCoins(const Request& request, const Identity& identity);
     Reply ClaimFreeCoins(const Request& request, const Identity& identity);
     Reply DailySpin(const Request& request, const Identity& identity);
@@ -55,7 +61,7 @@ private:
     Reply PassClaim(const Request& request, const Identity& identity);
     Reply Cue(const Request& request, const Identity& identity);
     Reply Print(const Request& request, const Identity& identity);
-    Reply Report(const Request& request, const Identity&);
+    Reply ReportPlayer(const Request& request, const Identity&);
     Reply WeeklyRewards(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;
@@ -67,7 +73,10 @@ private:
     RoyalPass& pass;
     Rankings& rankings;
     Sales& sales;
-    Reports& reports;
+    Reports& playerReports;
+    const Economy& economy;
+    const Queue& queue;
+    Clock& clock;
     std::string assets;
 };
 

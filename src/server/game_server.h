@@ -4,6 +4,7 @@
 #include "server/accounts/sign_ins.h"
 #include "server/addresses.h"
 #include "server/cups/cups.h"
+#include "server/economy/economy.h"
 #include "server/history/history.h"
 #include "server/matches/matches.h"
 #include "server/matchmaking/queue.h"
@@ -41,6 +42,7 @@ public:
     Catalog catalog;
     Accounts accounts;
     SignIns signIns;
+    Economy economy;
     Sessions sessions;
     Matches matches;
     Cups cups;

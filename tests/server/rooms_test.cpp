@@ -1,4 +1,5 @@
 // The server's rules over hours of play, on a clock that the test moves.
+#include "Online/wire/level_economy.h"
 #include "Online/wire/report.h"
 #include "Online/wire/transaction.h"
 #include "server/player.h"
@@ -556,4 +557,39 @@ TEST_F(ServerRooms, AReportNeedsAReporterAReasonAndSomebodyElse)
     EXPECT_EQ(send(), 400);
     report.idToken = "somebody";
     EXPECT_EQ(send(), 401);
+}
+
+TEST_F(ServerRooms, AFeeCanChangeAndCountsForMatchesFoundFromThenOn)
+{
+    const auto published = [&] {
+        const auto table = engine::FromJson<LevelResponse>(ann.Ask({"GET", "/api/public/level-economy", "", ""}).body);
+        EXPECT_EQ(table->levels.size(), size_t(LevelCount));
+        return table->levels[4].entryCost;
+    };
+    EXPECT_EQ(published(), 250);
+    Start(5);
+    EXPECT_TRUE(rooms.server->Do("fee 5 400"));
+    EXPECT_FALSE(rooms.server->Do("fee 17 400"));
+    EXPECT_FALSE(rooms.server->Do("fee 5 -1"));
+    OnTurn().Win(0);
+    rooms.Pass(3);
+    EXPECT_EQ(ann.Await("walletSettled").settlementNetDeltaV1, 250) << "it was entered for 250";
+    rooms.Restart();
+    EXPECT_EQ(published(), 400);
+    Start(5);
+    OnTurn().Win(0);
+    rooms.Pass(3);
+    EXPECT_EQ(ann.Await("walletSettled").settlementNetDeltaV1, 400);
+}
+
+TEST_F(ServerRooms, AnybodyMaySeeWhereSomebodyWaits)
+{
+    const auto waiting = [&] {
+        const std::string body = ann.Ask({"GET", "/api/game/lobby-waiting", "", ""}).body;
+        return body.substr(body.find("\"levels\""));
+    };
+    EXPECT_EQ(waiting(), R"("levels":{}})");
+    ann.Enter("rich Ann");
+    ann.Search(11);
+    EXPECT_EQ(waiting(), R"("levels":{"11":1}})");
 }

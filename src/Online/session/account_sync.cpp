@@ -5,6 +5,7 @@
 #include "app/account_session.h"
 #include "app/level_access.h"
 #include "app/prefs.h"
+#include "app/required_update.h"
 #include "app/wallet.h"
 #include "avatars/avatar_packet.h"
 #include "engine/core/time.h"
@@ -90,8 +91,8 @@ void AccountSync::SendFirebaseHelloV74()
     const GameAccount& account = Session::Current();
     PoolOnlinePacket hello;
     hello.type = "hello";
-    hello.clientBuildIdV204 = "unpublished";
-    hello.clientPlatformV204 = "android";
+    hello.clientBuildIdV204 = VRXClientBuildV204::BuildId();
+    hello.clientPlatformV204 = VRXClientBuildV204::Platform;
     hello.authToken = account.idToken;
     hello.authProvider = "google";
     hello.deviceId = PlayerIdentity::DeviceId();

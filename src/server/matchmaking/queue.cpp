@@ -3,7 +3,6 @@
 #include "Online/wire/level_economy.h"
 
 #include <algorithm>
-#include <set>
 
 namespace server {
 
@@ -101,12 +100,17 @@ void Queue::Leave(const std::string& userId)
     TellLevels();
 }
 
+std::map<int, int> Queue::WaitingByLevel() const
+{
+    std::map<int, int> levels;
+    for (const Waiting& place : waiting) ++levels[place.level];
+    return levels;
+}
+
 void Queue::TellLevels()
 {
-    std::set<int> levels;
-    for (const Waiting& place : waiting) levels.insert(place.level);
     std::string text;
-    for (const int level : levels) text += (text.empty() ? "" : ",") + std::to_string(level);
+    for (const auto& [level, players] : WaitingByLevel()) text += (text.empty() ? "" : ",") + std::to_string(level);
     if (text == toldLevels) return;
     toldLevels = text;
     PoolOnlinePacket packet;

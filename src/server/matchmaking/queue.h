@@ -3,6 +3,7 @@
 #include "server/matches/matches.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -15,6 +16,8 @@ public:
     Queue(Accounts& accounts, Sessions& sessions, Matches& matches);
 
     void Leave(const std::string& userId);
+
+    std::map<int, int> WaitingByLevel() const;
 
     bool botsAllowed = true;
     std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // in a cup
