@@ -7,6 +7,7 @@
 #include "app/prefs.h"
 #include "app/remote_level_economy.h"
 #include "app/required_update.h"
+#include "app/updates/update_client.h"
 #include "profile/profile_stats.h"
 #include "settings/visual_settings.h"
 #include "shop/cue_shop_server.h"
@@ -26,6 +27,7 @@ std::vector<engine::StartupHook> StartupHooks()
 
         {Stage::AfterFirstScene, VRXPrefsFlushRunnerV1::Ensure},
         {Stage::AfterFirstScene, VRXRequiredUpdateV204::Install},
+        {Stage::AfterFirstScene, VRXNativeUpdateClientV178::Boot},
         {Stage::AfterFirstScene, VantrelGlobalLanguageSelectorV172::Install},
         {Stage::AfterFirstScene, PoolCueShopServerBridgeV72::Install},
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},

@@ -11,6 +11,8 @@ namespace server {
 
 namespace {
 
+constexpr std::string_view UpdateChannel = "/downloads/native/android/";
+
 struct ClaimBody {
     std::string requestId;
     RECORD(ClaimBody, requestId)
@@ -95,6 +97,7 @@ Reply Addresses::Answer(const Request& request)
         return (this->*address.call)(request, *identity);
     }
     if (request.method == "GET" && request.path.ends_with(".png")) return Picture(request.path);
+    if (request.method == "GET" && request.path.starts_with(UpdateChannel)) return Update(request.path);
     return Refuse(404, "unavailable");
 }
 
@@ -219,6 +222,20 @@ Reply Addresses::Picture(const std::string& path) const
         if (file) return {200, std::string(std::istreambuf_iterator<char>(file), {}), "image/png", true};
     }
     return Refuse(404, "unavailable");
+}
+
+// New versions of the game's package. Whoever publishes one puts its signed manifest and its pieces into that folder.
+Reply Addresses::Update(const std::string& path) const
+{
+    constexpr std::string_view Blobs = "blobs/", Packed = ".gz", HexDigits = "0123456789abcdef";
+    constexpr size_t HashEnd = Blobs.size() + 64;
+    const std::string name = path.substr(UpdateChannel.size());
+    const bool isPiece = name.starts_with(Blobs) && name.find_first_not_of(HexDigits, Blobs.size()) == HashEnd &&
+                         name.substr(HashEnd) == Packed;
+    if (!isPiece && name != "channels/stable.json") return Refuse(404, "unavailable");
+    std::ifstream file(updates + "/" + name, std::ios::binary);
+    if (!file) return Refuse(404, "unavailable");
+    return {200, std::string(std::istreambuf_iterator<char>(file), {}), "application/octet-stream", isPiece};
 }
 
 } // namespace server

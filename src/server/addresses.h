@@ -21,9 +21,10 @@ class Addresses {
 public:
     Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass, Rankings& rankings,
               Sales& sales, Reports& playerReports, const Economy& economy, const Queue& queue, Clock& clock,
-              std::string assets)
+              std::string assets, std::string updates)
         : signIns(signIns), claims(claims), slots(slots), wheel(wheel), pass(pass), rankings(rankings), sales(sales),
-          playerReports(playerReports), economy(economy), queue(queue), clock(clock), assets(std::move(assets))
+          playerReports(playerReports), economy(economy), queue(queue), clock(clock), assets(std::move(assets)),
+          updates(std::move(updates))
     {
     }
     Reply Answer(const Request& request);
@@ -65,6 +66,7 @@ private:
     Reply WeeklyRewards(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;
+    Reply Update(const std::string& path) const;
 
     SignIns& signIns;
     Claims& claims;
@@ -77,7 +79,7 @@ private:
     const Economy& economy;
     const Queue& queue;
     Clock& clock;
-    std::string assets;
+    std::string assets, updates; // folders
 };
 
 } // namespace server

@@ -55,7 +55,8 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
       wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),
       sales(accounts, catalog, history), reports(database, accounts, signIns, clock),
-      addresses(signIns, claims, slots, wheel, pass, rankings, sales, reports, economy, queue, clock, place.assets)
+      addresses(signIns, claims, slots, wheel, pass, rankings, sales, reports, economy, queue, clock, place.assets,
+                place.data + "/updates")
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {
