@@ -2,8 +2,6 @@
 
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
-#include "Online/wire/level_economy.h"
-#include "Online/wire/trophies.h"
 #include "app/level_access.h"
 #include "app/wallet.h"
 #include "avatars/avatar_view.h"
@@ -15,11 +13,11 @@
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
 #include "home/home_layout.h"
+#include "profile/card_stats.h"
 #include "profile/country_list.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
 #include "profile/transactions_tab.h"
-#include "profile/trophy_store.h"
 #include "settings/dark_panel.h"
 
 #include <algorithm>
@@ -36,19 +34,15 @@ namespace {
 
 constexpr int OverTheHome = 32050;
 constexpr float Width = 1106, Height = 810, FirstRow = 295, RowStep = 43, LabelLeft = -520, LabelWidth = 165,
-                ValueLeft = -335;
+                ValueLeft = -335, CountryIndent = 150;
 constexpr Color Gold = Color::Hex(0xecbe05), Grey = Color::Hex(0x828282);
 constexpr const char *CountryRow = "Current location:", *WinsRow = "Wins:", *LossesRow = "Losses:";
 const std::string Art = "vantrelglobal/Texture2D/";
 
 std::string EarnedTrophies()
 {
-    int earned = 0, all = 0;
-    for (int level = 1; level <= LevelCount; ++level) {
-        earned += VRXTrophyStoreV12::CountForLevel(level);
-        all += VRXTrophyDataV12::PlaqueTotal(level);
-    }
-    return std::to_string(earned) + "/" + std::to_string(all);
+    const auto stats = PoolPlayerCardStatsV1::BuildLocal();
+    return std::to_string(stats.trophiesWon) + "/" + std::to_string(stats.trophiesTotal);
 }
 
 // One line of the page: what it is called, the picture before the value, and the value now.
@@ -135,8 +129,9 @@ void Overlay::BuildProfileTab()
         if (*row.icon)
             ui::Build(profileContent, {row.icon, ui::Picture{Art + row.icon, {}, true}, ui::Centre{-320, y, 28, 28}});
         if (isCountry) AddCountrySelector(y);
-        const float indent = isCountry ? 150.0f : *row.icon ? 38.0f : 0.0f;
-        values.push_back(write("", ValueLeft + indent, isCountry ? 190 : 550, isId ? Grey : engine::White));
+        const float indent = isCountry ? CountryIndent : *row.icon ? 38.0f : 0.0f;
+        values.push_back(write("", ValueLeft + indent, 550, isId ? Grey : engine::White));
+        if (isCountry) countryName = values.back();
         values.back()->foreign = row.value == PlayerIdentity::Name;
         if (row.label == WinsRow || row.label == LossesRow) AddMatchMoney(y, row.label == WinsRow);
         y -= RowStep;
@@ -240,6 +235,11 @@ void Overlay::RefreshProfileData()
 {
     for (size_t i = 0; i < values.size(); ++i) values[i]->SetValue(Rows[i].value());
     RefreshMatchMoney();
+    // As wide as the word itself: so it stands beside its flag whichever way it is written.
+    const float width = countryName->PreferredWidth() + 4;
+    countryName->Pose().SetSize({width, 40});
+    countryName->Pose().SetAnchoredPosition(
+        {ValueLeft + CountryIndent + width / 2, countryName->Pose().AnchoredPosition().y});
     ZQOriginalFlags::Show(*countryFlag, PlayerIdentity::ShownCountry().code);
     const std::string chosen =
         Preferences::GetString("Vantrel.Profile.Player.AvatarBase", VRXAvatarPlusData::DefaultPhotoResource);

@@ -32,6 +32,7 @@ private:
     std::array<engine::Ref<ui::Text>, 3> tabs;
     std::vector<engine::Ref<ui::Text>> values; // row by row
     engine::Ref<ui::Image> countryFlag;
+    engine::Ref<ui::Text> countryName;
     struct MatchMoney { // behind a number of matches, as near as its digits allow
         bool won;
         engine::Ref<ui::Text> count, amount;

@@ -5,6 +5,7 @@
 #include "engine/core/scenes.h"
 #include "engine/storage/assets.h"
 #include "game/at_home.h"
+#include "profile/transaction_ledger.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
@@ -49,6 +50,10 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     EXPECT_FALSE(engine::FindObject("APK PLAY WIN"));
     Until("the coins on their way", [&] { return !won || engine::FindObject("Transfer coin"); });
     Until("the balance", [&] { return Levels::GetCoinBalance() == coins; });
+    const auto rows = [] { return TransactionLedger::LoadTransactionsStatic().rows; };
+    ASSERT_EQ(rows().size(), 1u) << "a match is one line among the transactions";
+    Until("the receipt", [&] { return rows()[0].serverSettlementRecorded; });
+    EXPECT_EQ(rows()[0].matchNetAmount, won ? 10 : -10);
     Tap("Return");
     EXPECT_TRUE(engine::FindObject("APK PLAY WIN"));
 }

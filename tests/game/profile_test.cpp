@@ -3,6 +3,7 @@
 #include "engine/data/digest.h"
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
+#include "profile/card_stats.h"
 #include "profile/facebook_dialog.h"
 #include "profile/my_profile.h"
 #include "profile/profile_stats.h"
@@ -45,6 +46,18 @@ TEST_F(Profile, OnlyPlainNumbersLinkToAProfile)
     EXPECT_EQ(PoolFacebookProfileLinkV1::Valid(" 0012 "), "0012");
     for (const char* wrong : {"", "0", "000", "12a", "123456789012345678901", "https://x/?id=12"})
         EXPECT_FALSE(PoolFacebookProfileLinkV1::Valid(wrong)) << wrong;
+}
+
+TEST(CardStats, CountOnlyForTheirPlayer)
+{
+    using Stats = PoolPlayerCardStatsV1;
+    const Stats::Snapshot good{1, "user", "123", 2, 8, 40};
+    EXPECT_TRUE(Stats::IsForAccount(good, "123"));
+    EXPECT_TRUE(Stats::IsForAccount(good, "user"));
+    EXPECT_FALSE(Stats::IsForAccount(good, "another"));
+    EXPECT_FALSE(Stats::IsForAccount(good, ""));
+    EXPECT_FALSE(Stats::IsForAccount({}, "123"));
+    EXPECT_FALSE(Stats::IsForAccount({1, "user", "123", 9, 8, 40}, "123"));
 }
 
 TEST(Transactions, NamesAndTimesAsThePlayerReadsThem)

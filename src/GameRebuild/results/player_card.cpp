@@ -22,7 +22,7 @@ namespace {
 constexpr int CardOrder = 32764;
 constexpr float Width = 610, Height = 638, Header = 56, Split = -61; // between labels and values
 constexpr float Scale = 1.25f;                                       // readable at arm's length
-constexpr float FirstRow = 4, RowStep = 50;
+constexpr float FirstRow = 10, RowStep = 44;
 constexpr float LoadingSeconds = 0.48f, RefreshEvery = 0.5f, StatusSeconds = 2.2f;
 constexpr int Dots = 10;
 constexpr Color LabelColor{0.86f, 0.86f, 0.84f}, Gold{0.98f, 0.82f, 0.2f}, Orange{0.96f, 0.45f, 0.1f};
@@ -40,6 +40,14 @@ std::string WinsAndLosses(const MatchProfileData& data)
 
 std::string OrDashes(const std::string& text) { return engine::IsBlank(text) ? "--" : text; }
 
+std::string Trophies(const MatchProfileData& data)
+{
+    if (data.trophiesTotal < 0) return data.isBot ? "0" : "Not received";
+    const int64_t percent = data.trophiesTotal ? engine::RoundToEven(100.0 * data.trophiesWon / data.trophiesTotal) : 0;
+    return std::to_string(data.trophiesWon) + " / " + std::to_string(data.trophiesTotal) + "  <color=#9A9A9A>(" +
+           std::to_string(percent) + "%)</color>";
+}
+
 struct Row {
     const char *label, *icon;
     Color color;
@@ -48,6 +56,7 @@ struct Row {
 const Row Rows[] = {
     {"Level:", "VRXTop Star", engine::White, [](const MatchProfileData& d) { return std::to_string(d.level); }},
     {"Winnings:", "Winning symbol", Orange, [](const MatchProfileData& d) { return Known(d.victoryPoints); }},
+    {"Trophies:", "Trohies", engine::White, Trophies},
     {"Best Score:", "", engine::White, [](const MatchProfileData& d) { return Known(d.bestScore); }},
     {"Wins | Losses:", "", engine::White, WinsAndLosses},
     {"Registered:", "", engine::White, [](const MatchProfileData& d) { return OrDashes(d.registered); }},

@@ -11,6 +11,7 @@ struct MatchProfileData {
     std::string displayName, country, registered, displayId, facebookUrl;
     bool isBot = false;
     int level = 1, wins = 0, losses = 0;
+    int trophiesWon = 0, trophiesTotal = -1;
     int64_t victoryPoints = -1;
     int64_t bestScore = -1; // balls potted ever; by a bot, in this match
 };

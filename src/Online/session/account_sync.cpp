@@ -15,6 +15,7 @@
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
 #include "home/level_up_popup.h"
+#include "profile/card_stats.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
 #include "profile/transaction_ledger.h"
@@ -35,7 +36,7 @@ using Session = VantrelSocialAuthRuntime;
 namespace {
 
 constexpr double RetryDelays[] = {0.6, 1.2, 2.5, 4, 6, 8, 10, 12};
-constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12;
+constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12, AvatarLookSeconds = 0.5;
 
 void Write(std::initializer_list<const char*> keys, const std::string& value)
 {
@@ -45,6 +46,11 @@ void Write(std::initializer_list<const char*> keys, const std::string& value)
 bool IsNumeric(std::string_view text)
 {
     return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
+}
+
+std::string AvatarSignature()
+{
+    return std::to_string(VRXAvatarPlusData::Revision()) + "|" + PoolPlayerCardStatsV1::LiveSignature();
 }
 
 void AddOwnCue(PoolOnlinePacket& packet)
@@ -101,7 +107,8 @@ void AccountSync::SendFirebaseHelloV74()
     hello.photoUrl = account.photoUrl;
     hello.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
     hello.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
-    toldAvatar = VRXAvatarPlusData::Revision();
+    toldAvatar = AvatarSignature();
+    toldRevision = VRXAvatarPlusData::Revision();
     hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     hello.country = PlayerIdentity::Country();
     hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
@@ -239,11 +246,15 @@ void AccountSync::TakeFacebookId(const std::string& fromServer)
         Link::TrySaveOwnId(fromServer);
 }
 
-// Opponents and lists show a new picture at once.
+// Opponents and lists show a new picture at once. What a match changes in the player's figures is told after it.
 void AccountSync::TellNewAvatar()
 {
-    if (toldAvatar == VRXAvatarPlusData::Revision() || !IsAccountVerified()) return;
-    toldAvatar = VRXAvatarPlusData::Revision();
+    if (Time::Real() < nextAvatarLook || !IsAccountVerified()) return;
+    nextAvatarLook = Time::Real() + AvatarLookSeconds;
+    const std::string signature = AvatarSignature();
+    if (signature == toldAvatar || (online.HasActiveMatch() && VRXAvatarPlusData::Revision() == toldRevision)) return;
+    toldAvatar = signature;
+    toldRevision = VRXAvatarPlusData::Revision();
     PoolOnlinePacket packet;
     packet.type = "avatarUpdate";
     packet.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");

@@ -40,6 +40,8 @@ private:
     double retryAt = 0, giveUpAt = 0; // real seconds; 0: none
     std::string verifiedServerUidV26;
     bool helloAcknowledged = false;
-    int toldAvatar = 0; // its revision
+    std::string toldAvatar; // by all that may change in it
+    int toldRevision = 0;
+    double nextAvatarLook = 0;
     engine::Subscription cueEquipped;
 };
