@@ -50,7 +50,7 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
       accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
       economy(database), sessions(accounts, signIns, catalog, clock),
       matches(database, accounts, catalog, economy, sessions, clock),
-      cups(database, accounts, sessions, matches, clock), queue(accounts, sessions, matches),
+      cups(database, accounts, sessions, matches, clock), queue(accounts, economy, sessions, matches),
       rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
       wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),

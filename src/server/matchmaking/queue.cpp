@@ -1,13 +1,14 @@
 #include "server/matchmaking/queue.h"
 
 #include "Online/wire/level_economy.h"
+#include "engine/data/text.h"
 
 #include <algorithm>
 
 namespace server {
 
-Queue::Queue(Accounts& accounts, Sessions& sessions, Matches& matches)
-    : accounts(accounts), sessions(sessions), matches(matches)
+Queue::Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches)
+    : accounts(accounts), economy(economy), sessions(sessions), matches(matches)
 {
     sessions.On("joinMatch", [this](const std::string& id, const PoolOnlinePacket& packet) { Join(id, packet); });
     sessions.On("playBot", [this](const std::string& id, const PoolOnlinePacket&) { AskForBot(id); });
@@ -37,8 +38,12 @@ void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
     if (found) return matches.SendFound(userId);
     const auto account = accounts.Find(userId);
     const int level = packet.level;
-    if (!account || level < 1 || level > HighestOpenLevel(account->winner, account->coins))
+    if (!account || level < 1 || level > HighestOpenLevel(account->winner, account->coins) ||
+        account->coins < economy.Of(level).entryCost)
         return sessions.SendError(userId, "level_locked");
+    const std::string country(engine::CutUtf16(engine::Trim(packet.country), LongestName));
+    if (!country.empty() && country != account->country) // chosen since the hello
+        accounts.Change(userId, [&](Account& a) { a.country = country; });
     matches.Abandon(userId); // a phone that searches has lost the match that it was in
     if (Waiting* already = Find(userId))
         already->level = level;

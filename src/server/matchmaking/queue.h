@@ -13,7 +13,7 @@ namespace server {
 // phone asks for it.
 class Queue {
 public:
-    Queue(Accounts& accounts, Sessions& sessions, Matches& matches);
+    Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches);
 
     void Leave(const std::string& userId);
 
@@ -36,6 +36,7 @@ private:
     void TellLevels(); // to everybody, when the set of levels with somebody waiting has changed
 
     Accounts& accounts;
+    const Economy& economy;
     Sessions& sessions;
     Matches& matches;
     std::vector<Waiting> waiting; // the longest first
