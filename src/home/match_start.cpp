@@ -61,7 +61,8 @@ bool EnterFoundMatch(PoolAppBootstrap& app, int level)
         WriteMode(false, level);
         Levels::SetCoinBalance(coins - fee, false);
         Levels::MarkTourEconomyMatchStarted(level);
-        TransactionLedger::CapturePaidMatchEntryV3(PoolOnlineRuntime::Ensure()->matchId, level, int(fee),
+        const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+        TransactionLedger::CapturePaidMatchEntryV3(online.matchId, online.opponent.name, level, int(fee),
                                                    Levels::GetWinCoinPayout(level));
         if (app.StartLevel(level)) return true;
         Levels::ClearTourEconomyMatch(false);

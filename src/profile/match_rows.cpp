@@ -1,5 +1,6 @@
-// The ledger's rows of online matches. Each is written when the result is known; the server's receipt, which says what
-// the match really cost or brought, comes before or after that.
+// The ledger's rows of online matches. What was paid is noted at the start. The row is written by whatever comes first:
+// the result on the table, or the server's receipt, which says what the match really cost or brought. So a match also
+// has its row when the game ended before the match did.
 #include "Online/wire/packet.h"
 #include "app/level_access.h"
 #include "app/prefs.h"
@@ -10,7 +11,6 @@
 #include "profile/transaction_ledger.h"
 
 #include <algorithm>
-#include <deque>
 #include <limits>
 #include <optional>
 
@@ -21,13 +21,12 @@ using Levels = PoolLevelAccessRequirements;
 namespace {
 
 constexpr const char* LiveEntryKey = "VRK_TX_LIVE_MATCH_MONEY_V3";
-constexpr size_t MostReceipts = 100;
 
 // What was paid for the match that is being played.
 struct LiveMatchMoneyV3 {
-    std::string accountId, matchId, currency;
+    std::string accountId, matchId, currency, opponent;
     int level = 0, entryFee = 0, grossPayout = 0;
-    RECORD(LiveMatchMoneyV3, accountId, matchId, currency, level, entryFee, grossPayout)
+    RECORD(LiveMatchMoneyV3, accountId, matchId, currency, opponent, level, entryFee, grossPayout)
 };
 
 std::string AccountId() { return Preferences::GetString("VRK_PLAYER_ACCOUNT_ID"); }
@@ -37,19 +36,6 @@ std::optional<LiveMatchMoneyV3> ReadMatchEntryV3(const std::string& matchId)
     auto entry = engine::FromJson<LiveMatchMoneyV3>(Preferences::GetString(LiveEntryKey));
     if (!entry || matchId.empty() || entry->matchId != matchId || entry->accountId != AccountId()) return {};
     return std::move(entry.record);
-}
-
-// Receipts that have come, by account and match: their rows may still have to be written.
-struct Receipt {
-    std::string key;
-    PoolOnlinePacket packet;
-};
-std::deque<Receipt> settlementReceiptsV1;
-
-auto FindReceipt(const std::string& key)
-{
-    return std::find_if(settlementReceiptsV1.begin(), settlementReceiptsV1.end(),
-                        [&](const Receipt& receipt) { return receipt.key == key; });
 }
 
 int ToInt(int64_t value)
@@ -113,10 +99,11 @@ bool Ledger::RemoveConfirmedMatchMoneyV3(TransactionRow& row)
     return true;
 }
 
-void Ledger::CapturePaidMatchEntryV3(const std::string& matchId, int level, int fee, int prize)
+void Ledger::CapturePaidMatchEntryV3(const std::string& matchId, const std::string& opponent, int level, int fee,
+                                     int prize)
 {
     if (engine::IsBlank(matchId)) return;
-    const LiveMatchMoneyV3 entry{AccountId(),      matchId,           "C", std::clamp(level, 1, 16),
+    const LiveMatchMoneyV3 entry{AccountId(),      matchId,           "C", opponent, std::clamp(level, 1, 16),
                                  std::max(fee, 0), std::max(prize, 0)};
     VRXPrefsV1::SetString(LiveEntryKey, engine::ToJson(entry));
     VRXPrefsV1::Save();
@@ -132,7 +119,7 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
     if (matchId.empty() || isKnown) return;
 
     const auto entry = ReadMatchEntryV3(matchId);
-    const bool isPaid = Preferences::GetInt("VRX_TOUR_ECONOMY_ACTIVE_V10") == 1;
+    const bool isPaid = entry || Preferences::GetInt("VRX_TOUR_ECONOMY_ACTIVE_V10") == 1;
     const int64_t fee = entry ? entry->entryFee : std::max(Levels::GetEntryCoinCost(level), 0);
     const int64_t payout = entry ? entry->grossPayout : std::max(Levels::GetWinCoinPayout(level), 0);
     const std::string name(engine::IsBlank(opponent) ? "Online Player" : engine::Trim(opponent));
@@ -148,13 +135,11 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
     row.matchCurrency = "C";
     row.matchNetRecorded = true;
     row.matchNetAmount = isPaid ? ToInt((won ? payout : 0) - fee) : 0;
-    if (entry && isPaid) {
+    if (entry) {
         row.matchEntryRecorded = true;
         row.matchEntryFee = entry->entryFee;
         row.matchGrossPayout = entry->grossPayout;
     }
-    const auto receipt = FindReceipt(ScopedHistoryKey(ProfileHistoryUid()) + ":" + matchId);
-    if (receipt != settlementReceiptsV1.end()) ApplyReceiptToRowV1(row, receipt->packet);
     CountConfirmedMatchMoneyV3(row);
     store.rows.insert(store.rows.begin(), row);
     QueueHistoryRow(store, row);
@@ -165,18 +150,16 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
 void Ledger::ApplyServerMatchSettlementV1(const PoolOnlinePacket& packet)
 {
     if (!packet.hasSettlementReceiptV1 || engine::IsBlank(packet.matchId)) return;
-    const std::string key = ScopedHistoryKey(ProfileHistoryUid()) + ":" + packet.matchId;
-    if (const auto known = FindReceipt(key); known != settlementReceiptsV1.end())
-        known->packet = packet;
-    else
-        settlementReceiptsV1.push_back({key, packet});
-    if (settlementReceiptsV1.size() > MostReceipts) settlementReceiptsV1.pop_front();
-
     TransactionStore store = LoadTransactionsStatic();
     const auto row = std::find_if(store.rows.begin(), store.rows.end(), [&](const TransactionRow& of) {
         return IsMatchRow(of) && of.matchId == packet.matchId;
     });
-    if (row == store.rows.end()) return;
+    if (row == store.rows.end()) {
+        const auto entry = ReadMatchEntryV3(packet.matchId);
+        if (!entry) return;
+        RecordOnlineMatchTransactionV67(packet.matchId, packet.result == "WIN", entry->opponent, entry->level);
+        return ApplyServerMatchSettlementV1(packet);
+    }
     const bool wasCounted = RemoveConfirmedMatchMoneyV3(*row);
     ApplyReceiptToRowV1(*row, packet);
     if (wasCounted) CountConfirmedMatchMoneyV3(*row);

@@ -30,7 +30,8 @@ public:
     static void RecordTransaction(std::string_view currency, int64_t amount, std::string_view message);
 
     // An online match, from its entry fee to the server's word on the money, which may come before or after the result.
-    static void CapturePaidMatchEntryV3(const std::string& matchId, int level, int fee, int prize);
+    static void CapturePaidMatchEntryV3(const std::string& matchId, const std::string& opponent, int level, int fee,
+                                        int prize);
     static void RecordOnlineMatchTransactionV67(const std::string& matchId, bool won, const std::string& opponent,
                                                 int level);
     static void ApplyServerMatchSettlementV1(const PoolOnlinePacket& receipt);

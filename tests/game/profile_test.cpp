@@ -84,7 +84,7 @@ protected:
     static std::vector<TransactionRow> Rows() { return Ledger::LoadTransactionsStatic().rows; }
     static void Play(const char* matchId, bool won)
     {
-        Ledger::CapturePaidMatchEntryV3(matchId, 4, 100, 180);
+        Ledger::CapturePaidMatchEntryV3(matchId, "Ben", 4, 100, 180);
         Preferences::SetInt("VRX_TOUR_ECONOMY_ACTIVE_V10", 1);
         Ledger::RecordOnlineMatchTransactionV67(matchId, won, "Ben", 4);
         Preferences::SetInt("VRX_TOUR_ECONOMY_ACTIVE_V10", 0);
@@ -117,9 +117,11 @@ TEST_F(TransactionsOfAnn, EachMatchIsOneRowWhicheverWordComesFirst)
     EXPECT_EQ(Rows()[0].matchNetAmount, 90);
     EXPECT_EQ(WonAndLost(), std::pair(int64_t(90), int64_t(0)));
 
+    Ledger::CapturePaidMatchEntryV3("m2", "Cleo", 5, 100, 180); // the game ended before the match did
     Ledger::ApplyServerMatchSettlementV1(Receipt("m2", "LOSS", -100));
-    EXPECT_EQ(Rows().size(), 1u);
-    Play("m2", false);
+    Ledger::RecordOnlineMatchTransactionV67("m2", false, "Cleo", 5);
+    EXPECT_EQ(Rows().size(), 2u);
+    EXPECT_EQ(Rows()[0].message, "vs Cleo   LV 5");
     EXPECT_TRUE(Rows()[0].serverSettlementRecorded);
     EXPECT_EQ(WonAndLost(), std::pair(int64_t(90), int64_t(100)));
 

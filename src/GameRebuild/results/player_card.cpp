@@ -22,7 +22,7 @@ namespace {
 constexpr int CardOrder = 32764;
 constexpr float Width = 610, Height = 638, Header = 56, Split = -61; // between labels and values
 constexpr float Scale = 1.25f;                                       // readable at arm's length
-constexpr float FirstRow = 10, RowStep = 44;
+constexpr float FirstRow = 12, RowStep = 42;
 constexpr float LoadingSeconds = 0.48f, RefreshEvery = 0.5f, StatusSeconds = 2.2f;
 constexpr int Dots = 10;
 constexpr Color LabelColor{0.86f, 0.86f, 0.84f}, Gold{0.98f, 0.82f, 0.2f}, Orange{0.96f, 0.45f, 0.1f};
