@@ -1,6 +1,8 @@
 #include "Online/online_runtime.h"
 
+#include "app/required_update.h"
 #include "engine/data/log.h"
+#include "home/waiting_badges.h"
 #include "shop/shop_catalog.h"
 
 engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
@@ -13,8 +15,8 @@ engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 }
 
 PoolOnlineRuntime::PoolOnlineRuntime()
-    : AccountSync(*this), RankingSync(*this), TrophySync(*this), Matchmaking(*this), OnlineMatch(*this),
-      TournamentChannel(*this), TournamentMatch(*this)
+    : AccountSync(*this), HistorySync(*this), RankingSync(*this), TrophySync(*this), Matchmaking(*this),
+      OnlineMatch(*this), TournamentChannel(*this), TournamentMatch(*this)
 {
     ready = connection.Ready.Subscribe([this] { SendFirebaseHelloV74(); });
     lost = connection.Lost.Subscribe([this](const std::string& reason) {
@@ -28,6 +30,7 @@ void PoolOnlineRuntime::Update()
 {
     connection.Update();
     UpdateAccountSync();
+    TickProfileHistory();
     UpdateRankings();
     UpdateTrophySync();
     UpdateMatchmaking();
@@ -41,18 +44,24 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     auto packet = engine::FromJson<PoolOnlinePacket>(text);
     if (!packet || packet->type.empty()) return;
     connection.ObserveServerClock(packet->serverTime);
-    if (HandleRankingMessage(*packet) || HandleTrophyMessage(*packet) || HandleSearchMessage(*packet) ||
-        HandleAnnouncement(*packet) || HandleMatchMessage(*packet))
+    if (HandleHistoryMessage(*packet) || HandleRankingMessage(*packet) || HandleTrophyMessage(*packet) ||
+        HandleSearchMessage(*packet) || HandleAnnouncement(*packet) || HandleMatchMessage(*packet))
         return;
     if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
         HandleAccountMessage(*packet, text);
     } else if (packet->type == "catalogLiveUpdate") {
         VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet->catalogJson);
+    } else if (packet->type == "lobbyWaiting") {
+        VRXLobbyWaitingBadgesV1::ApplyPush(packet->val, packet->serverTime);
     } else if (packet->type == "error") {
         engine::LogWarning("The game server says: " + packet->reason);
-        if (packet->reason == "client_update_required") connection.Close();
-        CompleteAccountSyncV74(false, packet->reason == "client_update_required" ? "UPDATE REQUIRED"
-                                      : packet->reason.empty()                   ? "server_error"
-                                                                                 : packet->reason);
+        const bool isTooOld = packet->reason == "client_update_required";
+        if (isTooOld) {
+            VRXRequiredUpdateV204::RequireUpdate();
+            connection.Close();
+        }
+        CompleteAccountSyncV74(false, isTooOld                 ? "UPDATE REQUIRED"
+                                      : packet->reason.empty() ? "server_error"
+                                                               : packet->reason);
     }
 }

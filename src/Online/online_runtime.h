@@ -5,6 +5,7 @@
 #include "Online/match/tournament_match.h"
 #include "Online/session/account_sync.h"
 #include "Online/session/connection.h"
+#include "Online/session/history_sync.h"
 #include "Online/session/ranking_sync.h"
 #include "Online/session/tournament_channel.h"
 #include "Online/session/trophy_sync.h"
@@ -14,6 +15,7 @@
 // room of its own, as in the match controller.
 class PoolOnlineRuntime final : public engine::Component,
                                 public AccountSync,
+                                public HistorySync,
                                 public RankingSync,
                                 public TrophySync,
                                 public Matchmaking,

@@ -1,17 +1,85 @@
 #include "app/remote_level_economy.h"
 
+#include "Online/server_address.h"
+#include "app/prefs.h"
+#include "engine/core/object.h"
+#include "engine/core/routine.h"
+#include "engine/data/clock.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/net/http.h"
+#include "engine/storage/preferences.h"
+
 #include <algorithm>
 
-const PoolLevelEconomyRemoteV6::Row* PoolLevelEconomyRemoteV6::Find(int level)
+using Economy = PoolLevelEconomyRemoteV6;
+
+namespace {
+
+constexpr const char* CacheKey = "VRX_LEVEL_ECONOMY_CACHE_V6";
+constexpr float TimeoutSeconds = 8;
+
+} // namespace
+
+engine::Event<> Economy::Updated;
+
+void Economy::Install()
 {
-    const auto found = rows.find(std::clamp(level, 1, 16));
-    return found == rows.end() ? nullptr : &found->second;
+    const auto object = engine::Object::Create("VRX LEVEL ECONOMY REMOTE V6");
+    object->KeepAcrossLoads();
+    object->Add<Economy>();
 }
 
-void PoolLevelEconomyRemoteV6::SetRow(int level, std::optional<Row> row)
+void Economy::Awake()
 {
-    if (row)
-        rows[level] = *row;
-    else
-        rows.erase(level);
+    ApplyJson(engine::Preferences::GetString(CacheKey));
+    StartRoutine(PollLoop());
+}
+
+const LevelRow* Economy::Find(int level)
+{
+    const auto found = levels.find(std::clamp(level, 1, LevelCount));
+    return found == levels.end() ? nullptr : &found->second;
+}
+
+bool Economy::ApplyJson(const std::string& json)
+{
+    const auto response = engine::FromJson<LevelResponse>(json);
+    if (!response || !response->ok) return false;
+    std::map<int, LevelRow> table;
+    for (LevelRow row : response->levels) {
+        if (row.level < 1 || row.level > LevelCount) continue;
+        row.entryCurrency = engine::EqualIgnoringCase(row.entryCurrency, "G") ? "G" : "C";
+        row.entryCost = std::max<int64_t>(row.entryCost, 0);
+        row.winnerCoins = std::max<int64_t>(row.winnerCoins, 0);
+        row.winnerPoints = std::max(row.winnerPoints, 0);
+        row.winnerRequired = std::max<int64_t>(row.winnerRequired, 0);
+        table[row.level] = row;
+    }
+    if (table.empty()) return false;
+    levels = std::move(table);
+    Updated.Raise();
+    return true;
+}
+
+engine::Routine Economy::PollLoop()
+{
+    std::string last = engine::Preferences::GetString(CacheKey);
+    for (bool told = false;; co_await engine::Seconds(PollSeconds)) {
+        const std::string now = std::to_string(engine::UnixMilliseconds() / 1000);
+        engine::HttpRequest request{"GET", GameServerAddress::Url("/api/public/level-economy?v=" + now)};
+        request.headers = {{"Cache-Control", "no-cache"}};
+        request.timeoutSeconds = TimeoutSeconds;
+        const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
+        co_await transfer.Done();
+        const engine::HttpReply& reply = transfer.Reply();
+        if (reply.Ok() && reply.body == last) continue;
+        if (reply.Ok() && ApplyJson(reply.body)) {
+            last = reply.body;
+            VRXPrefsV1::SetString(CacheKey, last);
+            VRXPrefsV1::Save();
+        } else if (!std::exchange(told, true)) {
+            engine::LogWarning("The prices of the levels did not come: " + reply.error);
+        }
+    }
 }

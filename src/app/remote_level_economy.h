@@ -1,20 +1,26 @@
 #pragma once
 
-#include <cstdint>
+#include "Online/wire/level_economy.h"
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+
 #include <map>
-#include <optional>
 #include <string>
 
-// The level table that the game server publishes; its rows win over the built-in one.
-class PoolLevelEconomyRemoteV6 {
+// The level table that the game server publishes. Its rows win over the built-in ones, and a price that changes there
+// shows here within ten seconds. The last table also counts at the next start, before the server has answered.
+class PoolLevelEconomyRemoteV6 final : public engine::Component {
 public:
-    struct Row {
-        int64_t winnerRequired = 0, entryCost = 0, winnerCoins = 0, winnerPoints = 0;
-        std::string currency = "C"; // "G": the fee is paid in gold
-    };
-    static const Row* Find(int level); // none when the server has told nothing about it
-    static void SetRow(int level, std::optional<Row> row);
+    static constexpr float PollSeconds = 10;
+
+    static void Install();
+    static const LevelRow* Find(int level);         // none when the server has told nothing about it
+    static bool ApplyJson(const std::string& json); // a whole table or nothing
+    static engine::Event<> Updated;
+
+    void Awake() override;
 
 private:
-    static inline std::map<int, Row> rows;
+    static engine::Routine PollLoop();
+    static inline std::map<int, LevelRow> levels;
 };

@@ -6,6 +6,9 @@
 #include "app/level_access.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
+#include "app/remote_level_economy.h"
+#include "app/required_update.h"
+#include "app/updates/update_client.h"
 #include "profile/profile_stats.h"
 #include "settings/visual_settings.h"
 #include "shop/cue_shop_server.h"
@@ -22,9 +25,12 @@ std::vector<engine::StartupHook> StartupHooks()
         {Stage::BeforeFirstScene, VRXAndroidBatteryPrefsSeedV10::Load},
         {Stage::BeforeFirstScene, VRXAndroidTablePoseSeedV9::InstallBeforeGameplayAwake},
         {Stage::BeforeFirstScene, PoolSceneBridge::Install},
+        {Stage::BeforeFirstScene, PoolLevelEconomyRemoteV6::Install},
         {Stage::BeforeFirstScene, LevelSelectionBridge::Install},
 
         {Stage::AfterFirstScene, VRXPrefsFlushRunnerV1::Ensure},
+        {Stage::AfterFirstScene, VRXRequiredUpdateV204::Install},
+        {Stage::AfterFirstScene, VRXNativeUpdateClientV178::Boot},
         {Stage::AfterFirstScene, VantrelGlobalLanguageSelectorV172::Install},
         {Stage::AfterFirstScene, PoolCueShopServerBridgeV72::Install},
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},

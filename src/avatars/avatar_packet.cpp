@@ -38,6 +38,7 @@ std::string PoolAvatarSyncBridge::BuildLocalPayload()
     packet.revision = Preferences::GetInt("VRK_PROFILE_AVATAR_LAYOUT_REV");
     packet.plusLayers = VRXAvatarPlusData::LoadLocal();
     packet.photoImageBase64 = VRXAvatarPlusData::LocalPhotoBase64();
+    packet.playerCardStats = PoolPlayerCardStatsV1::BuildLocal();
     return engine::ToJson(packet);
 }
 

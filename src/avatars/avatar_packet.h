@@ -1,6 +1,7 @@
 #pragma once
 
 #include "avatars/avatar_layers.h"
+#include "profile/card_stats.h"
 
 #include <optional>
 #include <string>
@@ -14,8 +15,9 @@ struct AvatarSyncPacket {
     std::string photoUrl, photoImageBase64, gender, fanZone, clothing, glasses, headwear;
     std::vector<std::string> headwearList;
     std::string extras, customImageBase64;
+    PoolPlayerCardStatsV1::Snapshot playerCardStats;
     RECORD(AvatarSyncPacket, version, revision, avatarType, baseAvatarId, plusLayers, photoUrl, photoImageBase64,
-           gender, fanZone, clothing, glasses, headwear, headwearList, extras, customImageBase64)
+           gender, fanZone, clothing, glasses, headwear, headwearList, extras, customImageBase64, playerCardStats)
 
     bool DrawsAs(const AvatarSyncPacket& other) const;
 };

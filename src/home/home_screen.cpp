@@ -5,6 +5,7 @@
 #include "app/level_access.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
+#include "app/remote_level_economy.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -54,6 +55,7 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     carousel = stage->Add<VenueCarousel>(VenueCarousel::PositionOfV1(saved));
     passed = carousel->Passed.Subscribe([this] { RefreshEntryFee(); });
     landed = carousel->Landed.Subscribe([this] { SaveSelectedLevel(); });
+    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { RefreshEntryFee(); });
     BuildPlayButtons();
 
     const ui::Label name{Preferences::GetString("Vantrel.Profile.Player.DisplayName", "Player"), 28, ui::Bold,

@@ -34,6 +34,6 @@ private:
     engine::Ref<ReferenceMatchWaitViewV178> search;
     engine::Ref<NormalMatchResultV181> result;
     engine::Ref<ui::Text> winTitle, fee;
-    engine::Subscription passed, landed;
+    engine::Subscription passed, landed, newPrices;
     float troubleUntil = 0, nextLevelLook = 0;
 };

@@ -7,6 +7,7 @@
 #include "app/prefs.h"
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
+#include "profile/transaction_ledger.h"
 
 #include <algorithm>
 
@@ -60,6 +61,9 @@ bool EnterFoundMatch(PoolAppBootstrap& app, int level)
         WriteMode(false, level);
         Levels::SetCoinBalance(coins - fee, false);
         Levels::MarkTourEconomyMatchStarted(level);
+        const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+        TransactionLedger::CapturePaidMatchEntryV3(online.matchId, online.opponent.name, level, int(fee),
+                                                   Levels::GetWinCoinPayout(level));
         if (app.StartLevel(level)) return true;
         Levels::ClearTourEconomyMatch(false);
         Levels::SetCoinBalance(coins, true);

@@ -6,6 +6,7 @@
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
 #include "home/level_trophies.h"
+#include "home/waiting_badges.h"
 #include "profile/trophy_store.h"
 
 #include <algorithm>
@@ -88,6 +89,7 @@ void VenueCarousel::Awake()
     previous = arrow("ORIGINAL APK PREVIOUS LEVEL LEFT ARROW", 160, -1);
     next = arrow("ORIGINAL APK NEXT LEVEL RIGHT ARROW", 833, 1);
 
+    std::vector<VRXLobbyWaitingBadgesV1::Place> places;
     constexpr float Apart = 42.33f;
     dotRow = ui::Build(stage, {"APK DOTS SELECT LEVEL", ui::Empty{}, At(439, 730, 660, 62)});
     for (int i = 0; i < Positions; ++i) {
@@ -103,7 +105,9 @@ void VenueCarousel::Awake()
         dot->Get<ui::Image>()->color = engine::Clear;
         dots[size_t(i)] = dot->Child(0)->Get<ui::Image>();
         home::AddClickSound(*dot);
+        places.push_back({RealLevelV1(i + 1), dot->Child(0)});
     }
+    dotRow->Add<VRXLobbyWaitingBadgesV1>(places);
     LayOut();
     RefreshNavigation();
 }

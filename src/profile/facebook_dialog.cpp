@@ -20,14 +20,6 @@ std::string Key()
     return "VRX_FACEBOOK_NUMERIC_ID_V1_" + engine::Sha256::HexOf("FIREBASE:" + PlayerIdentity::Id()).substr(0, 24);
 }
 
-void TellServer()
-{
-    PoolOnlinePacket packet;
-    packet.type = "facebookProfileUpdate";
-    packet.facebookId = Link::GetOwnId();
-    PoolOnlineRuntime::Ensure()->connection.Send(packet);
-}
-
 } // namespace
 
 std::optional<std::string> Link::Valid(std::string_view text)
@@ -41,6 +33,8 @@ std::optional<std::string> Link::Valid(std::string_view text)
 
 std::string Link::GetOwnId() { return Valid(engine::Preferences::GetString(Key())).value_or(""); }
 
+bool Link::WasCleared() { return engine::Preferences::Has(Key()) && GetOwnId().empty(); }
+
 bool Link::TrySaveOwnId(std::string_view text)
 {
     const auto id = Valid(text);
@@ -52,7 +46,7 @@ bool Link::TrySaveOwnId(std::string_view text)
 
 void Link::ClearOwnId()
 {
-    VRXPrefsV1::DeleteKey(Key());
+    VRXPrefsV1::SetString(Key(), "");
     VRXPrefsV1::Save();
 }
 
@@ -94,12 +88,12 @@ void FacebookDialog::Open(Ref<Object> parent)
         if (!Link::TrySaveOwnId(field->Value())) return say("Enter numbers only (1-20)", Color::Hex(0xff7f7f));
         field->SetValue(Link::GetOwnId(), false);
         say("Saved on this device", Color::Hex(0x68e090));
-        TellServer();
+        PoolOnlineRuntime::Ensure()->SendFacebookProfileUpdateV1();
     });
     dark::AddKey(board, "REMOVE FACEBOOK ID", "CLEAR", {186, -52, 130, 40}, 17, [field, say] {
         Link::ClearOwnId();
         field->SetValue("", false);
         say("ID cleared on device", Color::Hex(0xa6cfff));
-        TellServer();
+        PoolOnlineRuntime::Ensure()->SendFacebookProfileUpdateV1();
     });
 }

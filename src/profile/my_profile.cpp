@@ -2,8 +2,6 @@
 
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
-#include "Online/wire/level_economy.h"
-#include "Online/wire/trophies.h"
 #include "app/level_access.h"
 #include "app/wallet.h"
 #include "avatars/avatar_view.h"
@@ -15,9 +13,11 @@
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
 #include "home/home_layout.h"
+#include "profile/card_stats.h"
+#include "profile/country_list.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
-#include "profile/trophy_store.h"
+#include "profile/transactions_tab.h"
 #include "settings/dark_panel.h"
 
 #include <algorithm>
@@ -25,25 +25,24 @@
 using engine::Color;
 using engine::Object;
 using engine::Preferences;
+using engine::Rect;
 using engine::Ref;
+using engine::Vec2;
 using Overlay = PoolMyProfileOverlay;
 
 namespace {
 
 constexpr int OverTheHome = 32050;
-constexpr float Width = 1106, Height = 810, FirstRow = 290, RowStep = 43, LabelX = -430, ValueX = -60;
+constexpr float Width = 1106, Height = 810, FirstRow = 295, RowStep = 43, LabelLeft = -520, LabelWidth = 165,
+                ValueLeft = -335, CountryIndent = 150;
 constexpr Color Gold = Color::Hex(0xecbe05), Grey = Color::Hex(0x828282);
-constexpr const char* CountryRow = "Current location:";
+constexpr const char *CountryRow = "Current location:", *WinsRow = "Wins:", *LossesRow = "Losses:";
 const std::string Art = "vantrelglobal/Texture2D/";
 
 std::string EarnedTrophies()
 {
-    int earned = 0, all = 0;
-    for (int level = 1; level <= LevelCount; ++level) {
-        earned += VRXTrophyStoreV12::CountForLevel(level);
-        all += VRXTrophyDataV12::PlaqueTotal(level);
-    }
-    return std::to_string(earned) + "/" + std::to_string(all);
+    const auto stats = PoolPlayerCardStatsV1::BuildLocal();
+    return std::to_string(stats.trophiesWon) + "/" + std::to_string(stats.trophiesTotal);
 }
 
 // One line of the page: what it is called, the picture before the value, and the value now.
@@ -58,8 +57,8 @@ const Row Rows[] = {
     {"Coins:", "Coins Symbol", [] { return engine::Grouped(PoolCurrency64::GetCoins()); }},
     {"Gold:", "Gold_Symbol", [] { return engine::Grouped(PoolCurrency64::GetGold()); }},
     {"Best Score:", "", [] { return engine::Grouped(PoolOnlinePottedTotalV16::ReadForCurrentAccount()); }},
-    {"Wins:", "", [] { return engine::Grouped(Preferences::GetInt("Vantrel.Profile.Player.Wins")); }},
-    {"Losses:", "", [] { return engine::Grouped(Preferences::GetInt("Vantrel.Profile.Player.Losses")); }},
+    {WinsRow, "", [] { return engine::Grouped(TransactionLedger::ReadAccountMatchStat("Wins")) + "  /"; }},
+    {LossesRow, "", [] { return engine::Grouped(TransactionLedger::ReadAccountMatchStat("Losses")) + "  /"; }},
     {"Trophies:", "Trohies", EarnedTrophies},
     {CountryRow, "", [] { return std::string(PlayerIdentity::ShownCountry().name); }},
     {"Registered:", "",
@@ -87,6 +86,9 @@ void Overlay::Awake()
     BuildFrame();
     const ui::Centre inside{0, -35, 1072, 640};
     profileContent = ui::Build(root, {"PLAYER INFO TAB", ui::Empty{}, inside});
+    transactionsContent = ui::Build(root, {"TRANSACTIONS TAB", ui::Empty{}, inside});
+    transactionsContent->SetActive(false);
+    transactionsContent->Add<TransactionsTab>();
     avatarContent = ui::Build(root, {"AVATAR TAB", ui::Empty{}, inside});
     BuildProfileTab();
     BuildAvatarTab();
@@ -100,10 +102,10 @@ void Overlay::BuildFrame()
     dark::Board(root, "REFERENCE MY PROFILE FRAME", {0, 0, Width, Height}, Color::Hex(0x181919), true);
     ui::Build(root, {{"REFERENCE PROFILE TITLE", ui::Label{"My Profile", 27, ui::Bold}, ui::Centre{0, 376, 600, 40}},
                      {"REFERENCE NAVIGATION STRIP", ui::Box{Color::Hex(0x0f1111)}, ui::Centre{0, 322, 1072, 52}}});
-    constexpr const char* Names[] = {"My Profile", "Avatar"};
+    constexpr const char* Names[] = {"My Profile", "Transactions", "Avatar"};
     for (size_t i = 0; i < tabs.size(); ++i) {
         const auto label = ui::Build(root, {"TAB " + std::string(Names[i]), ui::Label{Names[i], 23, ui::Bold},
-                                            ui::Centre{-440 + 150 * float(i), 322, 140, 48}});
+                                            ui::Centre{-430 + 170 * float(i), 322, 160, 48}});
         tabs[i] = label->Get<ui::Text>();
         tabs[i]->isTarget = true;
         label->Add<ui::Button>()->OnClick([this, i] { SetTab(ProfileTab(i)); });
@@ -115,21 +117,23 @@ void Overlay::BuildFrame()
 void Overlay::BuildProfileTab()
 {
     float y = FirstRow;
-    const auto write = [&](const std::string& text, float x, float width, Color color) {
+    const auto write = [&](const std::string& text, float left, float width, Color color) {
         return ui::Build(profileContent,
                          {"ROW", ui::Label{text, 21, ui::Bold, color, engine::Anchor::MiddleLeft, {}, 14},
-                          ui::Centre{x, y, width, 40}})
+                          ui::Centre{left + width / 2, y, width, 40}})
             ->Get<ui::Text>();
     };
     for (const Row& row : Rows) {
         const bool isCountry = row.label == CountryRow, isId = &row == std::end(Rows) - 1;
-        write(row.label, LabelX, 180, isId ? Grey : engine::White);
+        write(row.label, LabelLeft, LabelWidth, isId ? Grey : engine::White);
         if (*row.icon)
             ui::Build(profileContent, {row.icon, ui::Picture{Art + row.icon, {}, true}, ui::Centre{-320, y, 28, 28}});
         if (isCountry) AddCountrySelector(y);
-        const float indent = isCountry ? 140.0f : *row.icon ? 38.0f : 0.0f;
-        values.push_back(write("", ValueX + indent, 550, isId ? Grey : engine::White));
+        const float indent = isCountry ? CountryIndent : *row.icon ? 38.0f : 0.0f;
+        values.push_back(write("", ValueLeft + indent, 550, isId ? Grey : engine::White));
+        if (isCountry) countryName = values.back();
         values.back()->foreign = row.value == PlayerIdentity::Name;
+        if (row.label == WinsRow || row.label == LossesRow) AddMatchMoney(y, row.label == WinsRow);
         y -= RowStep;
     }
 
@@ -150,12 +154,43 @@ void Overlay::BuildProfileTab()
 
 void Overlay::AddCountrySelector(float y)
 {
-    countryFlag = ui::Build(profileContent, {"COUNTRY FLAG", ui::Box{}, ui::Centre{-265, y, 36, 25}})->Get<ui::Image>();
+    const auto flag = ui::Build(profileContent, {"COUNTRY FLAG", ui::Box{{}, true}, ui::Centre{-265, y, 40, 28}});
+    countryFlag = flag->Get<ui::Image>();
+    flag->Add<ui::Button>()->OnClick([this] {
+        constexpr ui::Centre Place{-190, -40, 400, 470};
+        CountryList::Open(root, Place, [this] { RefreshProfileData(); });
+    });
+    home::AddClickSound(*flag);
     const auto arrow = [&](const char* name, const char* sign, float x, int by) {
         dark::AddKey(profileContent, name, sign, {x, y, 38, 38}, 22, [this, by] { StepCountry(by); });
     };
     arrow("V14 ORIGINAL COUNTRY PREVIOUS", "<", -314, -1);
     arrow("V14 ORIGINAL COUNTRY NEXT", ">", -216, 1);
+}
+
+void Overlay::AddMatchMoney(float y, bool won)
+{
+    const auto made =
+        ui::Build(profileContent,
+                  {{"MATCH COINS ICON", ui::Picture{Art + "Coins Symbol", {}, true}, ui::Centre{0, y, 26, 26}},
+                   {"MATCH COINS VALUE",
+                    ui::Label{"", 21, ui::Bold, Color::Hex(won ? 0x2cac32 : 0xd83a27), engine::Anchor::MiddleLeft},
+                    ui::Centre{0, y, 300, 40}}});
+    matchMoney.push_back({won, values.back(), made[1]->Get<ui::Text>(), made[0]});
+}
+
+void Overlay::RefreshMatchMoney()
+{
+    const MatchMoneyStatsV3 totals = LoadMatchMoneyStatsV3();
+    for (const MatchMoney& row : matchMoney) {
+        row.amount->SetValue(row.won ? "+" + engine::Grouped(totals.wonNetCoins)
+                                     : "-" + engine::Grouped(totals.lostNetCoins));
+        const Rect count = row.count->Owner().transform.LocalRect();
+        const Vec2 middle = row.count->Owner().transform.AnchoredPosition();
+        const float end = middle.x - count.w / 2 + row.count->PreferredWidth();
+        row.coin->transform.SetAnchoredPosition({end + 24, middle.y});
+        row.amount->Owner().transform.SetAnchoredPosition({end + 44 + 150, middle.y});
+    }
 }
 
 void Overlay::StepCountry(int by)
@@ -190,6 +225,7 @@ void Overlay::BuildAvatarTab()
 void Overlay::SetTab(ProfileTab tab)
 {
     profileContent->SetActive(tab == ProfileTab::Profile);
+    transactionsContent->SetActive(tab == ProfileTab::Transactions);
     avatarContent->SetActive(tab == ProfileTab::Avatar);
     for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->color = tab == ProfileTab(i) ? Gold : engine::White;
     RefreshProfileData();
@@ -198,6 +234,12 @@ void Overlay::SetTab(ProfileTab tab)
 void Overlay::RefreshProfileData()
 {
     for (size_t i = 0; i < values.size(); ++i) values[i]->SetValue(Rows[i].value());
+    RefreshMatchMoney();
+    // As wide as the word itself: so it stands beside its flag whichever way it is written.
+    const float width = countryName->PreferredWidth() + 4;
+    countryName->Pose().SetSize({width, 40});
+    countryName->Pose().SetAnchoredPosition(
+        {ValueLeft + CountryIndent + width / 2, countryName->Pose().AnchoredPosition().y});
     ZQOriginalFlags::Show(*countryFlag, PlayerIdentity::ShownCountry().code);
     const std::string chosen =
         Preferences::GetString("Vantrel.Profile.Player.AvatarBase", VRXAvatarPlusData::DefaultPhotoResource);

@@ -1,5 +1,6 @@
 #include "server/addresses.h"
 
+#include "Online/wire/client_policy.h"
 #include "Online/wire/level_economy.h"
 #include "Online/wire/packet.h"
 
@@ -9,6 +10,8 @@
 namespace server {
 
 namespace {
+
+constexpr std::string_view UpdateChannel = "/downloads/native/android/";
 
 struct ClaimBody {
     std::string requestId;
@@ -56,7 +59,8 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/ws-ticket", true, &Addresses::Ticket},
     {"POST", "/api/ws-ticket", true, &Addresses::Ticket},
     {"GET", "/api/public/level-economy", false, &Addresses::LevelEconomy},
-    {"GET", "/api/public/client-policy", false, &Addresses::ClientPolicy},
+    {"GET", "/api/public/client-policy", false, &Addresses::Policy},
+    {"GET", "/api/game/lobby-waiting", false, &Addresses::LobbyWaiting},
     {"GET", "/api/game/free-coins/status", true, &Addresses::FreeCoins},
     {"POST", "/api/game/free-coins/claim", true, &Addresses::ClaimFreeCoins},
     {"GET", "/api/game/daily-spin/status", true, &Addresses::DailySpin},
@@ -79,6 +83,7 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/prints/purchase", true, &Addresses::Print},
     {"POST", "/api/game/prints/sell", true, &Addresses::Print},
     {"POST", "/api/game/prints/equip", true, &Addresses::Print},
+    {"POST", "/api/report.php", false, &Addresses::ReportPlayer},
     {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
     {"GET", "/", false, &Addresses::Front},
 };
@@ -92,6 +97,7 @@ Reply Addresses::Answer(const Request& request)
         return (this->*address.call)(request, *identity);
     }
     if (request.method == "GET" && request.path.ends_with(".png")) return Picture(request.path);
+    if (request.method == "GET" && request.path.starts_with(UpdateChannel)) return Update(request.path);
     return Refuse(404, "unavailable");
 }
 
@@ -118,23 +124,20 @@ Reply Addresses::Ticket(const Request&, const Identity& identity)
     return Json(WsTicketResponseV85{.ok = true, .ticket = signIns.NewTicket(identity), .expiresInMs = 30000});
 }
 
-Reply Addresses::LevelEconomy(const Request&, const Identity&)
+Reply Addresses::LevelEconomy(const Request&, const Identity&) { return Json(economy.All()); }
+
+Reply Addresses::Policy(const Request&, const Identity&)
 {
-    LevelResponse response{.ok = true};
-    for (int level = 1; level <= LevelCount; ++level) {
-        const LevelPrices& prices = BuiltInPrices(level);
-        response.levels.push_back({.level = level,
-                                   .entryCurrency = "C",
-                                   .entryCost = prices.coinRequired,
-                                   .winnerCoins = prices.coinPayout,
-                                   .winnerPoints = prices.winnerReward,
-                                   .winnerRequired = prices.winnerRequired,
-                                   .enabled = true});
-    }
-    return Json(response);
+    return Json(ClientPolicy{.ok = true, .enabled = !allowedBuild.empty(), .allowedBuilds = {.android = allowedBuild}});
 }
 
-Reply Addresses::ClientPolicy(const Request&, const Identity&) { return {200, "{\"ok\":true,\"enabled\":false}"}; }
+Reply Addresses::LobbyWaiting(const Request&, const Identity&)
+{
+    std::string levels;
+    for (const auto& [level, players] : queue.WaitingByLevel())
+        levels += (levels.empty() ? "\"" : ",\"") + std::to_string(level) + "\":" + std::to_string(players);
+    return {200, "{\"serverTime\":" + std::to_string(clock.Now()) + ",\"levels\":{" + levels + "}}"};
+}
 
 Reply Addresses::FreeCoins(const Request&, const Identity& identity) { return Json(claims.FreeCoins(identity.userId)); }
 
@@ -191,6 +194,11 @@ Reply Addresses::Print(const Request& request, const Identity& identity)
     return Settled(sales.Print(identity.userId, Operation(request), Body<PrintRequest>(request).printId));
 }
 
+Reply Addresses::ReportPlayer(const Request& request, const Identity&)
+{
+    return playerReports.Take(Body<ReportPostDataV134>(request));
+}
+
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }
 
 Reply Addresses::Front(const Request&, const Identity&)
@@ -214,6 +222,20 @@ Reply Addresses::Picture(const std::string& path) const
         if (file) return {200, std::string(std::istreambuf_iterator<char>(file), {}), "image/png", true};
     }
     return Refuse(404, "unavailable");
+}
+
+// New versions of the game's package. Whoever publishes one puts its signed manifest and its pieces into that folder.
+Reply Addresses::Update(const std::string& path) const
+{
+    constexpr std::string_view Blobs = "blobs/", Packed = ".gz", HexDigits = "0123456789abcdef";
+    constexpr size_t HashEnd = Blobs.size() + 64;
+    const std::string name = path.substr(UpdateChannel.size());
+    const bool isPiece = name.starts_with(Blobs) && name.find_first_not_of(HexDigits, Blobs.size()) == HashEnd &&
+                         name.substr(HashEnd) == Packed;
+    if (!isPiece && name != "channels/stable.json") return Refuse(404, "unavailable");
+    std::ifstream file(updates + "/" + name, std::ios::binary);
+    if (!file) return Refuse(404, "unavailable");
+    return {200, std::string(std::istreambuf_iterator<char>(file), {}), "application/octet-stream", isPiece};
 }
 
 } // namespace server

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "server/accounts/sign_ins.h"
+#include "server/economy/economy.h"
+#include "server/matchmaking/queue.h"
 #include "server/net/request.h"
 #include "server/rankings/rankings.h"
+#include "server/reports/reports.h"
 #include "server/rewards/claims.h"
 #include "server/rewards/golden_wheel.h"
 #include "server/rewards/royal_pass.h"
@@ -17,12 +20,16 @@ namespace server {
 class Addresses {
 public:
     Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass, Rankings& rankings,
-              Sales& sales, std::string assets)
+              Sales& sales, Reports& playerReports, const Economy& economy, const Queue& queue, Clock& clock,
+              std::string assets, std::string updates)
         : signIns(signIns), claims(claims), slots(slots), wheel(wheel), pass(pass), rankings(rankings), sales(sales),
-          assets(std::move(assets))
+          playerReports(playerReports), economy(economy), queue(queue), clock(clock), assets(std::move(assets)),
+          updates(std::move(updates))
     {
     }
     Reply Answer(const Request& request);
+
+    std::string allowedBuild; // a test switch: phones with another one must be updated. Empty: all may play
 
 private:
     using Call = Reply (Addresses::*)(const Request&, const Identity&);
@@ -38,7 +45,8 @@ private:
     Reply Logout(const Request& request, const Identity&);
     Reply Ticket(const Request& request, const Identity& identity);
     Reply LevelEconomy(const Request& request, const Identity&);
-    Reply ClientPolicy(const Request& request, const Identity&);
+    Reply LobbyWaiting(const Request& request, const Identity&);
+    Reply Policy(const Request& request, const Identity&);
     Reply FreeCoins(const Request& request, const Identity& identity);
     Reply ClaimFreeCoins(const Request& request, const Identity& identity);
     Reply DailySpin(const Request& request, const Identity& identity);
@@ -54,9 +62,11 @@ private:
     Reply PassClaim(const Request& request, const Identity& identity);
     Reply Cue(const Request& request, const Identity& identity);
     Reply Print(const Request& request, const Identity& identity);
+    Reply ReportPlayer(const Request& request, const Identity&);
     Reply WeeklyRewards(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;
+    Reply Update(const std::string& path) const;
 
     SignIns& signIns;
     Claims& claims;
@@ -65,7 +75,11 @@ private:
     RoyalPass& pass;
     Rankings& rankings;
     Sales& sales;
-    std::string assets;
+    Reports& playerReports;
+    const Economy& economy;
+    const Queue& queue;
+    Clock& clock;
+    std::string assets, updates; // folders
 };
 
 } // namespace server

@@ -34,6 +34,8 @@ constexpr CommandLine Commands[] = {
     {"tickets on|off", "off: requests for a socket ticket get status 429"},
     {"hurry N", "cups wait so many times less, for players, rounds and the matches of bots"},
     {"win NAME", "end a player's match in his favour"},
+    {"fee LEVEL COINS", "another entry fee for one level; phones show it within ten seconds"},
+    {"build ID|all", "phones with another build are told to get the latest version"},
     {"delay MS", "hold every answer back for so long"},
     {"drop", "cut all links now"},
     {"drop NAME", "cut the link of one player"},
@@ -46,12 +48,15 @@ constexpr CommandLine Commands[] = {
 GameServer::GameServer(const Place& place, std::function<int64_t()> time)
     : database(DatabaseFile(place.data)), clock(std::move(time)), catalog(place.assets),
       accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
-      sessions(accounts, signIns, catalog, clock), matches(database, accounts, catalog, sessions, clock),
-      cups(database, accounts, sessions, matches, clock), queue(accounts, sessions, matches),
+      economy(database), sessions(accounts, signIns, catalog, clock),
+      matches(database, accounts, catalog, economy, sessions, clock),
+      cups(database, accounts, sessions, matches, clock), queue(accounts, economy, sessions, matches),
       rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
-      wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), sales(accounts, catalog),
-      addresses(signIns, claims, slots, wheel, pass, rankings, sales, place.assets)
+      wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),
+      sales(accounts, catalog, history), reports(database, accounts, signIns, clock),
+      addresses(signIns, claims, slots, wheel, pass, rankings, sales, reports, economy, queue, clock, place.assets,
+                place.data + "/updates")
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {
@@ -112,6 +117,11 @@ bool GameServer::Do(const std::string& line)
     if (verb == "start") return flip(matches.announceStart, on);
     if (verb == "update") return flip(sessions.demandUpdate, on);
     if (verb == "tickets") return flip(ticketsOff, !on);
+    if (verb == "fee" && !rest.empty()) return economy.SetFee(std::atoi(object.c_str()), std::atoll(rest.c_str()));
+    if (verb == "build" && !object.empty()) {
+        addresses.allowedBuild = object == "all" ? "" : object;
+        return true;
+    }
     if (verb == "delay") {
         delayMs = std::atoi(object.c_str());
         return !object.empty();

@@ -4,9 +4,12 @@
 #include "server/accounts/sign_ins.h"
 #include "server/addresses.h"
 #include "server/cups/cups.h"
+#include "server/economy/economy.h"
+#include "server/history/history.h"
 #include "server/matches/matches.h"
 #include "server/matchmaking/queue.h"
 #include "server/rankings/rankings.h"
+#include "server/reports/reports.h"
 #include "server/rewards/claims.h"
 #include "server/rewards/trophies.h"
 #include "server/sessions/sessions.h"
@@ -39,6 +42,7 @@ public:
     Catalog catalog;
     Accounts accounts;
     SignIns signIns;
+    Economy economy;
     Sessions sessions;
     Matches matches;
     Cups cups;
@@ -50,7 +54,9 @@ public:
     Slots slots;
     GoldenWheel wheel;
     RoyalPass pass;
+    History history;
     Sales sales;
+    Reports reports;
     int delayMs = 0; // of every answer
 
 private:

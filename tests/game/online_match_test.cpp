@@ -7,6 +7,7 @@
 #include "engine/core/scenes.h"
 #include "engine/storage/assets.h"
 #include "game/at_home.h"
+#include "profile/transaction_ledger.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
@@ -54,6 +55,10 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     Tap("Replay TV clapper V30");
     EXPECT_TRUE(engine::FindObject("Replay control bar")) << "the replay comes home with the result";
     Tap("Close replay");
+    const auto rows = [] { return TransactionLedger::LoadTransactionsStatic().rows; };
+    ASSERT_EQ(rows().size(), 1u) << "a match is one line among the transactions";
+    Until("the receipt", [&] { return rows()[0].serverSettlementRecorded; });
+    EXPECT_EQ(rows()[0].matchNetAmount, won ? 10 : -10);
     Tap("Return");
     EXPECT_TRUE(engine::FindObject("APK PLAY WIN"));
 }

@@ -1,10 +1,20 @@
-#include "engine/running_engine.h"
+#include "Online/online_runtime.h"
+#include "engine/data/clock.h"
+#include "engine/data/digest.h"
 #include "engine/storage/preferences.h"
+#include "game/signed_in.h"
+#include "profile/card_stats.h"
 #include "profile/facebook_dialog.h"
+#include "profile/my_profile.h"
 #include "profile/profile_stats.h"
+#include "profile/transactions_tab.h"
+
+#include <gmock/gmock.h>
 
 using Potted = PoolOnlinePottedTotalV16;
 using Tracker = ReferenceActivityTrackerV1;
+using Ledger = PoolMyProfileOverlay;
+using engine::Preferences;
 
 class Profile : public RunningEngine {};
 
@@ -36,4 +46,150 @@ TEST_F(Profile, OnlyPlainNumbersLinkToAProfile)
     EXPECT_EQ(PoolFacebookProfileLinkV1::Valid(" 0012 "), "0012");
     for (const char* wrong : {"", "0", "000", "12a", "123456789012345678901", "https://x/?id=12"})
         EXPECT_FALSE(PoolFacebookProfileLinkV1::Valid(wrong)) << wrong;
+}
+
+TEST(CardStats, CountOnlyForTheirPlayer)
+{
+    using Stats = PoolPlayerCardStatsV1;
+    const Stats::Snapshot good{1, "user", "123", 2, 8, 40};
+    EXPECT_TRUE(Stats::IsForAccount(good, "123"));
+    EXPECT_TRUE(Stats::IsForAccount(good, "user"));
+    EXPECT_FALSE(Stats::IsForAccount(good, "another"));
+    EXPECT_FALSE(Stats::IsForAccount(good, ""));
+    EXPECT_FALSE(Stats::IsForAccount({}, "123"));
+    EXPECT_FALSE(Stats::IsForAccount({1, "user", "123", 9, 8, 40}, "123"));
+}
+
+TEST(Transactions, NamesAndTimesAsThePlayerReadsThem)
+{
+    using Tab = TransactionsTab;
+    for (const auto& [stored, name] : {std::pair{"vs Shark 99   LV 12", "Shark 99"},
+                                       {"vs LV  LV 3", "LV"},
+                                       {"vs    LV 1", "Online Player"},
+                                       {"", "Online Player"}})
+        EXPECT_EQ(Tab::ExtractTransactionOpponentNameV131(stored), name) << stored;
+    for (const auto& [seconds, text] : {std::pair{-60, "just now"},
+                                        {59, "just now"},
+                                        {61, "1 min ago"},
+                                        {7300, "2 hours ago"},
+                                        {90'000, "1 days ago"}})
+        EXPECT_EQ(Tab::TimeAgo(engine::UtcTicks() - seconds * engine::TicksPerSecond), text);
+}
+
+// Ann's ledger, here and at the real server.
+class TransactionsOfAnn : public SignedIn {
+protected:
+    static const std::string& Ann() { return VantrelSocialAuthRuntime::Current().userId; }
+    static std::string Key() { return "VRX_ACCOUNT_HISTORY_V1_36_" + Ann(); }
+    static std::vector<TransactionRow> Rows() { return Ledger::LoadTransactionsStatic().rows; }
+    static void Play(const char* matchId, bool won)
+    {
+        Ledger::CapturePaidMatchEntryV3(matchId, "Ben", 4, 100, 180);
+        Preferences::SetInt("VRX_TOUR_ECONOMY_ACTIVE_V10", 1);
+        Ledger::RecordOnlineMatchTransactionV67(matchId, won, "Ben", 4);
+        Preferences::SetInt("VRX_TOUR_ECONOMY_ACTIVE_V10", 0);
+    }
+    static PoolOnlinePacket Receipt(const char* matchId, const char* result, int64_t net)
+    {
+        PoolOnlinePacket packet;
+        packet.hasSettlementReceiptV1 = true;
+        packet.matchId = matchId;
+        packet.result = result;
+        packet.settlementNetDeltaV1 = net;
+        return packet;
+    }
+    static std::pair<int64_t, int64_t> WonAndLost()
+    {
+        const MatchMoneyStatsV3 totals = Ledger::LoadMatchMoneyStatsV3();
+        return {totals.wonNetCoins, totals.lostNetCoins};
+    }
+};
+
+TEST_F(TransactionsOfAnn, EachMatchIsOneRowWhicheverWordComesFirst)
+{
+    Play("m1", true);
+    Play("m1", true); // told once more
+    ASSERT_EQ(Rows().size(), 1u);
+    EXPECT_EQ(Rows()[0].message, "vs Ben   LV 4");
+    EXPECT_EQ(Rows()[0].matchNetAmount, 80);
+    EXPECT_EQ(WonAndLost(), std::pair(int64_t(80), int64_t(0)));
+    Ledger::ApplyServerMatchSettlementV1(Receipt("m1", "WIN", 90)); // it knows better
+    EXPECT_EQ(Rows()[0].matchNetAmount, 90);
+    EXPECT_EQ(WonAndLost(), std::pair(int64_t(90), int64_t(0)));
+
+    Ledger::CapturePaidMatchEntryV3("m2", "Cleo", 5, 100, 180); // the game ended before the match did
+    Ledger::ApplyServerMatchSettlementV1(Receipt("m2", "LOSS", -100));
+    Ledger::RecordOnlineMatchTransactionV67("m2", false, "Cleo", 5);
+    EXPECT_EQ(Rows().size(), 2u);
+    EXPECT_EQ(Rows()[0].message, "vs Cleo   LV 5");
+    EXPECT_TRUE(Rows()[0].serverSettlementRecorded);
+    EXPECT_EQ(WonAndLost(), std::pair(int64_t(90), int64_t(100)));
+
+    Ledger::ApplyServerMatchSettlementV1(Receipt("m2", "VOID", 0));
+    EXPECT_EQ(Rows()[0].serverSettlementMessageV1, "No reward confirmed by server.");
+    EXPECT_EQ(WonAndLost(), std::pair(int64_t(90), int64_t(0))) << "it is no match any more";
+
+    Ledger::RecordOnlineMatchTransactionV67("free", true, "Ben", 4);
+    EXPECT_EQ(Rows()[0].matchNetAmount, 0);
+    EXPECT_EQ(WonAndLost(), std::pair(int64_t(90), int64_t(0)));
+}
+
+TEST_F(TransactionsOfAnn, SurviveANewPhone)
+{
+    Ledger::RecordTransaction("g", -3'000'000'000, " ");
+    Play("m1", true);
+    PoolOnlineRuntime::Ensure()->connection.Open();
+    ASSERT_TRUE(Until([] { return Ledger::LoadTransactionsStatic().pending.empty(); })) << "nothing was uploaded";
+
+    PoolOnlineRuntime::Ensure()->SignOutAccountV1();
+    VantrelSocialAuthRuntime::SignOut();
+    Preferences::DeleteAll();
+    engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});
+    VantrelSocialAuthRuntime::BeginLogin();
+    ASSERT_TRUE(Until([] { return VantrelSocialAuthRuntime::HasAuthenticatedSession(); }));
+    EXPECT_TRUE(Rows().empty());
+    PoolOnlineRuntime::Ensure()->connection.Open();
+    ASSERT_TRUE(Until([] { return !Rows().empty(); }));
+    ASSERT_EQ(Rows().size(), 2u);
+    EXPECT_EQ(Rows()[1].currency, "G");
+    EXPECT_EQ(Rows()[1].message, "Transaction");
+    EXPECT_EQ(Rows()[1].amount, std::numeric_limits<int>::min());
+    EXPECT_EQ(Rows()[1].amount64, -3'000'000'000);
+    EXPECT_EQ(WonAndLost(), std::pair(int64_t(0), int64_t(0))) << "counted where it was played";
+}
+
+TEST_F(TransactionsOfAnn, NeitherFullNorBrokenLedgersLoseWhatCounts)
+{
+    Preferences::SetString(Key(), "{\"rows\":[{\"historyId\":\"half a r");
+    Ledger::RecordTransaction("", 5, "Bet");
+    EXPECT_EQ(Rows().size(), 1u);
+    EXPECT_THAT(Preferences::GetString(Key() + "_UNREADABLE"), testing::HasSubstr("half a r"));
+
+    TransactionStore full;
+    for (int i = 0; i < 130; ++i) {
+        TransactionRow row;
+        row.historyId = std::to_string(i);
+        row.currency = "C";
+        row.utcTicks = 1000 - i;
+        full.rows.push_back(row);
+        full.pending.push_back(row);
+    }
+    Preferences::SetString(Key(), engine::ToJson(full));
+    Play("m1", false);
+    const TransactionStore store = Ledger::LoadTransactionsStatic();
+    EXPECT_EQ(store.rows.size(), size_t(1 + TransactionOtherRetentionV4));
+    EXPECT_EQ(store.pending.size(), store.rows.size()) << "what is gone need not be sent";
+    EXPECT_EQ(Ledger::PendingHistoryUpload(Ann()).size(), HistoryUploadBatchSize);
+
+    // While a batch was on its way one of its rows changed, and the server tells of one that it knows better.
+    auto sent = Ledger::PendingHistoryUpload(Ann());
+    sent[3] += " as it was";
+    TransactionRow later = full.rows[0];
+    later.message = "by the server";
+    bool hasMore = false;
+    EXPECT_FALSE(Ledger::MergeAccountHistory("somebody else", {}, sent, hasMore));
+    EXPECT_TRUE(Ledger::MergeAccountHistory(Ann(), {engine::ToJson(later), "{}", "broken"}, sent, hasMore));
+    EXPECT_TRUE(hasMore);
+    EXPECT_EQ(Rows()[1].message, "by the server");
+    EXPECT_EQ(Ledger::LoadTransactionsStatic().pending.size(), store.pending.size() - sent.size() + 1);
 }

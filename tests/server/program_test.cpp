@@ -15,7 +15,8 @@ TEST(ServerProgram, ABotMatchFromSignInToReceipt)
 {
     Program program;
     SocketPlayer ann(program);
-    EXPECT_EQ(ann.Ask({"GET", "/api/public/client-policy?v=1", "", ""}).body, R"({"ok":true,"enabled":false})");
+    EXPECT_THAT(ann.Ask({"GET", "/api/public/client-policy?v=1", "", ""}).body,
+                testing::StartsWith(R"({"ok":true,"enabled":false)"));
     EXPECT_EQ(ann.Ask({"GET", "/api/game/gwstate", "", ""}).status, 404);
     ann.Enter("Ann");
     ann.Write(std::string(HeartbeatText));

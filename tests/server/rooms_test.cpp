@@ -1,4 +1,7 @@
 // The server's rules over hours of play, on a clock that the test moves.
+#include "Online/wire/level_economy.h"
+#include "Online/wire/report.h"
+#include "Online/wire/transaction.h"
 #include "server/player.h"
 
 #include <gmock/gmock.h>
@@ -468,4 +471,125 @@ TEST_F(ServerRooms, TrophiesArePaidOnceOnAllDevices)
     EXPECT_EQ(ann.coins, 1501);
     sync("another", {{1, "Speedy", 7}});
     ann.Await("trophySyncError");
+}
+
+TEST_F(ServerRooms, ALedgerOutlivesThePhoneThatWroteIt)
+{
+    int asked = 0;
+    // What the server tells of rows newer than a revision, and the new revision.
+    const auto sync = [&](const std::string& revision, const std::vector<TransactionRow>& up) {
+        PoolOnlinePacket ask = Player::Packet("profileHistorySync");
+        ask.seq = ++asked;
+        ask.val = revision;
+        for (const TransactionRow& row : up) ask.historyRows.push_back(engine::ToJson(row));
+        ann.Send(ask);
+        std::pair<std::vector<TransactionRow>, std::string> told;
+        for (PoolOnlinePacket answer; !answer.historyDone;) {
+            answer = ann.Await("profileHistoryState");
+            EXPECT_EQ(answer.seq, asked);
+            EXPECT_EQ(answer.playerId, ann.account.userId);
+            EXPECT_LE(answer.historyRows.size(), HistoryUploadBatchSize);
+            if (answer.seq == 0) break; // nothing came
+            for (const std::string& row : answer.historyRows)
+                told.first.push_back(*engine::FromJson<TransactionRow>(row));
+            told.second = answer.val;
+        }
+        return told;
+    };
+    const auto match = [](int number) {
+        TransactionRow row;
+        row.historyId = "row" + std::to_string(number);
+        row.currency = MatchCurrency;
+        row.matchId = "m" + std::to_string(number);
+        row.utcTicks = 1000 + number;
+        return row;
+    };
+    ann.Enter("rich Ann");
+    std::vector<TransactionRow> rows;
+    for (int i = 0; i < 120; ++i) rows.push_back(match(i));
+    for (size_t from = 0; from < rows.size(); from += 24)
+        sync("", {rows.begin() + long(from), rows.begin() + long(from) + 24});
+
+    rooms.Restart();
+    ann.Hello();
+    const auto [all, revision] = sync("", {}); // a new phone
+    ASSERT_EQ(all.size(), size_t(TransactionMatchRetentionV4)) << "the oldest have gone";
+    EXPECT_EQ(all.front().matchId, "m20");
+    EXPECT_TRUE(sync(revision, {rows[110]}).first.empty()) << "nothing new";
+
+    TransactionRow settled = match(110);
+    settled.historyId = "by another phone";
+    settled.serverSettlementRecorded = true;
+    TransactionRow broken;
+    const auto [changed, later] = sync(revision, {settled, broken});
+    ASSERT_EQ(changed.size(), 1u);
+    EXPECT_TRUE(sync(later, {rows[110]}).first.empty()) << "a copy that knows less changes nothing";
+
+    for (const char* trade : {"sell", "purchase", "purchase"}) // the last one is refused
+        ann.Post(std::string("/api/game/cues/") + trade, R"({"cueId":"cue_maple"})");
+    const auto traded = sync(later, {}).first;
+    ASSERT_EQ(traded.size(), 2u);
+    EXPECT_EQ(traded[0].amount64, 250);
+    EXPECT_EQ(traded[0].message, "Sold cue Maple Classic");
+    EXPECT_EQ(traded[1].amount64, -500);
+    EXPECT_EQ(traded[1].message, "Bought cue Maple Classic");
+}
+
+TEST_F(ServerRooms, AReportNeedsAReporterAReasonAndSomebodyElse)
+{
+    ann.SignIn("Ann");
+    ben.SignIn("Ben");
+    const auto publicId = [&](const char* name) { return rooms.server->accounts.FindName(name)->publicId; };
+    ReportPostDataV134 report{.idToken = ann.account.idToken, .reportedId = publicId("Ben"), .reason = "abuse"};
+    const auto send = [&] {
+        const auto reply = ann.Ask({"POST", "/api/report.php", "", engine::ToJson(report)});
+        EXPECT_EQ(engine::FromJson<ReportServerReplyV136>(reply.body)->ok, reply.status == 200);
+        return reply.status;
+    };
+    EXPECT_EQ(send(), 200);
+    report.details = std::string(401, 'x');
+    EXPECT_EQ(send(), 413);
+    report.details.clear();
+    report.reason = "boredom";
+    EXPECT_EQ(send(), 400);
+    report.reason = "other";
+    report.reportedId = publicId("Ann");
+    EXPECT_EQ(send(), 400);
+    report.idToken = "somebody";
+    EXPECT_EQ(send(), 401);
+}
+
+TEST_F(ServerRooms, AFeeCanChangeAndCountsForMatchesFoundFromThenOn)
+{
+    const auto published = [&] {
+        const auto table = engine::FromJson<LevelResponse>(ann.Ask({"GET", "/api/public/level-economy", "", ""}).body);
+        EXPECT_EQ(table->levels.size(), size_t(LevelCount));
+        return table->levels[4].entryCost;
+    };
+    EXPECT_EQ(published(), 250);
+    Start(5);
+    EXPECT_TRUE(rooms.server->Do("fee 5 400"));
+    EXPECT_FALSE(rooms.server->Do("fee 17 400"));
+    EXPECT_FALSE(rooms.server->Do("fee 5 -1"));
+    OnTurn().Win(0);
+    rooms.Pass(3);
+    EXPECT_EQ(ann.Await("walletSettled").settlementNetDeltaV1, 250) << "it was entered for 250";
+    rooms.Restart();
+    EXPECT_EQ(published(), 400);
+    Start(5);
+    OnTurn().Win(0);
+    rooms.Pass(3);
+    EXPECT_EQ(ann.Await("walletSettled").settlementNetDeltaV1, 400);
+}
+
+TEST_F(ServerRooms, AnybodyMaySeeWhereSomebodyWaits)
+{
+    const auto waiting = [&] {
+        const std::string body = ann.Ask({"GET", "/api/game/lobby-waiting", "", ""}).body;
+        return body.substr(body.find("\"levels\""));
+    };
+    EXPECT_EQ(waiting(), R"("levels":{}})");
+    ann.Enter("rich Ann");
+    ann.Search(11);
+    EXPECT_EQ(waiting(), R"("levels":{"11":1}})");
 }

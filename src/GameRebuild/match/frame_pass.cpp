@@ -10,6 +10,7 @@
 #include "GameRebuild/panels/exit_popup.h"
 #include "GameRebuild/panels/settings_panel.h"
 #include "GameRebuild/results/player_card.h"
+#include "app/required_update.h"
 #include "engine/core/routine.h"
 #include "engine/input/input.h"
 #include "shop/shop_window.h"
@@ -31,7 +32,8 @@ bool FramePass::IsExclusiveGameplayUiOpen() const
 // Panels hear of a press before the table does. True when one of them has it.
 bool FramePass::HandlePanels()
 {
-    if (IsCoveredByShop() || IsAnyLayoutEditorOpen() || ManualTablePhysics::IsGameViewEditing) return true;
+    if (IsCoveredByShop() || VRXRequiredUpdateV204::IsRequired()) return true;
+    if (IsAnyLayoutEditorOpen() || ManualTablePhysics::IsGameViewEditing) return true;
     OriginalSourceGameUtilityPanel& settings = *match.originalSourceGameUtilityPanel;
     if (settings.IsSettingsOpen() && Input::TakeBack(&settings)) settings.Close();
     match.UpdateMatchStatisticsPopup();

@@ -15,6 +15,7 @@
 #include "home/account_level.h"
 #include "home/level_up_popup.h"
 #include "home/match_result_view.h"
+#include "profile/transaction_ledger.h"
 #include "tournaments/cups/overlay.h"
 
 #include <algorithm>
@@ -76,6 +77,9 @@ void MatchResult::SaveFinalMatchResultOnce(MatchTurn winner, const std::string& 
     const bool won = winner == MatchTurn::Player;
     match.VRXTrophyGameEndV12(winner, loserReason);
     RecordMatchCounters(won, engine::EqualIgnoringCase(loserReason, "GIVE UP"));
+    if (match.OnlineGameplaySessionActiveV1()) // while it is still known whether a fee was paid
+        TransactionLedger::RecordOnlineMatchTransactionV67(match.OnlineMatchId(), won, match.displayName.opponent,
+                                                           match.currentGameLevel);
     SettleNormalTourEconomyV10(won);
     VRXPrefsV1::Save();
 }

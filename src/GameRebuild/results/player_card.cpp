@@ -8,17 +8,22 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
+#include "engine/platform/services.h"
 #include "engine/ui/build.h"
+#include "home/home_layout.h"
 #include "settings/dark_panel.h"
 
 #include <algorithm>
+
+using engine::Anchor;
 
 namespace {
 
 constexpr int CardOrder = 32764;
 constexpr float Width = 610, Height = 638, Header = 56, Split = -61; // between labels and values
-constexpr float FirstRow = 4, RowStep = 50;
-constexpr float LoadingSeconds = 0.48f, RefreshEvery = 0.5f;
+constexpr float Scale = 1.25f;                                       // readable at arm's length
+constexpr float FirstRow = 12, RowStep = 42;
+constexpr float LoadingSeconds = 0.48f, RefreshEvery = 0.5f, StatusSeconds = 2.2f;
 constexpr int Dots = 10;
 constexpr Color LabelColor{0.86f, 0.86f, 0.84f}, Gold{0.98f, 0.82f, 0.2f}, Orange{0.96f, 0.45f, 0.1f};
 const std::string Pictures = "vantrelglobal/Texture2D/";
@@ -35,6 +40,14 @@ std::string WinsAndLosses(const MatchProfileData& data)
 
 std::string OrDashes(const std::string& text) { return engine::IsBlank(text) ? "--" : text; }
 
+std::string Trophies(const MatchProfileData& data)
+{
+    if (data.trophiesTotal < 0) return data.isBot ? "0" : "Not received";
+    const int64_t percent = data.trophiesTotal ? engine::RoundToEven(100.0 * data.trophiesWon / data.trophiesTotal) : 0;
+    return std::to_string(data.trophiesWon) + " / " + std::to_string(data.trophiesTotal) + "  <color=#9A9A9A>(" +
+           std::to_string(percent) + "%)</color>";
+}
+
 struct Row {
     const char *label, *icon;
     Color color;
@@ -43,6 +56,7 @@ struct Row {
 const Row Rows[] = {
     {"Level:", "VRXTop Star", engine::White, [](const MatchProfileData& d) { return std::to_string(d.level); }},
     {"Winnings:", "Winning symbol", Orange, [](const MatchProfileData& d) { return Known(d.victoryPoints); }},
+    {"Trophies:", "Trohies", engine::White, Trophies},
     {"Best Score:", "", engine::White, [](const MatchProfileData& d) { return Known(d.bestScore); }},
     {"Wins | Losses:", "", engine::White, WinsAndLosses},
     {"Registered:", "", engine::White, [](const MatchProfileData& d) { return OrDashes(d.registered); }},
@@ -87,11 +101,13 @@ void PlayerCard::Build()
     screen = Ref<Object>(&canvas->Owner());
     dark::Shield(screen, "CARD SHIELD", {0, 0, 0, 0.55f});
     const auto card = ui::Build(screen, {"Full Player Card Modal", ui::Empty{}, ui::Centre{0, 0, Width, Height}});
+    card->transform.SetLocalScale(Scale);
     BuildFrame(card);
     const ui::Centre whole{0, 0, Width, Height};
     content = ui::Build(card, {"Player Card Content", ui::Empty{}, whole});
     BuildHead(content);
     BuildRows(content);
+    AddReportButton(content);
     loading = ui::Build(card, {"Player Card Loading", ui::Empty{}, ui::Centre{0, -6, 120, 120}});
     for (int i = 0; i < Dots; ++i) {
         const float angle = 2 * engine::Pi * float(i) / Dots;
@@ -134,6 +150,41 @@ void PlayerCard::BuildHead(Ref<Object> card)
           ui::Centre{137, 150, 296, 34}}});
     made[0]->Get<ui::Text>()->foreign = true;
     ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), data.country);
+    if (data.isBot) return;
+
+    const auto link =
+        dark::Board(card, "Classic Facebook Button Background", {122, 91, 230, 44}, Color::Hex(0x1877f2), true);
+    ui::Build(link,
+              {"Facebook Button Text", ui::Label{"Facebook Profile", 19, ui::Bold, {}, Anchor::MiddleCenter, {}, 11},
+               ui::Fill{8, 0, 8, 0}});
+    link->Add<ui::Button>()->OnClick([this] { OpenCurrentMatchProfileFacebook(); });
+    home::AddClickSound(*link);
+    status = ui::Build(card,
+                       {"Profile Status", ui::Label{"", 15, false, {0.72f, 0.82f, 0.72f}, Anchor::MiddleCenter, {}, 10},
+                        ui::Centre{122, 52, 350, 24}})
+                 ->Get<ui::Text>();
+}
+
+void PlayerCard::OpenCurrentMatchProfileFacebook()
+{
+    const std::string address = BuildMatchProfileData(match, side).facebookUrl;
+    if (!address.empty()) engine::platform::OpenBrowser(address);
+    status->SetValue(address.empty() ? "Facebook profile is not linked yet." : "Opening Facebook profile...");
+    statusUntil = engine::Time::Unscaled() + StatusSeconds;
+}
+
+// Only a person elsewhere can be reported.
+void PlayerCard::AddReportButton(Ref<Object> card)
+{
+    if (side == MatchTurn::Player || !match.IsAgainstRemotePerson()) return;
+    const auto button = dark::Board(card, "REPORT PLAYER BUTTON V134", {0, -295, 190, 38}, Color::Hex(0x7d272b), true);
+    ui::Build(button, {"Report Label", ui::Label{"Report", 18, ui::Bold}, ui::Fill{}});
+    button->Add<ui::Button>()->OnClick([this] {
+        const MatchProfileData data = BuildMatchProfileData(match, side);
+        report = ReportDialog::OpenPlayerReportPopupV134(
+            screen, {data.displayId, data.displayName, data.country, match.OnlineMatchId()});
+    });
+    home::AddClickSound(*button);
 }
 
 void PlayerCard::BuildRows(Ref<Object> card)
@@ -187,13 +238,17 @@ void PlayerCard::TurnLoadingDots()
 
 void PlayerCard::Update()
 {
-    if (!IsOpen()) return;
+    if (!IsOpen() || report) return; // what is being written there outlasts the match
     if (match.IsMatchFinished() || engine::Input::TakeBack(this)) return CloseMatchProfileModal();
     const float now = engine::Time::Unscaled();
     const bool isLoading = now < loadingUntil;
     loading->SetActive(isLoading);
     content->SetActive(!isLoading);
     if (isLoading) return TurnLoadingDots();
+    if (statusUntil > 0 && now >= statusUntil) {
+        statusUntil = 0;
+        status->SetValue("");
+    }
     if (now >= nextRefresh) Refresh();
 }
 

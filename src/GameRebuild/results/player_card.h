@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "GameRebuild/results/report_dialog.h"
 #include "engine/ui/widgets.h"
 
 #include <array>
@@ -23,6 +24,8 @@ private:
     void BuildFrame(Ref<Object> card);
     void BuildHead(Ref<Object> card);
     void BuildRows(Ref<Object> card);
+    void AddReportButton(Ref<Object> card);
+    void OpenCurrentMatchProfileFacebook();
     void Refresh();
     void TurnLoadingDots();
 
@@ -30,5 +33,7 @@ private:
     MatchTurn side = MatchTurn::Player;
     Ref<Object> screen, content, loading;
     std::vector<Ref<ui::Text>> values; // row by row
-    float loadingUntil = 0, nextRefresh = 0;
+    Ref<ui::Text> status;
+    Ref<ReportDialog> report;
+    float loadingUntil = 0, nextRefresh = 0, statusUntil = 0;
 };

@@ -4,7 +4,10 @@
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
 #include "app/level_access.h"
+#include "avatars/avatar_packet.h"
 #include "engine/storage/preferences.h"
+#include "profile/card_stats.h"
+#include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
 
 #include <algorithm>
@@ -13,13 +16,21 @@ using engine::Preferences;
 
 namespace {
 
+void AddStats(MatchProfileData& data, const PoolPlayerCardStatsV1::Snapshot& stats)
+{
+    data.trophiesWon = stats.trophiesWon;
+    data.trophiesTotal = stats.trophiesTotal;
+    data.bestScore = stats.pottedBalls;
+}
+
 void AddOwnFigures(MatchProfileData& data)
 {
     data.country = PlayerIdentity::CountryCode();
     data.displayId = Preferences::GetString("VRK_PLAYER_ACCOUNT_ID", PlayerIdentity::Id());
     data.registered = PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs());
+    data.facebookUrl = PoolFacebookProfileLinkV1::UrlOf(PoolFacebookProfileLinkV1::GetOwnId());
     data.victoryPoints = PoolLevelAccessRequirements::GetWinnerBalance();
-    data.bestScore = PoolOnlinePottedTotalV16::ReadForCurrentAccount();
+    AddStats(data, PoolPlayerCardStatsV1::BuildLocal());
     data.wins = std::max(Preferences::GetInt("Vantrel.Profile.Player.Wins"), 0);
     data.losses = std::max(Preferences::GetInt("Vantrel.Profile.Player.Losses"), 0);
 }
@@ -47,6 +58,9 @@ MatchProfileData BuildMatchProfileData(const GameRebuildBootstrap& match, MatchT
     data.losses = std::max(opponent.matchesLost, 0);
     if (data.isBot) return data;
     data.displayId = opponent.id;
+    data.facebookUrl = PoolFacebookProfileLinkV1::UrlOf(opponent.facebookId);
     data.bestScore = opponent.bestScore;
+    const auto stats = PoolAvatarSyncBridge::OpponentPacket().playerCardStats;
+    if (PoolPlayerCardStatsV1::IsForAccount(stats, opponent.id)) AddStats(data, stats);
     return data;
 }

@@ -8,6 +8,7 @@
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
+#include "profile/facebook_dialog.h"
 
 #include <algorithm>
 #include <cmath>
@@ -81,6 +82,7 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
                 found.tablePrintId,
                 found.opponentId,
                 found.opponentCountry,
+                PoolFacebookProfileLinkV1::Valid(found.opponentFacebookId).value_or(""),
                 found.opponentWinner,
                 found.opponentMatchesWon,
                 found.opponentMatchesLost,
@@ -235,13 +237,16 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
     }
     const bool isOfMatch = packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
                            packet.type == "shot" || packet.type == "switchPlayer" ||
-                           packet.type == "tablePrintChanged" || packet.type == "changeStick";
+                           packet.type == "tablePrintChanged" || packet.type == "changeStick" ||
+                           packet.type == "opponentFacebookProfileUpdate";
     if (!isOfMatch) return false;
     if (!HasActiveMatch() || (packet.matchId != matchId && packet.match_id != matchId)) return true;
     if (packet.type == "startMatch")
         StartMatch(packet);
     else if (packet.type == "tablePrintChanged")
         opponent.tablePrintId = packet.tablePrintId;
+    else if (packet.type == "opponentFacebookProfileUpdate")
+        opponent.facebookId = PoolFacebookProfileLinkV1::Valid(packet.opponentFacebookId).value_or("");
     else if (packet.type == "changeStick")
         ChangeOpponentCue(packet);
     else if (packet.status == "resumeMatch")

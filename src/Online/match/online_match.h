@@ -35,7 +35,7 @@ public:
         std::string name, cueId;
         CueStats cue;
         std::string tablePrintId;
-        std::string id, country;
+        std::string id, country, facebookId;
         int64_t winnerPoints = 0;
         int matchesWon = 0, matchesLost = 0, bestScore = 0;
     };

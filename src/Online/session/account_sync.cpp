@@ -5,6 +5,7 @@
 #include "app/account_session.h"
 #include "app/level_access.h"
 #include "app/prefs.h"
+#include "app/required_update.h"
 #include "app/wallet.h"
 #include "avatars/avatar_packet.h"
 #include "engine/core/time.h"
@@ -14,8 +15,10 @@
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
 #include "home/level_up_popup.h"
+#include "profile/card_stats.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
+#include "profile/transaction_ledger.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
@@ -33,7 +36,7 @@ using Session = VantrelSocialAuthRuntime;
 namespace {
 
 constexpr double RetryDelays[] = {0.6, 1.2, 2.5, 4, 6, 8, 10, 12};
-constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12;
+constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12, AvatarLookSeconds = 0.5;
 
 void Write(std::initializer_list<const char*> keys, const std::string& value)
 {
@@ -43,6 +46,11 @@ void Write(std::initializer_list<const char*> keys, const std::string& value)
 bool IsNumeric(std::string_view text)
 {
     return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
+}
+
+std::string AvatarSignature()
+{
+    return std::to_string(VRXAvatarPlusData::Revision()) + "|" + PoolPlayerCardStatsV1::LiveSignature();
 }
 
 void AddOwnCue(PoolOnlinePacket& packet)
@@ -89,8 +97,8 @@ void AccountSync::SendFirebaseHelloV74()
     const GameAccount& account = Session::Current();
     PoolOnlinePacket hello;
     hello.type = "hello";
-    hello.clientBuildIdV204 = "unpublished";
-    hello.clientPlatformV204 = "android";
+    hello.clientBuildIdV204 = VRXClientBuildV204::BuildId();
+    hello.clientPlatformV204 = VRXClientBuildV204::Platform;
     hello.authToken = account.idToken;
     hello.authProvider = "google";
     hello.deviceId = PlayerIdentity::DeviceId();
@@ -99,7 +107,8 @@ void AccountSync::SendFirebaseHelloV74()
     hello.photoUrl = account.photoUrl;
     hello.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
     hello.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
-    toldAvatar = VRXAvatarPlusData::Revision();
+    toldAvatar = AvatarSignature();
+    toldRevision = VRXAvatarPlusData::Revision();
     hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     hello.country = PlayerIdentity::Country();
     hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
@@ -136,7 +145,10 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         verifiedServerUidV26 = packet.playerId;
         retries = 0;
     }
+    if (isHello) TakeFacebookId(packet.facebookId);
+    if (isHello) online.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
     if (packet.type == "walletSettled") {
+        TransactionLedger::ApplyServerMatchSettlementV1(packet);
         ObserveBalances(packet);
         VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel());
     } else {
@@ -185,8 +197,13 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
         VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
     if (packet.type == "helloAck") PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
-    if (packet.clientHasWins) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Wins", std::max(packet.matchesWon, 0));
-    if (packet.clientHasLosses) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Losses", std::max(packet.matchesLost, 0));
+    const auto count = [&](const char* stat, int value, bool present) {
+        TransactionLedger::ApplyAccountMatchStat(Session::Current().userId, stat, value, present);
+    };
+    count("Wins", packet.matchesWon, packet.clientHasWins);
+    count("Draws", packet.matchesDrawn, packet.clientHasDraws);
+    count("Losses", packet.matchesLost, packet.clientHasLosses);
+    count("BestScore", packet.bestScore, packet.clientHasBestScore);
     for (const char* key : {"VRK_PLAYER_LEVEL", "Vantrel.PlayerLevel"})
         VRXPrefsV1::SetInt(key, std::clamp(packet.accountLevel, 1, 100));
 }
@@ -208,11 +225,36 @@ void AccountSync::RetryAccountSync(const std::string& reason)
     engine::LogWarning("The account is asked for again, try " + std::to_string(retries) + ": " + reason);
 }
 
-// Opponents and lists show a new picture at once.
+void AccountSync::SendFacebookProfileUpdateV1()
+{
+    if (!IsAccountVerified()) return; // the next hello tells it
+    PoolOnlinePacket packet;
+    packet.type = "facebookProfileUpdate";
+    packet.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
+    online.connection.Send(packet);
+}
+
+// A new device learns the number from the server. One that was cleared while there was no connection must not come
+// back.
+void AccountSync::TakeFacebookId(const std::string& fromServer)
+{
+    using Link = PoolFacebookProfileLinkV1;
+    if (fromServer.empty() || !Link::GetOwnId().empty()) return;
+    if (Link::WasCleared())
+        SendFacebookProfileUpdateV1();
+    else
+        Link::TrySaveOwnId(fromServer);
+}
+
+// Opponents and lists show a new picture at once. What a match changes in the player's figures is told after it.
 void AccountSync::TellNewAvatar()
 {
-    if (toldAvatar == VRXAvatarPlusData::Revision() || !IsAccountVerified()) return;
-    toldAvatar = VRXAvatarPlusData::Revision();
+    if (Time::Real() < nextAvatarLook || !IsAccountVerified()) return;
+    nextAvatarLook = Time::Real() + AvatarLookSeconds;
+    const std::string signature = AvatarSignature();
+    if (signature == toldAvatar || (online.HasActiveMatch() && VRXAvatarPlusData::Revision() == toldRevision)) return;
+    toldAvatar = signature;
+    toldRevision = VRXAvatarPlusData::Revision();
     PoolOnlinePacket packet;
     packet.type = "avatarUpdate";
     packet.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
@@ -253,6 +295,7 @@ void AccountSync::UpdateAccountSync()
 void AccountSync::SignOutAccountV1()
 {
     Levels::ClearServerWinnerV182();
+    online.ResetProfileHistorySync(false);
     online.ForgetRankings();
     online.CancelMatchmaking();
     online.EndSessionLocal();

@@ -21,6 +21,7 @@ public:
     bool IsAccountVerified() const; // on this connection
 
     void SendFirebaseHelloV74();
+    void SendFacebookProfileUpdateV1(); // the number that stands on this device, or that there is none
     void HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text);
     void RetryAccountSync(const std::string& reason);
     void UpdateAccountSync();
@@ -29,6 +30,7 @@ public:
 private:
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
     void ObserveBalances(const PoolOnlinePacket& packet);
+    void TakeFacebookId(const std::string& fromServer);
     void TellNewAvatar();
     void TellNewCue();
 
@@ -38,6 +40,8 @@ private:
     double retryAt = 0, giveUpAt = 0; // real seconds; 0: none
     std::string verifiedServerUidV26;
     bool helloAcknowledged = false;
-    int toldAvatar = 0; // its revision
+    std::string toldAvatar; // by all that may change in it
+    int toldRevision = 0;
+    double nextAvatarLook = 0;
     engine::Subscription cueEquipped;
 };

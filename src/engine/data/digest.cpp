@@ -2,6 +2,7 @@
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
+#include <openssl/pem.h>
 #include <openssl/rand.h>
 
 #include <stdexcept>
@@ -89,6 +90,19 @@ std::optional<std::string> FromBase64(std::string_view text)
         data += char(bits >> count & 255);
     }
     return data;
+}
+
+bool IsSignedBy(const std::string& publicKey, std::string_view data, std::string_view signature)
+{
+    const std::unique_ptr<BIO, decltype(&BIO_free)> pem(BIO_new_mem_buf(publicKey.data(), int(publicKey.size())),
+                                                        BIO_free);
+    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
+        PEM_read_bio_PUBKEY(pem.get(), nullptr, nullptr, nullptr), EVP_PKEY_free);
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    const auto bytes = [](std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); };
+    return key && EVP_PKEY_base_id(key.get()) == EVP_PKEY_RSA &&
+           EVP_DigestVerifyInit(check.get(), nullptr, EVP_sha256(), nullptr, key.get()) == 1 &&
+           EVP_DigestVerify(check.get(), bytes(signature), signature.size(), bytes(data), data.size()) == 1;
 }
 
 bool EqualSecrets(std::string_view a, std::string_view b)

@@ -12,7 +12,8 @@ namespace engine::platform {
 
 namespace {
 constexpr std::string_view SecureFile = "secure";
-}
+std::optional<Package> installed;
+} // namespace
 
 bool SecureStore::Save(std::string_view text)
 {
@@ -25,6 +26,14 @@ bool SecureStore::Save(std::string_view text)
 
 std::optional<std::string> SecureStore::Load() { return Files::Read(SecureFile); }
 void SecureStore::Clear() { Files::Remove(SecureFile); }
+
+std::optional<Package> InstalledPackage() { return installed; }
+void PresetPackage(std::optional<Package> package) { installed = std::move(package); }
+bool InstallPackage(const std::string& path)
+{
+    std::filesystem::copy_file(path, installed.value().path, std::filesystem::copy_options::overwrite_existing);
+    return true;
+}
 
 std::string Clipboard()
 {

@@ -26,6 +26,17 @@ struct SecureStore {
     static void Clear();
 };
 
+// The package that this game was installed from. None on a desktop, unless a test says otherwise.
+struct Package {
+    std::string name, path;
+    int versionCode = 0;
+};
+std::optional<Package> InstalledPackage();
+void PresetPackage(std::optional<Package> package);
+// Hands a newer package to the system, which asks the player. False: the player must first allow it in the settings.
+// On a desktop the file takes the place of the installed one.
+bool InstallPackage(const std::string& path);
+
 std::string Clipboard();
 void SetClipboard(std::string_view text);
 void OpenBrowser(const std::string& address);

@@ -7,6 +7,7 @@
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"
+#include "profile/transaction_ledger.h"
 #include "rewards/game_api.h"
 #include "rewards/reward_codec.h"
 
@@ -43,6 +44,20 @@ void SetBalance(const std::string& currency, int64_t balance)
     (currency == "GOLD" ? PoolCurrency64::SetGold : PoolCurrency64::SetCoins)(balance, true);
 }
 
+// One line among the player's transactions.
+void WriteDown(const char* what, const std::string& game, int64_t amount)
+{
+    struct Name {
+        const char *key, *name;
+        bool isGold;
+    };
+    constexpr Name Names[] = {
+        {"slots", "Slots", false}, {"slots_golden", "Golden Slots", true}, {"slots_super", "Super Slots", false}};
+    for (const Name& known : Names)
+        if (game == known.key && amount != 0)
+            TransactionLedger::RecordTransaction(known.isGold ? "G" : "C", amount, std::string(what) + known.name);
+}
+
 // What the server said to a claim; none while nothing has come, or nothing that can be read.
 struct ClaimReply {
     bool isHere = false;
@@ -72,6 +87,7 @@ engine::Routine ClaimWin(ServerSpinAnswer spin, std::function<void(const ServerC
         if (!claim || !claim->ok || claim->spinId != spin.spinId || claim->payout != spin.payout || claim->balance < 0)
             continue;
         SetBalance(spin.currency, claim->balance);
+        WriteDown("Win in ", spin.game, claim->payout);
         Forget(spin.spinId);
         if (done) done(&*claim);
         co_return;
@@ -118,6 +134,7 @@ void SlotSpins::Spin(const SlotGame& game, int64_t bet, std::function<void(const
             const auto answer = engine::FromJson<ServerSpinAnswer>(reply.body);
             if (answer && answer->Answers(request)) {
                 SetBalance(answer->currency, answer->balance);
+                WriteDown("Bet in ", answer->game, -answer->bet);
                 return done(&*answer);
             }
             underWay.erase(id);

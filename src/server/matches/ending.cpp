@@ -49,7 +49,6 @@ bool IsQuit(const std::string& reason)
 
 PoolOnlinePacket Receipt(const Match& match, int seat)
 {
-    const LevelPrices& prices = BuiltInPrices(match.level);
     PoolOnlinePacket packet;
     packet.type = "walletSettled";
     packet.hasSettlementReceiptV1 = true;
@@ -59,11 +58,11 @@ PoolOnlinePacket Receipt(const Match& match, int seat)
         packet.message = "The match ended before it began. No entry fee was taken.";
     } else if (match.winnerSeat == seat) {
         packet.result = "WIN";
-        packet.settlementNetDeltaV1 = prices.coinPayout - prices.coinRequired;
-        packet.winnerCoinsAwarded = prices.coinPayout;
+        packet.settlementNetDeltaV1 = match.winnerCoins - match.entryCost;
+        packet.winnerCoinsAwarded = match.winnerCoins;
     } else {
         packet.result = "LOSS";
-        packet.settlementNetDeltaV1 = -prices.coinRequired;
+        packet.settlementNetDeltaV1 = -match.entryCost;
     }
     return packet;
 }
@@ -138,14 +137,14 @@ void Matches::End(Live& room, int winnerSeat, const std::string& reason, const s
 
 void Matches::Settle(const Match& match)
 {
-    const LevelPrices& prices = BuiltInPrices(match.level);
+    const int winnerPoints = economy.Of(match.level).winnerPoints;
     const auto scores = engine::FromJson<Scores>(match.table);
     Transaction transaction(database);
     for (int seat = 0; seat < 2; ++seat) {
         const std::string& userId = match.seats[size_t(seat)].userId;
         if (userId.empty() || match.IsOfTournament()) continue;
         if (match.seats[size_t(seat)].paid && match.winnerSeat == seat)
-            Rankings::NoteGain(database, userId, match.endedMs, prices.winnerReward);
+            Rankings::NoteGain(database, userId, match.endedMs, winnerPoints);
         if (match.seats[size_t(seat)].paid)
             accounts.Change(userId, [&](Account& account) {
                 if (scores)
@@ -157,8 +156,8 @@ void Matches::Settle(const Match& match)
                     return;
                 }
                 ++account.matchesWon;
-                account.coins += prices.coinPayout;
-                account.winner += prices.winnerReward;
+                account.coins += match.winnerCoins;
+                account.winner += winnerPoints;
             });
         database.Run("INSERT INTO receipts (user_id, match_id, packet) VALUES (?1, ?2, ?3)", userId, match.id,
                      ToShortJson(Receipt(match, seat)));

@@ -39,6 +39,8 @@ void Matches::Begin(int level, const std::string& first, const std::string& seco
     Match match;
     match.id = "m" + engine::NewGuid();
     match.level = level;
+    match.entryCost = economy.Of(level).entryCost;
+    match.winnerCoins = economy.Of(level).winnerCoins;
     match.seats = {{.userId = first}, {.userId = second}};
     match.seats[1].bot = int(random() % BotCount);
     match.turnSeat = second.empty() ? 0 : int(random() % 2);
@@ -129,7 +131,7 @@ void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
     }
     if (room.match.seats[size_t(sender->seat)].ready) return;
 
-    const int64_t fee = BuiltInPrices(room.match.level).coinRequired;
+    const int64_t fee = room.match.entryCost;
     Match next = room.match;
     Transaction transaction(database);
     if (!next.IsOfTournament())

@@ -19,7 +19,8 @@ struct Seat {
 struct Match {
     std::string id;
     int level = 1;
-    std::vector<Seat> seats; // two
+    int64_t entryCost = 0, winnerCoins = 0; // as they were when it was found
+    std::vector<Seat> seats;                // two
     bool started = false;
     int turnSeat = 0;
     int64_t turnStartedMs = 0;
@@ -40,8 +41,8 @@ struct Match {
         return seats[0].userId == userId ? 0 : seats[1].userId == userId ? 1 : -1;
     }
 
-    RECORD(Match, id, level, seats, started, turnSeat, turnStartedMs, table, shots, handOffs, tournamentID,
-           tournamentCup, winnerSeat, reason, endMode, endedMs)
+    RECORD(Match, id, level, entryCost, winnerCoins, seats, started, turnSeat, turnStartedMs, table, shots, handOffs,
+           tournamentID, tournamentCup, winnerSeat, reason, endMode, endedMs)
 };
 
 } // namespace server

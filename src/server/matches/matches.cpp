@@ -2,8 +2,9 @@
 
 namespace server {
 
-Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog, Sessions& sessions, Clock& clock)
-    : database(database), accounts(accounts), catalog(catalog), sessions(sessions), clock(clock)
+Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog, const Economy& economy,
+                 Sessions& sessions, Clock& clock)
+    : database(database), accounts(accounts), catalog(catalog), economy(economy), sessions(sessions), clock(clock)
 {
     using Call = void (Matches::*)(const std::string&, const PoolOnlinePacket&);
     static constexpr std::pair<const char*, Call> Calls[] = {

@@ -2,6 +2,7 @@
 
 #include "server/accounts/accounts.h"
 #include "server/clock.h"
+#include "server/economy/economy.h"
 #include "server/matches/match.h"
 #include "server/sessions/sessions.h"
 
@@ -20,7 +21,8 @@ namespace server {
 // own record.
 class Matches {
 public:
-    Matches(Database& database, Accounts& accounts, const Catalog& catalog, Sessions& sessions, Clock& clock);
+    Matches(Database& database, Accounts& accounts, const Catalog& catalog, const Economy& economy, Sessions& sessions,
+            Clock& clock);
 
     // Seats two players, or one and a bot when the second is empty.
     void Begin(int level, const std::string& first, const std::string& second);
@@ -101,6 +103,7 @@ private:
     Database& database;
     Accounts& accounts;
     const Catalog& catalog;
+    const Economy& economy;
     Sessions& sessions;
     Clock& clock;
     std::mt19937 random{std::random_device{}()};

@@ -1,14 +1,14 @@
 #include "server/matchmaking/queue.h"
 
 #include "Online/wire/level_economy.h"
+#include "engine/data/text.h"
 
 #include <algorithm>
-#include <set>
 
 namespace server {
 
-Queue::Queue(Accounts& accounts, Sessions& sessions, Matches& matches)
-    : accounts(accounts), sessions(sessions), matches(matches)
+Queue::Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches)
+    : accounts(accounts), economy(economy), sessions(sessions), matches(matches)
 {
     sessions.On("joinMatch", [this](const std::string& id, const PoolOnlinePacket& packet) { Join(id, packet); });
     sessions.On("playBot", [this](const std::string& id, const PoolOnlinePacket&) { AskForBot(id); });
@@ -38,8 +38,12 @@ void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
     if (found) return matches.SendFound(userId);
     const auto account = accounts.Find(userId);
     const int level = packet.level;
-    if (!account || level < 1 || level > HighestOpenLevel(account->winner, account->coins))
+    if (!account || level < 1 || level > HighestOpenLevel(account->winner, account->coins) ||
+        account->coins < economy.Of(level).entryCost)
         return sessions.SendError(userId, "level_locked");
+    const std::string country(engine::CutUtf16(engine::Trim(packet.country), LongestName));
+    if (!country.empty() && country != account->country) // chosen since the hello
+        accounts.Change(userId, [&](Account& a) { a.country = country; });
     matches.Abandon(userId); // a phone that searches has lost the match that it was in
     if (Waiting* already = Find(userId))
         already->level = level;
@@ -101,12 +105,17 @@ void Queue::Leave(const std::string& userId)
     TellLevels();
 }
 
+std::map<int, int> Queue::WaitingByLevel() const
+{
+    std::map<int, int> levels;
+    for (const Waiting& place : waiting) ++levels[place.level];
+    return levels;
+}
+
 void Queue::TellLevels()
 {
-    std::set<int> levels;
-    for (const Waiting& place : waiting) levels.insert(place.level);
     std::string text;
-    for (const int level : levels) text += (text.empty() ? "" : ",") + std::to_string(level);
+    for (const auto& [level, players] : WaitingByLevel()) text += (text.empty() ? "" : ",") + std::to_string(level);
     if (text == toldLevels) return;
     toldLevels = text;
     PoolOnlinePacket packet;

@@ -3,6 +3,7 @@
 #include "server/matches/matches.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -12,9 +13,11 @@ namespace server {
 // phone asks for it.
 class Queue {
 public:
-    Queue(Accounts& accounts, Sessions& sessions, Matches& matches);
+    Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches);
 
     void Leave(const std::string& userId);
+
+    std::map<int, int> WaitingByLevel() const;
 
     bool botsAllowed = true;
     std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // in a cup
@@ -33,6 +36,7 @@ private:
     void TellLevels(); // to everybody, when the set of levels with somebody waiting has changed
 
     Accounts& accounts;
+    const Economy& economy;
     Sessions& sessions;
     Matches& matches;
     std::vector<Waiting> waiting; // the longest first

@@ -194,6 +194,7 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
 
     PoolOnlinePacket answer = DescribeAccount(account);
     answer.type = "helloAck";
+    answer.profileHistoryVersion = 1; // the ledger may come
     answer.country = account.country;
     answer.facebookId = account.facebookId;
     answer.catalogJson = catalog.TextFor(session.link->host);

@@ -6,8 +6,8 @@
 
 namespace server {
 
-const Sales::Shelf Sales::Cues{"cue", "cue_cornerPub", &Account::ownedCues, &Account::selectedCue};
-const Sales::Shelf Sales::Prints{"print", "", &Account::ownedPrints, &Account::selectedPrint};
+const Sales::Shelf Sales::Cues{"cue", "cue_cornerPub", "cue", &Account::ownedCues, &Account::selectedCue};
+const Sales::Shelf Sales::Prints{"print", "", "table print", &Account::ownedPrints, &Account::selectedPrint};
 
 void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
 {
@@ -43,6 +43,14 @@ void Sales::Sell(const Shelf& shelf, const Product& product, Outcome& outcome)
     if (account.*shelf.selected == product.id) account.*shelf.selected = shelf.starter;
 }
 
+void Sales::WriteDown(const Shelf& shelf, const Product& product, const Outcome& outcome)
+{
+    const int64_t amount = int64_t(outcome.refund) - outcome.price;
+    if (amount == 0) return;
+    const std::string message = std::string(amount < 0 ? "Bought " : "Sold ") + shelf.name + " " + product.skin;
+    history.Add(outcome.account.userId, outcome.currency == "GOLD" ? "G" : "C", amount, message);
+}
+
 Sales::Outcome Sales::Do(const Shelf& shelf, const std::string& userId, std::string_view operation,
                          const std::string& id)
 {
@@ -60,7 +68,9 @@ Sales::Outcome Sales::Do(const Shelf& shelf, const std::string& userId, std::str
             Sell(shelf, *product, outcome);
         else
             outcome.account.*shelf.selected = id;
-        if (outcome.error.empty()) account = outcome.account;
+        if (!outcome.error.empty()) return;
+        account = outcome.account;
+        WriteDown(shelf, *product, outcome);
     });
     return outcome;
 }

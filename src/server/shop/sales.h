@@ -2,15 +2,20 @@
 
 #include "Online/wire/shop.h"
 #include "server/accounts/accounts.h"
+#include "server/history/history.h"
 
 #include <string>
 
 namespace server {
 
-// Sells cues and table prints, buys them back for coins, and remembers which one is in use. A refusal changes nothing.
+// Sells cues and table prints, buys them back for coins, and remembers which one is in use. What was paid is written
+// into the player's ledger. A refusal changes nothing.
 class Sales {
 public:
-    Sales(Accounts& accounts, const Catalog& catalog) : accounts(accounts), catalog(catalog) {}
+    Sales(Accounts& accounts, const Catalog& catalog, History& history)
+        : accounts(accounts), catalog(catalog), history(history)
+    {
+    }
 
     CueResult Cue(const std::string& userId, std::string_view operation, const std::string& id);
     PrintResult Print(const std::string& userId, std::string_view operation, const std::string& id);
@@ -18,7 +23,7 @@ public:
 private:
     // Which of an account's lists a product belongs to, and what takes the place of one that was sold.
     struct Shelf {
-        const char *group, *starter;
+        const char *group, *starter, *name;
         std::vector<std::string> Account::*owned;
         std::string Account::*selected;
     };
@@ -33,9 +38,11 @@ private:
     Outcome Do(const Shelf& shelf, const std::string& userId, std::string_view operation, const std::string& id);
     static void Buy(const Shelf& shelf, const Product& product, Outcome& outcome);
     static void Sell(const Shelf& shelf, const Product& product, Outcome& outcome);
+    void WriteDown(const Shelf& shelf, const Product& product, const Outcome& outcome);
 
     Accounts& accounts;
     const Catalog& catalog;
+    History& history;
 };
 
 } // namespace server

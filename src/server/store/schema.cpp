@@ -22,6 +22,12 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY)",
              "CREATE TABLE IF NOT EXISTS gains (user_id TEXT NOT NULL, day INTEGER NOT NULL, points INTEGER NOT NULL, "
              "PRIMARY KEY (user_id, day)) WITHOUT ROWID",
+             // A revision is never given twice, also when its row is gone.
+             "CREATE TABLE IF NOT EXISTS history (revision INTEGER PRIMARY KEY AUTOINCREMENT, user_id TEXT NOT NULL, "
+             "row_key TEXT NOT NULL, is_match INTEGER NOT NULL, ticks INTEGER NOT NULL, row TEXT NOT NULL, "
+             "UNIQUE (user_id, row_key))",
+             "CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY, at_ms INTEGER NOT NULL, reporter TEXT NOT "
+             "NULL, reported TEXT NOT NULL, match_id TEXT NOT NULL, reason TEXT NOT NULL, details TEXT NOT NULL)",
          })
         database.Run(sql);
     transaction.Commit();

@@ -1,0 +1,34 @@
+#include "profile/card_stats.h"
+
+#include "Online/session/player_identity.h"
+#include "Online/wire/level_economy.h"
+#include "Online/wire/trophies.h"
+#include "engine/storage/preferences.h"
+#include "profile/profile_stats.h"
+#include "profile/trophy_store.h"
+
+using Stats = PoolPlayerCardStatsV1;
+
+Stats::Snapshot Stats::BuildLocal()
+{
+    Snapshot snapshot{1,
+                      PlayerIdentity::Id(),
+                      engine::Preferences::GetString("VRK_PLAYER_ACCOUNT_ID"),
+                      0,
+                      0,
+                      PoolOnlinePottedTotalV16::ReadForCurrentAccount()};
+    for (int level = 1; level <= LevelCount; ++level) {
+        snapshot.trophiesWon += VRXTrophyStoreV12::CountForLevel(level);
+        snapshot.trophiesTotal += VRXTrophyDataV12::PlaqueTotal(level);
+    }
+    return snapshot;
+}
+
+bool Stats::IsForAccount(const Snapshot& snapshot, const std::string& playerId)
+{
+    return snapshot.version == 1 && !playerId.empty() && !snapshot.accountUid.empty() &&
+           (snapshot.accountUid == playerId || snapshot.publicId == playerId) && snapshot.trophiesWon >= 0 &&
+           snapshot.trophiesTotal >= snapshot.trophiesWon && snapshot.pottedBalls >= 0;
+}
+
+std::string Stats::LiveSignature() { return engine::ToJson(BuildLocal()); }

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Online/wire/transaction.h"
+#include "server/sessions/sessions.h"
+
+#include <string>
+#include <vector>
+
+namespace server {
+
+// The players' ledgers, so that they outlive a phone. A phone tells the rows that it has written and is told those that
+// it doesn't know yet; purchases only the server sees, and writes them down by itself.
+class History {
+public:
+    History(Database& database, Sessions& sessions, Clock& clock);
+
+    void Add(const std::string& userId, const std::string& currency, int64_t amount, const std::string& message);
+
+private:
+    void Sync(const std::string& userId, const PoolOnlinePacket& packet);
+    void Keep(const std::string& userId, const TransactionRow& row);
+    void DropOldest(const std::string& userId);
+
+    Database& database;
+    Sessions& sessions;
+    Clock& clock;
+};
+
+} // namespace server

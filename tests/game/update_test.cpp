@@ -1,0 +1,169 @@
+// A new version of the game's package, from the server that publishes it to the installed file.
+#include "app/updates/update_client.h"
+#include "engine/data/digest.h"
+#include "game/signed_in.h"
+
+#include <fstream>
+#include <openssl/pem.h>
+#include <random>
+#include <set>
+#include <zlib.h>
+
+namespace {
+
+std::string Noise(size_t bytes)
+{
+    std::mt19937 random(7);
+    std::string text(bytes, '\0');
+    for (char& c : text) c = char(random());
+    return text;
+}
+
+std::vector<PackageRegion> Cut(const std::string& package, bool fixed = false)
+{
+    VRXAndroidUpdateChunksV180 cutter(fixed);
+    std::vector<PackageRegion> all;
+    for (size_t from = 0; from < package.size(); from += 65'536)
+        for (const PackageRegion& region : cutter.Add(std::string_view(package).substr(from, 65'536)))
+            all.push_back(region);
+    for (const PackageRegion& region : cutter.Finish()) all.push_back(region);
+    return all;
+}
+
+std::string Gzip(const std::string& bytes)
+{
+    std::string packed(bytes.size() + 1000, '\0');
+    z_stream stream{};
+    deflateInit2(&stream, 6, Z_DEFLATED, 16 + MAX_WBITS, 8, Z_DEFAULT_STRATEGY);
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    stream.avail_in = uInt(bytes.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = uInt(packed.size());
+    deflate(&stream, Z_FINISH);
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    return packed;
+}
+
+// Who publishes releases.
+class Channel {
+public:
+    std::string PublicKey() const
+    {
+        BIO* pem = BIO_new(BIO_s_mem());
+        PEM_write_bio_PUBKEY(pem, key);
+        char* text = nullptr;
+        const long length = BIO_get_mem_data(pem, &text);
+        const std::string copy(text, size_t(length));
+        BIO_free(pem);
+        return copy;
+    }
+    std::string Manifest(const Release& release) const
+    {
+        const std::string payload = engine::ToJson(release);
+        std::string signature(384, '\0');
+        size_t length = signature.size();
+        EVP_MD_CTX* sign = EVP_MD_CTX_new();
+        EVP_DigestSignInit(sign, nullptr, EVP_sha256(), nullptr, key);
+        EVP_DigestSign(sign, reinterpret_cast<unsigned char*>(signature.data()), &length,
+                       reinterpret_cast<const unsigned char*>(payload.data()), payload.size());
+        EVP_MD_CTX_free(sign);
+        return engine::ToJson(ReleaseEnvelope{engine::Base64(payload), engine::Base64(signature)});
+    }
+    ~Channel() { EVP_PKEY_free(key); }
+
+private:
+    EVP_PKEY* key = EVP_RSA_gen(3072);
+};
+
+Release Describe(const std::string& package)
+{
+    Release release{.schema = 3,
+                    .versionCode = 2,
+                    .platform = "android-arm64",
+                    .packageName = "game",
+                    .versionName = "2.0",
+                    .sha256 = engine::Sha256::HexOf(package),
+                    .chunking = VRXAndroidUpdateChunksV180::Algorithm,
+                    .length = int64_t(package.size())};
+    for (const PackageRegion& region : Cut(package))
+        release.chunks.push_back({region.sha256, region.length,
+                                  int(Gzip(package.substr(size_t(region.offset), size_t(region.length))).size())});
+    return release;
+}
+
+} // namespace
+
+TEST(PackageChunks, ContentDecidesWhereTheyEnd)
+{
+    const std::string package = Noise(3'000'000);
+    std::string changed = package;
+    changed.insert(1'000'000, "one more level");
+    std::set<std::string> known;
+    int64_t end = 0;
+    for (const PackageRegion& region : Cut(package)) {
+        EXPECT_EQ(region.offset, end);
+        EXPECT_LE(region.length, VRXAndroidUpdateChunksV180::MaximumContentChunkBytes);
+        EXPECT_EQ(region.sha256, engine::Sha256::HexOf(package.substr(size_t(region.offset), size_t(region.length))));
+        end += region.length;
+        known.insert(region.sha256);
+    }
+    EXPECT_EQ(end, int64_t(package.size()));
+    int unknown = 0;
+    for (const PackageRegion& region : Cut(changed)) unknown += !known.contains(region.sha256);
+    EXPECT_LE(unknown, 2);
+    EXPECT_EQ(Cut(Noise(4'194'305), true).back().length, 1);
+    EXPECT_TRUE(Cut("").empty());
+}
+
+TEST(PackageRelease, IsSignedNewerAndAddsUp)
+{
+    const Channel channel, stranger;
+    const std::string key = channel.PublicKey();
+    const engine::platform::Package installed{"game", "", 1};
+    const Release good = Describe(Noise(200'000));
+    EXPECT_TRUE(Release::Read(channel.Manifest(good), key, installed));
+    EXPECT_FALSE(Release::Read(stranger.Manifest(good), key, installed));
+    EXPECT_FALSE(Release::Read(channel.Manifest(good), key, {"game", "", 2}));
+    EXPECT_FALSE(Release::Read("<html>", key, installed));
+    for (void (*spoil)(Release&) : {+[](Release& r) { r.packageName = "another"; }, +[](Release& r) { ++r.length; },
+                                    +[](Release& r) { r.chunks[0].sha256 = "../../preferences"; },
+                                    +[](Release& r) { r.chunks[0].compressedLength = 0; },
+                                    +[](Release& r) { r.schema = 4; }, +[](Release& r) { r.chunking = "by hand"; }}) {
+        Release bad = good;
+        spoil(bad);
+        EXPECT_FALSE(Release::Read(channel.Manifest(bad), key, installed)) << engine::ToJson(bad);
+    }
+}
+
+class Updates : public SignedIn {};
+
+TEST_F(Updates, OnlyWhatHasChangedIsLoaded)
+{
+    const std::string old = Noise(3'000'000);
+    std::string fresh = old;
+    fresh.insert(1'000'000, "one more level");
+    engine::Files::Write("game.apk", old);
+    std::set<std::string> known;
+    for (const PackageRegion& region : Cut(old)) known.insert(region.sha256);
+
+    const Channel channel;
+    engine::Files::Write("server/updates/channels/stable.json", channel.Manifest(Describe(fresh)));
+    for (const PackageRegion& region : Cut(fresh))
+        if (!known.contains(region.sha256))
+            engine::Files::Write("server/updates/blobs/" + region.sha256 + ".gz",
+                                 Gzip(fresh.substr(size_t(region.offset), size_t(region.length))));
+
+    engine::platform::PresetPackage(engine::platform::Package{"game", engine::Files::FullPath("game.apk"), 1});
+    VRXNativeUpdateClientV178::channelKey = channel.PublicKey();
+    VRXNativeUpdateClientV178::Boot();
+    const auto said = [] {
+        const auto text = engine::FindObject("UPDATE MESSAGE");
+        return text ? text->Get<ui::Text>()->Value() : "";
+    };
+    ASSERT_TRUE(Until([&] { return said().starts_with("Game update 2.0 (2)"); })) << said();
+    ui::EventSystem::Click(*engine::FindObject("UPDATE NOW"));
+    ASSERT_TRUE(Until([&] { return said().starts_with("Confirm the update"); })) << said();
+    EXPECT_EQ(engine::Files::Read("game.apk"), fresh);
+    engine::platform::PresetPackage({});
+}
