@@ -1,6 +1,7 @@
 #include "app/startup.h"
 
 #include "GameRebuild/hud/frame_rate.h"
+#include "GameRebuild/online/open_watchdog.h"
 #include "Localization/language_selector.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
@@ -25,6 +26,7 @@ std::vector<engine::StartupHook> StartupHooks()
         {Stage::AfterFirstScene, VantrelGlobalLanguageSelectorV172::Install},
         {Stage::AfterFirstScene, PoolCueShopServerBridgeV72::Install},
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},
+        {Stage::AfterFirstScene, VRXMatchOpenWatchdogV1::Install},
         {Stage::AfterFirstScene, ReferenceActivityTrackerV1::StartReferenceActivityTrackingV1},
     };
 }

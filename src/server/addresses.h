@@ -17,9 +17,9 @@ namespace server {
 class Addresses {
 public:
     Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass, Rankings& rankings,
-              Sales& sales, std::string assets)
+              Sales& sales, std::string assets, std::string reports)
         : signIns(signIns), claims(claims), slots(slots), wheel(wheel), pass(pass), rankings(rankings), sales(sales),
-          assets(std::move(assets))
+          assets(std::move(assets)), reports(std::move(reports))
     {
     }
     Reply Answer(const Request& request);
@@ -55,6 +55,7 @@ private:
     Reply Cue(const Request& request, const Identity& identity);
     Reply Print(const Request& request, const Identity& identity);
     Reply WeeklyRewards(const Request& request, const Identity&);
+    Reply Report(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;
 
@@ -65,7 +66,7 @@ private:
     RoyalPass& pass;
     Rankings& rankings;
     Sales& sales;
-    std::string assets;
+    std::string assets, reports; // a folder and a file
 };
 
 } // namespace server

@@ -51,7 +51,7 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
       rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
       wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), sales(accounts, catalog),
-      addresses(signIns, claims, slots, wheel, pass, rankings, sales, place.assets)
+      addresses(signIns, claims, slots, wheel, pass, rankings, sales, place.assets, place.data + "/client-reports.txt")
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {
@@ -124,7 +124,7 @@ bool GameServer::Do(const std::string& line)
         sessions.CloseAll();
         return true;
     }
-    const auto account = accounts.FindName(object);
+    const auto account = accounts.FindName(verb == "push" || rest.empty() ? object : object + " " + rest);
     if (!account) return false;
     if (verb == "ban" || verb == "unban")
         accounts.Change(account->userId, [&](Account& a) { a.banned = verb == "ban"; });

@@ -29,6 +29,7 @@ private:
     std::string CountryOf(MatchTurn side) const;
     void ShowBadge(Column& column, MatchTurn side);
     void ShowSnookerBalls(Column& column, const std::array<int, 8>& potted);
+    void ShowLink(ui::Image& icon, MatchTurn side) const;
     bool HasMarker(MatchTurn side) const; // who decided the match with the black or the nine
     void Leave();
 
