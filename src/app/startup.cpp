@@ -2,6 +2,7 @@
 
 #include "GameRebuild/hud/frame_rate.h"
 #include "GameRebuild/layout/calibration_seeds.h"
+#include "GameRebuild/online/open_watchdog.h"
 #include "Localization/language_selector.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
@@ -34,6 +35,7 @@ std::vector<engine::StartupHook> StartupHooks()
         {Stage::AfterFirstScene, VantrelGlobalLanguageSelectorV172::Install},
         {Stage::AfterFirstScene, PoolCueShopServerBridgeV72::Install},
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},
+        {Stage::AfterFirstScene, VRXMatchOpenWatchdogV1::Install},
         {Stage::AfterFirstScene, ReferenceActivityTrackerV1::StartReferenceActivityTrackingV1},
     };
 }

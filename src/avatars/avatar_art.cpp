@@ -27,12 +27,12 @@ Ref<Sprite> Decode(const std::string& file, const std::string& name)
     return texture ? Sprite::Create(texture, {}, name) : Ref<Sprite>{};
 }
 
-engine::Routine Download(std::string address)
+engine::Routine Download(std::string address, float patience)
 {
     for (int attempt = 0; attempt < 2; ++attempt) {
         engine::HttpRequest request;
         request.url = address;
-        request.timeoutSeconds = 30;
+        request.timeoutSeconds = patience;
         request.mostBytes = MostBytes;
         const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
         co_await transfer.Done();
@@ -46,10 +46,10 @@ engine::Routine Download(std::string address)
     }
 }
 
-Ref<Sprite> FromWeb(const std::string& address)
+Ref<Sprite> FromWeb(const std::string& address, float patience = 30)
 {
     const auto [found, isNew] = downloaded.try_emplace(address);
-    if (isNew) engine::Routines::Start(Download(address));
+    if (isNew) engine::Routines::Start(Download(address, patience));
     return found->second;
 }
 
@@ -70,7 +70,7 @@ Ref<Sprite> VRXAvatarPlusArt::Item(const std::string& id)
 
 Ref<Sprite> VRXAvatarPlusArt::PhotoFromUrl(const std::string& address)
 {
-    return address.starts_with("https://") ? FromWeb(address) : Ref<Sprite>{};
+    return address.starts_with("https://") ? FromWeb(address, 15) : Ref<Sprite>{};
 }
 
 Ref<Sprite> VRXAvatarPlusArt::PhotoFromBase64(std::string_view text)

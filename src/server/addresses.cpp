@@ -4,6 +4,7 @@
 #include "Online/wire/level_economy.h"
 #include "Online/wire/packet.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 
@@ -85,6 +86,7 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/prints/equip", true, &Addresses::Print},
     {"POST", "/api/report.php", false, &Addresses::ReportPlayer},
     {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
+    {"POST", "/api/game/client-report", false, &Addresses::ReportDevice},
     {"GET", "/", false, &Addresses::Front},
 };
 
@@ -200,6 +202,20 @@ Reply Addresses::ReportPlayer(const Request& request, const Identity&)
 }
 
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }
+
+// Phones tell what went wrong on them, a line each. Anybody may write here, so there is an end to it.
+Reply Addresses::ReportDevice(const Request& request, const Identity&)
+{
+    constexpr size_t LongestReport = 16 << 10;
+    constexpr std::streamoff LongestFile = 4 << 20;
+    if (request.body.size() > LongestReport) return Refuse(413, "too_long");
+    std::string line = request.body;
+    std::replace_if(
+        line.begin(), line.end(), [](char c) { return static_cast<unsigned char>(c) < ' '; }, ' ');
+    std::ofstream file(deviceReports, std::ios::app | std::ios::ate);
+    if (file.tellp() < LongestFile) file << line << '\n';
+    return {200, "{\"ok\":true}"};
+}
 
 Reply Addresses::Front(const Request&, const Identity&)
 {

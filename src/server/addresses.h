@@ -21,10 +21,10 @@ class Addresses {
 public:
     Addresses(SignIns& signIns, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass, Rankings& rankings,
               Sales& sales, Reports& playerReports, const Economy& economy, const Queue& queue, Clock& clock,
-              std::string assets, std::string updates)
+              std::string assets, std::string updates, std::string deviceReports)
         : signIns(signIns), claims(claims), slots(slots), wheel(wheel), pass(pass), rankings(rankings), sales(sales),
           playerReports(playerReports), economy(economy), queue(queue), clock(clock), assets(std::move(assets)),
-          updates(std::move(updates))
+          updates(std::move(updates)), deviceReports(std::move(deviceReports))
     {
     }
     Reply Answer(const Request& request);
@@ -64,6 +64,7 @@ private:
     Reply Print(const Request& request, const Identity& identity);
     Reply ReportPlayer(const Request& request, const Identity&);
     Reply WeeklyRewards(const Request& request, const Identity&);
+    Reply ReportDevice(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;
     Reply Update(const std::string& path) const;
@@ -80,6 +81,7 @@ private:
     const Queue& queue;
     Clock& clock;
     std::string assets, updates; // folders
+    std::string deviceReports;   // a file
 };
 
 } // namespace server

@@ -56,7 +56,7 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
       wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),
       sales(accounts, catalog, history), reports(database, accounts, signIns, clock),
       addresses(signIns, claims, slots, wheel, pass, rankings, sales, reports, economy, queue, clock, place.assets,
-                place.data + "/updates")
+                place.data + "/updates", place.data + "/client-reports.txt")
 {
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {
@@ -134,7 +134,7 @@ bool GameServer::Do(const std::string& line)
         sessions.CloseAll();
         return true;
     }
-    const auto account = accounts.FindName(object);
+    const auto account = accounts.FindName(verb == "push" || rest.empty() ? object : object + " " + rest);
     if (!account) return false;
     if (verb == "ban" || verb == "unban")
         accounts.Change(account->userId, [&](Account& a) { a.banned = verb == "ban"; });

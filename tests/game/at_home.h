@@ -2,6 +2,7 @@
 
 #include "Online/online_runtime.h"
 #include "app/level_scenes.h"
+#include "app/prefs.h"
 #include "app/startup.h"
 #include "engine/graphics/gpu.h"
 #include "engine/platform/services.h"
@@ -16,7 +17,7 @@
 #include <thread>
 #include <unistd.h>
 
-// Ann is signed in at the real game server and sees her home.
+// Ann, or somebody else, is signed in at the real game server and sees her home.
 class AtHome : public testing::Test {
 protected:
     void SetUp() override
@@ -33,7 +34,8 @@ protected:
         options.firstScene = HomeScene;
         engine = std::make_unique<engine::Engine>(options);
         engine::Gpu::draws = false;
-        engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});
+        engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:" + player, {}});
+        VRXPrefsV1::SetInt(LaunchKeys::Tour, level);
         Tap("Continue with Google Button");
         Until("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
     }
@@ -81,6 +83,8 @@ protected:
         return won;
     }
 
+    std::string player = "Ann";
+    int level = 1; // on show there
     Program server;
     std::unique_ptr<engine::Engine> engine;
 };

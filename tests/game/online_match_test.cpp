@@ -44,7 +44,9 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     const bool won = PlayToTheEnd(match);
     int64_t coins = won ? 1010 : 990;
     for (const VRXTrophyDefV12* trophy : match->trophies.MatchTrophies(MatchTurn::Player)) coins += trophy->Coins;
-    engine->Step(60);
+    online.connection.Close();
+    engine->Step(25 * 60);
+    EXPECT_FALSE(match->IsCovered()) << "the result needs no link";
     Tap("Return Button");
     EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
     EXPECT_FALSE(PoolOnlineRuntime::Ensure()->HasActiveMatch());
@@ -61,6 +63,21 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     EXPECT_EQ(rows()[0].matchNetAmount, won ? 10 : -10);
     Tap("Return");
     EXPECT_TRUE(engine::FindObject("APK PLAY WIN"));
+}
+
+TEST_F(OnlineMatches, ATableThatIsNotDrawnIsLoadedOnceMoreAndReported)
+{
+    using engine::Scenes;
+    Until("the match", [] { return bool(engine::FindFirst<GameRebuildBootstrap>(true)); });
+    const int first = Scenes::Active().handle;
+    Until("another table", [&] {
+        if (Scenes::Active().handle != first) return true;
+        engine::FindFirst<GameRebuildBootstrap>(true)->tableSurface->SetEnabled(false);
+        return false;
+    });
+    Until("the report", [&] { return server.DiskAndLog().find("\"blank_table\"") != std::string::npos; });
+    const auto match = Table();
+    Until("a turn", [&] { return match->OnlineLocalGameplayInputAllowedV1(); });
 }
 
 TEST_F(OnlineMatches, AgainstAPerson)

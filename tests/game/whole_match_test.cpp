@@ -1,8 +1,10 @@
 #include "game/touch_player.h"
 
+#include "GameRebuild/hud/focus_guard.h"
 #include "GameRebuild/input/control_mode.h"
 #include "GameRebuild/input/shot_controls.h"
 #include "app/level_scenes.h"
+#include "engine/core/frame.h"
 #include "engine/core/scenes.h"
 #include "engine/input/input.h"
 
@@ -92,6 +94,22 @@ TEST(Touches, NoFingerShootsThatDidNotDrawTheCue)
             stays("a call while the cue is drawn");
         }
     }
+}
+
+TEST(Touches, WhoLookedAwayGoesOnWithATap)
+{
+    OpenMatch table(1);
+    TouchPlayer player(*table.engine, *table.match);
+    engine::World::TellFocus(false);
+    table.engine->Step(2);
+    engine::World::TellFocus(true);
+    EXPECT_TRUE(ClickToContinueOverlayView::BlocksGameplayInput());
+    const Vec2 aimed = table.match->aimDirection, at = player.OnScreen({1, 1.8f});
+    player.Press(0, at);
+    player.Release(0, at);
+    EXPECT_EQ(table.match->aimDirection, aimed) << "that tap only brings the game back";
+    EXPECT_FALSE(ClickToContinueOverlayView::BlocksGameplayInput());
+    player.Aim({1, 1.8f});
 }
 
 TEST(Touches, SpinInPreciseMode)

@@ -170,6 +170,37 @@ TEST_F(ServerRooms, ASilentPlayerLosesTheTurnAndAnAbsentOneTheMatch)
     EXPECT_FALSE(Has(ann.Everything(), "walletSettled"));
 }
 
+// Else a bad stroke could be taken back by pulling the plug.
+TEST_F(ServerRooms, AStrokeStandsUntilItsShooterHasJudgedIt)
+{
+    Start(5);
+    DirectPlayer &shooter = OnTurn(), &other = Waiting();
+    PoolOnlinePacket shot = Player::Packet("shot");
+    shot.idshoot = "s1";
+    shot.stateJson = Table;
+    other.Cut();
+    shooter.Send(shot);
+    shooter.Cut();
+    rooms.Pass(60); // longer than a turn
+
+    other.Hello();
+    other.Send("resumeMatch");
+    EXPECT_EQ(other.Await("statusMatch", "resumeMatch").turnSeat, turn);
+    EXPECT_EQ(other.Await("shot").idshoot, "s1") << "he missed it";
+    shooter.Hello();
+    shooter.Send("resumeMatch");
+    shooter.Stroke(1 - turn, "s1", Table); // what the phone sent without a link, once more
+    EXPECT_EQ(other.Await("switchPlayer").turnSeat, 1 - turn);
+
+    shot.idshoot = "s2";
+    shot.fromSeat = 1 - turn;
+    other.Send(shot);
+    rooms.Pass(121);
+    const auto end = shooter.Await("statusMatch", "endMatch");
+    EXPECT_EQ(end.winnerSeat, turn);
+    EXPECT_EQ(end.reason, "DISCONNECT");
+}
+
 TEST_F(ServerRooms, AMatchGoesOnAfterALostLinkAndARestart)
 {
     Start(5);

@@ -36,18 +36,22 @@ Program::~Program()
 
 void Program::Start()
 {
-    int out[2];
-    if (pipe(out) != 0) throw std::runtime_error("no pipe");
+    int out[2], in[2];
+    if (pipe(out) != 0 || pipe(in) != 0) throw std::runtime_error("no pipe");
     process = fork();
     if (process == 0) {
         dup2(out[1], STDOUT_FILENO);
+        dup2(in[0], STDIN_FILENO);
+        close(in[1]);
         std::freopen((folder + "/log").c_str(), "a", stderr);
         close(out[0]);
         execl(BUILD_FOLDER "/vantrel-server", "vantrel-server", "--port", "0", "--test-sign-in", "--data",
-              folder.c_str(), "--assets", SOURCE_FOLDER "/assets", "--do", "hurry 20", nullptr);
+              folder.c_str(), "--assets", SOURCE_FOLDER "/assets", "--do", "hurry 20", "--console", nullptr);
         _exit(127);
     }
     close(out[1]);
+    close(in[0]);
+    console = in[1];
     std::string line;
     for (char c; read(out[0], &c, 1) == 1 && c != '\n';) line += c;
     close(out[0]);
@@ -61,7 +65,14 @@ int Program::End(int signal)
     int status = 0;
     waitpid(process, &status, 0);
     process = 0;
+    close(console);
     return WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
+}
+
+void Program::Do(const std::string& command)
+{
+    const std::string line = command + "\n";
+    if (write(console, line.data(), line.size()) < 0) throw std::runtime_error("the server doesn't listen");
 }
 
 std::string Program::DiskAndLog() const

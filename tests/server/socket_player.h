@@ -11,15 +11,17 @@ class Program {
 public:
     Program();
     ~Program();
-    void Start();                   // waits until it listens
-    int End(int signal);            // the exit code, or minus the signal that ended it
-    std::string DiskAndLog() const; // every byte that it wrote
+    void Start();                        // waits until it listens
+    int End(int signal);                 // the exit code, or minus the signal that ended it
+    void Do(const std::string& command); // one of those that make trouble, see its --help
+    std::string DiskAndLog() const;      // every byte that it wrote
 
     int port = 0;
 
 private:
     std::string folder;
     pid_t process = 0;
+    int console = -1;
 };
 
 class SocketPlayer : public Player {

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/shapes.h"
 
+#include <array>
 #include <iterator>
 
 using namespace engine;
@@ -83,4 +84,23 @@ Ref<Sprite> HudArt::StartBall()
         return Sprite::Create(texture, {}, "VRX Classic Start Ball V1");
     }();
     return sprite;
+}
+
+Ref<Sprite> HudArt::SignalBars(int lit)
+{
+    constexpr int Bars = 4, Step = 16, Wide = 12, Height = 56;
+    static std::array<Ref<Sprite>, Bars + 1> made;
+    auto& sprite = made[size_t(lit)];
+    if (sprite) return sprite;
+    const auto texture = Texture::Create(Bars * Step, Height);
+    const auto pixels = texture->Edit();
+    for (int y = 0; y < Height; ++y)
+        for (int x = 0; x < Bars * Step; ++x) {
+            const int bar = x / Step;
+            const Vec2 half(Wide / 2, float((bar + 1) * Height / Bars) / 2);
+            const Vec2 p(float(x % Step) + 0.5f - half.x - 2, float(y) + 0.5f - half.y);
+            const float alpha = RoundedCoverage(p, half, 3) * (bar < lit ? 1 : 0.25f);
+            pixels[size_t(y * Bars * Step + x)] = {255, 255, 255, uint8_t(alpha * 255)};
+        }
+    return sprite = Sprite::Create(texture, {}, "Signal Bars");
 }

@@ -72,7 +72,7 @@ void RuntimePerformanceSettings::RefreshMetrics()
 void RuntimePerformanceSettings::OnGui()
 {
     if (!showPerformance || gui::Current() != gui::Event::Repaint) return;
-    if (match.IsCoveredByShop() || match.IsMatchFinished()) return;
+    if (match.IsCovered() || match.IsMatchFinished()) return;
     const MatchPage page;
     const Rect strip = page.Place(Strip, Inset);
     const float unit = page.scale;

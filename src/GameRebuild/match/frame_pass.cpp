@@ -2,6 +2,8 @@
 
 #include "GameRebuild/cues/cue_battery.h"
 #include "GameRebuild/cues/cue_recharge.h"
+#include "GameRebuild/hud/focus_guard.h"
+#include "GameRebuild/hud/link_notice.h"
 #include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/hud/trophy_cups.h"
 #include "GameRebuild/layout/editor_flags.h"
@@ -17,22 +19,23 @@
 
 using engine::Input;
 
-bool FramePass::IsCoveredByShop() const
+bool FramePass::IsCovered() const
 {
-    return VRXMobileTourShopV3550::BlocksGameplayInput() || VantrelCueRechargeOverlayV8::IsAnyOpenV3415();
+    return VRXMobileTourShopV3550::BlocksGameplayInput() || VantrelCueRechargeOverlayV8::IsAnyOpenV3415() ||
+           ClickToContinueOverlayView::BlocksGameplayInput() || LinkNotice::BlocksGameplayInput();
 }
 
 bool FramePass::IsExclusiveGameplayUiOpen() const
 {
     return match.matchStatisticsVisible || match.originalSourceGameUtilityPanel->IsSettingsOpen() ||
            match.exitMatchPopupController->IsOpen() || match.playerCard->IsOpen() ||
-           match.trophyUi->BlocksMobileInputV23() || IsCoveredByShop();
+           match.trophyUi->BlocksMobileInputV23() || IsCovered();
 }
 
 // Panels hear of a press before the table does. True when one of them has it.
 bool FramePass::HandlePanels()
 {
-    if (IsCoveredByShop() || VRXRequiredUpdateV204::IsRequired()) return true;
+    if (IsCovered() || VRXRequiredUpdateV204::IsRequired()) return true;
     if (IsAnyLayoutEditorOpen() || ManualTablePhysics::IsGameViewEditing) return true;
     OriginalSourceGameUtilityPanel& settings = *match.originalSourceGameUtilityPanel;
     if (settings.IsSettingsOpen() && Input::TakeBack(&settings)) settings.Close();

@@ -9,7 +9,7 @@ public:
     explicit FramePass(GameRebuildBootstrap& match) : match(match) {}
 
     void RunFramePass();
-    bool IsCoveredByShop() const;           // or by the charging of a cue
+    bool IsCovered() const;                 // something lies over table and panels: the shop, a notice
     bool IsExclusiveGameplayUiOpen() const; // a panel over the table has the touches
 
 private:

@@ -1,6 +1,7 @@
 #include "GameRebuild/match/life_cycle.h"
 
 #include "GameRebuild/cues/cue_battery.h"
+#include "GameRebuild/hud/focus_guard.h"
 #include "GameRebuild/hud/link_notice.h"
 #include "GameRebuild/hud/performance_info.h"
 #include "GameRebuild/hud/shop_button.h"
@@ -114,6 +115,7 @@ void LifeCycle::CreateMatch()
     match.statusOverlay = match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);
     match.Owner().Add<LinkNotice>();
+    match.Owner().Add<ClickToContinueOverlayView>(match);
     match.chatWindow = match.Owner().Add<ChatWindow>(match, *match.Owner().Add<PoolDonorChatV1063>());
     match.Owner().Add<VantrelPlusLegalBallHintV11610>(match);
     if (match.IsSnookerMode()) {

@@ -9,12 +9,14 @@
 #include "engine/storage/preferences.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Time;
 
 namespace {
 
 constexpr float LongestHold = 20, LongestHoldAfterQuit = 120;
+constexpr float FollowPerSecond = 28; // aims come twenty times a second, and are seen to move in between
 
 // Whoever wins because the other one left may finish his own turn.
 bool IsQuitReasonV18(const std::string& reason)
@@ -27,7 +29,7 @@ bool IsQuitReasonV18(const std::string& reason)
 
 } // namespace
 
-OnlineSession::OnlineSession(GameRebuildBootstrap& match) : match(match) {}
+OnlineSession::OnlineSession(GameRebuildBootstrap& match) : match(match), glide(match) {}
 
 OnlineSession::~OnlineSession()
 {
@@ -58,7 +60,7 @@ bool OnlineSession::IsRemoteTurn() const { return match.currentTurn == MatchTurn
 bool OnlineSession::OnlineLocalGameplayInputAllowedV1() const
 {
     if (applying || !OnlineGameplaySessionActiveV1()) return true;
-    return Online().matchStarted && !Online().IsLinkLost() && !awaitsVerdict &&
+    return Online().matchStarted && !Online().IsLinkLost() && !Online().IsCatchingUp() && !awaitsVerdict &&
            SideOf(Online().currentTurnSeat) == match.currentTurn && !IsRemoteTurn();
 }
 
@@ -71,7 +73,7 @@ bool OnlineSession::AwaitsServer() const
 BotStrength OnlineSession::StrengthOfComputer() const
 {
     BotStrength strength = BotStrengthOn(match.currentGameLevel);
-    const OnlineMatch::Opponent& opponent = Online().opponent;
+    const OnlineOpponent& opponent = Online().opponent;
     if (opponent.isBot && opponent.skillPercent >= 0)
         strength = {opponent.level, opponent.skillPercent, opponent.cue.power, opponent.cue.spin, opponent.cue.aim};
     return strength;
@@ -132,16 +134,35 @@ void OnlineSession::PublishWhatChanged()
 void OnlineSession::ApplyRemoteAim(const PoolOnlinePacket& packet)
 {
     if (match.shotInProgress || !IsRemoteTurn()) return;
-    if (packet.cueBallPlacementV1165) {
-        match.cueBallBody->PutOnTable(match.ClampCueBallPoint({packet.cueX, packet.cueY}));
-        if (!packet.cueBallPlacementConfirmedV1165) return;
+    remoteCueBall = std::nullopt;
+    if (packet.cueBallPlacementV1165 && std::isfinite(packet.cueX) && std::isfinite(packet.cueY)) {
+        const Vec2 place = match.ClampCueBallPoint({packet.cueX, packet.cueY});
+        if (!packet.cueBallPlacementConfirmedV1165) {
+            remoteCueBall = place;
+            return;
+        }
+        match.cueBallBody->PutOnTable(place);
     }
     match.EndCueBallInHand();
     const Vec2 aim(packet.aimX, packet.aimY);
-    if (glm::dot(aim, aim) > 1e-6f) match.aimDirection = glm::normalize(aim);
+    if (glm::dot(aim, aim) > 1e-6f) remoteAim = glm::normalize(aim);
     match.shotPower = std::clamp(packet.power, 0.0f, match.OnlineShotPowerLimitV151());
     match.spinValue = glm::clamp(Vec2(packet.spinX, packet.spinY), Vec2(-1, -1), Vec2(1, 1));
     match.SetLevel12BlackTargetPocketV170(MatchTurn::Opponent, std::clamp(packet.blackPocket, -1, 5));
+}
+
+void OnlineSession::FollowOpponent()
+{
+    if (IsAgainstRemotePerson()) match.cueStats.opponent = Online().opponent.cue; // he may take another one
+    if (!IsRemoteTurn() || match.shotInProgress) return;
+    const float share = 1 - std::exp(-FollowPerSecond * Time::UnscaledDelta());
+    if (remoteCueBall)
+        match.cueBallBody->PutOnTable(engine::Lerp(match.cueBallBody->Position(), *remoteCueBall, share));
+    if (!remoteAim) return;
+    const Vec2 from = match.aimDirection, to = *remoteAim;
+    const float turn = std::atan2(from.x * to.y - from.y * to.x, glm::dot(from, to)) * share;
+    match.aimDirection = {from.x * std::cos(turn) - from.y * std::sin(turn),
+                          from.x * std::sin(turn) + from.y * std::cos(turn)};
 }
 
 // The same stroke on the same table with the same physics: the balls go where the shooter sees them go.
@@ -151,7 +172,8 @@ void OnlineSession::ApplyRemoteShot(const PoolOnlinePacket& packet)
     applying = true;
     const engine::OnExit done([this] { applying = false; });
     OnlineApplyTableStateV1(match, Online().localSeat, packet.stateJson);
-    match.cueBallBody->PutOnTable({packet.cueX, packet.cueY});
+    if (std::isfinite(packet.cueX) && std::isfinite(packet.cueY))
+        match.cueBallBody->PutOnTable({packet.cueX, packet.cueY});
     if (packet.shotCuePowerStatV18 >= 0) match.cueStats.opponent.power = std::min(packet.shotCuePowerStatV18, 8);
     match.SetLevel12BlackTargetPocketV170(MatchTurn::Opponent, std::clamp(packet.blackPocket, -1, 5));
     match.aimDirection = {packet.aimX, packet.aimY};
@@ -166,6 +188,8 @@ void OnlineSession::ApplyTurn(int seat, double secondsAgo, const std::string& ta
     applying = true;
     const engine::OnExit done([this] { applying = false; });
     const bool endsRemoteStroke = match.shotInProgress && IsRemoteTurn();
+    remoteAim = remoteCueBall = std::nullopt;
+    awaitsVerdict = match.level12MatchFinished = match.nineBallMatchFinished = false; // the server knows of no end
     match.BeginTurn(SideOf(seat));
     OnlineApplyTableStateV1(match, Online().localSeat, table);
     if (endsRemoteStroke) match.VRXTrophyShotEndV12(MatchTurn::Opponent, SideOf(seat) == MatchTurn::Opponent);
@@ -191,7 +215,7 @@ bool OnlineSession::MustHold(const Verdict& result)
 
 void OnlineSession::UpdateOnlineSession()
 {
-    if (IsAgainstRemotePerson()) match.cueStats.opponent = Online().opponent.cue; // he may take another one
+    FollowOpponent();
     if (!verdict || MustHold(*verdict)) return;
     const Verdict result = *std::exchange(verdict, std::nullopt);
     Show(result);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "GameRebuild/online/table_glide.h"
 #include "Online/match/online_match.h"
 #include "Online/wire/bot_strength.h"
 
@@ -38,6 +39,7 @@ public:
     bool SurrenderOnline(); // false: not online
 
     bool AreBallsRolling() override;
+    bool GlideTo(const std::string& table) override { return glide.GlideTo(table); }
     void ApplyRemoteAim(const PoolOnlinePacket& packet) override;
     void ApplyRemoteShot(const PoolOnlinePacket& packet) override;
     void ApplyTurn(int seat, double secondsAgo, const std::string& table) override;
@@ -53,11 +55,14 @@ private:
     MatchTurn SideOf(int seat) const;
     int SeatOf(MatchTurn side) const;
     PoolOnlinePacket Aim() const;
+    void FollowOpponent(); // his cue's worth, his aim, and the cue ball in his hand
     bool MustHold(const Verdict& result);
     void Show(const Verdict& result);
 
     GameRebuildBootstrap& match;
+    TableGlide glide;
     bool applying = false, awaitsVerdict = false; // the server's word is being carried out
     std::optional<MatchTurn> turnBegun;
     std::optional<Verdict> verdict;
+    std::optional<Vec2> remoteAim, remoteCueBall; // where they are going
 };

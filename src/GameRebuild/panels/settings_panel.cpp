@@ -194,8 +194,8 @@ bool OriginalSourceGameUtilityPanel::HandlePointerPress(Vec2 screen)
 void OriginalSourceGameUtilityPanel::OnGui()
 {
     gui::SetDepth(Depth);
-    if (gui::Current() != gui::Event::Repaint || match.IsCoveredByShop()) return; // this lies over every canvas
-    if (!settingsOpen && match.IsExclusiveGameplayUiOpen()) return; // another panel has the screen
+    if (gui::Current() != gui::Event::Repaint || match.IsCovered()) return; // this lies over every canvas
+    if (!settingsOpen && match.IsExclusiveGameplayUiOpen()) return;         // another panel has the screen
     if (!settingsOpen) return DrawHamburger();
     DrawPanel();
     if (classicLanguagePickerOpenV355015) DrawLanguages();

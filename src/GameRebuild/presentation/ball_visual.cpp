@@ -133,7 +133,7 @@ void BallVisual::LateUpdate()
     sphere->Pose().SetLocalScale(diameter);
     sphere->Pose().SetLocalPosition(Vec3(lag, 0));
     sphere->Pose().SetLocalRotation(engine::TurnZ(roll) * turn);
-    sphere->material->SetColor("_Color", {shade, shade, shade});
+    sphere->material->SetColor("_Color", {shade, shade, shade, alpha});
 
     const bool hasShadow = !underCloth && !hidden;
     softShadow->SetEnabled(hasShadow);

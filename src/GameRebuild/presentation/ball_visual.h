@@ -20,6 +20,7 @@ public:
         float roll = 0; // degrees, about the line of sight
         bool underCloth = false, hidden = false;
     } pocketLook;
+    float alpha = 1; // while it appears or fades away
 
     // Makes a lit ball of any square, its number towards the viewer. Snooker counts reds from 101 and colours by
     // their value from 202.

@@ -51,7 +51,7 @@ NormalMatchSnapshotV181 MatchResult::DescribeForHome(MatchTurn winner) const
     const bool isPaid = Preferences::GetInt("VRX_TOUR_ECONOMY_ACTIVE_V10") == 1;
     const int level = match.currentGameLevel;
     const bool online = match.OnlineGameplaySessionActiveV1();
-    const OnlineMatch::Opponent& opponent = PoolOnlineRuntime::Ensure()->opponent;
+    const OnlineOpponent& opponent = PoolOnlineRuntime::Ensure()->opponent;
     return {match.displayName.opponent,
             online ? opponent.country : "",
             winner == MatchTurn::Player,

@@ -1,8 +1,10 @@
 #include "GameRebuild/results/match_summary.h"
 
+#include "GameRebuild/hud/hud_art.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/replay/player.h"
 #include "GameRebuild/replay/recorder.h"
+#include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
 #include "avatars/flags.h"
 #include "engine/data/text.h"
@@ -27,7 +29,8 @@ constexpr int SummaryOrder = 32766;
 
 constexpr Color ValueColor = Color::Hex(0xc8c8c8), TitleColor = Color::Hex(0xd2d2d2),
                 WinnerColor = Color::Hex(0xe8ba2c), GiveUpColor = Color::Hex(0xc81616),
-                LiveColor = Color::Hex(0x88a837), FoulColor = Color::Hex(0xa60303);
+                LiveColor = Color::Hex(0x88a837), LostColor = Color::Hex(0xeb5f5f),
+                UnmeasuredColor = Color::Hex(0xb9b9b9), FoulColor = Color::Hex(0xa60303);
 
 const std::string Pictures = "vantrelglobal/Texture2D/";
 
@@ -148,11 +151,11 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
     okButton =
         ui::Build(panel, {"Return Button", ui::Press{Pictures + "Selling button_2", "OK", [this] { Leave(); }, 28},
                           ui::Centre{0, 35 - top, 218, 44}});
-    replayButton = ui::Build(
-        panel, {"Replay TV clapper V30",
-                ui::Press{"ReplayTv/V30/ReplayClapper", "",
-                          [this] { VRXReplayTvPlayerV30::Open(match.replayTvRecorderV23->Tape()); }},
-                ui::Centre{-385, 37 - top, 64, 64}});
+    replayButton =
+        ui::Build(panel, {"Replay TV clapper V30",
+                          ui::Press{"ReplayTv/V30/ReplayClapper", "",
+                                    [this] { VRXReplayTvPlayerV30::Open(match.replayTvRecorderV23->Tape()); }},
+                          ui::Centre{-385, 37 - top, 64, 64}});
     Ref<Object>(&canvas->Owner())->SetActive(false);
 }
 
@@ -295,6 +298,8 @@ void MatchSummary::ShowBadge(Column& column, MatchTurn side)
         if (badge == std::end(LossBadges)) badge = nullptr;
     }
     column.badge->SetActive(badge != nullptr);
+    if (badge == &Live && match.OnlineGameplaySessionActiveV1())
+        ShowLink(*column.badge->Child(0)->Get<ui::Image>(), side);
     if (!badge || column.shownBadge == badge->text) return;
     column.shownBadge = badge->text;
 
@@ -313,6 +318,18 @@ void MatchSummary::ShowBadge(Column& column, MatchTurn side)
     const float left = -(iconWidth + badge->gap + textWidth) / 2;
     ui::Put(icon->Owner(), ui::Centre{left + iconWidth / 2, 0, iconWidth, badge->icon});
     ui::Put(text->Owner(), ui::Centre{left + iconWidth + badge->gap + textWidth / 2, 0, textWidth + 6, Row});
+}
+
+// How good this device's link is; of the other one it is only known that it is there.
+void MatchSummary::ShowLink(ui::Image& icon, MatchTurn side) const
+{
+    const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    constexpr float GoodPings[] = {90, 170, 310}; // milliseconds
+    const float ping = side == MatchTurn::Player ? online.connection.PingMs() : -1;
+    const int worse =
+        int(std::count_if(std::begin(GoodPings), std::end(GoodPings), [=](float p) { return ping >= p; }));
+    icon.sprite = HudArt::SignalBars(online.IsLinkLost() ? 1 : 4 - worse);
+    icon.color = online.IsLinkLost() ? LostColor : ping < 0 ? UnmeasuredColor : engine::White;
 }
 
 void MatchSummary::ShowSnookerBalls(Column& column, const std::array<int, 8>& potted)

@@ -31,6 +31,7 @@ private:
     void RefreshColumn(MatchTurn side);
     void ShowBadge(Column& column, MatchTurn side);
     void ShowSnookerBalls(Column& column, const std::array<int, 8>& potted);
+    void ShowLink(ui::Image& icon, MatchTurn side) const;
     void Leave();
 
     GameRebuildBootstrap& match;

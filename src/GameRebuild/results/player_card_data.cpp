@@ -51,7 +51,7 @@ MatchProfileData BuildMatchProfileData(const GameRebuildBootstrap& match, MatchT
     data.bestScore = match.stats[side].pottedBalls;
     if (!match.OnlineGameplaySessionActiveV1()) return data;
 
-    const OnlineMatch::Opponent& opponent = PoolOnlineRuntime::Ensure()->opponent;
+    const OnlineOpponent& opponent = PoolOnlineRuntime::Ensure()->opponent;
     data.country = opponent.country;
     data.victoryPoints = std::max<int64_t>(opponent.winnerPoints, 0);
     data.wins = std::max(opponent.matchesWon, 0);

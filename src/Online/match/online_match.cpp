@@ -2,13 +2,13 @@
 
 #include "Online/online_runtime.h"
 #include "app/account_session.h"
+#include "app/level_access.h"
 #include "app/prefs.h"
 #include "avatars/avatar_packet.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
-#include "profile/facebook_dialog.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,8 +17,7 @@ using engine::Time;
 
 namespace {
 
-constexpr double AimInterval = 0.05, ReadyAgainAfter = 1, ResultAgainAfter = 3, LongResultPause = 15;
-constexpr int ReadyTries = 15, QuickResultTries = 3;
+constexpr double AimInterval = 0.05, ResumeAgainAfter = 8, HopeSeconds = 20;
 
 int Seat(int value) { return value > 0 ? 1 : 0; }
 
@@ -31,14 +30,9 @@ bool IsAnotherAim(const PoolOnlinePacket& a, const PoolOnlinePacket& b)
            a.cueBallPlacementConfirmedV1165 != b.cueBallPlacementConfirmedV1165;
 }
 
-CueStats RatingsIn(const PoolOnlinePacket& packet, const CueStats& otherwise)
-{
-    const auto rating = [](int sent, int unsent) { return sent < 0 ? unsent : std::min(sent, 8); };
-    return {rating(packet.cuePower, otherwise.power), rating(packet.cueSpin, otherwise.spin),
-            rating(packet.cueAim, otherwise.aim)};
-}
-
 } // namespace
+
+OnlineMatch::OnlineMatch(PoolOnlineRuntime& online) : online(online), outbox(online.connection) {}
 
 PoolOnlinePacket OnlineMatch::Packet(const char* type) const
 {
@@ -48,8 +42,6 @@ PoolOnlinePacket OnlineMatch::Packet(const char* type) const
     packet.fromSeat = localSeat;
     return packet;
 }
-
-bool OnlineMatch::IsLinkLost() const { return HasActiveMatch() && !online.connection.IsReady(); }
 
 double OnlineMatch::SecondsSince(int64_t serverTimeMs) const
 {
@@ -73,27 +65,11 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     matchLevel = std::clamp(found.level, 1, 16); // a quick match may be at a lower one
     localSeat = Seat(found.seat);
     SetTurn(found.turnSeat);
-    opponent = {found.isBot == 1,
-                found.hasBotSkillPctV1 ? std::clamp(found.botSkillPctV1, 0, 100) : -1,
-                std::clamp(found.opponentAccountLevel, 1, 100),
-                engine::IsBlank(found.opponentName) ? "Online Player" : found.opponentName,
-                found.cueId,
-                RatingsIn(found, {8, 4, 4}),
-                found.tablePrintId,
-                found.opponentId,
-                found.opponentCountry,
-                PoolFacebookProfileLinkV1::Valid(found.opponentFacebookId).value_or(""),
-                found.opponentWinner,
-                found.opponentMatchesWon,
-                found.opponentMatchesLost,
-                found.opponentBestScore};
+    opponent = OnlineOpponent::From(found);
+    opponent.Remember();
     VRXPrefsV1::SetString("VRX_ONLINE_MATCH_ID", matchId);
     VRXPrefsV1::SetString("Vantrel.MatchId", matchId);
     VRXPrefsV1::SetInt("VRX_ONLINE_LOCAL_SEAT", localSeat);
-    VRXPrefsV1::SetString("Vantrel.OpponentName", opponent.name);
-    VRXPrefsV1::SetInt("Vantrel.OpponentLevel", opponent.level);
-    VRXPrefsV1::SetString("VRX_ONLINE_OPPONENT_ID", found.opponentId);
-    VRXPrefsV1::SetString("VRX_ONLINE_OPPONENT_COUNTRY", found.opponentCountry);
     VRXPrefsV1::Save();
     PoolAvatarSyncBridge::SetOpponentPayload(found.opponentAvatarPayload);
 }
@@ -102,11 +78,10 @@ void OnlineMatch::BindTable(OnlineTable* newTable)
 {
     table = newTable;
     if (!table || !HasActiveMatch()) return;
-    if (matchStarted) return table->ApplyTurn(currentTurnSeat, 0, "");
-    ready = Packet("ready");
-    resends = 0;
-    resendAt = Time::Real() + ReadyAgainAfter;
-    online.connection.Send(*ready);
+    if (matchStarted)
+        table->ApplyTurn(currentTurnSeat, 0, "");
+    else
+        outbox.Ask(Packet("ready"));
 }
 
 void OnlineMatch::PublishAim(const PoolOnlinePacket& aim)
@@ -125,13 +100,14 @@ void OnlineMatch::PublishAim(const PoolOnlinePacket& aim)
 void OnlineMatch::PublishShot(PoolOnlinePacket shot, const std::string& before)
 {
     if (!matchStarted || !IsLocalTurn()) return;
-    shotId = std::to_string(localSeat) + "_" + engine::NewGuid() + "_" + std::to_string(++shots);
+    stroke = std::to_string(localSeat) + "_" + engine::NewGuid() + "_" + std::to_string(++shots);
+    isStrokeOwn = true;
     shot.type = "shot";
     shot.matchId = shot.match_id = matchId;
     shot.fromSeat = localSeat;
-    shot.idshoot = shotId;
+    shot.idshoot = stroke;
     shot.stateJson = before;
-    online.connection.Send(shot);
+    outbox.Tell(std::move(shot));
 }
 
 void OnlineMatch::PublishTurn(int nextSeat, const std::string& after)
@@ -142,14 +118,13 @@ void OnlineMatch::PublishTurn(int nextSeat, const std::string& after)
     PoolOnlinePacket packet = Packet(afterBot ? "botTurn" : "switchPlayer");
     packet.turnSeat = Seat(nextSeat);
     packet.stateJson = after;
-    if (!afterBot) {
-        packet.idshoot = shotId.empty() ? std::to_string(localSeat) + "_timeout_" + engine::NewGuid() : shotId;
-        packet.clear = packet.turnSeat != currentTurnSeat;
-        packet.serverTime = int64_t(online.connection.ServerNowMs());
-    }
-    shotId.clear();
-    handOff = packet;
-    online.connection.Send(packet);
+    packet.idshoot = std::exchange(isStrokeOwn, false)
+                         ? stroke
+                         : std::to_string(localSeat) + (afterBot ? "_bot_" : "_timeout_") + engine::NewGuid();
+    packet.clear = packet.turnSeat != currentTurnSeat;
+    packet.serverTime = int64_t(online.connection.ServerNowMs());
+    turnTable = after;
+    outbox.Tell(std::move(packet));
     SetTurn(nextSeat);
 }
 
@@ -163,16 +138,13 @@ void OnlineMatch::PublishPrint(const std::string& tablePrintId)
 
 void OnlineMatch::ReportResult(int winnerSeat, const std::string& reason, const std::string& after)
 {
-    if (!HasActiveMatch() || result) return;
+    if (!HasActiveMatch() || outbox.IsAsking()) return;
     PoolOnlinePacket packet = Packet("gameWin");
     packet.winnerSeat = packet.winnerID = Seat(winnerSeat);
     packet.activePlayer = currentTurnSeat;
     packet.reason = engine::IsBlank(reason) ? "FINISHED" : reason;
     packet.stateJson = after;
-    result = packet;
-    resends = 0;
-    resendAt = Time::Real() + ReadyAgainAfter;
-    online.connection.Send(packet);
+    outbox.Ask(std::move(packet));
 }
 
 void OnlineMatch::GiveUp(const std::string& reason)
@@ -183,7 +155,8 @@ void OnlineMatch::GiveUp(const std::string& reason)
     packet.winnerSeat = packet.winnerID = 1 - localSeat;
     packet.activePlayer = currentTurnSeat;
     packet.reason = reason;
-    online.connection.Send(packet);
+    decided = true;
+    outbox.Ask(std::move(packet));
 }
 
 void OnlineMatch::SendChat(const std::string& text)
@@ -193,19 +166,18 @@ void OnlineMatch::SendChat(const std::string& text)
 
 void OnlineMatch::EndSessionLocal()
 {
-    unsentChats.clear();
     matchId.clear();
     legendActiveTournament.clear();
     LegendTournamentDefinition.clear();
-    matchStarted = resuming = false;
+    matchStarted = resuming = decided = isStrokeOwn = false;
+    abandoned.clear();
     opponent = {};
-    waiting.clear();
-    shotId.clear();
-    lastRemoteShot.clear();
+    inbox.clear();
+    outbox.Clear();
+    unsentChats.clear();
+    stroke.clear();
+    turnTable.clear();
     lastAim = {};
-    handOff.reset();
-    result.reset();
-    ready.reset();
     for (const char* key : {"VRX_ONLINE_MATCH_ID", "Vantrel.MatchId", "VRX_ONLINE_LOCAL_SEAT", "VRX_ONLINE_TURN_SEAT"})
         VRXPrefsV1::DeleteKey(key);
     VRXPrefsV1::Save();
@@ -213,159 +185,155 @@ void OnlineMatch::EndSessionLocal()
 
 bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
 {
-    const bool isFound = packet.type == "statusMatch" && packet.status == "getInfo";
-    if (isFound) {
-        if (!online.IsSearching()) { // it crossed the player's cancel
-            TakeSeat(packet);
+    if (packet.type == "statusMatch" && packet.status == "getInfo") {
+        const bool isAwaited = online.IsSearching();
+        TakeSeat(packet);
+        if (isAwaited) {
+            online.FinishSearchWith(packet);
+        } else { // it crossed the player's cancel
             GiveUp("MATCH FOUND CANCEL");
             EndSessionLocal();
-            return true;
         }
-        TakeSeat(packet);
-        online.FinishSearchWith(packet);
         return true;
     }
-    if (packet.type == "error" && packet.reason == "match_not_resumable" && resuming && HasActiveMatch()) {
-        resuming = false;
-        if (table) table->ApplyResult(1 - localSeat, "DISCONNECT", ""); // the server has long counted it
+    if (packet.type == "error" && packet.reason == "match_not_resumable" && resuming) {
+        Abandon("MATCH_NOT_RESUMABLE");
         return true;
     }
+    const bool isMine = HasActiveMatch() && (packet.matchId == matchId || packet.match_id == matchId);
     if (packet.type == "msg") {
         const std::string& said = engine::IsBlank(packet.val) ? packet.message : packet.val;
-        if (packet.matchId == matchId && packet.fromSeat != localSeat) ChatReceived.Raise(said);
-        return true;
+        if (isMine && packet.fromSeat != localSeat) ChatReceived.Raise(said);
+    } else if (packet.type == "resultConflict") {
+        if (isMine) Abandon(engine::IsBlank(packet.reason) ? "RESULT_CONFLICT" : packet.reason);
+    } else if (packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
+               packet.type == "shot" || packet.type == "switchPlayer") {
+        if (!isMine) return true;
+        if (packet.status == "resumeMatch") resuming = false;
+        if (Counts(packet)) inbox.push_back(packet);
+    } else {
+        return isMine && opponent.Hear(packet);
     }
-    const bool isOfMatch = packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
-                           packet.type == "shot" || packet.type == "switchPlayer" ||
-                           packet.type == "tablePrintChanged" || packet.type == "changeStick" ||
-                           packet.type == "opponentFacebookProfileUpdate";
-    if (!isOfMatch) return false;
-    if (!HasActiveMatch() || (packet.matchId != matchId && packet.match_id != matchId)) return true;
-    if (packet.type == "startMatch")
-        StartMatch(packet);
-    else if (packet.type == "tablePrintChanged")
-        opponent.tablePrintId = packet.tablePrintId;
-    else if (packet.type == "opponentFacebookProfileUpdate")
-        opponent.facebookId = PoolFacebookProfileLinkV1::Valid(packet.opponentFacebookId).value_or("");
-    else if (packet.type == "changeStick")
-        ChangeOpponentCue(packet);
-    else if (packet.status == "resumeMatch")
-        Resume(packet);
-    else
-        waiting.push_back(packet);
     return true;
 }
 
-void OnlineMatch::ChangeOpponentCue(const PoolOnlinePacket& packet)
+// Asked when a message comes, and again when its time has come: this table may know better by then.
+bool OnlineMatch::Counts(const PoolOnlinePacket& packet) const
 {
-    if (packet.fromSeat == localSeat) return;
-    opponent.cueId = engine::IsBlank(packet.productID) ? packet.cueId : packet.productID;
-    opponent.cue = RatingsIn(packet, VantrelGlobalCueDatabase::GetOrDefault(opponent.cueId));
-}
-
-void OnlineMatch::StartMatch(const PoolOnlinePacket& packet)
-{
-    ready.reset();
-    if (matchStarted && (opponent.isBot || packet.reason != "TIMEOUT")) return; // said once more
-    matchStarted = true;
-    shotId.clear();
-    handOff.reset();
-    SetTurn(packet.turnSeat);
-    if (table) table->ApplyTurn(currentTurnSeat, SecondsSince(packet.serverTime), "");
-}
-
-// After a lost link the server tells how things stand. A turn that was handed over meanwhile is told again.
-void OnlineMatch::Resume(const PoolOnlinePacket& packet)
-{
-    resuming = false;
-    matchStarted = packet.started;
-    if (result) return Resend();
-    if (handOff && Seat(packet.turnSeat) != currentTurnSeat) {
-        online.connection.Send(*handOff);
-        return;
+    if (packet.type == "startMatch") return !matchStarted || (!opponent.isBot && packet.reason == "TIMEOUT");
+    if (packet.status == "endMatch") return true;
+    if (packet.status == "resumeMatch") {
+        if (!packet.started || !matchStarted) return packet.started;
+        const bool isUnderWayHere = !packet.idshoot.empty() && packet.idshoot == stroke;
+        const bool isSameTurn = packet.turnSeat == currentTurnSeat && packet.stateJson == turnTable;
+        return !opponent.isBot && !isUnderWayHere && !isSameTurn; // a bot's strokes are known only here
     }
-    if (opponent.isBot) return; // this device knows best
-    waiting.clear();
-    localSeat = Seat(packet.seat);
-    SetTurn(packet.turnSeat);
-    if (table) table->ApplyTurn(currentTurnSeat, SecondsSince(packet.serverTime), packet.stateJson);
+    if (packet.type == "shot" &&
+        (packet.idshoot == stroke || !std::isfinite(packet.aimX) || !std::isfinite(packet.aimY)))
+        return false;
+    return packet.fromSeat != localSeat;
 }
 
-// Messages of the other side wait for the balls of the stroke before them.
+// What the other side does next waits for the balls of the stroke before it.
 bool OnlineMatch::IsForNow(const PoolOnlinePacket& packet)
 {
-    if (packet.type == "statusMatch") return true; // the table holds a result as long as it must
-    return table && !table->AreBallsRolling();
+    if (packet.status == "endMatch") return true; // the table holds a result as long as it must
+    return table && !table->AreBallsRolling() && (packet.stateJson.empty() || table->GlideTo(packet.stateJson));
+}
+
+void OnlineMatch::ReadInbox()
+{
+    while (!inbox.empty()) {
+        if (Counts(inbox.front()) && !IsForNow(inbox.front())) return;
+        const PoolOnlinePacket next = std::move(inbox.front());
+        inbox.pop_front();
+        if (Counts(next)) Apply(next);
+    }
 }
 
 void OnlineMatch::Apply(const PoolOnlinePacket& packet)
 {
-    const bool isFromOwner = packet.fromSeat == currentTurnSeat && packet.fromSeat != localSeat;
+    if (packet.status == "endMatch") return End(packet);
+    const bool isFromOwner = matchStarted && packet.fromSeat == currentTurnSeat;
     if (packet.type == "movestick") {
-        if (isFromOwner && matchStarted) table->ApplyRemoteAim(packet);
+        if (isFromOwner) table->ApplyRemoteAim(packet);
     } else if (packet.type == "shot") {
-        if (!isFromOwner || !matchStarted || packet.idshoot == lastRemoteShot) return;
-        if (!std::isfinite(packet.aimX) || !std::isfinite(packet.aimY)) return;
-        lastRemoteShot = packet.idshoot;
+        if (!isFromOwner) return;
+        stroke = packet.idshoot;
         table->ApplyRemoteShot(packet);
-    } else if (packet.type == "switchPlayer") {
-        if (!isFromOwner) return; // also what was said twice
-        handOff.reset();
-        result.reset(); // the shooter plays on
+    } else if (packet.type != "switchPlayer" || isFromOwner) { // whose turn it is now, and how the balls lie
+        matchStarted = true;
+        isStrokeOwn = false;
+        outbox.Clear();
+        turnTable = packet.stateJson;
         SetTurn(packet.turnSeat);
         table->ApplyTurn(currentTurnSeat, SecondsSince(packet.serverTime), packet.stateJson);
-    } else if (packet.status == "endMatch") {
-        const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
-        result.reset();
-        handOff.reset();
-        if (winner < 0 || winner > 1) engine::LogWarning("A match ended without a winner: " + packet.reason);
-        if (table && winner >= 0)
-            table->ApplyResult(Seat(winner), packet.reason, packet.stateJson);
-        else
-            EndSessionLocal(); // nobody sits at it
     }
+}
+
+void OnlineMatch::End(const PoolOnlinePacket& packet)
+{
+    outbox.Clear();
+    if (packet.gameState == "void") return Abandon("MATCH_VOID");
+    decided = true;
+    const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
+    if (table)
+        table->ApplyResult(Seat(winner), packet.reason, packet.stateJson);
+    else
+        EndSessionLocal(); // nobody sits at it
 }
 
 void OnlineMatch::UpdateOnlineMatch()
 {
-    if (!HasActiveMatch()) return;
-    while (!waiting.empty() && IsForNow(waiting.front())) {
-        const PoolOnlinePacket next = std::move(waiting.front());
-        waiting.pop_front();
-        Apply(next);
-    }
-    while (!unsentChats.empty() && online.connection.IsReady()) {
+    if (!HasActiveMatch() || !abandoned.empty() || (decided && !outbox.IsAsking())) return;
+    ReadInbox();
+    if (!online.connection.IsReady() || (resuming && Time::Real() >= resumeAgainAt)) return ComeBack();
+    if (resuming) return;
+    outbox.Update();
+    for (; !unsentChats.empty(); unsentChats.pop_front()) {
         PoolOnlinePacket chat = Packet("msg");
         chat.message = chat.val = unsentChats.front();
         online.connection.Send(chat);
-        unsentChats.pop_front();
     }
-    if (!online.connection.IsReady())
-        Reconnect();
-    else if ((ready || result) && Time::Real() >= resendAt)
-        Resend();
 }
 
-void OnlineMatch::Reconnect()
+bool OnlineMatch::IsLinkLost() const
 {
+    return HasActiveMatch() && !decided && (resuming || !abandoned.empty() || !online.connection.IsReady());
+}
+
+std::string OnlineMatch::WhyNotResumed() const
+{
+    if (!abandoned.empty()) return abandoned;
+    return resuming && !decided && Time::Real() - lostAt >= HopeSeconds ? "CONNECTION_LOST" : "";
+}
+
+void OnlineMatch::ComeBack()
+{
+    if (!std::exchange(resuming, true)) lostAt = Time::Real();
     if (online.IsAccountSyncPending()) return;
-    resuming = true;
+    resumeAgainAt = Time::Real() + ResumeAgainAfter;
     online.SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {
-        if (!loaded || !HasActiveMatch()) return;
-        PoolOnlinePacket packet = Packet("resumeMatch");
-        packet.playerId = VantrelSocialAuthRuntime::Current().userId;
-        online.connection.Send(packet);
+        if (loaded && resuming) Resume();
     });
 }
 
-void OnlineMatch::Resend()
+void OnlineMatch::Resume()
 {
-    ++resends;
-    if (ready) {
-        resendAt = Time::Real() + ReadyAgainAfter;
-        if (resends <= ReadyTries) online.connection.Send(*ready);
-    } else if (result) {
-        resendAt = Time::Real() + (resends < QuickResultTries ? ResultAgainAfter : LongResultPause);
-        online.connection.Send(*result);
-    }
+    resumeAgainAt = Time::Real() + ResumeAgainAfter;
+    outbox.TellAgain();
+    PoolOnlinePacket packet = Packet("resumeMatch");
+    packet.playerId = VantrelSocialAuthRuntime::Current().userId;
+    online.connection.Send(packet);
+}
+
+// The server will not go on with this match, and nobody has won it here.
+void OnlineMatch::Abandon(const std::string& reason)
+{
+    if (decided) return outbox.Clear(); // he gave up, and has seen his result
+    engine::LogWarning("The match ends without a result: " + reason);
+    if (!table) return EndSessionLocal();
+    abandoned = reason;
+    outbox.Clear();
+    PoolLevelAccessRequirements::ClearTourEconomyMatch(true);
 }

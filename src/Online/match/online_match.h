@@ -1,11 +1,10 @@
 #pragma once
 
-#include "Online/wire/packet.h"
+#include "Online/match/opponent.h"
+#include "Online/match/outbox.h"
 #include "engine/core/event.h"
-#include "shop/cue_database.h"
 
 #include <deque>
-#include <optional>
 #include <string>
 
 class PoolOnlineRuntime;
@@ -15,6 +14,8 @@ class OnlineTable {
 public:
     virtual ~OnlineTable() = default;
     virtual bool AreBallsRolling() = 0;
+    // Moves the balls a frame's step to where `table` has them. True when they lie so.
+    virtual bool GlideTo(const std::string& table) = 0;
     virtual void ApplyRemoteAim(const PoolOnlinePacket& packet) = 0;
     virtual void ApplyRemoteShot(const PoolOnlinePacket& packet) = 0;
     // A turn began `secondsAgo`; `table` is how the balls lie then, or empty.
@@ -25,21 +26,13 @@ public:
 // The match that the server has seated this player in. Whoever shoots decides: he sends his aim, his stroke, and how
 // the table lies afterwards; the other side plays the stroke with the same physics and then takes over that table.
 // Against a server's bot this device plays both sides. The server keeps the time and has the last word on the result.
+//
+// After a lost link the server first hears what it missed, then tells how things stand.
 class OnlineMatch {
 public:
-    explicit OnlineMatch(PoolOnlineRuntime& online) : online(online) {}
+    explicit OnlineMatch(PoolOnlineRuntime& online);
 
-    struct Opponent {
-        bool isBot = false;
-        int skillPercent = -1, level = 1;
-        std::string name, cueId;
-        CueStats cue;
-        std::string tablePrintId;
-        std::string id, country, facebookId;
-        int64_t winnerPoints = 0;
-        int matchesWon = 0, matchesLost = 0, bestScore = 0;
-    };
-    Opponent opponent;
+    OnlineOpponent opponent;
     std::string matchId;
     std::string legendActiveTournament, LegendTournamentDefinition; // of a cup: the running one and its kind
     int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
@@ -48,7 +41,11 @@ public:
     bool IsLegendTournamentMatch() const { return HasActiveMatch() && !legendActiveTournament.empty(); }
     void TakeSeat(const PoolOnlinePacket& found);
     bool IsLocalTurn() const { return currentTurnSeat == localSeat; }
-    bool IsLinkLost() const;
+    bool IsLinkLost() const;                             // until the match can go on
+    bool IsCatchingUp() const { return !inbox.empty(); } // the table is behind what the server has told
+    std::string WhyNotResumed() const;                   // empty while there is hope
+    bool IsUnderWay() const { return !stroke.empty() || !turnTable.empty(); } // a stroke was played
+    engine::Event<const std::string&> ChatReceived;
 
     void BindTable(OnlineTable* newTable); // none: the table is gone
     void PublishAim(const PoolOnlinePacket& aim);
@@ -56,10 +53,9 @@ public:
     void PublishTurn(int nextSeat, const std::string& table); // after a stroke, or when the time ran out
     void PublishPrint(const std::string& tablePrintId);       // this player's, chosen anew
     void ReportResult(int winnerSeat, const std::string& reason, const std::string& table);
-    bool HasReportedResult() const { return result.has_value(); }
+    bool HasReportedResult() const { return matchStarted && outbox.IsAsking(); }
     void GiveUp(const std::string& reason);
     void SendChat(const std::string& text); // waits while the link is lost
-    engine::Event<const std::string&> ChatReceived;
     void EndSessionLocal();
 
     void UpdateOnlineMatch();
@@ -67,27 +63,32 @@ public:
 
 private:
     PoolOnlinePacket Packet(const char* type) const;
-    void Resume(const PoolOnlinePacket& packet);
-    void ChangeOpponentCue(const PoolOnlinePacket& packet);
-    void StartMatch(const PoolOnlinePacket& packet);
     void SetTurn(int seat);
+    double SecondsSince(int64_t serverTimeMs) const;
+
+    void ReadInbox();
+    bool Counts(const PoolOnlinePacket& packet) const;
     bool IsForNow(const PoolOnlinePacket& packet);
     void Apply(const PoolOnlinePacket& packet);
-    double SecondsSince(int64_t serverTimeMs) const;
-    void Reconnect();
-    void Resend();
+    void End(const PoolOnlinePacket& packet);
+
+    void ComeBack();
+    void Resume();
+    void Abandon(const std::string& reason);
 
     PoolOnlineRuntime& online;
     OnlineTable* table = nullptr;
-    std::deque<PoolOnlinePacket> waiting; // until the table is there and its balls rest
+    std::deque<PoolOnlinePacket> inbox; // until the table is there and its balls rest
+    MatchOutbox outbox;
     std::deque<std::string> unsentChats;
-    std::string shotId, lastRemoteShot;
+    std::string turnTable; // how the balls lay when the turn began, as the server has it
+    std::string stroke;    // the last one played on this table, whoever's
+    bool isStrokeOwn = false;
     int shots = 0;
     PoolOnlinePacket lastAim;
     double nextAimAt = 0;
-    // What the server must not miss: repeated until something later shows that it arrived.
-    std::optional<PoolOnlinePacket> handOff, result, ready;
-    double resendAt = 0;
-    int resends = 0;
     bool resuming = false;
+    bool decided = false;                 // nothing more to wait for: the result is on its way or on the screen
+    double lostAt = 0, resumeAgainAt = 0; // real seconds
+    std::string abandoned;
 };

@@ -14,7 +14,7 @@ using Session = VantrelSocialAuthRuntime;
 
 namespace {
 
-constexpr double TokenSeconds = 18, FirstPing = 8, PingEvery = 12, PongWithin = 30, PingShownFor = 36,
+constexpr double TokenSeconds = 18, FirstPing = 8, PingEvery = 12, PongWithin = 10, PingShownFor = 36,
                  PatienceAfter429 = 62;
 constexpr float TicketSeconds = 8;
 constexpr int MessagesAFrame = 64; // a burst must not stall a frame
@@ -106,27 +106,32 @@ void GameConnection::Update()
         }
     }
     const double now = Time::Outside();
-    if (!ready || now < nextPingAt) return;
+    if (!ready) return;
+    // A phone that changes its network is told nothing: the link just falls silent.
+    if (pingSentAt > 0 && now - pingSentAt > PongWithin) return Fail("The game server doesn't answer.");
+    if (now < nextPingAt) return;
     nextPingAt = now + PingEvery;
-    if (pingSentAt > 0 && now - pingSentAt < PongWithin) return; // still waiting for an answer
     pingSentAt = now;
+    sentBeforePing = sent;
     socket->Send(std::string(HeartbeatText));
 }
 
 void GameConnection::Take(const std::string& message)
 {
-    lastMessageAt = Time::Outside();
+    const double now = Time::Outside();
     if (message.starts_with(R"({"type":"pong")")) {
-        if (pingSentAt > 0) roundTripMs = float((lastMessageAt - pingSentAt) * 1000);
-        pongAt = lastMessageAt;
+        if (pingSentAt > 0) roundTripMs = float((now - pingSentAt) * 1000);
+        pongAt = now;
         pingSentAt = 0;
+        arrived = sentBeforePing;
     }
     if (opening && message.find(R"("authenticated")") != message.npos) {
         opening = false;
         ready = true;
         pingSentAt = 0;
+        sent = arrived = 0;
         roundTripMs = -1;
-        nextPingAt = lastMessageAt + FirstPing;
+        nextPingAt = now + FirstPing;
         Ready.Raise();
         return;
     }
@@ -136,6 +141,7 @@ void GameConnection::Take(const std::string& message)
 bool GameConnection::Send(const PoolOnlinePacket& packet)
 {
     if (!ready) return false;
+    ++sent;
     if (packet.type == "shotState") {
         PoolOnlineShotStatePacket small;
         small.matchId = packet.matchId;
@@ -164,4 +170,3 @@ void GameConnection::ObserveServerClock(int64_t serverTimeMs)
 }
 
 double GameConnection::ServerNowMs() const { return hasClock ? Time::Outside() * 1000 - clockOffsetMs : 0; }
-double GameConnection::SilentSeconds() const { return Time::Outside() - lastMessageAt; }

@@ -19,6 +19,9 @@ public:
     bool IsOpening() const { return opening; }
     bool Send(const PoolOnlinePacket& packet); // false: not ready, and the packet is gone
     bool SendText(const std::string& json) { return ready && socket->Send(json); }
+    // Of the packets sent on this link, the server has had the first ArrivedCount(): it answered a ping after them.
+    int SentCount() const { return sent; }
+    int ArrivedCount() const { return arrived; }
 
     engine::Event<> Ready;
     engine::Event<std::string> Lost;            // why; also when an attempt failed
@@ -27,7 +30,6 @@ public:
     float PingMs() const;       // -1 without a recent answer
     double ServerNowMs() const; // 0 before the first stamp
     void ObserveServerClock(int64_t serverTimeMs);
-    double SilentSeconds() const;                  // since the last message
     double NotBefore() const { return notBefore; } // the server asked for patience until then, in real seconds
 
 private:
@@ -39,7 +41,8 @@ private:
     engine::RoutineHandle preparing;
     std::string ticket;
     bool opening = false, ready = false;
-    double nextPingAt = 0, pingSentAt = 0, pongAt = 0, notBefore = 0, lastMessageAt = 0;
+    int sent = 0, sentBeforePing = 0, arrived = 0;
+    double nextPingAt = 0, pingSentAt = 0, pongAt = 0, notBefore = 0;
     float roundTripMs = -1;
     double clockOffsetMs = 0; // local minus server: the smallest seen belongs to the fastest message
     bool hasClock = false;

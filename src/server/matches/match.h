@@ -25,6 +25,7 @@ struct Match {
     int turnSeat = 0;
     int64_t turnStartedMs = 0;
     std::string table;                        // the last one that the turn's owner sent
+    std::string stroke;                       // the shot that was played on it, until its shooter has judged it
     std::vector<std::string> shots, handOffs; // ids that came already: each counts once
     // Of a cup: the running one and the kind that it is. Its entry fee and prize are the cup's affair.
     std::string tournamentID, tournamentCup;
@@ -41,8 +42,8 @@ struct Match {
         return seats[0].userId == userId ? 0 : seats[1].userId == userId ? 1 : -1;
     }
 
-    RECORD(Match, id, level, entryCost, winnerCoins, seats, started, turnSeat, turnStartedMs, table, shots, handOffs,
-           tournamentID, tournamentCup, winnerSeat, reason, endMode, endedMs)
+    RECORD(Match, id, level, entryCost, winnerCoins, seats, started, turnSeat, turnStartedMs, table, stroke, shots,
+           handOffs, tournamentID, tournamentCup, winnerSeat, reason, endMode, endedMs)
 };
 
 } // namespace server

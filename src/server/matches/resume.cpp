@@ -69,7 +69,10 @@ void Matches::Resume(const std::string& userId, const PoolOnlinePacket& packet)
     answer.serverTime = match.turnStartedMs;
     answer.stateJson = match.table;
     if (const auto opponent = accounts.Find(sender->Other())) answer.tablePrintId = opponent->selectedPrint;
+    const auto stroke = engine::FromJson<PoolOnlinePacket>(match.stroke);
+    if (stroke) answer.idshoot = stroke->idshoot;
     sessions.Send(userId, std::move(answer));
+    if (stroke && match.turnSeat != sender->seat) sessions.Send(userId, *stroke); // he may have missed it
 }
 
 void Matches::TakeUpStored()

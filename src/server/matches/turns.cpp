@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr double GraceSeconds = 10, RollingSeconds = 45;
+constexpr double GraceSeconds = 10, JudgingSeconds = 120;
 constexpr size_t LongestChat = 150, ChatsAtOnce = 5;
 constexpr int64_t ChatWindowMs = 10'000;
 constexpr size_t RememberedIds = 64;
@@ -73,13 +73,14 @@ void Matches::Shot(const std::string& userId, const PoolOnlinePacket& packet)
     Match& match = sender->live.match;
     if (!IsNew(match.shots, packet.idshoot)) return;
     if (!packet.stateJson.empty()) match.table = packet.stateJson;
-    Save(match);
-    WatchTurn(sender->live, RollingSeconds);
 
     PoolOnlinePacket shot = Aim(match, packet);
     shot.idshoot = packet.idshoot;
     shot.shotCuePowerStatV18 = packet.shotCuePowerStatV18;
     shot.stateJson = packet.stateJson;
+    match.stroke = ToShortJson(shot);
+    Save(match);
+    WatchTurn(sender->live, JudgingSeconds);
     sessions.Send(sender->Other(), std::move(shot));
 }
 
@@ -120,7 +121,8 @@ void Matches::BotTurn(const std::string& userId, const PoolOnlinePacket& packet)
     const auto sender = FindSender(userId, packet);
     if (!sender || packet.turnSeat < 0 || packet.turnSeat > 1) return;
     const Match& match = sender->live.match;
-    if (match.started && match.AgainstBot() && match.turnSeat != sender->seat)
+    if (match.started && match.AgainstBot() && match.turnSeat != sender->seat &&
+        (packet.idshoot.empty() || IsNew(sender->live.match.handOffs, packet.idshoot)))
         TakeTurn(sender->live, packet.turnSeat, packet.stateJson);
 }
 
@@ -147,6 +149,7 @@ void Matches::TakeTurn(Live& room, int nextSeat, const std::string& table)
     room.match.turnSeat = nextSeat;
     room.match.turnStartedMs = clock.Now();
     if (!table.empty()) room.match.table = table;
+    room.match.stroke.clear();
     Save(room.match);
     WatchTurn(room, TurnSeconds(room.match.level) + GraceSeconds);
 }
@@ -161,12 +164,15 @@ void Matches::WatchTurn(Live& room, double seconds)
     });
 }
 
+// Whoever lets a stroke go unjudged loses: else a bad one could be taken back by pulling the plug.
 void Matches::PassTurn(Live& room)
 {
+    if (!room.match.stroke.empty()) return End(room, 1 - room.match.turnSeat, "DISCONNECT");
     TakeTurn(room, 1 - room.match.turnSeat, "");
     PoolOnlinePacket start = MatchPacket(room.match, "startMatch");
     start.turnSeat = room.match.turnSeat;
     start.reason = "TIMEOUT";
+    start.stateJson = room.match.table;
     start.serverTime = room.match.turnStartedMs;
     for (const Seat& seat : room.match.seats) sessions.Send(seat.userId, start);
 }

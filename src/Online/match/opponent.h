@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Online/wire/packet.h"
+#include "shop/cue_database.h"
+
+#include <string>
+
+// Who sits opposite in an online match, as far as that player shows it. It may change during the match.
+struct OnlineOpponent {
+    bool isBot = false;
+    int skillPercent = -1, level = 1;
+    std::string name, cueId;
+    CueStats cue;
+    std::string tablePrintId;
+    std::string id, country, facebookId;
+    int64_t winnerPoints = 0;
+    int matchesWon = 0, matchesLost = 0, bestScore = 0;
+
+    static OnlineOpponent From(const PoolOnlinePacket& found);
+    void Remember() const;                     // for the screens that read it from the preferences
+    bool Hear(const PoolOnlinePacket& packet); // false: it tells nothing about the opponent
+
+private:
+    void TakeCue(const PoolOnlinePacket& packet);
+};

@@ -1,0 +1,154 @@
+// Two games, each a process of its own, play a whole match over the real server while their links are cut.
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "Online/online_runtime.h"
+#include "Online/wire/level_economy.h"
+#include "app/level_access.h"
+#include "game/at_home.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <random>
+#include <sstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+// What one side has seen: the table after each stroke, then the end.
+using Diary = std::map<std::string, std::string>;
+
+// Told from seat 0, so that both sides say the same. A cue ball in hand is wherever its owner holds it.
+std::string Describe(const GameRebuildBootstrap& match)
+{
+    const int seat = PoolOnlineRuntime::Ensure()->localSeat;
+    const MatchTurn first = seat == 0 ? MatchTurn::Player : MatchTurn::Opponent, second = OtherSide(first);
+    const bool inHand = match.IsCueBallInHand() || match.computerHasCueBallInHand;
+    std::ostringstream text;
+    text.precision(9);
+    text << "turn " << (match.currentTurn == first ? 0 : 1) << (inHand ? " in hand" : "");
+    for (const MatchTurn side : {first, second}) {
+        text << ", group " << int(match.level12Group[side]) << " score " << match.matchScore[side] << " fouls "
+             << match.stats[side].fouls << " potted";
+        for (const int number : match.pocketedBallNumbers[side]) text << ' ' << number;
+    }
+    for (const auto& ball : match.ballBodies)
+        if (ball->IsOnTable() && !(ball->IsCueBall() && inHand))
+            text << "; " << ball->BallNumber << " at " << ball->Position().x << ' ' << ball->Position().y;
+    return text.str();
+}
+
+void Write(const Diary& diary, const std::string& file)
+{
+    std::ofstream out(file);
+    for (const auto& [key, value] : diary) out << key << '\t' << value << '\n';
+}
+
+Diary Read(const std::string& file)
+{
+    Diary diary;
+    std::ifstream in(file);
+    for (std::string key, value; std::getline(in, key, '\t') && std::getline(in, value);) diary[key] = value;
+    return diary;
+}
+
+} // namespace
+
+class TwoPlayers : public AtHome, public testing::WithParamInterface<int> {
+protected:
+    void SetUp() override
+    {
+        server.Do("bots off");
+        level = GetParam();
+        ben = fork();
+        player = ben == 0 ? "rich Ben" : "rich Ann";
+        AtHome::SetUp();
+        Tap("APK PLAY WIN");
+    }
+    void TearDown() override
+    {
+        if (ben == 0) _exit(1); // the server is Ann's to end
+        AtHome::TearDown();
+    }
+    Diary Play(const std::function<void()>& eachFrame);
+
+    const std::string file = testing::TempDir() + "/ben-" + std::to_string(getpid());
+    pid_t ben = -1; // 0 in his own process
+};
+INSTANTIATE_TEST_SUITE_P(OnLevel, TwoPlayers, testing::Values(1, 11, 15), testing::PrintToStringParamName());
+
+Diary TwoPlayers::Play(const std::function<void()>& eachFrame)
+{
+    Diary diary;
+    BotTurn::ThinksOnAnotherThread = false;
+    const auto match = Table();
+    match->playedByComputer.player = true; // a person would take longer
+    match->botStrength.player.skillPercent = 100;
+    match->ResetBotTurn();
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    int taken = 0, lost = 0;
+    for (int frame = 0; frame < 300'000 && !match->IsMatchFinished(); ++frame) {
+        const bool wasRolling = match->shotInProgress, wasLost = online.IsLinkLost();
+        eachFrame();
+        engine->Step();
+        taken += match->shotInProgress && !wasRolling && match->currentTurn == MatchTurn::Player;
+        lost += online.IsLinkLost() && !wasLost;
+        const int strokes = match->stats.player.shots + match->stats.opponent.shots;
+        if (!match->shotInProgress && !match->AwaitsVerdict() && !online.IsCatchingUp() && !online.IsLinkLost())
+            diary.try_emplace(std::to_string(strokes), Describe(*match));
+        std::this_thread::sleep_for(std::chrono::microseconds(online.IsLinkLost() ? 2000 : 100));
+    }
+    EXPECT_EQ(match->stats.player.shots, taken) << "no stroke is taken back, and none counts twice";
+    EXPECT_GT(lost, 0);
+    const bool won = match->matchStatisticsFinalWinner == MatchTurn::Player;
+    diary["finished"] = match->IsMatchFinished() ? "yes" : "no";
+    diary["winner"] = std::to_string(won ? online.localSeat : 1 - online.localSeat);
+    const LevelPrices& prices = BuiltInPrices(level);
+    int64_t due = 5'000'000 - prices.coinRequired + (won ? prices.coinPayout : 0);
+    for (const VRXTrophyDefV12* trophy : match->trophies.MatchTrophies(MatchTurn::Player)) due += trophy->Coins;
+    Until("the balance", [&] { return PoolLevelAccessRequirements::GetCoinBalance() == due; });
+    online.EndSessionLocal();
+    online.connection.Close(); // a new link brings what the server has counted
+    bool told = false;
+    online.SyncAuthenticatedAccountV74([&](bool loaded, const std::string&) { told = loaded; });
+    Until("the server's balance", [&] { return told && PoolLevelAccessRequirements::GetCoinBalance() == due; });
+    diary["coins"] = won ? "of the winner" : "of the loser";
+    return diary;
+}
+
+TEST_P(TwoPlayers, SeeTheSameMatchThoughTheirLinksAreCut)
+{
+    if (ben == 0) {
+        Write(Play([] {}), file);
+        std::filesystem::remove_all(engine::Files::Folder());
+        _exit(HasFailure());
+    }
+
+    std::minstd_rand random;
+    int cuts = 0, untilCut = 600;
+    const Diary ann = Play([&] {
+        if (--untilCut > 0) return;
+        untilCut = std::uniform_int_distribution(100, 900)(random);
+        static constexpr const char* Whose[] = {"drop rich Ann", "drop rich Ben", "drop"};
+        server.Do(Whose[cuts++ % 3]);
+    });
+    int status = 0;
+    waitpid(ben, &status, 0);
+    EXPECT_EQ(status, 0) << "Ben's game went wrong";
+    const Diary other = Read(file);
+    std::remove(file.c_str());
+
+    EXPECT_EQ(ann.at("finished"), "yes");
+    EXPECT_NE(ann.at("coins"), other.at("coins"));
+    size_t same = 0;
+    for (const auto& [key, value] : ann) {
+        const auto found = other.find(key);
+        if (found == other.end() || key == "coins") continue; // one side was away just then
+        EXPECT_EQ(value, found->second) << key;
+        ++same;
+    }
+    EXPECT_GT(same, 4u);
+}
