@@ -59,6 +59,7 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     Tap("Close replay");
     const auto rows = [] { return TransactionLedger::LoadTransactionsStatic().rows; };
     ASSERT_EQ(rows().size(), 1u) << "a match is one line among the transactions";
+    online.connection.Open(); // the receipt has waited for the next link
     Until("the receipt", [&] { return rows()[0].serverSettlementRecorded; });
     EXPECT_EQ(rows()[0].matchNetAmount, won ? 10 : -10);
     Tap("Return");
