@@ -41,10 +41,14 @@ protected:
     }
     void TearDown() override
     {
+        CloseGame();
+        server.End(SIGTERM);
+    }
+    void CloseGame()
+    {
         const std::string folder = engine::Files::Folder();
         engine.reset();
         std::filesystem::remove_all(folder);
-        server.End(SIGTERM);
     }
 
     void Tap(const std::string& name)

@@ -123,7 +123,7 @@ TEST_P(TwoPlayers, SeeTheSameMatchThoughTheirLinksAreCut)
 {
     if (ben == 0) {
         Write(Play([] {}), file);
-        std::filesystem::remove_all(engine::Files::Folder());
+        CloseGame();
         _exit(HasFailure());
     }
 
