@@ -79,6 +79,9 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/prints/purchase", true, &Addresses::Print},
     {"POST", "/api/game/prints/sell", true, &Addresses::Print},
     {"POST", "/api/game/prints/equip", true, &Addresses::Print},
+    {"GET", "/api/game/avatars/inventory", true, &Addresses::Avatars},
+    {"POST", "/api/game/avatars/purchase", true, &Addresses::Avatars},
+    {"POST", "/api/game/avatars/equip", true, &Addresses::Avatars},
     {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
     {"GET", "/", false, &Addresses::Front},
 };
@@ -189,6 +192,14 @@ Reply Addresses::Cue(const Request& request, const Identity& identity)
 Reply Addresses::Print(const Request& request, const Identity& identity)
 {
     return Settled(sales.Print(identity.userId, Operation(request), Body<PrintRequest>(request).printId));
+}
+
+Reply Addresses::Avatars(const Request& request, const Identity& identity)
+{
+    const std::string_view operation = Operation(request);
+    const auto ids = operation == "equip" ? std::vector{Body<AvatarRequest>(request).avatarId}
+                                          : Body<AvatarPurchaseRequest>(request).avatarIds;
+    return Settled(sales.Avatars(identity.userId, operation, ids));
 }
 
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }

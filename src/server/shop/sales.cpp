@@ -8,6 +8,7 @@ namespace server {
 
 const Sales::Shelf Sales::Cues{"cue", "cue_cornerPub", &Account::ownedCues, &Account::selectedCue};
 const Sales::Shelf Sales::Prints{"print", "", &Account::ownedPrints, &Account::selectedPrint};
+const Sales::Shelf Sales::AvatarItems{"avatar", "", &Account::ownedAvatars, &Account::selectedAvatar};
 
 void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
 {
@@ -25,7 +26,7 @@ void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
     if (!outcome.error.empty()) return;
     balance -= product.price;
     (account.*shelf.owned).push_back(product.id);
-    outcome.price = product.price;
+    outcome.price += product.price;
     outcome.currency = isGold ? "GOLD" : "COINS";
 }
 
@@ -43,40 +44,66 @@ void Sales::Sell(const Shelf& shelf, const Product& product, Outcome& outcome)
     if (account.*shelf.selected == product.id) account.*shelf.selected = shelf.starter;
 }
 
+void Sales::DoOne(const Shelf& shelf, std::string_view operation, const std::string& id, Outcome& outcome) const
+{
+    const Product* product = catalog.Find(id);
+    if (!product || product->group != shelf.group)
+        outcome.error = "UNAVAILABLE";
+    else if (operation == "purchase")
+        Buy(shelf, *product, outcome);
+    else if (!Owns(outcome.account.*shelf.owned, id))
+        outcome.error = "NOT OWNED";
+    else if (operation == "sell")
+        Sell(shelf, *product, outcome);
+    else
+        outcome.account.*shelf.selected = id;
+}
+
 Sales::Outcome Sales::Do(const Shelf& shelf, const std::string& userId, std::string_view operation,
-                         const std::string& id)
+                         const std::vector<std::string>& ids)
 {
     Outcome outcome;
-    const Product* product = catalog.Find(id);
-    if (operation != "inventory" && (!product || product->group != shelf.group)) outcome.error = "UNAVAILABLE";
     accounts.Change(userId, [&](Account& account) {
         outcome.account = account;
-        if (operation == "inventory" || !outcome.error.empty()) return;
-        if (operation == "purchase")
-            Buy(shelf, *product, outcome);
-        else if (!Owns(account.*shelf.owned, id))
-            outcome.error = "NOT OWNED";
-        else if (operation == "sell")
-            Sell(shelf, *product, outcome);
+        if (operation == "inventory") return;
+        if (ids.empty()) outcome.error = "UNAVAILABLE";
+        for (const std::string& id : ids)
+            if (outcome.error.empty()) DoOne(shelf, operation, id, outcome);
+        if (outcome.error.empty())
+            account = outcome.account;
         else
-            outcome.account.*shelf.selected = id;
-        if (outcome.error.empty()) account = outcome.account;
+            outcome.account = account;
     });
     return outcome;
 }
 
 CueResult Sales::Cue(const std::string& userId, std::string_view operation, const std::string& id)
 {
-    const Outcome o = Do(Cues, userId, operation, id);
+    const Outcome o = Do(Cues, userId, operation, {id});
     return {o.error.empty(),       o.error, o.account.coins, o.account.gold, o.account.winner, o.account.ownedCues,
             o.account.selectedCue, o.price, o.refund,        o.currency};
 }
 
 PrintResult Sales::Print(const std::string& userId, std::string_view operation, const std::string& id)
 {
-    const Outcome o = Do(Prints, userId, operation, id);
+    const Outcome o = Do(Prints, userId, operation, {id});
     return {o.error.empty(),         o.error, o.account.coins, o.account.gold, o.account.winner, o.account.ownedPrints,
             o.account.selectedPrint, o.price, o.refund,        o.currency};
+}
+
+AvatarResult Sales::Avatars(const std::string& userId, std::string_view operation, const std::vector<std::string>& ids)
+{
+    static constexpr std::pair<std::string_view, const char*> Codes[] = {{"ALREADY OWNED", "already_owned"},
+                                                                         {"NEED COINS", "need_coins"},
+                                                                         {"NEED GOLD", "need_gold"},
+                                                                         {"NOT OWNED", "avatar_not_found"}};
+    const Outcome o = Do(AvatarItems, userId, operation, ids);
+    std::string error = o.error.empty() ? "" : "avatar_unavailable";
+    for (const auto& [reason, code] : Codes)
+        if (o.error == reason) error = code;
+    return {
+        o.error.empty(),          error,   o.account.coins, o.account.gold, o.account.winner, o.account.ownedAvatars,
+        o.account.selectedAvatar, o.price, o.refund,        o.currency};
 }
 
 } // namespace server

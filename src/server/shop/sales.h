@@ -7,13 +7,15 @@
 
 namespace server {
 
-// Sells cues and table prints, buys them back for coins, and remembers which one is in use. A refusal changes nothing.
+// Sells cues, table prints and what avatars wear, buys cues and prints back for coins, and remembers which one is in
+// use. A refusal changes nothing.
 class Sales {
 public:
     Sales(Accounts& accounts, const Catalog& catalog) : accounts(accounts), catalog(catalog) {}
 
     CueResult Cue(const std::string& userId, std::string_view operation, const std::string& id);
     PrintResult Print(const std::string& userId, std::string_view operation, const std::string& id);
+    AvatarResult Avatars(const std::string& userId, std::string_view operation, const std::vector<std::string>& ids);
 
 private:
     // Which of an account's lists a product belongs to, and what takes the place of one that was sold.
@@ -22,7 +24,7 @@ private:
         std::vector<std::string> Account::*owned;
         std::string Account::*selected;
     };
-    static const Shelf Cues, Prints;
+    static const Shelf Cues, Prints, AvatarItems;
 
     struct Outcome {
         Account account;
@@ -30,7 +32,10 @@ private:
         int price = 0, refund = 0;
         std::string currency;
     };
-    Outcome Do(const Shelf& shelf, const std::string& userId, std::string_view operation, const std::string& id);
+    // All of the products or none.
+    Outcome Do(const Shelf& shelf, const std::string& userId, std::string_view operation,
+               const std::vector<std::string>& ids);
+    void DoOne(const Shelf& shelf, std::string_view operation, const std::string& id, Outcome& outcome) const;
     static void Buy(const Shelf& shelf, const Product& product, Outcome& outcome);
     static void Sell(const Shelf& shelf, const Product& product, Outcome& outcome);
 
