@@ -18,7 +18,6 @@ private:
     enum class ProfileTab { Profile, Avatar };
     void BuildFrame();
     void BuildProfileTab();
-    void BuildAvatarTab();
     void SetTab(ProfileTab tab);
     void AddCountrySelector(float y);
     void StepCountry(int by);
@@ -28,10 +27,5 @@ private:
     std::array<engine::Ref<ui::Text>, 2> tabs;
     std::vector<engine::Ref<ui::Text>> values; // row by row
     engine::Ref<ui::Image> countryFlag;
-    struct Choice {
-        std::string path;
-        engine::Ref<ui::Image> frame;
-    };
-    std::vector<Choice> pictures;
     float nextRefresh = 0;
 };
