@@ -86,24 +86,24 @@ void Page::Awake()
                ui::Centre{215, 205, 590, 40}});
     BuildSliders(panel);
 
-    dark::Board(panel, "PREVIEW RIM", {434, 62, 184, 184}, Color::Hex(0x6a6b6e));
-    const auto preview = ui::Build(panel, {"PREVIEW", ui::Box{Color::Hex(0x16305c)}, ui::Centre{434, 62, 176, 176}});
+    dark::Board(panel, "PREVIEW RIM", {441, 66, 174, 174}, Color::Hex(0x6a6b6e));
+    const auto preview = ui::Build(panel, {"PREVIEW", ui::Box{Color::Hex(0x16305c)}, ui::Centre{441, 66, 166, 166}});
     preview->Add<ui::RectMask>();
     previewView =
         ui::Build(preview, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}})->Add<VRXAvatarPlusView>();
-    previewView->Pose().SetLocalScale(176 / VRXAvatarPlusView::WindowSize);
-    dark::AddKey(panel, "SAVE AVATAR", "Save", {434, -80, 176, 58}, 26, [this] { Save(); }).Show("Save", true);
+    previewView->Pose().SetLocalScale(166 / VRXAvatarPlusView::WindowSize);
+    dark::AddKey(panel, "SAVE AVATAR", "Save", {441, -70, 174, 58}, 26, [this] { Save(); }).Show("Save", true);
     ReloadFromSaved();
 }
 
 void Page::BuildSliders(Ref<Object> panel)
 {
-    constexpr float First = 130, Step = 62, LabelX = -30, BarX = 179;
+    constexpr float First = 130, Step = 62, LabelX = -36, BarX = 183;
     for (int i = 0; i < layer_edit::SliderCount; ++i) {
         const float y = First - Step * float(i);
         ui::Build(panel,
                   {"LABEL", ui::Label{Labels[i], 24, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 12},
-                   ui::Centre{LabelX, y, 96, 40}});
+                   ui::Centre{LabelX, y, 88, 40}});
         const auto hit = ui::Build(panel, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true},
                                            ui::Centre{BarX, y, BarLength + 36, 56}});
         hit->Add<SliderInput>(*this, Slider(i));

@@ -4,6 +4,7 @@
 #include "avatars/avatar_inventory.h"
 #include "avatars/avatar_layers.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
@@ -80,7 +81,8 @@ std::string FriendlyError(const std::string& error)
     };
     for (const auto& [code, text] : Texts)
         if (engine::EqualIgnoringCase(error, code)) return text;
-    return "Purchase failed: " + error;
+    engine::LogWarning("An avatar was not sold: " + error);
+    return "Purchase failed";
 }
 
 } // namespace
@@ -181,12 +183,10 @@ void Shop::AddCard(const ShopProduct& item, int slot)
 
 void Shop::AddOwnedKey(Ref<Object> card, const std::string& id)
 {
-    constexpr Color Red = Color::Hex(0xffb0a8);
-    const auto key = AddKey(card, "OWNED " + id, "Selling button_2", {0, -124, 214, 44},
-                            [id] { VRXAvatarPlusData::ToggleLocalItem(id); });
     const bool isWorn = VRXAvatarPlusData::LocalHasLayer(id);
-    ui::Build(key, Words("TOGGLE", isWorn ? "Remove" : "Add", 26, {0, 0, 196, 42}, Anchor::MiddleCenter,
-                         isWorn ? Red : engine::White));
+    const auto key = AddKey(card, "OWNED " + id, isWorn ? "Cues_Purchased Button" : "Selling button_2",
+                            {0, -124, 214, 46}, [id] { VRXAvatarPlusData::ToggleLocalItem(id); });
+    ui::Build(key, Words("TOGGLE", isWorn ? "Remove" : "Add", 26, {0, 0, 196, 42}));
 }
 
 void Shop::ShowToast(const std::string& text)
@@ -203,25 +203,25 @@ void Shop::OpenModal(const ShopProduct& item)
     const auto pieces =
         ui::Build(box, {Words("TITLE", item.skin, 32, {0, 150, 600, 46}),
                         {"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 66, 0, 0}},
-                        Words("FOR", "Buy " + item.skin + " avatar for", 30, {0, -22, 700, 46}),
+                        Words("FOR", "Buy this avatar for", 30, {0, -22, 700, 46}),
                         {"COIN", ui::Picture{Art + CoinOf(item), {}, true}, ui::Centre{-34, -68, 40, 40}},
                         Words("PRICE", shop::CompactCurrency(item.Price()), 32, {50, -68, 120, 46}, Anchor::MiddleLeft),
                         Words("STATUS", "", 24, {0, -205, 760, 40}, Anchor::MiddleCenter, Color::Hex(0xff7878))});
     pieces[1]->Add<ItemPicture>(item.id, engine::Vec2(640, 104), 1.6f);
     modalStatus = pieces[5]->Get<ui::Text>();
     AddKey(box, "EXIT", "Exit  Page button", {352, 148, 42, 40}, [this] { engine::Destroy(modal); });
-    const auto confirm = AddKey(box, "CONFIRM", "buying button_21", {0, -132, 254, 56},
-                                [this, id = item.id, name = item.skin] { ConfirmBuy(id, name); });
+    const auto confirm =
+        AddKey(box, "CONFIRM", "buying button_21", {0, -132, 254, 56}, [this, id = item.id] { ConfirmBuy(id); });
     confirmLabel = ui::Build(confirm, Words("CONFIRM LABEL", "Confirm", 28, {0, 0, 230, 50}))->Get<ui::Text>();
 }
 
 // The answer belongs to the dialog that asked, which may be closed by then.
-void Shop::ConfirmBuy(const std::string& id, const std::string& name)
+void Shop::ConfirmBuy(const std::string& id)
 {
     const ShopProduct* item = Catalog::Find(id);
     if (!item || !item->purchasable) return modalStatus->SetValue("This avatar is not available");
     confirmLabel->SetValue("...");
-    Server::Purchase({id}, [shop = Ref<Shop>(this), asked = modal, name](const AvatarResult& result) {
+    Server::Purchase({id}, [shop = Ref<Shop>(this), asked = modal](const AvatarResult& result) {
         if (!shop) return;
         const bool isOwned = engine::EqualIgnoringCase(result.error, "already_owned");
         if (asked && !result.ok && !isOwned) {
@@ -231,7 +231,7 @@ void Shop::ConfirmBuy(const std::string& id, const std::string& name)
         if (!result.ok && !isOwned) return;
         if (asked) engine::Destroy(asked);
         if (isOwned) return shop->RequestInventory();
-        shop->ShowToast(name + " purchased");
+        shop->ShowToast("Avatar purchased");
         shop->Show(shop->tab, shop->page);
     });
 }

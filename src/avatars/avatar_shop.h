@@ -30,7 +30,7 @@ private:
     void ShowToast(const std::string& text);
 
     void OpenModal(const ShopProduct& item);
-    void ConfirmBuy(const std::string& id, const std::string& name);
+    void ConfirmBuy(const std::string& id);
     void Close() { engine::Destroy(engine::Ref<engine::Object>(&Owner())); }
 
     engine::Ref<engine::Object> root, items, modal;

@@ -121,9 +121,7 @@ TEST_F(Dressing, UnsavedChangesOutliveALookIntoTheShop)
     page->Slide(layer_edit::Angle, layer_edit::BarLength / 4);
 
     VRXAvatarPlusShop::Open();
-    ASSERT_TRUE(
-        Until([] { return engine::FindObject("OWNED avatar_elfCheerHat") || engine::FindObject("SCROLL NEXT"); }));
-    engine->Step(60);
+    ASSERT_TRUE(Until([&] { return Buy({}) != "AVATAR SHOP BUSY"; })) << "the shop asks what is owned";
     Data::ToggleLocalItem("avatar_coolHair"); // as a tap in the shop would
     engine->Step(2);
     EXPECT_EQ(Data::LoadLocal()[1].X(), 150) << "not saved yet";
