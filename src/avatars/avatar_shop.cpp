@@ -218,9 +218,11 @@ void Shop::OpenModal(const ShopProduct& item)
 // The answer belongs to the dialog that asked, which may be closed by then.
 void Shop::ConfirmBuy(const std::string& id)
 {
+    static constexpr const char* Asking = "...";
+    if (confirmLabel->Value() == Asking) return;
     const ShopProduct* item = Catalog::Find(id);
     if (!item || !item->purchasable) return modalStatus->SetValue("This avatar is not available");
-    confirmLabel->SetValue("...");
+    confirmLabel->SetValue(Asking);
     Server::Purchase({id}, [shop = Ref<Shop>(this), asked = modal](const AvatarResult& result) {
         if (!shop) return;
         const bool isOwned = engine::EqualIgnoringCase(result.error, "already_owned");
