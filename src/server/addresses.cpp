@@ -82,6 +82,8 @@ const Addresses::Address Addresses::List[] = {
     {"GET", "/api/game/avatars/inventory", true, &Addresses::Avatars},
     {"POST", "/api/game/avatars/purchase", true, &Addresses::Avatars},
     {"POST", "/api/game/avatars/equip", true, &Addresses::Avatars},
+    {"POST", "/api/game/celebrations/purchase", true, &Addresses::Celebration},
+    {"POST", "/api/game/celebrations/use", true, &Addresses::Celebration},
     {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
     {"GET", "/", false, &Addresses::Front},
 };
@@ -200,6 +202,12 @@ Reply Addresses::Avatars(const Request& request, const Identity& identity)
     const auto ids = operation == "equip" ? std::vector{Body<AvatarRequest>(request).avatarId}
                                           : Body<AvatarPurchaseRequest>(request).avatarIds;
     return Settled(sales.Avatars(identity.userId, operation, ids));
+}
+
+Reply Addresses::Celebration(const Request& request, const Identity& identity)
+{
+    return Settled(
+        sales.Celebration(identity.userId, Operation(request), Body<CelebrationRequest>(request).celebrationId));
 }
 
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }

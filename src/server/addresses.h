@@ -55,6 +55,7 @@ private:
     Reply Cue(const Request& request, const Identity& identity);
     Reply Print(const Request& request, const Identity& identity);
     Reply Avatars(const Request& request, const Identity& identity);
+    Reply Celebration(const Request& request, const Identity& identity);
     Reply WeeklyRewards(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);
     Reply Picture(const std::string& path) const;

@@ -16,6 +16,7 @@
 #include "home/level_up_popup.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
+#include "shop/celebration_inventory.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
@@ -184,6 +185,7 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     if (!engine::IsBlank(packet.inventoryCsv))
         VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
     if (packet.type == "helloAck") PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
+    PoolCelebrationInventory::ApplyServerInventory(packet.celebrationInventory);
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
     if (packet.clientHasWins) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Wins", std::max(packet.matchesWon, 0));
     if (packet.clientHasLosses) VRXPrefsV1::SetInt("Vantrel.Profile.Player.Losses", std::max(packet.matchesLost, 0));

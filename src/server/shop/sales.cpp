@@ -10,14 +10,12 @@ const Sales::Shelf Sales::Cues{"cue", "cue_cornerPub", &Account::ownedCues, &Acc
 const Sales::Shelf Sales::Prints{"print", "", &Account::ownedPrints, &Account::selectedPrint};
 const Sales::Shelf Sales::AvatarItems{"avatar", "", &Account::ownedAvatars, &Account::selectedAvatar};
 
-void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
+void Sales::Pay(const Product& product, Outcome& outcome)
 {
     Account& account = outcome.account;
     const bool isGold = product.currency == "GOLD" || product.currency == "GCASH";
     int64_t& balance = isGold ? account.gold : account.coins;
-    if (Owns(account.*shelf.owned, product.id))
-        outcome.error = "ALREADY OWNED";
-    else if (!product.enabled || !product.purchasable || product.price < 0)
+    if (!product.enabled || !product.purchasable || product.price < 0)
         outcome.error = "UNAVAILABLE";
     else if (AccountLevelOf(account.winner, account.coins) < product.fromRank)
         outcome.error = "RANK " + std::to_string(product.fromRank);
@@ -25,9 +23,18 @@ void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
         outcome.error = isGold ? "NEED GOLD" : "NEED COINS";
     if (!outcome.error.empty()) return;
     balance -= product.price;
-    (account.*shelf.owned).push_back(product.id);
     outcome.price += product.price;
     outcome.currency = isGold ? "GOLD" : "COINS";
+}
+
+void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
+{
+    auto& owned = outcome.account.*shelf.owned;
+    if (Owns(owned, product.id))
+        outcome.error = "ALREADY OWNED";
+    else
+        Pay(product, outcome);
+    if (outcome.error.empty()) owned.push_back(product.id);
 }
 
 void Sales::Sell(const Shelf& shelf, const Product& product, Outcome& outcome)
@@ -104,6 +111,30 @@ AvatarResult Sales::Avatars(const std::string& userId, std::string_view operatio
     return {
         o.error.empty(),          error,   o.account.coins, o.account.gold, o.account.winner, o.account.ownedAvatars,
         o.account.selectedAvatar, o.price, o.refund,        o.currency};
+}
+
+CelebrationResult Sales::Celebration(const std::string& userId, std::string_view operation, const std::string& id)
+{
+    Outcome o;
+    int64_t left = 0;
+    const Product* product = catalog.Find(id);
+    accounts.Change(userId, [&](Account& account) {
+        o.account = account;
+        auto& all = o.account.celebrations;
+        auto owned = std::find_if(all.begin(), all.end(), [&](const auto& item) { return item.id == id; });
+        if (!product || product->group != "celebration")
+            o.error = "UNAVAILABLE";
+        else if (operation == "purchase")
+            Pay(*product, o);
+        else if (owned == all.end())
+            o.error = "NOT OWNED";
+        if (!o.error.empty()) return;
+        if (owned == all.end()) owned = all.insert(all.end(), {id, 0});
+        left = owned->quantity += operation == "purchase" ? 1 : -1;
+        if (left <= 0) all.erase(owned);
+        account = o.account;
+    });
+    return {o.error.empty(), o.error, o.account.coins, o.account.gold, o.account.winner, id, left, o.price, o.currency};
 }
 
 } // namespace server

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Online/wire/celebrations.h"
 #include "Online/wire/shop.h"
 #include "server/accounts/accounts.h"
 
@@ -7,8 +8,8 @@
 
 namespace server {
 
-// Sells cues, table prints and what avatars wear, buys cues and prints back for coins, and remembers which one is in
-// use. A refusal changes nothing.
+// Sells cues, table prints, celebrations and what avatars wear, buys cues and prints back for coins, and remembers
+// which one is in use. A refusal changes nothing.
 class Sales {
 public:
     Sales(Accounts& accounts, const Catalog& catalog) : accounts(accounts), catalog(catalog) {}
@@ -16,6 +17,7 @@ public:
     CueResult Cue(const std::string& userId, std::string_view operation, const std::string& id);
     PrintResult Print(const std::string& userId, std::string_view operation, const std::string& id);
     AvatarResult Avatars(const std::string& userId, std::string_view operation, const std::vector<std::string>& ids);
+    CelebrationResult Celebration(const std::string& userId, std::string_view operation, const std::string& id);
 
 private:
     // Which of an account's lists a product belongs to, and what takes the place of one that was sold.
@@ -36,6 +38,7 @@ private:
     Outcome Do(const Shelf& shelf, const std::string& userId, std::string_view operation,
                const std::vector<std::string>& ids);
     void DoOne(const Shelf& shelf, std::string_view operation, const std::string& id, Outcome& outcome) const;
+    static void Pay(const Product& product, Outcome& outcome);
     static void Buy(const Shelf& shelf, const Product& product, Outcome& outcome);
     static void Sell(const Shelf& shelf, const Product& product, Outcome& outcome);
 
