@@ -124,7 +124,6 @@ def main():
         )
     for file, record in (
         ("cues_anims", {"anims": animations}),
-        ("avatars_anims", {"anims": []}),
         ("AnimationAtlasIndex", {"frames": index}),
     ):
         with open(os.path.join(DATA, file + ".json"), "w") as out:

@@ -5,6 +5,7 @@
 #include "app/level_access.h"
 #include "app/prefs.h"
 #include "app/wallet.h"
+#include "avatars/account_avatars.h"
 #include "engine/core/routine.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
@@ -69,6 +70,7 @@ void Accept(const ResponseBody& body)
 {
     AnswerWaiting(false); // they asked for another account
     account = {body.userId, body.displayName, body.email, body.photoURL, body.idToken};
+    PoolAvatarAccountPrefsV1::SwitchToAccount(account.userId);
     Runtime::LoginSucceeded.Raise();
 }
 
@@ -169,6 +171,7 @@ void Runtime::SignOut()
     PoolLevelAccessRequirements::ClearServerWinnerV182();
     account = {};
     AnswerWaiting(false);
+    PoolAvatarAccountPrefsV1::SignOut();
 
     PoolCurrency64::SetCoins(0, false);
     PoolCurrency64::SetGold(0, false);

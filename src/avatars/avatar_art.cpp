@@ -6,6 +6,7 @@
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/assets.h"
+#include "shop/cue_animation.h"
 
 #include <map>
 #include <span>
@@ -65,8 +66,11 @@ Ref<Sprite> VRXAvatarPlusArt::Item(const std::string& id)
 {
     if (id.empty() || !IsId(id)) return {};
     if (const auto packaged = engine::Assets::Sprite("server/faces/" + id)) return packaged;
+    if (const auto frame = VantrelGlobalAtlasAnimator::FrameNow(id)) return frame;
     return FromWeb(GameServerAddress::Url("/uploads/avatars/" + id + "/main.png"));
 }
+
+bool VRXAvatarPlusArt::IsAlive(const std::string& id) { return bool(VantrelGlobalAtlasAnimator::FrameNow(id)); }
 
 Ref<Sprite> VRXAvatarPlusArt::PhotoFromUrl(const std::string& address)
 {

@@ -11,6 +11,7 @@ class VRXAvatarPlusArt {
 public:
     // None while it is on its way: look again when `Revision` has grown.
     static engine::Ref<engine::Sprite> Item(const std::string& id);
+    static bool IsAlive(const std::string& id); // its picture changes all the time
     static engine::Ref<engine::Sprite> PhotoFromUrl(const std::string& address);
     static engine::Ref<engine::Sprite> PhotoFromBase64(std::string_view text);
     static int Revision();

@@ -1,25 +1,20 @@
 #include "avatars/avatar_layers.h"
 
 #include "app/prefs.h"
-#include "engine/data/digest.h"
+#include "avatars/avatar_inventory.h"
 #include "engine/data/text.h"
-#include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>
 #include <cmath>
 
 using engine::Preferences;
-using engine::Ref;
 using Data = VRXAvatarPlusData;
 using Layer = VRXAvatarPlusLayer;
 
 namespace {
 
-constexpr const char *LayersKey = "VRX_AVATAR_PLUS_LAYERS_V1", *LayoutRevisionKey = "VRK_PROFILE_AVATAR_LAYOUT_REV",
-                     *BaseKey = "Vantrel.Profile.Player.AvatarBase";
-constexpr int LongestTravellingSide = 160;
-constexpr size_t MaxPhotoBytes = 49152;
+constexpr const char *LayersKey = "VRX_AVATAR_PLUS_LAYERS_V1", *LayoutRevisionKey = "VRK_PROFILE_AVATAR_LAYOUT_REV";
 int revision = 0;
 
 struct VRXAvatarPlusLayerList {
@@ -28,15 +23,6 @@ struct VRXAvatarPlusLayerList {
 };
 
 float Finite(float value, float otherwise) { return std::isfinite(value) ? value : otherwise; }
-
-void NoteChange()
-{
-    VRXPrefsV1::SetInt(LayoutRevisionKey, Preferences::GetInt(LayoutRevisionKey) + 1);
-    VRXPrefsV1::Save();
-    ++revision;
-}
-
-std::string ChosenPicture() { return Preferences::GetString(BaseKey, Data::DefaultPhotoResource); }
 
 } // namespace
 
@@ -80,6 +66,15 @@ AvatarLayers Data::LoadLocal()
     return layers.empty() ? DefaultLayers() : layers;
 }
 
+AvatarLayers Data::Shown()
+{
+    using Server = PoolAvatarShopServerBridgeV1;
+    AvatarLayers layers = LoadLocal();
+    if (Server::HasServerInventory())
+        std::erase_if(layers, [](const Layer& l) { return !l.IsBase() && !Server::IsServerOwned(l.n); });
+    return layers.empty() ? DefaultLayers() : layers;
+}
+
 void Data::SaveLocal(const AvatarLayers& layers)
 {
     VRXAvatarPlusLayerList kept;
@@ -90,45 +85,31 @@ void Data::SaveLocal(const AvatarLayers& layers)
             kept.layers.push_back(clean);
     }
     VRXPrefsV1::SetString(LayersKey, engine::ToJson(kept));
-    NoteChange();
+    NoteOwnChange();
 }
 
-bool Data::SelectLocalAvatar(const std::string& path)
+bool Data::LocalHasLayer(std::string_view id)
 {
-    if (!engine::ToLower(path).starts_with("select/") && path != DefaultPhotoResource) return false;
-    if (!engine::Assets::Sprite(path)) return false;
-    for (const char* key : {"VRK_PROFILE_AVATAR_TYPE", "Vantrel.Profile.Player.AvatarType"})
-        VRXPrefsV1::SetString(key, "LOCAL");
-    for (const char* key : {BaseKey, "VRK_PROFILE_AVATAR_BASE", "VRK_PROFILE_AVATAR_SELECTED"})
-        VRXPrefsV1::SetString(key, path);
-    NoteChange();
-    return true;
+    const AvatarLayers layers = LoadLocal();
+    return std::any_of(layers.begin(), layers.end(),
+                       [=](const Layer& l) { return engine::EqualIgnoringCase(l.n, id); });
 }
 
-Ref<engine::Sprite> Data::LocalPhoto()
+bool Data::ToggleLocalItem(const std::string& id)
 {
-    const auto chosen = engine::Assets::Sprite(ChosenPicture());
-    return chosen ? chosen : engine::Assets::Sprite(DefaultPhotoResource);
+    AvatarLayers layers = LoadLocal();
+    const size_t taken = std::erase_if(layers, [&](const Layer& l) { return engine::EqualIgnoringCase(l.n, id); });
+    if (!taken) layers.push_back({.n = id});
+    SaveLocal(layers);
+    return !taken;
 }
 
-std::string Data::LocalPhotoBase64()
+void Data::NoteOwnChange()
 {
-    static std::string of, text;
-    if (of == ChosenPicture()) return text;
-    of = ChosenPicture();
-    text.clear();
-    const auto photo = LocalPhoto();
-    const auto picture = photo ? photo->Picture() : Ref<engine::Texture>{};
-    if (!picture || !picture->HasPixels()) return text;
-    const int w = picture->PixelWidth(), h = picture->PixelHeight();
-    const double shrink = std::min(1.0, double(LongestTravellingSide) / std::max(w, h));
-    const int toW = std::max(1, int(engine::RoundToEven(w * shrink)));
-    const int toH = std::max(1, int(engine::RoundToEven(h * shrink)));
-    const auto pixels = engine::ResizePixels(picture->Pixels(), w, h, toW, toH);
-    auto file = engine::EncodePng(toW, toH, pixels);
-    if (file.size() > MaxPhotoBytes) file = engine::EncodeJpeg(toW, toH, pixels, 75);
-    if (file.size() <= MaxPhotoBytes) text = engine::Base64({reinterpret_cast<const char*>(file.data()), file.size()});
-    return text;
+    VRXPrefsV1::SetInt(LayoutRevisionKey, Preferences::GetInt(LayoutRevisionKey) + 1);
+    VRXPrefsV1::Save();
+    NotifyChanged();
 }
 
+void Data::NotifyChanged() { ++revision; }
 int Data::Revision() { return revision; }

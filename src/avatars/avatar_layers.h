@@ -27,16 +27,25 @@ using AvatarLayers = std::vector<VRXAvatarPlusLayer>;
 class VRXAvatarPlusData {
 public:
     static constexpr const char* DefaultPhotoResource = "vantrelglobal/Texture2D/Default Avatar_0";
+    static constexpr size_t MaxUploadBytes = 102400;
 
     static AvatarLayers DefaultLayers(); // the player's picture alone
     static AvatarLayers LoadLocal();     // never empty
+    static AvatarLayers Shown();         // the same without what the account turned out not to own
     static void SaveLocal(const AvatarLayers& layers);
     static AvatarLayers FromJson(std::string_view text);
     static VRXAvatarPlusLayer Sanitize(VRXAvatarPlusLayer layer); // within what can be drawn, whoever sent it
 
-    static bool SelectLocalAvatar(const std::string& path); // one of the packaged pictures
+    static bool LocalHasLayer(std::string_view id);
+    static bool ToggleLocalItem(const std::string& id); // puts it on, or takes it off: true when it is worn now
+
+    // The player's own picture: a packaged one, or a photo from the phone.
+    static bool SelectLocalAvatar(const std::string& path);
+    static std::string SetLocalPhoto(std::string_view file); // why it is refused; empty: it is taken
     static engine::Ref<engine::Sprite> LocalPhoto();
     static std::string LocalPhotoBase64(); // small enough to travel
 
-    static int Revision(); // grows with every change
+    static int Revision();       // grows with every change
+    static void NotifyChanged(); // the settings were changed from outside
+    static void NoteOwnChange(); // by the player: others are told
 };

@@ -36,7 +36,7 @@ std::string PoolAvatarSyncBridge::BuildLocalPayload()
 {
     AvatarSyncPacket packet;
     packet.revision = Preferences::GetInt("VRK_PROFILE_AVATAR_LAYOUT_REV");
-    packet.plusLayers = VRXAvatarPlusData::LoadLocal();
+    packet.plusLayers = VRXAvatarPlusData::Shown();
     packet.photoImageBase64 = VRXAvatarPlusData::LocalPhotoBase64();
     packet.playerCardStats = PoolPlayerCardStatsV1::BuildLocal();
     return engine::ToJson(packet);

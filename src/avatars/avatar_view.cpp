@@ -9,13 +9,11 @@
 
 using engine::Object;
 using engine::Ref;
-using engine::Vec2;
 using View = PoolAvatarHudView;
 
 namespace {
 
-constexpr float WindowSize = 400, PhotoUnits = 200, PollEvery = 0.5f;
-constexpr Vec2 WindowCenter{200, 218};
+constexpr float PollEvery = 0.5f;
 
 } // namespace
 
@@ -25,7 +23,7 @@ void View::Attach(Ref<Object> slot, Source source, AvatarSyncPacket packet)
     if (!view) view = slot->Add<View>();
     view->source = source;
     view->packet = std::move(packet);
-    view->Rebuild();
+    view->Refresh();
 }
 
 void View::TryAttach(Ref<Object> slot) { Attach(slot, Source::Local, {}); }
@@ -41,52 +39,25 @@ bool View::TryAttachTopAvatarV1225659(Ref<Object> slot, std::string_view payload
     return packet.has_value();
 }
 
-void View::Rebuild()
+void View::Refresh()
 {
-    const Ref<Object> slot(&Owner());
-    if (clip) engine::Destroy(clip);
-    clip = ui::Build(
-        slot,
-        {"VRX AVATAR PLUS", ui::Empty{}, ui::Fill{}, {{"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}}}});
-    clip->Add<ui::RectMask>();
-    content = clip->Child(0);
-    if (const auto image = slot->Get<ui::Image>()) image->SetEnabled(false);
-
-    AvatarLayers layers;
+    if (!clip) {
+        clip = ui::Build(&Owner(), {"VRX AVATAR PLUS", ui::Empty{}, ui::Fill{}});
+        clip->Add<ui::RectMask>();
+        layers =
+            ui::Build(clip, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}})->Add<VRXAvatarPlusView>();
+        if (const auto image = Owner().Get<ui::Image>()) image->SetEnabled(false);
+    }
+    seenData = VRXAvatarPlusData::Revision();
+    AvatarLayers shown;
     if (source == Source::Local) {
-        layers = VRXAvatarPlusData::LoadLocal();
+        shown = VRXAvatarPlusData::Shown();
     } else {
         for (const auto& layer : packet.plusLayers)
-            if (!layer.n.empty()) layers.push_back(VRXAvatarPlusData::Sanitize(layer));
-        if (layers.empty()) layers = VRXAvatarPlusData::DefaultLayers();
+            if (!layer.n.empty()) shown.push_back(VRXAvatarPlusData::Sanitize(layer));
+        if (shown.empty()) shown = VRXAvatarPlusData::DefaultLayers();
     }
-    pieces.clear();
-    for (const auto& layer : layers) {
-        const Vec2 at = Vec2(layer.X(), layer.Y()) - WindowCenter;
-        const auto object =
-            ui::Build(content, {"LAYER " + layer.n, ui::Box{engine::Clear}, ui::Centre{at.x, -at.y, 0, 0}});
-        object->transform.SetLocalRotation(engine::TurnZ(-layer.a));
-        object->transform.SetLocalScale({layer.fX ? -layer.sX : layer.sX, layer.sY, 1});
-        pieces.push_back({layer, object});
-    }
-    ShowPictures();
-}
-
-// An item's picture has the size that it is worn at; the player's own fills a square.
-void View::ShowPictures()
-{
-    seenData = VRXAvatarPlusData::Revision();
-    seenArt = VRXAvatarPlusArt::Revision();
-    for (const Piece& piece : pieces) {
-        const bool isBase = piece.layer.IsBase();
-        const auto image = piece.object->Get<ui::Image>();
-        image->sprite = isBase ? Photo() : VRXAvatarPlusArt::Item(piece.layer.n);
-        image->color = image->sprite ? engine::White : engine::Clear;
-        image->keepAspect = isBase;
-        if (image->sprite)
-            piece.object->transform.SetSizeDelta(isBase ? Vec2(PhotoUnits, PhotoUnits)
-                                                        : image->sprite->Pixels().Size());
-    }
+    layers->Show(shown, [this] { return Photo(); });
 }
 
 Ref<engine::Sprite> View::Photo() const
@@ -98,26 +69,21 @@ Ref<engine::Sprite> View::Photo() const
     return engine::Assets::Sprite(VRXAvatarPlusData::DefaultPhotoResource);
 }
 
-Ref<engine::Sprite> View::Face() const
-{
-    const auto base = std::ranges::find_if(pieces, [](const Piece& piece) { return piece.layer.IsBase(); });
-    return base != pieces.end() ? base->object->Get<ui::Image>()->sprite : Ref<engine::Sprite>{};
-}
+Ref<engine::Sprite> View::Face() const { return layers->BasePicture(); }
 
 void View::Update()
 {
     const auto size = Pose().LocalRect().Size();
-    content->transform.SetLocalScale(std::max({1.0f, size.x, size.y}) / WindowSize);
+    layers->Pose().SetLocalScale(std::max({1.0f, size.x, size.y}) / VRXAvatarPlusView::WindowSize);
     if (source == Source::Opponent && engine::Time::Unscaled() >= nextOpponentPoll) {
         nextOpponentPoll = engine::Time::Unscaled() + PollEvery;
         AvatarSyncPacket now = PoolAvatarSyncBridge::OpponentPacket();
         if (!now.DrawsAs(packet)) {
             packet = std::move(now);
-            return Rebuild();
+            return Refresh();
         }
     }
-    if (source == Source::Local && seenData != VRXAvatarPlusData::Revision()) return Rebuild();
-    if (seenArt != VRXAvatarPlusArt::Revision()) ShowPictures();
+    if (source == Source::Local && seenData != VRXAvatarPlusData::Revision()) Refresh();
 }
 
 void View::OnDestroy()

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "avatars/avatar_packet.h"
+#include "avatars/layer_stack.h"
 #include "engine/ui/widgets.h"
 
 #include <string_view>
-#include <vector>
 
 // A player's avatar in any rectangle of the interface, kept current: it follows what the player changes, what the
 // opponent's phone sends, and pictures that arrive late. The slot's own image is hidden as long as this is there.
@@ -22,19 +22,14 @@ public:
 
 private:
     enum class Source : uint8_t { Local, Opponent, Pinned };
-    struct Piece {
-        VRXAvatarPlusLayer layer;
-        engine::Ref<engine::Object> object;
-    };
     static void Attach(engine::Ref<engine::Object> slot, Source source, AvatarSyncPacket packet);
-    void Rebuild();
-    void ShowPictures();
+    void Refresh();
     engine::Ref<engine::Sprite> Photo() const;
 
     Source source = Source::Local;
     AvatarSyncPacket packet;
-    engine::Ref<engine::Object> clip, content;
-    std::vector<Piece> pieces;
-    int seenData = -1, seenArt = -1;
+    engine::Ref<engine::Object> clip;
+    engine::Ref<VRXAvatarPlusView> layers;
+    int seenData = -1;
     float nextOpponentPoll = 0;
 };

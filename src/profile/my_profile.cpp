@@ -4,12 +4,12 @@
 #include "Online/session/player_identity.h"
 #include "app/level_access.h"
 #include "app/wallet.h"
+#include "avatars/avatar_editor.h"
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
-#include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
 #include "home/home_layout.h"
@@ -91,7 +91,7 @@ void Overlay::Awake()
     transactionsContent->Add<TransactionsTab>();
     avatarContent = ui::Build(root, {"AVATAR TAB", ui::Empty{}, inside});
     BuildProfileTab();
-    BuildAvatarTab();
+    VRXAvatarPlusProfilePage::Attach(avatarContent);
     SetTab(ProfileTab::Profile);
     engine::Input::OpenScreen(this);
 }
@@ -202,26 +202,6 @@ void Overlay::StepCountry(int by)
     RefreshProfileData();
 }
 
-// Every packaged portrait; a tap makes it the player's picture, here and for everybody else.
-void Overlay::BuildAvatarTab()
-{
-    std::vector<std::string> paths{VRXAvatarPlusData::DefaultPhotoResource};
-    for (const char* folder : {"Select/Female", "Select/Male"})
-        for (const std::string& path : engine::Assets::List(folder)) paths.push_back(path);
-
-    constexpr int Columns = 9;
-    constexpr float Step = 117, Top = 225, Size = 108;
-    for (size_t i = 0; i < paths.size(); ++i) {
-        const ui::Centre place{(float(i % Columns) - 4) * Step, Top - float(i / Columns) * (Step + 20), Size, Size};
-        const auto cell = dark::Board(avatarContent, "PICTURE " + std::to_string(i), place, engine::White, true);
-        dark::Board(cell, "GROUND", {0, 0, Size - 8, Size - 8}, Color::Hex(0x16305c));
-        ui::Build(cell, {"PORTRAIT", ui::Picture{paths[i], {}, true}, ui::Centre{0, 0, Size - 14, Size - 14}});
-        cell->Add<ui::Button>()->OnClick([path = paths[i]] { VRXAvatarPlusData::SelectLocalAvatar(path); });
-        home::AddClickSound(*cell);
-        pictures.push_back({paths[i], cell->Get<ui::Image>()});
-    }
-}
-
 void Overlay::SetTab(ProfileTab tab)
 {
     profileContent->SetActive(tab == ProfileTab::Profile);
@@ -241,9 +221,6 @@ void Overlay::RefreshProfileData()
     countryName->Pose().SetAnchoredPosition(
         {ValueLeft + CountryIndent + width / 2, countryName->Pose().AnchoredPosition().y});
     ZQOriginalFlags::Show(*countryFlag, PlayerIdentity::ShownCountry().code);
-    const std::string chosen =
-        Preferences::GetString("Vantrel.Profile.Player.AvatarBase", VRXAvatarPlusData::DefaultPhotoResource);
-    for (const Choice& choice : pictures) choice.frame->color = choice.path == chosen ? Gold : Color::Hex(0x3a4046);
 }
 
 void Overlay::Update()

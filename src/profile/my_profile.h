@@ -20,7 +20,6 @@ private:
     enum class ProfileTab { Profile, Transactions, Avatar };
     void BuildFrame();
     void BuildProfileTab();
-    void BuildAvatarTab();
     void SetTab(ProfileTab tab);
     void AddCountrySelector(float y);
     void AddMatchMoney(float y, bool won);
@@ -39,10 +38,5 @@ private:
         engine::Ref<engine::Object> coin;
     };
     std::vector<MatchMoney> matchMoney;
-    struct Choice {
-        std::string path;
-        engine::Ref<ui::Image> frame;
-    };
-    std::vector<Choice> pictures;
     float nextRefresh = 0;
 };

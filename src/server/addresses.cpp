@@ -85,6 +85,11 @@ const Addresses::Address Addresses::List[] = {
     {"POST", "/api/game/prints/sell", true, &Addresses::Print},
     {"POST", "/api/game/prints/equip", true, &Addresses::Print},
     {"POST", "/api/report.php", false, &Addresses::ReportPlayer},
+    {"GET", "/api/game/avatars/inventory", true, &Addresses::Avatars},
+    {"POST", "/api/game/avatars/purchase", true, &Addresses::Avatars},
+    {"POST", "/api/game/avatars/equip", true, &Addresses::Avatars},
+    {"POST", "/api/game/celebrations/purchase", true, &Addresses::Celebration},
+    {"POST", "/api/game/celebrations/use", true, &Addresses::Celebration},
     {"GET", "/api/public/weekly-top3-rewards", false, &Addresses::WeeklyRewards},
     {"POST", "/api/game/client-report", false, &Addresses::ReportDevice},
     {"GET", "/", false, &Addresses::Front},
@@ -199,6 +204,20 @@ Reply Addresses::Print(const Request& request, const Identity& identity)
 Reply Addresses::ReportPlayer(const Request& request, const Identity&)
 {
     return playerReports.Take(Body<ReportPostDataV134>(request));
+}
+
+Reply Addresses::Avatars(const Request& request, const Identity& identity)
+{
+    const std::string_view operation = Operation(request);
+    const auto ids = operation == "equip" ? std::vector{Body<AvatarRequest>(request).avatarId}
+                                          : Body<AvatarPurchaseRequest>(request).avatarIds;
+    return Settled(sales.Avatars(identity.userId, operation, ids));
+}
+
+Reply Addresses::Celebration(const Request& request, const Identity& identity)
+{
+    return Settled(
+        sales.Celebration(identity.userId, Operation(request), Body<CelebrationRequest>(request).celebrationId));
 }
 
 Reply Addresses::WeeklyRewards(const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); }

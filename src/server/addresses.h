@@ -63,6 +63,8 @@ private:
     Reply Cue(const Request& request, const Identity& identity);
     Reply Print(const Request& request, const Identity& identity);
     Reply ReportPlayer(const Request& request, const Identity&);
+    Reply Avatars(const Request& request, const Identity& identity);
+    Reply Celebration(const Request& request, const Identity& identity);
     Reply WeeklyRewards(const Request& request, const Identity&);
     Reply ReportDevice(const Request& request, const Identity&);
     Reply Front(const Request& request, const Identity&);

@@ -69,11 +69,9 @@ struct Sequence {
     float frameRate = UsualFrameRate;
 };
 
-std::map<std::string, Sequence> Load()
+void AddAll(const AnimCollection& anims, const AtlasIndex& index, std::map<std::string, Sequence>& sequences)
 {
-    std::map<std::string, Sequence> sequences;
-    const AtlasIndex index = Read<AtlasIndex>("AnimationAtlasIndex");
-    for (const AnimDef& anim : Read<AnimCollection>("cues_anims").anims) {
+    for (const AnimDef& anim : anims.anims) {
         Sequence sequence;
         for (const AnimFrame& frame : anim.frames)
             for (const IndexedFrame& known : index.frames)
@@ -85,6 +83,14 @@ std::map<std::string, Sequence> Load()
         sequence.sprites.resize(sequence.frames.size());
         sequences[engine::ToLower(anim.key)] = std::move(sequence);
     }
+}
+
+std::map<std::string, Sequence> Load()
+{
+    std::map<std::string, Sequence> sequences;
+    for (const auto& [anims, atlas] :
+         {std::pair("cues_anims", "AnimationAtlasIndex"), std::pair("avatars_anims", "AvatarAtlasIndex")})
+        AddAll(Read<AnimCollection>(anims), Read<AtlasIndex>(atlas), sequences);
     return sequences;
 }
 

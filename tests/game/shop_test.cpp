@@ -1,6 +1,7 @@
 // Buying against the real game server, and what the shop shows of it.
 #include "app/wallet.h"
 #include "game/signed_in.h"
+#include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"
 #include "shop/cue_shop_server.h"
 #include "shop/print_inventory.h"
@@ -61,6 +62,21 @@ TEST_F(ShopCounter, PrintsAreTradedOnlyOnceTheServerHasToldOfThem)
     EXPECT_FALSE(shop::StandingOf(*Catalog::Find("print_wolf")).isOwned);
     VantrelSocialAuthRuntime::SignOut();
     EXPECT_FALSE(PrintServer::HasInventory()) << "they belonged to the other account";
+}
+
+TEST_F(ShopCounter, CelebrationsAreBoughtOneByOneAndUsedUp)
+{
+    using Counter = PoolCelebrationServerBridge;
+    constexpr const char* Shot = "vrx_fx_black_poolshot_3d_v2"; // 800 coins
+    std::vector<std::string> answers;
+    for (const auto& call : {Counter::Use, Counter::Purchase, Counter::Purchase, Counter::Use}) {
+        call(Shot, [&](const CelebrationResult& result) {
+            answers.push_back(result.error + std::to_string(PoolCelebrationInventory::GetQuantity(Shot)));
+        });
+        ASSERT_TRUE(Until([] { return !Counter::IsBusy(); }));
+    }
+    EXPECT_EQ(answers, (std::vector<std::string>{"NOT OWNED0", "1", "NEED COINS1", "0"}));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 200);
 }
 
 class ShopShelves : public RunningEngine {};

@@ -19,6 +19,7 @@
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
 #include "profile/transaction_ledger.h"
+#include "shop/celebration_inventory.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
@@ -196,6 +197,7 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     if (!engine::IsBlank(packet.inventoryCsv))
         VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
     if (packet.type == "helloAck") PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
+    PoolCelebrationInventory::ApplyServerInventory(packet.celebrationInventory);
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
     const auto count = [&](const char* stat, int value, bool present) {
         TransactionLedger::ApplyAccountMatchStat(Session::Current().userId, stat, value, present);

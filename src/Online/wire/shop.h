@@ -16,6 +16,16 @@ struct PrintRequest {
     RECORD(PrintRequest, printId)
 };
 
+struct AvatarRequest {
+    std::string avatarId;
+    RECORD(AvatarRequest, avatarId)
+};
+
+struct AvatarPurchaseRequest {
+    std::vector<std::string> avatarIds;
+    RECORD(AvatarPurchaseRequest, avatarIds)
+};
+
 // What the server did, and what the account has afterwards: lists are whole. What an answer leaves out stays as it is.
 struct CueResult {
     bool ok = false;
@@ -37,4 +47,15 @@ struct PrintResult {
     int price = 0, refund = 0;
     std::string currency;
     RECORD(PrintResult, ok, error, coins, gold, winner, ownedPrintIds, selectedPrintId, price, refund, currency)
+};
+
+struct AvatarResult {
+    bool ok = false;
+    std::string error;
+    std::optional<int64_t> coins, gold, winner;
+    std::optional<std::vector<std::string>> ownedAvatarIds;
+    std::string selectedAvatarId;
+    int price = 0, refund = 0;
+    std::string currency;
+    RECORD(AvatarResult, ok, error, coins, gold, winner, ownedAvatarIds, selectedAvatarId, price, refund, currency)
 };

@@ -37,6 +37,14 @@ void PresetPackage(std::optional<Package> package);
 // On a desktop the file takes the place of the installed one.
 bool InstallPackage(const std::string& path);
 
+struct PickedPhoto {
+    enum class Kind { Picked, Cancelled, Unreadable } kind = Kind::Unreadable;
+    std::string file; // a PNG or JPEG
+};
+// The phone's gallery; on a desktop a list of the newest pictures in the owner's folder. One that takes up more bytes
+// is made smaller.
+void PickPhoto(size_t mostBytes, std::function<void(PickedPhoto)> done);
+
 std::string Clipboard();
 void SetClipboard(std::string_view text);
 void OpenBrowser(const std::string& address);

@@ -35,8 +35,8 @@ struct Account {
     int64_t coins = 1000, gold = 100, winner = 50;
     int matchesWon = 0, matchesLost = 0, matchesDrawn = 0, bestScore = 0;
 
-    std::vector<std::string> ownedCues, ownedPrints; // in the order in which they were got
-    std::string selectedCue, selectedPrint;
+    std::vector<std::string> ownedCues, ownedPrints, ownedAvatars; // in the order in which they were got
+    std::string selectedCue, selectedPrint, selectedAvatar;
     std::vector<PoolCelebrationInventoryItem> celebrations;
     std::vector<CloudEntryV1> trophies;
 
@@ -50,9 +50,10 @@ struct Account {
     PassWeek pass;
 
     RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
-           winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, selectedCue, selectedPrint,
-           celebrations, trophies, avatarType, avatarBase, avatarPayload, cueResource, facebookId, nextFreeCoinsMs,
-           nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems, pass)
+           winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, ownedAvatars, selectedCue,
+           selectedPrint, selectedAvatar, celebrations, trophies, avatarType, avatarBase, avatarPayload, cueResource,
+           facebookId, nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize,
+           wheelGems, pass)
 };
 
 // Digits, at most twenty and not all of them 0.

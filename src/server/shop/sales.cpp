@@ -8,15 +8,14 @@ namespace server {
 
 const Sales::Shelf Sales::Cues{"cue", "cue_cornerPub", "cue", &Account::ownedCues, &Account::selectedCue};
 const Sales::Shelf Sales::Prints{"print", "", "table print", &Account::ownedPrints, &Account::selectedPrint};
+const Sales::Shelf Sales::AvatarItems{"avatar", "", "avatar", &Account::ownedAvatars, &Account::selectedAvatar};
 
-void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
+void Sales::Pay(const Product& product, Outcome& outcome)
 {
     Account& account = outcome.account;
     const bool isGold = product.currency == "GOLD" || product.currency == "GCASH";
     int64_t& balance = isGold ? account.gold : account.coins;
-    if (Owns(account.*shelf.owned, product.id))
-        outcome.error = "ALREADY OWNED";
-    else if (!product.enabled || !product.purchasable || product.price < 0)
+    if (!product.enabled || !product.purchasable || product.price < 0)
         outcome.error = "UNAVAILABLE";
     else if (AccountLevelOf(account.winner, account.coins) < product.fromRank)
         outcome.error = "RANK " + std::to_string(product.fromRank);
@@ -24,9 +23,18 @@ void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
         outcome.error = isGold ? "NEED GOLD" : "NEED COINS";
     if (!outcome.error.empty()) return;
     balance -= product.price;
-    (account.*shelf.owned).push_back(product.id);
-    outcome.price = product.price;
+    outcome.price += product.price;
     outcome.currency = isGold ? "GOLD" : "COINS";
+}
+
+void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
+{
+    auto& owned = outcome.account.*shelf.owned;
+    if (Owns(owned, product.id))
+        outcome.error = "ALREADY OWNED";
+    else
+        Pay(product, outcome);
+    if (outcome.error.empty()) owned.push_back(product.id);
 }
 
 void Sales::Sell(const Shelf& shelf, const Product& product, Outcome& outcome)
@@ -43,50 +51,101 @@ void Sales::Sell(const Shelf& shelf, const Product& product, Outcome& outcome)
     if (account.*shelf.selected == product.id) account.*shelf.selected = shelf.starter;
 }
 
-void Sales::WriteDown(const Shelf& shelf, const Product& product, const Outcome& outcome)
+void Sales::WriteDown(const char* kind, const Product& product, const Outcome& outcome)
 {
     const int64_t amount = int64_t(outcome.refund) - outcome.price;
     if (amount == 0) return;
-    const std::string message = std::string(amount < 0 ? "Bought " : "Sold ") + shelf.name + " " + product.skin;
+    const std::string message = std::string(amount < 0 ? "Bought " : "Sold ") + kind + " " + product.skin;
     history.Add(outcome.account.userId, outcome.currency == "GOLD" ? "G" : "C", amount, message);
 }
 
+void Sales::DoOne(const Shelf& shelf, std::string_view operation, const std::string& id, Outcome& outcome) const
+{
+    const Product* product = catalog.Find(id);
+    if (!product || product->group != shelf.group)
+        outcome.error = "UNAVAILABLE";
+    else if (operation == "purchase")
+        Buy(shelf, *product, outcome);
+    else if (!Owns(outcome.account.*shelf.owned, id))
+        outcome.error = "NOT OWNED";
+    else if (operation == "sell")
+        Sell(shelf, *product, outcome);
+    else
+        outcome.account.*shelf.selected = id;
+}
+
 Sales::Outcome Sales::Do(const Shelf& shelf, const std::string& userId, std::string_view operation,
-                         const std::string& id)
+                         const std::vector<std::string>& ids)
 {
     Outcome outcome;
-    const Product* product = catalog.Find(id);
-    if (operation != "inventory" && (!product || product->group != shelf.group)) outcome.error = "UNAVAILABLE";
     accounts.Change(userId, [&](Account& account) {
         outcome.account = account;
-        if (operation == "inventory" || !outcome.error.empty()) return;
-        if (operation == "purchase")
-            Buy(shelf, *product, outcome);
-        else if (!Owns(account.*shelf.owned, id))
-            outcome.error = "NOT OWNED";
-        else if (operation == "sell")
-            Sell(shelf, *product, outcome);
-        else
-            outcome.account.*shelf.selected = id;
-        if (!outcome.error.empty()) return;
+        if (operation == "inventory") return;
+        if (ids.empty()) outcome.error = "UNAVAILABLE";
+        for (const std::string& id : ids)
+            if (outcome.error.empty()) DoOne(shelf, operation, id, outcome);
+        if (!outcome.error.empty()) {
+            outcome.account = account;
+            return;
+        }
         account = outcome.account;
-        WriteDown(shelf, *product, outcome);
+        WriteDown(shelf.name, *catalog.Find(ids.front()), outcome);
     });
     return outcome;
 }
 
 CueResult Sales::Cue(const std::string& userId, std::string_view operation, const std::string& id)
 {
-    const Outcome o = Do(Cues, userId, operation, id);
+    const Outcome o = Do(Cues, userId, operation, {id});
     return {o.error.empty(),       o.error, o.account.coins, o.account.gold, o.account.winner, o.account.ownedCues,
             o.account.selectedCue, o.price, o.refund,        o.currency};
 }
 
 PrintResult Sales::Print(const std::string& userId, std::string_view operation, const std::string& id)
 {
-    const Outcome o = Do(Prints, userId, operation, id);
+    const Outcome o = Do(Prints, userId, operation, {id});
     return {o.error.empty(),         o.error, o.account.coins, o.account.gold, o.account.winner, o.account.ownedPrints,
             o.account.selectedPrint, o.price, o.refund,        o.currency};
+}
+
+AvatarResult Sales::Avatars(const std::string& userId, std::string_view operation, const std::vector<std::string>& ids)
+{
+    static constexpr std::pair<std::string_view, const char*> Codes[] = {{"ALREADY OWNED", "already_owned"},
+                                                                         {"NEED COINS", "need_coins"},
+                                                                         {"NEED GOLD", "need_gold"},
+                                                                         {"NOT OWNED", "avatar_not_found"}};
+    const Outcome o = Do(AvatarItems, userId, operation, ids);
+    std::string error = o.error.empty() ? "" : "avatar_unavailable";
+    for (const auto& [reason, code] : Codes)
+        if (o.error == reason) error = code;
+    return {
+        o.error.empty(),          error,   o.account.coins, o.account.gold, o.account.winner, o.account.ownedAvatars,
+        o.account.selectedAvatar, o.price, o.refund,        o.currency};
+}
+
+CelebrationResult Sales::Celebration(const std::string& userId, std::string_view operation, const std::string& id)
+{
+    Outcome o;
+    int64_t left = 0;
+    const Product* product = catalog.Find(id);
+    accounts.Change(userId, [&](Account& account) {
+        o.account = account;
+        auto& all = o.account.celebrations;
+        auto owned = std::find_if(all.begin(), all.end(), [&](const auto& item) { return item.id == id; });
+        if (!product || product->group != "celebration")
+            o.error = "UNAVAILABLE";
+        else if (operation == "purchase")
+            Pay(*product, o);
+        else if (owned == all.end())
+            o.error = "NOT OWNED";
+        if (!o.error.empty()) return;
+        if (owned == all.end()) owned = all.insert(all.end(), {id, 0});
+        left = owned->quantity += operation == "purchase" ? 1 : -1;
+        if (left <= 0) all.erase(owned);
+        account = o.account;
+        WriteDown("celebration", *product, o);
+    });
+    return {o.error.empty(), o.error, o.account.coins, o.account.gold, o.account.winner, id, left, o.price, o.currency};
 }
 
 } // namespace server

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Online/wire/celebrations.h"
 #include "Online/wire/shop.h"
 #include "server/accounts/accounts.h"
 #include "server/history/history.h"
@@ -8,8 +9,8 @@
 
 namespace server {
 
-// Sells cues and table prints, buys them back for coins, and remembers which one is in use. What was paid is written
-// into the player's ledger. A refusal changes nothing.
+// Sells cues, table prints, celebrations and what avatars wear, buys cues and prints back for coins, and remembers
+// which one is in use. What was paid is written into the player's ledger. A refusal changes nothing.
 class Sales {
 public:
     Sales(Accounts& accounts, const Catalog& catalog, History& history)
@@ -19,6 +20,8 @@ public:
 
     CueResult Cue(const std::string& userId, std::string_view operation, const std::string& id);
     PrintResult Print(const std::string& userId, std::string_view operation, const std::string& id);
+    AvatarResult Avatars(const std::string& userId, std::string_view operation, const std::vector<std::string>& ids);
+    CelebrationResult Celebration(const std::string& userId, std::string_view operation, const std::string& id);
 
 private:
     // Which of an account's lists a product belongs to, and what takes the place of one that was sold.
@@ -27,7 +30,7 @@ private:
         std::vector<std::string> Account::*owned;
         std::string Account::*selected;
     };
-    static const Shelf Cues, Prints;
+    static const Shelf Cues, Prints, AvatarItems;
 
     struct Outcome {
         Account account;
@@ -35,10 +38,14 @@ private:
         int price = 0, refund = 0;
         std::string currency;
     };
-    Outcome Do(const Shelf& shelf, const std::string& userId, std::string_view operation, const std::string& id);
+    // All of the products or none.
+    Outcome Do(const Shelf& shelf, const std::string& userId, std::string_view operation,
+               const std::vector<std::string>& ids);
+    void DoOne(const Shelf& shelf, std::string_view operation, const std::string& id, Outcome& outcome) const;
+    static void Pay(const Product& product, Outcome& outcome);
     static void Buy(const Shelf& shelf, const Product& product, Outcome& outcome);
     static void Sell(const Shelf& shelf, const Product& product, Outcome& outcome);
-    void WriteDown(const Shelf& shelf, const Product& product, const Outcome& outcome);
+    void WriteDown(const char* kind, const Product& product, const Outcome& outcome);
 
     Accounts& accounts;
     const Catalog& catalog;

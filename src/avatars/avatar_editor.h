@@ -1,0 +1,37 @@
+#pragma once
+
+#include "avatars/layer_sliders.h"
+#include "avatars/layer_stack.h"
+#include "engine/ui/build.h"
+
+#include <array>
+
+// The profile's Avatar tab: the player drags, sizes and turns what the avatar wears. Nothing is kept until it is saved,
+// and what isn't saved outlives a look into the shop.
+class VRXAvatarPlusProfilePage final : public engine::Component {
+public:
+    static engine::Ref<VRXAvatarPlusProfilePage> Attach(engine::Ref<engine::Object> content); // 1072 x 640 units
+
+    void Awake() override;
+    void Update() override;
+
+    void Grab(engine::Vec2 screen); // the topmost layer there
+    void Drag(engine::Vec2 screen);
+    void Slide(layer_edit::Slider slider, float x);
+
+private:
+    void BuildSliders(engine::Ref<engine::Object> panel);
+    void ReloadFromSaved();
+    void ShowLayers();
+    void Save();
+    void SaveSelectedBase();
+
+    engine::Ref<VRXAvatarPlusView> editView, previewView;
+    engine::Ref<engine::Object> frame; // around the selected layer
+    std::array<engine::Ref<engine::Object>, layer_edit::SliderCount> knobs;
+    AvatarLayers working;
+    size_t selected = 0;
+    engine::Vec2 dragOffset{0, 0};
+    int seenData = -1;
+    engine::Ref<engine::Object> selectPanel;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/build.h"
+#include "shop/shop_product.h"
+
+#include <array>
+
+// Where avatars get dressed: everything there is, eight to a page, and what the player owns. Owned things are put on
+// and taken off here.
+class VRXAvatarPlusShop final : public engine::Component {
+public:
+    static void Open(); // over the profile
+
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    enum class Tab { Recommended, Purchased };
+    struct Card {
+        std::string id;
+        engine::Ref<ui::Text> toggle; // of an owned thing
+    };
+
+    void RequestInventory();
+    std::vector<const ShopProduct*> CurrentList() const;
+    void Show(Tab tab, int page);
+    void AddCard(const ShopProduct& item, int slot);
+    void AddOwnedKey(engine::Ref<engine::Object> card, const std::string& id);
+    void ShowToast(const std::string& text);
+
+    void OpenModal(const ShopProduct& item);
+    void ConfirmBuy(const std::string& id);
+    void Close() { engine::Destroy(engine::Ref<engine::Object>(&Owner())); }
+
+    engine::Ref<engine::Object> root, items, modal;
+    std::array<engine::Ref<ui::Image>, 2> tabs;
+    Tab tab = Tab::Recommended;
+    int page = 0, seenCatalog = 0, seenData = 0;
+    bool isInventoryLoading = false;
+
+    engine::Ref<ui::Text> toast, modalStatus, confirmLabel;
+    float toastUntil = 0;
+};

@@ -1,0 +1,63 @@
+#include "engine/platform/choice_card.h"
+
+#include "engine/data/text.h"
+#include "engine/ui/build.h"
+
+namespace engine::platform {
+
+namespace {
+
+Ref<Object> root;
+std::function<void(std::optional<std::string>)> answer;
+
+void Finish(std::optional<std::string> choice)
+{
+    const auto call = std::exchange(answer, nullptr);
+    if (root) Destroy(root);
+    if (call) call(std::move(choice));
+}
+
+void Choose(std::string_view text)
+{
+    if (text = Trim(text); !text.empty()) Finish(std::string(text));
+}
+
+} // namespace
+
+void AskChoice(const std::string& title, const std::vector<std::string>& choices, const std::string& placeholder,
+               std::function<void(std::optional<std::string>)> done)
+{
+    constexpr Color Card = Color::Hex(0xffffff), Ink = Color::Hex(0x202124), Line = Color::Hex(0xe8eaed),
+                    Blue = Color::Hex(0x1a73e8);
+    Finish({});
+    answer = std::move(done);
+    const auto canvas = ui::CreateCanvas("ACCOUNT PICKER", ui::Canvas::Scaling::MatchHeight, {1280, 720}, 32767);
+    root = Ref<Object>(&canvas->Owner());
+    ui::Build(root, {"SHADE", ui::Box{{0, 0, 0, 0.5f}, true}, ui::Fill{}});
+    const auto card = ui::Build(root, {"CARD", ui::Box{Card, true}, ui::Centre{0, 0, 460, 470}});
+    ui::Build(card, {"TITLE", ui::Label{title, 28, ui::Bold, Ink}, ui::Centre{0, 195, 420, 50}});
+
+    float y = 128;
+    for (const std::string& choice : choices) {
+        const auto row = ui::Build(
+            card, {choice, ui::Press{"", choice, [choice] { Choose(choice); }, 24, Ink}, ui::Centre{0, y, 400, 56}});
+        row->Get<ui::Image>()->color = Line;
+        y -= 64;
+    }
+    const auto box = ui::Build(card, {"OTHER NAME", ui::Box{Line, true}, ui::Centre{-45, -138, 310, 56}});
+    const auto field = box->Add<ui::InputField>();
+    const auto text = [&](const char* name, const std::string& value, Color color) {
+        const ui::Label label{value, 24, false, color, Anchor::MiddleLeft};
+        return ui::Build(box, {name, label, ui::Fill{14, 4, 14, 4}})->Get<ui::Text>();
+    };
+    field->placeholder = text("PLACEHOLDER", placeholder, Ink.WithAlpha(0.5f));
+    field->text = text("TEXT", "", Ink);
+    const auto go = ui::Build(card, {"GO", ui::Press{"", "OK", [field] { Choose(field->Value()); }, 24, White},
+                                     ui::Centre{160, -138, 80, 56}});
+    go->Get<ui::Image>()->color = Blue;
+    const auto cancel = ui::Build(
+        card, {"CANCEL", ui::Press{"", "Cancel", [] { Finish({}); }, 22, Blue}, ui::Centre{0, -200, 200, 44}});
+    cancel->Get<ui::Image>()->color = Clear;
+}
+
+} // namespace engine::platform
