@@ -4,8 +4,10 @@
 #include "server/accounts/sign_ins.h"
 #include "server/addresses.h"
 #include "server/cups/cups.h"
+#include "server/league/league.h"
 #include "server/matches/matches.h"
 #include "server/matchmaking/queue.h"
+#include "server/matchmaking/rematches.h"
 #include "server/rankings/rankings.h"
 #include "server/rewards/claims.h"
 #include "server/rewards/trophies.h"
@@ -42,7 +44,9 @@ public:
     Sessions sessions;
     Matches matches;
     Cups cups;
+    League league;
     Queue queue;
+    Rematches rematches;
     Rankings rankings;
     Claims claims;
     Trophies trophies;

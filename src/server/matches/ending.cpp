@@ -47,9 +47,20 @@ bool IsQuit(const std::string& reason)
            holds("ABANDON") || holds("SURRENDER");
 }
 
+// What a match costs and brings.
+struct Terms {
+    int64_t fee = 0, coins = 0, winnerPoints = 0;
+};
+Terms TermsOf(const Match& match)
+{
+    if (match.IsOfLeague()) return {match.leagueFee};
+    const LevelPrices& prices = BuiltInPrices(match.level);
+    return {prices.coinRequired, prices.coinPayout, prices.winnerReward};
+}
+
 PoolOnlinePacket Receipt(const Match& match, int seat)
 {
-    const LevelPrices& prices = BuiltInPrices(match.level);
+    const Terms terms = TermsOf(match);
     PoolOnlinePacket packet;
     packet.type = "walletSettled";
     packet.hasSettlementReceiptV1 = true;
@@ -59,11 +70,11 @@ PoolOnlinePacket Receipt(const Match& match, int seat)
         packet.message = "The match ended before it began. No entry fee was taken.";
     } else if (match.winnerSeat == seat) {
         packet.result = "WIN";
-        packet.settlementNetDeltaV1 = prices.coinPayout - prices.coinRequired;
-        packet.winnerCoinsAwarded = prices.coinPayout;
+        packet.settlementNetDeltaV1 = terms.coins - terms.fee;
+        packet.winnerCoinsAwarded = terms.coins;
     } else {
         packet.result = "LOSS";
-        packet.settlementNetDeltaV1 = -prices.coinRequired;
+        packet.settlementNetDeltaV1 = -terms.fee;
     }
     return packet;
 }
@@ -136,16 +147,28 @@ void Matches::End(Live& room, int winnerSeat, const std::string& reason, const s
     if (match.IsOfTournament()) tournamentMatchOver(match);
 }
 
-void Matches::Settle(const Match& match)
+// A league match that never began counts for nobody.
+void Matches::GiveLeagueFeesBack(Match& match)
 {
-    const LevelPrices& prices = BuiltInPrices(match.level);
+    for (Seat& seat : match.seats) {
+        if (!seat.userId.empty())
+            accounts.Change(seat.userId, [&](Account& account) { account.coins += match.leagueFee; });
+        seat.paid = false;
+    }
+}
+
+void Matches::Settle(Match& match)
+{
+    const Terms terms = TermsOf(match);
     const auto scores = engine::FromJson<Scores>(match.table);
     Transaction transaction(database);
+    if (match.IsOfLeague() && match.started) leagueMatchSettles(match);
+    if (match.IsOfLeague() && !match.started) GiveLeagueFeesBack(match);
     for (int seat = 0; seat < 2; ++seat) {
         const std::string& userId = match.seats[size_t(seat)].userId;
-        if (userId.empty() || match.IsOfTournament()) continue;
+        if (userId.empty() || !match.IsSettledHere()) continue;
         if (match.seats[size_t(seat)].paid && match.winnerSeat == seat)
-            Rankings::NoteGain(database, userId, match.endedMs, prices.winnerReward);
+            Rankings::NoteGain(database, userId, match.endedMs, terms.winnerPoints);
         if (match.seats[size_t(seat)].paid)
             accounts.Change(userId, [&](Account& account) {
                 if (scores)
@@ -157,8 +180,8 @@ void Matches::Settle(const Match& match)
                     return;
                 }
                 ++account.matchesWon;
-                account.coins += prices.coinPayout;
-                account.winner += prices.winnerReward;
+                account.coins += terms.coins;
+                account.winner += terms.winnerPoints;
             });
         database.Run("INSERT INTO receipts (user_id, match_id, packet) VALUES (?1, ?2, ?3)", userId, match.id,
                      ToShortJson(Receipt(match, seat)));

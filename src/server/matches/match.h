@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/data/record.h"
+#include "Online/wire/league.h"
 
 #include <array>
 #include <string>
@@ -27,6 +27,8 @@ struct Match {
     std::vector<std::string> shots, handOffs; // ids that came already: each counts once
     // Of a cup: the running one and the kind that it is. Its entry fee and prize are the cup's affair.
     std::string tournamentID, tournamentCup;
+    bool isRematch = false; // among friends: it costs nothing, pays nothing and counts for nothing
+    int64_t leagueFee = 0;  // paid with the entry to the weekly league, whose prizes come with the week's end
 
     // The verdict, given once.
     int winnerSeat = -1;
@@ -34,6 +36,9 @@ struct Match {
     int64_t endedMs = 0;
 
     bool IsOfTournament() const { return !tournamentID.empty(); }
+    bool IsOfLeague() const { return tournamentCup == WeeklyLeagueCup; }
+    bool CostsFeeWhenReady() const { return !IsOfTournament() && !isRematch; }
+    bool IsSettledHere() const { return CostsFeeWhenReady() || IsOfLeague(); } // a cup has its own money
     bool AgainstBot() const { return seats[0].userId.empty() || seats[1].userId.empty(); }
     int SeatOf(std::string_view userId) const
     {
@@ -41,7 +46,7 @@ struct Match {
     }
 
     RECORD(Match, id, level, seats, started, turnSeat, turnStartedMs, table, shots, handOffs, tournamentID,
-           tournamentCup, winnerSeat, reason, endMode, endedMs)
+           tournamentCup, isRematch, leagueFee, winnerSeat, reason, endMode, endedMs)
 };
 
 } // namespace server
