@@ -69,6 +69,7 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     if (matchId.empty()) return;
     legendActiveTournament = found.tournamentID;
     LegendTournamentDefinition = found.tournamentCup;
+    IsFriendlyRematchV181 = found.mode == "friendlyRematch";
     matchLevel = std::clamp(found.level, 1, 16); // a quick match may be at a lower one
     localSeat = Seat(found.seat);
     SetTurn(found.turnSeat);
@@ -195,7 +196,7 @@ void OnlineMatch::EndSessionLocal()
     matchId.clear();
     legendActiveTournament.clear();
     LegendTournamentDefinition.clear();
-    matchStarted = resuming = false;
+    matchStarted = resuming = IsFriendlyRematchV181 = false;
     opponent = {};
     waiting.clear();
     shotId.clear();
@@ -212,6 +213,10 @@ void OnlineMatch::EndSessionLocal()
 bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
 {
     const bool isFound = packet.type == "statusMatch" && packet.status == "getInfo";
+    if (isFound && packet.mode == "friendlyRematch") { // both have agreed; the home shows it
+        if (!HasActiveMatch() && packet.friendMode) TakeSeat(packet);
+        return true;
+    }
     if (isFound) {
         if (!online.IsSearching()) { // it crossed the player's cancel
             TakeSeat(packet);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Online/wire/league.h"
 #include "Online/wire/packet.h"
 #include "engine/core/event.h"
 #include "shop/cue_database.h"
@@ -41,11 +42,13 @@ public:
     };
     Opponent opponent;
     std::string matchId;
-    std::string legendActiveTournament, LegendTournamentDefinition; // of a cup: the running one and its kind
+    std::string legendActiveTournament, LegendTournamentDefinition; // of a cup or league: the running one and its kind
+    bool IsFriendlyRematchV181 = false;                             // without fee and prize
     int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
     bool matchStarted = false;
     bool HasActiveMatch() const { return !matchId.empty(); }
     bool IsLegendTournamentMatch() const { return HasActiveMatch() && !legendActiveTournament.empty(); }
+    bool IsWeeklyLeagueMatch() const { return HasActiveMatch() && LegendTournamentDefinition == WeeklyLeagueCup; }
     void TakeSeat(const PoolOnlinePacket& found);
     bool IsLocalTurn() const { return currentTurnSeat == localSeat; }
     bool IsLinkLost() const;
