@@ -49,6 +49,7 @@ void EnterMatchWithoutFee(int level)
 {
     Levels::ClearTourEconomyMatch(false); // what it costs and pays is settled elsewhere
     WriteMode(false, level);
+    VRXPrefsV1::SetInt(LaunchKeys::FriendOnline, PoolOnlineRuntime::Ensure()->IsFriendlyRematchV181);
     VRXPrefsV1::SetInt("VRK_CONTROL_MODE", level % 2 == 0);
     LaunchLevelScene(level);
 }
