@@ -21,10 +21,13 @@
 #include "home/match_result_view.h"
 #include "home/match_search.h"
 #include "home/match_start.h"
+#include "home/rematch.h"
 #include "home/reward_buttons.h"
 #include "home/venue_carousel.h"
 #include "shop/shop_window.h"
 #include "tournaments/cups/overlay.h"
+#include "tournaments/league/match_wait.h"
+#include "tournaments/league/room.h"
 
 #include <algorithm>
 
@@ -37,6 +40,7 @@ namespace {
 constexpr int HomeOrder = 31900;
 constexpr float TroubleSeconds = 2.5f, LevelLookEvery = 0.5f;
 constexpr engine::Color FeeColor{0.8f, 0.95f, 0.58f};
+constexpr const char* LeagueReturnKey = "VRX_WEEKLY_LEAGUE_RETURN_PAGE"; // after a match of the league
 const std::string Art = "VRXMobileApkTour16V355052/";
 
 } // namespace
@@ -51,6 +55,10 @@ void VRXMobileApkTourCarousel16V355052::Awake()
                        ui::Fill{}});
     stage = ui::Build(screen, {"ORIGINAL APK 1280x768 TOUR", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
 
+    if (Preferences::GetInt(LeagueReturnKey) == 1) {
+        VRXPrefsV1::SetInt(LeagueReturnKey, 0);
+        VRXPrefsV1::SetInt(LaunchKeys::Tour, VRXHiddenTourLevelsV1::LastDestination);
+    }
     const int saved = VRXHiddenTourLevelsV1::Visible(Preferences::GetInt(LaunchKeys::Tour, 1), 1);
     carousel = stage->Add<VenueCarousel>(VenueCarousel::PositionOfV1(saved));
     passed = carousel->Passed.Subscribe([this] { RefreshEntryFee(); });
@@ -61,9 +69,12 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     const ui::Label name{Preferences::GetString("Vantrel.Profile.Player.DisplayName", "Player"), 28, ui::Bold,
                          engine::White, engine::Anchor::MiddleLeft};
     ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(282, 53, 264, 46)});
+    leagueBackdrop = LegendWeeklyRoom::AddBackdrop(stage);
+    league = LegendWeeklyRoom::Install(stage);
     stage->Add<BalancePills>();
     stage->Add<HomeMenu>(app);
     stage->Add<SGWMobileHomeButtons>();
+    FriendlyRematch::Ensure();
     stage->Add<VRXMobileHomeLayoutControlsV355076>();
     RefreshEntryFee();
     result = NormalMatchResultV181::ShowPending(*stage, [this] {
@@ -76,11 +87,13 @@ void VRXMobileApkTourCarousel16V355052::Awake()
 void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
 {
     actions = ui::Build(stage, {"ORIGINAL APK TWO ROW ACTION PANEL", ui::Empty{}, At(640, 384, 1280, 768)});
-    home::AddFrame(actions, At(1080, 352, 364, 287));
+    const auto frame = home::AddFrame(actions, At(1080, 352, 364, 287));
     const auto win = home::AddButton(actions, "APK PLAY WIN", "", Art + "buttonLevelPlayWin", At(1078, 291, 349, 153),
                                      [this] { PlayWin(); });
-    home::AddButton(actions, "APK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend",
-                    At(1078, 433, 349, 103), [this] { PlayWithFriend(); });
+    const auto withFriend =
+        home::AddButton(actions, "APK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend",
+                        At(1078, 433, 349, 103), [this] { PlayWithFriend(); });
+    playButtons = {frame, win, withFriend};
 
     home::AddFrame(actions, At(1079, 549, 364, 100));
     home::AddButton(actions, "APK TOURNAMENTS - WEB SHARED", "Tournaments", Art + "buttonPracticeSingleplayer",
@@ -122,7 +135,6 @@ void VRXMobileApkTourCarousel16V355052::SaveSelectedLevel()
     VRXPrefsV1::SetInt("VRK_WEB_TOUR_PAGE_V74", std::clamp((level - 1) / 2, 0, 7));
     VRXPrefsV1::SetInt("VRK_CONTROL_MODE", level % 2 == 0);
     VRXPrefsV1::Save();
-    actions->SetActive(level <= 16); // the league has its own way in
 }
 
 void VRXMobileApkTourCarousel16V355052::OpenWeeklyLeagueFromTournamentsV2()
@@ -152,6 +164,25 @@ void VRXMobileApkTourCarousel16V355052::PlayWin()
         level, ReferenceMatchWaitViewV178::Doors{enter, [this](const std::string& trouble) { EndSearch(trouble); }});
 }
 
+// The league's matches and rematches come from the server alone.
+void VRXMobileApkTourCarousel16V355052::AwaitMatchWithoutFee(bool isOfLeague)
+{
+    if (result) engine::Destroy(engine::Ref<engine::Component>(result));
+    result = nullptr;
+    if (isOfLeague && carousel->SelectedLevel() != VRXHiddenTourLevelsV1::LastDestination)
+        OpenWeeklyLeagueFromTournamentsV2();
+    ShowRoomAlone(true);
+    const auto enter = [isOfLeague] {
+        VRXPrefsV1::SetInt(LeagueReturnKey, isOfLeague);
+        EnterMatchWithoutFee(PoolOnlineRuntime::Ensure()->matchLevel);
+    };
+    const ReferenceMatchWaitViewV178::Doors doors{enter, [this](const std::string& trouble) { EndSearch(trouble); }};
+    if (isOfLeague)
+        search = stage->Add<LeagueMatchWait>(1, doors);
+    else
+        search = stage->Add<RematchWait>(1, doors);
+}
+
 void VRXMobileApkTourCarousel16V355052::EndSearch(const std::string& trouble)
 {
     if (search) engine::Destroy(engine::Ref<engine::Component>(search));
@@ -166,6 +197,16 @@ void VRXMobileApkTourCarousel16V355052::ShowRoomAlone(bool alone)
     carousel->ShowChoices(!alone);
 }
 
+void VRXMobileApkTourCarousel16V355052::ShowWhatBelongsToRoom()
+{
+    const bool isLeague = carousel->SelectedLevel() == VRXHiddenTourLevelsV1::LastDestination;
+    for (const auto& button : playButtons) button->SetActive(!isLeague);
+    const bool isThere = isLeague && !carousel->IsMoving(), hasPlayers = search || result;
+    league->SetActive(isThere && !hasPlayers);
+    leagueBackdrop->SetActive(isThere && hasPlayers);
+    carousel->ShowCards(!isThere);
+}
+
 void VRXMobileApkTourCarousel16V355052::ShowTrouble(const std::string& message)
 {
     if (message.empty()) return;
@@ -177,6 +218,9 @@ void VRXMobileApkTourCarousel16V355052::Update()
 {
     // A screen that is narrower than the picture shows all of it, smaller.
     stage->transform.SetLocalScale(std::min(1.0f, screen->transform.LocalRect().w / home::Width));
+    if (!search && LeagueMatchWait::IsDue()) AwaitMatchWithoutFee(true);
+    if (!search && RematchWait::IsDue()) AwaitMatchWithoutFee(false);
+    ShowWhatBelongsToRoom();
     if (!search && !result && engine::Time::Unscaled() >= nextLevelLook) {
         nextLevelLook = engine::Time::Unscaled() + LevelLookEvery;
         VRXLevelUpPopupV1::ShowPendingAfterMatch();

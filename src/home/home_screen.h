@@ -3,6 +3,7 @@
 #include "engine/ui/widgets.h"
 
 #include <string>
+#include <vector>
 
 class PoolAppBootstrap;
 class NormalMatchResultV181;
@@ -24,12 +25,15 @@ private:
     void SaveSelectedLevel();
     void PlayWithFriend();
     void PlayWin();
+    void AwaitMatchWithoutFee(bool isOfLeague);
     void EndSearch(const std::string& trouble);
-    void ShowRoomAlone(bool alone);               // without signs, arrows and play buttons
+    void ShowRoomAlone(bool alone); // without signs, arrows and play buttons
+    void ShowWhatBelongsToRoom();
     void ShowTrouble(const std::string& message); // on the Play Win button, for a moment
 
     PoolAppBootstrap& app;
-    engine::Ref<engine::Object> screen, stage, actions;
+    engine::Ref<engine::Object> screen, stage, actions, league, leagueBackdrop;
+    std::vector<engine::Ref<engine::Object>> playButtons; // the league has its own way in
     engine::Ref<VenueCarousel> carousel;
     engine::Ref<ReferenceMatchWaitViewV178> search;
     engine::Ref<NormalMatchResultV181> result;

@@ -10,6 +10,7 @@
 #include "engine/platform/services.h"
 #include "home/account_level.h"
 #include "home/home_layout.h"
+#include "home/rematch.h"
 #include "home/wallet_effects.h"
 #include "shop/shop_window.h"
 
@@ -117,8 +118,10 @@ void NormalMatchResultV181::BuildWinnerBadge()
 void NormalMatchResultV181::BuildRewards()
 {
     if (!match.showRewards) {
-        ui::Build(root, {"No friendly rewards", ui::Label{"Match finished", 26, ui::Bold},
-                         At(MatchCard::MiddleX, CoinsY, 420, 44)});
+        const char* words = match.friendly ? "Friendly match\nNo Coins or Winner rewards" : "Match finished";
+        ui::Build(root,
+                  {"No friendly rewards", ui::Label{words, 26, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
+                   At(MatchCard::MiddleX, CoinsY + 12, 420, 68)});
         return;
     }
     const auto block = [this](const char* name, const std::string& picture, int64_t amount) {
@@ -134,14 +137,26 @@ void NormalMatchResultV181::BuildRewards()
 void NormalMatchResultV181::BuildButtons()
 {
     home::AddFrame(root, At(1080, 410, 364, 404));
-    const auto back = onReturn;
     home::AddButton(root, "Return", "Return", Plates + "buttonLevelPlayWin", At(1078, 292, 349, 150),
-                    [back] { back(); });
+                    [this] { Leave(); });
     const auto share = home::AddButton(root, "Share result", "Share", Plates + "buttonLevelPlayWithFriend",
                                        At(1078, 431, 349, 103), [this] { Share(); });
     shareCaption = share->FindBelow("Share result LABEL")->Get<ui::Text>();
     home::AddButton(root, "Result shop", "Go To Shop", Plates + "buttonPracticeSingleplayer", At(1078, 546, 349, 103),
                     [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
+    if (!match.canRematch) return;
+    const auto again = home::AddButton(
+        root, "Free friendly rematch", "", Plates + "buttonLevelPlayWithFriend", At(MatchCard::MiddleX, 676, 380, 92),
+        [id = match.matchId] { FriendlyRematch::Ensure()->Invite(id); }, 28);
+    rematch = again->Get<ui::Button>();
+    rematchCaption = again->FindBelow("Free friendly rematch LABEL")->Get<ui::Text>();
+}
+
+void NormalMatchResultV181::Leave()
+{
+    FriendlyRematch::Ensure()->Withdraw();
+    const auto back = onReturn; // it ends this object
+    back();
 }
 
 void NormalMatchResultV181::BuildReplayIcon()
@@ -156,15 +171,17 @@ void NormalMatchResultV181::Share()
 {
     const std::string me = PlayerIdentity::Name();
     engine::platform::SetClipboard("VANTREL GLOBAL — " + (match.localWon ? me : match.opponentName) + " won against " +
-                                   (match.localWon ? match.opponentName : me) + ".");
+                                   (match.localWon ? match.opponentName : me) +
+                                   (match.friendly ? " in a friendly match." : "."));
     shareCaption->SetValue("COPIED");
 }
 
 void NormalMatchResultV181::Update()
 {
-    if (engine::Input::TakeBack(this)) {
-        const auto back = onReturn;
-        return back();
+    if (engine::Input::TakeBack(this)) return Leave();
+    if (rematch) {
+        rematchCaption->SetValue(FriendlyRematch::Ensure()->Caption());
+        rematch->interactable = FriendlyRematch::Ensure()->MayInvite();
     }
     const float elapsed = engine::Time::Unscaled() - shownAt;
     rays->transform.SetLocalRotation(engine::TurnZ(-9 * elapsed));

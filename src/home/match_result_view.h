@@ -10,13 +10,14 @@ class VRXReplayTapeV30;
 
 // A finished match, on its way from the table to the home.
 struct NormalMatchSnapshotV181 {
-    std::string opponentName, opponentCountry;
+    std::string matchId, opponentName, opponentCountry;
     bool localWon = false;
     bool showRewards = false;                 // an entry fee was paid
     int64_t coinPayout = 0, winnerPayout = 0; // to whoever won
     int64_t localWinnerBefore = 0, opponentWinnerBefore = 0;
     int opponentRankBefore = 1;
-    std::shared_ptr<VRXReplayTapeV30> replay; // none when nothing was played
+    bool canRematch = false, friendly = false; // friendly: it was a free rematch itself
+    std::shared_ptr<VRXReplayTapeV30> replay;  // none when nothing was played
 };
 
 // A player's level and how far it is to the next one, while winner points are added.
@@ -47,11 +48,13 @@ private:
     void BuildButtons();
     void BuildReplayIcon();
     void Share();
+    void Leave();
 
     NormalMatchSnapshotV181 match;
     std::function<void()> onReturn;
     engine::Ref<engine::Object> root, rays, coins, winners;
-    engine::Ref<ui::Text> shareCaption;
+    engine::Ref<ui::Text> shareCaption, rematchCaption;
+    engine::Ref<ui::Button> rematch;
     MatchCard own, other;
     float shownAt = 0;
     bool coinsFlew = false;

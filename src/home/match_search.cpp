@@ -40,13 +40,13 @@ void ReferenceMatchWaitViewV178::Awake()
     FillWithLocalPlayer(own);
     BuildSearchingCover();
 
-    const int64_t fee = std::max(Levels::GetEntryCoinCost(level), 0);
+    const auto [fee, winnerPoints] = AtStake();
     const std::string coin = Art + "WeeklyCoin";
     fees[0] = BuildAmount(root, "Local entry fee", coin, fee, MatchCard::OwnX, FeeY);
     fees[1] = BuildAmount(root, "Opponent entry fee", coin, fee, MatchCard::OtherX, FeeY);
     total = BuildAmount(root, "Combined entry fees", coin, fee, MatchCard::MiddleX, TotalY);
-    reward = BuildAmount(root, "Actual Winner reward", "vantrelglobal/Texture2D/Winning symbol",
-                         std::max(Levels::GetWinWinnerReward(level), 0), MatchCard::MiddleX, RewardY);
+    reward = BuildAmount(root, "Actual Winner reward", "vantrelglobal/Texture2D/Winning symbol", winnerPoints,
+                         MatchCard::MiddleX, RewardY);
     for (const auto& amount : {fees[0], fees[1], total, reward}) amount->SetActive(false);
 
     const auto button = [this](const char* name, const char* caption, float x, std::function<void()> click) {
@@ -63,20 +63,31 @@ void ReferenceMatchWaitViewV178::Awake()
     });
     status = ui::Build(root, {"Search state", ui::Label{"", 24, ui::Bold}, At(MatchCard::MiddleX, 712, 480, 40)})
                  ->Get<ui::Text>();
+    Begin();
+}
 
+ReferenceMatchWaitViewV178::Stakes ReferenceMatchWaitViewV178::AtStake() const
+{
+    return {std::max(Levels::GetEntryCoinCost(level), 0), std::max(Levels::GetWinWinnerReward(level), 0)};
+}
+
+void ReferenceMatchWaitViewV178::Begin()
+{
     PoolOnlineRuntime::Ensure()->BeginMatchmaking(
-        level,
-        [self = Ref<ReferenceMatchWaitViewV178>(this)](const PoolOnlinePacket& found) {
-            if (self) self->Reveal(found);
-        },
+        level, [](const PoolOnlinePacket&) {},
         [self = Ref<ReferenceMatchWaitViewV178>(this)](const std::string& reason) {
             if (self) self->doors.backToHome(reason);
         });
 }
 
+void ReferenceMatchWaitViewV178::End() { PoolOnlineRuntime::Ensure()->CancelMatchmaking(); }
+std::string ReferenceMatchWaitViewV178::Status() const { return PoolOnlineRuntime::Ensure()->SearchStatus(); }
+void ReferenceMatchWaitViewV178::Found() { VRXWalletDeltaFxV1::PlayEntry(Levels::GetEntryCoinCost(level)); }
+
 void ReferenceMatchWaitViewV178::BuildSearchingCover()
 {
     other.name->SetValue(VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui("Searching..."));
+    ZQOriginalFlags::Show(*other.flag, "");
     cover = ui::Build(other.portrait->Parent(), {"VRX Searching cover V2",
                                                  ui::Box{CoverColor},
                                                  ui::Fill{},
@@ -85,18 +96,20 @@ void ReferenceMatchWaitViewV178::BuildSearchingCover()
     ring->Get<ui::Image>()->sprite = SearchingRing();
 }
 
-void ReferenceMatchWaitViewV178::Reveal(const PoolOnlinePacket& found)
+void ReferenceMatchWaitViewV178::Reveal()
 {
     foundAt = engine::Time::Unscaled();
-    level = found.level >= 1 ? std::min(found.level, 16) : level;
+    const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    level = online.matchLevel;
     engine::Destroy(cover);
     PoolAvatarHudView::TryAttachOpponent(other.portrait);
-    const int rank = std::clamp(found.opponentAccountLevel, 1, AccountLevel::MaxAccountLevel);
-    other.name->SetValue(engine::IsBlank(found.opponentName) ? "Online Player" : found.opponentName);
-    ZQOriginalFlags::Show(*other.flag, found.opponentCountry);
-    other.ShowLevel(rank, AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, found.opponentWinner));
-    VRXWalletDeltaFxV1::PlayEntry(Levels::GetEntryCoinCost(level));
+    const int rank = std::clamp(online.opponent.level, 1, AccountLevel::MaxAccountLevel);
+    other.name->SetValue(online.opponent.name);
+    ZQOriginalFlags::Show(*other.flag, online.opponent.country);
+    other.ShowLevel(rank, AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, online.opponent.winnerPoints));
+    Found();
     quickMatch->SetActive(false);
+    cancel->Get<ui::Button>()->interactable = true;
     cancel->transform.SetAnchoredPosition(
         {MatchCard::MiddleX - home::Width / 2, cancel->transform.AnchoredPosition().y});
 }
@@ -104,7 +117,8 @@ void ReferenceMatchWaitViewV178::Reveal(const PoolOnlinePacket& found)
 // Both fees leave their cards, the opponent's a little later, and become one amount between them.
 void ReferenceMatchWaitViewV178::Animate(float elapsed)
 {
-    const bool hasFee = Levels::GetEntryCoinCost(level) > 0;
+    const auto [fee, winnerPoints] = AtStake();
+    const bool hasFee = fee > 0;
     const float arrived[] = {SmoothStep(0, 1, engine::Clamp01((elapsed - 0.55f) / 0.75f)),
                              SmoothStep(0, 1, engine::Clamp01((elapsed - 0.72f) / 0.75f))};
     for (const size_t i : {0, 1}) {
@@ -114,16 +128,17 @@ void ReferenceMatchWaitViewV178::Animate(float elapsed)
         fees[i]->transform.SetAnchoredPosition(engine::Lerp(Vec2(from.x, from.y), Vec2(to.x, to.y), arrived[i]));
     }
     total->SetActive(hasFee && arrived[0] >= 1);
-    const int64_t fee = Levels::GetEntryCoinCost(level);
     total->Child(1)->Get<ui::Text>()->SetValue(engine::Grouped(arrived[1] < 1 ? fee : 2 * fee));
-    reward->SetActive(elapsed >= 0.35f && Levels::GetWinWinnerReward(level) > 0);
+    reward->SetActive(elapsed >= 0.35f && winnerPoints > 0);
 }
 
 void ReferenceMatchWaitViewV178::Update()
 {
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    if (foundAt < 0 && online.HasActiveMatch()) Reveal();
     if (foundAt < 0) {
-        status->SetValue(online.SearchStatus());
+        status->SetValue(Status());
+        cancel->Get<ui::Button>()->interactable = MayCancel();
         if (ring) ring->transform.SetLocalRotation(engine::TurnZ(-RingDegreesPerSecond * engine::Time::Unscaled()));
         return;
     }
@@ -143,13 +158,13 @@ void ReferenceMatchWaitViewV178::Cancel()
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     if (entered) return;
     if (online.HasActiveMatch()) online.GiveUp("MATCH FOUND CANCEL");
-    online.CancelMatchmaking();
+    End();
     online.EndSessionLocal();
     doors.backToHome("");
 }
 
 void ReferenceMatchWaitViewV178::OnDestroy()
 {
-    PoolOnlineRuntime::Ensure()->CancelMatchmaking();
+    End();
     if (root) engine::Destroy(root);
 }

@@ -6,11 +6,9 @@
 #include <functional>
 #include <string>
 
-struct PoolOnlinePacket;
-
 // The search for an opponent, over the chosen room: this player's card and a second one that waits for its player. When
 // he is there, both entry fees flow together, and the table opens.
-class ReferenceMatchWaitViewV178 final : public engine::Component {
+class ReferenceMatchWaitViewV178 : public engine::Component {
 public:
     struct Doors {
         std::function<void()> enter;                        // the found match
@@ -22,15 +20,29 @@ public:
     void Update() override;
     void OnDestroy() override;
 
-private:
-    void BuildSearchingCover();
-    void Reveal(const PoolOnlinePacket& found);
-    void Animate(float elapsed);
-    void Cancel();
+protected:
+    // How the opponent is looked for, and what for.
+    struct Stakes {
+        int64_t fee, winnerPoints;
+    };
+    virtual Stakes AtStake() const;
+    virtual void Begin();
+    virtual void End();
+    virtual std::string Status() const;
+    virtual bool MayCancel() const { return true; }
+    virtual void Found(); // after the opponent's card was filled
 
     int level;
     Doors doors;
-    engine::Ref<engine::Object> root, cover, ring, total, reward, cancel, quickMatch;
+    engine::Ref<engine::Object> quickMatch;
+
+private:
+    void BuildSearchingCover();
+    void Reveal();
+    void Animate(float elapsed);
+    void Cancel();
+
+    engine::Ref<engine::Object> root, cover, ring, total, reward, cancel;
     engine::Ref<ui::Text> status;
     MatchCard own, other;
     std::array<engine::Ref<engine::Object>, 2> fees;

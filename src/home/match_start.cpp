@@ -46,10 +46,11 @@ std::string WhyNoPaidMatch(int level)
     return coins < Levels::GetEntryCoinCost(level) ? "Not enough coins" : "";
 }
 
-void EnterCupMatch(int level)
+void EnterMatchWithoutFee(int level)
 {
-    Levels::ClearTourEconomyMatch(false); // the cup has its own fee and prize
+    Levels::ClearTourEconomyMatch(false); // what it costs and pays is settled elsewhere
     WriteMode(false, level);
+    VRXPrefsV1::SetInt(LaunchKeys::FriendOnline, PoolOnlineRuntime::Ensure()->IsFriendlyRematchV181);
     VRXPrefsV1::SetInt("VRK_CONTROL_MODE", level % 2 == 0);
     LaunchLevelScene(level);
 }

@@ -22,7 +22,8 @@ public:
     bool IsMoving() const { return moving; }
     void JumpTo(int position); // from wherever it is
     void ShowChoices(bool on); // off: the room alone, and it stays
-    engine::Event<> Passed;    // another card is in the middle
+    void ShowCards(bool on) { strip->SetActive(on); }
+    engine::Event<> Passed; // another card is in the middle
     engine::Event<> Landed;
 
 private:

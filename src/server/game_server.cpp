@@ -33,6 +33,7 @@ constexpr CommandLine Commands[] = {
     {"update on|off", "on: every phone is told that it must be updated"},
     {"tickets on|off", "off: requests for a socket ticket get status 429"},
     {"hurry N", "cups wait so many times less, for players, rounds and the matches of bots"},
+    {"week MINUTES", "a week of the league takes only so long"},
     {"win NAME", "end a player's match in his favour"},
     {"fee LEVEL COINS", "another entry fee for one level; phones show it within ten seconds"},
     {"build ID|all", "phones with another build are told to get the latest version"},
@@ -50,7 +51,8 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
       accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
       economy(database), sessions(accounts, signIns, catalog, clock),
       matches(database, accounts, catalog, economy, sessions, clock),
-      cups(database, accounts, sessions, matches, clock), queue(accounts, economy, sessions, matches),
+      cups(database, accounts, sessions, matches, clock), league(database, accounts, sessions, matches, clock),
+      queue(accounts, economy, sessions, matches), rematches(sessions, matches, accounts, clock),
       rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
       wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),
@@ -61,9 +63,13 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
     sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
     sessions.left = [this](const std::string& userId) {
         queue.Leave(userId);
+        league.StopSearch(userId);
         matches.Left(userId);
     };
-    queue.isBusy = [this](const std::string& userId) { return cups.IsEntered(userId); };
+    queue.isBusy = [this](const std::string& id) { return cups.IsEntered(id) || league.IsSearching(id); };
+    rematches.isBusy = queue.isBusy;
+    cups.isBusy = [this](const std::string& id) { return league.IsSearching(id); };
+    league.isBusy = [this](const std::string& id) { return cups.IsEntered(id); };
     auto rows = database.Select("SELECT value FROM settings WHERE name = 'latest_ms'");
     if (rows.Next()) clock.NeverBefore(std::strtoll(rows.Text(0).c_str(), nullptr, 10));
     RememberTime();
@@ -128,6 +134,10 @@ bool GameServer::Do(const std::string& line)
     }
     if (verb == "hurry") {
         cups.haste = std::clamp(std::atoi(object.c_str()), 1, 100);
+        return true;
+    }
+    if (verb == "week") {
+        league.SetWeek(std::atoi(object.c_str()));
         return true;
     }
     if (verb == "drop" && object.empty()) {

@@ -6,8 +6,10 @@
 #include "server/cups/cups.h"
 #include "server/economy/economy.h"
 #include "server/history/history.h"
+#include "server/league/league.h"
 #include "server/matches/matches.h"
 #include "server/matchmaking/queue.h"
+#include "server/matchmaking/rematches.h"
 #include "server/rankings/rankings.h"
 #include "server/reports/reports.h"
 #include "server/rewards/claims.h"
@@ -46,7 +48,9 @@ public:
     Sessions sessions;
     Matches matches;
     Cups cups;
+    League league;
     Queue queue;
+    Rematches rematches;
     Rankings rankings;
     Claims claims;
     Trophies trophies;

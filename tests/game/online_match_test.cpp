@@ -3,6 +3,7 @@
 #include "GameRebuild/panels/match_chat.h"
 #include "GameRebuild/replay/recorder.h"
 #include "Online/online_runtime.h"
+#include "Online/wire/rematch.h"
 #include "app/level_access.h"
 #include "engine/core/scenes.h"
 #include "engine/storage/assets.h"
@@ -79,6 +80,39 @@ TEST_F(OnlineMatches, ATableThatIsNotDrawnIsLoadedOnceMoreAndReported)
     Until("the report", [&] { return server.DiskAndLog().find("\"blank_table\"") != std::string::npos; });
     const auto match = Table();
     Until("a turn", [&] { return match->OnlineLocalGameplayInputAllowedV1(); });
+}
+
+TEST_F(OnlineMatches, OnceMoreForNothing)
+{
+    SocketPlayer ben(server);
+    Meet(ben);
+    PoolOnlinePacket end = Player::Packet("gameWin");
+    end.giveup = true;
+    end.reason = "GIVE UP";
+    ben.Send(end);
+    Until("the summary", [] { return bool(engine::FindObject("Return Button")); });
+    engine->Step(60);
+    Tap("Return Button");
+    const int64_t coins = Levels::GetCoinBalance();
+    Tap("Free friendly rematch");
+
+    std::string id;
+    while (id.empty()) {
+        const auto text = ben.Read();
+        ASSERT_TRUE(text) << "Ben was never asked";
+        const size_t at = text->find(R"("friendlyRematchInvitation","data":)");
+        if (at == text->npos) continue;
+        const size_t begin = text->find('{', at);
+        const auto invitation = engine::FromJson<RematchInvitation>(text->substr(begin, text->size() - begin - 1));
+        ASSERT_TRUE(invitation);
+        id = invitation->id;
+    }
+    ben.Write(R"({"id":1,"event":"respondFriendlyRematch","data":{"id":")" + id + R"(","accept":true}})");
+    ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
+    EXPECT_EQ(ben.match.mode, "friendlyRematch");
+    ben.Send("ready");
+    Table();
+    EXPECT_EQ(Levels::GetCoinBalance(), coins);
 }
 
 TEST_F(OnlineMatches, AgainstAPerson)

@@ -1,35 +1,8 @@
 // Knockout cups from the entry fee to the prize, on a clock that the test moves.
-#include "Online/wire/tournaments.h"
-#include "server/player.h"
+#include "server/tournament_player.h"
 
-#include <gtest/gtest.h>
-
-namespace {
-
-template <class Data>
-struct Told {
-    std::string event;
-    Data data;
-    RECORD(Told, event, data)
-};
-
-struct Failure {
-    std::string error;
-    RECORD(Failure, error)
-};
-
-class ServerCups : public testing::Test {
+class ServerCups : public TournamentTest {
 protected:
-    template <class Data>
-    Data Ask(Player& player, const std::string& event, const TournamentRequest& request = {})
-    {
-        const std::string id = std::to_string(++asked);
-        player.Write("{\"id\":" + id + ",\"event\":\"" + event + "\",\"data\":" + engine::ToJson(request) + "}");
-        while (const auto text = player.Read())
-            if (text->find("\"id\":" + id + ",") != text->npos) return engine::FromJson<Told<Data>>(*text)->data;
-        ADD_FAILURE() << "no answer to " << event;
-        return {};
-    }
     LegendTournamentCup Current(Player& player)
     {
         return Ask<LegendTournamentCatalog>(player, "getTournaments").current.value_or(LegendTournamentCup{});
@@ -38,7 +11,6 @@ protected:
     {
         return Ask<LegendTournamentCup>(player, "joinTournament", {.cup = cup});
     }
-    int64_t Coins(Player& player) { return player.Hello().coins; }
 
     // Plays on until the cup is over: wins that many matches, then gives one up.
     LegendTournamentCup PlayToTheEnd(Player& player, int wins)
@@ -60,13 +32,7 @@ protected:
         ADD_FAILURE() << "the cup has no end";
         return {};
     }
-
-    Rooms rooms;
-    DirectPlayer ann{rooms}, ben{rooms};
-    int asked = 0;
 };
-
-} // namespace
 
 TEST_F(ServerCups, OfferWhatCanBeEnteredAndRefuseTheRest)
 {

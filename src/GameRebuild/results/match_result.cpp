@@ -35,7 +35,8 @@ void MatchResult::ShowFinalMatchSummary(MatchTurn winner, const std::string& los
     SaveFinalMatchResultOnce(winner, loserReason);
     engine::LogInfo("Match over: " + match.displayName[winner] + " wins" +
                     (loserReason.empty() ? "" : ", " + loserReason));
-    if (PoolOnlineRuntime::Ensure()->IsLegendTournamentMatch()) { // the bracket tells the result
+    const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    if (online.IsLegendTournamentMatch() && !online.IsWeeklyLeagueMatch()) { // the bracket tells the result
         LegendTournamentUI::QueueMatchResultV161(match.OnlineMatchId());
         return ExitFinishedMatchToHome();
     }
@@ -51,8 +52,10 @@ NormalMatchSnapshotV181 MatchResult::DescribeForHome(MatchTurn winner) const
     const bool isPaid = Preferences::GetInt("VRX_TOUR_ECONOMY_ACTIVE_V10") == 1;
     const int level = match.currentGameLevel;
     const bool online = match.OnlineGameplaySessionActiveV1();
-    const OnlineOpponent& opponent = PoolOnlineRuntime::Ensure()->opponent;
-    return {match.displayName.opponent,
+    const PoolOnlineRuntime& runtime = *PoolOnlineRuntime::Ensure();
+    const OnlineOpponent& opponent = runtime.opponent;
+    return {runtime.matchId,
+            match.displayName.opponent,
             online ? opponent.country : "",
             winner == MatchTurn::Player,
             isPaid,
@@ -60,7 +63,10 @@ NormalMatchSnapshotV181 MatchResult::DescribeForHome(MatchTurn winner) const
             isPaid ? std::max(Levels::GetWinWinnerReward(level), 0) : 0,
             Levels::GetWinnerBalance(),
             online ? opponent.winnerPoints : 0,
-            std::clamp(match.accountLevel.opponent, 1, 100)};
+            std::clamp(match.accountLevel.opponent, 1, 100),
+            online && !runtime.IsLegendTournamentMatch(),
+            runtime.IsFriendlyRematchV181,
+            {}};
 }
 
 void RecordMatchCounters(bool won, bool forfeit)

@@ -62,6 +62,7 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     if (matchId.empty()) return;
     legendActiveTournament = found.tournamentID;
     LegendTournamentDefinition = found.tournamentCup;
+    IsFriendlyRematchV181 = found.mode == "friendlyRematch";
     matchLevel = std::clamp(found.level, 1, 16); // a quick match may be at a lower one
     localSeat = Seat(found.seat);
     SetTurn(found.turnSeat);
@@ -169,7 +170,7 @@ void OnlineMatch::EndSessionLocal()
     matchId.clear();
     legendActiveTournament.clear();
     LegendTournamentDefinition.clear();
-    matchStarted = resuming = decided = isStrokeOwn = false;
+    matchStarted = resuming = decided = isStrokeOwn = IsFriendlyRematchV181 = false;
     abandoned.clear();
     opponent = {};
     inbox.clear();
@@ -185,7 +186,12 @@ void OnlineMatch::EndSessionLocal()
 
 bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
 {
-    if (packet.type == "statusMatch" && packet.status == "getInfo") {
+    const bool isFound = packet.type == "statusMatch" && packet.status == "getInfo";
+    if (isFound && packet.mode == "friendlyRematch") { // both have agreed; the home shows it
+        if (!HasActiveMatch() && packet.friendMode) TakeSeat(packet);
+        return true;
+    }
+    if (isFound) {
         const bool isAwaited = online.IsSearching();
         TakeSeat(packet);
         if (isAwaited) {

@@ -2,6 +2,7 @@
 
 #include "Online/match/opponent.h"
 #include "Online/match/outbox.h"
+#include "Online/wire/league.h"
 #include "engine/core/event.h"
 
 #include <deque>
@@ -34,11 +35,13 @@ public:
 
     OnlineOpponent opponent;
     std::string matchId;
-    std::string legendActiveTournament, LegendTournamentDefinition; // of a cup: the running one and its kind
+    std::string legendActiveTournament, LegendTournamentDefinition; // of a cup or league: the running one and its kind
+    bool IsFriendlyRematchV181 = false;                             // without fee and prize
     int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
     bool matchStarted = false;
     bool HasActiveMatch() const { return !matchId.empty(); }
     bool IsLegendTournamentMatch() const { return HasActiveMatch() && !legendActiveTournament.empty(); }
+    bool IsWeeklyLeagueMatch() const { return HasActiveMatch() && LegendTournamentDefinition == WeeklyLeagueCup; }
     void TakeSeat(const PoolOnlinePacket& found);
     bool IsLocalTurn() const { return currentTurnSeat == localSeat; }
     bool IsLinkLost() const;                             // until the match can go on

@@ -9,6 +9,10 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
     if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;
     if (online.HasActiveMatch() && packet.matchId == online.matchId) return true; // said once more
+    if (packet.tournamentCup == WeeklyLeagueCup) {                                // the home shows who has been found
+        online.TakeSeat(packet);
+        return true;
+    }
     if (online.HasActiveMatch() || holdsNext) {
         pending = packet;
         LegendTournamentUI::NotifyPendingMatchAvailableV160();

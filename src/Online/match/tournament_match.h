@@ -7,7 +7,8 @@
 class PoolOnlineRuntime;
 
 // A cup's match needs no search: the server announces it, the cups' screen shows who meets, and the table opens. While
-// the player is still busy with the match before, or with its result, the next announcement waits.
+// the player is still busy with the match before, or with its result, the next announcement waits. The weekly league's
+// matches come the same way, but the home waits for them.
 class TournamentMatch {
 public:
     explicit TournamentMatch(PoolOnlineRuntime& online) : online(online) {}

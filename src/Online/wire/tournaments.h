@@ -62,7 +62,9 @@ CupPrizes Prizes(const LegendTournamentCup& cup);
 // What a phone sends with its requests; each uses the fields that it needs.
 struct TournamentRequest {
     std::string cup, tournamentID;
-    RECORD(TournamentRequest, cup, tournamentID)
+    std::string sourceMatchId, id; // of a rematch
+    bool accept = false;
+    RECORD(TournamentRequest, cup, tournamentID, sourceMatchId, id, accept)
 };
 
 // Requests, their answers and what the server tells unasked travel in this envelope beside it all, with the subject's

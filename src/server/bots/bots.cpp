@@ -69,4 +69,11 @@ const Bot& BotNumber(int number)
     return bots[size_t(std::clamp(number, 0, BotCount - 1))];
 }
 
+uint32_t BotLuck(int bot, int64_t occasion)
+{
+    uint64_t mixed = uint64_t(bot) * 0x9E3779B97F4A7C15u ^ uint64_t(occasion) * 0xC2B2AE3D27D4EB4Fu;
+    mixed ^= mixed >> 29;
+    return uint32_t((mixed * 0xBF58476D1CE4E5B9u) >> 33);
+}
+
 } // namespace server

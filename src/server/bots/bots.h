@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace server {
@@ -11,5 +12,8 @@ struct Bot {
 
 constexpr int BotCount = 200;
 const Bot& BotNumber(int number); // 0 to BotCount - 1
+
+// What chance has for a bot on some occasion: the same number each time.
+uint32_t BotLuck(int bot, int64_t occasion);
 
 } // namespace server

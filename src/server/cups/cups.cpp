@@ -98,7 +98,7 @@ std::string Cups::Join(const std::string& userId, const std::string& kind)
     const auto offer = std::find_if(offers.begin(), offers.end(), [&](const auto& cup) { return cup.id == kind; });
     if (offer == offers.end() || !offer->available) return Sessions::Refusal("This tournament is not available.");
     if (IsEntered(userId)) return Sessions::Refusal("You are already entered in a tournament.");
-    if (matches.IsPlaying(userId)) return Sessions::Refusal("A match is already active.");
+    if (matches.IsPlaying(userId) || isBusy(userId)) return Sessions::Refusal("A match is already active.");
 
     const auto open = std::find_if(cups.begin(), cups.end(), [&](const auto& entry) {
         const LegendTournamentCup& cup = entry.second.shown;

@@ -18,6 +18,7 @@ public:
     Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock);
 
     bool IsEntered(const std::string& userId) const; // in one that isn't over
+    std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // elsewhere
     int64_t haste = 1;                               // a test switch: all waiting takes that many times less
 
 private:

@@ -135,14 +135,26 @@ void Matches::End(Live& room, int winnerSeat, const std::string& reason, const s
     if (match.IsOfTournament()) tournamentMatchOver(match);
 }
 
-void Matches::Settle(const Match& match)
+// A league match that never began counts for nobody.
+void Matches::GiveLeagueFeesBack(Match& match)
 {
-    const int winnerPoints = economy.Of(match.level).winnerPoints;
+    for (Seat& seat : match.seats) {
+        if (!seat.userId.empty())
+            accounts.Change(seat.userId, [&](Account& account) { account.coins += match.entryCost; });
+        seat.paid = false;
+    }
+}
+
+void Matches::Settle(Match& match)
+{
+    const int winnerPoints = match.IsOfLeague() ? 0 : economy.Of(match.level).winnerPoints;
     const auto scores = engine::FromJson<Scores>(match.table);
     Transaction transaction(database);
+    if (match.IsOfLeague() && match.started) leagueMatchSettles(match);
+    if (match.IsOfLeague() && !match.started) GiveLeagueFeesBack(match);
     for (int seat = 0; seat < 2; ++seat) {
         const std::string& userId = match.seats[size_t(seat)].userId;
-        if (userId.empty() || match.IsOfTournament()) continue;
+        if (userId.empty() || !match.IsSettledHere()) continue;
         if (match.seats[size_t(seat)].paid && match.winnerSeat == seat)
             Rankings::NoteGain(database, userId, match.endedMs, winnerPoints);
         if (match.seats[size_t(seat)].paid)

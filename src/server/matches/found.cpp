@@ -77,6 +77,8 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     packet.tournamentID = match.tournamentID;
     packet.tournamentCup = match.tournamentCup;
     packet.assist = match.level % 2 == 1;
+    packet.friendMode = match.isRematch;
+    if (match.isRematch) packet.mode = "friendlyRematch";
     const Seat& other = match.seats[size_t(1 - seat)];
     if (other.userId.empty()) return DescribeBot(std::move(packet), match, other.bot);
 
@@ -113,7 +115,7 @@ bool Matches::IsBookingFee(const std::string& userId) const
     const auto found = seated.find(userId);
     if (found == seated.end()) return false;
     const Match& match = live.at(found->second)->match;
-    return !match.IsOfTournament() && !match.seats[size_t(match.SeatOf(userId))].ready;
+    return match.CostsFeeWhenReady() && !match.seats[size_t(match.SeatOf(userId))].ready;
 }
 
 void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
@@ -134,7 +136,7 @@ void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
     const int64_t fee = room.match.entryCost;
     Match next = room.match;
     Transaction transaction(database);
-    if (!next.IsOfTournament())
+    if (next.CostsFeeWhenReady())
         accounts.Change(userId, [&](Account& account) {
             if (account.coins < fee) return; // spent since the search: plays on, but wins nothing
             account.coins -= fee;

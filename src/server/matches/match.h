@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/data/record.h"
+#include "Online/wire/league.h"
 
 #include <array>
 #include <string>
@@ -19,7 +19,7 @@ struct Seat {
 struct Match {
     std::string id;
     int level = 1;
-    int64_t entryCost = 0, winnerCoins = 0; // as they were when it was found
+    int64_t entryCost = 0, winnerCoins = 0; // as they were when it was found; a league pays when its week ends
     std::vector<Seat> seats;                // two
     bool started = false;
     int turnSeat = 0;
@@ -29,6 +29,7 @@ struct Match {
     std::vector<std::string> shots, handOffs; // ids that came already: each counts once
     // Of a cup: the running one and the kind that it is. Its entry fee and prize are the cup's affair.
     std::string tournamentID, tournamentCup;
+    bool isRematch = false; // among friends: it costs nothing, pays nothing and counts for nothing
 
     // The verdict, given once.
     int winnerSeat = -1;
@@ -36,6 +37,9 @@ struct Match {
     int64_t endedMs = 0;
 
     bool IsOfTournament() const { return !tournamentID.empty(); }
+    bool IsOfLeague() const { return tournamentCup == WeeklyLeagueCup; }
+    bool CostsFeeWhenReady() const { return !IsOfTournament() && !isRematch; }
+    bool IsSettledHere() const { return CostsFeeWhenReady() || IsOfLeague(); } // a cup has its own money
     bool AgainstBot() const { return seats[0].userId.empty() || seats[1].userId.empty(); }
     int SeatOf(std::string_view userId) const
     {
@@ -43,7 +47,7 @@ struct Match {
     }
 
     RECORD(Match, id, level, entryCost, winnerCoins, seats, started, turnSeat, turnStartedMs, table, stroke, shots,
-           handOffs, tournamentID, tournamentCup, winnerSeat, reason, endMode, endedMs)
+           handOffs, tournamentID, tournamentCup, isRematch, winnerSeat, reason, endMode, endedMs)
 };
 
 } // namespace server

@@ -39,6 +39,7 @@ public:
 
     std::optional<Match> FindEnded(const std::string& id);
     std::function<void(const Match&)> tournamentMatchOver = [](const Match&) {};
+    std::function<void(const Match&)> leagueMatchSettles = [](const Match&) {}; // in one transaction with the money
 
     bool announceStart = true; // a test switch: phones must cope without the start message
 
@@ -85,7 +86,8 @@ private:
     // End and money: ending.cpp
     void GameWin(const std::string& userId, const PoolOnlinePacket& packet);
     void End(Live& live, int winnerSeat, const std::string& reason, const std::string& mode = "");
-    void Settle(const Match& match);
+    void Settle(Match& match);
+    void GiveLeagueFeesBack(Match& match);
     void SendVerdict(const std::string& userId, const Match& match);
     void SendReceipts(const std::string& userId);
 

@@ -21,7 +21,7 @@ void Matches::Arrived(const std::string& userId, bool newLink)
     const int absence = ++of->absence[seat];
     of->away[seat] = false;
     if (!of->match.started) {
-        if (of->match.IsOfTournament()) SendFound(userId); // nobody searches there: the phone can't ask
+        if (!of->match.CostsFeeWhenReady()) SendFound(userId); // nobody searches there: the phone can't ask
         return;
     }
     // A phone that doesn't ask for its match was started anew, and knows nothing of it any more.

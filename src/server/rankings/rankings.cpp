@@ -17,19 +17,11 @@ constexpr int64_t DayMs = 86'400'000, DaysInWeek = 7; // day 0 was a Thursday
 constexpr int64_t BotsSinceDay = 20'454;              // the first of January 2026
 constexpr size_t LongestList = 500, MostAvatars = 6;
 
-// A steady number for a bot on a day.
-uint32_t Luck(int bot, int64_t day)
-{
-    uint64_t mixed = uint64_t(bot) * 0x9E3779B97F4A7C15u ^ uint64_t(day) * 0xC2B2AE3D27D4EB4Fu;
-    mixed ^= mixed >> 29;
-    return uint32_t((mixed * 0xBF58476D1CE4E5B9u) >> 33);
-}
-
-// What it gains on a whole day: most play a little, a few a lot.
+// What a bot gains on a whole day: most play a little, a few a lot.
 int64_t BotDay(int bot, int64_t day)
 {
-    const auto most = uint32_t(8 * std::pow(1.045, Luck(bot, 0) % 100));
-    return 4 + int64_t(Luck(bot, day) % most);
+    const auto most = uint32_t(8 * std::pow(1.045, BotLuck(bot, 0) % 100));
+    return 4 + int64_t(BotLuck(bot, day) % most);
 }
 
 int64_t BotGained(int bot, int64_t firstDay, int64_t days, int64_t nowMs)

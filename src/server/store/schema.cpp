@@ -19,6 +19,9 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS cups (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS winnings (user_id TEXT NOT NULL, id TEXT NOT NULL, due_ms INTEGER NOT NULL, "
              "paid INTEGER NOT NULL, record TEXT NOT NULL, PRIMARY KEY (user_id, id)) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS league (user_id TEXT PRIMARY KEY, played INTEGER NOT NULL, "
+             "points INTEGER NOT NULL) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS league_searches (user_id TEXT PRIMARY KEY) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY)",
              "CREATE TABLE IF NOT EXISTS gains (user_id TEXT NOT NULL, day INTEGER NOT NULL, points INTEGER NOT NULL, "
              "PRIMARY KEY (user_id, day)) WITHOUT ROWID",

@@ -94,7 +94,7 @@ void StartingMatchCard::Follow()
     if (!opens && !Online().HasActiveMatch()) return LegendTournamentUI::ReturnFromMatch(); // the other one is gone
     if (!opens && engine::Time::Unscaled() - since >= IntroductionSeconds) {
         opens = true;
-        EnterCupMatch(level);
+        EnterMatchWithoutFee(level);
     }
     if (!opens) return;
     // The table has been drawn once when it is uncovered.

@@ -1,0 +1,171 @@
+#include "home/rematch.h"
+
+#include "Online/online_runtime.h"
+#include "app/level_scenes.h"
+#include "engine/core/scenes.h"
+#include "engine/data/clock.h"
+#include "tournaments/cups/kit.h"
+
+using engine::Color;
+
+namespace {
+
+constexpr int OverEverything = 32766;
+constexpr const char *Offer = "Rematch\nFree · No rewards", *Starting = "Starting friendly match…";
+
+PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
+
+void Send(const std::string& operation, const TournamentRequest& request, TournamentChannel::Reply reply)
+{
+    Online().EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
+        if (!isReady) return reply("", reason);
+        Online().SendLegendTournamentRequest(operation, engine::ToJson(request), reply);
+    });
+}
+
+std::string InWords(const std::string& error)
+{
+    const auto holds = [&](const char* word) { return error.find(word) != error.npos; };
+    return holds("offline")   ? "Opponent is offline"
+           : holds("busy")    ? "Opponent is busy"
+           : holds("expired") ? "Invitation expired"
+                              : "Try rematch again";
+}
+
+bool MayBeAsked() { return engine::Scenes::Active().name == HomeScene && !Online().HasActiveMatch(); }
+
+} // namespace
+
+engine::Ref<FriendlyRematch> FriendlyRematch::Ensure()
+{
+    static engine::Ref<FriendlyRematch> shared;
+    if (shared) return shared;
+    const auto object = engine::Object::Create("Normal result and friendly rematch V181");
+    object->KeepAcrossLoads();
+    return shared = object->Add<FriendlyRematch>();
+}
+
+void FriendlyRematch::Awake()
+{
+    caption = Offer;
+    events =
+        Online().LegendTournamentEvent.Subscribe([this](const auto& event, const auto& data) { Hear(event, data); });
+}
+
+void FriendlyRematch::Show(const std::string& text, bool mayInviteNow)
+{
+    caption = text;
+    mayInvite = mayInviteNow;
+}
+
+void FriendlyRematch::Invite(const std::string& matchId)
+{
+    if (!mayInvite) return;
+    Show("Sending invitation…", false);
+    Send("requestFriendlyRematch", {.sourceMatchId = matchId},
+         [this, mine = ++asked](const std::string& data, const std::string& error) {
+             const auto answer = engine::FromJson<RematchAnswer>(data);
+             const std::string id = answer ? answer->id : "";
+             if (mine != asked) {
+                 if (!id.empty()) Send("cancelFriendlyRematch", {.id = id}, [](const auto&, const auto&) {});
+                 return;
+             }
+             if (!error.empty()) return Show(InWords(error), true);
+             const bool begins = answer && answer->status == "accepted";
+             outgoingId = begins ? "" : id;
+             Show(begins ? Starting : "Waiting for opponent…", false);
+         });
+}
+
+void FriendlyRematch::Withdraw()
+{
+    ++asked;
+    if (!outgoingId.empty()) Send("cancelFriendlyRematch", {.id = outgoingId}, [](const auto&, const auto&) {});
+    outgoingId.clear();
+    Show(Offer, true);
+}
+
+void FriendlyRematch::Hear(const std::string& event, const std::string& data)
+{
+    if (event == "friendlyRematchInvitation") {
+        if (auto invitation = engine::FromJson<RematchInvitation>(data); invitation && MayBeAsked())
+            ShowInvitation(std::move(*invitation));
+        return;
+    }
+    const auto told =
+        event == "friendlyRematchStatus" ? engine::FromJson<RematchAnswer>(data) : engine::Result<RematchAnswer>{};
+    if (!told || told->id.empty()) return;
+    if (told->id == incoming.id) CloseInvitation();
+    if (told->id != outgoingId) return;
+    outgoingId.clear();
+    const std::string& status = told->status;
+    Show(status == "accepted"   ? Starting
+         : status == "declined" ? "Opponent declined"
+         : status == "expired"  ? "Invitation expired"
+                                : Offer,
+         status != "accepted");
+}
+
+void FriendlyRematch::ShowInvitation(RematchInvitation invitation)
+{
+    CloseInvitation();
+    incoming = std::move(invitation);
+    const auto canvas =
+        ui::CreateCanvas("Free rematch invitation", ui::Canvas::Scaling::Expand, {1250, 1080}, OverEverything);
+    panel = engine::Ref<engine::Object>(&canvas->Owner());
+    const auto middle = ui::Build(panel, {"Middle", ui::Empty{}, ui::Centre{0, 0, 760, 300}});
+    const auto plate = cups::AddPanel(middle, "Invitation panel", {0, 0, 760, 300},
+                                      {22, {{0, Color::Hex(0x16263b)}, {1, Color::Hex(0x081321)}}});
+    plate->Get<ui::Image>()->isTarget = true;
+    const auto made =
+        ui::Build(middle, {cups::Words("Inviting player", incoming.name.empty() ? "Player" : incoming.name,
+                                       {35, 20, 690, 48}, 36, Color::Hex(0xf2c64f)),
+                           cups::Words("Invitation",
+                                       "invites you to a friendly rematch.\nNo entry fee · No Coins or Winner rewards",
+                                       {35, 72, 690, 100}, 30)});
+    made[0]->Get<ui::Text>()->foreign = !incoming.name.empty();
+    words = made[1]->Get<ui::Text>();
+    const cups::Look yes{20, {{0, Color::Hex(0x5bbae1)}, {1, Color::Hex(0x1954a6)}}},
+        no{20, {{0, Color::Hex(0x555b67)}, {1, Color::Hex(0x202631)}}};
+    cups::AddButton(middle, "Accept", "Accept", {75, 200, 260, 70}, yes, 30, [this] { Answer(true); });
+    cups::AddButton(middle, "Decline", "Decline", {425, 200, 260, 70}, no, 30, [this] { Answer(false); });
+}
+
+void FriendlyRematch::CloseInvitation()
+{
+    incoming = {};
+    if (panel) engine::Destroy(panel);
+    panel = nullptr;
+}
+
+void FriendlyRematch::EnableAnswers(bool on)
+{
+    for (const auto& button : panel->GetBelow<ui::Button>()) button->interactable = on;
+}
+
+void FriendlyRematch::Answer(bool accepts)
+{
+    EnableAnswers(false);
+    Send("respondFriendlyRematch", {.id = incoming.id, .accept = accepts},
+         [this, id = incoming.id](const std::string&, const std::string& error) {
+             if (id != incoming.id || !panel) return;
+             if (error.empty()) return CloseInvitation();
+             words->SetValue(InWords(error));
+             EnableAnswers(true);
+         });
+}
+
+void FriendlyRematch::Update()
+{
+    if (RematchWait::IsDue() && !mayInvite) Show(Offer, true); // it has begun
+    if (!panel) return;
+    const double heard = Online().connection.ServerNowMs();
+    const int64_t now = heard > 0 ? int64_t(heard) : engine::UnixMilliseconds();
+    if (now >= incoming.expiresAt || !MayBeAsked()) CloseInvitation();
+}
+
+bool RematchWait::IsDue()
+{
+    const PoolOnlineRuntime& online = Online();
+    return online.HasActiveMatch() && online.IsFriendlyRematchV181;
+}

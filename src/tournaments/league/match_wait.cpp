@@ -1,0 +1,25 @@
+#include "tournaments/league/match_wait.h"
+
+#include "Online/online_runtime.h"
+#include "tournaments/league/service.h"
+
+namespace {
+
+LegendWeeklyLeagueService& League() { return *LegendWeeklyLeagueService::Ensure(); }
+
+} // namespace
+
+bool LeagueMatchWait::IsDue() { return League().IsSearching() || PoolOnlineRuntime::Ensure()->IsWeeklyLeagueMatch(); }
+
+ReferenceMatchWaitViewV178::Stakes LeagueMatchWait::AtStake() const { return {League().EntryFee(), 0}; }
+void LeagueMatchWait::Begin() { quickMatch->SetActive(false); }
+void LeagueMatchWait::End() { League().CancelSearch(); }
+bool LeagueMatchWait::MayCancel() const { return !League().IsBusy(); }
+
+void LeagueMatchWait::Update()
+{
+    if (IsDue())
+        ReferenceMatchWaitViewV178::Update();
+    else
+        doors.backToHome("");
+}

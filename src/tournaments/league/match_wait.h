@@ -1,0 +1,20 @@
+#pragma once
+
+#include "home/match_search.h"
+
+// The league's opponents are found by the server alone, which has the fee already: the phone waits, or gives up.
+class LeagueMatchWait final : public ReferenceMatchWaitViewV178 {
+public:
+    using ReferenceMatchWaitViewV178::ReferenceMatchWaitViewV178;
+
+    static bool IsDue(); // the server looks for an opponent, or has found one
+    void Update() override;
+
+private:
+    Stakes AtStake() const override;
+    void Begin() override;
+    void End() override;
+    std::string Status() const override { return "SEARCHING FOR A PLAYER..."; }
+    bool MayCancel() const override;
+    void Found() override {}
+};

@@ -1,0 +1,169 @@
+#include "tournaments/league/room.h"
+
+#include "engine/core/time.h"
+#include "home/home_layout.h"
+#include "home/match_card.h"
+#include "tournaments/cups/kit.h"
+#include "tournaments/league/leaderboard.h"
+#include "tournaments/league/service.h"
+#include "tournaments/league/welcome.h"
+
+#include <algorithm>
+
+using cups::Words;
+using engine::Anchor;
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+using engine::Vec2;
+using home::At;
+using ui::TopLeft;
+
+namespace {
+
+// The picture that everything on the card is placed by, and where the home shows it. It grows there from its place
+// among the other rooms.
+constexpr const char* Artwork = "weekly-league-reference-v4";
+constexpr Vec2 Picture{1536, 1024};
+constexpr float CardX = 500, CardY = 380, CardWidth = 690, SmallX = 435.5f, SmallY = 361, SmallWidth = 473;
+constexpr float GrowSeconds = 0.18f;
+constexpr float PanelWidth = 665, RowWidth = 610;
+constexpr Color Amount = Color::Hex(0x9db7ff);
+
+} // namespace
+
+Ref<Object> LegendWeeklyRoom::AddBackdrop(Ref<Object> home)
+{
+    constexpr float Width = 620, Height = Width * Picture.y / Picture.x;
+    const auto backdrop = ui::Build(home, {"Weekly League behind players", ui::Picture{cups::Art + Artwork},
+                                           At(MatchCard::MiddleX, 378, Width, Height)});
+    cups::AddPanel(backdrop, "Quiet ground", {12, 74, Width - 24, Height - 86},
+                   {14, {{0, Color::Hex(0x071226, 0.82f)}}});
+    return backdrop;
+}
+
+Ref<Object> LegendWeeklyRoom::Install(Ref<Object> home)
+{
+    const auto room = ui::Build(home, {"Legend source Weekly League room", ui::Empty{}, ui::Fill{}});
+    room->Add<LegendWeeklyRoom>();
+    return room;
+}
+
+void LegendWeeklyRoom::Awake()
+{
+    service = LegendWeeklyLeagueService::Ensure();
+    BuildCard();
+    BuildButtons();
+    changed = service->Changed.Subscribe([this] { Render(); });
+    Render();
+}
+
+void LegendWeeklyRoom::BuildCard()
+{
+    card = ui::Build(Ref<Object>(&Owner()), {"MOBILE WEEKLY LEAGUE ORIGINAL WEB ART", ui::Picture{cups::Art + Artwork},
+                                             ui::Centre{0, 0, Picture.x, Picture.y}});
+    ui::Build(card, {"Welcome", ui::Empty{}, TopLeft{118, 310, 540, 222}})->Add<WeeklyWelcome>();
+
+    const auto panel =
+        ui::Build(card, {"Enlarged weekly information", ui::Empty{}, TopLeft{700, 210, PanelWidth, 425}});
+    panel->transform.SetLocalScale(1.2f);
+    cups::AddPanel(panel, "Source live information", {0, 0, PanelWidth, 425}, {23, {{0, Color::Hex(0x050606, 0.88f)}}});
+    const auto words = [&](const char* name, const char* text, const TopLeft& place, const Color& color) {
+        return ui::Build(panel, Words(name, text, place, 30, color, Anchor::MiddleLeft))->Get<ui::Text>();
+    };
+    words("Time left", "Time left:", {28, 22, 390, 45}, engine::White);
+    countdown = words("Countdown", "—", {432, 22, 210, 45}, engine::White);
+    words("Prize money", "Total prize money:", {28, 71, 390, 45}, engine::White);
+    ui::Build(panel, {"Coin", ui::Picture{cups::Art + "WeeklyCoin"}, TopLeft{432, 77, 32, 32}});
+    prize = words("Prize", "—", {476, 71, 165, 45}, Amount);
+    for (size_t i = 0; i < rows.size(); ++i)
+        rows[i] = ui::Build(panel, {"Actual weekly mini row " + std::to_string(i), ui::Empty{},
+                                    TopLeft{28, 133 + 54 * float(i), RowWidth, 46}});
+    const cups::Look plate{14, {{0, Color::Hex(0x2b3c5c)}, {1, Color::Hex(0x17233a)}}};
+    cups::AddButton(panel, "More about the league", "More…", {14, 361, 637, 54}, plate, 30,
+                    LegendWeeklyLeagueUI::OpenShared);
+}
+
+void LegendWeeklyRoom::BuildButtons()
+{
+    const Ref<Object> room(&Owner());
+    home::AddFrame(room, At(1080, 352, 364, 287));
+    entry = ui::Build(room, {"MOBILE WEEKLY LEAGUE ENTRY",
+                             ui::Press{"", "", [this] { service->Enter(); }},
+                             At(1078, 285, 349, 130),
+                             {{"PLATE", ui::Box{}, ui::Centre{0, 0, 698, 260}}}});
+    entry->Get<ui::Image>()->color = engine::Clear;
+    const auto plate = entry->Child(0);
+    plate->transform.SetLocalScale(0.5f);
+    ShowPlate(*plate->Get<ui::Image>(), cups::Art + "WeeklyEntryButton", {0, 0, 730, 144}, 40);
+    entry->Get<ui::Button>()->graphic = plate->Get<ui::Image>();
+    home::AddClickSound(*entry);
+    const auto made = ui::Build(
+        entry, {Words("Entry title", "Weekly League", {18, 14, 313, 56}, 36),
+                Words("Entry caption", "Entry Fees", {14, 72, 176, 40}, 26, engine::White, Anchor::MiddleRight),
+                {"Entry coin", ui::Picture{cups::Art + "WeeklyCoin"}, TopLeft{202, 77, 30, 30}},
+                Words("Entry fee", "10", {240, 72, 90, 40}, 28, engine::White, Anchor::MiddleLeft)});
+    fee = made[3]->Get<ui::Text>();
+
+    home::AddButton(room, "Open League Leaderboard", "League Leaderboard",
+                    "VRXMobileApkTour16V355052/buttonLevelPlayWithFriend", At(1078, 409, 349, 100),
+                    LegendWeeklyLeagueUI::OpenShared);
+    status = ui::Build(room, {"League status",
+                              ui::Label{"", 18, ui::Bold, Color::Hex(0xeac447), Anchor::MiddleCenter, {}, 11},
+                              At(1079, 475, 336, 26)})
+                 ->Get<ui::Text>();
+}
+
+void LegendWeeklyRoom::OnEnable()
+{
+    shownAt = engine::Time::Unscaled();
+    service->SetRoomVisible(true);
+}
+
+void LegendWeeklyRoom::OnDisable()
+{
+    if (service) service->SetRoomVisible(false); // at the game's end it may be gone
+}
+
+void LegendWeeklyRoom::Render()
+{
+    const WeeklyLeague* league = service->Data();
+    std::vector<const WeeklyLeagueRow*> shown;
+    if (league) {
+        const std::string me = service->LocalId();
+        for (const WeeklyLeagueRow& row : *league->rows)
+            if (shown.size() < rows.size() - 1) shown.push_back(&row);
+        const bool isAmongThem = std::any_of(shown.begin(), shown.end(), [&](const auto* r) { return r->uid == me; });
+        if (league->own && !isAmongThem) shown.push_back(&*league->own);
+        prize->SetValue(cups::Compact(league->prizePool));
+    }
+    for (size_t i = 0; i < rows.size(); ++i) ShowRow(i, i < shown.size() ? shown[i] : nullptr);
+    fee->SetValue(std::to_string(service->EntryFee()));
+    status->SetValue(service->Status().empty() ? service->EntryStatus() : service->Status());
+}
+
+void LegendWeeklyRoom::ShowRow(size_t line, const WeeklyLeagueRow* row)
+{
+    const std::string content = row ? engine::ToJson(*row) : "";
+    if (content == std::exchange(drawn[line], content)) return;
+    for (const auto& child : rows[line]->Children()) engine::Destroy(child);
+    if (!row) return;
+    const Color color = row->uid == service->LocalId() ? Color::Hex(0xf1cf48) : engine::White;
+    const auto made = ui::Build(rows[line], {Words("Name", row->name, {135, 0, 310, 46}, 29, color, Anchor::MiddleLeft),
+                                             Words("Position", std::to_string(row->position), {0, 0, 62, 46}, 29,
+                                                   Color::Hex(0xbbbbbb), Anchor::MiddleLeft),
+                                             Words("Points", std::to_string(row->points), {520, 0, 90, 46}, 29,
+                                                   Color::Hex(0xff8746), Anchor::MiddleRight)});
+    made[0]->Get<ui::Text>()->foreign = true;
+    LegendWeeklyLeagueUI::AddFaceAndFlag(rows[line], {73, 1, 44, 44}, {466, 8, 44, 30}, *row);
+}
+
+void LegendWeeklyRoom::Update()
+{
+    const float grown = engine::SmoothStep(0, 1, (engine::Time::Unscaled() - shownAt) / GrowSeconds);
+    const auto place = At(engine::Lerp(SmallX, CardX, grown), engine::Lerp(SmallY, CardY, grown), 0, 0);
+    card->transform.SetAnchoredPosition({place.x, place.y});
+    card->transform.SetLocalScale(engine::Lerp(SmallWidth, CardWidth, grown) / Picture.x);
+    countdown->SetValue(service->TimeLeft());
+    entry->Get<ui::Button>()->interactable = service->CanEnter();
+}

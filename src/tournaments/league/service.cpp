@@ -1,0 +1,164 @@
+#include "tournaments/league/service.h"
+
+#include "Online/online_runtime.h"
+#include "app/wallet.h"
+#include "engine/core/time.h"
+#include "engine/data/clock.h"
+
+#include <algorithm>
+#include <cstdio>
+
+using engine::Time;
+using Service = LegendWeeklyLeagueService;
+
+namespace {
+
+constexpr double PollEvery = 5;
+
+PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
+
+} // namespace
+
+engine::Ref<Service> Service::Ensure()
+{
+    static engine::Ref<Service> service;
+    if (service) return service;
+    const auto object = engine::Object::Create("Legend Weekly League - Server State");
+    object->KeepAcrossLoads();
+    return service = object->Add<Service>();
+}
+
+void Service::Awake()
+{
+    events = Online().LegendTournamentEvent.Subscribe([this](const std::string& event, const std::string&) {
+        if (event == "weeklyLeagueChanged") nextPoll = 0;
+    });
+}
+
+void Service::SetRoomVisible(bool visible)
+{
+    roomVisible = visible;
+    if (visible) Refresh();
+}
+
+void Service::SetBoardVisible(bool visible)
+{
+    boardVisible = visible;
+    if (visible) Refresh();
+}
+
+std::string Service::LocalId() const { return Online().LegendTournamentPublicId(); }
+
+std::string Service::TimeLeft() const
+{
+    if (!data) return "—";
+    const double heard = Online().connection.ServerNowMs();
+    const int64_t now = heard > 0 ? int64_t(heard) : engine::UnixMilliseconds();
+    const auto seconds = std::max<int64_t>(data->endsAt - now, 0) / 1000;
+    char text[40];
+    std::snprintf(text, sizeof text, "%dd %02d:%02d:%02d", int(seconds / 86'400), int(seconds / 3600 % 24),
+                  int(seconds / 60 % 60), int(seconds % 60));
+    return text;
+}
+
+void Service::Update()
+{
+    if (searching && Online().IsWeeklyLeagueMatch()) {
+        searching = false; // somebody has been found
+        Changed.Raise();
+    }
+    if ((roomVisible || boardVisible || searching) && !busy && Time::Real() >= nextPoll) Refresh();
+}
+
+void Service::Ask(const std::string& operation, const std::string& payload, Done done, Done failed)
+{
+    nextPoll = Time::Real() + PollEvery;
+    Online().EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
+        if (!isReady) return failed(reason);
+        Online().SendLegendTournamentRequest(operation, payload,
+                                             [=](const std::string& answer, const std::string& error) {
+                                                 return error.empty() ? done(answer) : failed(error);
+                                             });
+    });
+}
+
+// Looking neither locks the buttons nor overtakes a wish.
+void Service::Refresh()
+{
+    if (asking) return;
+    asking = true;
+    Ask(
+        "getWeeklyLeague", R"({"limit":300})",
+        [this](const std::string& answer) {
+            asking = false;
+            if (busy) return; // what was asked for meanwhile says more
+            if (!Take(answer)) return Report("Invalid weekly league data.");
+            Report("");
+        },
+        [this](const std::string& reason) {
+            asking = false;
+            Report(reason);
+        });
+}
+
+bool Service::Take(const std::string& answer)
+{
+    auto league = engine::FromJson<WeeklyLeague>(answer);
+    if (!league || !league->rows) return false;
+    searching = league->searching;
+    data = std::move(*league);
+    return true;
+}
+
+void Service::Report(const std::string& trouble)
+{
+    status = trouble;
+    Changed.Raise();
+}
+
+void Service::Act(const std::string& operation, Done done)
+{
+    busy = true;
+    Report("");
+    const auto finish = [this](const std::string& trouble) {
+        busy = false;
+        nextPoll = 0;
+        Report(trouble);
+    };
+    Ask(
+        operation, "{}",
+        [=](const std::string& answer) {
+            done(answer);
+            finish("");
+        },
+        finish);
+}
+
+std::string Service::EntryStatus() const
+{
+    if (!data || !Online().LegendTournamentAccountReady()) return "Connecting to Weekly League…";
+    if (!data->enabled) return "Weekly League is disabled in Zuve Rade.";
+    if (PoolCurrency64::GetCoins() < data->entryFee)
+        return "Not enough Coins. Entry fee: " + std::to_string(data->entryFee) + ".";
+    if (data->maxMatches > 0 && data->own && data->own->played >= data->maxMatches)
+        return "Weekly match limit reached.";
+    return "";
+}
+
+bool Service::CanEnter() const
+{
+    return !busy && !searching && !(data && data->playing) && !Online().HasActiveMatch() && EntryStatus().empty();
+}
+
+void Service::Enter()
+{
+    if (!CanEnter()) return;
+    Act("joinWeeklyLeague", [this](const std::string& answer) { Take(answer); });
+}
+
+void Service::CancelSearch()
+{
+    if (!searching || busy) return;
+    searching = false; // should the server not agree, its next answer says so
+    Act("leaveWeeklyLeague", [](const std::string&) {});
+}

@@ -1,0 +1,46 @@
+// The weekly league through the real game server, from the home's last room to the player's own line in the table.
+#include "app/wallet.h"
+#include "game/at_home.h"
+#include "tournaments/league/service.h"
+
+class League : public AtHome {
+protected:
+    static LegendWeeklyLeagueService& Service() { return *LegendWeeklyLeagueService::Ensure(); }
+    static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
+    void Enter()
+    {
+        Tap("APK LEVEL DOT 17");
+        Until("an open league", [] { return IsSeen("MOBILE WEEKLY LEAGUE ENTRY") && Service().CanEnter(); });
+        Tap("MOBILE WEEKLY LEAGUE ENTRY");
+        Until("the fee", [] { return PoolCurrency64::GetCoins() == 990; });
+        Until("the search", [] { return IsSeen("Cancel opponent search"); });
+    }
+};
+
+TEST_F(League, GivesTheFeeBackToWhoDoesntWait)
+{
+    Enter();
+    Tap("Cancel opponent search");
+    Until("the fee's return", [] { return PoolCurrency64::GetCoins() == 1000; });
+    EXPECT_FALSE(IsSeen("Cancel opponent search"));
+    EXPECT_TRUE(IsSeen("MOBILE WEEKLY LEAGUE ENTRY"));
+}
+
+TEST_F(League, CountsAMatchAgainstTheComputer)
+{
+    Enter();
+    const auto match = Table();
+    match->ShowFinalMatchSummary(MatchTurn::Player, ""); // whatever is played this week
+    Until("the verdict", [&] { return match->IsMatchFinished(); });
+    engine->Step(60);
+    Tap("Return Button");
+    EXPECT_FALSE(IsSeen("Free friendly rematch"));
+    Tap("Return");
+    Until("the league", [] { return IsSeen("MOBILE WEEKLY LEAGUE ENTRY"); });
+    Until("his own line", [] { return Service().Data() && Service().Data()->own; });
+    EXPECT_EQ(Service().Data()->own->points, 3);
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 990);
+    Tap("Open League Leaderboard");
+    EXPECT_TRUE(IsSeen("Server player " + Service().LocalId()));
+    Tap("Close League Leaderboard");
+}

@@ -1,0 +1,99 @@
+// The weekly league from the entry fee to the prizes, on a clock that the test moves.
+#include "Online/wire/league.h"
+#include "server/tournament_player.h"
+
+#include <gtest/gtest.h>
+
+using server::LeaguePrizes;
+
+class ServerLeague : public TournamentTest {
+protected:
+    WeeklyLeague Look(Player& player) { return Ask<WeeklyLeague>(player, "getWeeklyLeague"); }
+    WeeklyLeague Join(Player& player) { return Ask<WeeklyLeague>(player, "joinWeeklyLeague"); }
+
+    // From the entry to the end against whoever is found.
+    void Play(Player& player, bool wins)
+    {
+        EXPECT_TRUE(Join(player).searching);
+        rooms.Pass(7);
+        player.TakeSeat(player.Await("statusMatch", "getInfo"));
+        EXPECT_TRUE(Look(player).playing);
+        player.Send("ready");
+        player.Await("startMatch");
+        player.Win(wins ? player.match.seat : 1 - player.match.seat);
+    }
+};
+
+TEST_F(ServerLeague, EveryMatchCountsAndOnlyTheFeeIsPaid)
+{
+    ann.Enter("Ann");
+    EXPECT_FALSE(Look(ann).own);
+    Play(ann, true);
+    Play(ann, false);
+    const WeeklyLeague league = Look(ann);
+    ASSERT_TRUE(league.own);
+    EXPECT_EQ(league.own->played, 2);
+    EXPECT_EQ(league.own->points, 4);
+    EXPECT_EQ(league.rows->at(size_t(league.own->position) - 1).uid, ann.publicId);
+    rooms.Pass(3);
+    const PoolOnlinePacket receipt = ann.Await("walletSettled");
+    EXPECT_EQ(receipt.settlementNetDeltaV1, -10);
+    EXPECT_EQ(Coins(ann), 1000 - 2 * 10);
+}
+
+TEST_F(ServerLeague, AFeeWithoutAMatchComesBack)
+{
+    ann.Enter("Ann");
+    Join(ann);
+    EXPECT_EQ(Ask<Failure>(ann, "joinTournament", {.cup = "super8"}).error, "A match is already active.");
+    Ask<Failure>(ann, "leaveWeeklyLeague");
+    EXPECT_FALSE(Look(ann).searching);
+    EXPECT_EQ(Coins(ann), 1000);
+
+    Join(ann);
+    rooms.Restart();
+    EXPECT_EQ(Coins(ann), 1000) << "nobody goes on searching";
+
+    Join(ann);
+    rooms.Pass(7);
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    PoolOnlinePacket cancel = Player::Packet("gameWin");
+    cancel.giveup = true;
+    cancel.reason = "MATCH FOUND CANCEL";
+    ann.Send(cancel);
+    EXPECT_EQ(Coins(ann), 1000);
+    EXPECT_FALSE(Look(ann).own) << "it never began";
+}
+
+TEST_F(ServerLeague, TwoWhoSearchMeet)
+{
+    ann.Enter("Ann");
+    ben.Enter("Ben");
+    Join(ann);
+    Join(ben);
+    rooms.Pass(1);
+    const PoolOnlinePacket found = ann.Await("statusMatch", "getInfo");
+    EXPECT_EQ(found.opponentId, ben.publicId);
+    EXPECT_EQ(found.tournamentCup, WeeklyLeagueCup);
+}
+
+TEST_F(ServerLeague, TheWeeksFirstTenArePaidOnce)
+{
+    rooms.server->Do("week 10");
+    ann.Enter("Ann");
+    rooms.Pass(double(Look(ann).endsAt - rooms.now) / 1000 + 2); // a whole week lies ahead
+    for (int match = 0; match < 25; ++match) Play(ann, true);    // more than any bot wins
+    const WeeklyLeague league = Look(ann);
+    EXPECT_EQ(league.own->position, 1);
+    EXPECT_EQ(league.own->prize, LeaguePrizes[0]);
+
+    const int64_t coins = Coins(ann);
+    rooms.now = league.endsAt; // the server is off when the week ends
+    rooms.Restart();
+    const int64_t won = Coins(ann) - coins;
+    EXPECT_GE(won, LeaguePrizes[std::size(LeaguePrizes) - 1]);
+    EXPECT_FALSE(Look(ann).own) << "a new week";
+    rooms.Restart();
+    rooms.Pass(5);
+    EXPECT_EQ(Coins(ann), coins + won);
+}
