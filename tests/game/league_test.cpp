@@ -33,13 +33,15 @@ TEST_F(League, CountsAMatchAgainstTheComputer)
     match->ShowFinalMatchSummary(MatchTurn::Player, ""); // whatever is played this week
     Until("the verdict", [&] { return match->IsMatchFinished(); });
     engine->Step(60);
+    int64_t coins = 990;
+    for (const VRXTrophyDefV12* trophy : match->trophies.MatchTrophies(MatchTurn::Player)) coins += trophy->Coins;
     Tap("Return Button");
     EXPECT_FALSE(IsSeen("Free friendly rematch"));
     Tap("Return");
     Until("the league", [] { return IsSeen("MOBILE WEEKLY LEAGUE ENTRY"); });
     Until("his own line", [] { return Service().Data() && Service().Data()->own; });
     EXPECT_EQ(Service().Data()->own->points, 3);
-    EXPECT_EQ(PoolCurrency64::GetCoins(), 990);
+    Until("the balance", [&] { return PoolCurrency64::GetCoins() == coins; });
     Tap("Open League Leaderboard");
     EXPECT_TRUE(IsSeen("Server player " + Service().LocalId()));
     Tap("Close League Leaderboard");
