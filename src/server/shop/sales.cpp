@@ -25,6 +25,7 @@ void Sales::Pay(const Product& product, Outcome& outcome)
     balance -= product.price;
     outcome.price += product.price;
     outcome.currency = isGold ? "GOLD" : "COINS";
+    outcome.payments.push_back({product.skin, isGold ? "G" : "C", -int64_t(product.price)});
 }
 
 void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
@@ -47,16 +48,9 @@ void Sales::Sell(const Shelf& shelf, const Product& product, Outcome& outcome)
     outcome.refund = std::max(product.hasSellPrice ? product.sellPrice : product.price / 2, 0);
     outcome.currency = "COINS";
     account.coins += outcome.refund;
+    outcome.payments.push_back({product.skin, "C", outcome.refund});
     std::erase(account.*shelf.owned, product.id);
     if (account.*shelf.selected == product.id) account.*shelf.selected = shelf.starter;
-}
-
-void Sales::WriteDown(const char* kind, const Product& product, const Outcome& outcome)
-{
-    const int64_t amount = int64_t(outcome.refund) - outcome.price;
-    if (amount == 0) return;
-    const std::string message = std::string(amount < 0 ? "Bought " : "Sold ") + kind + " " + product.skin;
-    history.Add(outcome.account.userId, outcome.currency == "GOLD" ? "G" : "C", amount, message);
 }
 
 void Sales::DoOne(const Shelf& shelf, std::string_view operation, const std::string& id, Outcome& outcome) const
@@ -74,6 +68,15 @@ void Sales::DoOne(const Shelf& shelf, std::string_view operation, const std::str
         outcome.account.*shelf.selected = id;
 }
 
+void Sales::WriteDown(const std::string& kind, const Outcome& outcome)
+{
+    for (const auto& [product, currency, amount] : outcome.payments) {
+        if (amount == 0) continue;
+        const std::string message = (amount < 0 ? "Bought " : "Sold ") + kind + " " + product;
+        history.Add(outcome.account.userId, currency, amount, message);
+    }
+}
+
 Sales::Outcome Sales::Do(const Shelf& shelf, const std::string& userId, std::string_view operation,
                          const std::vector<std::string>& ids)
 {
@@ -89,7 +92,7 @@ Sales::Outcome Sales::Do(const Shelf& shelf, const std::string& userId, std::str
             return;
         }
         account = outcome.account;
-        WriteDown(shelf.name, *catalog.Find(ids.front()), outcome);
+        WriteDown(shelf.name, outcome);
     });
     return outcome;
 }
@@ -143,7 +146,7 @@ CelebrationResult Sales::Celebration(const std::string& userId, std::string_view
         left = owned->quantity += operation == "purchase" ? 1 : -1;
         if (left <= 0) all.erase(owned);
         account = o.account;
-        WriteDown("celebration", *product, o);
+        WriteDown("celebration", o);
     });
     return {o.error.empty(), o.error, o.account.coins, o.account.gold, o.account.winner, id, left, o.price, o.currency};
 }

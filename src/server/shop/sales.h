@@ -6,6 +6,7 @@
 #include "server/history/history.h"
 
 #include <string>
+#include <vector>
 
 namespace server {
 
@@ -32,11 +33,16 @@ private:
     };
     static const Shelf Cues, Prints, AvatarItems;
 
+    struct Payment {
+        std::string product, currency;
+        int64_t amount = 0; // what the account got
+    };
     struct Outcome {
         Account account;
         std::string error; // for the player
         int price = 0, refund = 0;
         std::string currency;
+        std::vector<Payment> payments;
     };
     // All of the products or none.
     Outcome Do(const Shelf& shelf, const std::string& userId, std::string_view operation,
@@ -45,7 +51,7 @@ private:
     static void Pay(const Product& product, Outcome& outcome);
     static void Buy(const Shelf& shelf, const Product& product, Outcome& outcome);
     static void Sell(const Shelf& shelf, const Product& product, Outcome& outcome);
-    void WriteDown(const char* kind, const Product& product, const Outcome& outcome);
+    void WriteDown(const std::string& kind, const Outcome& outcome);
 
     Accounts& accounts;
     const Catalog& catalog;
