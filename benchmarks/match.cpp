@@ -67,12 +67,14 @@ private:
         std::filesystem::temp_directory_path() / ("vantrel-bench-match-" + std::to_string(getpid()));
 };
 
+std::unique_ptr<Watched> watched; // ends before what the game keeps for the whole program
+
 template <class When>
 std::vector<double> Measure(When counts)
 {
-    static Watched watched;
     static uint32_t seed = 1;
-    return watched.Frames(seed++, counts);
+    if (!watched) watched = std::make_unique<Watched>();
+    return watched->Frames(seed++, counts);
 }
 
 void Logic(benchmark::State& state)
@@ -158,5 +160,7 @@ int main(int argc, char** argv)
             ->Unit(benchmark::kMillisecond)
             ->UseManualTime()
             ->Iterations(figure.run == Pictures ? 1 : 3);
-    return PrintFigures(argc, argv);
+    const int result = PrintFigures(argc, argv);
+    watched.reset();
+    return result;
 }
