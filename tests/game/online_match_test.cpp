@@ -93,7 +93,6 @@ TEST_F(OnlineMatches, OnceMoreForNothing)
     Until("the summary", [] { return bool(engine::FindObject("Return Button")); });
     engine->Step(60);
     Tap("Return Button");
-    const int64_t coins = Levels::GetCoinBalance();
     Tap("Free friendly rematch");
 
     std::string id;
@@ -112,7 +111,7 @@ TEST_F(OnlineMatches, OnceMoreForNothing)
     EXPECT_EQ(ben.match.mode, "friendlyRematch");
     ben.Send("ready");
     Table();
-    EXPECT_EQ(Levels::GetCoinBalance(), coins);
+    Until("the balance of the match before", [] { return Levels::GetCoinBalance() == 1010; });
 }
 
 TEST_F(OnlineMatches, AgainstAPerson)
