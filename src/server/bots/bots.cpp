@@ -12,6 +12,7 @@ struct Countrymen {
     const char* country;
     std::array<const char*, 5> names;
 };
+// From countries whose flag the game has.
 constexpr Countrymen People[] = {
     {"Germany", {"Jonas", "Lena", "Felix", "Mia", "Paul"}},
     {"Italy", {"Milo", "Giulia", "Marco", "Chiara", "Enzo"}},
@@ -30,18 +31,18 @@ constexpr Countrymen People[] = {
     {"Norway", {"Henrik", "Ingrid", "Sander", "Thea", "Lars"}},
     {"Finland", {"Aino", "Eero", "Helmi", "Onni", "Veikko"}},
     {"Greece", {"Nikos", "Eleni", "Stavros", "Dafni", "Yannis"}},
-    {"Romania", {"Andrei", "Ioana", "Vlad", "Elena", "Radu"}},
-    {"Hungary", {"Bence", "Dora", "Levente", "Reka", "Zoltan"}},
-    {"Croatia", {"Luka", "Petra", "Ivo", "Marija", "Dino"}},
-    {"Serbia", {"Milos", "Jelena", "Stefan", "Tamara", "Vuk"}},
+    {"Austria", {"Lukas", "Magdalena", "Tobias", "Leonie", "Florian"}},
+    {"Czech Republic", {"Ondrej", "Tereza", "Vojta", "Eliska", "Matej"}},
+    {"Switzerland", {"Reto", "Seraina", "Urs", "Nadja", "Beat"}},
+    {"Belgium", {"Wout", "Amelie", "Jef", "Noor", "Bastien"}},
     {"Morocco", {"Amine", "Hiba", "Yassine", "Kenza", "Rachid"}},
     {"Algeria", {"Bilal", "Amel", "Sofiane", "Lina", "Walid"}},
     {"Tunisia", {"Aziz", "Rim", "Skander", "Yosra", "Fares"}},
     {"Saudi Arabia", {"Faisal", "Reem", "Turki", "Hessa", "Majed"}},
-    {"Indonesia", {"Bayu", "Dewi", "Rizky", "Putri", "Agus"}},
-    {"Philippines", {"Jomar", "Althea", "Rico", "Tala", "Dong"}},
-    {"Vietnam", {"Minh", "Linh", "Duc", "Thao", "Quang"}},
-    {"Thailand", {"Somchai", "Ploy", "Krit", "Mali", "Anan"}},
+    {"Jordan", {"Zaid", "Rania", "Hamza", "Dana", "Laith"}},
+    {"Lebanon", {"Elie", "Maya", "Charbel", "Yara", "Ziad"}},
+    {"China", {"Haoyu", "Xinyi", "Lei", "Meilin", "Jun"}},
+    {"Denmark", {"Mikkel", "Freja", "Rasmus", "Signe", "Anders"}},
     {"Japan", {"Haruto", "Yui", "Ren", "Aoi", "Kaito"}},
     {"South Korea", {"Minjun", "Seoyeon", "Jiho", "Hana", "Dohyun"}},
     {"Canada", {"Liam", "Maddie", "Noah", "Claire", "Owen"}},
@@ -49,7 +50,7 @@ constexpr Countrymen People[] = {
     {"England", {"Alfie", "Poppy", "Freddie", "Daisy", "Archie"}},
     {"Ireland", {"Cian", "Aoife", "Oisin", "Niamh", "Declan"}},
     {"Australia", {"Cooper", "Matilda", "Lachlan", "Willow", "Jack"}},
-    {"Colombia", {"Samuel", "Mariana", "Julian", "Isabella", "Nico"}},
+    {"South Africa", {"Thabo", "Lerato", "Pieter", "Naledi", "Sipho"}},
     {"Chile", {"Benja", "Antonia", "Vicente", "Josefa", "Ignacio"}},
     {"Peru", {"Adriano", "Luana", "Rodrigo", "Fernanda", "Gael"}},
     {"Ukraine", {"Danylo", "Solomiia", "Artem", "Kateryna", "Taras"}},
