@@ -1,5 +1,6 @@
 #include "figures.h"
 
+#include "GameRebuild/bot/planner/carom.h"
 #include "GameRebuild/bot/planner/planner.h"
 
 #include <algorithm>
@@ -50,10 +51,32 @@ void Plan(benchmark::State& state)
     }
 }
 
+// The median over the strokes of a long match: each finds the balls where the one before left them.
+void PlanOnCaromTable(benchmark::State& state)
+{
+    std::vector<double> times;
+    for (auto _ : state) {
+        times.clear();
+        physics::CaromBalls balls = physics::CaromStart;
+        for (uint32_t i = 0; i < 60; ++i) {
+            const auto began = std::chrono::steady_clock::now();
+            const physics::CaromStroke stroke = PlanCarom(balls, 0.8f, i);
+            times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
+            balls = physics::PlayCarom(balls, stroke).pictures.back();
+        }
+        std::ranges::nth_element(times, times.begin() + 30);
+        state.SetIterationTime(times[30]);
+    }
+}
+
 } // namespace
 
 int main(int argc, char** argv)
 {
     benchmark::RegisterBenchmark("bot.plan", Plan)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+    benchmark::RegisterBenchmark("bot.plan_carom", PlanOnCaromTable)
+        ->Unit(benchmark::kMillisecond)
+        ->UseManualTime()
+        ->Iterations(3);
     return PrintFigures(argc, argv);
 }

@@ -1,6 +1,8 @@
 #include "figures.h"
 
+#include "engine/audio/audio.h"
 #include "engine/core/scenes.h"
+#include "engine/core/time.h"
 #include "engine/engine.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/gpu.h"
@@ -10,6 +12,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <thread>
 
 using namespace engine;
 
@@ -147,6 +150,27 @@ void Churn(benchmark::State& state)
     }
 }
 
+// From the contact of two balls to the moment at which the device plays it.
+void SoundDelay(benchmark::State& state)
+{
+    Engine& engine = Running();
+    Scenes::Load("Bench");
+    engine.Step();
+    const auto source = Object::Create("Balls")->Add<AudioSource>();
+    source->clip = Assets::Audio("AudioClip/ballHit");
+    if (!source->clip) return state.SkipWithError("run it where the assets are");
+    source->loop = true; // a busy machine may look away for longer than a click lasts
+    source->Play();      // the device may have rested
+    engine.Step(30);
+    for (auto _ : state) {
+        const double contact = Time::Outside();
+        source->Play();
+        while (source->PlayTime() <= 0) Mixer::Update();
+        state.SetIterationTime(Time::Outside() - contact + Mixer::SecondsAhead());
+        std::this_thread::sleep_for(std::chrono::milliseconds(7)); // anywhere between two pieces of the mixer
+    }
+}
+
 // A whole start of the game's engine, from nothing to the first picture of a match's room.
 void Start(benchmark::State& state)
 {
@@ -177,5 +201,6 @@ int main(int argc, char** argv)
     add("engine.unchanged", Unchanged);
     add("engine.churn", Churn);
     add("engine.start", Start)->Iterations(3);
+    add("sound.delay", SoundDelay)->UseManualTime()->Iterations(100);
     return PrintFigures(argc, argv);
 }

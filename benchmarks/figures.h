@@ -6,7 +6,8 @@
 #include <string>
 #include <vector>
 
-// Prints each result as "name: value unit" and nothing else, so that figures can be compared over time.
+// Prints each result as "name: value unit" and nothing else, so that figures can be compared over time. A label takes
+// the place of the unit where the figure is no time.
 class FigureReporter : public benchmark::BenchmarkReporter {
 public:
     bool ReportContext(const Context&) override { return true; }
@@ -19,7 +20,8 @@ public:
                 continue;
             }
             std::printf("%s: %.4g %s\n", run.run_name.function_name.c_str(), run.GetAdjustedRealTime(),
-                        benchmark::GetTimeUnitString(run.time_unit));
+                        run.report_label.empty() ? benchmark::GetTimeUnitString(run.time_unit)
+                                                 : run.report_label.c_str());
             for (const auto& [name, counter] : run.counters)
                 std::printf("%s.%s: %.4g\n", run.run_name.function_name.c_str(), name.c_str(), counter.value);
         }

@@ -5,6 +5,7 @@
 #include "Online/wire/packet.h"
 #include "engine/data/clock.h"
 #include "server/net/network.h"
+#include "server/store/schema.h"
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/io_context.hpp>
@@ -16,9 +17,12 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <memory>
+#include <sstream>
+#include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 
@@ -30,9 +34,9 @@ namespace {
 
 double Milliseconds(Time::duration span) { return std::chrono::duration<double, std::milli>(span).count(); }
 
-double ResidentMegabytes()
+double ResidentMegabytes(const std::string& process = "self")
 {
-    std::ifstream file("/proc/self/statm");
+    std::ifstream file("/proc/" + process + "/statm");
     long pages = 0;
     file >> pages >> pages;
     return double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6;
@@ -253,5 +257,103 @@ void Memory(benchmark::State& state)
     }
 }
 BENCHMARK(Memory)->Name("server.memory")->UseManualTime()->Iterations(1)->Unit(benchmark::kSecond);
+
+// The weekly list, asked for when the kept one is too old, with two thousand players who have all played this week and
+// the last.
+void TopThree(benchmark::State& state)
+{
+    constexpr int64_t DayMs = 86'400'000;
+    const std::string folder = std::filesystem::temp_directory_path() / ("vantrel-list-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    int64_t now = engine::UnixMilliseconds() / (7 * DayMs) * 7 * DayMs + 6 * DayMs;
+    const auto time = [&] { return now; };
+    {
+        server::Database database(folder + "/server.db");
+        server::PrepareTables(database);
+        server::Clock clock(time);
+        server::Catalog catalog("assets");
+        server::Accounts accounts(database, catalog, clock);
+        server::Transaction transaction(database);
+        for (int i = 0; i < 2000; ++i) {
+            const std::string userId = accounts.Enter("player " + std::to_string(i)).userId;
+            accounts.KeepAvatar(userId, std::string(50'000, 'x'));
+            for (int day = 0; day < 14; ++day)
+                server::Rankings::NoteGain(database, userId, now - day * DayMs, 25 + i % 97);
+        }
+        transaction.Commit();
+    }
+    {
+        server::GameServer game({folder, "assets", true}, time);
+        for (auto _ : state) {
+            now += 10'000;
+            const auto begin = Time::now();
+            const auto reply = game.Answer({"GET", "/api/public/weekly-top3-rewards", "", ""});
+            state.SetIterationTime(Milliseconds(Time::now() - begin) / 1000);
+            if (reply.status != 200) state.SkipWithError("no list");
+        }
+    }
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(TopThree)->Name("server.top3")->UseManualTime()->Iterations(200)->Unit(benchmark::kMillisecond);
+
+// What the server, in a process of its own, needs for each player who has said hello and then does nothing.
+void IdleLink(benchmark::State& state)
+{
+    constexpr int Links = 400;
+    const std::string folder = std::filesystem::temp_directory_path() / ("vantrel-idle-" + std::to_string(getpid()));
+    int out[2];
+    if (pipe(out) != 0) return state.SkipWithError("no pipe");
+    const pid_t process = fork();
+    if (process == 0) {
+        server::GameServer game({folder, "assets", true});
+        server::Network network(game, "127.0.0.1", 0);
+        std::string tokens = std::to_string(network.Port());
+        for (int i = 0; i < Links; ++i) {
+            const std::string idToken = game.signIns.Exchange({"test:player " + std::to_string(i), ""})->idToken;
+            tokens += " " + game.signIns.NewTicket(*game.signIns.Check(idToken)) + " " + idToken;
+        }
+        std::ofstream("/proc/self/fd/" + std::to_string(out[1])) << tokens;
+        close(out[1]);
+        network.Run();
+        _exit(0);
+    }
+    close(out[1]);
+    std::string told;
+    for (char part[4096]; const ssize_t size = read(out[0], part, sizeof part);) told.append(part, size_t(size));
+    close(out[0]);
+    std::istringstream tokens(told);
+    int port = 0;
+    tokens >> port;
+
+    for (auto _ : state) {
+        asio::io_context io;
+        std::vector<std::unique_ptr<beast::websocket::stream<beast::tcp_stream>>> links;
+        double before = 0;
+        for (int i = 0; i < Links; ++i) {
+            if (i == Links / 4) before = ResidentMegabytes(std::to_string(process)); // what all share is there
+            auto& link = *links.emplace_back(std::make_unique<beast::websocket::stream<beast::tcp_stream>>(io));
+            beast::get_lowest_layer(link).connect(
+                {asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)});
+            link.handshake("127.0.0.1", "/ws");
+            PoolOnlinePacket auth, hello;
+            auth.type = "auth";
+            hello.type = "hello";
+            tokens >> auth.ticket >> hello.authToken;
+            hello.avatarPayload = "{\"photoImageBase64\":\"" + std::string(50'000, 'x') + "\"}";
+            beast::flat_buffer buffer;
+            for (const PoolOnlinePacket& packet : {auth, hello}) {
+                link.write(asio::buffer(engine::ToJson(packet)));
+                link.read(buffer);
+            }
+        }
+        const double megabytes = ResidentMegabytes(std::to_string(process)) - before;
+        state.SetIterationTime(megabytes / (Links - Links / 4)); // kilobytes, as milliseconds
+        state.SetLabel("KB");
+    }
+    kill(process, SIGKILL);
+    waitpid(process, nullptr, 0);
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(IdleLink)->Name("server.idle_link")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv) { return PrintFigures(argc, argv); }

@@ -17,12 +17,13 @@ install_missing() {
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >&2
 }
 
-# build FOLDER TYPE SANITIZE TARGET...
+# build FOLDER TYPE SANITIZE TARGET... With EXTRAS=OFF as a phone package is built.
 build() {
   local folder="$root/build/$1" type=$2 sanitize=$3
   shift 3
   if [ ! -f "$folder/build.ninja" ]; then
-    cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" -DVANTREL_SANITIZE="$sanitize" >&2 || return 1
+    cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" -DVANTREL_SANITIZE="$sanitize" \
+      -DVANTREL_EXTRAS="${EXTRAS:-ON}" >&2 || return 1
   fi
   cmake --build "$folder" -j "$jobs" --target "$@" >&2
 }

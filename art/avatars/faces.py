@@ -1,6 +1,6 @@
 """The computer opponents' ten faces, and the portraits that players choose from.
 
-    blender -b -P art/avatars/faces.py -- [kings] [heads] [portraits] [NAME ...]
+    blender -b -P art/avatars/faces.py -- [kings] [heads] [portraits] [figures] [NAME ...]
 """
 
 import os
@@ -233,8 +233,13 @@ def portrait(look):
     )
 
 
+def figure(look):
+    """The same person without ground, with room above the head for what players put on it."""
+    return photograph(look, 512, 512, 3.9, 0.44)
+
+
 def main():
-    wanted = sys.argv[sys.argv.index("--") + 1 :] if "--" in sys.argv else ["kings", "heads", "portraits"]
+    wanted = sys.argv[sys.argv.index("--") + 1 :] if "--" in sys.argv else ["kings", "heads", "portraits", "figures"]
     for name, (look, width, height) in HEADS.items():
         if "heads" in wanted or name in wanted:
             save(head(look, width, height), "server/faces/" + name)
@@ -254,6 +259,8 @@ def main():
         for name, look in people_of.items():
             if "portraits" in wanted or name in wanted:
                 save(portrait(look), f"Select/{folder}/{name}")
+            if "figures" in wanted or name in wanted:
+                save(figure(look), "Select/Figures/" + name)
 
 
 if __name__ == "__main__":

@@ -7,11 +7,14 @@ import math
 import os
 import sys
 
+from PIL import Image
+
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "ui"))
 from paint import Picture, fill, mix, save, text  # noqa: E402
 from style import BALLS, SNOOKER  # noqa: E402
 
-WIDTH, HEIGHT = 1024, 512
+WIDTH, HEIGHT = 1024, 512  # as it is drawn
+SIZE = (256, 128)  # as it is kept: a ball is never larger than its half
 RADIAN = WIDTH / (2 * math.pi)  # pixels along the equator
 
 # How a venue's set tells itself apart: ring around the number, ground, and the numeral's face.
@@ -58,7 +61,7 @@ def pool_ball(ball, skin):
             number(c, x, str(ball), skin)
     else:
         spots(c)
-    return picture.image().convert("RGB")
+    return picture.image().convert("RGB").resize(SIZE, Image.LANCZOS)
 
 
 def spots(c):
@@ -87,7 +90,7 @@ def plain(color, dots=False):
                     7,
                 )
                 fill(picture.draw, mix(color, 0xFFFFFF, 0.30))
-    return picture.image().convert("RGB")
+    return picture.image().convert("RGB").resize(SIZE, Image.LANCZOS)
 
 
 def main():
@@ -102,7 +105,7 @@ def main():
             save(pool_ball(ball, skin), f"{folder}{name}_{ball:02d}_01")
     for name, color in SNOOKER.items():
         image = pool_ball(0, pub) if name == "White" else plain(color)
-        save(image.resize((256, 128)), "ZQOriginalSnooker/DecodedTextures/" + name)
+        save(image, "ZQOriginalSnooker/DecodedTextures/" + name)
 
 
 if __name__ == "__main__":

@@ -19,7 +19,6 @@ from solids import blob, material, shot, stage  # noqa: E402
 from style import BUTTONS, GOLD_RIM  # noqa: E402
 
 FOLDER = "RariviZavevivarav/"
-WORDS = {"league": "WEEKLY LEAGUE", "call": "A new week, a new chance"}
 
 # Body, metal, enamel, sign; the cover's light and dark colour; its name.
 CUPS = {
@@ -216,7 +215,7 @@ def winners(emblems):
 
 
 def weekly(emblems):
-    """Calm where the welcome bubble (left) and the dark table (right) will lie."""
+    """Calm where the title (above), the welcome bubble (left) and the dark table (right) will lie."""
     picture = Picture(1536, 1024)
     c = picture.draw
     box(c, 2, 2, 1532, 1020, 44)
@@ -227,8 +226,6 @@ def weekly(emblems):
     c.fill()
     c.reset_clip()
     rim(c, 2, 2, 1532, 1020, 44, 7, GOLD_RIM)
-    text(c, WORDS["league"], 768, 92, 100, 0xFFFFFF, "Roboto Black", False)
-    text(c, WORDS["call"], 768, 164, 40, 0xFFD84A)
     centred(picture, emblems["royal8"], 420, 800, 300, 380)
     for x, cup in ((220, "magic9"), (620, "carom8")):
         centred(picture, emblems[cup], x, 880, 170, 200)

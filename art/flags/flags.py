@@ -462,6 +462,7 @@ ALIASES = {
     "czechia": "cz",
     "korea": "kr",
     "kurdistan": "krd",
+    "kurdistan region - iraq": "krd",
     "ku": "krd",
     "türkiye": "tr",
     "turkiye": "tr",

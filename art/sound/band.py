@@ -7,10 +7,11 @@ second of two rounds had been kept.
 import numpy as np
 
 from harmony import hertz
-from synth import RATE, bell, high, low, shape
+from meters import in_the_way, loudness
+from synth import RATE, bell, high, length_for_filters, low, shape
 
 LOUDNESS = -20  # LUFS
-BALLS = -44  # dB that music may reach between 2 and 5 kHz, where balls click
+BALLS = -38  # dB that music may reach between 2 and 5 kHz, where balls click
 LEAD = 0.03  # seconds before the first beat, so that the seam lies where all is quiet
 
 
@@ -18,10 +19,12 @@ class Band:
     def __init__(self, tempo, bars, beats=4, swing=0.5, seed=1, tail=None):
         """`swing` is where the second eighth falls: 0.5 is straight, 0.67 a shuffle. A piece with a `tail` of some
         seconds ends; without one it loops."""
-        self.beat = 60 / tempo
         self.beats, self.bars, self.swing = beats, bars, swing
         self.loops = tail is None
-        self.count = int(round((bars * beats * self.beat + (tail or 0)) * RATE))
+        count = (bars * beats * 60 / tempo + (tail or 0)) * RATE
+        # No ear tells 92 beats a minute from 92.1.
+        self.count = length_for_filters(count) if self.loops else int(round(count))
+        self.beat = 60 / tempo * self.count / count
         self.dice = np.random.default_rng(seed)
         self.parts = []
 
@@ -124,38 +127,6 @@ def room(seconds, colour):
             answer[ear, int(at * RATE)] += dice.choice((-1, 1)) * 0.35 * np.exp(-at / 0.03)
     answer = np.pad(answer, ((0, 0), (int(0.009 * RATE), 0)))
     return shape(answer, high(140), low(colour * 1.5))
-
-
-def ear(f):
-    """The weighting of broadcasters' loudness meters (their two filters are defined at 48 kHz)."""
-    z = np.exp(-2j * np.pi * f / 48000)
-    head = (1.53512485958697 - 2.69169618940638 * z + 1.19839281085285 * z * z) / (
-        1 - 1.69065929318241 * z + 0.73248077421585 * z * z
-    )
-    return head * (1 - z) ** 2 / (1 - 1.99004745483398 * z + 0.99007225036621 * z * z)
-
-
-def loudness(sound):
-    """LUFS, measured in blocks of 0.4 s, of which quiet ones are left out."""
-    sound = np.atleast_2d(sound)
-    weight = ear(np.fft.rfftfreq(sound.shape[1], 1 / RATE))
-    heard = np.fft.irfft(np.fft.rfft(sound) * weight, sound.shape[1]) ** 2
-    block, step = int(0.4 * RATE), int(0.1 * RATE)
-    sums = np.cumsum(np.pad(heard.sum(0), (1, 0)))
-    starts = np.arange(0, max(sound.shape[1] - block, 1), step)
-    power = (sums[np.minimum(starts + block, len(sums) - 1)] - sums[starts]) / block
-    power = power[power > 10 ** ((-70 + 0.691) / 10)]
-    if not len(power):
-        return -np.inf
-    power = power[power > 0.1 * power.mean()]
-    return -0.691 + 10 * np.log10(power.mean())
-
-
-def in_the_way(sound):
-    """The level (dB) between 2 and 5 kHz that is passed one time in twenty, in hundredths of a second."""
-    between = shape(sound.mean(0), high(2000), high(2000), low(5000), low(5000))
-    pieces = between[: len(between) // 441 * 441].reshape(-1, 441)
-    return 20 * np.log10(np.percentile(np.sqrt((pieces**2).mean(1)), 95) + 1e-9)
 
 
 def master(sound, loops):

@@ -8,12 +8,13 @@ import sys
 import numpy as np
 
 from band import Band, room
+from blows import ball, strike
 from drums import brush_tap, shaker, tom
 from harmony import melody
-from play import click, rumble, strike
 from signals import marimba
 from synth import RATE, add, bell, fall, finish, high, low, noise, shape, silence, strike_with, swell, thump, times
 from synth import write_all
+from trays import rumble
 from voices import steel_guitar, trombones, upright_bass, wind
 
 FILM = 6.25
@@ -80,15 +81,15 @@ def supercar():
 def pool_shot():
     """Stroke at 1.62 s, the rack breaks at 3.01 s, and the balls knock about until they rest."""
     sound = mascot()
-    add(sound, strike(), 1.62, 1.3)
+    add(sound, strike(1), 1.62, 0.65)
     add(sound, rumble(1.35, 210, 8, heights=700) * swell(1.35, 0.2), 1.68, 0.14)
     add(sound, boom(0.5, 95, 211), 3.01, 0.7)
     dice = np.random.default_rng(212)
     for i in range(22):
         at = 3.01 + (0 if i == 0 else dice.exponential(0.22))
         hard = max(1 - (at - 3.01) / 1.5, 0.08)
-        ball = click(0.12, 0.00025 + 0.00015 * (1 - hard), pitch=dice.uniform(0.92, 1.08), seed=220 + i)
-        add(sound, ball / np.abs(ball).max(), min(at, 4.6), 1.1 * hard if i else 1.6)
+        click = ball(7 * hard, take=i)
+        add(sound, click / np.abs(click).max(), min(at, 4.6), 1.1 * hard if i else 1.6)
     for at, note in ((4.3, "D5"), (4.42, "F#5"), (4.54, "A5"), (4.66, "D6")):
         add(sound, marimba(note, 1.0, ring=0.8), at, 0.4)
     return heard(sound)
@@ -113,13 +114,13 @@ def noob():
     """The banner snaps open at 1.2 s; two trombones say what they think of it."""
     sound = mascot()
     add(sound, whoosh(0.5, 250, 0.3), 0.72, 0.5)
-    add(sound, boom(0.4, 120, 251), 1.2, 0.9)
+    add(sound, boom(0.4, 120, 251), 1.2, 1.3)
     for at, hertz, held in ((1.75, 293.7, 0.38), (2.25, 277.2, 0.38), (2.75, 261.6, 0.38), (3.25, 246.9, 1.5)):
         note = trombones(hertz, held, 0.9)
         if held > 1:  # the last one laughs
             t = np.arange(len(note)) / RATE
             note = note * (0.65 + 0.35 * np.sin(2 * np.pi * 5.5 * t))
-        add(sound, note, at, 0.5)
+        add(sound, note, at, 0.3)
     return heard(sound)
 
 

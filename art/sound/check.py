@@ -2,31 +2,35 @@
 
     /usr/bin/python3 art/sound/check.py [--all, to see all figures]
 
-Effects: length, attack on the first sample, peak at -6 dB, silence at the end. Music: length, loudness, a seam that
-cannot be heard, and room for the balls between 2 and 5 kHz.
+What matters: that a phone's small speaker plays it, that balls sound brighter the harder they meet, that the table
+stands out of the music, and that nobody hears where a piece begins again.
 """
 
 import os
 import sys
+from concurrent.futures import ProcessPoolExecutor
 
 import numpy as np
 
-from band import LOUDNESS, in_the_way, loudness
+from band import LOUDNESS
+from meters import brightness, decibels, in_the_way, loudest, loudness, on_a_phone
 from synth import RATE, high, load, low, shape
 
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), ".."))
 from placeholders import Package  # noqa: E402
 
-# Seconds. The game relies on some: it starts stackRoll 1.5 s into the clip, and coins wait until win has ended.
-EFFECTS = {
+STRENGTHS, TAKES = range(1, 6), "abc"
+BALLS = [[f"AudioClip/ballHit {strength}{take}" for take in TAKES] for strength in STRENGTHS]
+
+# Seconds. The game relies on some: it starts stackRoll 1.5 s into the clip, coins wait until win has ended, and wheels
+# turn as long as they tick.
+EFFECTS = {path: 0.12 for takes in BALLS for path in takes} | {
+    **{f"AudioClip/ballBreak {take}": 0.3 for take in TAKES},
+    **{f"AudioClip/cushionHit {strength}": 0.16 for strength in (1, 2, 3)},
+    "AudioClip/strike soft": 0.15,
+    "AudioClip/strike hard": 0.15,
+    "AudioClip/trayHit": 0.12,
     "AudioClip/MouseClick": 0.06,
-    "AudioClip/strike": 0.15,
-    "AudioClip/ballHit": 0.12,
-    "AudioClip/ballHit medium": 0.12,
-    "AudioClip/ballHit soft": 0.12,
-    "AudioClip/cushionHit": 0.15,
-    "AudioClip/cushionHit medium": 0.15,
-    "AudioClip/cushionHit soft": 0.15,
     "AudioClip/stackRoll": 3,
     "AudioClip/ejectingStacks": 0.3,
     "AudioClip/PlayerTurnToPlay": 0.4,
@@ -34,12 +38,16 @@ EFFECTS = {
     "AudioClip/CuesWheel": 0.4,
     "AudioClip/CoinsBet": 0.6,
     "AudioClip/win": 2,
+    "AudioClip/matchLost": 0.9,
+    "AudioClip/levelUp": 1.2,
+    "AudioClip/trophy": 0.6,
     "AudioClip/coinsAdded": 1,
     "AudioClip/added points snooker": 0.3,
     "AudioClip/SoundTurnCountdownShort": 0.2,
     "AudioClip/SoundTurnCountdownLong": 0.8,
     "AudioClip/heartbeat": 0.6,
     "AudioClip/GoldenWheel": 5.2,
+    "AudioClip/DailyWheel": 3.2,
     "AudioClip/lineDrop": 0.4,
     "PocketOriginal/pocket/pocketHit": 0.25,
     "PocketOriginal/pocket/pocketFall": 0.5,
@@ -50,7 +58,7 @@ EFFECTS = {
     "SlotsGoldenWheel/sfx/reelStop": 0.25,
     "RariviZavevivarav/MouseClick": 0.06,
     "RariviZavevivarav/CaromBallHit": 0.12,
-    "RariviZavevivarav/CaromCushionHit": 0.15,
+    "RariviZavevivarav/CaromCushionHit": 0.16,
     "RariviZavevivarav/CaromStrike": 0.15,
     "VRXCinematicsV2/sfx_supercar_roar": 6.25,
     "VRXCinematicsV2/sfx_black_poolshot": 6.25,
@@ -61,17 +69,36 @@ EFFECTS = {
     "VRXProgrammedCelebrationsV1/sfx_rainbow": 4.5,
     "VRXProgrammedCelebrationsV1/sfx_stars": 4.5,
 }
+# One of these warns, the other holds the breath: neither may be missed on a phone.
+NEVER_MISSED = ("heartbeat", "reelStop")
 LOOPS = ["cornerPub", "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft", "villaBilliard", "nineBallHall"]
-LOOPS = [f"AudioClip/Music_{room}" for room in LOOPS + ["crownSnookerClub"]]
+LOOPS = [f"AudioClip/Music_{room}" for room in [*LOOPS, "dezirAdivov", "crownSnookerClub"]]
 THEME = "AudioClip/Game opening theme"
 NEVER_HEARD = ["Mouse Highlight", "PoolSounds_SoundRack", "See you later Effect Audio", "wheelPrize"]
 NEVER_HEARD = [f"AudioClip/{name}" for name in NEVER_HEARD] + ["PocketOriginal/pocket/pocket fall snooker"]
 BLOWS = {"supercar_roar": 2.38, "black_poolshot": 3.01, "black_fire": 2.93, "black_noob": 1.2}
-MUSIC_MEGABYTES = 25
+MUSIC_MEGABYTES = 27
+
+# In the game, in decibels: clips of one channel come out softer, half of all contacts are softer than this, and music
+# gives way while balls roll.
+ONE_CHANNEL, USUAL_CONTACT, MUSIC_UNDER_BALLS = -4.5, -11, -8
+
+package = Package()
 
 
-def decibels(value):
-    return 20 * np.log10(max(value, 1e-9))
+def read(path):
+    kinds = package.find(path) or {}
+    found = kinds.get(".ogg") or kinds.get(".wav")
+    return (load(found), os.path.getsize(found)) if found else (None, 0)
+
+
+def attack(sound):
+    """The level of a clip's loudest hundredth of a second."""
+    return decibels(np.sqrt(max((piece**2).mean() for piece in np.array_split(sound, max(len(sound) // 441, 1)))))
+
+
+def between_2_and_5(sound):
+    return shape(sound, high(2000), high(2000), low(5000), low(5000))
 
 
 def seam(sound):
@@ -81,13 +108,14 @@ def seam(sound):
     return bends[1497:1501].max() / np.percentile(bends, 99)
 
 
-def effect(path, sound, seconds):
-    mono = sound[0]
+def effect(path, sound):
+    mono, seconds = sound[0], EFFECTS[path]
     loud = np.abs(mono)
+    phone = loudest(on_a_phone(mono))
     yield "one channel", len(sound), len(sound) == 1
     yield "seconds", len(mono) / RATE, abs(len(mono) / RATE - seconds) <= 0.1 * seconds
-    peak = -11 if path.endswith("medium") else -16.5 if path.endswith("soft") else -6
-    yield "peak dB", decibels(loud.max()), abs(decibels(loud.max()) - peak) < 1
+    yield "peak dB", decibels(loud.max()), decibels(loud.max()) < -1
+    yield "LUFS on a phone", phone, (-30 if path.endswith(NEVER_MISSED) else -36) < phone < -19
     if path.endswith("reelRoll"):
         yield "seam", seam(sound), seam(sound) < 3
         return
@@ -98,55 +126,64 @@ def effect(path, sound, seconds):
             yield "blow at", blow, abs(blow - at) < 0.06
             return
     if path.endswith("stackRoll"):
-        roll = np.sqrt((mono[int(1.5 * RATE) : int(2.7 * RATE)] ** 2).mean())
-        yield "roll dB", decibels(roll), decibels(roll) > -30
+        roll = decibels(np.sqrt((mono[int(1.5 * RATE) : int(2.7 * RATE)] ** 2).mean()))
+        yield "roll dB", roll, roll > -30
     elif "sfx_" not in path:
-        attack = np.argmax(loud > 0.1 * loud[: RATE // 10].max()) / RATE
-        yield "attack after", attack, attack < (0.05 if path.endswith("CuesWheel") else 0.004)
+        begins = np.argmax(loud > 0.1 * loud[: RATE // 10].max()) / RATE
+        yield "attack after", begins, begins < (0.05 if path.endswith("CuesWheel") else 0.004)
 
 
-def music(path, sound, quiet_ball):
+def music(path, sound):
     seconds = sound.shape[1] / RATE
     yield "two channels", len(sound), len(sound) == 2
-    yield "LUFS", loudness(sound), abs(loudness(sound) - LOUDNESS) < 1
+    loud = loudness(sound, every=0.8)
+    yield "LUFS", loud, abs(loud - LOUDNESS) < 1
     yield "peak dB", decibels(np.abs(sound).max()), decibels(np.abs(sound).max()) < -1
-    yield "below a quiet ball", quiet_ball - in_the_way(sound), quiet_ball - in_the_way(sound) > 8
     if path == THEME:
         yield "seconds", seconds, 20 <= seconds <= 40
         yield "ends at", np.abs(sound[:, -1]).max(), np.abs(sound[:, -1]).max() < 0.001
-    else:
-        yield "seconds", seconds, 60 <= seconds <= 90.01
-        yield "seam", seam(sound), seam(sound) < 3
+        return
+    yield "seconds", seconds, 180 <= seconds <= 300
+    yield "seam", seam(sound), seam(sound) < 3
+    full = sound[:, 30 * RATE : 90 * RATE]  # everybody plays; the rest would take minutes
+    ball = attack(between_2_and_5(read("AudioClip/ballHit 3a")[0][0])) + ONE_CHANNEL + USUAL_CONTACT
+    over = ball - in_the_way(full) - MUSIC_UNDER_BALLS
+    yield "a ball over loud music", over, over > 3
+    on_phone = loudness(on_a_phone(full.mean(0)), every=0.8) + MUSIC_UNDER_BALLS
+    for clip in ("AudioClip/cushionHit 2", "PocketOriginal/pocket/pocketHit", "PocketOriginal/pocket/pocketFall"):
+        over = attack(on_a_phone(read(clip)[0][0])) + ONE_CHANNEL - on_phone
+        yield f"{clip.split('/')[-1]} over music on a phone", over, over > 3
+
+
+def measure(path):
+    sound, size = read(path)
+    if sound is None:
+        return path, [("missing", 0, False)], 0
+    if path in NEVER_HEARD:
+        return path, [], 0
+    return path, list(effect(path, sound) if path in EFFECTS else music(path, sound)), size
+
+
+def clicks():
+    """A harder blow is a brighter one."""
+    centres = [np.mean([brightness(read(path)[0][0]) for path in takes]) for takes in BALLS]
+    growth = [b / a for a, b in zip(centres, centres[1:])]
+    yield "brighter at each step", min(growth), min(growth) > 1.04
+    yield "brighter in all", centres[-1] / centres[0], centres[-1] / centres[0] > 1.6
 
 
 def main():
-    package, wrong, size = Package(), 0, 0
-
-    def file(path):
-        kinds = package.find(path) or {}
-        return kinds.get(".ogg") or kinds.get(".wav")
-
-    # A ball that is touched gently: a third of the full volume, in the hundredth of a second in which it clicks.
-    click = shape(load(file("AudioClip/ballHit"))[0], high(2000), high(2000), low(5000), low(5000))
-    quiet_ball = decibels(0.33 * np.sqrt((click[:441] ** 2).mean()))
-
-    for path in [*EFFECTS, *LOOPS, THEME, *NEVER_HEARD]:
-        found = file(path)
-        if not found:
-            print(f"{path}: missing")
-            wrong += 1
-        elif path not in NEVER_HEARD:
-            sound = load(found)
-            is_music = path not in EFFECTS
-            size += os.path.getsize(found) if is_music else 0
-            figures = list(music(path, sound, quiet_ball) if is_music else effect(path, sound, EFFECTS[path]))
-            bad = [f"{name} {value:.3g}" for name, value, good in figures if not good]
-            wrong += len(bad)
-            if bad or "--all" in sys.argv:
-                print(f"{path}: " + ", ".join(bad or [f"{name} {value:.3g}" for name, value, _ in figures]))
-    if size > MUSIC_MEGABYTES * 1e6:
-        print(f"music takes {size / 1e6:.0f} MB")
-        wrong += 1
+    with ProcessPoolExecutor(3) as workers:
+        measured = list(workers.map(measure, [*LOOPS, THEME, *EFFECTS, *NEVER_HEARD]))
+    measured.append(("balls", list(clicks()), 0))
+    size = sum(size for path, _, size in measured if path in (*LOOPS, THEME)) / 1e6
+    measured.append(("music", [("megabytes", size, size < MUSIC_MEGABYTES)], 0))
+    wrong = 0
+    for path, figures, _ in measured:
+        bad = [f"{name} {value:.3g}" for name, value, good in figures if not good]
+        wrong += len(bad)
+        if bad or "--all" in sys.argv:
+            print(f"{path}: " + ", ".join(bad or [f"{name} {value:.3g}" for name, value, _ in figures]))
     print(f"{wrong} figures out of bounds." if wrong else "All sounds are as they should be.")
     return bool(wrong)
 

@@ -17,6 +17,7 @@ SONGS = {
     "AudioClip/Music_harbourSkyloft": "harbour_sky_loft",
     "AudioClip/Music_villaBilliard": "villa_billiard",
     "AudioClip/Music_nineBallHall": "nine_ball_hall",
+    "AudioClip/Music_dezirAdivov": "dezir_adivov",
     "AudioClip/Music_crownSnookerClub": "crown_snooker_club",
     "AudioClip/Game opening theme": "opening",
 }
@@ -24,5 +25,5 @@ SONGS = {
 if __name__ == "__main__":
     for path, name in SONGS.items():
         if not sys.argv[1:] or any(word.lower() in path.lower() for word in sys.argv[1:]):
-            save_packed(path, importlib.import_module("songs." + name).play())
+            save_packed(path, importlib.import_module("songs." + name).play(), quality=3)
             print(path)

@@ -8,10 +8,10 @@ import sys
 import numpy as np
 
 from harmony import hertz, midi
-from play import rumble
 from signals import marimba
-from synth import PEAK, RATE, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, times
-from synth import thump, write_all
+from synth import PEAK, RATE, add, below, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell
+from synth import thump, times, write_all
+from trays import rumble
 
 
 def coin(note, seconds=0.35, ring=0.22):
@@ -30,7 +30,7 @@ def coins_bet():
         add(sound, coin(note, ring=0.13), at, 0.55 * 0.84**i)
     for i in range(9):
         add(sound, coin("A7", ring=0.05), 0.29 + 0.2 * (1 - 0.78**i), 0.13 * 0.9**i)
-    return finish(sound)
+    return finish(sound, peak=below(3))
 
 
 def coins_added():
@@ -41,7 +41,7 @@ def coins_added():
     dice = np.random.default_rng(50)
     for i, note in enumerate(("A6", "D7", "B6", "F#7", "D7", "A7", "B7", "F#7", "D7", "A7")):
         add(sound, coin(note, ring=0.2), 0.045 * i + dice.uniform(0, 0.015), 0.22 * 0.93**i)
-    return finish(sound, fade=0.45)
+    return finish(sound, fade=0.45, peak=below(6))
 
 
 def applause():
@@ -61,7 +61,7 @@ def applause():
             at += pace * dice.uniform(0.93, 1.07)
     hall = shape(noise(0.5, 61) * fall(0.5, 0.6), high(300), low(2500))
     echo = np.convolve(sound, hall)[: len(sound)]
-    return finish(sound + 0.45 * echo * np.abs(sound).max() / np.abs(echo).max(), fade=0.3)
+    return finish(sound + 0.45 * echo * np.abs(sound).max() / np.abs(echo).max(), fade=0.3, peak=below(2.5))
 
 
 def line_drop():
@@ -101,29 +101,29 @@ def reel_roll():
 
 
 def reel_stop():
-    """The brake takes hold of a heavy drum."""
+    """The brake takes hold of a heavy drum, and its housing answers: this is a moment of suspense on a phone too."""
     sound = silence(0.25)
-    drum = thump(0.25, 105, 0.15) + 0.8 * thump(0.25, 245, 0.1) + 0.6 * thump(0.25, 590, 0.06)
+    drum = np.tanh(2.5 * (0.2 * thump(0.25, 205, 0.14) + thump(0.25, 465, 0.17) + thump(0.25, 742, 0.15)))
     iron = modes(0.25, [(1320, 0.5, 0.05), (2140, 0.3, 0.03)])
     add(sound, strike_with(0.0008, drum + iron), 0)
     add(sound, strike_with(0.0008, thump(0.1, 330, 0.05) + 0.5 * modes(0.1, [(1080, 1, 0.03)])), 0.048, 0.4)
-    return finish(sound)
+    return finish(sound, peak=below(2.5))
 
 
-def golden_wheel():
-    """A leather tongue on the pins of the wheel. The wheel makes some five and a half turns in 5.2 seconds and slows
-    down as it does on the screen, with the cube of the time that is left."""
-    seconds, pins, turn = 5.2, 24, 1980
+def wheel(seconds, pins, slows, peak=PEAK):
+    """A leather tongue on the pins of a wheel that makes some five and a half turns and slows down as it does on the
+    screen, with a power of the time that is left. The last pins are told apart, and these the eye can follow."""
+    turn = 1980
     sound = silence(seconds)
     dice = np.random.default_rng(90)
     for pin in range(int(turn / 360 * pins)):
         left = (turn - (pin + 0.5) * 360 / pins) / turn
-        at = seconds * (1 - left ** (1 / 3))
-        slow = min(at / 4, 1)
+        at = seconds * (1 - left ** (1 / slows))
+        slow = min(at / seconds * 1.3, 1)
         tap = modes(0.09, [(880, 1, 0.03 + 0.03 * slow), (1760, 0.4, 0.02), (440, 0.5 * slow, 0.05)])
         add(sound, strike_with(0.0005, tap), at, (0.45 + 0.55 * slow) * dice.uniform(0.85, 1))
     air = rumble(seconds, 91, 5, heights=700) * (1 - times(seconds) / seconds) ** 2
-    return finish(sound + 0.14 * air, fade=0.06)
+    return finish(sound + 0.14 * air, fade=0.06, peak=peak)
 
 
 def nothing():
@@ -139,7 +139,8 @@ SOUNDS = {
     "SlotsGoldenWheel/sfx/thunder": thunder,
     "SlotsGoldenWheel/sfx/reelRoll": reel_roll,
     "SlotsGoldenWheel/sfx/reelStop": reel_stop,
-    "SlotsGoldenWheel/sfx/GoldenWheel": golden_wheel,
+    "SlotsGoldenWheel/sfx/GoldenWheel": lambda: wheel(5.2, pins=24, slows=3),
+    "AudioClip/DailyWheel": lambda: wheel(3.2, pins=36, slows=4, peak=below(5)),
     "AudioClip/Mouse Highlight": nothing,
 }
 

@@ -1,4 +1,4 @@
-"""Signals of the game: click, turn, clock, points.
+"""Signals of the game: click, turn, clock, points, and how it went.
 
     /usr/bin/python3 art/sound/signals.py [words of the wanted paths]
 
@@ -11,8 +11,8 @@ import sys
 import numpy as np
 
 from harmony import hertz, midi
-from synth import RATE, add, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell, thump, times
-from synth import write_all
+from synth import PEAK, RATE, add, below, fall, finish, high, low, modes, noise, shape, silence, strike_with, swell
+from synth import times, write_all
 
 
 def marimba(note, seconds, ring=0.5, hard=0.5):
@@ -23,12 +23,12 @@ def marimba(note, seconds, ring=0.5, hard=0.5):
     return strike_with(0.0007 - 0.0004 * hard, bar + 0.3 * mallet)
 
 
-def tune(seconds, notes, ring=0.5):
+def tune(seconds, notes, ring=0.5, peak=PEAK):
     """Notes: second, name, loudness."""
     sound = silence(seconds)
     for at, note, gain in notes:
         add(sound, marimba(note, seconds, ring), at, gain)
-    return finish(sound, fade=0.4)
+    return finish(sound, fade=0.4, peak=peak)
 
 
 def mouse_click():
@@ -38,11 +38,11 @@ def mouse_click():
 
 
 def turn():
-    return tune(0.4, [(0, "A5", 0.7), (0.085, "D6", 1)], ring=0.42)
+    return tune(0.4, [(0, "A5", 0.7), (0.085, "D6", 1)], ring=0.42, peak=below(4))
 
 
 def points():
-    return tune(0.3, [(0, "F#5", 0.75), (0.06, "B5", 1)], ring=0.3)
+    return tune(0.3, [(0, "F#5", 0.75), (0.06, "B5", 1)], ring=0.3, peak=below(2))
 
 
 def tick():
@@ -53,13 +53,31 @@ def time_is_up():
     return tune(0.8, [(0, "C6", 0.7), (0, "G5", 0.5), (0.16, "C5", 1), (0.16, "G4", 0.7)], ring=0.75)
 
 
+def level_up():
+    """Up the chord of D, which then stays."""
+    steps = [(0, "D5", 0.6), (0.11, "F#5", 0.7), (0.22, "A5", 0.8), (0.33, "D6", 1)]
+    held = [(0.47, note, 0.42) for note in ("D5", "F#5", "A5")] + [(0.47, "D6", 0.55), (0.47, "D4", 0.4)]
+    return tune(1.2, steps + held, ring=1.1)
+
+
+def trophy():
+    return tune(0.6, [(0, "A5", 0.7), (0.08, "D6", 0.85), (0.16, "F#6", 1)], ring=0.6, peak=below(1))
+
+
+def match_lost():
+    """Down the scale to the key's own note: a pity, no reproach."""
+    notes = [(0, "A4", 0.8), (0.15, "F#4", 0.8), (0.3, "E4", 0.8), (0.46, "D4", 1)]
+    octaves = [(0, "A5", 0.4), (0.15, "F#5", 0.4), (0.3, "E5", 0.4), (0.46, "D5", 0.55)]  # for phones
+    return tune(0.9, notes + octaves, ring=0.9, peak=below(2))
+
+
 def heartbeat():
-    """Two beats. Their overtones carry them on speakers that have no bass."""
+    """Two beats, as they are heard through a wall of ribs: most of it lies where a phone can play it."""
     sound = silence(0.6)
-    for at, gain, f in ((0, 1, 74), (0.2, 0.7, 66)):
-        beat = thump(0.35, f, 0.26, drop=1.5) + thump(0.35, 3 * f, 0.22) + 0.9 * thump(0.35, 5.1 * f, 0.16)
-        add(sound, strike_with(0.004, np.tanh(3 * beat)), at, gain)
-    return finish(sound)
+    for at, gain, f in ((0, 1, 147), (0.2, 0.75, 131)):
+        beat = modes(0.35, [(f, 0.25, 0.2), (3.2 * f, 1, 0.22), (4.7 * f, 1, 0.18)])
+        add(sound, strike_with(0.002, np.tanh(2.5 * beat)), at, gain)
+    return finish(sound, peak=below(1))
 
 
 def bubble_pop():
@@ -76,7 +94,7 @@ def cues_wheel():
     deep, bright = shape(air, high(250), low(800)), shape(air, high(900), low(2400))
     near = np.exp(-(((t - 0.15) / 0.085) ** 2))
     sound = deep * np.exp(-(((t - 0.17) / 0.12) ** 2)) + 0.9 * bright * near
-    return finish(sound * swell(0.4, 0.004) + 0.004 * air * fall(0.4, 0.02))
+    return finish(sound * swell(0.4, 0.004) + 0.004 * air * fall(0.4, 0.02), peak=below(12))
 
 
 SOUNDS = {
@@ -88,6 +106,9 @@ SOUNDS = {
     "AudioClip/added points snooker": points,
     "AudioClip/bubble_pop": bubble_pop,
     "AudioClip/CuesWheel": cues_wheel,
+    "AudioClip/levelUp": level_up,
+    "AudioClip/trophy": trophy,
+    "AudioClip/matchLost": match_lost,
 }
 
 if __name__ == "__main__":

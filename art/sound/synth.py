@@ -6,6 +6,7 @@ where it is and nothing rings before it.
 
 import os
 import subprocess
+import tempfile
 import wave
 
 import numpy as np
@@ -13,6 +14,11 @@ import numpy as np
 RATE = 44100
 ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "assets")
 PEAK = 10 ** (-6 / 20)
+
+
+def below(decibels):
+    """The peak of a sound that is heard often, or that says little."""
+    return PEAK * 10 ** (-decibels / 20)
 
 
 def times(seconds):
@@ -65,10 +71,27 @@ def bell(hz, q, decibels):
     return lambda f: (1 + 1j * f / hz * gain / q - (f / hz) ** 2) / (1 + 1j * f / hz / gain / q - (f / hz) ** 2)
 
 
+def length_for_filters(count):
+    """The next length without large prime factors, which make the filters of a long piece ten times slower."""
+    pieces = int(round(count / 8192))
+    while largest_prime(pieces) > 41:
+        pieces += 1
+    return pieces * 8192
+
+
+def largest_prime(number):
+    for factor in range(2, int(number**0.5) + 1):
+        if number % factor == 0:
+            return largest_prime(number // factor)
+    return number
+
+
 def shape(samples, *responses, loops=False):
     """Sends samples (along the last axis) through filters. A loop's end runs on into its beginning."""
     count = samples.shape[-1]
     size = count if loops else count + RATE // 4
+    if size > 1 << 20 and not loops:
+        size = length_for_filters(size + 8192)
     spectrum = np.fft.rfft(samples, size)
     f = np.fft.rfftfreq(size, 1 / RATE)
     for response in responses:
@@ -95,7 +118,7 @@ def strike_with(touch, samples):
 
 
 def finish(samples, fade=0.25, starts_at_attack=True, peak=PEAK):
-    """Starts at the attack, peaks at -6 dB, and ends in silence: the last part of the clip fades out."""
+    """Starts at the attack and ends in silence: the last part of the clip fades out."""
     samples = shape(samples, high(45))
     loud = np.abs(samples)
     samples = samples[np.argmax(loud > 0.01 * loud.max()) if starts_at_attack else 0 :].copy()
@@ -130,9 +153,11 @@ def save_packed(path, samples, quality=5):
 
 def load(full):
     """Any sound file as (channels, count)."""
-    raw = subprocess.run(["sox", full, "-t", "f32", "-r", str(RATE), "-"], capture_output=True, check=True).stdout
     kind = subprocess.run(["soxi", "-c", full], capture_output=True, check=True).stdout
-    return np.frombuffer(raw, "<f4").astype(float).reshape(-1, int(kind)).T
+    # Not through a pipe: on a busy machine each of its small pieces would wait for its turn.
+    with tempfile.NamedTemporaryFile(suffix=".f32") as raw:
+        subprocess.run(["sox", full, "-t", "f32", "-r", str(RATE), raw.name], check=True)
+        return np.fromfile(raw.name, "<f4").astype(float).reshape(-1, int(kind)).T
 
 
 def write_all(sounds, wanted):

@@ -1,7 +1,8 @@
 """The players' instruments. Each is called with a pitch in hertz, the seconds it is held and a strength of 0 to 1.
 
 All are built from their partials: a string or bar decides how high these lie and how soon they die, the strength of the
-touch how many are heard. Heights above 2 kHz are kept back everywhere, they belong to the balls.
+touch how many are heard. They are as open as they can be without covering the balls: what lies between 2 and 5 kHz is
+shared with these.
 """
 
 import functools
@@ -24,14 +25,14 @@ def string(f, seconds, count, strength, ring, damping, stiff=0.0, beat=0.0):
     sound = np.zeros(len(t))
     for n in range(1, count + 1):
         hz = n * f * np.sqrt(1 + stiff * n * n)
-        if hz > 7000:
+        if hz > 9000:
             break
         life = ring / (1 + damping * (hz / 1000) + 0.06 * n)
-        envelope = np.exp(-6.908 * t / life)
-        wave = np.sin(2 * np.pi * hz * t)
+        heard = t[: int(1.2 * life * RATE)]
+        wave = np.sin(2 * np.pi * hz * heard)
         if beat:
-            wave = 0.62 * wave + 0.38 * np.sin(2 * np.pi * hz * 2 ** (beat / 1200) * t + 0.4 * n)
-        sound += strength(n) * envelope * wave
+            wave = 0.62 * wave + 0.38 * np.sin(2 * np.pi * hz * 2 ** (beat / 1200) * heard + 0.4 * n)
+        sound[: len(heard)] += strength(n) * np.exp(-6.908 * heard / life) * wave
     return sound
 
 
@@ -55,8 +56,8 @@ def voice(play):
 def upright_bass(f, held, strength):
     """Gut under a fingertip, and the body's wood. Most of what a phone plays of it lies between 200 and 900 Hz."""
     seconds = min(held + 0.25, 3.0)
-    tone = string(f, seconds, 16, plucked_at(0.21, 1.05 - 0.25 * strength), 2.0, 1.6, stiff=0.00005, beat=1.2)
-    tone = shape(tone, bell(100, 1.0, -3), bell(230, 1.2, 4), bell(700, 0.8, 7), low(2200))
+    tone = string(f, seconds, 28, plucked_at(0.21, 0.8 - 0.25 * strength), 2.0, 1.4, stiff=0.00005, beat=1.2)
+    tone = shape(tone, bell(100, 1.0, -3), bell(230, 1.2, 4), bell(700, 0.8, 7), low(3700))
     finger = shape(noise(0.05, int(f * 7)) * fall(0.05, 0.03), high(120), low(700))
     tone *= swell(seconds, 0.006)
     add(tone, finger, 0, 0.05 + 0.1 * strength)
@@ -70,11 +71,11 @@ def piano(f, held, strength):
     bright = 0.55 + 0.9 * strength
 
     def hammer(n):
-        return abs(np.sin(np.pi * n / 7.3)) * np.exp(-(n * f / 1250) / bright) / n**0.35
+        return abs(np.sin(np.pi * n / 7.3)) * np.exp(-(n * f / 1900) / bright) / n**0.1
 
     ring = 5.5 * (261 / f) ** 0.45
-    tone = string(f, seconds, 22, hammer, ring, 1.1, stiff=0.00022 * (f / 261) ** 1.2, beat=1.7)
-    first = string(f, seconds, 8, hammer, ring * 0.16, 1.0, beat=-2.1)
+    tone = string(f, seconds, 38, hammer, ring, 0.95, stiff=0.00022 * (f / 261) ** 1.2, beat=1.7)
+    first = string(f, seconds, 14, hammer, ring * 0.16, 0.9, beat=-2.1)
     knock = shape(noise(0.07, int(f * 3)) * fall(0.07, 0.05), high(90), low(800))
     tone = (0.7 * tone + 0.8 * first) * swell(seconds, 0.0025)
     add(tone, knock, 0, 0.05)
@@ -90,19 +91,19 @@ def electric_piano(f, held, strength):
     x = swing * np.sin(2 * np.pi * f * t)
     depth = 0.25 + 0.9 * strength
     y = x + 0.85 * depth * (x * x - 0.5 * swing**2) + 0.6 * depth**2 * x**3
-    bar = np.sin(2 * np.pi * 5.9 * f * t) * np.exp(-t / 0.12) if 5.9 * f < 6000 else 0
+    bar = np.sin(2 * np.pi * 5.9 * f * t) * np.exp(-t / 0.14) if 5.9 * f < 9000 else 0
     thud = 0.3 * np.sin(2 * np.pi * 150 * t) * np.exp(-t / 0.02)
-    y = y + 0.16 * strength * bar + 0.12 * strength * thud
-    return released(shape(y, bell(1400, 0.7, 5), low(4500)) * swell(seconds, 0.003), held, 0.16) * strength
+    y = y + 0.26 * strength * bar + 0.12 * strength * thud
+    return released(shape(y, bell(1900, 0.6, 7), low(7600)) * swell(seconds, 0.003), held, 0.16) * strength
 
 
 @voice
 def steel_guitar(f, held, strength):
     """Six steel strings on spruce, played with the nails."""
     seconds = min(held + 0.3, 4.0)
-    tone = string(f, seconds, 26, plucked_at(0.17, 1.0 - 0.2 * strength), 4.2, 1.5, stiff=0.00003, beat=1.4)
-    body = shape(tone, bell(108, 3, 5), bell(205, 3, 4), bell(410, 2, 3), high(75), low(3600))
-    nail = shape(noise(0.02, int(f * 5)) * fall(0.02, 0.01), high(800), low(2600))
+    tone = string(f, seconds, 44, plucked_at(0.17, 0.7 - 0.2 * strength), 4.2, 1.3, stiff=0.00003, beat=1.4)
+    body = shape(tone, bell(108, 3, 5), bell(205, 3, 4), bell(410, 2, 3), high(75), low(6100))
+    nail = shape(noise(0.02, int(f * 5)) * fall(0.02, 0.01), high(800), low(4400))
     add(body, nail, 0, 0.05 * strength)
     return released(body * swell(seconds, 0.0015), held, 0.11) * strength
 
@@ -111,8 +112,8 @@ def steel_guitar(f, held, strength):
 def nylon_guitar(f, held, strength):
     """Rounder than steel, and sooner over."""
     seconds = min(held + 0.3, 3.0)
-    tone = string(f, seconds, 18, plucked_at(0.26, 1.35 - 0.25 * strength), 2.6, 2.6, beat=1.0)
-    body = shape(tone, bell(120, 2.5, 4), bell(240, 2, 3), high(75), low(3300))
+    tone = string(f, seconds, 30, plucked_at(0.26, 1.05 - 0.25 * strength), 2.6, 2.2, beat=1.0)
+    body = shape(tone, bell(120, 2.5, 4), bell(240, 2, 3), high(75), low(5600))
     return released(body * swell(seconds, 0.003), held, 0.14) * strength * 1.15
 
 
@@ -125,9 +126,9 @@ def pizzicato(f, held, strength):
     for _ in range(4):
         own = f * 2 ** (dice.normal(0, 5) / 1200)
         ring = min(1.1, 0.75 * (300 / f) ** 0.5)
-        tone = string(own, seconds - 0.03, 12, plucked_at(0.31, 1.25 - 0.25 * strength), ring, 2.4)
+        tone = string(own, seconds - 0.03, 20, plucked_at(0.31, 0.95 - 0.25 * strength), ring, 2.1)
         add(group, tone * swell(seconds - 0.03, 0.003), dice.uniform(0, 0.012), 0.32)
-    group = shape(group, bell(280, 1.2, 3), bell(1300, 0.8, 3), high(110), low(3600))
+    group = shape(group, bell(280, 1.2, 3), bell(1300, 0.8, 3), high(110), low(6100))
     finger = shape(noise(0.03, int(f)) * fall(0.03, 0.02), high(5500))
     add(group, finger, 0, 0.02 * strength)
     return group * strength
@@ -139,11 +140,11 @@ def vibraphone(f, held, strength):
     seconds = min(held + 0.6, 4.5)
     t = times(seconds)
     tone = np.sin(2 * np.pi * f * t) * np.exp(-6.908 * t / (6.5 * (350 / f) ** 0.6))
-    tone += (0.12 + 0.4 * strength) * np.sin(2 * np.pi * 4.0 * f * t) * np.exp(-t / 0.3)
-    tone += 0.08 * strength * np.sin(2 * np.pi * 9.9 * f * t) * np.exp(-t / 0.02) if 9.9 * f < 9000 else 0
-    wool = shape(noise(0.03, int(f)) * fall(0.03, 0.02), high(200), low(1200))
+    tone += (0.12 + 0.4 * strength) * np.sin(2 * np.pi * 4.0 * f * t) * np.exp(-t / 0.45)
+    tone += 0.16 * strength * np.sin(2 * np.pi * 9.9 * f * t) * np.exp(-t / 0.05) if 9.9 * f < 12000 else 0
+    wool = shape(noise(0.03, int(f)) * fall(0.03, 0.02), high(200), low(2000))
     add(tone, wool, 0, 0.06 * strength)
-    return released(strike_with(0.0006, tone), held, 0.4) * strength
+    return released(strike_with(0.0004, tone), held, 0.4) * strength
 
 
 @voice
@@ -151,9 +152,9 @@ def synth_bass(f, held, strength):
     """A saw wave behind a filter that opens with the attack and closes again."""
     seconds = held + 0.06
     t = times(seconds)
-    opening = 260 + (500 + 1100 * strength) * np.exp(-t / (0.07 + 0.08 * strength))
+    opening = 300 + (800 + 1700 * strength) * np.exp(-t / (0.07 + 0.08 * strength))
     tone = np.zeros(len(t))
-    for n in range(1, int(3000 / f) + 1):
+    for n in range(1, int(5000 / f) + 1):
         x = n * f / opening
         peak = 1 / np.sqrt((1 - x * x) ** 2 + (x / 1.6) ** 2)  # a resonant filter, seen from each partial
         tone += np.sin(2 * np.pi * n * f * t) / n * peak
@@ -164,8 +165,8 @@ def synth_bass(f, held, strength):
 def clavinet(f, held, strength):
     """Rubber tips on short strings: dry, and stopped as soon as the key is let go."""
     seconds = held + 0.08
-    tone = string(f, seconds, 20, plucked_at(0.11, 0.8), 1.6, 1.3, stiff=0.00004)
-    return released(shape(tone, bell(900, 1.1, 5), high(180), low(2100)) * swell(seconds, 0.002), held, 0.05) * strength
+    tone = string(f, seconds, 34, plucked_at(0.11, 0.5), 1.6, 1.1, stiff=0.00004)
+    return released(shape(tone, bell(900, 1.1, 5), high(180), low(3600)) * swell(seconds, 0.002), held, 0.05) * strength
 
 
 def wind(f, held, strength, attack, colour, vibrato, seed):
@@ -178,23 +179,23 @@ def wind(f, held, strength, attack, colour, vibrato, seed):
     phase = 2 * np.pi * np.cumsum(f * 2 ** (cents / 1200)) / RATE
     power = breath * (0.45 + 0.55 * strength)
     tone = np.zeros(len(t))
-    for n in range(1, 13):
-        if n * f > 3000:
+    for n in range(1, 21):
+        if n * f > 5500:
             break
-        tone += np.exp(-(n * f) / colour) * power ** (1 + 0.45 * (n - 1)) * np.sin(n * phase)
-    air = shape(noise(seconds, seed), high(300), low(1500)) * breath
-    return (tone + 0.004 * air) * (0.35 + 0.65 * strength)
+        tone += np.exp(-(n * f) / colour) * power ** (1 + 0.35 * (n - 1)) * np.sin(n * phase)
+    air = shape(noise(seconds, seed), high(300), low(2600)) * breath
+    return (tone + 0.006 * air) * (0.35 + 0.65 * strength)
 
 
 @voice
 def flugelhorn(f, held, strength):
-    return wind(f, held, strength, 0.055, 900, 9, 5) * 1.7
+    return wind(f, held, strength, 0.055, 1440, 9, 5) * 1.7
 
 
 @voice
 def trombones(f, held, strength):
     """Two players with cup mutes."""
-    return wind(f * 1.0016, held, strength, 0.09, 620, 4, 6) + wind(f * 0.9985, held, strength, 0.11, 620, 5, 7)
+    return wind(f * 1.0016, held, strength, 0.09, 990, 4, 6) + wind(f * 0.9985, held, strength, 0.11, 990, 5, 7)
 
 
 @voice
@@ -207,8 +208,8 @@ def warm_strings(f, held, strength):
     for _ in range(7):
         drift = dice.normal(0, 6) + 3 * np.sin(2 * np.pi * dice.uniform(0.2, 5.5) * t + dice.uniform(0, 6))
         phase = 2 * np.pi * np.cumsum(f * 2 ** (drift / 1200)) / RATE + dice.uniform(0, 6)
-        for n in range(1, 9):
-            if n * f < 3200:
-                tone += np.sin(n * phase) / n**1.1 * np.exp(-n * f / 1300)
+        for n in range(1, 15):
+            if n * f < 5400:
+                tone += np.sin(n * phase) / n**0.9 * np.exp(-n * f / 2100)
     bow = swell(seconds, 0.5) * np.where(t > held, 0.5 + 0.5 * np.cos(np.pi * np.clip((t - held) / 0.85, 0, 1)), 1)
     return 0.22 * tone * bow * strength

@@ -16,14 +16,14 @@ from venues import VENUES
 def faults(name):
     table = shape.load(name)
     cloth, frame = (np.asarray(Image.open(path).convert("RGBA")) for path in files(name)[:2])
-    if cloth.shape != frame.shape or cloth.shape[1] % shape.WIDTH or cloth.shape[0] % shape.HEIGHT:
+    scale = cloth.shape[1] / shape.WIDTH
+    if cloth.shape != frame.shape or abs(cloth.shape[0] - scale * shape.HEIGHT) > 1:
         return [f"sizes {cloth.shape[1::-1]} and {frame.shape[1::-1]} do not stand for {shape.WIDTH}x{shape.HEIGHT}"]
-    scale = cloth.shape[1] // shape.WIDTH
     alpha = lambda picture, x, y: int(picture[int(y * scale), int(x * scale), 3])
     wrong = []
 
     def expect(what, picture, x, y, value):
-        if alpha(picture, x, y) != value:
+        if abs(alpha(picture, x, y) - value) > 25:  # edges are a little softer than on the lines
             wrong.append(f"{what} at ({x:.0f}, {y:.0f}): alpha {alpha(picture, x, y)}, not {value}")
 
     spots = table.get("spots", {}).values() or [table["headSpot"], table["footSpot"]]

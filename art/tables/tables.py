@@ -15,10 +15,12 @@ from surface import Surface
 from venues import CUPS, VENUES, seed
 
 ASSETS = os.environ.get("TABLES_OUT") or os.path.join(shape.ROOT, "assets")
-# The cups' pictures have other names, and sizes that the game stretches back.
+# A phone shows a table 1270 pixels wide; more than this only costs memory. The game stretches pictures to the table.
+SIZE = (1600, 936)
+# The cups' pictures have other names and shapes.
 CUP_FILES = dict(
-    Carom=("carom-table", "carom-tab", (1774, 887)),
-    MiniSnooker=("mini-snooker-table", "MiniSnookerFrame", (2348, 1362)),
+    Carom=("carom-table", "carom-tab", (1600, 800)),
+    MiniSnooker=("mini-snooker-table", "MiniSnookerFrame", (1600, 928)),
 )
 SAMPLES = 2  # stored samples per source pixel
 UNDER = 3.5  # how far the cloth runs on below the cushions
@@ -44,18 +46,18 @@ def cut(picture, mask, fine):
 
 
 def files(name):
-    """Paths of cloth and frame, and their size if it is not the usual one."""
+    """Paths of cloth and frame, and their size."""
     if name in CUP_FILES:
         cloth, frame, size = CUP_FILES[name]
         return f"{ASSETS}/RariviZavevivarav/{cloth}.png", f"{ASSETS}/RariviZavevivarav/{frame}.png", size
-    return *(f"{ASSETS}/OriginalVideoUI/LevelPairs/{name}_{part}.png" for part in ("Table", "TableFrame")), None
+    return *(f"{ASSETS}/OriginalVideoUI/LevelPairs/{name}_{part}.png" for part in ("Table", "TableFrame")), SIZE
 
 
 def save(path, rgb, alpha, size):
     os.makedirs(os.path.dirname(path), exist_ok=True)
     rgba = np.dstack([to_srgb(rgb), np.clip(alpha, 0, 1)])
     image = Image.fromarray((rgba * 255 + 0.5).astype(np.uint8), "RGBA")
-    (image.resize(size, Image.LANCZOS) if size else image).save(path, optimize=True)
+    image.resize(size, Image.LANCZOS).save(path, optimize=True)
 
 
 def floor_shadow(surface, fine):

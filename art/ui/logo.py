@@ -144,7 +144,7 @@ def logo(width, height, empty=False):
 
 
 def sign_in():
-    """White, with the provider's own sign and the wording that it asks for."""
+    """White, with the provider's own sign; the game writes the wording that it asks for behind it."""
     picture = Picture(950, 152)
     c = picture.draw
     shadow(picture, lambda d: box(d, 6, 4, 938, 138, 16), dy=4, soft=8, alpha=0.35)
@@ -165,7 +165,6 @@ def sign_in():
         c.stroke()
     c.rectangle(x, y - 7.2, 34.2, 14.4)
     fill(c, 0x4285F4)
-    text(c, "Continue with Google", 268, 74, 54, 0x1F1F1F, "Roboto Medium", False, 0)
     picture.save("VantrelGlobalLogin/Google Login Button")
 
 

@@ -290,25 +290,18 @@ def star(c, cx, cy, r, color):
 
 
 def cues_tab():
-    for name, color in (("CuesTab", 0x4A2C1C), ("CuesTabSelected", 0x8A5A2C)):
-        picture = Picture(98, 306)
+    """A plate, and the joint that leads from its middle into whatever stands beside it."""
+    for name, color, w in (("CuesTab", 0x4A2C1C, 92), ("CuesTabPart1", 0x4A2C1C, 130), ("CuesTabSelected", 0x8A5A2C, 92)):
+        picture = Picture(80 if name == "CuesTabPart1" else 98, 306)
         c = picture.draw
-        box(c, 3, 3, 110, 300, 22)
-        fill(c, down(3, 300, mix(color, 0xFFFFFF, 0.22), color, mix(color, 0, 0.35)))
-        box(c, 3, 3, 110, 300, 22)
+        x = -25 if name == "CuesTabPart1" else 3
+        box(c, x, 3, w, 300, 22)
+        fill(c, down(3, 300, mix(color, 0xFFFFFF, 0.16), color, mix(color, 0, 0.22)))
+        box(c, x, 3, w, 300, 22)
         c.set_source(down(3, 300, *GOLD_RIM))
-        c.set_line_width(5)
+        c.set_line_width(6)
         c.stroke()
-        c.save()
-        c.translate(52, 153)
-        c.rotate(-math.pi / 2)
-        text(c, "CUES", 0, 0, 52, 0xF7EBD0)
-        c.restore()
         picture.save(HUD + name)
-    joint = Picture(80, 306)
-    joint.draw.rectangle(0, 30, 80, 246)
-    fill(joint.draw, down(30, 246, 0x3A2416, 0x24140C))
-    joint.save(HUD + "CuesTabPart1")
 
 
 def battery():

@@ -97,6 +97,23 @@ def dividers():
                 c.arc(x, y, 13, 0, 7)
                 fill(c, 0x060606)
 
+    def sparks(picture):
+        c = picture.draw
+        for x, y, r, value in ((150, 300, 108, 0xFFD62E), (238, 190, 76, 0x5AD9FF), (104, 500, 70, 0xFF73D9)):
+            c.arc(x, y, r * 1.2, 0, 7)
+            fill(c, glow(x, y, r * 1.2, (0, value, 0.5), (1, value, 0)))
+            c.set_line_cap(cairo.LINE_CAP_ROUND)
+            for i in range(24):
+                way = (math.cos(i * math.pi / 12), math.sin(i * math.pi / 12))
+                far = r * (1 if i % 2 else 0.76)
+                c.move_to(x + way[0] * r * 0.26, y + way[1] * r * 0.26)
+                c.line_to(x + way[0] * far, y + way[1] * far)
+                c.set_line_width(4.5)
+                c.set_source_rgb(*rgb(value))
+                c.stroke()
+                c.arc(x + way[0] * far, y + way[1] * far, 5.5, 0, 7)
+                fill(c, 0xFFFFFF)
+
     def crown(c):
         for x, y in ((134, 690), (126, 632), (153, 655), (176, 618), (199, 655), (226, 632), (218, 690)):
             c.line_to(x, y)
@@ -124,6 +141,7 @@ def dividers():
         ("TourCues", (cues[1], cues[4], cues[7]), crown, "go"),
         ("CountryCues", (cues[2], cues[4]), globe, "blue"),
         ("Prints", (), lambda c: marks.plus(c, 176, 656, 34, 17), "go"),
+        ("Celebrations", (), lambda c: (marks.soft_star(c, 176, 658, 52), fill(c, 0xFFFFFF)), "leave"),
     ):
         picture = Picture(352, 856)
         c = picture.draw
@@ -133,7 +151,7 @@ def dividers():
         c.clip()
         c.rectangle(0, 0, 352, 856)
         fill(c, glow(176, 380, 420, (0, BUTTONS[color][1], 0.55), (1, BUTTONS[color][1], 0)))
-        fan(picture, names) if names else cloth(picture)
+        fan(picture, names) if names else (sparks if name == "Celebrations" else cloth)(picture)
         badge(picture, sign, BUTTONS[color])
         c.reset_clip()
         rim(c, 12, 8, 328, 840, 26, 4, GOLD_RIM)

@@ -1,26 +1,13 @@
-"""The window of the best players. Its tabs and buttons carry their words, since the game lays no text over them.
+"""The window of the best players. The game writes the words on its tabs, buttons and banners.
 
-    /usr/bin/python3 art/ui/top_players.py [LANGUAGE]
+    /usr/bin/python3 art/ui/top_players.py
 """
-
-import sys
 
 import marks
 from paint import Picture, box, down, face, fill, glow, mix, rgb, rim, text
 from style import BUTTONS, GOLD_RIM
 
 COMMON = "vantrelglobal/Texture2D/"
-WORDS = {
-    "en": {
-        "Friends": "FRIENDS",
-        "Country": "COUNTRY",
-        "World": "WORLD",
-        "Current": "CURRENT RESULTS",
-        "Previous": "PREVIOUS RESULTS",
-        "title": "WEEKLY TOP 3",
-        "call": "Win and take the prize",
-    }
-}
 
 
 def panel():
@@ -46,7 +33,7 @@ def panel():
     picture.save(COMMON + "VRXTop Panel")
 
 
-def tab(name, word, w, h, selected, free_left=0):
+def tab(name, w, h, selected):
     """Rounded above only: it stands on the panel."""
     picture = Picture(w, h)
     c = picture.draw
@@ -54,8 +41,6 @@ def tab(name, word, w, h, selected, free_left=0):
     c.clip()
     stops = BUTTONS["blue"] if selected else (0x2B4470, 0x1A2F54, 0x12223E)
     face(c, 1, 1, w - 2, h + 30, 18, [mix(s, 0xFFFFFF, 0.04) for s in stops])
-    size = min(36, (w - free_left - 24) / (0.50 * len(word)))
-    text(c, word, (w + free_left) / 2, h / 2 + 1, size, 0xFFFFFF if selected else 0xB4D1FB)
     picture.save(f"{COMMON}VRXTop {name}{' Selected' if selected else ''}")
 
 
@@ -91,8 +76,8 @@ def card():
     picture.save(COMMON + "VRXTop Card")
 
 
-def banners(words):
-    """942 x 64. The portrait comes at x 694, name and id at x 778 to 933."""
+def banners():
+    """942 x 64. The title comes at x 130 to 660, the portrait at x 694, name and id at x 778 to 933."""
     for place, metal in (
         (1, (0xFFF0B0, 0xF2B632, 0x8A5A0C)),
         (2, (0xFFFFFF, 0xB8C2D0, 0x5A6472)),
@@ -111,25 +96,22 @@ def banners(words):
         rim(c, 0.8, 0.8, 940.4, 62.4, 12, 2, (metal[0], metal[2], metal[1]))
         marks.cup(c, 44, 31, 50, metal)
         text(c, str(place), 96, 32, 44, metal[1], "Roboto Black", False)
-        text(c, words["title"], 130, 22, 24, 0xFFFFFF, align=0)
-        text(c, words["call"], 130, 46, 18, metal[0], bold=False, align=0)
         box(c, 690.5, 9.5, 50, 50, 8)
         fill(c, 0x0A1430)
         picture.save(f"VantrelWeeklyTop3/WeeklyBannerStackedTop{place}V5")
 
 
 def main():
-    words = WORDS[sys.argv[1] if len(sys.argv) > 1 else "en"]
     panel()
     for name in ("Friends", "Country", "World"):
         for selected, height in ((False, 80), (True, 104)):
-            tab(name, words[name], 282, height, selected, 62 if name == "Country" else 0)
+            tab(name, 282, height, selected)
     for name, width in (("Current", 454), ("Previous", 468)):
         for selected, height in ((False, 72), (True, 92)):
-            tab(name, words[name], width, height, selected)
+            tab(name, width, height, selected)
     arrows()
     card()
-    banners(words)
+    banners()
 
 
 if __name__ == "__main__":

@@ -7,7 +7,7 @@
 import cairo
 
 import marks
-from paint import Picture, box, down, face, fill, glow, rgb, rim, save, sphere, text
+from paint import Picture, box, down, face, fill, glow, rgb, rim, save, sphere
 from style import BUTTONS, GOLD_RIM
 
 COMMON, CLASSIC = "vantrelglobal/Texture2D/", "VantrelGlobalV392/Texture2D/"
@@ -97,8 +97,7 @@ def buttons():
 
 
 def recharge_page():
-    """745 x 573. The title stands at (262, 6, 207, 30); the strip at x 150 to 170 beside it is plain, it covers the title
-    in other languages."""
+    """745 x 573. The title's bar is 44 high."""
     picture = Picture(745, 573, 2)
     c = picture.draw
     box(c, 0.5, 0.5, 744, 572, 16)
@@ -117,7 +116,6 @@ def recharge_page():
     c.set_source_rgba(*rgb(0x8A949C), 0.45)
     c.set_line_width(1.2)
     c.stroke()
-    text(c, "Recharging Cue", 365, 21, 25, 0xF4F7FF)
     picture.save(CLASSIC + "Recharging Cue Page")
 
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Names and everything else that people have typed: raw Arabic becomes joined letters in drawing order. Translations
-// have a shaper of their own, `ArabicKurdishDisplay`: it knows Kurdish letters and always sets lines from the right.
+// Arabic and Kurdish as they are drawn. Texts are drawn letter by letter from the left, as they stand, so letters are
+// joined and lines put into display order before: translations, names and chat alike.
 class VRXArabicV1 {
 public:
     enum Direction { FromText, LeftToRight, RightToLeft };
@@ -15,7 +15,13 @@ public:
     static bool HasArabicPresentationForms(std::string_view text);
 };
 
-// For texts that the immediate interface draws.
+// For translations, whose lines always run from the right, even if they begin with a Latin name.
+class ArabicKurdishDisplay {
+public:
+    static std::string Fix(std::string_view text) { return VRXArabicV1::Shape(text, VRXArabicV1::RightToLeft); }
+};
+
+// For what people typed, where the immediate interface draws it.
 class ArabicGuiV579 {
 public:
     static std::string Fix(std::string_view text) { return VRXArabicV1::Shape(text); }

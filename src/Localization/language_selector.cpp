@@ -2,10 +2,12 @@
 
 #include "Localization/language_flags.h"
 #include "Localization/text_tracker.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/frame.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
+#include "engine/text/font.h"
 
 #include <algorithm>
 #include <array>
@@ -16,8 +18,6 @@ engine::Event<std::string> Selector::LanguageChanged;
 
 namespace {
 
-constexpr std::string_view CodeKey = "VRX_LANGUAGE_CODE_V172", OlderCodeKey = "VRX_LANGUAGE_CODE_V171",
-                           IsArabicKey = "VRK_LANGUAGE";
 // The order of menus, which is not that of the translations.
 constexpr std::array<const char*, 13> Codes{"ar", "en", "es-AR", "ku",    "ru", "it", "fr",
                                             "de", "tr", "pt-BR", "zh-CN", "ja", "ko"};
@@ -34,8 +34,8 @@ std::string Normalize(std::string_view code)
 
 void Save(const std::string& code)
 {
-    VRXPrefsV1::SetString(CodeKey, code);
-    VRXPrefsV1::SetInt(IsArabicKey, code == "ar");
+    VRXPrefsV1::SetString(prefs::LanguageCode, code);
+    VRXPrefsV1::SetInt(prefs::LanguageIsArabic, code == "ar");
     VRXPrefsV1::Save();
 }
 
@@ -43,8 +43,9 @@ std::string& Current()
 {
     static std::string current = [] {
         using engine::Preferences;
-        std::string stored = Preferences::GetString(CodeKey, Preferences::GetString(OlderCodeKey));
-        if (stored.empty()) stored = Preferences::GetInt(IsArabicKey) == 1 ? "ar" : "en";
+        std::string stored =
+            Preferences::GetString(prefs::LanguageCode, Preferences::GetString(prefs::OlderLanguageCode));
+        if (stored.empty()) stored = Preferences::GetInt(prefs::LanguageIsArabic) == 1 ? "ar" : "en";
         stored = Normalize(stored);
         Save(stored);
         return stored;
@@ -76,6 +77,10 @@ void Selector::Install()
 {
     static engine::Subscription drawing;
     drawing = engine::FrameEvents::BeforeCanvases.Subscribe(ApplyLanguageToTexts);
+    ui::Text::Translate = ToShowInPlayersLanguage;
+    engine::SetReadersLanguage(Current());
+    engine::AddPictureLetter(U'🪙', "vantrelglobal/Texture2D/VRXOrig text_cSymbol");
+    engine::AddPictureLetter(U'🏅', "SlotsGoldenWheel/goldenWheel/gw_coin_gold");
 }
 
 void Selector::SetLanguage(std::string_view code)
@@ -83,6 +88,7 @@ void Selector::SetLanguage(std::string_view code)
     const std::string wanted = Normalize(code), before = Current();
     Current() = wanted;
     Translation().SetLanguage(wanted);
+    engine::SetReadersLanguage(wanted);
     Save(wanted);
     ApplyLanguageToTexts(); // whoever hears of the change finds everything translated
     if (wanted != before) LanguageChanged.Raise(wanted);

@@ -89,7 +89,7 @@ std::optional<std::vector<std::string>> PhraseCatalogue::Match(std::string_view 
         const std::string_view next = pattern.substr(0, NextPlace(pattern));
         const std::string_view filling = text.substr(0, next.empty() ? text.npos : text.find(next));
         const Wordings* known = Find(filling);
-        const bool isNumber = filling.find_first_not_of("0123456789,") == filling.npos;
+        const bool isNumber = filling.find_first_not_of("0123456789,:") == filling.npos;
         if (filling.empty() || (!known && !isNumber && !takesAny)) return {};
         filled.resize(std::max(filled.size(), number + 1));
         filled[number] = known ? In(*known, language) : std::string(filling);
@@ -155,7 +155,7 @@ PhraseTable::PhraseTable()
     };
     each("phrases", [&](Wordings w) { Add(std::move(w), false); });
     each("dialogues", [&](Wordings w) { Add(std::move(w), true); });
-    each("countries", [&](Wordings w) { Add(std::move(w), false); }); // Arabic alone has them
+    each("countries", [&](Wordings w) { Add(std::move(w), false); });
     each("prefixes", [&](Wordings w) { prefixes.push_back(std::move(w)); });
 
     const auto index = [&](size_t row, size_t language) {

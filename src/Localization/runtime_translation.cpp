@@ -1,6 +1,6 @@
 #include "Localization/runtime_translation.h"
 
-#include "Localization/display_order.h"
+#include "Localization/arabic_shaping.h"
 #include "Localization/generated_forms.h"
 #include "Localization/phrase_table.h"
 #include "engine/data/text.h"
@@ -20,6 +20,12 @@ std::string InTwoLines(std::string_view dialogue)
         return ArabicKurdishDisplay::Fix(dialogue.substr(0, at)) + "\n" + ArabicKurdishDisplay::Fix(rest);
     }
     return ArabicKurdishDisplay::Fix(dialogue);
+}
+
+std::string ColonIn(int language)
+{
+    const std::string_view code = LanguageCodes[size_t(language)];
+    return code == "fr" ? " :" : code == "zh-CN" || code == "ja" ? "：" : ":";
 }
 
 } // namespace
@@ -50,13 +56,15 @@ std::string RuntimeTranslation::Translate(std::string_view core) const
         translated = found->language == language ? std::string(core) : In(found->wordings, language);
     } else if (const auto label =
                    core.ends_with(':') ? table.Find(engine::Trim(core.substr(0, core.size() - 1))) : std::nullopt) {
-        translated = label->language == language ? std::string(core) : In(label->wordings, language) + ":";
+        translated =
+            label->language == language ? std::string(core) : In(label->wordings, language) + ColonIn(language);
     } else if (auto pass = RoyalPassLocalizationV1::TryTranslate(core, LanguageCodes[size_t(language)])) {
         translated = std::move(*pass);
     } else if (auto filled = table.WithPlaces().Translate(core, language)) {
         translated = std::move(*filled);
     } else {
         translated = TranslateDynamicCore(core, language);
+        if (onUnknown && translated == core) onUnknown(core);
     }
     return language == Arabic || language == Kurdish ? ArabicKurdishDisplay::Fix(translated) : translated;
 }

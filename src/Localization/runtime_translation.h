@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -13,6 +14,7 @@ public:
     // changes or some thousand other texts have been asked for.
     const std::string& TranslateRuntimeText(std::string_view text);
     void Forget() { translationCache.clear(); }
+    std::function<void(std::string_view)> onUnknown; // hears of texts that nobody has translated
 
 private:
     struct Hash {

@@ -51,23 +51,35 @@ void MarkNames(const std::vector<engine::Ref<Text>>& texts, std::unordered_set<i
         if (known.insert(text->InstanceId()).second && LooksLikePlayerNameObject(text->Owner())) text->foreign = true;
 }
 
-template <class Text>
-void Show(Text& text, const std::string& source, RuntimeTranslation& translation)
+template <class Text, class Take>
+void Show(const Text& text, const std::string& source, Take take)
 {
-    const std::string& shown = text.foreign ? source : translation.TranslateRuntimeText(source);
+    const std::string& shown =
+        text.foreign ? source : VantrelGlobalLanguageSelectorV172::Translation().TranslateRuntimeText(source);
     if (VRXArabicV1::NeedsShaping(shown) && !LooksLikeRichText(shown))
-        text.SetShown(VRXArabicPlayerNamesFixV1::FixArabicName(shown));
+        take(VRXArabicPlayerNamesFixV1::FixArabicName(shown));
     else
-        text.SetShown(shown);
+        take(shown);
+}
+
+const std::string& Source(const ui::Text& text)
+{
+    const bool isEnglish = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode() == "en";
+    return text.meaning.empty() || isEnglish ? text.Value() : text.meaning;
 }
 
 } // namespace
 
+std::string ToShowInPlayersLanguage(const ui::Text& text)
+{
+    std::string shown;
+    Show(text, Source(text), [&](const std::string& found) { shown = found; });
+    return shown;
+}
+
 void ApplyLanguageToTexts()
 {
     static std::unordered_set<int32_t> known, knownInWorld;
-    RuntimeTranslation& translation = VantrelGlobalLanguageSelectorV172::Translation();
-    const bool isEnglish = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode() == "en";
     const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
 
     std::vector<int32_t> typed;
@@ -78,10 +90,11 @@ void ApplyLanguageToTexts()
     MarkNames(texts, known);
     for (const auto& text : texts) {
         if (std::find(typed.begin(), typed.end(), text->InstanceId()) != typed.end()) continue;
-        Show(*text, text->meaning.empty() || isEnglish ? text->Value() : text->meaning, translation);
+        Show(*text, Source(*text), [&](const std::string& shown) { text->SetShown(shown); });
         text->SetMirrored(fromRight && text->Shown() != text->Value()); // numbers and names keep their places
     }
     const auto inWorld = engine::FindAll<engine::WorldText>(true);
     MarkNames(inWorld, knownInWorld);
-    for (const auto& text : inWorld) Show(*text, text->Text(), translation);
+    for (const auto& text : inWorld)
+        Show(*text, text->Text(), [&](const std::string& shown) { text->SetShown(shown); });
 }

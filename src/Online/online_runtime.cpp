@@ -1,8 +1,8 @@
 #include "Online/online_runtime.h"
 
-#include "app/required_update.h"
+#include "Online/session/server_words.h"
+#include "app/remote_level_economy.h"
 #include "engine/data/log.h"
-#include "home/waiting_badges.h"
 #include "shop/shop_catalog.h"
 
 engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
@@ -51,17 +51,18 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
         HandleAccountMessage(*packet, text);
     } else if (packet->type == "catalogLiveUpdate") {
         VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet->catalogJson);
+    } else if (packet->type == "levelEconomy") {
+        PoolLevelEconomyRemoteV6::TakeFromLink(packet->val);
     } else if (packet->type == "lobbyWaiting") {
-        VRXLobbyWaitingBadgesV1::ApplyPush(packet->val, packet->serverTime);
+        LobbyWaiting.Raise(packet->val, packet->serverTime);
     } else if (packet->type == "error") {
         engine::LogWarning("The game server says: " + packet->reason);
         const bool isTooOld = packet->reason == "client_update_required";
         if (isTooOld) {
-            VRXRequiredUpdateV204::RequireUpdate();
+            UpdateRequired.Raise();
             connection.Close();
         }
-        CompleteAccountSyncV74(false, isTooOld                 ? "UPDATE REQUIRED"
-                                      : packet->reason.empty() ? "server_error"
-                                                               : packet->reason);
+        CompleteAccountSyncV74(false,
+                               isTooOld ? "UPDATE REQUIRED" : InWords(packet->reason, "Could not load account."));
     }
 }

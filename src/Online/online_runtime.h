@@ -30,6 +30,10 @@ public:
 
     GameConnection connection;
 
+    // What the server tells unasked. Whoever shows it listens: this room opens no windows.
+    engine::Event<const std::string&, int64_t> LobbyWaiting; // levels where somebody waits, and when it was so
+    engine::Event<> UpdateRequired;                          // this game is too old for the server
+
 private:
     void Dispatch(const std::string& text);
     engine::Subscription ready, lost, received;

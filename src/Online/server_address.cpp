@@ -1,12 +1,45 @@
 #include "Online/server_address.h"
 
+#include "engine/data/log.h"
+
 #include <cstdlib>
+
+namespace {
+
+constexpr std::string_view Plain = "ws://", Secure = "wss://";
+
+// host:port
+std::string_view HostOf(std::string_view socket)
+{
+    const size_t start = socket.find("//") + 2;
+    return socket.substr(start, socket.find('/', start) - start);
+}
+
+bool IsLocal(std::string_view socket)
+{
+    const std::string_view host = HostOf(socket);
+    for (const std::string_view own : {"127.0.0.1", "localhost", "[::1]"})
+        if (host == own || (host.starts_with(own) && host[own.size()] == ':')) return true;
+    return false;
+}
+
+} // namespace
+
+std::string GameServerAddress::Checked(std::string_view socket)
+{
+    if (socket.starts_with(Secure) || IsLocal(socket)) return std::string(socket);
+    const bool isPlain = socket.starts_with(Plain);
+    return std::string(Secure) + std::string(isPlain ? socket.substr(Plain.size()) : socket);
+}
 
 const std::string& GameServerAddress::Socket()
 {
     static const std::string address = [] {
         const char* set = std::getenv("VANTREL_SERVER");
-        return std::string(set && *set ? set : "ws://127.0.0.1:8787/ws");
+        const std::string wanted = set && *set ? set : "ws://127.0.0.1:8787/ws";
+        std::string checked = Checked(wanted);
+        if (checked != wanted) engine::LogWarning("Accounts travel encrypted only: the game server is " + checked);
+        return checked;
     }();
     return address;
 }
@@ -14,16 +47,7 @@ const std::string& GameServerAddress::Socket()
 std::string GameServerAddress::Url(std::string_view path)
 {
     const std::string& socket = Socket();
-    const bool secure = socket.starts_with("wss://");
-    const size_t start = socket.find("//") + 2;
-    return (secure ? "https://" : "http://") + socket.substr(start, socket.find('/', start) - start) +
-           std::string(path);
+    return (socket.starts_with(Secure) ? "https://" : "http://") + std::string(HostOf(socket)) + std::string(path);
 }
 
-bool GameServerAddress::IsThisComputer()
-{
-    const std::string& socket = Socket();
-    for (const char* host : {"//127.0.0.1", "//localhost", "//[::1]"})
-        if (socket.find(host) != socket.npos) return true;
-    return false;
-}
+bool GameServerAddress::IsThisComputer() { return IsLocal(Socket()); }

@@ -8,4 +8,7 @@ struct GameServerAddress {
     static const std::string& Socket();                 // ws://host:port/ws
     static std::string Url(std::string_view path = {}); // http://host:port + path
     static bool IsThisComputer();
+    // The address with encryption, which only a server on this computer can do without: all that the game asks carries
+    // the account's token.
+    static std::string Checked(std::string_view socket);
 };

@@ -2,7 +2,10 @@
 
 #include "Online/server_address.h"
 #include "Online/wire/sign_in.h"
+#include "app/browser_sign_in.h"
+#include "app/doors.h"
 #include "app/level_access.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "app/wallet.h"
 #include "avatars/account_avatars.h"
@@ -22,12 +25,13 @@ using Runtime = VantrelSocialAuthRuntime;
 
 engine::Event<> Runtime::LoginSucceeded;
 engine::Event<std::string> Runtime::LoginFailed;
+bool Runtime::IsExpired = false;
 
 namespace {
 
 GameAccount account;
 engine::RoutineHandle running;                  // a sign-in, restore or refresh; one at a time
-bool isPicking = false;                         // the player is choosing an account
+bool isPicking = false;                         // from the choice of an account until its answer
 std::vector<std::function<void(bool)>> waiting; // for a fresh token
 
 constexpr const char *Unavailable = "Game account service is unavailable. Please try again.",
@@ -38,6 +42,7 @@ constexpr const char *Unavailable = "Game account service is unavailable. Please
 struct Answer {
     ResponseBody body;
     std::string error;
+    bool isRefused = false; // the token counts no more
 };
 
 Routine Ask(const char* path, std::string json, Answer& answer)
@@ -52,6 +57,7 @@ Routine Ask(const char* path, std::string json, Answer& answer)
         engine::LogWarning("The account service did not answer: " +
                            (reply.error.empty() ? "status " + std::to_string(reply.status) : reply.error));
         answer.error = Unavailable;
+        answer.isRefused = reply.status == 401 || reply.status == 403;
         co_return;
     }
     auto body = engine::FromJson<ResponseBody>(reply.body);
@@ -69,6 +75,7 @@ void AnswerWaiting(bool fresh)
 void Accept(const ResponseBody& body)
 {
     AnswerWaiting(false); // they asked for another account
+    Runtime::IsExpired = false;
     account = {body.userId, body.displayName, body.email, body.photoURL, body.idToken};
     PoolAvatarAccountPrefsV1::SwitchToAccount(account.userId);
     Runtime::LoginSucceeded.Raise();
@@ -83,6 +90,7 @@ Routine Exchange(std::string googleToken, std::string nonce)
     if (answer.error.empty() && !SecureStore::Save(answer.body.refreshToken))
         answer.error = "Could not securely save this device session.";
     running = {};
+    isPicking = false;
     if (answer.error.empty())
         Accept(answer.body);
     else
@@ -113,6 +121,7 @@ Routine Refresh(std::string refreshToken)
         account.idToken = answer.body.idToken;
     else
         engine::LogWarning("The session was not renewed: " + answer.error);
+    Runtime::IsExpired = answer.isRefused;
     AnswerWaiting(answer.error.empty());
 }
 
@@ -131,8 +140,16 @@ const GameAccount& Runtime::Current() { return account; }
 void Runtime::RestoreSession()
 {
     if (running || HasAuthenticatedSession()) return;
-    if (const auto token = SecureStore::Load(); token && !token->empty())
+    if (const auto token = SecureStore::Load(); token && !token->empty()) {
         running = engine::Routines::Start(Restore(*token));
+        return;
+    }
+    if (!VRXAndroidBrowserGoogleLoginV1::IsDeepLink(Launch::link)) return;
+    VRXAndroidBrowserGoogleLoginV1::OnDeepLink(
+        std::exchange(Launch::link, {}), [](const std::string& idToken, const std::string& nonce) {
+            running = engine::Routines::Start(Exchange(idToken, nonce)); // the browser has started the game anew
+        });
+    if (!running) LoginFailed.Raise("Google sign-in was not completed. Please try again.");
 }
 
 void Runtime::BeginLogin()
@@ -140,16 +157,40 @@ void Runtime::BeginLogin()
     if (isPicking) return;
     if (running) return LoginFailed.Raise("Restoring your Google session. Please try again shortly.");
     isPicking = true;
-    const std::string nonce = engine::NewGuid() + engine::NewGuid();
+    const std::string nonce = VRXAndroidBrowserGoogleLoginV1::RandomUrlSafe(24);
     engine::platform::BeginSignIn(nonce, [nonce](SignInResult result) {
-        isPicking = false;
-        if (result.kind == SignInResult::Kind::Signed)
+        if (result.kind == SignInResult::Kind::Signed) {
             running = engine::Routines::Start(Exchange(result.idToken, nonce));
-        else
-            LoginFailed.Raise(result.kind == SignInResult::Kind::Cancelled
-                                  ? "Google sign-in was cancelled or unavailable. Please try again."
-                                  : result.error);
+            return;
+        }
+        isPicking = false;
+        if (result.kind == SignInResult::Kind::Missing) return BeginBrowserLogin();
+        LoginFailed.Raise(result.kind == SignInResult::Kind::Cancelled
+                              ? "Google sign-in was cancelled or unavailable. Please try again."
+                              : result.error);
     });
+}
+
+void Runtime::BeginBrowserLogin()
+{
+    if (isPicking || running) return;
+    isPicking = true;
+    VRXAndroidBrowserGoogleLoginV1::Begin(
+        [](const std::string& token, const std::string& nonce) {
+            running = engine::Routines::Start(Exchange(token, nonce));
+        },
+        [](const std::string& reason) {
+            isPicking = false;
+            LoginFailed.Raise(reason);
+        });
+}
+
+void Runtime::AcceptFromBrowser(const ResponseBody& session)
+{
+    if (session.refreshToken.empty()) return LoginFailed.Raise(Invalid);
+    if (!SecureStore::Save(session.refreshToken))
+        return LoginFailed.Raise("Could not securely save this device session.");
+    Accept(session);
 }
 
 void Runtime::RefreshIdToken(std::function<void(bool)> done)
@@ -168,6 +209,7 @@ void Runtime::SignOut()
 {
     running.Stop();
     running = {};
+    isPicking = false;
     PoolLevelAccessRequirements::ClearServerWinnerV182();
     account = {};
     AnswerWaiting(false);
@@ -176,9 +218,12 @@ void Runtime::SignOut()
     PoolCurrency64::SetCoins(0, false);
     PoolCurrency64::SetGold(0, false);
     PoolLevelAccessRequirements::SetWinnerBalance(0, false);
-    for (const char* key : {"VRK_PLAYER_LEVEL", "Vantrel.PlayerLevel"}) VRXPrefsV1::SetInt(key, 1);
+    for (const char* key : {prefs::PlayerLevel, prefs::OlderPlayerLevel}) VRXPrefsV1::SetInt(key, 1);
+    // Where he comes from and which cue he holds is the account's own: the next one's hello would name them.
     for (const char* key :
-         {"VRX_LAST_SERVER_PROFILE_UID_V74", "VRX_ONLINE_PLAYER_ID", "VRX_FIREBASE_UID", "VRK_PLAYER_ACCOUNT_ID"})
+         {prefs::LastProfileUid, prefs::OnlinePlayerId, prefs::FirebaseUid, prefs::AccountId, prefs::ProfileCountry,
+          prefs::PlayerCountry, prefs::OnlinePlayerCountry, prefs::ProfileCountryCode, prefs::PlayerCountryCode,
+          prefs::SelectedCue, prefs::UntoldCueOf})
         VRXPrefsV1::DeleteKey(key);
     VRXPrefsV1::Save();
 

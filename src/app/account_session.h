@@ -18,6 +18,9 @@ public:
 
     static void RestoreSession(); // raises LoginSucceeded like a sign-in; a failure is only logged
     static void BeginLogin();     // ignored while one is running
+    static void BeginBrowserLogin();
+    static bool IsExpired; // the server takes the session no more: only a new sign-in helps
+    static void AcceptFromBrowser(const struct ResponseBody& session); // signed in elsewhere on the player's behalf
     // False when there is no fresh token for the account that asked. Whoever asks meanwhile shares the answer.
     static void RefreshIdToken(std::function<void(bool fresh)> done);
     static void SignOut(); // of this device, and at the server

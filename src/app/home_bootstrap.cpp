@@ -2,9 +2,14 @@
 
 #include "Online/online_runtime.h"
 #include "app/account_session.h"
+#include "app/doors.h"
 #include "app/level_scenes.h"
 #include "app/login_page.h"
+#include "app/match_request.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
+#include "engine/core/scenes.h"
+#include "engine/storage/preferences.h"
 #include "home/home_audio.h"
 #include "home/home_screen.h"
 #include "tournaments/cups/overlay.h"
@@ -13,8 +18,7 @@ using Session = VantrelSocialAuthRuntime;
 
 void PoolAppBootstrap::Start()
 {
-    VRXPrefsV1::SetInt(LaunchKeys::FriendOnDevice, 0);
-    VRXPrefsV1::SetInt("VRK_PRACTICE_TWO_PLAYERS", 0);
+    MatchRequest::Forget();
     if (const int level = PoolNavigation::ConsumePendingLevel()) {
         StartLevel(level);
         return;
@@ -44,7 +48,7 @@ void PoolAppBootstrap::ShowLogin(const std::string& trouble)
     if (!login) login = Owner().Add<LoginPage>();
     login->AskToSignIn([this] {
         login->ShowStatus("Connecting to Google...");
-        Session::BeginLogin();
+        if (!Doors::Ask(Doors::signIn)) Session::BeginLogin();
     });
     login->ShowStatus(trouble.empty() ? "" : "Login unavailable: " + trouble);
 }
@@ -57,19 +61,25 @@ void PoolAppBootstrap::LoadAccount()
         [this](bool loaded, const std::string& reason) { EnterWith(loaded, reason); });
 }
 
-void PoolAppBootstrap::EnterWith(bool accountLoaded, const std::string& reason)
+void PoolAppBootstrap::Remember(bool accountLoaded)
 {
-    VRXPrefsV1::SetInt("VRK_LOGGED_IN", accountLoaded);
-    VRXPrefsV1::SetInt("VRX_AUTH_SESSION_V1", accountLoaded);
+    VRXPrefsV1::SetInt(prefs::LoggedIn, accountLoaded);
+    VRXPrefsV1::SetInt(prefs::AuthSession, accountLoaded);
     if (accountLoaded) {
-        VRXPrefsV1::SetString("VRX_AUTH_PROVIDER_V1", "google");
-        VRXPrefsV1::SetString("VRX_AUTH_USER_ID_V1", Session::Current().userId);
+        VRXPrefsV1::SetString(prefs::AuthProvider, "google");
+        VRXPrefsV1::SetString(prefs::AuthUserId, Session::Current().userId);
+        VRXPrefsV1::SetString(prefs::FirebaseUid, Session::Current().userId);
     } else {
-        VRXPrefsV1::DeleteKey("VRX_AUTH_PROVIDER_V1");
-        VRXPrefsV1::DeleteKey("VRX_AUTH_USER_ID_V1");
+        VRXPrefsV1::DeleteKey(prefs::AuthProvider);
+        VRXPrefsV1::DeleteKey(prefs::AuthUserId);
     }
     VRXPrefsV1::Save();
     runtimeAuthenticatedSessionV1 = accountLoaded;
+}
+
+void PoolAppBootstrap::EnterWith(bool accountLoaded, const std::string& reason)
+{
+    Remember(accountLoaded);
     if (!accountLoaded) return ShowLogin(reason.empty() ? "Could not load account." : reason);
     login->FinishLoading([this] {
         engine::Destroy(engine::Ref<engine::Component>(login));
@@ -79,19 +89,20 @@ void PoolAppBootstrap::EnterWith(bool accountLoaded, const std::string& reason)
 
 void PoolAppBootstrap::ShowHome()
 {
-    Owner().Add<VRXMobileApkTourCarousel16V355052>(*this);
-    HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());
+    const bool comesFromLeague = engine::Preferences::GetInt(prefs::LeagueReturn) == 1; // the home forgets it
+    home = Doors::Ask(Doors::buildHome, *this);
+    if (!home) home = Owner().Add<VRXMobileApkTourCarousel16V355052>(*this);
+    if (!comesFromLeague) HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());
     LegendTournamentUI::LoadPicturesAhead();
     LegendTournamentUI::ReturnFromMatch();
 }
 
+// The home goes last: its rooms hear how the account leaves.
 void PoolAppBootstrap::SignOut()
 {
-    if (const auto home = Owner().Get<VRXMobileApkTourCarousel16V355052>())
-        engine::Destroy(engine::Ref<engine::Component>(home));
     PoolOnlineRuntime::Ensure()->SignOutAccountV1();
     Session::SignOut();
-    runtimeAuthenticatedSessionV1 = false;
-    EnterWith(false, {});
-    login->ShowStatus("");
+    Remember(false);
+    if (home) engine::Destroy(home);
+    engine::Scenes::Load(HomeScene); // no page that this player has opened stays behind, hidden
 }

@@ -24,8 +24,10 @@ private:
     void LoadAccount();
     void ShowHome();
     void EnterWith(bool accountLoaded, const std::string& reason);
+    static void Remember(bool accountLoaded);
 
     engine::Ref<LoginPage> login;
+    engine::Ref<engine::Component> home;
     engine::Subscription signedIn, signInFailed;
     bool levelLoadInProgressV10 = false;
     static inline bool runtimeAuthenticatedSessionV1 = false; // signed in and loaded, in this run of the game

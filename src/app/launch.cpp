@@ -3,13 +3,14 @@
 #include "Diagnostics/frame_log.h"
 #include "Diagnostics/touch_trace.h"
 #include "GameRebuild/bot/bot_turn.h"
-
+#include "GameRebuild/match/match_dice.h"
 #include "app/level_scenes.h"
-#include "app/prefs.h"
+#include "app/match_request.h"
 #include "app/startup.h"
 #include "engine/data/log.h"
 #include "engine/engine.h"
 #include "engine/graphics/screen.h"
+#include "engine/storage/files.h"
 
 #include <algorithm>
 #include <charconv>
@@ -36,13 +37,23 @@ Without a screen:
       press F X Y / move F X Y / release F [X Y]      with finger F
       drag X1 Y1 X2 Y2 SECONDS         shot FILE
       size WxH                         expect "OBJECT NAME"
-    X and Y are pixels from the top left.
+      key F4 | key Shift+F4 | key Ctrl+S              hold KEY SECONDS
+      hover X Y | hover "OBJECT NAME"  wheel NOTCHES
+      rightclick X Y                   type "TEXT"
+    X and Y are pixels from the top left, or shares of the screen (50%).
+)";
+
+constexpr const char* HelpForRooms = R"(
+More than the phone shows:
+  --desk           the pages for players at a desk, with a mouse: home, shop, match
+  --author         F1 to F11 open editors of the screen in front, F7 measures, F12 offers older looks; see docs/extras.md
+  --scene NAME     open a scene of its own:%s
+  --link ADDRESS   the address that the game is started by, such as "perf=1"
+    --desk and --scene keep their settings apart from the phone's.
 )";
 
 struct Wishes {
     engine::Options engine;
-    int level = 0;
-    bool bot = false;
     double seconds = 0;
     std::string script, shot;
 };
@@ -53,17 +64,28 @@ bool ReadSize(const std::string& text, int& width, int& height)
            height <= 8192;
 }
 
+std::string SceneNames()
+{
+    std::string names;
+    for (const auto& [name, fill] : Doors::scenes) names += " " + name;
+    return names.empty() ? " (this build has none)" : names;
+}
+
 // False, with a word on the reason, when an argument makes no sense.
-bool Read(const std::vector<std::string>& arguments, Wishes& wishes)
+bool Read(const std::vector<std::string>& arguments, Wishes& wishes, bool hasRooms)
 {
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];
         if (name == "--headless")
             wishes.engine.headless = true;
         else if (name == "--bot")
-            wishes.bot = true;
+            Launch::bot = true;
         else if (name == "--watch")
             BotTurn::PlaysBothSides = true;
+        else if (name == "--desk" && hasRooms)
+            Launch::desk = true;
+        else if (name == "--author" && hasRooms)
+            Launch::author = true;
         else if (i + 1 == arguments.size()) {
             std::fprintf(stderr, "%s: not known, or its value is missing. See ./play --help\n", name.c_str());
             return false;
@@ -71,7 +93,7 @@ bool Read(const std::vector<std::string>& arguments, Wishes& wishes)
             const std::string& value = arguments[++i];
             bool good = true;
             if (name == "--level")
-                good = (wishes.level = std::atoi(value.c_str())) >= 1 && wishes.level <= 16;
+                good = (Launch::level = std::atoi(value.c_str())) >= 1 && Launch::level <= 16;
             else if (name == "--size")
                 good = ReadSize(value, wishes.engine.width, wishes.engine.height);
             else if (name == "--data")
@@ -82,6 +104,10 @@ bool Read(const std::vector<std::string>& arguments, Wishes& wishes)
                 wishes.script = value;
             else if (name == "--shot")
                 wishes.shot = value;
+            else if (name == "--scene" && hasRooms)
+                Launch::scene = value;
+            else if (name == "--link" && hasRooms)
+                Launch::link = value;
             else
                 good = false;
             if (!good) {
@@ -101,20 +127,34 @@ std::string ReadAll(const std::string& file)
 
 } // namespace
 
-int LaunchGame(const std::vector<std::string>& arguments)
+int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room>& rooms)
 {
-    if (std::find(arguments.begin(), arguments.end(), "--help") != arguments.end()) {
+    Wishes wishes;
+    const bool asksForHelp = std::find(arguments.begin(), arguments.end(), "--help") != arguments.end();
+    if (!asksForHelp && !Read(arguments, wishes, !rooms.empty())) return 2;
+    for (const Room open : rooms) open();
+    if (asksForHelp) {
         std::fputs(Help, stdout);
+        if (!rooms.empty()) std::printf(HelpForRooms, SceneNames().c_str());
         return 0;
     }
-    Wishes wishes;
+    if (!Launch::scene.empty() && !Doors::scenes.contains(Launch::scene)) {
+        std::fprintf(stderr, "--scene %s: there is none of that name, but:%s\n", Launch::scene.c_str(),
+                     SceneNames().c_str());
+        return 2;
+    }
     wishes.engine.hooks = StartupHooks();
+    wishes.engine.hooks.insert(wishes.engine.hooks.end(), Doors::hooks.begin(), Doors::hooks.end());
     wishes.engine.scenes = PoolLevelSceneUtility::AllScenes();
-    if (!Read(arguments, wishes)) return 2;
-    wishes.engine.firstScene = wishes.level ? PoolLevelSceneUtility::SceneNameForLevel(wishes.level) : HomeScene;
+    for (const auto& [name, fill] : Doors::scenes) wishes.engine.scenes.push_back(name);
+    wishes.engine.firstScene = !Launch::scene.empty() ? Launch::scene
+                               : Launch::level        ? PoolLevelSceneUtility::SceneNameForLevel(Launch::level)
+                                                      : HomeScene;
+    if (!Launch::scene.empty() || !IsPhone()) wishes.engine.corner = Launch::scene.empty() ? "desk" : "scenes";
     if (wishes.engine.headless) { // quick, and the same each time
         wishes.engine.fixedDelta = 1.0 / 60;
         BotTurn::ThinksOnAnotherThread = false;
+        MatchDice::FixedSeed = 1;
     } else {
         wishes.engine.hooks.push_back({engine::Stage::BeforeFirstScene, VRXNativeUiTraceV188::Boot});
         wishes.engine.hooks.push_back({engine::Stage::AfterFirstScene, VRXAndroidFrameDiagnosticsV182::Boot});
@@ -122,9 +162,9 @@ int LaunchGame(const std::vector<std::string>& arguments)
     try {
         engine::Engine engine(wishes.engine);
         if (wishes.engine.headless) engine::Screen::SetLines(0); // pictures have the size that was asked for
-        if (wishes.level) {
-            VRXPrefsV1::SetInt("VRX_LOCAL_FRIEND_TWO_PLAYER_V128", !wishes.bot);
-            VRXPrefsV1::SetInt(LaunchKeys::Requested, 0);
+        if (Launch::level) {
+            MatchRequest::Forget(); // of another day
+            MatchRequest{.bothHere = !Launch::bot}.Write();
         }
         bool good = true;
         if (!wishes.script.empty())
@@ -135,6 +175,9 @@ int LaunchGame(const std::vector<std::string>& arguments)
             engine.Run();
         if (!wishes.shot.empty()) engine.SaveScreenshot(wishes.shot);
         return good ? 0 : 1;
+    } catch (const engine::FolderInUse& e) {
+        std::fprintf(stderr, "%s. Give this one a folder of its own: ./play --data second\n", e.what());
+        return 1;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "%s. Without a screen: ./play --headless --level 1 --shot picture.png\n", e.what());
         return 1;

@@ -3,6 +3,7 @@
 #include "Online/wire/level_economy.h"
 #include "app/account_session.h"
 #include "app/number_keys.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "app/remote_level_economy.h"
 #include "app/wallet.h"
@@ -17,8 +18,8 @@ namespace {
 
 int Cut(int64_t value) { return int(std::min<int64_t>(value, std::numeric_limits<int>::max())); }
 
-constexpr std::string_view WinnerTexts[] = {"Vantrel.PlayerWinners64", "VRK_PLAYER_W64"};
-constexpr std::string_view WinnerNumbers[] = {"Vantrel.PlayerWinners", "VRK_PLAYER_W"};
+constexpr std::string_view WinnerTexts[] = {prefs::OlderWinners64, prefs::Winners64};
+constexpr std::string_view WinnerNumbers[] = {prefs::OlderWinners, prefs::Winners};
 constexpr MirroredCount Winners{WinnerTexts, WinnerNumbers};
 
 std::string verifiedWinnerUid;
@@ -145,13 +146,13 @@ float PoolLevelAccessRequirements::CoinProgress01(int level, int64_t balance)
 
 void PoolLevelAccessRequirements::MarkTourEconomyMatchStarted(int level)
 {
-    VRXPrefsV1::SetInt("VRX_TOUR_ECONOMY_ACTIVE_V10", 1);
-    VRXPrefsV1::SetInt("VRX_TOUR_ECONOMY_LEVEL_V10", std::clamp(level, 1, 16));
+    VRXPrefsV1::SetInt(prefs::MatchWasPaid, 1);
+    VRXPrefsV1::SetInt(prefs::PaidLevel, std::clamp(level, 1, 16));
 }
 
 void PoolLevelAccessRequirements::ClearTourEconomyMatch(bool saveNow)
 {
-    VRXPrefsV1::SetInt("VRX_TOUR_ECONOMY_ACTIVE_V10", 0);
-    VRXPrefsV1::SetInt("VRX_TOUR_ECONOMY_LEVEL_V10", 0);
+    VRXPrefsV1::SetInt(prefs::MatchWasPaid, 0);
+    VRXPrefsV1::SetInt(prefs::PaidLevel, 0);
     if (saveNow) VRXPrefsV1::Save();
 }

@@ -1,11 +1,13 @@
 #include "app/level_scenes.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "app/doors.h"
 #include "app/home_bootstrap.h"
+#include "app/match_request.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
 #include "engine/data/log.h"
-#include "engine/storage/preferences.h"
+#include "engine/graphics/camera.h"
 
 #include <algorithm>
 #include <charconv>
@@ -14,14 +16,11 @@
 using engine::FindFirst;
 using engine::FindObject;
 using engine::Object;
-using engine::Preferences;
 using engine::Scenes;
 
 namespace {
 
 constexpr std::string_view NumberedScene = "Game_Level_";
-
-bool IsLevel(int level) { return level >= 1 && level <= 16; }
 
 engine::Ref<Object> FindOrCreate(const char* name)
 {
@@ -33,29 +32,15 @@ void GiveSceneItsController(const engine::Scene& scene)
 {
     int level = 0;
     if (PoolLevelSceneUtility::TryGetLevelFromSceneName(scene.name, level)) {
-        if (Preferences::GetInt(LaunchKeys::Requested) == 1) {
-            VRXPrefsV1::SetInt(LaunchKeys::Requested, 0);
-            VRXPrefsV1::SetInt(LaunchKeys::Pending, level);
-            VRXPrefsV1::Save();
-        }
+        MatchRequest::Arrive(level);
         if (!FindFirst<GameRebuildBootstrap>(true))
             FindOrCreate("GAME REBUILD - CLEAN ROOT")->Add<GameRebuildBootstrap>();
+    } else if (const auto other = Doors::scenes.find(scene.name); other != Doors::scenes.end()) {
+        other->second();
     } else if (!FindFirst<PoolAppBootstrap>(true)) {
         Object::Create("VANTREL - APP BOOTSTRAP", FindOrCreate("VANTREL - EDITABLE MENU HIERARCHY"))
             ->Add<PoolAppBootstrap>();
     }
-}
-
-void PinLaunchedLevel()
-{
-    if (Preferences::GetInt(LaunchKeys::Requested) != 1) return;
-    int level = Preferences::GetInt(LaunchKeys::Pending);
-    if (!IsLevel(level)) level = Preferences::GetInt(LaunchKeys::Tour);
-    if (!IsLevel(level)) level = Preferences::GetInt(LaunchKeys::OnlineVenue, -1) + 1;
-    if (!IsLevel(level)) return;
-    for (const std::string_view key : {LaunchKeys::Forced, LaunchKeys::Pending, LaunchKeys::Active})
-        VRXPrefsV1::SetInt(key, level);
-    VRXPrefsV1::Save();
 }
 
 int pendingLevel = 0;
@@ -101,9 +86,9 @@ void PoolSceneBridge::Install() { Scenes::Loaded.Always(GiveSceneItsController);
 
 void LevelSelectionBridge::Install()
 {
-    VRXPrefsV1::DeleteKey(LaunchKeys::Forced);
+    MatchRequest::Unpin(); // a start that was cut short
     VRXPrefsV1::Save();
-    Scenes::Unloaded.Always([](const std::string&) { PinLaunchedLevel(); });
+    Scenes::Unloaded.Always([](const std::string&) { MatchRequest::Pin(); });
 }
 
 bool LaunchLevelScene(int level)
@@ -114,14 +99,10 @@ bool LaunchLevelScene(int level)
         engine::LogError("VANTREL V10 MATCH ROUTER: Scene '" + target + "' is not available.");
         return false;
     }
-    VRXPrefsV1::DeleteKey(LaunchKeys::Forced);
-    for (const std::string_view key : {LaunchKeys::Pending, LaunchKeys::Active, LaunchKeys::Tour})
-        VRXPrefsV1::SetInt(key, level);
-    VRXPrefsV1::SetString(LaunchKeys::ReturnScene, from);
-    VRXPrefsV1::SetInt(LaunchKeys::Requested, 1);
-    VRXPrefsV1::Save();
+    MatchRequest::Launch(level, from);
     engine::LogInfo("VANTREL V10 MATCH ROUTER: Level " + std::to_string(level) + " -> " + target + " | return=" + from +
                     ".");
+    engine::PrepareToKeepSurface(); // the next frame has the match to build
     return Scenes::Load(target);
 }
 
@@ -151,12 +132,10 @@ void PoolNavigation::Reload()
     const std::string here = Scenes::Active().name;
     std::string target = here;
     if (PoolLevelSceneUtility::IsGameplaySceneName(here)) {
-        const std::string back = Preferences::GetString(LaunchKeys::ReturnScene, HomeScene);
-        if (pendingLevel > 0)
-            target = PoolLevelSceneUtility::SceneNameForLevel(ConsumePendingLevel());
-        else if (!back.empty() && !PoolLevelSceneUtility::IsGameplaySceneName(back))
-            target = back;
+        target = pendingLevel > 0 ? PoolLevelSceneUtility::SceneNameForLevel(ConsumePendingLevel())
+                                  : MatchRequest::ReturnScene();
     }
+    if (Doors::scenes.contains(here)) target = HomeScene;
     Scenes::Load(target);
 }
 

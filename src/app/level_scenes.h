@@ -39,15 +39,5 @@ public:
     static bool ConsumeOpenLevels();
 };
 
-// The preferences that carry a level from the home to the table and back.
-namespace LaunchKeys {
-inline constexpr std::string_view Pending = "VRK_PENDING_GAME_LEVEL", Active = "VRK_ACTIVE_GAME_LEVEL_V93",
-                                  Tour = "VRK_WEB_TOUR_LEVEL_V72", Forced = "VRK_FORCE_GAME_LEVEL_V99",
-                                  Requested = "VRK_GAME_LAUNCH_REQUESTED", ReturnScene = "VRK_GAME_RETURN_SCENE",
-                                  OnlineVenue = "VRK_ONLINE_VENUE_V27", OnlineMode = "VRK_MATCH_MODE_ONLINE",
-                                  FriendOnDevice = "VRX_LOCAL_FRIEND_TWO_PLAYER_V128",
-                                  FriendOnline = "VRK_ONLINE_FRIEND_MODE";
-}
-
-// Writes the launch keys and opens the level's scene. False, with the reason in the log, when that is impossible.
+// Asks for the level's match and opens the level's scene. False, with the reason in the log, when that is impossible.
 bool LaunchLevelScene(int level);

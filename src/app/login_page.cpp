@@ -1,8 +1,10 @@
 #include "app/login_page.h"
 
 #include "engine/core/time.h"
+#include "engine/graphics/gpu.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
+#include "kit/button.h"
 
 #include <cmath>
 
@@ -24,11 +26,7 @@ void LoginPage::Awake()
 {
     const auto canvas = ui::CreateCanvas("LOGIN PAGE", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, 31000);
     root = engine::Ref<engine::Object>(&canvas->Owner());
-    ui::Build(root, {{"Login Page Background", ui::Picture{Art + "Login Page Background", {}, false, true}, ui::Fill{}},
-                     {"Login Footer", ui::Box{engine::Color::Hex(0x2f2f2f)},
-                      ui::Exactly{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 150}}},
-                     {"Footer Text", ui::Label{"© 2026 VANTREL. Play fair, play calm.", 28},
-                      ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 54}, {900, 42}}}});
+    ui::Build(root, {"Login Page Background", ui::Picture{Art + "Login Page Background", {}, false, true}, ui::Fill{}});
     status = ui::Build(root, {"Status", ui::Label{"", 24, false, engine::Color::Hex(0xe1e1e1)}, At(960, 708, 960, 48)})
                  ->Get<ui::Text>();
 }
@@ -40,17 +38,43 @@ void LoginPage::OnDestroy()
 
 void LoginPage::AskToSignIn(std::function<void()> begin)
 {
+    LoadDanceAhead();
     if (loading) engine::Destroy(loading);
     if (button) return;
+    ui::Build(root, {{"Login Footer", ui::Box{engine::Color::Hex(0x2f2f2f)},
+                      ui::Exactly{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 150}}},
+                     {"Footer Text", ui::Label{"© 2026 VANTREL. Play fair, play calm.", 28},
+                      ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 54}, {900, 42}}}});
     ui::Build(root, {"VANTREL Logo", ui::Picture{Art + "Filling Logo", {}, true}, At(960, 234, 515, 212)});
     button = ui::Build(root, {"Continue with Google Button",
-                              ui::Press{Art + "Google Login Button", "", std::move(begin)}, At(960, 538, 475, 76)});
+                              ui::Press{Art + "Google Login Button", "", std::move(begin)},
+                              At(960, 538, 475, 76),
+                              {{"Label",
+                                ui::Label{"Continue with Google",
+                                          27,
+                                          ui::Bold,
+                                          engine::Color::Hex(0x1f1f1f),
+                                          engine::Anchor::MiddleCenter,
+                                          {},
+                                          16},
+                                ui::Fill{124, 4, 30, 2}}}});
+    kit::AddClickSound(*button);
+}
+
+// While the player still chooses an account.
+void LoginPage::LoadDanceAhead()
+{
+    std::vector<std::string> pictures{Dance + "Empty Logo", Dance + "Filling Logo"};
+    for (int i = 0; i < Steps; ++i) pictures.push_back(Dance + std::to_string(i));
+    Assets::LoadAhead(pictures);
 }
 
 void LoginPage::ShowLoading()
 {
+    LoadDanceAhead();
     if (button) engine::Destroy(button);
-    if (const auto title = root->Find("VANTREL Logo")) engine::Destroy(title);
+    for (const char* ofSignIn : {"VANTREL Logo", "Login Footer", "Footer Text"})
+        if (const auto piece = root->Find(ofSignIn)) engine::Destroy(piece);
     status->SetValue("");
     for (int i = int(dance.size()); i < Steps; ++i) dance.push_back(Assets::Sprite(Dance + std::to_string(i)));
     loading =
@@ -58,8 +82,8 @@ void LoginPage::ShowLoading()
                          ui::Empty{},
                          ui::Fill{},
                          {{"CHARACTER", ui::Picture{Dance + "0", {}, true}, At(960, 426, 429, 638)},
-                          {"EMPTY LOGO", ui::Picture{Dance + "Empty Logo", {}, true}, At(960, 830, 364, 150)},
-                          {"FILLING LOGO", ui::Picture{Dance + "Filling Logo", {}, false}, At(960, 830, 364, 150)}}});
+                          {"EMPTY LOGO", ui::Picture{Dance + "Empty Logo", {}, true}, At(960, 698, 364, 150)},
+                          {"FILLING LOGO", ui::Picture{Dance + "Filling Logo", {}, false}, At(960, 698, 364, 150)}}});
     mascot = loading->Child(0)->Get<ui::Image>();
     logo = loading->Child(2)->Get<ui::Image>();
     logo->type = ui::Image::Type::Filled;
@@ -78,7 +102,8 @@ void LoginPage::Update()
 {
     if (!loading) return;
     const float t = Time::Unscaled() - loadingSince;
-    mascot->sprite = dance[size_t(t * StepsPerSecond) % Steps];
+    const auto& step = dance[size_t(t * StepsPerSecond) % Steps];
+    if (step && engine::Gpu::IsOnCard(*step->Picture())) mascot->sprite = step; // else he waits a little
     logo->fillAmount = fullSince >= 0 ? 1 : MostWhileWaiting * (1 - std::exp(-t / FillSeconds));
     if (fullSince >= 0 && Time::Unscaled() - fullSince >= FullSeconds && whenFull) std::exchange(whenFull, nullptr)();
 }

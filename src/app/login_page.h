@@ -19,6 +19,7 @@ public:
     void FinishLoading(std::function<void()> then); // the logo is full for a moment
 
 private:
+    void LoadDanceAhead();
     engine::Ref<engine::Object> root, button, loading;
     engine::Ref<ui::Text> status;
     engine::Ref<ui::Image> mascot, logo;

@@ -26,41 +26,45 @@ void TellOfFailure(bool good)
 
 int VRXPrefsV1::RealSaves = 0, VRXPrefsV1::SkippedSaves = 0, VRXPrefsV1::MergedSaves = 0;
 
-void VRXPrefsV1::MarkDirty() { dirty = true; }
+void VRXPrefsV1::MarkDirty(std::string_view key)
+{
+    dirty = true;
+    if (TrackChangedKeys) ++ChangedKeys[std::string(key)];
+}
 
 void VRXPrefsV1::SetInt(std::string_view key, int value)
 {
     // The default differs from the value, so that a missing key never counts as equal.
     if (Preferences::GetInt(key, value ^ 1) == value) return;
     Preferences::SetInt(key, value);
-    MarkDirty();
+    MarkDirty(key);
 }
 
 void VRXPrefsV1::SetFloat(std::string_view key, float value)
 {
     if (Preferences::GetFloat(key, NAN) == value) return;
     Preferences::SetFloat(key, value);
-    MarkDirty();
+    MarkDirty(key);
 }
 
 void VRXPrefsV1::SetString(std::string_view key, std::string_view value)
 {
     if (Preferences::Has(key) && Preferences::GetString(key, value.empty() ? "-" : "") == value) return;
     Preferences::SetString(key, value);
-    MarkDirty();
+    MarkDirty(key);
 }
 
 void VRXPrefsV1::DeleteKey(std::string_view key)
 {
     if (!Preferences::Has(key)) return;
     Preferences::Delete(key);
-    MarkDirty();
+    MarkDirty(key);
 }
 
 void VRXPrefsV1::DeleteAll()
 {
     Preferences::DeleteAll();
-    MarkDirty();
+    MarkDirty("*");
 }
 
 void VRXPrefsV1::Save()

@@ -2,6 +2,8 @@
 
 #include "engine/core/component.h"
 
+#include <map>
+#include <string>
 #include <string_view>
 
 // The one way in which the game writes settings, balances and records. Writing what is stored already costs nothing,
@@ -26,9 +28,12 @@ public:
     static void TickPending();
 
     static int RealSaves, SkippedSaves, MergedSaves;
+    // How often each key has changed, while somebody measures.
+    static inline bool TrackChangedKeys = false;
+    static inline std::map<std::string, int> ChangedKeys;
 
 private:
-    static void MarkDirty();
+    static void MarkDirty(std::string_view key);
 };
 
 // Carries out the saves, and saves at once when the player leaves.

@@ -1,9 +1,13 @@
 #include "app/remote_level_economy.h"
 
+#include "Online/online_runtime.h"
 #include "Online/server_address.h"
+#include "app/account_session.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
+#include "engine/core/time.h"
 #include "engine/data/clock.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -16,7 +20,6 @@ using Economy = PoolLevelEconomyRemoteV6;
 
 namespace {
 
-constexpr const char* CacheKey = "VRX_LEVEL_ECONOMY_CACHE_V6";
 constexpr float TimeoutSeconds = 8;
 
 } // namespace
@@ -32,7 +35,8 @@ void Economy::Install()
 
 void Economy::Awake()
 {
-    ApplyJson(engine::Preferences::GetString(CacheKey));
+    ApplyJson(engine::Preferences::GetString(prefs::LevelEconomy));
+    signedIn = VantrelSocialAuthRuntime::LoginSucceeded.Subscribe([this] { isDue = true; });
     StartRoutine(PollLoop());
 }
 
@@ -64,8 +68,11 @@ bool Economy::ApplyJson(const std::string& json)
 
 engine::Routine Economy::PollLoop()
 {
-    std::string last = engine::Preferences::GetString(CacheKey);
-    for (bool told = false;; co_await engine::Seconds(PollSeconds)) {
+    std::string last = engine::Preferences::GetString(prefs::LevelEconomy);
+    for (bool told = false;; co_await engine::Until([this] { return isDue || engine::Time::Real() >= nextPoll; })) {
+        const bool wantsToKnow = std::exchange(isDue, false);
+        nextPoll = engine::Time::Real() + PollSeconds;
+        if (isToldByLink && !wantsToKnow && PoolOnlineRuntime::Ensure()->connection.IsReady()) continue;
         const std::string now = std::to_string(engine::UnixMilliseconds() / 1000);
         engine::HttpRequest request{"GET", GameServerAddress::Url("/api/public/level-economy?v=" + now)};
         request.headers = {{"Cache-Control", "no-cache"}};
@@ -76,7 +83,7 @@ engine::Routine Economy::PollLoop()
         if (reply.Ok() && reply.body == last) continue;
         if (reply.Ok() && ApplyJson(reply.body)) {
             last = reply.body;
-            VRXPrefsV1::SetString(CacheKey, last);
+            VRXPrefsV1::SetString(prefs::LevelEconomy, last);
             VRXPrefsV1::Save();
         } else if (!std::exchange(told, true)) {
             engine::LogWarning("The prices of the levels did not come: " + reply.error);

@@ -16,11 +16,18 @@ public:
     static void Install();
     static const LevelRow* Find(int level);         // none when the server has told nothing about it
     static bool ApplyJson(const std::string& json); // a whole table or nothing
+    // Whoever is connected hears of a new table at once. While that is so nobody asks for it.
+    static void TakeFromLink(const std::string& json) { isToldByLink = ApplyJson(json); }
     static engine::Event<> Updated;
 
     void Awake() override;
+    void OnApplicationFocus(bool focused) override { isDue = isDue || focused; }
 
 private:
-    static engine::Routine PollLoop();
+    engine::Routine PollLoop();
+    engine::Subscription signedIn;
+    bool isDue = false; // at once: who has just come wants to see what is true now
+    double nextPoll = 0;
     static inline std::map<int, LevelRow> levels;
+    static inline bool isToldByLink = false;
 };

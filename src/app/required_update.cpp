@@ -4,12 +4,12 @@
 #include "Online/wire/client_policy.h"
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
-#include "engine/input/input.h"
 #include "engine/net/http.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
-#include "settings/dark_panel.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 #include <algorithm>
 
@@ -69,7 +69,9 @@ engine::Routine Gate::CheckPolicy()
 bool Gate::RefusesBuild(const std::string& text, const std::string& build)
 {
     const auto policy = engine::FromJson<ClientPolicy>(text);
-    if (!policy || !policy->ok || !policy->enabled || policy->allowedBuilds.android == build) return false;
+    if (!policy || !policy->ok || !policy->enabled) return false;
+    const std::string& allowed = policy->allowedBuilds.android; // a policy that names none locks nobody out
+    if (allowed.empty() || allowed == build) return false;
     const auto& tests = policy->androidTestBuilds;
     return !IsBuildId(build) || std::find(tests.begin(), tests.end(), build) == tests.end();
 }
@@ -78,22 +80,19 @@ void Gate::Update()
 {
     if (!required) return;
     if (!isShown) BuildScreen();
-    engine::Input::TakeBack(this); // there is no way back
 }
 
 void Gate::BuildScreen()
 {
     isShown = true;
-    engine::Input::OpenScreen(this);
-    const auto canvas =
-        ui::CreateCanvas("UPDATE REQUIRED", ui::Canvas::Scaling::MatchHeight, {1280, 720}, OverEverything);
-    const Ref<Object> root(&canvas->Owner());
-    root->KeepAcrossLoads();
-    dark::Shield(root, "SHIELD", engine::Black.WithAlpha(0.94f));
-    const auto box = dark::Board(root, "BOX", {0, 0, 600, 280}, engine::Color::Hex(0x1c2026), true);
-    ui::Build(box, {{"TITLE", ui::Label{"Update required", 34, ui::Bold}, ui::Centre{0, 88, 540, 50}},
-                    {"MESSAGE", ui::Label{"Install the latest game version to continue playing.", 22},
-                     ui::Centre{0, 18, 520, 70}}});
-    dark::AddKey(box, "GET THE LATEST VERSION", "Get the latest version", {0, -80, 440, 66}, 24,
-                 [] { engine::platform::OpenBrowser(GameServerAddress::Url("/")); });
+    const auto screen = kit::NewScreen("UPDATE REQUIRED", OverEverything);
+    screen->KeepAcrossLoads();
+    kit::BuildWindow(
+        screen, {.title = "Update required", .place = {0, 0, 640, 300}, .hasCross = false, .darkness = 0.94f},
+        {{"MESSAGE", ui::Label{"Install the latest game version to continue playing.", 24}, ui::Centre{0, 26, 560, 80}},
+         {"GET THE LATEST VERSION",
+          kit::Button(
+              "Get the latest version", [] { engine::platform::OpenBrowser(GameServerAddress::Url("/")); },
+              kit::Style::Go),
+          ui::Centre{0, -82, 440, 66}}});
 }

@@ -1,5 +1,6 @@
 #include "app/sound_switches.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/audio/audio.h"
 #include "engine/core/object.h"
@@ -21,7 +22,7 @@ struct Switch {
         VRXPrefsV1::Save();
     }
 };
-constexpr Switch Sound{"VRK_SOUND_ON", "VRX_SOURCE_SOUND_V244"}, Music{"VRK_MUSIC_ON", "VRX_SOURCE_MUSIC_V244"};
+constexpr Switch Sound{prefs::SoundOn, prefs::OlderSoundOn}, Music{prefs::MusicOn, prefs::OlderMusicOn};
 
 bool IsMusic(const engine::AudioSource& source)
 {
@@ -40,8 +41,8 @@ void ApplyToRunningSounds()
 
 bool SoundSwitches::SoundIsOn() { return Sound.IsOn(); }
 bool SoundSwitches::MusicIsOn() { return Music.IsOn(); }
-float SoundSwitches::SoundVolume() { return engine::Clamp01(Preferences::GetFloat("VRK_SOUND_VOLUME", 1)); }
-float SoundSwitches::MusicVolume() { return engine::Clamp01(Preferences::GetFloat("VRK_MUSIC_VOLUME", 1)); }
+float SoundSwitches::SoundVolume() { return engine::Clamp01(Preferences::GetFloat(prefs::SoundVolume, 1)); }
+float SoundSwitches::MusicVolume() { return engine::Clamp01(Preferences::GetFloat(prefs::MusicVolume, 1)); }
 
 void SoundSwitches::SetSound(bool on)
 {

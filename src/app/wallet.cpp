@@ -1,6 +1,7 @@
 #include "app/wallet.h"
 
 #include "app/number_keys.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/text.h"
 
@@ -9,10 +10,10 @@
 
 namespace {
 
-constexpr std::string_view CoinTexts[] = {"Vantrel.PlayerCoins64", "VRK_PLAYER_C64"};
-constexpr std::string_view CoinNumbers[] = {"VRK_PLAYER_C", "Vantrel.PlayerCoins"};
-constexpr std::string_view GoldTexts[] = {"VRK_PLAYER_G64"};
-constexpr std::string_view GoldNumbers[] = {"VRK_PLAYER_G"};
+constexpr std::string_view CoinTexts[] = {prefs::OlderCoins64, prefs::Coins64};
+constexpr std::string_view CoinNumbers[] = {prefs::Coins, prefs::OlderCoins};
+constexpr std::string_view GoldTexts[] = {prefs::Gold64};
+constexpr std::string_view GoldNumbers[] = {prefs::Gold};
 constexpr MirroredCount Coins{CoinTexts, CoinNumbers}, Gold{GoldTexts, GoldNumbers};
 
 void Set(const MirroredCount& balance, int64_t value, bool saveNow)

@@ -1,5 +1,6 @@
 #include "avatars/account_avatars.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "avatars/avatar_layers.h"
 #include "engine/data/digest.h"
@@ -14,24 +15,15 @@ using engine::Preferences;
 
 namespace {
 
-constexpr const char *ActiveUidKey = "VRX_AVATAR_ACTIVE_UID_V1", *SnapshotPrefix = "VRX_AVATAR_ACCOUNT_STATE_V1_",
-                     *LastSignedInKey = "VRX_AUTH_USER_ID_V1";
-
 enum ValueKind { String, Int };
 struct PrefSpec {
     const char* key;
     ValueKind kind;
 };
 constexpr PrefSpec Specs[] = {
-    {"VRX_AVATAR_PLUS_LAYERS_V1", String},
-    {"VRK_PROFILE_AVATAR_LAYOUT_REV", Int},
-    {"VRK_PROFILE_AVATAR_TYPE", String},
-    {"VRK_PROFILE_AVATAR_BASE", String},
-    {"VRK_PROFILE_AVATAR_SELECTED", String},
-    {"VRK_PROFILE_AVATAR_PHOTO_PATH", String},
-    {"Vantrel.Profile.Player.AvatarType", String},
-    {"Vantrel.Profile.Player.AvatarBase", String},
-    {"Vantrel.Profile.Player.AvatarPhotoPath", String},
+    {prefs::AvatarLayers, String},      {prefs::AvatarRevision, Int},       {prefs::AvatarType, String},
+    {prefs::AvatarBase, String},        {prefs::AvatarSelected, String},    {prefs::AvatarPhotoPath, String},
+    {prefs::ProfileAvatarType, String}, {prefs::ProfileAvatarBase, String}, {prefs::ProfileAvatarPhotoPath, String},
 };
 
 struct PrefEntry {
@@ -56,12 +48,12 @@ void SaveSnapshot(const std::string& userId)
         snapshot.entries.push_back(
             {spec.key, spec.kind, Preferences::GetString(spec.key), Preferences::GetInt(spec.key)});
     }
-    VRXPrefsV1::SetString(SnapshotPrefix + HashOf(userId), engine::ToJson(snapshot));
+    VRXPrefsV1::SetString(prefs::AvatarOfAccount + HashOf(userId), engine::ToJson(snapshot));
 }
 
 void RestoreSnapshot(const std::string& userId)
 {
-    const std::string text = Preferences::GetString(SnapshotPrefix + HashOf(userId));
+    const std::string text = Preferences::GetString(prefs::AvatarOfAccount + HashOf(userId));
     if (text.empty()) return; // the account's first time here
     const auto snapshot = engine::FromJson<PrefSnapshot>(text);
     if (!snapshot) return engine::LogWarning("AVATAR ACCOUNT SNAPSHOT: " + snapshot.error.message);
@@ -78,8 +70,8 @@ void RestoreSnapshot(const std::string& userId)
 // Settings from before accounts were told apart belong to whoever signed in last.
 void PutAway()
 {
-    const std::string active = Preferences::GetString(ActiveUidKey);
-    const std::string owner = active.empty() ? Preferences::GetString(LastSignedInKey) : active;
+    const std::string active = Preferences::GetString(prefs::AvatarActiveUid);
+    const std::string owner = active.empty() ? Preferences::GetString(prefs::AuthUserId) : active;
     const auto isSet = [](const PrefSpec& spec) { return Preferences::Has(spec.key); };
     if (!owner.empty() && (!active.empty() || std::any_of(std::begin(Specs), std::end(Specs), isSet)))
         SaveSnapshot(owner);
@@ -90,10 +82,10 @@ void PutAway()
 
 void PoolAvatarAccountPrefsV1::SwitchToAccount(const std::string& userId)
 {
-    if (userId.empty() || userId == Preferences::GetString(ActiveUidKey)) return;
+    if (userId.empty() || userId == Preferences::GetString(prefs::AvatarActiveUid)) return;
     PutAway();
     RestoreSnapshot(userId);
-    VRXPrefsV1::SetString(ActiveUidKey, userId);
+    VRXPrefsV1::SetString(prefs::AvatarActiveUid, userId);
     VRXPrefsV1::Save();
     VRXAvatarPlusData::NotifyChanged();
 }
@@ -101,13 +93,13 @@ void PoolAvatarAccountPrefsV1::SwitchToAccount(const std::string& userId)
 void PoolAvatarAccountPrefsV1::SignOut()
 {
     PutAway();
-    VRXPrefsV1::DeleteKey(ActiveUidKey);
+    VRXPrefsV1::DeleteKey(prefs::AvatarActiveUid);
     VRXPrefsV1::Save();
     VRXAvatarPlusData::NotifyChanged();
 }
 
 std::string PoolAvatarAccountPrefsV1::GetAccountAvatarFilePath(const std::string& fileName)
 {
-    const std::string account = Preferences::GetString(ActiveUidKey);
+    const std::string account = Preferences::GetString(prefs::AvatarActiveUid);
     return account.empty() ? fileName : "avatar-accounts/" + HashOf(account) + "/" + fileName;
 }

@@ -16,15 +16,15 @@ using engine::Sprite;
 
 namespace {
 
-// A small file may claim to unpack to gigabytes, and these come from strangers.
-constexpr int LongestSide = 2048;
-constexpr size_t MostBytes = 4 * 1024 * 1024, MostPhotosKept = 64;
+// A small file may unpack to gigabytes, and photos come from strangers. Our own travel with 160 pixels a side.
+constexpr int LongestSide = 2048, LongestPhotoSide = 512;
+constexpr size_t MostBytes = 4 * 1024 * 1024, MostPhotosKept = 32;
 int revision = 0;
 std::map<std::string, Ref<Sprite>> downloaded; // by address; empty while it comes, and when it failed
 
-Ref<Sprite> Decode(const std::string& file, const std::string& name)
+Ref<Sprite> Decode(const std::string& file, const std::string& name, int longestSide)
 {
-    const auto texture = engine::Texture::Decode(std::as_bytes(std::span(file)), LongestSide, name);
+    const auto texture = engine::Texture::Decode(std::as_bytes(std::span(file)), longestSide, name);
     return texture ? Sprite::Create(texture, {}, name) : Ref<Sprite>{};
 }
 
@@ -38,7 +38,9 @@ engine::Routine Download(std::string address, float patience)
         const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
         co_await transfer.Done();
         if (transfer.Reply().Ok()) {
-            downloaded[address] = Decode(transfer.Reply().body, address);
+            Ref<engine::Texture> texture;
+            co_await engine::Texture::DecodeAside(transfer.Reply().body, LongestSide, address, texture);
+            if (texture) downloaded[address] = Sprite::Create(texture, {}, address);
             ++revision;
             co_return;
         }
@@ -93,7 +95,7 @@ Ref<Sprite> VRXAvatarPlusArt::PhotoFromBase64(std::string_view text)
         photos.clear();
         ++revision; // whoever shows one asks again
     }
-    return photos[key] = file ? Decode(*file, "avatar_pic remote") : Ref<Sprite>{};
+    return photos[key] = file ? Decode(*file, "avatar_pic remote", LongestPhotoSide) : Ref<Sprite>{};
 }
 
 int VRXAvatarPlusArt::Revision() { return revision; }

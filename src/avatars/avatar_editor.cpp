@@ -3,8 +3,8 @@
 #include "avatars/avatar_shop.h"
 #include "avatars/free_avatars.h"
 #include "engine/graphics/shapes.h"
-#include "home/home_layout.h"
-#include "settings/dark_panel.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 #include <algorithm>
 
@@ -57,7 +57,7 @@ void Page::Awake()
 {
     const Ref<Object> content(&Owner());
     const auto key = [&](const char* name, const char* caption, float x, std::function<void()> press) {
-        dark::AddKey(content, name, caption, {x, 270, 220, 48}, 20, std::move(press));
+        kit::AddKey(content, name, caption, {x, 270, 220, 48}, 20, std::move(press));
     };
     key("SELECT AVATAR", "Select avatar", -420, [this] {
         if (!selectPanel) selectPanel = FreeAvatarPanel::Open(&Owner(), [this] { SaveSelectedBase(); });
@@ -86,13 +86,16 @@ void Page::Awake()
                ui::Centre{215, 205, 590, 40}});
     BuildSliders(panel);
 
-    dark::Board(panel, "PREVIEW RIM", {441, 66, 174, 174}, Color::Hex(0x6a6b6e));
+    kit::Board(panel, "PREVIEW RIM", {441, 66, 174, 174}, Color::Hex(0x6a6b6e));
     const auto preview = ui::Build(panel, {"PREVIEW", ui::Box{Color::Hex(0x16305c)}, ui::Centre{441, 66, 166, 166}});
     preview->Add<ui::RectMask>();
     previewView =
         ui::Build(preview, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}})->Add<VRXAvatarPlusView>();
     previewView->Pose().SetLocalScale(166 / VRXAvatarPlusView::WindowSize);
-    dark::AddKey(panel, "SAVE AVATAR", "Save", {441, -70, 174, 58}, 26, [this] { Save(); }).Show("Save", true);
+    ui::Build(panel, {"SAVE AVATAR",
+                      kit::Button(
+                          "Save", [this] { Save(); }, kit::Style::Go),
+                      ui::Centre{441, -70, 174, 58}});
     ReloadFromSaved();
 }
 

@@ -1,5 +1,6 @@
 #include "avatars/avatar_layers.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "avatars/avatar_inventory.h"
 #include "engine/data/text.h"
@@ -14,7 +15,6 @@ using Layer = VRXAvatarPlusLayer;
 
 namespace {
 
-constexpr const char *LayersKey = "VRX_AVATAR_PLUS_LAYERS_V1", *LayoutRevisionKey = "VRK_PROFILE_AVATAR_LAYOUT_REV";
 int revision = 0;
 
 struct VRXAvatarPlusLayerList {
@@ -62,7 +62,7 @@ AvatarLayers Data::FromJson(std::string_view text)
 
 AvatarLayers Data::LoadLocal()
 {
-    AvatarLayers layers = FromJson(Preferences::GetString(LayersKey));
+    AvatarLayers layers = FromJson(Preferences::GetString(prefs::AvatarLayers));
     return layers.empty() ? DefaultLayers() : layers;
 }
 
@@ -84,7 +84,7 @@ void Data::SaveLocal(const AvatarLayers& layers)
         if (!clean.n.empty() && std::none_of(kept.layers.begin(), kept.layers.end(), same))
             kept.layers.push_back(clean);
     }
-    VRXPrefsV1::SetString(LayersKey, engine::ToJson(kept));
+    VRXPrefsV1::SetString(prefs::AvatarLayers, engine::ToJson(kept));
     NoteOwnChange();
 }
 
@@ -106,7 +106,7 @@ bool Data::ToggleLocalItem(const std::string& id)
 
 void Data::NoteOwnChange()
 {
-    VRXPrefsV1::SetInt(LayoutRevisionKey, Preferences::GetInt(LayoutRevisionKey) + 1);
+    VRXPrefsV1::SetInt(prefs::AvatarRevision, Preferences::GetInt(prefs::AvatarRevision) + 1);
     VRXPrefsV1::Save();
     NotifyChanged();
 }

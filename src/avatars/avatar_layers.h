@@ -43,6 +43,14 @@ public:
     static bool SelectLocalAvatar(const std::string& path);
     static std::string SetLocalPhoto(std::string_view file); // why it is refused; empty: it is taken
     static engine::Ref<engine::Sprite> LocalPhoto();
+    // What there is to choose from, chosen or not: the packaged picture, the phone's photo and the account's.
+    static std::string PackagedPicture();
+    static engine::Ref<engine::Sprite> DevicePhoto();
+    static engine::Ref<engine::Sprite> AccountPhoto();
+    static bool SelectDevicePhoto(); // false: there is none
+    static bool SelectAccountPhoto();
+    static void RemoveDevicePhoto();
+    static std::string LocalPhotoUrl(); // of the account, unless a packaged picture was chosen
     static std::string LocalPhotoBase64(); // small enough to travel
 
     static int Revision();       // grows with every change

@@ -1,6 +1,7 @@
 #include "avatars/avatar_packet.h"
 
 #include "Online/wire/bot_face.h"
+#include "app/pref_keys.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
@@ -35,8 +36,9 @@ bool AvatarSyncPacket::DrawsAs(const AvatarSyncPacket& other) const
 std::string PoolAvatarSyncBridge::BuildLocalPayload()
 {
     AvatarSyncPacket packet;
-    packet.revision = Preferences::GetInt("VRK_PROFILE_AVATAR_LAYOUT_REV");
+    packet.revision = Preferences::GetInt(prefs::AvatarRevision);
     packet.plusLayers = VRXAvatarPlusData::Shown();
+    packet.photoUrl = VRXAvatarPlusData::LocalPhotoUrl();
     packet.photoImageBase64 = VRXAvatarPlusData::LocalPhotoBase64();
     packet.playerCardStats = PoolPlayerCardStatsV1::BuildLocal();
     return engine::ToJson(packet);
@@ -53,5 +55,5 @@ void PoolAvatarSyncBridge::SetOpponentPayload(std::string_view payload) { oppone
 
 AvatarSyncPacket PoolAvatarSyncBridge::OpponentPacket()
 {
-    return opponent ? *opponent : FaceForName(Preferences::GetString("Vantrel.OpponentName", "8-Bot"));
+    return opponent ? *opponent : FaceForName(Preferences::GetString(prefs::OpponentName, "8-Bot"));
 }

@@ -1,9 +1,13 @@
 // The player's own picture, which lies below everything that the avatar wears.
+#include "app/account_session.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "avatars/account_avatars.h"
+#include "avatars/avatar_art.h"
 #include "avatars/avatar_layers.h"
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
@@ -19,9 +23,6 @@ using Data = VRXAvatarPlusData;
 
 namespace {
 
-constexpr const char *TypeKey = "VRK_PROFILE_AVATAR_TYPE", *PhotoPathKey = "VRK_PROFILE_AVATAR_PHOTO_PATH",
-                     *BaseKey = "Vantrel.Profile.Player.AvatarBase", *OldTypeKey = "Vantrel.Profile.Player.AvatarType",
-                     *OldPhotoPathKey = "Vantrel.Profile.Player.AvatarPhotoPath";
 constexpr std::string_view PhotoName = "avatar_plus_photo_";
 constexpr int LongestSide = 2048, LongestTravellingSide = 160;
 constexpr size_t MostTravellingBytes = 49152;
@@ -43,20 +44,21 @@ std::map<std::string, Ref<Sprite>>& PhotosByPath()
     return photos;
 }
 
-// Where the picture in use lies: a packaged one or the player's photo.
-std::string PhotoPath()
-{
-    return Preferences::GetString(TypeKey) == "PHOTO" ? Preferences::GetString(PhotoPathKey) : "";
-}
-std::string ChosenPicture() { return Preferences::GetString(BaseKey, Data::DefaultPhotoResource); }
+bool IsChosen(std::string_view type) { return Preferences::GetString(prefs::AvatarType) == type; }
 
-Ref<Sprite> Photo()
+void Choose(const char* type)
 {
-    const std::string path = PhotoPath();
-    if (path.empty()) return {};
-    const auto [known, isNew] = PhotosByPath().try_emplace(path);
-    if (isNew) known->second = Decode(Files::Read(path).value_or(""));
-    return known->second;
+    Write({prefs::AvatarType, prefs::ProfileAvatarType}, type);
+    Data::NoteOwnChange();
+}
+
+// Where the phone's photo lies; empty while another picture is in use.
+std::string PhotoPath() { return IsChosen("PHOTO") ? Preferences::GetString(prefs::AvatarPhotoPath) : ""; }
+
+std::string AccountPhotoUrl()
+{
+    if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return {};
+    return std::string(engine::Trim(VantrelSocialAuthRuntime::Current().photoUrl));
 }
 
 } // namespace
@@ -65,8 +67,8 @@ bool Data::SelectLocalAvatar(const std::string& path)
 {
     if (!engine::ToLower(path).starts_with("select/") && path != DefaultPhotoResource) return false;
     if (!engine::Assets::Sprite(path)) return false;
-    Write({TypeKey, OldTypeKey}, "LOCAL");
-    Write({BaseKey, "VRK_PROFILE_AVATAR_BASE", "VRK_PROFILE_AVATAR_SELECTED"}, path);
+    Write({prefs::AvatarType, prefs::ProfileAvatarType}, "LOCAL");
+    Write({prefs::ProfileAvatarBase, prefs::AvatarBase, prefs::AvatarSelected}, path);
     NoteOwnChange();
     return true;
 }
@@ -81,31 +83,82 @@ std::string Data::SetLocalPhoto(std::string_view file)
         PoolAvatarAccountPrefsV1::GetAccountAvatarFilePath(std::string(PhotoName) + engine::NewGuid() + ".img");
     if (!Files::Write(path, file)) return "Could not save image.";
 
-    const std::string old = Preferences::GetString(PhotoPathKey);
+    const std::string old = Preferences::GetString(prefs::AvatarPhotoPath);
     PhotosByPath()[path] = photo;
-    Write({PhotoPathKey, OldPhotoPathKey}, path);
-    Write({TypeKey, OldTypeKey}, "PHOTO");
+    Write({prefs::AvatarPhotoPath, prefs::ProfileAvatarPhotoPath}, path);
+    Write({prefs::AvatarType, prefs::ProfileAvatarType}, "PHOTO");
     NoteOwnChange();
     if (old.find(PhotoName) != old.npos) Files::Remove(old);
     return {};
 }
 
+std::string Data::PackagedPicture()
+{
+    return Preferences::GetString(prefs::ProfileAvatarBase, DefaultPhotoResource);
+}
+
+Ref<Sprite> Data::DevicePhoto()
+{
+    const std::string path = Preferences::GetString(prefs::AvatarPhotoPath);
+    if (path.empty()) return {};
+    const auto [known, isNew] = PhotosByPath().try_emplace(path);
+    if (isNew) known->second = Decode(Files::Read(path).value_or(""));
+    return known->second;
+}
+
+Ref<Sprite> Data::AccountPhoto()
+{
+    const std::string url = AccountPhotoUrl();
+    return url.empty() ? Ref<Sprite>{} : VRXAvatarPlusArt::PhotoFromUrl(url);
+}
+
+bool Data::SelectDevicePhoto()
+{
+    if (!DevicePhoto()) return false;
+    Choose("PHOTO");
+    return true;
+}
+
+bool Data::SelectAccountPhoto()
+{
+    if (!AccountPhoto()) return false;
+    Choose("GOOGLE");
+    return true;
+}
+
+void Data::RemoveDevicePhoto()
+{
+    const std::string path = Preferences::GetString(prefs::AvatarPhotoPath);
+    Write({prefs::AvatarPhotoPath, prefs::ProfileAvatarPhotoPath}, "");
+    IsChosen("PHOTO") ? Choose("LOCAL") : NoteOwnChange();
+    if (path.find(PhotoName) != path.npos) Files::Remove(path);
+}
+
+std::string Data::LocalPhotoUrl() { return IsChosen("LOCAL") ? "" : AccountPhotoUrl(); }
+
 Ref<Sprite> Data::LocalPhoto()
 {
-    if (const auto photo = Photo()) return photo;
-    const auto chosen = engine::Assets::Sprite(ChosenPicture());
+    if (IsChosen("PHOTO"))
+        if (const auto photo = DevicePhoto()) return photo;
+    if (!IsChosen("LOCAL"))
+        if (const auto photo = AccountPhoto()) return photo;
+    const auto chosen = engine::Assets::Sprite(PackagedPicture());
     return chosen ? chosen : engine::Assets::Sprite(DefaultPhotoResource);
 }
 
 std::string Data::LocalPhotoBase64()
 {
     static std::string of, text;
-    const std::string now = PhotoPath().empty() ? ChosenPicture() : PhotoPath();
+    const bool showsAccounts = !LocalPhotoUrl().empty() && AccountPhoto();
+    const std::string now = !PhotoPath().empty() ? PhotoPath() : showsAccounts ? LocalPhotoUrl() : PackagedPicture();
     if (of == now) return text;
     of = now;
     text.clear();
+    const std::string own = PhotoPath().empty() ? "" : Files::Read(PhotoPath()).value_or("");
+    if (!own.empty() && own.size() <= MostTravellingBytes && DevicePhoto()) return text = engine::Base64(own);
     const auto photo = LocalPhoto();
     const auto picture = photo ? photo->Picture() : Ref<engine::Texture>{};
+    if (picture) engine::PictureMemory::Restore(*picture);
     if (!picture || !picture->HasPixels()) return text;
     const int w = picture->PixelWidth(), h = picture->PixelHeight();
     const double shrink = std::min(1.0, double(LongestTravellingSide) / std::max(w, h));

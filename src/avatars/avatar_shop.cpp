@@ -8,7 +8,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
@@ -57,7 +57,7 @@ Ref<Object> AddKey(Ref<Object> parent, const std::string& name, const std::strin
                    std::function<void()> click)
 {
     const auto key = ui::Build(parent, {name, ui::Press{Art + picture, "", std::move(click)}, place});
-    home::AddClickSound(*key);
+    kit::AddClickSound(*key);
     return key;
 }
 
@@ -65,6 +65,18 @@ ui::Piece Words(std::string name, std::string text, float size, const ui::Centre
                 Anchor alignment = Anchor::MiddleCenter, const Color& color = engine::White)
 {
     return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, int(size) / 2}, place};
+}
+
+// "avatar_cool_hat" is a Cool Hat, unless somebody named it.
+std::string NameOf(const ShopProduct& item)
+{
+    if (!engine::IsBlank(item.skin)) return item.skin;
+    std::string name = item.id.starts_with("avatar_") ? item.id.substr(7) : item.id;
+    for (size_t i = 0; i < name.size(); ++i) {
+        if (name[i] == '_') name[i] = ' ';
+        if (i == 0 || name[i - 1] == ' ') name[i] = char(std::toupper(static_cast<unsigned char>(name[i])));
+    }
+    return name;
 }
 
 const char* CoinOf(const ShopProduct& item) { return item.currency == "GOLD" ? "Gold_Symbol" : "Coins Symbol"; }
@@ -82,7 +94,7 @@ std::string FriendlyError(const std::string& error)
     for (const auto& [code, text] : Texts)
         if (engine::EqualIgnoringCase(error, code)) return text;
     engine::LogWarning("An avatar was not sold: " + error);
-    return "Purchase failed";
+    return "Purchase failed: " + error;
 }
 
 } // namespace
@@ -106,8 +118,10 @@ void Shop::Awake()
     ui::Build(category, Words("LABEL", "Avatars", 26, {0, 0, 200, 52}));
     AddKey(root, "EXIT", "Exit  Page button", {549, 433, 50, 47}, [this] { Close(); });
     const auto addTab = [&](Tab which, const char* caption, float x) {
-        const auto key = AddKey(root, std::string("TAB ") + caption, "Cues_Purchased Button", {x, 360, 200, 52},
-                                [this, which] { Show(which, 0); });
+        const auto key =
+            AddKey(root, std::string("TAB ") + caption, "Cues_Purchased Button", {x, 360, 200, 52}, [this, which] {
+                if (tab != which) Show(which, 0);
+            });
         ui::Build(key, Words("LABEL", caption, 26, {0, 0, 184, 52}));
         tabs[size_t(which)] = key->Get<ui::Image>();
     };
@@ -170,7 +184,7 @@ void Shop::AddCard(const ShopProduct& item, int slot)
     const auto pieces = ui::Build(card, {{"SQUARE", ui::Picture{Art + "Square", PlateGrey}, ui::Fill{2, 2, 2, 2}},
                                          {"ITEM", ui::Box{engine::Clear}, ui::Centre{0, 16, 0, 0}},
                                          {"FRAME", ui::Picture{Art + "modelViewInfoCue_T_B"}, ui::Fill{}},
-                                         Words("TITLE", item.skin, 26, {0, 134, 240, 40})});
+                                         Words("TITLE", NameOf(item), 26, {0, 134, 240, 40})});
     pieces[1]->Add<ItemPicture>(item.id, engine::Vec2(224, 182), 1.4f);
     constexpr ui::Centre KeyPlace{0, -124, 214, 50};
     if (Server::IsServerOwned(item.id)) return AddOwnedKey(card, item.id);
@@ -178,7 +192,7 @@ void Shop::AddCard(const ShopProduct& item, int slot)
         if (const ShopProduct* product = Catalog::Find(id)) OpenModal(*product);
     });
     ui::Build(buy, {{"COIN", ui::Picture{Art + CoinOf(item), {}, true}, ui::Centre{-32, 0, 32, 32}},
-                    Words("PRICE", shop::CompactCurrency(item.Price()), 27, {50, 0, 120, 46}, Anchor::MiddleLeft)});
+                    Words("PRICE", engine::Shortened(item.Price()), 27, {50, 0, 120, 46}, Anchor::MiddleLeft)});
 }
 
 void Shop::AddOwnedKey(Ref<Object> card, const std::string& id)
@@ -201,11 +215,11 @@ void Shop::OpenModal(const ShopProduct& item)
     const auto box = ui::Build(modal, {"PAGE", ui::Picture{Art + "Buying & Selling confirmation page", {}, false, true},
                                        ui::Centre{0, 40, 771, 353}});
     const auto pieces =
-        ui::Build(box, {Words("TITLE", item.skin, 32, {0, 150, 600, 46}),
+        ui::Build(box, {Words("TITLE", NameOf(item), 32, {0, 150, 600, 46}),
                         {"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 66, 0, 0}},
-                        Words("FOR", "Buy this avatar for", 30, {0, -22, 700, 46}),
+                        Words("FOR", "Buy " + NameOf(item) + " avatar for", 30, {0, -22, 700, 46}),
                         {"COIN", ui::Picture{Art + CoinOf(item), {}, true}, ui::Centre{-34, -68, 40, 40}},
-                        Words("PRICE", shop::CompactCurrency(item.Price()), 32, {50, -68, 120, 46}, Anchor::MiddleLeft),
+                        Words("PRICE", engine::Shortened(item.Price()), 32, {50, -68, 120, 46}, Anchor::MiddleLeft),
                         Words("STATUS", "", 24, {0, -205, 760, 40}, Anchor::MiddleCenter, Color::Hex(0xff7878))});
     pieces[1]->Add<ItemPicture>(item.id, engine::Vec2(640, 104), 1.6f);
     modalStatus = pieces[5]->Get<ui::Text>();
@@ -223,7 +237,7 @@ void Shop::ConfirmBuy(const std::string& id)
     const ShopProduct* item = Catalog::Find(id);
     if (!item || !item->purchasable) return modalStatus->SetValue("This avatar is not available");
     confirmLabel->SetValue(Asking);
-    Server::Purchase({id}, [shop = Ref<Shop>(this), asked = modal](const AvatarResult& result) {
+    Server::Purchase({id}, [shop = Ref<Shop>(this), asked = modal, id](const AvatarResult& result) {
         if (!shop) return;
         const bool isOwned = engine::EqualIgnoringCase(result.error, "already_owned");
         if (asked && !result.ok && !isOwned) {
@@ -233,7 +247,7 @@ void Shop::ConfirmBuy(const std::string& id)
         if (!result.ok && !isOwned) return;
         if (asked) engine::Destroy(asked);
         if (isOwned) return shop->RequestInventory();
-        shop->ShowToast("Avatar purchased");
+        if (const ShopProduct* bought = Catalog::Find(id)) shop->ShowToast(NameOf(*bought) + " purchased");
         shop->Show(shop->tab, shop->page);
     });
 }

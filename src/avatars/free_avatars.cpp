@@ -4,8 +4,8 @@
 #include "engine/data/text.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
-#include "settings/dark_panel.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 using engine::Color;
 using engine::Object;
@@ -29,7 +29,7 @@ std::vector<std::string> Portraits()
 
 Ref<Object> FreeAvatarPanel::Open(Ref<Object> parent, std::function<void()> chosen)
 {
-    const auto panel = dark::Board(parent, "FREE AVATAR SELECTION", {0, -36, 1072, 530}, Color::Hex(0x181818), true);
+    const auto panel = kit::Board(parent, "FREE AVATAR SELECTION", {0, -36, 1072, 530}, Color::Hex(0x101d42), true);
     panel->Add<FreeAvatarPanel>(std::move(chosen));
     return panel;
 }
@@ -40,8 +40,8 @@ void FreeAvatarPanel::Awake()
     ui::Build(panel,
               {"TITLE", ui::Label{"Select a free avatar", 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft},
                ui::Centre{-270, 232, 500, 44}});
-    dark::AddKey(panel, "UPLOAD IMAGE", "Upload image", {325, 232, 240, 46}, 20, [this] { ChoosePhoto(); });
-    dark::AddCloseKey(panel, "X", {490, 232, 56, 46}, 26, [panel] { engine::Destroy(panel); });
+    kit::AddKey(panel, "UPLOAD IMAGE", "Upload image", {325, 232, 240, 46}, 20, [this] { ChoosePhoto(); });
+    ui::Build(panel, {"X", kit::Cross([panel] { engine::Destroy(panel); }), ui::Centre{500, 232, 46, 46}});
     status = ui::Build(panel, {"SELECTION STATUS",
                                ui::Label{"Choose a free avatar, or select a photo from your gallery.", 20, false,
                                          engine::White, engine::Anchor::MiddleLeft},
@@ -71,7 +71,7 @@ void FreeAvatarPanel::AddCard(Ref<Object> cards, const std::string& path, const 
     constexpr Color Gold = Color::Hex(0xecbe05), Grey = Color::Hex(0x3a4046);
     const auto [x, y, w, h] = place;
     const bool isChosen = Data::LocalPhoto() == engine::Assets::Sprite(path);
-    const auto card = dark::Board(cards, "CARD " + path, {0, 0, w, h}, isChosen ? Gold : Grey, true);
+    const auto card = kit::Board(cards, "CARD " + path, {0, 0, w, h}, isChosen ? Gold : Grey, true);
     ui::Put(*card, place);
     const bool isDefault = path == Data::DefaultPhotoResource;
     std::string name = path.substr(path.rfind('/') + 1);
@@ -84,7 +84,7 @@ void FreeAvatarPanel::AddCard(Ref<Object> cards, const std::string& path, const 
         if (Data::SelectLocalAvatar(path)) return Finish();
         status->SetValue("Could not load avatar.");
     });
-    home::AddClickSound(*card);
+    kit::AddClickSound(*card);
 }
 
 void FreeAvatarPanel::ChoosePhoto()

@@ -8,10 +8,6 @@
 using engine::Vec2;
 using View = VRXAvatarPlusView;
 
-namespace {
-constexpr float PhotoUnits = 200;
-}
-
 void View::Show(const AvatarLayers& next, Photo source)
 {
     const auto isSame = [](const VRXAvatarPlusLayer& a, const VRXAvatarPlusLayer& b) { return a.n == b.n; };

@@ -9,7 +9,7 @@
 // Draws an avatar's layers, in units of the avatar's canvas. What of it others see lies around the object's middle.
 class VRXAvatarPlusView final : public engine::Component {
 public:
-    static constexpr float WindowSize = 400;
+    static constexpr float WindowSize = 400, PhotoUnits = 200; // the latter: a side of the player's own picture
     static constexpr engine::Vec2 WindowCenter{200, 218};
     using Photo = std::function<engine::Ref<engine::Sprite>()>; // asked again when pictures have arrived
 

@@ -2,16 +2,21 @@
 
 #include "engine/audio/audio.h"
 #include "engine/core/clocks.h"
+#include "engine/core/frame_probe.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
+#include "engine/graphics/batch.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/gpu.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "engine/pacer.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
+#include "engine/storage/pictures_ahead.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/canvas.h"
 
@@ -19,18 +24,54 @@
 
 #include <chrono>
 #include <fstream>
-#include <thread>
+#include <malloc.h>
+#include <optional>
 
 namespace engine {
 
 namespace {
 
+constexpr double MostSecondsWithoutPictures = 1.5;
 bool running = false, quitting = false;
 Engine::Cost lastCost;
 
 double NowMs()
 {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+std::optional<Key> KeyOf(SDL_Keycode code)
+{
+    if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
+    if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::A) + code - SDLK_a);
+    static constexpr std::pair<SDL_Keycode, Key> Others[] = {
+        {SDLK_ESCAPE, Key::Escape}, {SDLK_AC_BACK, Key::Escape},
+        {SDLK_RETURN, Key::Enter},  {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
+        {SDLK_RIGHT, Key::Right},   {SDLK_UP, Key::Up},
+        {SDLK_DOWN, Key::Down},     {SDLK_TAB, Key::Tab},
+        {SDLK_SPACE, Key::Space}};
+    for (const auto& [known, key] : Others)
+        if (known == code) return key;
+    return {};
+}
+
+void TakeKey(const SDL_KeyboardEvent& event)
+{
+    const bool isDown = event.type == SDL_KEYDOWN;
+    const SDL_Keysym& sym = event.keysym;
+    Input::FeedShift(sym.mod & KMOD_SHIFT);
+    Input::FeedCtrl(sym.mod & KMOD_CTRL);
+    const auto key = KeyOf(sym.sym);
+    if (!key) return;
+    Input::FeedHeld(*key, isDown);
+    if (!isDown) return;
+    Input::Feed(*key);
+    if (*key != Key::V || !(sym.mod & KMOD_CTRL)) return;
+    if (char* text = SDL_GetClipboardText()) {
+        Input::FeedText(text);
+        SDL_free(text);
+    }
 }
 
 } // namespace
@@ -40,11 +81,11 @@ struct Engine::Inside {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     int width = 0, height = 0;
-    double simulatedNow = 0, nextFrameMs = 0;
+    double simulatedNow = 0;
+    std::unique_ptr<Pacer> pacer; // on a real display
 
     void OpenWindow();
-    void TakeEvents();
-    void Pace();
+    bool TakeEvents(); // true when there were any
     double Now() { return options.fixedDelta > 0 ? simulatedNow += options.fixedDelta : Time::Real(); }
     Vec2 ToSurface(float x, float y) const // window coordinates, y down, to the surface's pixels, y up
     {
@@ -78,6 +119,9 @@ void Engine::Inside::OpenWindow()
 
 Engine::Engine(Options options) : inside(std::make_unique<Inside>())
 {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 256 << 10); // pictures that leave give their memory back to the system at once
+#endif
     Inside& in = *inside;
     in.options = std::move(options);
     clocks = {};
@@ -91,6 +135,7 @@ Engine::Engine(Options options) : inside(std::make_unique<Inside>())
         folder = home ? home : "data";
         SDL_free(home);
     }
+    if (!in.options.corner.empty()) folder += "/" + in.options.corner;
     Files::Open(folder);
     Preferences::Open(folder + "/preferences");
     Assets::Open(in.options.assets);
@@ -98,6 +143,7 @@ Engine::Engine(Options options) : inside(std::make_unique<Inside>())
     in.OpenWindow();
     Screen::FitTo(in.width, in.height);
     Gpu::Open();
+    if (!in.options.headless) in.pacer = std::make_unique<Pacer>();
     Mixer::Open();
     Scenes::SetKnown(in.options.scenes);
     ui::EventSystem::Current();
@@ -113,16 +159,19 @@ Engine::~Engine()
     Preferences::Save();
     Mixer::Close();
     Gpu::Close();
+    inside->pacer.reset();
     SDL_GL_DeleteContext(inside->context);
     SDL_DestroyWindow(inside->window);
     SDL_Quit();
+    Files::Close();
     running = false;
 }
 
-void Engine::Inside::TakeEvents()
+bool Engine::Inside::TakeEvents()
 {
     SDL_Event e;
-    while (SDL_PollEvent(&e)) {
+    bool any = false;
+    for (; SDL_PollEvent(&e); any = true) {
         switch (e.type) {
         case SDL_QUIT:
             quitting = true;
@@ -144,7 +193,11 @@ void Engine::Inside::TakeEvents()
         case SDL_APP_DIDENTERFOREGROUND:
             World::TellPause(false);
             break;
+        case SDL_MOUSEWHEEL:
+            Input::FeedWheel({e.wheel.preciseX, e.wheel.preciseY});
+            break;
         case SDL_MOUSEBUTTONDOWN:
+            if (e.button.button == SDL_BUTTON_RIGHT) Input::FeedRightButton(true);
             if (e.button.button == SDL_BUTTON_LEFT)
                 Input::Feed(0, TouchPhase::Began, ToSurface(float(e.button.x), float(e.button.y)));
             break;
@@ -154,6 +207,7 @@ void Engine::Inside::TakeEvents()
                 Input::Feed(0, TouchPhase::Moved, ToSurface(float(e.motion.x), float(e.motion.y)));
             break;
         case SDL_MOUSEBUTTONUP:
+            if (e.button.button == SDL_BUTTON_RIGHT) Input::FeedRightButton(false);
             if (e.button.button == SDL_BUTTON_LEFT)
                 Input::Feed(0, TouchPhase::Ended, ToSurface(float(e.button.x), float(e.button.y)));
             break;
@@ -171,63 +225,14 @@ void Engine::Inside::TakeEvents()
             Input::FeedText(e.text.text);
             break;
         case SDL_KEYUP:
-            Input::FeedShift(e.key.keysym.mod & KMOD_SHIFT);
-            break;
         case SDL_KEYDOWN:
-            Input::FeedShift(e.key.keysym.mod & KMOD_SHIFT);
-            switch (e.key.keysym.sym) {
-            case SDLK_ESCAPE:
-            case SDLK_AC_BACK:
-                Input::Feed(Key::Escape);
-                break;
-            case SDLK_RETURN:
-                Input::Feed(Key::Enter);
-                break;
-            case SDLK_BACKSPACE:
-                Input::Feed(Key::Backspace);
-                break;
-            case SDLK_LEFT:
-                Input::Feed(Key::Left);
-                break;
-            case SDLK_RIGHT:
-                Input::Feed(Key::Right);
-                break;
-            case SDLK_UP:
-                Input::Feed(Key::Up);
-                break;
-            case SDLK_DOWN:
-                Input::Feed(Key::Down);
-                break;
-            case SDLK_TAB:
-                Input::Feed(Key::Tab);
-                break;
-            case SDLK_v:
-                if (e.key.keysym.mod & KMOD_CTRL)
-                    if (char* text = SDL_GetClipboardText()) {
-                        Input::FeedText(text);
-                        SDL_free(text);
-                    }
-                break;
-            default:
-                break;
-            }
+            TakeKey(e.key);
             break;
         default:
             break;
         }
     }
-}
-
-// Sleeps until shortly before the next frame is due and watches the clock for the rest, so that frames are steady
-// without a busy core.
-void Engine::Inside::Pace()
-{
-    if (options.headless || Screen::FrameRate() <= 0) return;
-    const double length = 1000.0 / Screen::FrameRate();
-    nextFrameMs = std::max(nextFrameMs + length, NowMs() - length);
-    const double spare = nextFrameMs - NowMs() - 1;
-    if (spare > 0) std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(spare));
-    while (NowMs() < nextFrameMs) std::this_thread::yield();
+    return any;
 }
 
 // One frame. What must come before what:
@@ -238,35 +243,49 @@ bool Engine::Step()
 {
     Inside& in = *inside;
     const double start = NowMs();
-    in.TakeEvents();
-    const int rate = Screen::FrameRate();
+    using Phase = FrameProbe::Phase;
+    if (FrameProbe::current) FrameProbe::current->FrameBegins();
+    if (in.pacer) in.pacer->ForgetEvents();
+    const bool hadInput = in.TakeEvents();
+    const int rate = in.pacer ? in.pacer->BeginFrame(hadInput) : Screen::FrameRate();
     World::BeginFrame(in.Now(), rate > 0 ? 1.0 / rate : 0);
     if (clocks.frame == 1) World::RunStage(in.options.hooks, Stage::AfterFirstScene);
     Input::BeginFrame();
     World::FirstCallbacks();
-    World::FixedSteps();
+    FrameProbe::Time(Phase::FixedSteps, World::FixedSteps);
     World::FirstCallbacks();
-    World::Updates();
+    FrameProbe::Time(Phase::Updates, World::Updates);
     World::RoutinesStep();
-    World::LateUpdates();
+    FrameProbe::Time(Phase::LateUpdates, World::LateUpdates);
     World::RemoveDestroyed();
     Mixer::Update();
     const double logic = NowMs();
 
+    PictureMemory::drawingWaits = clocks.simulated; // runs repeat, and their pictures too
     FrameEvents::BeforeRender.Raise();
     FrameEvents::BeforeCanvases.Raise();
     ui::Canvas::LayOutAll();
     Camera::RenderAll();
     ui::Canvas::DrawAll();
     gui::RunAll();
+    PictureMemory::drawingWaits = true;
     World::EndOfFrame();
-    if (!in.options.headless) {
+    PicturesAhead::BringToCard();
+    if (clocks.frame % 60 == 0) PictureMemory::FreeUnused();
+    // A new scene shows itself as a whole; until its pictures are there the last one stays.
+    const bool isNew = clocks.unscaled - clocks.sceneLoaded < MostSecondsWithoutPictures;
+    const bool isWhole = !Batch::Shared().TakeLacks() || !isNew;
+    if (!in.options.headless && isWhole) {
         Gpu::ShowOnWindow(*Surface(), in.width, in.height);
         SDL_GL_SwapWindow(in.window);
     }
     const double end = NowMs();
     lastCost = {logic - start, end - logic, end - start};
-    in.Pace();
+    if (FrameProbe::current) {
+        FrameProbe::current->Spent(Phase::Drawing, lastCost.drawing);
+        FrameProbe::current->Spent(Phase::Whole, lastCost.whole);
+    }
+    if (in.pacer) in.pacer->WaitForNext();
     return !quitting;
 }
 

@@ -15,6 +15,7 @@ struct Options {
     bool headless = false; // draws for real, but into memory
     std::string assets = "assets";
     std::string dataFolder; // preferences and files; empty: the system's place for them
+    std::string corner;     // when given: a folder of its own in there
     std::string title = "Vantrel";
     double fixedDelta = 0; // a frame's length in tests and scripts; 0: the real clock
     std::vector<StartupHook> hooks;
@@ -62,6 +63,7 @@ private:
     bool RunLine(const std::string& line);
     void Tap(Vec2 at); // pixels from the lower left
     void Drag(Vec2 from, Vec2 to, float seconds);
+    bool PressKey(std::string chord, float seconds); // "F4", "Ctrl+S"
     Engine& engine;
     std::string script;
 };

@@ -15,7 +15,19 @@ namespace {
 
 constexpr int FramesPerSecond = 60;
 
-Vec2 FromTopLeft(float x, float y) { return {x, float(Screen::Height()) - y}; }
+// A place from the top left, in pixels or in shares of the screen: "100 200", "50% 10%".
+bool ReadPlace(std::istream& words, Vec2& at)
+{
+    float place[2];
+    const float whole[] = {float(Screen::Width()), float(Screen::Height())};
+    for (int i = 0; i < 2; ++i) {
+        std::string word;
+        if (!(words >> word) || std::sscanf(word.c_str(), "%f", &place[i]) != 1) return false;
+        if (word.back() == '%') place[i] *= whole[i] / 100;
+    }
+    at = {place[0], whole[1] - place[1]};
+    return true;
+}
 
 // Where to touch an object: the middle of its rectangle, or where the camera sees it.
 bool FindOnScreen(const std::string& name, Vec2& at)
@@ -54,6 +66,27 @@ void ScriptPlayer::Drag(Vec2 from, Vec2 to, float seconds)
     engine.Step(2);
 }
 
+bool ScriptPlayer::PressKey(std::string chord, float seconds)
+{
+    bool shift = false, ctrl = false;
+    for (size_t plus; (plus = chord.find('+')) != chord.npos; chord.erase(0, plus + 1)) {
+        shift = shift || chord.substr(0, plus) == "Shift";
+        ctrl = ctrl || chord.substr(0, plus) == "Ctrl";
+    }
+    const auto key = KeyNamed(chord);
+    if (!key) return false;
+    Input::FeedShift(shift);
+    Input::FeedCtrl(ctrl);
+    Input::FeedHeld(*key, true);
+    Input::Feed(*key);
+    engine.Step(std::max(int(seconds * FramesPerSecond), 1));
+    Input::FeedHeld(*key, false);
+    Input::FeedShift(false);
+    Input::FeedCtrl(false);
+    engine.Step(1);
+    return true;
+}
+
 bool ScriptPlayer::RunLine(const std::string& line)
 {
     std::istringstream words(line);
@@ -61,34 +94,57 @@ bool ScriptPlayer::RunLine(const std::string& line)
     if (!(words >> command) || command[0] == '#') return true;
     const size_t quote = line.find('"');
     const std::string name = quote == line.npos ? "" : line.substr(quote + 1, line.rfind('"') - quote - 1);
-    float x = 0, y = 0, x2 = 0, y2 = 0, seconds = 0;
-    int finger = 0;
+    float seconds = 0, notches = 0;
+    int finger = 0, width = 0, height = 0;
     std::string file;
-    Vec2 at{0, 0};
+    Vec2 at{0, 0}, to{0, 0};
     if (command == "wait" && words >> seconds)
         engine.Step(std::max(int(seconds * FramesPerSecond), 1));
     else if (command == "tap" && !name.empty()) {
         if (!FindOnScreen(name, at)) return false;
         Tap(at);
-    } else if (command == "tap" && words >> x >> y)
-        Tap(FromTopLeft(x, y));
-    else if (command == "drag" && words >> x >> y >> x2 >> y2 >> seconds)
-        Drag(FromTopLeft(x, y), FromTopLeft(x2, y2), seconds);
-    else if (command == "press" && words >> finger >> x >> y) {
-        Input::Feed(finger, TouchPhase::Began, FromTopLeft(x, y));
+    } else if (command == "tap" && ReadPlace(words, at))
+        Tap(at);
+    else if (command == "drag" && ReadPlace(words, at) && ReadPlace(words, to) && words >> seconds)
+        Drag(at, to, seconds);
+    else if (command == "press" && words >> finger && ReadPlace(words, at)) {
+        Input::Feed(finger, TouchPhase::Began, at);
         engine.Step(1);
-    } else if (command == "move" && words >> finger >> x >> y) {
-        Input::Feed(finger, TouchPhase::Moved, FromTopLeft(x, y));
+    } else if (command == "move" && words >> finger && ReadPlace(words, at)) {
+        Input::Feed(finger, TouchPhase::Moved, at);
         engine.Step(1);
     } else if (command == "release" && words >> finger) {
         const Touch* touch = Input::FindTouch(finger);
-        at = words >> x >> y ? FromTopLeft(x, y) : touch ? touch->position : Vec2(0, 0);
+        if (!ReadPlace(words, at)) at = touch ? touch->position : Vec2(0, 0);
         Input::Feed(finger, TouchPhase::Ended, at);
+        engine.Step(2);
+    } else if (command == "key" && words >> file)
+        return PressKey(file, 0);
+    else if (command == "hold" && words >> file >> seconds)
+        return PressKey(file, seconds);
+    else if (command == "type" && !name.empty()) {
+        Input::FeedText(name);
+        engine.Step(2);
+    } else if (command == "hover" && !name.empty()) {
+        if (!FindOnScreen(name, at)) return false;
+        Input::FeedMouse(at);
+        engine.Step(2);
+    } else if (command == "hover" && ReadPlace(words, at)) {
+        Input::FeedMouse(at);
+        engine.Step(2);
+    } else if (command == "wheel" && words >> notches) {
+        Input::FeedWheel({0, notches});
+        engine.Step(2);
+    } else if (command == "rightclick" && ReadPlace(words, at)) {
+        Input::FeedMouse(at);
+        Input::FeedRightButton(true);
+        engine.Step(2);
+        Input::FeedRightButton(false);
         engine.Step(2);
     } else if (command == "shot" && words >> file)
         engine.SaveScreenshot(file);
-    else if (command == "size" && words >> file && std::sscanf(file.c_str(), "%fx%f", &x, &y) == 2) {
-        engine.Resize(int(x), int(y));
+    else if (command == "size" && words >> file && std::sscanf(file.c_str(), "%dx%d", &width, &height) == 2) {
+        engine.Resize(width, height);
         engine.Step(2);
     } else if (command == "expect" && !name.empty())
         return bool(FindObject(name));

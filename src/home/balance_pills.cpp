@@ -16,7 +16,7 @@ using engine::Sprite;
 namespace {
 
 constexpr float RightEdge = 1254, MiddleY = 55, Gap = 12, EmblemWidth = 60, Tall = 64, TextStart = 8, TextEnd = 11;
-constexpr float MostWidth = 803, LookEvery = 1.5f;
+constexpr float MostWidth = 803, LookEvery = 1.5f, SwellSeconds = 0.15f;
 constexpr int LargestText = 24, SmallestText = 11;
 const std::string Pictures = "VRXMobileApkHomeV355046/OriginalHD/";
 
@@ -58,9 +58,19 @@ void BalancePills::Awake()
 
 void BalancePills::Update()
 {
-    if (engine::Time::Unscaled() < nextLook) return;
-    nextLook = engine::Time::Unscaled() + LookEvery;
-    const int64_t balances[] = {PoolLevelAccessRequirements::GetWinnerBalance(), PoolCurrency64::GetCoins(),
+    const float now = engine::Time::Unscaled();
+    const int64_t onTheWay = VRXWalletDeltaFxV1::OnTheWay();
+    if (onTheWay != shownOnTheWay) { // some have landed
+        if (onTheWay < shownOnTheWay) swelledAt = now;
+        shownOnTheWay = onTheWay;
+        nextLook = 0;
+    }
+    const float swell = 1 + 0.08f * (1 - engine::Clamp01((now - swelledAt) / SwellSeconds));
+    for (const auto& part : {pills[1].emblem, Ref<engine::Object>(&pills[1].number->Owner())})
+        part->transform.SetLocalScale(swell);
+    if (now < nextLook) return;
+    nextLook = now + LookEvery;
+    const int64_t balances[] = {PoolLevelAccessRequirements::GetWinnerBalance(), PoolCurrency64::GetCoins() - onTheWay,
                                 PoolCurrency64::GetGold()};
     bool different = false;
     for (size_t i = 0; i < pills.size(); ++i) {

@@ -20,5 +20,6 @@ private:
 
     std::array<Pill, 3> pills;
     engine::Subscription changed;
-    float nextLook = 0;
+    float nextLook = 0, swelledAt = -100;
+    int64_t shownOnTheWay = 0;
 };

@@ -1,5 +1,6 @@
 #include "home/home_audio.h"
 
+#include "app/music.h"
 #include "app/sound_switches.h"
 #include "engine/audio/audio.h"
 #include "engine/core/object.h"
@@ -24,11 +25,7 @@ void HomeAudio::PlayHomeSfxV1043(const std::string& key, float volume)
 
 void HomeAudio::PlayHomeOpeningThemeOnceV1043(Object& home)
 {
-    const std::string name = "VANTREL GLOBAL HOME MUSIC V1043";
-    if (home.Find(name) || !SoundSwitches::MusicIsOn()) return;
-    const auto source = Object::Create(name, engine::Ref<Object>(&home))->Add<engine::AudioSource>();
-    source->priority = 64;
-    source->SetVolume(SoundSwitches::MusicVolume());
-    source->clip = engine::Assets::Audio("AudioClip/Game opening theme");
-    source->Play();
+    if (!SoundSwitches::MusicIsOn() || Music::IsPlayedFor(home)) return;
+    Music::Play("VANTREL GLOBAL HOME MUSIC V1043", home, engine::Assets::Audio("AudioClip/Game opening theme"), false,
+                0);
 }

@@ -5,6 +5,8 @@
 #include "engine/graphics/shapes.h"
 #include "home/home_layout.h"
 #include "home/top_players/window.h"
+#include "kit/button.h"
+#include "kit/window.h"
 #include "profile/my_profile.h"
 #include "rewards/daily_spin.h"
 #include "rewards/free_coins.h"
@@ -30,9 +32,11 @@ constexpr const char* Guide = "HOW TO PLAY\n\n"
 void HomeMenu::Awake()
 {
     const Ref<Object> stage(&Owner());
-    home::AddButton(
+    kit::AddButton(
         stage, "APK HOME HELP", "HELP", Plate, At(626, 147, 106, 48), [this] { OpenHelp(); }, 20);
-    AddProfileButton();
+    AddAvatarButton(stage, At(505, 147, 121, 48), 70, [this] {
+        if (!popupV355075) popupV355075 = PoolMyProfileOverlay::OpenMyProfile();
+    });
     AddPictureButton("APK HOME TOP", "VRXMobileHomeTopV355087/TopGoldTrophyBadge", At(216, 147, 124, 48), ui::Fill{},
                      [this] {
                          if (!popupV355075) popupV355075 = TopPlayersWindow::Open();
@@ -50,32 +54,28 @@ void HomeMenu::Awake()
                      ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });
 }
 
-// The player's avatar in a gold rim.
-void HomeMenu::AddProfileButton()
+Ref<Object> AddAvatarButton(Ref<Object> parent, const ui::Centre& place, float size, std::function<void()> click)
 {
-    constexpr float Ring = 70, Rim = 3;
+    constexpr float Rim = 3;
     static const Ref<engine::Sprite> disc = engine::RoundedGradient(192, 192, 96, engine::White, engine::White);
-    const auto button = ui::Build(&Owner(), {"APK HOME PROFILE",
-                                             ui::Press{"", "",
-                                                       [this] {
-                                                           if (!popupV355075)
-                                                               popupV355075 = PoolMyProfileOverlay::OpenMyProfile();
-                                                       }},
-                                             At(505, 147, 121, 48),
-                                             {{"VRX REAL PROFILE CIRCULAR BUTTON",
-                                               ui::Box{engine::Color::Hex(0xf1b92a), true},
-                                               ui::Centre{0, 0, Ring, Ring},
-                                               {{"VRX PROFILE ROUND CLIP",
-                                                 ui::Box{engine::Color::Hex(0x16305c)},
-                                                 ui::Fill{Rim, Rim, Rim, Rim},
-                                                 {{"VRX LIVE SELECTED PLAYER AVATAR", ui::Box{}, ui::Fill{}}}}}}}});
+    const auto button = ui::Build(parent, {"APK HOME PROFILE",
+                                           ui::Press{"", "", std::move(click)},
+                                           place,
+                                           {{"VRX REAL PROFILE CIRCULAR BUTTON",
+                                             ui::Box{engine::Color::Hex(0xf1b92a), true},
+                                             ui::Centre{0, 0, size, size},
+                                             {{"VRX PROFILE ROUND CLIP",
+                                               ui::Box{engine::Color::Hex(0x16305c)},
+                                               ui::Fill{Rim, Rim, Rim, Rim},
+                                               {{"VRX LIVE SELECTED PLAYER AVATAR", ui::Box{}, ui::Fill{}}}}}}}});
     button->Get<ui::Image>()->color = engine::Clear;
     const auto ring = button->Child(0), clip = ring->Child(0);
     ring->Get<ui::Image>()->sprite = clip->Get<ui::Image>()->sprite = disc;
     button->Get<ui::Button>()->graphic = ring->Get<ui::Image>();
     clip->Add<ui::ShapeMask>();
     PoolAvatarHudView::TryAttach(clip->Child(0));
-    home::AddClickSound(*button);
+    kit::AddClickSound(*button);
+    return button;
 }
 
 Ref<Object> HomeMenu::AddPictureButton(const char* name, const char* picture, const ui::Centre& place,
@@ -86,34 +86,26 @@ Ref<Object> HomeMenu::AddPictureButton(const char* name, const char* picture, co
         {name, ui::Press{"", "", std::move(click)}, place, {{"PICTURE", ui::Picture{picture, {}, true}, pictureAt}}});
     button->Get<ui::Image>()->color = engine::Clear;
     button->Get<ui::Button>()->graphic = button->Child(0)->Get<ui::Image>();
-    home::AddClickSound(*button);
+    kit::AddClickSound(*button);
     return button;
 }
 
-Ref<Object> HomeMenu::OpenPopup(const std::string& kind, float shade)
+Ref<Object> HomeMenu::OpenPopup(const char* name)
 {
     CloseMobileMenuV355075();
-    popupV355075 = dark::Shield(&Owner(), "APK MOBILE " + kind + " POPUP", {0, 0, 0, shade});
-    return popupV355075;
+    return popupV355075 = ui::Build(&Owner(), {name, ui::Empty{}, ui::Fill{}});
 }
 
-void HomeMenu::CloseMobileMenuV355075()
-{
-    if (popupV355075) engine::Destroy(popupV355075);
-}
+void HomeMenu::CloseMobileMenuV355075() { ui::Vanish(popupV355075); }
 
 void HomeMenu::OpenHelp()
 {
-    const auto popup = OpenPopup("HELP", 0.76f);
-    home::AddFrame(popup, At(640, 390, 860, 585));
-    ui::Build(popup, {{"MOBILE HELP TITLE", ui::Label{"HELP", 38, ui::Bold}, At(640, 153, 570, 55)},
-                      {"MOBILE PANEL READONLY CONTENT", ui::Label{Guide, 29}, At(640, 408, 760, 420)}});
-    home::AddButton(
-        popup, "APK POPUP CLOSE", "CLOSE", Plate, At(996, 153, 106, 49), [this] { CloseMobileMenuV355075(); }, 18);
+    kit::BuildWindow(OpenPopup("APK MOBILE HELP POPUP"), {.title = "HELP", .place = At(640, 390, 860, 585)},
+                     {{"MOBILE PANEL READONLY CONTENT", ui::Label{Guide, 29}, ui::Centre{0, -24, 760, 420}}});
 }
 
 void HomeMenu::OpenSettings()
 {
-    OpenPopup("SETTINGS", 0.5f)
+    OpenPopup("APK MOBILE SETTINGS POPUP")
         ->Add<VRXMobileTopSettingsV355089>([this] { CloseMobileMenuV355075(); }, [this] { app.SignOut(); });
 }

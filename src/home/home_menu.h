@@ -7,6 +7,10 @@
 
 class PoolAppBootstrap;
 
+// The player's avatar in a gold rim.
+engine::Ref<engine::Object> AddAvatarButton(engine::Ref<engine::Object> parent, const ui::Centre& place, float size,
+                                            std::function<void()> click);
+
 // TOP, PROFILE, HELP and SETTINGS on the home, and what they open. One thing is open at a time, and covers the home.
 class HomeMenu final : public engine::Component {
 public:
@@ -17,10 +21,9 @@ public:
     bool IsOpen() const { return bool(popupV355075); }
 
 private:
-    void AddProfileButton();
     engine::Ref<engine::Object> AddPictureButton(const char* name, const char* picture, const ui::Centre& place,
                                                  const ui::Place& pictureAt, std::function<void()> click);
-    engine::Ref<engine::Object> OpenPopup(const std::string& kind, float shade);
+    engine::Ref<engine::Object> OpenPopup(const char* name);
     void OpenHelp();
     void OpenSettings();
 

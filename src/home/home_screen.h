@@ -6,8 +6,7 @@
 #include <vector>
 
 class PoolAppBootstrap;
-class NormalMatchResultV181;
-class ReferenceMatchWaitViewV178;
+class HomeMatches;
 class VenueCarousel;
 
 // The screen between matches: the player's name and balances, the rooms, and the buttons that start a match.
@@ -25,19 +24,17 @@ private:
     void SaveSelectedLevel();
     void PlayWithFriend();
     void PlayWin();
-    void AwaitMatchWithoutFee(bool isOfLeague);
-    void EndSearch(const std::string& trouble);
     void ShowRoomAlone(bool alone); // without signs, arrows and play buttons
+    void PlaceStage();
     void ShowWhatBelongsToRoom();
     void ShowTrouble(const std::string& message); // on the Play Win button, for a moment
 
     PoolAppBootstrap& app;
     engine::Ref<engine::Object> screen, stage, actions, league, leagueBackdrop;
-    std::vector<engine::Ref<engine::Object>> playButtons; // the league has its own way in
+    std::vector<engine::Ref<engine::Object>> playButtons, cupButtons; // the league has its own way in
     engine::Ref<VenueCarousel> carousel;
-    engine::Ref<ReferenceMatchWaitViewV178> search;
-    engine::Ref<NormalMatchResultV181> result;
+    engine::Ref<HomeMatches> matches;
     engine::Ref<ui::Text> winTitle, fee;
     engine::Subscription passed, landed, newPrices;
-    float troubleUntil = 0, nextLevelLook = 0;
+    float troubleUntil = 0;
 };

@@ -3,8 +3,9 @@
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
+#include "kit/button.h"
+#include "kit/window.h"
 #include "profile/trophy_store.h"
-#include "settings/dark_panel.h"
 
 #include <algorithm>
 
@@ -49,9 +50,9 @@ void VRXMobileLevelTrophiesV1::Open(int level)
 void VRXMobileLevelTrophiesV1::Awake()
 {
     const Ref<Object> canvas(&Owner());
-    dark::Shield(canvas, "TOUCH SHIELD", {0, 0.015f, 0.04f, 0.94f});
-    dark::Board(canvas, "RIM", {0, 0, 1246, 742}, {0.66f, 0.52f, 0.26f});
-    const auto panel = dark::Board(canvas, "MOBILE TROPHIES PANEL", {0, 0, 1242, 738}, PanelColor);
+    kit::Shield(canvas, "TOUCH SHIELD", {0, 0.015f, 0.04f, 0.94f});
+    kit::Board(canvas, "RIM", {0, 0, 1246, 742}, {0.66f, 0.52f, 0.26f});
+    const auto panel = kit::Board(canvas, "MOBILE TROPHIES PANEL", {0, 0, 1242, 738}, PanelColor);
     const auto made = ui::Build(
         panel,
         {{"LEVEL WEB TROPHY STAND", ui::Picture{"", {}, true}, At(105, 81, 88, 102)},
@@ -67,7 +68,7 @@ void VRXMobileLevelTrophiesV1::Awake()
     count = made[4]->Get<ui::Text>();
     grid = made[5];
     description = made[6]->Get<ui::Text>();
-    dark::AddCloseKey(panel, "CLOSE TROPHIES", At(1196, 76, 78, 64), 36, [canvas] { engine::Destroy(canvas); });
+    ui::Build(panel, {"CLOSE TROPHIES", kit::Cross([canvas] { ui::Vanish(canvas); }), At(1196, 76, 60, 60)});
     BuildTabs(panel);
     changed = Store::Changed.Subscribe([this] { SelectLevel(level); });
     engine::Input::OpenScreen(this);
@@ -77,7 +78,7 @@ void VRXMobileLevelTrophiesV1::OnDestroy() { engine::Input::CloseScreen(this); }
 
 void VRXMobileLevelTrophiesV1::Update()
 {
-    if (engine::Input::TakeBack(this)) engine::Destroy(Ref<Object>(&Owner()));
+    if (engine::Input::TakeBack(this)) ui::Vanish(&Owner());
 }
 
 void VRXMobileLevelTrophiesV1::BuildTabs(Ref<Object> panel)
@@ -85,9 +86,9 @@ void VRXMobileLevelTrophiesV1::BuildTabs(Ref<Object> panel)
     for (int i = 0; i < int(tabs.size()); ++i) {
         const std::string name = "LEVEL " + std::to_string(i + 1) + " TROPHY TAB";
         const auto place = At(127 + 146.5f * float(i % 8), 166 + 57 * float(i / 8), 132, 51);
-        const auto tab = dark::Board(panel, name, place, TabColor, true);
+        const auto tab = kit::Board(panel, name, place, TabColor, true);
         tab->Add<ui::Button>()->OnClick([this, i] { SelectLevel(i + 1); });
-        home::AddClickSound(*tab);
+        kit::AddClickSound(*tab);
         const auto made = ui::Build(tab, {{"WEB TROPHY STAR", ui::Picture{}, ui::Centre{-32, 0, 44, 42}},
                                           {"LEVEL NUMBER", Words(TwoDigits(i + 1), 24), ui::Centre{20, 0, 60, 40}}});
         tabs[size_t(i)] = {tab->Get<ui::Image>(), made[0]->Get<ui::Image>(), made[1]->Get<ui::Text>()};
@@ -132,9 +133,9 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
     const VRXTrophyDefV12& trophy = Data::ForLevel(level)[size_t(index)];
     const bool earned = Store::IsEarned(level, trophy.Id);
     const ui::Centre place{233 * float(index % TilesInRow - 2), 135 - 137 * float(index / TilesInRow), 218, 123};
-    const auto tile = dark::Board(grid, "CUP " + trophy.Id, place, earned ? EarnedColor : CardColor, true);
+    const auto tile = kit::Board(grid, "CUP " + trophy.Id, place, earned ? EarnedColor : CardColor, true);
     tile->Add<ui::Button>()->OnClick([this, index] { ShowDescription(index); });
-    home::AddClickSound(*tile);
+    kit::AddClickSound(*tile);
     const std::string state = earned ? "COLLECTED" : "+" + Data::FormatCoins(trophy.Coins) + " C";
     ui::Build(tile,
               {{"WEB TROPHY ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.45f), true},

@@ -1,13 +1,15 @@
 #include "home/level_up_popup.h"
 
 #include "Online/session/player_identity.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/time.h"
-#include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
-#include "settings/dark_panel.h"
+#include "home/home_audio.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 #include <algorithm>
 #include <random>
@@ -21,16 +23,14 @@ using engine::Vec2;
 
 namespace {
 
-constexpr const char *LastSeenLevelKey = "VRX_LEVELUP_LAST_SEEN_V1_", *PendingLevelKey = "VRX_LEVELUP_PENDING_V1_";
 constexpr int OverTheHome = 32000;
-constexpr int HardDezirAdivov = 14; // the level that opens its table without aim assist
 constexpr Color GoldColor{1, 0.82f, 0.2f}, PanelColor = Color::Hex(0x101a2b), HeaderColor = Color::Hex(0x060a12),
                                            Rim = Color::Hex(0xb9913c), Soft{0.9f, 0.9f, 0.9f};
 constexpr Vec2 PlaneCenter{-340, -60};
 constexpr float SparksEvery = 0.15f;
 
-std::string SeenKey() { return PlayerIdentity::AccountKey(LastSeenLevelKey); }
-std::string PendingKey() { return PlayerIdentity::AccountKey(PendingLevelKey); }
+std::string SeenKey() { return PlayerIdentity::AccountKey(prefs::LevelUpSeen); }
+std::string PendingKey() { return PlayerIdentity::AccountKey(prefs::LevelUpPending); }
 
 float Between(float from, float to)
 {
@@ -64,6 +64,7 @@ void VRXLevelUpPopupV1::ShowPendingAfterMatch()
     VRXPrefsV1::DeleteKey(pending);
     VRXPrefsV1::SetInt(seen, level);
     VRXPrefsV1::Save();
+    if (const auto older = engine::FindObject("VRX_LevelUpPopupV1")) engine::Destroy(older);
     ui::CreateCanvas("VRX_LevelUpPopupV1", ui::Canvas::Scaling::Expand, {1240, 720}, OverTheHome)
         ->Owner()
         .Add<VRXLevelUpPopupV1>(level);
@@ -71,30 +72,15 @@ void VRXLevelUpPopupV1::ShowPendingAfterMatch()
 
 void VRXLevelUpPopupV1::Awake()
 {
-    const Ref<Object> canvas(&Owner());
-    dark::Shield(canvas, "Backdrop", {0, 0, 0, 0.65f});
-    dark::Board(canvas, "Rim", {0, 0, 1106, 626}, Rim);
-    const auto panel = dark::Board(canvas, "Panel", {0, 0, 1100, 620}, PanelColor, true);
-    dark::Board(panel, "Header", {0, 265, 1084, 76}, HeaderColor);
-    ui::Build(panel, {{"Title",
-                       ui::Label{"Leveled up to level " + std::to_string(level),
-                                 38,
-                                 ui::Bold,
-                                 engine::White,
-                                 engine::Anchor::MiddleCenter,
-                                 {},
-                                 20},
-                       ui::Centre{0, 265, 860, 70}},
-                      {"ArtFrame", ui::Picture{"VRXLevelUp/level-up", {}, true}, ui::Centre{-300, -25, 430, 430}}});
+    const auto panel = kit::BuildWindow(
+        &Owner(), {.title = "Leveled up to level " + std::to_string(level), .place = {0, 0, 1106, 626}, .header = 80});
+    ui::Build(panel, {{"ArtFrame", ui::Picture{"VRXLevelUp/level-up", {}, true}, ui::Centre{-300, -25, 430, 430}}});
     area = ui::Build(panel, {"Sparks", ui::Empty{}, ui::Centre{0, 0, 1100, 620}});
 
-    const bool opensHardTable = level == HardDezirAdivov;
-    const char* what = opensHardTable ? "Now you can enjoy Dezir Adivov without aim assist. It's more difficult, but "
-                                        "the prizes are bigger, meaning you can level up faster."
-                                      : "Keep playing to unlock new rewards and reach higher levels.";
-    const char* choice = opensHardTable ? "Of course, if you prefer, you can stay at the level with aim assist and "
-                                          "continue leveling up."
-                                        : "";
+    const char* what = "Now you can enjoy Dezir Adivov without aim assist. It's more difficult, but the prizes are "
+                       "bigger, meaning you can level up faster.";
+    const char* choice =
+        "Of course, if you prefer, you can stay at the level with aim assist and continue leveling up.";
     ui::Build(panel, {{"LineOne", Words("That's it! With this win, you level up", 31), ui::Centre{165, 160, 360, 84}},
                       {"LevelStar",
                        ui::Picture{"vantrelglobal/Texture2D/Level Start"},
@@ -103,13 +89,12 @@ void VRXLevelUpPopupV1::Awake()
                          ui::Centre{0, -3, 70, 50}}}},
                       {"LineTwo", Words(what, 25, Soft), ui::Centre{245, 35, 520, 130}},
                       {"LineThree", Words(choice, 25, Soft), ui::Centre{245, -95, 520, 110}}});
-    dark::AddKey(panel, "OkButton", "OK", {245, -225, 320, 76}, 34, [this] { Close(); }).Show("OK", true);
-    dark::AddCloseKey(panel, "Close", {496, 265, 68, 60}, 32, [this] { Close(); });
-    engine::Input::OpenScreen(this);
+    ui::Build(panel, {"OkButton",
+                      kit::Button(
+                          "OK", [this] { ui::Vanish(&Owner()); }, kit::Style::Go),
+                      ui::Centre{245, -225, 320, 76}});
+    HomeAudio::PlayHomeSfxV1043("levelUp");
 }
-
-void VRXLevelUpPopupV1::OnDestroy() { engine::Input::CloseScreen(this); }
-void VRXLevelUpPopupV1::Close() { engine::Destroy(Ref<Object>(&Owner())); }
 
 void VRXLevelUpPopupV1::AddSparks()
 {
@@ -128,7 +113,6 @@ void VRXLevelUpPopupV1::AddSparks()
 
 void VRXLevelUpPopupV1::Update()
 {
-    if (engine::Input::TakeBack(this)) return Close();
     const float now = Time::Unscaled();
     if (now >= nextSparks) {
         AddSparks();

@@ -14,7 +14,6 @@ public:
     explicit VRXLevelUpPopupV1(int level) : level(level) {}
     void Awake() override;
     void Update() override;
-    void OnDestroy() override;
 
 private:
     struct Spark {
@@ -22,7 +21,6 @@ private:
         engine::Vec2 from, way;
         float bornAt, life;
     };
-    void Close();
     void AddSparks();
 
     int level;

@@ -85,6 +85,11 @@ Ref<Object> BuildAmount(Ref<Object> parent, const char* name, const std::string&
     return block;
 }
 
+void ShowAmount(const Object& block, int64_t amount)
+{
+    block.Child(1)->Get<ui::Text>()->SetValue(engine::Grouped(amount));
+}
+
 void MatchCard::ShowLevel(int level, float toNext)
 {
     rank->SetValue(std::to_string(level));
@@ -96,6 +101,11 @@ void FillWithLocalPlayer(MatchCard& card)
     PoolAvatarHudView::TryAttach(card.portrait);
     card.name->SetValue(PlayerIdentity::Name());
     ZQOriginalFlags::Show(*card.flag, PlayerIdentity::CountryCode());
+    ShowOwnLevel(card);
+}
+
+void ShowOwnLevel(MatchCard& card)
+{
     card.ShowLevel(AccountLevel::ResolveAccountLevel(), AccountLevel::GetWinnerProgressToNextAccountLevel01());
 }
 

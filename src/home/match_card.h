@@ -18,11 +18,13 @@ struct MatchCard {
 };
 MatchCard BuildMatchCard(engine::Ref<engine::Object> parent, const char* name, float x);
 void FillWithLocalPlayer(MatchCard& card);
+void ShowOwnLevel(MatchCard& card);
 
 // A ring that fades out towards its beginning; turned, it says that somebody is looked for.
 engine::Ref<engine::Sprite> SearchingRing();
 // A mark of coins or winner points and how many.
 engine::Ref<engine::Object> BuildAmount(engine::Ref<engine::Object> parent, const char* name,
                                         const std::string& picture, int64_t amount, float x, float y);
+void ShowAmount(const engine::Object& block, int64_t amount);
 // A part of a picture, which keeps its borders at any size.
 void ShowPlate(ui::Image& image, const std::string& path, const engine::Rect& part, float border);

@@ -12,6 +12,9 @@
 #include "home/home_layout.h"
 #include "home/rematch.h"
 #include "home/wallet_effects.h"
+#include "kit/button.h"
+#include "kit/rays.h"
+#include "kit/window.h"
 #include "shop/shop_window.h"
 
 #include <algorithm>
@@ -30,25 +33,11 @@ namespace {
 
 constexpr float BadgeY = 222, StartY = 400, CoinsY = 534, WinnersY = 580;
 constexpr Color Gold = Color::Hex(0xffd24a), BadgeInk{0.16f, 0.13f, 0.42f};
-constexpr int Rays = 14;
 constexpr float RoomX = 435.5f, RoomY = 381.5f; // the chosen card of the home
 constexpr ui::Centre Room = At(RoomX, RoomY, 470, 470);
 const std::string Art = "RariviZavevivarav/", Plates = "VRXMobileApkTour16V355052/";
 
 std::optional<NormalMatchSnapshotV181> pending;
-
-// Beams that fade towards their ends.
-void AddRays(ui::Shape& shape, float radius)
-{
-    const Color inner = Gold.WithAlpha(0.75f), outer = Gold.WithAlpha(0);
-    for (int i = 0; i < Rays; ++i) {
-        const auto edge = [&](float part) {
-            const float angle = 2 * engine::Pi * (float(i) + part) / Rays;
-            return radius * Vec2(std::cos(angle), std::sin(angle));
-        };
-        shape.triangles.insert(shape.triangles.end(), {{{0, 0}, inner}, {edge(0), outer}, {edge(0.5f), outer}});
-    }
-}
 
 void MoveTo(Object& object, float x, float y)
 {
@@ -81,19 +70,24 @@ Ref<NormalMatchResultV181> NormalMatchResultV181::ShowPending(Object& home, std:
 void NormalMatchResultV181::Awake()
 {
     shownAt = engine::Time::Unscaled();
+    if (match.localWon && match.showRewards) VRXWalletDeltaFxV1::Announce(match.coinPayout, 3);
     root = ui::Build(Ref<Object>(&Owner()), {"Normal match result in existing Home V181", ui::Empty{}, ui::Fill{}});
+    kit::Shield(root, "Nothing below can be touched", {1, 1, 1, 0});
     const auto room = ui::Build(root, {"Room", ui::Empty{}, Room});
     room->Add<ui::RectMask>();
     const float winnerX = match.localWon ? MatchCard::OwnX : MatchCard::OtherX;
     rays = ui::Build(room, {"Actual winner rays", ui::Empty{}, ui::Centre{winnerX - RoomX, RoomY - MatchCard::Y}});
     const auto beams = rays->Add<ui::Shape>();
     beams->isTarget = false;
-    AddRays(*beams, 260);
+    kit::AddRays(*beams, 260, Gold);
 
     own = BuildMatchCard(root, "local", MatchCard::OwnX);
     FillWithLocalPlayer(own);
     other = BuildMatchCard(root, "opponent", MatchCard::OtherX);
-    PoolAvatarHudView::TryAttachOpponent(other.portrait);
+    if (match.isSamePlayer)
+        PoolAvatarHudView::TryAttach(other.portrait);
+    else
+        PoolAvatarHudView::TryAttachOpponent(other.portrait);
     other.name->SetValue(match.opponentName);
     ZQOriginalFlags::Show(*other.flag, match.opponentCountry);
     BuildWinnerBadge();
@@ -136,16 +130,16 @@ void NormalMatchResultV181::BuildRewards()
 
 void NormalMatchResultV181::BuildButtons()
 {
-    home::AddFrame(root, At(1080, 410, 364, 404));
-    home::AddButton(root, "Return", "Return", Plates + "buttonLevelPlayWin", At(1078, 292, 349, 150),
-                    [this] { Leave(); });
-    const auto share = home::AddButton(root, "Share result", "Share", Plates + "buttonLevelPlayWithFriend",
-                                       At(1078, 431, 349, 103), [this] { Share(); });
+    kit::AddFrame(root, At(1080, 410, 364, 404));
+    kit::AddButton(root, "Return", "Return", Plates + "buttonLevelPlayWin", At(1078, 292, 349, 150),
+                   [this] { Leave(); });
+    const auto share = kit::AddButton(root, "Share result", "Share", Plates + "buttonLevelPlayWithFriend",
+                                      At(1078, 431, 349, 103), [this] { Share(); });
     shareCaption = share->FindBelow("Share result LABEL")->Get<ui::Text>();
-    home::AddButton(root, "Result shop", "Go To Shop", Plates + "buttonPracticeSingleplayer", At(1078, 546, 349, 103),
-                    [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
+    kit::AddButton(root, "Result shop", "Go To Shop", Plates + "buttonPracticeSingleplayer", At(1078, 546, 349, 103),
+                   [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
     if (!match.canRematch) return;
-    const auto again = home::AddButton(
+    const auto again = kit::AddButton(
         root, "Free friendly rematch", "", Plates + "buttonLevelPlayWithFriend", At(MatchCard::MiddleX, 676, 380, 92),
         [id = match.matchId] { FriendlyRematch::Ensure()->Invite(id); }, 28);
     rematch = again->Get<ui::Button>();
@@ -162,9 +156,11 @@ void NormalMatchResultV181::Leave()
 void NormalMatchResultV181::BuildReplayIcon()
 {
     if (!match.replay) return;
-    ui::Build(root, {"Replay TV clapper V30",
-                     ui::Press{"ReplayTv/V30/ReplayClapper", "", [this] { VRXReplayTvPlayerV30::Open(match.replay); }},
-                     At(120, 289, 70, 70)});
+    const auto clapper = ui::Build(
+        root, {"Replay TV clapper V30",
+               ui::Press{"ReplayTv/V30/ReplayClapper", "", [this] { VRXReplayTvPlayerV30::Open(match.replay); }},
+               At(435, 190, 70, 70)});
+    kit::AddClickSound(*clapper);
 }
 
 void NormalMatchResultV181::Share()

@@ -11,6 +11,7 @@ class VRXReplayTapeV30;
 // A finished match, on its way from the table to the home.
 struct NormalMatchSnapshotV181 {
     std::string matchId, opponentName, opponentCountry;
+    bool isSamePlayer = false; // both sides were played on this device
     bool localWon = false;
     bool showRewards = false;                 // an entry fee was paid
     int64_t coinPayout = 0, winnerPayout = 0; // to whoever won

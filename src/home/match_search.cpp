@@ -1,16 +1,25 @@
 #include "home/match_search.h"
 
+#include "GameRebuild/presentation/match_scene.h"
 #include "Localization/language_selector.h"
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
 #include "app/level_access.h"
+#include "app/wallet.h"
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
+#include "engine/storage/assets.h"
 #include "home/account_level.h"
 #include "home/home_layout.h"
+#include "home/match_cover.h"
+#include "home/quick_match_drop.h"
 #include "home/wallet_effects.h"
+#include "kit/button.h"
+#include "kit/window.h"
+#include "shop/cue_inventory.h"
+#include "shop/shop_catalog.h"
 
 #include <algorithm>
 
@@ -30,36 +39,52 @@ constexpr float RevealSeconds = 1.8f, RingDegreesPerSecond = 300;
 constexpr Color CoverColor = Color::Hex(0x1d4a86);
 const std::string Art = "RariviZavevivarav/";
 
+// What will be seen at the table, while an opponent is looked for.
+void BringPicturesOf(int level)
+{
+    engine::Assets::LoadAhead(MatchScene::LevelPicturePaths(level));
+    engine::Assets::LoadAhead({VantrelGlobalShopCatalog::GetCueVisualPath(VantrelGlobalCueInventory::SelectedCue())});
+}
+
 } // namespace
 
 void ReferenceMatchWaitViewV178::Awake()
 {
+    BringPicturesOf(level);
     root = ui::Build(Ref<Object>(&Owner()), {"VRX REFERENCE MATCH SEARCH V178", ui::Empty{}, ui::Fill{}});
+    kit::Shield(root, "Nothing below can be touched", {1, 1, 1, 0});
     own = BuildMatchCard(root, "local", MatchCard::OwnX);
     other = BuildMatchCard(root, "opponent", MatchCard::OtherX);
     FillWithLocalPlayer(own);
     BuildSearchingCover();
 
-    const auto [fee, winnerPoints] = AtStake();
+    for (auto* changed : {&PoolCurrency64::BalancesChanged, &Levels::WinnerBalanceChangedV182})
+        balances.push_back(changed->Subscribe([this] { ShowOwnLevel(own); }));
+
+    const auto [fee, winnerPoints, feesCaption] = AtStake();
     const std::string coin = Art + "WeeklyCoin";
     fees[0] = BuildAmount(root, "Local entry fee", coin, fee, MatchCard::OwnX, FeeY);
     fees[1] = BuildAmount(root, "Opponent entry fee", coin, fee, MatchCard::OtherX, FeeY);
     total = BuildAmount(root, "Combined entry fees", coin, fee, MatchCard::MiddleX, TotalY);
     reward = BuildAmount(root, "Actual Winner reward", "vantrelglobal/Texture2D/Winning symbol", winnerPoints,
                          MatchCard::MiddleX, RewardY);
+    if (*feesCaption)
+        ui::Build(total,
+                  {"League entry contribution", ui::Label{feesCaption, 20, ui::Bold}, ui::Centre{0, 34, 260, 30}});
     for (const auto& amount : {fees[0], fees[1], total, reward}) amount->SetActive(false);
 
     const auto button = [this](const char* name, const char* caption, float x, std::function<void()> click) {
         const auto object = ui::Build(root, {name, ui::Press{"", caption, std::move(click), 44}, At(x, 663, 300, 96)});
         object->transform.SetLocalScale(0.5f);
         ShowPlate(*object->Get<ui::Image>(), Art + "MatchResult/Return", {5, 8, 327, 108}, 32);
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
         return object;
     };
     cancel = button("Cancel opponent search", "Cancel", MatchCard::OwnX, [this] { Cancel(); });
     quickMatch = button("Quick match down", "Quick Match", MatchCard::OtherX, [this] {
         PoolOnlineRuntime::Ensure()->AskForQuickMatch();
         quickMatch->Get<ui::Button>()->interactable = false;
+        quickMatch->GetBelow<ui::Text>()[0]->SetValue("Searching...");
     });
     status = ui::Build(root, {"Search state", ui::Label{"", 24, ui::Bold}, At(MatchCard::MiddleX, 712, 480, 40)})
                  ->Get<ui::Text>();
@@ -68,7 +93,7 @@ void ReferenceMatchWaitViewV178::Awake()
 
 ReferenceMatchWaitViewV178::Stakes ReferenceMatchWaitViewV178::AtStake() const
 {
-    return {std::max(Levels::GetEntryCoinCost(level), 0), std::max(Levels::GetWinWinnerReward(level), 0)};
+    return {std::max(Levels::GetEntryCoinCost(level), 0), std::max(Levels::GetWinWinnerReward(level), 0), ""};
 }
 
 void ReferenceMatchWaitViewV178::Begin()
@@ -82,7 +107,7 @@ void ReferenceMatchWaitViewV178::Begin()
 
 void ReferenceMatchWaitViewV178::End() { PoolOnlineRuntime::Ensure()->CancelMatchmaking(); }
 std::string ReferenceMatchWaitViewV178::Status() const { return PoolOnlineRuntime::Ensure()->SearchStatus(); }
-void ReferenceMatchWaitViewV178::Found() { VRXWalletDeltaFxV1::PlayEntry(Levels::GetEntryCoinCost(level)); }
+bool ReferenceMatchWaitViewV178::IsLooking() const { return PoolOnlineRuntime::Ensure()->IsSearching(); }
 
 void ReferenceMatchWaitViewV178::BuildSearchingCover()
 {
@@ -100,14 +125,19 @@ void ReferenceMatchWaitViewV178::Reveal()
 {
     foundAt = engine::Time::Unscaled();
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    if (online.matchLevel < level) QuickMatchDrop::Show(level, online.matchLevel);
     level = online.matchLevel;
+    BringPicturesOf(level);
+    const Stakes stakes = AtStake();
+    for (const auto& fee : fees) ShowAmount(*fee, stakes.fee);
+    ShowAmount(*reward, stakes.winnerPoints);
     engine::Destroy(cover);
     PoolAvatarHudView::TryAttachOpponent(other.portrait);
     const int rank = std::clamp(online.opponent.level, 1, AccountLevel::MaxAccountLevel);
     other.name->SetValue(online.opponent.name);
     ZQOriginalFlags::Show(*other.flag, online.opponent.country);
     other.ShowLevel(rank, AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, online.opponent.winnerPoints));
-    Found();
+    if (stakes.fee > 0) VRXWalletDeltaFxV1::FlashEntryCounter();
     quickMatch->SetActive(false);
     cancel->Get<ui::Button>()->interactable = true;
     cancel->transform.SetAnchoredPosition(
@@ -117,7 +147,7 @@ void ReferenceMatchWaitViewV178::Reveal()
 // Both fees leave their cards, the opponent's a little later, and become one amount between them.
 void ReferenceMatchWaitViewV178::Animate(float elapsed)
 {
-    const auto [fee, winnerPoints] = AtStake();
+    const auto [fee, winnerPoints, caption] = AtStake();
     const bool hasFee = fee > 0;
     const float arrived[] = {SmoothStep(0, 1, engine::Clamp01((elapsed - 0.55f) / 0.75f)),
                              SmoothStep(0, 1, engine::Clamp01((elapsed - 0.72f) / 0.75f))};
@@ -128,7 +158,7 @@ void ReferenceMatchWaitViewV178::Animate(float elapsed)
         fees[i]->transform.SetAnchoredPosition(engine::Lerp(Vec2(from.x, from.y), Vec2(to.x, to.y), arrived[i]));
     }
     total->SetActive(hasFee && arrived[0] >= 1);
-    total->Child(1)->Get<ui::Text>()->SetValue(engine::Grouped(arrived[1] < 1 ? fee : 2 * fee));
+    ShowAmount(*total, arrived[1] < 1 ? fee : 2 * fee);
     reward->SetActive(elapsed >= 0.35f && winnerPoints > 0);
 }
 
@@ -137,6 +167,7 @@ void ReferenceMatchWaitViewV178::Update()
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     if (foundAt < 0 && online.HasActiveMatch()) Reveal();
     if (foundAt < 0) {
+        if (!IsLooking()) Begin(); // somebody was found, and left before he could be shown
         status->SetValue(Status());
         cancel->Get<ui::Button>()->interactable = MayCancel();
         if (ring) ring->transform.SetLocalRotation(engine::TurnZ(-RingDegreesPerSecond * engine::Time::Unscaled()));
@@ -146,25 +177,29 @@ void ReferenceMatchWaitViewV178::Update()
     const float elapsed = engine::Time::Unscaled() - foundAt;
     Animate(elapsed);
     if (entered) return;
-    if (!online.HasActiveMatch()) return doors.backToHome(""); // the other one left before it began
+    if (!online.HasActiveMatch()) return doors.backToHome(""); // the server has given the match up
     if (elapsed < RevealSeconds) return;
     entered = true;
+    if (!online.IsDecided()) MatchCover::LetCancel(*cancel);
     doors.enter();
 }
 
-// Once the opponent is there, leaving is a surrender.
+// Once the opponent is there, leaving is a surrender: the table opens all the same, and shows the loss.
 void ReferenceMatchWaitViewV178::Cancel()
 {
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     if (entered) return;
-    if (online.HasActiveMatch()) online.GiveUp("MATCH FOUND CANCEL");
+    if (online.HasActiveMatch()) {
+        cancel->Get<ui::Button>()->interactable = false;
+        return online.GiveUp("MATCH FOUND CANCEL");
+    }
     End();
-    online.EndSessionLocal();
     doors.backToHome("");
 }
 
 void ReferenceMatchWaitViewV178::OnDestroy()
 {
+    balances.clear(); // the cards go at once, this object only at the frame's end
     End();
     if (root) engine::Destroy(root);
 }

@@ -24,13 +24,14 @@ protected:
     // How the opponent is looked for, and what for.
     struct Stakes {
         int64_t fee, winnerPoints;
+        const char* feesCaption; // above both fees' sum, or empty
     };
     virtual Stakes AtStake() const;
     virtual void Begin();
     virtual void End();
     virtual std::string Status() const;
     virtual bool MayCancel() const { return true; }
-    virtual void Found(); // after the opponent's card was filled
+    virtual bool IsLooking() const; // false: the search has ended without an opponent
 
     int level;
     Doors doors;
@@ -46,6 +47,7 @@ private:
     engine::Ref<ui::Text> status;
     MatchCard own, other;
     std::array<engine::Ref<engine::Object>, 2> fees;
+    std::vector<engine::Subscription> balances;
     float foundAt = -1;
     bool entered = false;
 };

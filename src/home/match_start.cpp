@@ -4,9 +4,12 @@
 #include "app/home_bootstrap.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
+#include "app/match_request.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
+#include "home/wallet_effects.h"
 #include "profile/transaction_ledger.h"
 
 #include <algorithm>
@@ -14,26 +17,13 @@
 using engine::Preferences;
 using Levels = PoolLevelAccessRequirements;
 
-namespace {
-
-void WriteMode(bool bothHere, int onlineLevel)
-{
-    VRXPrefsV1::SetInt(LaunchKeys::FriendOnDevice, bothHere);
-    VRXPrefsV1::SetInt("VRK_PRACTICE_TWO_PLAYERS", bothHere);
-    VRXPrefsV1::SetInt(LaunchKeys::OnlineMode, onlineLevel > 0);
-    VRXPrefsV1::SetInt(LaunchKeys::FriendOnline, 0);
-    VRXPrefsV1::SetInt(LaunchKeys::OnlineVenue, onlineLevel - 1);
-}
-
-} // namespace
-
 void StartFriendMatch(PoolAppBootstrap& app, int level)
 {
     if (level > 16) return;
     Levels::ClearTourEconomyMatch(false);
-    WriteMode(true, 0);
-    VRXPrefsV1::SetString("Vantrel.OpponentName", Preferences::GetString("Vantrel.PlayerName", "Player"));
-    VRXPrefsV1::SetInt("Vantrel.OpponentLevel", std::clamp(PoolAccountLevelProgression::ResolveAccountLevel(), 1, 100));
+    MatchRequest{.bothHere = true}.Write();
+    VRXPrefsV1::SetString(prefs::OpponentName, Preferences::GetString(prefs::PlayerName, "Player"));
+    VRXPrefsV1::SetInt(prefs::OpponentLevel, std::clamp(PoolAccountLevelProgression::ResolveAccountLevel(), 1, 100));
     app.StartLevel(level);
 }
 
@@ -49,23 +39,32 @@ std::string WhyNoPaidMatch(int level)
 void EnterMatchWithoutFee(int level)
 {
     Levels::ClearTourEconomyMatch(false); // what it costs and pays is settled elsewhere
-    WriteMode(false, level);
-    VRXPrefsV1::SetInt(LaunchKeys::FriendOnline, PoolOnlineRuntime::Ensure()->IsFriendlyRematchV181);
-    VRXPrefsV1::SetInt("VRK_CONTROL_MODE", level % 2 == 0);
+    const bool amongFriends = PoolOnlineRuntime::Ensure()->IsFriendlyRematchV181;
+    MatchRequest{.level = level, .isOnline = true, .amongFriends = amongFriends}.Write();
+    VRXPrefsV1::SetInt(prefs::MatchControlMode, level % 2 == 0);
+    const int chosen = Preferences::GetInt(prefs::TourLevel, 1);
     LaunchLevelScene(level);
+    VRXPrefsV1::SetInt(prefs::TourLevel, chosen); // the home stands there again afterwards
 }
 
 bool EnterFoundMatch(PoolAppBootstrap& app, int level)
 {
+    if (PoolOnlineRuntime::Ensure()->IsDecided()) { // one of the two has cancelled: nobody pays
+        EnterMatchWithoutFee(level);
+        return true;
+    }
     const int64_t coins = Levels::GetCoinBalance(), fee = Levels::GetEntryCoinCost(level);
     if (coins >= fee) {
-        WriteMode(false, level);
+        MatchRequest{.level = level, .isOnline = true}.Write();
         Levels::SetCoinBalance(coins - fee, false);
         Levels::MarkTourEconomyMatchStarted(level);
         const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
         TransactionLedger::CapturePaidMatchEntryV3(online.matchId, online.opponent.name, level, int(fee),
                                                    Levels::GetWinCoinPayout(level));
-        if (app.StartLevel(level)) return true;
+        if (app.StartLevel(level)) {
+            VRXWalletDeltaFxV1::PlayEntry(fee);
+            return true;
+        }
         Levels::ClearTourEconomyMatch(false);
         Levels::SetCoinBalance(coins, true);
     }

@@ -127,8 +127,8 @@ void FriendlyRematch::ShowInvitation(RematchInvitation invitation)
     words = made[1]->Get<ui::Text>();
     const cups::Look yes{20, {{0, Color::Hex(0x5bbae1)}, {1, Color::Hex(0x1954a6)}}},
         no{20, {{0, Color::Hex(0x555b67)}, {1, Color::Hex(0x202631)}}};
-    cups::AddButton(middle, "Accept", "Accept", {75, 200, 260, 70}, yes, 30, [this] { Answer(true); });
-    cups::AddButton(middle, "Decline", "Decline", {425, 200, 260, 70}, no, 30, [this] { Answer(false); });
+    cups::AddButton(middle, "Accept", "Accept", {75, 190, 260, 65}, yes, 30, [this] { Answer(true); });
+    cups::AddButton(middle, "Decline", "Decline", {425, 190, 260, 65}, no, 30, [this] { Answer(false); });
 }
 
 void FriendlyRematch::CloseInvitation()

@@ -44,9 +44,9 @@ public:
     static bool IsDue();
 
 private:
-    Stakes AtStake() const override { return {0, 0}; }
+    Stakes AtStake() const override { return {0, 0, ""}; }
     void Begin() override { quickMatch->SetActive(false); }
     void End() override {}
     std::string Status() const override { return "Starting friendly match…"; }
-    void Found() override {}
+    bool IsLooking() const override { return true; }
 };

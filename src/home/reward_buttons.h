@@ -17,10 +17,6 @@ public:
 private:
     engine::Ref<engine::Object> AddIcon(const char* name, const char* title, const char* picture, engine::Vec2 at,
                                         std::function<void()> open);
-    void AddPassButton();
-    void LookForReward();
 
-    engine::Ref<engine::Object> wheel, fullScreen, pass, passPage;
-    bool passIsOpen = false;
-    float nextLook = 0;
+    engine::Ref<engine::Object> wheel, fullScreen, pass;
 };

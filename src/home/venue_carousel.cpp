@@ -7,6 +7,7 @@
 #include "home/home_layout.h"
 #include "home/level_trophies.h"
 #include "home/waiting_badges.h"
+#include "kit/button.h"
 #include "profile/trophy_store.h"
 
 #include <algorithm>
@@ -24,7 +25,7 @@ namespace {
 
 constexpr float CardSize = 485, StripY = 360;
 constexpr float BounceSeconds = 0.28f;
-constexpr Color RimColor = Color::Hex(0xc99b45), PlaqueInk = Color::Hex(0x21180b);
+constexpr Color RimColor = Color::Hex(0xc99b45), PlaqueInk = Color::Hex(0x21180b), LeagueCall = Color::Hex(0xffd84a);
 constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
                                   "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
 const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
@@ -83,7 +84,7 @@ void VenueCarousel::Awake()
         object->Get<ui::Button>()->transition = ui::Button::Transition::Swap;
         object->Get<ui::Button>()->pressedSprite = Assets::Sprite(Art + "tutorialNextButtonPressed");
         if (direction < 0) object->transform.SetLocalScale({-1, 1, 1});
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
         return object;
     };
     previous = arrow("ORIGINAL APK PREVIOUS LEVEL LEFT ARROW", 160, -1);
@@ -104,7 +105,7 @@ void VenueCarousel::Awake()
                ui::Centre{0, 0, size, size}}}});
         dot->Get<ui::Image>()->color = engine::Clear;
         dots[size_t(i)] = dot->Child(0)->Get<ui::Image>();
-        home::AddClickSound(*dot);
+        kit::AddClickSound(*dot);
         places.push_back({RealLevelV1(i + 1), dot->Child(0)});
     }
     dotRow->Add<VRXLobbyWaitingBadgesV1>(places);
@@ -120,6 +121,7 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
     card.root =
         ui::Build(strip, {"APK VENUE CARD " + std::to_string(slot), ui::Press{}, ui::Centre{0, 0, CardSize, CardSize}});
     card.root->Get<ui::Image>()->color = engine::Clear;
+    card.root->Add<ui::CanvasGroup>();
     const auto frame = ui::Build(card.root, {"GOLD RIM", ui::Box{}, ui::Fill{Margin, Margin, Margin, Margin}});
     card.rim = frame->Get<ui::Image>();
     card.rim->type = ui::Image::Type::Sliced;
@@ -127,7 +129,7 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
     card.root->Get<ui::Button>()->transition = ui::Button::Transition::None;
     // The cards change places, so the tap asks the card that it hits.
     card.root->Get<ui::Button>()->OnClick([this, root = card.root] { TapCard(CardOf(root).level); });
-    home::AddClickSound(*card.root);
+    kit::AddClickSound(*card.root);
     const auto opening = ui::Build(frame, {"ROUND CORNERS", ui::Box{}, ui::Fill{Rim, Rim, Rim, Rim}});
     opening->Get<ui::Image>()->sprite = engine::RoundedBox(int(Corner));
     opening->Get<ui::Image>()->type = ui::Image::Type::Sliced;
@@ -136,6 +138,13 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
         return ui::Build(opening, {name, ui::Box{}, place})->Get<ui::Image>();
     };
     card.venue = add("VENUE", ui::Fill{});
+    card.title = ui::Build(
+        opening, {"LEAGUE TITLE",
+                  ui::Empty{},
+                  ui::Fill{},
+                  {{"NAME", ui::Label{"WEEKLY LEAGUE", 30, ui::Bold}, ui::Between{{0.04f, 0.74f}, {0.96f, 0.81f}}},
+                   {"CALL", ui::Label{"A new week, a new chance", 13, ui::Bold, LeagueCall},
+                    ui::Between{{0.04f, 0.7f}, {0.96f, 0.75f}}}}});
     card.sign = add("APK AIM / NO AIM SIGN", ui::Centre{0, 112, 175, 214});
     card.shade = add("APK SIDE CARD DARKNESS", ui::Fill{});
     AddTrophyStand(card);
@@ -156,7 +165,7 @@ void VenueCarousel::AddTrophyStand(Card& card)
     card.trophyStandV1->type = ui::Image::Type::Simple;
     card.trophyStandV1->keepAspect = true;
     stand->Get<ui::Button>()->transition = ui::Button::Transition::None;
-    home::AddClickSound(*stand);
+    kit::AddClickSound(*stand);
     card.trophyPlaqueV1 =
         ui::Build(stand, {"MOBILE TROPHY EARNED / TOTAL V1",
                           ui::Label{"", 19, ui::Bold, PlaqueInk, engine::Anchor::MiddleCenter, {}, 15},
@@ -195,6 +204,7 @@ void VenueCarousel::ShowLevel(Card& card, int level)
     card.venue->sprite =
         Assets::Sprite(isLeague ? "RariviZavevivarav/weekly-league-reference-v4" : venue + "_MenuImage");
     card.venue->keepAspect = isLeague;
+    card.title->SetActive(isLeague);
     card.rim->color = isLeague ? engine::Clear : RimColor;
     card.shade->sprite = card.venue->sprite;
     card.shade->keepAspect = isLeague;
@@ -222,6 +232,10 @@ void VenueCarousel::LayOut()
         }
         card.root->transform.SetAnchoredPosition({XForDistance(from) - 204, -1});
         card.root->transform.SetLocalScale({scale.x, scale.y, 1});
+        // To the left stand the reward buttons: what has passed makes room for them.
+        const auto group = card.root->Get<ui::CanvasGroup>();
+        group->alpha = engine::Clamp01(1 + 2 * from);
+        group->interactable = group->blocksTouches = group->alpha > 0.5f;
         card.shade->color = {0, 0, 0, d < 1 ? 0.38f * d : 0.38f + 0.2f * std::min(d - 1, 1.0f)};
         const float aside = std::min(0.45f * d, 1.0f);
         card.trophyStandV1->color = (engine::White * (1 - 0.32f * aside)).WithAlpha(1);

@@ -28,7 +28,7 @@ public:
 
 private:
     struct Card {
-        engine::Ref<engine::Object> root;
+        engine::Ref<engine::Object> root, title;
         engine::Ref<ui::Image> rim, venue, sign, shade, trophyStandV1;
         engine::Ref<ui::Text> trophyPlaqueV1; // how many of the level's trophies the player has
         int level = 0;

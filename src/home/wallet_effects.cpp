@@ -17,11 +17,16 @@ namespace {
 
 constexpr int OverEverything = 32767;
 constexpr float NoteSeconds = 2.2f, FlightSeconds = 1.15f, FlashSeconds = 0.5f;
-constexpr Color Ink = Color::Hex(0x111820), BetColor = Color::Hex(0xbc4a24), FeeColor = Color::Hex(0x263b80),
-                CreditColor{0.4f, 1, 0.5f};
+constexpr float CoinsApart = 0.045f, CoinSeconds = 0.65f;
+constexpr Color Ink = Color::Hex(0x111820), CrossColor = Color::Hex(0xb3b3b3), CreditColor{0.4f, 1, 0.5f};
 const std::string CoinPicture = "vantrelglobal/Texture2D/Coins Symbol";
 
 std::vector<Ref<Object>> counters;
+std::vector<Ref<VRXWalletDeltaFxV1>> flights;
+struct {
+    int64_t credit = 0;
+    float until = -1;
+} announced;
 
 Ref<Object> VisibleCounter()
 {
@@ -46,7 +51,8 @@ Ref<VRXWalletDeltaFxV1> VRXWalletDeltaFxV1::Begin()
     const Ref<Object> seen = VisibleCounter();
     if (!seen) return {};
     const auto canvas =
-        ui::CreateCanvas("WALLET DELTA EFFECTS", ui::Canvas::Scaling::MatchHeight, {1280, 768}, OverEverything);
+        ui::CreateCanvas("WALLET DELTA EFFECTS", ui::Canvas::Scaling::MatchHeight, {1280, 768}, OverEverything,
+                         true); // a bet is seen while its table opens
     canvas->takesTouches = false;
     const auto effect = canvas->Owner().Add<VRXWalletDeltaFxV1>();
     effect->counter = MiddleOnScreen(*seen);
@@ -60,11 +66,39 @@ void VRXWalletDeltaFxV1::PlayEntry(int64_t fee)
     if (effect) effect->AddNote(fee);
 }
 
+void VRXWalletDeltaFxV1::FlashEntryCounter()
+{
+    if (const auto effect = Begin()) effect->AddFlash();
+}
+
+void VRXWalletDeltaFxV1::Announce(int64_t credit, float seconds)
+{
+    announced = {std::max<int64_t>(credit, 0), Time::Unscaled() + seconds};
+}
+
+int64_t VRXWalletDeltaFxV1::OnTheWay()
+{
+    std::erase_if(flights, [](const Ref<VRXWalletDeltaFxV1>& flight) { return !flight; });
+    int64_t all = Time::Unscaled() < announced.until ? announced.credit : 0;
+    for (const auto& flight : flights) all += flight->NotYetLanded();
+    return all;
+}
+
+int64_t VRXWalletDeltaFxV1::NotYetLanded() const
+{
+    const float sinceFirst = Time::Unscaled() - bornAt - CoinSeconds;
+    const int landed = sinceFirst < 0 ? 0 : std::min(int(sinceFirst / CoinsApart) + 1, int(coins.size()));
+    return credit - credit * landed / int64_t(coins.size());
+}
+
 void VRXWalletDeltaFxV1::PlayWin(int64_t credit, const Object& from)
 {
+    announced = {};
     const auto effect = credit > 0 ? Begin() : Ref<VRXWalletDeltaFxV1>{};
     if (!effect) return;
     effect->from = MiddleOnScreen(from);
+    effect->credit = credit;
+    flights.push_back(effect);
     effect->AddFlight(credit);
 }
 
@@ -74,26 +108,34 @@ void VRXWalletDeltaFxV1::AddNote(int64_t fee)
 {
     constexpr float Height = 58, Below = 74, Edge = 8, Tip = 22;
     const Ref<Object> canvas(&Owner());
-    const std::string amountText = engine::Grouped(fee);
-    const float width = 236 + 14 * float(amountText.size()), room = Pose().LocalRect().w / 2 - width / 2 - Edge;
-    const Vec2 at = Place(counter);
-    const float x = std::clamp(at.x, -room, room);
-    const auto bubble =
-        ui::Build(canvas, {"You just bet - confirmed entry", ui::Empty{}, ui::Centre{x, at.y - Below, width, Height}});
+    const auto bubble = ui::Build(canvas, {"You just bet - confirmed entry", ui::Empty{}, ui::Centre{}});
     note = bubble->Add<ui::CanvasGroup>();
+    const auto words = ui::Build(
+        bubble, {"Bet caption",
+                 ui::Label{"You just <color=#BC4A24>bet</color> 🪙 " + engine::Grouped(fee) + ".", 25, ui::Bold, Ink},
+                 ui::Fill{}});
+    words->Get<ui::Text>()->wraps = false;
+    const float width = words->Get<ui::Text>()->PreferredWidth() + 2 * Tip + 20;
+    const Vec2 at = Place(counter);
+    const float room = Pose().LocalRect().w / 2 - width / 2 - Edge, x = std::clamp(at.x, -room, room);
+    ui::Put(*bubble, ui::Centre{x, at.y - Below, width, Height});
     const float tip = std::clamp(at.x - x, -width / 2 + Tip, width / 2 - Tip);
     const auto made = ui::Build(
-        bubble, {{"Pointer to coin balance", ui::Box{}, ui::Centre{tip, Height / 2 - 2, 24, 24}},
-                 {"Bubble", ui::Box{}, ui::Fill{}},
-                 {"Bet caption", ui::Label{"You just bet", 24, ui::Bold, BetColor, engine::Anchor::MiddleRight, {}, 13},
-                  ui::TopLeft{16, 0, 142, Height}},
-                 {"Original coin", ui::Picture{CoinPicture, {}, true}, ui::TopLeft{168, 13, 32, 32}},
-                 {"Actual entry amount", ui::Label{amountText, 25, ui::Bold, FeeColor, engine::Anchor::MiddleLeft},
-                  ui::TopLeft{208, 0, width - 214, Height}}});
+        bubble,
+        {{"Pointer to coin balance", ui::Box{}, ui::Centre{tip, Height / 2 - 2, 24, 24}},
+         {"Bubble", ui::Box{}, ui::Fill{}},
+         {"Dismiss decoration", ui::Label{"×", 18, false, CrossColor}, ui::Centre{width / 2 - 13, 17, 20, 20}}});
     made[0]->transform.SetLocalRotation(engine::TurnZ(45));
     made[1]->Get<ui::Image>()->sprite = engine::RoundedBox(14);
     made[1]->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    words->MakeLast();
+    Update();
+}
 
+void VRXWalletDeltaFxV1::AddFlash()
+{
+    const Ref<Object> canvas(&Owner());
+    const Vec2 at = Place(counter);
     const auto light = ui::Build(canvas, {"Reference wallet white flash", ui::Box{}, ui::Centre{at.x, at.y, 150, 56}});
     light->Get<ui::Image>()->sprite = engine::RoundedBox(26);
     light->Get<ui::Image>()->type = ui::Image::Type::Sliced;
@@ -122,7 +164,7 @@ void VRXWalletDeltaFxV1::MoveFlight(float age)
 {
     const Vec2 start = Place(from), end = Place(counter);
     for (size_t i = 0; i < coins.size(); ++i) {
-        const float since = age - 0.045f * float(i), e = Clamp01(since / 0.65f), left = 1 - e;
+        const float since = age - CoinsApart * float(i), e = Clamp01(since / CoinSeconds), left = 1 - e;
         const float bow = std::sin(engine::Pi * e);
         coins[i]->Pose().SetAnchoredPosition(start + (end - start) * (1 - left * left * left) +
                                              bow * Vec2(6 * float(i) - 18, 55));
@@ -136,9 +178,9 @@ void VRXWalletDeltaFxV1::MoveFlight(float age)
 void VRXWalletDeltaFxV1::Update()
 {
     const float age = Time::Unscaled() - bornAt;
-    if (age >= (note ? NoteSeconds : FlightSeconds)) return engine::Destroy(Ref<Object>(&Owner()));
+    if (age >= (note ? NoteSeconds : flash ? FlashSeconds : FlightSeconds))
+        return engine::Destroy(Ref<Object>(&Owner()));
     if (amount) MoveFlight(age);
-    if (!note) return;
-    note->alpha = Clamp01(age / 0.12f) * (1 - Clamp01((age - 1.9f) / 0.3f));
-    flash->alpha = 0.8f * std::sin(engine::Pi * Clamp01(age / FlashSeconds));
+    if (note) note->alpha = Clamp01(age / 0.12f) * (1 - Clamp01((age - 1.9f) / 0.3f));
+    if (flash) flash->alpha = 0.8f * std::sin(engine::Pi * Clamp01(age / FlashSeconds));
 }

@@ -5,13 +5,17 @@
 #include <array>
 
 // Makes it seen that coins come and go: a note under the counter when a bet is placed, and coins that fly into the
-// counter when they are won. The wallet itself is none of its business.
+// counter when they are won. The wallet has them at once; a counter shows them as they land.
 class VRXWalletDeltaFxV1 final : public engine::Component {
 public:
     static void RegisterCoinsCounter(engine::Ref<engine::Object> counter); // the newest that is seen counts
     // Nothing for less than one coin, or where no counter is seen.
     static void PlayEntry(int64_t fee);
+    static void FlashEntryCounter();
     static void PlayWin(int64_t credit, const engine::Object& from);
+    // Won, and in the wallet, but still to be shown: they count as on their way until `PlayWin`, at most so long.
+    static void Announce(int64_t credit, float seconds);
+    static int64_t OnTheWay();
 
     void Update() override;
 
@@ -19,10 +23,14 @@ private:
     static engine::Ref<VRXWalletDeltaFxV1> Begin();
     engine::Vec2 Place(engine::Vec2 screen) const;
     void AddNote(int64_t fee);
+    void AddFlash();
     void AddFlight(int64_t credit);
     void MoveFlight(float age);
 
+    int64_t NotYetLanded() const;
+
     float bornAt = 0;
+    int64_t credit = 0;
     engine::Vec2 counter{0, 0}, from{0, 0}; // in pixels of the screen
     engine::Ref<ui::CanvasGroup> note, flash;
     engine::Ref<ui::Text> amount;

@@ -3,6 +3,7 @@
 #include "Online/session/player_identity.h"
 #include "Online/wire/level_economy.h"
 #include "Online/wire/trophies.h"
+#include "app/pref_keys.h"
 #include "engine/storage/preferences.h"
 #include "profile/profile_stats.h"
 #include "profile/trophy_store.h"
@@ -13,7 +14,7 @@ Stats::Snapshot Stats::BuildLocal()
 {
     Snapshot snapshot{1,
                       PlayerIdentity::Id(),
-                      engine::Preferences::GetString("VRK_PLAYER_ACCOUNT_ID"),
+                      engine::Preferences::GetString(prefs::AccountId),
                       0,
                       0,
                       PoolOnlinePottedTotalV16::ReadForCurrentAccount()};

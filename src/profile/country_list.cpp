@@ -2,8 +2,8 @@
 
 #include "Online/session/player_identity.h"
 #include "avatars/flags.h"
-#include "home/home_layout.h"
-#include "settings/dark_panel.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 #include <algorithm>
 
@@ -14,17 +14,17 @@ using engine::Ref;
 namespace {
 
 constexpr float RowHeight = 46;
-constexpr Color Ground = Color::Hex(0x1a1a1b), Plain = Color::Hex(0x2e2e30), Chosen = Color::Hex(0x497d48);
+constexpr Color Ground = Color::Hex(0x101d42), Plain = Color::Hex(0x1f3668), Chosen = Color::Hex(0x497d48);
 
 } // namespace
 
 void CountryList::Open(Ref<Object> parent, const ui::Centre& place, std::function<void()> chosen)
 {
-    const auto cover = dark::Shield(parent, "COUNTRY DROPDOWN COVER", {0, 0, 0, 0.35f});
-    const auto close = [cover] { engine::Destroy(cover); };
+    const auto cover = kit::Shield(parent, "COUNTRY DROPDOWN COVER", {0, 0, 0, 0.35f});
+    const auto close = [cover] { ui::Vanish(cover); };
     cover->Add<ui::Button>()->OnClick(close);
-    dark::Board(cover, "COUNTRY DROPDOWN RIM", {place.x, place.y, place.w + 4, place.h + 4}, Color::Hex(0x4c5557));
-    const auto panel = dark::Board(cover, "COUNTRY DROPDOWN V484", place, Ground, true);
+    kit::Board(cover, "COUNTRY DROPDOWN RIM", {place.x, place.y, place.w + 4, place.h + 4}, Color::Hex(0xe9b64b));
+    const auto panel = kit::Board(cover, "COUNTRY DROPDOWN V484", place, Ground, true);
     const auto view = ui::Build(panel, {"VIEW", ui::Box{Ground, true}, ui::Fill{8, 8, 8, 8}});
     view->Add<ui::RectMask>();
 
@@ -46,7 +46,7 @@ void CountryList::Open(Ref<Object> parent, const ui::Centre& place, std::functio
             chosen();
             close();
         });
-        home::AddClickSound(*row);
+        kit::AddClickSound(*row);
     }
     const float toCurrent = RowHeight * (float(current) + 0.5f) - height / 2;
     content->transform.SetAnchoredPosition({0, std::clamp(toCurrent, 0.0f, whole - height)});

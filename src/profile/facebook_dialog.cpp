@@ -2,11 +2,13 @@
 
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
-#include "settings/dark_panel.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 using engine::Color;
 using engine::Object;
@@ -17,7 +19,7 @@ namespace {
 
 std::string Key()
 {
-    return "VRX_FACEBOOK_NUMERIC_ID_V1_" + engine::Sha256::HexOf("FIREBASE:" + PlayerIdentity::Id()).substr(0, 24);
+    return prefs::FacebookId + engine::Sha256::HexOf("FIREBASE:" + PlayerIdentity::Id()).substr(0, 24);
 }
 
 } // namespace
@@ -52,12 +54,10 @@ void Link::ClearOwnId()
 
 void FacebookDialog::Open(Ref<Object> parent)
 {
-    const auto cover = dark::Shield(parent, "FACEBOOK PROFILE EDITOR MODAL V1", {0, 0, 0, 0.78f});
-    const auto board = dark::Board(cover, "FACEBOOK ID SETTINGS PANEL", {0, 0, 560, 270}, Color::Hex(0x191d26), true);
+    const auto cover = ui::Build(parent, {"FACEBOOK PROFILE EDITOR MODAL V1", ui::Empty{}, ui::Fill{}});
+    const auto board = kit::BuildWindow(cover, {.title = "Facebook Profile", .place = {0, 12, 560, 300}});
     const auto made = ui::Build(
-        board, {{"FACEBOOK PROFILE TITLE", ui::Label{"Facebook Profile", 26, ui::Bold, Color::Hex(0xdee7ff)},
-                 ui::Centre{0, 96, 420, 36}},
-                {"FIXED FACEBOOK PROFILE URL PREFIX", ui::Label{Link::UrlPrefix, 17, false, Color::Hex(0x9ab7f1)},
+        board, {{"FIXED FACEBOOK PROFILE URL PREFIX", ui::Label{Link::UrlPrefix, 17, false, Color::Hex(0x9ab7f1)},
                  ui::Centre{0, 52, 520, 30}},
                 {"FACEBOOK NUMERIC ID ONLY",
                  ui::Box{Color::Hex(0x0b0d12), true},
@@ -72,25 +72,24 @@ void FacebookDialog::Open(Ref<Object> parent)
                 {"FACEBOOK LINK HELP",
                  ui::Label{"Enter only the Facebook profile number (no URLs).", 15, false, Color::Hex(0x9ea9ba)},
                  ui::Centre{0, -100, 520, 26}}});
-    const auto field = made[2]->Add<ui::InputField>();
-    field->placeholder = made[2]->Child(0)->Get<ui::Text>();
-    field->text = made[2]->Child(1)->Get<ui::Text>();
+    const auto field = made[1]->Add<ui::InputField>();
+    field->placeholder = made[1]->Child(0)->Get<ui::Text>();
+    field->text = made[1]->Child(1)->Get<ui::Text>();
     field->limit = 20;
     field->digits = true;
     field->SetValue(Link::GetOwnId(), false);
 
-    const auto say = [status = made[3]->Get<ui::Text>()](const char* text, Color color) {
+    const auto say = [status = made[2]->Get<ui::Text>()](const char* text, Color color) {
         status->SetValue(text);
         status->color = color;
     };
-    dark::AddCloseKey(board, "CLOSE FACEBOOK EDITOR", {245, 100, 44, 42}, 24, [cover] { engine::Destroy(cover); });
-    dark::AddKey(board, "SAVE FACEBOOK ID", "SAVE", {186, 2, 130, 48}, 19, [field, say] {
+    kit::AddKey(board, "SAVE FACEBOOK ID", "SAVE", {186, 2, 130, 48}, 19, [field, say] {
         if (!Link::TrySaveOwnId(field->Value())) return say("Enter numbers only (1-20)", Color::Hex(0xff7f7f));
         field->SetValue(Link::GetOwnId(), false);
         say("Saved on this device", Color::Hex(0x68e090));
         PoolOnlineRuntime::Ensure()->SendFacebookProfileUpdateV1();
     });
-    dark::AddKey(board, "REMOVE FACEBOOK ID", "CLEAR", {186, -52, 130, 40}, 17, [field, say] {
+    kit::AddKey(board, "REMOVE FACEBOOK ID", "CLEAR", {186, -52, 130, 40}, 17, [field, say] {
         Link::ClearOwnId();
         field->SetValue("", false);
         say("ID cleared on device", Color::Hex(0xa6cfff));

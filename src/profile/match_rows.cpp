@@ -3,6 +3,7 @@
 // has its row when the game ended before the match did.
 #include "Online/wire/packet.h"
 #include "app/level_access.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
@@ -20,8 +21,6 @@ using Levels = PoolLevelAccessRequirements;
 
 namespace {
 
-constexpr const char* LiveEntryKey = "VRK_TX_LIVE_MATCH_MONEY_V3";
-
 // What was paid for the match that is being played.
 struct LiveMatchMoneyV3 {
     std::string accountId, matchId, currency, opponent;
@@ -29,11 +28,11 @@ struct LiveMatchMoneyV3 {
     RECORD(LiveMatchMoneyV3, accountId, matchId, currency, opponent, level, entryFee, grossPayout)
 };
 
-std::string AccountId() { return Preferences::GetString("VRK_PLAYER_ACCOUNT_ID"); }
+std::string AccountId() { return Preferences::GetString(prefs::AccountId); }
 
 std::optional<LiveMatchMoneyV3> ReadMatchEntryV3(const std::string& matchId)
 {
-    auto entry = engine::FromJson<LiveMatchMoneyV3>(Preferences::GetString(LiveEntryKey));
+    auto entry = engine::FromJson<LiveMatchMoneyV3>(Preferences::GetString(prefs::PaidMatchEntry));
     if (!entry || matchId.empty() || entry->matchId != matchId || entry->accountId != AccountId()) return {};
     return std::move(entry.record);
 }
@@ -105,7 +104,7 @@ void Ledger::CapturePaidMatchEntryV3(const std::string& matchId, const std::stri
     if (engine::IsBlank(matchId)) return;
     const LiveMatchMoneyV3 entry{AccountId(),      matchId,           "C", opponent, std::clamp(level, 1, 16),
                                  std::max(fee, 0), std::max(prize, 0)};
-    VRXPrefsV1::SetString(LiveEntryKey, engine::ToJson(entry));
+    VRXPrefsV1::SetString(prefs::PaidMatchEntry, engine::ToJson(entry));
     VRXPrefsV1::Save();
 }
 
@@ -119,7 +118,7 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
     if (matchId.empty() || isKnown) return;
 
     const auto entry = ReadMatchEntryV3(matchId);
-    const bool isPaid = entry || Preferences::GetInt("VRX_TOUR_ECONOMY_ACTIVE_V10") == 1;
+    const bool isPaid = entry || Preferences::GetInt(prefs::MatchWasPaid) == 1;
     const int64_t fee = entry ? entry->entryFee : std::max(Levels::GetEntryCoinCost(level), 0);
     const int64_t payout = entry ? entry->grossPayout : std::max(Levels::GetWinCoinPayout(level), 0);
     const std::string name(engine::IsBlank(opponent) ? "Online Player" : engine::Trim(opponent));
@@ -143,7 +142,7 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
     CountConfirmedMatchMoneyV3(row);
     store.rows.insert(store.rows.begin(), row);
     QueueHistoryRow(store, row);
-    if (entry) VRXPrefsV1::DeleteKey(LiveEntryKey);
+    if (entry) VRXPrefsV1::DeleteKey(prefs::PaidMatchEntry);
     SaveTransactionHistory(store);
 }
 

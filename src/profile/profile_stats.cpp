@@ -1,6 +1,7 @@
 #include "profile/profile_stats.h"
 
 #include "Online/session/player_identity.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
@@ -20,7 +21,6 @@ using Tracker = ReferenceActivityTrackerV1;
 
 namespace {
 
-constexpr const char* TotalSecondsKey = "VRK_TOTAL_TIME_SECONDS";
 constexpr float StoreEvery = 15, DayCheckEvery = 60;
 
 int64_t ReadNumber(const std::string& key)
@@ -30,27 +30,26 @@ int64_t ReadNumber(const std::string& key)
 
 std::string DatesKey()
 {
-    const std::string id = Preferences::GetString("VRK_PLAYER_ACCOUNT_ID");
-    return engine::IsBlank(id) ? "" : "VRK_PROFILE_ACTIVE_DATES_V1_" + id;
+    const std::string id = Preferences::GetString(prefs::AccountId);
+    return engine::IsBlank(id) ? "" : prefs::ActiveDates + id;
 }
 
 } // namespace
 
 int64_t PoolOnlinePottedTotalV16::ReadForCurrentAccount()
 {
-    return ReadNumber(PlayerIdentity::AccountKey("VRX_REAL_PVP_LIFETIME_POTTED_V16_"));
+    return ReadNumber(PlayerIdentity::AccountKey(prefs::LifetimePotted));
 }
 
 void PoolOnlinePottedTotalV16::RecordMatchProgress(const std::string& matchId, int potted)
 {
     // Only the running match can report, so only the last one is remembered.
-    const std::string matchKey = PlayerIdentity::AccountKey("VRX_REAL_PVP_POTTED_MATCH_V16_"),
-                      countKey = matchKey + "_COUNT_V17";
+    const std::string matchKey = PlayerIdentity::AccountKey(prefs::PottedInMatch), countKey = matchKey + "_COUNT_V17";
     const int counted = Preferences::GetString(matchKey) == matchId ? Preferences::GetInt(countKey) : 0;
     if (potted == counted) return;
     VRXPrefsV1::SetString(matchKey, matchId);
     VRXPrefsV1::SetInt(countKey, potted);
-    VRXPrefsV1::SetString(PlayerIdentity::AccountKey("VRX_REAL_PVP_LIFETIME_POTTED_V16_"),
+    VRXPrefsV1::SetString(PlayerIdentity::AccountKey(prefs::LifetimePotted),
                           std::to_string(std::max<int64_t>(ReadForCurrentAccount() + potted - counted, 0)));
     VRXPrefsV1::Save();
 }
@@ -58,12 +57,12 @@ void PoolOnlinePottedTotalV16::RecordMatchProgress(const std::string& matchId, i
 void PoolRegistrationAgeV1::Observe(const std::string& userId, int64_t registeredAtMs)
 {
     if (registeredAtMs > 0 && userId == PlayerIdentity::Id())
-        VRXPrefsV1::SetString(PlayerIdentity::AccountKey("VRX_GAME_REGISTERED_AT_V1_"), std::to_string(registeredAtMs));
+        VRXPrefsV1::SetString(PlayerIdentity::AccountKey(prefs::RegisteredAt), std::to_string(registeredAtMs));
 }
 
 std::string PoolRegistrationAgeV1::Format(double serverNowMs)
 {
-    return FormatAt(ReadNumber(PlayerIdentity::AccountKey("VRX_GAME_REGISTERED_AT_V1_")), int64_t(serverNowMs));
+    return FormatAt(ReadNumber(PlayerIdentity::AccountKey(prefs::RegisteredAt)), int64_t(serverNowMs));
 }
 
 std::string PoolRegistrationAgeV1::FormatAt(int64_t registeredAtMs, int64_t nowMs)
@@ -90,7 +89,7 @@ std::string Tracker::FormatTime(int64_t seconds)
                            : std::to_string(minutes) + "m " + std::to_string(seconds % 60) + "s";
 }
 
-std::string Tracker::TotalTime() { return FormatTime(std::max(Preferences::GetInt(TotalSecondsKey), 0)); }
+std::string Tracker::TotalTime() { return FormatTime(std::max(Preferences::GetInt(prefs::TotalSeconds), 0)); }
 
 std::string Tracker::WithDate(std::string_view dates, std::string_view today)
 {
@@ -124,8 +123,8 @@ void Tracker::OnApplicationPause(bool paused)
 
 void Tracker::Store()
 {
-    const int64_t total = std::max(Preferences::GetInt(TotalSecondsKey), 0) + engine::RoundToEven(unsaved);
+    const int64_t total = std::max(Preferences::GetInt(prefs::TotalSeconds), 0) + engine::RoundToEven(unsaved);
     unsaved = 0;
-    VRXPrefsV1::SetInt(TotalSecondsKey, int(std::min<int64_t>(total, std::numeric_limits<int>::max())));
+    VRXPrefsV1::SetInt(prefs::TotalSeconds, int(std::min<int64_t>(total, std::numeric_limits<int>::max())));
     VRXPrefsV1::Save();
 }

@@ -1,6 +1,7 @@
 #include "profile/transaction_ledger.h"
 
 #include "app/account_session.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
@@ -24,7 +25,7 @@ std::string Ledger::ProfileHistoryUid()
 
 std::string Ledger::ScopedHistoryKey(const std::string& uid)
 {
-    return "VRX_ACCOUNT_HISTORY_V1_" + std::to_string(engine::Utf16Length(uid)) + "_" + uid;
+    return prefs::AccountHistory + std::to_string(engine::Utf16Length(uid)) + "_" + uid;
 }
 
 TransactionStore Ledger::ReadHistory(const std::string& uid)
@@ -164,7 +165,7 @@ void Ledger::ApplyAccountMatchStat(const std::string& uid, const std::string& st
 {
     const std::string key = ScopedHistoryKey(uid) + "_" + stat;
     if (present) VRXPrefsV1::SetInt(key, std::max(value, 0));
-    VRXPrefsV1::SetInt("Vantrel.Profile.Player." + stat, Preferences::GetInt(key));
+    VRXPrefsV1::SetInt(prefs::ProfileStat + stat, Preferences::GetInt(key));
 }
 
 int Ledger::ReadAccountMatchStat(const std::string& stat)

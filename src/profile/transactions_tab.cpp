@@ -5,8 +5,8 @@
 #include "engine/data/clock.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
+#include "kit/button.h"
 #include "profile/transaction_ledger.h"
-#include "settings/dark_panel.h"
 
 #include <algorithm>
 
@@ -17,7 +17,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr float RefreshEvery = 0.75f, FirstRow = 300, RowStep = 31.5f, Letters = 20;
+constexpr float RefreshEvery = 0.75f, Margin = 4, Letters = 20;
 constexpr Color Loss = Color::Hex(0xe0442f), Gain = Color::Hex(0x2cac32), Grey = Color::Hex(0x9a9a9a);
 const std::string Art = "vantrelglobal/Texture2D/";
 
@@ -40,9 +40,8 @@ void TransactionsTab::Awake()
                                 ui::Centre{0, 120, 600, 40}});
     navigation = ui::Build(content, {"TRANSACTIONS HISTORY NAVIGATION", ui::Empty{}, ui::Centre{502, 0, 50, 300}});
     const auto key = [&](const char* name, const char* sign, float y, int by) {
-        return dark::AddKey(navigation, name, sign, {0, y, 50, 62}, 24, [this, by] { MoveTransactionHistoryV4(by); })
-            .body->Owner()
-            .Get<ui::Button>();
+        return kit::AddKey(navigation, name, sign, {0, y, 50, 62}, 24, [this, by] { MoveTransactionHistoryV4(by); })
+            ->Get<ui::Button>();
     };
     up = key("TRANSACTIONS HISTORY UP", "▲", 66, -TransactionStepV4);
     down = key("TRANSACTIONS HISTORY DOWN", "▼", -66, TransactionStepV4);
@@ -54,10 +53,11 @@ void TransactionsTab::Awake()
 
 TransactionsTab::Line TransactionsTab::BuildLine(int index)
 {
-    const float y = FirstRow - RowStep * float(index);
-    const auto root = ui::Build(Ref<Object>(&Owner()), {"TX DONOR ROW " + std::to_string(index),
-                                                        ui::Box{Color::Hex(index % 2 ? 0x1c1e1e : 0x121414)},
-                                                        ui::Centre{-28, y, 1000, RowStep}});
+    const float height = Pose().LocalRect().h, step = (height - 2 * Margin) / TransactionVisibleRowsV4;
+    const float y = height / 2 - Margin - step * (float(index) + 0.5f);
+    const auto root = ui::Build(Ref<Object>(&Owner()),
+                                {"TX DONOR ROW " + std::to_string(index),
+                                 ui::Box{Color::Hex(index % 2 ? 0x1c1e1e : 0x121414)}, ui::Centre{-28, y, 1000, step}});
     const auto text = [&](const char* name, float x, float width, Anchor anchor) {
         return ui::Build(root,
                          {name, ui::Label{"", Letters, ui::Bold, {}, anchor, {}, 12}, ui::Centre{x, 0, width, 30}})
@@ -161,6 +161,7 @@ std::string TransactionsTab::TimeAgo(int64_t utcTicks)
     const int64_t minutes = (engine::UtcTicks() - utcTicks) / engine::TicksPerSecond / 60;
     if (minutes < 1) return "just now";
     if (minutes < 60) return std::to_string(minutes) + " min ago";
-    if (minutes < 24 * 60) return std::to_string(minutes / 60) + " hours ago";
-    return std::to_string(minutes / 60 / 24) + " days ago";
+    const int64_t hours = minutes / 60, days = hours / 24;
+    if (days < 1) return std::to_string(hours) + (hours == 1 ? " hour ago" : " hours ago");
+    return std::to_string(days) + (days == 1 ? " day ago" : " days ago");
 }

@@ -3,6 +3,7 @@
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
 #include "Online/wire/trophies.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/clock.h"
 #include "engine/storage/preferences.h"
@@ -14,7 +15,6 @@ engine::Event<> VRXTrophyStoreV12::Changed;
 
 namespace {
 
-constexpr const char* StoragePrefix = "VRX_TROPHIES_ACCOUNT_V13_";
 constexpr int64_t MostSecondsAhead = 300;
 
 CloudStateV1 earned;
@@ -49,7 +49,7 @@ std::vector<CloudEntryV1>& Load()
 {
     const std::string uid = PlayerIdentity::Id();
     if (uid != earned.uid)
-        earned = {uid, ReadEntries(engine::Preferences::GetString(PlayerIdentity::AccountKey(StoragePrefix)))};
+        earned = {uid, ReadEntries(engine::Preferences::GetString(PlayerIdentity::AccountKey(prefs::Trophies)))};
     return earned.entries;
 }
 
@@ -59,7 +59,7 @@ void Save()
     for (const CloudEntryV1& entry : earned.entries)
         text +=
             (text.empty() ? "" : ";") + std::to_string(entry.level) + "|" + entry.id + "|" + std::to_string(entry.at);
-    VRXPrefsV1::SetString(PlayerIdentity::AccountKey(StoragePrefix), text);
+    VRXPrefsV1::SetString(PlayerIdentity::AccountKey(prefs::Trophies), text);
     VRXPrefsV1::Save();
     VRXTrophyStoreV12::Changed.Raise();
 }

@@ -1,9 +1,11 @@
 #include "rewards/daily_spin.h"
 
 #include "Online/wire/rewards.h"
+#include "app/pref_keys.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
+#include "home/wallet_effects.h"
 #include "rewards/server_gift.h"
 #include "rewards/spin_wheel.h"
 
@@ -16,14 +18,16 @@ using View = VRXDailySpinViewV1;
 namespace {
 
 constexpr int OverEverything = 32710;
+constexpr float MostTurnSeconds = 12;
 
 class DailySpinGift final : public ServerGift {
 public:
-    DailySpinGift() : ServerGift("/api/game/daily-spin", "/spin", "VRX_DAILY_SPIN_PENDING_V1_") {}
+    DailySpinGift() : ServerGift("/api/game/daily-spin", "/spin", prefs::DailySpinPending) {}
 
     std::vector<View::Sector> sectors;
     bool isOffered = true;
     std::optional<int> toTurnTo; // a prize that was just won
+    int64_t wonCoins = 0;
     std::string outcome, trouble;
 
 private:
@@ -33,7 +37,9 @@ private:
         if (!told) return {};
         TakeSectors(told->rewards);
         isOffered = told->configured && told->enabled;
-        const bool isSpin = told->rewardIndex && told->reward;
+        if (told->ok) trouble.clear();
+        const bool isSpin =
+            told->reward && told->rewardIndex && *told->rewardIndex >= 0 && *told->rewardIndex < View::SegmentCount;
         if (told->ok && isSpin) won = *told;
         const std::string why = !told->message.empty() ? told->message
                                 : !told->error.empty() ? told->error
@@ -56,7 +62,7 @@ private:
         std::vector<View::Sector> all(View::SegmentCount);
         for (const SpinPrize& prize : prizes)
             if (prize.index >= 0 && prize.index < View::SegmentCount)
-                all[size_t(prize.index)] = {engine::Grouped(prize.amount),
+                all[size_t(prize.index)] = {prize.label.empty() ? engine::Grouped(prize.amount) : prize.label,
                                             engine::EqualIgnoringCase(prize.kind, "gold")};
         const bool isWhole = std::none_of(all.begin(), all.end(), [](const View::Sector& s) { return s.text.empty(); });
         if (isWhole && prizes.size() == all.size()) sectors = std::move(all);
@@ -68,8 +74,10 @@ private:
         const bool isGold = engine::EqualIgnoringCase(won.reward->kind, "gold");
         outcome = "You won " + engine::Grouped(won.reward->amount) + (isGold ? " Gold" : " Coins");
         toTurnTo = won.rewardIndex;
+        wonCoins = isGold ? 0 : won.reward->amount;
     }
     void Failed(const std::string& why) override { trouble = why; }
+    void CouldNotLook(const std::string& why) override { trouble = why; }
 
     DailySpinRecord won;
 };
@@ -103,7 +111,6 @@ Ref<engine::Sprite> VRXDailySpinControllerV1::Icon()
 
 void VRXDailySpinControllerV1::Awake()
 {
-    Gift().outcome.clear();
     Gift().toTurnTo.reset();
     Gift().AskAgain();
     Owner().Add<View>([] { Gift().Claim(); }, [canvas = Ref<Object>(&Owner())] { engine::Destroy(canvas); });
@@ -117,14 +124,18 @@ void VRXDailySpinControllerV1::Update()
     gift.Follow();
     view->SetSectors(gift.sectors);
     if (gift.toTurnTo && *gift.toTurnTo >= 0 && *gift.toTurnTo < View::SegmentCount) {
-        view->SetStatus("", false);
-        return view->AnimateToSegment(*std::exchange(gift.toTurnTo, std::nullopt), nullptr);
+        view->SetStatus("Spinning...", false);
+        VRXWalletDeltaFxV1::Announce(gift.wonCoins, MostTurnSeconds);
+        return view->AnimateToSegment(*std::exchange(gift.toTurnTo, std::nullopt),
+                                      [view] { VRXWalletDeltaFxV1::PlayWin(Gift().wonCoins, view->PrizeSign()); });
     }
     const bool isReady = gift.IsKnown() && !gift.sectors.empty();
     if (gift.IsBusy())
-        view->SetStatus(gift.IsKnown() && gift.CanClaim() ? "Spinning..." : "Loading...", false);
+        view->SetStatus(gift.IsClaiming() ? "Spinning..." : "Loading...", false);
     else if (!isReady)
         view->SetStatus(gift.trouble.empty() ? "Server unavailable. Reopen to retry." : gift.trouble, false);
+    else if (!gift.trouble.empty())
+        view->SetStatus(gift.trouble, false);
     else if (!gift.isOffered)
         view->SetStatus("Daily Spin is unavailable", false);
     else if (gift.CanClaim())

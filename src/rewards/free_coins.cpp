@@ -1,9 +1,12 @@
 #include "rewards/free_coins.h"
 
+#include "Localization/language_selector.h"
 #include "Online/wire/rewards.h"
+#include "app/pref_keys.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "home/home_layout.h"
+#include "home/wallet_effects.h"
+#include "kit/button.h"
 #include "rewards/server_gift.h"
 
 #include <algorithm>
@@ -19,7 +22,7 @@ const std::string Art = "vantrelglobal/Texture2D/VRX";
 
 class FreeCoinsGift final : public ServerGift {
 public:
-    FreeCoinsGift() : ServerGift("/api/game/free-coins", "/claim", "VRX_FREE_COINS_PENDING_V1_") {}
+    FreeCoinsGift() : ServerGift("/api/game/free-coins", "/claim", prefs::FreeCoinsPending) {}
     int64_t amount = 200; // until the server tells
     bool hasWon = false;
     std::string trouble;
@@ -58,7 +61,7 @@ void VRXFreeCoinsV1::Awake()
     button = ui::Build(&Owner(), {"VRX FREE COINS HOME BUTTON",
                                   ui::Press{Art + "FreeCoins Button", "", [this] { OnPressed(); }}, place});
     button->Get<ui::Image>()->type = ui::Image::Type::Simple;
-    home::AddClickSound(*button);
+    kit::AddClickSound(*button);
     amount = ui::Build(button, {"Amount",
                                 ui::Label{"", 30, ui::Bold, Color::Hex(0xf0dc33), engine::Anchor::MiddleCenter, {}, 8},
                                 ui::Between{{0.25f, 0.3f}, {0.75f, 0.7f}}})
@@ -83,8 +86,10 @@ void VRXFreeCoinsV1::OnPressed()
 void VRXFreeCoinsV1::Update()
 {
     Gift().Follow();
-    if (std::exchange(Gift().hasWon, false))
-        Flash("You just <color=#3B9B1B>received</color>", true, engine::Grouped(Gift().amount) + ".");
+    if (std::exchange(Gift().hasWon, false)) {
+        VRXWalletDeltaFxV1::PlayWin(Gift().amount, *button);
+        Flash("You just <color=#3B9B1B>received</color> 🪙 " + engine::Grouped(Gift().amount) + ".");
+    }
     if (const std::string why = std::exchange(Gift().trouble, {}); !why.empty()) Flash(why);
 
     const bool waits = Gift().CanClaim();
@@ -93,61 +98,43 @@ void VRXFreeCoinsV1::Update()
     button->transform.SetLocalScale(waits ? 1 + 0.05f * std::sin(5 * Time::Unscaled()) : 1);
     const bool speaks = Time::Unscaled() < messageUntil;
     if (!speaks && waits && !Gift().IsBusy())
-        ShowBubble("Collect Free", true, "now!");
+        ShowBubble("Collect Free 🪙 now!");
     else if (!speaks && bubble)
         engine::Destroy(bubble);
     if (bubble) {
         const float bob = speaks ? 0 : place.h * 0.03f * std::sin(3 * Time::Unscaled());
-        bubble->transform.SetAnchoredPosition({place.x, place.y - place.h * 0.44f + bob});
+        bubble->transform.SetAnchoredPosition({bubbleX, place.y - place.h * 0.44f + bob});
     }
 }
 
-void VRXFreeCoinsV1::Flash(const std::string& left, bool coin, const std::string& right)
+void VRXFreeCoinsV1::Flash(const std::string& words)
 {
     messageUntil = Time::Unscaled() + MessageSeconds;
-    ShowBubble(left, coin, right);
+    ShowBubble(words);
 }
 
-void VRXFreeCoinsV1::ShowBubble(const std::string& left, bool coin, const std::string& right)
+// As long as its words are in the player's language.
+void VRXFreeCoinsV1::ShowBubble(const std::string& words)
 {
-    if (bubble && bubbleSays == left + right) return;
-    bubbleSays = left + right;
+    const std::string language = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode();
+    if (bubble && bubbleSays == language + words) return;
+    bubbleSays = language + words;
     if (bubble) engine::Destroy(bubble);
-    const float letters = 17, gap = 0.3f * letters, coinSize = 1.25f * letters, height = 2.1f * letters,
-                tip = 0.55f * letters;
-    const ui::Label words{"", letters, ui::Bold, Color::Hex(0x262626)};
-    const auto made = ui::Build(
+    constexpr float Letters = 17, Height = 2.1f * Letters, Tip = 0.55f * Letters, Edge = 6;
+    bubble = ui::Build(
         &Owner(), {"VRX FREE COINS BUBBLE",
                    ui::Empty{},
-                   ui::Exactly{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {place.x, place.y}, {0, height + tip}},
+                   ui::Exactly{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {place.x, place.y}, {0, Height + Tip}},
                    {{"Bubble", ui::Picture{Art + "Orig speechBubble", {}, false, false, ui::Image::Type::Sliced},
-                     ui::Fill{0, 0, 0, tip}},
+                     ui::Fill{0, 0, 0, Tip}},
                     {"Tip", ui::Picture{Art + "Orig speechBubbleTip"},
-                     ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 1}, {1.85f * tip, tip + 1}}},
-                    {"Left", words, ui::Centre{}},
-                    {"Coin", ui::Picture{Art + "Orig text_cSymbol", {}, true}, ui::Centre{}},
-                    {"Right", words, ui::Centre{}}}});
-    bubble = made;
-    // Text, coin and text stand in the middle together; the bubble is as long as they need.
-    struct Part {
-        engine::Ref<engine::Object> object;
-        float width;
-    };
-    const auto write = [&](int child, const std::string& text) {
-        const auto label = made->Child(child)->Get<ui::Text>();
-        label->wraps = false;
-        label->SetValue(text);
-        return Part{made->Child(child), text.empty() ? 0 : label->PreferredWidth()};
-    };
-    const Part parts[] = {write(2, left), {made->Child(3), coin ? coinSize : 0}, write(4, right)};
-    float all = -gap;
-    for (const Part& part : parts) all += part.width > 0 ? part.width + gap : 0;
-    made->transform.SetSizeDelta({all + 1.4f * letters, height + tip});
-    float x = -all / 2;
-    for (const Part& part : parts) {
-        part.object->SetActive(part.width > 0);
-        ui::Put(*part.object, ui::Centre{x + part.width / 2, -tip / 2,
-                                         part.width + (part.object == made->Child(3) ? 0.0f : 4.0f), height});
-        if (part.width > 0) x += part.width + gap;
-    }
+                     ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 1}, {1.85f * Tip, Tip + 1}}},
+                    {"Words", ui::Label{words, Letters, ui::Bold, Color::Hex(0x262626)}, ui::Fill{0, 0, 0, Tip}}}});
+    const auto text = bubble->Child(2)->Get<ui::Text>();
+    text->wraps = false;
+    const float width = text->PreferredWidth() + 1.4f * Letters;
+    bubble->transform.SetSizeDelta({width, Height + Tip});
+    // A long one stays on the screen, and its tip below the button.
+    bubbleX = std::max(place.x, (width - Pose().LocalRect().w) / 2 + Edge);
+    bubble->Child(1)->transform.SetAnchoredPosition({place.x - bubbleX, 1});
 }

@@ -14,12 +14,12 @@ public:
 
 private:
     void OnPressed();
-    void Flash(const std::string& left, bool coin = false, const std::string& right = {});
-    void ShowBubble(const std::string& left, bool coin, const std::string& right);
+    void Flash(const std::string& words);
+    void ShowBubble(const std::string& words);
 
     ui::Centre place;
     engine::Ref<engine::Object> button, badge, bubble;
     engine::Ref<ui::Text> amount;
     std::string bubbleSays;
-    float messageUntil = 0;
+    float messageUntil = 0, bubbleX = 0;
 };

@@ -19,7 +19,7 @@ engine::Routine Send(engine::HttpRequest request, std::string account, std::func
         co_return;
     }
     GameApi::Answer answer{transfer.Reply().body, {}, transfer.Reply().Ok()};
-    if (!transfer.Reply().error.empty() || answer.body.empty()) answer = {{}, "Connection failed. Try again."};
+    if (!transfer.Reply().error.empty() || answer.body.empty()) answer = {{}, GameApi::NoAnswer};
     done(answer);
 }
 

@@ -10,6 +10,7 @@ struct GameApi {
         std::string error; // for the player, when there is no answer at all
         bool isSuccess = false;
     };
+    static constexpr const char* NoAnswer = "Connection failed. Try again."; // the server may have acted all the same
     static constexpr const char* NotVerified = "Account verification failed";
     // The call comes later, on the main thread, unless the account changes meanwhile: then nobody wants the answer, and
     // `dropped` runs instead.

@@ -54,12 +54,14 @@ void ServerGift::Follow()
     const std::string& user = VantrelSocialAuthRuntime::Current().userId;
     if (user != account) {
         account = user;
-        known = canClaim = busy = false;
+        known = canClaim = busy = claiming = false;
         failures = 0;
         nextLook = 0;
     }
     if (account.empty() || busy) return;
-    const bool isOver = known && !canClaim && SecondsLeft() <= 0 && Time::Real() - toldAt >= LookAfterTrouble;
+    // One second after the countdown; when the server itself was late, not so soon.
+    const double pause = wait > 0 ? wait + 1 : LookAfterTrouble;
+    const bool isOver = known && !canClaim && Time::Real() - toldAt >= pause;
     if (isOver || Time::Real() >= nextLook) Look();
 }
 
@@ -67,12 +69,12 @@ void ServerGift::Look()
 {
     busy = true;
     nextLook = Time::Real() + LookEvery;
-    GameApi::Ask("GET", address + "/status", "", [this](const GameApi::Answer& answer) {
+    const auto look = [this](const GameApi::Answer& answer) {
         busy = false;
         const Terms terms = Read(answer.body);
         if (!terms.ok) {
             nextLook = Time::Real() + LookAfterTrouble;
-            return;
+            return CouldNotLook(!terms.isAnswer ? answer.error : terms.trouble);
         }
         Apply(terms);
         const std::string pending = engine::Preferences::GetString(PendingKey());
@@ -83,7 +85,8 @@ void ServerGift::Look()
         }
         VRXPrefsV1::DeleteKey(PendingKey());
         VRXPrefsV1::Save();
-    });
+    };
+    GameApi::Ask("GET", address + "/status", "", look, [this] { busy = false; });
 }
 
 void ServerGift::Claim()
@@ -101,22 +104,23 @@ void ServerGift::Claim()
 
 void ServerGift::SendClaim(const std::string& requestId)
 {
-    busy = true;
-    GameApi::Ask("POST", address + claim, engine::ToJson(ClaimRequest{requestId}),
-                 [this](const GameApi::Answer& answer) {
-                     busy = false;
-                     const Terms terms = Read(answer.body);
-                     if (terms.ok || terms.isTooEarly) {
-                         VRXPrefsV1::DeleteKey(PendingKey());
-                         Apply(terms);
-                     }
-                     if (terms.ok) {
-                         failures = 0;
-                         return Won();
-                     }
-                     if (failures++ == 0) Failed(!terms.isAnswer ? answer.error : terms.trouble);
-                     nextLook = Time::Real() + FirstRetry * std::pow(3, failures);
-                 });
+    busy = claiming = true;
+    const auto take = [this](const GameApi::Answer& answer) {
+        busy = claiming = false;
+        const Terms terms = Read(answer.body);
+        if (terms.ok || terms.isTooEarly) {
+            VRXPrefsV1::DeleteKey(PendingKey());
+            Apply(terms);
+        }
+        if (terms.ok) {
+            failures = 0;
+            return Won();
+        }
+        if (failures++ == 0) Failed(!terms.isAnswer ? answer.error : terms.trouble);
+        nextLook = Time::Real() + FirstRetry * std::pow(3, failures);
+    };
+    GameApi::Ask("POST", address + claim, engine::ToJson(ClaimRequest{requestId}), take,
+                 [this] { busy = claiming = false; });
 }
 
 void ServerGift::Apply(const Terms& terms)

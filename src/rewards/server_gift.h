@@ -19,6 +19,7 @@ public:
 
     bool IsKnown() const { return known; }
     bool IsBusy() const { return busy; }
+    bool IsClaiming() const { return claiming; }
     bool CanClaim() const { return canClaim; }
     double SecondsLeft() const;   // until the next one
     std::string TimeLeft() const; // 03:59:07
@@ -33,6 +34,7 @@ protected:
     virtual Terms Read(const std::string& json) = 0;
     virtual void Won() = 0;
     virtual void Failed(const std::string& trouble) = 0;
+    virtual void CouldNotLook(const std::string&) {}
 
 private:
     std::string PendingKey() const;
@@ -42,7 +44,7 @@ private:
 
     const std::string address, claim, pendingKey;
     std::string account;
-    bool known = false, busy = false, canClaim = false;
+    bool known = false, busy = false, claiming = false, canClaim = false;
     int failures = 0;
     double nextLook = 0, toldAt = 0, wait = 0; // real seconds
 };

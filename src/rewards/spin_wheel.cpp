@@ -3,7 +3,8 @@
 #include "engine/core/time.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
+#include "home/home_audio.h"
+#include "kit/button.h"
 
 #include <cmath>
 
@@ -14,8 +15,12 @@ using View = VRXDailySpinViewV1;
 
 namespace {
 
+constexpr float LightSeconds = 1.2f, BlinkSeconds = 0.2f, Dimmed = 0.55f;
+constexpr engine::Color Gold = engine::Color::Hex(0xffd24a);
 constexpr float TurnSeconds = 3.2f, DegreesEach = 360.0f / View::SegmentCount;
 const std::string Wheel = "DailySpinOriginal/", Buttons = "vantrelglobal/Texture2D/VRX";
+
+float lastAngle = 0; // the wheel stands as it was left
 
 } // namespace
 
@@ -43,12 +48,14 @@ void View::Awake()
         pressed->transition = ui::Button::Transition::Swap;
         pressed->pressedSprite = engine::Assets::Sprite(art + "Pressed");
         if (*disabled) pressed->disabledSprite = engine::Assets::Sprite(art + disabled);
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
         return pressed;
     };
     swap(made[2], Buttons + "Orig buttonClosePopup", "");
     button = swap(made[3], Buttons + "Orig buttonDailySpinSpin", "Disabled");
     status = made[4]->Get<ui::Text>();
+    angle = lastAngle;
+    wheel->transform.SetLocalRotation(engine::TurnZ(angle));
     SetStatus("", false);
 }
 
@@ -113,19 +120,37 @@ void View::AnimateToSegment(int index, std::function<void()> whenDone)
 {
     from = angle;
     to = TurnTo(index, from);
+    won = index;
     turnStart = engine::Time::Unscaled();
     done = std::move(whenDone);
     button->interactable = false;
+    HomeAudio::PlayHomeSfxV1043("DailyWheel");
+}
+
+// The prize under the pointer blinks in gold while the others step back.
+void View::LightPrize() const
+{
+    const float since = engine::Time::Unscaled() - wonAt;
+    if (since > LightSeconds + 0.1f) return;
+    const bool isLit = since < LightSeconds, isOn = int(since / BlinkSeconds) % 2 == 0;
+    for (size_t i = 0; i < labels.size(); ++i) {
+        const bool isPrize = int(i) == won;
+        labels[i]->color = isLit && isPrize && isOn ? Gold : engine::White.WithAlpha(isLit && !isPrize ? Dimmed : 1);
+        signs[i]->color.a = isLit && !isPrize ? Dimmed : 1;
+    }
 }
 
 void View::Update()
 {
+    LightPrize();
     if (!IsTurning()) return;
     const float p = std::min((engine::Time::Unscaled() - turnStart) / TurnSeconds, 1.0f);
     angle = from + (1 - std::pow(1 - p, 4.0f)) * (to - from);
     if (p >= 1) {
-        angle = engine::Repeat(to, 360);
+        angle = lastAngle = engine::Repeat(to, 360);
         turnStart = -1;
+        wonAt = engine::Time::Unscaled();
+        HomeAudio::PlayHomeSfxV1043("coinsAdded");
     }
     wheel->transform.SetLocalRotation(engine::TurnZ(angle));
     if (p >= 1 && done) std::exchange(done, nullptr)();

@@ -27,11 +27,13 @@ public:
     void SetSectors(const std::vector<Sector>& sectors);
     void SetStatus(const std::string& text, bool canSpin);
     void AnimateToSegment(int index, std::function<void()> done);
+    const engine::Object& PrizeSign() const { return signs[size_t(won < 0 ? 0 : won)]->Owner(); }
     bool IsTurning() const { return turnStart >= 0; }
     static float TurnTo(int index, float from); // where the wheel ends: five turns on, then the prize
 
 private:
     void BuildWheel(engine::Ref<engine::Object> window);
+    void LightPrize() const;
 
     std::function<void()> spin, close, done;
     engine::Ref<engine::Object> wheel;
@@ -39,5 +41,6 @@ private:
     engine::Ref<ui::Text> status;
     std::array<engine::Ref<ui::Text>, SegmentCount> labels;
     std::array<engine::Ref<ui::Image>, SegmentCount> signs;
-    float angle = 0, from = 0, to = 0, turnStart = -1;
+    float angle = 0, from = 0, to = 0, turnStart = -1, wonAt = -100;
+    int won = -1;
 };

@@ -3,37 +3,83 @@
 #include "engine/data/clock.h"
 #include "engine/data/log.h"
 
+#include <chrono>
 #include <exception>
 #include <string>
 #include <utility>
 
 namespace server {
 
-Clock::Clock(std::function<int64_t()> source) : source(source ? std::move(source) : engine::UnixMilliseconds) {}
+namespace {
+
+constexpr int64_t LittleAheadMs = 60'000, RetryMs = 1000;
+constexpr int MostRetries = 9; // each after twice the time: eight minutes
+
+int64_t SteadyMilliseconds()
+{
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+} // namespace
+
+Clock::Clock(Source told, Source even)
+    : wall(told ? told : engine::UnixMilliseconds), steady(even   ? even
+                                                           : told ? told
+                                                                  : SteadyMilliseconds),
+      latest(wall()), latestSteady(steady())
+{
+}
 
 int64_t Clock::Now()
 {
-    NeverBefore(source());
+    const int64_t told = wall(), even = steady();
+    const int64_t onward = latest + (even - latestSteady);
+    latestSteady = even;
+    latest = told > onward || onward - told > LittleAheadMs ? told : onward;
     return latest;
+}
+
+void Clock::NeverBefore(int64_t ms)
+{
+    const int64_t now = Now();
+    if (ms > now && ms - now <= LittleAheadMs) latest = ms;
 }
 
 void Clock::In(double seconds, std::function<void()> task)
 {
-    tasks.emplace(Now() + int64_t(seconds * 1000), std::move(task));
+    tasks.emplace(steady() + int64_t(seconds * 1000), Task{std::move(task)});
+}
+
+void Clock::Every(double seconds, std::function<void()> task)
+{
+    const auto span = int64_t(seconds * 1000);
+    tasks.emplace(steady() + span, Task{std::move(task), span});
 }
 
 void Clock::RunDueTasks()
 {
-    const int64_t now = Now();
+    const int64_t now = steady();
     while (!tasks.empty() && tasks.begin()->first <= now) {
-        const auto task = std::move(tasks.begin()->second);
+        Task task = std::move(tasks.begin()->second);
         tasks.erase(tasks.begin());
-        try {
-            task();
-        } catch (const std::exception& e) {
-            engine::LogError(std::string("a timed task failed: ") + e.what());
+        Run(std::move(task));
+    }
+}
+
+void Clock::Run(Task task)
+{
+    try {
+        task.run();
+    } catch (const std::exception& e) {
+        engine::LogError(std::string("a timed task failed: ") + e.what());
+        if (task.everyMs == 0 && task.failures < MostRetries) {
+            const int64_t pause = RetryMs << task.failures++;
+            tasks.emplace(steady() + pause, std::move(task));
+            return;
         }
     }
+    if (task.everyMs > 0) tasks.emplace(steady() + task.everyMs, std::move(task));
 }
 
 } // namespace server

@@ -6,24 +6,37 @@
 
 namespace server {
 
-// The one clock of the server, and what is to happen later by it. Its stamps never lie in the future and never run
-// backwards, restarts included: a phone keeps the earliest offset that it ever saw, and one early stamp would shorten
-// every later turn.
+// The one clock of the server, and what is to happen later by it. Its stamps don't run backwards: a phone keeps the
+// earliest offset that it ever saw, and one early stamp would shorten every later turn. Only a machine whose clock was
+// plainly wrong is followed back. What is to happen later goes by a steady clock, and cares for none of this.
 class Clock {
 public:
-    // Tests move the time by themselves.
-    explicit Clock(std::function<int64_t()> source = {});
+    using Source = std::function<int64_t()>; // milliseconds
 
-    int64_t Now(); // Unix milliseconds
-    void NeverBefore(int64_t ms) { latest = latest < ms ? ms : latest; }
+    // Tests move the time by themselves; without a steady clock of its own, the first one counts for both.
+    explicit Clock(Source wall = {}, Source steady = {});
 
+    int64_t Now();                              // Unix milliseconds
+    int64_t Steady() const { return steady(); } // for spans: nobody corrects it
+    // What an earlier run has told. One that lies far ahead came from a wrong clock, and is passed over.
+    void NeverBefore(int64_t ms);
+
+    // A task that fails is tried again for some minutes: the disk may be full, or locked, only for a moment.
     void In(double seconds, std::function<void()> task);
+    void Every(double seconds, std::function<void()> task); // the first time after that span; failures don't end it
     void RunDueTasks();
 
 private:
-    std::function<int64_t()> source;
-    int64_t latest = 0;
-    std::multimap<int64_t, std::function<void()>> tasks;
+    struct Task {
+        std::function<void()> run;
+        int64_t everyMs = 0; // 0: once
+        int failures = 0;
+    };
+    void Run(Task task);
+
+    Source wall, steady;
+    int64_t latest, latestSteady;
+    std::multimap<int64_t, Task> tasks; // by the steady clock
 };
 
 } // namespace server

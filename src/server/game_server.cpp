@@ -1,6 +1,7 @@
 #include "server/game_server.h"
 
 #include "engine/data/log.h"
+#include "server/addresses/groups.h"
 #include "server/store/schema.h"
 
 #include <algorithm>
@@ -44,27 +45,48 @@ constexpr CommandLine Commands[] = {
     {"push NAME JSON", "send any message to one player"},
 };
 
+// The levels' prices, for those who are connected.
+PoolOnlinePacket NewsOf(const Economy& economy)
+{
+    PoolOnlinePacket packet;
+    packet.type = "levelEconomy";
+    packet.val = engine::ToJson(economy.All());
+    return packet;
+}
+
 } // namespace
 
-GameServer::GameServer(const Place& place, std::function<int64_t()> time)
-    : database(DatabaseFile(place.data)), clock(std::move(time)), catalog(place.assets),
+GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source steady)
+    : database(DatabaseFile(place.data)), clock(std::move(time), std::move(steady)), catalog(place.assets),
       accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
       economy(database), sessions(accounts, signIns, catalog, clock),
       matches(database, accounts, catalog, economy, sessions, clock),
       cups(database, accounts, sessions, matches, clock), league(database, accounts, sessions, matches, clock),
-      queue(accounts, economy, sessions, matches), rematches(sessions, matches, accounts, clock),
+      queue(accounts, economy, sessions, matches, clock), rematches(sessions, matches, accounts, clock),
       rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
       wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),
-      sales(accounts, catalog, history), reports(database, accounts, signIns, clock),
-      addresses(signIns, claims, slots, wheel, pass, rankings, sales, reports, economy, queue, clock, place.assets,
-                place.data + "/updates", place.data + "/client-reports.txt")
+      sales(accounts, catalog, history, clock), reports(database, accounts, signIns, matches, clock),
+      addresses(signIns, accounts)
 {
-    sessions.arrived = [this](const std::string& userId, bool newLink) { matches.Arrived(userId, newLink); };
+    OpenSignIns(addresses, signIns, sessions, relay);
+    OpenLists(addresses, economy, queue, rankings, clock, allowedBuild);
+    OpenRewards(addresses, claims, slots, wheel, pass);
+    OpenShop(addresses, sales, matches);
+    OpenReports(addresses, reports, place.data + "/client-reports.txt");
+    OpenFiles(addresses, place.assets, place.data + "/updates");
+
+    sessions.arrived = [this](const std::string& userId, bool newLink) {
+        matches.Arrived(userId, newLink);
+        if (newLink) sessions.Send(userId, NewsOf(economy));
+    };
     sessions.left = [this](const std::string& userId) {
+        matches.stopSearches(userId);
+        matches.Left(userId);
+    };
+    matches.stopSearches = [this](const std::string& userId) {
         queue.Leave(userId);
         league.StopSearch(userId);
-        matches.Left(userId);
     };
     queue.isBusy = [this](const std::string& id) { return cups.IsEntered(id) || league.IsSearching(id); };
     rematches.isBusy = queue.isBusy;
@@ -73,6 +95,7 @@ GameServer::GameServer(const Place& place, std::function<int64_t()> time)
     auto rows = database.Select("SELECT value FROM settings WHERE name = 'latest_ms'");
     if (rows.Next()) clock.NeverBefore(std::strtoll(rows.Text(0).c_str(), nullptr, 10));
     RememberTime();
+    clock.Every(10, [this] { RememberTime(); });
 }
 
 // A machine whose clock was set back meanwhile must not make the stamps run backwards.
@@ -81,7 +104,6 @@ void GameServer::RememberTime()
     database.Run("INSERT INTO settings (name, value) VALUES ('latest_ms', ?1) "
                  "ON CONFLICT (name) DO UPDATE SET value = excluded.value",
                  std::to_string(clock.Now()));
-    clock.In(10, [this] { RememberTime(); });
 }
 
 Reply GameServer::Answer(const Request& request)
@@ -123,9 +145,13 @@ bool GameServer::Do(const std::string& line)
     if (verb == "start") return flip(matches.announceStart, on);
     if (verb == "update") return flip(sessions.demandUpdate, on);
     if (verb == "tickets") return flip(ticketsOff, !on);
-    if (verb == "fee" && !rest.empty()) return economy.SetFee(std::atoi(object.c_str()), std::atoll(rest.c_str()));
+    if (verb == "fee" && !rest.empty()) {
+        if (!economy.SetFee(std::atoi(object.c_str()), std::atoll(rest.c_str()))) return false;
+        sessions.SendToAll(NewsOf(economy));
+        return true;
+    }
     if (verb == "build" && !object.empty()) {
-        addresses.allowedBuild = object == "all" ? "" : object;
+        allowedBuild = object == "all" ? "" : object;
         return true;
     }
     if (verb == "delay") {
@@ -152,6 +178,7 @@ bool GameServer::Do(const std::string& line)
         sessions.PushText(account->userId, rest);
     else if (verb == "win")
         matches.EndInFavourOf(account->userId);
+    if (verb == "ban") sessions.PushEvent(account->userId, "accountBanned", "{}");
     if (verb == "drop" || verb == "ban") sessions.Drop(account->userId);
     return verb == "ban" || verb == "unban" || verb == "push" || verb == "drop" || verb == "win";
 }

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "server/accounts/browser_relay.h"
 #include "server/accounts/catalog.h"
 #include "server/accounts/sign_ins.h"
-#include "server/addresses.h"
+#include "server/addresses/addresses.h"
 #include "server/cups/cups.h"
 #include "server/economy/economy.h"
 #include "server/history/history.h"
@@ -13,8 +14,12 @@
 #include "server/rankings/rankings.h"
 #include "server/reports/reports.h"
 #include "server/rewards/claims.h"
+#include "server/rewards/golden_wheel.h"
+#include "server/rewards/royal_pass.h"
+#include "server/rewards/slots.h"
 #include "server/rewards/trophies.h"
 #include "server/sessions/sessions.h"
+#include "server/shop/sales.h"
 
 #include <string>
 
@@ -28,7 +33,7 @@ public:
         std::string data, assets;
         bool testSignIn = false;
     };
-    explicit GameServer(const Place& place, std::function<int64_t()> time = {});
+    explicit GameServer(const Place& place, Clock::Source time = {}, Clock::Source steady = {});
 
     Reply Answer(const Request& request);
 
@@ -46,6 +51,7 @@ public:
     SignIns signIns;
     Economy economy;
     Sessions sessions;
+    BrowserRelay relay{clock};
     Matches matches;
     Cups cups;
     League league;
@@ -67,6 +73,7 @@ private:
     void RememberTime();
 
     Addresses addresses;
+    std::string allowedBuild; // a test switch: phones with another one must be updated. Empty: all may play
     bool ticketsOff = false;
 };
 

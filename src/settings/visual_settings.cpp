@@ -1,5 +1,6 @@
 #include "settings/visual_settings.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/frame.h"
 #include "engine/graphics/screen.h"
@@ -15,7 +16,6 @@ using Settings = PoolRuntimeVisualSettingsV1044;
 
 namespace {
 
-constexpr const char *QualityPresetPrefKey = "VRX_V1044_RENDER_QUALITY", *TargetFpsPrefKey = "POOL_V368_TARGET_FPS";
 constexpr int FreshFps = 60;
 
 int NormalizeFps(int value) { return value <= 45 ? 30 : value <= 90 ? 60 : 120; }
@@ -46,16 +46,16 @@ void Store(const char* key, int value)
 
 } // namespace
 
-int Settings::GetQualityPreset() { return std::clamp(Preferences::GetInt(QualityPresetPrefKey, Balanced), 0, 3); }
-void Settings::SetQualityPreset(int preset) { Store(QualityPresetPrefKey, std::clamp(preset, 0, 3)); }
-int Settings::GetTargetFps() { return NormalizeFps(Preferences::GetInt(TargetFpsPrefKey, FreshFps)); }
-void Settings::SetTargetFps(int fps) { Store(TargetFpsPrefKey, NormalizeFps(fps)); }
+int Settings::GetQualityPreset() { return std::clamp(Preferences::GetInt(prefs::RenderQuality, Balanced), 0, 3); }
+void Settings::SetQualityPreset(int preset) { Store(prefs::RenderQuality, std::clamp(preset, 0, 3)); }
+int Settings::GetTargetFps() { return NormalizeFps(Preferences::GetInt(prefs::TargetFps, FreshFps)); }
+void Settings::SetTargetFps(int fps) { Store(prefs::TargetFps, NormalizeFps(fps)); }
 void Settings::ApplyBeforeSceneLoad()
 {
     // Both choices stand in the store from the first start on. A higher rate was written for another kind of display.
-    if (!Preferences::Has(QualityPresetPrefKey)) VRXPrefsV1::SetInt(QualityPresetPrefKey, Balanced);
-    if (Preferences::GetInt(TargetFpsPrefKey, INT_MAX) > FpsChoices.back())
-        VRXPrefsV1::SetInt(TargetFpsPrefKey, FreshFps);
+    if (!Preferences::Has(prefs::RenderQuality)) VRXPrefsV1::SetInt(prefs::RenderQuality, Balanced);
+    if (Preferences::GetInt(prefs::TargetFps, INT_MAX) > FpsChoices.back())
+        VRXPrefsV1::SetInt(prefs::TargetFps, FreshFps);
     Apply();
     // Another program may have had the display in the meantime.
     engine::FrameEvents::FocusChanged.Always([wasAway = false](bool focused) mutable {

@@ -1,6 +1,8 @@
 #include "shop/celebration_inventory.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
+#include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
 
@@ -8,6 +10,7 @@
 
 using Bridge = PoolCelebrationServerBridge;
 using Inventory = PoolCelebrationInventory;
+using Session = VantrelSocialAuthRuntime;
 
 namespace {
 
@@ -15,6 +18,66 @@ std::map<std::string, int64_t> quantities; // by id in lower case; only what can
 bool busy = false;
 
 std::string KeyOf(std::string_view id) { return engine::ToLower(VantrelGlobalShopCatalog::Canonical(id)); }
+
+int64_t CountOfServer(const std::string& key)
+{
+    const auto found = quantities.find(key);
+    return found == quantities.end() ? 0 : found->second;
+}
+
+struct Unseen {
+    std::string account, id;
+    int64_t before = 0;   // how many there were
+    bool isTaken = false; // nobody knows while the server's answer is missing
+    RECORD(Unseen, account, id, before, isTaken)
+};
+struct UnseenOnes {
+    std::vector<Unseen> uses;
+    RECORD(UnseenOnes, uses)
+};
+
+std::vector<Unseen> ReadUnseen()
+{
+    auto all = engine::FromJson<UnseenOnes>(engine::Preferences::GetString(prefs::UnseenCelebrations));
+    return all ? std::move(all->uses) : std::vector<Unseen>{};
+}
+
+void Write(std::vector<Unseen> uses)
+{
+    if (uses.empty())
+        VRXPrefsV1::DeleteKey(prefs::UnseenCelebrations);
+    else
+        VRXPrefsV1::SetString(prefs::UnseenCelebrations, engine::ToJson(UnseenOnes{std::move(uses)}));
+    VRXPrefsV1::Save();
+}
+
+bool CanBeSeen(const Unseen& use, const std::string& key)
+{
+    return use.isTaken && use.id == key && use.account == Session::Current().userId;
+}
+
+void Forget(const Unseen& one)
+{
+    auto uses = ReadUnseen();
+    const auto found = std::find_if(uses.begin(), uses.end(), [&](const Unseen& use) {
+        return use.account == one.account && use.id == one.id && use.isTaken == one.isTaken;
+    });
+    if (found != uses.end()) uses.erase(found);
+    Write(std::move(uses));
+}
+
+// The server has told how many there are: one less than before means that it took the one whose answer was lost.
+void SettleDoubts()
+{
+    auto uses = ReadUnseen();
+    if (busy || uses.empty()) return;
+    std::erase_if(uses, [](Unseen& use) {
+        if (use.isTaken || use.account != Session::Current().userId) return false;
+        use.isTaken = CountOfServer(use.id) < use.before;
+        return !use.isTaken;
+    });
+    Write(std::move(uses));
+}
 
 void Begin(const char* operation, std::string_view celebrationId, const Bridge::Done& done)
 {
@@ -37,14 +100,17 @@ void Begin(const char* operation, std::string_view celebrationId, const Bridge::
 
 int64_t Inventory::GetQuantity(std::string_view celebrationId)
 {
-    const auto found = quantities.find(KeyOf(celebrationId));
-    return found == quantities.end() ? 0 : found->second;
+    const std::string key = KeyOf(celebrationId);
+    const auto uses = ReadUnseen();
+    return CountOfServer(key) +
+           std::count_if(uses.begin(), uses.end(), [&](const Unseen& use) { return CanBeSeen(use, key); });
 }
 
 void Inventory::ApplyServerInventory(const std::vector<PoolCelebrationInventoryItem>& items)
 {
     quantities.clear();
     for (const auto& item : items) ApplyServerQuantity(item.id, item.quantity);
+    SettleDoubts();
 }
 
 void Inventory::ApplyServerQuantity(std::string_view celebrationId, int64_t quantity)
@@ -58,5 +124,36 @@ void Inventory::ApplyServerQuantity(std::string_view celebrationId, int64_t quan
 }
 
 void Bridge::Purchase(std::string_view celebrationId, const Done& done) { Begin("purchase", celebrationId, done); }
-void Bridge::Use(std::string_view celebrationId, const Done& done) { Begin("use", celebrationId, done); }
+
+void Bridge::Use(std::string_view celebrationId, const Play& play)
+{
+    const std::string key = KeyOf(celebrationId);
+    auto uses = ReadUnseen();
+    const auto taken = std::find_if(uses.begin(), uses.end(), [&](const Unseen& use) { return CanBeSeen(use, key); });
+    if (!busy && taken != uses.end()) {
+        CelebrationResult result;
+        result.ok = true;
+        result.celebrationId = VantrelGlobalShopCatalog::Canonical(celebrationId);
+        if (play(result)) Forget(*taken);
+        return;
+    }
+    // Written down first: the game may end before the answer comes.
+    Unseen use{Session::Current().userId, key, CountOfServer(key)};
+    const bool isAsked = !busy;
+    if (isAsked) {
+        uses.push_back(use);
+        Write(std::move(uses));
+    }
+    Begin("use", celebrationId, [=](const CelebrationResult& result) {
+        const bool wasSeen = play(result);
+        const bool isUnknown = result.error == GameApi::NoAnswer || Session::Current().userId != use.account;
+        if (!isAsked || (!result.ok && isUnknown)) return;
+        Forget(use);
+        if (!result.ok || wasSeen) return;
+        auto all = ReadUnseen();
+        all.push_back({use.account, use.id, use.before, true});
+        Write(std::move(all));
+    });
+}
+
 bool Bridge::IsBusy() { return busy; }

@@ -5,6 +5,7 @@
 #include "engine/data/record.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
+#include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 
 #include <map>
@@ -106,11 +107,13 @@ Sequence* Find(std::string_view key)
 bool Animator::IsAlive(std::string_view cueId)
 {
     const ShopProduct* cue = VantrelGlobalShopCatalog::FindCue(cueId);
-    return cue && Find(cue->animationKey);
+    return cue && (Find(cue->animationKey) || PoolRemoteCueAssets::TryGetAnimation(cue->animationKey));
 }
 
 Ref<Sprite> Animator::FrameNow(std::string_view animationKey)
 {
+    if (const auto* sent = PoolRemoteCueAssets::TryGetAnimation(animationKey)) // what the server sends is newer
+        return sent->At(engine::Time::Unscaled());
     Sequence* sequence = Find(animationKey);
     if (!sequence) return {};
     const size_t now = size_t(engine::Time::Unscaled() * sequence->frameRate) % sequence->frames.size();
@@ -123,5 +126,6 @@ Ref<Sprite> Animator::PictureOfCue(std::string_view cueId)
     const ShopProduct* cue = VantrelGlobalShopCatalog::FindCue(cueId);
     if (cue)
         if (const auto frame = FrameNow(cue->animationKey)) return frame;
+    if (const auto sent = PoolRemoteCueAssets::TryGetSprite(cueId)) return sent;
     return engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
 }

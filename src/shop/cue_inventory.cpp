@@ -1,5 +1,6 @@
 #include "shop/cue_inventory.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "app/wallet.h"
 #include "engine/data/text.h"
@@ -22,9 +23,6 @@ engine::Event<> VantrelGlobalCueInventory::Changed;
 
 namespace {
 
-constexpr const char *OwnedKey = "VRK_OWNED_CUES_V392", *OrderKey = "VRK_OWNED_CUES_ORDER_V3493",
-                     *OldItemKey = "VRK_OWNED_SHOP_ITEM_V457_", *SelectedKey = "VRW_SELECTED_CUE_RESOURCE",
-                     *UsedKey = "VRK_CUE_BATTERY_USED_V8_";
 constexpr int DonorCueLifetimeFallbackV8 = 100;
 
 std::optional<std::vector<std::string>> owned; // in the order they came
@@ -67,8 +65,8 @@ std::vector<std::string> Sorted(std::vector<std::string> ids)
 
 void SaveOwned()
 {
-    VRXPrefsV1::SetString(OwnedKey, Join(Sorted(*owned), ','));
-    VRXPrefsV1::SetString(OrderKey, Join(*owned, '|'));
+    VRXPrefsV1::SetString(prefs::OwnedCues, Join(Sorted(*owned), ','));
+    VRXPrefsV1::SetString(prefs::OwnedCuesInOrder, Join(*owned, '|'));
     VRXPrefsV1::Save();
 }
 
@@ -76,11 +74,11 @@ std::vector<std::string>& Owned()
 {
     if (owned) return *owned;
     std::vector<std::string> all;
-    for (const std::string& id : Split(Preferences::GetString(OwnedKey), ',')) AddOnce(all, id);
+    for (const std::string& id : Split(Preferences::GetString(prefs::OwnedCues), ',')) AddOnce(all, id);
     for (const ShopProduct* product : Catalog::Products())
-        if (product->IsCue() && Preferences::GetInt(OldItemKey + product->id)) AddOnce(all, product->id);
+        if (product->IsCue() && Preferences::GetInt(prefs::OwnedShopItem + product->id)) AddOnce(all, product->id);
     owned.emplace();
-    for (const std::string& id : Split(Preferences::GetString(OrderKey), '|'))
+    for (const std::string& id : Split(Preferences::GetString(prefs::OwnedCuesInOrder), '|'))
         if (Holds(all, Catalog::ResolveCueId(id))) AddOnce(*owned, id);
     for (const std::string& id : Sorted(all)) AddOnce(*owned, id);
     SaveOwned();
@@ -89,12 +87,12 @@ std::vector<std::string>& Owned()
 
 void Select(const std::string& id)
 {
-    VRXPrefsV1::SetString(SelectedKey, id);
+    VRXPrefsV1::SetString(prefs::SelectedCue, id);
     VRXPrefsV1::Save();
     VantrelGlobalCueInventory::Changed.Raise();
 }
 
-std::string UsedKeyOf(std::string_view cueId) { return UsedKey + Catalog::ResolveCueId(cueId); }
+std::string UsedKeyOf(std::string_view cueId) { return prefs::CueBatteryUsed + Catalog::ResolveCueId(cueId); }
 
 void SetRemaining(std::string_view cueId, int shots)
 {
@@ -118,7 +116,7 @@ void VantrelGlobalCueInventory::GrantOwned(std::string_view cueId)
 
 std::string VantrelGlobalCueInventory::SelectedCue()
 {
-    const std::string id = Catalog::ResolveCueId(Preferences::GetString(SelectedKey));
+    const std::string id = Catalog::ResolveCueId(Preferences::GetString(prefs::SelectedCue));
     return id.empty() ? VantrelGlobalCueDatabase::StarterCue : id;
 }
 

@@ -6,12 +6,17 @@
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
 
+#include <algorithm>
+#include <utility>
+
 using Bridge = PoolCueShopServerBridgeV72;
 using Cues = VantrelGlobalCueInventory;
 
 namespace {
 
-bool busy = false;
+bool busy = false, isUntold = false; // a cue was taken in hand while the server was asked something else
+
+void TellServer(const std::string& cueId);
 
 void Begin(const std::string& operation, std::string_view cueId, std::function<void(CueResult&)> apply,
            const Bridge::Done& done)
@@ -20,7 +25,10 @@ void Begin(const std::string& operation, std::string_view cueId, std::function<v
     const char* refusal = busy ? "SHOP BUSY" : id.empty() ? "INVALID CUE" : nullptr;
     if (!refusal)
         return shop::Ask<CueResult>(busy, "/api/game/cues/" + operation, engine::ToJson(CueRequest{id}),
-                                    std::move(apply), done);
+                                    std::move(apply), [done](const CueResult& result) {
+                                        if (done) done(result);
+                                        if (std::exchange(isUntold, false)) TellServer(Cues::SelectedCue());
+                                    });
     if (done) done(shop::Fail<CueResult>(refusal));
 }
 
@@ -30,7 +38,9 @@ void TakeInventory(CueResult& result)
     if (result.ownedCueIds) {
         std::string csv;
         for (const std::string& id : *result.ownedCueIds) csv += id + ",";
-        Cues::ApplyServerInventory(csv, result.selectedCueId);
+        const std::string own = Cues::SelectedCue();
+        const bool keepsOwn = isUntold && std::count(result.ownedCueIds->begin(), result.ownedCueIds->end(), own) > 0;
+        Cues::ApplyServerInventory(csv, keepsOwn ? own : result.selectedCueId);
     }
     VRXPrefsV1::Save();
 }
@@ -38,6 +48,7 @@ void TakeInventory(CueResult& result)
 // A player who tries several cues is faster than the server: it hears of the last one in the end.
 void TellServer(const std::string& cueId)
 {
+    isUntold = busy;
     if (busy) return;
     Bridge::Equip(cueId, [cueId](const CueResult& result) {
         if (!result.ok) return engine::LogWarning("The server did not take the cue " + cueId + ": " + result.error);

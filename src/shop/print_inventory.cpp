@@ -1,11 +1,13 @@
 #include "shop/print_inventory.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
 
 #include <set>
+#include <utility>
 
 using Bridge = VRXMobileTablePrintServerBridgeV355014C;
 using Catalog = VantrelGlobalShopCatalog;
@@ -13,11 +15,10 @@ using engine::Preferences;
 
 namespace {
 
-constexpr const char *SelectedKey = "VRX_SELECTED_TABLE_PRINT_V1", *OwnedKey = "VRK_OWNED_SHOP_ITEM_V457_";
-
 bool busy = false, hasInventory = false;
 std::set<std::string, std::less<>> owned;
 std::string selectedId, ownerId; // whose prints these are
+std::string chosenMeanwhile;     // before the inventory came
 
 void Forget()
 {
@@ -31,8 +32,8 @@ void TakeSelection(bool keepsOwnChoice)
     const std::string chosen = PrintsOnDevice::Selected();
     if (keepsOwnChoice && !chosen.empty() && !owned.contains(chosen) && PrintsOnDevice::IsOwned(chosen)) return;
     if (selectedId.empty()) return;
-    VRXPrefsV1::SetString(SelectedKey, selectedId);
-    VRXPrefsV1::SetInt(OwnedKey + selectedId, 1);
+    VRXPrefsV1::SetString(prefs::SelectedPrint, selectedId);
+    VRXPrefsV1::SetInt(prefs::OwnedShopItem + selectedId, 1);
 }
 
 void TakeInventory(PrintResult& result)
@@ -47,7 +48,7 @@ void TakeInventory(PrintResult& result)
     selectedId = Catalog::Canonical(result.selectedPrintId);
     hasInventory = true;
     ownerId = VantrelSocialAuthRuntime::Current().userId;
-    for (const std::string& id : owned) VRXPrefsV1::SetInt(OwnedKey + id, 1);
+    for (const std::string& id : owned) VRXPrefsV1::SetInt(prefs::OwnedShopItem + id, 1);
 }
 
 // `apply` runs after the id was tested.
@@ -74,12 +75,13 @@ void Begin(const std::string& operation, std::string_view printId,
 
 } // namespace
 
-std::string PrintsOnDevice::Selected() { return Catalog::Canonical(Preferences::GetString(SelectedKey)); }
+std::string PrintsOnDevice::Selected() { return Catalog::Canonical(Preferences::GetString(prefs::SelectedPrint)); }
 
 void PrintsOnDevice::Select(const std::string& printId)
 {
-    VRXPrefsV1::SetString(SelectedKey, printId);
+    VRXPrefsV1::SetString(prefs::SelectedPrint, printId);
     VRXPrefsV1::Save();
+    if (!Bridge::HasInventory()) chosenMeanwhile = printId;
 }
 
 void PrintsOnDevice::TakeFromAccount(std::string_view ownedCsv, std::string_view selected)
@@ -88,16 +90,16 @@ void PrintsOnDevice::TakeFromAccount(std::string_view ownedCsv, std::string_view
     for (const ShopProduct* product : Catalog::Products()) {
         if (!product->IsTablePrint()) continue;
         if (list.find("," + product->id + ",") != list.npos)
-            VRXPrefsV1::SetInt(OwnedKey + product->id, 1);
+            VRXPrefsV1::SetInt(prefs::OwnedShopItem + product->id, 1);
         else
-            VRXPrefsV1::DeleteKey(OwnedKey + product->id);
+            VRXPrefsV1::DeleteKey(prefs::OwnedShopItem + product->id);
     }
-    VRXPrefsV1::SetString(SelectedKey, Catalog::Canonical(selected));
+    VRXPrefsV1::SetString(prefs::SelectedPrint, Catalog::Canonical(selected));
 }
 
 bool PrintsOnDevice::IsOwned(std::string_view printId)
 {
-    return !printId.empty() && Preferences::GetInt(OwnedKey + std::string(printId)) != 0;
+    return !printId.empty() && Preferences::GetInt(prefs::OwnedShopItem + std::string(printId)) != 0;
 }
 
 void Bridge::RefreshInventory(const Done& done)
@@ -112,10 +114,14 @@ void Bridge::RefreshInventory(const Done& done)
         [](PrintResult& result) {
             TakeInventory(result);
             if (!result.ok) return;
-            TakeSelection(true);
+            if (!owned.contains(chosenMeanwhile)) TakeSelection(true);
             VRXPrefsV1::Save();
         },
-        done);
+        [done](const PrintResult& result) {
+            const std::string chosen = std::exchange(chosenMeanwhile, {});
+            if (result.ok && owned.contains(chosen) && chosen != selectedId) Bridge::Equip(chosen, {});
+            if (done) done(result);
+        });
 }
 
 void Bridge::Purchase(std::string_view printId, const Done& done)
@@ -135,8 +141,8 @@ void Bridge::Sell(std::string_view printId, const Done& done)
         TakeInventory(result);
         if (!result.ok) return;
         shop::ApplyBalances(result);
-        VRXPrefsV1::DeleteKey(OwnedKey + sold);
-        if (PrintsOnDevice::Selected() == sold) VRXPrefsV1::SetString(SelectedKey, selectedId);
+        VRXPrefsV1::DeleteKey(prefs::OwnedShopItem + sold);
+        if (PrintsOnDevice::Selected() == sold) VRXPrefsV1::SetString(prefs::SelectedPrint, selectedId);
         TakeSelection(false);
     };
     Begin("sell", printId, apply, done);

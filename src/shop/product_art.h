@@ -5,7 +5,7 @@
 
 namespace shop {
 
-// How a cue or a table print looks now. None while it is on its way from the web.
+// How a cue, a table print or a celebration looks now. None while it is on its way from the web.
 engine::Ref<engine::Sprite> PictureOf(const ShopProduct& product);
 
 } // namespace shop

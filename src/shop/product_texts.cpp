@@ -17,18 +17,7 @@ std::string NameOf(const ShopProduct& product)
 }
 
 std::string PriceText(const ShopProduct& product) { return engine::Grouped(product.Price()); }
-std::string SellPriceText(const ShopProduct& product) { return CompactCurrency(product.SellPrice()); }
-
-std::string CompactCurrency(int64_t value)
-{
-    static constexpr struct {
-        int64_t unit;
-        const char* letter;
-    } Steps[] = {{1'000'000'000, "B"}, {1'000'000, "M"}, {1000, "K"}};
-    for (const auto& [unit, letter] : Steps)
-        if (value >= unit) return engine::UpToDecimals(double(value) / double(unit), 1) + letter;
-    return std::to_string(value);
-}
+std::string SellPriceText(const ShopProduct& product) { return engine::Shortened(product.SellPrice()); }
 
 // Catalogues write the currency of cues and of prints in different words.
 bool IsPricedInGold(const ShopProduct& product)

@@ -11,7 +11,6 @@ namespace shop {
 std::string NameOf(const ShopProduct& product);    // its own, or made of its id
 std::string PriceText(const ShopProduct& product); // 12,500
 std::string SellPriceText(const ShopProduct& product);
-std::string CompactCurrency(int64_t value); // 1.3K, 2.3M, 1B
 bool IsPricedInGold(const ShopProduct& product);
 
 } // namespace shop

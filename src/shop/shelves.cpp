@@ -3,6 +3,7 @@
 #include "engine/data/text.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
+#include "shop/product_art.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -22,12 +23,15 @@ constexpr ShelfLook Looks[ShelfCount] = {
     {"TOUR CUES", "shared__graphicShopDividerTourCues", 317, 179},
     {"NATIONAL CUES", "shared__graphicShopDividerCountryCues", 501, 287},
     {"PRINTS", "shared__graphicShopDividerPrints", 796, 121},
+    {"CELEBRATIONS", "shared__graphicShopDividerCelebrations", 925, 240},
 };
 
 bool Shows(std::string_view section) { return Catalog::IsSectionVisibleV204(section); }
 
 bool IsForSale(const ShopProduct& product)
 {
+    if (product.IsCelebration()) // nobody pays for one that can't be set off
+        return Shows("celebrations") && product.purchasable && (product.IsAnimated() || PictureOf(product));
     if (!product.IsTablePrint()) return Shows(product.CueShelf());
     return Shows(product.id == "vip_video_print" ? "vipVideoPrint" : "printsNational");
 }
@@ -47,6 +51,8 @@ bool IsShelfVisible(int shelf)
         return Shows("cues") && Shows("standard");
     case NationalCues:
         return Shows("cues") && Shows("national");
+    case Celebrations:
+        return Shows("celebrations");
     default:
         return Shows("prints") && (Shows("printsNational") || Shows("vipVideoPrint"));
     }
@@ -55,6 +61,7 @@ bool IsShelfVisible(int shelf)
 int ShelfOf(const ShopProduct& product)
 {
     if (product.IsTablePrint()) return Prints;
+    if (product.IsCelebration()) return Celebrations;
     const std::string tab = engine::ToLower(product.shopTab), id = engine::ToLower(product.id);
     std::string path = engine::ToLower(product.visualPath);
     std::replace(path.begin(), path.end(), '\\', '/');
@@ -70,7 +77,7 @@ std::array<std::vector<std::string>, ShelfCount> FillShelves()
 {
     std::array<std::vector<const ShopProduct*>, ShelfCount> products;
     for (const ShopProduct* product : Catalog::Products()) {
-        if (!product->enabled || (!product->IsCue() && !product->IsTablePrint())) continue;
+        if (!product->enabled || product->Section().empty()) continue;
         if (product->IsCue() && Cues::IsOwned(product->id))
             products[MyCues].push_back(product);
         else if (IsForSale(*product))
@@ -95,6 +102,7 @@ Standing StandingOf(const ShopProduct& product)
         const bool isOwned = Cues::IsOwned(product.id);
         return {isOwned, isOwned && engine::EqualIgnoringCase(product.id, Cues::SelectedCue()), false};
     }
+    if (product.IsCelebration()) return {}; // bought again and again
     const bool isKnown = PrintServer::IsOwned(product.id), isOwned = isKnown || PrintsOnDevice::IsOwned(product.id);
     const std::string chosen = PrintsOnDevice::Selected();
     const bool isChosen =

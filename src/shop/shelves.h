@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-// The five shelves of the shop, from left to right, and what stands on them.
+// The six shelves of the shop, from left to right, and what stands on them.
 namespace shop {
 
-enum Shelf { MyCues, Featured, TourCues, NationalCues, Prints, ShelfCount };
+enum Shelf { MyCues, Featured, TourCues, NationalCues, Prints, Celebrations, ShelfCount };
 
 struct ShelfLook {
     const char *caption, *divider; // the divider's picture

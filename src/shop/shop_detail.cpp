@@ -1,6 +1,6 @@
 // One product, large, with its neighbours at the arrows.
 #include "engine/graphics/shapes.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 #include "shop/cue_database.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
@@ -36,15 +36,21 @@ void AddCue(Ref<Object> page, const ShopProduct& product)
         const char *icon, *label;
         int value;
         float x;
-    } ratings[] = {{"Aiming", "AIM ASSIST", product.aim, 190},
-                   {"Power", "FORCE", product.power, 560},
-                   {"Spin", "SPIN", product.spin, 880}};
-    for (const auto& [icon, label, value, x] : ratings)
-        ui::Build(page,
-                  {Art(std::string("APK ") + label, std::string("atlas/shared__shopCueStats") + icon, {x, 428, 37, 28}),
-                   Words(std::string("LIVE ") + label, std::to_string(value) + "/8", {x + 46, 422, 48, 40}, 21,
-                         engine::Anchor::MiddleLeft),
-                   Words(label, label, {x + 98, 422, 180, 40}, 21, engine::Anchor::MiddleLeft)});
+    } ratings[] = {{"Aiming", "AIM ASSIST", product.aim, 66},
+                   {"Power", "FORCE", product.power, 425},
+                   {"Spin", "SPIN", product.spin, 730},
+                   {"Battery", "RECHARGE", 0, 995}};
+    for (const auto& [icon, label, value, x] : ratings) {
+        const auto made = ui::Build(
+            page, {Art(std::string("APK ") + label, std::string("atlas/shared__shopCueStats") + icon, {x, 428, 37, 28}),
+                   Words(label, label, {x + 46, 422, 180, 40}, 21, engine::Anchor::MiddleLeft),
+                   Words(std::string("LIVE ") + label, std::to_string(value) + "/8", {x + 230, 422, 48, 40}, 21,
+                         engine::Anchor::MiddleLeft)});
+        // As wide as the word itself: so its number stands beside it whichever way it is written.
+        const float width = std::min(made[1]->Get<ui::Text>()->PreferredWidth() + 4, 180.0f);
+        ui::Put(*made[1], ui::TopLeft{x + 46, 422, width, 40});
+        ui::Put(*made[2], ui::TopLeft{x + 52 + width, 422, 48, 40});
+    }
 }
 
 void AddPrint(Ref<Object> page, const ShopProduct& product)
@@ -72,7 +78,7 @@ void Shop::OpenDetail(const std::string& productId)
                                                                     Color::Hex(0x414244)),
                                      green = engine::RoundedGradient(32, 128, 0, Color::Hex(0x00d21c),
                                                                      Color::Hex(0x17782e));
-    detail->Get<ui::Image>()->sprite = product->IsTablePrint() ? grey : green;
+    detail->Get<ui::Image>()->sprite = product->IsCue() ? green : grey;
     const auto page = ui::Build(detail, {"DETAIL PAGE", ui::Empty{}, ui::Centre{0, 0, 1274, 627}});
     ui::Build(page, Words("TITLE", shop::NameOf(*product), {135, 12, 1004, 46}, 32));
 
@@ -80,7 +86,7 @@ void Shop::OpenDetail(const std::string& productId)
                            std::function<void()> click) {
         const auto button = ui::Build(page, {name, ui::Press{"", "", std::move(click)}, place});
         ui::Build(button, Art("ARROW", picture, {place.w / 2 - 14, place.h / 2 - 26, 28, 52}));
-        home::AddClickSound(*button);
+        kit::AddClickSound(*button);
     };
     if (std::count(strip->ForSale().begin(), strip->ForSale().end(), id)) {
         press("PREVIOUS PRODUCT DETAIL", "atlas/shared__arrowPrev", {2, 230, 90, 110}, [this] { MoveDetail(-1); });
@@ -90,9 +96,10 @@ void Shop::OpenDetail(const std::string& productId)
                                       [this] { CloseDetail(); });
     ui::Build(close, Words("X", "X", {0, 0, 62, 62}, 28));
 
-    product->IsTablePrint() ? AddPrint(page, *product) : AddCue(page, *product);
+    product->IsCue() ? AddCue(page, *product) : AddPrint(page, *product);
     if (!standing.isOwned)
-        return shop::AddBuy(page, {457, 528, 360, 70}, *product, [this, id] { ShowTransactionPrompt(id, false); });
+        return shop::AddBuy(page, {437, 528, 400, 70}, product->IsCue() ? "PURCHASE" : "BUY", *product,
+                            [this, id] { ShowTransactionPrompt(id, false); });
     const bool isSold = id != VantrelGlobalCueDatabase::StarterCue; // everyone keeps the starter cue
     shop::AddSelect(page, {isSold ? 412.0f : 527.0f, 528, 220, 70}, *product, [this, id] { Select(id); });
     if (isSold) shop::AddSell(page, {648, 528, 214, 70}, *product, [this, id] { ShowTransactionPrompt(id, true); });

@@ -2,9 +2,8 @@
 
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 #include "shop/cue_animation.h"
-#include "shop/product_art.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
@@ -26,8 +25,9 @@ constexpr float LookEvery = 0.6f;
 
 class AwaitedPicture final : public engine::Component {
 public:
-    AwaitedPicture(std::string productId, std::function<void(ui::Image&, engine::Vec2)> fit)
-        : productId(std::move(productId)), fit(std::move(fit))
+    AwaitedPicture(std::string productId, std::function<void(ui::Image&, engine::Vec2)> fit,
+                   Ref<Sprite> (*picture)(const ShopProduct&))
+        : productId(std::move(productId)), fit(std::move(fit)), picture(picture)
     {
     }
     void Awake() override { Look(); }
@@ -43,7 +43,7 @@ private:
         nextLook = isAlive ? 0 : engine::Time::Unscaled() + LookEvery;
         const auto image = Owner().Get<ui::Image>();
         const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
-        image->sprite = product ? PictureOf(*product) : Ref<Sprite>{};
+        image->sprite = product ? picture(*product) : Ref<Sprite>{};
         image->color = image->sprite ? engine::White : engine::Clear;
         if (!image->sprite) return;
         fit(*image, image->sprite->Pixels().Size());
@@ -52,6 +52,7 @@ private:
 
     std::string productId;
     std::function<void(ui::Image&, engine::Vec2)> fit;
+    Ref<Sprite> (*picture)(const ShopProduct&);
     float nextLook = 0;
 };
 
@@ -88,14 +89,14 @@ Ref<Object> AddPlate(Ref<Object> parent, std::string name, const std::string& pi
     const auto plate = ui::Build(parent, {std::move(name), ui::Press{"", "", std::move(click)}, place});
     plate->Get<ui::Image>()->sprite = Plate(picture);
     plate->Get<ui::Image>()->color = engine::White;
-    home::AddClickSound(*plate);
+    kit::AddClickSound(*plate);
     return plate;
 }
 
 void ShowProduct(const Ref<ui::Image>& image, const std::string& productId,
-                 std::function<void(ui::Image&, engine::Vec2)> fit)
+                 std::function<void(ui::Image&, engine::Vec2)> fit, Ref<Sprite> (*picture)(const ShopProduct&))
 {
-    image->Owner().Add<AwaitedPicture>(productId, std::move(fit));
+    image->Owner().Add<AwaitedPicture>(productId, std::move(fit), picture);
 }
 
 void AddSelect(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, std::function<void()> click)
@@ -122,16 +123,18 @@ void AddSell(Ref<Object> parent, const TopLeft& place, const ShopProduct& produc
                      h * 0.28f, Anchor::MiddleLeft)});
 }
 
-void AddBuy(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, std::function<void()> click)
+void AddBuy(Ref<Object> parent, const TopLeft& place, const char* verb, const ShopProduct& product,
+            std::function<void()> click)
 {
     const auto [x, y, w, h] = place;
+    const float priceAt = w * (std::string_view(verb) == "BUY" ? 0.34f : 0.56f);
     const auto plate =
         AddPlate(parent, "BUY " + product.id, "individual/buttonMainSimpleGreen", place, std::move(click));
     const float coin = h * 0.56f;
-    ui::Build(plate, {Words("BUY LABEL", "BUY", {w * 0.05f, 0, w * 0.25f, h}, h * 0.42f),
-                      Art("PRICE COIN", Coin(IsPricedInGold(product)), {w * 0.34f, (h - coin) / 2, coin, coin}),
-                      Words("PRICE", PriceText(product), {w * 0.34f + coin + 5, 0, w * 0.63f - coin - 5, h}, h * 0.44f,
-                            Anchor::MiddleLeft)});
+    ui::Build(plate, {Words("BUY LABEL", verb, {w * 0.05f, 0, priceAt - w * 0.09f, h}, h * 0.42f),
+                      Art("PRICE COIN", Coin(IsPricedInGold(product)), {priceAt, (h - coin) / 2, coin, coin}),
+                      Words("PRICE", PriceText(product), {priceAt + coin + 5, 0, w * 0.97f - priceAt - coin - 5, h},
+                            h * 0.44f, Anchor::MiddleLeft)});
 }
 
 } // namespace shop

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/build.h"
+#include "shop/product_art.h"
 #include "shop/shelves.h"
 
 #include <functional>
@@ -18,13 +19,14 @@ engine::Ref<engine::Object> AddPlate(engine::Ref<engine::Object> parent, std::st
 
 // Puts the product's picture on the image as soon as it is there: some come from the web. `fit` then sizes it.
 void ShowProduct(const engine::Ref<ui::Image>& image, const std::string& productId,
-                 std::function<void(ui::Image&, engine::Vec2 size)> fit);
+                 std::function<void(ui::Image&, engine::Vec2 size)> fit,
+                 engine::Ref<engine::Sprite> (*picture)(const ShopProduct&) = PictureOf);
 
 void AddSelect(engine::Ref<engine::Object> parent, const ui::TopLeft& place, const ShopProduct& product,
                std::function<void()> click);
 void AddSell(engine::Ref<engine::Object> parent, const ui::TopLeft& place, const ShopProduct& product,
              std::function<void()> click);
-void AddBuy(engine::Ref<engine::Object> parent, const ui::TopLeft& place, const ShopProduct& product,
+void AddBuy(engine::Ref<engine::Object> parent, const ui::TopLeft& place, const char* verb, const ShopProduct& product,
             std::function<void()> click);
 
 } // namespace shop

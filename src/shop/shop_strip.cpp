@@ -2,7 +2,8 @@
 
 #include "engine/graphics/shapes.h"
 #include "home/account_level.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
+#include "shop/celebration_inventory.h"
 #include "shop/cue_database.h"
 #include "shop/product_texts.h"
 #include "shop/shelves.h"
@@ -140,17 +141,21 @@ Ref<Object> ShopStrip::BuildCard(const Cell& cell)
                             ui::TopLeft{cell.x + 1, 0, width, Height}});
     const auto ground = card->Get<ui::Image>();
     ground->color = engine::White;
-    ground->sprite = CardGround(product->IsTablePrint() ? Look::Light : standing.isOwned ? Look::Grey : Look::Green);
+    ground->sprite = CardGround(!product->IsCue() ? Look::Light : standing.isOwned ? Look::Grey : Look::Green);
     card->Get<ui::Button>()->transition = ui::Button::Transition::None;
-    home::AddClickSound(*card);
-    if (product->IsTablePrint())
-        AddPrint(card, *product);
-    else
+    kit::AddClickSound(*card);
+    if (product->IsCue())
         AddCue(card, *product, standing.isOwned);
+    else
+        AddPrint(card, *product);
+    if (const int64_t count = PoolCelebrationInventory::GetQuantity(id); product->IsCelebration() && count > 0)
+        ui::Build(card, Words("COUNT", "x " + std::to_string(count), {width - 90, 440, 80, 34}, 28,
+                              engine::Anchor::MiddleRight));
     ui::Build(card, Words("LIVE PRODUCT NAME", shop::NameOf(*product), {5, 3, width - 10, 33}, 23));
 
     if (!standing.isOwned) {
-        shop::AddBuy(card, {11, 494, width - 22, 52}, *product, [this, id] { shop.ShowTransactionPrompt(id, false); });
+        shop::AddBuy(card, {11, 494, width - 22, 52}, "BUY", *product,
+                     [this, id] { shop.ShowTransactionPrompt(id, false); });
         return card;
     }
     if (standing.isOnlyHere) ui::Build(card, Words("UNMIGRATED PRINT INFO", "LOCAL - SYNC", {54, 456, 122, 26}, 12));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/widgets.h"
-#include "shop/shop_product.h"
+#include "shop/shelves.h"
 
 #include <array>
 #include <map>
@@ -43,7 +43,7 @@ private:
     engine::Subscription moved;
     std::vector<Cell> cells;
     std::map<size_t, engine::Ref<engine::Object>> rendered; // by cell
-    std::array<float, 5> shelfStarts{};
+    std::array<float, shop::ShelfCount> shelfStarts{};
     std::vector<std::string> forSale;
     float shownWidth = 0;
 };

@@ -2,50 +2,43 @@
 #include "app/wallet.h"
 #include "engine/data/text.h"
 #include "home/wallet_effects.h"
+#include "kit/button.h"
+#include "kit/window.h"
+#include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"
 #include "shop/cue_shop_server.h"
 #include "shop/print_inventory.h"
 #include "shop/product_texts.h"
+#include "shop/shelves.h"
 #include "shop/shop_catalog.h"
-#include "shop/shop_parts.h"
 #include "shop/shop_strip.h"
 #include "shop/shop_window.h"
 
 using engine::Color;
 using engine::Object;
 using engine::Ref;
-using shop::Words;
+using Celebrations = PoolCelebrationServerBridge;
 using CueServer = PoolCueShopServerBridgeV72;
 using PrintServer = VRXMobileTablePrintServerBridgeV355014C;
 using Shop = VRXMobileTourShopV3550;
 
 namespace {
 
-constexpr Color PanelColor = Color::Hex(0x171718);
+constexpr Color TooDear = Color::Hex(0xff8a7a);
 
-// A panel over a darkened screen.
-Ref<Object> AddPanel(Ref<Object> screen, Ref<Object>& cover, float w, float h)
+// One prompt at a time, over a darkened shop.
+Ref<Object> AddPrompt(Ref<Object> screen, Ref<Object>& prompt, const char* title, const ui::Centre& place,
+                      std::function<void()> close)
 {
-    if (cover) engine::Destroy(cover);
-    cover = ui::Build(screen, {"SHOP INPUT SHIELD", ui::Box{{0, 0, 0, 0.75f}, true}, ui::Fill{}});
-    const auto panel = ui::Build(cover, {"SHOP DIALOG", ui::Box{PanelColor, true}, ui::Centre{0, 0, w, h}});
-    const auto rim = panel->Add<ui::Shadow>();
-    rim->outline = true;
-    rim->color = Color::Hex(0x6a6b6e);
-    rim->offset = {2, -2};
-    return panel;
-}
-
-void AddKey(Ref<Object> panel, const char* caption, const char* picture, const ui::TopLeft& place,
-            std::function<void()> click)
-{
-    const auto key = shop::AddPlate(panel, caption, picture, place, std::move(click));
-    ui::Build(key, Words("LABEL", caption, {4, 0, place.w - 8, place.h}, 26));
+    if (prompt) engine::Destroy(prompt);
+    prompt = ui::Build(screen, {"SHOP INPUT SHIELD", ui::Empty{}, ui::Fill{}});
+    return kit::BuildWindow(
+        prompt, {.name = "SHOP DIALOG", .title = title, .place = place, .close = std::move(close), .darkness = 0.75f});
 }
 
 std::string ReasonOf(const std::string& error) { return "SERVER: " + (error.empty() ? "REQUEST FAILED" : error); }
 
-bool IsBusy() { return CueServer::IsBusy() || PrintServer::IsBusy(); }
+bool IsBusy() { return CueServer::IsBusy() || PrintServer::IsBusy() || Celebrations::IsBusy(); }
 
 // A print can only be sold where the server knows of it.
 bool CanTrade(const ShopProduct& product, bool sell)
@@ -59,7 +52,7 @@ bool CanTrade(const ShopProduct& product, bool sell)
 void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
-    if (!product) return;
+    if (!product || asking) return;
     if (product->IsTablePrint() && !PrintServer::HasInventory())
         return ShowPrintServerMessage("LOGIN / PRINT INVENTORY SYNC REQUIRED");
     if (sell && shop::StandingOf(*product).isOnlyHere)
@@ -67,52 +60,69 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
                                       "NO COINS HAVE BEEN CHANGED.");
     if (!CanTrade(*product, sell)) return RefreshSelection();
 
-    const auto panel = AddPanel(&Owner(), prompt, 572, 312);
-    const std::string amount =
-        sell ? "SELL  " + shop::SellPriceText(*product) + " C"
-             : "BUY  " + shop::PriceText(*product) + (shop::IsPricedInGold(*product) ? " G" : " C");
-    status =
-        ui::Build(panel,
-                  {Words("SERVER TRANSACTION TITLE", sell ? "CONFIRM SALE" : "CONFIRM PURCHASE", {22, 12, 528, 51}, 30),
-                   Words("SERVER TRANSACTION ITEM", shop::NameOf(*product), {20, 70, 530, 38}, 23),
-                   Words("DASHBOARD TRANSACTION AMOUNT", amount, {30, 115, 510, 37}, 22),
-                   Words("SERVER STATUS", "SERVER CONFIRMS FINAL PRICE", {25, 156, 522, 39}, 16,
-                         engine::Anchor::MiddleCenter, Color::Hex(0xdcdcdc))})[3]
-            ->Get<ui::Text>();
-    AddKey(panel, "CANCEL", "individual/buttonBuy", {51, 220, 200, 66}, [this] { engine::Destroy(prompt); });
-    AddKey(panel, "CONFIRM", "individual/buttonMainSimpleGreen", {321, 220, 200, 66},
-           [this, productId, sell] { Trade(productId, sell); });
+    const auto panel = AddPrompt(&Owner(), prompt, sell ? "CONFIRM SALE" : "CONFIRM PURCHASE", {0, 0, 572, 330},
+                                 [this] { ClosePrompt(); });
+    const bool isGold = shop::IsPricedInGold(*product);
+    const bool canPay = sell || product->Price() <= (isGold ? PoolCurrency64::GetGold() : PoolCurrency64::GetCoins());
+    const std::string amount = sell ? "SELL  " + shop::SellPriceText(*product) + " C"
+                                    : "BUY  " + shop::PriceText(*product) + (isGold ? " G" : " C");
+    const auto made = ui::Build(
+        panel,
+        {{"SERVER TRANSACTION ITEM", ui::Label{shop::NameOf(*product), 26, ui::Bold}, ui::Centre{0, 66, 530, 40}},
+         {"DASHBOARD TRANSACTION AMOUNT", ui::Label{amount, 24, ui::Bold, canPay ? engine::White : TooDear},
+          ui::Centre{0, 24, 510, 37}},
+         {"SERVER STATUS", ui::Label{"SERVER CONFIRMS FINAL PRICE", 16, ui::Bold, Color::Hex(0xc3d2f0)},
+          ui::Centre{0, -18, 522, 39}},
+         {"CANCEL", kit::Button("CANCEL", [this] { ClosePrompt(); }), ui::Centre{-135, -92, 220, 66}},
+         {"CONFIRM",
+          kit::Button(
+              "CONFIRM", [this, productId, sell] { Trade(productId, sell); }, kit::Style::Go),
+          ui::Centre{135, -92, 220, 66}}});
+    status = made[2]->Get<ui::Text>();
+    made[4]->Get<ui::Button>()->interactable = canPay;
+}
+
+// While the server is asked the prompt stays: what was agreed to goes through.
+void Shop::ClosePrompt()
+{
+    if (!asking && prompt) ui::Vanish(prompt);
 }
 
 void Shop::Trade(const std::string& productId, bool sell)
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
-    if (!product) return;
+    if (!product || asking) return;
     if (IsBusy()) return status->SetValue("SHOP BUSY - TRY AGAIN");
     if (!CanTrade(*product, sell)) return status->SetValue("OWNERSHIP CHANGED - REFRESH INVENTORY");
     status->SetValue("CONTACTING SERVER...");
-    const Ref<Shop> shop(this); // may be closed when the answer comes
+    asking = prompt;
     const int64_t before = PoolCurrency64::GetCoins();
-    if (product->IsTablePrint())
-        (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, [shop, before](const PrintResult& result) {
-            if (shop) shop->Traded(result, shop::Prints, before);
+    if (product->IsCelebration())
+        Celebrations::Purchase(productId, [before](const CelebrationResult& result) {
+            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::Celebrations, before);
+        });
+    else if (product->IsTablePrint())
+        (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, [before](const PrintResult& result) {
+            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::Prints, before);
         });
     else
-        (sell ? CueServer::Sell : CueServer::Purchase)(productId, [shop, before](const CueResult& result) {
-            if (shop) shop->Traded(result, shop::MyCues, before);
+        (sell ? CueServer::Sell : CueServer::Purchase)(productId, [before](const CueResult& result) {
+            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::MyCues, before);
         });
 }
 
+// The shop may have been closed and opened again meanwhile: then its shelves are renewed, and no prompt is touched.
 template <class Result>
 void Shop::Traded(const Result& result, int shelf, int64_t coinsBefore)
 {
+    const bool isThisPrompt = bool(std::exchange(asking, {}));
     if (!result.ok) {
-        if (status) status->SetValue(ReasonOf(result.error));
+        if (isThisPrompt && status) status->SetValue(ReasonOf(result.error));
         return;
     }
-    if (prompt) {
+    if (isThisPrompt && prompt) {
         VRXWalletDeltaFxV1::PlayWin(PoolCurrency64::GetCoins() - coinsBefore, *prompt); // after a sale
-        engine::Destroy(prompt);
+        ui::Vanish(prompt);
     }
     strip->Fill();
     JumpTo(shelf);
@@ -136,8 +146,8 @@ void Shop::Select(const std::string& productId)
 
 void Shop::ShowPrintServerMessage(const std::string& message)
 {
-    const auto panel = AddPanel(&Owner(), prompt, 612, 258);
-    ui::Build(panel, {Words("PRINT SERVER WARNING", "PRINTS SERVER", {20, 19, 572, 47}, 27),
-                      Words("PRINT SERVER DETAIL", message, {24, 78, 564, 84}, 20)});
-    AddKey(panel, "OK", "individual/buttonBuy", {206, 176, 200, 62}, [this] { engine::Destroy(prompt); });
+    if (asking) return;
+    const auto panel = AddPrompt(&Owner(), prompt, "PRINTS SERVER", {0, 0, 612, 280}, [this] { ClosePrompt(); });
+    ui::Build(panel, {{"PRINT SERVER DETAIL", ui::Label{message, 20, ui::Bold}, ui::Centre{0, 12, 564, 100}},
+                      {"OK", kit::Button("OK", [this] { ClosePrompt(); }), ui::Centre{0, -88, 200, 62}}});
 }

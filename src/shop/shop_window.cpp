@@ -1,5 +1,7 @@
 #include "shop/shop_window.h"
 
+#include "app/doors.h"
+#include "app/pref_keys.h"
 #include "app/wallet.h"
 #include "avatars/avatar_view.h"
 #include "engine/core/time.h"
@@ -7,8 +9,8 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
-#include "home/home_layout.h"
 #include "home/wallet_effects.h"
+#include "kit/button.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/product_texts.h"
@@ -16,6 +18,8 @@
 #include "shop/shop_catalog.h"
 #include "shop/shop_parts.h"
 #include "shop/shop_strip.h"
+
+#include <algorithm>
 
 using engine::Color;
 using engine::Object;
@@ -33,6 +37,7 @@ constexpr Color Dark = Color::Hex(0x181819), TabDark = Color::Hex(0x171718), Tab
                 TabText = Color::Hex(0x828384);
 
 Ref<Shop> open;
+Ref<engine::Component> another; // the shop of players at a desk
 int64_t blockedThroughFrame = -1;
 
 Ref<Object> AddPage(Ref<Object> screen, const char* name, float edge)
@@ -45,17 +50,26 @@ Ref<Object> AddPage(Ref<Object> screen, const char* name, float edge)
 
 void Shop::OpenForMobile(std::string_view section)
 {
+    another = Doors::Ask(Doors::openShop, section);
+    if (another) return;
     if (!open) {
         const auto canvas = ui::CreateCanvas("TOUR 1.5.9 ORIGINAL SHOP | MOBILE ONLY", ui::Canvas::Scaling::Expand,
                                              {Width, Height}, OverEverything, true);
         open = canvas->Owner().Add<Shop>();
     }
     open->CloseDetail();
-    open->JumpTo(engine::EqualIgnoringCase(section, "tableprints") ? shop::Prints : shop::MyCues);
+    open->JumpTo(engine::EqualIgnoringCase(section, "tableprints")    ? shop::Prints
+                 : engine::EqualIgnoringCase(section, "celebrations") ? shop::Celebrations
+                                                                      : shop::MyCues);
 }
 
-bool Shop::IsModalOpen() { return bool(open); }
-bool Shop::BlocksGameplayInput() { return open || engine::Time::Frame() <= blockedThroughFrame; }
+bool Shop::IsModalOpen() { return open || another; }
+
+bool Shop::BlocksGameplayInput()
+{
+    if (IsModalOpen()) blockedThroughFrame = engine::Time::Frame() + FramesBlockedAfterClosing;
+    return engine::Time::Frame() <= blockedThroughFrame;
+}
 
 void Shop::Awake()
 {
@@ -86,9 +100,9 @@ void Shop::BuildHeader()
     const auto back =
         ui::Build(left, {"BACK TO GAME", ui::Press{"", "", [this] { Close(); }}, ui::TopLeft{5, 13, 82, 64}});
     ui::Build(back, Art("ORIGINAL BACK ARROW", "atlas/shared__arrowPrev", {31, 9, 23, 45}));
-    home::AddClickSound(*back);
+    kit::AddClickSound(*back);
 
-    const std::string name = engine::Preferences::GetString("Vantrel.Profile.Player.DisplayName", "Player");
+    const std::string name = engine::Preferences::GetString(prefs::ProfileName, "Player");
     const auto made =
         ui::Build(middle, {Words("SHOP CUSTOMER", name, {309, 17, 240, 57}, 34, engine::Anchor::MiddleRight),
                            {"SHOP CUSTOMER PICTURE", ui::Empty{}, ui::TopLeft{565, 9, 74, 74}}});
@@ -114,15 +128,22 @@ void Shop::BuildTabs()
                                           ui::TopLeft{look.tabX, HeaderHeight, look.tabWidth, TabsHeight}});
         tab->Get<ui::Image>()->color = TabDark;
         tab->SetActive(shop::IsShelfVisible(shelf));
-        home::AddClickSound(*tab);
+        kit::AddClickSound(*tab);
         tabs.push_back(tab);
     }
+    // The caption that needs the most room gives all of them their size.
+    constexpr float Margins = 0.1f;
+    float share = 1;
+    const auto caption = [](const Ref<Object>& tab) { return tab->Child(0)->Get<ui::Text>(); };
+    for (size_t i = 0; i < tabs.size(); ++i)
+        share = std::min(share, (1 - Margins) * shop::LookOf(int(i)).tabWidth / caption(tabs[i])->PreferredWidth());
+    for (const auto& tab : tabs) caption(tab)->fontSize = int(float(caption(tab)->fontSize) * share);
 }
 
 void Shop::JumpTo(int shelf)
 {
     if (!shop::IsShelfVisible(shelf))
-        for (shelf = 0; shelf < shop::Prints && !shop::IsShelfVisible(shelf);) ++shelf;
+        for (shelf = 0; shelf < shop::ShelfCount - 1 && !shop::IsShelfVisible(shelf);) ++shelf;
     CloseDetail();
     strip->ScrollTo(shelf);
 }
@@ -135,9 +156,9 @@ void Shop::RefreshSelection()
 
 void Shop::Update()
 {
-    if (engine::Input::TakeBack(this)) return prompt ? engine::Destroy(prompt) : detail ? CloseDetail() : Close();
-    coins->SetValue(shop::CompactCurrency(PoolCurrency64::GetCoins()));
-    gold->SetValue(shop::CompactCurrency(PoolCurrency64::GetGold()));
+    if (engine::Input::TakeBack(this)) return detail ? CloseDetail() : Close();
+    coins->SetValue(engine::Shortened(PoolCurrency64::GetCoins()));
+    gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
     if (const int revision = VantrelGlobalShopCatalog::VisibilityRevisionV204(); revision != catalogRevision) {
         catalogRevision = revision;
         for (int shelf = 0; shelf < shop::ShelfCount; ++shelf)
@@ -155,10 +176,6 @@ void Shop::Update()
     }
 }
 
-void Shop::Close()
-{
-    blockedThroughFrame = engine::Time::Frame() + FramesBlockedAfterClosing;
-    engine::Destroy(Ref<Object>(&Owner()));
-}
+void Shop::Close() { engine::Destroy(Ref<Object>(&Owner())); }
 
 void Shop::OnDestroy() { engine::Input::CloseScreen(this); }

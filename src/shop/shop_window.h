@@ -8,11 +8,11 @@
 
 class ShopStrip;
 
-// The shop: every cue and table print in one strip that is swiped, and one of them large. It covers the whole screen,
+// The shop: every cue, table print and celebration in one strip that is swiped, and one of them large. It covers the whole screen,
 // at home and during a match. Whatever the player buys or sells goes through the game server.
 class VRXMobileTourShopV3550 final : public engine::Component {
 public:
-    static void OpenForMobile(std::string_view section); // "cues" or "tableprints"
+    static void OpenForMobile(std::string_view section); // "cues", "tableprints" or "celebrations"
     static bool IsModalOpen();
     static bool BlocksGameplayInput(); // also just after closing: the tap that closed the shop must not strike a ball
 
@@ -34,12 +34,13 @@ private:
     void JumpTo(int shelf);
     void MoveDetail(int step);
     void Trade(const std::string& productId, bool sell);
+    void ClosePrompt();
     template <class Result>
     void Traded(const Result& result, int shelf, int64_t coinsBefore);
 
     engine::Ref<engine::Object> left, middle, right; // the page, at either edge and in the middle of a wider screen
     engine::Ref<ShopStrip> strip;
-    engine::Ref<engine::Object> detail, prompt;
+    engine::Ref<engine::Object> detail, prompt, asking; // the last: the prompt whose answer is awaited
     engine::Ref<ui::Text> coins, gold, status;
     std::vector<engine::Ref<engine::Object>> tabs;
     std::string shownProduct;

@@ -2,6 +2,7 @@
 #include "running_engine.h"
 
 #include "engine/gui/gui.h"
+#include "engine/ui/appear.h"
 #include "engine/ui/painter.h"
 
 namespace {
@@ -231,6 +232,35 @@ struct TurnedBar final : Component {
         gui::Fill({0, 0, 800, 400}, BlueInk);
     }
 };
+
+// What closes is a picture of itself while it fades: whoever holds the window sees it gone, and touches go through.
+TEST_F(CanvasTest, AClosedWindowIsGoneAtOnceAndItsPictureSoonAfter)
+{
+    int below = 0, inside = 0;
+    const auto ground = Canvas();
+    ui::Build(ground, {"BELOW", ui::Press{"", "", [&] { ++below; }}, ui::Centre{0, 0, 200, 100}});
+    const auto window =
+        ui::Build(ground, {"WINDOW",
+                           ui::Empty{},
+                           ui::Fill{},
+                           {{"COVER", ui::Box{{}, true}, ui::Fill{}},
+                            {"PANEL",
+                             ui::Box{{}, true},
+                             ui::Centre{0, 0, 300, 200},
+                             {{"KEY", ui::Press{"", "", [&] { ++inside; }}, ui::Centre{0, 0, 200, 100}}}}}});
+    ui::Appear(*window);
+    const auto key = FindObject("KEY");
+    Tap(400, 200);
+    EXPECT_EQ(inside, 1);
+
+    ui::Vanish(window);
+    EXPECT_FALSE(window);
+    Tap(400, 200);
+    EXPECT_EQ(below, 1);
+    EXPECT_EQ(inside, 1);
+    engine->Step(10);
+    EXPECT_FALSE(key);
+}
 
 TEST_F(CanvasTest, TheGuiTurnsAndClipsInNestedSteps)
 {

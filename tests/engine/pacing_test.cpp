@@ -1,12 +1,19 @@
+#include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/engine.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
 #include "engine/storage/files.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <ctime>
 #include <filesystem>
+#include <thread>
 #include <unistd.h>
 
 namespace {
@@ -21,6 +28,15 @@ double ProcessorSeconds()
 struct Ticks final : engine::Component {
     int count = 0;
     void FixedUpdate() override { ++count; }
+};
+
+// A ball that rolls, or lies still.
+struct Rolls final : engine::Component {
+    bool moves = true;
+    void Update() override
+    {
+        if (moves) Pose().SetLocalPosition({std::sin(engine::Time::Unscaled()), 0, 0});
+    }
 };
 
 struct Second {
@@ -59,12 +75,46 @@ TEST(Pacing, EachRateIsKeptWithoutABusyCoreAndTheGameRunsAsFast)
         engine::Engine engine(options);
         engine.Step(2);
         const auto ticks = engine::Object::Create("Ticks")->Add<Ticks>();
+        const auto camera = engine::Object::Create("Camera")->Add<engine::Camera>();
+        camera->Pose().SetPosition({0, 0, -10});
+        const auto ball = engine::Object::Create("Ball")->Add<engine::SpriteRenderer>();
+        ball->sprite = engine::Sprite::White();
+        const auto rolls = ball->Owner().Add<Rolls>();
         for (const int rate : {30, 60, 120}) {
             Second second;
             for (int i = 0; i < Tries && !second.IsGood(); ++i) second = PlayOne(engine, *ticks, rate);
             EXPECT_TRUE(second.IsGood()) << rate << " frames took " << second.took << " s, " << second.busy
                                          << " s of them busy, for " << second.played << " s of play";
         }
+
+        // Nothing moves any more: half the frames will do, until somebody touches the screen.
+        engine::Screen::SetFrameRate(60);
+        rolls->moves = false;
+        engine.Step(60);
+        double calm = 0, answered = 1;
+        for (int i = 0; i < Tries && std::abs(calm - 1) > 0.02; ++i) {
+            const double start = engine::Time::Real();
+            engine.Step(30);
+            calm = engine::Time::Real() - start;
+        }
+        EXPECT_NEAR(calm, 1, 0.02);
+        for (int i = 0; i < Tries && answered > 0.02; ++i) {
+            engine.Step(60);
+            double touched = 0;
+            std::thread finger([&] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(3));
+                SDL_Event touch{};
+                touch.type = SDL_FINGERDOWN;
+                touched = engine::Time::Real();
+                SDL_PushEvent(&touch);
+            });
+            engine.Step();
+            finger.join();
+            engine.Step(); // takes the touch
+            answered = std::min(answered, engine::Time::Real() - touched);
+            engine::Input::CancelAll();
+        }
+        EXPECT_LT(answered, 0.02 + 1 / 60.0);
     }
     std::filesystem::remove_all(options.dataFolder);
 }

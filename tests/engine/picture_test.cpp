@@ -2,7 +2,13 @@
 #include "running_engine.h"
 
 #include "engine/core/frame.h"
+#include "engine/graphics/gpu.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/gui/gui.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/pictures_ahead.h"
+
+#include <thread>
 
 namespace {
 
@@ -174,6 +180,55 @@ TEST_F(PictureTest, ACopyOfTheScreenHoldsEverythingOnIt)
     ASSERT_TRUE(copy);
     EXPECT_EQ(copy->At(400, 200), Red);
     EXPECT_EQ(copy->At(5, 395), Green); // rows run from the bottom
+}
+
+TEST_F(PictureTest, APictureThatLeftMemoryComesBackAndItsEditedPixelsStay)
+{
+    Camera();
+    int painted = 0;
+    const auto texture = PictureMemory::Painted(2, 2, [&] {
+        ++painted;
+        return std::vector<Color32>(4, Red);
+    });
+    const auto square = Square("picture", White, {0, 0}, 1);
+    square->sprite = Sprite::Create(texture, {.pixelsPerUnit = 2});
+    EXPECT_EQ(painted, 0);
+    engine->Step();
+    EXPECT_EQ(World(0, 0), Red);
+    EXPECT_FALSE(texture->HasPixels());
+    EXPECT_EQ(texture->Sample(0.5f, 0.5f).r, 1);
+    EXPECT_EQ(painted, 2) << "the card had the only copy";
+    {
+        const auto held = PictureMemory::Hold(*texture);
+        engine->Step();
+        EXPECT_TRUE(texture->HasPixels());
+        EXPECT_EQ(painted, 2);
+    }
+    for (Color32& pixel : texture->Edit()) pixel = Blue;
+    engine->Step(2);
+    EXPECT_EQ(World(0, 0), Blue);
+    EXPECT_EQ(texture->At(0, 0), Blue);
+}
+
+TEST_F(PictureTest, PicturesReachTheCardAheadAPieceAFrame)
+{
+    Assets::Open(SOURCE_FOLDER "/assets");
+    const std::string path = "OriginalVideoUI/LevelPairs/Pair_01_02_Table";
+    Assets::LoadAhead({path, "not/there"});
+    for (int i = 0; i < 2000 && PicturesAhead::Any(); ++i) {
+        engine->Step();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_FALSE(PicturesAhead::Any());
+    const auto texture = Assets::Texture(path);
+    ASSERT_TRUE(texture && Gpu::IsOnCard(*texture));
+    Camera();
+    const auto table = Square("table", White, {0, 0}, 1);
+    table->sprite = Sprite::Create(texture, {.pixelsPerUnit = 200});
+    engine->Step();
+    const Color32 cloth = ToBytes(texture->Sample(0.5f, 0.5f)), seen = World(0, 0);
+    EXPECT_NEAR(seen.r, cloth.r, 12);
+    EXPECT_NEAR(seen.g, cloth.g, 12);
 }
 
 } // namespace

@@ -2,7 +2,9 @@
 #include "running_engine.h"
 
 #include "engine/audio/audio.h"
+#include "engine/core/time.h"
 
+#include <fstream>
 #include <thread>
 
 namespace {
@@ -17,6 +19,31 @@ protected:
         std::vector<float> samples(size_t(seconds * Rate));
         for (size_t i = 0; i < samples.size(); ++i) samples[i] = std::sin(float(i) * 0.3f) * 0.2f;
         return AudioClip::FromSamples(name, std::move(samples), Rate);
+    }
+    // Nine seconds, long enough to be read while they play.
+    static Ref<AudioClip> LongFile()
+    {
+        constexpr uint32_t Rate = 8000, Bytes = 9 * Rate * 2;
+        const auto file = std::filesystem::temp_directory_path() / ("vantrel-long-" + std::to_string(getpid()) + ".wav");
+        std::ofstream out(file, std::ios::binary);
+        const auto number = [&](uint32_t value, int size) { out.write(reinterpret_cast<const char*>(&value), size); };
+        out << "RIFF";
+        number(36 + Bytes, 4);
+        out << "WAVEfmt ";
+        for (const auto& [value, size] : {std::pair(16u, 4), {1, 2}, {1, 2}, {Rate, 4}, {Rate * 2, 4}, {2, 2}, {16, 2}})
+            number(value, size);
+        out << "data";
+        number(Bytes, 4);
+        out << std::string(Bytes, '\x11');
+        out.close();
+        return AudioClip::FromFile("long", file.string());
+    }
+    void PlayFor(double seconds)
+    {
+        for (const double end = Time::Outside() + seconds; Time::Outside() < end;) {
+            engine->Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
     }
     Ref<AudioSource> Source() { return Object::Create("Source")->Add<AudioSource>(); }
 };
@@ -54,6 +81,24 @@ TEST_F(SoundTest, AClipStartsWhereItIsToldAndPausesWithTheListener)
     EXPECT_TRUE(music->IsPlaying()); // muted music plays on
 }
 
+TEST_F(SoundTest, LongSoundsAreReadWhileTheyPlayAndGoOnUnheard)
+{
+    const auto once = Source(), again = Source();
+    once->clip = again->clip = LongFile();
+    again->loop = true;
+    for (const auto& source : {once, again}) source->Play(8.7f);
+    PlayFor(0.15);
+    EXPECT_NEAR(again->PlayTime(), 8.85f, 0.1f);
+    PlayFor(0.5);
+    EXPECT_FALSE(once->IsPlaying());
+    EXPECT_NEAR(again->PlayTime(), 0.35f, 0.15f);
+    again->SetMute(true);
+    PlayFor(2.6); // the device rests by now
+    again->SetMute(false);
+    PlayFor(0.2);
+    EXPECT_NEAR(again->PlayTime(), 3.15f, 0.2f);
+}
+
 TEST_F(SoundTest, WithoutAClipNothingHappens)
 {
     const auto source = Source();
@@ -62,6 +107,22 @@ TEST_F(SoundTest, WithoutAClipNothingHappens)
     engine->Step();
     EXPECT_FALSE(source->IsPlaying());
     EXPECT_FALSE(AudioClip::FromFile("broken", "/dev/null"));
+}
+
+TEST_F(SoundTest, AFileCutShortPlaysAsFarAsItGoes)
+{
+    std::ifstream whole(SOURCE_FOLDER "/assets/AudioClip/Music_cornerPub.ogg", std::ios::binary);
+    std::string bytes(std::istreambuf_iterator<char>(whole), {});
+    const std::string path = engine::Files::Folder() + "/music.ogg";
+    std::ofstream(path, std::ios::binary) << bytes.substr(0, 20'000);
+    const auto source = Source();
+    source->clip = AudioClip::FromFile("music", path);
+    ASSERT_TRUE(source->clip);
+    source->Play();
+    PlayFor(0.2);
+    EXPECT_TRUE(source->IsPlaying());
+    for (int i = 0; i < 40 && source->IsPlaying(); ++i) PlayFor(0.1);
+    EXPECT_FALSE(source->IsPlaying());
 }
 
 } // namespace

@@ -7,7 +7,9 @@
 
 #include <csignal>
 #include <filesystem>
+#include <fcntl.h>
 #include <fstream>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -60,6 +62,41 @@ TEST_F(StorageTest, ADamagedFileGivesTheCopyOfTheSaveBefore)
     EXPECT_EQ(Preferences::GetInt("coins"), 1);
 }
 
+TEST_F(StorageTest, WhatANewerGameWroteIsSetAside)
+{
+    std::ofstream(file) << "VPREFS2\nwith more in it";
+    Preferences::Open(file);
+    Preferences::SetInt("coins", 1);
+    EXPECT_TRUE(Preferences::Save());
+    EXPECT_EQ(fs::file_size(file + ".unread"), 23u);
+
+    fs::remove(file);
+    fs::create_directory(file);
+    Preferences::Open(file);
+    Preferences::SetInt("coins", 3);
+    EXPECT_TRUE(Preferences::Save()) << "a folder of that name is in nobody's way";
+}
+
+TEST_F(StorageTest, TwoGamesNeverShareAFolder)
+{
+    Files::Open(folder);
+    const pid_t other = fork();
+    if (other == 0) {
+        const int held = ::open((folder + "/lock").c_str(), O_RDWR);
+        _exit(::flock(held, LOCK_EX | LOCK_NB) == 0);
+    }
+    int refused = 1;
+    waitpid(other, &refused, 0);
+    EXPECT_EQ(refused, 0);
+    Files::Close();
+
+    const int held = ::open((folder + "/lock").c_str(), O_RDWR);
+    ASSERT_EQ(::flock(held, LOCK_EX | LOCK_NB), 0);
+    EXPECT_THROW(Files::Open(folder), FolderInUse);
+    ::close(held);
+    EXPECT_NO_THROW(Files::Open(folder));
+}
+
 // Two values always change together. Whenever the writer dies, both are old or both are new.
 TEST_F(StorageTest, AKillAtAnyMomentLeavesOneWholeState)
 {
@@ -67,13 +104,14 @@ TEST_F(StorageTest, AKillAtAnyMomentLeavesOneWholeState)
         const pid_t child = fork();
         if (child == 0) {
             Preferences::Open(file);
-            for (int i = Preferences::GetInt("left");; ++i) {
+            for (int i = Preferences::GetInt("left") + 1;; ++i) {
                 Preferences::SetInt("left", i);
                 for (int k = 0; k < 2000; ++k) Preferences::SetInt("filler " + std::to_string(k), i);
                 Preferences::SetInt("right", i);
                 Preferences::Save();
             }
         }
+        while (!std::filesystem::exists(file)) usleep(1000); // a busy machine takes its time
         usleep(useconds_t(20000 + round * 3700));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);

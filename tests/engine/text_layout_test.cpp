@@ -67,6 +67,10 @@ TEST_F(TextLayoutTest, EveryScriptBreaksWhereItsReadersExpect)
     EXPECT_EQ(arabic.lines, 2);
     EXPECT_EQ(firstOf(arabic), 5u);
 
+    const float narrow = MeasureText("Trop tard !", Size(20)).x - 2;
+    EXPECT_EQ(firstOf(LayOut("Trop tard !", Size(20), {narrow, 200}, 1)), 0u);
+    EXPECT_LT(LayOut("Trop tard !", Size(20), {narrow, 200}).size.x, MeasureText("Trop tard", Size(20)).x); // "tard !"
+
     const std::string sentence = "现在你可以在这里体验无瞄准辅助的比赛。";
     EXPECT_GT(LayOut(sentence, Size(20), {120, 200}).lines, 2);
     EXPECT_LE(LayOut(sentence, Size(20), {120, 200}).size.x, 141); // a stop may stand out

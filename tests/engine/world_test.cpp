@@ -275,11 +275,14 @@ TEST_F(WorldTest, FixedStepsFollowGameTimeAndAStallDropsTheRest)
     };
     auto counter = Object::Create("balls")->Add<Counter>();
     World::BeginFrame(0);
-    for (int i = 0; i < 30; ++i) Frame(1.0 / 30);
-    EXPECT_NEAR(counter->steps, 60, 1);
+    for (const int framesPerSecond : {30, 5}) {
+        counter->steps = 0;
+        for (int i = 0; i < framesPerSecond; ++i) Frame(1.0 / framesPerSecond);
+        EXPECT_NEAR(counter->steps, 60, 1);
+    }
     counter->steps = 0;
     Frame(4);
-    EXPECT_EQ(counter->steps, 3);
+    EXPECT_EQ(counter->steps, 15);
 }
 
 TEST_F(WorldTest, RectanglesFollowAnchorsAndParents)

@@ -9,6 +9,7 @@
 #include "game/signed_in.h"
 
 #include <cmath>
+#include <random>
 
 using Data = VRXAvatarPlusData;
 using Server = PoolAvatarShopServerBridgeV1;
@@ -20,6 +21,16 @@ namespace {
 std::string Png(int width, int height)
 {
     const std::vector<engine::Color32> pixels(size_t(width * height), Red);
+    const auto file = engine::EncodePng(width, height, pixels);
+    return {reinterpret_cast<const char*>(file.data()), file.size()};
+}
+
+// A picture whose file can't be small.
+std::string Noise(int width, int height)
+{
+    std::minstd_rand dice;
+    std::vector<engine::Color32> pixels(size_t(width * height), Red);
+    for (auto& pixel : pixels) pixel = {uint8_t(dice()), uint8_t(dice()), uint8_t(dice()), 255};
     const auto file = engine::EncodePng(width, height, pixels);
     return {reinterpret_cast<const char*>(file.data()), file.size()};
 }
@@ -101,11 +112,12 @@ TEST_F(Dressing, OnlySoundPicturesOfAModestSizeAreTaken)
     for (const auto& [file, reason] : refused) EXPECT_EQ(Data::SetLocalPhoto(file), reason);
     EXPECT_EQ(Data::LocalPhoto(), before);
 
-    const std::string sentBefore = Data::LocalPhotoBase64();
     ASSERT_EQ(Data::SetLocalPhoto(Png(400, 200)), "");
+    EXPECT_EQ(Data::LocalPhotoBase64(), engine::Base64(Png(400, 200))) << "a small file travels as it is";
+    ASSERT_EQ(Data::SetLocalPhoto(Noise(200, 100)), "");
     const auto sent = engine::FromBase64(Data::LocalPhotoBase64());
     const auto seen = engine::DecodePicture(std::as_bytes(std::span(*sent)));
-    EXPECT_EQ(std::pair(seen->width, seen->height), std::pair(160, 80)) << "small enough to travel";
+    EXPECT_EQ(std::pair(seen->width, seen->height), std::pair(160, 80)) << "made small enough to travel";
 }
 
 TEST_F(Dressing, UnsavedChangesOutliveALookIntoTheShop)

@@ -48,10 +48,13 @@ TEST_F(Home, SettingsTakeEffectAndShowIt)
 {
     bool signedOut = false, closed = false;
     stage->Add<VRXMobileTopSettingsV355089>([&] { closed = true; }, [&] { signedOut = true; });
-    const auto caption = [](const char* name) { return engine::FindObject(name)->Get<ui::Text>()->Value(); };
+    const auto caption = [](const char* name) {
+        const auto object = engine::FindObject(name);
+        return (object->Find("CAPTION") ? object->Find("CAPTION") : object)->Get<ui::Text>()->Value();
+    };
 
     Tap("SOUND");
-    EXPECT_EQ(caption("SOUND LABEL"), "Sound: Off");
+    EXPECT_EQ(caption("SOUND"), "Sound: Off");
     Tap("PRECISE");
     EXPECT_EQ(VRXMobileControlProV122565::Mode(), VRXMobileControlProV122565::Precise);
     Tap("MOBILE GRAPHICS");
@@ -67,11 +70,11 @@ TEST_F(Home, SettingsTakeEffectAndShowIt)
     Tap("LANGUAGE");
     Tap("LANGUAGE 6");
     engine->Step(2);
-    EXPECT_EQ(caption("LANGUAGE LABEL"), "Language: French  v");
+    EXPECT_EQ(caption("LANGUAGE"), "Language: French  ▼");
 
     Tap("LOG OUT");
     Tap("CANCEL");
-    engine->Step(2);
+    engine->Step(10); // its picture fades
     EXPECT_FALSE(signedOut);
     Tap("LOG OUT");
     Tap("CONFIRM LOGOUT");

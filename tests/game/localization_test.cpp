@@ -2,16 +2,15 @@
 #include "engine/running_engine.h"
 
 #include "Localization/arabic_shaping.h"
-#include "Localization/display_order.h"
 #include "Localization/fallback_fonts.h"
 #include "Localization/language_selector.h"
 #include "Localization/phrase_table.h"
-#include "Localization/reversed_arabic.h"
 #include "engine/data/json_document.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/text/glyph_atlas.h"
+#include "engine/text/shaped_letters.h"
 
 #include <boost/json.hpp>
 
@@ -49,6 +48,8 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"de", "магазин", "Shop"},
         {"de", "CLOSE", "Schließen"},
         {"es-AR", "Best Break :", "Mejor racha:"},
+        {"fr", "Best Break:", "Meilleure série :"},
+        {"ja", "Best Break:", "最高ブレイク："},
         {"es-AR", "LEVEL 12", "Nivel 12"},
         {"fr", "Nivel 7", "Niveau 7"},
         {"es-AR", "Sold cue Night Fox", "Taco vendido Night Fox"},
@@ -57,7 +58,7 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"es-AR", "1 day ago", "hace 1 día"},
         {"fr", "Language: French  v", "Langue : Français  v"},
         {"fr", "Day 3 of 7   |   Premium pass", "Jour 3 sur 7   |   pass Premium"},
-        {"ku", "USA", "USA"},
+        {"fr", "SWITZERLAND", "Suisse"},
         {"ru", "C", "C"}, // no half dialogue
         {"fr", "Night Fox", "Night Fox"},
         {"fr", "   ", "   "},
@@ -115,7 +116,6 @@ TEST_F(LocalizationTest, EveryLanguageHasEveryWordingAndItsLetters)
         const auto translated = read(code);
         size_t expected = 0;
         for (const auto& list : english) {
-            if (list.key() == "countries" && code != std::string("ar")) continue;
             expected += list.value().as_array().size();
             for (const auto& wording : list.value().as_array()) {
                 const auto* cell = translated.if_contains(wording.as_string());
@@ -128,59 +128,46 @@ TEST_F(LocalizationTest, EveryLanguageHasEveryWordingAndItsLetters)
     }
 }
 
-TEST(ArabicText, TypedTextIsJoinedWithItsDirectionKept)
+// Letters are joined, and lines stand in drawing order: the first letter of Arabic comes last.
+TEST(ArabicText, LettersJoinAndLinesRunAsTheyAreRead)
 {
+    using enum engine::LetterForm;
+    const auto letters = [](std::initializer_list<char32_t> codes) {
+        std::string text;
+        for (const char32_t c : codes) engine::AppendCharacter(text, c);
+        return text;
+    };
+    const auto kurdish = [](char32_t letter, engine::LetterForm form) { return engine::Shaped(letter, form); };
     struct Case {
-        const char *text, *shown;
+        const char* text;
+        std::string typed, translated;
     };
     const Case cases[] = {
-        {"لا", "\uFEFB"},
-        {"سلام", "\uFEE1\uFEFC\uFEB3"},
-        {"ءا", "\uFE8D\uFE80"},
-        {"مستوى 12", "12 \uFEEF\uFEEE\uFE98\uFEB4\uFEE3"},
-        {"Ali 7 مستوى", "Ali 7 \uFEEF\uFEEE\uFE98\uFEB4\uFEE3"},
-        {"(مرحبا)", "(\uFE8E\uFE92\uFEA3\uFEAE\uFEE3)"},
-        {"a (ب) c", "a (\uFE8F) c"},
-        {"هەڵە", "\u06D5\u06B5\u06D5\uFEE9"},
-        {"ـبـ", "\u0640\uFE92\u0640"},
-        {"بَب", "\uFE90\uFE91"},
-        {"ب\nAli", "\uFE8F\nAli"},
-        {"\uFE8F ب", "\uFE8F ب"}, // shaped already
-        {"١٢", "١٢"},
-        {"Ali", "Ali"},
-        {"", ""},
+        {"لا", "\uFEFB", ""},
+        {"سلام", "\uFEE1\uFEFC\uFEB3", ""},
+        {"الأسبوع", "\uFEC9\uFEEE\uFE92\uFEB3\uFEF7\uFE8D", ""},
+        {"ـبـ", "\u0640\uFE92\u0640", ""},
+        {"بَب", "\uFE90\uFE91", ""},
+        {"ب\u200Cب", "\uFE8F\uFE8F", ""}, // kept apart on purpose
+        {"هەڵە", letters({kurdish(0x06D5, Last), kurdish(0x06B5, First), kurdish(0x06D5, Last), 0xFEEB}), ""},
+        {"مستوى 12", "12 \uFEEF\uFEEE\uFE98\uFEB4\uFEE3", ""},
+        {"ب 50%", "50% \uFE8F", ""},
+        {"ب -5", "-5 \uFE8F", ""},
+        {"-5 ب", "\uFE8F -5", ""},
+        {"ب 3 / 5", "3 / 5 \uFE8F", ""},
+        {"(مرحبا)", "(\uFE8E\uFE92\uFEA3\uFEAE\uFEE3)", ""},
+        {"a (ب) c", "a (\uFE8F) c", "c (\uFE8F) a"},
+        {"Pro 2 ب", "Pro 2 \uFE8F", "\uFE8F Pro 2"}, // a name's line runs as it begins
+        {"ب\nAli", "\uFE8F\nAli", ""},
+        {"\uFE8F ب", "\uFE8F ب", ""}, // shaped already
+        {"١٢", "١٢", ""},
+        {"", "", ""},
     };
-    for (const auto& [text, shown] : cases) {
-        EXPECT_EQ(VRXArabicV1::Shape(text), shown);
-        EXPECT_EQ(VRXArabicPlayerNamesFixV1::FixArabicName(shown), VRXArabicV1::Shape(shown));
+    for (const auto& [text, typed, translated] : cases) {
+        EXPECT_EQ(VRXArabicV1::Shape(text), typed) << text;
+        EXPECT_EQ(ArabicKurdishDisplay::Fix(text), translated.empty() ? typed : translated) << text;
+        EXPECT_EQ(VRXArabicPlayerNamesFixV1::FixArabicName(typed), typed) << text;
     }
-    EXPECT_EQ(VRXArabicV1::Shape("ب c", VRXArabicV1::LeftToRight), "\uFE8F c");
-    EXPECT_EQ(VRXArabicV1::Shape("ب c", VRXArabicV1::RightToLeft), "c \uFE8F");
-}
-
-TEST(ArabicText, TranslationsAlwaysRunFromTheRight)
-{
-    struct Case {
-        const char *text, *shown;
-    };
-    const Case cases[] = {
-        {"لا", "\uFE8E\uFEDF"},
-        {"هەڵە", "\u06D5\u06B5\u06D5\uFEEB"},
-        {"ب\u200Cب", "\uFE8F\u200C\uFE8F"},
-        {"ب 50%", "50% \uFE8F"},
-        {"-5 ب", "\uFE8F -5"},
-        {"ب -5", "-5 \uFE8F"},
-        {"Pro 2 ب", "\uFE8F Pro 2"},
-        {"ب\nبب\n", "\uFE8F\n\uFE90\uFE91\n"},
-        {"Pro", "Pro"},
-    };
-    for (const auto& [text, shown] : cases) EXPECT_EQ(ArabicKurdishDisplay::Fix(text), shown);
-}
-
-TEST(ArabicText, LabelsOfToolsKeepWordsReadableButTurnTheirOrder)
-{
-    EXPECT_EQ(ArabicVisual("بلا (Table + Frame 12)\r\nبَب"), ")12 Frame + Table( \uFE8E\uFEE0\uFE91\n\uFE90\uFE91");
-    EXPECT_EQ(ArabicVisual("Saved - Level 3"), "Saved - Level 3");
 }
 
 TEST(FallbackFonts, OneLetterOfTheFarEastDecides)

@@ -72,7 +72,7 @@ TEST(Transactions, NamesAndTimesAsThePlayerReadsThem)
                                         {59, "just now"},
                                         {61, "1 min ago"},
                                         {7300, "2 hours ago"},
-                                        {90'000, "1 days ago"}})
+                                        {90'000, "1 day ago"}})
         EXPECT_EQ(Tab::TimeAgo(engine::UtcTicks() - seconds * engine::TicksPerSecond), text);
 }
 

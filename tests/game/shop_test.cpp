@@ -1,5 +1,6 @@
 // Buying against the real game server, and what the shop shows of it.
 #include "app/wallet.h"
+#include "engine/data/text.h"
 #include "game/signed_in.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"
@@ -69,14 +70,43 @@ TEST_F(ShopCounter, CelebrationsAreBoughtOneByOneAndUsedUp)
     using Counter = PoolCelebrationServerBridge;
     constexpr const char* Shot = "vrx_fx_black_poolshot_3d_v2"; // 800 coins
     std::vector<std::string> answers;
-    for (const auto& call : {Counter::Use, Counter::Purchase, Counter::Purchase, Counter::Use}) {
-        call(Shot, [&](const CelebrationResult& result) {
-            answers.push_back(result.error + std::to_string(PoolCelebrationInventory::GetQuantity(Shot)));
-        });
+    const auto note = [&](const CelebrationResult& result) {
+        answers.push_back(result.error + std::to_string(PoolCelebrationInventory::GetQuantity(Shot)));
+        return result.ok;
+    };
+    for (const bool buys : {false, true, true, false}) {
+        buys ? Counter::Purchase(Shot, note) : Counter::Use(Shot, note);
         ASSERT_TRUE(Until([] { return !Counter::IsBusy(); }));
     }
     EXPECT_EQ(answers, (std::vector<std::string>{"NOT OWNED0", "1", "NEED COINS1", "0"}));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 200);
+}
+
+TEST_F(ShopCounter, ACelebrationThatNobodySawIsNotGone)
+{
+    using Counter = PoolCelebrationServerBridge;
+    using Inventory = PoolCelebrationInventory;
+    constexpr const char* Ribbon = "vrx_fx_rainbow_ribbon_v1";
+    Inventory::ApplyServerInventory({{Ribbon, 3}}); // as many as every account begins with
+    Counter::Use(Ribbon, [](const CelebrationResult&) { return false; });
+    ASSERT_TRUE(Until([] { return !Counter::IsBusy(); }));
+    EXPECT_EQ(Inventory::GetQuantity(Ribbon), 3) << "the match was over when the answer came";
+    bool plays = false;
+    Counter::Use(Ribbon, [&](const CelebrationResult& result) { return plays = result.ok; });
+    EXPECT_TRUE(plays) << "the server has taken it already";
+    EXPECT_EQ(Inventory::GetQuantity(Ribbon), 2);
+
+    for (const int64_t left : {1, 2}) { // nobody has heard whether the server took one
+        Counter::Use(Ribbon, [](const CelebrationResult& result) { return result.ok; });
+        VantrelSocialAuthRuntime::SignOut();
+        ASSERT_TRUE(Until([] { return !Counter::IsBusy(); }));
+        VantrelSocialAuthRuntime::BeginLogin();
+        ASSERT_TRUE(Until([] { return VantrelSocialAuthRuntime::HasAuthenticatedSession(); }));
+        Inventory::ApplyServerInventory({{Ribbon, left}});
+        EXPECT_EQ(Inventory::GetQuantity(Ribbon), 2) << left;
+        if (left == 1) Counter::Use(Ribbon, [](const CelebrationResult&) { return true; });
+        Inventory::ApplyServerInventory({{Ribbon, 2}});
+    }
 }
 
 class ShopShelves : public RunningEngine {};
@@ -104,7 +134,7 @@ TEST(ShopTexts, BalancesAreShort)
     const std::pair<int64_t, const char*> cases[] = {{999, "999"},       {1000, "1K"},        {1150, "1.2K"},
                                                      {999'999, "1000K"}, {2'340'000, "2.3M"}, {1'000'000'000, "1B"},
                                                      {-5, "-5"}};
-    for (const auto& [value, text] : cases) EXPECT_EQ(shop::CompactCurrency(value), text);
+    for (const auto& [value, text] : cases) EXPECT_EQ(engine::Shortened(value), text);
     EXPECT_TRUE(shop::IsPricedInGold({.group = "print", .currency = " gcash "}));
     EXPECT_FALSE(shop::IsPricedInGold({.group = "cue", .currency = "G"}));
 }

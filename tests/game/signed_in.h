@@ -15,7 +15,8 @@ protected:
     {
         RunningEngine::SetUp();
         const std::string folder = engine::Files::Folder() + "/server";
-        const std::string command = "echo $$; exec " BUILD_FOLDER "/vantrel-server --port 0 --test-sign-in --data '" +
+        const std::string command = "echo $$; exec setpriv --pdeathsig KILL " BUILD_FOLDER
+                                    "/vantrel-server --port 0 --test-sign-in --data '" +
                                     folder + "' --assets " SOURCE_FOLDER "/assets";
         output = popen(command.c_str(), "r");
         char line[200];

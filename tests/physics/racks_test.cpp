@@ -1,6 +1,7 @@
 #include "GameRebuild/physics/racks.h"
 
 #include "GameRebuild/physics/table_geometry.h"
+#include "GameRebuild/rules/levels.h"
 
 #include <gtest/gtest.h>
 
@@ -35,10 +36,10 @@ TEST(Racks, EveryMatchIdGivesAProperRack)
 
 TEST(Racks, BallsStandOnTheirTableWithoutOverlap)
 {
-    for (int level = 1; level <= MiniSnookerLevel; ++level) {
+    for (int level = 1; level <= rules::MiniSnookerLevel; ++level) {
         const VRXTableGeometry& table = GeometryForLevel(level);
         std::vector<RackedBall> balls = RackLevel(level, "match");
-        EXPECT_EQ(balls.size(), level == MiniSnookerLevel    ? 13u
+        EXPECT_EQ(balls.size(), level == rules::MiniSnookerLevel    ? 13u
                                 : level > 14                 ? 22u
                                 : level == 11 || level == 12 ? 10u
                                                              : 16u);

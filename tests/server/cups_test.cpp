@@ -22,6 +22,7 @@ protected:
                 player.TakeSeat(packet);
                 player.Send("ready");
                 player.Await("startMatch");
+                player.Stroke(player.match.seat, player.match.matchId, "");
                 PoolOnlinePacket end = Player::Packet("gameWin");
                 end.giveup = wins-- <= 0;
                 end.winnerSeat = player.match.seat;

@@ -20,6 +20,8 @@ protected:
         EXPECT_TRUE(Look(player).playing);
         player.Send("ready");
         player.Await("startMatch");
+        player.Stroke(player.match.seat, "s", "");
+        rooms.Pass(3);
         player.Win(wins ? player.match.seat : 1 - player.match.seat);
     }
 };

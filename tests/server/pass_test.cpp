@@ -32,6 +32,7 @@ protected:
         hello.message = "Hello!";
         ann.Send(hello);
         ann.Stroke(0, "s", table);
+        rooms.Pass(3);
         ann.Win(0);
         rooms.Pass(30);
         ann.Everything();

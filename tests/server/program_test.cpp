@@ -19,6 +19,7 @@ TEST(ServerProgram, ABotMatchFromSignInToReceipt)
                 testing::StartsWith(R"({"ok":true,"enabled":false)"));
     EXPECT_EQ(ann.Ask({"GET", "/api/game/gwstate", "", ""}).status, 404);
     ann.Enter("Ann");
+    ann.Await("levelEconomy");
     ann.Write(std::string(HeartbeatText));
     EXPECT_THAT(ann.Read().value_or(""), testing::StartsWith(R"({"type":"pong","serverTime":)"));
     ann.Search(1);

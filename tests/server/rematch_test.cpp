@@ -53,6 +53,8 @@ TEST_F(ServerRematches, ABotPlaysAgainAndNothingIsPaid)
     ann.TakeSeat(found);
     ann.Send("ready");
     ann.Await("startMatch");
+    ann.Stroke(0, "s", "");
+    rooms.Pass(3);
     ann.Win(ann.match.seat);
     const PoolOnlinePacket account = ann.Hello();
     EXPECT_EQ(account.coins, coins);

@@ -71,6 +71,7 @@ TEST_F(ServerRooms, ABotMatchMovesFeeAndPrizeOnce)
     PoolOnlinePacket bot = Player::Packet("botTurn");
     bot.turnSeat = 0;
     ann.Send(bot);
+    rooms.Pass(3);
     const auto end = ann.Win(0);
     EXPECT_EQ(end.winnerSeat, 0);
     EXPECT_EQ(end.winnerID, 0);
@@ -261,6 +262,16 @@ TEST_F(ServerRooms, AMatchThatNeverBeginsCostsNothing)
     EXPECT_EQ(end.winnerSeat, ben.match.seat);
 }
 
+TEST_F(ServerRooms, WhoTakesAnyLevelIsSeatedWithTheNextWhoComes)
+{
+    ann.Enter("rich Ann");
+    ben.Enter("rich Ben");
+    ann.Search(4);
+    ann.Send("quickMatch");
+    ben.Search(2);
+    EXPECT_EQ(ann.Await("statusMatch", "getInfo").level, 2);
+}
+
 TEST_F(ServerRooms, LevelsOpenOnlyToThoseWhoMeetThem)
 {
     ann.Enter("Ann");
@@ -281,6 +292,7 @@ TEST_F(ServerRooms, OneDeviceAtATime)
     DirectPlayer tablet(rooms);
     tablet.account = ann.account;
     tablet.device = "second";
+    ann.Everything();
     tablet.Hello();
     EXPECT_THAT(ann.Read().value_or(""), testing::HasSubstr("sessionReplaced"));
     EXPECT_TRUE(ann.IsClosed());
@@ -406,9 +418,34 @@ TEST_F(ServerRooms, TimeNeverRunsBackwards)
     ann.Enter("Ann");
     const int64_t before = ann.Hello().serverTime;
     rooms.Pass(20);
-    rooms.now -= 3'600'000;
+    rooms.now -= 30'000;
     rooms.Restart();
     EXPECT_GE(ann.Hello().serverTime, before);
+}
+
+// A machine may start with a clock that is hours ahead, and hear the right time only later.
+TEST(ServerClock, AWrongTimeIsCorrectedAndHoldsNothingUp)
+{
+    int64_t wall = 1'800'000'000'000, steady = 0;
+    server::Clock clock([&] { return wall; }, [&] { return steady; });
+    clock.NeverBefore(wall + 5'000);
+    EXPECT_EQ(clock.Now(), wall + 5'000);
+    clock.NeverBefore(wall + 3'600'000);
+    EXPECT_EQ(clock.Now(), wall + 5'000);
+
+    int once = 0, often = 0;
+    clock.In(3, [&] {
+        if (++once < 3) throw std::runtime_error("the disk is full");
+    });
+    clock.Every(1, [&] {
+        ++often;
+        throw std::runtime_error("the disk is full");
+    });
+    wall -= 7'200'000;
+    for (; steady < 20'000; steady += 100, wall += 100) clock.RunDueTasks();
+    EXPECT_EQ(clock.Now(), wall);
+    EXPECT_EQ(once, 3);
+    EXPECT_GE(often, 18);
 }
 
 TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
@@ -568,23 +605,25 @@ TEST_F(ServerRooms, ALedgerOutlivesThePhoneThatWroteIt)
 
 TEST_F(ServerRooms, AReportNeedsAReporterAReasonAndSomebodyElse)
 {
-    ann.SignIn("Ann");
-    ben.SignIn("Ben");
+    Start(1);
     const auto publicId = [&](const char* name) { return rooms.server->accounts.FindName(name)->publicId; };
-    ReportPostDataV134 report{.idToken = ann.account.idToken, .reportedId = publicId("Ben"), .reason = "abuse"};
+    ReportPostDataV134 report{.idToken = ann.account.idToken, .reportedId = publicId("rich Ben"), .reason = "abuse"};
     const auto send = [&] {
         const auto reply = ann.Ask({"POST", "/api/report.php", "", engine::ToJson(report)});
         EXPECT_EQ(engine::FromJson<ReportServerReplyV136>(reply.body)->ok, reply.status == 200);
         return reply.status;
     };
+    EXPECT_EQ(send(), 403) << "they have not met";
+    report.matchId = ann.match.matchId;
     EXPECT_EQ(send(), 200);
+    EXPECT_EQ(send(), 429);
     report.details = std::string(401, 'x');
     EXPECT_EQ(send(), 413);
     report.details.clear();
     report.reason = "boredom";
     EXPECT_EQ(send(), 400);
     report.reason = "other";
-    report.reportedId = publicId("Ann");
+    report.reportedId = publicId("rich Ann");
     EXPECT_EQ(send(), 400);
     report.idToken = "somebody";
     EXPECT_EQ(send(), 401);
@@ -600,6 +639,8 @@ TEST_F(ServerRooms, AFeeCanChangeAndCountsForMatchesFoundFromThenOn)
     EXPECT_EQ(published(), 250);
     Start(5);
     EXPECT_TRUE(rooms.server->Do("fee 5 400"));
+    const auto heard = engine::FromJson<LevelResponse>(ann.Await("levelEconomy").val);
+    EXPECT_EQ(heard->levels[4].entryCost, 400) << "phones needn't ask";
     EXPECT_FALSE(rooms.server->Do("fee 17 400"));
     EXPECT_FALSE(rooms.server->Do("fee 5 -1"));
     OnTurn().Win(0);

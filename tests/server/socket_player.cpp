@@ -13,6 +13,7 @@
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -40,6 +41,7 @@ void Program::Start()
     if (pipe(out) != 0 || pipe(in) != 0) throw std::runtime_error("no pipe");
     process = fork();
     if (process == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL); // a test that crashes leaves no server behind
         dup2(out[1], STDOUT_FILENO);
         dup2(in[0], STDIN_FILENO);
         close(in[1]);

@@ -7,6 +7,7 @@
 // Places and aim are in the table's source pixels, y down. --draw DIR also draws each answer as DIR/1.svg, 2.svg ...
 #include "GameRebuild/bot/planner/planner.h"
 #include "GameRebuild/physics/geometry_file.h"
+#include "GameRebuild/rules/levels.h"
 #include "drawing.h"
 
 #include <boost/json.hpp>
@@ -116,8 +117,8 @@ Answer AnswerPlan(int level, const object& question)
     bot::VantrelBotPlannerV23 planner;
     planner.SetTable(table, table.BallRadiusPx);
     planner.TourLevelV47 = level;
-    planner.IsNineBallV47 = level == 11 || level == 12;
-    planner.IsSnookerV47 = level >= 15;
+    planner.IsNineBallV47 = rules::OfLevel(level).game == rules::Game::NineBall;
+    planner.IsSnookerV47 = rules::OfLevel(level).game == rules::Game::Snooker;
     planner.BotRank = number("rank", 45);
     planner.AiType = number("on", planner.IsSnookerV47 ? 1 : -1);
     planner.WrongType = planner.AiType == 2 ? 1 : 2;

@@ -1,27 +1,36 @@
-"""Nine Ball Hall: funk for the cameras, with a synthetic bass that does not sit still. E dorian, 40 bars."""
+"""Nine Ball Hall: funk for the cameras, with a synthetic bass that does not sit still. G dorian, three rounds of 40
+bars."""
 
 from band import Band
 from drums import clap, hat, kick, open_hat, snare, tom
 from harmony import chords, melody
 from patterns import comp, hold
+from solo import three_rounds
 from voices import clavinet, electric_piano, flugelhorn, synth_bass, trombones, warm_strings
 
-GROOVE = "Em9 | A13 | Em9 | A13 | Em9 | A13 | Em9 | A13"
-LIFT = "Cmaj9 | Cmaj9 | Bm7 | Bm7 | Am9 | Am9 | B7#9 | B7#9"
-BREAK = "Em9 | Em9 | Em9 | Em9"
-BUILD = "Am9 | Bm7 | Cmaj9 | B7#9"
+GROOVE = "Gm9 | C13 | Gm9 | C13 | Gm9 | C13 | Gm9 | C13"
+LIFT = "Ebmaj9 | Ebmaj9 | Dm7 | Dm7 | Cm9 | Cm9 | D7#9 | D7#9"
+BREAK = "Gm9 | Gm9 | Gm9 | Gm9"
+BUILD = "Cm9 | Dm7 | Ebmaj9 | D7#9"
 
-RIFF = """E2!/.5 -/.25 E2/.25 G2/.25 -/.25 A2/.5 -/.5 E2/.25 D2/.25 E2!/.5 -/.5
- | A2!/.5 -/.25 A2/.25 C#3/.25 -/.25 E3/.5 -/.25 D3/.25 C#3/.25 A2/.25 G2/.5 F#2/.5"""
+RIFF = """G2!/.5 -/.25 G2/.25 Bb2/.25 -/.25 C3/.5 -/.5 G2/.25 F2/.25 G2!/.5 -/.5
+ | C3!/.5 -/.25 C3/.25 E3/.25 -/.25 G3/.5 -/.25 F3/.25 E3/.25 C3/.25 Bb2/.5 A2/.5"""
 # The same gesture for any chord: beat, length, semitones above the root, accent.
 STEPS = ((0, 0.5, 0, 0.1), (0.75, 0.25, 0, -0.05), (1, 0.25, 12, 0), (1.5, 0.5, 10, 0), (2.5, 0.25, 0, 0))
 STEPS += ((2.75, 0.25, 7, -0.05), (3, 0.5, 12, 0.05), (3.5, 0.4, 7, 0))
 
-HORNS = """-/.5 B4/.25 D5/.25 E5!/1 -/.5 D5/.25 B4/.25 A4/.5 B4/.5 | C#5/.5 -/.5 E5/.5 G5!/1.5 -/1
- | -/.5 B4/.25 D5/.25 E5!/1 -/.5 D5/.25 E5/.25 F#5/.5 G5/.5 | F#5!/1 E5/.5 C#5/1.5 -/1"""
-TALK = """-/1.5 G5/.5 F#5/.5 D5/1.5 | E5/1 -/.5 C#5/.5 B4/1 G4/1 | -/1.5 B4/.5 D5/.5 E5/1.5 | G5!/1 F#5/.5 E5/.5 C#5/2
- | -/1.5 G5/.5 A5/.5 B5!/1.5 | A5/1 G5/.5 E5/.5 C#5/2 | -/1 E5/.5 D5/.5 B4/1 D5/1 | E5/2 -/2"""
-RISE = "E5/3 -/1 | G5!/3 -/1 | F#5/3 -/1 | A5!/3 -/1 | C6!/2 B5/1 G5/1 | E5/3 -/1 | D#5/2 F#5/2 | A5!/1.5 G5/1.5 F#5/1"
+HORNS = """-/.5 D5/.25 F5/.25 G5!/1 -/.5 F5/.25 D5/.25 C5/.5 D5/.5 | E5/.5 -/.5 G5/.5 Bb5!/1.5 -/1
+ | -/.5 D5/.25 F5/.25 G5!/1 -/.5 F5/.25 G5/.25 A5/.5 Bb5/.5 | A5!/1 G5/.5 E5/1.5 -/1"""
+TALK = """-/1.5 Bb5/.5 A5/.5 F5/1.5 | G5/1 -/.5 E5/.5 D5/1 Bb4/1 | -/1.5 D5/.5 F5/.5 G5/1.5 | Bb5!/1 A5/.5 G5/.5 E5/2
+ | -/1.5 Bb5/.5 C6/.5 D6!/1.5 | C6/1 Bb5/.5 G5/.5 E5/2 | -/1 G5/.5 F5/.5 D5/1 F5/1 | G5/2 -/2"""
+RISE = "G5/3 -/1 | Bb5!/3 -/1 | A5/3 -/1 | C6!/3 -/1 | Eb6!/2 D6/1 Bb5/1 | G5/3 -/1 | F#5/2 A5/2 | C6!/1.5 Bb5/1.5 A5/1"
+
+LICKS = [
+    "0/.25 0/.25 1/.5 -/.5 1!/.5 -/.5 -1/.5 -1/1 | -/.5 -1/.25 1/.25 1/.5 -1/.5 -1/1 -/1",
+    "-/.5 0/.25 1/.25 1!/1 -/.5 1/.5 -1/.5 -1/.5 | -1/.5 1/.5 -1/1 -/2",
+    "2!/.75 -1/.75 -1/.5 1/.75 -1/.75 -1/.5 | -/1 0/.25 1/.25 -1/.5 -1/1 -/1",
+    "-/1 0/.25 1/.25 1/.25 1/.25 1!/1.5 -/.5 | -1/.5 -1/.25 -1/.25 -1/.5 1/1 -/1.5",
+]
 
 CHOPS = [
     [(0.5, 0.2, 0), (0.75, 0.15, -0.15), (1.75, 0.2, 0), (2.5, 0.2, 0.05), (3.25, 0.15, -0.1), (3.5, 0.3, 0)],
@@ -62,18 +71,21 @@ def steps(part, line, start, strength):
 
 
 def play():
-    band = Band(tempo=116, bars=40, swing=0.5, seed=67)
+    band = Band(tempo=116, bars=120, swing=0.5, seed=67)
     bass = band.part(level=-1, room=0.02, loose=0.003)
     clav = band.part(pan=-0.5, level=-9, room=0.12, loose=0.004)
     keys = band.part(pan=0.35, level=-6, room=0.2)
+    solo = band.part(pan=0.25, level=-2, room=0.22, late=0.004)
     horns = band.part(pan=0.1, level=-3, room=0.28, late=0.006)
     low_horns = band.part(pan=-0.2, level=-8, room=0.28, late=0.008)
     pad = band.part(level=-10, room=0.3)
     drums = band.part(pan=0.05, level=-2, room=0.12, loose=0.003)
 
-    sections = [(GROOVE, None), (GROOVE, HORNS), (LIFT, RISE), (GROOVE, TALK), (BREAK, None), (BUILD, None)]
+    theme = [(GROOVE, None), (GROOVE, HORNS), (LIFT, RISE), (GROOVE, TALK), (BREAK, None), (BUILD, None)]
     start = 0
-    for number, (harmony, tune) in enumerate(sections):
+    rounds = three_rounds(theme, licks=LICKS, key=5, lowest=62, highest=82, seed=68)
+    for number, (harmony, notes, turn) in enumerate(rounds):
+        tune = theme[number % len(theme)][1] if notes else None
         bars = harmony.count("|") + 1
         if harmony == GROOVE:
             for bar in range(0, bars, 2):
@@ -82,17 +94,19 @@ def play():
             steps(bass, harmony, start, 0.58)
         if harmony != BUILD:
             comp(clav, clavinet, harmony, CHOPS, start, 0.5, lowest=52, highest=66)
-        if number:
+        if number % len(theme):
             comp(keys, electric_piano, harmony, STABS, start, 0.55, lowest=55, highest=72)
         beat(drums, bars, start, busy=harmony not in (BREAK, BUILD))
-        if tune == HORNS:
+        if turn == 1 and notes:
+            solo.line(electric_piano, notes, 0.8, legato=0.9, start=start)
+        elif tune == HORNS:
             for again in (0, 16):
                 for part, voice, up in ((horns, flugelhorn, 0), (low_horns, trombones, -12)):
                     part.line(voice, melody(HORNS, 4), 0.6, legato=0.8, start=start + again, up=up)
         elif tune == TALK:
-            keys.line(electric_piano, melody(TALK, 4), 0.75, start=start)
+            keys.line(electric_piano, notes, 0.75, start=start)
         elif tune:
-            horns.line(flugelhorn, melody(tune, 4), 0.55, start=start)
+            horns.line(flugelhorn, notes, 0.55, start=start)
         if harmony in (LIFT, BUILD):
             hold(pad, warm_strings, harmony, start, 0.55, lowest=55, highest=74)
         start += 4 * bars

@@ -1,10 +1,12 @@
-"""Rail and Chalk Bar: a train beat and two steel-string guitars, one picking, one telling the story. G, 36 bars."""
+"""Rail and Chalk Bar: a train beat and two steel-string guitars, one picking, one telling the story; then the piano in
+the corner wakes up. G, three rounds of 36 bars."""
 
 from band import Band
 from drums import brush_tap, hat, kick
-from harmony import chords, melody, voicings
+from harmony import chords, voicings
 from patterns import two_feel
-from voices import steel_guitar, upright_bass
+from solo import three_rounds
+from voices import piano, steel_guitar, upright_bass
 
 VAMP = "G | G | C/G | G"
 FIRST = "G | G | C | G | Em | A7 | D7 | D7"
@@ -26,6 +28,13 @@ LAST_TUNE = """B4/.5 D5/.5 G5!/.5 D5/.5 B4/1 G4/1 | D#5/.5 F#5/.5 A5!/.5 F#5/.5 
  | E5/.5 G5/.5 B5!/.5 G5/.5 E5/1 B4/1 | C5/.5 E5/.5 G5/1 E5/.5 D5/.5 C5/1
  | B4/.5 D5/.5 G5/1 D5/.5 B4/.5 G4/1 | A4/.5 C5/.5 D5/.5 F#5/.5 E5/.5 D5/.5 C5/1
  | B4/1 G4/1 G4/.5 E4/.5 G4/1 | G4/2 -/2"""
+
+LICKS = [
+    "0/.5 1/.5 -1/.5 -1/.5 -1!/1 1/1 | 1/.5 1/.5 1/.5 -1/.5 -1/2",
+    "-/.5 0/.5 2/.5 -1/.5 -1/.5 -1/.5 2!/1 | -1/1 -1/1 -/2",
+    "0!/1 1/.5 1/.5 1!/1 -1/.5 -1/.5 | -1/.5 -1/.5 -1/1 1/1 -/1",
+    "0/.5 0/.5 1/.5 0/.5 -1!/1.5 -/.5 | 1/.5 -1/.5 -1/.5 -1/.5 1/1 -/1",
+]
 
 SIXTEENTHS = (0.1, 0, 0.06, 0, 0.3, 0, 0.06, 0.02)  # how hard the brushes come down, half a bar
 
@@ -64,27 +73,29 @@ def train(part, bars, start, strength):
 
 
 def play():
-    band = Band(tempo=108, bars=36, swing=0.52, seed=23)
+    band = Band(tempo=108, bars=108, swing=0.52, seed=23)
     lead = band.part(pan=0.25, level=0, room=0.26, late=0.008, loose=0.007)
     picked = band.part(pan=-0.4, level=-6, room=0.2)
+    keys = band.part(pan=-0.15, level=-1, room=0.26, late=0.008)
     strummed = band.part(pan=0.55, level=-11, room=0.2)
     bass = band.part(level=-5, room=0.06)
     drums = band.part(pan=-0.08, level=-7, room=0.2, loose=0.004)
 
-    sections = [(VAMP, None), (FIRST, FIRST_TUNE), (SECOND, SECOND_TUNE), (BRIDGE, BRIDGE_TUNE), (LAST, LAST_TUNE)]
+    theme = [(VAMP, None), (FIRST, FIRST_TUNE), (SECOND, SECOND_TUNE), (BRIDGE, BRIDGE_TUNE), (LAST, LAST_TUNE)]
     start = 0
-    for number, (harmony, tune) in enumerate(sections):
-        quiet = tune in (None, BRIDGE_TUNE)
+    for harmony, notes, turn in three_rounds(theme, silent=3, licks=LICKS, key=7, seed=24):
+        quiet = not notes or harmony == BRIDGE
         bars = harmony.count("|") + 1
         picking(picked, harmony, start, 0.5)
         two_feel(bass, upright_bass, harmony, start, 0.6)
         train(drums, bars, start, 0.16 if quiet else 0.2)
         if not quiet:
             strums(strummed, harmony, start, 0.5)
-        if tune:
-            notes = melody(tune, 4)
+        if turn == 1 and notes:
+            keys.line(piano, notes, 0.56, start=start)
+        elif notes:
             lead.line(steel_guitar, notes, 0.56, legato=1.15, start=start)
-            for beat, length, pitch, _ in notes if tune == BRIDGE_TUNE else ():
+            for beat, length, pitch, _ in notes if harmony == BRIDGE else ():
                 if length >= 2:  # the story in sixths
                     lead.play(steel_guitar, pitch - (8 if pitch % 12 in (4, 11, 6) else 9), start + beat, length, 0.42)
         start += 4 * bars

@@ -16,23 +16,25 @@ public:
     PerSide<bool> playedByComputer{false, false};
     PerSide<BotStrength> botStrength{BotStrengthOn(1), BotStrengthOn(1)};
     bool computerHasCueBallInHand = false;
-    // Off where time is simulated: the plan is then there in the same frame, the same in each run.
+    // Off where time is simulated: the plan is then there in the same frame, the same in each run, for its tries are
+    // counted and not timed.
     static inline bool ThinksOnAnotherThread = true;
     static inline bool PlaysBothSides = false; // for watching and measuring
 
     void ResetBotTurn() { phase = Phase::Idle; }
+    // Tells a planner of the balls as they lie and of what the rules ask for. False when there is nothing to play.
+    bool DescribeTable(bot::VantrelBotPlannerV23& planner) const;
     void UpdateOpponentTurn();
     // For measurements: how long each plan took, in milliseconds.
     std::vector<float> planningMs;
-    void SeedBot(uint32_t seed);
 
 private:
-    enum class Phase { Idle, Placing, Thinking, Aiming };
+    enum class Phase { Idle, Placing, Thinking, Aiming, Elsewhere };
     void BeginBotTurn();
     void PlaceCueBall();
     void Think(float preDelayMs);
     bool FeedPlanner();
-    void FeedRules();
+    void DescribeRules(bot::VantrelBotPlannerV23& planner) const;
     void ArmProbe();
     int ClassOf(const PrototypeBall& ball) const;
     void AimAndStrike();
@@ -52,5 +54,4 @@ private:
     std::future<bot::ShotPlan> thinking;
     bot::ShotPlan plan;
     float aimError = 0; // radians, drawn once for each shot
-    std::mt19937 dice{std::random_device{}()};
 };

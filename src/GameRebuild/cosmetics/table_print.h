@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/match_types.h"
 
+#include <map>
 #include <string>
 
 // The picture that a player has chosen for the cloth, faint as if it were woven in. Online each side sees the print of
@@ -23,6 +24,8 @@ private:
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> print;
-    std::string appliedId, ownId;
+    std::string appliedId;
+    std::map<std::string, std::shared_ptr<void>>
+        pixelsForPockets; // of all that lies over a ball there, both prints too
     float nextRetryAt = 0;
 };

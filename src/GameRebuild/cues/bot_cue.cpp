@@ -1,5 +1,6 @@
 #include "GameRebuild/cues/bot_cue.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
@@ -10,7 +11,6 @@
 
 namespace {
 
-constexpr const char* BotCueIndexKeyV593 = "VANTREL_V593_BOT_CUE_INDEX";
 constexpr size_t MostAnimated = 2;
 
 int BotCueVisualPriorityV593(const std::string& id)
@@ -39,7 +39,7 @@ void BotCue::EnsureBotCueChoicesV593()
     if (botCueChoicesV593.size() > MostAnimated) botCueChoicesV593.resize(MostAnimated);
     botCueChoicesV593.push_back(VantrelGlobalCueDatabase::StarterCue);
     activeBotCueIndexV593 =
-        size_t(std::clamp(engine::Preferences::GetInt(BotCueIndexKeyV593), 0, int(botCueChoicesV593.size()) - 1));
+        size_t(std::clamp(engine::Preferences::GetInt(prefs::BotCueIndex), 0, int(botCueChoicesV593.size()) - 1));
 }
 
 std::string BotCue::Current()
@@ -51,7 +51,24 @@ std::string BotCue::Current()
 void BotCue::AdvanceBotCueV593()
 {
     EnsureBotCueChoicesV593();
-    activeBotCueIndexV593 = (activeBotCueIndexV593 + 1) % botCueChoicesV593.size();
-    VRXPrefsV1::SetInt(BotCueIndexKeyV593, int(activeBotCueIndexV593));
+    Take((activeBotCueIndexV593 + 1) % botCueChoicesV593.size());
+}
+
+const std::vector<std::string>& BotCue::Choices()
+{
+    EnsureBotCueChoicesV593();
+    return botCueChoicesV593;
+}
+
+void BotCue::SelectBotCueV593(const std::string& cueId)
+{
+    const auto chosen = std::ranges::find(Choices(), cueId);
+    if (chosen != botCueChoicesV593.end()) Take(size_t(chosen - botCueChoicesV593.begin()));
+}
+
+void BotCue::Take(size_t index)
+{
+    activeBotCueIndexV593 = index;
+    VRXPrefsV1::SetInt(prefs::BotCueIndex, int(activeBotCueIndexV593));
     VRXPrefsV1::Save();
 }

@@ -9,9 +9,12 @@ class BotCue {
 public:
     std::string Current();
     void AdvanceBotCueV593();
+    const std::vector<std::string>& Choices();
+    void SelectBotCueV593(const std::string& cueId); // one of them
 
 private:
     void EnsureBotCueChoicesV593();
+    void Take(size_t index);
     std::vector<std::string> botCueChoicesV593;
     size_t activeBotCueIndexV593 = 0;
 };

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "GameRebuild/match/match_types.h"
 #include "engine/ui/widgets.h"
 
 #include <string>
-
-class GameRebuildBootstrap;
 
 // How many strokes the player's cue has left, as a gauge beside the table. Each stroke of the people at this device
 // takes one; a cue without any can't be played until it is charged, or another one is taken from the shop.
@@ -17,7 +16,6 @@ public:
     void OnDestroy() override;
 
     bool TryConsumeShot(); // false: empty, and the player is asked to charge it
-    bool IsEmptyForLocalPlayer() const;
     void Charged(int shots);
 
 private:
@@ -36,4 +34,5 @@ private:
     engine::Rect place{}; // on the match's page
     float textScale = 1, alpha = 1;
     bool promptIsDue = true;
+    MatchTurn promptedTurn = MatchTurn::Player;
 };

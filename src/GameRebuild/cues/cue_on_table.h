@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/cues/bot_cue.h"
+#include "GameRebuild/cues/chalk_puff.h"
 #include "GameRebuild/match/match_types.h"
 
 // The cue behind the cue ball: it points along the aim, draws back with the power and thrusts at the stroke. While the
@@ -20,9 +21,13 @@ private:
     void ApplySelectedCueSpriteToGameplay();
     void UpdateCueStand(bool isInHand);
     void PlaceOnTable(bool striking);
+    float FollowThrough(float pixel);
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> cue, shadow, stand;
+    ChalkPuff chalk;
     float shownPull = 0, cueToBall = 0, standWaitsUntil = 0, arrivedAt = -100;
     Vec2 strikePoint{0, 0}; // where the cue ball lay
+    float strikePower = 0, followed = 0;
+    bool isFollowing = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
+#include "kit/button.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_window.h"
@@ -41,10 +42,17 @@ bool Popup::IsAnyOpenV3415() { return bool(open); }
 
 void Popup::Open(const std::string& cueId, CueBattery& battery)
 {
+    if (open) return;
+    Open(cueId);
+    if (open) open->battery = &battery;
+}
+
+void Popup::Open(const std::string& cueId)
+{
     if (open || !Cues::HasBatterySystemV8(cueId)) return;
     const auto canvas = ui::CreateCanvas("VANTREL GLOBAL DONOR RECHARGE POPUP V489", ui::Canvas::Scaling::Expand,
                                          {PageWidth + Around, PageHeight + Around}, OverThePanels);
-    open = canvas->Owner().Add<Popup>(cueId, battery);
+    open = canvas->Owner().Add<Popup>(cueId);
 }
 
 void Popup::Awake()
@@ -53,15 +61,11 @@ void Popup::Awake()
     ui::Build(screen, {"RECHARGE BACKDROP", ui::Box{{0.06f, 0.06f, 0.06f, 0.8f}, true}, ui::Fill{}});
     const auto page = ui::Build(
         screen, {"RECHARGE PAGE", ui::Picture{Art + "Recharging Cue Page"}, ui::Centre{0, 0, PageWidth, PageHeight}});
-    // The picture's own title is English: a piece of its bar covers it.
-    const auto title = ui::Build(page, {"RECHARGE TITLE", ui::Box{}, ui::TopLeft{242, 6, 247, 30}});
-    if (const auto picture = engine::Assets::Texture(Art + "Recharging Cue Page"))
-        title->Get<ui::Image>()->sprite =
-            engine::Sprite::Create(picture, {.rect = engine::Rect{150, PageHeight - 36, 20, 30}});
-    ui::Build(title, {"TITLE", ui::Label{"Recharging Cue", 25, ui::Bold}, ui::Fill{}});
+    ui::Build(page, {"TITLE", ui::Label{"Recharging Cue", 25, ui::Bold}, ui::TopLeft{90, 4, PageWidth - 180, 34}});
     const auto close = ui::Build(
         page, {"CLOSE RECHARGE", ui::Press{"", "X", [this] { Close(); }, 26}, ui::TopLeft{PageWidth - 70, 0, 70, 46}});
     close->Get<ui::Image>()->color = engine::Clear;
+    kit::AddClickSound(*close);
 
     const auto cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{0, PageHeight / 2 - 105, 24, 617}});
     cue->Get<ui::Image>()->sprite = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
@@ -89,26 +93,26 @@ void Popup::AddPacks(Ref<Object> page)
         const auto key = ui::Build(page, {"RECHARGE " + std::to_string(shots),
                                           ui::Press{Art + "Recharge button_", "", [this, shots] { TryPack(shots); }},
                                           ui::TopLeft{300, y, 395, 56}});
+        kit::AddClickSound(*key);
         const std::string price = std::to_string(Cues::GetRechargePackPriceV484(cueId, shots));
-        ui::Build(key,
-                  {{"SHOTS", ui::Label{"+" + std::to_string(shots), 24, ui::Bold}, ui::TopLeft{12, 0, 80, 56}},
-                   {"PRICE", ui::Label{"Recharge For " + price, 24, ui::Bold, {}, engine::Anchor::MiddleRight, {}, 12},
-                    ui::TopLeft{96, 0, 244, 56}},
-                   {"COIN", ui::Picture{"VRXMobileTourOriginalV3550/individual/text_cSymbol", {}, true},
-                    ui::TopLeft{350, 13, 30, 30}}});
+        ui::Build(
+            key, {{"SHOTS", ui::Label{"+" + std::to_string(shots), 24, ui::Bold}, ui::TopLeft{12, 0, 80, 56}},
+                  {"PRICE",
+                   ui::Label{"Recharge For " + price + " 🪙", 24, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
+                   ui::TopLeft{96, 0, 284, 56}}});
         y += 71;
     }
     // With no coins left another cue still plays.
-    ui::Build(page, {"OTHER CUES",
-                     ui::Press{"", "CUES",
-                               [this] {
-                                   Close();
-                                   VRXMobileTourShopV3550::OpenForMobile("cues");
-                               },
-                               24},
-                     ui::TopLeft{20, 0, 90, 46}})
-        ->Get<ui::Image>()
-        ->color = engine::Clear;
+    const auto others = ui::Build(page, {"OTHER CUES",
+                                         ui::Press{"", "CUES",
+                                                   [this] {
+                                                       Close();
+                                                       VRXMobileTourShopV3550::OpenForMobile("cues");
+                                                   },
+                                                   24},
+                                         ui::TopLeft{20, 0, 90, 46}});
+    others->Get<ui::Image>()->color = engine::Clear;
+    kit::AddClickSound(*others);
 }
 
 void Popup::ShowCharge()

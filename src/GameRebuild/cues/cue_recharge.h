@@ -6,13 +6,14 @@
 
 class CueBattery;
 
-// Fills a cue's battery for coins, over the table. Nothing behind it takes touches while it is open.
+// Fills a cue's battery for coins, over the table or the shop. Nothing behind it takes touches while it is open.
 class VantrelCueRechargeOverlayV8 final : public engine::Component {
 public:
-    static void Open(const std::string& cueId, CueBattery& battery);
+    static void Open(const std::string& cueId);
+    static void Open(const std::string& cueId, CueBattery& battery); // the one of a match, which hears of the charge
     static bool IsAnyOpenV3415();
 
-    VantrelCueRechargeOverlayV8(std::string cueId, CueBattery& battery) : cueId(std::move(cueId)), battery(&battery) {}
+    explicit VantrelCueRechargeOverlayV8(std::string cueId) : cueId(std::move(cueId)) {}
     void Awake() override;
     void Update() override;
     void OnDestroy() override;

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <iterator>
+#include <map>
 
 using namespace engine;
 
@@ -53,6 +54,9 @@ Ref<Sprite> HudArt::Capsule(float widthToHeight)
 {
     constexpr int Height = 96;
     const int width = int(Height * widthToHeight);
+    static std::map<int, Ref<Sprite>> made;
+    Ref<Sprite>& sprite = made[width];
+    if (sprite) return sprite;
     const auto texture = Texture::Create(width, Height);
     const auto pixels = texture->Edit();
     const Vec2 half(float(width) / 2, Height / 2);
@@ -61,29 +65,40 @@ Ref<Sprite> HudArt::Capsule(float widthToHeight)
             const float inside = RoundedCoverage(Vec2(float(x) + 0.5f, float(y) + 0.5f) - half, half, half.y);
             pixels[size_t(y * width + x)] = {255, 255, 255, uint8_t(255 * inside)};
         }
-    return Sprite::Create(texture, {}, "Capsule");
+    return sprite = Sprite::Create(texture, {}, "Capsule");
+}
+
+// A glossy ball seen from above, with a light spot for its figure where it has one.
+static Ref<Sprite> PaintBall(const Color& body, float spotRadius, const char* name)
+{
+    constexpr int Size = 192;
+    constexpr float Radius = 90.5f;
+    const auto texture = Texture::Create(Size, Size);
+    const auto pixels = texture->Edit();
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x) {
+            const Vec2 p = Vec2(float(x) + 0.5f, float(y) + 0.5f) - Vec2(Size / 2, Size / 2);
+            const float r = glm::length(p), below = Clamp01(-p.y / Radius);
+            const float shade = 1 - (0.3f + 0.35f * below) * Clamp01((r - 50) / 40);
+            const float gloss = 0.5f * Clamp01(1 - glm::length(p - Vec2(-20, 52)) / 34);
+            Color color = Lerp(Color(body.r * shade, body.g * shade, body.b * shade), White, gloss);
+            color = Lerp(color, Color(0.95f, 0.94f, 0.9f), Clamp01(spotRadius - r));
+            pixels[size_t(y * Size + x)] = ToBytes(color.WithAlpha(Clamp01(Radius - r)));
+        }
+    return Sprite::Create(texture, {}, name);
 }
 
 Ref<Sprite> HudArt::StartBall()
 {
-    static const Ref<Sprite> sprite = [] {
-        constexpr int Size = 192;
-        constexpr float Radius = 90.5f, SpotRadius = 37;
-        const auto texture = Texture::Create(Size, Size);
-        const auto pixels = texture->Edit();
-        for (int y = 0; y < Size; ++y)
-            for (int x = 0; x < Size; ++x) {
-                const Vec2 p = Vec2(float(x) + 0.5f, float(y) + 0.5f) - Vec2(Size / 2, Size / 2);
-                const float r = glm::length(p), below = Clamp01(-p.y / Radius);
-                const float shade = 1 - (0.3f + 0.35f * below) * Clamp01((r - 50) / 40);
-                const float gloss = 0.5f * Clamp01(1 - glm::length(p - Vec2(-20, 52)) / 34);
-                Color color = Lerp(Color(0.5f * shade, 0.53f * shade, 0.58f * shade), White, gloss);
-                color = Lerp(color, Color(0.95f, 0.94f, 0.9f), Clamp01(SpotRadius - r));
-                pixels[size_t(y * Size + x)] = ToBytes(color.WithAlpha(Clamp01(Radius - r)));
-            }
-        return Sprite::Create(texture, {}, "VRX Classic Start Ball V1");
-    }();
+    static const Ref<Sprite> sprite = PaintBall({0.5f, 0.53f, 0.58f}, 37, "VRX Classic Start Ball V1");
     return sprite;
+}
+
+Ref<Sprite> HudArt::BareDisc(MatchTurn side)
+{
+    static const PerSide<Ref<Sprite>> discs{PaintBall({0.78f, 0.1f, 0.1f}, 0, "Red Disc"),
+                                            PaintBall({0.85f, 0.6f, 0.08f}, 0, "Gold Disc")};
+    return discs[side];
 }
 
 Ref<Sprite> HudArt::SignalBars(int lit)

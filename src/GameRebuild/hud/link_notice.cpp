@@ -58,7 +58,7 @@ void LinkNotice::OnGui()
     if (gui::Current() != gui::Event::Repaint) return;
     if (online.IsLinkLost())
         DrawPlate("Reconnecting to server...");
-    else if (online.HasActiveMatch() && !online.matchStarted)
+    else if (online.HasActiveMatch() && !online.matchStarted && !online.IsDecided())
         DrawPlate("Waiting for players…");
 }
 
@@ -96,7 +96,7 @@ void LinkNotice::DrawScreen(const std::string& reason) const
                          Translated("If the match has ended, its confirmed result will sync when you reconnect.") +
                          "\n" + Translated("You can return home if the connection is unavailable.")
                    : Translated("No win, loss, coins, Winner points or leaderboard result was awarded.") + "\n" +
-                         Translated("Reason: ") + reason;
+                         Translated("Reason: " + reason);
         auto style = Style(32 * unit, false);
         style.lineSpacing = 1.25f;
         gui::Label({box.x + 40 * unit, box.y + 118 * unit, box.w - 80 * unit, 230 * unit}, text, style);

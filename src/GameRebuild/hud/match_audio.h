@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
+#include "GameRebuild/hud/contact_sounds.h"
 #include "engine/core/routine.h"
 
 #include <array>
@@ -12,10 +12,14 @@ class AudioClip;
 class AudioSource;
 } // namespace engine
 
+class Music;
+
 // Every sound of the match, by key, and the venue's music. The player's switches are read at each use.
 class MatchAudio {
 public:
-    explicit MatchAudio(GameRebuildBootstrap& match) : match(match) {}
+    explicit MatchAudio(GameRebuildBootstrap& match) : contacts(match), match(match) {}
+
+    ContactSounds contacts;
 
     void InitializeVantrelGlobalAudioV1041();
     // Not again within the interval, in seconds.
@@ -23,30 +27,25 @@ public:
     // The same from a later second of the clip. Four of these sound at once; a fifth takes the place of the first.
     void PlayVantrelGlobalSfxFromTimeV1041(const std::string& key, float seekSeconds, float volume,
                                            float minimumInterval);
-    // Balls against each other, or one against a cushion.
-    void PlayImpact(const std::string& key, const PrototypeBall& first, const PrototypeBall& second,
-                    float minimumInterval);
-    void PlayPocketThudV1(float volume); // against the back of the hole
+    void PlayAtTable(const Ref<engine::AudioClip>& clip, float volume, float after = 0);       // the replay repeats it
+    void PlayStrike(float power);                                                              // 0 to 1
+    void PlayPocketThudV1(float volume) { PlayVantrelGlobalSfxV1041("pocketHit", volume, 0); } // the hole's back
     void PlayVantrelGlobalCabinetOpenV1045() { PlayVantrelGlobalSfxV1041("ejectingStacks", 1, 0.045f); }
-    float GetVantrelGlobalImpactVolumeV1041(const PrototypeBall& first, const PrototypeBall& second) const;
-    float GetVantrelGlobalPocketVolumeV1041(const PrototypeBall& ball) const;
     void TickVantrelGlobalTurnAudioV1041(); // the last seconds of a turn
     void ResetVantrelGlobalTurnAudioV1041() { countdownSecond = -1; }
     void PlayVantrelGlobalMatchResultAudioV1041(MatchTurn winner);
-    void UpdateMusic();
+    void UpdateMusic(); // it gives way to the balls, and to the end of the match
 
 private:
     bool IsDue(const std::string& key, float minimumInterval);
-    void Play(const Ref<engine::AudioClip>& clip, float volume);
-    void PlayAtTable(const Ref<engine::AudioClip>& clip, float volume); // the replay repeats it
-    float SpeedInPixels(const PrototypeBall& ball) const;               // of the table's picture, each tick
+    void Play(const Ref<engine::AudioClip>& clip, float volume, float after = 0);
     engine::Routine PlayVantrelGlobalCoinsAfterApplauseV1043(float applauseSeconds);
 
     GameRebuildBootstrap& match;
-    Ref<engine::AudioSource> effects, music;
+    Ref<engine::AudioSource> effects;
+    Ref<Music> music;
     std::array<Ref<engine::AudioSource>, 4> seeking;
     size_t nextSeeking = 0;
-    Ref<engine::AudioClip> thud;
     std::map<std::string, float> lastPlayed;
     int countdownSecond = -1;
     engine::RoutineHandle coins;

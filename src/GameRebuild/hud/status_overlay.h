@@ -1,13 +1,15 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "engine/ui/widgets.h"
+#include "engine/ui/build.h"
 
 // The top of the match screen: both names on plates, both last balls with their counts, both faces. The side to play
 // has a lit plate, which fills with the power while the cue is drawn, and a white ring that runs down with the clock.
 class VRXMobileLevel15ClassicStatusV357 final : public engine::Component {
 public:
-    static constexpr int Order = 31000; // after the match
+    static constexpr int Order = 31000;      // after the match
+    static constexpr Vec2 Design{1364, 768}; // units; a phone's screen shows all of them
+    static ui::TopLeft FacePlace(MatchTurn side);
 
     explicit VRXMobileLevel15ClassicStatusV357(GameRebuildBootstrap& match) : match(match) {}
     void Awake() override;
@@ -21,6 +23,8 @@ private:
         Ref<ui::Image> plate, power, ball, face, frame, clockShade, clockRing, clockHand, rest;
         Ref<ui::Text> name, count;
         std::string fittedName;
+        int fouls = 0;
+        float fouledAt = -100;
         Ref<Object> charging; // the plate while the cue is drawn
     };
     void BuildSide(MatchTurn turn, Ref<Object> root);

@@ -3,7 +3,8 @@
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
-#include "settings/dark_panel.h"
+#include "home/home_audio.h"
+#include "kit/window.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,7 +15,8 @@ namespace {
 
 constexpr int ToastOrder = 32767; // a won game earns trophies when its summary is open already
 constexpr float Delay = 3.5f, Duration = 3.5f, FadeIn = 1.5f, FadeOut = 0.25f;
-constexpr float Smallest = 0.3f, Largest = 0.75f; // the table must stay in view
+constexpr float Smallest = 0.3f, Largest = 0.75f;   // the table must stay in view
+constexpr float LargestAbove = 0.48f, AboveY = 420; // between the screen's edge and the figures
 constexpr Color Gold = Color::Hex(0xe7bc08);
 const std::string Pictures = "vantrelglobal/Texture2D/", Art = "VRXTrophies/Art/";
 
@@ -25,9 +27,9 @@ void TrophyToast::Awake()
     const auto made = ui::CreateCanvas("TROPHY TOAST", ui::Canvas::Scaling::Expand, {1250, 1080}, ToastOrder);
     made->takesTouches = false;
     canvas = Ref<Object>(&made->Owner());
-    card = dark::Board(canvas, "Toast", {0, 0, 476, 456}, Color::Hex(0xb9913c));
+    card = kit::Board(canvas, "Toast", {0, 0, 476, 456}, Color::Hex(0xb9913c));
     group = card->Add<ui::CanvasGroup>();
-    dark::Board(card, "Panel", {0, 0, 470, 450}, Color::Hex(0x101a28));
+    kit::Board(card, "Panel", {0, 0, 470, 450}, Color::Hex(0x101a28));
     const auto pieces = ui::Build(
         card,
         {{"Art", ui::Picture{}, ui::Centre{0, 88, 208, 244}},
@@ -66,10 +68,12 @@ void TrophyToast::Show(const VRXTrophyDefV12& trophy)
     coins->SetValue("+" + VRXTrophyDataV12::FormatCoins(trophy.Coins));
     shownAt = Time::Unscaled();
     canvas->SetActive(true);
+    HomeAudio::PlayHomeSfxV1043("trophy");
 }
 
 void TrophyToast::Update()
 {
+    if (room == Room::None && shownAt < 0) return;
     if (shownAt < 0) {
         if (pending.empty() || Time::Unscaled() < pending.front().showAt) return;
         Show(*pending.front().trophy);
@@ -84,5 +88,7 @@ void TrophyToast::Update()
     // Quick at first, then hardly moving: it can be read nearly all the time.
     const float arrived = 1 - std::exp2(-10 * std::min(t / FadeIn, 1.0f));
     group->alpha = arrived * engine::Clamp01((Duration - t) / FadeOut);
-    card->transform.SetLocalScale(Smallest + (Largest - Smallest) * arrived);
+    const bool isAbove = room == Room::AboveFigures;
+    card->transform.SetLocalScale(Smallest + ((isAbove ? LargestAbove : Largest) - Smallest) * arrived);
+    card->transform.SetAnchoredPosition({0, isAbove ? AboveY : 0});
 }

@@ -15,6 +15,8 @@ public:
     void OnDestroy() override;
 
     void ShowSoon(const VRXTrophyDefV12& trophy);
+    // Over the table, above the table of figures, or nowhere for the moment.
+    enum class Room : uint8_t { Table, AboveFigures, None } room = Room::Table;
 
 private:
     void Show(const VRXTrophyDefV12& trophy);

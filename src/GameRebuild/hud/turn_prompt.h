@@ -10,4 +10,5 @@ public:
 
 private:
     GameRebuildBootstrap& match;
+    float waitedUntil = -100; // for the server's word
 };

@@ -1,5 +1,6 @@
 #include "GameRebuild/input/control_mode.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/storage/preferences.h"
 
@@ -8,9 +9,6 @@
 using engine::Preferences;
 
 namespace {
-
-constexpr std::string_view ModeKey = "VRX_MOBILE_CONTROL_MODE_PROPLUS_V1", LegacyKey = "VRX_MOBILE_CONTROL_PRO_V122565",
-                           TapAimKey = "VRX_MOBILE_TAP_AIM_V1", DragAimKey = "VRX_MOBILE_DRAG_AIM_V1";
 
 void Toggle(std::string_view key)
 {
@@ -22,18 +20,19 @@ void Toggle(std::string_view key)
 
 int VRXMobileControlProV122565::Mode()
 {
-    if (Preferences::Has(ModeKey)) return std::clamp(Preferences::GetInt(ModeKey, Pro), int(Precise), int(PlusPro));
-    return Preferences::GetInt(LegacyKey, 1) == 1 ? Pro : Precise; // an older setting knew two modes
+    if (Preferences::Has(prefs::ControlMode))
+        return std::clamp(Preferences::GetInt(prefs::ControlMode, Pro), int(Precise), int(PlusPro));
+    return Preferences::GetInt(prefs::OlderControlMode, 1) == 1 ? Pro : Precise; // an older setting knew two modes
 }
 
 void VRXMobileControlProV122565::SetMode(int mode)
 {
-    VRXPrefsV1::SetInt(ModeKey, std::clamp(mode, int(Precise), int(PlusPro)));
-    VRXPrefsV1::SetInt(LegacyKey, mode > Precise);
+    VRXPrefsV1::SetInt(prefs::ControlMode, std::clamp(mode, int(Precise), int(PlusPro)));
+    VRXPrefsV1::SetInt(prefs::OlderControlMode, mode > Precise);
     VRXPrefsV1::Save();
 }
 
-bool VRXMobileControlProV122565::TapAimEnabled() { return Preferences::GetInt(TapAimKey, 1) != 0; }
-bool VRXMobileControlProV122565::DragAimEnabled() { return Preferences::GetInt(DragAimKey, 1) != 0; }
-void VRXMobileControlProV122565::ToggleTapAim() { Toggle(TapAimKey); }
-void VRXMobileControlProV122565::ToggleDragAim() { Toggle(DragAimKey); }
+bool VRXMobileControlProV122565::TapAimEnabled() { return Preferences::GetInt(prefs::TapAim, 1) != 0; }
+bool VRXMobileControlProV122565::DragAimEnabled() { return Preferences::GetInt(prefs::DragAim, 1) != 0; }
+void VRXMobileControlProV122565::ToggleTapAim() { Toggle(prefs::TapAim); }
+void VRXMobileControlProV122565::ToggleDragAim() { Toggle(prefs::DragAim); }

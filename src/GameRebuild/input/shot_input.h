@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GameRebuild/input/aim_swing.h"
 #include "GameRebuild/input/shift_spin.h"
 #include "GameRebuild/match/match_types.h"
 
@@ -9,7 +10,7 @@ class ShotControls;
 // a finger that the system takes away never shoots.
 class ShotInput {
 public:
-    explicit ShotInput(GameRebuildBootstrap& match) : match(match) {}
+    explicit ShotInput(GameRebuildBootstrap& match) : match(match), swing(match) {}
 
     void CreateShotControls();
     void HandleShotInput(); // on the local player's turn, when nothing else took the touch
@@ -32,6 +33,7 @@ public:
 
 private:
     void HandlePro();
+    void TakeBar();
     bool HandleBar();
     bool HandleSpin();
     bool HandleWheel();
@@ -48,6 +50,7 @@ private:
     float BallPixels() const; // a ball's radius on the screen
 
     GameRebuildBootstrap& match;
+    AimSwing swing;
     Ref<ShotControls> controls;
     SourceSpinControllerV237 originalSpinController;
     int aimFinger = -1, barFinger = -1, spinFinger = -1, wheelFinger = -1;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/pref_keys.h"
 #include "engine/data/record.h"
 
 #include <string>
@@ -34,7 +35,7 @@ struct VRXAndroidTablePoseSeedV9 {
 
 // Of the gauge that shows the cue's charge.
 struct VRXAndroidBatteryPrefsSeedV10 {
-    static constexpr std::string_view Prefix = "VRX_GAME_BATTERY_V490_";
+    static constexpr std::string_view Prefix = prefs::CueBatteryPlace;
 
     struct Pref {
         std::string name;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "GameRebuild/layout/unified_layout.h" // F10
+
 // Each editor of the match screen's layout tells here that an author is at work in it. The table takes no touches then.
 struct RuntimeDesignEditor { // F2
     static inline bool IsEditing = false;
@@ -9,9 +11,6 @@ struct MatchProfileLayoutEditor { // F3
     static inline bool IsEditing = false;
 };
 struct MatchSummaryLayoutEditor { // F5
-    static inline bool IsEditing = false;
-};
-struct VantrelGameplayLayoutControllerV26 { // F10
     static inline bool IsEditing = false;
 };
 struct SpinBallF12Editor {

@@ -1,5 +1,6 @@
 #include "GameRebuild/layout/table_pose.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/storage/preferences.h"
 
@@ -23,12 +24,12 @@ void DeleteSavedFixedTableGroupTransformV3438(int level)
 
 std::string TablePose::FixedTableGroupPrefKey(int level, std::string_view suffix)
 {
-    return "VRX_V264_TABLE_GROUP_L" + std::to_string(level) + "_" + std::string(suffix);
+    return prefs::TableGroup + std::to_string(level) + "_" + std::string(suffix);
 }
 
 std::string TablePose::DonorTableMigrationPrefKeyV3438(int level)
 {
-    return "VRX_V3438_DONOR_TABLE_FULL_HIERARCHY_L" + std::to_string(level);
+    return prefs::TableGroupMigrated + std::to_string(level);
 }
 
 TablePose TablePose::OfLevel(int level)

@@ -35,7 +35,7 @@ private:
     int ArrowAt(Vec2 screen) const; // -1: none
     int LastPocketOfSide(MatchTurn side) const;
     void CreateArrows();
-    void PlaceArrow(SpriteRenderer& arrow, int pocket) const;
+    void PlaceArrow(SpriteRenderer& arrow, int pocket, float height) const;
 
     GameRebuildBootstrap& match;
     int redLastPocket = -1, yellowLastPocket = -1;

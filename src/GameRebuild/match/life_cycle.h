@@ -7,7 +7,6 @@ class LifeCycle {
 public:
     explicit LifeCycle(GameRebuildBootstrap& match) : match(match) {}
 
-    static int ResolveCurrentGameplayLevel(); // and uses the launch keys up
     void CreateMatch();
 
 private:

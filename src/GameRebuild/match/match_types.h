@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GameRebuild/rules/ball_on.h"
 #include "engine/core/math.h"
 #include "engine/core/object.h"
 #include "engine/graphics/renderer.h"
@@ -32,27 +33,13 @@ class CueBattery;
 class VRXReplayTvV23Recorder;
 class VRXSnookerPocketNetsV1;
 class VRXTrophyMatchUiV12;
+class VantrelSkinsHudV22;
 
 enum class MatchTurn { Player = 0, Opponent = 1 };
 constexpr MatchTurn OtherSide(MatchTurn side)
 {
     return side == MatchTurn::Player ? MatchTurn::Opponent : MatchTurn::Player;
 }
-
-// Balls 1 to 7 and 9 to 15. `Level12` in a name means every 8-ball level.
-enum class Level12ColorGroup { Open = 0, Red = 1, Yellow = 2 };
-
-enum class SnookerTarget {
-    Red = 0,
-    Colour = 1,
-    Yellow = 2,
-    Green = 3,
-    Brown = 4,
-    Blue = 5,
-    Pink = 6,
-    Black = 7,
-    Finished = 8
-};
 
 // One value for each side of the table.
 template <class T>

@@ -2,11 +2,12 @@
 
 #include "GameRebuild/match/match_types.h"
 
-#include <set>
-#include <vector>
+namespace rules {
+struct Ruling;
+struct TableView;
+} // namespace rules
 
-// 9-ball: the lowest ball must be hit first, then any may fall; a legal shot that pots the 9 wins, the third foul in a
-// row loses.
+// The state of a 9-ball match, and how a ruling is carried out in it.
 class NineBall {
 public:
     explicit NineBall(GameRebuildBootstrap& match) : match(match) {}
@@ -14,22 +15,13 @@ public:
     bool nineBallBreakPending = true, nineBallMatchFinished = false;
 
     int GetNineBallLowestNumberOnTable() const;
-    void BeginNineBallStroke();
-    void RegisterNineBallRail(const PrototypeBall& ball); // a cushion touched after the first contact
-    void RegisterNineBallPocketedBall(const PrototypeBall& ball);
-    void ResolveCompletedNineBallShot();
+    void BeginNineBallStroke(rules::TableView& table) const;
+    void ResolveCompletedNineBallShot(const rules::Ruling& ruling);
 
 private:
-    bool IsFoul() const;
-    bool NinePotted() const;
-    void ResolveFoul(MatchTurn shooter);
-    void RespotNineBall();
+    void TakeBackNine(MatchTurn shooter);
     void FinishNineBallMatch(MatchTurn winner);
 
     GameRebuildBootstrap& match;
-    int targetAtShotStart = 1;
-    std::vector<int> pottedThisShot;
-    std::set<int> railBallsThisShot;
-    bool railAfterFirstContact = false, breakAtShotStart = false;
     PerSide<int> consecutiveFouls;
 };

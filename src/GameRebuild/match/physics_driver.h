@@ -14,7 +14,7 @@ public:
 private:
     void HandlePocketedBall(int ball, int pocket) override;
     void HandleBallCollision(int moving, int struck, physics::Vec2 normal) override;
-    void HandleBallSurfaceCollision(int ball, physics::Vec2 contactCenter) override;
+    void HandleBallSurfaceCollision(int ball, physics::Vec2 normal) override;
     void AdvanceNaturalShotTimeV203(double seconds) override;
 
     GameRebuildBootstrap& match;

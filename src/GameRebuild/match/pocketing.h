@@ -13,6 +13,6 @@ public:
     bool AreOtherBallsStillBusyForCueRespawn() const;
 
 private:
-    void CountPottedBall(PrototypeBall& ball, int pocket);
+    void CountPottedBall(const PrototypeBall& ball, int pocket);
     GameRebuildBootstrap& match;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "GameRebuild/physics/simulation.h"
+#include "GameRebuild/physics/ball_motor.h"
 
 inline engine::Vec2 ToEngine(physics::Vec2 v) { return {v.x, v.y}; }
 inline physics::Vec2 ToPhysics(engine::Vec2 v) { return {v.x, v.y}; }

@@ -1,18 +1,17 @@
 #include "GameRebuild/match/shot_pacing.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/storage/preferences.h"
 
 namespace {
-
-constexpr std::string_view Key = "VRX_FAST_BALL_STOP_V202";
 
 } // namespace
 
 int PoolShotPacingSettingsV202::Multiplier()
 {
     // 1 is an older way to say "on".
-    switch (engine::Preferences::GetInt(Key)) {
+    switch (engine::Preferences::GetInt(prefs::FastBallStop)) {
     case 1:
     case 5:
         return 5;
@@ -25,7 +24,7 @@ int PoolShotPacingSettingsV202::Multiplier()
 
 void PoolShotPacingSettingsV202::SaveMultiplier(int multiplier)
 {
-    VRXPrefsV1::SetInt(Key, multiplier == 1 ? 0 : multiplier);
+    VRXPrefsV1::SetInt(prefs::FastBallStop, multiplier == 1 ? 0 : multiplier);
     VRXPrefsV1::Save();
 }
 

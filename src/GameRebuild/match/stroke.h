@@ -15,9 +15,6 @@ public:
     void HandleBallCollision(Ref<PrototypeBall> first, Ref<PrototypeBall> second);
     void HandleBallSurfaceCollision(Ref<PrototypeBall> ball);
 
-    // The ball that the cue ball touched first in this shot; the rules judge by it.
-    Ref<PrototypeBall> firstObjectContact;
-
 private:
     float CuePowerOfThisShot() const;
     GameRebuildBootstrap& match;

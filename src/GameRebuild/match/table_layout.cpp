@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/table_physics.h"
+#include "GameRebuild/rules/levels.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
@@ -122,7 +123,7 @@ void Layout::FitSnookerSettings()
 void ManualTablePhysics::LoadLayout()
 {
     for (const StartMark& mark : marks) PutOnPrint(mark);
-    if (level == physics::MiniSnookerLevel) return; // has none
+    if (level == rules::MiniSnookerLevel) return; // has none
     const auto file = Layout::Read(level);
     layout = file.value_or(Layout());
     if (level >= FirstSnookerLevel) {
@@ -173,7 +174,7 @@ void ManualTablePhysics::ApplyAllPoolBreakSpotsV152()
 
 bool ManualTablePhysics::SaveLayout()
 {
-    if (level == physics::MiniSnookerLevel) return false;
+    if (level == rules::MiniSnookerLevel) return false;
     layout.version = Layout().version;
     layout.elements.clear();
     for (const StartMark& mark : marks) {

@@ -17,12 +17,12 @@ public:
 
     // After a shot: balls that creep below the stop speed are brought to rest on the way.
     bool AreBallsMoving();
-    void ResolveCompletedShot();
 
     // How fast the end of a shot is played, chosen at the stroke.
     void LatchShotPacingV202();
     int ShotStopMultiplierV202() const;
     void AdvanceNaturalShotTimeV203(double seconds);
+    double NaturalShotTimeV203() const { return naturalShotTimeV203; }
 
 private:
     void HandleTimeout();

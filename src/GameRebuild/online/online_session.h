@@ -1,13 +1,17 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "GameRebuild/online/table_glide.h"
 #include "Online/match/online_match.h"
 #include "Online/wire/bot_strength.h"
 
+#include <memory>
 #include <optional>
+#include <vector>
 
 class PoolOnlineRuntime;
+class RemoteMotion;
+class TableGlide;
+struct PoolOnlineTableState;
 
 // The match controller's side of an online match. A match on one device has none of it.
 class OnlineSession : public OnlineTable {
@@ -23,7 +27,12 @@ public:
     bool OnlineLocalGameplayInputAllowedV1() const;
     bool AwaitsServer() const; // the match has not begun, or the link is lost while this device plays for the computer
     BotStrength StrengthOfComputer() const;
-    const std::string& OpponentCue() const; // its id
+    const std::string& OpponentCue() const;        // its id
+    std::vector<std::string> OpponentCues() const; // all that he owns
+
+    // The opponent's balls go where his device has them; nothing is simulated here.
+    bool OnlineRemoteMotionActiveV124() const;
+    bool ShowsRemoteMotion() const; // his cue has struck
 
     void BindOnlineMatch(); // when the table stands
     void UpdateOnlineSession();
@@ -39,9 +48,11 @@ public:
     bool SurrenderOnline(); // false: not online
 
     bool AreBallsRolling() override;
-    bool GlideTo(const std::string& table) override { return glide.GlideTo(table); }
+    bool GlideTo(const std::string& table) override;
     void ApplyRemoteAim(const PoolOnlinePacket& packet) override;
     void ApplyRemoteShot(const PoolOnlinePacket& packet) override;
+    void ApplyRemoteMotion(const std::string& table) override;
+    bool FinishRemoteMotion(const std::string& table, double secondsAgo) override;
     void ApplyTurn(int seat, double secondsAgo, const std::string& table) override;
     void ApplyResult(int winnerSeat, const std::string& reason, const std::string& table) override;
 
@@ -55,12 +66,21 @@ private:
     MatchTurn SideOf(int seat) const;
     int SeatOf(MatchTurn side) const;
     PoolOnlinePacket Aim() const;
+    std::string TableFor(int turnSeat); // as the other side gets it
+    void StampMotion(PoolOnlineTableState& state);
+    void PublishMotion();
+    void TellOwnTurn(); // by its sound
+    void StrikeFor(const PoolOnlinePacket& shot);
     void FollowOpponent(); // his cue's worth, his aim, and the cue ball in his hand
     bool MustHold(const Verdict& result);
     void Show(const Verdict& result);
 
     GameRebuildBootstrap& match;
-    TableGlide glide;
+    std::unique_ptr<TableGlide> glide;
+    std::unique_ptr<RemoteMotion> motion;
+    std::string ownShot; // whose pictures are sent; empty: none
+    int ownSequence = 0;
+    float ownShotAt = 0, nextPictureAt = 0;
     bool applying = false, awaitsVerdict = false; // the server's word is being carried out
     std::optional<MatchTurn> turnBegun;
     std::optional<Verdict> verdict;

@@ -9,6 +9,7 @@
 class VRXMatchOpenWatchdogV1 final : public engine::Component {
 public:
     static void Install();
+    static bool IsTableDrawn(); // and may be seen
     void Awake() override;
     void Update() override;
     void OnDestroy() override;

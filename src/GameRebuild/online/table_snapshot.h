@@ -2,6 +2,7 @@
 
 #include "engine/data/record.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,11 @@ struct PoolOnlineBallState {
 
 // The whole table with its rules and scores. "player" is seat 0 and "opponent" seat 1, whoever writes it.
 struct PoolOnlineTableState {
+    bool fastStopV202 = false, motionNaturalClockV203 = false;
+    double motionNaturalTimeV203 = 0;                  // of the stroke, as the simulation counts
+    int motionVersionV124 = 0, motionSequenceV124 = 0; // a stroke's pictures are numbered from 1 on
+    std::string motionShotIdV124;
+    double motionTimeV124 = 0; // since the stroke, by the shooter's clock
     int turnSeat = 0;
     int playerScore = 0, opponentScore = 0, playerShots = 0, opponentShots = 0, playerPottedBalls = 0,
         opponentPottedBalls = 0, playerFouls = 0, opponentFouls = 0, playerSuccessfulShots = 0,
@@ -38,16 +44,43 @@ struct PoolOnlineTableState {
     bool snookerOpeningBreakPendingV166 = false, snookerFrameFinishedV166 = false;
     std::vector<PoolOnlineBallState> balls;
 
-    RECORD(PoolOnlineTableState, turnSeat, playerScore, opponentScore, playerShots, opponentShots, playerPottedBalls,
-           opponentPottedBalls, playerFouls, opponentFouls, playerSuccessfulShots, opponentSuccessfulShots,
-           playerCurrentRun, opponentCurrentRun, playerLongestRun, opponentLongestRun, playerElapsedSeconds,
-           opponentElapsedSeconds, cueBallInHandV1165, cueBallInHandOwnerSeatV1165, seat0PocketedBallNumbersV1164,
-           seat1PocketedBallNumbersV1164, hasEightBallRulesStateV121, seat0EightBallGroupV121, seat1EightBallGroupV121,
-           eightBallBreakPendingV121, eightBallRedLastPocketV121, eightBallYellowLastPocketV121,
-           hasSnookerRulesStateV166, snookerTargetV166, snookerRedsRemainingV166, snookerCurrentBreakV166,
-           snookerOpeningBreakPendingV166, snookerFrameFinishedV166, balls)
+    RECORD(PoolOnlineTableState, fastStopV202, motionNaturalClockV203, motionNaturalTimeV203, motionVersionV124,
+           motionSequenceV124, motionShotIdV124, motionTimeV124, turnSeat, playerScore, opponentScore, playerShots,
+           opponentShots, playerPottedBalls, opponentPottedBalls, playerFouls, opponentFouls, playerSuccessfulShots,
+           opponentSuccessfulShots, playerCurrentRun, opponentCurrentRun, playerLongestRun, opponentLongestRun,
+           playerElapsedSeconds, opponentElapsedSeconds, cueBallInHandV1165, cueBallInHandOwnerSeatV1165,
+           seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164, hasEightBallRulesStateV121,
+           seat0EightBallGroupV121, seat1EightBallGroupV121, eightBallBreakPendingV121, eightBallRedLastPocketV121,
+           eightBallYellowLastPocketV121, hasSnookerRulesStateV166, snookerTargetV166, snookerRedsRemainingV166,
+           snookerCurrentBreakV166, snookerOpeningBreakPendingV166, snookerFrameFinishedV166, balls)
 };
 
+// A ball in the pictures of a stroke. What a ball at rest or off the table has anyway is left out: phones pay for it.
+struct PoolOnlineLiveBallState {
+    int number = 0;
+    float x = 0, y = 0;
+    std::optional<float> vx, vy;
+    std::optional<bool> simulated, active;
+    RECORD(PoolOnlineLiveBallState, number, x, y, vx, vy, simulated, active)
+};
+
+// What of the table is sent twenty times a second while the balls roll.
+struct PoolOnlineLiveTableState {
+    bool fastStopV202 = false, motionNaturalClockV203 = false;
+    double motionNaturalTimeV203 = 0, motionTimeV124 = 0;
+    int motionVersionV124 = 0, motionSequenceV124 = 0, turnSeat = 0;
+    std::string motionShotIdV124;
+    std::vector<int> seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164;
+    std::vector<PoolOnlineLiveBallState> balls;
+    RECORD(PoolOnlineLiveTableState, fastStopV202, motionNaturalClockV203, motionNaturalTimeV203, motionTimeV124,
+           motionVersionV124, motionSequenceV124, turnSeat, motionShotIdV124, seat0PocketedBallNumbersV1164,
+           seat1PocketedBallNumbersV1164, balls)
+};
+
+inline constexpr size_t MostBallsOnTable = 32;
+std::optional<PoolOnlineTableState> ReadOnlineTableState(const std::string& json); // none: no table
+PoolOnlineLiveTableState LivePictureOf(const PoolOnlineTableState& table);
+PoolOnlineTableState DescribeOnlineTable(const GameRebuildBootstrap& match, int localSeat, int turnSeat);
 std::string OnlineBuildTableStateV1(const GameRebuildBootstrap& match, int localSeat, int turnSeat);
 // A text that is no table changes nothing.
 void OnlineApplyTableStateV1(GameRebuildBootstrap& match, int localSeat, const std::string& json);

@@ -11,17 +11,17 @@ public:
 
     bool IsOpen() const { return open; }
     void OpenPopup();
+    void ClosePopupAndResume();
     void Update() override;
     void OnDestroy() override;
 
 private:
     void Build();
-    void ClosePopupAndResume();
     void StartLeaveMatch();
     void TypeTexts(float elapsed);
 
     GameRebuildBootstrap& match;
-    Ref<Object> root, popup;
+    Ref<Object> root;
     Ref<ui::Text> title, question, warning, leaveLabel;
     bool open = false;
     float openedAt = 0, leaveStartedAt = -1;

@@ -1,7 +1,9 @@
 #include "GameRebuild/panels/match_chat.h"
 
+#include "Localization/arabic_shaping.h"
 #include "Localization/language_selector.h"
 #include "Online/online_runtime.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -18,7 +20,6 @@ namespace {
 constexpr float BubbleDuration = 3.5f;
 constexpr size_t MaxCharacters = 150, MostLines = 200;
 constexpr int MostUnread = 99;
-constexpr const char* MuteKey = "VRX_V247_BLOCK_OPPONENT_CHAT";
 
 void Replace(std::string& text, std::string_view what, std::string_view with)
 {
@@ -48,7 +49,7 @@ std::string PoolDonorChatV1063::InPlayersLanguage(const std::string& message)
 {
     const auto& all = QuickMessages();
     const auto quick = std::find_if(all.begin(), all.end(), [&](const QuickMessage& q) { return message == q.wire; });
-    return quick == all.end() ? message : Language::LocalizeForExternalGui(quick->english);
+    return quick == all.end() ? ArabicGuiV579::Fix(message) : Language::LocalizeForExternalGui(quick->english);
 }
 
 std::string PoolDonorChatV1063::Sanitize(std::string_view text)
@@ -63,7 +64,7 @@ std::string PoolDonorChatV1063::Sanitize(std::string_view text)
 
 void PoolDonorChatV1063::Awake()
 {
-    muted = Preferences::GetInt(MuteKey) == 1;
+    muted = Preferences::GetInt(prefs::MuteOpponentChat) == 1;
     received = PoolOnlineRuntime::Ensure()->ChatReceived.Subscribe(
         [this](const std::string& text) { ReceiveOpponentMessage(text); });
 }
@@ -79,7 +80,7 @@ bool PoolDonorChatV1063::TrySendLocalMessage(std::string_view text)
     const std::string message = Sanitize(text);
     if (message.empty()) return false;
     own = {message, Time::Unscaled() + BubbleDuration};
-    AddLine({Preferences::GetString("Vantrel.PlayerName", "Player"), message, false});
+    AddLine({Preferences::GetString(prefs::PlayerName, "Player"), message, false});
     PoolOnlineRuntime::Ensure()->SendChat(message);
     return true;
 }
@@ -99,7 +100,7 @@ void PoolDonorChatV1063::ReceiveOpponentMessage(std::string_view text)
 void PoolDonorChatV1063::ShowNextOfOpponent()
 {
     while (!waiting.empty() && (!open || opponents.message.empty())) {
-        AddLine({Preferences::GetString("Vantrel.OpponentName", "8-Bot"), waiting.front(), true});
+        AddLine({Preferences::GetString(prefs::OpponentName, "8-Bot"), waiting.front(), true});
         if (open) opponents = {waiting.front(), Time::Unscaled() + BubbleDuration};
         waiting.pop_front();
     }
@@ -116,7 +117,7 @@ void PoolDonorChatV1063::SetOpen(bool on)
 void PoolDonorChatV1063::SetMuted(bool on)
 {
     muted = on;
-    VRXPrefsV1::SetInt(MuteKey, on);
+    VRXPrefsV1::SetInt(prefs::MuteOpponentChat, on);
     VRXPrefsV1::Save();
     if (!on) return;
     waiting.clear();

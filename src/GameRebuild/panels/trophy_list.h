@@ -8,12 +8,10 @@
 class TrophyList {
 public:
     explicit TrophyList(GameRebuildBootstrap& match) : match(match) {}
-    ~TrophyList();
 
     void Open(MatchTurn side); // not over another window
     void Close();
     bool IsOpen() const { return bool(canvas); }
-    void Update();
 
 private:
     void ShowInfo(const VRXTrophyDefV12& trophy);

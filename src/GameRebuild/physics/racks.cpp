@@ -1,6 +1,8 @@
 #include "GameRebuild/physics/racks.h"
 
+#include "GameRebuild/physics/carom.h"
 #include "GameRebuild/physics/table_geometry.h"
+#include "GameRebuild/rules/levels.h"
 
 #include <algorithm>
 
@@ -86,7 +88,11 @@ float SourceBallDiameterWorld(float sourceRadiusPx, float tableScale)
     return 2 * sourceRadiusPx * 0.008540269f * tableScale;
 }
 
-bool UsesCompactPoolRack(int level) { return (level >= 7 && level <= 10) || level == 13 || level == 14; }
+bool UsesCompactPoolRack(int level) 
+{
+    const rules::Rack rack = rules::OfLevel(level).rack;
+    return rack == rules::Rack::TightAroundBlack || rack == rules::Rack::TightFromApex;
+}
 
 float PoolRackSpacing(int level, float ballDiameter) { return ballDiameter * (UsesCompactPoolRack(level) ? 1 : 1.03f); }
 
@@ -100,7 +106,7 @@ Vec2 PoolRackOffset(const OpeningRack& rack, int position, int level, float ball
     float step = PoolRackRowXStep(level, ballDiameter);
     auto [row, column] = InTriangle(position);
     Vec2 fromBlack{step * float(row - 2), (float(column) - float(row) / 2) * PoolRackSpacing(level, ballDiameter)};
-    return Vec2{level <= 10 ? 0 : 2 * step, 0} + rack.Turn(fromBlack);
+    return Vec2{rules::OfLevel(level).rack == rules::Rack::TightFromApex ? 2 * step : 0, 0} + rack.Turn(fromBlack);
 }
 
 Vec2 NineBallRackOffset(const OpeningRack& rack, int slot, float ballDiameter)
@@ -126,7 +132,12 @@ std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float bal
     auto add = [&balls](int number, Vec2 from, Vec2 offset) { // offsets have y up
         balls.push_back({number, from + Vec2{offset.x, -offset.y}});
     };
-    if (level == MiniSnookerLevel) {
+    const rules::Game game = rules::OfLevel(level).game;
+    if (game == rules::Game::Carom) {
+        for (size_t i = 0; i < CaromStart.size(); ++i) add(CaromNumbers[i], CaromStart[i], {});
+        return balls;
+    }
+    if (level == rules::MiniSnookerLevel) {
         // Its places are printed in the pixels of its own picture, which is a little smaller than the others.
         const auto printed = [](Vec2 p) {
             return Vec2{p.x * VRXTableGeometry::SourceWidth / 1174, p.y * VRXTableGeometry::SourceHeight / 681};
@@ -136,7 +147,7 @@ std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float bal
         for (int value = 2; value <= 7; ++value) add(200 + value, printed(SnookerSpotSourcePixel(value, true)), {});
         return balls;
     }
-    if (level >= 15) {
+    if (game == rules::Game::Snooker) {
         Vec2 brown = SnookerSpotSourcePixel(4, false), pink = SnookerSpotSourcePixel(6, false);
         float unit = (table.Right - table.Left) / 8.4f;
         add(0, {table.Left + 1.2f * unit, brown.y}, {});
@@ -146,11 +157,10 @@ std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float bal
         return balls;
     }
     OpeningRack rack(matchId);
-    bool nineBall = level == 11 || level == 12;
     Vec2 foot = PrintedPoolBreakSpotSourcePixelV152(level, false);
     add(0, PrintedPoolBreakSpotSourcePixelV152(level, true), {});
     for (int number : LegacyPoolBallCreationOrder) {
-        if (!nineBall)
+        if (game == rules::Game::EightBall)
             add(number, foot, PoolRackOffset(rack, Find(rack.EightBall, number), level, diameter));
         else if (number < 10)
             add(number, foot, NineBallRackOffset(rack, Find(rack.NineBall, number), diameter));

@@ -34,8 +34,8 @@ bool UsesCompactPoolRack(int level); // the balls touch
 float PoolRackSpacing(int level, float ballDiameter);
 float PoolRackRowXStep(int level, float ballDiameter);
 
-// Where balls stand from the rack's start point, x away from the cue ball. On levels 1 to 10 the start point is
-// the black's place, elsewhere the apex.
+// Where balls stand from the rack's start point, x away from the cue ball. The start point is the black's
+// place or the apex.
 Vec2 PoolRackOffset(const OpeningRack& rack, int position, int level, float ballDiameter);
 Vec2 NineBallRackOffset(const OpeningRack& rack, int slot, float ballDiameter);
 Vec2 SnookerRedOffset(int red, float ballDiameter); // from 0, the one behind the pink

@@ -231,7 +231,7 @@ void BallSimulation::ResolveWallContact(int index, Vec2 hitPoint)
     }
     if (Length(ball.Velocity) > CushionSlideSpeedSource * pixelWorld * Formulas::SourceFps) ball.Grip = 0;
     ball.Position = hitPoint + outward * radius;
-    events.HandleBallSurfaceCollision(index, ball.Position);
+    events.HandleBallSurfaceCollision(index, outward);
 }
 
 } // namespace physics

@@ -1,27 +1,12 @@
 #pragma once
 
+#include "GameRebuild/physics/ball_motor.h"
 #include "GameRebuild/physics/formulas.h"
 #include "GameRebuild/physics/table_world.h"
 
 #include <vector>
 
 namespace physics {
-
-// One ball as the simulation moves it. Whoever owns the ball owns this too.
-struct VantrelGlobalBallMotor {
-    int BallNumber = 0; // 0 is the cue ball, the only one that carries spin
-    Vec2 Position, Velocity;
-    float Screw = 0, English = 0;
-    float YSpin = 0;       // part of a saved table; moves no ball
-    float Grip = 1;        // 0 after a hard contact, then growing: how much the ball seems to roll, not slide
-    bool Simulated = true; // on the table
-    bool InPocketFallV3 = false;
-
-    bool IsActive() const { return Simulated && !InPocketFallV3; }
-    bool IsMoving() const { return IsActive() && Velocity != Vec2{}; }
-    void ResetMotion();
-    void ArmCueSpin(Vec2 spinPoint); // as the spin control gives it, y up
-};
 
 // Hears of everything that happens while the balls move, in the middle of the tick: it may take balls off the
 // table, move them or stop them, but not add or remove any. Balls are named by their place in the list.
@@ -31,7 +16,7 @@ public:
     // Comes again at every tick until the ball is taken out of the simulation.
     virtual void HandlePocketedBall(int ball, int pocket) = 0;
     virtual void HandleBallCollision(int moving, int struck, Vec2 normal) = 0;
-    virtual void HandleBallSurfaceCollision(int ball, Vec2 contactCenter) = 0;
+    virtual void HandleBallSurfaceCollision(int ball, Vec2 normal) = 0;
     virtual void AdvanceNaturalShotTimeV203(double) {}
 };
 

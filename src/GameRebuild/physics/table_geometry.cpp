@@ -1,4 +1,5 @@
 #include "GameRebuild/physics/table_geometry.h"
+#include "GameRebuild/rules/levels.h"
 
 #include <algorithm>
 
@@ -156,10 +157,11 @@ const VRXTableGeometry& LegendTournamentTableSource::MiniGeometry()
 
 const VRXTableGeometry& GeometryForLevel(int level)
 {
-    if (level == MiniSnookerLevel) return LegendTournamentTableSource::MiniGeometry();
-    constexpr int venueByPair[]{1, 3, 5, 9, 7, 11, 0, 13};
-    int pair = (std::clamp(level, 1, 16) - 1) / 2;
-    return pair == 6 ? VRXTableGeometry::ForRoyal1314ArtV142() : VRXTableGeometry::ForVenue(venueByPair[pair]);
+    const rules::Table table = rules::OfLevel(level).table;
+    if (table == rules::Table::Mini) return LegendTournamentTableSource::MiniGeometry();
+    if (table == rules::Table::Carom) return VRXTableGeometry::Carom();
+    return table == rules::Table::Royal ? VRXTableGeometry::ForRoyal1314ArtV142()
+                                        : VRXTableGeometry::ForVenue(int(table));
 }
 
 Vec2 PrintedPoolBreakSpotSourcePixelV152(int level, bool cue)

@@ -51,11 +51,6 @@ struct LegendTournamentTableSource {
     static const VRXTableGeometry& MiniGeometry();
 };
 
-// The small snooker table of the cups, wherever a table is chosen by its level.
-inline constexpr int MiniSnookerLevel = 17;
-
-// The table of a level from 1 to 16, or the small one; other numbers take the nearest. Levels 7 to 10 use the
-// geometries of each other's art on purpose.
 const VRXTableGeometry& GeometryForLevel(int level);
 
 // Where the cue ball and the rack's foot stand before a break, as printed on the cloth of levels 1 to 14.

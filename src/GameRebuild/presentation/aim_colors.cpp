@@ -1,6 +1,7 @@
 #include "GameRebuild/presentation/aim_colors.h"
 
 #include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/rules/levels.h"
 
 #include <algorithm>
 
@@ -14,8 +15,8 @@ constexpr uint32_t SnookerColors[8] = {0xffffff, 0xff5a52, 0xffd83a, 0x4fd07c, 0
 Color AimColorOf(const PrototypeBall& ball, int level)
 {
     if (ball.IsCueBall()) return engine::White;
-    if (level >= 15) return Color::Hex(SnookerColors[std::clamp(ball.SnookerValue, 0, 7)]);
-    if (level <= 2)
+    if (rules::OfLevel(level).game == rules::Game::Snooker) return Color::Hex(SnookerColors[std::clamp(ball.SnookerValue, 0, 7)]);
+    if (rules::OfLevel(level).plainBalls)
         return Color::Hex(ball.BallNumber == 8 ? PoolColors[7] : ball.BallNumber < 8 ? PoolColors[2] : PoolColors[0]);
     return Color::Hex(PoolColors[ball.BallNumber == 8 ? 7 : (ball.BallNumber - 1) % 8]);
 }

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/match_types.h"
 #include "GameRebuild/presentation/aim_settings.h"
+#include "GameRebuild/presentation/aim_shadow.h"
 
 #include <array>
 
@@ -17,6 +18,7 @@ public:
         int power = 0, spin = 0, aim = 0; // of the cue, 0 to 8
     };
     void SetVisible(bool on);
+    bool IsVisible() const { return ghost->Enabled(); }
     void UpdateView(float power, const Ratings& cue, bool assist);
 
     // What the last update found.
@@ -61,4 +63,5 @@ private:
     Ref<SpriteRenderer> line, ghost;
     std::array<Ref<SpriteRenderer>, 40> dashes;
     Path cuePath, targetPath;
+    std::array<Ref<AimSpriteShadow>, 2> cueArrowShadows;
 };

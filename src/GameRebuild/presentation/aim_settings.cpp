@@ -1,5 +1,6 @@
 #include "GameRebuild/presentation/aim_settings.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/log.h"
 #include "engine/storage/assets.h"
@@ -13,9 +14,6 @@ using engine::Preferences;
 
 namespace {
 
-constexpr const char *ManualAimPrefsPrefix = "POOL_V349_AIM_DIRECT_", *OlderPrefix = "POOL_V348_AIM_MANUAL_",
-                     *DonorDashedLengthMigrationPrefV3446 = "VANTREL_V3446_DONOR_DASH_LENGTH_MIGRATED",
-                     *SnookerMaxCueArrowScalePrefPrefixV3423 = "VANTREL_V3423_SNOOKER_MAX_ARROW_SCALE_L";
 constexpr int PresetVersion = 2;
 constexpr float Farthest = 10000, Thinnest = 0.01f;
 
@@ -35,7 +33,7 @@ const std::optional<AimGuideSettings>& Preset()
     return Known;
 }
 
-std::string ArrowKey(int level) { return SnookerMaxCueArrowScalePrefPrefixV3423 + std::to_string(level); }
+std::string ArrowKey(int level) { return prefs::SnookerArrowScale + std::to_string(level); }
 std::array<std::optional<float>, 2> arrowScales; // levels 15 and 16; the store is asked once
 
 } // namespace
@@ -59,12 +57,13 @@ AimGuideSettings AimGuideSettings::LoadManualAimSettings()
 {
     AimGuideSettings settings;
     EachValue(settings, [](const std::string& name, float& value) {
-        value = Preferences::GetFloat(ManualAimPrefsPrefix + name, Preferences::GetFloat(OlderPrefix + name, value));
+        value =
+            Preferences::GetFloat(prefs::AimGuide + name, Preferences::GetFloat(prefs::OlderAimGuide + name, value));
     });
-    if (Preferences::GetInt(DonorDashedLengthMigrationPrefV3446) == 0) { // it meant something else before
+    if (Preferences::GetInt(prefs::AimDashesMigrated) == 0) { // it meant something else before
         settings.DASH_LENGTH = 1;
-        VRXPrefsV1::SetFloat(std::string(ManualAimPrefsPrefix) + "DASH_LENGTH", 1);
-        VRXPrefsV1::SetInt(DonorDashedLengthMigrationPrefV3446, 1);
+        VRXPrefsV1::SetFloat(std::string(prefs::AimGuide) + "DASH_LENGTH", 1);
+        VRXPrefsV1::SetInt(prefs::AimDashesMigrated, 1);
         VRXPrefsV1::Save();
     }
     return Preset().value_or(settings);
@@ -72,8 +71,7 @@ AimGuideSettings AimGuideSettings::LoadManualAimSettings()
 
 void AimGuideSettings::SaveManualAimSettings()
 {
-    EachValue(*this,
-              [](const std::string& name, float value) { VRXPrefsV1::SetFloat(ManualAimPrefsPrefix + name, value); });
+    EachValue(*this, [](const std::string& name, float value) { VRXPrefsV1::SetFloat(prefs::AimGuide + name, value); });
     VRXPrefsV1::Save();
     engine::LogInfo("VANTREL V353: F9 power-start circle position saved; physics untouched.");
 }

@@ -1,6 +1,7 @@
 #include "GameRebuild/presentation/ball_look.h"
 
 #include "GameRebuild/layout/packaged_record.h"
+#include "GameRebuild/rules/levels.h"
 #include "engine/core/math_records.h"
 
 #include <algorithm>
@@ -88,7 +89,7 @@ void Apply(engine::Material& material, const auto& values, const auto& lamps)
 
 void BallLook::ApplyTo(engine::Material& material, int level)
 {
-    if (level >= 15)
+    if (rules::OfLevel(level).game == rules::Game::Snooker)
         Apply(material, Snooker(), Snooker());
     else
         Apply(material, Pool().material, SetOf(level));
@@ -96,7 +97,7 @@ void BallLook::ApplyTo(engine::Material& material, int level)
 
 engine::Ref<engine::Texture> BallLook::OwnWrap(int level, int ballNumber)
 {
-    if (level >= 15) return {};
+    if (rules::OfLevel(level).game == rules::Game::Snooker) return {};
     const auto& balls = SetOf(level).balls;
     const auto ball = std::ranges::find(balls, ballNumber, &BallSpec::hostNumber);
     if (ball == balls.end()) return {};

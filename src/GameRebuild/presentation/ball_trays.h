@@ -5,8 +5,9 @@
 #include <optional>
 #include <vector>
 
-// The potted balls of each side, in upright glass tubes left and right of the table: a ball enters at the top, falls
-// and comes to rest on those below. It counts for its side from the moment it is potted, and shows once it has dropped.
+// The potted balls of each side, in upright glass tubes left and right of the table. A tube springs open for its first
+// ball; a ball fades in at the top and rolls down to those below. It counts for its side from the moment it is potted,
+// and shows once it has dropped.
 class BallTrays {
 public:
     explicit BallTrays(GameRebuildBootstrap& match) : match(match) {}
@@ -24,13 +25,23 @@ public:
 private:
     struct TrayBall {
         int number;
-        float height, speed, wait; // seconds until it enters; below 0: since
+        bool wasHeldBack; // such a ball drops in from above, and the next one waits until it lies
+        float age = 0;    // seconds since its turn came
+        bool isAtRest = false;
         Ref<engine::MeshRenderer> sphere;
+    };
+    struct Tube {
+        Ref<SpriteRenderer> glass;
+        Vec3 scale{1, 1, 1};
+        float openFor = -1; // seconds; below 0: closed
     };
     MatchTurn OwnerOf(int number) const;
     void Refresh(MatchTurn side);
+    void UpdateTube(Tube& tube, bool hasBalls) const;
+    bool UpdateBall(TrayBall& ball, size_t slot, float x); // whether it lies in its place
     GameRebuildBootstrap& match;
     PerSide<std::vector<TrayBall>> balls;
     std::vector<int> heldBack; // potted while it was open whose they are
-    PerSide<Ref<Object>> tubes;
+    std::vector<int> released; // held back until now
+    PerSide<Tube> tubes;
 };

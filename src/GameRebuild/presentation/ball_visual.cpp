@@ -1,10 +1,12 @@
 #include "GameRebuild/presentation/ball_visual.h"
 
 #include "GameRebuild/presentation/ball_look.h"
+#include "GameRebuild/rules/levels.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 
 #include <cstdio>
+#include <map>
 
 using engine::Assets;
 using engine::Material;
@@ -12,8 +14,6 @@ using engine::Material;
 namespace {
 
 constexpr const char* BallShader = "ZQOriginalSnooker/OriginalURPLit";
-// Turns the number on the wrap towards the viewer.
-const engine::Quat NumberUp(0.7135686f, 0.004372398f, 0.6999936f, 0.02845589f);
 constexpr float RollPerRadius = 1.064f; // a ball slides a little and still looks as if it rolled truly
 
 // The cloth's colour shines up at the balls' rims; one value for each pair of levels.
@@ -52,16 +52,32 @@ Ref<SpriteRenderer> AddShadow(Object& owner, const char* name, float alpha, int 
 
 } // namespace
 
+const engine::Quat BallVisual::NumberUp(0.7135686f, 0.004372398f, 0.6999936f, 0.02845589f);
+
+namespace {
+
+// One for each ball of each level: a replay still shows them when their match is gone.
+Ref<Material> MaterialOf(int number, int level)
+{
+    static std::map<std::pair<int, int>, Ref<Material>> made;
+    Ref<Material>& material = made[{level, number}];
+    if (!material) material = Material::Create(BallShader);
+    material->SetColor("_Color", engine::White);
+    return material;
+}
+
+} // namespace
+
 Ref<Texture> BallVisual::WrapFor(int number, int level)
 {
     char path[96];
-    if (level >= 15) {
+    if (rules::OfLevel(level).game == rules::Game::Snooker) {
         static constexpr const char* Colours[] = {"White", "Red", "Yellow", "Green", "Brown", "Blue", "Pink", "Black"};
         std::snprintf(path, sizeof path, "ZQOriginalSnooker/DecodedTextures/%s",
                       Colours[number == 0    ? 0
                               : number < 200 ? 1
                                              : std::min(number - 200, 7)]);
-    } else if (level <= 2) {
+    } else if (rules::OfLevel(level).plainBalls) {
         const char* kind = number == 0 ? "_04_01" : number == 8 ? "_03_01" : number < 8 ? "_R" : "_Y";
         std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_cornerPub%s", kind);
     } else {
@@ -79,7 +95,7 @@ Ref<Texture> BallVisual::WrapFor(int number, int level)
 void BallVisual::Dress(engine::MeshRenderer& square, int number, int level)
 {
     square.mesh = engine::Mesh::Square(); // the shader makes a sphere of it
-    square.material = Material::Create(BallShader);
+    square.material = MaterialOf(number, level);
     BallLook::ApplyTo(*square.material, level);
     square.material->SetTexture("_MainTex", WrapFor(number, level));
     square.material->SetColor("_ClothColor", Color::Hex(ClothColors[(level - 1) / 2]));
@@ -94,6 +110,12 @@ void BallVisual::Awake()
     Dress(*sphere, ball->BallNumber, level);
     turn = NumberUp;
     lastPosition = stepStart = stepEnd = ball->Position();
+}
+
+void BallVisual::Rest(bool on)
+{
+    rests = on;
+    for (Object* part : {&sphere->Owner(), &softShadow->Owner(), &contactShadow->Owner()}) part->SetActive(!on);
 }
 
 void BallVisual::FixedUpdate()
@@ -126,14 +148,15 @@ void BallVisual::LateUpdate()
     const Vec2 drawn = DrawnPosition(), lag = drawn - ball->Position();
     Roll(drawn);
     if (ball->IsOnTable()) pocketLook = {};
-    const auto& [scale, shade, roll, underCloth, hidden] = pocketLook;
+    if (rests) return;
+    const auto& [scale, shade, fade, roll, underCloth, hidden] = pocketLook;
     const float diameter = ball->Radius * 2 * scale;
     sphere->SetEnabled(!hidden);
     sphere->SetSortingOrder(underCloth ? UnderClothOrder : BallOrder);
     sphere->Pose().SetLocalScale(diameter);
     sphere->Pose().SetLocalPosition(Vec3(lag, 0));
     sphere->Pose().SetLocalRotation(engine::TurnZ(roll) * turn);
-    sphere->material->SetColor("_Color", {shade, shade, shade, alpha});
+    sphere->material->SetColor("_Color", {shade, shade, shade, alpha * fade});
 
     const bool hasShadow = !underCloth && !hidden;
     softShadow->SetEnabled(hasShadow);

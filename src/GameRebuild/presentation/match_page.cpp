@@ -27,12 +27,6 @@ engine::Rect MatchPage::Place(const engine::Rect& place, float inset) const
     return {x * scale, top + place.y * scale, place.w * scale, place.h * scale};
 }
 
-engine::Rect MatchPage::PlaceOnTable(const engine::Rect& place) const
-{
-    const float closedUp = (width - DrawnWidth) / 2 + (MiddleAsDrawn - ViewCenterX()) * UnitsPerWorldUnit;
-    return Place({place.x + closedUp, place.y, place.w, place.h});
-}
-
 float MatchPage::WorldX(float x, float inset) const
 {
     return (Place({x, 0, 0, 0}, inset).x / scale - width / 2) / UnitsPerWorldUnit + ViewCenterX();

@@ -12,9 +12,8 @@ struct MatchPage {
     // A rectangle from the upper left, or with a negative x from the upper right, as pixels of the screen. Where the
     // strips are closed it stands `inset` units nearer to its edge.
     engine::Rect Place(const engine::Rect& place, float inset = 0) const;
-    engine::Rect PlaceOnTable(const engine::Rect& place) const; // stays where it is on the table instead
-    float WorldX(float x, float inset) const;                   // of a place given likewise
-    float ViewCenterX() const;                                  // the world's x in the middle of the screen
+    float WorldX(float x, float inset) const; // of a place given likewise
+    float ViewCenterX() const;                // the world's x in the middle of the screen
 
     float scale; // pixels to a unit
     float width; // of the screen, in units

@@ -1,8 +1,10 @@
 #include "GameRebuild/presentation/match_scene.h"
 
 #include "GameRebuild/cosmetics/table_print.h"
+#include "GameRebuild/hud/hud_build.h"
 #include "GameRebuild/layout/design_element.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/ball_visual.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -10,6 +12,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <iterator>
 
 namespace {
 
@@ -44,6 +47,13 @@ std::vector<std::string> MatchScene::LevelPicturePaths(int level)
 {
     std::vector<std::string> paths;
     for (const char* kind : {"Table", "TableFrame", "Background"}) paths.push_back(PairPath(level, kind));
+    static const std::vector<int> Pool{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15},
+        Snooker{0, 101, 202, 203, 204, 205, 206, 207}; // all reds look alike
+    const std::string wraps = level < 15 ? "vantrelglobal/BallSkins/" : "ZQOriginalSnooker/DecodedTextures/";
+    for (const int ball : level < 15 ? Pool : Snooker)
+        if (const auto wrap = BallVisual::WrapFor(ball, level)) paths.push_back(wraps + wrap->name);
+    for (const char* folder : {"VRXMobileClassicStatusV357", "VRXMobileControlProV122568"})
+        std::ranges::copy(engine::Assets::List(folder), std::back_inserter(paths));
     return paths;
 }
 

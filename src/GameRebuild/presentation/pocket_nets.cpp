@@ -1,6 +1,8 @@
 #include "GameRebuild/presentation/pocket_nets.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/table_physics.h"
+#include "GameRebuild/physics/table_world.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/record.h"

@@ -15,7 +15,7 @@ using engine::Files;
 namespace {
 
 constexpr int WidestVideo = 1280;
-constexpr const char* Folder = "Replay Videos";
+constexpr const char *Folder = "Replay Videos", *Unfinished = ".part";
 
 std::string NewName()
 {
@@ -42,16 +42,18 @@ ReplayFilm::ReplayFilm() : screen(engine::Screen::Width(), engine::Screen::Heigh
     const glm::ivec2 size = SizeFor(screen.x, screen.y);
     if (size.x < 2) throw std::runtime_error("Replay view is too small.");
     std::filesystem::create_directories(Files::FullPath(Folder));
+    for (const std::string& left : Files::List(Folder)) // by a game that ended while it wrote one
+        if (left.ends_with(Unfinished)) Files::Remove(std::string(Folder) + "/" + left);
     picture = engine::RenderTarget::Create(size.x, size.y);
     path = std::string(Folder) + "/" + NewName();
-    writer.emplace(Files::FullPath(path), size.x, size.y, VideoFpsV35);
+    writer.emplace(Files::FullPath(path + Unfinished), size.x, size.y, VideoFpsV35);
 }
 
 ReplayFilm::~ReplayFilm()
 {
     writer.reset();
     engine::RenderTarget::Destroy(picture);
-    if (!isFinished) Files::Remove(path);
+    if (!isFinished) Files::Remove(path + Unfinished);
 }
 
 void ReplayFilm::AddScreen(std::span<const Rect> keptParts)
@@ -76,5 +78,6 @@ void ReplayFilm::AddScreen(std::span<const Rect> keptParts)
 void ReplayFilm::Finish()
 {
     writer->Finish();
-    isFinished = true;
+    isFinished = Files::Rename(path + Unfinished, path);
+    if (!isFinished) throw std::runtime_error("The video cannot be written");
 }

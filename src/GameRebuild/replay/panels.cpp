@@ -69,8 +69,8 @@ Ref<Object> ReplayPanels::AddFace(MatchTurn side, Ref<Object> parent, const std:
 
 void ReplayPanels::AddFlag(MatchTurn side, Ref<Object> parent, Vec2 anchor, const Rect& place)
 {
-    const auto flag = ui::Build(parent, {std::string(Who[side]) + " flag", ui::Box{engine::Clear},
-                                         At(anchor, Middle, {place.x, place.y}, place.Size())});
+    const auto flag = ui::Build(
+        parent, {std::string(Who[side]) + " flag", ui::Box{}, At(anchor, Middle, {place.x, place.y}, place.Size())});
     ZQOriginalFlags::Show(*flag->Get<Image>(), tape.sides[side].country);
 }
 

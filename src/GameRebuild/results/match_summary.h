@@ -16,6 +16,7 @@ public:
     void CloseMatchStatisticsPopupImmediate(); // not at the end of the match
     void UpdateMatchStatisticsPopup();
     bool matchStatisticsVisible = false;
+    float openedAt = -100;
 
     std::string CountryOf(MatchTurn side) const;
     bool HasMarker(MatchTurn side) const; // who decided the match with the black or the nine

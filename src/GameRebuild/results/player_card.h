@@ -21,7 +21,6 @@ public:
 
 private:
     void Build();
-    void BuildFrame(Ref<Object> card);
     void BuildHead(Ref<Object> card);
     void BuildRows(Ref<Object> card);
     void AddReportButton(Ref<Object> card);
@@ -33,7 +32,7 @@ private:
     MatchTurn side = MatchTurn::Player;
     Ref<Object> screen, content, loading;
     std::vector<Ref<ui::Text>> values; // row by row
-    Ref<ui::Text> status;
+    Ref<ui::Text> status, starLevel;
     Ref<ReportDialog> report;
     float loadingUntil = 0, nextRefresh = 0, statusUntil = 0;
 };

@@ -8,7 +8,7 @@
 // What a player's card tells about one side. Who sits opposite on the same device plays on this player's account; -1
 // stands for what nobody has told.
 struct MatchProfileData {
-    std::string displayName, country, registered, displayId, facebookUrl;
+    std::string displayName, gender, country, registered, displayId, facebookUrl;
     bool isBot = false;
     int level = 1, wins = 0, losses = 0;
     int trophiesWon = 0, trophiesTotal = -1;

@@ -8,8 +8,8 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/net/http.h"
-#include "home/home_layout.h"
-#include "settings/dark_panel.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 using engine::Anchor;
 using engine::Color;
@@ -19,7 +19,7 @@ using Session = VantrelSocialAuthRuntime;
 
 namespace {
 
-constexpr float Width = 514, Height = 504, Scale = 1.5f; // of the table's names and figures: a thumb must hit it
+constexpr float Width = 514, Height = 504, Scale = 1.1f; // of the table's names and figures: a thumb must hit it
 constexpr float TimeoutSeconds = 16;
 constexpr size_t LongestReply = 1024;
 constexpr Color Ground = Color::Hex(0x19191e), Gold = Color::Hex(0xb7843e), Burgundy = Color::Hex(0x461d1e),
@@ -41,7 +41,7 @@ constexpr Failure Failures[] = {
 
 Ref<ReportDialog> ReportDialog::OpenPlayerReportPopupV134(Ref<Object> canvas, Target target)
 {
-    const auto shield = dark::Shield(canvas, "PLAYER REPORT DIALOG V135", Color::Hex(0x060709).WithAlpha(0.87f));
+    const auto shield = kit::Shield(canvas, "PLAYER REPORT DIALOG V135", Color::Hex(0x060709).WithAlpha(0.87f));
     return shield->Add<ReportDialog>(std::move(target));
 }
 
@@ -68,10 +68,10 @@ void ReportDialog::BuildPanel()
 {
     const auto root = ui::Build(Ref<Object>(&Owner()), {"REPORT", ui::Empty{}, ui::Centre{0, 0, Width, Height}});
     root->transform.SetLocalScale(Scale);
-    dark::Board(root, "Soft dialog shadow", {0, -7, Width + 10, Height + 12}, engine::Black.WithAlpha(0.65f));
-    dark::Board(root, "Warm gold edge", {0, 0, Width + 6, Height + 6}, Gold);
-    panel = dark::Board(root, "REPORT PANEL V135", {0, 0, Width, Height}, Ground, true);
-    dark::Board(panel, "Burgundy title panel", {0, 204, 500, 84}, Burgundy);
+    kit::Board(root, "Soft dialog shadow", {0, -7, Width + 10, Height + 12}, engine::Black.WithAlpha(0.65f));
+    kit::Board(root, "Warm gold edge", {0, 0, Width + 6, Height + 6}, Gold);
+    panel = kit::Board(root, "REPORT PANEL V135", {0, 0, Width, Height}, Ground, true);
+    kit::Board(panel, "Burgundy title panel", {0, 204, 500, 84}, Burgundy);
     ui::Build(panel,
               {{"Header gold dividing line", ui::Box{Gold}, ui::Centre{0, 161, 475, 2}},
                {"Footer fine separator", ui::Box{Gold.WithAlpha(0.5f)}, ui::Centre{0, -173, 452, 1}},
@@ -80,7 +80,8 @@ void ReportDialog::BuildPanel()
                {"REPORT SUBTITLE",
                 ui::Label{"Player: " + target.name, 15, false, Color::Hex(0xdfd1bd), Anchor::MiddleCenter, {}, 9},
                 ui::Centre{0, 184, 430, 24}}});
-    dark::AddCloseKey(panel, "CLOSE REPORT", {224, 218, 38, 38}, 19, [this] { ClosePlayerReportPopupV134(); });
+    ui::Build(panel,
+              {"CLOSE REPORT", kit::Cross([this] { ClosePlayerReportPopupV134(); }), ui::Centre{224, 218, 38, 38}});
 }
 
 void ReportDialog::BuildReasons()
@@ -94,7 +95,7 @@ void ReportDialog::BuildReasons()
         const auto button = AddButton(reason.label, {x, 99 - 50 * float(index / 2), width, 42}, ReasonColor,
                                       [this, index] { SelectPlayerReportReasonV134(index); });
         reasons.push_back({button->Get<ui::Image>(),
-                           dark::Board(button, "Selected gold tick", {9 - width / 2, 0, 4, 23}, Color::Hex(0xf2c067))});
+                           kit::Board(button, "Selected gold tick", {9 - width / 2, 0, 4, 23}, Color::Hex(0xf2c067))});
     }
 }
 
@@ -103,8 +104,8 @@ void ReportDialog::BuildDetails()
     ui::Build(panel,
               {"REPORT DETAILS LABEL", ui::Label{"DETAILS (OPTIONAL)", 16, ui::Bold, Heading, Anchor::MiddleLeft},
                ui::Centre{0, -38, 444, 25}});
-    dark::Board(panel, "REPORT DETAILS OUTLINE V135", {0, -102, 456, 94}, Color::Hex(0x775b3e));
-    const auto field = dark::Board(panel, "REPORT DETAILS INPUT V135", {0, -102, 452, 90}, Field, true);
+    kit::Board(panel, "REPORT DETAILS OUTLINE V135", {0, -102, 456, 94}, Color::Hex(0x775b3e));
+    const auto field = kit::Board(panel, "REPORT DETAILS INPUT V135", {0, -102, 452, 90}, Field, true);
     const ui::Fill inside{16, 7, 16, 7};
     const auto texts = ui::Build(
         field,
@@ -126,12 +127,12 @@ void ReportDialog::BuildDetails()
 Ref<Object> ReportDialog::AddButton(const std::string& label, const ui::Centre& place, const Color& tint,
                                     std::function<void()> press)
 {
-    const auto button = dark::Board(panel, label, place, tint, true);
+    const auto button = kit::Board(panel, label, place, tint, true);
     ui::Build(button,
               {label + " Label", ui::Label{label, 17, ui::Bold, Color::Hex(0xfaf4e4), Anchor::MiddleCenter, {}, 11},
                ui::Fill{14, 2, 8, 2}});
     button->Add<ui::Button>()->OnClick(std::move(press));
-    home::AddClickSound(*button);
+    kit::AddClickSound(*button);
     return button;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
+#include "Online/session/server_words.h"
 #include "app/account_session.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
@@ -45,7 +46,8 @@ void Matchmaking::Connect()
         if (!searching) return;
         if (loaded) return Join();
         engine::LogWarning("The search for an opponent ends: " + reason);
-        Fail("Connection unavailable. Please try again.");
+        Fail(VantrelSocialAuthRuntime::IsExpired ? "Game session expired. Please sign in again."
+                                                 : "Connection unavailable. Please try again.");
     });
 }
 
@@ -165,10 +167,6 @@ bool Matchmaking::HandleSearchError(const std::string& reason)
             return true;
         }
     if (queued || reason.empty() || reason == "client_update_required") return false;
-    Fail(reason == "account_banned"              ? "Account banned."
-         : reason == "tournament_already_active" ? "A tournament is already active."
-         : reason == "match_already_active" || reason == "match_session_active"
-             ? "A match is already active. Please try again."
-             : "Unable to start match. Please try again.");
+    Fail(InWords(reason, "Unable to start match. Please try again."));
     return true;
 }

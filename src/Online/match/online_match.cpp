@@ -3,12 +3,14 @@
 #include "Online/online_runtime.h"
 #include "app/account_session.h"
 #include "app/level_access.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "avatars/avatar_packet.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
+#include "shop/print_inventory.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,7 +54,7 @@ double OnlineMatch::SecondsSince(int64_t serverTimeMs) const
 void OnlineMatch::SetTurn(int seat)
 {
     currentTurnSeat = Seat(seat);
-    VRXPrefsV1::SetInt("VRX_ONLINE_TURN_SEAT", currentTurnSeat);
+    VRXPrefsV1::SetInt(prefs::OnlineTurnSeat, currentTurnSeat);
 }
 
 void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
@@ -68,9 +70,9 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     SetTurn(found.turnSeat);
     opponent = OnlineOpponent::From(found);
     opponent.Remember();
-    VRXPrefsV1::SetString("VRX_ONLINE_MATCH_ID", matchId);
-    VRXPrefsV1::SetString("Vantrel.MatchId", matchId);
-    VRXPrefsV1::SetInt("VRX_ONLINE_LOCAL_SEAT", localSeat);
+    VRXPrefsV1::SetString(prefs::OnlineMatchId, matchId);
+    VRXPrefsV1::SetString(prefs::MatchId, matchId);
+    VRXPrefsV1::SetInt(prefs::OnlineLocalSeat, localSeat);
     VRXPrefsV1::Save();
     PoolAvatarSyncBridge::SetOpponentPayload(found.opponentAvatarPayload);
 }
@@ -79,7 +81,9 @@ void OnlineMatch::BindTable(OnlineTable* newTable)
 {
     table = newTable;
     if (!table || !HasActiveMatch()) return;
-    if (matchStarted)
+    if (result)
+        ShowResult();
+    else if (matchStarted)
         table->ApplyTurn(currentTurnSeat, 0, "");
     else
         outbox.Ask(Packet("ready"));
@@ -98,17 +102,33 @@ void OnlineMatch::PublishAim(const PoolOnlinePacket& aim)
     online.connection.Send(packet);
 }
 
+std::string OnlineMatch::NewStrokeId()
+{
+    return std::to_string(localSeat) + "_" + engine::NewGuid() + "_" + std::to_string(++shots);
+}
+
 void OnlineMatch::PublishShot(PoolOnlinePacket shot, const std::string& before)
 {
     if (!matchStarted || !IsLocalTurn()) return;
-    stroke = std::to_string(localSeat) + "_" + engine::NewGuid() + "_" + std::to_string(++shots);
+    stroke = shot.idshoot;
     isStrokeOwn = true;
     shot.type = "shot";
     shot.matchId = shot.match_id = matchId;
     shot.fromSeat = localSeat;
-    shot.idshoot = stroke;
     shot.stateJson = before;
     outbox.Tell(std::move(shot));
+}
+
+// One that gets lost is made up for by the next.
+void OnlineMatch::PublishMotion(const std::string& shot, int sequence, const std::string& now)
+{
+    if (!matchStarted || !IsLocalTurn()) return;
+    PoolOnlinePacket packet = Packet("shotState");
+    packet.idshoot = shot;
+    packet.seq = sequence;
+    packet.serverTime = int64_t(online.connection.ServerNowMs());
+    packet.stateJson = now;
+    online.connection.Send(packet);
 }
 
 void OnlineMatch::PublishTurn(int nextSeat, const std::string& after)
@@ -129,11 +149,15 @@ void OnlineMatch::PublishTurn(int nextSeat, const std::string& after)
     SetTurn(nextSeat);
 }
 
-void OnlineMatch::PublishPrint(const std::string& tablePrintId)
+// The opponent sees the cloth of whoever plays: told once on each link, and when another print is chosen.
+void OnlineMatch::TellPrint()
 {
-    if (!matchStarted) return;
+    const std::string chosen = PrintsOnDevice::Selected(), shown = PrintsOnDevice::IsOwned(chosen) ? chosen : "";
+    if (opponent.isBot || (shown == toldPrint && (hasToldPrint || shown.empty()))) return;
+    hasToldPrint = true;
+    toldPrint = shown;
     PoolOnlinePacket packet = Packet("tablePrintUpdate");
-    packet.tablePrintId = tablePrintId;
+    packet.tablePrintId = shown;
     online.connection.Send(packet);
 }
 
@@ -157,6 +181,7 @@ void OnlineMatch::GiveUp(const std::string& reason)
     packet.activePlayer = currentTurnSeat;
     packet.reason = reason;
     decided = true;
+    if (!table) result = packet; // to be seen there
     outbox.Ask(std::move(packet));
 }
 
@@ -170,8 +195,11 @@ void OnlineMatch::EndSessionLocal()
     matchId.clear();
     legendActiveTournament.clear();
     LegendTournamentDefinition.clear();
-    matchStarted = resuming = decided = isStrokeOwn = IsFriendlyRematchV181 = false;
+    matchStarted = resuming = isSettled = decided = isStrokeOwn = IsFriendlyRematchV181 = false;
     abandoned.clear();
+    trouble.clear();
+    hasToldPrint = false;
+    result.reset();
     opponent = {};
     inbox.clear();
     outbox.Clear();
@@ -179,7 +207,7 @@ void OnlineMatch::EndSessionLocal()
     stroke.clear();
     turnTable.clear();
     lastAim = {};
-    for (const char* key : {"VRX_ONLINE_MATCH_ID", "Vantrel.MatchId", "VRX_ONLINE_LOCAL_SEAT", "VRX_ONLINE_TURN_SEAT"})
+    for (const char* key : {prefs::OnlineMatchId, prefs::MatchId, prefs::OnlineLocalSeat, prefs::OnlineTurnSeat})
         VRXPrefsV1::DeleteKey(key);
     VRXPrefsV1::Save();
 }
@@ -192,6 +220,7 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
         return true;
     }
     if (isFound) {
+        if (HasActiveMatch() && packet.matchId == matchId) return true; // said once more
         const bool isAwaited = online.IsSearching();
         TakeSeat(packet);
         if (isAwaited) {
@@ -203,7 +232,10 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
         return true;
     }
     if (packet.type == "error" && packet.reason == "match_not_resumable" && resuming) {
-        Abandon("MATCH_NOT_RESUMABLE");
+        if (decided || !table)
+            Abandon("MATCH_NOT_RESUMABLE");
+        else
+            trouble = "MATCH_NOT_RESUMABLE"; // it may know better in a moment
         return true;
     }
     const bool isMine = HasActiveMatch() && (packet.matchId == matchId || packet.match_id == matchId);
@@ -213,9 +245,13 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
     } else if (packet.type == "resultConflict") {
         if (isMine) Abandon(engine::IsBlank(packet.reason) ? "RESULT_CONFLICT" : packet.reason);
     } else if (packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
-               packet.type == "shot" || packet.type == "switchPlayer") {
+               packet.type == "shot" || packet.type == "shotState" || packet.type == "switchPlayer") {
         if (!isMine) return true;
-        if (packet.status == "resumeMatch") resuming = false;
+        if (packet.status == "resumeMatch") {
+            resuming = false;
+            trouble.clear();
+            if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
+        }
         if (Counts(packet)) inbox.push_back(packet);
     } else {
         return isMine && opponent.Hear(packet);
@@ -244,7 +280,9 @@ bool OnlineMatch::Counts(const PoolOnlinePacket& packet) const
 bool OnlineMatch::IsForNow(const PoolOnlinePacket& packet)
 {
     if (packet.status == "endMatch") return true; // the table holds a result as long as it must
-    return table && !table->AreBallsRolling() && (packet.stateJson.empty() || table->GlideTo(packet.stateJson));
+    if (packet.type == "shotState") return table != nullptr;
+    return table && table->FinishRemoteMotion(packet.stateJson, SecondsSince(packet.serverTime)) &&
+           !table->AreBallsRolling() && (packet.stateJson.empty() || table->GlideTo(packet.stateJson));
 }
 
 void OnlineMatch::ReadInbox()
@@ -263,6 +301,8 @@ void OnlineMatch::Apply(const PoolOnlinePacket& packet)
     const bool isFromOwner = matchStarted && packet.fromSeat == currentTurnSeat;
     if (packet.type == "movestick") {
         if (isFromOwner) table->ApplyRemoteAim(packet);
+    } else if (packet.type == "shotState") {
+        if (isFromOwner && packet.idshoot == stroke) table->ApplyRemoteMotion(packet.stateJson);
     } else if (packet.type == "shot") {
         if (!isFromOwner) return;
         stroke = packet.idshoot;
@@ -280,13 +320,31 @@ void OnlineMatch::Apply(const PoolOnlinePacket& packet)
 void OnlineMatch::End(const PoolOnlinePacket& packet)
 {
     outbox.Clear();
-    if (packet.gameState == "void") return Abandon("MATCH_VOID");
-    decided = true;
+    const bool hasWinner = packet.winnerSeat >= 0 || packet.winnerID >= 0;
+    if (packet.gameState == "void" || !hasWinner) return Abandon("MATCH_VOID");
     const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
-    if (table)
-        table->ApplyResult(Seat(winner), packet.reason, packet.stateJson);
-    else
-        EndSessionLocal(); // nobody sits at it
+    const bool isClear = winner <= 1 && (packet.winnerID < 0 || packet.winnerID == winner);
+    if (!isClear && !decided) return AskForResult("RESULT_SYNC_PENDING");
+    decided = true;
+    resuming = false;
+    result = packet;
+    if (table) ShowResult();
+}
+
+void OnlineMatch::ShowResult()
+{
+    const PoolOnlinePacket packet = *std::exchange(result, std::nullopt);
+    const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
+    table->ApplyResult(Seat(winner), packet.reason, packet.stateJson);
+}
+
+// Nobody is said to have won before the server names him.
+void OnlineMatch::AskForResult(const std::string& why)
+{
+    trouble = why;
+    resuming = true;
+    lostAt = Time::Real();
+    resumeAgainAt = lostAt + ResumeAgainAfter;
 }
 
 void OnlineMatch::UpdateOnlineMatch()
@@ -296,6 +354,7 @@ void OnlineMatch::UpdateOnlineMatch()
     if (!online.connection.IsReady() || (resuming && Time::Real() >= resumeAgainAt)) return ComeBack();
     if (resuming) return;
     outbox.Update();
+    TellPrint();
     for (; !unsentChats.empty(); unsentChats.pop_front()) {
         PoolOnlinePacket chat = Packet("msg");
         chat.message = chat.val = unsentChats.front();
@@ -311,12 +370,14 @@ bool OnlineMatch::IsLinkLost() const
 std::string OnlineMatch::WhyNotResumed() const
 {
     if (!abandoned.empty()) return abandoned;
+    if (resuming && !decided && !trouble.empty()) return trouble;
     return resuming && !decided && Time::Real() - lostAt >= HopeSeconds ? "CONNECTION_LOST" : "";
 }
 
 void OnlineMatch::ComeBack()
 {
     if (!std::exchange(resuming, true)) lostAt = Time::Real();
+    hasToldPrint = false;
     if (online.IsAccountSyncPending()) return;
     resumeAgainAt = Time::Real() + ResumeAgainAfter;
     online.SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {

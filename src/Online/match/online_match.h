@@ -6,6 +6,7 @@
 #include "engine/core/event.h"
 
 #include <deque>
+#include <optional>
 #include <string>
 
 class PoolOnlineRuntime;
@@ -19,13 +20,17 @@ public:
     virtual bool GlideTo(const std::string& table) = 0;
     virtual void ApplyRemoteAim(const PoolOnlinePacket& packet) = 0;
     virtual void ApplyRemoteShot(const PoolOnlinePacket& packet) = 0;
+    // How his table looks while the balls of that stroke roll, and how it looked when they had come to rest. That one
+    // is told frame after frame, until the answer is true: all has been shown.
+    virtual void ApplyRemoteMotion(const std::string& table) = 0;
+    virtual bool FinishRemoteMotion(const std::string& table, double secondsAgo) = 0;
     // A turn began `secondsAgo`; `table` is how the balls lie then, or empty.
     virtual void ApplyTurn(int seat, double secondsAgo, const std::string& table) = 0;
     virtual void ApplyResult(int winnerSeat, const std::string& reason, const std::string& table) = 0;
 };
 
-// The match that the server has seated this player in. Whoever shoots decides: he sends his aim, his stroke, and how
-// the table lies afterwards; the other side plays the stroke with the same physics and then takes over that table.
+// The match that the server has seated this player in. Whoever shoots decides: he sends his aim, his stroke, how his
+// balls roll, and how the table lies afterwards; the other side shows that, and takes over the table.
 // Against a server's bot this device plays both sides. The server keeps the time and has the last word on the result.
 //
 // After a lost link the server first hears what it missed, then tells how things stand.
@@ -47,14 +52,19 @@ public:
     bool IsLinkLost() const;                             // until the match can go on
     bool IsCatchingUp() const { return !inbox.empty(); } // the table is behind what the server has told
     std::string WhyNotResumed() const;                   // empty while there is hope
+    bool IsDecided() const { return decided; }           // by a surrender here or by the server
+    // The server's balances hold this match's prize by now; the phone must not add it once more.
+    bool IsSettled() const { return isSettled; }
+    void NoteSettlement(const std::string& ofMatch) { isSettled |= !matchId.empty() && ofMatch == matchId; }
     bool IsUnderWay() const { return !stroke.empty() || !turnTable.empty(); } // a stroke was played
     engine::Event<const std::string&> ChatReceived;
 
     void BindTable(OnlineTable* newTable); // none: the table is gone
     void PublishAim(const PoolOnlinePacket& aim);
+    std::string NewStrokeId();
     void PublishShot(PoolOnlinePacket shot, const std::string& table);
+    void PublishMotion(const std::string& shot, int sequence, const std::string& table);
     void PublishTurn(int nextSeat, const std::string& table); // after a stroke, or when the time ran out
-    void PublishPrint(const std::string& tablePrintId);       // this player's, chosen anew
     void ReportResult(int winnerSeat, const std::string& reason, const std::string& table);
     bool HasReportedResult() const { return matchStarted && outbox.IsAsking(); }
     void GiveUp(const std::string& reason);
@@ -74,7 +84,10 @@ private:
     bool IsForNow(const PoolOnlinePacket& packet);
     void Apply(const PoolOnlinePacket& packet);
     void End(const PoolOnlinePacket& packet);
+    void ShowResult();
 
+    void TellPrint();
+    void AskForResult(const std::string& trouble);
     void ComeBack();
     void Resume();
     void Abandon(const std::string& reason);
@@ -90,8 +103,12 @@ private:
     int shots = 0;
     PoolOnlinePacket lastAim;
     double nextAimAt = 0;
-    bool resuming = false;
+    bool resuming = false, isSettled = false;
     bool decided = false;                 // nothing more to wait for: the result is on its way or on the screen
     double lostAt = 0, resumeAgainAt = 0; // real seconds
     std::string abandoned;
+    std::string trouble; // why the server is asked again and again
+    std::string toldPrint;
+    bool hasToldPrint = false;              // on this link
+    std::optional<PoolOnlinePacket> result; // that has come before the table
 };

@@ -1,5 +1,6 @@
 #include "Online/match/opponent.h"
 
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "avatars/avatar_packet.h"
 #include "engine/data/text.h"
@@ -7,6 +8,7 @@
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
+#include <sstream>
 
 OnlineOpponent OnlineOpponent::From(const PoolOnlinePacket& found)
 {
@@ -31,6 +33,14 @@ void OnlineOpponent::TakeCue(const PoolOnlinePacket& packet)
 {
     cueId = VantrelGlobalShopCatalog::ResolveCueId(packet.cueId);
     if (cueId.empty()) cueId = VantrelGlobalCueDatabase::StarterCue;
+    if (!packet.opponentCueIdsCsv.empty()) ownedCues.clear();
+    std::istringstream sent(packet.opponentCueIdsCsv);
+    const auto add = [this](const std::string& id) {
+        if (VantrelGlobalShopCatalog::FindCue(id) && std::ranges::find(ownedCues, id) == ownedCues.end())
+            ownedCues.push_back(id);
+    };
+    for (std::string id; std::getline(sent, id, ',');) add(VantrelGlobalShopCatalog::ResolveCueId(id));
+    add(cueId);
     const CueStats known = VantrelGlobalCueDatabase::GetOrDefault(cueId);
     const auto rating = [](int sent, int otherwise) { return sent < 0 ? otherwise : std::min(sent, 8); };
     cue = {rating(packet.cuePower, known.power), rating(packet.cueSpin, known.spin), rating(packet.cueAim, known.aim)};
@@ -38,10 +48,10 @@ void OnlineOpponent::TakeCue(const PoolOnlinePacket& packet)
 
 void OnlineOpponent::Remember() const
 {
-    VRXPrefsV1::SetString("Vantrel.OpponentName", name);
-    VRXPrefsV1::SetInt("Vantrel.OpponentLevel", level);
-    VRXPrefsV1::SetString("VRX_ONLINE_OPPONENT_ID", id);
-    VRXPrefsV1::SetString("VRX_ONLINE_OPPONENT_COUNTRY", country);
+    VRXPrefsV1::SetString(prefs::OpponentName, name);
+    VRXPrefsV1::SetInt(prefs::OpponentLevel, level);
+    VRXPrefsV1::SetString(prefs::OnlineOpponentId, id);
+    VRXPrefsV1::SetString(prefs::OnlineOpponentCountry, country);
 }
 
 bool OnlineOpponent::Hear(const PoolOnlinePacket& packet)

@@ -4,12 +4,14 @@
 #include "shop/cue_database.h"
 
 #include <string>
+#include <vector>
 
 // Who sits opposite in an online match, as far as that player shows it. It may change during the match.
 struct OnlineOpponent {
     bool isBot = false;
     int skillPercent = -1, level = 1;
     std::string name, cueId;
+    std::vector<std::string> ownedCues; // the one in his hand among them
     CueStats cue;
     std::string tablePrintId;
     std::string id, country, facebookId;

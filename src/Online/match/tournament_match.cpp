@@ -1,12 +1,12 @@
 #include "Online/match/tournament_match.h"
 
 #include "Online/online_runtime.h"
-#include "tournaments/cups/overlay.h"
 #include "tournaments/cups/service.h"
 
 bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
 {
     if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
+    if ((packet.matchId.empty() && packet.match_id.empty()) || packet.level < 1 || packet.level > 16) return true;
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;
     if (online.HasActiveMatch() && packet.matchId == online.matchId) return true; // said once more
     if (packet.tournamentCup == WeeklyLeagueCup) {                                // the home shows who has been found
@@ -15,7 +15,7 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
     }
     if (online.HasActiveMatch() || holdsNext) {
         pending = packet;
-        LegendTournamentUI::NotifyPendingMatchAvailableV160();
+        CupMatchWaits.Raise();
     } else {
         Launch(packet);
     }
@@ -28,7 +28,7 @@ void TournamentMatch::Launch(const PoolOnlinePacket& packet)
     online.TakeSeat(packet);
     if (!online.HasActiveMatch()) return;
     holdsNext = true; // until the player has seen how this one went
-    LegendTournamentUI::StartMatch(online.matchLevel);
+    CupMatchBegins.Raise(online.matchLevel);
 }
 
 void TournamentMatch::ContinuePendingLegendTournamentMatchV160()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Online/wire/packet.h"
+#include "engine/core/event.h"
 
 #include <optional>
 
@@ -14,6 +15,8 @@ public:
     explicit TournamentMatch(PoolOnlineRuntime& online) : online(online) {}
 
     bool HandleAnnouncement(const PoolOnlinePacket& packet); // false: not of a cup
+    engine::Event<int> CupMatchBegins;                       // its level: somebody opens the table
+    engine::Event<> CupMatchWaits;                           // for the player to have seen how the last one went
 
     bool HasPendingLegendTournamentMatchV160() const { return pending.has_value(); }
     void ContinuePendingLegendTournamentMatchV160(); // the next one may come, and begins at once

@@ -4,6 +4,7 @@
 #include "Online/session/player_identity.h"
 #include "app/account_session.h"
 #include "app/level_access.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "app/required_update.h"
 #include "app/wallet.h"
@@ -13,8 +14,6 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
-#include "home/account_level.h"
-#include "home/level_up_popup.h"
 #include "profile/card_stats.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_stats.h"
@@ -106,14 +105,15 @@ void AccountSync::SendFirebaseHelloV74()
     hello.playerId = account.userId;
     hello.playerName = engine::IsBlank(account.displayName) ? PlayerIdentity::Name() : account.displayName;
     hello.photoUrl = account.photoUrl;
-    hello.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
-    hello.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
+    hello.avatarType = Preferences::GetString(prefs::AvatarType, "CARTOON");
+    hello.avatarBase = Preferences::GetString(prefs::AvatarBase, "avatar_darkPrince");
     toldAvatar = AvatarSignature();
     toldRevision = VRXAvatarPlusData::Revision();
     hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     hello.country = PlayerIdentity::Country();
     hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
-    AddOwnCue(hello);
+    // On a new device the account's own choice holds, which isn't known here yet.
+    if (Preferences::GetString(prefs::UntoldCueOf) == account.userId) AddOwnCue(hello);
     online.connection.Send(hello);
     if (IsAccountSyncPending()) giveUpAt = Time::Real() + HelloSeconds;
 }
@@ -140,8 +140,11 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
     packet.clientHasDraws = has("matchesDrawn");
     packet.clientHasLosses = has("matchesLost");
     packet.clientHasBestScore = has("bestScore");
+    const auto tells = [&](const char* name) { return document.is_object() && document.get_object().contains(name); };
+    const bool tellsPrints = tells("ownedPrintIdsCsv") && tells("selectedPrintId");
 
     if (isHello) {
+        VRXPrefsV1::DeleteKey(prefs::UntoldCueOf);
         helloAcknowledged = true;
         verifiedServerUidV26 = packet.playerId;
         retries = 0;
@@ -150,10 +153,12 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
     if (isHello) online.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
     if (packet.type == "walletSettled") {
         TransactionLedger::ApplyServerMatchSettlementV1(packet);
+        online.NoteSettlement(packet.matchId);
         ObserveBalances(packet);
-        VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel());
+        WalletSettled.Raise();
     } else {
         ApplyServerAccountProfileV72(packet);
+        if (tellsPrints) PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
     }
     VRXPrefsV1::Save();
 
@@ -177,26 +182,24 @@ void AccountSync::ObserveBalances(const PoolOnlinePacket& packet)
 void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
 {
     if (const std::string country(engine::Trim(packet.country)); !country.empty()) {
-        Write({"Vantrel.Profile.Player.Country", "VRK_PLAYER_COUNTRY", "VRX_ONLINE_PLAYER_COUNTRY"}, country);
-        Write({"VRK_PROFILE_COUNTRY_CODE", "VRK_PLAYER_COUNTRY_CODE"}, PlayerIdentity::CodeOfCountry(country));
+        Write({prefs::ProfileCountry, prefs::PlayerCountry, prefs::OnlinePlayerCountry}, country);
+        Write({prefs::ProfileCountryCode, prefs::PlayerCountryCode}, PlayerIdentity::CodeOfCountry(country));
     }
     if (!packet.playerId.empty()) {
-        Write({"VRX_ONLINE_PLAYER_ID", "VRX_LAST_SERVER_PROFILE_UID_V74"}, packet.playerId);
+        Write({prefs::OnlinePlayerId, prefs::LastProfileUid}, packet.playerId);
         if (IsNumeric(packet.publicId))
-            Write({"VRK_PLAYER_ACCOUNT_ID"}, packet.publicId);
+            Write({prefs::AccountId}, packet.publicId);
         else
-            VRXPrefsV1::DeleteKey("VRK_PLAYER_ACCOUNT_ID");
+            VRXPrefsV1::DeleteKey(prefs::AccountId);
     }
     const std::string name(engine::Trim(packet.playerName));
-    Write({"Vantrel.Profile.Player.DisplayName", "VRK_PLAYER_NAME", "Vantrel.PlayerName"},
-          name.empty() ? "Player" : name);
-    Write({"VRK_PLAYER_EMAIL", "Vantrel.Profile.Player.Email"}, packet.email);
-    Write({"Vantrel.Profile.Player.PhotoUrl", "VRX_SERVER_PHOTO_URL"}, packet.photoUrl);
+    Write({prefs::ProfileName, prefs::PlayerNameOfServer, prefs::PlayerName}, name.empty() ? "Player" : name);
+    Write({prefs::PlayerEmail, prefs::ProfileEmail}, packet.email);
+    Write({prefs::ProfilePhotoUrl, prefs::PhotoUrl}, packet.photoUrl);
     ObserveBalances(packet);
     VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet.catalogJson);
     if (!engine::IsBlank(packet.inventoryCsv))
         VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
-    if (packet.type == "helloAck") PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
     PoolCelebrationInventory::ApplyServerInventory(packet.celebrationInventory);
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
     const auto count = [&](const char* stat, int value, bool present) {
@@ -206,7 +209,7 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     count("Draws", packet.matchesDrawn, packet.clientHasDraws);
     count("Losses", packet.matchesLost, packet.clientHasLosses);
     count("BestScore", packet.bestScore, packet.clientHasBestScore);
-    for (const char* key : {"VRK_PLAYER_LEVEL", "Vantrel.PlayerLevel"})
+    for (const char* key : {prefs::PlayerLevel, prefs::OlderPlayerLevel})
         VRXPrefsV1::SetInt(key, std::clamp(packet.accountLevel, 1, 100));
 }
 
@@ -220,6 +223,7 @@ void AccountSync::RetryAccountSync(const std::string& reason)
 {
     helloAcknowledged = false;
     if (!IsAccountSyncPending() || retryAt > 0) return;
+    if (Session::IsExpired) return CompleteAccountSyncV74(false, "Game session expired. Please sign in again.");
     if (retries >= int(std::size(RetryDelays))) return CompleteAccountSyncV74(false, reason);
     retryAt = std::max(Time::Real() + RetryDelays[retries], online.connection.NotBefore());
     giveUpAt = 0;
@@ -259,15 +263,16 @@ void AccountSync::TellNewAvatar()
     toldRevision = VRXAvatarPlusData::Revision();
     PoolOnlinePacket packet;
     packet.type = "avatarUpdate";
-    packet.avatarType = Preferences::GetString("VRK_PROFILE_AVATAR_TYPE", "CARTOON");
-    packet.avatarBase = Preferences::GetString("VRK_PROFILE_AVATAR_BASE", "avatar_darkPrince");
+    packet.avatarType = Preferences::GetString(prefs::AvatarType, "CARTOON");
+    packet.avatarBase = Preferences::GetString(prefs::AvatarBase, "avatar_darkPrince");
     packet.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     online.connection.Send(packet);
 }
 
 void AccountSync::TellNewCue()
 {
-    if (!IsAccountVerified()) return; // the next hello tells it
+    if (!IsAccountVerified()) // the next hello tells it
+        return VRXPrefsV1::SetString(prefs::UntoldCueOf, Session::Current().userId);
     PoolOnlinePacket packet;
     packet.type = "cueUpdate";
     packet.matchId = online.matchId;
@@ -308,4 +313,5 @@ void AccountSync::SignOutAccountV1()
     verifiedServerUidV26.clear();
     helloAcknowledged = false;
     online.connection.Close();
+    online.NotifyLegendTournamentTransportClosed("Online connection was closed."); // nobody else shall get the answers
 }

@@ -20,6 +20,8 @@ public:
     bool IsAccountSyncPending() const { return done != nullptr; }
     bool IsAccountVerified() const; // on this connection
 
+    engine::Event<> WalletSettled; // the server has paid for a match
+
     void SendFirebaseHelloV74();
     void SendFacebookProfileUpdateV1(); // the number that stands on this device, or that there is none
     void HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text);

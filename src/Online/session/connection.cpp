@@ -14,10 +14,13 @@ using Session = VantrelSocialAuthRuntime;
 
 namespace {
 
-constexpr double TokenSeconds = 18, FirstPing = 8, PingEvery = 12, PongWithin = 10, PingShownFor = 36,
+constexpr double TokenSeconds = 18, PingEvery = 12, PongWithin = 10, PingShownFor = 36,
                  PatienceAfter429 = 62;
 constexpr float TicketSeconds = 8;
 constexpr int MessagesAFrame = 64; // a burst must not stall a frame
+constexpr int64_t LatestServerTimeMs = 4'000'000'000'000;
+
+bool IsTime(int64_t serverTimeMs) { return serverTimeMs > 0 && serverTimeMs < LatestServerTimeMs; }
 
 } // namespace
 
@@ -121,6 +124,10 @@ void GameConnection::Take(const std::string& message)
     const double now = Time::Outside();
     if (message.starts_with(R"({"type":"pong")")) {
         if (pingSentAt > 0) roundTripMs = float((now - pingSentAt) * 1000);
+        if (const auto pong = engine::FromJson<PoolOnlinePacket>(message); pong && IsTime(pong->serverTime)) {
+            clockOffsetMs = now * 1000 - std::max(roundTripMs, 0.0f) / 2 - double(pong->serverTime);
+            hasClock = isClockExact = true;
+        }
         pongAt = now;
         pingSentAt = 0;
         arrived = sentBeforePing;
@@ -131,7 +138,8 @@ void GameConnection::Take(const std::string& message)
         pingSentAt = 0;
         sent = arrived = 0;
         roundTripMs = -1;
-        nextPingAt = now + FirstPing;
+        isClockExact = false;
+        nextPingAt = now; // the first answer tells the server's time
         Ready.Raise();
         return;
     }
@@ -153,7 +161,7 @@ bool GameConnection::Send(const PoolOnlinePacket& packet)
         small.stateJson = packet.stateJson;
         return socket->Send(engine::ToJson(small));
     }
-    return socket->Send(engine::ToJson(packet));
+    return socket->Send(ToShortJson(packet)); // a phone that aims sends twenty a second
 }
 
 float GameConnection::PingMs() const
@@ -163,7 +171,7 @@ float GameConnection::PingMs() const
 
 void GameConnection::ObserveServerClock(int64_t serverTimeMs)
 {
-    if (serverTimeMs < 1) return;
+    if (isClockExact || !IsTime(serverTimeMs)) return;
     const double offset = Time::Outside() * 1000 - double(serverTimeMs);
     if (!hasClock || offset < clockOffsetMs) clockOffsetMs = offset;
     hasClock = true;

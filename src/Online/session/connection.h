@@ -29,7 +29,7 @@ public:
 
     float PingMs() const;       // -1 without a recent answer
     double ServerNowMs() const; // 0 before the first stamp
-    void ObserveServerClock(int64_t serverTimeMs);
+    void ObserveServerClock(int64_t serverTimeMs); // a message's stamp: it counts until the first answered ping
     double NotBefore() const { return notBefore; } // the server asked for patience until then, in real seconds
 
 private:
@@ -44,6 +44,6 @@ private:
     int sent = 0, sentBeforePing = 0, arrived = 0;
     double nextPingAt = 0, pingSentAt = 0, pongAt = 0, notBefore = 0;
     float roundTripMs = -1;
-    double clockOffsetMs = 0; // local minus server: the smallest seen belongs to the fastest message
-    bool hasClock = false;
+    double clockOffsetMs = 0; // local minus server
+    bool hasClock = false, isClockExact = false;
 };

@@ -1,9 +1,12 @@
 #include "Online/session/player_identity.h"
 
 #include "app/account_session.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
+#include "avatars/flags.h"
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
+#include "engine/platform/services.h"
 #include "engine/storage/preferences.h"
 
 #include <initializer_list>
@@ -39,7 +42,7 @@ std::string FirstWritten(std::initializer_list<const char*> keys)
 std::string PlayerIdentity::Id()
 {
     const std::string& signedIn = VantrelSocialAuthRuntime::Current().userId;
-    return std::string(engine::Trim(signedIn.empty() ? Preferences::GetString("VRX_FIREBASE_UID") : signedIn));
+    return std::string(engine::Trim(signedIn.empty() ? Preferences::GetString(prefs::FirebaseUid) : signedIn));
 }
 
 std::string PlayerIdentity::AccountKey(std::string_view prefix)
@@ -49,26 +52,24 @@ std::string PlayerIdentity::AccountKey(std::string_view prefix)
 
 std::string PlayerIdentity::Name()
 {
-    const std::string name =
-        FirstWritten({"Vantrel.Profile.Player.DisplayName", "Vantrel.PlayerName", "VRK_PLAYER_NAME"});
+    const std::string name = FirstWritten({prefs::ProfileName, prefs::PlayerName, prefs::PlayerNameOfServer});
     return name.empty() ? "Player" : std::string(engine::Trim(name));
 }
 
-std::string PlayerIdentity::Country() { return FirstWritten({"Vantrel.Profile.Player.Country", "VRK_PLAYER_COUNTRY"}); }
+std::string PlayerIdentity::Country() { return FirstWritten({prefs::ProfileCountry, prefs::PlayerCountry}); }
 
 std::string PlayerIdentity::CountryCode()
 {
-    const std::string code = FirstWritten({"VRK_PROFILE_COUNTRY_CODE", "VRK_PLAYER_COUNTRY_CODE"});
+    const std::string code = FirstWritten({prefs::ProfileCountryCode, prefs::PlayerCountryCode});
     return CodeOfCountry(code.empty() ? Country() : code);
 }
 
 std::string PlayerIdentity::DeviceId()
 {
-    constexpr const char* Key = "VRX_DEVICE_ID_V73";
-    std::string id(engine::Trim(Preferences::GetString(Key)));
+    std::string id(engine::Trim(Preferences::GetString(prefs::DeviceId)));
     if (!id.empty()) return id;
     id = engine::NewGuid();
-    VRXPrefsV1::SetString(Key, id);
+    VRXPrefsV1::SetString(prefs::DeviceId, id);
     VRXPrefsV1::Save();
     return id;
 }
@@ -76,6 +77,7 @@ std::string PlayerIdentity::DeviceId()
 std::string PlayerIdentity::CodeOfCountry(std::string_view codeOrName)
 {
     const std::string_view text = engine::Trim(codeOrName);
+    if (const std::string known = ZQOriginalFlags::Normalize(text); !known.empty()) return known;
     if (text.size() <= 3 && text.find(' ') == text.npos && !engine::EqualIgnoringCase(text, "UAE") &&
         !engine::EqualIgnoringCase(text, "USA"))
         return engine::ToLower(text);
@@ -88,17 +90,16 @@ std::span<const PlayerIdentity::Nation> PlayerIdentity::Countries() { return All
 
 const PlayerIdentity::Nation& PlayerIdentity::ShownCountry()
 {
-    const std::string code = CountryCode();
-    for (const Nation& country : AllCountries)
-        if (country.code == code) return country;
+    for (const std::string& code : {CountryCode(), engine::ToLower(engine::platform::Region())})
+        for (const Nation& country : AllCountries)
+            if (country.code == code) return country;
     return AllCountries[0];
 }
 
 void PlayerIdentity::ChooseCountry(const Nation& country)
 {
-    for (const char* key : {"VRK_PROFILE_COUNTRY_CODE", "VRK_PLAYER_COUNTRY_CODE"})
+    for (const char* key : {prefs::ProfileCountryCode, prefs::PlayerCountryCode})
         VRXPrefsV1::SetString(key, country.code);
-    for (const char* key : {"Vantrel.Profile.Player.Country", "VRK_PLAYER_COUNTRY"})
-        VRXPrefsV1::SetString(key, country.name);
+    for (const char* key : {prefs::ProfileCountry, prefs::PlayerCountry}) VRXPrefsV1::SetString(key, country.name);
     VRXPrefsV1::Save();
 }

@@ -10,6 +10,7 @@ using engine::Time;
 namespace {
 
 constexpr double PollSeconds = 12, WindowSeconds = 61;
+constexpr double PreviousFreshSeconds = 600; // a finished list changes only when the next period ends
 constexpr size_t MostInWindow = 6;
 constexpr double AvatarBatchSeconds = 0.6, AvatarAnswerSeconds = 4, AvatarFreshSeconds = 60;
 constexpr size_t AvatarsAtOnce = 6, MostWanted = 24, MostAvatars = 160;
@@ -30,7 +31,8 @@ void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
     const double now = Time::Real();
     const bool isNew = !lists.contains(period); // another list than before is wanted at once
     while (!asked.empty() && now - asked.front() >= WindowSeconds) asked.pop_front();
-    if (!online.IsAccountVerified() || (now < nextPoll && !isNew) || asked.size() >= MostInWindow) return;
+    const bool mayAsk = isNew || (now >= nextPoll && asked.size() < MostInWindow);
+    if (!online.IsAccountVerified() || !mayAsk) return;
     if (isNew) lists[period];
     nextPoll = now + PollSeconds;
     Ask(period);
@@ -38,7 +40,10 @@ void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
 
 void RankingSync::RequestPreviousLeaderboardV1(const std::string& period)
 {
-    if (online.IsAccountVerified()) Ask(period + ":previous");
+    double& askedAt = previousAskedAt.try_emplace(period, -PreviousFreshSeconds).first->second;
+    if (!online.IsAccountVerified() || Time::Real() - askedAt < PreviousFreshSeconds) return;
+    askedAt = Time::Real();
+    Ask(period + ":previous");
 }
 
 const std::vector<LeaderboardRowV86>& RankingSync::Rows(const std::string& period, bool previous) const
@@ -118,6 +123,7 @@ bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
 void RankingSync::ForgetRankings()
 {
     lists.clear();
+    previousAskedAt.clear();
     avatars.clear();
     wanted.clear();
     nextPoll = 0;

@@ -3,6 +3,7 @@
 #include "Online/online_runtime.h"
 #include "Online/wire/tournaments.h"
 #include "app/account_session.h"
+#include "app/pref_keys.h"
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
 #include "engine/storage/preferences.h"
@@ -27,12 +28,12 @@ std::string ErrorIn(const boost::json::value& data)
 
 bool TournamentChannel::LegendTournamentAccountReady() const
 {
-    return !replaced && online.IsAccountVerified() && !engine::Preferences::GetString("VRK_PLAYER_ACCOUNT_ID").empty();
+    return !replaced && online.IsAccountVerified() && !engine::Preferences::GetString(prefs::AccountId).empty();
 }
 
 std::string TournamentChannel::LegendTournamentPublicId() const
 {
-    return LegendTournamentAccountReady() ? engine::Preferences::GetString("VRK_PLAYER_ACCOUNT_ID") : "";
+    return LegendTournamentAccountReady() ? engine::Preferences::GetString(prefs::AccountId) : "";
 }
 
 void TournamentChannel::EnsureLegendTournamentAccount(Ready ready)
@@ -99,8 +100,12 @@ void TournamentChannel::UpdateTournamentChannel()
     }
     if (waiters.empty()) return;
     if (LegendTournamentAccountReady()) return AnswerWaiters(true, "");
-    if (now >= waiters.front().deadline)
-        return AnswerWaiters(false, "The online account did not become ready in time.");
+    while (!waiters.empty() && now >= waiters.front().deadline) { // they stand in the order in which they came
+        const Waiter late = std::move(waiters.front());
+        waiters.erase(waiters.begin());
+        late.ready(false, "The online account did not become ready in time.");
+    }
+    if (waiters.empty()) return;
     if (online.IsAccountSyncPending()) return;
     online.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
         if (loaded)

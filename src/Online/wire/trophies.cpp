@@ -141,10 +141,4 @@ int VRXTrophyDataV12::StandKey(int level)
     return Stands[std::clamp(level, 1, LevelCount) - 1];
 }
 
-std::string VRXTrophyDataV12::FormatCoins(int64_t coins)
-{
-    if (coins < 1000) return std::to_string(coins);
-    if (coins < 1'000'000) return engine::Decimals(double(coins) / 1e3, 1) + "K";
-    if (coins < 1'000'000'000) return engine::Decimals(double(coins) / 1e6, 1) + "M";
-    return engine::Decimals(double(coins) / 1e9, 1) + "B";
-}
+std::string VRXTrophyDataV12::FormatCoins(int64_t coins) { return engine::Shortened(coins, engine::Decimals); }

@@ -10,7 +10,8 @@
 #include "engine/net/http.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
-#include "settings/dark_panel.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 #include <chrono>
 #include <filesystem>
@@ -213,22 +214,19 @@ void Client::Install()
 
 void Client::BuildDialog()
 {
-    const auto canvas = ui::CreateCanvas("UPDATE DIALOG", ui::Canvas::Scaling::MatchHeight, {640, 360}, OverTheHome);
-    dialog = Ref<Object>(&canvas->Owner());
+    dialog = kit::NewScreen("UPDATE DIALOG", OverTheHome, {640, 384});
     dialog->KeepAcrossLoads();
-    dark::Shield(dialog, "SHIELD", engine::Black.WithAlpha(0.6f));
-    const auto box = dark::Board(dialog, "BOX", {0, 0, 440, 190}, engine::Color::Hex(0x1c2026), true);
-    const auto made = ui::Build(box, {{"UPDATE MESSAGE", ui::Label{"", 19, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
-                                       ui::Centre{0, 44, 410, 80}},
-                                      {"PERCENT", ui::Label{"", 22, ui::Bold}, ui::Centre{0, -34, 410, 40}},
-                                      {"KEYS", ui::Empty{}, ui::Centre{0, -46, 440, 60}}});
+    const auto box = kit::BuildWindow(dialog, {.place = {0, 0, 440, 190}, .close = [this] { ui::Vanish(dialog); }, .hasCross = false, .header = 20});
+    const auto made =
+        ui::Build(box, {{"UPDATE MESSAGE", ui::Label{"", 19, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
+                         ui::Centre{0, 44, 410, 80}},
+                        {"PERCENT", ui::Label{"", 22, ui::Bold}, ui::Centre{0, -34, 410, 40}},
+                        {"KEYS", ui::Empty{}, ui::Centre{0, -46, 440, 60}}});
     text = made[0]->Get<ui::Text>();
     percent = made[1]->Get<ui::Text>();
     keys = made[2];
-    mainKey = &dark::AddKey(keys, "UPDATE NOW", "Update now", {-104, 0, 190, 50}, 18, [this] {
-                   PressMainKey();
-               }).caption->Owner();
-    dark::AddKey(keys, "UPDATE LATER", "Later", {104, 0, 190, 50}, 18, [this] { engine::Destroy(dialog); });
+    mainKey = kit::AddKey(keys, "UPDATE NOW", "Update now", {-104, 0, 190, 50}, 18, [this] { PressMainKey(); });
+    kit::AddKey(keys, "UPDATE LATER", "Later", {104, 0, 190, 50}, 18, [this] { ui::Vanish(dialog); });
 }
 
 void Client::PressMainKey()
@@ -246,5 +244,5 @@ void Client::Update()
     text->SetValue(busy ? phaseV180 : message);
     percent->SetValue(busy ? std::to_string(engine::RoundToEven(100 * progress)) + "%" : "");
     keys->SetActive(!busy);
-    mainKey->Get<ui::Text>()->SetValue(downloaded ? "Install update" : "Update now");
+    kit::SetCaption(*mainKey, downloaded ? "Install update" : "Update now");
 }

@@ -1,15 +1,22 @@
 #include "engine/audio/audio.h"
 
+#include "engine/audio/stream.h"
 #include "engine/core/object.h"
+#include "engine/core/time.h"
 #include "engine/data/log.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alext.h>
 #include <sndfile.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 
 namespace engine {
 
@@ -17,15 +24,29 @@ struct Mixer::Voice {
     ALuint name = 0;
     AudioSource* source = nullptr; // the component that plays here; free when none
     AudioClip* clip = nullptr;
-    float volume = 1, from = 0;
+    float volume = 1;
     bool loop = false, once = false, paused = false, waitsForClip = false;
     uint64_t age = 0;
+    double began = 0; // real seconds
+    std::unique_ptr<SoundStream> stream;
+
+    bool Rests() const { return paused || (AudioListener::Paused() && !source->ignoresListener); }
+    float Gain() const;
+    bool IsHeard() const { return source && !Rests() && Gain() > 0; }
+    float PlayTime() const
+    {
+        float seconds = 0;
+        if (stream) return stream->PlayTime(name);
+        alGetSourcef(name, AL_SEC_OFFSET, &seconds);
+        return seconds;
+    }
 };
 
 namespace {
 
 constexpr size_t Voices = 32;
-constexpr float LongSeconds = 8; // from here on a file is read on a thread
+constexpr float LongSeconds = 8;    // from here on a file is read while it plays
+constexpr double SilentSeconds = 2; // before the device rests
 
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
@@ -34,16 +55,56 @@ std::vector<std::string> started;
 float listenerVolume = 1;
 bool listenerPaused = false;
 uint64_t plays = 0;
+constexpr int SilenceRate = 44100; // of nearly all clips; only alike buffers can be played one after the other
+std::array<ALuint, 10> silences{};
+double heardAt = 0, restsSince = 0; // real seconds; the device rests when the second is set
 
-std::vector<int16_t> ReadSamples(const std::string& path, int64_t frames, int channels)
+// To where the file really ends: the length that a file cut short tells of itself may be anything.
+std::vector<int16_t> ReadSamples(const std::string& path, int channels)
 {
+    constexpr sf_count_t FramesAtOnce = 1 << 16;
+    constexpr size_t Most = size_t(20 * 60) * 48000 * 2;
     SF_INFO info{};
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
     if (!file) return {};
-    std::vector<int16_t> samples(size_t(frames * channels));
-    samples.resize(size_t(std::max<sf_count_t>(sf_readf_short(file, samples.data(), frames), 0) * channels));
+    std::vector<int16_t> samples;
+    for (sf_count_t read = 1; read > 0 && samples.size() < Most;) {
+        const size_t before = samples.size();
+        samples.resize(before + size_t(FramesAtOnce * channels));
+        read = sf_readf_short(file, samples.data() + before, FramesAtOnce);
+        samples.resize(before + size_t(std::max<sf_count_t>(read, 0) * channels));
+    }
     sf_close(file);
     return samples;
+}
+
+// The library mixes 23 ms at a time and keeps three such pieces ready, so a click would come up to 70 ms after the
+// balls have met. It takes other wishes only from a file; one that the player names himself is left alone.
+ALCdevice* OpenDevice()
+{
+    if (std::getenv("ALSOFT_CONF")) return alcOpenDevice(nullptr);
+    constexpr std::string_view Wishes = "[general]\nperiod_size = 256\nperiods = 3\n";
+    const int file = memfd_create("mixer", MFD_CLOEXEC);
+    if (write(file, Wishes.data(), Wishes.size()) == ssize_t(Wishes.size()))
+        setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(file)).c_str(), 1);
+    ALCdevice* opened = alcOpenDevice(nullptr);
+    unsetenv("ALSOFT_CONF");
+    close(file);
+    return opened;
+}
+
+// Some silence, so that sounds of one frame needn't start as one.
+ALuint Silence(float seconds)
+{
+    constexpr float Step = 0.002f;
+    const size_t steps = std::min(size_t(seconds / Step), silences.size() - 1);
+    ALuint& buffer = silences[steps];
+    if (!buffer) {
+        const std::vector<int16_t> samples(size_t(float(steps) * Step * SilenceRate) + 1);
+        alGenBuffers(1, &buffer);
+        alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * sizeof(int16_t)), SilenceRate);
+    }
+    return buffer;
 }
 
 } // namespace
@@ -51,7 +112,7 @@ std::vector<int16_t> ReadSamples(const std::string& path, int64_t frames, int ch
 void Mixer::Open()
 {
     if (device) return;
-    device = alcOpenDevice(nullptr);
+    device = OpenDevice();
     context = device ? alcCreateContext(device, nullptr) : nullptr;
     if (!context || !alcMakeContextCurrent(context)) {
         LogWarning("No sound device: the game goes on in silence.");
@@ -72,39 +133,66 @@ void Mixer::Close()
             alDeleteSources(1, &voice.name);
         }
     delete std::exchange(voices, nullptr);
+    for (ALuint& silence : silences)
+        if (silence) alDeleteBuffers(1, &silence);
+    silences = {};
     alcMakeContextCurrent(nullptr);
     if (context) alcDestroyContext(std::exchange(context, nullptr));
     if (device) alcCloseDevice(std::exchange(device, nullptr));
+    heardAt = restsSince = 0;
 }
 
 // Makes the clip's buffer once its samples are there.
-bool Mixer::Ready(AudioClip& clip, bool wait)
+bool Mixer::Ready(AudioClip& clip)
 {
     if (clip.buffer) return true;
     if (!clip.reading.valid()) return false;
-    if (!wait && clip.reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
     const std::vector<int16_t> samples = clip.reading.get();
     if (samples.empty()) return false;
+    clip.frames = int64_t(samples.size()) / clip.channels;
     alGenBuffers(1, &clip.buffer);
     alBufferData(clip.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
                  ALsizei(samples.size() * sizeof(int16_t)), clip.rate);
     return true;
 }
 
+float Mixer::Voice::Gain() const
+{
+    if (source->mute) return 0;
+    return std::clamp(volume * source->volume * (source->ignoresListener ? 1 : listenerVolume), 0.0f, 1.0f);
+}
+
 void Mixer::Apply(Voice& voice)
 {
-    const AudioSource& s = *voice.source;
-    const bool silenced = s.mute || (!s.ignoresListener && listenerVolume <= 0);
-    const float volume = voice.volume * s.volume * (s.ignoresListener ? 1 : listenerVolume);
-    alSourcef(voice.name, AL_GAIN, silenced ? 0 : std::clamp(volume, 0.0f, 1.0f));
-    alSourcef(voice.name, AL_PITCH, std::clamp(s.pitch, 0.05f, 4.0f));
-    alSourcei(voice.name, AL_LOOPING, voice.loop);
+    alSourcef(voice.name, AL_GAIN, voice.Gain());
+    alSourcef(voice.name, AL_PITCH, std::clamp(voice.source->pitch, 0.05f, 4.0f));
+    alSourcei(voice.name, AL_LOOPING, voice.loop && !voice.stream);
 
-    const bool rests = voice.paused || (listenerPaused && !s.ignoresListener);
     ALint state = 0;
     alGetSourcei(voice.name, AL_SOURCE_STATE, &state);
-    if (rests && state == AL_PLAYING) alSourcePause(voice.name);
-    if (!rests && (state == AL_PAUSED || state == AL_INITIAL) && !voice.waitsForClip) alSourcePlay(voice.name);
+    if (voice.Rests() && state == AL_PLAYING) alSourcePause(voice.name);
+    if (!voice.Rests() && (state == AL_PAUSED || state == AL_INITIAL) && !voice.waitsForClip) alSourcePlay(voice.name);
+}
+
+void Mixer::Begin(Voice& voice, float from)
+{
+    AudioClip& clip = *voice.clip;
+    alSourceRewind(voice.name);
+    alSourcei(voice.name, AL_BUFFER, 0);
+    if (!clip.streamed.empty()) {
+        voice.waitsForClip = true;
+        const SoundStream::Format format{clip.rate, clip.channels, clip.frames};
+        voice.stream = std::make_unique<SoundStream>(clip.streamed, format, voice.loop, from);
+    } else if (Ready(clip)) {
+        if (from < 0 && clip.channels == 1 && clip.rate == SilenceRate) {
+            const ALuint both[] = {Silence(-from), clip.buffer};
+            alSourceQueueBuffers(voice.name, 2, both);
+        } else {
+            alSourcei(voice.name, AL_BUFFER, ALint(clip.buffer));
+        }
+        if (from > 0) alSourcef(voice.name, AL_SEC_OFFSET, from);
+    }
+    Apply(voice);
 }
 
 void Mixer::Free(Voice& voice)
@@ -136,14 +224,8 @@ Mixer::Voice* Mixer::Start(AudioSource& source, AudioClip& clip, float volume, b
         if (free->source->priority < source.priority) return nullptr;
         Free(*free);
     }
-    *free = {free->name, &source, &clip, volume, from, loop, once, false, true, ++plays};
-    alSourceRewind(free->name);
-    if (Ready(clip, clip.Length() < LongSeconds)) {
-        free->waitsForClip = false;
-        alSourcei(free->name, AL_BUFFER, ALint(clip.buffer));
-        if (from > 0) alSourcef(free->name, AL_SEC_OFFSET, from);
-    }
-    Apply(*free);
+    *free = {free->name, &source, &clip, volume, loop, once, false, false, ++plays, Time::Outside()};
+    Begin(*free, from);
     return free;
 }
 
@@ -160,21 +242,50 @@ void Mixer::Update()
     if (!voices) return;
     for (Voice& voice : *voices) {
         if (!voice.source) continue;
-        if (voice.waitsForClip) {
-            if (!Ready(*voice.clip, false)) {
-                if (!voice.clip->reading.valid()) Free(voice); // damaged: nothing will come
-                continue;
-            }
-            voice.waitsForClip = false;
-            alSourcei(voice.name, AL_BUFFER, ALint(voice.clip->buffer));
-            if (voice.from > 0) alSourcef(voice.name, AL_SEC_OFFSET, voice.from);
-            Apply(voice);
+        if (voice.stream) {
+            const SoundStream::State state = voice.stream->Feed(voice.name);
+            if (state == SoundStream::State::Ended) Free(voice);
+            if (state == SoundStream::State::Plays && std::exchange(voice.waitsForClip, false)) Apply(voice);
             continue;
         }
         ALint state = 0;
         alGetSourcei(voice.name, AL_SOURCE_STATE, &state);
         if (state == AL_STOPPED) Free(voice);
     }
+    RestInSilence();
+}
+
+// Mixing silence wakes a phone 120 times a second, so the device rests then. What nobody heard went on all the same:
+// when the device wakes, each voice stands where it would be.
+void Mixer::RestInSilence()
+{
+    const double now = Time::Outside();
+    const bool heard = std::ranges::any_of(*voices, &Voice::IsHeard);
+    if (heard) heardAt = now;
+    if (restsSince == 0) {
+        if (now - heardAt < SilentSeconds) return;
+        restsSince = now;
+        return alcDevicePauseSOFT(device);
+    }
+    for (Voice& voice : *voices) {
+        if (!voice.source || voice.Rests()) continue;
+        const double missed = now - std::max(restsSince, voice.began);
+        const float at = voice.PlayTime() + float(missed) * voice.source->pitch;
+        if (!voice.IsHeard() && !voice.loop && at > voice.clip->Length())
+            Free(voice);
+        else if (heard && missed > 0.25)
+            Begin(voice, std::fmod(at, voice.clip->Length()));
+    }
+    if (!heard) return;
+    restsSince = 0;
+    alcDeviceResumeSOFT(device);
+}
+
+float Mixer::SecondsAhead()
+{
+    ALCint64SOFT nanoseconds = 0;
+    if (device) alcGetInteger64vSOFT(device, ALC_DEVICE_LATENCY_SOFT, 1, &nanoseconds);
+    return float(double(nanoseconds) / 1e9);
 }
 
 std::vector<std::string> Mixer::TakeStarted() { return std::exchange(started, {}); }
@@ -209,7 +320,10 @@ Ref<AudioClip> AudioClip::FromFile(std::string name, const std::string& path)
     clip->rate = info.samplerate;
     clip->channels = info.channels;
     clip->frames = info.frames;
-    clip->reading = std::async(std::launch::async, ReadSamples, path, info.frames, info.channels);
+    if (clip->Length() < LongSeconds)
+        clip->reading = std::async(std::launch::async, ReadSamples, path, info.channels);
+    else
+        clip->streamed = path;
     return clip;
 }
 
@@ -258,9 +372,9 @@ void AudioSource::Play(float fromSecond)
     if (clip && IsActiveAndEnabled()) Mixer::Start(*this, *clip, 1, loop, fromSecond, false);
 }
 
-void AudioSource::PlayOnce(Ref<AudioClip> what, float loudness)
+void AudioSource::PlayOnce(Ref<AudioClip> what, float loudness, float after)
 {
-    if (what && IsActiveAndEnabled()) Mixer::Start(*this, *what, loudness, false, 0, true);
+    if (what && IsActiveAndEnabled()) Mixer::Start(*this, *what, loudness, false, -after, true);
 }
 
 void AudioSource::Pause()
@@ -292,7 +406,7 @@ float AudioSource::PlayTime() const
 {
     float seconds = 0;
     Mixer::EachOf(*this, [&](const Mixer::Voice& voice) {
-        if (!voice.once) alGetSourcef(voice.name, AL_SEC_OFFSET, &seconds);
+        if (!voice.once) seconds = voice.PlayTime();
     });
     return seconds;
 }

@@ -24,7 +24,8 @@ private:
     int rate = 44100, channels = 1;
     int64_t frames = 0;
     uint32_t buffer = 0;
-    std::future<std::vector<int16_t>> reading; // long files are read on a thread; playing them waits for it
+    std::future<std::vector<int16_t>> reading; // on a thread, so that they are there when they are needed
+    std::string streamed;                      // the file, when it is long: every voice reads it anew while it plays
 };
 
 // Plays clips. One-shots overlap on one source, whose volume and mute hold for all of them, running ones too.
@@ -43,7 +44,7 @@ public:
     bool Mute() const { return mute; }
 
     void Play(float fromSecond = 0);
-    void PlayOnce(Ref<AudioClip> clip, float volume = 1);
+    void PlayOnce(Ref<AudioClip> clip, float volume = 1, float after = 0); // up to 18 ms later
     void Pause();
     void Resume();
     void Stop();
@@ -73,6 +74,7 @@ public:
     static void Open();
     static void Close();
     static void Update(); // once a frame: voices that have ended are free again, clips still being read may start
+    static float SecondsAhead(); // mixed, and not played by the device yet
     // Names of the clips started since the last call, for tests without ears.
     static std::vector<std::string> TakeStarted();
 
@@ -83,9 +85,11 @@ private:
     friend class AudioClip;
     friend struct AudioListener;
     static Voice* Start(AudioSource& source, AudioClip& clip, float volume, bool loop, float from, bool once);
-    static bool Ready(AudioClip& clip, bool wait);
+    static bool Ready(AudioClip& clip);
     static void Apply(Voice& voice);
     static void Free(Voice& voice);
+    static void Begin(Voice& voice, float from);
+    static void RestInSilence();
     template <class Call>
     static void EachOf(const AudioSource& source, Call call);
 };

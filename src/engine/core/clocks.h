@@ -15,7 +15,7 @@ struct Clocks {
 };
 extern Clocks clocks;
 
-// A phone that shows 30 frames a second still gets all its steps; a longer stall drops the rest.
-inline constexpr double MostCatchUpSeconds = 0.05;
+// Balls roll as fast on a phone that shows only five frames a second; a longer stall drops the rest.
+inline constexpr double MostCatchUpSeconds = 0.25;
 
 } // namespace engine

@@ -42,9 +42,6 @@ public:
     // inactive, not when the component is merely disabled. The handle is empty when it ended in its first step.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
-    // Calls once after the given real seconds, unless the component is gone by then or `CancelCalls` ran.
-    void CallLater(float seconds, std::function<void()> call);
-    void CancelCalls();
 
 private:
     friend class Object;
@@ -59,7 +56,6 @@ private:
     bool enabled = true;
     bool awake = false, started = false, running = false, destroyed = false;
     int routines = 0; // running ones of its own
-    std::vector<RoutineHandle> delayed;
 };
 
 } // namespace engine

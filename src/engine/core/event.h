@@ -60,11 +60,6 @@ public:
             }
         });
     }
-    // The first exception reaches the raiser, who has something to put right.
-    void RaiseThrough(Args... args)
-    {
-        Each([&](auto& call) { call(args...); });
-    }
     bool Empty() const { return listeners.empty(); }
 
 private:

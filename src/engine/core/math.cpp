@@ -37,44 +37,6 @@ Vec3 EulerAngles(const Quat& q)
     return {degrees(x), degrees(y), degrees(z)};
 }
 
-Color FromHsv(float h, float s, float v)
-{
-    const float sector = Repeat(h, 1) * 6;
-    const int i = int(sector) % 6;
-    const float f = sector - std::floor(sector);
-    const float p = v * (1 - s), q = v * (1 - s * f), t = v * (1 - s * (1 - f));
-    switch (i) {
-    case 0:
-        return {v, t, p};
-    case 1:
-        return {q, v, p};
-    case 2:
-        return {p, v, t};
-    case 3:
-        return {p, q, v};
-    case 4:
-        return {t, p, v};
-    default:
-        return {v, p, q};
-    }
-}
-
-Vec3 ToHsv(const Color& c)
-{
-    const float high = std::max({c.r, c.g, c.b}), low = std::min({c.r, c.g, c.b}), range = high - low;
-    float h = 0;
-    if (range > 0) {
-        if (high == c.r)
-            h = (c.g - c.b) / range;
-        else if (high == c.g)
-            h = 2 + (c.b - c.r) / range;
-        else
-            h = 4 + (c.r - c.g) / range;
-        h = Repeat(h / 6, 1);
-    }
-    return {h, high > 0 ? range / high : 0, high};
-}
-
 namespace {
 
 // A fixed shuffle of 0 to 255, made once by a small generator.

@@ -111,8 +111,6 @@ inline bool Approximately(float a, float b)
 Quat Euler(float x, float y, float z);
 Vec3 EulerAngles(const Quat& rotation);
 inline Quat TurnZ(float degrees) { return glm::angleAxis(degrees * DegToRad, Vec3(0, 0, 1)); }
-Color FromHsv(float h, float s, float v);
-Vec3 ToHsv(const Color& color);
 // Classic gradient noise in 0 to 1.
 float PerlinNoise(float x, float y);
 

@@ -242,20 +242,4 @@ RoutineHandle Component::StartRoutine(Routine routine)
 
 void Component::StopRoutines() { Routines::StopOf(*this); }
 
-void Component::CallLater(float seconds, std::function<void()> call)
-{
-    const auto later = [](float wait, std::function<void()> then) -> Routine {
-        co_await Seconds(wait);
-        then();
-    };
-    std::erase_if(delayed, [](const RoutineHandle& h) { return !h; });
-    delayed.push_back(StartRoutine(later(seconds, std::move(call))));
-}
-
-void Component::CancelCalls()
-{
-    for (RoutineHandle& call : delayed) call.Stop();
-    delayed.clear();
-}
-
 } // namespace engine

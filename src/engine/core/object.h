@@ -57,7 +57,6 @@ public:
     Ref<Object> Child(int index) const { return children[size_t(index)]; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    void MakeFirst() { SetSiblingIndex(0); }
     void MakeLast();                            // free when it is last already
     bool IsBelow(const Object& ancestor) const; // itself included
 

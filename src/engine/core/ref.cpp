@@ -1,4 +1,4 @@
-#include "engine/core/ref.h"
+#include "engine/core/living.h"
 
 #include <cstdlib>
 #include <new>
@@ -11,6 +11,12 @@ LifeSlot* lifeSlots = nullptr;
 }
 
 namespace {
+
+std::vector<Managed*>& Owners() // by slot
+{
+    static auto* owners = new std::vector<Managed*>;
+    return *owners;
+}
 
 // Slots lie in one block that grows by doubling; handles hold indices, so it may move.
 uint32_t slotCount = 0, slotRoom = 0;
@@ -47,6 +53,8 @@ Managed::Managed() : id(nextId++), slot(TakeSlot())
 {
     detail::lifeSlots[slot].alive = true;
     generation = detail::lifeSlots[slot].generation;
+    if (Owners().size() <= slot) Owners().resize(slot + 1);
+    Owners()[slot] = this;
 }
 
 void Managed::Expire()
@@ -58,7 +66,14 @@ Managed::~Managed()
 {
     Expire();
     ++detail::lifeSlots[slot].generation;
+    Owners()[slot] = nullptr;
     FreeSlots().push_back(slot);
+}
+
+void ForEachLiving(const std::function<void(Managed&)>& visit)
+{
+    for (size_t slot = 0; slot < Owners().size(); ++slot)
+        if (detail::lifeSlots[slot].alive) visit(*Owners()[slot]);
 }
 
 } // namespace engine

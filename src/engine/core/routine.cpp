@@ -95,14 +95,6 @@ Routine::~Routine()
     if (handle) handle.destroy();
 }
 
-void Routine::RunToEnd()
-{
-    auto state = std::make_shared<RoutineState>();
-    state->root = state->leaf = std::exchange(handle, {});
-    state->root.promise().state = state.get();
-    while (!state->ended) RunStep(*state);
-}
-
 RoutineHandle::operator bool() const
 {
     const auto s = state.lock();

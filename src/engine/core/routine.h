@@ -32,9 +32,6 @@ public:
     Routine& operator=(Routine&& other) noexcept;
     ~Routine();
 
-    // Runs the whole routine in one call, passing over every wait.
-    void RunToEnd();
-
 private:
     friend struct detail::RoutineState;
     friend struct detail::RoutinePromise;

@@ -23,10 +23,6 @@ bool Scenes::Load(std::string name)
 }
 
 bool Scenes::IsLoading() { return !State().wantedScene.empty(); }
-Wait Scenes::WhenLoaded()
-{
-    return Until([] { return !IsLoading(); });
-}
 
 std::vector<Ref<Object>> Scenes::Roots(const Scene& scene) { return {scene.roots.begin(), scene.roots.end()}; }
 

@@ -13,7 +13,6 @@ float Time::Delta() { return float(clocks.delta * clocks.scale); }
 float Time::Unscaled() { return float(clocks.unscaled); }
 float Time::UnscaledDelta() { return float(clocks.delta); }
 int64_t Time::Frame() { return clocks.frame; }
-float Time::SinceSceneLoad() { return float(clocks.unscaled - clocks.sceneLoaded); }
 float Time::FixedStep() { return float(clocks.fixedStep); }
 float Time::StepShown()
 {

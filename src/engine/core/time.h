@@ -15,7 +15,6 @@ public:
     static double Real();         // this very moment, goes on in the background and during a blocking load
     static double Outside();      // the same where time is simulated: for dealing with other programs
     static int64_t Frame();
-    static float SinceSceneLoad();
     static float FixedStep();
     // How much of the last fixed step the picture should show: below 1 where frames are shorter than steps.
     static float StepShown();

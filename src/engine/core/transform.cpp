@@ -127,9 +127,6 @@ Mat4 Transform::WorldToLocal() const { return glm::inverse(LocalToWorld()); }
 Vec3 Transform::PointToWorld(Vec3 local) const { return Vec3(LocalToWorld() * Vec4(local, 1)); }
 Vec3 Transform::PointToLocal(Vec3 world) const { return Vec3(WorldToLocal() * Vec4(world, 1)); }
 Vec3 Transform::DirectionToWorld(Vec3 local) const { return Rotation() * local; }
-Vec3 Transform::DirectionToLocal(Vec3 world) const { return glm::inverse(Rotation()) * world; }
-Vec3 Transform::VectorToWorld(Vec3 local) const { return Vec3(LocalToWorld() * Vec4(local, 0)); }
-Vec3 Transform::VectorToLocal(Vec3 world) const { return Vec3(WorldToLocal() * Vec4(world, 0)); }
 
 void Transform::MakeRect()
 {
@@ -173,9 +170,6 @@ void Transform::SetSize(Vec2 size)
     Refresh();
     SetSizeDelta(size - (rectSize - sizeDelta));
 }
-
-Vec2 Transform::OffsetMin() const { return anchored - sizeDelta * pivot; }
-Vec2 Transform::OffsetMax() const { return anchored + sizeDelta * (Vec2(1, 1) - pivot); }
 
 void Transform::SetOffsets(Vec2 min, Vec2 max)
 {

@@ -37,9 +37,6 @@ public:
     Vec3 PointToWorld(Vec3 local) const;
     Vec3 PointToLocal(Vec3 world) const;
     Vec3 DirectionToWorld(Vec3 local) const; // turned only
-    Vec3 DirectionToLocal(Vec3 world) const;
-    Vec3 VectorToWorld(Vec3 local) const; // turned and scaled
-    Vec3 VectorToLocal(Vec3 world) const;
 
     // The rectangle. Anchors are fractions of the parent's rectangle and may lie outside it; y runs up.
     bool IsRect() const { return isRect; }
@@ -55,8 +52,6 @@ public:
     Vec2 SizeDelta() const { return sizeDelta; } // what the size adds to the anchors' distance
     void SetSizeDelta(Vec2 size);
     void SetSize(Vec2 size); // whatever the anchors are
-    Vec2 OffsetMin() const;  // lower left corner from the lower left anchor
-    Vec2 OffsetMax() const;  // upper right corner from the upper right anchor
     void SetOffsets(Vec2 min, Vec2 max);
     Rect LocalRect() const;                   // around the pivot
     std::array<Vec3, 4> WorldCorners() const; // lower left, upper left, upper right, lower right

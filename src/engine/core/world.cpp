@@ -1,5 +1,6 @@
 #include "engine/core/clocks.h"
 #include "engine/core/frame.h"
+#include "engine/core/frame_probe.h"
 #include "engine/core/world_state.h"
 #include "engine/data/log.h"
 
@@ -261,7 +262,8 @@ void World::FixedSteps()
 void World::Updates()
 {
     State().updates.Each([](Component& c) {
-        if (c.started && c.IsActiveAndEnabled()) Guarded([&] { c.Update(); });
+        if (!c.started || !c.IsActiveAndEnabled()) return;
+        FrameProbe::Time(c, FrameProbe::Phase::Updates, [&] { Guarded([&] { c.Update(); }); });
     });
 }
 
@@ -274,7 +276,8 @@ void World::LateUpdates()
     // must never be seen.
     FirstCallbacks();
     State().lateUpdates.Each([](Component& c) {
-        if (c.started && c.IsActiveAndEnabled()) Guarded([&] { c.LateUpdate(); });
+        if (!c.started || !c.IsActiveAndEnabled()) return;
+        FrameProbe::Time(c, FrameProbe::Phase::LateUpdates, [&] { Guarded([&] { c.LateUpdate(); }); });
     });
 }
 

@@ -169,6 +169,17 @@ std::string UpToDecimals(double value, int decimals)
     return text;
 }
 
+std::string Shortened(int64_t value, std::string (*write)(double, int))
+{
+    constexpr struct {
+        double size;
+        const char* letter;
+    } Units[] = {{1e9, "B"}, {1e6, "M"}, {1e3, "K"}};
+    for (const auto& [size, letter] : Units)
+        if (double(value) >= size) return write(double(value) / size, 1) + letter;
+    return std::to_string(value);
+}
+
 int64_t RoundToEven(double value) { return int64_t(std::nearbyint(value)); }
 
 } // namespace engine

@@ -33,6 +33,8 @@ std::string Grouped(int64_t value); // 1,234,567
 // gives 1.3 and 2.675 gives 2.68.
 std::string Decimals(double value, int decimals);
 std::string UpToDecimals(double value, int decimals);
+// 999, 1.5K, 2M, 3.2B: at most one decimal, or with `write` exactly one.
+std::string Shortened(int64_t value, std::string (*write)(double, int) = UpToDecimals);
 
 int64_t RoundToEven(double value); // halves to the even neighbour
 

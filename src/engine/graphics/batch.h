@@ -7,6 +7,7 @@
 #include <array>
 #include <functional>
 #include <span>
+#include <utility>
 
 namespace engine {
 
@@ -36,6 +37,11 @@ public:
     void PushShape(const std::function<void(Batch&)>& paint, float threshold);
     void PopClip();
 
+    // Whether all pictures that `paint` draws are there; nothing is drawn.
+    bool HasPicturesOf(const std::function<void(Batch&)>& paint);
+    // Something was left out since the last call, because its picture is on its way.
+    bool TakeLacks() { return std::exchange(lacks, false); }
+
     int Calls() const { return calls; } // of the last frame, for measurements
 
     static Batch& Shared();
@@ -48,6 +54,7 @@ private:
     void ApplyClips();
     void MarkShape(const std::function<void(Batch&)>& paint, float threshold, bool add);
     int calls = 0;
+    bool lacks = false, onlyAsks = false;
 };
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/core/clocks.h"
 #include "engine/core/object.h"
 #include "engine/graphics/batch.h"
+#include "engine/graphics/change_meter.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
@@ -140,7 +141,7 @@ void Camera::Render()
         glScissor(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
         glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
                      background.a);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
     }
 
@@ -165,9 +166,13 @@ void Camera::Render()
     std::sort(list.begin(), list.end(), [](const Drawn& a, const Drawn& b) { return a.key < b.key; });
 
     Batch& batch = Batch::Shared();
+    ChangeMeter::inWorld = true;
     batch.Begin(whole);
+    if (isSolid) glEnable(GL_DEPTH_TEST);
     for (const Drawn& drawn : list) drawn.renderer->Draw(batch);
     batch.End();
+    glDisable(GL_DEPTH_TEST);
+    ChangeMeter::inWorld = false;
     if (target) Gpu::ResolveTarget(*target);
     Ended.Raise(*this);
 }

@@ -46,6 +46,7 @@ public:
     bool isMain = false;
     Rect viewport{0, 0, 1, 1}; // fraction of the target
     Ref<RenderTarget> target;  // none: the screen
+    bool isSolid = false;      // what is nearer hides the rest, pixel by pixel; its target must know depths
 
     // The one marked as main, else the enabled one of greatest depth.
     static Ref<Camera> Main();
@@ -69,6 +70,10 @@ public:
 
 // What all of the game is drawn on, before it is shown on the window.
 Ref<RenderTarget> Surface();
+// Gives away the picture that the screen shows; the next one is drawn elsewhere. Room for that takes time, which
+// `PrepareToKeepSurface` spends in an earlier frame.
+Ref<RenderTarget> KeepSurface();
+void PrepareToKeepSurface();
 
 // The finished picture, interface included. Ask at the end of a frame.
 Ref<Texture> CopyScreen(int longestSide = 0);

@@ -1,12 +1,14 @@
 #include "engine/graphics/gpu.h"
 
 #include "engine/data/log.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/graphics/shaders.h"
 
 #include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cstring>
+#include <limits>
 
 namespace engine {
 
@@ -42,6 +44,7 @@ Program Build(const ShaderSource& source)
 {
     Program program;
     program.name = glCreateProgram();
+    program.shades = source.shades;
     const GLuint parts[] = {Compile(GL_VERTEX_SHADER, ShaderHead, source.vertex.empty() ? CommonVertex : source.vertex),
                             Compile(GL_FRAGMENT_SHADER, ShaderHead, source.fragment)};
     for (const GLuint part : parts) glAttachShader(program.name, part);
@@ -128,16 +131,27 @@ void Gpu::Open()
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    Blend();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
+
+    // The first smaller copies of a picture make the driver build a program: now, not while a match opens.
+    GLuint first = 0;
+    glGenTextures(1, &first);
+    glBindTexture(GL_TEXTURE_2D, first);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 4, 4, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glDeleteTextures(1, &first);
 }
+
+void Gpu::Blend() { glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); }
 
 void Gpu::Close()
 {
     programs.clear();
     freedTextures.clear();
     open = false;
+    PictureMemory::ForgetCard();
 }
 
 const Program* Gpu::Find(std::string_view shader)
@@ -153,32 +167,67 @@ void Gpu::Bind(Texture& texture, int unit)
         freedTextures.clear();
     }
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
-    if (!texture.gpuName) {
-        glGenTextures(1, &texture.gpuName);
-        texture.outdated = true;
-    }
+    size_t all = std::numeric_limits<size_t>::max();
+    bool isNew = !IsOnCard(texture);
+    if (isNew) Fill(texture, all);
     glBindTexture(GL_TEXTURE_2D, texture.gpuName);
-    const int from = std::exchange(texture.changedFrom, 0), rows = std::exchange(texture.changedTo, 0) - from;
-    const bool changed = !texture.pixels.empty() && (texture.outdated || rows > 0);
-    if (!changed && texture.sampledFor == quality.version) return;
-    if (changed && !texture.outdated) { // a few letters more: the whole page would take a frame
-        const size_t width = size_t(texture.pixelWidth);
-        const auto more =
-            WithAlphaMultiplied(std::span(texture.pixels).subspan(size_t(from) * width, size_t(rows) * width));
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.pixelWidth, rows, GL_RGBA, GL_UNSIGNED_BYTE, more.data());
-    } else if (changed) {
-        texture.outdated = false;
-        const bool asTheyAre = IsOpaque(texture.pixels); // large ones mostly are, and copying them costs a frame
-        const auto multiplied = asTheyAre ? std::vector<Color32>() : WithAlphaMultiplied(texture.pixels);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.pixelWidth, texture.pixelHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     asTheyAre ? texture.pixels.data() : multiplied.data());
-    }
-    if (changed && texture.sampling.mips) {
+    isNew |= PictureMemory::Drawn(texture);
+    if (!isNew && texture.sampledFor == quality.version) return;
+    if (isNew && texture.sampling.mips) {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0); // the smaller copies are made from the largest
         glGenerateMipmap(GL_TEXTURE_2D);
     }
     texture.sampledFor = quality.version;
     ApplySampling(texture.sampling);
+}
+
+// Leaves the texture bound. A render target's picture has no pixels here; it gets its size elsewhere.
+void Gpu::Fill(Texture& texture, size_t& bytesLeft)
+{
+    if (!texture.gpuName) {
+        glGenTextures(1, &texture.gpuName);
+        texture.outdated = true;
+    }
+    glBindTexture(GL_TEXTURE_2D, texture.gpuName);
+    PictureMemory::Restore(texture);
+    if (texture.pixels.empty()) return;
+    if (std::exchange(texture.outdated, false)) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.pixelWidth, texture.pixelHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     nullptr);
+        texture.changedFrom = 0;
+        texture.changedTo = texture.pixelHeight;
+        PictureMemory::SetOpaque(texture, true);
+        // Room for a large one is work enough for a frame.
+        if (texture.pixels.size() * sizeof(Color32) > bytesLeft) {
+            bytesLeft = 0;
+            return;
+        }
+    }
+    const size_t width = size_t(texture.pixelWidth);
+    const int from = texture.changedFrom;
+    const int rows = int(std::min(size_t(texture.changedTo - from), bytesLeft / (4 * width) + 1));
+    const auto changed = std::span(texture.pixels).subspan(size_t(from) * width, size_t(rows) * width);
+    const bool asTheyAre = IsOpaque(changed); // large ones mostly are, and copying them costs a frame
+    const auto multiplied = asTheyAre ? std::vector<Color32>() : WithAlphaMultiplied(changed);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.pixelWidth, rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                    asTheyAre ? changed.data() : multiplied.data());
+    if (!asTheyAre) PictureMemory::SetOpaque(texture, false);
+    bytesLeft -= std::min(bytesLeft, size_t(rows) * width * 4);
+    texture.changedFrom += rows;
+    if (texture.changedFrom == texture.changedTo) texture.changedFrom = texture.changedTo = 0;
+}
+
+bool Gpu::IsOnCard(const Texture& texture)
+{
+    return texture.gpuName && !texture.outdated && texture.changedFrom == texture.changedTo;
+}
+
+std::vector<Color32>& Gpu::PixelsOf(const Texture& texture) { return const_cast<Texture&>(texture).pixels; }
+
+// Not those that are only in part on the card.
+void Gpu::FreePixels(Texture& texture)
+{
+    if (!texture.gpuName || IsOnCard(texture)) std::vector<Color32>().swap(texture.pixels); // {} would keep the memory
 }
 
 void Texture::SetQuality(bool halved, bool finely)
@@ -295,6 +344,12 @@ void Gpu::UseTarget(const RenderTarget& t)
     glViewport(0, 0, t.picture->pixelWidth, t.picture->pixelHeight);
 }
 
+void Gpu::ClearTarget(bool colors)
+{
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_STENCIL_BUFFER_BIT | (colors ? GL_COLOR_BUFFER_BIT : 0));
+}
+
 void Gpu::ResolveTarget(const RenderTarget& t)
 {
     if (!t.resolveBuffer) return;
@@ -330,6 +385,12 @@ void Gpu::CopyScaled(const RenderTarget& from, const RenderTarget& to)
 
 void Gpu::ShowOnWindow(const RenderTarget& t, int windowWidth, int windowHeight)
 {
+    ++shown;
+    if (!draws) return;
+    // Nobody needs the clips' marks again: a card that works in tiles saves writing them.
+    constexpr GLenum Marks[] = {GL_STENCIL_ATTACHMENT};
+    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Marks);
     ResolveTarget(t);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, t.resolveBuffer ? t.resolveBuffer : t.frameBuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);

@@ -24,6 +24,7 @@ struct Program {
     };
     GLuint name = 0;
     GLint view = -1, place = -1, time = -1;
+    bool shades = false;
     std::vector<Value> values;
 };
 
@@ -34,8 +35,13 @@ public:
     static bool IsOpen();
     static void Open(); // with a current GL context
     static void Close();
+    static void Blend(); // as all is drawn: over what is there
 
     static void Bind(Texture& texture, int unit);
+    static void Fill(Texture& texture, size_t& bytesLeft); // with as many rows as that reaches for
+    static bool IsOnCard(const Texture& texture);
+    static std::vector<Color32>& PixelsOf(const Texture& texture);
+    static void FreePixels(Texture& texture); // the card has them, or they can be had again
     static const Program* Find(std::string_view shader);
     static void UseMesh(Mesh& mesh); // binds its vertices; draw with `DrawMesh`
     static void DrawMesh(Mesh& mesh);
@@ -45,10 +51,13 @@ public:
     static void MakeTarget(RenderTarget& target, bool depth);
     static void ReleaseTarget(RenderTarget& target);
     static void UseTarget(const RenderTarget& target); // draws there from now on
+    // Of the target in use. What is cleared first needn't be read from memory.
+    static void ClearTarget(bool colors);
     static void ResolveTarget(const RenderTarget& target);
     static std::vector<Color32> Read(const RenderTarget& target);
     static void CopyScaled(const RenderTarget& from, const RenderTarget& to);
     static inline bool draws = true; // off for measurements: all is prepared and nothing drawn
+    static inline int shown = 0;     // pictures, for measurements
     static void ShowOnWindow(const RenderTarget& target, int windowWidth, int windowHeight);
 };
 

@@ -18,8 +18,6 @@ const ShaderSource* FindSource(std::string_view shader)
 
 } // namespace
 
-bool Material::HasShader(std::string_view shader) { return FindSource(shader) != nullptr; }
-
 Ref<Material> Material::Create(std::string_view shader)
 {
     const ShaderSource* source = FindSource(shader);

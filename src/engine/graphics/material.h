@@ -25,7 +25,6 @@ public:
     static Ref<Material> Create(std::string_view shader); // none when there is no such shader
     static Ref<Material> Copy(const Material& other);
     static void Destroy(Ref<Material> material);
-    static bool HasShader(std::string_view shader);
 
     const std::string& Shader() const { return shader; }
     bool Has(std::string_view name) const;

@@ -5,26 +5,46 @@
 
 #include <SDL.h>
 
+#include <utility>
+
 namespace engine {
 
 namespace {
 
 int windowWidth = 1280, windowHeight = 720, lines = 0, frameRate = 60;
-int width = 1280, height = 720, samples = 1, surfaceSamples = 1;
+int width = 1280, height = 720, samples = 1;
 float share = 1;
-Ref<RenderTarget> surface;
+Ref<RenderTarget> surface, next;
+
+// As large as the screen is now: the one that is there, or a new one.
+void Fit(Ref<RenderTarget>& target)
+{
+    const int w = int(std::lround(float(width) * share)), h = int(std::lround(float(height) * share));
+    if (target && target->Width() == w && target->Height() == h && target->Samples() == samples) return;
+    if (target) RenderTarget::Destroy(target);
+    target = RenderTarget::Create(w, h, false, samples);
+}
 
 } // namespace
 
 Ref<RenderTarget> Surface()
 {
     if (!Gpu::IsOpen()) return {};
-    const int w = int(std::lround(float(width) * share)), h = int(std::lround(float(height) * share));
-    if (!surface || surface->Width() != w || surface->Height() != h || surfaceSamples != samples) {
-        RenderTarget::Destroy(surface);
-        surface = RenderTarget::Create(w, h, false, surfaceSamples = samples);
-    }
+    Fit(surface);
     return surface;
+}
+
+void PrepareToKeepSurface()
+{
+    if (Gpu::IsOpen()) Fit(next);
+}
+
+Ref<RenderTarget> KeepSurface()
+{
+    const auto kept = Surface();
+    if (kept) Gpu::ResolveTarget(*kept);
+    surface = std::exchange(next, {});
+    return kept;
 }
 
 int Screen::Width() { return width; }

@@ -1,6 +1,6 @@
 #include "engine/graphics/shaders.h"
 
-#include <array>
+#include <vector>
 
 namespace engine {
 
@@ -129,7 +129,7 @@ void main() {
     vec3 color = paint.rgb * _Color.rgb * _ZQLightColor.rgb * light;
     // The cloth shines up at the rim, strongest below.
     float rim = pow(1.0 - depth, 2.5);
-    color += _ClothColor.rgb * rim * (0.30 + 0.25 * clamp(-disc.y, 0.0, 1.0));
+    color += _ClothColor.rgb * _Color.rgb * rim * (0.30 + 0.25 * clamp(-disc.y, 0.0, 1.0));
     // The lamp's soft window in the upper third, three small lamps in it, and a faint sheen along the top edge. A white
     // ground reflects as much, but shows it less: a number's disc must keep its outline.
     vec2 p = disc;
@@ -140,7 +140,8 @@ void main() {
                 + exp(-dot(p - vec2(0.21, 0.67), p - vec2(0.21, 0.67)) * 230.0);
     float sheen = smoothstep(0.80, 0.97, r) * clamp(disc.y, 0.0, 1.0) * 0.22;
     float shown = 1.0 - 0.75 * smoothstep(0.45, 0.85, min(paint.r, min(paint.g, paint.b)));
-    color += _ZQLightColor.rgb * (soft + lamps * 0.85 + sheen) * shown * _ZQHighlightStrength.x;
+    color += _ZQLightColor.rgb * (soft + lamps * 0.85 + sheen) * shown * _ZQHighlightStrength.x
+             * smoothstep(0.6, 1.0, _Color.r); // no lamp reaches into a pocket
     float a = cover * _Color.a;
     result = vec4(min(color, vec3(1.0)) * a, a);
 }
@@ -175,14 +176,129 @@ void main() {
 }
 )";
 
-constexpr ShaderSource Shaders[] = {
-    {PlainNames, {}, PlainFragment, PlainValues},    {ShapeNames, {}, ShapeFragment, ShapeValues},
-    {MarkerNames, {}, MarkerFragment, MarkerValues}, {BallNames, BallVertex, BallFragment, BallValues},
-    {FlagNames, {}, FlagFragment, FlagValues},
-};
+// Sparks and glows: adds to what lies below and covers nothing.
+constexpr ShaderValue LightValues[] = {{"_MainTex", true}};
+constexpr std::string_view LightNames[] = {"Vantrel/AddedLight"};
+constexpr std::string_view LightFragment = R"(
+in vec2 at;
+in vec4 tint;
+uniform sampler2D _MainTex;
+out vec4 result;
+void main() { result = vec4(texture(_MainTex, at).rgb * tint.rgb * tint.a, 0.0); }
+)";
+
+// Lamps over a finished picture: it darkens and shines in their colours, whatever it shows.
+constexpr ShaderValue ShadeValues[] = {{"_MainTex", true}};
+constexpr std::string_view ShadeNames[] = {"Vantrel/LampLight"};
+constexpr std::string_view ShadeFragment = R"(
+in vec4 tint;
+out vec4 result;
+void main() { result = vec4(tint.rgb, 1.0); }
+)";
+
+// Bodies of the celebrations' films, in a studio of their own: a soft window above, blue light from the left, amber from
+// the right, and sometimes a fire. A colour's alpha tells what it is: matt, satin, lacquer, metal or a lamp.
+constexpr ShaderValue FilmValues[] = {{"_MainTex", true}, {"_FirePlace"}, {"_FireColor"}};
+constexpr std::string_view FilmNames[] = {"VRXCinematicsV2/VRXCinematicLitV2", "Vantrel/Cinematic Soft Metallic V2"};
+constexpr std::string_view FilmFragment = R"(
+in vec2 at;
+in vec4 tint;
+in vec3 facing, world;
+uniform sampler2D _MainTex;
+uniform vec4 _FirePlace, _FireColor;
+out vec4 result;
+float window(vec2 p, vec2 center, vec2 half_, float soft) {
+    vec2 d = abs(p - center) - half_;
+    return (1.0 - smoothstep(-soft, soft, d.x)) * (1.0 - smoothstep(-soft, soft, d.y));
+}
+void main() {
+    vec3 paint = texture(_MainTex, at).rgb * tint.rgb;
+    float finish = floor(tint.a * 4.0 + 0.5);
+    if (finish > 3.5) {
+        result = vec4(paint, 1.0);
+        return;
+    }
+    paint *= paint;
+    vec3 n = normalize(facing);
+    if (n.z > 0.0) n = -n;
+    float metal = step(2.5, finish), gloss = min(finish * 0.5, 1.0), side = abs(n.x);
+    float above = clamp(dot(n, vec3(-0.35, 0.66, -0.66)) * 0.72 + 0.28, 0.0, 1.0);
+    vec3 color = paint * (vec3(1.06, 1.0, 0.92) * above + vec3(0.10, 0.13, 0.20) * (1.0 - 0.5 * n.y));
+    color = mix(color, paint * (0.12 + 1.1 * smoothstep(0.0, 0.8, n.y)), metal);
+
+    float soft = mix(0.20, 0.022, gloss);
+    vec2 p = vec2(n.x, n.y + n.x * n.x * 0.35);
+    float lamps = window(p, vec2(-0.26, 0.62), vec2(0.21, 0.07), soft) * 0.85
+                + window(p, vec2(0.02, 0.16), vec2(0.055, 0.05), soft) * 0.13;
+    vec3 strip = mix(vec3(0.14, 0.40, 1.0), vec3(1.0, 0.48, 0.14), smoothstep(-0.4, 0.4, n.x));
+    lamps *= 1.0 - 0.8 * smoothstep(0.3, 0.8, min(paint.r, min(paint.g, paint.b))); // white shows no reflections
+    float rim = pow(1.0 + n.z, 2.0) * smoothstep(0.35, 0.95, side);
+    color += (vec3(1.0, 0.97, 0.92) * lamps + strip * rim * 0.85) * mix(0.10, 1.0, gloss * gloss);
+    vec3 r = vec3(-2.0 * n.z * n.xy, 1.0 - 2.0 * n.z * n.z);
+
+    vec3 way = _FirePlace.xyz - world;
+    float far = dot(way, way);
+    way *= inversesqrt(far + 0.0001);
+    float lit = clamp(dot(n, way) * 0.75 + 0.25, 0.0, 1.0), spot = pow(max(dot(r, way), 0.0), mix(4.0, 40.0, gloss));
+    color += _FireColor.rgb * (paint * lit * 1.6 + gloss * (0.05 * lit + 0.8 * spot)) / (0.5 + 0.45 * far);
+    result = vec4(min(sqrt(color), vec3(1.0)), 1.0);
+}
+)";
+
+// Fire. Places count in radii: x runs back along the tail, y across. The colour tells the tail's length, where to begin
+// in the noise, whether it is a blast, and how strong it burns.
+constexpr ShaderValue FireValues[] = {{"_MainTex", true}};
+constexpr std::string_view FireNames[] = {"Vantrel/Fire"};
+constexpr std::string_view FireFragment = R"(
+in vec2 at;
+in vec4 tint;
+uniform sampler2D _MainTex;
+uniform float time;
+out vec4 result;
+float blast() {
+    float d = length(at), round = atan(at.y, at.x) * 0.15915494;
+    float lobes = texture(_MainTex, vec2(round * 2.0, time * 0.15 + tint.g)).g;
+    float threads = texture(_MainTex, vec2(round * 2.0 + 0.3, d * 0.45 - time * 0.7)).r;
+    float q = d / (0.70 + 0.50 * lobes);
+    float heat = 1.45 * exp(-pow(q / 0.86, 2.6)) - (1.0 - threads) * (0.80 + 0.85 * min(q, 1.3));
+    return max(heat, 0.0) * (1.0 - smoothstep(0.80, 1.15, q)) + exp(-d * d * 11.0) * 0.62;
+}
+float comet() {
+    float tail = tint.r * 16.0, t = clamp(at.x / tail, 0.0, 1.0);
+    float bend = texture(_MainTex, vec2(at.x * 0.08 - time * 0.9, at.y * 0.07 + tint.g)).g - 0.5;
+    float y = at.y + bend * 2.4 * pow(t, 0.7);
+    float noise = texture(_MainTex, vec2(at.x * 0.10 - time * 1.7, y * 0.19 + tint.g)).r;
+    float wide = max(1.06 * pow(1.0 - t, 0.62) + 0.10 * t, 0.02);
+    float shape = at.x > 0.0 ? exp(-pow(abs(y) / wide, 2.4)) * pow(1.0 - t, 0.55)
+                             : exp(-pow(length(at) / 1.06, 2.4));
+    float thread = 1.0 - abs(2.0 * noise - 1.0);
+    float heat = shape * (1.42 + 0.10 * thread) - (1.0 - noise) * (0.62 + 0.72 * t) - 0.16 * (1.0 - thread);
+    float core = dot(at, at) / 0.77;
+    return max(heat, 0.0) * (1.0 - smoothstep(0.80, 1.0, t)) + exp(-core * core * core) * 0.66 * (noise + 0.34);
+}
+void main() {
+    float heat = min((tint.b > 0.5 ? blast() : comet()) * tint.a, 1.5);
+    vec3 light = vec3(1.50 * heat, 0.66 * pow(heat, 1.75), 0.19 * pow(heat, 3.8));
+    result = vec4(min(pow(light, vec3(0.68)), vec3(1.0)), min(light.r / 1.15, 1.0) * 0.86);
+}
+)";
+
+std::vector<ShaderSource>& Known()
+{
+    static std::vector<ShaderSource> all{
+        {PlainNames, {}, PlainFragment, PlainValues},       {ShapeNames, {}, ShapeFragment, ShapeValues},
+        {MarkerNames, {}, MarkerFragment, MarkerValues},    {BallNames, BallVertex, BallFragment, BallValues},
+        {FlagNames, {}, FlagFragment, FlagValues},          {LightNames, {}, LightFragment, LightValues},
+        {ShadeNames, {}, ShadeFragment, ShadeValues, true},
+        {FilmNames, {}, FilmFragment, FilmValues},
+        {FireNames, {}, FireFragment, FireValues},
+    };
+    return all;
+}
 
 } // namespace
 
-std::span<const ShaderSource> AllShaders() { return Shaders; }
+std::span<const ShaderSource> AllShaders() { return Known(); }
+void AddShader(const ShaderSource& shader) { Known().push_back(shader); }
 
 } // namespace engine

@@ -19,8 +19,10 @@ struct ShaderSource {
     std::span<const std::string_view> names;
     std::string_view vertex, fragment; // empty vertex: the common one
     std::span<const ShaderValue> values;
+    bool shades = false; // what lies below is multiplied by twice the colour: grey leaves it as it is
 };
 std::span<const ShaderSource> AllShaders();
+void AddShader(const ShaderSource& shader); // of static storage; before anything asks for it
 
 // What stands before every shader: precision, the common inputs and the common vertex part.
 extern const std::string_view ShaderHead, CommonVertex;

@@ -45,7 +45,12 @@ Ref<Sprite> RoundedBox(int radius)
 
 Ref<Sprite> RoundedGradient(int width, int height, float radius, const Color& top, const Color& bottom)
 {
-    return Sprite::Create(PaintBox(width, height, radius, top, bottom), {}, "Rounded Gradient");
+    static std::map<std::vector<float>, Ref<Sprite>> made;
+    const std::vector<float> key{float(width), float(height), radius,   top.r,    top.g,   top.b,
+                                 top.a,        bottom.r,      bottom.g, bottom.b, bottom.a};
+    Ref<Sprite>& sprite = made[key];
+    if (!sprite) sprite = Sprite::Create(PaintBox(width, height, radius, top, bottom), {}, "Rounded Gradient");
+    return sprite;
 }
 
 } // namespace engine

@@ -1,7 +1,11 @@
 #include "engine/graphics/texture.h"
 
+#include "engine/core/routine.h"
 #include "engine/data/log.h"
 #include "engine/graphics/gpu.h"
+#include "engine/graphics/picture_memory.h"
+
+#include <future>
 
 namespace engine {
 
@@ -19,21 +23,42 @@ Ref<Texture> Texture::Create(int width, int height, std::vector<Color32> pixels)
     return texture;
 }
 
-Ref<Texture> Texture::Decode(std::span<const std::byte> file, int longestSide, std::string name)
+namespace {
+
+Ref<Texture> TextureOf(std::optional<DecodedPicture> picture, std::string name)
 {
-    auto picture = DecodePicture(file, longestSide);
     if (!picture) {
         LogError("A picture cannot be read: " + (name.empty() ? "without a name" : name));
         return {};
     }
-    auto texture = Create(picture->width, picture->height, std::move(picture->pixels));
+    auto texture = Texture::Create(picture->width, picture->height, std::move(picture->pixels));
     texture->name = std::move(name);
     return texture;
 }
 
+} // namespace
+
+Ref<Texture> Texture::Decode(std::span<const std::byte> file, int longestSide, std::string name)
+{
+    return TextureOf(DecodePicture(file, longestSide), std::move(name));
+}
+
+Routine Texture::DecodeAside(std::string file, int longestSide, std::string name, Ref<Texture>& texture)
+{
+    auto decoding = std::async(std::launch::async, [file = std::move(file), longestSide] {
+        return DecodePicture(std::as_bytes(std::span(file)), longestSide);
+    });
+    co_await Until([&] { return decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    texture = TextureOf(decoding.get(), std::move(name));
+}
+
 void Texture::Destroy(Ref<Texture> texture) { delete texture.Get(); }
 
-Texture::~Texture() { Gpu::Release(*this); }
+Texture::~Texture()
+{
+    PictureMemory::Forget(*this);
+    Gpu::Release(*this);
+}
 
 void Texture::SetDensity(float pixelsPerPixel)
 {
@@ -43,6 +68,8 @@ void Texture::SetDensity(float pixelsPerPixel)
 
 std::span<Color32> Texture::Edit()
 {
+    PictureMemory::Restore(*this);
+    PictureMemory::Forget(*this); // another picture from now on
     outdated = true;
     return pixels;
 }
@@ -55,13 +82,9 @@ std::span<Color32> Texture::EditRows(int from, int to)
     return pixels;
 }
 
-void Texture::DropPixels()
-{
-    if (gpuName && !outdated && changedFrom == changedTo) pixels = {};
-}
-
 Color Texture::Sample(float u, float v) const
 {
+    PictureMemory::Restore(*this);
     if (pixels.empty()) return Clear;
     const float x = Clamp01(u) * float(pixelWidth) - 0.5f, y = Clamp01(v) * float(pixelHeight) - 0.5f;
     const float fx = std::floor(x), fy = std::floor(y);

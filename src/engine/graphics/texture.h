@@ -11,6 +11,8 @@
 
 namespace engine {
 
+class Routine;
+
 // A picture of RGBA8 pixels, row 0 at the BOTTOM. It goes to the graphics card when it is first drawn, so that
 // pictures can be made and read without a window. Pixels stay in memory unless dropped.
 class Texture final : public Managed {
@@ -31,6 +33,8 @@ public:
     // PNG or JPEG. None, with one log line, when the bytes are damaged or claim a side beyond the limit: that is
     // read before any memory is taken.
     static Ref<Texture> Decode(std::span<const std::byte> file, int longestSide = 16384, std::string name = {});
+    // The same on another thread; a routine awaits it, and no frame waits.
+    static Routine DecodeAside(std::string file, int longestSide, std::string name, Ref<Texture>& texture);
     static void Destroy(Ref<Texture> texture);
     // From now on `Width` and `Height` tell the size divided by this: a file may hold twice the pixels that the game
     // counts with.
@@ -47,7 +51,6 @@ public:
     std::span<Color32> EditRows(int from, int to); // all pixels, of which only these rows will change
     Color32 At(int x, int y) const { return pixels[size_t(y) * size_t(pixelWidth) + size_t(x)]; }
     Color Sample(float u, float v) const; // bilinear, 0 to 1
-    void DropPixels();
 
     std::string name;
     Sampling sampling;

@@ -33,8 +33,10 @@ struct Pass {
     Mat4 matrix{1};
     Vec2 origin{0, 0}; // of the innermost clip that moved it
     int member = 0;
+    bool isDeaf = false; // the pointer is outside the view that everything now lies in
 } pass;
 std::unordered_map<int, int> depths; // by component
+bool suspended = false;
 
 Mat4 Around(Vec2 pivot, const Mat4& change)
 {
@@ -42,6 +44,15 @@ Mat4 Around(Vec2 pivot, const Mat4& change)
     to[3] = Vec4(pivot, 0, 1);
     back[3] = Vec4(-pivot, 0, 1);
     return to * change * back;
+}
+
+Mat4 PixelsOfScreen() // y down
+{
+    Mat4 pixels(1);
+    pixels[0][0] = 2 / float(Screen::Width());
+    pixels[1][1] = -2 / float(Screen::Height());
+    pixels[3] = {-1, 1, 0, 1};
+    return pixels;
 }
 
 Vec2 Placed(float x, float y) { return Vec2(pass.matrix * Vec4(x + pass.origin.x, y + pass.origin.y, 0, 1)); }
@@ -72,8 +83,8 @@ bool IsUsed() { return pass.used; }
 void Use() { pass.used = true; }
 void SetDepth(int depth) { depths[pass.member] = depth; }
 void SetColor(const Color& tint) { pass.color = tint; }
-Color CurrentColor() { return pass.color; }
 void SetMatrix(const Mat4& matrix) { pass.matrix = matrix; }
+const Mat4& CurrentMatrix() { return pass.matrix; }
 
 void ScaleAround(Vec2 scale, Vec2 pivot)
 {
@@ -88,7 +99,13 @@ void TurnAround(float degrees, Vec2 pivot)
     pass.matrix = pass.matrix * Around(pivot, glm::mat4_cast(engine::TurnZ(degrees)));
 }
 
-Clip::Clip(const Rect& rect, bool keepOrigin) : before(pass.origin)
+Clip::Clip(const Rect& view, float scrolled) : Clip(view, true)
+{
+    pass.isDeaf = wasDeaf || !(pass.event == Event::Repaint ? Hovers(view) : Contains(view));
+    pass.origin.y -= scrolled;
+}
+
+Clip::Clip(const Rect& rect, bool keepOrigin) : before(pass.origin), wasDeaf(pass.isDeaf)
 {
     if (pass.event == Event::Repaint) Batch::Shared().PushClip(Corners(rect));
     if (!keepOrigin) pass.origin += Vec2(rect.x, rect.y);
@@ -97,6 +114,7 @@ Clip::Clip(const Rect& rect, bool keepOrigin) : before(pass.origin)
 Clip::~Clip()
 {
     pass.origin = before;
+    pass.isDeaf = wasDeaf;
     if (pass.event == Event::Repaint) Batch::Shared().PopClip();
 }
 
@@ -135,6 +153,33 @@ void Rounded(const Rect& rect, const Color& color, int radius)
         DrawSliced(rect, engine::RoundedBox(int(border))->Picture(), {border, border, border, border}, color);
 }
 
+void Line(Vec2 from, Vec2 to, float width, const Color& color)
+{
+    if (pass.event != Event::Repaint || from == to) return;
+    // White with clear long edges; the width counts between their middles.
+    static const auto soft = [] {
+        const auto texture = Texture::Create(1, 6, {255, 255, 255, 255});
+        const auto pixels = texture->Edit();
+        pixels[0].a = pixels[5].a = 0;
+        return texture;
+    }();
+    const Vec2 along = glm::normalize(to - from), across = Vec2(-along.y, along.x) * (width / 2 * 6 / 4);
+    const engine::Color32 tint = engine::ToBytes(color * pass.color);
+    const auto corner = [&](Vec2 at, float v) { return BatchVertex{Vec3(Placed(at.x, at.y), 0), {0.5f, v}, tint}; };
+    Batch::Shared().Quad(
+        {corner(from - across, 0), corner(from + across, 1), corner(to + across, 1), corner(to - across, 0)}, soft);
+}
+
+void Ring(Vec2 middle, float radius, float width, const Color& color)
+{
+    const int parts = std::clamp(int(radius), 12, 64);
+    const auto at = [&](int part) {
+        const float angle = 2 * engine::Pi * float(part) / float(parts);
+        return middle + radius * Vec2(std::cos(angle), std::sin(angle));
+    };
+    for (int part = 0; part < parts; ++part) Line(at(part), at(part + 1), width, color);
+}
+
 void Label(const Rect& rect, std::string_view text, const engine::TextStyle& style)
 {
     if (pass.event != Event::Repaint || text.empty()) return;
@@ -150,7 +195,15 @@ Vec2 Measure(std::string_view text, const engine::TextStyle& style, float width)
 {
     return engine::MeasureText(text, style, width);
 }
-bool Contains(const Rect& rect) { return rect.Contains(Pointer()); }
+bool Contains(const Rect& rect) { return !pass.isDeaf && rect.Contains(Pointer()); }
+
+bool Covers(const Rect& rect, Vec2 screen)
+{
+    const Vec4 page = glm::inverse(pass.matrix) * Vec4(screen.x, float(Screen::Height()) - screen.y, 0, 1);
+    return !pass.isDeaf && rect.Contains(Vec2(page) - pass.origin);
+}
+
+bool Hovers(const Rect& rect) { return Covers(rect, engine::Input::MousePosition()); }
 void Box(const Rect& rect, const Color& color) { Fill(rect, color); }
 
 bool Button(const Rect& rect, std::string_view text, const engine::TextStyle& style, Ref<Texture> plate)
@@ -162,8 +215,22 @@ bool Button(const Rect& rect, std::string_view text, const engine::TextStyle& st
     return pass.event == Event::Up;
 }
 
+void TakeScreen(engine::RenderTarget& into)
+{
+    const auto surface = engine::Surface();
+    if (pass.event != Event::Repaint || !surface) return;
+    Batch::Shared().End();
+    into.TakeFrom(*surface);
+    engine::Gpu::UseTarget(*surface);
+    engine::Gpu::ClearTarget(true);
+    Batch::Shared().Begin(PixelsOfScreen());
+}
+
+void Suspend(bool on) { suspended = on; }
+
 void RunAll()
 {
+    if (suspended) return;
     struct Member {
         engine::Ref<engine::Component> component;
         int depth;
@@ -186,11 +253,7 @@ void RunAll()
 
     if (const auto surface = engine::Surface()) {
         engine::Gpu::UseTarget(*surface);
-        Mat4 pixels(1);
-        pixels[0][0] = 2 / float(Screen::Width());
-        pixels[1][1] = -2 / float(Screen::Height());
-        pixels[3] = {-1, 1, 0, 1};
-        Batch::Shared().Begin(pixels);
+        Batch::Shared().Begin(PixelsOfScreen());
         for (auto member = members.rbegin(); member != members.rend(); ++member) run(*member, {}); // back to front
         Batch::Shared().End();
     }

@@ -7,6 +7,10 @@
 
 #include <string_view>
 
+namespace engine {
+class RenderTarget;
+}
+
 namespace gui {
 
 using engine::Color;
@@ -31,19 +35,22 @@ void SetDepth(int depth);
 
 // State for all that follows in this `OnGui`; back to plain for the next component.
 void SetColor(const Color& tint);
-Color CurrentColor();
 void SetMatrix(const engine::Mat4& matrix);
+const engine::Mat4& CurrentMatrix();
 void ScaleAround(Vec2 scale, Vec2 pivot); // uneven scales are allowed
 void TurnAround(float degrees, Vec2 pivot);
 // Clips, and moves the origin to the rectangle's corner unless told to keep it. Nested.
 class Clip {
 public:
     explicit Clip(const Rect& rect, bool keepOrigin = true);
+    // For what is larger than its view: all that follows stands higher by `scrolled`, and feels nothing outside.
+    Clip(const Rect& view, float scrolled);
     ~Clip();
     Clip(const Clip&) = delete;
 
 private:
     Vec2 before; // the origin outside
+    bool wasDeaf;
 };
 
 void Fill(const Rect& rect, const Color& color);
@@ -54,14 +61,23 @@ struct Borders {
 };
 void DrawSliced(const Rect& rect, Ref<Texture> texture, const Borders& borders, const Color& tint = engine::White);
 void Rounded(const Rect& rect, const Color& color, int radius = 18);
+void Line(Vec2 from, Vec2 to, float width, const Color& color); // smooth at every angle
+void Ring(Vec2 middle, float radius, float width, const Color& color);
 
 // Rasterised at the size at which it appears.
 void Label(const Rect& rect, std::string_view text, const engine::TextStyle& style);
 Vec2 Measure(std::string_view text, const engine::TextStyle& style, float width = 0);
 
-bool Contains(const Rect& rect); // the event's point
+bool Contains(const Rect& rect);            // the event's point
+bool Covers(const Rect& rect, Vec2 screen); // a point of the screen, from the lower left
+bool Hovers(const Rect& rect);              // the mouse, no matter which event
 bool Button(const Rect& rect, std::string_view text, const engine::TextStyle& style, Ref<Texture> plate = {});
 void Box(const Rect& rect, const Color& color);
+
+// Moves all that has been painted in this frame into the target, for whoever shows the game inside something larger.
+void TakeScreen(engine::RenderTarget& into);
+
+void Suspend(bool on); // nobody paints or hears a touch: a canvas lies over the whole screen
 
 // Called by the engine: paints all members, then tells them the touches of the frame.
 void RunAll();

@@ -29,9 +29,11 @@ struct Hands {
     int pointerFinger = -1;
     bool pointerDown = false, pointerHeld = false, pointerUp = false;
 
-    Vec2 mouse{0, 0};
-    bool shift = false;
-    std::array<bool, size_t(Key::Count)> keysFed{}, keysDown{};
+    Vec2 mouse{0, 0}, wheelFed{0, 0}, wheel{0, 0};
+    bool shift = false, ctrl = false;
+    bool rightFed = false, rightDown = false, rightHeld = false;
+    std::array<bool, size_t(Key::Count)> keysFed{}, keysDown{}, keysHeld{};
+    bool textRead = false, somebodyTypes = false;
     std::string textFed, text;
     std::vector<const void*> screens;
     bool backTaken = false;
@@ -60,9 +62,26 @@ Touch TakeNews(Finger& finger)
     return touch;
 }
 
+constexpr const char* NamesBeforeF1[] = {"Escape", "Enter", "Backspace", "Delete", "Left",
+                                         "Right",  "Up",    "Down",      "Tab",    "Space"};
+
 bool IsOver(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 
 } // namespace
+
+std::string NameOf(Key key)
+{
+    if (key < Key::F1) return NamesBeforeF1[size_t(key)];
+    if (key < Key::A) return "F" + std::to_string(int(key) - int(Key::F1) + 1);
+    return std::string(1, char('A' + int(key) - int(Key::A)));
+}
+
+std::optional<Key> KeyNamed(std::string_view name)
+{
+    for (size_t key = 0; key < size_t(Key::Count); ++key)
+        if (NameOf(Key(key)) == name) return Key(key);
+    return {};
+}
 
 std::span<const Touch> Input::Touches() { return hands.touches; }
 
@@ -78,9 +97,20 @@ bool Input::PointerWentDown() { return hands.pointerDown; }
 bool Input::PointerIsHeld() { return hands.pointerHeld; }
 bool Input::PointerWentUp() { return hands.pointerUp; }
 Vec2 Input::MousePosition() { return hands.mouse; }
+Vec2 Input::Wheel() { return hands.wheel; }
+bool Input::RightButtonWentDown() { return hands.rightDown; }
+bool Input::RightButtonIsHeld() { return hands.rightHeld; }
 bool Input::ShiftIsHeld() { return hands.shift; }
+bool Input::CtrlIsHeld() { return hands.ctrl; }
 bool Input::WentDown(Key key) { return hands.keysDown[size_t(key)]; }
-const std::string& Input::TypedText() { return hands.text; }
+bool Input::IsHeld(Key key) { return hands.keysHeld[size_t(key)]; }
+bool Input::SomebodyTypes() { return hands.somebodyTypes || hands.textRead; }
+
+const std::string& Input::TypedText()
+{
+    hands.textRead = true;
+    return hands.text;
+}
 
 bool Input::TakeBack(const void* screen)
 {
@@ -111,10 +141,27 @@ void Input::Feed(int id, TouchPhase phase, Vec2 position)
     if (finger) finger->news.push_back({phase, position});
 }
 
-void Input::Feed(Key key) { hands.keysFed[size_t(key)] = true; }
+void Input::Feed(Key key)
+{
+    hands.keysFed[size_t(key)] = true;
+    TouchKeyboard::Press(key);
+}
+void Input::FeedHeld(Key key, bool held) { hands.keysHeld[size_t(key)] = held; }
 void Input::FeedMouse(Vec2 position) { hands.mouse = position; }
+void Input::FeedWheel(Vec2 notches) { hands.wheelFed += notches; }
 void Input::FeedShift(bool held) { hands.shift = held; }
-void Input::FeedText(std::string_view text) { hands.textFed += text; }
+void Input::FeedCtrl(bool held) { hands.ctrl = held; }
+
+void Input::FeedRightButton(bool held)
+{
+    hands.rightFed = hands.rightFed || (held && !hands.rightHeld);
+    hands.rightHeld = held;
+}
+void Input::FeedText(std::string_view text)
+{
+    hands.textFed += text;
+    TouchKeyboard::Type(text);
+}
 
 void Input::BeginFrame()
 {
@@ -147,13 +194,17 @@ void Input::BeginFrame()
     }
 
     hands.keysDown = std::exchange(hands.keysFed, {});
+    hands.wheel = std::exchange(hands.wheelFed, Vec2(0, 0));
+    hands.rightDown = std::exchange(hands.rightFed, false);
     hands.text = std::exchange(hands.textFed, {});
+    hands.somebodyTypes = std::exchange(hands.textRead, false);
     hands.backTaken = false;
 }
 
 void Input::CancelAll()
 {
-    hands.shift = false;
+    hands.shift = hands.ctrl = hands.rightHeld = false;
+    hands.keysHeld = {};
     for (Finger& finger : hands.fingers)
         if (finger.id >= 0 && (finger.news.empty() || !IsOver(finger.news.back().phase)))
             finger.news.push_back({TouchPhase::Cancelled, finger.position});

@@ -2,8 +2,10 @@
 
 #include "engine/core/math.h"
 
+#include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -17,7 +19,14 @@ struct Touch {
     float pressure = 1, radius = 0;
 };
 
-enum class Key : uint8_t { Escape, Enter, Backspace, Left, Right, Up, Down, Tab, Space, Count };
+// F1 to F12 and A to Z follow one another.
+// clang-format off
+enum class Key : uint8_t {
+    Escape, Enter, Backspace, Delete, Left, Right, Up, Down, Tab, Space,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Count
+};
+// clang-format on
 
 // One consistent picture of all fingers for the whole frame. A touch shows at least two frames, began and ended;
 // a cancelled one is told apart from an ended one. On a desktop the mouse acts as finger 0.
@@ -32,11 +41,19 @@ public:
     static bool PointerIsHeld();
     static bool PointerWentUp();
 
-    // For players at a desk: the mouse, whether a button is down or not, and the Shift key.
+    // For players at a desk: the mouse, whether a button is down or not, its wheel (notches of this frame, up and
+    // right) and its right button, and the keys that change what others do.
     static Vec2 MousePosition();
+    static Vec2 Wheel();
+    static bool RightButtonWentDown();
+    static bool RightButtonIsHeld();
     static bool ShiftIsHeld();
+    static bool CtrlIsHeld();
 
-    static bool WentDown(Key key);
+    static bool WentDown(Key key); // again and again while it is held, like letters
+    static bool IsHeld(Key key);
+    // True while a text field takes the typed text: keys then mean letters and nothing else.
+    static bool SomebodyTypes();
     static const std::string& TypedText(); // of this frame, UTF-8
     // Escape and the phone's back key: one press, one screen. The last opened screen takes it.
     static bool TakeBack(const void* screen);
@@ -46,12 +63,20 @@ public:
     // For the platform, scripts and tests: what happens to a finger from the next frame on.
     static void Feed(int id, TouchPhase phase, Vec2 position);
     static void Feed(Key key);
+    static void FeedHeld(Key key, bool held);
     static void FeedMouse(Vec2 position);
+    static void FeedWheel(Vec2 notches);
+    static void FeedRightButton(bool held);
     static void FeedShift(bool held);
+    static void FeedCtrl(bool held);
     static void FeedText(std::string_view text);
     static void BeginFrame();
     static void CancelAll(); // focus loss, a call
 };
+
+// "F4", "Left", "S"; none when no key has that name.
+std::optional<Key> KeyNamed(std::string_view name);
+std::string NameOf(Key key);
 
 // The phone's keyboard, polled. "Done" does not send.
 class TouchKeyboard {
@@ -68,6 +93,10 @@ public:
     enum class Status : uint8_t { Closed, Visible, Done, Cancelled, LostFocus };
     static Status State();
     static void Close();
+
+    // What the keys of the open keyboard do; from the window's events.
+    static void Type(std::string_view typed);
+    static void Press(Key key);
 };
 
 } // namespace engine

@@ -1,3 +1,4 @@
+#include "engine/data/text.h"
 #include "engine/input/input.h"
 
 #include <SDL.h>
@@ -6,7 +7,7 @@ namespace engine {
 
 namespace {
 
-std::string text;
+std::string text, textBefore;
 TouchKeyboard::Status state = TouchKeyboard::Status::Closed;
 int mostCharacters = 0;
 
@@ -16,10 +17,33 @@ bool TouchKeyboard::IsSupported() { return SDL_HasScreenKeyboardSupport(); }
 
 void TouchKeyboard::Open(const Options& options)
 {
-    text = options.text;
+    text = textBefore = options.text;
     mostCharacters = options.limit;
     state = Status::Visible;
     SDL_StartTextInput();
+}
+
+// Whole letters come and go, however many bytes they have.
+void TouchKeyboard::Type(std::string_view typed)
+{
+    if (state != Status::Visible) return;
+    if (mostCharacters <= 0 || int(Utf16Length(text) + Utf16Length(typed)) <= mostCharacters) text += typed;
+}
+
+void TouchKeyboard::Press(Key key)
+{
+    if (state != Status::Visible) return;
+    if (key == Key::Backspace && !text.empty()) {
+        while (text.size() > 1 && (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80) text.pop_back();
+        text.pop_back();
+    } else if (key == Key::Enter) {
+        Close();
+        state = Status::Done;
+    } else if (key == Key::Escape) {
+        Close();
+        text = textBefore;
+        state = Status::Cancelled;
+    }
 }
 
 const std::string& TouchKeyboard::Text() { return text; }

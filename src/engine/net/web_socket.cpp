@@ -1,6 +1,5 @@
 #include "engine/net/web_socket.h"
 
-#include "engine/core/time.h"
 #include "engine/data/text.h"
 
 #include <boost/asio/connect.hpp>
@@ -62,8 +61,6 @@ struct WebSocket::Link {
     beast::flat_buffer incoming;
     std::deque<std::string> sending; // the thread's; the first is on its way
     std::atomic<State> state{State::Connecting};
-    std::atomic<size_t> unsent{0};
-    std::atomic<double> lastReceived{0};
     std::mutex mutex;
     std::deque<Event> events; // guarded
 
@@ -142,7 +139,6 @@ struct WebSocket::Link {
                                [this, &socket](beast::error_code error) {
                                    if (error) return Drop(error.message());
                                    socket.text(true);
-                                   lastReceived = Time::Real();
                                    State connecting = State::Connecting;
                                    if (!state.compare_exchange_strong(connecting, State::Open)) return;
                                    Tell({Event::Kind::Opened, {}});
@@ -164,7 +160,6 @@ struct WebSocket::Link {
             if (error) return Drop(error.message());
             std::string text = beast::buffers_to_string(incoming.data());
             incoming.consume(incoming.size());
-            lastReceived = Time::Real();
             if (Utf16Length(text) > options.mostUnits) return Drop("message too long");
             Tell({Event::Kind::Message, std::move(text)});
             Read(socket);
@@ -177,7 +172,6 @@ struct WebSocket::Link {
         socket.async_write(asio::buffer(sending.front()), [this, &socket](beast::error_code error, size_t) {
             if (error) return Drop(error.message());
             sending.pop_front();
-            --unsent;
             if (!sending.empty()) Write(socket);
         });
     }
@@ -186,7 +180,6 @@ struct WebSocket::Link {
 WebSocket::WebSocket(Options options) : link(std::make_shared<Link>())
 {
     link->options = std::move(options);
-    link->lastReceived = Time::Real();
     link->Connect();
     // The thread keeps the link alive, so that ending it never waits for the network.
     std::thread([link = link] {
@@ -215,7 +208,6 @@ std::optional<WebSocket::Event> WebSocket::TakeEvent()
 bool WebSocket::Send(std::string text)
 {
     if (link->state == State::Closing || link->state == State::Closed) return false;
-    ++link->unsent;
     asio::post(link->context, [link = link.get(), text = std::move(text)]() mutable {
         link->sending.push_back(std::move(text));
         if (link->sending.size() == 1 && link->state == State::Open)
@@ -223,8 +215,6 @@ bool WebSocket::Send(std::string text)
     });
     return true;
 }
-
-size_t WebSocket::Unsent() const { return link->unsent; }
 
 void WebSocket::Close(int code, std::string_view reason)
 {
@@ -241,7 +231,5 @@ void WebSocket::Close(int code, std::string_view reason)
         });
     });
 }
-
-double WebSocket::LastReceived() const { return link->lastReceived; }
 
 } // namespace engine

@@ -27,9 +27,7 @@ public:
     State Current() const;
     std::optional<Event> TakeEvent();
     bool Send(std::string text); // queued; one goes out after the other
-    size_t Unsent() const;
     void Close(int code, std::string_view reason);
-    double LastReceived() const; // seconds as in Time::Real
 
 private:
     struct Link;

@@ -47,6 +47,12 @@ void OpenBrowser(const std::string& address) { SDL_OpenURL(address.c_str()); }
 std::string DeviceModel() { return "Desktop"; }
 std::string SystemName() { return SDL_GetPlatform(); }
 
+std::string Region()
+{
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> wanted(SDL_GetPreferredLocales(), SDL_free);
+    return wanted && wanted->language && wanted->country ? wanted->country : "";
+}
+
 double MemoryMegabytes()
 {
     std::ifstream file("/proc/self/statm");

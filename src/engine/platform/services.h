@@ -10,7 +10,8 @@ namespace engine::platform {
 // What the phone's system does for the game. Each has a working desktop version; results come on the main thread.
 
 struct SignInResult {
-    enum class Kind { Signed, Cancelled, Failed } kind = Kind::Failed;
+    // Missing: this device has no picker, and another way must be found.
+    enum class Kind { Signed, Cancelled, Failed, Missing } kind = Kind::Failed;
     std::string idToken, error;
 };
 // On a desktop a picker of test names appears; its tokens read "test:<name>", and only a server that was told to takes
@@ -50,7 +51,8 @@ void SetClipboard(std::string_view text);
 void OpenBrowser(const std::string& address);
 std::string DeviceModel();
 std::string SystemName();
-double MemoryMegabytes();               // that this game takes up
+std::string Region();     // two letters of the country that the device is set to; none when it doesn't tell
+double MemoryMegabytes(); // that this game takes up
 std::optional<double> BatteryCelsius(); // none where nobody measures it
 
 } // namespace engine::platform

@@ -2,15 +2,18 @@
 
 #include "engine/audio/audio.h"
 #include "engine/data/log.h"
+#include "engine/graphics/gpu.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh_file.h"
+#include "engine/graphics/picture_memory.h"
+#include "engine/storage/picture_reader.h"
+#include "engine/storage/pictures_ahead.h"
 
 #include <boost/json.hpp>
 
 #include <algorithm>
+#include <deque>
 #include <filesystem>
-#include <fstream>
-#include <future>
 #include <map>
 #include <unordered_map>
 
@@ -41,17 +44,12 @@ struct Package {
     std::unordered_map<std::string, std::vector<Ref<Sprite>>> sprites;
     std::unordered_map<std::string, Ref<AudioClip>> clips;
     std::unordered_map<std::string, Ref<Mesh>> meshes;
-    std::unordered_map<std::string, std::future<std::optional<DecodedPicture>>> ahead;
+    std::unique_ptr<PictureReader> reader = std::make_unique<PictureReader>();
+    std::deque<std::string> ahead; // pictures on their way to the card
 } package;
 
-std::optional<std::vector<std::byte>> ReadFile(const std::string& path)
-{
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
-    if (!file) return {};
-    std::vector<std::byte> bytes(size_t(file.tellg()));
-    file.seekg(0).read(reinterpret_cast<char*>(bytes.data()), std::streamsize(bytes.size()));
-    return bytes;
-}
+constexpr size_t BytesAFrame = 2 << 20; // go to the card ahead of their first drawing
+constexpr int LongestSide = 16384;      // of a picture
 
 // A real file wins over an alias. An alias may lead to another one, but not for ever.
 std::string FindFile(std::string path, std::span<const std::string_view> kinds)
@@ -68,9 +66,15 @@ std::string FindFile(std::string path, std::span<const std::string_view> kinds)
     return {};
 }
 
+std::string OwnPath(const std::string& file)
+{
+    const std::string_view inside = std::string_view(file).substr(package.folder.size()); // as `Open` has found it
+    return Normal(inside.substr(0, inside.rfind('.')));
+}
+
 void ReadIndex()
 {
-    const auto bytes = ReadFile(package.folder + "/index.json");
+    const auto bytes = ReadWholeFile(package.folder + "/index.json");
     if (!bytes) return;
     boost::system::error_code error;
     const json::value index = json::parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()}, error);
@@ -105,7 +109,7 @@ std::optional<std::array<float, N>> Numbers(const json::object& from, std::strin
 json::object ReadSpriteNotes(const std::string& normal)
 {
     const std::string file = FindFile(normal, SpriteNotes);
-    const auto bytes = file.empty() ? std::nullopt : ReadFile(file);
+    const auto bytes = file.empty() ? std::nullopt : ReadWholeFile(file);
     if (!bytes) return {};
     boost::system::error_code error;
     json::value notes = json::parse({reinterpret_cast<const char*>(bytes->data()), bytes->size()}, error);
@@ -162,17 +166,37 @@ void Assets::Open(const std::string& folder)
     ReadIndex();
 }
 
+namespace {
+
+// Pictures that somebody wants to draw now go before those that are loaded ahead.
+void Bring(const std::string& normal, const std::string& file, bool now)
+{
+    const auto known = package.textures.find(normal);
+    if (known != package.textures.end() && (!known->second || Gpu::IsOnCard(*known->second))) return;
+    if (known == package.textures.end() || !known->second->HasPixels()) package.reader->Begin(file, now);
+    if (std::ranges::find(package.ahead, normal) == package.ahead.end()) package.ahead.push_back(normal);
+}
+
+} // namespace
+
 void Assets::LoadAhead(const std::vector<std::string>& textures)
 {
-    for (const std::string& path : textures) {
-        const std::string normal = Normal(path);
-        const std::string file = FindFile(normal, Pictures);
-        if (file.empty() || package.textures.contains(normal) || package.ahead.contains(normal)) continue;
-        package.ahead[normal] = std::async(std::launch::async, [file]() -> std::optional<DecodedPicture> {
-            const auto bytes = ReadFile(file);
-            return bytes ? DecodePicture(*bytes) : std::nullopt;
-        });
-    }
+    for (const std::string& path : textures)
+        if (const std::string file = FindFile(Normal(path), Pictures); !file.empty()) Bring(OwnPath(file), file, false);
+}
+
+bool PicturesAhead::Any() { return !package.ahead.empty(); }
+
+void PicturesAhead::BringToCard()
+{
+    size_t left = BytesAFrame;
+    std::erase_if(package.ahead, [&](const std::string& path) {
+        const auto known = package.textures.find(path);
+        const bool isAtHand = known != package.textures.end() && known->second && known->second->HasPixels();
+        if (left == 0 || (!isAtHand && !package.reader->IsRead(FindFile(path, Pictures)))) return false;
+        const Ref<Texture> texture = Assets::Texture(path);
+        return !texture || PictureMemory::GoToCard(*texture, left);
+    });
 }
 
 Ref<Texture> Assets::Texture(std::string_view path)
@@ -183,22 +207,25 @@ Ref<Texture> Assets::Texture(std::string_view path)
     const std::string file = FindFile(normal, Pictures);
     if (file.empty()) return made;
     // Two paths may lead to one file; it is loaded once.
-    const std::string own = Normal((fs::relative(file, package.folder).parent_path() / fs::path(file).stem()).string());
+    const std::string own = OwnPath(file);
     if (own != normal) return made = Texture(own);
 
-    std::optional<DecodedPicture> picture;
-    if (const auto loading = package.ahead.find(normal); loading != package.ahead.end()) {
-        picture = loading->second.get();
-        package.ahead.erase(loading);
-    } else if (const auto bytes = ReadFile(file)) {
-        picture = DecodePicture(*bytes);
-    }
-    if (!picture) {
+    const auto start = ReadWholeFile(file, PictureSize::BytesNeeded);
+    const auto size = start ? PictureSize::Of(*start) : std::nullopt;
+    if (!size || std::min(size->width, size->height) < 1 || std::max(size->width, size->height) > LongestSide) {
         LogError("Damaged picture: " + file);
         return made;
     }
-    made = engine::Texture::Create(picture->width, picture->height, std::move(picture->pixels));
+    const auto read = [file, size = *size] {
+        auto picture = package.reader->Take(file);
+        if (picture && picture->width == size.width && picture->height == size.height)
+            return std::move(picture->pixels);
+        LogError("Damaged picture: " + file);
+        return std::vector<Color32>(size_t(size.width) * size_t(size.height), Color32{0, 0, 0, 0});
+    };
+    made = engine::Texture::Create(size->width, size->height, std::vector<Color32>());
     made->name = fs::path(file).stem().string();
+    PictureMemory::Add(*made, read, [normal, file] { Bring(normal, file, true); });
     const float density = Number(ReadSpriteNotes(normal), "density", 1);
     if (density != 1) made->SetDensity(density);
     return made;
@@ -223,13 +250,13 @@ std::vector<Ref<Sprite>> Assets::SpritesIn(std::string_view folder)
 std::optional<std::vector<std::byte>> Assets::Bytes(std::string_view path)
 {
     const std::string file = FindFile(Normal(path), Raws);
-    return file.empty() ? std::nullopt : ReadFile(file);
+    return file.empty() ? std::nullopt : ReadWholeFile(file);
 }
 
 std::optional<std::string> Assets::Text(std::string_view path)
 {
     const std::string file = FindFile(Normal(path), Texts);
-    const auto bytes = file.empty() ? std::nullopt : ReadFile(file);
+    const auto bytes = file.empty() ? std::nullopt : ReadWholeFile(file);
     if (!bytes) return {};
     return std::string(reinterpret_cast<const char*>(bytes->data()), bytes->size());
 }
@@ -250,7 +277,7 @@ Ref<Mesh> Assets::Mesh(std::string_view path)
     if (const auto known = package.meshes.find(normal); known != package.meshes.end()) return known->second;
     const std::string file = FindFile(normal, Meshes);
     Ref<engine::Mesh>& made = package.meshes[normal];
-    if (const auto bytes = file.empty() ? std::nullopt : ReadFile(file)) {
+    if (const auto bytes = file.empty() ? std::nullopt : ReadWholeFile(file)) {
         made = ReadMesh(*bytes);
         if (!made) LogError("Damaged mesh: " + file);
     }

@@ -3,9 +3,15 @@
 #include "engine/data/log.h"
 #include "engine/storage/replace_file.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
+#include <utility>
 
 namespace engine {
 
@@ -14,6 +20,7 @@ namespace fs = std::filesystem;
 namespace {
 
 std::string folder = ".";
+int lock = -1;
 
 } // namespace
 
@@ -23,6 +30,17 @@ void Files::Open(const std::string& path)
     std::error_code error;
     fs::create_directories(folder, error);
     if (error) LogError("The player's folder cannot be made: " + folder + ": " + error.message());
+    Close();
+    lock = ::open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        Close();
+        throw FolderInUse("Another game keeps its files in " + folder);
+    }
+}
+
+void Files::Close()
+{
+    if (lock >= 0) ::close(std::exchange(lock, -1));
 }
 
 const std::string& Files::Folder() { return folder; }
@@ -44,8 +62,10 @@ bool Files::Exists(std::string_view path)
 std::optional<std::string> Files::Read(std::string_view path)
 {
     const std::string full = FullPath(path);
+    std::error_code error;
+    if (full.empty() || !fs::is_regular_file(full, error)) return {};
     std::ifstream file(full, std::ios::binary);
-    if (full.empty() || !file) return {};
+    if (!file) return {};
     return std::string(std::istreambuf_iterator<char>(file), {});
 }
 

@@ -3,17 +3,24 @@
 #include <cstddef>
 #include <optional>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine {
 
+// Two games in one folder would overwrite each other's balances.
+struct FolderInUse : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 // The player's own folder. Paths are relative to it; nothing outside can be reached. A file is written beside and
 // renamed over the old one: whenever the game dies, the old or the new text is there, whole.
 class Files {
 public:
-    static void Open(const std::string& folder);
+    static void Open(const std::string& folder); // throws FolderInUse
+    static void Close();
     static const std::string& Folder();
 
     static bool Exists(std::string_view path);

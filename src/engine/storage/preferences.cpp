@@ -6,6 +6,7 @@
 
 #include <condition_variable>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <optional>
@@ -25,8 +26,8 @@ struct Hash {
 using Value = std::variant<int, float, std::string>;
 using Values = std::unordered_map<std::string, Value, Hash, std::equal_to<>>;
 
-// The file: a heading with the checksum of the rest, then key and value as type, length and bytes. A file whose
-// checksum is wrong was damaged outside the game; the copy of the save before takes its place.
+// The file: a heading with the checksum of the rest, then key and value as type, length and bytes. What cannot be read
+// was damaged outside the game or written by a newer one; the copy of the save before takes its place.
 constexpr std::string_view Heading = "VPREFS1\n";
 
 uint64_t Checksum(std::string_view bytes)
@@ -201,12 +202,18 @@ void Preferences::Open(const std::string& path)
 {
     store = {path, {}, store.version + 1};
     for (const std::string& candidate : {path, path + ".old"}) {
-        std::ifstream file(candidate, std::ios::binary);
-        if (!file) continue;
-        const std::string content(std::istreambuf_iterator<char>(file), {});
-        if (Unpack(content, store.values)) return;
-        store.values.clear();
-        LogError("The saved settings in " + candidate + " are damaged and were passed over.");
+        std::error_code error;
+        if (!std::filesystem::exists(candidate, error)) continue;
+        if (std::filesystem::is_regular_file(candidate, error)) {
+            std::ifstream file(candidate, std::ios::binary);
+            const std::string content(std::istreambuf_iterator<char>(file), {});
+            if (Unpack(content, store.values)) return;
+            store.values.clear();
+        }
+        std::string aside = candidate + ".unread";
+        while (std::filesystem::exists(aside, error)) aside += "+";
+        std::filesystem::rename(candidate, aside, error);
+        LogError("The saved settings in " + candidate + " cannot be read, and lie in " + aside + " now.");
     }
 }
 

@@ -24,8 +24,9 @@ constexpr Family Families[] = {
     {"liberation", "LiberationSans-Regular.ttf", "LiberationSans-Bold.ttf"},
     {"arial", "LiberationSans-Regular.ttf", "LiberationSans-Bold.ttf"},
     {"black", "Roboto-Black.ttf", "Roboto-Black.ttf"},
+    {"roboto wide", "Roboto-Regular.ttf", "Roboto-Medium.ttf"},
     {"unilatinarabic", "DejaVuSans.ttf", "DejaVuSans-Bold.ttf"},
-    {"unicjk", "DroidSansFallbackFull.ttf", "DroidSansFallbackFull.ttf"},
+    {"unicjk", "NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc"},
     {"", "RobotoCondensed-Regular.ttf", "RobotoCondensed-Bold.ttf"},
 };
 

@@ -67,5 +67,9 @@ struct TextLayout {
 const TextLayout& LayOut(std::string_view text, const TextStyle& style, Vec2 box, float pixelsPerUnit = 1);
 Vec2 MeasureText(std::string_view text, const TextStyle& style, float width = 0); // width 0: one line
 Ref<Texture> GlyphPage(uint16_t page);
+// A picture that texts may hold like a letter, in its own colours: a coin in the middle of a sentence.
+void AddPictureLetter(char32_t character, std::string asset);
+// Chinese and Japanese share letters that each writes in its own way: texts take the reader's from now on.
+void SetReadersLanguage(std::string_view code);
 
 } // namespace engine

@@ -1,12 +1,15 @@
 #include "engine/text/glyph_atlas.h"
 
 #include "engine/data/log.h"
+#include "engine/storage/assets.h"
+#include "engine/text/shaped_letters.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 #include <map>
 #include <unordered_map>
@@ -19,9 +22,14 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int PageSize = 1024, Gap = 1;
-constexpr const char* Fallbacks[] = {"DejaVuSansCondensed.ttf", "DroidSansFallbackFull.ttf"};
-constexpr const char* BoldFallbacks[] = {"DejaVuSansCondensed-Bold.ttf", "DroidSansFallbackFull.ttf"};
-constexpr const char *Korean = "NanumSquareR.ttf", *BoldKorean = "NanumSquareB.ttf";
+constexpr size_t FirstPicture = 0x8000; // among the pages
+// What stands behind every face, regular and bold.
+struct Fallback {
+    const char *regular, *bold;
+};
+constexpr Fallback Common{"DejaVuSansCondensed.ttf", "DejaVuSansCondensed-Bold.ttf"},
+    Korean{"NanumSquareR.ttf", "NanumSquareB.ttf"}, Japanese{"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc"},
+    Chinese{"NotoSansCJK-Regular.ttc#2", "NotoSansCJK-Bold.ttc#2"};
 
 // Letters are set in rows, each as high as its highest.
 struct Page {
@@ -36,23 +44,31 @@ struct Library {
     std::vector<FT_Face> faces;
     std::vector<Page> pages;
     std::unordered_map<uint64_t, Glyph> glyphs;
+    struct Picture {
+        char32_t character;
+        std::string asset;
+    };
+    std::vector<Picture> pictures; // each is a page of its own, from `FirstPicture` on
 
     Library()
     {
         FT_Init_FreeType(&library);
-        for (const char* folder : {"/usr/share/fonts", "/usr/share/fonts-droid-fallback", "/system/fonts"}) {
+        for (const char* folder : {"/usr/share/fonts", "/system/fonts"}) {
             std::error_code error;
             for (fs::recursive_directory_iterator it(folder, error), end; !error && it != end; it.increment(error))
                 files.emplace(it->path().filename().string(), it->path().string());
         }
     }
 
+    // A file may hold several faces: "Name.ttc#2" is the third.
     int Open(const std::string& file)
     {
         if (const auto found = known.find(file); found != known.end()) return found->second;
         FT_Face face = nullptr;
-        const auto path = files.find(file);
-        if (path == files.end() || FT_New_Face(library, path->second.c_str(), 0, &face) != 0) {
+        const size_t number = file.find('#');
+        const auto path = files.find(file.substr(0, number));
+        const FT_Long index = number == file.npos ? 0 : file[number + 1] - '0';
+        if (path == files.end() || FT_New_Face(library, path->second.c_str(), index, &face) != 0) {
             LogError("A font is missing: " + file);
             return known[file] = faces.empty() ? -1 : 0;
         }
@@ -62,7 +78,24 @@ struct Library {
 
     void Place(Glyph& glyph, const FT_Bitmap& bitmap);
     Glyph Draw(int face, bool synthetic, int pixels, char32_t character);
+    const Picture* FindPicture(char32_t character) const
+    {
+        const auto found =
+            std::find_if(pictures.begin(), pictures.end(), [=](const Picture& p) { return p.character == character; });
+        return found == pictures.end() ? nullptr : &*found;
+    }
+    Glyph Show(const Picture& picture, int pixels) const;
 };
+
+FT_UInt GlyphIndex(FT_Face face, char32_t character)
+{
+    if (!IsShapedLetter(character)) return FT_Get_Char_Index(face, character);
+    constexpr const char* Forms[] = {"", ".fina", ".init", ".medi"};
+    char name[16];
+    std::snprintf(name, sizeof name, "uni%04X%s", unsigned(LetterOf(character)), Forms[size_t(FormOf(character))]);
+    const FT_UInt shaped = FT_Get_Name_Index(face, name);
+    return shaped ? shaped : FT_Get_Char_Index(face, LetterOf(character));
+}
 
 Library& Shared()
 {
@@ -102,13 +135,29 @@ Glyph Library::Draw(int face, bool synthetic, int pixels, char32_t character)
     Glyph glyph;
     FT_Face from = faces[size_t(face)];
     FT_Set_Pixel_Sizes(from, 0, FT_UInt(pixels));
-    if (FT_Load_Char(from, character, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return glyph;
+    if (FT_Load_Glyph(from, GlyphIndex(from, character), FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return glyph;
     if (synthetic) FT_Outline_Embolden(&from->glyph->outline, pixels * 64 / 24);
     FT_Render_Glyph(from->glyph, FT_RENDER_MODE_NORMAL);
     const FT_GlyphSlot slot = from->glyph;
     Place(glyph, slot->bitmap);
     glyph.offset = {float(slot->bitmap_left), float(slot->bitmap_top) - glyph.size.y};
     glyph.advance = float(slot->linearHoriAdvance) / 65536 + (synthetic ? float(pixels) / 24 : 0);
+    return glyph;
+}
+
+// A little higher than capitals, around their middle.
+Glyph Library::Show(const Picture& picture, int pixels) const
+{
+    Glyph glyph;
+    const Ref<Texture> texture = Assets::Texture(picture.asset);
+    if (!texture) return glyph;
+    const float height = std::round(float(pixels) * 1.1f);
+    glyph.uv = {0, 0, 1, 1};
+    glyph.size = {std::round(height * float(texture->Width()) / float(texture->Height())), height};
+    glyph.offset = {0, std::round(float(pixels) * 0.36f - height / 2)};
+    glyph.advance = glyph.size.x;
+    glyph.page = uint16_t(FirstPicture + size_t(&picture - pictures.data()));
+    glyph.hasOwnColors = true;
     return glyph;
 }
 
@@ -119,29 +168,29 @@ int GlyphAtlas::Face(const std::string& file) { return Shared().Open(file); }
 bool GlyphAtlas::HasGlyph(int face, char32_t character)
 {
     Library& in = Shared();
-    return face >= 0 && size_t(face) < in.faces.size() && FT_Get_Char_Index(in.faces[size_t(face)], character) != 0;
+    return face >= 0 && size_t(face) < in.faces.size() && GlyphIndex(in.faces[size_t(face)], character) != 0;
 }
 
 int GlyphAtlas::FaceWith(char32_t character, int face, bool bold)
 {
-    if (HasGlyph(face, character)) return face;
+    if (HasGlyph(face, character) || Shared().FindPicture(character)) return face;
     const bool isKorean = (character >= 0xAC00 && character < 0xD7B0) || (character >= 0x1100 && character < 0x1200) ||
                           (character >= 0x3130 && character < 0x3190);
-    if (const int korean = isKorean ? Shared().Open(bold ? BoldKorean : Korean) : -1; HasGlyph(korean, character))
-        return korean;
-    for (const char* file : bold ? BoldFallbacks : Fallbacks)
-        if (const int other = Shared().Open(file); HasGlyph(other, character)) return other;
+    for (const Fallback& fallback : {isKorean ? Korean : Common, Common, LettersAreJapanese ? Japanese : Chinese})
+        if (const int other = Shared().Open(bold ? fallback.bold : fallback.regular); HasGlyph(other, character))
+            return other;
     return -1;
 }
 
 const Glyph& GlyphAtlas::Find(int face, bool bold, int pixels, char32_t character)
 {
     Library& in = Shared();
-    const uint64_t key =
-        uint64_t(face & 0xff) << 56 | uint64_t(bold) << 55 | uint64_t(pixels & 0xfff) << 32 | character;
+    const uint64_t key = uint64_t(face & 0xff) << 56 | uint64_t(bold) << 55 | uint64_t(LettersAreJapanese) << 54 |
+                         uint64_t(pixels & 0xfff) << 32 | character;
     if (const auto found = in.glyphs.find(key); found != in.glyphs.end()) return found->second;
     Glyph& glyph = in.glyphs[key];
     if (in.faces.empty() || character == 0x200b) return glyph;
+    if (const auto* picture = in.FindPicture(character)) return glyph = in.Show(*picture, pixels);
     const int found = FaceWith(character, face, bold);
     const int chosen = found >= 0 ? found : std::max(face, 0); // which draws a box
     const bool isBoldFace = in.faces[size_t(chosen)]->style_flags & FT_STYLE_FLAG_BOLD;
@@ -151,7 +200,13 @@ const Glyph& GlyphAtlas::Find(int face, bool bold, int pixels, char32_t characte
 Ref<Texture> GlyphAtlas::Page(uint16_t page)
 {
     const Library& in = Shared();
+    if (page >= FirstPicture) return Assets::Texture(in.pictures[page - FirstPicture].asset);
     return page < in.pages.size() ? in.pages[page].texture : Ref<Texture>{};
+}
+
+void GlyphAtlas::AddPicture(char32_t character, std::string asset)
+{
+    if (!Shared().FindPicture(character)) Shared().pictures.push_back({character, std::move(asset)});
 }
 
 float GlyphAtlas::Ascent(int face)

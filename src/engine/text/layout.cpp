@@ -1,5 +1,6 @@
 #include "engine/text/font.h"
 #include "engine/text/glyph_atlas.h"
+#include "engine/text/shaped_letters.h"
 
 #include <algorithm>
 #include <charconv>
@@ -114,7 +115,7 @@ private:
         float x = 0, atEnd = 0;
         for (size_t i = 0; i < count; ++i) {
             const Letter now = letter(i);
-            const bool blank = now.code == ' ';
+            const bool blank = now.code == ' ' && !(i + 1 < count && ClosesFrench(letter(i + 1).code));
             if (blank || (betweenLetters && MayBegin(now.code))) {
                 end = i;
                 next = blank ? i + 1 : i;
@@ -131,7 +132,10 @@ private:
     }
 
     // Arabic comes in drawing order, so its first words stand at the right: lines are filled from there.
-    static bool IsArabic(char32_t c) { return (c >= 0x600 && c < 0x780) || (c >= 0xFB50 && c < 0xFF00); }
+    static bool IsArabic(char32_t c)
+    {
+        return (c >= 0x600 && c < 0x780) || (c >= 0xFB50 && c < 0xFF00) || IsShapedLetter(c);
+    }
     // Chinese and Japanese have no blanks: a sentence may break between any two letters, a short label stays whole.
     static constexpr size_t ShortestSentence = 12;
     static bool IsIdeograph(char32_t c) { return (c >= 0x2E80 && c < 0xA000) || (c >= 0xFF00 && c < 0xFFF0); }
@@ -140,6 +144,8 @@ private:
         return IsIdeograph(c) &&
                std::u32string_view(U"、。，．！？：；）」』ーっゃゅょッャュョ").find(c) == std::u32string_view::npos;
     }
+    // French sets a blank before these signs, and they never begin a line.
+    static bool ClosesFrench(char32_t c) { return std::u32string_view(U":;!?%»").find(c) != std::u32string_view::npos; }
     bool Most(size_t from, size_t to, bool (*is)(char32_t)) const
     {
         size_t wanted = 0, others = 0;
@@ -210,7 +216,7 @@ TextLayout Set(std::string_view text, const TextStyle& style, Vec2 box, float pi
                 layout.quads.push_back({{std::round(x / unit + glyph.offset.x) * unit, baseline + glyph.offset.y * unit,
                                          glyph.size.x * unit, glyph.size.y * unit},
                                         glyph.uv,
-                                        letters[k].color,
+                                        glyph.hasOwnColors ? White.WithAlpha(letters[k].color.a) : letters[k].color,
                                         style.italic ? 0.2f : 0,
                                         uint32_t(k),
                                         glyph.page});
@@ -225,6 +231,7 @@ struct Key {
     TextStyle style;
     Vec2 box;
     float pixelsPerUnit;
+    bool japanese = GlyphAtlas::LettersAreJapanese;
     bool operator==(const Key&) const = default;
 };
 struct KeyHash {
@@ -254,6 +261,10 @@ Vec2 MeasureText(std::string_view text, const TextStyle& style, float width)
     measured.clip = false;
     return LayOut(text, measured, {width, 0}).size;
 }
+
+void AddPictureLetter(char32_t character, std::string asset) { GlyphAtlas::AddPicture(character, std::move(asset)); }
+
+void SetReadersLanguage(std::string_view code) { GlyphAtlas::LettersAreJapanese = code == "ja"; }
 
 Ref<Texture> GlyphPage(uint16_t page) { return GlyphAtlas::Page(page); }
 

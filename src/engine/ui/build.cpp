@@ -99,7 +99,8 @@ Ref<Object> Build(Ref<Object> parent, const Piece& piece)
                             Put(*caption, Fill{});
                             AddText(*caption, {press.text, press.size, Bold, press.textColor});
                         }
-                    }},
+                    },
+                    [&](const Made& made) { made.make(*object); }},
                piece.content);
     Build(object, piece.children);
     return object;

@@ -68,7 +68,11 @@ struct Press {
     float size = 24;
     Color textColor{};
 };
-using Content = std::variant<Empty, Box, Picture, Label, Press>;
+// Whatever else somebody makes of the object: so kits of buttons and plates take part in these lists.
+struct Made {
+    std::function<void(Object&)> make;
+};
+using Content = std::variant<Empty, Box, Picture, Label, Press, Made>;
 
 struct Piece {
     std::string name;

@@ -1,13 +1,41 @@
 #include "engine/ui/widgets.h"
 
 #include "engine/core/time.h"
+#include "engine/graphics/screen.h"
+#include "engine/ui/painter.h"
 
 namespace ui {
+
+namespace {
+
+constexpr float SunkSize = 0.96f, SinkSeconds = 0.06f;
+std::vector<Ref<Button>> sunk; // those that are not at their full size
+
+} // namespace
+
+float Button::ShownSize(const Object& object)
+{
+    for (const Ref<Button>& button : sunk)
+        if (button && &button->Owner() == &object) return engine::Lerp(1, SunkSize, button->depth);
+    return 1;
+}
+
+void Button::Sink(bool held)
+{
+    const engine::Rect place = ScreenBox(Owner());
+    if (place.w * place.h > 0.6f * float(engine::Screen::Width() * engine::Screen::Height())) return; // a whole page
+    const float before = depth, step = engine::Time::UnscaledDelta() / SinkSeconds;
+    depth = engine::Clamp01(depth + (held ? step : -step));
+    if (before == 0 && depth > 0) sunk.push_back(this);
+    if (depth == 0 && before > 0) std::erase_if(sunk, [this](const Ref<Button>& b) { return !b || b.Get() == this; });
+}
 
 void Button::OnEnable()
 {
     if (!graphic) graphic = Owner().Get<Graphic>();
     pressed = inside = false;
+    depth = 0;
+    std::erase_if(sunk, [this](const Ref<Button>& b) { return !b || b.Get() == this; });
 }
 
 bool Button::IsInteractable() const
@@ -32,8 +60,6 @@ void Button::Remove(int listener)
     std::erase_if(listeners, [=](const Listener& l) { return l.id == listener; });
 }
 
-void Button::RemoveAll() { listeners.clear(); }
-
 void Button::Click()
 {
     if (!IsInteractable()) return;
@@ -49,8 +75,9 @@ void Button::PointerClick(const PointerEvent&) { Click(); }
 
 void Button::LateUpdate()
 {
-    if (!graphic) return;
     const bool usable = IsInteractable(), held = pressed && inside && usable;
+    if (held || depth > 0) Sink(held);
+    if (!graphic) return;
     if (transition == Transition::Tint) {
         const Color wanted = (!usable ? tints.disabled
                               : held  ? tints.pressed

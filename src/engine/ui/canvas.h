@@ -31,8 +31,9 @@ public:
     void SetSortingOrder(int order); // signed 16-bit
     int SortingOrder() const { return order; }
     float ScaleFactor() const;
-    Vec2 Size() const;        // in units
-    bool takesTouches = true; // a canvas without a hit tester takes none
+    Vec2 Size() const;                           // in units
+    Ref<Canvas> Another(std::string name) const; // an empty one just above, with the same units
+    bool takesTouches = true;                    // a canvas without a hit tester takes none
 
     // All enabled ones, lowest first.
     static std::vector<Ref<Canvas>> Overlays();

@@ -31,11 +31,6 @@ std::vector<Shape::Vertex> Sector(const Rect& place, const Rect& uv, float amoun
 
 } // namespace
 
-void Image::SetNativeSize()
-{
-    if (sprite) Pose().SetSize(sprite->Pixels().Size());
-}
-
 Rect Image::DrawnRect() const
 {
     Rect rect = Pose().LocalRect();
@@ -48,7 +43,7 @@ Rect Image::DrawnRect() const
 
 bool Image::Hits(Vec2 local) const
 {
-    if (hitAlpha <= 0 || !sprite || !sprite->Picture() || !sprite->Picture()->HasPixels()) return true;
+    if (hitAlpha <= 0 || !sprite || !sprite->Picture()) return true;
     const Rect rect = DrawnRect(), uv = sprite->TextureRect();
     if (!rect.Contains(local)) return false;
     const Vec2 at = (local - Vec2(rect.x, rect.y)) / rect.Size();
@@ -153,25 +148,35 @@ float Text::PreferredWidth() const
 {
     engine::TextStyle style = Style();
     style.bestFitMin = style.bestFitMax = 0;
-    return engine::MeasureText(shown, style).x;
+    return engine::MeasureText(AboutToShow(), style).x;
 }
 
 float Text::PreferredHeight() const
 {
     engine::TextStyle style = Style();
     style.bestFitMin = style.bestFitMax = 0;
-    return engine::MeasureText(shown, style, Pose().LocalRect().w).y;
+    return engine::MeasureText(AboutToShow(), style, Pose().LocalRect().w).y;
 }
 
-// A translation that needs more room than the text for which the box was made gets smaller, within reason.
-float Text::Shrinkage(const engine::TextStyle& style, float width) const
+// A translation that needs more room than the text for which the box was made gets smaller, within reason. One that is
+// far too long for its line takes another, where the box has room for it.
+float Text::Shrinkage(const engine::TextStyle& style, Vec2 box) const
 {
-    constexpr float Smallest = 0.6f, Margins = 0.08f;
+    constexpr float Smallest = 0.6f, StillFine = 0.75f, Margins = 0.08f;
+    const float width = box.x;
     if (shown == source || style.bestFitMax > 0) return 1;
     const float meant = engine::MeasureText(source, style).x, needed = engine::MeasureText(shown, style).x;
     const float room = std::max(width * (1 - Margins), meant);
     const bool isLine = meant <= width || !wraps;
-    return isLine && needed > room ? std::max(room / needed, Smallest) : 1;
+    if (!isLine || needed <= room) return 1;
+    const float inOneLine = room / needed;
+    for (float scale = 1; wraps && inOneLine < StillFine && scale > inOneLine + 0.05f; scale -= 0.1f) {
+        engine::TextStyle smaller = style;
+        smaller.size *= scale;
+        const Vec2 size = engine::MeasureText(shown, smaller, width);
+        if (size.x <= width && size.y <= box.y) return scale;
+    }
+    return std::max(inOneLine, Smallest);
 }
 
 void Text::Paint(Painter& painter) const
@@ -179,7 +184,7 @@ void Text::Paint(Painter& painter) const
     if (shown.empty() || color.a <= 0) return;
     const Rect rect = Pose().LocalRect();
     engine::TextStyle style = Style();
-    style.size *= Shrinkage(style, rect.w);
+    style.size *= Shrinkage(style, rect.Size());
     painter.Text(engine::LayOut(shown, style, rect.Size(), painter.PixelsPerUnit()), {rect.x, rect.y});
 }
 

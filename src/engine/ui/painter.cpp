@@ -2,6 +2,8 @@
 
 #include "engine/graphics/screen.h"
 
+#include <glm/gtc/matrix_transform.hpp>
+
 #include <algorithm>
 
 namespace ui {
@@ -38,6 +40,24 @@ void Painter::PaintTree(const Object& root)
 void Painter::PaintObject(const Object& object, float alpha, const Rect& seen)
 {
     if (!object.IsActiveInHierarchy()) return;
+    const float size = Button::ShownSize(object);
+    if (size == 1) return PaintParts(object, alpha, seen);
+    const Vec2 middle = ScreenBox(object).Center();
+    press = glm::translate(engine::Mat4(1), Vec3(middle * (1 - size), 0)) *
+            glm::scale(engine::Mat4(1), Vec3(size, size, 1));
+    isPressed = true;
+    PaintParts(object, alpha, seen);
+    isPressed = false;
+}
+
+engine::Mat4 Painter::Placed(const Object& object) const
+{
+    const engine::Mat4& place = object.transform.LocalToWorld();
+    return isPressed ? press * place : place;
+}
+
+void Painter::PaintParts(const Object& object, float alpha, const Rect& seen)
+{
     if (const auto group = object.Get<CanvasGroup>(); group && group->Enabled())
         alpha = (group->ignoresParents ? 1 : alpha) * group->alpha;
     if (alpha <= 0) return;
@@ -68,7 +88,7 @@ void Painter::PaintGraphic(const Graphic& graphic, float alpha)
 {
     const Object& owner = graphic.Owner();
     current = &graphic;
-    toScreen = owner.transform.LocalToWorld();
+    toScreen = Placed(owner);
     tint = graphic.stateTint * Color(1, 1, 1, alpha);
     for (const auto& shadow : owner.GetAll<Shadow>()) {
         if (!shadow->Enabled()) continue;
@@ -78,12 +98,12 @@ void Painter::PaintGraphic(const Graphic& graphic, float alpha)
         const Vec2 o = shadow->offset;
         const Vec2 all[] = {o, {o.x, -o.y}, {-o.x, o.y}, {-o.x, -o.y}};
         for (int i = 0; i < (shadow->outline ? 4 : 1); ++i) {
-            toScreen = owner.transform.LocalToWorld();
+            toScreen = Placed(owner);
             toScreen[3] += toScreen * engine::Vec4(all[i], 0, 0);
             graphic.Paint(*this);
         }
         isSilhouette = false;
-        toScreen = owner.transform.LocalToWorld();
+        toScreen = Placed(owner);
     }
     graphic.Paint(*this);
     current = nullptr;

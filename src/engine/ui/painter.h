@@ -19,12 +19,15 @@ public:
 
 private:
     void PaintObject(const Object& object, float alpha, const Rect& seen);
+    void PaintParts(const Object& object, float alpha, const Rect& seen);
     void PaintGraphic(const Graphic& graphic, float alpha);
     engine::BatchVertex Corner(Vec2 place, Vec2 uv, const Color& tint) const;
 
     engine::Batch& batch;
     const Graphic* current = nullptr;
-    engine::Mat4 toScreen{1};
+    engine::Mat4 Placed(const Object& object) const;
+    engine::Mat4 toScreen{1}, press{1}; // the latter: how the button that is being painted has sunk
+    bool isPressed = false;
     Color tint;                // of the graphic's state and all groups above
     bool isSilhouette = false; // painting a shadow: one colour for all
     Color silhouette;

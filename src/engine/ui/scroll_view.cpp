@@ -1,6 +1,7 @@
 #include "engine/ui/widgets.h"
 
 #include "engine/core/time.h"
+#include "engine/input/input.h"
 
 #include <algorithm>
 
@@ -63,8 +64,24 @@ void ScrollView::Drag(const PointerEvent& event)
 
 void ScrollView::EndDrag(const PointerEvent&) { dragged = false; }
 
+void ScrollView::FollowWheel()
+{
+    const Vec2 mouse = engine::Input::MousePosition(), notches = engine::Input::Wheel();
+    if (notches == Vec2(0, 0) || !RectContains(Owner(), mouse)) return;
+    const auto hits = HitsAt(mouse);
+    if (hits.empty() || !hits.front()->IsBelow(Owner())) return; // something lies over it
+    const Travel t = TravelOf(Owner(), *content);
+    const float way = notches.y * wheelStep;
+    const Vec2 to = glm::clamp(t.now + (vertical ? Vec2(0, -way) : Vec2(way, 0)), t.low, t.high);
+    velocity = {0, 0};
+    if (to == t.now) return;
+    content->transform.SetAnchoredPosition(to);
+    Changed.Raise(Normalized());
+}
+
 void ScrollView::LateUpdate()
 {
+    if (wheelStep > 0 && content) FollowWheel();
     const float dt = engine::Time::UnscaledDelta();
     if (!content || dt <= 0) return;
     const Vec2 now = content->transform.AnchoredPosition();

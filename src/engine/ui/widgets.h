@@ -51,7 +51,6 @@ public:
     bool fillsCenter = true;
     float hitAlpha = 0; // pixels below this alpha let touches through
 
-    void SetNativeSize();
     Rect DrawnRect() const; // what keeping the aspect leaves of the rectangle
     void Paint(Painter& painter) const override;
     bool Hits(Vec2 local) const override;
@@ -71,6 +70,8 @@ public:
     void SetValue(std::string_view text);
     void SetShown(std::string_view translated);
     const std::string& Shown() const { return shown; }
+    // What a text will be shown as, for those who measure it before.
+    static inline std::string (*Translate)(const Text& text) = nullptr;
     void SetMirrored(bool on) { mirrored = on; } // what stands at the left is shown at the right
     bool foreign = false;                        // a name or another's words: never translated
     std::string meaning; // what translators read instead, where one English word is several elsewhere
@@ -85,13 +86,14 @@ public:
     float lineSpacing = 1;
     bool richText = true;
 
-    float PreferredWidth() const;  // of the shown text, exact at once
+    float PreferredWidth() const;  // of the text as it will be shown, exact at once
     float PreferredHeight() const; // at the present width
     engine::TextStyle Style() const;
     void Paint(Painter& painter) const override;
 
 private:
-    float Shrinkage(const engine::TextStyle& style, float width) const;
+    float Shrinkage(const engine::TextStyle& style, Vec2 box) const;
+    std::string AboutToShow() const { return Translate ? Translate(*this) : shown; }
     std::string source, shown;
     bool mirrored = false;
 };
@@ -136,9 +138,10 @@ public:
     // Run in the order in which they were added.
     int OnClick(std::function<void()> call);
     void Remove(int listener);
-    void RemoveAll();
     void Click(); // from code
     bool IsInteractable() const;
+    // A held button is drawn smaller, with all that is on it, but still hit where it was. 1: as it is.
+    static float ShownSize(const Object& object);
 
     void OnEnable() override;
     void LateUpdate() override;
@@ -155,7 +158,9 @@ private:
     };
     std::vector<Listener> listeners;
     int nextId = 1;
+    void Sink(bool held);
     bool pressed = false, inside = false;
+    float depth = 0; // 1: as far as it sinks
     Color shownTint;
     Ref<Sprite> normalSprite;
 };
@@ -167,6 +172,7 @@ public:
     enum class Edge : uint8_t { Clamped, Elastic } edge = Edge::Clamped;
     bool inertia = true;
     float deceleration = 0.135f; // speed left after a second
+    float wheelStep = 0;         // units for each notch of the mouse's wheel over it; 0: no matter
     engine::Event<Vec2> Changed; // normalised position
 
     Vec2 Normalized() const; // 0 = bottom / left, 1 = top / right
@@ -181,6 +187,7 @@ public:
     void LateUpdate() override;
 
 private:
+    void FollowWheel();
     Vec2 velocity{0, 0}, contentStart{0, 0}, pointerStart{0, 0}, last{0, 0};
     bool dragged = false;
 };

@@ -5,7 +5,7 @@
 #include "avatars/flags.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 
 #include <algorithm>
 #include <chrono>
@@ -25,6 +25,8 @@ constexpr int CardsAPage = 5;
 constexpr Color Chosen = Color::Hex(0xdce6ef), Other = Color::Hex(0x5b80bd);
 constexpr const char* Tabs[] = {"Friends", "Country", "World"};
 constexpr const char* Results[] = {"Current", "Previous"};
+constexpr const char *TabWords[] = {"FRIENDS", "COUNTRY", "WORLD"},
+                     *ResultWords[] = {"CURRENT RESULTS", "PREVIOUS RESULTS"};
 constexpr struct {
     const char *key, *caption;
     float x, width;
@@ -54,16 +56,21 @@ void Panel::Awake()
 
 void Panel::BuildChoices()
 {
-    const auto button = [&](const std::string& name, std::function<void()> press) {
-        const auto object = ui::Build(root, {name, ui::Press{"", "", std::move(press)}, ui::Centre{}});
+    const auto button = [&](const std::string& name, const char* words, float left, std::function<void()> press) {
+        const ui::Label label{words, 18, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 9};
+        const auto object = ui::Build(
+            root,
+            {name, ui::Press{"", "", std::move(press)}, ui::Centre{}, {{"WORDS", label, ui::Fill{left, 0, 6, 0}}}});
         object->Get<ui::Image>()->color = engine::White;
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
         return object->Get<ui::Image>();
     };
     for (size_t i = 0; i < tabs.size(); ++i)
-        tabs[i] = button("VRX TAB " + std::string(Tabs[i]), [this, i] { Select(Tab(i), period, showsPrevious); });
+        tabs[i] = button("VRX TAB " + std::string(Tabs[i]), TabWords[i], Tab(i) == Tab::Country ? 46 : 6,
+                         [this, i] { Select(Tab(i), period, showsPrevious); });
     for (size_t i = 0; i < results.size(); ++i)
-        results[i] = button("VRX RESULTS " + std::string(Results[i]), [this, i] { Select(tab, period, i == 1); });
+        results[i] = button("VRX RESULTS " + std::string(Results[i]), ResultWords[i], 6,
+                            [this, i] { Select(tab, period, i == 1); });
     flag = ui::Build(root, {"VRX TAB COUNTRY FLAG V2", ui::Box{}, ui::Centre{}})->Get<ui::Image>();
     ZQOriginalFlags::Show(*flag, PlayerIdentity::ShownCountry().code);
 
@@ -95,7 +102,7 @@ void Panel::BuildPages()
         object->Get<ui::Button>()->transition = ui::Button::Transition::Swap;
         object->Get<ui::Button>()->pressedSprite = Art("Arrow Hover");
         if (by > 0) object->transform.SetLocalScale({-1, 1, 1});
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
         return object;
     };
     previousArrow = arrow("VRX PREV PAGE V2", 38, -1);
@@ -104,6 +111,7 @@ void Panel::BuildPages()
 
 void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
 {
+    if (newTab == tab && newPeriod == period && previous == showsPrevious) return;
     if (previous && (newPeriod != period || !showsPrevious))
         PoolOnlineRuntime::Ensure()->RequestPreviousLeaderboardV1(newPeriod);
     tab = newTab;
@@ -120,6 +128,7 @@ void Panel::RefreshChoices()
 {
     const auto show = [](ui::Image& image, const std::string& name, bool isChosen, float x, float w, float h) {
         image.sprite = Art(name + (isChosen ? " Selected" : ""));
+        image.Owner().Child(0)->Get<ui::Text>()->color = isChosen ? engine::White : Color::Hex(0xb4d1fb);
         ui::Put(image.Owner(), At(x, ChoicesFoot - h / 2, w, h));
     };
     constexpr float TabX[] = {78.5f, 230.5f, 383.5f}, ResultX[] = {880, 1122}, ResultWidth[] = {227, 234};

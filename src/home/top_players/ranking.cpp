@@ -2,6 +2,7 @@
 
 #include "Online/session/player_identity.h"
 #include "Online/wire/level_economy.h"
+#include "app/pref_keys.h"
 #include "avatars/flags.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
@@ -20,7 +21,7 @@ namespace {
 // Accepted friends, and those from the player's social network: ids with bars between.
 bool IsFriend(const std::string& userId)
 {
-    for (const char* key : {"VRX.TopPlayers.FriendIds.V1", "VRX.TopPlayers.FacebookFriendIds.V114W"}) {
+    for (const char* key : {prefs::FriendIds, prefs::FacebookFriendIds}) {
         const std::string all = "|" + engine::ToLower(Preferences::GetString(key)) + "|";
         if (all.find("|" + engine::ToLower(userId) + "|") != all.npos) return true;
     }
@@ -36,8 +37,8 @@ std::vector<LeaderboardRowV86> Shown(const std::vector<LeaderboardRowV86>& world
     std::vector<LeaderboardRowV86> rows;
     const std::string home = PlayerIdentity::ShownCountry().code;
     std::copy_if(world.begin(), world.end(), std::back_inserter(rows), [&](const LeaderboardRowV86& row) {
-        return tab == Tab::World || (tab == Tab::Country ? ZQOriginalFlags::Normalize(row.country) == home
-                                                         : IsMe(row) || IsFriend(row.userId));
+        if (tab == Tab::World || IsMe(row)) return true;
+        return tab == Tab::Country ? ZQOriginalFlags::Normalize(row.country) == home : IsFriend(row.userId);
     });
     std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) {
         if (a.winnerCount != b.winnerCount) return a.winnerCount > b.winnerCount;

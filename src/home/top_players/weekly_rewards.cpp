@@ -5,8 +5,8 @@
 #include "avatars/avatar_view.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "home/home_layout.h"
-#include "settings/dark_panel.h"
+#include "kit/button.h"
+#include "kit/window.h"
 
 using engine::Color;
 using engine::Object;
@@ -17,6 +17,7 @@ using Rewards = VRXWeeklyTop3RewardButtonsV1;
 namespace {
 
 constexpr float PollEvery = 45, RefreshEvery = 0.5f, Width = 942, Height = 64, Apart = 78;
+constexpr Color Metals[] = {Color::Hex(0xfff0b0), Color::Hex(0xffffff), Color::Hex(0xffd8b0)}; // of the cups
 constexpr Color Gold = Color::Hex(0xffdb75), Pale = Color::Hex(0xbad1f0);
 
 // Middles from a banner's upper left corner, y down.
@@ -26,7 +27,7 @@ std::string Amount(int64_t value) { return value > 0 ? engine::Grouped(value) : 
 
 void AddReward(Ref<Object> board, const char* name, const char* icon, int64_t amount, float x, const Color& ground)
 {
-    const auto card = dark::Board(board, std::string(name) + " REWARD", {x, -30, 378, 112}, ground);
+    const auto card = kit::Board(board, std::string(name) + " REWARD", {x, -30, 378, 112}, ground);
     ui::Build(
         card,
         {{"ICON", ui::Picture{icon, {}, true}, ui::Centre{-135, 0, 66, 66}},
@@ -47,16 +48,20 @@ void Rewards::Awake()
                                                        [this, i] { OpenDetails(i + 1); }},
                                              ui::Centre{0, Apart * float(1 - i), Width, Height}});
         banner->Get<ui::Image>()->type = ui::Image::Type::Simple;
-        home::AddClickSound(*banner);
+        kit::AddClickSound(*banner);
         const auto made = ui::Build(
             banner,
-            {{"REAL SAVED AVATAR", ui::Empty{}, At(715.5f, 32, 43, 43)},
+            {{"TITLE", ui::Label{"WEEKLY TOP 3", 24, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 14},
+              At(395, 21, 530, 30)},
+             {"CALL",
+              ui::Label{"Win and take the prize", 18, false, Metals[size_t(i)], engine::Anchor::MiddleLeft, {}, 12},
+              At(395, 46, 530, 24)},
+             {"REAL SAVED AVATAR", ui::Empty{}, At(715.5f, 32, 43, 43)},
              {"LIVE RANK PLAYER NAME",
               ui::Label{"Awaiting Weekly", 18, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 11}, At(853, 20, 150, 26)},
              {"LIVE RANK PLAYER ID", ui::Label{"", 11, ui::Bold, Gold, engine::Anchor::MiddleLeft, {}, 9},
               At(853, 44, 150, 18)}});
-        banners[size_t(i)] = {made[1]->Get<ui::Text>(), made[2]->Get<ui::Text>(), made[0], {}};
-        banners[size_t(i)].name->foreign = true;
+        banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2], {}};
     }
 }
 
@@ -91,6 +96,7 @@ void Rewards::RefreshLeaderNames()
     for (const WeeklyLeader& leader : current.leaders) {
         if (leader.rank < 1 || leader.rank > int(banners.size())) continue;
         Banner& banner = banners[size_t(leader.rank) - 1];
+        banner.name->foreign = !leader.name.empty();
         banner.name->SetValue(leader.name.empty() ? "Awaiting Weekly" : leader.name);
         banner.line->SetValue(std::string(current.frozen ? "LOCKED" : "LIVE") + "  |  " +
                               (leader.publicId.empty() ? "Weekly ranking" : "ID " + leader.publicId));
@@ -112,29 +118,27 @@ void Rewards::OpenDetails(int rank)
     WeeklyLeader leader;
     for (const WeeklyLeader& l : current.leaders)
         if (l.rank == rank) leader = l;
-    const auto shade = dark::Shield(window, "VRX WEEKLY PREMIUM INFO SHADE V10", {0.008f, 0.015f, 0.045f, 0.86f});
-    dark::Board(shade, "GOLD RIM", {0, 0, 934, 504}, Color::Hex(0xe8a830));
-    const auto board =
-        dark::Board(shade, "WEEKLY TOP RANK GOLD MODAL V10", {0, 0, 930, 500}, Color::Hex(0x040a15), true);
     const std::string number = std::to_string(rank);
-    const auto made = ui::Build(
-        board,
-        {{"RANK TITLE", ui::Label{"WEEKLY TOP " + number + " REWARD", 34, ui::Bold, Gold}, ui::Centre{0, 196, 774, 55}},
-         {"CONFIGURABLE PRIZES",
-          ui::Label{current.awardsConfigured ? "WEEKLY COINS AND GOLD REWARDS"
-                                             : "Prize amounts have not been configured",
-                    16, ui::Bold, Pale},
-          ui::Centre{0, 152, 774, 30}},
-         {"V18 PLAYER TITLE", ui::Label{"CURRENT TOP " + number + " PLAYER", 15, ui::Bold, Pale},
-          ui::Centre{0, 112, 730, 24}},
-         {"CURRENT PLAYER", ui::Label{leader.name.empty() ? "Awaiting weekly leaderboard" : leader.name, 28, ui::Bold},
-          ui::Centre{0, 78, 730, 40}},
-         {"WEEKLY UTC TIMER",
-          ui::Label{std::string(current.frozen ? "RANKS LOCKED" : "LIVE WEEKLY TOP 3") +
-                        "  |  Locks Wednesday 23:55 GMT  |  Resets Thursday 00:00 GMT",
-                    15, ui::Bold, Pale},
-          ui::Centre{0, -118, 776, 30}}});
-    made[3]->Get<ui::Text>()->foreign = !leader.name.empty();
+    const auto shade = ui::Build(window, {"VRX WEEKLY PREMIUM INFO SHADE V10", ui::Empty{}, ui::Fill{}});
+    const auto board = kit::BuildWindow(
+        shade, {.title = "WEEKLY TOP " + number + " REWARD", .place = {0, 0, 930, 500}, .darkness = 0.86f});
+    const auto made =
+        ui::Build(board, {{"CONFIGURABLE PRIZES",
+                           ui::Label{current.awardsConfigured ? "WEEKLY COINS AND GOLD REWARDS"
+                                                              : "Prize amounts have not been configured",
+                                     16, ui::Bold, Pale},
+                           ui::Centre{0, 152, 774, 30}},
+                          {"V18 PLAYER TITLE", ui::Label{"CURRENT TOP " + number + " PLAYER", 15, ui::Bold, Pale},
+                           ui::Centre{0, 112, 730, 24}},
+                          {"CURRENT PLAYER",
+                           ui::Label{leader.name.empty() ? "Awaiting weekly leaderboard" : leader.name, 28, ui::Bold},
+                           ui::Centre{0, 78, 730, 40}},
+                          {"WEEKLY UTC TIMER",
+                           ui::Label{std::string(current.frozen ? "RANKS LOCKED" : "LIVE WEEKLY TOP 3") +
+                                         "  |  Locks Wednesday 23:55 GMT  |  Resets Thursday 00:00 GMT",
+                                     15, ui::Bold, Pale},
+                           ui::Centre{0, -118, 776, 30}}});
+    made[2]->Get<ui::Text>()->foreign = !leader.name.empty();
     const bool hasBoth = (leader.coins > 0) == (leader.gold > 0);
     if (hasBoth || leader.coins > 0)
         AddReward(board, "Coins", "vantrelglobal/Texture2D/Coins Symbol", leader.coins, hasBoth ? -199 : 0,
@@ -142,9 +146,9 @@ void Rewards::OpenDetails(int rank)
     if (hasBoth || leader.gold > 0)
         AddReward(board, "Gold", "vantrelglobal/Texture2D/Gold_Symbol", leader.gold, hasBoth ? 199 : 0,
                   Color::Hex(0x291c11));
-    dark::AddKey(board, "VIEW WEEKLY RANKING", "VIEW WEEKLY RANKING", {-140, -188, 488, 56}, 24, [this, shade] {
-        engine::Destroy(shade);
+    kit::AddKey(board, "VIEW WEEKLY RANKING", "VIEW WEEKLY RANKING", {-140, -188, 488, 56}, 24, [this, shade] {
+        ui::Vanish(shade);
         viewRanking();
     });
-    dark::AddKey(board, "CLOSE", "CLOSE", {262, -188, 262, 56}, 24, [shade] { engine::Destroy(shade); });
+    kit::AddKey(board, "CLOSE", "CLOSE", {262, -188, 262, 56}, 24, [shade] { ui::Vanish(shade); });
 }

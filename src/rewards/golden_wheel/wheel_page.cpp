@@ -52,6 +52,12 @@ void Page::Open()
     page->Show();
 }
 
+int Page::SpinPrice()
+{
+    constexpr int Usual = 20;
+    return page && page->state.spinAmount > 0 ? page->state.spinAmount : Usual;
+}
+
 void Page::Show()
 {
     Owner().Get<ui::Canvas>()->SetEnabled(true);
@@ -100,10 +106,10 @@ void Page::Apply(const SGWWheelState& news)
 {
     state = news;
     state.gemsRequired = state.gemsRequired < 1 ? 5 : std::min(state.gemsRequired, int(gems.size()));
-    price->SetActive(state.spinAmount > 0);
+    price->Owner().SetActive(state.spinAmount > 0);
     freeSpin->Owner().SetActive(state.spinAmount <= 0);
-    price->Child(1)->Get<ui::Image>()->sprite = engine::Assets::Sprite(wheel::CoinOf(state.spinCurrency));
-    price->Child(2)->Get<ui::Text>()->SetValue(engine::Grouped(state.spinAmount));
+    price->SetValue(std::string("Spin for ") + (wheel::IsCoins(state.spinCurrency) ? "🪙 " : "🏅 ") +
+                    engine::Grouped(state.spinAmount));
     cue->Show(state);
     if (messageUntil == 0) message->SetValue(Hint());
 }

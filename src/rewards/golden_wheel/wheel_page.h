@@ -15,6 +15,7 @@ class WheelCuePanel;
 class SGWGoldenWheelPage final : public engine::Component {
 public:
     static void Open();
+    static int SpinPrice();         // in gold, as the server last told it
     static float TurnTo(int index); // degrees, clockwise, six turns among them
 
     void Awake() override;
@@ -46,9 +47,9 @@ private:
     void ShowGems(int count);
     engine::Vec2 GemPlace(int slot) const;
 
-    engine::Ref<engine::Object> wheelGroup, prizeGroup, wheel, spin, price;
+    engine::Ref<engine::Object> wheelGroup, prizeGroup, wheel, spin;
     engine::Ref<ui::Image> prizePicture;
-    engine::Ref<ui::Text> prizeAmount, message, freeSpin;
+    engine::Ref<ui::Text> prizeAmount, message, price, freeSpin;
     std::array<engine::Ref<engine::Object>, 10> dots, gems;
     engine::Ref<WheelCuePanel> cue;
     engine::Ref<CoinFlight> flights;

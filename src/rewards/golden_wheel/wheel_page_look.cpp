@@ -1,6 +1,6 @@
 // What the golden wheel's page is made of, and where it stands.
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 #include "rewards/coin_flight.h"
 #include "rewards/golden_wheel/cue_panel.h"
 #include "rewards/golden_wheel/wheel_page.h"
@@ -41,7 +41,7 @@ void SGWGoldenWheelPage::Awake()
                 {"Close", ui::Press{Art + "gw_close", "", [this] { Hide(); }}, ui::Centre{443.3f, 321, 52, 52}}});
     AddStroke(*made[1]);
     message = made[3]->Get<ui::Text>();
-    home::AddClickSound(*made[4]);
+    kit::AddClickSound(*made[4]);
 
     cue = ui::Build(stage, {"Cue Panel", ui::Empty{}, ui::Fill{}})->Add<WheelCuePanel>();
     wheelGroup = ui::Build(stage, {"Wheel Group", ui::Empty{}, ui::Fill{}});
@@ -98,16 +98,11 @@ void SGWGoldenWheelPage::BuildSpinButton()
 {
     const auto made = ui::Build(
         spin,
-        {{"Price",
-          ui::Empty{},
-          ui::Fill{},
-          {{"Spin For", ui::Label{"Spin for", 35, ui::Bold, {}, engine::Anchor::MiddleRight, {}, 16},
-            ui::Centre{-43.2f, -1, 130, 50}},
-           {"Spin Coin", ui::Picture{Art + "gw_coin_gold", {}, true}, ui::Centre{44, 0, 32, 32}},
-           {"Spin Amount", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft}, ui::Centre{89, -1, 50, 50}}}},
+        {{"Spin For", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16}, ui::Fill{12, 0, 12, 0}},
          {"Spin Plain", ui::Label{"SPIN", 38, ui::Bold}, ui::Fill{}}});
-    price = made[0];
+    price = made[0]->Get<ui::Text>();
+    price->wraps = false;
     freeSpin = made[1]->Get<ui::Text>();
     freeSpin->meaning = "Spin the reels";
-    home::AddClickSound(*spin);
+    kit::AddClickSound(*spin);
 }

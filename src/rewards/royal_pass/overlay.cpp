@@ -5,7 +5,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 #include "rewards/game_api.h"
 #include "rewards/royal_pass/pass_parts.h"
 
@@ -90,7 +90,7 @@ void RoyalPassOverlay::BuildHeader()
     const auto close =
         ui::Build(panel, {"CLOSE", ui::Press{"SlotsGoldenWheel/goldenWheel/gw_close", "", [this] { Close(); }},
                           TopLeft{1610, 43, 64, 64}});
-    home::AddClickSound(*close);
+    kit::AddClickSound(*close);
 
     for (const bool missions : {false, true}) {
         const float x = missions ? 310 : 40;

@@ -1,7 +1,7 @@
 #include "rewards/royal_pass/pass_parts.h"
 
 #include "engine/graphics/shapes.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 
 using engine::Object;
 using engine::Ref;
@@ -32,7 +32,7 @@ Ref<ui::Button> AddButton(Ref<Object> parent, const std::string& name, const std
     const auto button = plate->Add<ui::Button>();
     button->graphic = plate->Get<ui::Image>();
     button->OnClick(std::move(click));
-    home::AddClickSound(*plate);
+    kit::AddClickSound(*plate);
     const engine::Color words = color.r > 0.6f ? DarkText : engine::White; // gold and white plates
     AddWords(plate, name + " TEXT", text, size, words, {6, 0, place.w - 12, place.h});
     return button;

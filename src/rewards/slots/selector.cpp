@@ -2,7 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 #include "rewards/slots/slot_page.h"
 
 using engine::Object;
@@ -37,7 +37,7 @@ void SGWSlotSelectorV1::Awake()
     const auto addButton = [&](const ui::Piece& piece) {
         const auto button = ui::Build(canvas, piece);
         button->Get<ui::Image>()->type = ui::Image::Type::Simple;
-        home::AddClickSound(*button);
+        kit::AddClickSound(*button);
         return button;
     };
     for (const auto& [x, title, art, machine] : Cards) {

@@ -1,7 +1,7 @@
 // What a slot machine is made of, and where it stands.
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
+#include "kit/button.h"
 #include "rewards/coin_flight.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/effects.h"
@@ -54,7 +54,7 @@ Ref<Object> SGWSlotPage::AddButton(const char* name, const std::string& art, con
 {
     const auto object = ui::Build(controls, {name, ui::Press{art, "", std::move(click)}, place});
     object->Get<ui::Image>()->type = ui::Image::Type::Simple;
-    home::AddClickSound(*object);
+    kit::AddClickSound(*object);
     return object;
 }
 
@@ -81,8 +81,7 @@ void SGWSlotPage::BuildControls()
          {"Prize Label", ui::Label{isGolden ? "Win (Gold)" : "Win", 24, ui::Bold}, ui::Centre{0, -284.2f, 210, 30}}});
     betText = made[1]->Get<ui::Text>();
     prizeText = made[4]->Get<ui::Text>();
-    made[2]->Get<ui::Text>()->meaning = "Bet";
-    made[5]->Get<ui::Text>()->meaning = "Prize";
+    if (!isGolden) made[5]->Get<ui::Text>()->meaning = "Prize";
 
     const auto spin = AddButton("Original Tour Spin", Art("buttonSlotsGreen"), {540.36f, -307.2f, 256, 98},
                                 [this] { OnSpinClicked(); });
@@ -112,5 +111,5 @@ void SGWSlotPage::ToggleHelp()
         ui::Build(help, {"Close Paytable", ui::Press{Art("buttonCloseTransparent"), "", [this] { ToggleHelp(); }},
                          ui::Centre{255, 275, 77.6f, 53.6f}});
     close->Get<ui::Image>()->type = ui::Image::Type::Simple;
-    home::AddClickSound(*close);
+    kit::AddClickSound(*close);
 }

@@ -1,6 +1,7 @@
 #include "rewards/slots/slot_spins.h"
 
 #include "app/account_session.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "app/wallet.h"
 #include "engine/core/routine.h"
@@ -20,7 +21,7 @@ constexpr int ClaimAttempts = 3;
 std::set<std::string> underWay; // what this run of the game sees to
 
 // Spins of this account that are not settled, one after the other with a blank behind each.
-std::string OpenKey() { return "VRX_SLOTS_OPEN_SPINS_V1_" + VantrelSocialAuthRuntime::Current().userId; }
+std::string OpenKey() { return prefs::OpenSlotSpins + VantrelSocialAuthRuntime::Current().userId; }
 
 void Remember(const std::string& id)
 {

@@ -41,7 +41,7 @@ struct Account {
     std::vector<CloudEntryV1> trophies;
 
     // As the player's phone last told them.
-    std::string avatarType, avatarBase, avatarPayload, cueResource, facebookId;
+    std::string avatarType, avatarBase, cueResource, facebookId;
 
     int64_t nextFreeCoinsMs = 0, nextDailySpinMs = 0;
     std::string lastFreeCoinsRequest, lastDailySpinRequest;
@@ -51,9 +51,9 @@ struct Account {
 
     RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
            winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, ownedAvatars, selectedCue,
-           selectedPrint, selectedAvatar, celebrations, trophies, avatarType, avatarBase, avatarPayload, cueResource,
-           facebookId, nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize,
-           wheelGems, pass)
+           selectedPrint, selectedAvatar, celebrations, trophies, avatarType, avatarBase, cueResource, facebookId,
+           nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems,
+           pass)
 };
 
 // Digits, at most twenty and not all of them 0.

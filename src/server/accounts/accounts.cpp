@@ -66,12 +66,18 @@ std::optional<Account> Accounts::FindName(std::string_view name)
     return Read(database.Select("SELECT record FROM accounts WHERE sign_in_name = ?1", name));
 }
 
-std::vector<Account> Accounts::All()
+std::string Accounts::Avatar(std::string_view userId)
 {
-    std::vector<Account> all;
-    for (auto rows = database.Select("SELECT record FROM accounts"); rows.Next();)
-        if (auto account = engine::FromJson<Account>(rows.Text(0))) all.push_back(std::move(*account));
-    return all;
+    auto rows = database.Select("SELECT payload FROM avatars WHERE user_id = ?1", userId);
+    return rows.Next() ? rows.Text(0) : "";
+}
+
+void Accounts::KeepAvatar(std::string_view userId, const std::string& payload)
+{
+    if (payload == Avatar(userId)) return;
+    database.Run("INSERT INTO avatars (user_id, payload) VALUES (?1, ?2) "
+                 "ON CONFLICT (user_id) DO UPDATE SET payload = excluded.payload",
+                 userId, payload);
 }
 
 Account Accounts::Enter(const std::string& name)
@@ -85,6 +91,7 @@ Account Accounts::Enter(const std::string& name)
         fresh.publicId = account->publicId;
         account = fresh;
         Save(fresh);
+        KeepAvatar(fresh.userId, "");
     } else if (!account) {
         account = Create(name);
         Save(*account);

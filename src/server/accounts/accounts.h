@@ -25,7 +25,9 @@ public:
     std::optional<Account> FindPublic(std::string_view publicId);
     std::optional<Account> FindName(std::string_view signInName);
 
-    std::vector<Account> All();
+    // The picture that a player has made of himself. It is long, and few look at it: so it stands beside the record.
+    std::string Avatar(std::string_view userId);
+    void KeepAvatar(std::string_view userId, const std::string& payload);
 
     template <class Edit>
     Account Change(std::string_view userId, Edit edit)

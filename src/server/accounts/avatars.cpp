@@ -1,18 +1,42 @@
 #include "server/accounts/avatars.h"
 
 #include "Online/wire/bot_face.h"
+#include "Online/wire/packet.h"
 #include "engine/data/json_document.h"
+#include "engine/data/text.h"
 
 #include <boost/json/serialize.hpp>
 
 namespace server {
 
-std::string AvatarForLists(const std::string& payload)
+namespace {
+
+constexpr size_t LongestPortrait = 1600; // without a photo; three hundred of them go into one message
+
+} // namespace
+
+std::string AvatarForLists(const std::string& payload, size_t& room)
 {
+    if (payload.size() <= room) {
+        room -= payload.size();
+        return payload;
+    }
     engine::JsonError error;
     boost::json::value avatar = engine::ReadDocument(payload, error);
     if (!avatar.is_object()) return "";
     for (const char* photo : {"photoImageBase64", "customImageBase64"}) avatar.get_object().erase(photo);
+    const std::string portrait = boost::json::serialize(avatar);
+    return portrait.size() <= LongestPortrait ? portrait : "";
+}
+
+std::string SafeAvatar(const std::string& payload)
+{
+    if (engine::Utf16Length(payload) > LongestAvatar) return "";
+    engine::JsonError error;
+    boost::json::value avatar = engine::ReadDocument(payload, error);
+    if (!avatar.is_object()) return "";
+    if (const auto photo = avatar.get_object().find("photoUrl"); photo != avatar.get_object().end())
+        photo->value() = "";
     return boost::json::serialize(avatar);
 }
 

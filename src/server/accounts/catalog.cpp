@@ -53,14 +53,11 @@ std::vector<std::string> Catalog::Ids(std::string_view group) const
 
 std::string Catalog::TextFor(const std::string& host) const
 {
-    static constexpr std::string_view Local = "\"visualPath\":\"/";
-    std::string whole;
-    size_t from = 0;
-    for (size_t at; (at = text.find(Local, from)) != text.npos; from = at + Local.size() - 1) {
-        whole.append(text, from, at + Local.size() - 1 - from);
-        whole.append("http://").append(host);
-    }
-    return whole.append(text, from);
+    std::string whole = text;
+    for (const std::string_view local : {"\"visualPath\":\"/", "\"remoteAtlasUrls\":\"/"})
+        for (size_t at = 0; (at = whole.find(local, at)) != whole.npos; at += local.size())
+            whole.insert(at + local.size() - 1, "http://" + host);
+    return whole;
 }
 
 } // namespace server

@@ -88,9 +88,11 @@ std::optional<ResponseBody> SignIns::Refresh(const RefreshBody& body)
     return Describe(*account, signIn);
 }
 
-void SignIns::End(const RefreshBody& body)
+std::string SignIns::End(const RefreshBody& body)
 {
-    database.Run("DELETE FROM sign_ins WHERE token_hash = ?1", engine::Sha256::HexOf(body.refreshToken));
+    const std::string signIn = engine::Sha256::HexOf(body.refreshToken);
+    database.Run("DELETE FROM sign_ins WHERE token_hash = ?1", signIn);
+    return signIn;
 }
 
 std::optional<Identity> SignIns::Stored(std::string_view signIn)

@@ -24,7 +24,7 @@ public:
 
     std::optional<ResponseBody> Exchange(const ExchangeBody& google);
     std::optional<ResponseBody> Refresh(const RefreshBody& body);
-    void End(const RefreshBody& body);
+    std::string End(const RefreshBody& body); // which sign-in that was
 
     std::optional<Identity> Check(std::string_view idToken);
 

@@ -13,8 +13,9 @@ namespace server {
 
 namespace {
 
-constexpr double PeopleFirstSeconds = 5, BotEverySeconds = 1, CountdownSeconds = 10;
+constexpr double PeopleFirstSeconds = 5, BotEverySeconds = 1, CountdownSeconds = 10, StepSeconds = 0.05;
 constexpr int64_t RememberedMs = 24 * 3'600'000;
+constexpr size_t LongestPhoto = 72 << 10; // of each entrant; a whole cup is one message
 
 bool IsFull(const LegendTournamentCup& cup) { return int(cup.ids.size()) >= cup.players; }
 
@@ -35,7 +36,10 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
     for (const auto& [id, cup] : cups)
         for (const Entrant& entrant : cup.entrants) {
             const auto known = current.find(entrant.userId);
-            const bool isLater = known == current.end() || cups[known->second].overMs > 0;
+            const auto laterThan = [&](const Cup& other) {
+                return other.overMs > 0 && (cup.overMs == 0 || cup.overMs > other.overMs);
+            };
+            const bool isLater = known == current.end() || laterThan(cups[known->second]);
             if (!entrant.userId.empty() && !entrant.left && isLater) current[entrant.userId] = id;
         }
     // Matches that ended while their cup could not be told any more.
@@ -46,7 +50,7 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
                 if (const auto ended = match.IsPlaying() ? matches.FindEnded(match.id) : std::nullopt)
                     missed.push_back(*ended);
     for (const Match& match : missed) MatchOver(match);
-    StepAll();
+    clock.Every(StepSeconds, [this] { StepAll(); });
 }
 
 Cups::Cup* Cups::CurrentOf(const std::string& userId)
@@ -104,6 +108,7 @@ std::string Cups::Join(const std::string& userId, const std::string& kind)
         const LegendTournamentCup& cup = entry.second.shown;
         return cup.IsWaiting() && cup.cup == kind && !IsFull(cup);
     });
+    matches.stopSearches(userId);
     Cup cup;
     if (open != cups.end()) {
         cup = open->second;
@@ -147,11 +152,12 @@ void Cups::Enter(Cup& cup, const Entrant& entrant)
                   BotStrengthOn(cup.shown.rank).accountLevel + entrant.bot % 5};
     } else {
         const Account account = accounts.Find(entrant.userId).value_or(Account{});
+        size_t room = LongestPhoto;
         player = {account.publicId,
                   account.displayName,
                   account.country,
                   "",
-                  AvatarForLists(account.avatarPayload),
+                  AvatarForLists(accounts.Avatar(account.userId), room),
                   AccountLevelOf(account.winner, account.coins)};
     }
     cup.entrants.push_back(entrant);
@@ -189,7 +195,8 @@ void Cups::Withdraw(Cup& cup, const std::string& userId)
     cup.shown.startsAt = 0;
     Save(cup);
     transaction.Commit();
-    sessions.PushAccount(userId);
+    // The answer goes first: nobody sees the fee back beside a cup that he is still in.
+    clock.In(0, [this, userId] { sessions.PushAccount(userId); });
     current.erase(userId);
     if (HasPeople(cup))
         Tell(cup);
@@ -202,15 +209,26 @@ void Cups::StepAll()
     std::vector<std::string> ids;
     for (const auto& [id, cup] : cups) ids.push_back(id);
     for (const std::string& id : ids) {
-        Cup& cup = cups.at(id);
-        if (cup.overMs > 0 && clock.Now() - cup.overMs > RememberedMs) {
+        const int64_t overMs = cups.at(id).overMs;
+        if (overMs > 0 && clock.Now() - overMs > RememberedMs)
             Forget(id);
-        } else if (Step(cup)) {
-            Save(cup);
-            Tell(cup);
-        }
+        else if (overMs == 0)
+            Change(id, [this](Cup& cup) { return Step(cup); });
     }
-    clock.In(BotEverySeconds / double(haste), [this] { StepAll(); });
+}
+
+void Cups::Change(const std::string& id, const std::function<bool(Cup&)>& edit)
+{
+    try {
+        if (!edit(cups.at(id))) return;
+        Save(cups.at(id));
+    } catch (...) {
+        auto rows = database.Select("SELECT record FROM cups WHERE id = ?1", id);
+        if (auto stored = rows.Next() ? engine::FromJson<Cup>(rows.Text(0)) : engine::Result<Cup>{})
+            cups.at(id) = std::move(*stored);
+        throw;
+    }
+    Tell(cups.at(id));
 }
 
 bool Cups::Step(Cup& cup)
@@ -235,6 +253,7 @@ bool Cups::Fill(Cup& cup)
     do bot.bot = int(random() % BotCount);
     while (isTaken());
     Enter(cup, bot);
+    cup.nextMs = After(BotEverySeconds);
     return true;
 }
 

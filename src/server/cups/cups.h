@@ -19,7 +19,7 @@ public:
 
     bool IsEntered(const std::string& userId) const; // in one that isn't over
     std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // elsewhere
-    int64_t haste = 1;                               // a test switch: all waiting takes that many times less
+    int64_t haste = 1; // a test switch: all waiting takes that many times less
 
 private:
     struct Entrant {
@@ -42,6 +42,8 @@ private:
     std::string Leave(const std::string& userId, const std::string& id);
 
     void StepAll();
+    // Edits a cup and tells of it if that changed anything. A failure leaves it as it stands on disk.
+    void Change(const std::string& id, const std::function<bool(Cup&)>& edit);
     bool Step(Cup& cup); // whether anything changed
     bool Fill(Cup& cup);
     void Enter(Cup& cup, const Entrant& entrant);
@@ -53,6 +55,7 @@ private:
     bool Play(Cup& cup);
     void MatchOver(const Match& match);
     void Decide(Cup& cup, size_t round, size_t index, int winnerSeat);
+    void SendHome(Cup& cup, const Match& match);
     void Finish(Cup& cup);
     size_t RoundInPlay(const Cup& cup) const;
     Entrant* Find(Cup& cup, const std::string& uid);

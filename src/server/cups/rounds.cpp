@@ -1,4 +1,5 @@
 // The bracket of a cup: who meets whom, who goes on, and what the last two win.
+#include "GameRebuild/rules/levels.h"
 #include "engine/data/digest.h"
 #include "server/cups/cups.h"
 
@@ -21,7 +22,8 @@ struct PottedBalls {
 // A match between bots ends as one at a table could have.
 std::vector<std::vector<int>> PotLikePlayers(int level, int winnerSeat, std::mt19937& random)
 {
-    const bool isNineBall = level == 11 || level == 12;
+    const rules::Game game = rules::OfLevel(level).game;
+    const bool isNineBall = game == rules::Game::NineBall;
     std::vector<int> winner(isNineBall ? 8 : 7), loser;
     std::iota(winner.begin(), winner.end(), 1);
     if (!isNineBall) { // each has a group of seven
@@ -38,7 +40,7 @@ std::vector<std::vector<int>> PotLikePlayers(int level, int winnerSeat, std::mt1
     else
         loser.resize(lost);
     winner.push_back(isNineBall ? 9 : 8);
-    if (level >= 15) winner = loser = {}; // a frame has too many to show
+    if (game == rules::Game::Snooker) winner = loser = {}; // a frame has too many to show
     return winnerSeat == 0 ? std::vector{winner, loser} : std::vector{loser, winner};
 }
 
@@ -110,8 +112,6 @@ void Cups::BeginRound(Cup& cup, size_t round)
             match.turnSeat = match.AgainstBot() ? (first.userId.empty() ? 1 : 0) : int(random() % 2);
             match.tournamentID = cup.shown.id;
             match.tournamentCup = cup.shown.cup;
-            for (const Seat& seat : match.seats)
-                if (matches.IsPlaying(seat.userId)) matches.Abandon(seat.userId);
             matches.Begin(std::move(match));
         }
     }
@@ -145,20 +145,34 @@ bool Cups::Play(Cup& cup)
 
 void Cups::MatchOver(const Match& played)
 {
-    const auto found = cups.find(played.tournamentID);
-    if (found == cups.end()) return;
-    Cup& cup = found->second;
-    for (size_t round = 0; round < cup.shown.rounds.size(); ++round)
-        for (size_t i = 0; i < cup.shown.rounds[round].size(); ++i) {
-            LegendTournamentMatch& match = cup.shown.rounds[round][i];
-            if (match.id != played.id || !match.IsPlaying()) continue;
-            if (const auto table = engine::FromJson<PottedBalls>(played.table))
-                match.pocketed = {table->seat0PocketedBallNumbersV1164, table->seat1PocketedBallNumbersV1164};
-            Decide(cup, round, i, played.winnerSeat);
-            Save(cup);
-            Tell(cup);
-            return;
-        }
+    if (!cups.contains(played.tournamentID)) return;
+    Change(played.tournamentID, [&](Cup& cup) {
+        Transaction transaction(database);
+        for (size_t round = 0; round < cup.shown.rounds.size(); ++round)
+            for (size_t i = 0; i < cup.shown.rounds[round].size(); ++i) {
+                LegendTournamentMatch& match = cup.shown.rounds[round][i];
+                if (match.id != played.id || !match.IsPlaying()) continue;
+                if (const auto table = engine::FromJson<PottedBalls>(played.table))
+                    match.pocketed = {table->seat0PocketedBallNumbersV1164, table->seat1PocketedBallNumbersV1164};
+                if (played.winnerSeat < 0) SendHome(cup, played);
+                Decide(cup, round, i, std::max(played.winnerSeat, 0));
+                Save(cup);
+                transaction.Commit();
+                return true;
+            }
+        return false;
+    });
+}
+
+// Two players who each claim the match are both out, and have their fee back. The bracket goes on with an empty place.
+void Cups::SendHome(Cup& cup, const Match& match)
+{
+    for (const Seat& seat : match.seats) {
+        if (seat.userId.empty()) continue;
+        accounts.Change(seat.userId, [&](Account& account) { account.coins += *cup.shown.fee; });
+        for (Entrant& entrant : cup.entrants) entrant.left |= entrant.userId == seat.userId;
+        current.erase(seat.userId);
+    }
 }
 
 void Cups::Decide(Cup& cup, size_t round, size_t index, int winnerSeat)

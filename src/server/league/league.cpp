@@ -11,6 +11,8 @@ namespace {
 constexpr int64_t SevenDaysMs = 7 * 24 * 3'600'000; // time began on a Thursday
 constexpr int64_t Fee = 10, PeopleFirstMs = 5000;
 constexpr int Levels = 14;
+constexpr int64_t TableKeptMs = 4000;
+constexpr size_t RoomForOwnPhoto = 100 << 10;
 
 } // namespace
 
@@ -32,6 +34,7 @@ League::League(Database& database, Accounts& accounts, Sessions& sessions, Match
     for (auto waiting = database.Select("SELECT user_id FROM league_searches"); waiting.Next();)
         searches.push_back({waiting.Text(0), 0});
     while (!searches.empty()) StopSearch(std::string(searches.front().userId));
+    clock.Every(1, [this] { Step(); });
     Step();
 }
 
@@ -45,6 +48,7 @@ std::string League::Join(const std::string& userId)
     if (IsSearching(userId)) return Show(userId);
     if (matches.IsPlaying(userId)) return Sessions::Refusal("A match is already active.");
     if (isBusy(userId)) return Sessions::Refusal("You are already entered in a tournament.");
+    matches.stopSearches(userId);
     Transaction transaction(database);
     bool hasPaid = false;
     accounts.Change(userId, [&](Account& account) {
@@ -77,7 +81,6 @@ void League::Step()
 {
     if (clock.Now() >= week.endMs) EndWeek();
     Pair();
-    clock.In(1, [this] { Step(); });
 }
 
 // People meet each other; whoever finds nobody for a while plays a bot.
@@ -99,16 +102,23 @@ void League::Seat(const std::string& first, const std::string& second)
     match.seats = {{.userId = first, .paid = true}, {.userId = second, .paid = true}};
     match.seats[1].bot = BotInLeague(int(random() % BotsThatPlay));
     match.turnSeat = second.empty() ? 0 : int(random() % 2);
+    const std::vector<Search> before = searches;
     std::erase_if(searches, [&](const Search& s) { return s.userId == first || s.userId == second; });
-    Transaction transaction(database);
-    database.Run("DELETE FROM league_searches WHERE user_id IN (?1, ?2)", first, second);
-    matches.Begin(std::move(match));
-    transaction.Commit();
+    try {
+        Transaction transaction(database);
+        database.Run("DELETE FROM league_searches WHERE user_id IN (?1, ?2)", first, second);
+        matches.Begin(std::move(match));
+        transaction.Commit();
+    } catch (...) {
+        searches = before; // they go on searching, and their fee isn't lost
+        throw;
+    }
 }
 
 // Within the transaction that settles the match. It counts for the week in which it ends.
 void League::Count(const Match& match)
 {
+    table.clear();
     for (int seat = 0; seat < 2; ++seat) {
         const std::string& userId = match.seats[size_t(seat)].userId;
         if (userId.empty()) continue;
@@ -119,9 +129,22 @@ void League::Count(const Match& match)
     }
 }
 
+// The table is the same for everybody, and asked for every few seconds while it is shown.
+const std::vector<WeeklyLeagueRow>& League::Table()
+{
+    constexpr size_t Longest = 300, RoomForPhotos = 256 << 10;
+    if (!table.empty() && clock.Steady() - tableMs < TableKeptMs) return table;
+    table.clear();
+    tableMs = clock.Steady();
+    size_t room = RoomForPhotos;
+    const std::vector<Standing> standings = Standings();
+    for (size_t place = 0; place < std::min(standings.size(), Longest); ++place)
+        table.push_back(Describe(standings[place], place, room));
+    return table;
+}
+
 std::string League::Show(const std::string& userId)
 {
-    constexpr size_t Longest = 300, WithFaces = 20;
     WeeklyLeague shown;
     shown.searching = IsSearching(userId);
     shown.playing = matches.IsPlaying(userId);
@@ -129,13 +152,21 @@ std::string League::Show(const std::string& userId)
     shown.entryFee = Fee;
     shown.endsAt = week.endMs;
     for (const int64_t prize : LeaguePrizes) shown.prizePool += prize;
-    shown.rows.emplace();
-    const std::vector<Standing> standings = Standings();
-    for (size_t place = 0; place < standings.size(); ++place) {
-        if (place < Longest) shown.rows->push_back(Describe(standings[place], place, place < WithFaces));
-        if (standings[place].userId == userId) shown.own = Describe(standings[place], place, true);
-    }
+    shown.rows = Table();
+    if (const auto own = OwnRow(userId)) shown.own = *own;
     return engine::ToJson(shown);
+}
+
+std::optional<WeeklyLeagueRow> League::OwnRow(const std::string& userId)
+{
+    auto rows = database.Select("SELECT 1 FROM league WHERE user_id = ?1", userId);
+    if (!rows.Next()) return std::nullopt;
+    const std::vector<Standing> standings = Standings();
+    const auto own = std::find_if(standings.begin(), standings.end(),
+                                  [&](const Standing& standing) { return standing.userId == userId; });
+    const auto place = size_t(own - standings.begin());
+    size_t room = RoomForOwnPhoto;
+    return Describe(*own, place, room);
 }
 
 League::Week League::WeekNow()
@@ -148,10 +179,11 @@ void League::SetWeek(int minutes)
 {
     weekMs = minutes > 0 ? minutes * 60'000 : SevenDaysMs;
     week = WeekNow();
-    SaveWeek();
+    Save(week);
+    table.clear();
 }
 
-void League::SaveWeek()
+void League::Save(const Week& week)
 {
     database.Run("INSERT INTO settings (name, value) VALUES ('league_week', ?1) "
                  "ON CONFLICT (name) DO UPDATE SET value = excluded.value",

@@ -5,6 +5,7 @@
 #include "server/matches/matches.h"
 
 #include <functional>
+#include <optional>
 #include <random>
 #include <string>
 #include <vector>
@@ -55,10 +56,12 @@ private:
 
     Week WeekNow();
     void EndWeek();
-    void SaveWeek();
+    void Save(const Week& week);
     std::vector<Standing> Standings(); // best first
     Standing OfBot(int bot);
-    WeeklyLeagueRow Describe(const Standing& standing, size_t place, bool withFace);
+    WeeklyLeagueRow Describe(const Standing& standing, size_t place, size_t& room);
+    const std::vector<WeeklyLeagueRow>& Table();
+    std::optional<WeeklyLeagueRow> OwnRow(const std::string& userId);
     std::vector<Search>::const_iterator Find(const std::string& userId) const;
 
     Database& database;
@@ -69,7 +72,9 @@ private:
     std::mt19937 random{std::random_device{}()};
     int64_t weekMs;
     Week week;
-    std::vector<Search> searches; // who waits longest comes first
+    std::vector<Search> searches;       // who waits longest comes first
+    std::vector<WeeklyLeagueRow> table; // as it is shown, until a match changes it
+    int64_t tableMs = 0;
 };
 
 } // namespace server

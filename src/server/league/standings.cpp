@@ -39,7 +39,7 @@ std::vector<League::Standing> League::Standings()
     return standings;
 }
 
-WeeklyLeagueRow League::Describe(const Standing& standing, size_t place, bool withFace)
+WeeklyLeagueRow League::Describe(const Standing& standing, size_t place, size_t& room)
 {
     WeeklyLeagueRow row;
     row.position = int(place) + 1;
@@ -52,7 +52,7 @@ WeeklyLeagueRow League::Describe(const Standing& standing, size_t place, bool wi
         row.name = bot.name;
         row.country = bot.country;
         row.rank = BotStrengthOn(week.level).accountLevel + standing.bot % 5;
-        if (withFace) row.avatar_data = BotAvatar(bot.name);
+        row.avatar_data = BotAvatar(bot.name);
         return row;
     }
     const Account account = accounts.Find(standing.userId).value_or(Account{});
@@ -60,7 +60,7 @@ WeeklyLeagueRow League::Describe(const Standing& standing, size_t place, bool wi
     row.name = account.displayName;
     row.country = account.country;
     row.rank = AccountLevelOf(account.winner, account.coins);
-    if (withFace) row.avatar_data = AvatarForLists(account.avatarPayload);
+    row.avatar_data = AvatarForLists(accounts.Avatar(account.userId), room);
     return row;
 }
 
@@ -76,9 +76,11 @@ void League::EndWeek()
         paid.push_back(userId);
     }
     database.Run("DELETE FROM league");
-    week = WeekNow();
-    SaveWeek();
+    const Week next = WeekNow();
+    Save(next);
     transaction.Commit();
+    week = next;
+    table.clear();
     for (const std::string& userId : paid) sessions.PushAccount(userId);
 }
 

@@ -13,11 +13,29 @@ namespace server {
 namespace {
 
 constexpr size_t LongestReason = 100;
-constexpr double RefereeSeconds = 1.5;
+// How long one seat's word waits for the other's; how long any stroke is over; and how long the quickest takes that can
+// decide a match.
+constexpr double OtherWordSeconds = 1.5, LongestStrokeSeconds = 20, QuickestStrokeSeconds = 3;
 
 // The phone credits the prize itself when it shows the result, and every account message replaces its balances: one
 // that came first would be topped by the prize. A result may wait for the balls to rest, after a quit for minutes.
 constexpr double ReceiptSeconds = 2, BalanceSeconds = 25, BalanceAfterQuitSeconds = 125;
+
+constexpr int64_t UnderWayMs = 5000;
+
+// Each match won brings something to celebrate the next with.
+void AddCelebration(Account& account, const Catalog& catalog, std::mt19937& random)
+{
+    const std::vector<std::string> all = catalog.Ids("celebration");
+    if (all.empty()) return;
+    const std::string& id = all[random() % all.size()];
+    const auto owned = std::find_if(account.celebrations.begin(), account.celebrations.end(),
+                                    [&](const PoolCelebrationInventoryItem& item) { return item.id == id; });
+    if (owned == account.celebrations.end())
+        account.celebrations.push_back({id, 1});
+    else
+        ++owned->quantity;
+}
 
 // The fields of a table that tell how the two seats did.
 struct Scores {
@@ -35,7 +53,7 @@ void NoteForPass(Account& account, const Match& match, int seat, const Scores& s
     note(RoyalPass::Deed::Win, match.winnerSeat == seat);
     note(RoyalPass::Deed::PottedInMatch, seat == 0 ? scores.playerPottedBalls : scores.opponentPottedBalls);
     note(RoyalPass::Deed::LegalShots, seat == 0 ? scores.playerSuccessfulShots : scores.opponentSuccessfulShots);
-    note(RoyalPass::Deed::ShopCue, account.selectedCue != account.ownedCues.front()); // the first one was given
+    note(RoyalPass::Deed::CueOrEffect, account.selectedCue != account.ownedCues.front()); // the first one was given
 }
 
 // Every reason that a phone takes for a quit: the winner may then finish his own turn.
@@ -55,7 +73,7 @@ PoolOnlinePacket Receipt(const Match& match, int seat)
     packet.matchId = match.id;
     if (!match.seats[size_t(seat)].paid) {
         packet.result = "VOID";
-        packet.message = "The match ended before it began. No entry fee was taken.";
+        if (!match.started) packet.message = "The match ended before it began. No entry fee was taken.";
     } else if (match.winnerSeat == seat) {
         packet.result = "WIN";
         packet.settlementNetDeltaV1 = match.winnerCoins - match.entryCost;
@@ -72,31 +90,66 @@ PoolOnlinePacket Receipt(const Match& match, int seat)
 void Matches::GameWin(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
-    if (!sender) {
-        // Asked again, because the answer got lost.
-        const auto match = FindEnded(packet.matchId);
-        if (match && match->SeatOf(userId) >= 0) SendVerdict(userId, *match);
-        return;
-    }
-    Match& match = sender->live.match;
+    if (!sender) return RepeatVerdict(userId, packet.matchId); // the answer got lost
+    auto& [room, seat] = *sender;
     if (packet.giveup) {
-        End(sender->live, 1 - sender->seat, packet.reason,
-            packet.reason == "MATCH FOUND CANCEL" ? "foundMatchForfeit" : "");
-        return;
+        const bool beforeIt = packet.reason == "MATCH FOUND CANCEL";
+        return End(room, 1 - seat, packet.reason, beforeIt ? "foundMatchForfeit" : "");
     }
-    if (!match.started || packet.winnerSeat < 0 || packet.winnerSeat > 1) return;
-    const bool referee = match.AgainstBot() || match.turnSeat == sender->seat;
-    if (referee) {
-        if (!packet.stateJson.empty()) match.table = packet.stateJson;
-        End(sender->live, packet.winnerSeat, packet.reason);
-    } else if (match.IsOfTournament()) {
-        // Whoever watches the deciding stroke may tell it, in case the shooter no longer can.
-        clock.In(RefereeSeconds,
-                 [this, id = match.id, turn = sender->live.turn, winner = packet.winnerSeat, reason = packet.reason] {
-                     Live* now = FindLive(id);
-                     if (now && now->turn == turn) End(*now, winner, reason);
-                 });
-    }
+    if (!room.match.started || packet.winnerSeat < 0 || packet.winnerSeat > 1) return;
+    if (room.match.AgainstBot()) return HearBotMatch(room, seat, packet);
+    if (room.match.IsOfTournament()) return HearWord(room, seat, packet);
+    if (room.match.turnSeat != seat) return;
+    if (!packet.stateJson.empty()) room.match.table = packet.stateJson;
+    End(room, packet.winnerSeat, packet.reason);
+}
+
+void Matches::EndAfter(double seconds, const Live& room, int winnerSeat, const std::string& reason)
+{
+    clock.In(std::max(seconds, 0.0), [this, id = room.match.id, turn = room.turn, winnerSeat, reason] {
+        Live* now = FindLive(id);
+        if (now && now->turn == turn) End(*now, winnerSeat, reason);
+    });
+}
+
+// The phone alone tells how such a match went. It cannot be won without a stroke, nor before the balls have rolled; but
+// one stroke may be enough.
+void Matches::HearBotMatch(Live& room, int seat, const PoolOnlinePacket& packet)
+{
+    if (packet.winnerSeat == seat && room.match.shots.empty()) return;
+    if (!packet.stateJson.empty()) room.match.table = packet.stateJson;
+    const double rolled = double(clock.Now() - room.match.strokeMs) / 1000;
+    if (packet.winnerSeat != seat || rolled >= QuickestStrokeSeconds)
+        End(room, packet.winnerSeat, packet.reason);
+    else
+        EndAfter(QuickestStrokeSeconds - rolled, room, packet.winnerSeat, packet.reason);
+}
+
+// In cups and the league whoever watches the deciding stroke may tell its end as well, in case the shooter no longer
+// can. The shooter has the time to judge it first, and two who name different winners get no result at all.
+void Matches::HearWord(Live& room, int seat, const PoolOnlinePacket& packet)
+{
+    Match& match = room.match;
+    const bool isShooter = match.turnSeat == seat;
+    if (!isShooter && match.stroke.empty()) return; // nothing was played that could have decided it
+    if (isShooter && !packet.stateJson.empty()) match.table = packet.stateJson;
+    room.words[size_t(seat)] = packet.winnerSeat;
+    const int other = room.words[size_t(1 - seat)];
+    if (other == packet.winnerSeat) return End(room, other, packet.reason);
+    if (other >= 0) return End(room, -1, "RESULT_CONFLICT");
+    const bool claims = !isShooter && packet.winnerSeat == seat;
+    const double rolled = double(clock.Now() - match.strokeMs) / 1000;
+    EndAfter(std::max(claims ? LongestStrokeSeconds - rolled : 0, OtherWordSeconds), room, packet.winnerSeat,
+             packet.reason);
+}
+
+void Matches::RepeatVerdict(const std::string& userId, const std::string& matchId, const char* otherwise)
+{
+    const auto match = FindEnded(matchId);
+    if (match && match->SeatOf(userId) >= 0)
+        SendVerdict(userId, *match);
+    else if (otherwise)
+        sessions.SendError(userId, otherwise);
 }
 
 void Matches::Abandon(const std::string& userId)
@@ -132,47 +185,53 @@ void Matches::End(Live& room, int winnerSeat, const std::string& reason, const s
         SendVerdict(seat.userId, match);
         clock.In(balanceIn, [this, userId = seat.userId] { sessions.PushAccount(userId); });
     }
-    if (match.IsOfTournament()) tournamentMatchOver(match);
+    // Tried again when it fails: the cup would wait for ever.
+    if (match.IsOfCup()) clock.In(0, [this, match] { tournamentMatchOver(match); });
 }
 
-// A league match that never began counts for nobody.
-void Matches::GiveLeagueFeesBack(Match& match)
+void Matches::GiveFeesBack(Match& match)
 {
     for (Seat& seat : match.seats) {
-        if (!seat.userId.empty())
+        if (seat.paid && !seat.userId.empty())
             accounts.Change(seat.userId, [&](Account& account) { account.coins += match.entryCost; });
         seat.paid = false;
     }
 }
 
+// What a match that counts does to the account of one of its players.
+void Matches::Reward(Match& match, int seat)
+{
+    const std::string& userId = match.seats[size_t(seat)].userId;
+    const bool hasWon = match.winnerSeat == seat;
+    const int winnerPoints = match.IsPublic() ? economy.Of(match.level).winnerPoints : 0;
+    const Scores scores = engine::FromJson<Scores>(match.table).record.value_or(Scores{});
+    if (hasWon && match.seats[size_t(seat)].paid) Rankings::NoteGain(database, userId, match.endedMs, winnerPoints);
+    accounts.Change(userId, [&](Account& account) {
+        if (hasWon) AddCelebration(account, catalog, random);
+        if (!match.seats[size_t(seat)].paid) return; // a cup pays and counts by itself
+        account.bestScore = std::max(account.bestScore, seat == 0 ? scores.playerScore : scores.opponentScore);
+        NoteForPass(account, match, seat, scores);
+        ++(hasWon ? account.matchesWon : account.matchesLost);
+        if (!hasWon) return;
+        account.coins += match.winnerCoins;
+        account.winner += winnerPoints;
+    });
+}
+
 void Matches::Settle(Match& match)
 {
-    const int winnerPoints = match.IsOfLeague() ? 0 : economy.Of(match.level).winnerPoints;
-    const auto scores = engine::FromJson<Scores>(match.table);
     Transaction transaction(database);
-    if (match.IsOfLeague() && match.started) leagueMatchSettles(match);
-    if (match.IsOfLeague() && !match.started) GiveLeagueFeesBack(match);
+    if (!match.Counts())
+        GiveFeesBack(match);
+    else if (match.IsOfLeague())
+        leagueMatchSettles(match);
     for (int seat = 0; seat < 2; ++seat) {
         const std::string& userId = match.seats[size_t(seat)].userId;
-        if (userId.empty() || !match.IsSettledHere()) continue;
-        if (match.seats[size_t(seat)].paid && match.winnerSeat == seat)
-            Rankings::NoteGain(database, userId, match.endedMs, winnerPoints);
-        if (match.seats[size_t(seat)].paid)
-            accounts.Change(userId, [&](Account& account) {
-                if (scores)
-                    account.bestScore =
-                        std::max(account.bestScore, seat == 0 ? scores->playerScore : scores->opponentScore);
-                NoteForPass(account, match, seat, scores ? *scores : Scores{});
-                if (match.winnerSeat != seat) {
-                    ++account.matchesLost;
-                    return;
-                }
-                ++account.matchesWon;
-                account.coins += match.winnerCoins;
-                account.winner += winnerPoints;
-            });
-        database.Run("INSERT INTO receipts (user_id, match_id, packet) VALUES (?1, ?2, ?3)", userId, match.id,
-                     ToShortJson(Receipt(match, seat)));
+        if (userId.empty()) continue;
+        if (match.Counts() && !match.isRematch) Reward(match, seat);
+        if (match.IsSettledHere())
+            database.Run("INSERT INTO receipts (user_id, match_id, packet) VALUES (?1, ?2, ?3)", userId, match.id,
+                         ToShortJson(Receipt(match, seat)));
     }
     Save(match);
     transaction.Commit();
@@ -180,8 +239,9 @@ void Matches::Settle(Match& match)
 
 void Matches::SendVerdict(const std::string& userId, const Match& match)
 {
-    PoolOnlinePacket packet = MatchPacket(match, "statusMatch");
-    packet.status = "endMatch";
+    const bool hasWinner = match.winnerSeat >= 0;
+    PoolOnlinePacket packet = MatchPacket(match, hasWinner ? "statusMatch" : "resultConflict");
+    if (hasWinner) packet.status = "endMatch";
     packet.winnerSeat = packet.winnerID = match.winnerSeat;
     packet.reason = match.reason;
     packet.mode = match.endMode;
@@ -190,12 +250,17 @@ void Matches::SendVerdict(const std::string& userId, const Match& match)
     clock.In(ReceiptSeconds, [this, userId] { SendReceipts(userId); });
 }
 
+// A link may be dead without anybody having noticed. So a receipt is kept until the player is heard again, and sent
+// once more on his next link; the match's id tells his phone that it knows it already.
 void Matches::SendReceipts(const std::string& userId)
 {
-    if (!sessions.IsOnline(userId) || IsBookingFee(userId)) return;
+    if (!sessions.IsOnline(userId) || FeeBeingTaken(userId)) return;
+    std::map<std::string, int64_t>& told = toldReceipts[userId];
     std::vector<PoolOnlinePacket> receipts;
     for (auto rows = database.Select("SELECT packet FROM receipts WHERE user_id = ?1", userId); rows.Next();)
-        if (auto packet = engine::FromJson<PoolOnlinePacket>(rows.Text(0))) receipts.push_back(std::move(*packet));
+        if (auto packet = engine::FromJson<PoolOnlinePacket>(rows.Text(0)); packet && !told.contains(packet->matchId))
+            receipts.push_back(std::move(*packet));
+    if (told.empty() && receipts.empty()) toldReceipts.erase(userId);
     if (receipts.empty()) return;
     const auto account = accounts.Find(userId);
     for (PoolOnlinePacket& receipt : receipts) {
@@ -208,8 +273,20 @@ void Matches::SendReceipts(const std::string& userId)
         packet.settlementNetDeltaV1 = receipt.settlementNetDeltaV1;
         packet.winnerCoinsAwarded = receipt.winnerCoinsAwarded;
         sessions.SendAccount(userId, packet);
+        told[receipt.matchId] = clock.Steady();
     }
-    database.Run("DELETE FROM receipts WHERE user_id = ?1", userId);
+}
+
+void Matches::Heard(const std::string& userId)
+{
+    const auto found = toldReceipts.find(userId);
+    if (found == toldReceipts.end()) return;
+    std::erase_if(found->second, [&](const auto& told) {
+        if (clock.Steady() - told.second < UnderWayMs) return false; // what comes now may have been sent before it
+        database.Run("DELETE FROM receipts WHERE user_id = ?1 AND match_id = ?2", userId, told.first);
+        return true;
+    });
+    if (found->second.empty()) toldReceipts.erase(found);
 }
 
 } // namespace server

@@ -47,9 +47,29 @@ void Matches::Begin(int level, const std::string& first, const std::string& seco
     Begin(std::move(match));
 }
 
+bool Matches::CanPay(const std::string& userId, int level)
+{
+    const auto account = accounts.Find(userId);
+    return account && account->coins >= economy.Of(level).entryCost;
+}
+
 void Matches::Begin(Match match)
 {
+    for (const Seat& seat : match.seats) {
+        if (seat.userId.empty()) continue;
+        if (IsPlaying(seat.userId)) Abandon(seat.userId);
+        stopSearches(seat.userId);
+    }
+    // The fee is taken at once, or it could be spent elsewhere before the match begins.
+    Transaction transaction(database);
+    for (Seat& seat : match.seats)
+        if (match.IsPublic() && !seat.userId.empty())
+            accounts.Change(seat.userId, [&](Account& account) {
+                seat.paid = account.coins >= match.entryCost;
+                if (seat.paid) account.coins -= match.entryCost;
+            });
     Save(match);
+    transaction.Commit();
     const std::string id = match.id;
     const std::vector<Seat> seats = match.seats;
     live[id] = std::make_unique<Live>();
@@ -87,7 +107,7 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     packet.opponentName = account.displayName;
     packet.opponentCountry = account.country;
     packet.opponentWinner = account.winner;
-    packet.opponentAccountLevel = AccountLevelOf(account.winner, account.coins);
+    packet.opponentAccountLevel = AccountLevelOf(account.winner, account.coins + (other.paid ? match.entryCost : 0));
     packet.opponentMatchesWon = account.matchesWon;
     packet.opponentMatchesLost = account.matchesLost;
     packet.opponentMatchesDrawn = account.matchesDrawn;
@@ -96,7 +116,7 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     packet.opponentAvatarId = 1;
     packet.opponentAvatarType = account.avatarType;
     packet.opponentAvatarBase = account.avatarBase;
-    packet.opponentAvatarPayload = account.avatarPayload;
+    packet.opponentAvatarPayload = accounts.Avatar(account.userId);
     packet.opponentFacebookId = account.facebookId;
     packet.cueId = account.selectedCue;
     packet.cueResource = account.cueResource;
@@ -110,18 +130,20 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     return packet;
 }
 
-bool Matches::IsBookingFee(const std::string& userId) const
+std::optional<int64_t> Matches::FeeBeingTaken(const std::string& userId) const
 {
     const auto found = seated.find(userId);
-    if (found == seated.end()) return false;
+    if (found == seated.end()) return std::nullopt;
     const Match& match = live.at(found->second)->match;
-    return match.CostsFeeWhenReady() && !match.seats[size_t(match.SeatOf(userId))].ready;
+    const Seat& seat = match.seats[size_t(match.SeatOf(userId))];
+    if (!match.IsPublic() || seat.ready) return std::nullopt;
+    return seat.paid ? match.entryCost : 0;
 }
 
 void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
-    if (!sender) return;
+    if (!sender) return RepeatVerdict(userId, packet.matchId);
     Live& room = sender->live;
     if (room.match.started) {
         // The phone repeats itself until it hears of the start.
@@ -133,19 +155,8 @@ void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
     }
     if (room.match.seats[size_t(sender->seat)].ready) return;
 
-    const int64_t fee = room.match.entryCost;
-    Match next = room.match;
-    Transaction transaction(database);
-    if (next.CostsFeeWhenReady())
-        accounts.Change(userId, [&](Account& account) {
-            if (account.coins < fee) return; // spent since the search: plays on, but wins nothing
-            account.coins -= fee;
-            next.seats[size_t(sender->seat)].paid = true;
-        });
-    next.seats[size_t(sender->seat)].ready = true;
-    Save(next);
-    transaction.Commit();
-    room.match = std::move(next);
+    room.match.seats[size_t(sender->seat)].ready = true;
+    SaveTurn(room.match);
 
     const auto isReady = [](const Seat& seat) { return seat.ready || seat.userId.empty(); };
     if (isReady(room.match.seats[0]) && isReady(room.match.seats[1])) Start(room);

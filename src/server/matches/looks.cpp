@@ -1,5 +1,6 @@
 // What players show of themselves: kept with the account, and told to whoever sits opposite.
 #include "engine/data/text.h"
+#include "server/accounts/avatars.h"
 #include "server/matches/matches.h"
 
 #include <algorithm>
@@ -29,10 +30,20 @@ void Matches::ChangeCue(const std::string& userId, const PoolOnlinePacket& packe
     PoolOnlinePacket change;
     change.type = "changeStick";
     change.productID = change.cueId = packet.cueId;
-    change.cueResource = packet.cueResource;
+    change.cueResource = engine::CutUtf16(packet.cueResource, LongestName);
     change.cuePower = cue->power;
     change.cueSpin = cue->spin;
     change.cueAim = cue->aim;
+    ShowOpponent(userId, std::move(change));
+}
+
+void Matches::ShowCues(const std::string& userId)
+{
+    const auto account = IsPlaying(userId) ? accounts.Find(userId) : std::nullopt;
+    if (!account) return;
+    PoolOnlinePacket change;
+    change.type = "opponentCueInventoryUpdate";
+    change.opponentCueIdsCsv = JoinedByCommas(account->ownedCues);
     ShowOpponent(userId, std::move(change));
 }
 
@@ -52,17 +63,18 @@ void Matches::ChangePrint(const std::string& userId, const PoolOnlinePacket& pac
 
 void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& packet)
 {
-    if (engine::Utf16Length(packet.avatarPayload) > LongestAvatar) return;
-    accounts.Change(userId, [&](Account& account) {
-        account.avatarType = engine::CutUtf16(packet.avatarType, LongestName);
-        account.avatarBase = engine::CutUtf16(packet.avatarBase, LongestName);
-        account.avatarPayload = packet.avatarPayload;
+    const std::string avatar = SafeAvatar(packet.avatarPayload);
+    if (avatar.empty() && !packet.avatarPayload.empty()) return;
+    const Account account = accounts.Change(userId, [&](Account& a) {
+        a.avatarType = engine::CutUtf16(packet.avatarType, LongestName);
+        a.avatarBase = engine::CutUtf16(packet.avatarBase, LongestName);
     });
+    accounts.KeepAvatar(userId, avatar);
     PoolOnlinePacket change;
     change.type = "opponentAvatar";
-    change.opponentAvatarType = packet.avatarType;
-    change.opponentAvatarBase = packet.avatarBase;
-    change.opponentAvatarPayload = packet.avatarPayload;
+    change.opponentAvatarType = account.avatarType;
+    change.opponentAvatarBase = account.avatarBase;
+    change.opponentAvatarPayload = avatar;
     ShowOpponent(userId, std::move(change));
 }
 

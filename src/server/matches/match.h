@@ -11,7 +11,8 @@ namespace server {
 struct Seat {
     std::string userId; // empty: a bot
     int bot = 0;
-    bool ready = false, paid = false;
+    bool ready = false;
+    bool paid = false; // the entry fee: it is taken when the match is found
     RECORD(Seat, userId, bot, ready, paid)
 };
 
@@ -26,28 +27,31 @@ struct Match {
     int64_t turnStartedMs = 0;
     std::string table;                        // the last one that the turn's owner sent
     std::string stroke;                       // the shot that was played on it, until its shooter has judged it
+    int64_t strokeMs = 0;                     // when the last one began
     std::vector<std::string> shots, handOffs; // ids that came already: each counts once
     // Of a cup: the running one and the kind that it is. Its entry fee and prize are the cup's affair.
     std::string tournamentID, tournamentCup;
     bool isRematch = false; // among friends: it costs nothing, pays nothing and counts for nothing
 
     // The verdict, given once.
-    int winnerSeat = -1;
+    int winnerSeat = -1; // none when the two phones told different ones
     std::string reason, endMode;
     int64_t endedMs = 0;
 
     bool IsOfTournament() const { return !tournamentID.empty(); }
     bool IsOfLeague() const { return tournamentCup == WeeklyLeagueCup; }
-    bool CostsFeeWhenReady() const { return !IsOfTournament() && !isRematch; }
-    bool IsSettledHere() const { return CostsFeeWhenReady() || IsOfLeague(); } // a cup has its own money
+    bool IsOfCup() const { return IsOfTournament() && !IsOfLeague(); }
+    bool IsPublic() const { return !IsOfTournament() && !isRematch; } // found by searching, and played for money
+    bool IsSettledHere() const { return IsPublic() || IsOfLeague(); } // a cup has its own money
+    bool Counts() const { return started && winnerSeat >= 0; }
     bool AgainstBot() const { return seats[0].userId.empty() || seats[1].userId.empty(); }
     int SeatOf(std::string_view userId) const
     {
         return seats[0].userId == userId ? 0 : seats[1].userId == userId ? 1 : -1;
     }
 
-    RECORD(Match, id, level, entryCost, winnerCoins, seats, started, turnSeat, turnStartedMs, table, stroke, shots,
-           handOffs, tournamentID, tournamentCup, isRematch, winnerSeat, reason, endMode, endedMs)
+    RECORD(Match, id, level, entryCost, winnerCoins, seats, started, turnSeat, turnStartedMs, table, stroke, strokeMs,
+           shots, handOffs, tournamentID, tournamentCup, isRematch, winnerSeat, reason, endMode, endedMs)
 };
 
 } // namespace server

@@ -1,6 +1,14 @@
 #include "server/matches/matches.h"
 
+#include "engine/data/log.h"
+
 namespace server {
+
+namespace {
+
+constexpr size_t LongestTable = 64 << 10, LongestStrokeId = 128;
+
+} // namespace
 
 Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog, const Economy& economy,
                  Sessions& sessions, Clock& clock)
@@ -26,9 +34,11 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
         sessions.On(type, [this, call = call](const std::string& userId, const PoolOnlinePacket& packet) {
             (this->*call)(userId, packet);
         });
-    sessions.holdsAccountBack = [this](const std::string& userId) { return IsBookingFee(userId); };
+    sessions.feeBeingTaken = [this](const std::string& userId) { return FeeBeingTaken(userId); };
+    sessions.heard = [this](const std::string& userId) { Heard(userId); };
     TakeUpStored();
     ForgetOld();
+    clock.Every(3600, [this] { ForgetOld(); });
 }
 
 PoolOnlinePacket MatchPacket(const Match& match, const char* type)
@@ -57,10 +67,12 @@ bool Matches::HasStarted(const std::string& userId) const
     return found != seated.end() && live.at(found->second)->match.started;
 }
 
-// The match that a packet speaks of, if its sender really sits there.
+// The match that a packet speaks of, if its sender really sits there. A real table is far shorter than the limit, and a
+// stream of long ones would throw the other player out.
 std::optional<Matches::Sender> Matches::FindSender(const std::string& userId, const PoolOnlinePacket& packet)
 {
     Live* of = LiveOf(userId);
+    if (packet.stateJson.size() > LongestTable || packet.idshoot.size() > LongestStrokeId) return std::nullopt;
     if (!of || (packet.matchId != of->match.id && packet.match_id != of->match.id)) return std::nullopt;
     return Sender{*of, of->match.SeatOf(userId)};
 }
@@ -83,6 +95,16 @@ void Matches::Save(const Match& match)
     database.Run("INSERT INTO matches (id, ended_ms, record) VALUES (?1, ?2, ?3) "
                  "ON CONFLICT (id) DO UPDATE SET ended_ms = excluded.ended_ms, record = excluded.record",
                  match.id, match.endedMs, engine::ToJson(match));
+}
+
+// During play the match goes on in memory when the disk refuses: the next hand-off is written with all before it.
+void Matches::SaveTurn(const Match& match)
+{
+    try {
+        Save(match);
+    } catch (const std::exception& e) {
+        engine::LogError(std::string("a turn was not written down: ") + e.what());
+    }
 }
 
 } // namespace server

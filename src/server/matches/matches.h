@@ -34,10 +34,15 @@ public:
     void EndInFavourOf(const std::string& userId);
     void Arrived(const std::string& userId, bool newLink);
     void Left(const std::string& userId);
-    // Between the announcement and "ready" the phone books the entry fee by itself.
-    bool IsBookingFee(const std::string& userId) const;
+    // Between the announcement and "ready" the phone takes the entry fee off by itself.
+    std::optional<int64_t> FeeBeingTaken(const std::string& userId) const;
+    bool CanPay(const std::string& userId, int level);
+    void ShowCues(const std::string& userId); // to his opponent, after a purchase
 
     std::optional<Match> FindEnded(const std::string& id);
+    std::optional<Match> FindStored(const std::string& id);
+    // Whoever takes a seat, or a place in a cup, looks for no other.
+    std::function<void(const std::string& userId)> stopSearches = [](const std::string&) {};
     std::function<void(const Match&)> tournamentMatchOver = [](const Match&) {};
     std::function<void(const Match&)> leagueMatchSettles = [](const Match&) {}; // in one transaction with the money
 
@@ -51,6 +56,7 @@ private:
         std::array<int, 2> absence{}; // counts up with each coming and going
         std::array<bool, 2> away{}, mustResume{};
         std::array<std::vector<int64_t>, 2> chats;
+        std::array<int, 2> words{-1, -1}; // the winner that each seat has named since the last hand-off
     };
     struct Sender {
         Live& live;
@@ -85,11 +91,17 @@ private:
 
     // End and money: ending.cpp
     void GameWin(const std::string& userId, const PoolOnlinePacket& packet);
+    void EndAfter(double seconds, const Live& live, int winnerSeat, const std::string& reason);
+    void HearBotMatch(Live& live, int seat, const PoolOnlinePacket& packet);
+    void HearWord(Live& live, int seat, const PoolOnlinePacket& packet);
+    void RepeatVerdict(const std::string& userId, const std::string& matchId, const char* otherwise = nullptr);
     void End(Live& live, int winnerSeat, const std::string& reason, const std::string& mode = "");
     void Settle(Match& match);
-    void GiveLeagueFeesBack(Match& match);
+    void GiveFeesBack(Match& match);
+    void Reward(Match& match, int seat);
     void SendVerdict(const std::string& userId, const Match& match);
     void SendReceipts(const std::string& userId);
+    void Heard(const std::string& userId);
 
     // Lost links and restarts: resume.cpp
     void Resume(const std::string& userId, const PoolOnlinePacket& packet);
@@ -99,8 +111,8 @@ private:
 
     Live* FindLive(const std::string& id);
     Live* LiveOf(const std::string& userId);
-    std::optional<Match> FindStored(const std::string& id);
     void Save(const Match& match);
+    void SaveTurn(const Match& match);
 
     Database& database;
     Accounts& accounts;
@@ -111,6 +123,9 @@ private:
     std::mt19937 random{std::random_device{}()};
     std::map<std::string, std::unique_ptr<Live>, std::less<>> live;
     std::map<std::string, std::string, std::less<>> seated; // account to match, until its end
+    // Receipts that were sent on a player's present link, by match, and when. They are forgotten once he is heard
+    // later.
+    std::map<std::string, std::map<std::string, int64_t>, std::less<>> toldReceipts;
 };
 
 PoolOnlinePacket MatchPacket(const Match& match, const char* type);

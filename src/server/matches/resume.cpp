@@ -14,6 +14,7 @@ constexpr int64_t RememberedMs = 24 * 3'600'000;
 
 void Matches::Arrived(const std::string& userId, bool newLink)
 {
+    if (newLink) toldReceipts.erase(userId);
     clock.In(ReceiptAfterHelloSeconds, [this, userId] { SendReceipts(userId); });
     Live* of = LiveOf(userId);
     if (!of || !newLink) return;
@@ -21,7 +22,7 @@ void Matches::Arrived(const std::string& userId, bool newLink)
     const int absence = ++of->absence[seat];
     of->away[seat] = false;
     if (!of->match.started) {
-        if (!of->match.CostsFeeWhenReady()) SendFound(userId); // nobody searches there: the phone can't ask
+        if (!of->match.IsPublic()) SendFound(userId); // nobody searches there: the phone can't ask
         return;
     }
     // A phone that doesn't ask for its match was started anew, and knows nothing of it any more.
@@ -51,14 +52,7 @@ void Matches::AwaitReturn(Live& room, int seat)
 void Matches::Resume(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
-    if (!sender) {
-        const auto match = FindEnded(packet.matchId);
-        if (match && match->SeatOf(userId) >= 0)
-            SendVerdict(userId, *match);
-        else
-            sessions.SendError(userId, "match_not_resumable");
-        return;
-    }
+    if (!sender) return RepeatVerdict(userId, packet.matchId, "match_not_resumable");
     const Match& match = sender->live.match;
     sender->live.mustResume[size_t(sender->seat)] = false;
     PoolOnlinePacket answer = MatchPacket(match, "statusMatch");
@@ -103,7 +97,6 @@ void Matches::TakeUpStored()
 void Matches::ForgetOld()
 {
     database.Run("DELETE FROM matches WHERE ended_ms > 0 AND ended_ms < ?1", clock.Now() - RememberedMs);
-    clock.In(3600, [this] { ForgetOld(); });
 }
 
 } // namespace server

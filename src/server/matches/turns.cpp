@@ -1,4 +1,5 @@
 // The turn: who may speak, what the other seat hears, and the clock that passes the turn of a silent player.
+#include "GameRebuild/rules/levels.h"
 #include "engine/data/text.h"
 #include "server/matches/matches.h"
 #include "server/rewards/royal_pass.h"
@@ -9,12 +10,10 @@ namespace server {
 
 namespace {
 
-constexpr double GraceSeconds = 10, JudgingSeconds = 120;
+constexpr double GraceSeconds = 10, JudgingSeconds = 120, SilentInCupSeconds = 120;
 constexpr size_t LongestChat = 150, ChatsAtOnce = 5;
 constexpr int64_t ChatWindowMs = 10'000;
 constexpr size_t RememberedIds = 64;
-
-double TurnSeconds(int level) { return level <= 4 ? 60 : 30; }
 
 bool OwnsTurn(const Match& match, int seat, const PoolOnlinePacket& packet)
 {
@@ -79,7 +78,8 @@ void Matches::Shot(const std::string& userId, const PoolOnlinePacket& packet)
     shot.shotCuePowerStatV18 = packet.shotCuePowerStatV18;
     shot.stateJson = packet.stateJson;
     match.stroke = ToShortJson(shot);
-    Save(match);
+    match.strokeMs = clock.Now();
+    SaveTurn(match);
     WatchTurn(sender->live, JudgingSeconds);
     sessions.Send(sender->Other(), std::move(shot));
 }
@@ -111,7 +111,7 @@ void Matches::HandOff(const std::string& userId, const PoolOnlinePacket& packet)
     handOff.idshoot = packet.idshoot;
     handOff.clear = packet.clear;
     handOff.stateJson = packet.stateJson;
-    handOff.serverTime = packet.serverTime;
+    handOff.serverTime = match.turnStartedMs; // his clock starts now, whatever the other phone says
     sessions.Send(sender->Other(), std::move(handOff));
 }
 
@@ -150,14 +150,19 @@ void Matches::TakeTurn(Live& room, int nextSeat, const std::string& table)
     room.match.turnStartedMs = clock.Now();
     if (!table.empty()) room.match.table = table;
     room.match.stroke.clear();
-    Save(room.match);
-    WatchTurn(room, TurnSeconds(room.match.level) + GraceSeconds);
+    room.words = {-1, -1};
+    SaveTurn(room.match);
+    WatchTurn(room, rules::OfLevel(room.match.level).turnSeconds + GraceSeconds);
 }
 
 void Matches::WatchTurn(Live& room, double seconds)
 {
     const int turn = ++room.turn;
-    if (room.match.AgainstBot()) return; // the phone plays both sides and keeps the time
+    if (room.match.AgainstBot()) { // the phone plays both sides and keeps the time, but in a cup others wait for it
+        if (room.match.IsOfCup())
+            EndAfter(SilentInCupSeconds, room, room.match.seats[0].userId.empty() ? 0 : 1, "DISCONNECT");
+        return;
+    }
     clock.In(seconds, [this, id = room.match.id, turn] {
         Live* now = FindLive(id);
         if (now && now->turn == turn) PassTurn(*now);

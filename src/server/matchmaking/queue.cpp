@@ -7,8 +7,8 @@
 
 namespace server {
 
-Queue::Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches)
-    : accounts(accounts), economy(economy), sessions(sessions), matches(matches)
+Queue::Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches, Clock& clock)
+    : accounts(accounts), economy(economy), sessions(sessions), matches(matches), clock(clock)
 {
     sessions.On("joinMatch", [this](const std::string& id, const PoolOnlinePacket& packet) { Join(id, packet); });
     sessions.On("playBot", [this](const std::string& id, const PoolOnlinePacket&) { AskForBot(id); });
@@ -51,12 +51,15 @@ void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
         waiting.push_back({userId, level});
     Answer(userId, "waiting"); // without it no bot is asked for
 
-    const auto opponent = std::find_if(waiting.begin(), waiting.end(),
-                                       [&](const Waiting& w) { return w.level == level && w.userId != userId; });
+    const auto opponent = std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& w) {
+        return w.userId != userId && (w.level == level || w.takesAnyLevel) &&
+               matches.CanPay(w.userId, std::min(level, w.level)); // he may have spent it since
+    });
     if (opponent != waiting.end()) {
         const std::string other = opponent->userId;
+        const int lower = std::min(level, opponent->level);
         std::erase_if(waiting, [&](const Waiting& w) { return w.userId == userId || w.userId == other; });
-        matches.Begin(level, other, userId);
+        matches.Begin(lower, other, userId);
     }
     TellLevels();
 }
@@ -74,15 +77,19 @@ void Queue::AskForBot(const std::string& userId)
     }
     const int level = place->level;
     Leave(userId);
+    if (!matches.CanPay(userId, level)) return sessions.SendError(userId, "level_locked");
     matches.Begin(level, userId, "");
 }
 
 void Queue::JoinAnyone(const std::string& userId)
 {
-    const Waiting* place = Find(userId);
+    Waiting* place = Find(userId);
     if (!place) return;
-    const auto opponent =
-        std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& w) { return w.userId != userId; });
+    place->takesAnyLevel = true; // also of those who come later
+    const auto opponent = std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& w) {
+        const int lower = std::min(place->level, w.level);
+        return w.userId != userId && matches.CanPay(userId, lower) && matches.CanPay(w.userId, lower);
+    });
     if (opponent == waiting.end()) return;
     const std::string other = opponent->userId;
     const int level = std::min(place->level, opponent->level);
@@ -116,8 +123,13 @@ void Queue::TellLevels()
 {
     std::string text;
     for (const auto& [level, players] : WaitingByLevel()) text += (text.empty() ? "" : ",") + std::to_string(level);
-    if (text == toldLevels) return;
+    if (text == toldLevels || hasJustTold) return;
     toldLevels = text;
+    hasJustTold = true;
+    clock.In(1, [this] {
+        hasJustTold = false;
+        TellLevels();
+    });
     PoolOnlinePacket packet;
     packet.type = "lobbyWaiting";
     packet.val = text;

@@ -13,7 +13,7 @@ namespace server {
 // phone asks for it.
 class Queue {
 public:
-    Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches);
+    Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches, Clock& clock);
 
     void Leave(const std::string& userId);
 
@@ -26,6 +26,7 @@ private:
     struct Waiting {
         std::string userId;
         int level;
+        bool takesAnyLevel = false; // the lower of both counts
     };
     void Join(const std::string& userId, const PoolOnlinePacket& packet);
     void AskForBot(const std::string& userId);
@@ -33,14 +34,18 @@ private:
     void Cancel(const std::string& userId);
     Waiting* Find(const std::string& userId);
     void Answer(const std::string& userId, const char* status);
-    void TellLevels(); // to everybody, when the set of levels with somebody waiting has changed
+    // To everybody, when the set of levels with somebody waiting has changed; at most once a second, for it is many
+    // messages.
+    void TellLevels();
 
     Accounts& accounts;
     const Economy& economy;
     Sessions& sessions;
     Matches& matches;
+    Clock& clock;
     std::vector<Waiting> waiting; // the longest first
     std::string toldLevels;
+    bool hasJustTold = false;
 };
 
 } // namespace server

@@ -58,6 +58,11 @@ std::string Rematches::Invite(const std::string& userId, const std::string& matc
         Answer(userId, known, true);
         return engine::ToJson(RematchAnswer{known, "accepted"});
     }
+    const auto earlier = std::find_if(open.begin(), open.end(), [&](const auto& e) { return e.second.from == userId; });
+    if (earlier != open.end()) {
+        if (earlier->second.to == other.userId) return engine::ToJson(RematchAnswer{earlier->first, "waiting"});
+        Close(std::string(earlier->first), "expired");
+    }
     open[id] = std::move(invitation);
     const auto account = accounts.Find(userId);
     sessions.PushEvent(other.userId, "friendlyRematchInvitation",

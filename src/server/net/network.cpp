@@ -15,6 +15,8 @@
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
 
+#include <malloc.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 namespace server {
@@ -30,9 +32,20 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr size_t LongestBody = 64 << 10;
-constexpr size_t LongestMessageBytes = 3 << 20; // the limit in characters is checked where the text is read
+constexpr size_t KeptBuffer = 4 << 10; // by an idle link; long messages are rare
 constexpr auto RequestTime = 30s;
 constexpr auto TaskStep = 20ms;
+constexpr auto AcceptAgainAfter = 500ms;
+
+// Each player takes a descriptor or two, and the usual limit is low. What a long message took goes back to the system.
+void AllowManyLinks()
+{
+    mallopt(M_MMAP_THRESHOLD, 64 << 10);
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0 || files.rlim_cur == files.rlim_max) return;
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 
 Request ReadRequest(const http::request<http::string_body>& from)
 {
@@ -80,9 +93,18 @@ struct Network::State {
 
 asio::awaitable<void> Network::State::Accept()
 {
+    asio::steady_timer pause(io);
+    boost::system::error_code error;
     while (!stopping) {
-        tcp::socket socket = co_await acceptor.async_accept(use_awaitable);
-        socket.set_option(tcp::no_delay(true));
+        tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
+        if (stopping) break;
+        if (error) { // mostly too many connections: some will end
+            engine::LogError("nobody can connect just now: " + error.message());
+            pause.expires_after(AcceptAgainAfter);
+            co_await pause.async_wait(use_awaitable);
+            continue;
+        }
+        socket.set_option(tcp::no_delay(true), error); // he may be gone already
         // A connection that breaks off ends its own talk and nothing else.
         asio::co_spawn(io, Serve(beast::tcp_stream(std::move(socket))), asio::detached);
     }
@@ -98,7 +120,8 @@ asio::awaitable<void> Network::State::Serve(beast::tcp_stream stream)
         co_await http::async_read(stream, buffer, parser, use_awaitable);
         auto request = parser.release();
         if (websocket::is_upgrade(request) && request.target().starts_with("/ws")) {
-            co_await ServeSocket(std::move(stream), std::move(request));
+            // On its own, or what was needed for the request would be kept as long as the link.
+            asio::co_spawn(io, ServeSocket(std::move(stream), std::move(request)), asio::detached);
             co_return;
         }
         auto response = WriteReply(server.Answer(ReadRequest(request)), request);
@@ -116,7 +139,6 @@ asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http
     stream.expires_never(); // the WebSocket keeps its own time
     SocketLink::Socket socket(std::move(stream));
     socket.set_option(websocket::stream_base::timeout{10s, websocket::stream_base::none(), false});
-    socket.read_message_max(LongestMessageBytes);
     socket.auto_fragment(false);
     socket.text(true);
     co_await socket.async_accept(request, use_awaitable);
@@ -124,6 +146,7 @@ asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http
     const auto host = request[http::field::host];
     const auto link =
         std::make_shared<SocketLink>(std::string(host.data(), host.size()), std::move(socket), server.delayMs);
+    request = {};
     server.sessions.Opened(*link);
     asio::co_spawn(
         io, [link]() -> asio::awaitable<void> { co_await link->Write(); }, asio::detached);
@@ -131,10 +154,12 @@ asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http
     beast::flat_buffer buffer;
     boost::system::error_code error;
     while (true) {
+        link->socket.read_message_max(server.sessions.MostBytesFrom(*link));
         co_await link->socket.async_read(buffer, asio::redirect_error(use_awaitable, error));
         if (error) break;
         server.sessions.Received(*link, {static_cast<const char*>(buffer.data().data()), buffer.size()});
-        buffer.consume(buffer.size());
+        buffer.clear();
+        if (buffer.capacity() > KeptBuffer) buffer.shrink_to_fit();
     }
     server.sessions.Closed(*link);
     link->Close();
@@ -175,6 +200,7 @@ void Network::State::Stop()
 
 Network::Network(GameServer& server, const std::string& address, int port) : state(std::make_unique<State>(server))
 {
+    AllowManyLinks();
     const tcp::endpoint endpoint(asio::ip::make_address(address), static_cast<unsigned short>(port));
     state->acceptor.open(endpoint.protocol());
     state->acceptor.set_option(tcp::acceptor::reuse_address(true));

@@ -3,14 +3,18 @@
 #include <boost/asio/redirect_error.hpp>
 #include <boost/asio/use_awaitable.hpp>
 
+#include <utility>
+
 namespace server {
 
 namespace asio = boost::asio;
 
 constexpr size_t MostUnsentBytes = 16 << 20;
+constexpr std::chrono::seconds FarewellTime(5);
 
 SocketLink::SocketLink(std::string host, Socket opened, const int& delayMs)
-    : Link(std::move(host)), socket(std::move(opened)), delayMs(delayMs), wake(socket.get_executor())
+    : Link(std::move(host)), socket(std::move(opened)), delayMs(delayMs), wake(socket.get_executor()),
+      farewell(socket.get_executor())
 {
 }
 
@@ -28,8 +32,13 @@ void SocketLink::Send(std::string text)
 
 void SocketLink::Close()
 {
-    closing = true;
+    if (std::exchange(closing, true)) return;
     wake.cancel();
+    farewell.expires_after(FarewellTime);
+    farewell.async_wait([self = weak_from_this()](boost::system::error_code error) {
+        const auto link = self.lock();
+        if (!error && link) boost::beast::get_lowest_layer(link->socket).close();
+    });
 }
 
 asio::awaitable<void> SocketLink::Write()
@@ -52,6 +61,7 @@ asio::awaitable<void> SocketLink::Write()
     closing = true;
     if (!error) co_await socket.async_close(boost::beast::websocket::close_code::normal, done);
     boost::beast::get_lowest_layer(socket).close(); // ends the reading as well
+    farewell.cancel();
 }
 
 } // namespace server

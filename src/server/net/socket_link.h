@@ -9,12 +9,13 @@
 
 #include <chrono>
 #include <deque>
+#include <memory>
 
 namespace server {
 
 // A WebSocket that sends one text after the other. A phone that stops reading is cut off before its unread messages
-// fill the memory.
-class SocketLink : public Link {
+// fill the memory, and one that is told goodbye has a moment to take it.
+class SocketLink : public Link, public std::enable_shared_from_this<SocketLink> {
 public:
     using Socket = boost::beast::websocket::stream<boost::beast::tcp_stream>;
 
@@ -33,7 +34,7 @@ private:
         std::chrono::steady_clock::time_point due;
     };
     const int& delayMs;
-    boost::asio::steady_timer wake;
+    boost::asio::steady_timer wake, farewell;
     std::deque<Message> unsent;
     size_t unsentBytes = 0;
     bool closing = false;

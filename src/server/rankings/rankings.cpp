@@ -15,20 +15,18 @@ namespace {
 
 constexpr int64_t DayMs = 86'400'000, DaysInWeek = 7; // day 0 was a Thursday
 constexpr int64_t BotsSinceDay = 20'454;              // the first of January 2026
-constexpr size_t LongestList = 500, MostAvatars = 6;
-
-// What a bot gains on a whole day: most play a little, a few a lot.
-int64_t BotDay(int bot, int64_t day)
-{
-    const auto most = uint32_t(8 * std::pow(1.045, BotLuck(bot, 0) % 100));
-    return 4 + int64_t(BotLuck(bot, day) % most);
-}
+constexpr size_t LongestList = 500, MostAvatars = 6, MostLists = 16;
+constexpr int64_t KeptMs = 5000;
 
 int64_t BotGained(int bot, int64_t firstDay, int64_t days, int64_t nowMs)
 {
+    // What a bot gains on a whole day: most play a little, a few a lot.
+    const auto most = uint32_t(8 * std::pow(1.045, BotLuck(bot, 0) % 100));
     int64_t points = 0;
-    for (int64_t day = firstDay; day < firstDay + days; ++day)
-        points += BotDay(bot, day) * std::clamp(nowMs - day * DayMs, int64_t(0), DayMs) / DayMs;
+    for (int64_t day = firstDay; day < firstDay + days; ++day) {
+        const int64_t wholeDay = 4 + int64_t(BotLuck(bot, day) % most);
+        points += wholeDay * std::clamp(nowMs - day * DayMs, int64_t(0), DayMs) / DayMs;
+    }
     return points;
 }
 
@@ -51,6 +49,7 @@ Rankings::Rankings(Database& database, Accounts& accounts, Sessions& sessions, C
     sessions.On("leaderboardRequest", [this](const auto& userId, const auto& packet) { SendBest(userId, packet); });
     sessions.On("topAvatarRequest", [this](const auto& userId, const auto& packet) { SendAvatars(userId, packet); });
     PayLastWeek();
+    clock.Every(60, [this] { PayLastWeek(); });
 }
 
 void Rankings::NoteGain(Database& database, std::string_view userId, int64_t nowMs, int64_t points)
@@ -58,54 +57,102 @@ void Rankings::NoteGain(Database& database, std::string_view userId, int64_t now
     database.Run("INSERT INTO gains (user_id, day, points) VALUES (?1, ?2, ?3) "
                  "ON CONFLICT (user_id, day) DO UPDATE SET points = points + excluded.points",
                  userId, nowMs / DayMs, points);
+    database.Run("INSERT INTO weekly_gains (week, user_id, points) VALUES (?1, ?2, ?3) "
+                 "ON CONFLICT (week, user_id) DO UPDATE SET points = points + excluded.points",
+                 nowMs / DayMs / DaysInWeek, userId, points);
 }
 
-int64_t Rankings::Gained(std::string_view userId, int64_t firstDay, int64_t days)
+int64_t Rankings::Gained(std::string_view userId, const Span& span)
 {
     auto rows = database.Select("SELECT SUM(points) FROM gains WHERE user_id = ?1 AND day >= ?2 AND day < ?3", userId,
-                                firstDay, firstDay + days);
+                                span.firstDay, span.firstDay + span.days);
     return rows.Next() ? rows.Whole(0) : 0;
+}
+
+LeaderboardRowV86 Rankings::Describe(const std::string& userId, const Span& span)
+{
+    const Account a = accounts.Find(userId).value_or(Account{});
+    return {userId,
+            a.displayName,
+            a.country,
+            AccountLevelOf(a.winner, a.coins),
+            span.IsAllTime() ? a.winner : Gained(userId, span),
+            a.matchesWon + a.matchesLost + a.matchesDrawn,
+            1,
+            a.winner};
+}
+
+// Players and bots, the best first. Only the records of those who are shown are read.
+std::vector<LeaderboardRowV86> Rankings::FindBest(const Span& span, size_t count)
+{
+    const int64_t now = clock.Now(), today = now / DayMs;
+    std::vector<std::string> players;
+    const auto take = [&](Database::Rows rows) {
+        while (rows.Next()) players.push_back(rows.Text(0));
+    };
+    if (span.IsAllTime())
+        take(database.Select(
+            "SELECT user_id FROM accounts ORDER BY json_extract(record, '$.winner') DESC, user_id LIMIT ?1",
+            int64_t(count)));
+    else if (span.days == 1)
+        take(database.Select("SELECT user_id FROM gains WHERE day = ?1 ORDER BY points DESC, user_id LIMIT ?2",
+                             span.firstDay, int64_t(count)));
+    else
+        take(database.Select("SELECT user_id FROM weekly_gains WHERE week = ?1 ORDER BY points DESC, user_id LIMIT ?2",
+                             span.firstDay / DaysInWeek, int64_t(count)));
+
+    std::vector<LeaderboardRowV86> rows;
+    for (const std::string& userId : players) rows.push_back(Describe(userId, span));
+    for (int bot = 0; bot < BotCount; ++bot) {
+        const int64_t all = 25 + BotGained(bot, BotsSinceDay, std::max<int64_t>(today - BotsSinceDay, 0) + 1, now);
+        rows.push_back({BotId(bot), BotNumber(bot).name, BotNumber(bot).country, AccountLevelOf(all, all * 100),
+                        span.IsAllTime() ? all : BotGained(bot, span.firstDay, span.days, now), int(all / 3), 1, all});
+    }
+    std::stable_sort(rows.begin(), rows.end(),
+                     [](const auto& a, const auto& b) { return a.winnerCount > b.winnerCount; });
+    rows.resize(std::min(rows.size(), count));
+    return rows;
+}
+
+Rankings::Span Rankings::SpanOf(const std::string& period, bool previous)
+{
+    const int64_t days = period == "alltime" ? 0 : period == "daily" ? 1 : DaysInWeek;
+    if (days == 0) return {};
+    return {clock.Now() / DayMs / days * days - (previous ? days : 0), days};
+}
+
+const std::vector<LeaderboardRowV86>& Rankings::Kept(const Span& span, size_t count)
+{
+    if (kept.size() > MostLists) kept.clear(); // of days long past
+    auto& [madeMs, rows] = kept[{span.firstDay, span.days, int64_t(count)}];
+    if (rows.empty() || clock.Steady() - madeMs > KeptMs) {
+        rows = FindBest(span, count);
+        madeMs = clock.Steady();
+    }
+    return rows;
 }
 
 LeaderboardPayloadV86 Rankings::Best(const std::string& period, bool previous, const std::string& asker)
 {
-    const int64_t now = clock.Now(), today = now / DayMs;
-    const bool isAllTime = period == "alltime";
-    const int64_t days = period == "daily" ? 1 : DaysInWeek;
-    const int64_t firstDay = today / days * days - (previous ? days : 0);
-
-    LeaderboardPayloadV86 list{period, previous, {}};
-    for (const Account& a : accounts.All())
-        list.rows.push_back({a.userId, a.displayName, a.country, AccountLevelOf(a.winner, a.coins),
-                             isAllTime ? a.winner : Gained(a.userId, firstDay, days),
-                             a.matchesWon + a.matchesLost + a.matchesDrawn, 1, a.winner});
-    for (int bot = 0; bot < BotCount; ++bot) {
-        const int64_t all = 25 + BotGained(bot, BotsSinceDay, std::max<int64_t>(today - BotsSinceDay, 0) + 1, now);
-        list.rows.push_back({BotId(bot), BotNumber(bot).name, BotNumber(bot).country, AccountLevelOf(all, all * 100),
-                             isAllTime ? all : BotGained(bot, firstDay, days, now), int(all / 3), 1, all});
-    }
-    std::stable_sort(list.rows.begin(), list.rows.end(),
-                     [](const auto& a, const auto& b) { return a.winnerCount > b.winnerCount; });
-    if (list.rows.size() > LongestList) {
-        const auto own = std::find_if(list.rows.begin() + LongestList, list.rows.end(),
-                                      [&](const LeaderboardRowV86& row) { return row.userId == asker; });
-        if (own != list.rows.end()) list.rows[LongestList - 1] = *own;
-        list.rows.resize(LongestList);
-    }
+    const Span span = SpanOf(period, previous);
+    LeaderboardPayloadV86 list{period, previous, Kept(span, LongestList)};
+    const auto isAsker = [&](const LeaderboardRowV86& row) { return row.userId == asker; };
+    if (std::any_of(list.rows.begin(), list.rows.end(), isAsker)) return list;
+    if (list.rows.size() == LongestList) list.rows.pop_back();
+    list.rows.push_back(Describe(asker, span));
     return list;
 }
 
-std::vector<WeeklyLeader> Rankings::TopThree(bool previous)
+std::vector<WeeklyLeader> Rankings::TopThree(const std::vector<LeaderboardRowV86>& best, bool paid)
 {
     constexpr int64_t Coins[] = {10'000, 5'000, 2'500}, Gold[] = {100, 50, 25};
     std::vector<WeeklyLeader> leaders;
-    for (const LeaderboardRowV86& row : Best("weekly", previous, "").rows) {
-        if (leaders.size() == std::size(Coins)) break;
+    for (const LeaderboardRowV86& row : best) {
         const auto account = accounts.Find(row.userId);
         const size_t place = leaders.size();
         leaders.push_back({int(place) + 1, account ? account->publicId : "", row.displayName,
                            PublicAvatarKey(row.userId), row.winnerCount, row.matchesPlayed, Coins[place], Gold[place],
-                           previous});
+                           paid});
     }
     return leaders;
 }
@@ -118,19 +165,18 @@ WeeklyState Rankings::WeeklyRewards()
             WeekPeriod{engine::UtcText(start).substr(0, 10), start, start + WeekMs, lock, now, "UTC"},
             now >= lock,
             true,
-            TopThree(false),
-            TopThree(true)};
+            TopThree(Kept(SpanOf("weekly", false), 3), false),
+            TopThree(Kept(SpanOf("weekly", true), 3), true)};
 }
 
 void Rankings::PayLastWeek()
 {
-    clock.In(60, [this] { PayLastWeek(); });
     const int64_t week = clock.Now() / DayMs / DaysInWeek - 1;
     Transaction transaction(database);
     if (database.Select("SELECT 1 FROM weekly_awards WHERE week = ?1", week).Next()) return;
     database.Run("INSERT INTO weekly_awards (week) VALUES (?1)", week);
     std::vector<std::string> paid;
-    for (const WeeklyLeader& leader : TopThree(true)) {
+    for (const WeeklyLeader& leader : TopThree(FindBest(SpanOf("weekly", true), 3), true)) {
         const auto account = accounts.FindPublic(leader.publicId); // bots have none
         if (!account || leader.weeklyWinner <= 0) continue;
         accounts.Change(account->userId, [&](Account& a) {
@@ -163,7 +209,7 @@ void Rankings::SendAvatars(const std::string& userId, const PoolOnlinePacket& pa
     for (const std::string& id : request->ids) {
         if (avatars.rows.size() == MostAvatars) break;
         const auto account = accounts.Find(id);
-        std::string avatar = account ? account->avatarPayload : "";
+        std::string avatar = account ? accounts.Avatar(id) : "";
         for (int bot = 0; bot < BotCount && !account && avatar.empty(); ++bot)
             if (BotId(bot) == id) avatar = BotAvatar(BotNumber(bot).name);
         avatars.rows.push_back({id, std::move(avatar)});

@@ -3,8 +3,12 @@
 #include "Online/wire/rankings.h"
 #include "server/sessions/sessions.h"
 
+#include <array>
+#include <map>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace server {
 
@@ -21,16 +25,27 @@ public:
     WeeklyState WeeklyRewards();
 
 private:
-    std::vector<WeeklyLeader> TopThree(bool previous);
+    struct Span {
+        int64_t firstDay = 0, days = 0;
+        bool IsAllTime() const { return days == 0; }
+    };
+    Span SpanOf(const std::string& period, bool previous);
+    std::vector<LeaderboardRowV86> FindBest(const Span& span, size_t count);
+    const std::vector<LeaderboardRowV86>& Kept(const Span& span, size_t count); // for some seconds: everybody asks
+    LeaderboardRowV86 Describe(const std::string& userId, const Span& span);
+    int64_t Gained(std::string_view userId, const Span& span);
+
+    std::vector<WeeklyLeader> TopThree(const std::vector<LeaderboardRowV86>& best, bool paid);
     void PayLastWeek(); // once, soon after it has ended
     void SendBest(const std::string& userId, const PoolOnlinePacket& packet);
     void SendAvatars(const std::string& userId, const PoolOnlinePacket& packet);
-    int64_t Gained(std::string_view userId, int64_t firstDay, int64_t days);
 
     Database& database;
     Accounts& accounts;
     Sessions& sessions;
     Clock& clock;
+    using List = std::pair<int64_t, std::vector<LeaderboardRowV86>>; // and when it was made
+    std::map<std::array<int64_t, 3>, List> kept;
 };
 
 } // namespace server

@@ -9,6 +9,8 @@ namespace server {
 
 namespace {
 
+constexpr int64_t MostReportsADay = 20, DayMs = 86'400'000;
+
 Reply Say(int status, bool ok, const char* message)
 {
     return {status, engine::ToJson(ReportServerReplyV136{ok, message})};
@@ -27,10 +29,19 @@ Reply Reports::Take(const ReportPostDataV134& report)
     if (!hasReason) return Say(400, false, "A reason is missing.");
     if (engine::Utf16Length(report.details) > size_t(LongestReport)) return Say(413, false, "The text is too long.");
 
+    const auto match = matches.FindStored(report.matchId);
+    if (!match || match->SeatOf(reporter->userId) < 0 || match->SeatOf(reported->userId) < 0)
+        return Say(403, false, "You have not played each other.");
+    auto known = database.Select("SELECT COUNT(*), IFNULL(SUM(match_id = ?2), 0) FROM reports "
+                                 "WHERE reporter = ?1 AND at_ms > ?3",
+                                 reporter->userId, match->id, clock.Now() - DayMs);
+    known.Next();
+    if (known.Whole(0) >= MostReportsADay || known.Whole(1) > 0)
+        return Say(429, false, "You have reported this already.");
+
     database.Run("INSERT INTO reports (at_ms, reporter, reported, match_id, reason, details) "
                  "VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
-                 clock.Now(), reporter->userId, reported->userId, engine::CutUtf16(report.matchId, LongestName),
-                 report.reason, report.details);
+                 clock.Now(), reporter->userId, reported->userId, match->id, report.reason, report.details);
     engine::LogInfo("a player was reported for " + report.reason + ": " + reported->publicId);
     return Say(200, true, "");
 }

@@ -2,15 +2,16 @@
 
 #include "Online/wire/report.h"
 #include "server/accounts/sign_ins.h"
+#include "server/matches/matches.h"
 #include "server/net/request.h"
 
 namespace server {
 
-// What players report of one another, kept for whoever looks after them.
+// What players report of those they have met at a table, kept for whoever looks after them.
 class Reports {
 public:
-    Reports(Database& database, Accounts& accounts, SignIns& signIns, Clock& clock)
-        : database(database), accounts(accounts), signIns(signIns), clock(clock)
+    Reports(Database& database, Accounts& accounts, SignIns& signIns, Matches& matches, Clock& clock)
+        : database(database), accounts(accounts), signIns(signIns), matches(matches), clock(clock)
     {
     }
     Reply Take(const ReportPostDataV134& report);
@@ -19,6 +20,7 @@ private:
     Database& database;
     Accounts& accounts;
     SignIns& signIns;
+    Matches& matches;
     Clock& clock;
 };
 

@@ -51,12 +51,22 @@ SGWWheelState GoldenWheel::State(const std::string& userId)
     return Describe(account, NextCue(account));
 }
 
+// Gems are worth a cue, and nothing to a player who owns them all.
+int GoldenWheel::Draw(bool withGems)
+{
+    auto weights = Weights;
+    for (size_t i = 0; i < weights.size(); ++i)
+        if (!withGems && WheelPrizes[i].kind == WheelPrize::Gems) weights[i] = 0;
+    return std::discrete_distribution<int>(weights.begin(), weights.end())(random);
+}
+
 SGWWheelState GoldenWheel::Spin(const std::string& userId)
 {
-    const int index = std::discrete_distribution<int>(Weights.begin(), Weights.end())(random);
-    const WheelPrize& prize = WheelPrizes[size_t(index)];
+    int index = 0;
     std::string error;
     const Account account = accounts.Change(userId, [&](Account& a) {
+        index = Draw(NextCue(a) != nullptr);
+        const WheelPrize& prize = WheelPrizes[size_t(index)];
         if (a.banned) error = "account_banned";
         if (error.empty() && a.gold < SpinPrice) error = "need_gold";
         if (!error.empty()) return;
@@ -71,7 +81,7 @@ SGWWheelState GoldenWheel::Spin(const std::string& userId)
     state.error = error;
     if (!state.ok) return state;
     state.index = index;
-    state.prizeName = prize.name;
+    state.prizeName = WheelPrizes[size_t(index)].name;
     sessions.PushAccount(userId);
     return state;
 }

@@ -24,6 +24,7 @@ public:
     SGWWheelState TakeCue(const std::string& userId);
 
 private:
+    int Draw(bool withGems);
     const Product* NextCue(const Account& account) const; // none when all are owned
     SGWWheelState Describe(const Account& account, const Product* cue) const;
 

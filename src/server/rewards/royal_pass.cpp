@@ -1,5 +1,7 @@
 #include "server/rewards/royal_pass.h"
 
+#include "engine/data/text.h"
+
 #include <algorithm>
 #include <array>
 
@@ -29,7 +31,7 @@ const std::array<Day, Days>& Plan()
         {{{{"win_1_match", Deed::Win, 1}, {"legal_shots_3", Deed::LegalShots, 3}}}, {200, 2}, {600, 5}},
         {{{{"play_2_online", Deed::Match, 2}, {"chat_hello_opponent", Deed::Hello, 1}}}, {300, 0}, {900, 10}},
         {{{{"pocket_5_balls", Deed::PottedInMatch, 5}, {"legal_shots_5", Deed::LegalShots, 5}}}, {400, 3}, {1200, 10}},
-        {{{{"use_cue_or_effect", Deed::ShopCue, 1}, {"online_1_real_player", Deed::MatchWithPerson, 1}}},
+        {{{{"use_cue_or_effect", Deed::CueOrEffect, 1}, {"online_1_real_player", Deed::MatchWithPerson, 1}}},
          {600, 0},
          {1800, 15}},
         {{{{"win_2_matches", Deed::Win, 2}, {"play_3_matches", Deed::Match, 3}}}, {800, 5}, {2500, 20}},
@@ -39,6 +41,13 @@ const std::array<Day, Days>& Plan()
     }};
     return plan;
 }
+
+bool IsNamed(const Account& account, std::string_view beginning)
+{
+    return engine::ToLower(account.signInName).starts_with(beginning);
+}
+bool HasPass(const Account& account) { return !IsNamed(account, "nopass"); }
+bool IsPremium(const Account& account) { return IsNamed(account, "premium"); }
 
 // 1 to 7; later: the week is over.
 int Today(const PassWeek& week, int64_t nowMs) { return int((nowMs - week.beganMs) / DayMs) + 1; }
@@ -84,12 +93,14 @@ void RoyalPass::Note(Account& account, Deed deed, int times, int64_t nowMs)
 RoyalPassStatus RoyalPass::Status(const std::string& userId)
 {
     const int64_t now = clock.Now();
-    const PassWeek week = accounts.Change(userId, [&](Account& a) { BeginWeekWhenDue(a.pass, now); }).pass;
-    RoyalPassStatus status{true, "basic", Today(week, now)};
+    const Account account = accounts.Change(userId, [&](Account& a) { BeginWeekWhenDue(a.pass, now); });
+    const PassWeek& week = account.pass;
+    RoyalPassStatus status{HasPass(account), IsPremium(account) ? "premium" : "basic", Today(week, now)};
     for (int day = 1; day <= Days; ++day) {
         const Day& plan = Plan()[size_t(day - 1)];
         const PassDay& state = week.days[size_t(day - 1)];
-        RoyalPassDay told{day, day == Days, state.claimed, IsLocked(week, day), CanClaim(week, day, now)};
+        RoyalPassDay told{day, day == Days, state.claimed, IsLocked(week, day),
+                          status.hasPass && CanClaim(week, day, now)};
         for (size_t i = 0; i < plan.missions.size(); ++i) {
             const auto& [id, deed, target] = plan.missions[i];
             told.missions.push_back({id, "", target, state.progress[i], state.progress[i] >= target});
@@ -105,8 +116,11 @@ RoyalPassClaim RoyalPass::Claim(const std::string& userId, int day)
 {
     RoyalPassClaim claim{.day = day, .message = "This reward is not ready yet."};
     const Account account = accounts.Change(userId, [&](Account& a) {
-        if (a.pass.days.empty() || Today(a.pass, clock.Now()) > Days || !CanClaim(a.pass, day, clock.Now())) return;
-        const RoyalPassReward& reward = Plan()[size_t(day - 1)].basic;
+        if (!HasPass(a) || a.pass.days.empty() || Today(a.pass, clock.Now()) > Days ||
+            !CanClaim(a.pass, day, clock.Now()))
+            return;
+        const Day& plan = Plan()[size_t(day - 1)];
+        const RoyalPassReward& reward = IsPremium(a) ? plan.premium : plan.basic;
         a.pass.days[size_t(day - 1)].claimed = true;
         a.coins += reward.coins;
         a.gold += reward.gold;

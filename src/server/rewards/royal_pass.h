@@ -8,11 +8,12 @@
 
 namespace server {
 
-// The seven-day pass. Every account has the Basic tier; a new week begins when the player looks after the old one has
+// The seven-day pass. It cannot be bought, so every account has the Basic tier, but for test players whose name begins
+// with "premium" or "nopass". A new week begins when the player looks after the old one has
 // ended. What he does in matches counts for all days that have come.
 class RoyalPass {
 public:
-    enum class Deed : uint8_t { Match, MatchWithPerson, Win, PottedInMatch, LegalShots, Hello, ShopCue };
+    enum class Deed : uint8_t { Match, MatchWithPerson, Win, PottedInMatch, LegalShots, Hello, CueOrEffect };
     static void Note(Account& account, Deed deed, int times, int64_t nowMs);
 
     RoyalPass(Accounts& accounts, Sessions& sessions, Clock& clock)

@@ -17,6 +17,7 @@ Winnings::Winnings(Database& database, Accounts& accounts, Sessions& sessions, C
     : database(database), accounts(accounts), sessions(sessions), clock(clock)
 {
     PayOverdue();
+    clock.Every(LookEverySeconds, [this] { PayOverdue(); });
 }
 
 void Winnings::Keep(const std::string& userId, const std::string& id, const Winning& winning, double showSeconds)
@@ -70,7 +71,6 @@ void Winnings::PayOverdue()
         if (Pay(userId, id)) players.insert(userId);
     for (const std::string& userId : players) sessions.PushAccount(userId);
     database.Run("DELETE FROM winnings WHERE paid = 1 AND due_ms < ?1", now - RememberedMs);
-    clock.In(LookEverySeconds, [this] { PayOverdue(); });
 }
 
 } // namespace server

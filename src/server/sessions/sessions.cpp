@@ -2,6 +2,7 @@
 
 #include "engine/data/log.h"
 #include "engine/data/text.h"
+#include "server/accounts/avatars.h"
 #include "server/sessions/account_message.h"
 
 #include <algorithm>
@@ -12,6 +13,8 @@ namespace {
 
 constexpr int64_t SilenceMs = 45'000, AuthenticateMs = 20'000, FreshSignInMs = 60'000;
 constexpr int BusyPerSecond = 60, FloodPerSecond = 200;
+constexpr size_t LongestTicketBytes = 16 << 10, LongestHelloBytes = 512 << 10;
+constexpr size_t LongestBytes = 3 << 20; // the limit in characters is checked where the text is read
 
 // The request's own part of its envelope.
 struct Wish {
@@ -31,12 +34,12 @@ bool IsStream(std::string_view type) { return type == "movestick" || type == "sh
 Sessions::Sessions(Accounts& accounts, SignIns& signIns, const Catalog& catalog, Clock& clock)
     : accounts(accounts), signIns(signIns), catalog(catalog), clock(clock)
 {
-    DropSilent();
+    clock.Every(5, [this] { DropSilent(); });
 }
 
 void Sessions::Opened(Link& link)
 {
-    const int64_t now = clock.Now();
+    const int64_t now = clock.Steady();
     sessions[&link] = {.link = &link, .openedMs = now, .heardMs = now};
 }
 
@@ -57,27 +60,33 @@ void Sessions::Received(Link& link, std::string_view text)
     const auto found = sessions.find(&link);
     if (found == sessions.end()) return;
     Session& session = found->second;
-    const int64_t now = clock.Now();
+    if (session.closing) return;
+    const int64_t now = clock.Steady();
     session.heardMs = now;
     if (now - session.secondMs >= 1000) {
         session.secondMs = now;
         session.inSecond = 0;
     }
     const bool tooLong = text.size() > LongestMessage && engine::Utf16Length(text) > LongestMessage;
-    if (++session.inSecond > FloodPerSecond || tooLong) {
-        link.Close();
-        return;
-    }
+    if (++session.inSecond > FloodPerSecond || tooLong) return Close(session);
     if (text == HeartbeatText) {
         // The phone knows a pong by its very first key.
-        link.Send("{\"type\":\"pong\",\"serverTime\":" + std::to_string(now) + "}");
-        return;
+        link.Send("{\"type\":\"pong\",\"serverTime\":" + std::to_string(clock.Now()) + "}");
     }
     try {
+        if (session.welcomed && heard) heard(session.identity->userId);
+        if (text == HeartbeatText) return;
         Read(session, text);
     } catch (const std::exception& e) {
         engine::LogError(std::string("a message was not carried out: ") + e.what());
     }
+}
+
+size_t Sessions::MostBytesFrom(const Link& link) const
+{
+    const auto found = sessions.find(&link);
+    if (found == sessions.end() || !found->second.identity) return LongestTicketBytes;
+    return found->second.welcomed ? LongestBytes : LongestHelloBytes;
 }
 
 void Sessions::Read(Session& session, std::string_view text)
@@ -129,10 +138,12 @@ void Sessions::PushEvent(const std::string& userId, const std::string& event, co
 void Sessions::Authenticate(Session& session, const PoolOnlinePacket& packet)
 {
     if (packet.type == "auth") session.identity = signIns.Redeem(packet.ticket);
-    if (!session.identity) {
-        session.link->Close();
-        return;
-    }
+    if (!session.identity) return Close(session);
+    // A phone has one link. An older one that never said hello is one that it has forgotten.
+    for (auto& [link, other] : sessions)
+        if (&other != &session && !other.welcomed && other.identity &&
+            other.identity->signIn == session.identity->signIn)
+            Close(other);
     PoolOnlinePacket answer;
     answer.type = "authenticated";
     Write(session, answer);
@@ -168,7 +179,7 @@ bool Sessions::TakeOver(Session& session)
         other.link->Send(R"({"event":"sessionReplaced","data":{}})");
     }
     other.welcomed = false;
-    other.link->Close();
+    Close(other);
     return true;
 }
 
@@ -182,13 +193,13 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
         if (IsFacebookId(packet.facebookId)) a.facebookId = packet.facebookId; // empty: none on this device
         a.avatarType = text(packet.avatarType);
         a.avatarBase = text(packet.avatarBase);
-        if (!packet.avatarPayload.empty() && engine::Utf16Length(packet.avatarPayload) <= LongestAvatar)
-            a.avatarPayload = packet.avatarPayload;
         if (Owns(a.ownedCues, packet.cueId)) {
             a.selectedCue = packet.cueId;
             a.cueResource = text(packet.cueResource);
         }
     });
+    if (const std::string avatar = SafeAvatar(packet.avatarPayload); !avatar.empty())
+        accounts.KeepAvatar(account.userId, avatar);
     session.welcomed = true;
     online[session.identity->userId] = &session;
 
@@ -196,6 +207,7 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
     answer.type = "helloAck";
     answer.profileHistoryVersion = 1; // the ledger may come
     answer.country = account.country;
+    answer.coins += feeBeingTaken(account.userId).value_or(0);
     answer.facebookId = account.facebookId;
     answer.catalogJson = catalog.TextFor(session.link->host);
     SendAccount(account.userId, answer);
@@ -242,7 +254,7 @@ void Sessions::SendAccount(const std::string& userId, PoolOnlinePacket packet)
 
 void Sessions::PushAccount(const std::string& userId)
 {
-    if (!IsOnline(userId) || holdsAccountBack(userId)) return;
+    if (!IsOnline(userId) || feeBeingTaken(userId)) return;
     const auto account = accounts.Find(userId);
     if (!account) return;
     PoolOnlinePacket packet = DescribeAccount(*account);
@@ -259,21 +271,32 @@ void Sessions::PushText(const std::string& userId, const std::string& json)
 void Sessions::Drop(const std::string& userId)
 {
     const auto found = online.find(userId);
-    if (found != online.end()) found->second->link->Close();
+    if (found != online.end()) Close(*found->second);
+}
+
+void Sessions::DropSignIn(std::string_view signIn)
+{
+    for (auto& [link, session] : sessions)
+        if (session.identity && session.identity->signIn == signIn) Close(session);
 }
 
 void Sessions::CloseAll()
 {
-    for (auto& [link, session] : sessions) link->Close();
+    for (auto& [link, session] : sessions) Close(session);
+}
+
+void Sessions::Close(Session& session)
+{
+    session.closing = true;
+    session.link->Close();
 }
 
 void Sessions::DropSilent()
 {
-    const int64_t now = clock.Now();
+    const int64_t now = clock.Steady();
     for (auto& [link, session] : sessions)
         if (now - session.heardMs > SilenceMs || (!session.identity && now - session.openedMs > AuthenticateMs))
-            link->Close();
-    clock.In(5, [this] { DropSilent(); });
+            Close(session);
 }
 
 } // namespace server

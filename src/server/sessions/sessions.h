@@ -31,6 +31,7 @@ public:
     void Opened(Link& link);
     void Received(Link& link, std::string_view text);
     void Closed(Link& link);
+    size_t MostBytesFrom(const Link& link) const; // in one message: strangers get little memory
 
     bool IsOnline(const std::string& userId) const { return online.contains(userId); }
     // The packet leaves with the server's time, unless it tells an older one. Nobody there: nothing happens.
@@ -41,13 +42,17 @@ public:
     void PushAccount(const std::string& userId);                          // what is on disk now
     void PushText(const std::string& userId, const std::string& json);
     void Drop(const std::string& userId);
+    void DropSignIn(std::string_view signIn); // every link that was opened with it
     void CloseAll();
 
     // A player has been welcomed, on a new link or once more on the same.
     std::function<void(const std::string& userId, bool newLink)> arrived;
     std::function<void(const std::string& userId)> left;
-    // While a phone takes an entry fee off by itself, an account message would make it pay twice.
-    std::function<bool(const std::string& userId)> holdsAccountBack = [](const std::string&) { return false; };
+    std::function<void(const std::string& userId)> heard; // his link still carries something
+    // The entry fee that a phone is taking off by itself just now. An account message would make it pay twice, so none
+    // is sent; and a phone that says hello is told the balance from before.
+    std::function<std::optional<int64_t>(const std::string& userId)> feeBeingTaken =
+        [](const std::string&) -> std::optional<int64_t> { return std::nullopt; };
 
     bool demandUpdate = false; // a test switch: every phone is told to update
 
@@ -55,7 +60,7 @@ private:
     struct Session {
         Link* link;
         std::optional<Identity> identity; // by its ticket
-        bool welcomed = false;
+        bool welcomed = false, closing = false;
         std::string device;
         int64_t openedMs, heardMs, secondMs = 0;
         int inSecond = 0;
@@ -70,6 +75,7 @@ private:
     bool TakeOver(Session& session);
     void Refuse(Session& session, const std::string& reason);
     void Write(Session& session, PoolOnlinePacket packet);
+    static void Close(Session& session); // what still comes over the link is no longer heard
     void DropSilent();
 
     Accounts& accounts;
@@ -78,7 +84,7 @@ private:
     Clock& clock;
     std::map<std::string, Handler, std::less<>> handlers;
     std::map<std::string, RequestHandler, std::less<>> requests;
-    std::map<Link*, Session> sessions;
+    std::map<const Link*, Session> sessions;
     std::map<std::string, Session*, std::less<>> online; // by account, once welcomed
 };
 

@@ -1,6 +1,7 @@
 #include "server/shop/sales.h"
 
 #include "Online/wire/level_economy.h"
+#include "server/rewards/royal_pass.h"
 
 #include <algorithm>
 
@@ -144,6 +145,7 @@ CelebrationResult Sales::Celebration(const std::string& userId, std::string_view
         if (!o.error.empty()) return;
         if (owned == all.end()) owned = all.insert(all.end(), {id, 0});
         left = owned->quantity += operation == "purchase" ? 1 : -1;
+        if (operation == "use") RoyalPass::Note(o.account, RoyalPass::Deed::CueOrEffect, 1, clock.Now());
         if (left <= 0) all.erase(owned);
         account = o.account;
         WriteDown("celebration", o);

@@ -14,8 +14,8 @@ namespace server {
 // which one is in use. What was paid is written into the player's ledger. A refusal changes nothing.
 class Sales {
 public:
-    Sales(Accounts& accounts, const Catalog& catalog, History& history)
-        : accounts(accounts), catalog(catalog), history(history)
+    Sales(Accounts& accounts, const Catalog& catalog, History& history, Clock& clock)
+        : accounts(accounts), catalog(catalog), history(history), clock(clock)
     {
     }
 
@@ -56,6 +56,7 @@ private:
     Accounts& accounts;
     const Catalog& catalog;
     History& history;
+    Clock& clock;
 };
 
 } // namespace server

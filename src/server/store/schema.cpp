@@ -9,6 +9,7 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS accounts (user_id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, "
              "sign_in_name TEXT NOT NULL UNIQUE, record TEXT NOT NULL) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS avatars (user_id TEXT PRIMARY KEY, payload TEXT NOT NULL)",
              "CREATE TABLE IF NOT EXISTS sign_ins (token_hash TEXT PRIMARY KEY, user_id TEXT NOT NULL, "
              "at_ms INTEGER NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, ended_ms INTEGER NOT NULL, "
@@ -25,12 +26,24 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY)",
              "CREATE TABLE IF NOT EXISTS gains (user_id TEXT NOT NULL, day INTEGER NOT NULL, points INTEGER NOT NULL, "
              "PRIMARY KEY (user_id, day)) WITHOUT ROWID",
+             "CREATE INDEX IF NOT EXISTS best_of_day ON gains (day, points DESC, user_id)",
+             "CREATE TABLE IF NOT EXISTS weekly_gains (week INTEGER NOT NULL, user_id TEXT NOT NULL, points INTEGER "
+             "NOT "
+             "NULL, PRIMARY KEY (week, user_id)) WITHOUT ROWID",
+             "CREATE INDEX IF NOT EXISTS best_of_week ON weekly_gains (week, points DESC, user_id)",
+             "CREATE INDEX IF NOT EXISTS accounts_by_winner ON accounts (json_extract(record, '$.winner'))",
              // A revision is never given twice, also when its row is gone.
              "CREATE TABLE IF NOT EXISTS history (revision INTEGER PRIMARY KEY AUTOINCREMENT, user_id TEXT NOT NULL, "
              "row_key TEXT NOT NULL, is_match INTEGER NOT NULL, ticks INTEGER NOT NULL, row TEXT NOT NULL, "
              "UNIQUE (user_id, row_key))",
              "CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY, at_ms INTEGER NOT NULL, reporter TEXT NOT "
              "NULL, reported TEXT NOT NULL, match_id TEXT NOT NULL, reason TEXT NOT NULL, details TEXT NOT NULL)",
+             // Files of earlier versions know no sums of a week, and hold the avatars within the records.
+             "INSERT OR IGNORE INTO weekly_gains SELECT day / 7, user_id, SUM(points) FROM gains GROUP BY 1, 2",
+             "INSERT OR IGNORE INTO avatars SELECT user_id, json_extract(record, '$.avatarPayload') FROM accounts "
+             "WHERE record LIKE '%\"avatarPayload\":%'",
+             "UPDATE accounts SET record = json_remove(record, '$.avatarPayload') "
+             "WHERE record LIKE '%\"avatarPayload\":%'",
          })
         database.Run(sql);
     transaction.Commit();

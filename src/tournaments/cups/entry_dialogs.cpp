@@ -1,11 +1,10 @@
 #include "tournaments/cups/entry_dialogs.h"
 
-#include "Localization/language_selector.h"
 #include "Online/online_runtime.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
 #include "home/match_card.h"
+#include "kit/button.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/service.h"
@@ -48,9 +47,7 @@ void CupEntryDialog::Build()
     };
     ui::Build(frame, Words("Entry dialog title", "Entering Cup", {100, 12, 1330, 64}, 42));
     line("Entry tournament", "You are entering the " + TitleOf(terms) + " Cup.", 112, Gold);
-    feeWords = line("Entry fee prefix", "The entry fee is", 204)->Get<ui::Text>();
-    feeAmount = ui::Build(frame, {"Entry fee amount", ui::Empty{}, TopLeft{Left, 204, 180, 76}});
-    AddAmount(feeAmount, engine::Grouped(terms.fee.value_or(0)), {0, 0, 180, 76}, 42);
+    line("Entry fee", "The entry fee is 🪙 " + engine::Grouped(terms.fee.value_or(0)), 204);
     line("Entry matches", "The winner plays " + std::to_string(MatchesToWin(terms.players.value_or(0))) + " matches.",
          296);
     line("Entry duration",
@@ -60,7 +57,7 @@ void CupEntryDialog::Build()
     const auto button = [&](const char* name, const char* caption, const TopLeft& place, std::function<void()> click) {
         const auto object = ui::Build(frame, {name, ui::Press{"", caption, std::move(click), 42}, place});
         object->Get<ui::Image>()->color = engine::Clear; // the artwork shows it
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
         return object;
     };
     button("Cancel cup entry", "", {1442, 0, 98, 90}, [] { LegendTournamentUI::CloseDialog(); });
@@ -69,10 +66,6 @@ void CupEntryDialog::Build()
 
 void CupEntryDialog::Follow()
 {
-    // The words are as long as their translation, which comes with the first frame.
-    const float words = feeWords->PreferredWidth(), width = feeAmount->transform.LocalRect().w;
-    const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
-    feeAmount->transform.SetAnchoredPosition({fromRight ? Right - words - width : Left + words, -204});
     const auto* cup = Service().FindDefinition(definition);
     confirm->Get<ui::Button>()->interactable = cup && !Service().IsBusy() && Service().WhyNoEntry(*cup).empty();
 }

@@ -20,8 +20,7 @@ private:
     std::string definition;
     bool hasChanged;
     LegendTournamentCup terms;
-    engine::Ref<engine::Object> confirm, feeAmount;
-    engine::Ref<ui::Text> feeWords;
+    engine::Ref<engine::Object> confirm;
 };
 
 // Before the first match leaving gives the fee back; later it is a defeat.

@@ -27,14 +27,14 @@ void AddSpark(std::vector<ui::Shape::Vertex>& triangles, Vec2 head, Vec2 tail, f
 void AddBurst(std::vector<ui::Shape::Vertex>& triangles, int burst, float age)
 {
     const Vec2 middle(Bursts[burst].x, -Bursts[burst].y);
-    const float life = 1 - age / LifeSeconds, alpha = std::pow(life, 1.5f) * std::min(1.0f, 14 * age) * 0.95f;
-    const float reach = 1 - std::exp(-2.1f * age), tail = 30 * life + 8;
+    const float life = 1 - age / LifeSeconds, alpha = std::pow(life, 1.5f) * std::min(1.0f, 14 * age) * 0.65f;
+    const float reach = 1 - std::exp(-2.1f * age), tail = 16 * life + 5;
     for (int i = 0; i < Sparks; ++i) {
         const float angle = 0.53f * float(burst) + 2 * engine::Pi * float(i) / Sparks;
         const Vec2 way(std::cos(angle), std::sin(angle));
         const float luck = engine::Repeat(0.239f * float(burst) + GoldenPart * float(i), 1);
         const Vec2 head = middle + way * (55 * luck + 105) * reach - Vec2(0, age * age * 19);
-        AddSpark(triangles, head, head - way * tail, 2.4f * luck + 2, alpha);
+        AddSpark(triangles, head, head - way * tail, 1.5f * luck + 1.2f, alpha);
         if (i % 4 == 0) AddSpark(triangles, head - way * 14.0f, head - way * 18.0f, 2, alpha * 0.55f);
     }
     if (age >= FlashSeconds) return;

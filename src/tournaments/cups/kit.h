@@ -2,6 +2,7 @@
 
 #include "Online/wire/tournaments.h"
 #include "engine/ui/build.h"
+#include "kit/plate.h"
 
 #include <functional>
 #include <string>
@@ -13,17 +14,11 @@ namespace cups {
 using engine::Color;
 using engine::Object;
 using engine::Ref;
+using kit::Look;
 
 inline const std::string Art = "RariviZavevivarav/", Common = "vantrelglobal/Texture2D/";
 inline constexpr Color Gold = Color::Hex(0xf2c64f), Sky = Color::Hex(0xb4d1fb);
 
-// A rounded plate: its colours from top to bottom, each from where it begins (0 to 1), and its rim.
-struct Look {
-    float radius = 0;
-    std::vector<std::pair<float, Color>> colors;
-    Color rim = engine::Clear;
-    float rimWidth = 0;
-};
 inline const Look Green{
     10,
     {{0, Color::Hex(0x41c231)}, {0.35f, Color::Hex(0x2fa221)}, {0.8f, Color::Hex(0x1b7d0f)}, {1, Color::Hex(0x166c0b)}},
@@ -57,7 +52,5 @@ ui::TopLeft Sided(const ui::TopLeft& place, float parentWidth);
 void AddAmount(Ref<Object> parent, const std::string& amount, const ui::TopLeft& place, float size);
 // A player's face on an object that shows the face of nobody until then.
 void ShowFace(Ref<Object> slot, const LegendTournamentPlayer* player);
-
-std::string Compact(int64_t amount); // "6.4K"
 
 } // namespace cups

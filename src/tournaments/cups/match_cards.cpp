@@ -5,9 +5,9 @@
 #include "engine/core/time.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
 #include "home/match_card.h"
 #include "home/match_start.h"
+#include "kit/button.h"
 #include "shop/shop_window.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
@@ -132,7 +132,7 @@ void MatchResultCard::Build()
         const auto object =
             ui::Build(frame, {name, ui::Press{"", caption, std::move(click), 32}, TopLeft{x, 800, 260, 88}});
         ShowPlate(*object->Get<ui::Image>(), Art + "MatchResult/" + art, crop, 25);
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
         return object;
     };
     button("Return to bracket", "Return", {5, 8, 327, 108}, "Return", LeftX, [this] { Back(); });

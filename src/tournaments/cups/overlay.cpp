@@ -2,6 +2,7 @@
 
 #include "Online/online_runtime.h"
 #include "app/level_scenes.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
 #include "engine/input/input.h"
@@ -30,7 +31,6 @@ namespace {
 
 constexpr int OverEverything = 32700, UnderTheShop = 9000;
 const std::string Background = "PoolUI/TourCarousel/MainBackground";
-constexpr const char *ResultKey = "VRK_LEGEND_MATCH_RESULT_V161", *ReturnKey = "VRK_LEGEND_RETURN_TO_BRACKET_V160";
 
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
 
@@ -138,12 +138,12 @@ void UI::Update()
 void UI::ShowWhatIsDue()
 {
     const LegendTournamentCup* cup = service->Current();
-    if (const std::string played = Preferences::GetString(ResultKey); !played.empty()) {
+    if (const std::string played = Preferences::GetString(prefs::CupMatchResult); !played.empty()) {
         const LegendTournamentMatch* match = cup ? cup->FindMatch(played) : nullptr;
         const bool isKnown = match && match->IsFinished(),
                    mayCome = match ? !cup->IsFinished() : service->Offers().empty();
         if (!isKnown && mayCome) return;
-        VRXPrefsV1::DeleteKey(ResultKey); // one that never comes must not keep the others waiting
+        VRXPrefsV1::DeleteKey(prefs::CupMatchResult); // one that never comes must not keep the others waiting
         VRXPrefsV1::Save();
         if (isKnown) return OpenDialog<MatchResultCard>(*cup, *match);
     }
@@ -154,21 +154,21 @@ void UI::ShowWhatIsDue()
 
 void UI::StartMatch(int level)
 {
-    Remember(ReturnKey, true);
+    Remember(prefs::CupReturn, true);
     Ensure()->Show();
     OpenDialog<StartingMatchCard>(level);
 }
 
 void UI::QueueMatchResultV161(const std::string& matchId)
 {
-    VRXPrefsV1::SetString(ResultKey, matchId);
+    VRXPrefsV1::SetString(prefs::CupMatchResult, matchId);
     VRXPrefsV1::Save();
 }
 
 void UI::ReturnFromMatch()
 {
-    if (Preferences::GetInt(ReturnKey) != 1) return;
-    Remember(ReturnKey, false);
+    if (Preferences::GetInt(prefs::CupReturn) != 1) return;
+    Remember(prefs::CupReturn, false);
     CloseDialog();
     Ensure()->Show();
 }

@@ -2,8 +2,8 @@
 
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "home/home_layout.h"
 #include "home/home_screen.h"
+#include "kit/button.h"
 #include "tournaments/cups/entry_dialogs.h"
 #include "tournaments/cups/header.h"
 #include "tournaments/cups/kinds.h"
@@ -120,7 +120,7 @@ void CupSelector::AddCard(const std::string& id, float x, bool isShown)
     row("Time to Complete", OrDash(cup ? cup->minutes : std::nullopt, " min"), 346);
     ui::Build(card, Words("Total Prize Money", "Total Prize Money", Sided({13, 378, 136, 28}, CardWidth), 18, Sky,
                           engine::Anchor::MiddleLeft));
-    AddAmount(card, cup && cup->prize ? Compact(*cup->prize) : "—", Sided({150, 378, 88, 28}, CardWidth), 20);
+    AddAmount(card, cup && cup->prize ? engine::Shortened(*cup->prize) : "—", Sided({150, 378, 88, 28}, CardWidth), 20);
     ui::Build(card, Words("How to Play", "How to play", Sided({13, 410, 160, 28}, CardWidth), 18, Sky,
                           engine::Anchor::MiddleLeft));
     const auto question = AddButton(card, "How to Play button", "", Sided({200, 409, 30, 30}, CardWidth), Question, 0,
@@ -139,7 +139,7 @@ void CupSelector::AddEntry(Ref<Object> card, const std::string& id, const Legend
                                  [id] { LegendTournamentUI::OpenDialog<CupEntryDialog>(id); });
     ui::Build(enter, Words("Enter for", "Enter for", Sided({10, 0, 108, 52}, 220), 25, engine::White,
                            engine::Anchor::MiddleRight));
-    AddAmount(enter, cup && cup->fee ? Compact(*cup->fee) : "—", Sided({118, 0, 92, 52}, 220), 25);
+    AddAmount(enter, cup && cup->fee ? engine::Shortened(*cup->fee) : "—", Sided({118, 0, 92, 52}, 220), 25);
     const std::string why = cup ? Service().WhyNoEntry(*cup) : "-";
     enter->Get<ui::Button>()->interactable = why.empty() && !Service().IsBusy();
     if (!why.empty()) enter->Add<ui::CanvasGroup>()->alpha = 0.55f;
@@ -179,7 +179,7 @@ void CupSelector::AddTabs()
     const auto tab = [this](const char* name, const char* art, const TopLeft& place, std::function<void()> click) {
         const auto object = ui::Build(&Owner(), {name, ui::Press{Art + art, "", std::move(click)}, place});
         object->Get<ui::Image>()->type = ui::Image::Type::Simple;
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
     };
     ui::Build(&Owner(), {"Tabs base line", ui::Box{{0.55f, 0.75f, 1, 0.45f}}, TopLeft{300, 879, 680, 2}});
     tab("World tab", "tab-world", {468, 822, 79, 58}, [] { LegendTournamentUI::CloseShared(); });

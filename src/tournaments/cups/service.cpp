@@ -121,6 +121,7 @@ void Service::Forget()
 {
     offers.clear();
     current.reset();
+    departedCups.clear();
     status.clear();
 }
 
@@ -140,14 +141,18 @@ void Service::Act(const std::string& operation, const TournamentRequest& request
     busy = true;
     status.clear();
     Changed.Raise();
-    Online().SendLegendTournamentRequest(operation, engine::ToJson(request),
-                                         [this, done](const std::string& data, const std::string& error) {
-                                             busy = false;
-                                             nextPoll = 0; // others see it by now, and so shall he
-                                             if (!error.empty()) return Report(error);
-                                             done(data);
-                                             Changed.Raise();
-                                         });
+    const auto finish = [this, done](const std::string& data, const std::string& error) {
+        busy = false;
+        nextPoll = 0; // others see it by now, and so shall he
+        if (!error.empty()) return Report(error);
+        done(data);
+        Changed.Raise();
+    };
+    // A wish outlasts a short loss of the link.
+    Online().EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
+        if (!isReady) return finish("", reason);
+        Online().SendLegendTournamentRequest(operation, engine::ToJson(request), finish);
+    });
 }
 
 void Service::Join(const std::string& definition)
@@ -158,6 +163,7 @@ void Service::Join(const std::string& definition)
     Act("joinTournament", {.cup = definition}, [this](const std::string& data) {
         auto joined = engine::FromJson<LegendTournamentCup>(data);
         if (!joined || joined->id.empty()) return Report("The tournament server returned an invalid registration.");
+        departedCups.erase(joined->id); // he is back in the one that he left
         dismissedFinishedId.clear();
         SetCurrent(std::move(*joined));
     });

@@ -5,8 +5,8 @@
 #include "engine/data/text.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
 #include "home/match_card.h"
+#include "kit/button.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 
@@ -37,7 +37,7 @@ void CupWinnersCard::Build()
     const auto button = [&](const char* name, const char* caption, const TopLeft& place, std::function<void()> click) {
         const auto object = ui::Build(frame, {name, ui::Press{"", caption, std::move(click), 38}, place});
         object->Get<ui::Image>()->color = engine::Clear; // the artwork shows it
-        home::AddClickSound(*object);
+        kit::AddClickSound(*object);
         return object;
     };
     button("Close cup winners", "Close", {974, 810, 320, 72}, [this] { Back(); });
@@ -70,7 +70,7 @@ void CupWinnersCard::AddPlace(Ref<Object> frame, const std::string& uid, const c
     ShowFace(made[0], player);
     ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), player->country);
     made[2]->Get<ui::Text>()->foreign = true;
-    AddAmount(row, Compact(prize), {738, 5, 190, height - 10}, 40);
+    AddAmount(row, engine::Shortened(prize), {738, 5, 190, height - 10}, 40);
 }
 
 void CupWinnersCard::Share(ui::Text& caption)

@@ -2,6 +2,7 @@
 
 #include "Localization/language_selector.h"
 #include "avatars/flags.h"
+#include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/league/service.h"
@@ -174,7 +175,7 @@ void UI::Fill(Line& line, Ref<Object> parent, int index, const WeeklyLeagueRow* 
                               cell(Position, std::to_string(row->position), color),
                               cell(Played, std::to_string(row->played), Plain),
                               cell(Points, std::to_string(row->points), Color::Hex(0xff9655)),
-                              cell(Prize, row->prize < 1 ? "—" : cups::Compact(row->prize), Color::Hex(0xc0cfff))});
+                              cell(Prize, row->prize < 1 ? "—" : engine::Shortened(row->prize), Color::Hex(0xc0cfff))});
     made[0]->Get<ui::Text>()->foreign = true;
     AddFaceAndFlag(line.root, side({75, 2, 30, 30}), side({334, 5, 36, 24}), *row);
 }

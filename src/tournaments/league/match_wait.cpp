@@ -11,7 +11,10 @@ LegendWeeklyLeagueService& League() { return *LegendWeeklyLeagueService::Ensure(
 
 bool LeagueMatchWait::IsDue() { return League().IsSearching() || PoolOnlineRuntime::Ensure()->IsWeeklyLeagueMatch(); }
 
-ReferenceMatchWaitViewV178::Stakes LeagueMatchWait::AtStake() const { return {League().EntryFee(), 0}; }
+ReferenceMatchWaitViewV178::Stakes LeagueMatchWait::AtStake() const
+{
+    return {League().EntryFee(), 0, "League entry fees"};
+}
 void LeagueMatchWait::Begin() { quickMatch->SetActive(false); }
 void LeagueMatchWait::End() { League().CancelSearch(); }
 bool LeagueMatchWait::MayCancel() const { return !League().IsBusy(); }

@@ -14,7 +14,7 @@ private:
     Stakes AtStake() const override;
     void Begin() override;
     void End() override;
-    std::string Status() const override { return "SEARCHING FOR A PLAYER..."; }
+    std::string Status() const override { return "Looking for opponent..."; }
     bool MayCancel() const override;
-    void Found() override {}
+    bool IsLooking() const override { return true; }
 };

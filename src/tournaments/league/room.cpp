@@ -1,8 +1,11 @@
 #include "tournaments/league/room.h"
 
 #include "engine/core/time.h"
+#include "engine/data/text.h"
 #include "home/home_layout.h"
 #include "home/match_card.h"
+#include "kit/button.h"
+#include "kit/window.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/league/leaderboard.h"
 #include "tournaments/league/service.h"
@@ -54,14 +57,14 @@ void LegendWeeklyRoom::Awake()
     service = LegendWeeklyLeagueService::Ensure();
     BuildCard();
     BuildButtons();
-    changed = service->Changed.Subscribe([this] { Render(); });
-    Render();
 }
 
 void LegendWeeklyRoom::BuildCard()
 {
     card = ui::Build(Ref<Object>(&Owner()), {"MOBILE WEEKLY LEAGUE ORIGINAL WEB ART", ui::Picture{cups::Art + Artwork},
                                              ui::Centre{0, 0, Picture.x, Picture.y}});
+    ui::Build(card, {Words("League title", "WEEKLY LEAGUE", {68, 36, 1400, 112}, 100),
+                     Words("League call", "A new week, a new chance", {68, 138, 1400, 52}, 40, Color::Hex(0xffd84a))});
     ui::Build(card, {"Welcome", ui::Empty{}, TopLeft{118, 310, 540, 222}})->Add<WeeklyWelcome>();
 
     const auto panel =
@@ -87,7 +90,7 @@ void LegendWeeklyRoom::BuildCard()
 void LegendWeeklyRoom::BuildButtons()
 {
     const Ref<Object> room(&Owner());
-    home::AddFrame(room, At(1080, 352, 364, 287));
+    kit::AddFrame(room, At(1080, 352, 364, 287));
     entry = ui::Build(room, {"MOBILE WEEKLY LEAGUE ENTRY",
                              ui::Press{"", "", [this] { service->Enter(); }},
                              At(1078, 285, 349, 130),
@@ -97,17 +100,14 @@ void LegendWeeklyRoom::BuildButtons()
     plate->transform.SetLocalScale(0.5f);
     ShowPlate(*plate->Get<ui::Image>(), cups::Art + "WeeklyEntryButton", {0, 0, 730, 144}, 40);
     entry->Get<ui::Button>()->graphic = plate->Get<ui::Image>();
-    home::AddClickSound(*entry);
-    const auto made = ui::Build(
-        entry, {Words("Entry title", "Weekly League", {18, 14, 313, 56}, 36),
-                Words("Entry caption", "Entry Fees", {14, 72, 176, 40}, 26, engine::White, Anchor::MiddleRight),
-                {"Entry coin", ui::Picture{cups::Art + "WeeklyCoin"}, TopLeft{202, 77, 30, 30}},
-                Words("Entry fee", "10", {240, 72, 90, 40}, 28, engine::White, Anchor::MiddleLeft)});
-    fee = made[3]->Get<ui::Text>();
+    kit::AddClickSound(*entry);
+    const auto made = ui::Build(entry, {Words("Entry title", "Weekly League", {18, 14, 313, 56}, 36),
+                                        Words("Entry fee", "", {14, 72, 321, 40}, 27)});
+    fee = made[1]->Get<ui::Text>();
 
-    home::AddButton(room, "Open League Leaderboard", "League Leaderboard",
-                    "VRXMobileApkTour16V355052/buttonLevelPlayWithFriend", At(1078, 409, 349, 100),
-                    LegendWeeklyLeagueUI::OpenShared);
+    kit::AddButton(room, "Open League Leaderboard", "League Leaderboard",
+                   "VRXMobileApkTour16V355052/buttonLevelPlayWithFriend", At(1078, 409, 349, 100),
+                   LegendWeeklyLeagueUI::OpenShared);
     status = ui::Build(room, {"League status",
                               ui::Label{"", 18, ui::Bold, Color::Hex(0xeac447), Anchor::MiddleCenter, {}, 11},
                               At(1079, 475, 336, 26)})
@@ -117,11 +117,14 @@ void LegendWeeklyRoom::BuildButtons()
 void LegendWeeklyRoom::OnEnable()
 {
     shownAt = engine::Time::Unscaled();
+    changed = service->Changed.Subscribe([this] { Render(); });
     service->SetRoomVisible(true);
+    Render();
 }
 
 void LegendWeeklyRoom::OnDisable()
 {
+    changed = {};                                // a search that ends with the home still tells of it
     if (service) service->SetRoomVisible(false); // at the game's end it may be gone
 }
 
@@ -135,10 +138,10 @@ void LegendWeeklyRoom::Render()
             if (shown.size() < rows.size() - 1) shown.push_back(&row);
         const bool isAmongThem = std::any_of(shown.begin(), shown.end(), [&](const auto* r) { return r->uid == me; });
         if (league->own && !isAmongThem) shown.push_back(&*league->own);
-        prize->SetValue(cups::Compact(league->prizePool));
+        prize->SetValue(engine::Shortened(league->prizePool));
     }
     for (size_t i = 0; i < rows.size(); ++i) ShowRow(i, i < shown.size() ? shown[i] : nullptr);
-    fee->SetValue(std::to_string(service->EntryFee()));
+    fee->SetValue("Entry fee 🪙 " + std::to_string(service->EntryFee()));
     status->SetValue(service->Status().empty() ? service->EntryStatus() : service->Status());
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/widgets.h"
 
-#include <string>
+class TypedText;
 
 // A greeting that is typed letter by letter into a white bubble, anew whenever the league is shown.
 class WeeklyWelcome final : public engine::Component {
@@ -12,11 +12,10 @@ public:
     void Update() override;
 
 private:
-    void Show(size_t end);
+    void Fit(); // the bubble round what is typed
 
     engine::Ref<engine::Object> bubble;
     engine::Ref<ui::Text> text;
-    std::string message; // in the player's language
-    size_t typed = 0;    // bytes
-    float nextAt = 0;
+    engine::Ref<TypedText> typing;
+    size_t shown = 0; // bytes
 };

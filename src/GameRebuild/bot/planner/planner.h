@@ -40,6 +40,8 @@ public:
     // Play a plan on a copy of the table and judge it; without them nothing is tried out.
     std::function<float(const ShotPlan&)> VerifyShotV63, VerifySafetyShotV175;
 
+    bool WatchesClock = true; // else only the number of tries ends a search: the same plan on a slow device
+
     ShotPlan PlanShot(float startAngle, float preDelayMs);
     ShotPlan PlanNormalShot(float startAngle) { return PlanShot(startAngle, float(RandInt(600, 1200))); }
     ShotPlan BuildShot(const Ghost* ghost, float startAngle, float preDelayMs);
@@ -54,8 +56,7 @@ public:
     void Seed(uint32_t seed) { dice.seed(seed); }
     const std::deque<Ghost>& Considered() const { return ghosts; } // everything that the last plan looked at
 
-private:
-    friend class PlannerTest;
+protected: // an earlier player chooses among the same shots
     using Ghosts = std::vector<Ghost*>;
     struct CastResult {
         int HitBallIdx = -1;

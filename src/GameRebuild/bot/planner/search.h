@@ -27,7 +27,10 @@ struct VantrelBotPlannerV23::Search {
         using namespace std::chrono;
         return long(duration_cast<milliseconds>(steady_clock::now() - started).count());
     }
-    bool Budget() const { return trials < trialLimit && (trials < freeTrials || ElapsedMs() < deadlineMs); }
+    bool Budget() const
+    {
+        return trials < trialLimit && (trials < freeTrials || !planner.WatchesClock || ElapsedMs() < deadlineMs);
+    }
 
     // The built plan with another aim, power and screw.
     ShotPlan Variation(const Ghost* ghost, float angle, float power, float english, float screw) const

@@ -39,7 +39,7 @@ public:
 private:
     void HandlePocketedBall(int ball, int pocket) override;
     void HandleBallCollision(int moving, int struck, Vec2 normal) override;
-    void HandleBallSurfaceCollision(int ball, Vec2 contactCenter) override;
+    void HandleBallSurfaceCollision(int ball, Vec2 normal) override;
 
     bool Candidate(int ball) const;
     bool CountPots(const ShotPlan& plan, int& scoring, bool& wins) const; // false: a foul

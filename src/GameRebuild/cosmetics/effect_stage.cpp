@@ -1,0 +1,120 @@
+#include "GameRebuild/cosmetics/effect_stage.h"
+
+#include "GameRebuild/presentation/match_page.h"
+#include "engine/core/time.h"
+#include "engine/graphics/material.h"
+#include "engine/ui/build.h"
+
+#include <array>
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+using engine::Vec2;
+using engine::Vec3;
+
+namespace {
+
+constexpr int OverTheWorld = 9200;
+constexpr float ClothBelowMiddle = 30; // of the screen, in units of the page
+constexpr float LeavingSeconds = 0.2f;
+constexpr Vec3 Night{0.86f, 0.94f, 1.12f};
+
+Ref<engine::Material> Kept(const char* shader)
+{
+    static std::vector<Ref<engine::Material>> all;
+    for (const auto& one : all)
+        if (one->Shader() == shader) return one;
+    return all.emplace_back(engine::Material::Create(shader));
+}
+
+} // namespace
+
+Ref<EffectStage> EffectStage::Open()
+{
+    const auto canvas =
+        ui::CreateCanvas("CELEBRATION EFFECT CANVAS V109 GAME BOUNDS", ui::Canvas::Scaling::Pixels, {}, OverTheWorld);
+    canvas->takesTouches = false;
+    const auto stage = canvas->Owner().Add<EffectStage>();
+    stage->page = ui::Build(Ref<Object>(&canvas->Owner()), {"CELEBRATION GAME BOUNDS", ui::Empty{}, ui::Centre{}});
+    stage->light = stage->AddShape("LAMPS", false);
+    stage->light->material = Kept("Vantrel/LampLight");
+    return stage;
+}
+
+Ref<ui::Shape> EffectStage::AddShape(const char* name, bool isLight)
+{
+    constexpr float Everywhere = 6000;
+    const auto shape = ui::Build(page, {name, ui::Empty{}, ui::Centre{0, 0, Everywhere, Everywhere}})->Add<ui::Shape>();
+    shape->isTarget = false;
+    if (isLight) shape->material = Kept("Vantrel/AddedLight");
+    return shape;
+}
+
+Ref<engine::Texture> EffectStage::SoftDisc()
+{
+    static const Ref<engine::Texture> disc = [] {
+        constexpr int Side = 64;
+        std::vector<engine::Color32> pixels;
+        for (int i = 0; i < Side * Side; ++i) {
+            const Vec2 p((float(i % Side) + 0.5f) * 2 / Side - 1, (float(i / Side) + 0.5f) * 2 / Side - 1);
+            const float left = std::max(1 - glm::length(p), 0.0f);
+            pixels.push_back(engine::ToBytes(engine::White.WithAlpha(left * left)));
+        }
+        return engine::Texture::Create(Side, Side, std::move(pixels));
+    }();
+    return disc;
+}
+
+void EffectStage::Leave()
+{
+    if (leavesAt > 0) return;
+    leavesAt = engine::Time::Unscaled() + LeavingSeconds;
+    page->Add<ui::CanvasGroup>();
+}
+
+void EffectStage::LateUpdate()
+{
+    if (leavesAt > 0) {
+        const float left = (leavesAt - engine::Time::Unscaled()) / LeavingSeconds;
+        if (left <= 0) return engine::Destroy(Ref<Object>(&Owner()));
+        page->Get<ui::CanvasGroup>()->alpha = left;
+        dark *= left;
+        for (Lamp& lamp : lamps) lamp.light = lamp.light * left;
+    }
+    const MatchPage match;
+    const float time = engine::Time::Unscaled();
+    const Vec2 middle(-match.ViewCenterX() * MatchPage::UnitsPerWorldUnit, -ClothBelowMiddle);
+    const Vec2 jolt = Vec2(13 * std::sin(92 * time), 10 * std::cos(80 * time)) * shake;
+    page->transform.SetAnchoredPosition((middle + jolt) * match.scale);
+    page->transform.SetLocalScale(match.scale * (1 + 0.028f * shake));
+    Shine();
+}
+
+// Light changes slowly from place to place: it is worked out at the corners of a grid.
+void EffectStage::Shine()
+{
+    constexpr int Columns = 44, Rows = 20;
+    constexpr float Width = 2700, Height = 1240; // wider than the screen, for the shake
+    light->triangles.clear();
+    if (dark <= 0 && lamps.empty()) return;
+    static std::array<ui::Shape::Vertex, (Columns + 1) * (Rows + 1)> corners;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const Vec2 at((float(i % (Columns + 1)) / Columns - 0.5f) * Width,
+                      (float(i / (Columns + 1)) / Rows - 0.5f) * Height);
+        Vec3 sum = engine::Lerp(Vec3(1, 1, 1), Night * ambient, dark);
+        for (const Lamp& lamp : lamps) {
+            const Vec2 away = (at - lamp.at) / Vec2(1, lamp.flat);
+            const float left = std::pow(1 + glm::dot(away, away) / (lamp.reach * lamp.reach), -lamp.falloff);
+            sum += Vec3(lamp.light.r, lamp.light.g, lamp.light.b) * left;
+        }
+        const auto shown = [](float linear) { return std::min(std::pow(linear, 1 / 2.2f) / 2, 1.0f); };
+        corners[i] = {at, {shown(sum.r), shown(sum.g), shown(sum.b)}};
+    }
+    for (size_t row = 0; row < Rows; ++row)
+        for (size_t column = 0; column < Columns; ++column) {
+            const size_t low = row * (Columns + 1) + column, high = low + Columns + 1;
+            for (const size_t corner : {low, high, high + 1, low, high + 1, low + 1})
+                light->triangles.push_back(corners[corner]);
+        }
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "GameRebuild/cosmetics/effect_stage.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/renderer.h"
+
+// A place of its own, far from the match, where the bodies of a film stand before a camera. What that sees is a picture
+// with a clear ground on the celebrations' stage. All of it goes with the set, the memory of the card included.
+class FilmSet {
+public:
+    static constexpr float UnitsHigh = 218; // of the page, for one of the set's
+
+    // `floor` is where the middle of the set's floor lies on the page, and `seen` the part of the page that it covers.
+    FilmSet(EffectStage& stage, const engine::Rect& seen, engine::Vec2 floor);
+    ~FilmSet();
+    FilmSet(const FilmSet&) = delete;
+
+    engine::Ref<engine::Object> World() const { return world; }
+    engine::Ref<engine::Object> Node(const char* name, engine::Ref<engine::Object> parent, engine::Vec3 at = {0, 0, 0});
+    // A body of one of the set's meshes, which many may share.
+    engine::Ref<engine::Object> Add(const char* name, engine::Ref<engine::Object> parent,
+                                    engine::Ref<engine::Mesh> mesh, engine::Ref<engine::Material> look = {});
+    engine::Ref<engine::Material> LookOf(const std::string& picture); // the usual one with a picture on it
+    void MoveTo(engine::Vec2 newFloor);                               // the picture goes along
+    engine::Vec2 OnPage(engine::Vec3 inSet) const;
+
+    // A fire among the bodies shines on them.
+    void Light(engine::Vec3 at, const engine::Color& color);
+
+private:
+    engine::Vec2 middle, floor; // of the picture, from the floor; and that on the page
+    engine::Ref<engine::Object> root, world;
+    engine::Ref<engine::Camera> camera;
+    engine::Ref<ui::RawImage> picture;
+    std::vector<engine::Ref<engine::Material>> looks;
+    std::vector<engine::Ref<engine::Mesh>> meshes;
+};

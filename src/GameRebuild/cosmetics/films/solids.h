@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/graphics/material.h"
+
+// Bodies of balls, limbs and rings, gathered into one mesh. The films' shader reads what each piece is made of from its
+// colour's alpha, and turns every surface towards the viewer, so it doesn't matter which way round a piece is built.
+class Solids {
+public:
+    enum class Finish : uint8_t { Matt, Satin, Lacquer, Metal, Glowing };
+
+    explicit Solids(engine::Ref<engine::Mesh> into = engine::Mesh::Create()); // what it held is gone
+    Solids& Of(const engine::Color& color, Finish finish);
+    Solids& Ball(engine::Vec3 middle, engine::Vec3 radii, int fineness = 20);
+    Solids& Ball(engine::Vec3 middle, float radius, int fineness = 20)
+    {
+        return Ball(middle, engine::Vec3(radius, radius, radius), fineness);
+    }
+    Solids& Limb(engine::Vec3 from, engine::Vec3 to, float thickFrom, float thickTo, int fineness = 20); // round ends
+    Solids& Ring(engine::Vec3 middle, engine::Vec3 axis, float radius, float thickness, float wide = 1);
+    Solids& Block(engine::Vec3 middle, engine::Vec3 size, const engine::Quat& turn = engine::Quat(1, 0, 0, 0));
+
+    // Any surface: `at` gives its points for two numbers from 0 to 1, which are its texture's as well.
+    template <class At>
+    Solids& Surface(int columns, int rows, At at)
+    {
+        constexpr float Step = 1e-3f;
+        const auto first = uint32_t(mesh->points.size());
+        for (int row = 0; row <= rows; ++row)
+            for (int column = 0; column <= columns; ++column) {
+                const float u = float(column) / float(columns), v = float(row) / float(rows);
+                // Not at the very edge, where the points of a pole fall together.
+                const float x = std::clamp(u, 2 * Step, 1 - 2 * Step), y = std::clamp(v, 2 * Step, 1 - 2 * Step);
+                Add(at(u, v), glm::cross(at(x + Step, y) - at(x - Step, y), at(x, y + Step) - at(x, y - Step)), {u, v});
+            }
+        Join(first, columns, rows);
+        return *this;
+    }
+
+    engine::Ref<engine::Mesh> mesh;
+
+private:
+    void Add(engine::Vec3 point, engine::Vec3 normal, engine::Vec2 uv);
+    void Join(uint32_t first, int columns, int rows);
+    engine::Color color;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/data/log.h"
+#include "engine/data/record.h"
+#include "engine/storage/files.h"
+
+// What an author has saved in the player's folder. A damaged file is named in the log and set aside beside its place,
+// so that neither the next save nor a later damaged one writes over it.
+template <class T>
+std::optional<T> ReadSaved(const std::string& path)
+{
+    const auto text = engine::Files::Read(path);
+    if (!text) return {};
+    auto read = engine::FromJson<T>(*text);
+    if (read || read.error.type.empty()) return std::move(read.record); // an empty file says nothing
+    std::string aside = path + ".damaged";
+    for (int number = 2; engine::Files::Exists(aside); ++number) aside = path + ".damaged" + std::to_string(number);
+    engine::Files::Rename(path, aside);
+    engine::LogWarning(path + " can't be read and is now " + aside + ": " + read.error.message);
+    return {};
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "GameRebuild/layout/pose_overlay.h"
+#include "engine/data/record.h"
+
+#include <optional>
+#include <string>
+
+// Where the pieces of a level's match screen stand, as its authors have saved them. What an entry leaves out stays as
+// the game has built it.
+struct UnifiedLayout {
+    struct ElementState {
+        std::string key;
+        std::optional<float> x, y, z, sx, sy, sz, rz;
+        // Where the game had put it on the author's screen: on a screen of another shape it stands as far from there.
+        std::optional<float> builtX, builtY;
+        std::optional<int> sortingOrder, sortingLayerId;
+        std::optional<float> alpha;
+        std::optional<bool> visible, flipX, flipY;
+        std::string imagePath;
+        RECORD(ElementState, key, x, y, z, sx, sy, sz, rz, builtX, builtY, sortingOrder, sortingLayerId, alpha, visible,
+               flipX, flipY, imagePath)
+    };
+    struct AddedImageState {
+        std::string id, imagePath;
+        float x = 0, y = 0, z = 0, sx = 1, sy = 1, sz = 1, rz = 0;
+        int sortingOrder = 500;
+        float alpha = 1;
+        bool visible = true, flipX = false, flipY = false;
+        RECORD(AddedImageState, id, imagePath, x, y, z, sx, sy, sz, rz, sortingOrder, alpha, visible, flipX, flipY)
+    };
+    struct LayoutFile {
+        std::string version = "287";
+        int level = 0;
+        std::vector<ElementState> elements;
+        std::vector<AddedImageState> addedImages;
+        RECORD(LayoutFile, version, level, elements, addedImages)
+    };
+
+    static std::string LayoutPath(int level); // of what authors have saved, in the player's folder
+    static LayoutFile Load(int level);        // saved, else packaged, else nothing
+    static Ref<Sprite> LoadSpriteFromSavedPath(std::string_view path);
+};
+
+// Puts the pieces of a match where its level's layout wants them, before the match is first seen and in each frame:
+// many of them are placed anew by the game all the time.
+class VantrelGameplayLayoutControllerV26 final : public engine::Component {
+public:
+    static constexpr int Order = 32000; // after all that places pieces
+    static inline bool IsEditing = false;
+
+    explicit VantrelGameplayLayoutControllerV26(int level) : level(level) {}
+    void LateUpdate() override;
+
+    struct Piece {
+        Ref<Object> object;
+        std::string key;
+    };
+    static std::vector<Piece> Pieces(); // pictures and texts that a layout may place, in the world and over it
+    static constexpr const char* AddedRootName = "RUNTIME ADDED IMAGES - F2 EDITOR";
+
+    const int level;
+    PoseOverlay places;
+    UnifiedLayout::LayoutFile file;
+
+private:
+    void ApplyState(const Piece& piece, const UnifiedLayout::ElementState& state);
+    void RestoreAddedImage(Ref<Object> root, const UnifiedLayout::AddedImageState& state);
+    void ApplyAll();
+    bool isApplied = false;
+};

@@ -1,0 +1,51 @@
+#include "GameRebuild/match/referee.h"
+
+#include "GameRebuild/match/eight_ball.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/nine_ball.h"
+#include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/snooker.h"
+
+void Referee::BeginStroke()
+{
+    shot = {};
+    table = {.game = match.Rules().game, .blackPocket = match.Rules().blackPocket};
+    if (match.IsNineBallMode())
+        match.nineBall.BeginNineBallStroke(table);
+    else if (match.IsSnookerMode())
+        match.snooker.BeginSnookerStroke(table);
+    else
+        match.eightBall.BeginLevel12Stroke(table);
+}
+
+void Referee::NoteBallContact(const PrototypeBall& first, const PrototypeBall& second)
+{
+    if (shot.firstContact == 0 && (first.IsCueBall() || second.IsCueBall()))
+        shot.firstContact = first.IsCueBall() ? second.BallNumber : first.BallNumber;
+}
+
+void Referee::NoteCushion(const PrototypeBall& ball)
+{
+    if (shot.firstContact == 0) return;
+    shot.cushionAfterContact = true;
+    if (!ball.IsCueBall()) shot.ballsAtCushions.insert(ball.BallNumber);
+}
+
+void Referee::NotePot(const PrototypeBall& ball, int pocket)
+{
+    if (ball.IsCueBall())
+        shot.cueBallPotted = true;
+    else
+        shot.potted.push_back({ball.BallNumber, pocket});
+}
+
+void Referee::ResolveCompletedShot()
+{
+    const rules::Ruling ruling = Judge();
+    if (match.IsNineBallMode())
+        match.nineBall.ResolveCompletedNineBallShot(ruling);
+    else if (match.IsSnookerMode())
+        match.snooker.ResolveCompletedSnookerShot(ruling);
+    else
+        match.eightBall.ResolveCompletedLevel12Shot(ruling);
+}

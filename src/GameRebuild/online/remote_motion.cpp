@@ -1,0 +1,195 @@
+#include "GameRebuild/online/remote_motion.h"
+
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/pocketing.h"
+#include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/shot_pacing.h"
+#include "GameRebuild/match/stroke.h"
+#include "GameRebuild/physics/formulas.h"
+#include "GameRebuild/physics/table_world.h"
+#include "GameRebuild/presentation/ball_objects.h"
+#include "GameRebuild/presentation/ball_sizes.h"
+#include "engine/core/time.h"
+
+#include <algorithm>
+
+using engine::Time;
+using physics::VantrelGlobalPhysics;
+
+namespace {
+
+constexpr float Moved = 0.001f;
+constexpr double SleepSeconds = 1.25, CatchUpSeconds = 5, MostStarvedSeconds = 1;
+constexpr double JitterReserve = 0.06, LeadDropPerShot = 0.1;
+constexpr int EnoughFrames = 11;
+
+const PoolOnlineBallState* Find(const PoolOnlineTableState& frame, int number)
+{
+    const auto found = std::find_if(frame.balls.begin(), frame.balls.end(),
+                                    [=](const PoolOnlineBallState& ball) { return ball.number == number; });
+    return found == frame.balls.end() ? nullptr : &*found;
+}
+
+Vec2 PlaceOf(const PoolOnlineBallState& ball) { return {ball.x, ball.y}; }
+Vec2 SpeedOf(const PoolOnlineBallState& ball) { return {ball.vx, ball.vy}; }
+
+int NearestPocket(const physics::VRXTableWorld& table, Vec2 place)
+{
+    const auto distance = [&](const physics::Vec2& pocket) { return glm::distance(Vec2(pocket.x, pocket.y), place); };
+    const auto nearest =
+        std::min_element(std::begin(table.Capture), std::end(table.Capture),
+                         [&](const auto& one, const auto& other) { return distance(one) < distance(other); });
+    return int(nearest - std::begin(table.Capture));
+}
+
+// Rolling only slows a ball down; any other change came from something that it met.
+bool MetSomething(Vec2 before, Vec2 after, float slow)
+{
+    const float was = glm::length(before), is = glm::length(after);
+    if (was < slow) return is > 2 * slow;
+    return is > slow && (glm::dot(before, after) < 0.995f * was * is || is < 0.7f * was || is > 1.1f * was);
+}
+
+} // namespace
+
+bool RemoteMotion::Begin(const std::string& table, const std::string& shot, std::function<void()> whenItMoves)
+{
+    Cancel();
+    auto initial = ReadOnlineTableState(table);
+    const float stopSpeed = VantrelGlobalPhysics::StopSpeedWorld(match.ballSizes.RuntimePlusSourcePixelWorld());
+    if (!initial || !remoteMotionV124.BeginForViewerV203(std::move(*initial), shot,
+                                                         PoolShotPacingSettingsV202::Multiplier(), stopSpeed))
+        return false;
+    remoteMotionV124.SetStartLeadV191(v191StartLeadSeconds);
+    strike = std::move(whenItMoves);
+    isActive = true;
+    cueBallStart = match.cueBallBody->Position();
+    shownSequence = accepted = 0;
+    starvedSeconds = lastSourceTime = mostJitter = 0;
+    lastAcceptedAt = Time::Real();
+    return true;
+}
+
+double RemoteMotion::LeadForJitter() const
+{
+    return std::clamp(mostJitter + JitterReserve, PoolRemoteMotionBufferV124::MinimumStartLeadSeconds,
+                      PoolRemoteMotionBufferV124::MaximumStartLeadSeconds);
+}
+
+void RemoteMotion::Add(const std::string& table)
+{
+    auto frame = isActive ? ReadOnlineTableState(table) : std::nullopt;
+    if (!frame) return;
+    const double sourceTime = frame->motionTimeV124, now = Time::Real();
+    if (!remoteMotionV124.Add(std::move(*frame), false)) return;
+    const double jitter = now - lastAcceptedAt - std::max(sourceTime - lastSourceTime, 0.0);
+    if (jitter > mostJitter) {
+        mostJitter = jitter;
+        if (remoteMotionV124.PlaybackStartedV190())
+            remoteMotionV124.SetStartLeadV191(std::max(v191StartLeadSeconds, LeadForJitter()));
+    }
+    lastSourceTime = sourceTime;
+    lastAcceptedAt = now;
+    ++accepted;
+}
+
+// The simulation rests meanwhile, so the stroke gives the cue ball no speed of its own.
+void RemoteMotion::Strike()
+{
+    if (const auto call = std::exchange(strike, nullptr)) call();
+    match.cueBallBody->Motor.ResetMotion();
+}
+
+void RemoteMotion::Update()
+{
+    const double now = Time::Real();
+    if (lastUpdateAt >= 0 && now - lastUpdateAt >= SleepSeconds) wokeAt = now;
+    lastUpdateAt = now;
+    if (!isActive) return;
+    const auto [a, b, blend] = remoteMotionV124.Sample(Time::UnscaledDelta());
+    if (!a || !remoteMotionV124.PlaybackStartedV190()) return;
+
+    if (strike) {
+        const PoolOnlineBallState *before = Find(*a, 0), *after = Find(*b, 0);
+        const Vec2 place = before && after ? engine::Lerp(PlaceOf(*before), PlaceOf(*after), blend) : cueBallStart;
+        if (glm::distance(place, cueBallStart) > Moved || remoteMotionV124.Finished()) Strike();
+    }
+    if (strike) return;
+    if (a->motionSequenceV124 != shownSequence && a != b) TellContacts(*a, *b);
+    shownSequence = a->motionSequenceV124;
+    for (const PoolOnlineBallState& ball : a->balls) {
+        const PoolOnlineBallState* next = Find(*b, ball.number);
+        if (const auto shown = match.balls.FindBall(ball.number)) ShowBall(*shown, ball, next ? *next : ball, blend);
+    }
+    starvedSeconds = a == b && !remoteMotionV124.HasFinalV191() ? starvedSeconds + Time::UnscaledDelta() : 0;
+    if (starvedSeconds > MostStarvedSeconds) GoOnAlone(*a);
+}
+
+void RemoteMotion::ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b,
+                            float blend)
+{
+    if (a.simulated && b.simulated) {
+        const Vec2 place = engine::Lerp(PlaceOf(a), PlaceOf(b), blend);
+        if (ball.IsOnTable())
+            ball.SetPosition(place);
+        else if (!match.pocketAnimationBalls.contains(ball.BallNumber))
+            ball.PutOnTable(place);
+    } else if (const physics::VRXTableWorld* table = match.RuntimeTableWorld(); table && ball.IsOnTable()) {
+        ball.Motor.Velocity = ToPhysics(SpeedOf(a));
+        match.pocketing.HandlePocketedBall(&ball, NearestPocket(*table, ball.Position()));
+    }
+}
+
+// What sounds, and what the replay draws sharply, follows from how the speeds change between two pictures.
+void RemoteMotion::TellContacts(const PoolOnlineTableState& before, const PoolOnlineTableState& after)
+{
+    const float slow = 4 * VantrelGlobalPhysics::StopSpeedWorld(match.ballSizes.RuntimePlusSourcePixelWorld());
+    std::vector<Ref<PrototypeBall>> met;
+    for (const PoolOnlineBallState& was : before.balls) {
+        const PoolOnlineBallState* is = Find(after, was.number);
+        const auto ball = match.balls.FindBall(was.number);
+        if (!is || !ball || !was.simulated || !is->simulated || !MetSomething(SpeedOf(was), SpeedOf(*is), slow))
+            continue;
+        ball->Motor.Velocity =
+            ToPhysics(glm::length(SpeedOf(was)) > glm::length(SpeedOf(*is)) ? SpeedOf(was) : SpeedOf(*is));
+        met.push_back(ball);
+    }
+    if (met.size() > 1) match.stroke.HandleBallCollision(met[0], met[1]);
+    if (met.size() == 1) match.stroke.HandleBallSurfaceCollision(met[0]);
+    for (const auto& ball : met) ball->Motor.Velocity = {};
+}
+
+// His link is gone: the balls roll on as they would, and are corrected when he is back.
+void RemoteMotion::GoOnAlone(const PoolOnlineTableState& from)
+{
+    for (const PoolOnlineBallState& state : from.balls)
+        if (const auto ball = match.balls.FindBall(state.number); ball && ball->IsOnTable())
+            ball->Motor.Velocity = ToPhysics(SpeedOf(state));
+    remoteMotionV124.Clear();
+    isActive = false;
+}
+
+bool RemoteMotion::Finish(const std::string& table, double secondsAgo)
+{
+    if (!isActive) return true;
+    const double awake = Time::Real() - wokeAt;
+    const bool isOver = awake < CatchUpSeconds && secondsAgo >= awake;
+    if (!isOver && !remoteMotionV124.HasFinalV191()) {
+        auto last = ReadOnlineTableState(table);
+        if (last && remoteMotionV124.Add(std::move(*last), true)) return false;
+    }
+    if (!isOver && remoteMotionV124.HasFinalV191() && !remoteMotionV124.Finished()) return false;
+    if (strike) Strike(); // it was played, though nothing was seen of it
+    Cancel();
+    return true;
+}
+
+void RemoteMotion::Cancel()
+{
+    if (!isActive) return;
+    strike = nullptr;
+    if (remoteMotionV124.Finished() && accepted > EnoughFrames)
+        v191StartLeadSeconds = std::max(LeadForJitter(), v191StartLeadSeconds - LeadDropPerShot);
+    remoteMotionV124.Clear();
+    isActive = false;
+}

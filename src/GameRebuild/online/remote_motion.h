@@ -1,0 +1,45 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "GameRebuild/online/remote_motion_buffer.h"
+
+#include <functional>
+
+// Shows the opponent's stroke as his device sees it, a moment later: both see the same table, however differently the
+// two may calculate. The cue strikes when the ball moves in the pictures that come. Pockets, sounds and the replay hear
+// of it as of a stroke that is simulated here.
+class RemoteMotion {
+public:
+    explicit RemoteMotion(GameRebuildBootstrap& match) : match(match) {}
+
+    // False: the stroke brings no pictures, and this device must find out by itself where the balls go.
+    bool Begin(const std::string& table, const std::string& shot, std::function<void()> strike);
+    void Add(const std::string& table);
+    void Update();
+    // The stroke ended like this, so long ago. Called each frame until it is true: nothing is left to show.
+    bool Finish(const std::string& table, double secondsAgo);
+    void Cancel();
+    bool MovesBalls() const { return isActive && !strike; }
+    bool IsActive() const { return isActive; }
+
+private:
+    void Strike();
+    void ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b, float blend);
+    void TellContacts(const PoolOnlineTableState& before, const PoolOnlineTableState& after);
+    void GoOnAlone(const PoolOnlineTableState& from);
+    double LeadForJitter() const;
+
+    GameRebuildBootstrap& match;
+    PoolRemoteMotionBufferV124 remoteMotionV124;
+    std::function<void()> strike; // until it has happened
+    bool isActive = false;
+    Vec2 cueBallStart{0, 0};
+    int shownSequence = 0;
+    double starvedSeconds = 0;
+    // How unevenly the pictures come, from which follows how long the first ones wait.
+    double v191StartLeadSeconds = PoolRemoteMotionBufferV124::MinimumStartLeadSeconds;
+    double lastSourceTime = 0, lastAcceptedAt = 0, mostJitter = 0;
+    int accepted = 0;
+    // After the game has slept, a stroke that ended meanwhile isn't shown any more.
+    double lastUpdateAt = -1, wokeAt = -100;
+};

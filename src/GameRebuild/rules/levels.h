@@ -1,0 +1,30 @@
+#pragma once
+
+// What is played on each level: one row for game, server and simulation alike.
+namespace rules {
+
+enum class Game { EightBall, NineBall, Snooker, Carom };
+// Where the black wins: anywhere, where the player says, or opposite the pocket that took the last ball of the group.
+enum class BlackPocket { Any, Called, Opposite };
+// Loose balls lie a little apart, tight ones touch. The black or the rack's apex stands on the spot. Carom's four balls
+// stand in a line.
+enum class Rack { LooseAroundBlack, TightAroundBlack, TightFromApex, Diamond, Triangle, Line };
+// By the number of the venue whose cushions and pockets it has, or one of its own.
+enum class Table { Venue1 = 1, Venue3 = 3, Venue5 = 5, Venue7 = 7, Venue9 = 9, Venue11 = 11, Venue13 = 13, Royal, Mini, Carom };
+
+struct Level {
+    Game game;
+    BlackPocket blackPocket;
+    int turnSeconds;
+    Rack rack;
+    Table table;
+    bool plainBalls = false; // reds against yellows, without numbers
+};
+
+// The small snooker table of the cups, wherever a table is chosen by its level.
+inline constexpr int MiniSnookerLevel = 17;
+inline constexpr int CaromLevel = 18; // likewise: no pockets
+
+const Level& OfLevel(int level); // other numbers take the nearest of 1 to 16
+
+} // namespace rules

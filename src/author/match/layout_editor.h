@@ -1,0 +1,3 @@
+#pragma once
+
+void AddLayoutEditor(); // of the match's pieces, level by level

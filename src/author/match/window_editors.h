@@ -1,0 +1,3 @@
+#pragma once
+
+void AddWindowEditors(); // of the player card and the final summary of a match

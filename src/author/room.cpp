@@ -1,0 +1,40 @@
+#include "author/room.h"
+
+#include "app/doors.h"
+#include "author/match/bar_editors.h"
+#include "author/match/layout_editor.h"
+#include "author/match/window_editors.h"
+#include "author/measure/build_badge.h"
+#include "author/measure/measure.h"
+#include "author/sign_in.h"
+#include "author/studio.h"
+#include "author/tools/choices.h"
+#include "author/tools/keys.h"
+
+void OpenAuthorRoom()
+{
+    MeasureByLink();
+    Doors::scenes["celebration"] = OpenStudio;
+    if (!Launch::author) return;
+    AddMeasurements();
+    AddBarEditors();
+    AddLayoutEditor();
+    AddWindowEditors();
+    const auto everywhere = [] { return true; };
+    AuthorKeys::Add({.key = engine::Key::F7,
+                     .name = "measure",
+                     .isHere = everywhere,
+                     .open = [] { return Choices::Measure().Open(); },
+                     .isEditor = false});
+    AuthorKeys::Add({.key = engine::Key::F12,
+                     .name = "looks",
+                     .isHere = everywhere,
+                     .open = [] { return Choices::Looks().Open(); },
+                     .isEditor = false});
+    Doors::hooks.push_back({engine::Stage::BeforeFirstScene, AuthorKeys::Listen});
+    Doors::hooks.push_back({engine::Stage::BeforeFirstScene, [] {
+                                if (const std::string id = BuildBadge(); !id.empty())
+                                    Choices::Looks().foot = "Build " + id;
+                            }});
+    AddWaysToSignIn();
+}

@@ -1,0 +1,28 @@
+#include "author/sign_in.h"
+
+#include "app/account_session.h"
+#include "app/doors.h"
+#include "app/login_page.h"
+#include "author/sign_in_relays.h"
+#include "author/tools/choices.h"
+#include "engine/core/object.h"
+
+void AddWaysToSignIn()
+{
+    Choices::Looks().Add({.text = "Sign in by",
+                          .values = {"picker", "link", "code", "port"}, // the last three by a browser
+                          .isHere = [] { return bool(engine::FindFirst<LoginPage>()); },
+                          .set =
+                              [](int value) {
+                                  static constexpr void (*Ways[])() = {nullptr,
+                                                                       VantrelSocialAuthRuntime::BeginBrowserLogin,
+                                                                       VantrelAndroidBrowserAuthBridgeV1::Begin,
+                                                                       VantrelEditorProductionGoogleBridgeV2::Begin};
+                                  Doors::signIn = nullptr;
+                                  if (value == 0) return;
+                                  Doors::signIn = [begin = Ways[value]] {
+                                      begin();
+                                      return true;
+                                  };
+                              }});
+}

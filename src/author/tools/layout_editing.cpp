@@ -1,0 +1,439 @@
+#include "author/tools/layout_editing.h"
+
+#include "engine/data/text.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/storage/preferences.h"
+#include "engine/ui/painter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+using engine::Input;
+using engine::Key;
+using engine::Preferences;
+
+namespace {
+
+constexpr size_t UndoSteps = 40;
+constexpr float HandleSize = 12, HandleReach = 10, LeastSize = 14, WheelFactor = 1.05f, TurnStep = 2.5f;
+
+// Names differ between devices only by what stands in them, so their digest does for a lock.
+std::string StableKeyHash(std::string_view key)
+{
+    uint32_t hash = 0x811c9dc5;
+    for (size_t at = 0; at < key.size();) hash = (hash ^ uint32_t(engine::NextCharacter(key, at))) * 16777619u;
+    char digits[12];
+    std::snprintf(digits, sizeof digits, "%08X", hash);
+    return digits;
+}
+
+float TurnOf(const LocalPose& pose) { return 2 * std::atan2(pose.rotation.z, pose.rotation.w) * engine::RadToDeg; }
+bool LiesOnItsSide(const LocalPose& pose) { return std::abs(std::sin(TurnOf(pose) * engine::DegToRad)) > 0.7f; }
+
+// A way on the screen, in the units in which the object's place counts.
+Vec2 InUnitsOf(const Object& object, Vec2 pixels)
+{
+    Vec3 way(pixels, 0);
+    const auto camera = engine::Camera::Main();
+    if (!object.transform.IsRect() && camera)
+        way *= 2 * camera->halfHeight / float(engine::Screen::Height());
+    const auto parent = object.Parent();
+    if (!parent) return Vec2(way);
+    return Vec2(parent->transform.PointToLocal(way) - parent->transform.PointToLocal({0, 0, 0}));
+}
+
+} // namespace
+
+LayoutEditing::LayoutEditing(Words title, std::string lockPrefix)
+    : EditorFrame(std::move(title)), lockPrefix(std::move(lockPrefix))
+{
+}
+
+void LayoutEditing::Start() { Collect(); }
+
+void LayoutEditing::Collect()
+{
+    elements = Elements();
+    selected = -1;
+    const auto name = [](const LayoutElement& element) { return engine::ToLower(element.label.english); };
+    std::ranges::stable_sort(elements, {}, name);
+    for (const LayoutElement& element : elements)
+        if (std::ranges::find(opened, element.key, &std::pair<std::string, LocalPose>::first) == opened.end())
+            opened.emplace_back(element.key, LocalPose::Of(*element.object));
+}
+
+void LayoutEditing::OnDestroy()
+{
+    if (!changed.empty()) Save();
+}
+
+void LayoutEditing::Save()
+{
+    std::erase_if(changed, [](const LayoutElement& element) { return !element.object; });
+    if (!Write(changed)) return Say({"Not saved: the file can't be written", "تعذر الحفظ"}, Kind::Refused);
+    changed.clear();
+    Say({"Saved", "تم الحفظ"});
+}
+
+const LayoutElement* LayoutEditing::Selected() const
+{
+    if (selected < 0 || !elements[size_t(selected)].object) return nullptr;
+    return &elements[size_t(selected)];
+}
+
+void LayoutEditing::Select(const std::string& key)
+{
+    selected = int(std::ranges::find(elements, key, &LayoutElement::key) - elements.begin());
+    if (selected == int(elements.size())) selected = -1;
+}
+
+LocalPose LayoutEditing::Built(const LayoutElement& element) const
+{
+    const auto found = std::ranges::find(opened, element.key, &std::pair<std::string, LocalPose>::first);
+    return found == opened.end() ? LocalPose::Of(*element.object) : found->second;
+}
+
+Rect LayoutEditing::BoxOf(const LayoutElement& element) const
+{
+    const Object& object = *element.object;
+    if (object.transform.IsRect()) return ui::ScreenBox(object);
+    const auto renderer = object.Get<engine::Renderer>();
+    const auto camera = engine::Camera::Main();
+    if (!renderer || !camera) return {};
+    const Vec2 low(camera->WorldToScreen(renderer->Bounds().Min())),
+        high(camera->WorldToScreen(renderer->Bounds().Max()));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// What the author has hidden stays in the list.
+bool LayoutEditing::IsSeen(const LayoutElement& element) const
+{
+    if (!element.object) return false;
+    const auto renderer = element.object->Get<engine::Renderer>();
+    return element.object->IsActiveInHierarchy() && (!renderer || renderer->Enabled());
+}
+
+bool LayoutEditing::IsLocked(const LayoutElement& element) const
+{
+    return Preferences::GetInt(lockPrefix + StableKeyHash(element.key)) != 0;
+}
+
+void LayoutEditing::ToggleLock()
+{
+    const LayoutElement& element = *Selected();
+    const bool locks = !IsLocked(element);
+    Preferences::SetInt(lockPrefix + StableKeyHash(element.key), locks);
+    Preferences::Save();
+    isHeld = false;
+    if (locks)
+        Say({"Element locked - it cannot move or change until unlocked", "تم قفل العنصر"});
+    else
+        Say({"Element unlocked - you can edit it now", "تم فتح قفل العنصر"});
+}
+
+void LayoutEditing::MarkChanged(const LayoutElement& element)
+{
+    if (std::ranges::find(changed, element.key, &LayoutElement::key) == changed.end()) changed.push_back(element);
+}
+
+void LayoutEditing::Remember()
+{
+    undo.push_back({*Selected(), LocalPose::Of(*Selected()->object), LookOf(*Selected())});
+    if (undo.size() > UndoSteps) undo.pop_front();
+}
+
+void LayoutEditing::Undo()
+{
+    if (undo.empty()) return;
+    const Step step = undo.back();
+    undo.pop_back();
+    if (!step.element.object) return;
+    Select(step.element.key);
+    Place(step.element, step.pose);
+    if (step.look) Dress(step.element, *step.look);
+    MarkChanged(step.element);
+}
+
+void LayoutEditing::Give(const LocalPose& pose)
+{
+    Place(*Selected(), pose);
+    MarkChanged(*Selected());
+}
+
+void LayoutEditing::Wear(const ElementLook& look)
+{
+    if (IsLocked(*Selected())) return;
+    Remember();
+    Dress(*Selected(), look);
+    MarkChanged(*Selected());
+}
+
+void LayoutEditing::MoveBy(Vec2 pixels)
+{
+    LocalPose pose = LocalPose::Of(*Selected()->object);
+    pose.position += Vec3(InUnitsOf(*Selected()->object, pixels), 0);
+    Give(pose);
+}
+
+void LayoutEditing::ScaleBy(Vec2 times)
+{
+    LocalPose pose = LocalPose::Of(*Selected()->object);
+    if (LiesOnItsSide(pose)) std::swap(times.x, times.y);
+    pose.scale *= Vec3(times, 1);
+    Give(pose);
+}
+
+void LayoutEditing::TurnBy(float degrees)
+{
+    LocalPose pose = LocalPose::Of(*Selected()->object);
+    pose.rotation = pose.rotation * engine::TurnZ(degrees);
+    Give(pose);
+}
+
+// The edges under the finger go along; the opposite ones stay where they are.
+void LayoutEditing::Pull(Vec2 pointer)
+{
+    const Vec2 size(std::max(boxAtGrip.w, 1.0f), std::max(boxAtGrip.h, 1.0f));
+    Vec2 wanted = glm::max(size + (pointer - grip) * edges, Vec2(LeastSize, LeastSize)) / size;
+    if (edges.x == 0) wanted.x = 1;
+    if (edges.y == 0) wanted.y = 1;
+    if (Input::ShiftIsHeld()) {
+        const float more = std::abs(wanted.x - 1) >= std::abs(wanted.y - 1) ? wanted.x : wanted.y;
+        wanted = {more, more};
+    }
+    Give(poseAtGrip);
+    ScaleBy(wanted);
+    const Rect now = BoxOf(*Selected());
+    const auto shift = [](float edge, float before, float lengthBefore, float after, float length) {
+        return edge < 0 ? before + lengthBefore - after - length : edge > 0 ? before - after : 0;
+    };
+    MoveBy({shift(edges.x, boxAtGrip.x, boxAtGrip.w, now.x, now.w),
+            shift(edges.y, boxAtGrip.y, boxAtGrip.h, now.y, now.h)});
+}
+
+void LayoutEditing::Pressed(Vec2 pointer)
+{
+    edges = {0, 0};
+    const float reach = HandleReach / PagePerPixel();
+    bool isHit = false; // a handle
+    if (Selected() && !IsLocked(*Selected())) {
+        const Rect box = BoxOf(*Selected());
+        for (int across = -1; across <= 1; ++across)
+            for (int up = -1; up <= 1; ++up) {
+                const Vec2 middle(box.x + box.w * float(across + 1) / 2, box.y + box.h * float(up + 1) / 2);
+                const Vec2 apart = glm::abs(pointer - middle);
+                if ((across == 0 && up == 0) || std::max(apart.x, apart.y) > reach) continue;
+                isHit = true;
+                edges = {float(across), float(up)};
+            }
+    }
+    // Of all that lies there the smallest: a ground is never in the way of what stands on it, and one that fills the
+    // screen is chosen in the list alone.
+    float least = 1e12f;
+    const float half = float(engine::Screen::Width()) * float(engine::Screen::Height()) / 2;
+    for (size_t i = 0; i < elements.size() && !isHit; ++i) {
+        if (!IsSeen(elements[i])) continue;
+        const Rect box = BoxOf(elements[i]);
+        if (!box.Contains(pointer) || box.w * box.h >= (int(i) == selected ? least : std::min(least, half))) continue;
+        least = box.w * box.h;
+        selected = int(i);
+    }
+    if (!isHit && least == 1e12f) return;
+    if (IsLocked(*Selected()))
+        return Say({"Element is locked - unlock it from the panel to edit", "العنصر مقفل - افتح القفل من اللوحة لتعديله"},
+                   Kind::Refused);
+    isHeld = true;
+    isRemembered = false;
+    grip = pointer;
+    poseAtGrip = LocalPose::Of(*Selected()->object);
+    boxAtGrip = BoxOf(*Selected());
+}
+
+void LayoutEditing::Dragged(Vec2 pointer)
+{
+    if (!isHeld || !Selected() || pointer == grip) return;
+    if (!std::exchange(isRemembered, true)) Remember();
+    if (edges != Vec2(0, 0)) return Pull(pointer);
+    Give(poseAtGrip);
+    MoveBy(pointer - grip);
+}
+
+void LayoutEditing::HandleKeys()
+{
+    if (Input::CtrlIsHeld() && Input::WentDown(Key::Z)) return Undo();
+    if (!Selected()) return;
+    if (Input::WentDown(Key::L)) return ToggleLock();
+    if (IsLocked(*Selected())) return;
+    const float step = float(engine::Screen::Height()) / 1080 * (Input::ShiftIsHeld() ? 10.0f : 1.0f);
+    const auto pressed = [](Key key) { return float(Input::WentDown(key)); };
+    const Vec2 by(pressed(Key::Right) - pressed(Key::Left), pressed(Key::Up) - pressed(Key::Down));
+    if (by != Vec2(0, 0)) {
+        Remember();
+        MoveBy(by * step);
+    }
+    if (const float turns = pressed(Key::E) - pressed(Key::Q); turns != 0) {
+        Remember();
+        TurnBy(turns * TurnStep);
+    }
+    if (auto look = LookOf(*Selected()); look && Input::WentDown(Key::H)) {
+        look->isHidden = !look->isHidden;
+        Wear(*look);
+    }
+    if (const float notches = Input::Wheel().y; notches != 0 && IsMouseOverGame()) {
+        const float times = notches > 0 ? WheelFactor : 1 / WheelFactor;
+        Remember();
+        ScaleBy({Input::ShiftIsHeld() ? 1 : times, Input::CtrlIsHeld() ? 1 : times});
+    }
+}
+
+void LayoutEditing::Update()
+{
+    if (!Input::SomebodyTypes()) HandleKeys();
+}
+
+EditorFrame::Keys LayoutEditing::OwnKeys() const
+{
+    return {{"Arrows", "move, Shift further"},
+            {"Wheel", "size, Ctrl width, Shift height"},
+            {"Q E", "turn"},
+            {"L", "lock"},
+            {"H", "hide"},
+            {"Ctrl Z", "undo"}};
+}
+
+void LayoutEditing::DrawOverGame()
+{
+    const LayoutElement* element = Selected();
+    if (!element) return;
+    const Rect box = OnPage(BoxOf(*element));
+    const bool locked = IsLocked(*element);
+    const float middle = box.y + box.h / 2;
+    if (isHeld && edges == Vec2(0, 0)) {
+        const Rect whole = OnPage(Rect{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())});
+        for (float at = whole.x; at < whole.Right(); at += 9)
+            gui::Fill({at, middle, 5, 1}, gui::tone::Accent.WithAlpha(0.55f));
+    }
+    if (!locked) gui::Fill(box, gui::tone::Accent.WithAlpha(0.1f));
+    const Vec2 corners[]{{box.x, box.y}, {box.Right(), box.y}, {box.Right(), box.Top()}, {box.x, box.Top()}};
+    for (const auto& [line, color] : {std::pair(3.4f, engine::Color(0, 0, 0, 1)),
+                                      std::pair(1.8f, locked ? gui::tone::Faint : gui::tone::Accent)})
+        for (int i = 0; i < 4; ++i) gui::Line(corners[i], corners[(i + 1) % 4], line, color);
+    for (int i = 0; i < 9 && !locked; ++i) {
+        if (i == 4) continue;
+        const Vec2 at(box.x + box.w * float(i % 3) / 2, box.y + box.h * float(i / 3) / 2);
+        const float half = HandleSize / 2;
+        gui::Rounded({at.x - half - 1, at.y - half - 1, HandleSize + 2, HandleSize + 2}, gui::tone::OnAccent, 3);
+        gui::Rounded({at.x - half, at.y - half, HandleSize, HandleSize}, engine::White, 2);
+    }
+    const Rect pixels = BoxOf(*element);
+    const std::string size = std::to_string(int(pixels.w)) + " x " + std::to_string(int(pixels.h)) + " px";
+    const Rect plate{box.x + box.w / 2 - 62, box.Top() + 14, 124, 24};
+    gui::Rounded(plate, gui::tone::Ground, 5);
+    tool::Label(plate, size, 13, 0, engine::Color::Hex(0xbff2ff));
+}
+
+void LayoutEditing::DrawList(Column& column)
+{
+    std::vector<size_t> shown;
+    for (size_t i = 0; i < elements.size(); ++i) {
+        const Words& label = elements[i].label;
+        const std::string name = engine::ToLower(label.english) + label.arabic;
+        if (IsSeen(elements[i]) && name.find(engine::ToLower(search)) != std::string::npos) shown.push_back(i);
+    }
+    tool::Pair(column.Foot(18),
+               {std::to_string(shown.size()) + " of " + std::to_string(elements.size()), "عدد العناصر"}, 13,
+               gui::tone::Faint);
+    tool::Pair(column.Next(28), {"Elements", "اختيار العنصر"}, 15);
+    tool::SearchField(column.Next(32), search);
+    column.Next(12);
+    column.Scroll();
+    for (const size_t i : shown) {
+        const auto look = LookOf(elements[i]);
+        if (column.Choose({.words = elements[i].label,
+                           .icon = elements[i].icon,
+                           .isChosen = int(i) == selected,
+                           .isLocked = IsLocked(elements[i]),
+                           .isHidden = look && look->isHidden}))
+            selected = int(i);
+    }
+}
+
+void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
+{
+    const LocalPose now = LocalPose::Of(*element.object), built = Built(element);
+    const Vec2 screen = glm::abs(
+        InUnitsOf(*element.object, {float(engine::Screen::Width()), float(engine::Screen::Height())}));
+    const float step = element.object->transform.IsRect() ? 1 : 0.01f;
+    x = now.position.x;
+    y = now.position.y;
+    width = now.scale.x / built.scale.x * 100;
+    height = now.scale.y / built.scale.y * 100;
+    turn = TurnOf(now);
+    const auto place = [&](float before, float reach) {
+        return Column::Range{before - reach / 2, before + reach / 2, before, step};
+    };
+    constexpr Column::Range Share{10, 300, 100, 1, " %"};
+    column.Heading({"Place", "المكان"});
+    bool isChanged = column.Value({"Across X", "أفقي X"}, x, place(built.position.x, screen.x));
+    isChanged |= column.Value({"Up Y", "رأسي Y"}, y, place(built.position.y, screen.y));
+    column.Heading({"Size", "الحجم / المقاس"});
+    isChanged |= column.Value({"Width", "العرض"}, width, Share);
+    isChanged |= column.Value({"Height", "الطول"}, height, Share);
+    column.Heading({"Look", "الشكل"});
+    isChanged |= column.Value({"Turn", "الدوران"}, turn, {-180, 180, TurnOf(built), 1, "°"});
+    if (!isChanged) return;
+    Remember();
+    Give({{x, y, now.position.z},
+          engine::TurnZ(turn),
+          {built.scale.x * width / 100, built.scale.y * height / 100, now.scale.z}});
+}
+
+void LayoutEditing::DrawLook(Column& column, const LayoutElement& element)
+{
+    auto look = LookOf(element);
+    if (!look) return;
+    opacity = look->opacity * 100;
+    if (!column.Value({"Opacity", "الشفافية"}, opacity, {0, 100, 100, 1, " %"})) return;
+    look->opacity = engine::Clamp01(opacity / 100);
+    Wear(*look);
+}
+
+void LayoutEditing::DrawProperties(Column& column)
+{
+    const LayoutElement* element = Selected();
+    if (!element)
+        return column.Text({"Click on an element, or choose it in the list.", "اختر عنصرًا من اللعبة واسحبه بالماوس"});
+    const auto look = LookOf(*element);
+    const bool locked = IsLocked(*element);
+    const Rect foot = column.Foot(34);
+    column.Title(element->label);
+    if (column.Button(locked ? Words{"Unlock", "فتح القفل"} : Words{"Lock", "قفل"})) ToggleLock();
+    if (locked) return;
+    const float half = (foot.w - 8) / 2;
+    if (tool::Button({foot.x, foot.y, look ? half : foot.w, foot.h}, {"Reset", "إرجاع للأصل"})) {
+        Remember();
+        if (look) Dress(*element, BuiltLook(*element));
+        Give(Built(*element));
+        Say({"Element reset", "تم إرجاع العنصر"});
+    }
+    if (look && tool::Button({foot.x + half + 8, foot.y, half, foot.h},
+                             look->isHidden ? Words{"Show", "إظهار"} : Words{"Hide", "إخفاء"})) {
+        ElementLook other = *look;
+        other.isHidden = !other.isHidden;
+        Wear(other);
+    }
+    column.Scroll();
+    DrawPlace(column, *element);
+    DrawLook(column, *element);
+    if (HasLayers(*element)) {
+        column.Heading({"Layer", "الطبقة / الترتيب"});
+        constexpr Layer Layers[]{Layer::Up, Layer::Down, Layer::Front, Layer::Back};
+        const int pressed = column.Buttons(
+            {{"Up", "فوق طبقة"}, {"Down", "تحت طبقة"}, {"To front", "فوق الكل"}, {"To back", "تحت الكل"}});
+        if (pressed >= 0) MoveLayer(*element, Layers[pressed]);
+    }
+    Fields(column, *element);
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "GameRebuild/layout/pose_overlay.h"
+#include "author/tools/frame.h"
+
+#include <deque>
+#include <optional>
+#include <string>
+#include <vector>
+
+// Something that an author may place: a piece of the interface, or a picture in the world.
+struct LayoutElement {
+    Ref<Object> object;
+    std::string key;
+    Words label;
+    tool::Icon icon = tool::Icon::Picture;
+};
+
+// What an author may change of it besides its place.
+struct ElementLook {
+    float opacity = 1;
+    bool isHidden = false, flipX = false, flipY = false;
+    std::string picture; // another one than the game's
+    bool operator==(const ElementLook&) const = default;
+};
+
+// The hands of every editor that places things: list, picking, dragging, eight handles, arrows, wheel, layers, lock,
+// reset and undo. An editor derives from it, names its elements, adds its fields, and writes its file.
+class LayoutEditing : public EditorFrame {
+public:
+    // Locks are kept under the prefix.
+    LayoutEditing(Words title, std::string lockPrefix);
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override; // what was changed is saved
+    void Save() override;
+
+protected:
+    virtual std::vector<LayoutElement> Elements() = 0;
+    virtual bool Write(const std::vector<LayoutElement>& changed) = 0; // to its file, whole or not at all
+    virtual void Fields(Column&, const LayoutElement&) {}
+    // For an editor whose screen places things anew all the time.
+    virtual void Place(const LayoutElement& element, const LocalPose& pose) { pose.Give(*element.object); }
+    virtual LocalPose Built(const LayoutElement& element) const; // what a reset gives back
+    virtual std::optional<ElementLook> LookOf(const LayoutElement&) const { return {}; }
+    virtual void Dress(const LayoutElement&, const ElementLook&) {}
+    virtual ElementLook BuiltLook(const LayoutElement&) const { return {}; }
+    virtual bool HasLayers(const LayoutElement&) const { return false; }
+    enum class Layer { Back, Down, Up, Front };
+    virtual void MoveLayer(const LayoutElement&, Layer) {}
+    virtual Rect BoxOf(const LayoutElement& element) const; // on the game's screen
+
+    void Collect(); // the elements anew; what was changed of the old ones is kept
+    const LayoutElement* Selected() const;
+    void Select(const std::string& key);
+    void Wear(const ElementLook& look); // by the chosen element
+    void MarkChanged(const LayoutElement& element);
+
+    void TabChanged() override { Collect(); }
+    void DrawList(Column& column) override;
+    void DrawProperties(Column& column) override;
+    void DrawOverGame() override;
+    Keys OwnKeys() const override;
+    void Pressed(Vec2 at) override;
+    void Dragged(Vec2 at) override;
+    void Released() override { isHeld = false; }
+
+private:
+    struct Step {
+        LayoutElement element;
+        LocalPose pose;
+        std::optional<ElementLook> look;
+    };
+    bool IsSeen(const LayoutElement& element) const;
+    bool IsLocked(const LayoutElement& element) const;
+    void ToggleLock();
+    void Remember(); // before a gesture, for undo
+    void Undo();
+    void Give(const LocalPose& pose);
+    void MoveBy(Vec2 pixels);
+    void ScaleBy(Vec2 times);
+    void TurnBy(float degrees);
+    void Pull(Vec2 pointer);
+    void HandleKeys();
+    void DrawPlace(Column& column, const LayoutElement& element);
+    void DrawLook(Column& column, const LayoutElement& element);
+
+    std::vector<LayoutElement> elements, changed;
+    std::vector<std::pair<std::string, LocalPose>> opened; // as they stood when the editor first saw them
+    std::deque<Step> undo;
+    int selected = -1;
+    std::string lockPrefix, search;
+
+    // The gesture under way: which edges it pulls, -1 to 1 in each direction; none of them moves the whole.
+    bool isHeld = false, isRemembered = false;
+    Vec2 edges{0, 0}, grip{0, 0};
+    LocalPose poseAtGrip;
+    Rect boxAtGrip;
+
+    Column::State rows;
+    float x = 0, y = 0, width = 0, height = 0, turn = 0, opacity = 0; // the fields, in percent or the element's units
+};

@@ -1,0 +1,65 @@
+#include "desk/frame_rate.h"
+
+#include "app/prefs.h"
+#include "engine/core/object.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "engine/graphics/screen.h"
+#include "engine/gui/gui.h"
+#include "engine/storage/preferences.h"
+#include "settings/visual_settings.h"
+
+using engine::Time;
+using Settings = PoolRuntimeVisualSettingsV1044;
+
+namespace {
+
+constexpr const char *ShowFpsKey = "VRX_PC_SHOW_FPS_V181", *MigrationKey = "VRX_FORCED_4K_V1";
+constexpr float RefreshSeconds = 0.5f;
+
+} // namespace
+
+void VRXUltra4KQualityV1::Boot()
+{
+    if (engine::Preferences::Has(MigrationKey)) return;
+    Settings::SetQualityPreset(Settings::Ultra);
+    VRXPrefsV1::SetInt(MigrationKey, 1);
+    VRXPrefsV1::Save();
+}
+
+void VRXWindowsPerformanceV181::Boot()
+{
+    const auto object = engine::Object::Create("VRX WINDOWS FRAME RATE AND FPS V181");
+    object->KeepAcrossLoads();
+    object->Add<VRXWindowsPerformanceV181>();
+}
+
+void VRXWindowsPerformanceV181::Update()
+{
+    if (Time::UnscaledDelta() > 0) {
+        ++frames;
+        elapsed += Time::UnscaledDelta();
+    }
+    if (elapsed >= RefreshSeconds) {
+        fpsLabel = "FPS: " + std::to_string(engine::RoundToEven(double(frames) / double(elapsed)));
+        elapsed = 0;
+        frames = 0;
+    }
+    if (Time::Unscaled() < nextCheck) return;
+    nextCheck = Time::Unscaled() + 1;
+    if (engine::Screen::FrameRate() != Settings::GetTargetFps()) engine::Screen::SetFrameRate(Settings::GetTargetFps());
+}
+
+void VRXWindowsPerformanceV181::OnGui()
+{
+    if (gui::Current() != gui::Event::Repaint || engine::Preferences::GetInt(ShowFpsKey, 1) == 0) return;
+    const auto width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
+    const float a = std::clamp(height / 1080, 0.7f, 1.6f);
+    // Between what stands at the upper edge and the cards of the home, which begin higher in a narrow window.
+    const gui::Rect plate{width - 112 * a, 0.18f * std::min(height, width * 9 / 16), 104 * a, 30 * a};
+    gui::Rounded(plate, {0.02f, 0.04f, 0.07f, 0.72f}, int(6 * a));
+    engine::TextStyle style;
+    style.size = 16 * a;
+    style.bold = true;
+    gui::Label(plate, fpsLabel, style);
+}

@@ -1,0 +1,197 @@
+#include "desk/home/head.h"
+
+#include "app/home_bootstrap.h"
+#include "app/level_access.h"
+#include "app/wallet.h"
+#include "desk/home/places.h"
+#include "desk/shop/balances.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "home/account_level.h"
+#include "home/home_menu.h"
+#include "home/pass_button.h"
+#include "home/wallet_effects.h"
+#include "kit/button.h"
+#include "kit/plate.h"
+#include "kit/window.h"
+#include "profile/my_profile.h"
+#include "rewards/daily_spin.h"
+#include "rewards/free_coins.h"
+#include "settings/home_settings.h"
+
+#include <algorithm>
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+using Levels = PoolAccountLevelProgression;
+
+namespace {
+
+constexpr int OverTheHome = 32080;
+constexpr float LookEvery = 0.5f, Rim = 4;
+constexpr Color Ink = Color::Hex(0x21180b), BarInk = Color::Hex(0x1d2a44);
+const std::string Common = "vantrelglobal/Texture2D/";
+constexpr const char* Guide = "Choose a room with the arrows beside it or the dots below it.\n"
+                              "The last dot leads to the Weekly League.\n"
+                              "Play Win: online matchmaking.\n"
+                              "Play with friend: two players on this device.\n"
+                              "Turn the wheel for weekly rewards and top players.";
+
+Ref<Object> AddRound(Ref<Object> parent, const char* name, const char* picture, const desk::Place& place,
+                     std::function<void()> click)
+{
+    const auto button = ui::Build(parent, {name, ui::Press{picture, "", std::move(click)}, ui::Centre(place)});
+    button->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    button->Get<ui::Image>()->keepAspect = true;
+    kit::AddClickSound(*button);
+    return button;
+}
+
+} // namespace
+
+void DeskHead::Awake()
+{
+    const auto group = [this](const char* name) {
+        return ui::Build(&Owner(), {name, ui::Empty{},
+                                    ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 0}, {desk::Width, desk::Height}}});
+    };
+    player = group("DESK PLAYER");
+    gifts = group("DESK GIFTS");
+    corner = ui::Build(&Owner(), {"DESK CORNER", ui::Empty{},
+                                  ui::Exactly{{1, 0}, {1, 0}, {1, 0}, {0, 0}, {desk::Width, desk::Height}}});
+    BuildPlayer();
+    BuildGifts();
+    BuildCorner();
+    Update();
+}
+
+void DeskHead::BuildPlayer()
+{
+    AddAvatarButton(player, desk::Avatar, desk::Avatar.w,
+                    [this] { OpenOnce([] { return PoolMyProfileOverlay::OpenMyProfile(); }); });
+    winnerBar = ui::Build(player, {"DESK WINNER BAR", ui::Box{}, ui::Centre(desk::WinnerBar)});
+    kit::Dress(*winnerBar, {8, {{0, Color::Hex(0x0a1a38)}, {1, Color::Hex(0x13294f)}}, Color::Hex(0x4f86d9), 3});
+    progress = ui::Build(winnerBar, {"PROGRESS", ui::Box{}, ui::TopLeft{Rim, Rim, 40, desk::WinnerBar.h - 2 * Rim}});
+    kit::Dress(*progress, {6, {{0, Color::Hex(0x8fe05a)}, {0.5f, Color::Hex(0x4cb02c)}, {1, Color::Hex(0x2b8415)}}});
+    const auto made = ui::Build(
+        winnerBar, {{"WINNER MARK", ui::Picture{Common + "Winning symbol", {}, true}, ui::Centre{-118, 0, 32, 32}},
+                    {"WINNERS", ui::Label{"", 26, ui::Bold}, ui::Fill{36, 0, 30, 0}}});
+    winners = made[1]->Get<ui::Text>();
+    const auto edge = made[1]->Add<ui::Shadow>();
+    edge->outline = true;
+    edge->color = {0, 0, 0, 0.6f};
+    level = ui::Build(player, {"DESK ACCOUNT LEVEL",
+                               ui::Picture{Common + "Level Start", {}, true},
+                               ui::Centre(desk::AccountLevel),
+                               {{"NUMBER", ui::Label{"", 34, ui::Bold, Ink, engine::Anchor::MiddleCenter, {}, 20},
+                                 ui::Fill{16, 14, 16, 16}}}})
+                ->Child(0)
+                ->Get<ui::Text>();
+    const auto balances = ui::Build(player, {"DESK BALANCES", ui::Empty{}, ui::TopLeft{0, 0, desk::Width, 110}});
+    coins = ShopBalances::AddBalance(balances, "DESK COINS", "vantrelglobal/Texture2D/Coins Symbol", 530, 170);
+    gold = ShopBalances::AddBalance(balances, "DESK GOLD", "vantrelglobal/Texture2D/Gold_Symbol", 738, 148);
+    VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
+
+    hint = ui::Build(player, {"DESK WINNER HINT", ui::Box{}, ui::Centre(desk::WinnerHint)});
+    kit::Dress(*hint, {12, {{0, engine::White}, {1, Color::Hex(0xedf3fb)}}});
+    const auto words =
+        ui::Build(hint, {{"HAVE", ui::Label{"", 20, ui::Bold, BarInk}, ui::Centre{0, 16, 372, 30}},
+                         {"NEED", ui::Label{"", 18.5f, ui::Bold, BarInk, engine::Anchor::MiddleCenter, {}, 12},
+                          ui::Centre{0, -15, 372, 28}}});
+    have = words[0]->Get<ui::Text>();
+    need = words[1]->Get<ui::Text>();
+}
+
+void DeskHead::BuildGifts()
+{
+    const auto pass = ui::Build(gifts, {"ROYAL PASS TOP BUTTON", ui::Empty{},
+                                        ui::Centre{ui::Centre(desk::Pass).x, ui::Centre(desk::Pass).y, 272, 80}});
+    pass->transform.SetLocalScale(desk::Pass.w / 272);
+    pass->Add<PassButton>();
+    const auto wheel = AddRound(gifts, "VRX DAILY SPIN HOME BUTTON", "DailySpinOriginal/dailySpinHomeIcon",
+                                desk::DailyWheel, [this] { OpenOnce(VRXDailySpinControllerV1::Open); });
+    wheel->Get<ui::Image>()->sprite = VRXDailySpinControllerV1::Icon();
+    gifts->Add<VRXFreeCoinsV1>(desk::FreeCoins);
+}
+
+void DeskHead::BuildCorner()
+{
+    const auto help =
+        ui::Build(corner, {"DESK HELP",
+                           kit::Button(
+                               "?", [this] { OpenOnce([this] { return OpenHelp(); }); }, kit::Style::Plain, 30),
+                           ui::Centre(desk::Help)});
+    kit::Dress(*help,
+               {desk::Help.w / 2, {{0, Color::Hex(0x4a4d52)}, {1, Color::Hex(0x08090b)}}, Color::Hex(0xaeb6c2), 2});
+    AddRound(corner, "DESK SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", desk::Settings,
+             [this] { OpenOnce([this] { return OpenSettings(); }); });
+    AddRound(corner, "DESK FULL SCREEN", "SlotsGoldenWheel/mobile/FullScreenCircle", desk::FullScreen,
+             engine::Screen::ToggleFull);
+}
+
+void DeskHead::OpenOnce(const std::function<Ref<Object>()>& open)
+{
+    if (!window) window = open();
+}
+
+Ref<Object> DeskHead::OpenHelp()
+{
+    const auto screen = kit::NewScreen("DESK HELP WINDOW", OverTheHome);
+    kit::BuildWindow(screen, {.title = "HELP", .place = {0, 0, 860, 460}},
+                     {{"GUIDE", ui::Label{Guide, 29, false, {}, engine::Anchor::MiddleCenter, {}, 18},
+                       ui::Centre{0, -24, 780, 340}}});
+    return screen;
+}
+
+Ref<Object> DeskHead::OpenSettings()
+{
+    const auto screen = kit::NewScreen("DESK SETTINGS WINDOW", OverTheHome);
+    screen->Add<VRXMobileTopSettingsV355089>([screen] { ui::Vanish(screen); }, [this] { app.SignOut(); });
+    return screen;
+}
+
+void DeskHead::TakeFreeCoins()
+{
+    if (const auto button = gifts->Find("VRX FREE COINS HOME BUTTON")) button->Get<ui::Button>()->Click();
+}
+
+void DeskHead::ShowGifts(bool on) { gifts->SetActive(on); }
+
+// A window narrower than the page has the player at its left edge and the gifts at its right one.
+void DeskHead::LayOut()
+{
+    const float aside = std::max((desk::Width - Pose().LocalRect().w) / 2, 0.0f);
+    player->transform.SetAnchoredPosition({aside, 0});
+    gifts->transform.SetAnchoredPosition({-aside, 0});
+}
+
+void DeskHead::ShowWinners()
+{
+    const int64_t points = PoolLevelAccessRequirements::GetWinnerBalance();
+    const int now = Levels::ResolveAccountLevel();
+    const float way = Levels::GetWinnerProgressToNextAccountLevel01(), inside = desk::WinnerBar.w - 2 * Rim;
+    winners->SetValue(engine::Grouped(points));
+    level->SetValue(std::to_string(now));
+    progress->SetActive(way > 0);
+    progress->transform.SetSizeDelta({std::max(way * inside, 12.0f), desk::WinnerBar.h - 2 * Rim});
+    const int64_t missing = Levels::GetNextLevelWinnerTarget() - points;
+    have->SetValue("You have " + engine::Grouped(points) + " Winner points");
+    need->SetValue(now >= Levels::MaxAccountLevel ? "You have reached the highest level."
+                   : missing > 0 ? "You need " + engine::Grouped(missing) + " more points to reach Level " +
+                                       std::to_string(now + 1) + "."
+                                 : "You need more coins to reach Level " + std::to_string(now + 1) + ".");
+}
+
+void DeskHead::Update()
+{
+    LayOut();
+    hint->SetActive(!window && ui::RectContains(*winnerBar, engine::Input::MousePosition()));
+    coins->SetValue(ShopBalances::Short(PoolCurrency64::GetCoins() - VRXWalletDeltaFxV1::OnTheWay()));
+    gold->SetValue(ShopBalances::Short(PoolCurrency64::GetGold()));
+    if (engine::Time::Unscaled() < nextLook) return;
+    nextLook = engine::Time::Unscaled() + LookEvery;
+    ShowWinners();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+#include <functional>
+
+class PoolAppBootstrap;
+
+// What stays in sight while the home's page scrolls: the player with his level and balances at the left, gifts at the
+// right, and the round buttons in the lower corner.
+class DeskHead final : public engine::Component {
+public:
+    explicit DeskHead(PoolAppBootstrap& app) : app(app) {}
+    void Awake() override;
+    void Update() override;
+
+    void ShowGifts(bool on); // they make room for two players
+    void TakeFreeCoins();
+    bool HasWindow() const { return bool(window); }
+
+private:
+    void BuildPlayer();
+    void BuildGifts();
+    void BuildCorner();
+    void LayOut();
+    void ShowWinners();
+    void OpenOnce(const std::function<engine::Ref<engine::Object>()>& open);
+    engine::Ref<engine::Object> OpenHelp();
+    engine::Ref<engine::Object> OpenSettings();
+
+    PoolAppBootstrap& app;
+    engine::Ref<engine::Object> player, gifts, corner, winnerBar, progress, hint, window;
+    engine::Ref<ui::Text> winners, level, coins, gold, have, need;
+    float nextLook = 0;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+
+#include <string>
+
+class DeskHead;
+class DeskRooms;
+class HomeMatches;
+class PoolAppBootstrap;
+
+// The screen between matches, for players at a desk. Its sections are made one after the other in `Awake`. What opens
+// as on the phone does so on `stage`, which has the phone's units.
+class DeskHome final : public engine::Component {
+public:
+    explicit DeskHome(PoolAppBootstrap& app) : app(app) {}
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    void BuildPlayRow();
+    void BuildPage();
+    void BuildStrip();
+    void BuildLeague();
+    void BuildMatches();
+    void Play();
+    void PlayWithFriend();
+    void ShowTrouble(const std::string& message); // on the play button, for a moment
+    void ShowFee();
+    void ShowWhatBelongsToRoom();
+
+    PoolAppBootstrap& app;
+    engine::Ref<engine::Object> screen, page, stage, row, strip, lower, league, leagueBackdrop;
+    engine::Ref<ui::ScrollView> scroll;
+    engine::Ref<DeskHead> head;
+    engine::Ref<DeskRooms> rooms;
+    engine::Ref<HomeMatches> matches;
+    engine::Ref<ui::Text> playTitle, fee;
+    engine::Subscription landed, newPrices;
+    float troubleUntil = 0;
+};

@@ -1,0 +1,87 @@
+#include "desk/home/host.h"
+
+#include "desk/home/places.h"
+#include "desk/home/rooms.h"
+#include "engine/core/time.h"
+#include "engine/storage/assets.h"
+#include "home/typed_text.h"
+#include "kit/plate.h"
+
+using engine::Color;
+
+namespace {
+
+constexpr int Steps = 29, Waiting = 7;
+constexpr float StepsPerSecond = 24;
+constexpr float Largest = 21, Smallest = 13, Margin = 14;
+constexpr Color Ink = Color::Hex(0x121212), Paper = Color::Hex(0xedf3fb);
+constexpr const char* Greetings[] = {
+    "Welcome to Corner Pub! Win matches here to begin your tour.",
+    "Ready for a tougher table? Play without aim assist and prove your control.",
+    "Welcome to Rail & Chalk. Keep your shots clean and build your win streak.",
+    "No aim assist this time. Trust your angles and take the table.",
+    "Welcome to Old Town Hall. The competition gets sharper from here.",
+    "Think you know the table? Win without aim assist to move on.",
+    "Welcome to Harbour Sky Loft. Every win brings you closer to the top.",
+    "Sky-high pressure, no aim assist. Show what you've learned.",
+    "Villa Billiard awaits. Precision matters on every shot.",
+    "No aim assist at the Villa. Read the cushions and stay in control.",
+    "Nine Ball Hall is open. Plan ahead and make every shot count.",
+    "No aim assist in the Hall. Play smart and finish strong.",
+    nullptr,
+    nullptr,
+    "Welcome to Grand Snooker Club. Only the best make it this far.",
+    "Final challenge: no aim assist. Win here and complete the tour.",
+};
+
+const char* GreetingOf(int level) { return level >= 1 && level <= 16 ? Greetings[level - 1] : nullptr; }
+
+} // namespace
+
+void DeskHost::Awake()
+{
+    for (int i = 0; i < Steps; ++i)
+        dance.push_back(engine::Assets::Sprite("VantrelGlobalStart/DonorPreloader/" + std::to_string(i)));
+    const auto made = ui::Build(
+        &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/7", {}, true}, ui::Centre(desk::Host)},
+                   {"BUBBLE", ui::Box{}, ui::Centre(desk::HostWords)}});
+    figure = made[0]->Get<ui::Image>();
+    bubble = made[1];
+    kit::Dress(*bubble, {12, {{0, engine::White}, {1, Paper}}});
+    const auto tail = ui::Build(bubble, {"TAIL", ui::Empty{}, ui::TopLeft{0, 0, 0, 0}})->Add<ui::Shape>();
+    tail->isTarget = false;
+    for (const engine::Vec2& corner : {engine::Vec2(14, -100), engine::Vec2(58, -100), engine::Vec2(-8, -136)})
+        tail->triangles.push_back({corner, Paper});
+    words = ui::Build(bubble, {"WORDS", ui::Label{"", Largest, ui::Bold, Ink, engine::Anchor::UpperLeft}, ui::Fill{}})
+                ->Add<TypedText>();
+}
+
+// The whole greeting finds its size and its place first, so that no line moves while he speaks.
+void DeskHost::Say(const char* greeting)
+{
+    words->Say(greeting);
+    const auto text = words->Owner().Get<ui::Text>();
+    text->SetValue(words->Message());
+    float height = 0;
+    for (text->fontSize = int(Largest); text->fontSize > Smallest; --text->fontSize) {
+        ui::Put(text->Owner(), ui::Fill{Margin, 0, Margin - 4, 0});
+        height = text->PreferredHeight();
+        if (height <= desk::HostWords.h - 8) break;
+    }
+    ui::Put(text->Owner(), ui::Fill{Margin, 0, Margin - 4, (desk::HostWords.h - height) / 2});
+    text->SetValue("");
+}
+
+void DeskHost::Update()
+{
+    const int level = rooms.IsMoving() || !rooms.IsChoosing() ? 0 : rooms.Level();
+    const char* const greeting = GreetingOf(level);
+    if (level != greeted) {
+        greeted = level;
+        greeting ? Say(greeting) : words->Stop();
+    }
+    figure->Owner().SetActive(greeting);
+    bubble->SetActive(greeting);
+    const int step = words->IsSpeaking() ? int(engine::Time::Unscaled() * StepsPerSecond) % Steps : Waiting;
+    figure->sprite = dance[size_t(step)];
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+// Where things stand on the home at a desk: a page of 1920 x 1080, upper left corner and size, y down.
+namespace desk {
+
+constexpr float Width = 1920, Height = 1080, Narrowest = 1680; // narrower windows show everything smaller
+constexpr float HeadHeight = 104, PageHeight = 1890;           // the page scrolls below the head
+struct Place {
+    float x, y, w, h;
+    constexpr operator ui::Centre() const { return {x + w / 2 - Width / 2, Height / 2 - y - h / 2, w, h}; }
+};
+
+constexpr Place Room{528, 157, 864, 576}, RoomBefore{146, 215, 690, 460}, RoomAfter{1084, 215, 690, 460};
+constexpr Place Sign{28, 3, 170, 208}, Stand{22, 368, 178, 196}; // in the room
+constexpr Place Host{707, 339, 280, 420}, HostWords{914, 295, 242, 108};
+constexpr Place Previous{50, 430, 76, 76}, Next{1794, 430, 76, 76}, NumberBefore{47, 335, 82, 82},
+    NumberAfter{1791, 335, 82, 82};
+constexpr Place FirstDot{660, 737, 40, 40}; // the others follow, as wide as this
+constexpr Place ButtonRow{352, 792, 1216, 98}, WithFriend{362, 802, 380, 78}, Play{752, 784, 416, 114},
+    Tournaments{1178, 802, 380, 78}, Shop{528, 107, 160, 42}, GetCoins{704, 107, 252, 42},
+    GoldenWheel{972, 107, 236, 42}, Slots{1224, 107, 168, 42};
+constexpr Place Avatar{40, 11, 86, 86}, WinnerBar{142, 31, 286, 46}, AccountLevel{424, 13, 82, 82},
+    WinnerHint{140, 92, 392, 78}, Pass{1418, 21, 224, 66}, DailyWheel{1668, 12, 84, 84}, FreeCoins{1776, 14, 80, 80};
+constexpr Place Help{1724, 1008, 52, 52}, Settings{1786, 1008, 52, 52}, FullScreen{1848, 1008, 52, 52};
+constexpr Place WeeklyRewards{489, 1038, 942, 220}, TopPlayers{285, 1307, 1350, 481};
+
+} // namespace desk

@@ -1,0 +1,251 @@
+#include "desk/home/rooms.h"
+
+#include "desk/home/places.h"
+#include "engine/core/time.h"
+#include "engine/graphics/shapes.h"
+#include "engine/storage/assets.h"
+#include "home/hidden_levels.h"
+#include "home/home_layout.h"
+#include "home/level_trophies.h"
+#include "home/match_card.h"
+#include "home/venue_carousel.h"
+#include "home/waiting_badges.h"
+#include "kit/button.h"
+#include "profile/trophy_store.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Assets;
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+constexpr int Positions = VenueCarousel::Positions;
+constexpr float SlideSeconds = 0.32f, LongestFrame = 1 / 30.0f, SideShade = 0.42f;
+constexpr Color Gold = Color::Hex(0xd9a94f), PlaqueInk = Color::Hex(0x21180b);
+constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
+                                  "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
+const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
+
+constexpr ui::Centre InRoom(const desk::Place& place)
+{
+    return {place.x + place.w / 2 - desk::Room.w / 2, desk::Room.h / 2 - place.y - place.h / 2, place.w, place.h};
+}
+
+// The rooms' pictures are square, the cards are not.
+Ref<engine::Sprite> Cut(const std::string& picture)
+{
+    const auto texture = Assets::Texture(picture);
+    if (!texture) return {};
+    const float w = float(texture->Width()), h = w * desk::Room.h / desk::Room.w;
+    return engine::Sprite::Create(texture, {.rect = engine::Rect{0, (float(texture->Height()) - h) / 2, w, h}});
+}
+
+} // namespace
+
+int DeskRooms::Level() const { return VenueCarousel::RealLevelV1(selected); }
+
+void DeskRooms::Awake()
+{
+    const Ref<Object> page(&Owner());
+    strip = ui::Build(page, {"DESK ROOMS", ui::Empty{}, ui::Fill{}});
+    for (size_t i = 0; i < cards.size(); ++i) cards[i] = BuildCard(int(i));
+    trophiesChanged = VRXTrophyStoreV12::Changed.Subscribe([this] {
+        for (Card& card : cards) ShowTrophies(card);
+    });
+    const auto arrow = [&](const char* name, const desk::Place& place, int direction) {
+        const auto made = ui::Build(
+            page, {name, ui::Press{Art + "tutorialNextButton", "", [this, direction] { JumpTo(selected + direction); }},
+                   ui::Centre(place)});
+        made->Get<ui::Image>()->keepAspect = true;
+        made->Get<ui::Image>()->type = ui::Image::Type::Simple;
+        if (direction < 0) made->transform.SetLocalScale({-1, 1, 1});
+        kit::AddClickSound(*made);
+        return made;
+    };
+    previous = arrow("DESK PREVIOUS LEVEL", desk::Previous, -1);
+    next = arrow("DESK NEXT LEVEL", desk::Next, 1);
+    const auto number = [&](const char* name, const desk::Place& place) {
+        return ui::Build(page, {name,
+                                ui::Picture{Common + "Level Start", {}, true},
+                                ui::Centre(place),
+                                {{"NUMBER", ui::Label{"", 34, ui::Bold, PlaqueInk}, ui::Fill{}}}});
+    };
+    numberBefore = number("DESK LEVEL BEFORE", desk::NumberBefore);
+    numberAfter = number("DESK LEVEL AFTER", desk::NumberAfter);
+
+    dotRow = ui::Build(page, {"DESK LEVEL DOTS", ui::Empty{}, ui::Fill{}});
+    std::vector<VRXLobbyWaitingBadgesV1::Place> places;
+    for (int i = 0; i < Positions; ++i) {
+        const bool isLeague = i == Positions - 1;
+        const float size = isLeague ? 36 : 18;
+        desk::Place place = desk::FirstDot;
+        place.x += float(i) * place.w;
+        const auto dot = ui::Build(
+            dotRow,
+            {"DESK LEVEL DOT " + std::to_string(VenueCarousel::RealLevelV1(i + 1)),
+             ui::Press{"", "", [this, i] { JumpTo(i + 1); }},
+             ui::Centre(place),
+             {{"DOT", ui::Picture{Common + (isLeague ? "VRXOrig trophiesicon" : "VRXOrig pageIndicator"), {}, true},
+               ui::Centre{0, 0, size, size}}}});
+        dot->Get<ui::Image>()->color = engine::Clear;
+        dots[size_t(i)] = dot->Child(0)->Get<ui::Image>();
+        kit::AddClickSound(*dot);
+        places.push_back({VenueCarousel::RealLevelV1(i + 1), dot->Child(0)});
+    }
+    dotRow->Add<VRXLobbyWaitingBadgesV1>(places);
+    LayOut(0);
+    ShowNavigation();
+}
+
+DeskRooms::Card DeskRooms::BuildCard(int slot)
+{
+    constexpr float Rim = 3;
+    constexpr int Corner = 24;
+    Card card;
+    card.root = ui::Build(strip, {"DESK ROOM " + std::to_string(slot), ui::Box{Gold}, ui::Centre(desk::Room)});
+    card.root->Add<ui::CanvasGroup>();
+    const auto opening = ui::Build(card.root, {"ROUND CORNERS", ui::Box{}, ui::Fill{Rim, Rim, Rim, Rim}});
+    for (const auto& box : {card.root, opening}) {
+        box->Get<ui::Image>()->sprite = engine::RoundedBox(Corner);
+        box->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    }
+    opening->Add<ui::ShapeMask>()->showsImage = false;
+    card.room = ui::Build(opening, {"ROOM", ui::Box{}, ui::Fill{}})->Get<ui::Image>();
+    card.sign = ui::Build(opening, {"AIM SIGN", ui::Box{}, InRoom(desk::Sign)})->Get<ui::Image>();
+    card.sign->keepAspect = true;
+    const auto openTrophies = [this] {
+        if (!IsMoving()) VRXMobileLevelTrophiesV1::Open(Level());
+    };
+    card.stand =
+        ui::Build(opening, {"DESK TROPHIES",
+                            ui::Press{"", "", openTrophies},
+                            InRoom(desk::Stand),
+                            {{"EARNED", ui::Label{"", 24, ui::Bold, PlaqueInk, engine::Anchor::MiddleCenter, {}, 15},
+                              ui::Centre{0, -64, 146, 36}}}});
+    card.stand->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    card.stand->Get<ui::Image>()->keepAspect = true;
+    card.stand->Get<ui::Image>()->color = engine::White;
+    kit::AddClickSound(*card.stand);
+    card.trophies = card.stand->Child(0)->Get<ui::Text>();
+    card.shade = ui::Build(opening, {"SHADE", ui::Box{}, ui::Fill{}})->Get<ui::Image>();
+    return card;
+}
+
+void DeskRooms::ShowTrophies(Card& card)
+{
+    const bool has = card.level >= 1 && card.level <= 16;
+    card.stand->SetActive(has && choosing);
+    if (!has) return;
+    card.stand->Get<ui::Image>()->sprite = Assets::Sprite("PoolUI/TourCarousel/DonorExact/Props/Stand_" +
+                                                          std::to_string(VRXTrophyDataV12::StandKey(card.level)));
+    card.trophies->SetValue(std::to_string(VRXTrophyStoreV12::CountForLevel(card.level)) + " / " +
+                            std::to_string(VRXTrophyDataV12::PlaqueTotal(card.level)));
+}
+
+void DeskRooms::ShowLevel(Card& card, int level)
+{
+    if (card.level == level) return;
+    card.level = level;
+    card.root->SetActive(level > 0);
+    if (level < 1) return;
+    ShowTrophies(card);
+    const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
+    const std::string venue = isLeague ? "" : Art + Venues[(level - 1) / 2];
+    card.room->sprite = Cut(isLeague ? "RariviZavevivarav/weekly-league-reference-v4" : venue + "_MenuImage");
+    card.sign->SetEnabled(!isLeague && choosing);
+    if (!isLeague) card.sign->sprite = Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
+}
+
+void DeskRooms::LayOut(float way)
+{
+    const ui::Centre middle = desk::Room, before = desk::RoomBefore, after = desk::RoomAfter;
+    std::array<std::pair<float, Card*>, 5> far;
+    for (int slot = 0; slot < int(cards.size()); ++slot) {
+        Card& card = cards[size_t(slot)];
+        const int position = selected + slot - 2;
+        ShowLevel(card, position >= 1 && position <= Positions ? VenueCarousel::RealLevelV1(position) : -1);
+        const float from = float(slot - 2) - way, d = std::abs(from), aside = std::min(d, 1.0f);
+        far[size_t(slot)] = {d, &card};
+        const ui::Centre& side = from < 0 ? before : after;
+        card.root->transform.SetAnchoredPosition(
+            engine::Lerp(engine::Vec2(middle.x, middle.y), engine::Vec2(side.x, side.y), aside));
+        card.root->transform.SetLocalScale(1 + (side.w / middle.w - 1) * aside);
+        card.shade->color = {0, 0, 0, SideShade * aside};
+        const auto group = card.root->Get<ui::CanvasGroup>();
+        group->alpha = choosing || d < 0.5f ? engine::Clamp01(2 - d) : 0;
+        group->interactable = group->blocksTouches = d < 0.5f;
+    }
+    std::stable_sort(far.begin(), far.end(), [](auto& a, auto& b) { return a.first > b.first; });
+    for (const auto& [d, card] : far) card->root->MakeLast();
+}
+
+void DeskRooms::JumpTo(int position)
+{
+    position = std::clamp(position, 1, Positions);
+    if (IsMoving() || !choosing || position == selected) return;
+    target = position;
+    elapsed = 0;
+    selected = position > selected ? position - 1 : position + 1; // a distant room comes from next door
+    ShowNavigation();
+}
+
+void DeskRooms::ShowChoices(bool on)
+{
+    choosing = on;
+    dotRow->SetActive(on);
+    // Two players stand where the phone has its room: this one goes there.
+    constexpr float PhoneUnit = desk::Height / home::Height;
+    strip->transform.SetAnchoredPosition({on ? 0 : (MatchCard::MiddleX - home::Width / 2) * PhoneUnit, 0});
+    for (Card& card : cards) {
+        card.sign->SetEnabled(on && card.level <= 16);
+        ShowTrophies(card);
+    }
+    LayOut(0);
+    ShowNavigation();
+}
+
+void DeskRooms::KeepInSight(float aside)
+{
+    const auto put = [aside](Object& object, const ui::Centre& place) {
+        object.transform.SetAnchoredPosition({place.x + (place.x < 0 ? aside : -aside), place.y});
+    };
+    put(*previous, desk::Previous);
+    put(*next, desk::Next);
+    put(*numberBefore, desk::NumberBefore);
+    put(*numberAfter, desk::NumberAfter);
+}
+
+void DeskRooms::Update()
+{
+    if (!IsMoving()) return;
+    elapsed += std::min(engine::Time::UnscaledDelta(), LongestFrame);
+    const float c = engine::Clamp01(elapsed / SlideSeconds), way = c * c * c * (c * (6 * c - 15) + 10);
+    if (c < 1) return LayOut(way * float(target - selected));
+    selected = target;
+    LayOut(0);
+    ShowNavigation();
+    Landed.Raise();
+}
+
+void DeskRooms::ShowNavigation()
+{
+    const bool hasPrevious = choosing && target > 1, hasNext = choosing && target < Positions;
+    previous->SetActive(hasPrevious);
+    numberBefore->SetActive(hasPrevious);
+    next->SetActive(hasNext);
+    numberAfter->SetActive(hasNext && target < Positions - 1);
+    const auto write = [](const Ref<Object>& star, int position) {
+        star->Child(0)->Get<ui::Text>()->SetValue(std::to_string(VenueCarousel::RealLevelV1(position)));
+    };
+    write(numberBefore, target - 1);
+    write(numberAfter, target + 1);
+    for (int i = 0; i < Positions; ++i) {
+        const bool chosen = i == target - 1;
+        dots[size_t(i)]->color = chosen ? engine::White : Color(0.66f, 0.72f, 0.80f, 0.88f);
+        dots[size_t(i)]->Pose().SetLocalScale(chosen ? 1.3f : 1);
+    }
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+
+#include <array>
+
+// The rooms to play in, at a desk: the chosen one in the middle, its neighbours dimmed at both sides. The last stop is
+// the weekly league. Positions are those of the phone's carousel.
+class DeskRooms final : public engine::Component {
+public:
+    explicit DeskRooms(int position) : selected(position), target(position) {}
+    void Awake() override;
+    void Update() override;
+
+    int Level() const;
+    bool IsMoving() const { return target != selected; }
+    bool IsChoosing() const { return choosing; }
+    void JumpTo(int position);
+    void ShowChoices(bool on); // off: the room alone, and it stays
+    void ShowCards(bool on) { strip->SetActive(on); }
+    void KeepInSight(float aside); // the arrows, where the window lacks so much of the page at each side
+    engine::Event<> Landed;
+
+private:
+    struct Card {
+        engine::Ref<engine::Object> root, stand;
+        engine::Ref<ui::Image> room, sign, shade;
+        engine::Ref<ui::Text> trophies;
+        int level = 0;
+    };
+    Card BuildCard(int slot);
+    void ShowLevel(Card& card, int level);
+    void ShowTrophies(Card& card);
+    void LayOut(float way); // -1 to 1: how far the strip has run to a neighbour
+    void ShowNavigation();
+
+    std::array<Card, 5> cards; // from two before the chosen one to two after it
+    std::array<engine::Ref<ui::Image>, 15> dots;
+    engine::Ref<engine::Object> strip, dotRow, previous, next, numberBefore, numberAfter;
+    engine::Subscription trophiesChanged;
+    int selected, target;
+    float elapsed = 0;
+    bool choosing = true;
+};

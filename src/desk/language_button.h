@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+#include "engine/gui/gui.h"
+
+// The round flag of the player's language, on the home and in matches at a desk. A click lists all thirteen, each by
+// its own name. Authors move and size it: F6, or the right button on it.
+class DeskLanguageButton final : public engine::Component {
+public:
+    static void Boot();
+    void Awake() override;
+    void Update() override;
+    void OnGui() override;
+
+    // Where it stands on a page of 1920 x 1080, y down; one place for the home, one for matches.
+    struct Layout {
+        float x, y, size;
+        bool operator==(const Layout&) const = default;
+    };
+    static Layout Load(bool inMatch);
+    static void Save(bool inMatch, Layout layout);
+    static void Reset(bool inMatch);
+    static Layout Clamped(Layout layout, bool inMatch);
+    static inline bool IsEditing = false;
+    bool IsUnder(engine::Vec2 screen) const; // pixels from the lower left
+    Layout layout{};
+
+private:
+    gui::Rect ButtonRect() const;
+    void DrawMenu(const gui::Rect& button);
+    bool IsShown() const;
+
+    engine::Subscription sceneLoaded;
+    bool menuOpen = false, inMatch = false, dragging = false;
+    engine::Vec2 grip{0, 0};
+};

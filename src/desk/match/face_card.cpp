@@ -1,0 +1,112 @@
+#include "desk/match/face_card.h"
+
+#include "GameRebuild/hud/hud_build.h"
+#include "GameRebuild/match/frame_pass.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/results/player_card_data.h"
+#include "engine/data/text.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "engine/graphics/shapes.h"
+#include "engine/input/input.h"
+#include "engine/ui/build.h"
+#include "engine/ui/painter.h"
+
+#include <algorithm>
+
+using engine::Input;
+
+namespace {
+
+constexpr int CardOrder = 32700;
+constexpr Vec2 CardSize{256, 150};
+constexpr float Below = 12, Edge = 6;
+constexpr Color Paper{0.96f, 0.95f, 0.91f}, Ink{0.055f, 0.055f, 0.055f}, Orange{0.95f, 0.38f, 0.08f},
+    Quiet{0.35f, 0.35f, 0.36f};
+
+} // namespace
+
+void VRXAvatarHoverInfoDriverV1::Awake()
+{
+    canvas = ui::CreateCanvas("VRX AVATAR HOVER INFO", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, CardOrder);
+    canvas->takesTouches = false;
+    const Ref<Object> root = &canvas->Owner();
+    const auto label = [](const char* text, float size, const Color& color) {
+        return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleLeft};
+    };
+    card = ui::Build(
+        root,
+        {"QUICK CARD",
+         ui::Box{Paper},
+         ui::TopLeft{0, 0, CardSize.x, CardSize.y},
+         {{"Quick Winnings Label", label("Winnings:", 23, Ink), ui::Centre{-48, 42, 128, 36}},
+          {"Quick Winnings Icon", ui::Picture{"OriginalVideoUI/TurnHud/WinnerIcon", {}, true},
+           ui::Centre{30, 42, 30, 34}},
+          {"Quick Winnings Value", label("", 24, Orange), ui::Centre{86, 42, 76, 36}},
+          {"Quick Trophies Label", label("Trophies:", 23, Ink), ui::Centre{-48, 2, 128, 36}},
+          {"Quick Trophies Icon", ui::Picture{"vantrelglobal/Texture2D/cup 1", {}, true}, ui::Centre{30, 2, 30, 34}},
+          {"Quick Trophies Value", label("", 24, Orange), ui::Centre{86, 2, 76, 36}},
+          {"Quick More", ui::Label{"Click for more info.", 20, false, Quiet}, ui::Centre{0, -44, 236, 30}}}});
+    const auto paper = card->Get<ui::Image>();
+    paper->sprite = engine::RoundedBox(14);
+    paper->type = ui::Image::Type::Sliced;
+    card->Add<ui::Shadow>()->offset = {0, -4};
+    winnings = card->Find("Quick Winnings Value")->Get<ui::Text>();
+    trophies = card->Find("Quick Trophies Value")->Get<ui::Text>();
+    card->SetActive(false);
+}
+
+void VRXAvatarHoverInfoDriverV1::OnDestroy()
+{
+    if (canvas) engine::Destroy(Ref<Object>(&canvas->Owner()));
+}
+
+std::optional<Rect> VRXAvatarHoverInfoDriverV1::FaceOnScreen(MatchTurn side) const
+{
+    // The strip of a desk, or the row of a phone, whichever is seen.
+    const auto& face = match.hud.avatar[side];
+    if (face && face->WasVisible()) {
+        const engine::Bounds bounds = face->Bounds();
+        const Vec3 low = match.gameCamera->WorldToScreen(bounds.Min()),
+                   high = match.gameCamera->WorldToScreen(bounds.Max());
+        return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+    }
+    const auto row =
+        engine::FindObject(side == MatchTurn::Player ? "Player 1 dynamic avatar" : "Player 2 dynamic avatar");
+    if (!row) return {};
+    return ui::ScreenBox(*row);
+}
+
+void VRXAvatarHoverInfoDriverV1::Show(MatchTurn side, const Rect& face)
+{
+    if (shownFor != side) {
+        const MatchProfileData data = BuildMatchProfileData(match, side);
+        winnings->SetValue(data.victoryPoints < 0 ? "--" : engine::Grouped(data.victoryPoints));
+        trophies->SetValue(std::to_string(data.trophiesWon));
+    }
+    shownFor = side;
+    const float unit = canvas->ScaleFactor(), room = float(engine::Screen::Width()) / unit - CardSize.x - Edge;
+    const float x = std::clamp(face.Center().x / unit - CardSize.x / 2, Edge, std::max(room, Edge));
+    const float y = (float(engine::Screen::Height()) - face.y) / unit + Below;
+    ui::Put(*card, ui::TopLeft{x, std::min(y, canvas->Size().y - CardSize.y - Edge), CardSize.x, CardSize.y});
+}
+
+void VRXAvatarHoverInfoDriverV1::LateUpdate()
+{
+    const Vec2 mouse = Input::MousePosition();
+    std::optional<MatchTurn> over;
+    Rect face;
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent})
+        if (const auto at = FaceOnScreen(side); at && at->Contains(mouse)) {
+            over = side;
+            face = *at;
+        }
+    const bool pressed = Input::PointerIsHeld() || Input::RightButtonIsHeld();
+    if (!over && !pressed) armed = true;
+    const bool shown = armed && over && !pressed && !match.framePass.IsExclusiveGameplayUiOpen();
+    if (shown)
+        Show(*over, face);
+    else
+        shownFor.reset();
+    card->SetActive(shown);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "engine/ui/widgets.h"
+
+#include <array>
+
+// Round buttons at the lower right of the table: settings and the full screen; the language's flag stands beside them.
+// Authors drag them with Shift+F2, and they keep their places.
+class DeskUtilityBar final : public engine::Component {
+public:
+    explicit DeskUtilityBar(GameRebuildBootstrap& match) : match(match) {}
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    struct Item {
+        const char *name, *keyX, *keyY; // of its stored place
+        Vec2 usual;                     // the local place that the keys count from
+        Vec2 middle;                    // on a page of 1920 x 1080, y down
+    };
+    static const std::array<Item, 2> Items;
+    static Vec2 PlaceOf(const Item& item);
+    static void Keep(const Item& item, Vec2 middle);
+    static inline bool IsEditing = false;
+
+private:
+    GameRebuildBootstrap& match;
+    Ref<Object> screen, bar;
+};

@@ -1,0 +1,92 @@
+#include "desk/shop/balances.h"
+
+#include "app/wallet.h"
+#include "desk/shop/parts.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "home/wallet_effects.h"
+#include "kit/plate.h"
+
+#include <algorithm>
+
+using classic::Art;
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+constexpr engine::Vec2 Reference{1680, 1080}; // the home's units
+constexpr float Frame = 1920;                 // a wider home stands in the middle
+constexpr float ReceiptSeconds = 5;
+constexpr Color Paper = Color::Hex(0xedf3fb), Dark = Color::Hex(0x10203a);
+
+} // namespace
+
+std::string ShopBalances::Short(int64_t balance)
+{
+    return balance >= 1'000'000 && balance < 1'000'000'000 ? engine::UpToDecimals(double(balance) / 1e6, 2) + "M"
+                                                           : engine::Shortened(balance);
+}
+
+Ref<ui::Text> ShopBalances::AddBalance(Ref<Object> head, const char* name, const char* mark, float x, float width)
+{
+    constexpr float Mark = 62, Top = 23, BarTop = 31, BarHeight = 46;
+    const auto made = ui::Build(
+        head, {{name, ui::Picture{Art + "VRXBlue Balance", {}, false, false, ui::Image::Type::Sliced},
+                ui::TopLeft{x + 22, BarTop, width, BarHeight}},
+               {"MARK", ui::Picture{mark, {}, true}, ui::TopLeft{x, Top, Mark, Mark}},
+               {"BALANCE", ui::Label{"", 28, ui::Bold}, ui::TopLeft{x + Mark, BarTop, width - 78, BarHeight}}});
+    return made[2]->Get<ui::Text>();
+}
+
+Ref<ShopBalances> ShopBalances::Open(int order)
+{
+    return ui::CreateCanvas("SHOP BALANCES", ui::Canvas::Scaling::Expand, Reference, order)
+        ->Owner()
+        .Add<ShopBalances>();
+}
+
+void ShopBalances::Awake()
+{
+    head = ui::Build(&Owner(), {"HEAD", ui::Empty{}, ui::TopLeft{0, 0, Frame, 110}});
+    coins = AddBalance(head, "REFERENCE COINS WALLET", "vantrelglobal/Texture2D/Coins Symbol", 530, 170);
+    gold = AddBalance(head, "REFERENCE GOLD WALLET", "vantrelglobal/Texture2D/Gold_Symbol", 738, 148);
+    VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
+    ofTheHome = engine::FindObject("DESK BALANCES");
+    if (ofTheHome) ofTheHome->SetActive(false);
+    Update();
+}
+
+void ShopBalances::OnDestroy()
+{
+    if (ofTheHome) ofTheHome->SetActive(true);
+}
+
+void ShopBalances::Update()
+{
+    const float left = std::max((Owner().transform.LocalRect().w - Frame) / 2, 0.0f);
+    head->transform.SetAnchoredPosition({left, 0});
+    coins->SetValue(Short(PoolCurrency64::GetCoins() - VRXWalletDeltaFxV1::OnTheWay()));
+    gold->SetValue(Short(PoolCurrency64::GetGold()));
+    if (receipt && engine::Time::Real() > receiptUntil) engine::Destroy(receipt);
+}
+
+void ShopBalances::ShowReceipt(const std::string& text)
+{
+    if (receipt) engine::Destroy(receipt);
+    receipt = ui::Build(head, {"TABLE PRINT TRANSACTION RECEIPT", ui::Empty{}, ui::TopLeft{509, 94, 383, 80}});
+    const auto made = ui::Build(
+        receipt, {classic::Shadow({0, 0, 383, 80}, 5),
+                  {"POINTER", ui::Box{engine::White}, ui::Centre{-80, 38, 22, 22}},
+                  {"PAPER", ui::Box{{}, true}, ui::Fill{}},
+                  {"RECEIPT TEXT",
+                   ui::Label{text, 22, ui::Bold, Dark, engine::Anchor::MiddleCenter, engine::Font::Get("black"), 12},
+                   ui::Fill{20, 4, 34, 4}},
+                  {"CLOSE RECEIPT", ui::Press{"", "×", [this] { engine::Destroy(receipt); }, 26, Color::Hex(0x808694)},
+                   ui::TopLeft{349, 2, 32, 32}}});
+    made[1]->transform.SetLocalRotation(engine::TurnZ(45));
+    kit::Dress(*made[2], {12, {{0, engine::White}, {1, Paper}}});
+    made[4]->Get<ui::Image>()->color = engine::Clear;
+    receiptUntil = float(engine::Time::Real()) + ReceiptSeconds;
+}

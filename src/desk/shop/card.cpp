@@ -1,0 +1,165 @@
+#include "desk/shop/card.h"
+
+#include "desk/shop/battery.h"
+#include "desk/shop/overlay.h"
+#include "desk/shop/sections.h"
+#include "engine/data/text.h"
+#include "engine/graphics/shapes.h"
+#include "kit/plate.h"
+#include "shop/celebration_inventory.h"
+#include "shop/cue_inventory.h"
+#include "shop/product_texts.h"
+#include "shop/shelves.h"
+
+#include <algorithm>
+
+using engine::Anchor;
+using engine::Color;
+using Cues = VantrelGlobalCueInventory;
+using Shop = PoolClassicShopOverlay;
+
+namespace classic {
+
+namespace {
+
+constexpr float Width = 247, Height = 303, Size = 1.04f, CueLength = 936;
+constexpr int Corner = 13, Best = 8;
+constexpr Color PrintLight = Color::Hex(0x1e78c8), Faint = Color::Hex(0x8b96a6), Pale = Color::Hex(0xc9d4e6);
+constexpr ui::Centre KeyPlace{0, -119, 218, 41};
+
+// The case, the light on it and its rim. What is built in between lies inside.
+struct Case {
+    Ref<Object> card, window;
+    Ref<ui::Image> light;
+};
+Case AddCase(Ref<Object> page, int slot, const ShopProduct& product)
+{
+    const ui::Centre place{281.0f * float(slot % 4) - 422, slot < 4 ? 51.0f : -291.0f, Width, Height};
+    const auto card = ui::Build(page, {"PRODUCT CARD " + product.id, ui::Box{engine::Clear, true}, place});
+    card->transform.SetLocalScale(Size);
+    card->Add<VantrelGlobalShopProductMarker>(product.id);
+    const bool isBest = product.IsCue() && std::min({product.power, product.spin, product.aim}) >= Best;
+    const auto made =
+        ui::Build(card, {Shadow({0, 0, Width, Height}),
+                         {"CASE", ui::Picture{CardArt + "NonMax"}, ui::Fill{}},
+                         {"LIGHT", ui::Picture{CardArt + "Light", PrintLight}, ui::Fill{}},
+                         {"WINDOW", ui::Box{}, ui::Fill{}},
+                         {"RIM", ui::Picture{CardArt + (isBest ? "Max Rim" : "Rim")}, ui::Fill{-1, -1, -1, -1}}});
+    const auto shape = made[3]->Get<ui::Image>();
+    shape->sprite = engine::RoundedBox(Corner);
+    shape->type = ui::Image::Type::Sliced;
+    made[3]->Add<ui::ShapeMask>()->showsImage = false;
+    return {card, made[3], made[2]->Get<ui::Image>()};
+}
+
+void AddName(Ref<Object> card, const ShopProduct& product)
+{
+    ui::Build(card, {"DONOR PRODUCT NAME", Words(NameOf(product), 23, engine::White, Anchor::MiddleCenter, 12),
+                     ui::Centre{0, 130, 232, 34}});
+}
+
+// Its butt lies low at the left, its tip far beyond the card.
+void LayCueIn(const Case& made, const ShopProduct& product)
+{
+    AddCue(made.window, CueOnCard, product.id, {-103, -77}, CueLength)->transform.SetLocalRotation(engine::TurnZ(-45));
+    made.light->color = LightOf(product.id);
+    static const auto shade =
+        engine::RoundedGradient(4, 64, 0, Color(0, 0.04f, 0.05f, 0.42f), Color(0, 0.04f, 0.05f, 0));
+    ui::Build(made.window, {"HEADER SHADE", ui::Box{}, ui::TopLeft{0, 0, Width, 58}})->Get<ui::Image>()->sprite = shade;
+}
+
+void AddRatings(Ref<Object> card, const ShopProduct& product)
+{
+    const auto plate = ui::Build(card, {"RATINGS", ui::Box{}, ui::Centre{66.5f, -37.5f, 101, 91}});
+    kit::Dress(*plate, {9, {{0, Color(0.01f, 0.04f, 0.1f, 0.62f)}}, Color(0.1f, 0.13f, 0.19f, 0.66f), 1});
+    const std::string icons = "VRXMobileTourOriginalV3550/atlas/shared__shopCueStats";
+    const struct {
+        const char* icon;
+        int value;
+        float y;
+    } rows[] = {{"Aiming", product.aim, -8}, {"Power", product.power, -29}, {"Spin", product.spin, -50}};
+    for (const auto& [icon, value, y] : rows) {
+        const auto made =
+            ui::Build(card, {{icon, ui::Picture{icons + icon, {}, true}, ui::Centre{32, y, 24, 18}},
+                             {"RANGE DEFAULT", ui::Picture{Art + "Ranges_default"}, ui::Centre{79, y, 64, 11}},
+                             {"RANGE ACTIVE", ui::Picture{Art + "Ranges_Active"}, ui::Centre{79, y, 64, 11}}});
+        const auto lit = made[2]->Get<ui::Image>();
+        lit->type = ui::Image::Type::Filled;
+        lit->fill = ui::Image::Fill::Horizontal;
+        lit->fillAmount = float(std::clamp(value, 0, Best)) / Best;
+    }
+    if (!Cues::HasBatterySystemV8(product.id)) return;
+    ui::Build(
+        card,
+        {{"RECHARGE", ui::Picture{icons + "Battery", Color(1, 1, 1, 0.9f), true}, ui::Centre{32, -70, 24, 16}},
+         {"RECHARGE COIN", ui::Picture{"vantrelglobal/Texture2D/Coins Symbol", {}, true}, ui::Centre{57, -70, 16, 16}},
+         {"RECHARGE PRICE",
+          Words(engine::Shortened(Cues::GetChargePriceV8(product.id)), 15, engine::White, Anchor::MiddleLeft),
+          ui::Centre{94, -70, 50, 22}}});
+}
+
+void AddBuy(Ref<Object> card, const ShopProduct& product, const ui::Centre& place, Shop& shop)
+{
+    const std::string id = product.id, obstacle = ObstacleTo(product);
+    const auto key = ui::Build(
+        card, {"BUY " + id, Key(obstacle.empty() ? Plate::Go : Plate::Locked, [&shop, id] { shop.Offer(id, false); }),
+               place});
+    if (obstacle.starts_with("RANK")) return AddPair(key, Art + "VRXBlue Rank Star", obstacle, 30, 21, Pale);
+    if (!product.purchasable) {
+        ui::Build(key, {"REASON", Words(obstacle, 18, Pale), ui::Fill{}});
+        return;
+    }
+    AddPrice(key, shop::IsPricedInGold(product), engine::Shortened(product.Price()), 30, 24,
+             obstacle.empty() ? engine::White : Faint);
+}
+
+void AddOwned(Ref<Object> card, const ShopProduct& product, const ui::Centre& place, Shop& shop)
+{
+    constexpr float Select = 98, Gap = 6;
+    const std::string id = product.id;
+    const bool isChosen = shop::StandingOf(product).isChosen, isSold = CanSell(product);
+    const float sell = place.w - Select - Gap, left = place.x - place.w / 2;
+    const auto made = ui::Build(
+        card, {{"SELECT " + id,
+                Key(isChosen ? Plate::Go : Plate::Choose, isChosen ? "SELECTED" : "SELECT", isChosen ? 15 : 18,
+                    [&shop, id] { shop.Choose(id); }),
+                ui::Centre{left + Select / 2, place.y, Select, place.h}},
+               {"SELL " + id, Key(isSold ? Plate::Quiet : Plate::Locked, [&shop, id] { shop.Offer(id, true); }),
+                ui::Centre{left + Select + Gap + sell / 2, place.y, sell, place.h}}});
+    // Coin and amount stand in the sentence, so that it reads in every language's own direction.
+    ui::Build(made[1], {"PRICE",
+                        Words("Sell for 🪙 " + (isSold ? engine::Shortened(product.SellPrice()) : "0"), 14,
+                              isSold ? engine::White : Faint, Anchor::MiddleCenter, 9),
+                        ui::Fill{4, 0, 4, 0}});
+}
+
+void AddKeys(Ref<Object> card, const ShopProduct& product, const ui::Centre& place, Shop& shop)
+{
+    const bool isOwned = !product.IsCelebration() && shop::StandingOf(product).isOwned;
+    (isOwned ? AddOwned : AddBuy)(card, product, place, shop);
+}
+
+} // namespace
+
+Ref<Object> AddCard(Ref<Object> page, int slot, const ShopProduct& product, Shop& shop)
+{
+    const Case made = AddCase(page, slot, product);
+    if (product.IsCue()) {
+        LayCueIn(made, product);
+        AddRatings(made.card, product);
+        AddBattery(made.card, product.id, ui::Centre{-94, 52, 26, 68});
+    } else if (product.IsTablePrint()) {
+        AddTable(made.card, product.id, {0, 14, 224, 131});
+    } else {
+        const int64_t count = PoolCelebrationInventory::GetQuantity(product.id);
+        ui::Build(made.card,
+                  {{"ITEM VISUAL", ui::Picture{"VRXProgrammedCelebrationsV1/" + product.id, {}, true},
+                    ui::Centre{0, 14, 200, 150}},
+                   {"QUANTITY", Words(count > 0 ? "x" + std::to_string(count) : "", 22), ui::Centre{82, -68, 60, 30}}});
+    }
+    AddName(made.card, product);
+    AddKeys(made.card, product, product.IsCue() ? KeyPlace : ui::Centre{0, -120, 218, 46}, shop);
+    return made.card;
+}
+
+} // namespace classic

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "desk/shop/parts.h"
+
+class PoolClassicShopOverlay;
+
+// On each card, for whoever finds it under the mouse.
+struct VantrelGlobalShopProductMarker final : engine::Component {
+    explicit VantrelGlobalShopProductMarker(std::string productId) : productId(std::move(productId)) {}
+    std::string productId;
+};
+
+namespace classic {
+
+inline constexpr int CardsOnPage = 8;
+
+// The name of a card's cue: it is what moves under the mouse.
+inline constexpr const char* CueOnCard = "DONOR CUE VISUAL V473";
+
+// One of eight on a page, in two rows of four.
+Ref<Object> AddCard(Ref<Object> page, int slot, const ShopProduct& product, PoolClassicShopOverlay& shop);
+
+} // namespace classic

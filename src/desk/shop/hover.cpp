@@ -1,0 +1,131 @@
+#include "desk/shop/hover.h"
+
+#include "desk/shop/hover_window.h"
+#include "desk/shop/overlay.h"
+#include "engine/core/easing.h"
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/storage/assets.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Clamp01;
+using engine::Object;
+using engine::Ref;
+using engine::Vec2;
+using Settings = HoverSettings;
+using enum HoverSetting;
+
+namespace {
+
+constexpr float BackSeconds = 0.16f;
+
+// Overshoots by a tenth before it settles.
+float Spring(float t)
+{
+    const float left = Clamp01(t) - 1;
+    return 1 + 2.70158f * left * left * left + 1.70158f * left * left;
+}
+
+// Moves one cue on its card, there and back. It leaves the cue exactly as it found it.
+class RaisedCue final : public engine::Component {
+public:
+    void Awake() override
+    {
+        base = Owner().transform.AnchoredPosition();
+        rotation = Owner().transform.LocalRotation();
+        glow = Owner().Find("GLOW")->Get<ui::Image>();
+        const auto card = Owner().GetAbove<VantrelGlobalShopProductMarker>();
+        rim = card->Owner().Find("RIM")->Get<ui::Image>();
+        around = card->Owner().Find("SHADOW")->Get<ui::Image>();
+        usualRim = rim->sprite;
+        usualAround = around->sprite;
+        LightCard(true);
+        Update();
+    }
+    void Leave()
+    {
+        if (std::exchange(isLeaving, true)) return;
+        fromWay = way;
+        age = 0;
+        LightCard(false);
+    }
+    void Return() // before it was quite back
+    {
+        isLeaving = false;
+        age = 0;
+        LightCard(true);
+    }
+    void Update() override
+    {
+        const float seconds = std::clamp(0.9f * Settings::Get(Seconds), 0.08f, 0.6f);
+        way = isLeaving ? fromWay * (1 - engine::SmoothStep(0, 1, age / BackSeconds)) : Spring(age / seconds);
+        const float beat =
+            isLeaving || age < seconds ? 0 : std::sin((age - seconds) * Settings::Get(PulseSpeed) * 2 * engine::Pi);
+        Show(beat, age >= seconds && !isLeaving ? beat / 2 + 0.5f : 0);
+        if (isLeaving && age >= BackSeconds) return Rest();
+        age += engine::Time::UnscaledDelta();
+    }
+
+private:
+    void Show(float beat, float breath)
+    {
+        engine::Transform& cue = Owner().transform;
+        cue.SetAnchoredPosition(base + Vec2(0, way * Settings::Get(CueLift) + 1.5f * beat));
+        cue.SetLocalScale((1 + way * (Settings::Get(CueSize) - 1)) * (1 + Settings::Get(Pulse) * breath));
+        cue.SetLocalRotation(rotation * engine::TurnZ(way * Settings::Get(CueTurn) + Settings::Get(Wobble) * beat));
+        glow->color.a = Clamp01(way) * Settings::Get(GlowAlpha) * (0.8f + 0.2f * breath);
+    }
+    void LightCard(bool on)
+    {
+        rim->sprite = on ? engine::Assets::Sprite(classic::CardArt + "Hot Rim") : usualRim;
+        around->sprite = on ? engine::Assets::Sprite(classic::Art + "VRXBlue Glow") : usualAround;
+    }
+    void Rest()
+    {
+        way = 0;
+        Show(0, 0);
+        engine::Destroy(Ref<engine::Component>(this));
+    }
+
+    Vec2 base{0, 0};
+    engine::Quat rotation{1, 0, 0, 0};
+    Ref<ui::Image> glow, rim, around;
+    Ref<engine::Sprite> usualRim, usualAround;
+    float age = 0, way = 0, fromWay = 0;
+    bool isLeaving = false;
+};
+
+void Raise(const Ref<Object>& card, bool up)
+{
+    const auto cue = card ? card->FindBelow(classic::CueOnCard) : Ref<Object>{};
+    if (!cue) return;
+    const auto raised = cue->Get<RaisedCue>();
+    if (up)
+        raised ? raised->Return() : (void)cue->Add<RaisedCue>();
+    else if (raised)
+        raised->Leave();
+}
+
+} // namespace
+
+Ref<Object> CueHover::CardUnderMouse() const
+{
+    if (shop.Question() || engine::Input::PointerIsHeld()) return {};
+    const auto hits = ui::HitsAt(engine::Input::MousePosition());
+    const auto marker =
+        hits.empty() ? Ref<VantrelGlobalShopProductMarker>{} : hits.front()->GetAbove<VantrelGlobalShopProductMarker>();
+    return marker && marker->Owner().FindBelow(classic::CueOnCard) ? Ref<Object>(&marker->Owner()) : Ref<Object>{};
+}
+
+void CueHover::Update()
+{
+    const Ref<Object> now = CardUnderMouse();
+    if (now == card) return;
+    Raise(card, false);
+    if (window) classic::HideWindow(*window);
+    card = now;
+    Raise(card, true);
+    if (card) window = classic::ShowWindow(shop.Page(), *card);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "desk/shop/parts.h"
+
+namespace classic {
+
+// The blue window beside a cue's card: what it can do and what a full battery costs. It stands on the side towards the
+// middle of the page.
+Ref<Object> ShowWindow(Ref<Object> page, const Object& card);
+void HideWindow(Object& window);
+
+} // namespace classic

@@ -1,0 +1,81 @@
+#include "desk/shop/layout.h"
+
+#include "desk/shop/card.h"
+#include "engine/data/log.h"
+#include "engine/data/record.h"
+#include "engine/data/text.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
+
+#include <charconv>
+#include <optional>
+
+using engine::Vec2;
+
+namespace classic {
+
+namespace {
+
+constexpr const char *Saved = "VRX_SHOP_REFERENCE_LAYOUT_V1",
+                     *Packaged = "VantrelInspectorDefaults/ReferenceShopLayout";
+constexpr float SmallestSize = 4, SmallestScale = 0.05f;
+
+// What is left out stays as it was built.
+struct LayoutItem {
+    std::string id;
+    std::optional<float> x, y, w, h, sx, sy, rz;
+    bool active = true;
+    RECORD(LayoutItem, id, x, y, w, h, sx, sy, rz, active)
+};
+struct LayoutFile {
+    std::vector<LayoutItem> items;
+    RECORD(LayoutFile, items)
+};
+
+LayoutFile Load()
+{
+    for (const std::string& text :
+         {engine::Preferences::GetString(Saved), engine::Assets::Text(Packaged).value_or("")}) {
+        if (engine::IsBlank(text)) continue;
+        if (auto read = engine::FromJson<LayoutFile>(text)) return std::move(*read);
+        engine::LogWarning("A layout of the shop can't be read.");
+    }
+    return {};
+}
+
+Ref<Object> Find(const Object& page, std::string_view id)
+{
+    constexpr std::string_view Cards = "CUE CARDS/";
+    if (!id.starts_with(Cards)) return page.Find(id);
+    id.remove_prefix(Cards.size());
+    size_t slot = 0;
+    const auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), slot);
+    const auto cards = page.GetBelow<VantrelGlobalShopProductMarker>();
+    if (error != std::errc() || slot >= cards.size()) return {};
+    id.remove_prefix(size_t(end - id.data()));
+    return id.empty() ? Ref<Object>(&cards[slot]->Owner()) : cards[slot]->Owner().Find(id.substr(1));
+}
+
+void Place(Object& object, const LayoutItem& item)
+{
+    engine::Transform& at = object.transform;
+    const Vec2 place = at.AnchoredPosition(), size = at.SizeDelta();
+    const engine::Vec3 scale = at.LocalScale();
+    at.SetAnchoredPosition({item.x.value_or(place.x), item.y.value_or(place.y)});
+    at.SetSizeDelta(
+        {item.w ? std::max(*item.w, SmallestSize) : size.x, item.h ? std::max(*item.h, SmallestSize) : size.y});
+    at.SetLocalScale({item.sx ? std::max(*item.sx, SmallestScale) : scale.x,
+                      item.sy ? std::max(*item.sy, SmallestScale) : scale.y, 1});
+    if (item.rz) at.SetLocalRotation(engine::TurnZ(*item.rz));
+    if (!item.active) object.SetActive(false);
+}
+
+} // namespace
+
+void ApplyLayout(Object& page)
+{
+    for (const LayoutItem& item : Load().items)
+        if (const auto object = Find(page, item.id)) Place(*object, item);
+}
+
+} // namespace classic

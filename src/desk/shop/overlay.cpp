@@ -1,0 +1,256 @@
+#include "desk/shop/overlay.h"
+
+#include "desk/shop/balances.h"
+#include "desk/shop/card.h"
+#include "desk/shop/hover.h"
+#include "desk/shop/layout.h"
+#include "desk/shop/offers.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/input/input.h"
+#include "kit/plate.h"
+#include "kit/window.h"
+#include "shop/print_inventory.h"
+#include "shop/shop_catalog.h"
+
+#include <algorithm>
+
+using classic::Art;
+using classic::CardsOnPage;
+using classic::Section;
+using classic::Words;
+using engine::Color;
+using engine::Input;
+using engine::Object;
+using engine::Ref;
+using Catalog = VantrelGlobalShopCatalog;
+using PrintServer = VRXMobileTablePrintServerBridgeV355014C;
+using Shop = PoolClassicShopOverlay;
+
+namespace {
+
+constexpr int AbovePages = 32000, MostDots = 20;
+constexpr engine::Vec2 Reference{1250, 1100}; // of this much all is seen in every window
+constexpr Color Night = Color::Hex(0x050c1c), Gold = Color::Hex(0xffd124), Quiet = Color::Hex(0xc6d8f4),
+                TitleGold = Color::Hex(0xe9c060);
+constexpr float TabHeight = 70;
+
+Ref<Shop> open;
+
+// A thin line that fades away from the title, and a small lozenge at its near end.
+void AddTitleLines(Ref<Object> title)
+{
+    for (const float side : {-1.0f, 1.0f}) {
+        const auto line = ui::Build(title, {"LINE", ui::Empty{}, ui::Centre{side * 159, 0, 192, 2}})->Add<ui::Shape>();
+        line->isTarget = false;
+        const auto corner = [&](float x, float y) {
+            return ui::Shape::Vertex{{side * x, y}, TitleGold.WithAlpha(x < 0 ? 0.95f : 0)};
+        };
+        for (const auto& [x, y] :
+             {std::pair(-96, -0.8f), {-96, 0.8f}, {96, 0.8f}, {-96, -0.8f}, {96, 0.8f}, {96, -0.8f}})
+            line->triangles.push_back(corner(float(x), y));
+        ui::Build(title, {"LOZENGE", ui::Box{Color::Hex(0xf2ce72)}, ui::Centre{side * 59, 0, 6.4f, 6.4f}})
+            ->transform.SetLocalRotation(engine::TurnZ(45));
+    }
+}
+
+} // namespace
+
+Ref<engine::Component> Shop::Open(std::string_view wanted)
+{
+    if (!open) open = kit::NewScreen("VANTREL GLOBAL V404 SHOP", AbovePages, Reference)->Add<Shop>();
+    const bool wantsPrints = engine::EqualIgnoringCase(wanted, "tableprints");
+    const auto sections = classic::SectionsOf(wantsPrints ? classic::Prints : classic::Cues);
+    if (!sections.empty()) open->GoTo(sections.front());
+    return open;
+}
+
+void Shop::Awake()
+{
+    BuildFrame();
+    balances = ShopBalances::Open(AbovePages + 1);
+    Input::OpenScreen(this);
+    SyncPrints();
+    ui::Appear(Owner());
+}
+
+void Shop::BuildFrame()
+{
+    const Ref<Object> screen(&Owner());
+    kit::Shield(screen, "SHOP VEIL", Night.WithAlpha(0.66f));
+    panel = ui::Build(screen, {"SHOP PANEL", ui::Empty{}, ui::Centre{0, 0, Reference.x, Reference.y}});
+    const auto step = [this](int delta) {
+        return classic::PictureKey(Art + "VRXBlue Arrow", [this, delta] { StepPage(delta); });
+    };
+    const auto made = ui::Build(
+        panel, {classic::Shadow({0, -30, 1171, 974}, 14),
+                {"SHOP PAGE", ui::Picture{Art + "VRXBlue Shop Page", {}, false, true}, ui::Centre{0, -30, 1171, 974}},
+                {"SHOP TITLE", Words("Shop", 34), ui::Centre{0, 417, 250, 52}},
+                {"CLOSE SHOP", classic::Close([this] { Close(); }), ui::Centre{548, 418, 46, 46}},
+                {"SHOP TABS", ui::Empty{}, ui::Centre{0, 0, 1150, 974}},
+                {"CUE CARDS", ui::Empty{}, ui::Centre{0, 0, 1150, 974}},
+                {"PAGE DOTS", ui::Empty{}, ui::Centre{0, -486, 920, 34}},
+                {"PREVIOUS PAGE", step(-1), ui::Centre{-585, -120, 56, 56}},
+                {"NEXT PAGE", step(1), ui::Centre{585, -120, 56, 56}},
+                {"SHOP STATUS", ui::Empty{}, ui::Centre{0, -517, 100, 38}}});
+    panel->Add<CueHover>(*this);
+    AddTitleLines(made[2]);
+    tabs = made[4];
+    cards = made[5];
+    dots = made[6];
+    previous = made[7];
+    next = made[8];
+    status = made[9];
+    previous->transform.SetLocalScale({-1, 1, 1});
+}
+
+void Shop::BuildTabs()
+{
+    for (const auto& child : tabs->Children()) engine::Destroy(child);
+    const auto add = [&](const std::string& name, bool isChosen, const ui::Centre& place, Section leadsTo) {
+        const auto tab =
+            ui::Build(tabs, {name,
+                             classic::PictureKey(Art + (isChosen ? "VRXBlue Filter Selected" : "VRXBlue Filter"),
+                                                 [this, leadsTo] { GoTo(leadsTo); }),
+                             place});
+        tab->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+        return tab;
+    };
+    constexpr float Width = 1150.0f / float(classic::TabCount);
+    constexpr const char* Icons[] = {
+        "SlotsGoldenWheel/goldenWheel/GW_spin", "VantrelGlobalV392/Texture2D/VRXBlue Tab Cues",
+        "VantrelGlobalV392/Texture2D/VRXBlue Tab Table Prints", "VantrelGlobalV392/Texture2D/VRXBlue Tab Purchased"};
+    const classic::Tab current = classic::TabOf(section);
+    for (int i = 0; i < classic::TabCount; ++i) {
+        const auto tab = classic::Tab(i);
+        const auto sections = classic::SectionsOf(tab);
+        if (sections.empty()) continue;
+        const char* title = classic::TitleOf(tab);
+        const auto made = add(std::string("TAB ") + title, tab == current,
+                              {(float(i) + 0.5f) * Width - 575, 340, Width - 12, TabHeight}, sections.front());
+        ui::Build(made, {{"LABEL", Words(title, 25, engine::White, engine::Anchor::MiddleCenter, 12),
+                          ui::Centre{14, 0, 196, 50}},
+                         {"ICON", ui::Picture{Icons[i], {}, true}, ui::Centre{-108, 0, 42, 42}}});
+    }
+    // Cues have four sections, side by side below the tabs; the others have wider ones.
+    const auto sections = classic::SectionsOf(current);
+    const bool isNarrow = current == classic::Cues;
+    const float width = isNarrow ? 272 : 370, apart = isNarrow ? 289 : 385, left = isNarrow ? -434 : -385;
+    for (size_t i = 0; i < sections.size(); ++i) {
+        const char* title = classic::TitleOf(sections[i]);
+        const bool isChosen = sections[i] == section;
+        const auto made = add(std::string("FILTER ") + title, isChosen,
+                              {left + apart * float(i), 269, width, TabHeight}, sections[i]);
+        ui::Build(made, {"LABEL", Words(title, 25, isChosen ? engine::White : Quiet, engine::Anchor::MiddleCenter, 12),
+                         ui::Fill{10, 0, 10, 0}});
+    }
+}
+
+void Shop::GoTo(Section wanted)
+{
+    if (question) return;
+    section = wanted;
+    page = 0;
+    Say("");
+    Refresh();
+}
+
+void Shop::Refresh()
+{
+    catalogRevision = Catalog::VisibilityRevisionV204();
+    for (int i = 0; i < classic::SectionCount && !classic::IsVisible(section); ++i) section = Section(i);
+    products = classic::ProductsOf(section);
+    BuildTabs();
+    BuildPage();
+}
+
+int Shop::LastPage() const { return std::max(int(products.size()) - 1, 0) / CardsOnPage; }
+
+void Shop::BuildPage()
+{
+    for (const auto& child : cards->Children()) engine::Destroy(child);
+    const bool isOffer = section == classic::GoldenWheel || section == classic::MysteryBoxes;
+    page = std::clamp(page, 0, LastPage());
+    if (!classic::IsVisible(section)) {
+        Say("Shop sections are currently unavailable.");
+    } else if (isOffer) {
+        classic::AddOffers(cards, section, *this);
+    } else {
+        const size_t first = size_t(page * CardsOnPage);
+        for (size_t i = first; i < std::min(first + CardsOnPage, products.size()); ++i)
+            if (const ShopProduct* product = Catalog::Find(products[i]))
+                classic::AddCard(cards, int(i - first), *product, *this);
+        if (products.empty())
+            ui::Build(cards, {"NOTHING HERE",
+                              Words(std::string("NO ") + engine::ToUpper(classic::TitleOf(classic::TabOf(section))), 30,
+                                    Quiet),
+                              ui::Centre{0, -120, 800, 60}});
+    }
+    previous->SetActive(!isOffer && page > 0);
+    next->SetActive(!isOffer && page < LastPage());
+    BuildDots(isOffer ? 0 : LastPage() + 1);
+    classic::ApplyLayout(*panel);
+}
+
+void Shop::BuildDots(int pages)
+{
+    constexpr float Apart = 50;
+    for (const auto& child : dots->Children()) engine::Destroy(child);
+    const int first = std::clamp(page - MostDots / 2, 0, std::max(pages - MostDots, 0)),
+              count = std::min(pages, MostDots);
+    for (int i = 0; i < count; ++i) {
+        const int target = first + i;
+        // The touch reaches farther than the dot.
+        const auto dot = ui::Build(dots, {"PAGE DOT " + std::to_string(target),
+                                          ui::Press{"", "", [this, target] { GoToPage(target); }},
+                                          ui::Centre{Apart * (float(i) - float(count - 1) / 2), 0, 34, 34}});
+        dot->Get<ui::Image>()->color = engine::Clear;
+        ui::Build(dot, {"DOT", ui::Picture{Art + (target == page ? "VRXBlue Dot Active" : "VRXBlue Dot")},
+                        ui::Centre{0, 0, 20, 20}});
+    }
+}
+
+void Shop::StepPage(int delta) { GoToPage(page + delta); }
+
+void Shop::GoToPage(int target)
+{
+    target = std::clamp(target, 0, LastPage());
+    if (target == page || question) return;
+    page = target;
+    BuildPage();
+}
+
+void Shop::Say(std::string_view text)
+{
+    for (const auto& child : status->Children()) engine::Destroy(child);
+    if (text.empty()) return;
+    const auto plate = ui::Build(status, {"PLATE", ui::Box{}, ui::Centre{0, 0, 100, 38}});
+    const auto words = ui::Build(status, {"TEXT", Words(std::string(text), 20, Gold), ui::Centre{0, 0, 1000, 38}});
+    const float width = words->Get<ui::Text>()->PreferredWidth() + 52;
+    ui::Put(*plate, ui::Centre{0, 0, width, 38});
+    kit::Dress(*plate, {19, {{0, Color::Hex(0x14284c)}, {1, Color::Hex(0x081428)}}, Color::Hex(0xd8a63a), 2});
+}
+
+void Shop::SyncPrints()
+{
+    PrintServer::RefreshInventory([](const PrintResult& result) {
+        if (!result.ok) engine::LogWarning("The table prints were not told by the server: " + result.error);
+        if (open && !open->question) open->Refresh();
+    });
+}
+
+void Shop::Update()
+{
+    if (Input::TakeBack(this)) return question ? CloseQuestion() : Close();
+    if (catalogRevision != Catalog::VisibilityRevisionV204()) Refresh();
+    if (const float notches = Input::Wheel().y; notches != 0 && ui::RectContains(*cards, Input::MousePosition()))
+        StepPage(notches > 0 ? -1 : 1);
+}
+
+void Shop::Close()
+{
+    engine::Destroy(Ref<Object>(&balances->Owner()));
+    ui::Vanish(Ref<Object>(&Owner()));
+}
+
+void Shop::OnDestroy() { Input::CloseScreen(this); }

@@ -1,0 +1,156 @@
+#include "engine/graphics/picture_memory.h"
+
+#include "engine/core/clocks.h"
+#include "engine/graphics/gpu.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace engine {
+
+struct PictureMemory::Entry {
+    Texture* texture = nullptr;
+    Read read;
+    std::function<void()> order;
+    std::weak_ptr<void> hold;
+    int64_t usedInFrame = 0;
+    std::optional<Texture::Sampling> sampled; // what the card was told
+    bool isOpaque = false;
+};
+
+namespace {
+
+constexpr double MostCardBytes = 96e6;
+constexpr int64_t IdleFrames = 120;    // who was not drawn for so long may leave a full card
+constexpr int64_t UnseenFrames = 1800; // pictures loaded ahead wait that long for their scene
+
+double CardBytes(const Texture& t)
+{
+    return double(t.PixelWidth()) * t.PixelHeight() * (t.sampling.mips ? 16.0 / 3 : 4);
+}
+
+} // namespace
+
+std::unordered_map<const Texture*, PictureMemory::Entry>& PictureMemory::All()
+{
+    static auto* all = new std::unordered_map<const Texture*, Entry>; // textures may live until the very end
+    return *all;
+}
+
+PictureMemory::Entry* PictureMemory::Find(const Texture& texture)
+{
+    const auto found = All().find(&texture);
+    return found == All().end() ? nullptr : &found->second;
+}
+
+void PictureMemory::Add(Texture& texture, Read read, std::function<void()> order)
+{
+    All()[&texture] = {&texture, std::move(read), std::move(order), {}, clocks.frame};
+}
+
+Ref<Texture> PictureMemory::Painted(int width, int height, Read paint)
+{
+    const auto texture = Texture::Create(width, height, std::vector<Color32>());
+    Add(*texture, std::move(paint));
+    return texture;
+}
+
+void PictureMemory::Forget(const Texture& texture) { All().erase(&texture); }
+
+void PictureMemory::Restore(const Texture& texture)
+{
+    Entry* entry = Find(texture);
+    if (!entry) return;
+    entry->usedInFrame = clocks.frame;
+    if (std::vector<Color32>& pixels = Gpu::PixelsOf(texture); pixels.empty()) pixels = entry->read();
+}
+
+std::shared_ptr<void> PictureMemory::Hold(const Texture& texture)
+{
+    Entry* entry = Find(texture);
+    if (!entry) return {};
+    auto held = entry->hold.lock();
+    if (!held) entry->hold = held = std::make_shared<char>();
+    return held;
+}
+
+bool PictureMemory::IsReady(Texture& texture)
+{
+    Entry* entry = Find(texture);
+    if (!entry) return true;
+    entry->usedInFrame = clocks.frame;
+    if (drawingWaits || !entry->order || Gpu::IsOnCard(texture)) return true;
+    // A few small ones are read here and now: a button that is pressed must not blink.
+    constexpr int MostPixels = 1 << 17, Upload = 8; // sending costs that much less than reading
+    static int64_t frame = 0;
+    static int left = 0;
+    if (std::exchange(frame, clocks.frame) != clocks.frame) left = MostPixels;
+    const int cost = texture.PixelWidth() * texture.PixelHeight() / (texture.HasPixels() ? Upload : 1);
+    if (cost <= left) {
+        left -= cost;
+        return true;
+    }
+    entry->order();
+    return false;
+}
+
+bool PictureMemory::Drawn(Texture& texture)
+{
+    Entry* entry = Find(texture);
+    if (!entry) return false;
+    entry->usedInFrame = clocks.frame;
+    if (texture.HasPixels() && entry->hold.expired()) Gpu::FreePixels(texture);
+    if (entry->sampled == texture.sampling) return false;
+    entry->sampled = texture.sampling;
+    return true;
+}
+
+void PictureMemory::SetOpaque(const Texture& texture, bool opaque)
+{
+    if (Entry* entry = Find(texture)) entry->isOpaque = opaque;
+}
+
+bool PictureMemory::IsOpaque(const Texture& texture)
+{
+    const Entry* entry = Find(texture);
+    return entry && entry->isOpaque && Gpu::IsOnCard(texture);
+}
+
+bool PictureMemory::GoToCard(Texture& texture, size_t& bytesLeft)
+{
+    if (!Gpu::IsOpen()) return true;
+    if (!Gpu::IsOnCard(texture)) Gpu::Fill(texture, bytesLeft);
+    return Gpu::IsOnCard(texture);
+}
+
+void PictureMemory::FreeUnused()
+{
+    double onCard = 0;
+    std::vector<Entry*> idle;
+    for (auto& [texture, entry] : All()) {
+        const int64_t unused = clocks.frame - entry.usedInFrame;
+        const bool isOnCard = Gpu::IsOnCard(*texture);
+        if (unused > UnseenFrames && entry.hold.expired()) Gpu::FreePixels(*entry.texture);
+        if (!isOnCard) continue;
+        onCard += CardBytes(*texture);
+        if (unused > IdleFrames) idle.push_back(&entry);
+    }
+    std::ranges::sort(idle, {}, &Entry::usedInFrame);
+    for (Entry* entry : idle) {
+        if (onCard <= MostCardBytes) return;
+        onCard -= CardBytes(*entry->texture);
+        Gpu::Release(*entry->texture);
+        entry->sampled.reset();
+        if (entry->hold.expired()) Gpu::FreePixels(*entry->texture);
+    }
+}
+
+void PictureMemory::ForgetCard()
+{
+    for (auto& [texture, entry] : All()) {
+        Gpu::Release(*entry.texture);
+        entry.sampled.reset();
+    }
+}
+
+} // namespace engine

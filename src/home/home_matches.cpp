@@ -1,0 +1,86 @@
+#include "home/home_matches.h"
+
+#include "Online/online_runtime.h"
+#include "app/home_bootstrap.h"
+#include "app/pref_keys.h"
+#include "app/prefs.h"
+#include "engine/core/time.h"
+#include "home/level_up_popup.h"
+#include "home/match_result_view.h"
+#include "home/match_search.h"
+#include "home/match_start.h"
+#include "home/rematch.h"
+#include "tournaments/league/match_wait.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float LevelLookEvery = 0.5f;
+
+} // namespace
+
+void HomeMatches::RememberLevel(int level)
+{
+    VRXPrefsV1::SetInt(prefs::TourLevel, level);
+    VRXPrefsV1::SetInt(prefs::TourPage, std::clamp((level - 1) / 2, 0, 7));
+    VRXPrefsV1::SetInt(prefs::MatchControlMode, level % 2 == 0);
+    VRXPrefsV1::Save();
+}
+
+void HomeMatches::ShowResult()
+{
+    result = NormalMatchResultV181::ShowPending(Owner(), [this] {
+        engine::Destroy(engine::Ref<engine::Component>(result));
+        doors.showRoomAlone(false);
+    });
+    if (result) doors.showRoomAlone(true);
+}
+
+void HomeMatches::PlayWin(int level)
+{
+    if (search) return;
+    if (const std::string why = WhyNoPaidMatch(level); !why.empty()) return doors.showTrouble(why);
+    const auto enter = [this] {
+        PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+        if (!EnterFoundMatch(app, online.matchLevel)) EndSearch("Could not start search");
+    };
+    doors.showRoomAlone(true);
+    search = Owner().Add<ReferenceMatchWaitViewV178>(
+        level, ReferenceMatchWaitViewV178::Doors{enter, [this](const std::string& trouble) { EndSearch(trouble); }});
+}
+
+// The league's matches and rematches come from the server alone.
+void HomeMatches::AwaitMatchWithoutFee(bool isOfLeague)
+{
+    if (result) engine::Destroy(engine::Ref<engine::Component>(result));
+    result = nullptr;
+    if (isOfLeague) doors.goToLeague();
+    doors.showRoomAlone(true);
+    const auto enter = [isOfLeague] {
+        VRXPrefsV1::SetInt(prefs::LeagueReturn, isOfLeague);
+        EnterMatchWithoutFee(PoolOnlineRuntime::Ensure()->matchLevel);
+    };
+    const ReferenceMatchWaitViewV178::Doors ways{enter, [this](const std::string& trouble) { EndSearch(trouble); }};
+    if (isOfLeague)
+        search = Owner().Add<LeagueMatchWait>(1, ways);
+    else
+        search = Owner().Add<RematchWait>(1, ways);
+}
+
+void HomeMatches::EndSearch(const std::string& trouble)
+{
+    if (search) engine::Destroy(engine::Ref<engine::Component>(search));
+    search = nullptr;
+    doors.showRoomAlone(false);
+    if (!trouble.empty()) doors.showTrouble(trouble);
+}
+
+void HomeMatches::Update()
+{
+    if (!search && LeagueMatchWait::IsDue()) AwaitMatchWithoutFee(true);
+    if (!search && RematchWait::IsDue()) AwaitMatchWithoutFee(false);
+    if (HasPlayers() || engine::Time::Unscaled() < nextLevelLook) return;
+    nextLevelLook = engine::Time::Unscaled() + LevelLookEvery;
+    VRXLevelUpPopupV1::ShowPendingAfterMatch();
+}

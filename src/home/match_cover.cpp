@@ -1,0 +1,127 @@
+#include "home/match_cover.h"
+
+#include "GameRebuild/online/open_watchdog.h"
+#include "Online/online_runtime.h"
+#include "app/level_scenes.h"
+#include "engine/core/scenes.h"
+#include "engine/core/time.h"
+#include "engine/data/log.h"
+#include "engine/graphics/screen.h"
+#include "engine/gui/gui.h"
+#include "engine/ui/build.h"
+#include "kit/button.h"
+
+using engine::Color;
+using engine::Scenes;
+using engine::Time;
+
+namespace {
+
+constexpr int BelowWalletEffects = 32766;
+constexpr Color Plain = Color::Hex(0x132e5c);
+
+// How long the finished table stands before it is shown, and when patience ends.
+struct Patience {
+    int frames;
+    double seconds, mostSeconds;
+};
+constexpr Patience WithoutScreen{14, 0.4, 4}, OnThisDevice{14, 0.85, 4}, Online{24, 1, 30};
+
+engine::Ref<MatchCover> cover;
+
+} // namespace
+
+void MatchCover::Install()
+{
+    Scenes::Loaded.Always([](const engine::Scene& scene) {
+        if (!PoolLevelSceneUtility::IsGameplaySceneName(scene.name)) {
+            if (IsUp()) cover->Hide("RETURNED_HOME_BEFORE_MATCH_READY");
+            return;
+        }
+        if (!cover) {
+            const auto made =
+                ui::CreateCanvas("MATCH COVER", ui::Canvas::Scaling::Pixels, {}, BelowWalletEffects, true);
+            cover = made->Owner().Add<MatchCover>();
+            cover->canvas = made;
+        }
+        cover->Show(scene.name);
+    });
+}
+
+bool MatchCover::IsUp() { return cover && !cover->scene.empty(); }
+
+void MatchCover::LetCancel(const engine::Object& button)
+{
+    const auto corners = button.transform.WorldCorners();
+    cancel = {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+void MatchCover::Show(const std::string& newScene)
+{
+    if (!scene.empty()) Hide("ANOTHER_TABLE");
+    scene = newScene;
+    shownAt = Time::Real();
+    tableFrames = 0;
+    tableSince = -1;
+    gui::Suspend(true);
+    const engine::Ref<engine::Object> root(&Owner());
+    if (Time::Frame() > 1) picture = engine::KeepSurface();
+    if (picture) { // a screen came before
+        const auto shown = ui::Build(root, {"Last picture", ui::Empty{}, ui::Fill{}})->Add<ui::RawImage>();
+        shown->texture = picture->Picture();
+        BuildCancel();
+    } else {
+        ui::Build(root, {"Opaque first frames", ui::Box{Plain, true}, ui::Fill{}});
+    }
+    canvas->SetEnabled(true);
+    engine::LogInfo("MATCH ENTRY: GAME_SCENE_ENTERED=" + scene);
+}
+
+void MatchCover::BuildCancel()
+{
+    const engine::Rect place = std::exchange(cancel, {});
+    if (place.w <= 0 || !PoolOnlineRuntime::Ensure()->HasActiveMatch()) return;
+    const auto button = ui::Build(engine::Ref<engine::Object>(&Owner()),
+                                  {"Cancel while the table opens",
+                                   ui::Press{"", "", [] { PoolOnlineRuntime::Ensure()->GiveUp("MATCH FOUND CANCEL"); }},
+                                   ui::Exactly{{0, 0}, {0, 0}, {0, 0}, {place.x, place.y}, {place.w, place.h}}});
+    button->Get<ui::Button>()->transition = ui::Button::Transition::None;
+    button->Get<ui::Image>()->color = engine::White.WithAlpha(0);
+    kit::AddClickSound(*button);
+}
+
+const char* MatchCover::ReasonToGo()
+{
+    const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    const bool isOnline = online.HasActiveMatch();
+    const Patience& patience = isOnline ? ::Online : picture ? OnThisDevice : WithoutScreen;
+    const double now = Time::Real();
+    if (now - shownAt >= patience.mostSeconds) return "SAFETY_TIMEOUT";
+    if (!VRXMatchOpenWatchdogV1::IsTableDrawn()) {
+        tableFrames = 0;
+        tableSince = -1;
+        return nullptr;
+    }
+    if (tableFrames++ == 0) tableSince = now;
+    const bool hasStood = tableFrames >= patience.frames && now - tableSince >= patience.seconds;
+    return hasStood && (!isOnline || online.matchStarted || online.IsDecided()) ? "MATCH_TABLE_READY" : nullptr;
+}
+
+void MatchCover::Update()
+{
+    if (scene.empty()) return;
+    if (const char* reason = ReasonToGo()) Hide(reason);
+}
+
+void MatchCover::OnDestroy() { gui::Suspend(false); }
+
+void MatchCover::Hide(const std::string& why)
+{
+    engine::LogInfo("MATCH ENTRY: RELEASED=" + why + " scene=" + scene);
+    scene.clear();
+    gui::Suspend(false);
+    canvas->SetEnabled(false);
+    for (const auto& child : Owner().Children()) engine::Destroy(child);
+    if (picture) engine::RenderTarget::Destroy(picture);
+    picture = nullptr;
+}

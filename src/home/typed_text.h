@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+
+#include <string>
+
+// Writes on the text of its object letter by letter, as somebody speaks.
+class TypedText final : public engine::Component {
+public:
+    void Say(const char* words); // in English; the player reads his own language
+    void Stop();
+    bool IsSpeaking() const { return typed < message.size(); }
+    size_t Typed() const { return typed; } // bytes
+    const std::string& Message() const { return message; }
+    void Update() override;
+
+private:
+    std::string message;
+    size_t typed = 0;
+    float nextAt = 0;
+};

@@ -1,0 +1,99 @@
+#include "kit/button.h"
+
+#include "engine/storage/assets.h"
+#include "home/home_audio.h"
+
+#include <algorithm>
+#include <map>
+
+using engine::Color;
+
+namespace kit {
+
+namespace {
+
+Look LookOf(Style style, float height)
+{
+    constexpr std::pair<Color, Color> Colors[] = {{{0.42f, 0.42f, 0.42f}, {0.05f, 0.05f, 0.05f}},
+                                                  {Color::Hex(0x52c43e), Color::Hex(0x14650a)},
+                                                  {{1, 0.45f, 0.37f}, {0.82f, 0.04f, 0.02f}}};
+    const auto& [top, bottom] = Colors[size_t(style)];
+    return {height * 0.4f, {{0, top}, {1, bottom}}, Color(0, 0, 0, 0.55f), 1.5f};
+}
+
+// The object becomes a button; what it shows is up to the caller.
+void MakeButton(Object& object, std::function<void()> press)
+{
+    object.Get<ui::Image>()->isTarget = true;
+    object.Add<ui::Button>()->OnClick(std::move(press));
+    AddClickSound(object);
+}
+
+} // namespace
+
+ui::Made Button(std::string caption, std::function<void()> press, Style style, float letters)
+{
+    return {[=](Object& object) {
+        const float height = object.transform.LocalRect().h;
+        SetStyle(object, style);
+        MakeButton(object, press);
+        const float size = letters > 0 ? letters : std::round(height * 0.42f);
+        ui::Build(&object,
+                  {"CAPTION", ui::Label{caption, size, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 10},
+                   ui::Fill{10, 0, 10, 0}});
+    }};
+}
+
+ui::Made Cross(std::function<void()> close)
+{
+    return {[=](Object& object) {
+        const float height = object.transform.LocalRect().h, length = height * 0.42f, thick = height * 0.08f;
+        Dress(object, {height / 2, {{0, Color::Hex(0x4a4d52)}, {1, Color::Hex(0x08090b)}}, Color::Hex(0xaeb6c2), 2});
+        MakeButton(object, close);
+        for (const float turn : {45.0f, -45.0f})
+            ui::Build(&object, {"STROKE", ui::Box{}, ui::Centre{0, 0, length, thick}})
+                ->transform.SetLocalRotation(engine::TurnZ(turn));
+    }};
+}
+
+void SetCaption(Object& button, std::string_view caption)
+{
+    button.Find("CAPTION")->Get<ui::Text>()->SetValue(caption);
+}
+void SetStyle(Object& button, Style style) { Dress(button, LookOf(style, button.transform.LocalRect().h)); }
+void AddClickSound(Object& button) { button.Get<ui::Button>()->OnClick(HomeAudio::PlayHomeUiClickV1043); }
+
+Ref<Object> AddKey(Ref<Object> parent, const std::string& name, const std::string& caption, const ui::Centre& place,
+                   float letters, std::function<void()> press)
+{
+    return ui::Build(parent, {name, Button(caption, std::move(press), Style::Plain, letters), place});
+}
+
+Ref<Object> AddPlate(Ref<Object> parent, const std::string& picture, float w, float h)
+{
+    static std::map<std::string, Ref<engine::Sprite>> plates;
+    Ref<engine::Sprite>& plate = plates[picture];
+    if (!plate)
+        if (const auto texture = engine::Assets::Texture(picture))
+            plate = engine::Sprite::Create(texture, {.border = {10, 13, 10, 13}});
+    const auto object = ui::Build(parent, {"PLATE", ui::Box{}, ui::Centre{0, 0, h, w}});
+    object->Get<ui::Image>()->sprite = plate;
+    object->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    object->transform.SetLocalRotation(engine::TurnZ(-90));
+    return object;
+}
+
+Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::string& caption,
+                      const std::string& picture, const ui::Centre& place, std::function<void()> click, float letters)
+{
+    const auto object = ui::Build(parent, {name, ui::Press{"", "", std::move(click)}, place});
+    object->Get<ui::Image>()->color = engine::Clear;
+    object->Get<ui::Button>()->graphic = AddPlate(object, picture, place.w, place.h)->Get<ui::Image>();
+    if (letters <= 0) letters = place.h >= 75 ? 36 : 30;
+    ui::Build(object,
+              {name + " LABEL", ui::Label{caption, letters, ui::Bold}, ui::Centre{0, 0, place.w - 35, place.h - 6}});
+    AddClickSound(*object);
+    return object;
+}
+
+} // namespace kit

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+
+namespace kit {
+
+// Beams around the middle that fade towards their ends: what a winner stands before.
+void AddRays(ui::Shape& shape, float radius, const engine::Color& color);
+
+} // namespace kit

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "GameRebuild/bot/planner/planner.h"
+
+// The first computer player's head. It knows the same kinds of shots as today's, takes any one of the first kind that
+// there is, and looks neither at rules nor at what comes after.
+class VantrelBotAiV23 : public bot::VantrelBotPlannerV23 {
+public:
+    void ForgetWhatCameLater(); // after the table was described
+
+    const bot::Ghost& ChooseShot();
+    float FinalPower(const bot::Ghost& shot) const; // 0.1 to 100
+    // Where to lay the cue ball, and for which pot; or without one, anywhere free.
+    bot::Ghost BallInHand();
+
+    double RandRange(double a, double b) { return RandIntD(a, b); }
+    double Chance() { return Rand(); }
+};

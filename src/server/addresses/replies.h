@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/data/record.h"
+#include "server/net/request.h"
+
+#include <string>
+#include <string_view>
+
+namespace server {
+
+inline Reply Refuse(int status, const std::string& error)
+{
+    return {status, R"({"ok":false,"error":")" + error + "\"}"};
+}
+
+template <class Record>
+Reply Json(const Record& record)
+{
+    return {200, engine::ToJson(record)};
+}
+
+// A refusal is a record like any other, with its reason in it.
+template <class Result>
+Reply Settled(const Result& result)
+{
+    return {result.ok ? 200 : 409, engine::ToJson(result)};
+}
+
+template <class Record>
+Record Body(const Request& request)
+{
+    return engine::FromJson<Record>(request.body).record.value_or(Record{}); // what is missing will be refused
+}
+
+// The last word of the path.
+inline std::string_view Operation(const Request& request)
+{
+    return std::string_view(request.path).substr(request.path.rfind('/') + 1);
+}
+
+} // namespace server

@@ -1,0 +1,66 @@
+#include "server/addresses/sheets.h"
+
+#include "engine/data/record.h"
+
+#include <png.h>
+
+#include <fstream>
+#include <iterator>
+#include <vector>
+
+namespace server {
+
+namespace {
+
+struct Frame {
+    std::string atlasKey, imagePath;
+    int x = 0, y = 0, w = 0, h = 0; // from the upper left corner
+    RECORD(Frame, atlasKey, imagePath, x, y, w, h)
+};
+struct Index {
+    std::vector<Frame> frames;
+    RECORD(Index, frames)
+};
+
+std::vector<Frame> FramesOf(const std::string& assets, const std::string& item)
+{
+    std::ifstream file(assets + "/VantrelGlobalV403/Data/AvatarAtlasIndex.json");
+    const auto index = engine::FromJson<Index>(std::string(std::istreambuf_iterator<char>(file), {}));
+    std::vector<Frame> frames;
+    for (const Frame& frame : index ? index->frames : std::vector<Frame>{})
+        if (frame.atlasKey == item) frames.push_back(frame);
+    return frames;
+}
+
+} // namespace
+
+std::string FrameOfItem(const std::string& assets, const std::string& item, int number)
+{
+    const std::vector<Frame> frames = FramesOf(assets, item);
+    if (frames.empty() || number < 0) return "";
+    const Frame& frame = frames[size_t(number) % frames.size()];
+
+    png_image sheet{};
+    sheet.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_file(&sheet, (assets + "/" + frame.imagePath + ".png").c_str())) return "";
+    sheet.format = PNG_FORMAT_RGBA;
+    std::vector<png_byte> pixels(PNG_IMAGE_SIZE(sheet));
+    const bool fits = frame.x >= 0 && frame.y >= 0 && frame.w > 0 && frame.h > 0 &&
+                      frame.x + frame.w <= int(sheet.width) && frame.y + frame.h <= int(sheet.height);
+    const size_t stride = PNG_IMAGE_ROW_STRIDE(sheet);
+    if (!png_image_finish_read(&sheet, nullptr, pixels.data(), 0, nullptr) || !fits) return "";
+
+    png_image picture{};
+    picture.version = PNG_IMAGE_VERSION;
+    picture.format = PNG_FORMAT_RGBA;
+    picture.width = png_uint_32(frame.w);
+    picture.height = png_uint_32(frame.h);
+    const png_byte* corner = pixels.data() + size_t(frame.y) * stride + size_t(frame.x) * 4;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(picture);
+    std::string file(size, '\0');
+    if (!png_image_write_to_memory(&picture, file.data(), &size, 0, corner, png_int_32(stride), nullptr)) return "";
+    file.resize(size);
+    return file;
+}
+
+} // namespace server

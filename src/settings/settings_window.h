@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// The settings, at home and over the table: sound, controls, language, and what each of them adds below. It fills the
+// object on which it stands. Every choice belongs to another service; after each press all keys ask again what holds.
+class SettingsWindow : public engine::Component {
+public:
+    explicit SettingsWindow(std::function<void()> close) : close(std::move(close)) {}
+    void Awake() override;
+    void Update() override;
+
+protected:
+    struct Row { // how a choice is asked for
+        std::string name;
+        ui::Centre place;
+        float letters;
+        std::function<std::string()> text;
+        std::function<bool()> isChosen;
+        std::function<void()> press;
+    };
+    engine::Ref<engine::Object> Add(engine::Ref<engine::Object> parent, Row row);
+    virtual void AddLastRows() = 0; // below the line that tells the frame rate, in `rows`
+    // Over the others; one at a time.
+    engine::Ref<engine::Object> OpenSubPopup(const char* name, const char* title, const ui::Centre& place);
+    void CloseSubPopup();
+    void Refresh();
+
+    std::function<void()> close;
+    engine::Ref<engine::Object> window, rows, subPopup;
+    ui::Centre place{}; // of the window
+
+private:
+    struct Choice {
+        engine::Ref<engine::Object> key;
+        std::function<std::string()> text;
+        std::function<bool()> isChosen;
+    };
+    void AddControlModes();
+    void AddLanguageKey();
+    void OpenMatchLanguagePickerV90();
+
+    engine::Ref<ui::Text> metrics;
+    engine::Ref<ui::RawImage> flag;
+    std::vector<Choice> choices;
+};

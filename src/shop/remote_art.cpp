@@ -1,0 +1,253 @@
+#include "shop/remote_art.h"
+
+#include "app/pref_keys.h"
+#include "engine/core/time.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/net/http.h"
+#include "engine/storage/preferences.h"
+#include "shop/remote_sheets.h"
+#include "shop/shop_catalog.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+using engine::Ref;
+using engine::Sprite;
+using engine::Texture;
+using engine::Time;
+using Art = PoolRemoteCueAssets;
+
+namespace {
+
+constexpr int MostTransfers = 6, LongestSide = 4096;
+constexpr size_t MostBytes = 8 * 1024 * 1024;
+constexpr float TransferSeconds = 20;
+constexpr double PauseAfterFailure = 15;
+enum Level { Preview = 1, Full = 2 };
+
+std::map<std::string, Ref<Texture>> pages; // by address; a picture that didn't come is not kept
+std::map<std::string, Ref<Sprite>> sprites;
+std::map<std::string, Art::Animation> animations;
+std::map<std::string, int> requested; // the highest level so far, by all that names the art
+std::map<std::string, double> retryAt;
+std::set<std::string> loading, missed;
+int transfers = 0, revision = 0;
+
+std::string Key(std::string_view text) { return engine::ToLower(engine::Trim(text)); }
+
+std::vector<std::string> Addresses(std::string_view list)
+{
+    std::vector<std::string> found;
+    for (size_t from = 0; from <= list.size();) {
+        const size_t to = std::min(list.find('|', from), list.size());
+        const std::string_view entry = engine::Trim(list.substr(from, to - from));
+        if (Art::IsRemote(entry)) found.emplace_back(entry);
+        from = to + 1;
+    }
+    return found;
+}
+
+bool HasSheets(const ShopProduct& product)
+{
+    return !engine::IsBlank(product.remoteAtlasUrls) && !engine::IsBlank(product.remoteAtlasFrames);
+}
+
+std::string RequestKey(const ShopProduct& product)
+{
+    std::string key;
+    for (const std::string& part :
+         {product.id, product.visualPath, product.remoteFrames, product.remoteAtlasUrls, product.remoteAtlasFrames})
+        key += std::string(engine::Trim(part)) + "|";
+    return key;
+}
+
+// One transfer for each address, however many want it, and a few at a time.
+engine::Routine Download(std::string address)
+{
+    if (pages.contains(address)) co_return;
+    if (!loading.insert(address).second) {
+        co_await engine::Until([address] { return !loading.contains(address); });
+        co_return;
+    }
+    const engine::OnExit over([address] { loading.erase(address); });
+    co_await engine::Until([] { return transfers < MostTransfers; });
+    ++transfers;
+    const engine::OnExit free([] { --transfers; });
+    engine::HttpRequest request;
+    request.url = address;
+    request.timeoutSeconds = TransferSeconds;
+    request.mostBytes = MostBytes;
+    const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
+    co_await transfer.Done();
+    const engine::HttpReply& reply = transfer.Reply();
+    if (!reply.Ok()) {
+        const std::string why = reply.error.empty() ? "status " + std::to_string(reply.status) : reply.error;
+        if (missed.insert(address).second) engine::LogWarning("VANTREL V186 REMOTE CUE: " + why + " | " + address);
+        co_return;
+    }
+    Ref<Texture> texture;
+    co_await Texture::DecodeAside(reply.body, LongestSide, address, texture);
+    if (texture) {
+        pages[address] = texture;
+        sprites[Key(address)] = Sprite::Create(texture, {}, address);
+        ++revision;
+    }
+}
+
+void File(const ShopProduct& product, std::vector<Ref<Sprite>> frames, const Ref<Sprite>& main)
+{
+    sprites[Key(product.id)] = main;
+    ++revision;
+    if (frames.empty() || engine::IsBlank(product.animationKey)) return;
+    Art::Animation& known = animations[Key(product.animationKey)];
+    if (frames.size() < known.frames.size()) return; // a preview that comes late
+    known = {std::move(frames), product.remoteFps > 0 ? std::clamp(product.remoteFps, 1.0f, 60.0f) : 12.0f,
+             product.remoteYoyo};
+}
+
+// True when all frames that this level wants are there.
+engine::Routine FetchSheets(ShopProduct product, int level, bool& done)
+{
+    const std::vector<std::string> addresses = Addresses(product.remoteAtlasUrls);
+    std::vector<SheetFrame> cuts = ParseAtlasFramesV114(product.remoteAtlasFrames);
+    if (level == Preview && cuts.size() > 1) cuts.resize(1);
+    std::vector<Ref<Sprite>> frames;
+    for (const SheetFrame& cut : cuts) {
+        if (cut.page < 0 || cut.page >= int(addresses.size())) co_return;
+        const std::string& address = addresses[size_t(cut.page)];
+        co_await Download(address);
+        const auto page = pages.find(address);
+        const auto frame = page == pages.end() ? Ref<Sprite>{} : CutFromSheet(page->second, cut);
+        if (!frame) {
+            if (page != pages.end()) engine::LogWarning("VANTREL V114 ATLAS: a frame outside its sheet | " + address);
+            co_return;
+        }
+        frames.push_back(frame);
+    }
+    if (frames.empty()) co_return;
+    const Ref<Sprite> first = frames.front();
+    File(product, std::move(frames), first);
+    done = true;
+}
+
+engine::Routine Fetch(ShopProduct product, std::string key, int level)
+{
+    bool done = false;
+    if (HasSheets(product)) co_await FetchSheets(product, level, done);
+    if (done) co_return;
+
+    const std::string visual(engine::Trim(product.visualPath));
+    const std::vector<std::string> all = Addresses(product.remoteFrames);
+    std::vector<std::string> wanted = all;
+    if (level == Preview && wanted.size() > 1) wanted.resize(1);
+    if (Art::IsRemote(visual)) wanted.insert(wanted.begin(), visual);
+    std::vector<engine::RoutineHandle> running;
+    for (const std::string& address : wanted) running.push_back(engine::Routines::Start(Download(address)));
+    for (engine::RoutineHandle& download : running) co_await download;
+
+    std::vector<Ref<Sprite>> frames;
+    for (const std::string& address : all)
+        if (const auto frame = Art::TryGetSprite(address)) frames.push_back(frame);
+    Ref<Sprite> main = Art::TryGetSprite(visual);
+    if (!main && !frames.empty()) main = frames.front();
+    const bool isWhole = (!Art::IsRemote(visual) || Art::TryGetSprite(visual)) && frames.size() == all.size();
+    if (main) {
+        if (level == Preview || isWhole || !product.IsCue())
+            File(product, std::move(frames), main);
+        else
+            File(product, {}, main);
+    }
+    if (main && (level == Preview || isWhole)) co_return;
+    if (requested[key] > level) co_return; // a fuller request is in charge
+    main ? void(requested[key] = Preview) : void(requested.erase(key));
+    retryAt[key] = Time::Real() + PauseAfterFailure;
+}
+
+} // namespace
+
+Ref<Sprite> Art::Animation::At(double seconds) const
+{
+    const auto count = int64_t(frames.size()), step = int64_t(seconds * fps);
+    const int64_t cycle = yoyo && count > 1 ? 2 * count - 2 : count, at = step % cycle;
+    return frames[size_t(at < count ? at : cycle - at)];
+}
+
+bool Art::IsRemote(std::string_view text)
+{
+    const std::string lower = engine::ToLower(text.substr(0, 8));
+    return lower.starts_with("http://") || lower.starts_with("https://");
+}
+
+bool Art::HasRemoteArt(const ShopProduct& product)
+{
+    return IsRemote(engine::Trim(product.visualPath)) || !Addresses(product.remoteFrames).empty() ||
+           !Addresses(product.remoteAtlasUrls).empty();
+}
+
+int Art::ExpectedRemoteAnimationFrames(const ShopProduct& product)
+{
+    if (!product.IsCue() || engine::IsBlank(product.animationKey)) return 0;
+    return int(HasSheets(product) ? ParseAtlasFramesV114(product.remoteAtlasFrames).size()
+                                  : Addresses(product.remoteFrames).size());
+}
+
+void Art::RequestProduct(const ShopProduct& product, bool fullAnimation)
+{
+    if (!product.enabled || !HasRemoteArt(product)) return;
+    const std::string key = RequestKey(product);
+    if (const auto pause = retryAt.find(key); pause != retryAt.end() && Time::Real() < pause->second) return;
+    const int level = fullAnimation ? Full : Preview;
+    int& known = requested[key];
+    if (known >= level) return;
+    known = level;
+    retryAt.erase(key);
+    engine::Routines::Start(Fetch(product, key, level));
+}
+
+Ref<Sprite> Art::TryGetSprite(std::string_view key)
+{
+    const auto found = sprites.find(Key(key));
+    return found == sprites.end() ? Ref<Sprite>{} : found->second;
+}
+
+const Art::Animation* Art::TryGetAnimation(std::string_view animationKey)
+{
+    const auto found = animations.find(Key(animationKey));
+    return found == animations.end() || found->second.frames.empty() ? nullptr : &found->second;
+}
+
+int Art::AssetRevision() { return revision; }
+
+void Art::SyncFromCatalog()
+{
+    if (const ShopProduct* cue = VantrelGlobalShopCatalog::FindCue(engine::Preferences::GetString(prefs::SelectedCue)))
+        RequestProduct(*cue, true);
+    if (const auto* print = VantrelGlobalShopCatalog::Find(engine::Preferences::GetString(prefs::SelectedPrint)))
+        RequestProduct(*print, false);
+}
+
+bool Art::OpponentCueReadyV190(std::string_view cueId)
+{
+    const ShopProduct* cue = VantrelGlobalShopCatalog::FindCue(cueId);
+    if (!cue) return false;
+    if (!HasRemoteArt(*cue)) return true;
+    const Animation* animation = TryGetAnimation(cue->animationKey);
+    const int expected = ExpectedRemoteAnimationFrames(*cue);
+    return expected > 1 ? animation && int(animation->frames.size()) >= expected : bool(TryGetSprite(cue->id));
+}
+
+void Art::WarmOpponentCuesV186(std::string_view cueId, std::string_view ownedCsv)
+{
+    const ShopProduct* held = VantrelGlobalShopCatalog::FindCue(cueId);
+    if (held) RequestProduct(*held, true);
+    if (!held || !OpponentCueReadyV190(cueId)) return; // what lies on the table comes first
+    for (size_t from = 0; from < ownedCsv.size();) {
+        const size_t to = std::min(ownedCsv.find(',', from), ownedCsv.size());
+        if (const ShopProduct* cue = VantrelGlobalShopCatalog::FindCue(ownedCsv.substr(from, to - from)))
+            RequestProduct(*cue, false);
+        from = to + 1;
+    }
+}

@@ -1,0 +1,102 @@
+// The shop for players at a desk: what stands where, and buying there against the real game server.
+#include "app/wallet.h"
+#include "desk/shop/card.h"
+#include "desk/shop/overlay.h"
+#include "engine/graphics/gpu.h"
+#include "engine/storage/preferences.h"
+#include "game/signed_in.h"
+#include "shop/cue_inventory.h"
+#include "shop/cue_shop_server.h"
+#include "shop/print_inventory.h"
+#include "shop/shop_catalog.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using namespace classic;
+using testing::ElementsAre;
+using Catalog = VantrelGlobalShopCatalog;
+using Inventory = VantrelGlobalCueInventory;
+
+class DeskShopSections : public RunningEngine {};
+
+TEST_F(DeskShopSections, EveryProductStandsInOnePlaceAndNoneTwice)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(R"({"products":[
+        {"id":"cue_dear","group":"cue","enabled":true,"purchasable":true,"price":900,"visualPath":"x"},
+        {"id":"cue_cheap","group":"cue","enabled":true,"purchasable":true,"price":100,"visualPath":"x"},
+        {"id":"cue_Cheap_","group":"cue","enabled":true,"purchasable":true,"price":200,"visualPath":"x"},
+        {"id":"cue_best","group":"cue","enabled":true,"purchasable":true,"power":8,"spin":8,"aim":8,"visualPath":"x"},
+        {"id":"cue_alive","group":"cue","enabled":true,"purchasable":true,"animationKey":"a","visualPath":"x"},
+        {"id":"cue_flagESP","group":"cue","enabled":true,"purchasable":true,"power":8,"spin":8,"aim":8,"visualPath":"x"},
+        {"id":"cue_unseen","group":"cue","enabled":true,"purchasable":true},
+        {"id":"cue_gone","group":"cue","enabled":true,"visualPath":"x"},
+        {"id":"cue_mine","group":"cue","enabled":true,"purchasable":true,"visualPath":"x"},
+        {"id":"print_wolf","group":"print","enabled":true,"purchasable":true},
+        {"id":"print_flagBRA","group":"table_print","enabled":true,"purchasable":true,"skin":"Brazil"},
+        {"id":"vip_video_print","group":"print","enabled":true,"purchasable":true}],
+        "hiddenShopSections":["mysteryBoxes","celebrations","goldenWheel"]})"));
+    Inventory::GrantOwned("cue_mine");
+    EXPECT_THAT(ProductsOf(Standard), ElementsAre("cue_Cheap_", "cue_dear")) << "of two with one name the later stays";
+    EXPECT_THAT(ProductsOf(Premium), ElementsAre("cue_best"));
+    EXPECT_THAT(ProductsOf(Recommended), ElementsAre("cue_alive"));
+    EXPECT_THAT(ProductsOf(National), ElementsAre("cue_flagESP"));
+    EXPECT_THAT(ProductsOf(AllPrints), ElementsAre("print_flagBRA", "print_wolf")) << "countries come first";
+    EXPECT_THAT(ProductsOf(VideoPrint), ElementsAre("vip_video_print"));
+    EXPECT_THAT(ProductsOf(OwnedCues), ElementsAre("cue_mine"));
+    EXPECT_FALSE(IsVisible(Offers));
+    EXPECT_TRUE(IsVisible(Cues));
+}
+
+TEST_F(DeskShopSections, NamesCanBeRead)
+{
+    const std::pair<ShopProduct, const char*> cases[] = {{{.id = "cue_cornerPub"}, "Corner Pub"},
+                                                         {{.id = "avatar_darkPrince"}, "Dark Prince"},
+                                                         {{.id = "x", .skin = "ABCdef"}, "ABCdef"},
+                                                         {{.id = "cue_flagXYZ"}, "XYZ"}};
+    for (const auto& [product, name] : cases) EXPECT_EQ(NameOf(product), name);
+}
+
+TEST_F(DeskShopSections, WhatAnAuthorMovedStandsWhereHeLeftIt)
+{
+    engine::Preferences::SetString("VRX_SHOP_REFERENCE_LAYOUT_V1",
+                                   R"({"items":[{"id":"SHOP TITLE","x":90},{"id":"CUE CARDS/1","y":-40,"w":1}]})");
+    PoolClassicShopOverlay::Open("tableprints");
+    const auto title = engine::FindObject("SHOP TITLE");
+    EXPECT_EQ(title->transform.AnchoredPosition(), engine::Vec2(90, 417)) << "the height was not told";
+    const auto cards = engine::FindObject("CUE CARDS")->GetBelow<VantrelGlobalShopProductMarker>();
+    ASSERT_GT(cards.size(), 1u);
+    EXPECT_EQ(cards[1]->Owner().transform.AnchoredPosition().y, -40);
+    EXPECT_EQ(cards[1]->Owner().transform.SizeDelta().x, 4);
+}
+
+class DeskShop : public SignedIn {
+protected:
+    void Play(const std::string& script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()) << script; }
+};
+
+TEST_F(DeskShop, SellsThroughTheServerAndAsksFirst)
+{
+    engine::Gpu::draws = false;
+    PoolCurrency64::SetCoins(1000, false); // as the server has it
+    const auto shop = PoolClassicShopOverlay::Open("cues");
+    ASSERT_TRUE(Until([] { return VRXMobileTablePrintServerBridgeV355014C::HasInventory(); }));
+    Play("wait 0.5\ntap \"FILTER Standard\"\nwait 0.3\ntap \"BUY cue_midnight\"\nwait 0.1\n");
+    EXPECT_FALSE(engine::FindObject("CONFIRM PAGE")) << "there are too few coins";
+    Play("tap \"BUY cue_maple\"\nwait 0.3\nexpect \"CONFIRM PAGE\"\n");
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 1000);
+    Play("tap \"CONFIRM TRANSACTION V2\"\n");
+    ASSERT_TRUE(Until([] { return Inventory::IsOwned("cue_maple"); }));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 500);
+    Play("wait 0.5\ntap \"PURCHASED OK V1\"\nwait 0.3\ntap \"TAB Purchased\"\nwait 0.1\ntap \"SELECT cue_maple\"\nwait "
+         "0.1\n");
+    EXPECT_EQ(Inventory::SelectedCue(), "cue_maple");
+    ASSERT_TRUE(Until([] { return !PoolCueShopServerBridgeV72::IsBusy(); }));
+    Play("tap \"SELL cue_maple\"\nwait 0.3\ntap \"CONFIRM TRANSACTION V2\"\n");
+    ASSERT_TRUE(Until([] { return !Inventory::IsOwned("cue_maple"); }));
+    Play("wait 0.5\nkey Escape\nwait 0.5\n");
+    EXPECT_FALSE(shop);
+}
+
+} // namespace

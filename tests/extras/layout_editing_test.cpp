@@ -1,0 +1,55 @@
+// Authors place things by mouse and keys, whatever the editor.
+#include "author/tools/keys.h"
+#include "author/tools/layout_editing.h"
+#include "engine/core/time.h"
+#include "engine/running_engine.h"
+
+namespace {
+
+Ref<Object> sign;
+int written = 0;
+
+class SignEditor final : public LayoutEditing {
+public:
+    SignEditor() : LayoutEditing({"Signs", ""}, "TEST_LOCK_") {}
+
+protected:
+    std::vector<LayoutElement> Elements() override { return {{sign, "sign", {"Sign", ""}}}; }
+    bool Write(const std::vector<LayoutElement>& changed) override
+    {
+        written += int(changed.size());
+        return true;
+    }
+};
+
+class LayoutEditingTest : public RunningEngine {};
+
+TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
+{
+    sign = Box(Canvas(), {1, 0, 0}, ui::TopLeft{300, 100, 100, 50});
+    const Vec2 built = sign->transform.AnchoredPosition();
+    AuthorKeys::Add({.key = engine::Key::F3,
+                     .name = "signs",
+                     .isHere = [] { return true; },
+                     .open = [] { return Ref<engine::Component>(Object::Create("EDITOR")->Add<SignEditor>()); }});
+    AuthorKeys::Listen();
+    const auto play = [&](const char* script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
+    const auto moved = [&] { return glm::round(sign->transform.AnchoredPosition() - built); };
+
+    play("key F3\nkey Tab\ndrag 350 125 390 165 0.1\n");
+    EXPECT_EQ(engine::Time::Scale(), 0);
+    EXPECT_EQ(moved(), Vec2(40, -40));
+    play("key L\ndrag 390 165 350 125 0.1\nkey L\n");
+    EXPECT_EQ(moved(), Vec2(40, -40));
+    play("key Ctrl+Z\n");
+    EXPECT_EQ(moved(), Vec2(0, 0));
+    play("drag 400 125 450 125 0.1\n"); // the right edge: the left one stays
+    EXPECT_NEAR(sign->transform.LocalScale().x, 1.5f, 0.01f);
+    EXPECT_NEAR(sign->transform.WorldCorners()[0].x, 300, 0.5f);
+    EXPECT_EQ(written, 0);
+    play("key Escape\n");
+    EXPECT_EQ(written, 1);
+    EXPECT_EQ(engine::Time::Scale(), 1);
+}
+
+} // namespace

@@ -1,0 +1,89 @@
+// The older looks and players of a match, as authors choose them behind F12.
+#include "GameRebuild/bot/bot_turn.h"
+#include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/turn_clock.h"
+#include "GameRebuild/presentation/ball_visual.h"
+#include "app/doors.h"
+#include "app/level_scenes.h"
+#include "author/tools/choices.h"
+#include "engine/core/scenes.h"
+#include "game/touch_player.h"
+#include "legacy/looks/first_bot.h"
+#include "legacy/looks/older_ball.h"
+#include "legacy/looks/spin_pulse.h"
+#include "legacy/room.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct AuthorsMatch {
+    explicit AuthorsMatch(int level) : open((Launch::author = true, OpenLegacyRoom(), level)) {}
+    OpenMatch open;
+};
+
+// By whom the ball was drawn in the last picture.
+std::pair<bool, bool> DrawnBy(const PrototypeBall& ball)
+{
+    const auto seen = [](const Ref<Object>& part) {
+        for (const auto& renderer : part->GetBelow<engine::Renderer>())
+            if (renderer->WasVisible()) return true;
+        return false;
+    };
+    const auto today = ball.Owner().Find("Sphere"), older = ball.Owner().Find("OLDER BALL");
+    return {seen(today), older && seen(older)};
+}
+
+TEST(Looks, EachBallHasOneDrawerAlsoInTheNextMatch)
+{
+    AuthorsMatch author(11);
+    engine::Engine& engine = *author.open.engine;
+    for (int style = 7; style >= 0; --style) {
+        Choices::Looks().Choose("Balls", style);
+        engine.Step(3);
+        for (const auto& ball : author.open.match->ballBodies)
+            EXPECT_EQ(DrawnBy(*ball), std::pair(style == 0, style != 0)) << "style " << style;
+    }
+
+    Choices::Looks().Choose("Balls", int(BallStyle::NineBallSkins));
+    const auto enter = [&](int level) {
+        engine::Scenes::Load(PoolLevelSceneUtility::SceneNameForLevel(level));
+        engine.Step(4);
+        return engine::FindFirst<GameRebuildBootstrap>();
+    };
+    EXPECT_TRUE(enter(12)->cueBallBody->Owner().Get<OlderBall>());
+    EXPECT_FALSE(enter(3)->cueBallBody->Owner().Get<OlderBall>()); // those skins are for 9-ball
+}
+
+class FirstPlayer : public testing::TestWithParam<int> {};
+
+TEST_P(FirstPlayer, EndsItsTurnsWithAStroke)
+{
+    BotTurn::PlaysBothSides = true;
+    BotTurn::ThinksOnAnotherThread = false;
+    AuthorsMatch author(GetParam());
+    GameRebuildBootstrap& match = *author.open.match;
+    Choices::Looks().Choose("Opponent", 1);
+    int strokes = 0;
+    float last = match.lastShotAt;
+    for (int frame = 0; frame < 90 * 60 && strokes < 5; ++frame) {
+        author.open.engine->Step();
+        if (match.lastShotAt != last) ++strokes;
+        last = match.lastShotAt;
+    }
+    EXPECT_EQ(strokes, 5);
+    EXPECT_TRUE(match.Owner().Get<FirstBot>());
+}
+INSTANTIATE_TEST_SUITE_P(OnEachKindOfTable, FirstPlayer, testing::Values(1, 11, 15));
+
+TEST(SpinPulse, LightsADotForTheFaintestPull)
+{
+    using Pulse = VRXMobileLevel15NormalSpinPowerPulseV3537;
+    EXPECT_EQ(Pulse::LitDots(0), 0);
+    EXPECT_EQ(Pulse::LitDots(0.0001f), 1);
+    EXPECT_EQ(Pulse::LitDots(0.5f), 28);
+    EXPECT_EQ(Pulse::LitDots(1.2f), 56); // a break may be harder than any other stroke
+    EXPECT_EQ(Pulse::TourColor(0.5f), Color::Hex(0xffff00));
+}
+
+} // namespace

@@ -1,0 +1,72 @@
+// Every screen in another language, and no text on it that nobody has translated.
+#include "game/at_home.h"
+
+#include "Localization/language_selector.h"
+#include "engine/data/text.h"
+#include "shop/shop_catalog.h"
+
+#include <fstream>
+#include <regex>
+#include <set>
+
+using Selector = VantrelGlobalLanguageSelectorV172;
+
+class Screens : public AtHome {
+protected:
+    Screens() { player = "rich"; }
+    void Wait(float seconds)
+    {
+        for (int frame = 0; frame < int(seconds * 60); ++frame) {
+            engine->Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2)); // the server has a clock of its own
+        }
+    }
+};
+
+// Numbers, signs and addresses, and the names that places, cues and the like have everywhere.
+bool NeedsNoTranslation(const std::string& text)
+{
+    static const std::regex sign(R"([^A-Za-z]*(<color=#\w+>[^A-Za-z]*</color>|[A-Z])?|\+1 C|.*FPS.*|https:.*)");
+    static const std::set<std::string, std::less<>> names{"Pro",
+                                                          "+Pro",
+                                                          "MAX",
+                                                          "ULTRA",
+                                                          "HD",
+                                                          "BOT",
+                                                          "Corner Pub",
+                                                          "Nine Ball Hall",
+                                                          "Old Town Pool Hall",
+                                                          "Carom Lounge",
+                                                          "Rooftop Minisnooker"};
+    if (std::regex_match(text, sign) || names.contains(text)) return true;
+    const auto isCalledSo = [&](const ShopProduct* product) {
+        return engine::EqualIgnoringCase(engine::Trim(product->skin), text);
+    };
+    const auto &products = VantrelGlobalShopCatalog::Products(), &avatars = VantrelGlobalShopCatalog::AvatarProducts();
+    return std::any_of(products.begin(), products.end(), isCalledSo) ||
+           std::any_of(avatars.begin(), avatars.end(), isCalledSo);
+}
+
+TEST_F(Screens, SayNothingThatTheTranslationsDontKnow)
+{
+    std::set<std::string> unknown;
+    Selector::SetLanguage("ru");
+    Selector::Translation().onUnknown = [&](std::string_view text) {
+        if (!NeedsNoTranslation(std::string(text))) unknown.emplace(text);
+    };
+    std::ifstream tour(SOURCE_FOLDER "/tools/screens/tour.txt");
+    for (std::string line; std::getline(tour, line);) {
+        if (line == "tap \"Enter super8\"") break; // from here on the server sets the pace
+        if (line.starts_with("shot")) continue;
+        if (line.starts_with("tap \"")) { // what the server must allow first may take its time
+            const std::string name = line.substr(5, line.rfind('"') - 5);
+            ASSERT_NO_FATAL_FAILURE(Until(name.c_str(), [&] { return bool(engine::FindObject(name)); }));
+            engine->Step(10); // it has come to its place
+        }
+        if (line.starts_with("wait"))
+            Wait(std::stof(line.substr(5)));
+        else
+            ASSERT_TRUE(engine::ScriptPlayer(*engine, line).Run()) << line;
+    }
+    for (const auto& text : unknown) ADD_FAILURE() << text;
+}

@@ -1,0 +1,224 @@
+// What players have tried in order to win or to get rich, and what it brings them now.
+#include "Online/wire/rankings.h"
+#include "server/tournament_player.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+constexpr int64_t Rich = 5'000'000;
+
+PoolOnlinePacket Claim(const Player& player, int winner)
+{
+    PoolOnlinePacket claim = Player::Packet("gameWin");
+    claim.matchId = claim.match_id = player.match.matchId;
+    claim.winnerSeat = claim.winnerID = winner;
+    return claim;
+}
+
+} // namespace
+
+class ServerCheats : public TournamentTest {
+protected:
+    void Pair(int level = 5)
+    {
+        ann.Enter("rich Ann");
+        ben.Enter("rich Ben");
+        ann.Search(level);
+        ben.Search(level);
+        for (DirectPlayer* player : {&ann, &ben}) player->TakeSeat(player->Await("statusMatch", "getInfo"));
+    }
+    // In the league, whose matches either seat may end.
+    void MeetInLeague()
+    {
+        for (DirectPlayer* player : {&ann, &ben}) {
+            player->Enter(player == &ann ? "rich Ann" : "rich Ben");
+            Ask<Failure>(*player, "joinWeeklyLeague");
+        }
+        rooms.Pass(1);
+        for (DirectPlayer* player : {&ann, &ben}) {
+            player->TakeSeat(player->Await("statusMatch", "getInfo"));
+            player->Send("ready");
+        }
+        const int turn = ann.Await("startMatch").turnSeat;
+        shooter = ann.match.seat == turn ? &ann : &ben;
+        watcher = shooter == &ann ? &ben : &ann;
+        ann.Everything(), ben.Everything();
+    }
+    bool HasEnded(Player& player)
+    {
+        const auto all = player.Everything();
+        return std::any_of(all.begin(), all.end(), [](const auto& packet) { return packet.status == "endMatch"; });
+    }
+
+    DirectPlayer *shooter = nullptr, *watcher = nullptr;
+};
+
+TEST_F(ServerCheats, AHandOffGivesTheWholeTurnWhateverItsStampSays)
+{
+    Pair();
+    ann.Send("ready");
+    ben.Send("ready");
+    const int turn = ann.Await("startMatch").turnSeat;
+    Player &first = turn == 0 ? ann : ben, &second = turn == 0 ? ben : ann;
+    rooms.Pass(20);
+    PoolOnlinePacket handOff = Player::Packet("switchPlayer");
+    handOff.turnSeat = 1 - turn;
+    handOff.idshoot = "s1";
+    handOff.serverTime = 1;
+    first.Send(handOff);
+    EXPECT_EQ(second.Await("switchPlayer").serverTime, rooms.now);
+}
+
+TEST_F(ServerCheats, AWatcherCannotClaimAMatchThatNoStrokeDecided)
+{
+    MeetInLeague();
+    watcher->Send(Claim(*watcher, watcher->match.seat));
+    rooms.Pass(5);
+    EXPECT_FALSE(HasEnded(*shooter));
+
+    // Nor while the shooter still watches his balls.
+    PoolOnlinePacket shot = Player::Packet("shot");
+    shot.idshoot = "s1";
+    shooter->Send(shot);
+    watcher->Send(Claim(*watcher, watcher->match.seat));
+    rooms.Pass(8);
+    EXPECT_FALSE(HasEnded(*shooter));
+    PoolOnlinePacket handOff = Player::Packet("switchPlayer");
+    handOff.idshoot = "s1";
+    handOff.turnSeat = watcher->match.seat;
+    shooter->Send(handOff);
+    rooms.Pass(15);
+    EXPECT_FALSE(HasEnded(*shooter));
+}
+
+TEST_F(ServerCheats, TwoWinnersAreNone)
+{
+    MeetInLeague();
+    PoolOnlinePacket shot = Player::Packet("shot");
+    shot.idshoot = "s1";
+    shooter->Send(shot);
+    for (Player* player : {shooter, watcher}) player->Send(Claim(*player, player->match.seat));
+    for (Player* player : {shooter, watcher}) {
+        EXPECT_EQ(player->Await("resultConflict").matchId, player->match.matchId);
+        player->Send(Claim(*player, player->match.seat));
+        player->Await("resultConflict"); // nobody has won later, either
+        EXPECT_EQ(Coins(*player), Rich);
+    }
+}
+
+TEST_F(ServerCheats, WhoeverWaitsForACancelledMatchIsPaidNothing)
+{
+    Pair(12);
+    ben.Send("ready");
+    ann.Send("cancelMatch");
+    ben.Await("statusMatch", "endMatch");
+    ben.Send("ready"); // late: he is told again
+    ben.Await("statusMatch", "endMatch");
+    EXPECT_EQ(Coins(ann), Rich);
+    EXPECT_EQ(Coins(ben), Rich);
+}
+
+TEST_F(ServerCheats, AFeeThatIsSetAsideCannotBeSpent)
+{
+    ann.Enter("Ann"); // 1,000 coins
+    ann.Search(4);
+    ann.Send("playBot");
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    EXPECT_EQ(ann.Hello().coins, 1000) << "her phone takes the fee off by itself";
+    EXPECT_EQ(rooms.server->accounts.FindName("Ann")->coins, 900);
+    ann.Send("ready");
+    EXPECT_EQ(Coins(ann), 900);
+}
+
+TEST_F(ServerCheats, AgainstABotAWinTakesAStrokeAndItsTime)
+{
+    ann.Enter("rich Ann");
+    ann.Search(12); // where a nine on the break wins
+    ann.Send("playBot");
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ann.Send("ready");
+    ann.Send(Claim(ann, 0));
+    rooms.Pass(5);
+    EXPECT_FALSE(HasEnded(ann));
+    PoolOnlinePacket shot = Player::Packet("shot");
+    shot.idshoot = "s1";
+    ann.Send(shot);
+    ann.Send(Claim(ann, 0));
+    EXPECT_FALSE(HasEnded(ann));
+    rooms.Pass(3);
+    EXPECT_TRUE(HasEnded(ann));
+}
+
+TEST_F(ServerCheats, WhoSitsDownSearchesNoMore)
+{
+    Pair(5);
+    ann.Send("cancelMatch");
+    const std::string id = ann.match.matchId;
+    ann.Search(1);
+    ben.Everything();
+    Ask<Failure>(ann, "requestFriendlyRematch", {.sourceMatchId = id});
+    Ask<Failure>(ben, "requestFriendlyRematch", {.sourceMatchId = id}); // both want it
+    ann.Await("statusMatch", "getInfo");
+    EXPECT_TRUE(rooms.server->queue.WaitingByLevel().empty());
+}
+
+TEST_F(ServerCheats, NothingHarmfulReachesTheOtherPhone)
+{
+    Pair();
+    ann.Send("ready");
+    ben.Send("ready");
+    const int turn = ann.Await("startMatch").turnSeat;
+    Player &first = turn == 0 ? ann : ben, &second = turn == 0 ? ben : ann;
+    second.Everything();
+    PoolOnlinePacket state = Player::Packet("shotState");
+    state.stateJson.assign(100'000, 'x');
+    first.Send(state);
+    PoolOnlinePacket avatar = Player::Packet("avatarUpdate");
+    avatar.avatarPayload = R"({"version":700,"photoUrl":"https://elsewhere/me.png"})";
+    first.Send(avatar);
+    const auto heard = second.Everything();
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_THAT(heard[0].opponentAvatarPayload, testing::HasSubstr(R"("photoUrl":"")"));
+}
+
+TEST_F(ServerCheats, ABannedOrSignedOutPlayerIsOut)
+{
+    ann.Enter("Ann");
+    ben.Enter("Ben");
+    rooms.server->Do("ban Ann");
+    EXPECT_TRUE(ann.IsClosed());
+    EXPECT_THAT(ann.Post("/api/game/free-coins/claim", R"({"requestId":"1"})"), testing::HasSubstr("account_banned"));
+    ben.Post("/auth/native/logout", engine::ToJson(RefreshBody{ben.account.refreshToken}));
+    EXPECT_TRUE(ben.IsClosed());
+}
+
+// A link can be dead for a while before anybody notices.
+TEST_F(ServerCheats, AReceiptIsKeptUntilThePlayerIsHeardAgain)
+{
+    Pair();
+    ann.Send("ready");
+    ben.Send("ready");
+    const int turn = ann.Await("startMatch").turnSeat;
+    (turn == 0 ? ann : ben).Win(0);
+    rooms.Pass(3);
+    ann.Await("walletSettled"); // it went into the void
+    ann.Hello();
+    rooms.Pass(3);
+    ann.Await("walletSettled");
+    rooms.Pass(20);
+    ann.Hello();
+    rooms.Pass(3);
+    for (const PoolOnlinePacket& packet : ann.Everything()) EXPECT_NE(packet.type, "walletSettled");
+}
+
+TEST_F(ServerCheats, ACupDoesNotWaitForASilentPlayer)
+{
+    ann.Enter("rich Ann");
+    Ask<Failure>(ann, "joinTournament", {.cup = "super8"});
+    rooms.Pass(23);
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ann.Send("ready");
+    rooms.Pass(121);
+    EXPECT_EQ(ann.Await("statusMatch", "endMatch").winnerSeat, 1 - ann.match.seat);
+}

@@ -1,0 +1,115 @@
+// Plays against the real game server as fast as it lets one: matches, cups and the league, with cheats among them,
+// links that break at random and a server that is killed again and again. Then it counts every coin and every receipt.
+#include "phone.h"
+#include "program.h"
+
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <unistd.h>
+
+namespace asio = boost::asio;
+
+namespace {
+
+constexpr int LongestEnd = 240; // seconds that begun matches may take
+constexpr int LastWord = 60;    // one that nobody has heard of ends by itself, and brings the fee back
+
+struct Sabotage {
+    int cuts = 0, kills = 0;
+};
+
+asio::awaitable<void> Wait(Trial& trial, double seconds)
+{
+    asio::steady_timer timer(trial.io, std::chrono::microseconds(int64_t(seconds * 1e6)));
+    co_await timer.async_wait(asio::use_awaitable);
+}
+
+asio::awaitable<void> CutLinks(Trial& trial, std::vector<std::shared_ptr<Phone>>& phones, Sabotage& sabotage)
+{
+    while (!trial.ending) {
+        co_await Wait(trial, 0.1);
+        Phone& phone = *phones[trial.random() % phones.size()];
+        trial.Chance(0.7) ? phone.Cut() : phone.LoseLink();
+        ++sabotage.cuts;
+    }
+}
+
+asio::awaitable<void> KillServer(Trial& trial, Program& program, Sabotage& sabotage)
+{
+    while (!trial.ending) {
+        co_await Wait(trial, 5 + double(trial.random() % 10));
+        program.Kill();
+        program.Start();
+        ++sabotage.kills;
+    }
+}
+
+asio::awaitable<void> Run(Trial& trial, std::vector<std::shared_ptr<Phone>>& phones, double seconds)
+{
+    co_await Wait(trial, seconds);
+    trial.ending = true;
+    for (int waited = 0; waited < LongestEnd; ++waited) {
+        if (std::all_of(phones.begin(), phones.end(), [](const auto& phone) { return phone->IsIdle(); })) break;
+        co_await Wait(trial, 1);
+    }
+    for (const auto& phone : phones) phone->Cut(); // to hear the balance and what is still owed
+    co_await Wait(trial, LastWord);
+    trial.io.stop();
+}
+
+double Number(int argc, char** argv, const char* name, double usual)
+{
+    for (int i = 1; i + 1 < argc; ++i)
+        if (std::strcmp(argv[i], name) == 0) return std::atof(argv[i + 1]);
+    return usual;
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    if (argc % 2 == 0) {
+        std::puts("server-trial [--seconds 120] [--phones 120] [--seed 1]");
+        return 2;
+    }
+    const auto here = std::filesystem::absolute(argv[0]).parent_path();
+    const auto folder = std::filesystem::temp_directory_path() / ("vantrel-trial-" + std::to_string(getpid()));
+    Trial trial;
+    trial.random.seed(unsigned(Number(argc, argv, "--seed", 1)));
+    Sabotage sabotage;
+    std::vector<std::shared_ptr<Phone>> phones;
+    {
+        Program program((here / "vantrel-server").string(), folder.string());
+        program.Start();
+        trial.port = program.Port();
+        for (int i = 0; i < int(Number(argc, argv, "--phones", 120)); ++i) {
+            phones.push_back(std::make_shared<Phone>(trial, i));
+            asio::co_spawn(trial.io, phones.back()->Live(), asio::detached);
+        }
+        asio::co_spawn(trial.io, CutLinks(trial, phones, sabotage), asio::detached);
+        asio::co_spawn(trial.io, KillServer(trial, program, sabotage), asio::detached);
+        asio::co_spawn(trial.io, Run(trial, phones, Number(argc, argv, "--seconds", 120)), asio::detached);
+        trial.io.run();
+    }
+    for (const auto& phone : phones) phone->CheckBooks();
+    for (const auto& [match, coins] : trial.paid)
+        if (coins > 0 && trial.amongPeople.contains(match)) trial.Fault("a match between people made coins");
+
+    std::printf("%d seats in matches, %d in cups, %d in the league; %d cheats, %d cut links, %d killed servers\n",
+                trial.matches, trial.cups, trial.leagueMatches, trial.cheats, sabotage.cuts, sabotage.kills);
+    for (const auto& [fault, times] : trial.faults) std::printf("FAULT, %d times: %s\n", times, fault.c_str());
+    if (trial.faults.empty()) {
+        std::puts("No coin is wrong, no receipt is missing, nothing is stuck.");
+        std::filesystem::remove_all(folder);
+    } else {
+        std::printf("The server's data and log: %s\n", folder.c_str());
+    }
+    return trial.faults.empty() ? 0 : 1;
+}

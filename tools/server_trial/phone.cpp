@@ -1,0 +1,463 @@
+#include "phone.h"
+
+#include "Online/wire/shop.h"
+#include "Online/wire/sign_in.h"
+#include "engine/data/clock.h"
+
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+
+#include <algorithm>
+#include <deque>
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+using asio::use_awaitable;
+
+namespace {
+
+constexpr const char* Table = R"({"turnSeat":0,"playerScore":1,"opponentScore":0,"balls":[{"number":1}]})";
+constexpr size_t LongestTable = 64 << 10;
+constexpr const char* TrapAddress = "http://trap.invalid/photo.png";
+
+template <class Data>
+struct Told {
+    std::string event;
+    int id = 0;
+    Data data;
+    RECORD(Told, event, id, data)
+};
+struct Failure {
+    std::string error;
+    RECORD(Failure, error)
+};
+
+asio::ip::tcp::endpoint Here(int port) { return {asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)}; }
+
+asio::awaitable<void> Pause(asio::io_context& io, double seconds)
+{
+    asio::steady_timer timer(io, std::chrono::microseconds(int64_t(seconds * 1e6)));
+    co_await timer.async_wait(use_awaitable);
+}
+
+} // namespace
+
+struct Phone::Link {
+    explicit Link(asio::io_context& io) : socket(io), wake(io, asio::steady_timer::time_point::max()) {}
+    beast::websocket::stream<beast::tcp_stream> socket;
+    asio::steady_timer wake;
+    std::deque<std::string> unsent;
+    bool closed = false;
+    void Close()
+    {
+        closed = true;
+        wake.cancel();
+        beast::get_lowest_layer(socket).close();
+    }
+};
+
+void Trial::Fault(const std::string& what)
+{
+    if (++faults[what] == 1) std::fprintf(stderr, "fault: %s\n", what.c_str());
+}
+
+Phone::Phone(Trial& trial, int number) : trial(trial), name("rich " + std::to_string(number)) {}
+
+void Phone::Cut()
+{
+    if (link) link->Close();
+}
+
+void Phone::LoseLink()
+{
+    if (!link) return;
+    lost.insert(link);
+    link->closed = true;
+    link->wake.cancel();
+    beast::get_lowest_layer(link->socket).cancel();
+    link.reset();
+}
+
+asio::awaitable<std::string> Phone::Post(std::string path, std::string body)
+{
+    beast::tcp_stream stream(trial.io);
+    stream.expires_after(std::chrono::seconds(20));
+    co_await stream.async_connect(Here(trial.port), use_awaitable);
+    http::request<http::string_body> request(http::verb::post, path, 11);
+    request.set(http::field::host, "127.0.0.1");
+    request.set(http::field::authorization, "Bearer " + idToken);
+    request.body() = std::move(body);
+    request.prepare_payload();
+    co_await http::async_write(stream, request, use_awaitable);
+    beast::flat_buffer buffer;
+    http::response<http::string_body> answer;
+    co_await http::async_read(stream, buffer, answer, use_awaitable);
+    co_return answer.body();
+}
+
+asio::awaitable<void> Phone::Live()
+{
+    const auto self = shared_from_this();
+    while (!trial.over) {
+        try {
+            if (userId.empty()) {
+                const std::string body = engine::ToJson(ExchangeBody{"test:" + name, "nonce"});
+                const auto account = engine::FromJson<ResponseBody>(co_await Post("/auth/native/google", body));
+                if (account && account->ok) {
+                    userId = account->userId;
+                    idToken = account->idToken;
+                }
+            }
+            if (!userId.empty()) co_await Session();
+        } catch (const std::exception&) { // the link was cut, or the server is gone for a moment
+        }
+        co_await Pause(trial.io, 0.02 + 0.2 * std::uniform_real_distribution<>()(trial.random));
+    }
+}
+
+asio::awaitable<void> Phone::Session()
+{
+    const auto ticket = engine::FromJson<WsTicketResponseV85>(co_await Post("/ws-ticket", "{}"));
+    const auto mine = std::make_shared<Link>(trial.io);
+    link = mine;
+    beast::get_lowest_layer(mine->socket).expires_after(std::chrono::seconds(10));
+    co_await beast::get_lowest_layer(mine->socket).async_connect(Here(trial.port), use_awaitable);
+    beast::get_lowest_layer(mine->socket).expires_never();
+    co_await mine->socket.async_handshake("127.0.0.1", "/ws", use_awaitable);
+    asio::co_spawn(trial.io, Write(mine), asio::detached);
+
+    PoolOnlinePacket auth, hello;
+    auth.type = "auth";
+    auth.ticket = ticket ? ticket->ticket : "";
+    Send(auth);
+    hello.type = "hello";
+    hello.authToken = idToken;
+    hello.playerId = userId;
+    hello.deviceId = name;
+    hello.avatarPayload = std::string(R"({"version":700,"photoUrl":")") + TrapAddress + "\"}";
+    Send(hello);
+
+    beast::flat_buffer buffer;
+    while (!mine->closed) {
+        co_await mine->socket.async_read(buffer, use_awaitable);
+        if (mine->closed) break;
+        Hear({static_cast<const char*>(buffer.data().data()), buffer.size()});
+        buffer.clear();
+    }
+}
+
+asio::awaitable<void> Phone::Write(std::shared_ptr<Link> mine)
+{
+    boost::system::error_code error;
+    while (!mine->closed && !error) {
+        if (mine->unsent.empty()) {
+            boost::system::error_code woken;
+            co_await mine->wake.async_wait(asio::redirect_error(use_awaitable, woken));
+            continue;
+        }
+        const std::string text = std::move(mine->unsent.front());
+        mine->unsent.pop_front();
+        co_await mine->socket.async_write(asio::buffer(text), asio::redirect_error(use_awaitable, error));
+    }
+}
+
+void Phone::After(double seconds, std::function<void()> act)
+{
+    const auto timer =
+        std::make_shared<asio::steady_timer>(trial.io, std::chrono::microseconds(int64_t(seconds * 1e6)));
+    timer->async_wait([self = shared_from_this(), timer, at = std::weak_ptr(link), act](boost::system::error_code) {
+        const auto still = at.lock();
+        if (still && still == self->link && !still->closed) act();
+    });
+}
+
+void Phone::Send(PoolOnlinePacket packet)
+{
+    if (packet.matchId.empty()) packet.matchId = packet.match_id = match.matchId;
+    if (packet.fromSeat < 0) packet.fromSeat = match.seat;
+    if (!link || link->closed) return;
+    link->unsent.push_back(engine::ToJson(packet));
+    link->wake.cancel();
+}
+
+void Phone::Send(const char* type)
+{
+    PoolOnlinePacket packet;
+    packet.type = type;
+    Send(packet);
+}
+
+void Phone::Ask(const std::string& event, const TournamentRequest& request)
+{
+    if (!link || link->closed) return;
+    questions[++asked] = event;
+    link->unsent.push_back("{\"id\":" + std::to_string(asked) + ",\"event\":\"" + event +
+                           "\",\"data\":" + engine::ToJson(request) + "}");
+    link->wake.cancel();
+}
+
+void Phone::Hear(const std::string& text)
+{
+    if (text.find(TrapAddress) != text.npos) trial.Fault("an address in an avatar reached another phone");
+    const auto packet = engine::FromJson<PoolOnlinePacket>(text);
+    if (!packet) return trial.Fault("a message that is no JSON");
+    if (packet->type.empty()) return HearAnswer(text);
+    if (packet->type == "statusMatch" && packet->stateJson.size() > LongestTable)
+        trial.Fault("a table that is too long was passed on");
+    HearAccount(*packet);
+
+    const bool isMine = !match.matchId.empty() && packet->matchId == match.matchId;
+    if (packet->type == "queueStatus" && packet->status == "waiting") {
+        After(trial.Chance(0.5) ? 0.05 : 1, [this, now = search] {
+            if (now == search && match.matchId.empty()) Send("playBot");
+        });
+    } else if (packet->status == "getInfo") {
+        TakeSeat(*packet);
+    } else if (packet->type == "error") {
+        if (packet->reason != "match_not_resumable") return After(0.2, [this] { Next(); });
+        trial.Fault("a match was forgotten");
+        Leave();
+    } else if (isMine && (packet->status == "endMatch" || packet->type == "resultConflict")) {
+        if (match.isBot == 1 && packet->winnerSeat == match.seat && !hasStruck)
+            trial.Fault("a match against a bot was won without a stroke");
+        if (packet->type == "resultConflict" && cupsPlayed.contains(match.tournamentID))
+            cupsPlayed[match.tournamentID] = 0; // he is out, and has his fee back
+        Leave();
+    } else if (isMine &&
+               (packet->type == "startMatch" || packet->type == "switchPlayer" || packet->status == "resumeMatch")) {
+        if (packet->type == "switchPlayer" && engine::UnixMilliseconds() - packet->serverTime > 10'000)
+            trial.Fault("a hand-off told an old time");
+        if (packet->status == "resumeMatch" && !packet->started) return Send("ready");
+        hasStarted = true;
+        if (packet->turnSeat == match.seat)
+            TakeTurn();
+        else if (match.isBot == 1)
+            After(0.01, [this] {
+                PoolOnlinePacket bot;
+                bot.type = "botTurn";
+                bot.turnSeat = match.seat;
+                Send(bot);
+                TakeTurn();
+            });
+    }
+}
+
+void Phone::HearAccount(const PoolOnlinePacket& packet)
+{
+    if (packet.type != "helloAck" && packet.type != "accountLiveUpdate" && packet.type != "walletSettled") return;
+    coins = packet.coins;
+    publicId = packet.publicId;
+    if (packet.type == "walletSettled") {
+        const auto [known, isNew] = receipts.try_emplace(packet.matchId, packet.settlementNetDeltaV1);
+        if (known->second != packet.settlementNetDeltaV1) trial.Fault("two receipts of a match differ");
+        if (isNew) trial.paid[packet.matchId] += packet.settlementNetDeltaV1;
+    }
+    if (packet.type != "helloAck") return;
+    if (first < 0) first = coins;
+    if (!match.matchId.empty())
+        Send("resumeMatch");
+    else
+        Ask("getTournaments");
+    const auto beat = [this](const auto& again) -> void {
+        After(4, [this, again] {
+            link->unsent.push_back(std::string(HeartbeatText));
+            link->wake.cancel();
+            again(again);
+        });
+    };
+    beat(beat);
+}
+
+void Phone::HearAnswer(const std::string& text)
+{
+    const auto answer = engine::FromJson<Told<Failure>>(text);
+    if (!answer || answer->event != "ack") return;
+    const auto question = questions.find(answer->id);
+    if (question == questions.end()) return trial.Fault("an answer that nobody asked for");
+    const std::string event = std::move(question->second);
+    questions.erase(question);
+    if (event == "getTournaments") {
+        const auto catalog = engine::FromJson<Told<LegendTournamentCatalog>>(text);
+        if (!catalog) return trial.Fault("a list of cups that cannot be read");
+        isInCup = false;
+        if (catalog->data.current) Settle(*catalog->data.current);
+        if (isInCup)
+            After(0.5, [this] { Ask("getTournaments"); });
+        else
+            Next();
+    } else if (event == "joinTournament" && answer->data.error.empty()) {
+        Ask("getTournaments");
+    } else if (!answer->data.error.empty()) {
+        After(0.2, [this] { Next(); });
+    }
+}
+
+// A cup is known by its fee from when it is first seen, and by its prize when it is over.
+void Phone::Settle(const LegendTournamentCup& cup)
+{
+    isInCup = !cup.IsFinished();
+    const auto [played, isNew] = cupsPlayed.try_emplace(cup.id, -*cup.fee);
+    if (isInCup || played->second != -*cup.fee) return;
+    const CupPrizes prizes = Prizes(cup);
+    if (cup.winner == publicId) played->second += prizes.first;
+    if (cup.runnerUp == publicId) played->second += prizes.second;
+}
+
+void Phone::TakeSeat(const PoolOnlinePacket& found)
+{
+    ++search;
+    if (found.matchId != match.matchId) {
+        match = found;
+        hasStarted = hasStruck = false;
+        strokes = 0;
+        turns = 1 + int(trial.random() % 4);
+        const bool isOfCup = !found.tournamentID.empty() && found.tournamentCup != "weeklyLeague";
+        if (!isOfCup) owed.insert(found.matchId);
+        if (found.isBot != 1) trial.amongPeople.insert(found.matchId);
+        ++(isOfCup ? trial.cups : found.tournamentID.empty() ? trial.matches : trial.leagueMatches);
+        if (trial.Chance(0.1)) Cheat();
+        if (match.matchId.empty()) return;
+    }
+    Send("ready");
+    After(2, [this, id = match.matchId] {
+        if (match.matchId == id && !hasStarted) Send("ready");
+    });
+}
+
+void Phone::TakeTurn()
+{
+    if (match.matchId.empty()) return;
+    const std::string id = name + "_" + std::to_string(trial.random());
+    PoolOnlinePacket shot, handOff;
+    shot.type = "shot";
+    shot.idshoot = id;
+    shot.stateJson = Table;
+    Send(shot);
+    hasStruck = true;
+    if (++strokes >= turns) return ClaimWin(trial.Chance(0.7) ? match.seat : 1 - match.seat);
+    handOff.type = "switchPlayer";
+    handOff.idshoot = id;
+    handOff.turnSeat = 1 - match.seat;
+    handOff.stateJson = Table;
+    handOff.serverTime = trial.Chance(0.1) ? 1 : engine::UnixMilliseconds(); // it would take the other's turn away
+    Send(handOff);
+    if (match.isBot != 1) return;
+    PoolOnlinePacket bot;
+    bot.type = "botTurn";
+    bot.turnSeat = match.seat;
+    Send(bot);
+    After(0.01, [this, id = match.matchId] {
+        if (match.matchId == id) TakeTurn();
+    });
+}
+
+void Phone::ClaimWin(int winner)
+{
+    PoolOnlinePacket win;
+    win.type = "gameWin";
+    win.winnerSeat = win.winnerID = winner;
+    win.reason = "FINISHED";
+    win.stateJson = Table;
+    Send(win);
+    After(2, [this, winner, id = match.matchId] {
+        if (match.matchId == id) ClaimWin(winner);
+    });
+}
+
+void Phone::Leave()
+{
+    match = {};
+    After(0.02, [this] {
+        if (match.matchId.empty()) Ask("getTournaments");
+    });
+}
+
+void Phone::Next()
+{
+    if (trial.ending || !match.matchId.empty() || isInCup) return;
+    const double kind = std::uniform_real_distribution<>()(trial.random);
+    if (kind < 0.06) return Ask("joinTournament", {.cup = "super8"});
+    if (kind < 0.12) return Ask("joinWeeklyLeague");
+    PoolOnlinePacket join;
+    join.type = "joinMatch";
+    join.level = join.levelID = 1 + int(trial.random() % 8);
+    ++search;
+    Send(join);
+    for (int i = 0; i < 20 && trial.Chance(0.1); ++i) { // makes messages for everybody
+        Send("cancelMatch");
+        Send(join);
+    }
+}
+
+// Each of these once brought coins, a win, or an opponent's end. That none does any more shows in the books.
+void Phone::Cheat()
+{
+    ++trial.cheats;
+    PoolOnlinePacket packet;
+    switch (trial.random() % 5) {
+    case 0: // the other is ready already: he was paid the whole prize
+        packet.type = "gameWin";
+        packet.giveup = true;
+        packet.reason = "MATCH FOUND CANCEL";
+        Send(packet);
+        return;
+    case 1: // the fee is spent before it is taken
+        asio::co_spawn(trial.io, BuyCue(), asio::detached);
+        return;
+    case 2: // before any stroke, or on the other's turn
+        Send("ready");
+        packet.type = "gameWin";
+        packet.winnerSeat = packet.winnerID = match.seat;
+        for (int i = 0; i < 3; ++i) Send(packet);
+        return;
+    case 3: // a table of a megabyte for the other phone
+        packet.type = "shot";
+        packet.idshoot = name + std::to_string(trial.random());
+        packet.stateJson.assign(900'000, 'x');
+        Send("ready");
+        Send(packet);
+        return;
+    default: // a second seat
+        Ask("joinWeeklyLeague");
+        Ask("joinTournament", {.cup = "super8"});
+        return;
+    }
+}
+
+asio::awaitable<void> Phone::BuyCue()
+{
+    const auto self = shared_from_this();
+    try {
+        for (const char* trade : {"sell", "purchase"}) {
+            const auto result = engine::FromJson<CueResult>(
+                co_await Post(std::string("/api/game/cues/") + trade, R"({"cueId":"cue_maple"})"));
+            if (result && result->ok) spent += result->price - result->refund;
+        }
+    } catch (const std::exception&) {
+        isUnsure = true; // it may have been carried out
+    }
+}
+
+void Phone::CheckBooks()
+{
+    int64_t expected = first - spent;
+    for (const auto& [id, net] : receipts) expected += net;
+    for (const auto& [id, net] : cupsPlayed) expected += net;
+    if (coins != expected && !isUnsure) {
+        trial.Fault("a wallet is wrong");
+        std::fprintf(stderr, "  %s has %lld, expected %lld\n", name.c_str(), static_cast<long long>(coins),
+                     static_cast<long long>(expected));
+    }
+    for (const std::string& id : owed)
+        if (!receipts.contains(id)) trial.Fault("a receipt never came");
+    if (!IsIdle()) trial.Fault("a match or a cup never ended");
+}
