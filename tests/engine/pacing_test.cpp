@@ -98,7 +98,8 @@ TEST(Pacing, EachRateIsKeptWithoutABusyCoreAndTheGameRunsAsFast)
             calm = engine::Time::Real() - start;
         }
         EXPECT_NEAR(calm, 1, 0.02);
-        for (int i = 0; i < Tries && answered > 0.02; ++i) {
+        constexpr double Soon = 0.02 + 1 / 60.0; // the frame that takes the touch has its full length
+        for (int i = 0; i < Tries && answered > Soon; ++i) {
             engine.Step(60);
             double touched = 0;
             std::thread finger([&] {
@@ -114,7 +115,7 @@ TEST(Pacing, EachRateIsKeptWithoutABusyCoreAndTheGameRunsAsFast)
             answered = std::min(answered, engine::Time::Real() - touched);
             engine::Input::CancelAll();
         }
-        EXPECT_LT(answered, 0.02 + 1 / 60.0);
+        EXPECT_LE(answered, Soon);
     }
     std::filesystem::remove_all(options.dataFolder);
 }
