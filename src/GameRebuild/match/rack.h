@@ -16,8 +16,13 @@ public:
     Vec2 CueBallStart() const { return places.front().position; }
     Vec2 OpeningPlaceOf(int number) const;
     void RepositionBallsAtConfiguredStartPoints();
+    void ApplyManualBallStartPositions(); // the same rack where the table's marks now are; the balls go along
 
 private:
+    void PlaceBalls();
+
     GameRebuildBootstrap& match;
+    std::string shuffle; // decides which ball lies where
+    bool isShared = false;
     std::vector<Place> places;
 };

@@ -219,7 +219,7 @@ void LayoutEditing::Pressed(Vec2 pointer)
     edges = {0, 0};
     const float reach = HandleReach / PagePerPixel();
     bool isHit = false; // a handle
-    if (Selected() && !IsLocked(*Selected())) {
+    if (Selected() && !IsLocked(*Selected()) && !OnlyMoves()) {
         const Rect box = BoxOf(*Selected());
         for (int across = -1; across <= 1; ++across)
             for (int up = -1; up <= 1; ++up) {
@@ -261,19 +261,24 @@ void LayoutEditing::Dragged(Vec2 pointer)
     MoveBy(pointer - grip);
 }
 
+float LayoutEditing::ArrowStep(bool isFar) const
+{
+    return float(engine::Screen::Height()) / 1080 * (isFar ? 10.0f : 1.0f);
+}
+
 void LayoutEditing::HandleKeys()
 {
     if (Input::CtrlIsHeld() && Input::WentDown(Key::Z)) return Undo();
     if (!Selected()) return;
     if (Input::WentDown(Key::L)) return ToggleLock();
     if (IsLocked(*Selected())) return;
-    const float step = float(engine::Screen::Height()) / 1080 * (Input::ShiftIsHeld() ? 10.0f : 1.0f);
     const auto pressed = [](Key key) { return float(Input::WentDown(key)); };
     const Vec2 by(pressed(Key::Right) - pressed(Key::Left), pressed(Key::Up) - pressed(Key::Down));
     if (by != Vec2(0, 0)) {
         Remember();
-        MoveBy(by * step);
+        MoveBy(by * ArrowStep(Input::ShiftIsHeld()));
     }
+    if (OnlyMoves()) return;
     if (const float turns = pressed(Key::E) - pressed(Key::Q); turns != 0) {
         Remember();
         TurnBy(turns * TurnStep);
@@ -296,6 +301,7 @@ void LayoutEditing::Update()
 
 EditorFrame::Keys LayoutEditing::OwnKeys() const
 {
+    if (OnlyMoves()) return {{"Arrows", "move, Shift further"}, {"L", "lock"}, {"Ctrl Z", "undo"}};
     return {{"Arrows", "move, Shift further"},
             {"Wheel", "size, Ctrl width, Shift height"},
             {"Q E", "turn"},
@@ -379,6 +385,11 @@ void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
     column.Heading({"Place", "المكان"});
     bool isChanged = column.Value({"Across X", "أفقي X"}, x, place(built.position.x, screen.x));
     isChanged |= column.Value({"Up Y", "رأسي Y"}, y, place(built.position.y, screen.y));
+    if (OnlyMoves()) {
+        if (!isChanged) return;
+        Remember();
+        return Give({{x, y, now.position.z}, now.rotation, now.scale});
+    }
     column.Heading({"Size", "الحجم / المقاس"});
     isChanged |= column.Value({"Width", "العرض"}, width, Share);
     isChanged |= column.Value({"Height", "الطول"}, height, Share);

@@ -49,6 +49,8 @@ protected:
     enum class Layer { Back, Down, Up, Front };
     virtual void MoveLayer(const LayoutElement&, Layer) {}
     virtual Rect BoxOf(const LayoutElement& element) const; // on the game's screen
+    virtual bool OnlyMoves() const { return false; }        // its elements are points: nothing to size or turn
+    virtual float ArrowStep(bool isFar) const;              // pixels of the game
 
     void Collect(); // the elements anew; what was changed of the old ones is kept
     const LayoutElement* Selected() const;

@@ -1,0 +1,3 @@
+#pragma once
+
+void AddTableEditor(); // of the places where balls start, and of snooker's D
