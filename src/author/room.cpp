@@ -3,6 +3,7 @@
 #include "app/doors.h"
 #include "author/match/bar_editors.h"
 #include "author/match/layout_editor.h"
+#include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
 #include "author/match/window_editors.h"
 #include "author/measure/build_badge.h"
@@ -20,6 +21,7 @@ void OpenAuthorRoom()
     AddMeasurements();
     AddBarEditors();
     AddLayoutEditor();
+    AddShadowEditor();
     AddTableEditor();
     AddWindowEditors();
     const auto everywhere = [] { return true; };

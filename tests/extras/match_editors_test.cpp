@@ -2,8 +2,12 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/rack.h"
 #include "GameRebuild/match/table_physics.h"
+#include "GameRebuild/presentation/ball_tuning.h"
+#include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
 #include "author/tools/keys.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
 
@@ -18,7 +22,13 @@ struct AuthorsMatch : OpenMatch {
         AuthorKeys::Listen();
     }
     ~AuthorsMatch() { AuthorKeys::CloseEditor(); }
-    void Play(const char* script) const { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); }
+    void Play(const std::string& script) const { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); }
+    // As scripts count: from the upper left.
+    std::string At(Vec2 world) const
+    {
+        const Vec2 at(match->gameCamera->WorldToScreen(Vec3(world, 0)));
+        return std::to_string(int(at.x)) + " " + std::to_string(engine::Screen::Height() - int(at.y)) + " ";
+    }
 };
 
 TEST(TableEditor, BallsFollowTheirStartsAndAGameUnderWayIsLeftAsItWas)
@@ -42,6 +52,24 @@ TEST(TableEditor, BallsFollowTheirStartsAndAGameUnderWayIsLeftAsItWas)
     EXPECT_EQ(place(1), Vec2(0, 0));
     EXPECT_FALSE(match.ballBodies[2]->IsOnTable());
     EXPECT_FALSE(ManualTablePhysics::IsGameViewEditing);
+}
+
+TEST(ShadowEditor, TheCirclesEdgeSizesAllShadowsAndASaveKeepsIt)
+{
+    AuthorsMatch open(1, AddShadowEditor);
+    HQ2DBallTuningSettings& now = HQ2DBallTuningSettings::Now();
+    const PrototypeBall& cue = *open.match->cueBallBody;
+    const float edge = 2 * cue.Radius * 1.15f / 2;
+    const Vec2 middle = cue.Position() + Vec2(0, now.ShadowOffsetY) * 2.0f * cue.Radius;
+    open.Play("key B\nkey Tab\ndrag " + open.At(middle + Vec2(edge * now.ShadowSize, 0)) +
+              open.At(middle + Vec2(edge * 2, 0)) + "0.1\n");
+    EXPECT_NEAR(now.ShadowSize, 2, 0.1f);
+    open.Play("hover " + open.At(middle) + "\nwheel 5\n");
+    EXPECT_NEAR(now.ShadowOpacity, 0.515f, 1e-4f) << "one step, however far it turned";
+    EXPECT_NEAR(HQ2DBallTuningSettings::Load().ShadowSize, 0.92f, 1e-4f);
+    open.Play("key Ctrl+S\nkey B\n");
+    EXPECT_EQ(HQ2DBallTuningSettings::Load().ShadowSize, now.ShadowSize);
+    now = {};
 }
 
 } // namespace

@@ -1,10 +1,12 @@
 #include "GameRebuild/presentation/ball_visual.h"
 
 #include "GameRebuild/presentation/ball_look.h"
+#include "GameRebuild/presentation/ball_tuning.h"
 #include "GameRebuild/rules/levels.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <map>
 
@@ -14,6 +16,7 @@ using engine::Material;
 namespace {
 
 constexpr const char* BallShader = "ZQOriginalSnooker/OriginalURPLit";
+constexpr float SoftShadow = 0.30f, ContactShadow = 0.62f; // how dark
 constexpr float RollPerRadius = 1.064f; // a ball slides a little and still looks as if it rolled truly
 
 // The cloth's colour shines up at the balls' rims; one value for each pair of levels.
@@ -104,8 +107,8 @@ void BallVisual::Dress(engine::MeshRenderer& square, int number, int level)
 
 void BallVisual::Awake()
 {
-    softShadow = AddShadow(Owner(), "Soft Shadow", 0.30f, ShadowOrder);
-    contactShadow = AddShadow(Owner(), "Shadow", 0.62f, ShadowOrder + 1);
+    softShadow = AddShadow(Owner(), "Soft Shadow", SoftShadow, ShadowOrder);
+    contactShadow = AddShadow(Owner(), "Shadow", ContactShadow, ShadowOrder + 1);
     sphere = Object::Create("Sphere", &Owner())->Add<engine::MeshRenderer>();
     Dress(*sphere, ball->BallNumber, level);
     turn = NumberUp;
@@ -140,7 +143,9 @@ void BallVisual::Roll(Vec2 position)
     const float way = glm::length(moved);
     if (way < 1e-6f || way > 8 * ball->Radius) return; // put somewhere else, not rolled
     const Vec3 axis = glm::normalize(Vec3(moved.y, -moved.x, 0));
-    turn = glm::normalize(glm::angleAxis(way / ball->Radius * RollPerRadius * ball->Motor.Grip, axis) * turn);
+    const HQ2DBallTuningSettings& tuning = HQ2DBallTuningSettings::Now();
+    const float roll = RollPerRadius * tuning.RollSpeed * (tuning.RollDegreesPerTurn / 360) * tuning.RollDirection;
+    turn = glm::normalize(glm::angleAxis(way / ball->Radius * roll * ball->Motor.Grip, axis) * turn);
 }
 
 void BallVisual::LateUpdate()
@@ -158,14 +163,22 @@ void BallVisual::LateUpdate()
     sphere->Pose().SetLocalRotation(engine::TurnZ(roll) * turn);
     sphere->material->SetColor("_Color", {shade, shade, shade, alpha * fade});
 
-    const bool hasShadow = !underCloth && !hidden;
+    const HQ2DBallTuningSettings& tuning = HQ2DBallTuningSettings::Now();
+    static constexpr HQ2DBallTuningSettings Usual;
+    const bool hasShadow = !underCloth && !hidden && tuning.ShadowVisible;
     softShadow->SetEnabled(hasShadow);
     contactShadow->SetEnabled(hasShadow);
     if (!hasShadow) return;
     // The lamps hang over the table's middle: shadows lean away from it, as far as the ball is high.
     const Vec2 away = (drawn - Vec2(0, 0.95f)) * ball->Radius;
-    softShadow->Pose().SetLocalPosition(Vec3(lag + away * 0.21f + Vec2(0, -0.25f * ball->Radius), 0.02f));
-    softShadow->Pose().SetLocalScale(diameter * 1.75f);
-    contactShadow->Pose().SetLocalPosition(Vec3(lag + away * 0.08f + Vec2(0, -0.1f * ball->Radius), 0.01f));
-    contactShadow->Pose().SetLocalScale(diameter * 1.28f);
+    const float size = diameter * (tuning.ShadowSize / Usual.ShadowSize),
+                weight = tuning.ShadowOpacity / Usual.ShadowOpacity;
+    const Vec2 place =
+        lag + Vec2(tuning.ShadowOffsetX - Usual.ShadowOffsetX, tuning.ShadowOffsetY - Usual.ShadowOffsetY) * diameter;
+    softShadow->color.a = std::min(SoftShadow * weight, 1.0f);
+    softShadow->Pose().SetLocalPosition(Vec3(place + away * 0.21f + Vec2(0, -0.25f * ball->Radius), 0.02f));
+    softShadow->Pose().SetLocalScale(size * 1.75f);
+    contactShadow->color.a = std::min(ContactShadow * weight * (tuning.ShadowDarkness / Usual.ShadowDarkness), 1.0f);
+    contactShadow->Pose().SetLocalPosition(Vec3(place + away * 0.08f + Vec2(0, -0.1f * ball->Radius), 0.01f));
+    contactShadow->Pose().SetLocalScale(size * 1.28f);
 }

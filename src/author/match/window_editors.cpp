@@ -75,7 +75,10 @@ private:
 
 class PlayerCardEditor final : public WindowEditor {
 public:
-    PlayerCardEditor() : WindowEditor({"Player card", "بطاقة اللاعب"}, "Full Player Card Modal", WindowLayout::PlayerCard) {}
+    PlayerCardEditor()
+        : WindowEditor({"Player card", "بطاقة اللاعب"}, "Full Player Card Modal", WindowLayout::PlayerCard)
+    {
+    }
     void Awake() override
     {
         MatchProfileLayoutEditor::IsEditing = true;
@@ -91,7 +94,10 @@ public:
 
 class SummaryEditor final : public WindowEditor {
 public:
-    SummaryEditor() : WindowEditor({"Match summary", "ملخص المباراة"}, "Final Match Summary Modal", WindowLayout::Summary) {}
+    SummaryEditor()
+        : WindowEditor({"Match summary", "ملخص المباراة"}, "Final Match Summary Modal", WindowLayout::Summary)
+    {
+    }
     void Awake() override
     {
         MatchSummaryLayoutEditor::IsEditing = true;

@@ -138,7 +138,10 @@ bool tool::Button(const Rect& rect, const Words& caption, Look look)
     if (isMain)
         gui::Rounded(rect, tone::Accent, 6);
     else
-        Edge(rect, look == Look::Chosen ? tone::Chosen : gui::Hovers(rect) ? tone::Line : tone::Raised,
+        Edge(rect,
+             look == Look::Chosen ? tone::Chosen
+             : gui::Hovers(rect)  ? tone::Line
+                                  : tone::Raised,
              look == Look::Chosen ? tone::Accent : tone::Line, 6);
     const auto [first, second] = Shape(caption);
     const Color color = isMain ? tone::OnAccent : tone::Words;
@@ -147,8 +150,7 @@ bool tool::Button(const Rect& rect, const Words& caption, Look look)
     const bool hasBoth = other > 0 && own + other < rect.w - 8;
     const float x = rect.x + (rect.w - own - (hasBoth ? other : 0)) / 2;
     Label({x, rect.y, own + 2, rect.h}, first, 14, -1, color, true);
-    if (hasBoth)
-        Label({x + own + Apart, rect.y, other, rect.h}, second, 13, -1, isMain ? tone::OnAccent : tone::Quiet);
+    if (hasBoth) Label({x + own + Apart, rect.y, other, rect.h}, second, 13, -1, isMain ? tone::OnAccent : tone::Quiet);
     return gui::Press(rect);
 }
 
@@ -261,10 +263,16 @@ bool Column::Value(const Words& caption, float& value, const Range& range)
     constexpr float Field = 74, Apart = 14, KnobWidth = 15;
     const Rect row = Next(62), way{row.x, row.y + 25, row.w - Field - Apart, 20};
     tool::Pair({row.x, row.y, row.w, 18}, caption);
-    const float least = std::min(range.least, value), most = std::max(range.most, value);
-    const float before = engine::Clamp01((range.before - least) / std::max(most - least, 1e-6f));
+    const auto scaled = [&](float at) { return range.isWide ? std::log10(at) : at; };
+    const float least = scaled(std::min(range.least, value)), most = scaled(std::max(range.most, value));
+    const float before = engine::Clamp01((scaled(range.before) - least) / std::max(most - least, 1e-6f));
     gui::Fill({way.x + KnobWidth / 2 + (way.w - KnobWidth) * before - 1, way.y + 2, 2, 16}, Knob);
+    const float now = std::exchange(value, scaled(value)); // at its own address: the slider knows it by that
     bool isChanged = gui::Slider(way, value, least, most);
+    if (!isChanged)
+        value = now;
+    else if (range.isWide)
+        value = std::pow(10.0f, value);
     isChanged |= gui::NumberField({row.Right() - Field, row.y + 21, Field, 28}, value, range.step, range.unit);
     return isChanged;
 }
@@ -284,6 +292,8 @@ bool Column::Choose(const Item& item)
     if (isFaint)
         tool::Draw(item.isHidden ? tool::Icon::Hidden : tool::Icon::Lock, {row.Right() - 8, middle}, 15, tone::Faint);
     tool::Pair({row.x + 28, row.y, row.w - 28 - (isFaint ? 24 : 0), 34}, item.words, 14,
-               item.isChosen ? tone::Words : isFaint ? tone::Faint : Soft);
+               item.isChosen ? tone::Words
+               : isFaint     ? tone::Faint
+                             : Soft);
     return gui::Press(plate);
 }

@@ -57,6 +57,7 @@ public:
     struct Range {
         float least = 0, most = 1, before = 0, step = 0.01f;
         const char* unit = "";
+        bool isWide = false; // from hundredths to thousands: each step of the slider multiplies
     };
     bool Value(const Words& caption, float& value, const Range& range);
 

@@ -157,8 +157,8 @@ void EditorFrame::DrawKeys()
         tool::Label({x, top, words + 2, KeysHeight}, does, 13, -1, tone::Quiet);
         x += words + 18;
     }
-    tool::Label({width - 176, top, 160, KeysHeight}, IsAtMatch() ? "Match stands still" : "Time stands still",
-                13, 1, Amber);
+    tool::Label({width - 176, top, 160, KeysHeight}, IsAtMatch() ? "Match stands still" : "Time stands still", 13, 1,
+                Amber);
 }
 
 void EditorFrame::DrawToast()

@@ -40,6 +40,8 @@ public:
         if (Input::SomebodyTypes()) return;
         for (int key = int(Key::F1); key <= int(Key::F12); ++key)
             if (Input::WentDown(Key(key))) AuthorKeys::Press(Key(key), Input::ShiftIsHeld());
+        for (const AuthorKey& key : keys)
+            if (key.also != Key::Count && Input::WentDown(key.also)) AuthorKeys::Press(key.key, key.shift);
         if (!editor.tool) return;
         if (Input::TakeBack(editor.tool.Get())) return AuthorKeys::CloseEditor();
         auto* tool = dynamic_cast<Editor*>(editor.tool.Get());

@@ -38,8 +38,7 @@ Vec2 InUnitsOf(const Object& object, Vec2 pixels)
 {
     Vec3 way(pixels, 0);
     const auto camera = engine::Camera::Main();
-    if (!object.transform.IsRect() && camera)
-        way *= 2 * camera->halfHeight / float(engine::Screen::Height());
+    if (!object.transform.IsRect() && camera) way *= 2 * camera->halfHeight / float(engine::Screen::Height());
     const auto parent = object.Parent();
     if (!parent) return Vec2(way);
     return Vec2(parent->transform.PointToLocal(way) - parent->transform.PointToLocal({0, 0, 0}));
@@ -243,8 +242,9 @@ void LayoutEditing::Pressed(Vec2 pointer)
     }
     if (!isHit && least == 1e12f) return;
     if (IsLocked(*Selected()))
-        return Say({"Element is locked - unlock it from the panel to edit", "العنصر مقفل - افتح القفل من اللوحة لتعديله"},
-                   Kind::Refused);
+        return Say(
+            {"Element is locked - unlock it from the panel to edit", "العنصر مقفل - افتح القفل من اللوحة لتعديله"},
+            Kind::Refused);
     isHeld = true;
     isRemembered = false;
     grip = pointer;
@@ -324,8 +324,8 @@ void LayoutEditing::DrawOverGame()
     }
     if (!locked) gui::Fill(box, gui::tone::Accent.WithAlpha(0.1f));
     const Vec2 corners[]{{box.x, box.y}, {box.Right(), box.y}, {box.Right(), box.Top()}, {box.x, box.Top()}};
-    for (const auto& [line, color] : {std::pair(3.4f, engine::Color(0, 0, 0, 1)),
-                                      std::pair(1.8f, locked ? gui::tone::Faint : gui::tone::Accent)})
+    for (const auto& [line, color] :
+         {std::pair(3.4f, engine::Color(0, 0, 0, 1)), std::pair(1.8f, locked ? gui::tone::Faint : gui::tone::Accent)})
         for (int i = 0; i < 4; ++i) gui::Line(corners[i], corners[(i + 1) % 4], line, color);
     for (int i = 0; i < 9 && !locked; ++i) {
         if (i == 4) continue;
@@ -370,8 +370,8 @@ void LayoutEditing::DrawList(Column& column)
 void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
 {
     const LocalPose now = LocalPose::Of(*element.object), built = Built(element);
-    const Vec2 screen = glm::abs(
-        InUnitsOf(*element.object, {float(engine::Screen::Width()), float(engine::Screen::Height())}));
+    const Vec2 screen =
+        glm::abs(InUnitsOf(*element.object, {float(engine::Screen::Width()), float(engine::Screen::Height())}));
     const float step = element.object->transform.IsRect() ? 1 : 0.01f;
     x = now.position.x;
     y = now.position.y;

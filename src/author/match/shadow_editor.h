@@ -1,0 +1,3 @@
+#pragma once
+
+void AddShadowEditor(); // of the balls' shadows and how they roll
