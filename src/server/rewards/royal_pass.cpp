@@ -1,7 +1,5 @@
 #include "server/rewards/royal_pass.h"
 
-#include "engine/data/text.h"
-
 #include <algorithm>
 #include <array>
 
@@ -42,12 +40,8 @@ const std::array<Day, Days>& Plan()
     return plan;
 }
 
-bool IsNamed(const Account& account, std::string_view beginning)
-{
-    return engine::ToLower(account.signInName).starts_with(beginning);
-}
-bool HasPass(const Account& account) { return !IsNamed(account, "nopass"); }
-bool IsPremium(const Account& account) { return IsNamed(account, "premium"); }
+bool HasPass(const Account& account) { return account.signInName != "nopass"; }
+bool IsPremium(const Account& account) { return account.signInName == "premium"; }
 
 // 1 to 7; later: the week is over.
 int Today(const PassWeek& week, int64_t nowMs) { return int((nowMs - week.beganMs) / DayMs) + 1; }
