@@ -23,6 +23,11 @@ bool IsLocal(std::string_view socket)
     return false;
 }
 
+std::string UrlOf(std::string_view socket, std::string_view path)
+{
+    return (socket.starts_with(Secure) ? "https://" : "http://") + std::string(HostOf(socket)) + std::string(path);
+}
+
 } // namespace
 
 std::string GameServerAddress::Checked(std::string_view socket)
@@ -44,10 +49,12 @@ const std::string& GameServerAddress::Socket()
     return address;
 }
 
-std::string GameServerAddress::Url(std::string_view path)
+std::string GameServerAddress::Url(std::string_view path) { return UrlOf(Socket(), path); }
+
+std::string GameServerAddress::SecondUrl(std::string_view path)
 {
-    const std::string& socket = Socket();
-    return (socket.starts_with(Secure) ? "https://" : "http://") + std::string(HostOf(socket)) + std::string(path);
+    const char* set = std::getenv("VANTREL_SECOND_SERVER");
+    return set && *set ? UrlOf(Checked(set), path) : "";
 }
 
 bool GameServerAddress::IsThisComputer() { return IsLocal(Socket()); }

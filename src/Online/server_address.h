@@ -7,6 +7,8 @@
 struct GameServerAddress {
     static const std::string& Socket();                 // ws://host:port/ws
     static std::string Url(std::string_view path = {}); // http://host:port + path
+    // The same from the host that VANTREL_SECOND_SERVER names, for what is public; empty when there is none.
+    static std::string SecondUrl(std::string_view path);
     static bool IsThisComputer();
     // The address with encryption, which only a server on this computer can do without: all that the game asks carries
     // the account's token.

@@ -21,6 +21,7 @@ using Economy = PoolLevelEconomyRemoteV6;
 namespace {
 
 constexpr float TimeoutSeconds = 8;
+constexpr const char* Path = "/api/public/level-economy";
 
 } // namespace
 
@@ -68,25 +69,31 @@ bool Economy::ApplyJson(const std::string& json)
 
 engine::Routine Economy::PollLoop()
 {
-    std::string last = engine::Preferences::GetString(prefs::LevelEconomy);
-    for (bool told = false;; co_await engine::Until([this] { return isDue || engine::Time::Real() >= nextPoll; })) {
+    for (;; co_await engine::Until([this] { return isDue || engine::Time::Real() >= nextPoll; })) {
         const bool wantsToKnow = std::exchange(isDue, false);
         nextPoll = engine::Time::Real() + PollSeconds;
         if (isToldByLink && !wantsToKnow && PoolOnlineRuntime::Ensure()->connection.IsReady()) continue;
-        const std::string now = std::to_string(engine::UnixMilliseconds() / 1000);
-        engine::HttpRequest request{"GET", GameServerAddress::Url("/api/public/level-economy?v=" + now)};
-        request.headers = {{"Cache-Control", "no-cache"}};
-        request.timeoutSeconds = TimeoutSeconds;
-        const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
-        co_await transfer.Done();
-        const engine::HttpReply& reply = transfer.Reply();
-        if (reply.Ok() && reply.body == last) continue;
-        if (reply.Ok() && ApplyJson(reply.body)) {
-            last = reply.body;
-            VRXPrefsV1::SetString(prefs::LevelEconomy, last);
-            VRXPrefsV1::Save();
-        } else if (!std::exchange(told, true)) {
-            engine::LogWarning("The prices of the levels did not come: " + reply.error);
-        }
+        bool isTold = false;
+        for (const std::string& address : {GameServerAddress::Url(Path), GameServerAddress::SecondUrl(Path)})
+            if (!isTold && !address.empty()) co_await Fetch(address, isTold);
+    }
+}
+
+engine::Routine Economy::Fetch(std::string address, bool& isTold)
+{
+    engine::HttpRequest request{"GET", address + "?v=" + std::to_string(engine::UnixMilliseconds() / 1000)};
+    request.headers = {{"Cache-Control", "no-cache"}};
+    request.timeoutSeconds = TimeoutSeconds;
+    const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
+    co_await transfer.Done();
+    const engine::HttpReply& reply = transfer.Reply();
+    const bool isKnown = reply.Ok() && reply.body == engine::Preferences::GetString(prefs::LevelEconomy);
+    isTold = isKnown || (reply.Ok() && ApplyJson(reply.body));
+    if (isTold && !isKnown) {
+        VRXPrefsV1::SetString(prefs::LevelEconomy, reply.body);
+        VRXPrefsV1::Save();
+    } else if (!isTold && !std::exchange(hasWarned, true)) {
+        engine::LogWarning("The prices of the levels did not come: " + (reply.Ok() ? "no table" : reply.error) + " | " +
+                           address);
     }
 }

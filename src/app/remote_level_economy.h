@@ -24,9 +24,11 @@ public:
     void OnApplicationFocus(bool focused) override { isDue = isDue || focused; }
 
 private:
-    engine::Routine PollLoop();
+    engine::Routine PollLoop(); // asks the second server when the first doesn't know
+    engine::Routine Fetch(std::string address, bool& isTold);
     engine::Subscription signedIn;
     bool isDue = false; // at once: who has just come wants to see what is true now
+    bool hasWarned = false;
     double nextPoll = 0;
     static inline std::map<int, LevelRow> levels;
     static inline bool isToldByLink = false;

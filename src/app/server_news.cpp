@@ -16,4 +16,5 @@ void ShowServerNews()
         [] { VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel()); });
     online.CupMatchBegins.Always(LegendTournamentUI::StartMatch);
     online.CupMatchWaits.Always(LegendTournamentUI::NotifyPendingMatchAvailableV160);
+    online.CupCanceled.Always(LegendTournamentUI::LeaveCanceledMatch);
 }

@@ -9,6 +9,7 @@
 #include "shop/cue_animation.h"
 
 #include <map>
+#include <set>
 #include <span>
 
 using engine::Ref;
@@ -21,6 +22,7 @@ constexpr int LongestSide = 2048, LongestPhotoSide = 512;
 constexpr size_t MostBytes = 4 * 1024 * 1024, MostPhotosKept = 32;
 int revision = 0;
 std::map<std::string, Ref<Sprite>> downloaded; // by address; empty while it comes, and when it failed
+std::set<std::string> coming;
 
 Ref<Sprite> Decode(const std::string& file, const std::string& name, int longestSide)
 {
@@ -30,6 +32,8 @@ Ref<Sprite> Decode(const std::string& file, const std::string& name, int longest
 
 engine::Routine Download(std::string address, float patience)
 {
+    coming.insert(address);
+    const engine::OnExit over([address] { coming.erase(address); });
     for (int attempt = 0; attempt < 2; ++attempt) {
         engine::HttpRequest request;
         request.url = address;
@@ -78,6 +82,8 @@ Ref<Sprite> VRXAvatarPlusArt::PhotoFromUrl(const std::string& address)
 {
     return address.starts_with("https://") ? FromWeb(address, 15) : Ref<Sprite>{};
 }
+
+bool VRXAvatarPlusArt::IsComing(const std::string& address) { return coming.contains(address); }
 
 Ref<Sprite> VRXAvatarPlusArt::PhotoFromBase64(std::string_view text)
 {

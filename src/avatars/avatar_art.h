@@ -13,6 +13,7 @@ public:
     static engine::Ref<engine::Sprite> Item(const std::string& id);
     static bool IsAlive(const std::string& id); // its picture changes all the time
     static engine::Ref<engine::Sprite> PhotoFromUrl(const std::string& address);
+    static bool IsComing(const std::string& address); // somebody has asked for it, and it may still arrive
     static engine::Ref<engine::Sprite> PhotoFromBase64(std::string_view text);
     static int Revision();
 };

@@ -2,6 +2,7 @@
 
 #include "Online/wire/bot_face.h"
 #include "app/pref_keys.h"
+#include "avatars/avatar_art.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
@@ -28,6 +29,7 @@ AvatarSyncPacket FaceForName(const std::string& name)
 bool AvatarSyncPacket::DrawsAs(const AvatarSyncPacket& other) const
 {
     return version == other.version && revision == other.revision && photoUrl == other.photoUrl &&
+           avatarType == other.avatarType && baseAvatarId == other.baseAvatarId &&
            photoImageBase64.size() == other.photoImageBase64.size() &&
            std::equal(plusLayers.begin(), plusLayers.end(), other.plusLayers.begin(), other.plusLayers.end(),
                       [](const auto& a, const auto& b) { return engine::ToJson(a) == engine::ToJson(b); });
@@ -51,7 +53,20 @@ std::optional<AvatarSyncPacket> PoolAvatarSyncBridge::Parse(std::string_view pay
     return std::move(packet.record);
 }
 
-void PoolAvatarSyncBridge::SetOpponentPayload(std::string_view payload) { opponent = Parse(payload); }
+void PoolAvatarSyncBridge::SetOpponentPayload(std::string_view payload, const PlainFace& otherwise)
+{
+    opponent = Parse(payload);
+    if (opponent || (otherwise.pictureId.empty() && otherwise.photoUrl.empty())) return;
+    opponent.emplace();
+    opponent->avatarType = engine::IsBlank(otherwise.type) ? "CARTOON" : otherwise.type;
+    opponent->baseAvatarId = otherwise.pictureId;
+    opponent->photoUrl = otherwise.photoUrl;
+}
+
+bool PoolAvatarSyncBridge::IsOpponentPhotoComing()
+{
+    return opponent && opponent->photoImageBase64.empty() && VRXAvatarPlusArt::IsComing(opponent->photoUrl);
+}
 
 AvatarSyncPacket PoolAvatarSyncBridge::OpponentPacket()
 {

@@ -2,6 +2,7 @@
 
 #include "avatars/avatar_art.h"
 #include "engine/core/time.h"
+#include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 
@@ -60,12 +61,22 @@ void View::Refresh()
     layers->Show(shown, [this] { return Photo(); });
 }
 
+Ref<engine::Sprite> View::PlainPicture() const
+{
+    const bool hasOne = !packet.baseAvatarId.empty() && packet.baseAvatarId != AvatarSyncPacket{}.baseAvatarId;
+    return hasOne ? VRXAvatarPlusArt::Item(packet.baseAvatarId) : Ref<engine::Sprite>{};
+}
+
 Ref<engine::Sprite> View::Photo() const
 {
     if (source == Source::Local) return VRXAvatarPlusData::LocalPhoto();
     const std::string& sent = packet.photoImageBase64.empty() ? packet.customImageBase64 : packet.photoImageBase64;
     if (const auto photo = VRXAvatarPlusArt::PhotoFromBase64(sent)) return photo;
-    if (const auto photo = VRXAvatarPlusArt::PhotoFromUrl(packet.photoUrl)) return photo;
+    const bool isCartoon = engine::EqualIgnoringCase(packet.avatarType, "CARTOON");
+    for (const bool fromWeb : {!isCartoon, isCartoon}) {
+        const auto face = fromWeb ? VRXAvatarPlusArt::PhotoFromUrl(packet.photoUrl) : PlainPicture();
+        if (face) return face;
+    }
     return engine::Assets::Sprite(VRXAvatarPlusData::DefaultPhotoResource);
 }
 

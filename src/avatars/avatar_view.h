@@ -25,6 +25,7 @@ private:
     static void Attach(engine::Ref<engine::Object> slot, Source source, AvatarSyncPacket packet);
     void Refresh();
     engine::Ref<engine::Sprite> Photo() const;
+    engine::Ref<engine::Sprite> PlainPicture() const; // of who wears nothing
 
     Source source = Source::Local;
     AvatarSyncPacket packet;

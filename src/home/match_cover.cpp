@@ -3,6 +3,7 @@
 #include "GameRebuild/online/open_watchdog.h"
 #include "Online/online_runtime.h"
 #include "app/level_scenes.h"
+#include "avatars/avatar_packet.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
@@ -10,6 +11,7 @@
 #include "engine/gui/gui.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "shop/remote_art.h"
 
 using engine::Color;
 using engine::Scenes;
@@ -18,6 +20,7 @@ using engine::Time;
 namespace {
 
 constexpr int BelowWalletEffects = 32766;
+constexpr double MostForCue = 2, MostForFace = 4;
 constexpr Color Plain = Color::Hex(0x132e5c);
 
 // How long the finished table stands before it is shown, and when patience ends.
@@ -90,6 +93,15 @@ void MatchCover::BuildCancel()
     kit::AddClickSound(*button);
 }
 
+// The first turn shall not begin with another cue or face than the opponent's. Nobody waits long for them.
+bool MatchCover::IsOpponentShown() const
+{
+    const double waited = Time::Real() - shownAt;
+    return (waited >= MostForCue ||
+            PoolRemoteCueAssets::OpponentCueReadyV190(PoolOnlineRuntime::Ensure()->opponent.cueId)) &&
+           (waited >= MostForFace || !PoolAvatarSyncBridge::IsOpponentPhotoComing());
+}
+
 const char* MatchCover::ReasonToGo()
 {
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
@@ -104,7 +116,8 @@ const char* MatchCover::ReasonToGo()
     }
     if (tableFrames++ == 0) tableSince = now;
     const bool hasStood = tableFrames >= patience.frames && now - tableSince >= patience.seconds;
-    return hasStood && (!isOnline || online.matchStarted || online.IsDecided()) ? "MATCH_TABLE_READY" : nullptr;
+    const bool isReady = !isOnline || online.IsDecided() || (online.matchStarted && IsOpponentShown());
+    return hasStood && isReady ? "MATCH_TABLE_READY" : nullptr;
 }
 
 void MatchCover::Update()

@@ -21,6 +21,7 @@ private:
     void BuildCancel();
     void Hide(const std::string& why);
     const char* ReasonToGo(); // none: it stays
+    bool IsOpponentShown() const;
 
     engine::Ref<ui::Canvas> canvas;
     engine::Ref<engine::RenderTarget> picture;

@@ -16,7 +16,7 @@ using engine::Vec2;
 namespace {
 
 constexpr int OverEverything = 32767;
-constexpr float NoteSeconds = 2.2f, FlightSeconds = 1.15f, FlashSeconds = 0.5f;
+constexpr float NoteSeconds = 2.2f, FlightSeconds = 1.15f, FlashSeconds = 0.5f, MostWaitForCounter = 1;
 constexpr float CoinsApart = 0.045f, CoinSeconds = 0.65f;
 constexpr Color Ink = Color::Hex(0x111820), CrossColor = Color::Hex(0xb3b3b3), CreditColor{0.4f, 1, 0.5f};
 const std::string CoinPicture = "vantrelglobal/Texture2D/Coins Symbol";
@@ -48,27 +48,24 @@ void VRXWalletDeltaFxV1::RegisterCoinsCounter(Ref<Object> counter) { counters.pu
 
 Ref<VRXWalletDeltaFxV1> VRXWalletDeltaFxV1::Begin()
 {
-    const Ref<Object> seen = VisibleCounter();
-    if (!seen) return {};
     const auto canvas =
         ui::CreateCanvas("WALLET DELTA EFFECTS", ui::Canvas::Scaling::MatchHeight, {1280, 768}, OverEverything,
                          true); // a bet is seen while its table opens
     canvas->takesTouches = false;
     const auto effect = canvas->Owner().Add<VRXWalletDeltaFxV1>();
-    effect->counter = MiddleOnScreen(*seen);
+    if (const Ref<Object> seen = VisibleCounter()) effect->counter = MiddleOnScreen(*seen);
     effect->bornAt = Time::Unscaled();
     return effect;
 }
 
 void VRXWalletDeltaFxV1::PlayEntry(int64_t fee)
 {
-    const auto effect = fee > 0 ? Begin() : Ref<VRXWalletDeltaFxV1>{};
-    if (effect) effect->AddNote(fee);
+    if (fee > 0 && VisibleCounter()) Begin()->AddNote(fee);
 }
 
 void VRXWalletDeltaFxV1::FlashEntryCounter()
 {
-    if (const auto effect = Begin()) effect->AddFlash();
+    if (VisibleCounter()) Begin()->AddFlash();
 }
 
 void VRXWalletDeltaFxV1::Announce(int64_t credit, float seconds)
@@ -94,12 +91,24 @@ int64_t VRXWalletDeltaFxV1::NotYetLanded() const
 void VRXWalletDeltaFxV1::PlayWin(int64_t credit, const Object& from)
 {
     announced = {};
-    const auto effect = credit > 0 ? Begin() : Ref<VRXWalletDeltaFxV1>{};
-    if (!effect) return;
+    if (credit <= 0) return;
+    const auto effect = Begin();
     effect->from = MiddleOnScreen(from);
     effect->credit = credit;
+    effect->counterUntil = Time::Unscaled() + MostWaitForCounter;
     flights.push_back(effect);
-    effect->AddFlight(credit);
+    effect->LookForCounter();
+}
+
+void VRXWalletDeltaFxV1::LookForCounter()
+{
+    bornAt = Time::Unscaled();
+    if (const Ref<Object> seen = VisibleCounter()) {
+        counter = MiddleOnScreen(*seen);
+        AddFlight(credit);
+    } else if (bornAt >= counterUntil) {
+        engine::Destroy(Ref<Object>(&Owner()));
+    }
 }
 
 Vec2 VRXWalletDeltaFxV1::Place(Vec2 screen) const { return ui::ScreenToLocal(Owner(), screen); }
@@ -177,6 +186,7 @@ void VRXWalletDeltaFxV1::MoveFlight(float age)
 
 void VRXWalletDeltaFxV1::Update()
 {
+    if (credit > 0 && !amount) return LookForCounter();
     const float age = Time::Unscaled() - bornAt;
     if (age >= (note ? NoteSeconds : flash ? FlashSeconds : FlightSeconds))
         return engine::Destroy(Ref<Object>(&Owner()));

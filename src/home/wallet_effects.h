@@ -12,6 +12,7 @@ public:
     // Nothing for less than one coin, or where no counter is seen.
     static void PlayEntry(int64_t fee);
     static void FlashEntryCounter();
+    // Waits a moment for a counter that isn't seen yet, as when a window still closes over it.
     static void PlayWin(int64_t credit, const engine::Object& from);
     // Won, and in the wallet, but still to be shown: they count as on their way until `PlayWin`, at most so long.
     static void Announce(int64_t credit, float seconds);
@@ -28,8 +29,9 @@ private:
     void MoveFlight(float age);
 
     int64_t NotYetLanded() const;
+    void LookForCounter();
 
-    float bornAt = 0;
+    float bornAt = 0, counterUntil = 0;
     int64_t credit = 0;
     engine::Vec2 counter{0, 0}, from{0, 0}; // in pixels of the screen
     engine::Ref<ui::CanvasGroup> note, flash;

@@ -239,15 +239,11 @@ bool Art::OpponentCueReadyV190(std::string_view cueId)
     return expected > 1 ? animation && int(animation->frames.size()) >= expected : bool(TryGetSprite(cue->id));
 }
 
-void Art::WarmOpponentCuesV186(std::string_view cueId, std::string_view ownedCsv)
+void Art::WarmOpponentCuesV186(std::string_view cueId, const std::vector<std::string>& owned)
 {
     const ShopProduct* held = VantrelGlobalShopCatalog::FindCue(cueId);
     if (held) RequestProduct(*held, true);
     if (!held || !OpponentCueReadyV190(cueId)) return; // what lies on the table comes first
-    for (size_t from = 0; from < ownedCsv.size();) {
-        const size_t to = std::min(ownedCsv.find(',', from), ownedCsv.size());
-        if (const ShopProduct* cue = VantrelGlobalShopCatalog::FindCue(ownedCsv.substr(from, to - from)))
-            RequestProduct(*cue, false);
-        from = to + 1;
-    }
+    for (const std::string& id : owned)
+        if (const ShopProduct* cue = VantrelGlobalShopCatalog::FindCue(id)) RequestProduct(*cue, false);
 }

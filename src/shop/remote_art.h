@@ -30,6 +30,6 @@ public:
     static int ExpectedRemoteAnimationFrames(const ShopProduct& product);
 
     // Asks for what an opponent holds, and then for previews of what else he owns.
-    static void WarmOpponentCuesV186(std::string_view cueId, std::string_view ownedCsv);
+    static void WarmOpponentCuesV186(std::string_view cueId, const std::vector<std::string>& owned);
     static bool OpponentCueReadyV190(std::string_view cueId);
 };

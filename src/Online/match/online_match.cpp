@@ -19,7 +19,7 @@ using engine::Time;
 
 namespace {
 
-constexpr double AimInterval = 0.05, ResumeAgainAfter = 8, HopeSeconds = 20;
+constexpr double AimInterval = 0.05, ResumeAgainAfter = 8, HopeSeconds = 20, PicturesEvery = 0.35;
 
 int Seat(int value) { return value > 0 ? 1 : 0; }
 
@@ -74,7 +74,6 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     VRXPrefsV1::SetString(prefs::MatchId, matchId);
     VRXPrefsV1::SetInt(prefs::OnlineLocalSeat, localSeat);
     VRXPrefsV1::Save();
-    PoolAvatarSyncBridge::SetOpponentPayload(found.opponentAvatarPayload);
 }
 
 void OnlineMatch::BindTable(OnlineTable* newTable)
@@ -350,6 +349,10 @@ void OnlineMatch::AskForResult(const std::string& why)
 void OnlineMatch::UpdateOnlineMatch()
 {
     if (!HasActiveMatch() || !abandoned.empty() || (decided && !outbox.IsAsking())) return;
+    if (Time::Real() >= nextPicturesAt) {
+        nextPicturesAt = Time::Real() + PicturesEvery;
+        opponent.BringCuePictures();
+    }
     ReadInbox();
     if (!online.connection.IsReady() || (resuming && Time::Real() >= resumeAgainAt)) return ComeBack();
     if (resuming) return;

@@ -102,7 +102,7 @@ private:
     bool isStrokeOwn = false;
     int shots = 0;
     PoolOnlinePacket lastAim;
-    double nextAimAt = 0;
+    double nextAimAt = 0, nextPicturesAt = 0;
     bool resuming = false, isSettled = false;
     bool decided = false;                 // nothing more to wait for: the result is on its way or on the screen
     double lostAt = 0, resumeAgainAt = 0; // real seconds

@@ -5,6 +5,7 @@
 #include "avatars/avatar_packet.h"
 #include "engine/data/text.h"
 #include "profile/facebook_dialog.h"
+#include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -26,25 +27,36 @@ OnlineOpponent OnlineOpponent::From(const PoolOnlinePacket& found)
     opponent.matchesLost = found.opponentMatchesLost;
     opponent.bestScore = found.opponentBestScore;
     opponent.TakeCue(found);
+    PoolAvatarSyncBridge::SetOpponentPayload(
+        found.opponentAvatarPayload, {found.opponentAvatarType, found.opponentAvatarBase, found.opponentPhotoUrl});
     return opponent;
 }
 
 void OnlineOpponent::TakeCue(const PoolOnlinePacket& packet)
 {
-    cueId = VantrelGlobalShopCatalog::ResolveCueId(packet.cueId);
+    const ShopProduct* known = VantrelGlobalShopCatalog::FindCue(packet.cueId);
+    if (!known) known = VantrelGlobalShopCatalog::FindCue(packet.cueResource); // the catalogue may call it otherwise
+    cueId = known ? known->id : VantrelGlobalShopCatalog::ResolveCueId(packet.cueId);
     if (cueId.empty()) cueId = VantrelGlobalCueDatabase::StarterCue;
-    if (!packet.opponentCueIdsCsv.empty()) ownedCues.clear();
-    std::istringstream sent(packet.opponentCueIdsCsv);
+    TakeOwnedCues(packet.opponentCueIdsCsv);
+    const CueStats usual = VantrelGlobalCueDatabase::GetOrDefault(cueId);
+    const auto rating = [](int sent, int otherwise) { return sent < 0 ? otherwise : std::min(sent, 8); };
+    cue = {rating(packet.cuePower, usual.power), rating(packet.cueSpin, usual.spin), rating(packet.cueAim, usual.aim)};
+}
+
+void OnlineOpponent::TakeOwnedCues(const std::string& idsCsv)
+{
+    if (!idsCsv.empty()) ownedCues.clear();
+    std::istringstream sent(idsCsv);
     const auto add = [this](const std::string& id) {
         if (VantrelGlobalShopCatalog::FindCue(id) && std::ranges::find(ownedCues, id) == ownedCues.end())
             ownedCues.push_back(id);
     };
     for (std::string id; std::getline(sent, id, ',');) add(VantrelGlobalShopCatalog::ResolveCueId(id));
     add(cueId);
-    const CueStats known = VantrelGlobalCueDatabase::GetOrDefault(cueId);
-    const auto rating = [](int sent, int otherwise) { return sent < 0 ? otherwise : std::min(sent, 8); };
-    cue = {rating(packet.cuePower, known.power), rating(packet.cueSpin, known.spin), rating(packet.cueAim, known.aim)};
 }
+
+void OnlineOpponent::BringCuePictures() const { PoolRemoteCueAssets::WarmOpponentCuesV186(cueId, ownedCues); }
 
 void OnlineOpponent::Remember() const
 {
@@ -58,10 +70,14 @@ bool OnlineOpponent::Hear(const PoolOnlinePacket& packet)
 {
     if (packet.type == "changeStick")
         TakeCue(packet);
+    else if (packet.type == "opponentCueInventoryUpdate")
+        TakeOwnedCues(packet.opponentCueIdsCsv);
     else if (packet.type == "tablePrintChanged")
         tablePrintId = packet.tablePrintId;
     else if (packet.type == "opponentAvatar")
-        PoolAvatarSyncBridge::SetOpponentPayload(packet.opponentAvatarPayload);
+        PoolAvatarSyncBridge::SetOpponentPayload(
+            packet.opponentAvatarPayload,
+            {packet.opponentAvatarType, packet.opponentAvatarBase, packet.opponentPhotoUrl});
     else if (packet.type == "opponentFacebookProfileUpdate")
         facebookId = PoolFacebookProfileLinkV1::Valid(packet.opponentFacebookId).value_or("");
     else

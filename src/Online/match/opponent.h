@@ -20,8 +20,10 @@ struct OnlineOpponent {
 
     static OnlineOpponent From(const PoolOnlinePacket& found);
     void Remember() const;                     // for the screens that read it from the preferences
+    void BringCuePictures() const;             // as often as one likes
     bool Hear(const PoolOnlinePacket& packet); // false: it tells nothing about the opponent
 
 private:
     void TakeCue(const PoolOnlinePacket& packet);
+    void TakeOwnedCues(const std::string& idsCsv);
 };

@@ -5,6 +5,13 @@
 
 bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
 {
+    if (packet.type == "statusMatch" && packet.status == "tournamentCanceled") {
+        if (!online.IsLegendTournamentMatch() || packet.tournamentID != online.legendActiveTournament) return true;
+        CancelPendingLegendTournamentMatchV160();
+        online.EndSessionLocal();
+        CupCanceled.Raise();
+        return true;
+    }
     if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
     if ((packet.matchId.empty() && packet.match_id.empty()) || packet.level < 1 || packet.level > 16) return true;
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;

@@ -17,6 +17,7 @@ public:
     bool HandleAnnouncement(const PoolOnlinePacket& packet); // false: not of a cup
     engine::Event<int> CupMatchBegins;                       // its level: somebody opens the table
     engine::Event<> CupMatchWaits;                           // for the player to have seen how the last one went
+    engine::Event<> CupCanceled;                             // during its match, which counts for nobody
 
     bool HasPendingLegendTournamentMatchV160() const { return pending.has_value(); }
     void ContinuePendingLegendTournamentMatchV160(); // the next one may come, and begins at once

@@ -98,8 +98,10 @@ void TournamentChannel::UpdateTournamentChannel()
         question.reply("", "The tournament server did not answer '" + question.operation + "' within 12 seconds.");
         it = questions.begin(); // the answer may have asked anew
     }
+    const bool isReady = LegendTournamentAccountReady();
+    if (isReady && !std::exchange(wasReady, true)) LegendTournamentConnectionChanged.Raise(true, "");
     if (waiters.empty()) return;
-    if (LegendTournamentAccountReady()) return AnswerWaiters(true, "");
+    if (isReady) return AnswerWaiters(true, "");
     while (!waiters.empty() && now >= waiters.front().deadline) { // they stand in the order in which they came
         const Waiter late = std::move(waiters.front());
         waiters.erase(waiters.begin());
@@ -119,4 +121,5 @@ void TournamentChannel::NotifyLegendTournamentTransportClosed(const std::string&
 {
     for (const auto& [id, question] : std::exchange(questions, {})) question.reply("", reason);
     AnswerWaiters(false, reason);
+    if (std::exchange(wasReady, false)) LegendTournamentConnectionChanged.Raise(false, reason);
 }

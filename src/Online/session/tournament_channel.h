@@ -26,6 +26,7 @@ public:
     std::string LegendTournamentPublicId() const; // by which cups know the player; empty when not ready
 
     engine::Event<const std::string&, const std::string&> LegendTournamentEvent; // its name and data
+    engine::Event<bool, const std::string&> LegendTournamentConnectionChanged;   // ready, or why not
 
     bool TryHandleLegendTournamentEnvelope(const std::string& text); // false: an ordinary message
     void UpdateTournamentChannel();
@@ -48,4 +49,5 @@ private:
     std::vector<Waiter> waiters;
     int64_t lastId = 1'700'000'000;
     bool replaced = false; // another device has taken the account over
+    bool wasReady = false;
 };

@@ -2,6 +2,7 @@
 
 #include "Online/online_runtime.h"
 #include "app/level_scenes.h"
+#include "app/match_request.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
@@ -171,6 +172,14 @@ void UI::ReturnFromMatch()
     Remember(prefs::CupReturn, false);
     CloseDialog();
     Ensure()->Show();
+}
+
+void UI::LeaveCanceledMatch()
+{
+    MatchRequest::Forget();
+    CloseDialog();
+    Ensure()->Show();
+    if (PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name)) engine::Scenes::Load(HomeScene);
 }
 
 void UI::NotifyPendingMatchAvailableV160()

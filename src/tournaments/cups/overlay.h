@@ -19,6 +19,7 @@ public:
     static void StartMatch(int level);
     static void QueueMatchResultV161(const std::string& matchId); // to be shown as soon as the server tells it
     static void ReturnFromMatch();                                // at home; nothing unless a cup's match went before
+    static void LeaveCanceledMatch();                             // whether its table is open already or not
     static void NotifyPendingMatchAvailableV160();
 
     // Takes the place of the dialog before it.

@@ -30,6 +30,19 @@ void Service::Awake()
 {
     events =
         Online().LegendTournamentEvent.Subscribe([this](const auto& event, const auto& data) { Hear(event, data); });
+    link = Online().LegendTournamentConnectionChanged.Subscribe(
+        [this](bool isReady, const std::string& reason) { HearOfLink(isReady, reason); });
+}
+
+// The page says at once that the link is lost, and looks again as soon as it is back.
+void Service::HearOfLink(bool isReady, const std::string& reason)
+{
+    if (isReady) {
+        nextPoll = 0;
+        return Changed.Raise();
+    }
+    couldNotAsk = true;
+    Report(reason);
 }
 
 void Service::Hear(const std::string& event, const std::string& data)

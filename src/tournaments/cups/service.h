@@ -47,6 +47,7 @@ private:
     void SetCurrent(std::optional<LegendTournamentCup> cup);
     void Report(const std::string& trouble);
     void Hear(const std::string& event, const std::string& data);
+    void HearOfLink(bool isReady, const std::string& reason);
 
     std::vector<LegendTournamentCup> offers;
     std::optional<LegendTournamentCup> current;
@@ -54,7 +55,7 @@ private:
     std::set<std::string> departedCups; // the server may still speak of them for a moment
     bool open = false, busy = false, asking = false, couldNotAsk = false, dismissesFinished = false;
     double nextPoll = 0;
-    engine::Subscription events;
+    engine::Subscription events, link;
 };
 
 namespace cups {
