@@ -1,6 +1,7 @@
 #include "author/room.h"
 
 #include "app/doors.h"
+#include "author/match/aim_editor.h"
 #include "author/match/bar_editors.h"
 #include "author/match/layout_editor.h"
 #include "author/match/shadow_editor.h"
@@ -19,6 +20,7 @@ void OpenAuthorRoom()
     Doors::scenes["celebration"] = OpenStudio;
     if (!Launch::author) return;
     AddMeasurements();
+    AddAimEditor();
     AddBarEditors();
     AddLayoutEditor();
     AddShadowEditor();

@@ -2,7 +2,9 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/rack.h"
 #include "GameRebuild/match/table_physics.h"
+#include "GameRebuild/presentation/aim_guide.h"
 #include "GameRebuild/presentation/ball_tuning.h"
+#include "author/match/aim_editor.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
 #include "author/tools/keys.h"
@@ -70,6 +72,26 @@ TEST(ShadowEditor, TheCirclesEdgeSizesAllShadowsAndASaveKeepsIt)
     open.Play("key Ctrl+S\nkey B\n");
     EXPECT_EQ(HQ2DBallTuningSettings::Load().ShadowSize, now.ShadowSize);
     now = {};
+}
+
+TEST(AimEditor, AHandleDrawsTheGuidesPieceAlongAndASaveKeepsIt)
+{
+    AuthorsMatch open(1, AddAimEditor);
+    const auto guide = engine::FindFirst<OriginalCueBallView>(true);
+    using Piece = OriginalCueBallView::Piece;
+    open.Play("key F9\nkey Tab\n");
+    const Vec2 end = guide->AsDrawn(Piece::Line)->to;
+    const float pixel = 2 * open.match->cueBallBody->Radius / 50;
+    // The joint's plate stands 48 beside and 40 above its point, in units of a page of 1080 lines.
+    const float unit = std::max(float(engine::Screen::Height()) / 1080, 0.8f) * 2 * open.match->gameCamera->halfHeight /
+                       float(engine::Screen::Height());
+    const Vec2 plate = end + Vec2(48, 40) * unit;
+    open.Play("drag " + open.At(plate) + open.At(plate - Vec2(40 * pixel, 0)) + "0.1\n");
+    EXPECT_NEAR(guide->manual.END_JOIN, 2 - 40, 3);
+    EXPECT_NEAR(guide->AsDrawn(Piece::Line)->to.x, end.x - 40 * pixel, 3 * pixel);
+    EXPECT_EQ(AimGuideSettings::LoadManualAimSettings().END_JOIN, 2);
+    open.Play("key Ctrl+S\nkey Escape\n");
+    EXPECT_EQ(AimGuideSettings::LoadManualAimSettings().END_JOIN, guide->manual.END_JOIN);
 }
 
 } // namespace

@@ -216,6 +216,43 @@ void OriginalCueBallView::PlaceDashes(float from) const
     for (; shown < dashes.size(); ++shown) dashes[shown]->SetEnabled(false);
 }
 
+void OriginalCueBallView::PlaceCircle(float travel) const
+{
+    float diameter = 2 * match.ballSizes.GameplayBallRadius();
+    const float pixel = diameter / BallPixels;
+    ghost->SetEnabled(travel > 0);
+    if (authorView == AuthorView::Collision) travel += manual.GHOST_POS * pixel;
+    if (authorView == AuthorView::PowerStart)
+        travel = std::max(std::min(travel, (manual.POWER_START_CIRCLE + 2) * pixel) - 2 * pixel, pixel);
+    if (authorView != AuthorView::None) diameter *= manual.GHOST_SCALE;
+    const Vec2 at = match.cueBallBody->Position() + match.aimDirection * travel, size = ghost->sprite->Size();
+    ghost->Pose().SetPosition({at.x, at.y, -0.34f});
+    ghost->Pose().SetLocalScale({diameter / size.x, diameter / size.y, 1});
+}
+
+std::optional<OriginalCueBallView::Drawn> OriginalCueBallView::AsDrawn(Piece piece) const
+{
+    const auto lastDash = std::ranges::find_if(dashes, [](const auto& dash) { return !dash->Enabled(); }) - 1;
+    // From where the first part begins to where the last one that shows ends.
+    const struct {
+        Ref<SpriteRenderer> first, last;
+    } pieces[]{{line, line},
+               {ghost, ghost},
+               {dashes[0], dashes[0]->Enabled() ? *lastDash : dashes[0]},
+               {cuePath.streak, cuePath.streak},
+               {cuePath.shaft, cuePath.head},
+               {targetPath.streak, targetPath.streak},
+               {targetPath.shaft, targetPath.head}};
+    const auto& [first, last] = pieces[size_t(piece)];
+    if (!first->Enabled()) return {};
+    const auto end = [](const SpriteRenderer& part, float side) {
+        const float half = part.sprite->Size().x * part.Pose().LocalScale().x / 2;
+        return Vec2(part.Pose().Position() + part.Pose().LocalRotation() * Vec3(side * half, 0, 0));
+    };
+    return Drawn{end(*first, -1), end(last->Enabled() ? *last : *first, 1),
+                 first->sprite->Size().y * first->Pose().LocalScale().y};
+}
+
 void OriginalCueBallView::UpdateView(float power, const Ratings& cue, bool assist)
 {
     const Vec2 direction = match.aimDirection, from = match.cueBallBody->Position();
@@ -228,15 +265,13 @@ void OriginalCueBallView::UpdateView(float power, const Ratings& cue, bool assis
     const bool isReached = contact.travel <= rolls + 0.008f * diameter;
     reachesBall = contact.ball && isReached && contact.travel <= ForesightOf(cue, diameter) + 0.05f * diameter;
 
-    const Vec2 stop = from + direction * travel, size = ghost->sprite->Size();
+    const Vec2 stop = from + direction * travel;
     const float pixel = diameter / BallPixels;
     PlaceLine(*line, from + direction * (diameter / 2 - manual.START_JOIN * pixel),
               stop - direction * (diameter / 2 - (manual.END_JOIN - 2) * pixel), diameter * manual.MAIN_WIDTH,
               Color(1, 1, 1, 0.92f));
     line->SetEnabled(travel > diameter);
-    ghost->SetEnabled(travel > 0);
-    ghost->Pose().SetPosition({stop.x, stop.y, -0.34f});
-    ghost->Pose().SetLocalScale({diameter / size.x, diameter / size.y, 1});
+    PlaceCircle(travel);
     PlaceDashes(travel);
 
     HidePath(cuePath);

@@ -5,6 +5,7 @@
 #include "GameRebuild/presentation/aim_shadow.h"
 
 #include <array>
+#include <optional>
 
 // Where the shot goes: a line as far as the power carries the cue ball, at most to its first contact, the cue ball as
 // it will stand there, the ways of both balls from there on, and a faint dashed line straight ahead. Foretold with the
@@ -35,6 +36,16 @@ public:
 
     AimGuideSettings manual; // an author may change it at any time
 
+    // What an author sees besides players: where the collision circle was put, or where it starts as the power is
+    // drawn.
+    enum class AuthorView : uint8_t { None, Collision, PowerStart } authorView = AuthorView::None;
+    enum class Piece : uint8_t { Line, Circle, Dashes, CueStreak, CueArrow, TargetStreak, TargetArrow };
+    struct Drawn {
+        Vec2 from, to;
+        float width;
+    };
+    std::optional<Drawn> AsDrawn(Piece piece) const; // none: it doesn't show
+
 private:
     // A line with an arrow head at its end, over a soft streak of light.
     struct Path {
@@ -51,6 +62,7 @@ private:
     Ref<SpriteRenderer> Add(const char* name, const char* picture, float z) const;
     void PlaceLine(SpriteRenderer& line, Vec2 from, Vec2 to, float width, const Color& color) const;
     void PlaceDashes(float from) const;
+    void PlaceCircle(float travel) const;
     void PlaceContactPaths(const Ratings& cue, float speed, bool assist);
     void PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating, bool hasArrow,
                    const PathSize& size) const;

@@ -1,11 +1,10 @@
 #include "author/match/shadow_editor.h"
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/presentation/ball_tuning.h"
+#include "author/match/on_table.h"
 #include "author/tools/frame.h"
 #include "author/tools/keys.h"
-#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 
 #include <cmath>
@@ -14,7 +13,6 @@ using engine::Input;
 using engine::Object;
 using engine::Ref;
 using engine::Vec2;
-using engine::Vec3;
 using Settings = HQ2DBallTuningSettings;
 
 namespace {
@@ -105,8 +103,8 @@ protected:
     void DrawOverGame() override
     {
         if (!match || !settings.ShadowVisible) return;
-        const Vec2 middle = OnPage(Vec2(match->gameCamera->WorldToScreen(Vec3(Middle(), 0))));
-        const float radius = Radius() * PixelsPerUnit() * PagePerPixel();
+        const Vec2 middle = OnPage(OnScreen(*match, Middle()));
+        const float radius = Radius() * PixelsPerUnit(*match) * PagePerPixel();
         gui::Ring(middle, radius, isPulled ? 4.0f : 2.5f, Gold);
     }
 
@@ -135,7 +133,6 @@ private:
         settings.ShadowOffsetY = preset.offsetY;
     }
 
-    float PixelsPerUnit() const { return float(engine::Screen::Height()) / (2 * match->gameCamera->halfHeight); }
     float Diameter() const { return 2 * match->cueBallBody->Radius; }
     float Radius() const { return Diameter() * ShadowBaseDiameterMultiplier * settings.ShadowSize / 2; }
     float Band() const { return 0.16f * std::max(Diameter(), Radius()); } // that a finger may miss the edge by
@@ -143,11 +140,7 @@ private:
     {
         return match->cueBallBody->Position() + Vec2(settings.ShadowOffsetX, settings.ShadowOffsetY) * Diameter();
     }
-    float DistanceTo(Vec2 screen) const
-    {
-        const float depth = -match->gameCamera->Pose().Position().z;
-        return glm::length(Vec2(match->gameCamera->ScreenToWorld({screen.x, screen.y, depth})) - Middle());
-    }
+    float DistanceTo(Vec2 screen) const { return glm::length(OnTable(*match, screen) - Middle()); }
 
     Settings& settings = Settings::Now();
     const Ref<GameRebuildBootstrap> match = engine::FindFirst<GameRebuildBootstrap>();

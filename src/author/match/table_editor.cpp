@@ -5,9 +5,9 @@
 #include "GameRebuild/match/rack.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/presentation/aim_settings.h"
+#include "author/match/on_table.h"
 #include "author/tools/keys.h"
 #include "author/tools/layout_editing.h"
-#include "engine/graphics/screen.h"
 
 #include <cmath>
 
@@ -80,7 +80,7 @@ public:
 protected:
     std::string Badge() const override { return "Level " + std::to_string(match->currentGameLevel); }
     bool OnlyMoves() const override { return true; }
-    float ArrowStep(bool isFar) const override { return (isFar ? farStep : arrowStep) * PixelsPerUnit(); }
+    float ArrowStep(bool isFar) const override { return (isFar ? farStep : arrowStep) * PixelsPerUnit(*match); }
 
     std::vector<LayoutElement> Elements() override
     {
@@ -93,8 +93,8 @@ protected:
 
     Rect BoxOf(const LayoutElement& element) const override
     {
-        const Vec2 middle = OnScreen(element);
-        const float reach = (MarkOf(element.key).IsOfD() ? DReach : Reach) * PixelsPerUnit();
+        const Vec2 middle = OnScreen(*match, Vec2(element.object->transform.Position()));
+        const float reach = (MarkOf(element.key).IsOfD() ? DReach : Reach) * PixelsPerUnit(*match);
         return {middle.x - reach, middle.y - reach, 2 * reach, 2 * reach};
     }
 
@@ -135,7 +135,7 @@ protected:
             const MarkLook& look = MarkOf(element.key);
             const bool isChosen = Selected() && Selected()->key == element.key;
             const float radius = isChosen ? ChosenRadius : RingRadius, arm = radius + 4;
-            const Vec2 at = OnPage(OnScreen(element));
+            const Vec2 at = OnPage(OnScreen(*match, Vec2(element.object->transform.Position())));
             gui::Ring(at, radius + 1, isChosen ? 7.0f : 5.0f, {0, 0, 0, 0.6f});
             gui::Ring(at, radius, isChosen ? 4.0f : 3.0f, look.color);
             gui::Line(at - Vec2(arm, 0), at + Vec2(arm, 0), 2, look.color);
@@ -150,12 +150,6 @@ protected:
     }
 
 private:
-    float PixelsPerUnit() const { return float(engine::Screen::Height()) / (2 * match->gameCamera->halfHeight); }
-    Vec2 OnScreen(const LayoutElement& element) const
-    {
-        return Vec2(match->gameCamera->WorldToScreen(element.object->transform.Position()));
-    }
-
     // Half a circle behind the line through its two ends, on the side from which the game begins.
     void DrawSnookerDBoundaryOverlay() const
     {
@@ -167,7 +161,7 @@ private:
         if (radius < 0.05f) return;
         Vec2 outwards(-axis.y, axis.x);
         if (glm::dot(table.MarkAt(Table::CueStart) - middle, outwards) < 0) outwards = -outwards;
-        const auto onPage = [&](Vec2 world) { return OnPage(Vec2(match->gameCamera->WorldToScreen(Vec3(world, 0)))); };
+        const auto onPage = [&](Vec2 world) { return OnPage(OnScreen(*match, world)); };
         constexpr int Parts = 30;
         Vec2 last = onPage(middle + axis * radius);
         gui::Line(last, onPage(middle - axis * radius), 3, DColor);

@@ -1,0 +1,3 @@
+#pragma once
+
+void AddAimEditor(); // of how the aim guide is drawn
