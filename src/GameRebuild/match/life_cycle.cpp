@@ -1,5 +1,6 @@
 #include "GameRebuild/match/life_cycle.h"
 
+#include "Diagnostics/camera_probe.h"
 #include "GameRebuild/bot/bot_turn.h"
 #include "GameRebuild/cosmetics/celebration_selector.h"
 #include "GameRebuild/cosmetics/print_shelf.h"
@@ -107,6 +108,7 @@ void LifeCycle::CreateMatch()
     match.statusOverlay = match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);
     match.Owner().Add<LinkNotice>();
+    match.Owner().Add<VRXAndroidCameraAimProbeV2>(match);
     match.Owner().Add<ClickToContinueOverlayView>(match);
     match.chatWindow = match.Owner().Add<ChatWindow>(match, *match.Owner().Add<PoolDonorChatV1063>());
     match.skinsHud = match.Owner().Add<VantrelSkinsHudV22>(match);

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/cosmetics/table_print.h"
 #include "GameRebuild/hud/hud_build.h"
+#include "GameRebuild/layout/camera_override.h"
 #include "GameRebuild/layout/design_element.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/ball_visual.h"
@@ -103,7 +104,8 @@ void MatchScene::CreateTable()
 {
     const int level = match.currentGameLevel;
     tablePose = TablePose::OfLevel(level);
-    cameraPose = VRXMobileCameraLivePoseV354::LoadSavedPoseForLevel(level);
+    cameraPose =
+        VRXAndroidTableCameraLiveV7::ApplyPackaged(level, VRXMobileCameraLivePoseV354::LoadSavedPoseForLevel(level));
     const Vec3 place(tablePose.position, 0);
     background = CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background",
                                     LevelSprite(level, "Background"), {0, 0, 0.8f}, BackgroundSize, BackgroundOrder);
