@@ -3,6 +3,7 @@
 #include "app/doors.h"
 #include "author/match/aim_editor.h"
 #include "author/match/bar_editors.h"
+#include "author/match/call_arrow_editor.h"
 #include "author/match/layout_editor.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
@@ -22,6 +23,7 @@ void OpenAuthorRoom()
     AddMeasurements();
     AddAimEditor();
     AddBarEditors();
+    AddCallArrowEditor();
     AddLayoutEditor();
     AddShadowEditor();
     AddTableEditor();

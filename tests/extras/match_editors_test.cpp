@@ -1,10 +1,14 @@
 // What authors place and tune in a running match.
+#include "GameRebuild/layout/camera_override.h"
+#include "GameRebuild/match/black_pocket.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/rack.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/presentation/aim_guide.h"
 #include "GameRebuild/presentation/ball_tuning.h"
+#include "app/doors.h"
 #include "author/match/aim_editor.h"
+#include "author/match/call_arrow_editor.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
 #include "author/tools/keys.h"
@@ -92,6 +96,45 @@ TEST(AimEditor, AHandleDrawsTheGuidesPieceAlongAndASaveKeepsIt)
     EXPECT_EQ(AimGuideSettings::LoadManualAimSettings().END_JOIN, 2);
     open.Play("key Ctrl+S\nkey Escape\n");
     EXPECT_EQ(AimGuideSettings::LoadManualAimSettings().END_JOIN, guide->manual.END_JOIN);
+}
+
+TEST(CallArrowEditor, AnArrowKeepsItsPlaceOnItsLevelAlone)
+{
+    Launch::desk = true;
+    const auto atThePhoneAgain = engine::OnExit([] { Launch::desk = false; });
+    AuthorsMatch open(5, AddCallArrowEditor);
+    open.Play("key F1\nkey Tab\n");
+    const Vec2 stood(open.match->blackPocket.Arrows()[1]->Pose().Position());
+    open.Play("drag " + open.At(stood) + open.At(stood + Vec2(1, -0.5f)) + "0.1\nkey E\nwheel 1\nkey Ctrl+S\n");
+    CallArrowLayout saved = CallArrowLayout::Load();
+    const CallArrowLayout::Arrow& arrow = saved.OfLevel(5)[1];
+    EXPECT_NEAR(arrow.x, 1, 0.02f);
+    EXPECT_NEAR(arrow.y, -0.5f, 0.02f);
+    EXPECT_NE(arrow.rotation, 0);
+    EXPECT_EQ(saved.OfLevel(5)[0].x, 0);
+    EXPECT_EQ(saved.OfLevel(7)[1].x, 0);
+}
+
+TEST(CallArrowLayout, StrangeValuesAreBroughtIntoReach)
+{
+    const auto clean = CallArrowLayout::Normalized({.levels = {{40, {{.scale = -2, .rotation = -90}}}, {3, {}}}});
+    ASSERT_EQ(clean.levels.size(), 16u);
+    ASSERT_EQ(clean.levels[15].arrows.size(), 6u);
+    EXPECT_EQ(clean.levels[15].arrows[0].scale, 1);
+    EXPECT_EQ(clean.levels[15].arrows[0].rotation, 270);
+}
+
+TEST(CameraOverride, MovesALevelsCameraWithinSafeLimits)
+{
+    using Override = VRXAndroidTableCameraLiveV7;
+    const Override::Settings settings{.globalZoom = 0.65f, .globalX = 1, .levels = {{3, 1.3f, 0.5f, 0}, {4, 0.65f}}};
+    EXPECT_TRUE(Override::ValidSettings(settings));
+    EXPECT_FALSE(Override::ValidSettings({.version = 6}));
+    EXPECT_FALSE(Override::ValidSettings({.levels = {{17}}}));
+    const auto moved = Override::Apply(settings, 3, {3, 0, 1, 3});
+    EXPECT_FLOAT_EQ(moved.x, 1.5f);
+    EXPECT_FLOAT_EQ(moved.size, 3 / (0.65f * 1.3f));
+    EXPECT_EQ(Override::Apply(settings, 4, {4, 0, 1, 3}).size, 3) << "too far away";
 }
 
 } // namespace

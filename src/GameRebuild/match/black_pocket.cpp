@@ -6,6 +6,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/online/online_session.h"
+#include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -150,12 +151,23 @@ void BlackPocket::UpdateLevel12BlackPocketCallVisualsV170(bool tableBusy)
     for (int pocket = 0; pocket < 6; ++pocket) {
         SpriteRenderer& arrow = *arrows[size_t(pocket)];
         arrow.SetEnabled(choosing || pocket == level12BlackTargetPocketV170[side]);
-        if (arrow.Enabled()) PlaceArrow(arrow, pocket, choosing ? ArrowHeight * ChoiceScale : ArrowHeight);
+        if (arrow.Enabled())
+            PlaceArrow(arrow, pocket, choosing ? ArrowHeight * ChoiceScale : ArrowHeight, engine::Time::Unscaled());
+    }
+}
+
+void BlackPocket::ShowArrowsForAuthor()
+{
+    if (!arrows[0]) CreateArrows();
+    for (int pocket = 0; pocket < 6; ++pocket) {
+        arrows[size_t(pocket)]->SetEnabled(true);
+        PlaceArrow(*arrows[size_t(pocket)], pocket, ArrowHeight * ChoiceScale, 0);
     }
 }
 
 void BlackPocket::CreateArrows()
 {
+    if (!IsPhone()) layout = CallArrowLayout::Load().OfLevel(match.currentGameLevel);
     const auto root = Object::Create("V170 BLACK POCKET CALL ROOT", match.runtimeLevelRootV13);
     const auto picture = ArrowPicture();
     for (size_t pocket = 0; pocket < arrows.size(); ++pocket) {
@@ -168,7 +180,7 @@ void BlackPocket::CreateArrows()
 
 // Outside the pocket, tip towards it, bobbing; pushed back where the screen ends. Above the upper middle pocket stand
 // the players' faces: its arrow lies on the cloth.
-void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height) const
+void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height, float seconds) const
 {
     const physics::VRXTableWorld* table = match.RuntimeTableWorld();
     if (!table || !arrow.sprite || !match.gameCamera) return;
@@ -176,12 +188,11 @@ void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height) co
     const Vec2 middle((table->RailMinX + table->RailMaxX) / 2, (table->RailMinY + table->RailMaxY) / 2);
     const bool isMiddle = pocket == 1 || pocket == 4;
     const Vec2 inward = glm::normalize(Vec2(isMiddle ? 0 : hole.x > middle.x ? -1 : 1, hole.y > middle.y ? -1 : 1));
-    const float bob = BobDistance * (0.5f + 0.5f * std::sin(engine::Time::Unscaled() * BobsPerSecond));
+    const float bob = BobDistance * (0.5f + 0.5f * std::sin(seconds * BobsPerSecond));
     const float tip = height / 2;
     const float away = table->HoleRadius[size_t(pocket)] + Gap + tip + bob;
     Vec2 at = hole + inward * (pocket == UpperMiddle ? away : -away);
 
-    arrow.Pose().SetLocalScale(height / arrow.sprite->Size().y);
     const float inset = tip * float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight) + 3;
     const Rect safe = engine::Screen::SafeArea();
     Vec3 screen = match.gameCamera->WorldToScreen(Vec3(at, 0));
@@ -189,6 +200,9 @@ void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height) co
     screen.y = std::clamp(screen.y, safe.y + inset, safe.Top() - inset);
     at = Vec2(match.gameCamera->ScreenToWorld(screen));
     const Vec2 towards = hole - at;
-    arrow.Pose().SetPosition({at.x, at.y, -0.97f});
-    arrow.Pose().SetLocalRotation(engine::TurnZ(std::atan2(towards.y, towards.x) * engine::RadToDeg + 90));
+    const CallArrowLayout::Arrow moved = layout.empty() ? CallArrowLayout::Arrow() : layout[size_t(pocket)];
+    arrow.Pose().SetPosition({at.x + moved.x, at.y + moved.y, -0.97f});
+    arrow.Pose().SetLocalRotation(
+        engine::TurnZ(std::atan2(towards.y, towards.x) * engine::RadToDeg + 90 + moved.rotation));
+    arrow.Pose().SetLocalScale(height / arrow.sprite->Size().y * moved.scale);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GameRebuild/match/call_arrow_layout.h"
 #include "GameRebuild/match/match_types.h"
 
 #include <array>
@@ -30,12 +31,17 @@ public:
     void UpdateLevel12BlackPocketCallVisualsV170(bool tableBusy);
     void HideLevel12BlackPocketCallVisualsV170();
 
+    // For authors: all six stand still, where the level's layout has them.
+    void ShowArrowsForAuthor();
+    const std::array<Ref<SpriteRenderer>, 6>& Arrows() const { return arrows; }
+    std::vector<CallArrowLayout::Arrow> layout; // of the level; empty on a phone
+
 private:
     int PocketNearestBlack() const;
     int ArrowAt(Vec2 screen) const; // -1: none
     int LastPocketOfSide(MatchTurn side) const;
     void CreateArrows();
-    void PlaceArrow(SpriteRenderer& arrow, int pocket, float height) const;
+    void PlaceArrow(SpriteRenderer& arrow, int pocket, float height, float seconds) const;
 
     GameRebuildBootstrap& match;
     int redLastPocket = -1, yellowLastPocket = -1;
