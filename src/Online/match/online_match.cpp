@@ -20,6 +20,8 @@ using engine::Time;
 namespace {
 
 constexpr double AimInterval = 0.05, ResumeAgainAfter = 8, HopeSeconds = 20, PicturesEvery = 0.35;
+constexpr size_t ChatsAtOnce = 5; // the server drops what comes faster
+constexpr double ChatSeconds = 11;
 
 int Seat(int value) { return value > 0 ? 1 : 0; }
 
@@ -203,6 +205,7 @@ void OnlineMatch::EndSessionLocal()
     inbox.clear();
     outbox.Clear();
     unsentChats.clear();
+    chatsSentAt.clear();
     stroke.clear();
     turnTable.clear();
     lastAim = {};
@@ -358,10 +361,17 @@ void OnlineMatch::UpdateOnlineMatch()
     if (resuming) return;
     outbox.Update();
     TellPrint();
-    for (; !unsentChats.empty(); unsentChats.pop_front()) {
+    SendChats();
+}
+
+void OnlineMatch::SendChats()
+{
+    while (!chatsSentAt.empty() && Time::Outside() - chatsSentAt.front() > ChatSeconds) chatsSentAt.pop_front();
+    for (; !unsentChats.empty() && chatsSentAt.size() < ChatsAtOnce; unsentChats.pop_front()) {
         PoolOnlinePacket chat = Packet("msg");
         chat.message = chat.val = unsentChats.front();
         online.connection.Send(chat);
+        chatsSentAt.push_back(Time::Outside());
     }
 }
 

@@ -68,7 +68,7 @@ public:
     void ReportResult(int winnerSeat, const std::string& reason, const std::string& table);
     bool HasReportedResult() const { return matchStarted && outbox.IsAsking(); }
     void GiveUp(const std::string& reason);
-    void SendChat(const std::string& text); // waits while the link is lost
+    void SendChat(const std::string& text); // waits while the link is lost, and when there are many
     void EndSessionLocal();
 
     void UpdateOnlineMatch();
@@ -87,6 +87,7 @@ private:
     void ShowResult();
 
     void TellPrint();
+    void SendChats();
     void AskForResult(const std::string& trouble);
     void ComeBack();
     void Resume();
@@ -97,8 +98,9 @@ private:
     std::deque<PoolOnlinePacket> inbox; // until the table is there and its balls rest
     MatchOutbox outbox;
     std::deque<std::string> unsentChats;
-    std::string turnTable; // how the balls lay when the turn began, as the server has it
-    std::string stroke;    // the last one played on this table, whoever's
+    std::deque<double> chatsSentAt; // lately
+    std::string turnTable;          // how the balls lay when the turn began, as the server has it
+    std::string stroke;             // the last one played on this table, whoever's
     bool isStrokeOwn = false;
     int shots = 0;
     PoolOnlinePacket lastAim;
