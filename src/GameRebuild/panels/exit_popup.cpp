@@ -18,12 +18,11 @@
 namespace {
 
 constexpr int PopupOrder = 32765;
-constexpr float LeaveSeconds = 0.12f, TypingSeconds = 0.15f;
+constexpr float LeaveSeconds = 0.12f;
 constexpr std::string_view TitleText = "Leaving Match", QuestionText = "Are you sure you want to leave this match ?",
                            WarningText = "Once you leave you can't return";
 
-// A part of the popup, by fractions from its upper left corner.
-ui::Between Part(float x, float y, float w, float h) { return {{x, 1 - y - h}, {x + w, 1 - y}}; }
+Vec2 ScreenSize() { return {float(engine::Screen::Width()), float(engine::Screen::Height())}; }
 
 } // namespace
 
@@ -32,43 +31,60 @@ void ExitMatchPopupController::Build()
     const auto canvas = ui::CreateCanvas("VRX V30 EXIT CANVAS", ui::Canvas::Scaling::Pixels, {}, PopupOrder);
     root = Ref<Object>(&canvas->Owner());
     root->Add<ui::CanvasGroup>();
-    const Vec2 screen(float(engine::Screen::Width()), float(engine::Screen::Height()));
-    const auto size = [&](float share, float least, float most) {
-        return std::clamp(std::round(screen.y * share), least, most);
-    };
-    constexpr float Aspect = 2.045f;
-    const float width = std::min({0.73f * screen.x, 1180.0f, 0.58f * screen.y * Aspect});
-    const float small = size(0.024f, 18, 34), button = size(0.025f, 18, 34);
+    builtFor = ScreenSize();
+    layout = ExitPopupLayoutFile::ForScreen(builtFor.y);
+    const Rect at = layout.PopupOn(builtFor);
 
-    ui::Build(root, {"DIM", ui::Box{{0, 0, 0, 0.58f}, true}, ui::Fill{}});
+    ui::Build(root, {"DIM", ui::Box{{0, 0, 0, layout.dimOpacity}, true}, ui::Fill{}});
     const auto popup = ui::Build(root, {"EXACT ORIGINAL EXIT ART", ui::Picture{"GameRebuildUI/ExitPopup/ExitPageCopy"},
-                                        ui::Centre{0, 0, width, width / Aspect}});
-    const auto text = [](std::string_view value, float size, engine::Anchor alignment) {
-        return ui::Label{std::string(value), size, ui::Bold, engine::White, alignment, {}, 10};
+                                        ui::TopLeft{at.x, at.y, at.w, at.h}});
+    const auto place = [&](std::string_view id) {
+        const Rect part = layout.PlaceOf(id, at.Size());
+        return ui::TopLeft{part.x, part.y, part.w, part.h};
+    };
+    const auto letters = [&](std::string_view id) {
+        const int size = layout.Element(id).fontSize;
+        return size < 1 ? 24.0f : float(std::clamp(size, 10, 64));
+    };
+    const auto text = [&](std::string_view value, std::string_view id, engine::Anchor alignment) {
+        return ui::Label{std::string(value), letters(id), ui::Bold, engine::White.WithAlpha(layout.Element(id).opacity),
+                         alignment,          {},          10};
     };
     using enum engine::Anchor;
     const auto made = ui::Build(
-        popup, {{"TITLE", text(TitleText, size(0.03f, 22, 42), MiddleCenter), Part(0.31f, 0.018f, 0.38f, 0.082f)},
-                {"QUESTION", text(QuestionText, small, MiddleLeft), Part(0.45f, 0.135f, 0.5f, 0.09f)},
-                {"WARNING", text(WarningText, small, MiddleLeft), Part(0.45f, 0.225f, 0.5f, 0.09f)},
-                {"ORIGINAL LEAVE BUTTON", ui::Press{"", "Leave Match", [this] { StartLeaveMatch(); }, button},
-                 Part(0.47f, 0.79f, 0.185f, 0.095f)},
-                {"ORIGINAL CANCEL BUTTON", ui::Press{"", "Cancel", [this] { ClosePopupAndResume(); }, button},
-                 Part(0.675f, 0.79f, 0.185f, 0.095f)},
-                {"CLOSE", ui::Press{"", "", [this] { ClosePopupAndResume(); }}, Part(0.898f, 0, 0.084f, 0.148f)}});
+        popup, {{"TITLE", text(TitleText, "title", MiddleCenter), place("title")},
+                {"QUESTION", text(QuestionText, "question", MiddleLeft), place("question")},
+                {"WARNING", text(WarningText, "warning", MiddleLeft), place("warning")},
+                {"ORIGINAL LEAVE BUTTON", ui::Press{"", "Leave Match", [this] { StartLeaveMatch(); }, letters("leave")},
+                 place("leave")},
+                {"ORIGINAL CANCEL BUTTON",
+                 ui::Press{"", "Cancel", [this] { ClosePopupAndResume(); }, letters("cancel")}, place("cancel")},
+                {"CLOSE", ui::Press{"", "", [this] { ClosePopupAndResume(); }}, place("close")}});
     title = made[0]->Get<ui::Text>();
     question = made[1]->Get<ui::Text>();
     warning = made[2]->Get<ui::Text>();
     leaveLabel = made[3]->Child(0)->Get<ui::Text>();
-    const auto face = [](const Ref<Object>& object, Color top, Color bottom) {
+    const auto face = [&](const Ref<Object>& object, std::string_view id, Color top, Color bottom) {
+        const float opacity = layout.Element(id).opacity;
         object->Get<ui::Image>()->sprite = engine::RoundedGradient(320, 84, 34, top, bottom);
-        object->Get<ui::Image>()->color = engine::White;
+        object->Get<ui::Image>()->color = engine::White.WithAlpha(opacity);
+        const auto label = object->Child(0)->Get<ui::Text>();
+        label->color.a = opacity;
+        label->bestFit = true;
+        label->bestFitMax = label->fontSize;
     };
-    face(made[3], {1, 0.45f, 0.37f}, {0.91f, 0.04f, 0.02f});
-    face(made[4], {0.42f, 0.42f, 0.42f}, {0.035f, 0.035f, 0.035f});
+    face(made[3], "leave", {1, 0.45f, 0.37f}, {0.91f, 0.04f, 0.02f});
+    face(made[4], "cancel", {0.42f, 0.42f, 0.42f}, {0.035f, 0.035f, 0.035f});
     made[5]->Get<ui::Image>()->color = engine::Clear;
     for (const int button : {3, 4, 5}) kit::AddClickSound(*made[size_t(button)]);
-    ui::Appear(*root);
+}
+
+// Phones unfold, and share their screen with other programs.
+void ExitMatchPopupController::FollowScreen()
+{
+    if (builtFor == ScreenSize() || leaveStartedAt >= 0) return;
+    engine::Destroy(root);
+    Build();
 }
 
 void ExitMatchPopupController::OpenPopup()
@@ -76,7 +92,8 @@ void ExitMatchPopupController::OpenPopup()
     if (open) return;
     open = true;
     openedAt = engine::Time::Unscaled();
-    Build(); // anew each time, for the screen as it is now
+    Build();
+    ui::Appear(*root);
     engine::Input::OpenScreen(this);
 }
 
@@ -107,7 +124,7 @@ void ExitMatchPopupController::TypeTexts(float elapsed)
 {
     if (VantrelGlobalLanguageSelectorV172::CurrentLanguageCode() != "en") return;
     const float all = float(TitleText.size() + QuestionText.size() + WarningText.size());
-    size_t typed = size_t(all * elapsed / TypingSeconds);
+    size_t typed = size_t(all * std::min(elapsed / std::max(layout.textDurationSeconds, 1e-4f), 1.0f));
     for (const auto& [label, text] : {std::pair{title, TitleText}, {question, QuestionText}, {warning, WarningText}}) {
         label->SetValue(text.substr(0, typed));
         typed -= std::min(typed, text.size());
@@ -118,6 +135,7 @@ void ExitMatchPopupController::Update()
 {
     if (!open) return;
     if (engine::Input::TakeBack(this)) return ClosePopupAndResume();
+    FollowScreen();
     const float now = engine::Time::Unscaled(), elapsed = now - openedAt;
     const float left = leaveStartedAt < 0 ? 0 : engine::Clamp01((now - leaveStartedAt) / LeaveSeconds);
     root->Get<ui::CanvasGroup>()->alpha = 1 - left;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "GameRebuild/panels/exit_layout.h"
 #include "engine/ui/widgets.h"
 
 // "Are you sure you want to leave this match ?" The match goes on behind it, clock and opponent included; only the
@@ -16,13 +17,16 @@ public:
     void OnDestroy() override;
 
 private:
-    void Build();
+    void Build(); // for the screen as it is now
+    void FollowScreen();
     void StartLeaveMatch();
     void TypeTexts(float elapsed);
 
     GameRebuildBootstrap& match;
     Ref<Object> root;
     Ref<ui::Text> title, question, warning, leaveLabel;
+    ExitPopupLayoutFile layout;
+    Vec2 builtFor{0, 0};
     bool open = false;
     float openedAt = 0, leaveStartedAt = -1;
 };
