@@ -137,7 +137,6 @@ void PlayerCard::Build()
 
 void PlayerCard::BuildHead(Ref<Object> card)
 {
-    const MatchProfileData data = BuildMatchProfileData(match, side);
     kit::Board(card, "AVATAR GROUND", {-182, 145, 210, 210}, Color::Hex(0x16305c));
     const auto face = ui::Build(card, {"Profile Saved Avatar Host V515", ui::Empty{}, ui::Centre{-182, 145, 198, 198}});
     if (side == MatchTurn::Player || match.LocalFriendTwoPlayerActiveV128())
@@ -146,14 +145,16 @@ void PlayerCard::BuildHead(Ref<Object> card)
         PoolAvatarHudView::TryAttachOpponent(face);
     const auto left = engine::Anchor::MiddleLeft;
     const auto made = ui::Build(
-        card,
-        {{"Profile Name", ui::Label{data.displayName, 30, ui::Bold, Gold, left, {}, 15}, ui::Centre{112, 226, 346, 40}},
-         {"Profile Gender", ui::Label{data.gender, 20, ui::Bold, {}, left, {}, 14}, ui::Centre{112, 189, 346, 30}},
-         {"Profile Flag", ui::Box{}, ui::Centre{-42, 150, 38, 25}},
-         {"Profile Country", ui::Label{NameOfCountry(data.country), 21, ui::Bold, {}, left, {}, 14},
-          ui::Centre{137, 150, 296, 34}}});
-    made[0]->Get<ui::Text>()->foreign = true;
-    ZQOriginalFlags::Show(*made[2]->Get<ui::Image>(), data.country);
+        card, {{"Profile Name", ui::Label{"", 30, ui::Bold, Gold, left, {}, 15}, ui::Centre{112, 226, 346, 40}},
+               {"Profile Gender", ui::Label{"", 20, ui::Bold, {}, left, {}, 14}, ui::Centre{112, 189, 346, 30}},
+               {"Profile Flag", ui::Box{}, ui::Centre{-42, 150, 38, 25}},
+               {"Profile Country", ui::Label{"", 21, ui::Bold, {}, left, {}, 14}, ui::Centre{137, 150, 296, 34}}});
+    name = made[0]->Get<ui::Text>();
+    name->foreign = true;
+    gender = made[1]->Get<ui::Text>();
+    flag = made[2]->Get<ui::Image>();
+    country = made[3]->Get<ui::Text>();
+    gender->keepsSide = country->keepsSide = true;
 
     const auto link =
         kit::Board(card, "Classic Facebook Button Background", {122, 91, 230, 44}, Color::Hex(0x1877f2), true);
@@ -223,6 +224,7 @@ void PlayerCard::BuildRows(Ref<Object> card)
             ui::Build(card, {"VALUE", ui::Label{"", 20, ui::Bold, row.color, engine::Anchor::MiddleLeft, {}, 12},
                              ui::Centre{Split + indent + width / 2, y, width, 34}})
                 ->Get<ui::Text>());
+        values.back()->keepsSide = true;
         y -= RowStep;
     }
 }
@@ -231,6 +233,10 @@ void PlayerCard::Refresh()
 {
     nextRefresh = engine::Time::Unscaled() + RefreshEvery;
     const MatchProfileData data = BuildMatchProfileData(match, side);
+    name->SetValue(data.displayName);
+    gender->SetValue(data.gender);
+    country->SetValue(NameOfCountry(data.country));
+    ZQOriginalFlags::Show(*flag, data.country);
     for (size_t i = 0; i < values.size(); ++i) values[i]->SetValue(Rows[i].value(data));
     const std::string level = std::to_string(data.level);
     starLevel->fontSize = int(std::nearbyint(StarSize * (level.size() > 2 ? 0.34f : 0.42f)));

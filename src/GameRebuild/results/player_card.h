@@ -25,14 +25,15 @@ private:
     void BuildRows(Ref<Object> card);
     void AddReportButton(Ref<Object> card);
     void OpenCurrentMatchProfileFacebook();
-    void Refresh();
+    void Refresh(); // the other side's profile may come, or change, while it is open
     void TurnLoadingDots();
 
     GameRebuildBootstrap& match;
     MatchTurn side = MatchTurn::Player;
     Ref<Object> screen, content, loading;
     std::vector<Ref<ui::Text>> values; // row by row
-    Ref<ui::Text> status, starLevel;
+    Ref<ui::Text> name, gender, country, status, starLevel;
+    Ref<ui::Image> flag;
     Ref<ReportDialog> report;
     float loadingUntil = 0, nextRefresh = 0, statusUntil = 0;
 };

@@ -72,8 +72,9 @@ public:
     const std::string& Shown() const { return shown; }
     // What a text will be shown as, for those who measure it before.
     static inline std::string (*Translate)(const Text& text) = nullptr;
-    void SetMirrored(bool on) { mirrored = on; } // what stands at the left is shown at the right
-    bool foreign = false;                        // a name or another's words: never translated
+    void SetMirrored(bool on) { mirrored = on && !keepsSide; } // what stands at the left is shown at the right
+    bool keepsSide = false;                                    // beside its picture, whichever way it is read
+    bool foreign = false;                                      // a name or another's words: never translated
     std::string meaning; // what translators read instead, where one English word is several elsewhere
 
     Ref<Font> font;
