@@ -114,6 +114,11 @@ void Snooker::ResolveCompletedSnookerShot(const rules::Ruling& ruling)
     match.clock.BeginTurn(TurnOf(ruling.next, shooter));
 }
 
+void Snooker::NoteRemoteStroke(int given)
+{
+    snookerLastEvent = given > 0 ? "FOUL +" + std::to_string(given) + " TO PLAYER" : "SHOT";
+}
+
 void Snooker::ResolveFoul(MatchTurn shooter, const rules::Ruling& ruling)
 {
     const MatchTurn other = OtherSide(shooter);

@@ -28,6 +28,7 @@ public:
     void BeginSnookerStroke(rules::TableView& table);
     void RegisterSnookerPocketedBall(const PrototypeBall& ball);
     void ResolveCompletedSnookerShot(const rules::Ruling& ruling);
+    void NoteRemoteStroke(int given); // judged elsewhere: what this side gets from the other's stroke is a penalty
 
 private:
     std::string EventOf(const rules::Ruling& ruling) const;
