@@ -6,11 +6,13 @@
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/online/table_snapshot.h"
 #include "GameRebuild/panels/match_chat.h"
+#include "GameRebuild/panels/settings_panel.h"
 #include "GameRebuild/physics/table_world.h"
 #include "GameRebuild/presentation/match_scene.h"
 #include "GameRebuild/replay/recorder.h"
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_stats.h"
+#include "GameRebuild/results/match_summary.h"
 #include "GameRebuild/results/match_trophies.h"
 #include "Online/online_runtime.h"
 #include "Online/wire/rematch.h"
@@ -262,9 +264,32 @@ TEST_F(OnlineMatches, ThePrizeIsNotAddedToABalanceThatHoldsIt)
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     online.NoteSettlement(online.matchId); // the server was faster than the balls
     Levels::SetCoinBalance(1010, false);
+    match->originalSourceGameUtilityPanel->Open();
     match->online.ApplyResult(online.localSeat, "FINISHED", "");
     Until("the result", [&] { return match->result.IsMatchFinished(); });
     EXPECT_LT(Levels::GetCoinBalance(), 1020) << "only a trophy may have come in addition";
+    EXPECT_FALSE(match->originalSourceGameUtilityPanel->IsSettingsOpen()) << "nothing would answer there any more";
+}
+
+TEST_F(OnlineMatches, AReportOutlastsTheMatchAndThenComesTheSummary)
+{
+    SocketPlayer ben(server);
+    const Ref<GameRebuildBootstrap> match = Meet(ben);
+    Tap("LIVE Player 2 Name");
+    engine->Step(60);
+    Tap("REPORT PLAYER BUTTON V134");
+    match->online.ApplyResult(PoolOnlineRuntime::Ensure()->localSeat, "FINISHED", "");
+    Until("the result", [&] { return match->result.IsMatchFinished(); });
+    engine->Step(400);
+    Tap("Harassment");
+    Tap("Send report");
+    Until("the report", [&] { return server.DiskAndLog().find("harassment") != std::string::npos; });
+    engine->Step(30);
+    Tap("CLOSE REPORT");
+    Until("the summary", [&] { return match->summary.matchStatisticsVisible; });
+    engine->Step(30);
+    Tap("Return Button");
+    EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
 }
 
 // Ben may lose his link by the stroke that wins him a cup's match: Ann tells it as well.

@@ -168,7 +168,8 @@ void ReportDialog::SendPlayerReportClickedV134()
 {
     if (reportSendingV134) return;
     if (!Session::HasAuthenticatedSession()) return status->SetValue("Login is required to report.");
-    if (engine::IsBlank(target.id)) return status->SetValue("Player ID unavailable.");
+    if (engine::IsBlank(target.id) || target.id == Session::Current().userId)
+        return status->SetValue("Player ID unavailable.");
     reportSendingV134 = true;
     send->interactable = false;
     status->SetValue("Sending...");
