@@ -26,7 +26,7 @@ private:
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> cue, shadow, stand;
     ChalkPuff chalk;
-    float shownPull = 0, cueToBall = 0, standWaitsUntil = 0, arrivedAt = -100;
+    float shownPull = 0, cueToBall = 0, createdAt = 0, arrivedAt = -100;
     Vec2 strikePoint{0, 0}; // where the cue ball lay
     float strikePower = 0, followed = 0;
     bool isFollowing = false;
