@@ -256,7 +256,10 @@ void ChatWindow::DrawQuickMessages() const
 void ChatWindow::DrawTextRow() const
 {
     DrawPlate(HiKey(), Blue);
-    gui::Label(HiKey(), Language::LocalizeForExternalGui("Hi"), Style(28));
+    engine::TextStyle greeting = Style(28);
+    greeting.bestFitMin = 12;
+    greeting.bestFitMax = 28;
+    gui::Label(Inside(HiKey(), 5, 0), Language::LocalizeForExternalGui("Hi"), greeting);
     DrawPlate(TextField(), Field);
     const bool caret = typing && engine::Repeat(engine::Time::Unscaled(), 1) < 0.5f;
     const std::string shown = ArabicGuiV579::Fix(input);
