@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Online/wire/carom.h"
 #include "engine/data/record.h"
 
 #include <optional>
@@ -19,7 +20,19 @@ struct LegendTournamentMatch {
     std::string id, status = "waiting", winner;
     std::vector<std::string> ids;           // the index is the seat; empty until somebody has got that far
     std::vector<std::vector<int>> pocketed; // the balls that each seat has potted
-    RECORD(LegendTournamentMatch, id, status, winner, ids, pocketed)
+    bool watchable = false;
+    int shotCount = 0, turnSeat = 0;
+
+    // Of carom alone.
+    std::vector<std::string> ready; // who sits at the table; it begins with both
+    std::string active;             // who is to play
+    int64_t turnAt = 0;             // since when, by the server's clock in ms
+    int64_t sequence = 0;           // of the last stroke
+    std::vector<int> scores;
+    std::vector<RariviZavevivaraVtats> stats;
+    std::vector<LegendTournamentVector> balls;
+    RECORD(LegendTournamentMatch, id, status, winner, ids, pocketed, watchable, shotCount, turnSeat, ready, active,
+           turnAt, sequence, scores, stats, balls)
 
     bool IsPlaying() const { return status == "playing"; }
     bool IsFinished() const { return status == "finished"; }
@@ -33,17 +46,20 @@ struct LegendTournamentCup {
     bool winnerTakesAll = false, enabled = true, available = true;
     std::optional<int> players, minutes, waiting;
     std::optional<int64_t> fee, prize;
-    int rank = 1;                 // the level whose table it is played on
-    int64_t startsAt = 0;         // server time in ms; 0 as long as places are free
-    std::vector<std::string> ids; // in the order of the draw
+    int rank = 1;                          // the level whose table it is played on
+    int shotSeconds = 30, targetScore = 0; // of carom
+    int64_t startsAt = 0;                  // server time in ms; 0 as long as places are free
+    std::vector<std::string> ids;          // in the order of the draw
     std::vector<LegendTournamentPlayer> entrants;
     std::vector<std::vector<LegendTournamentMatch>> rounds;
     RECORD(LegendTournamentCup, id, cup, title, room, art, status, winner, runnerUp, reason, assist, winnerTakesAll,
-           enabled, available, players, minutes, waiting, fee, prize, rank, startsAt, ids, entrants, rounds)
+           enabled, available, players, minutes, waiting, fee, prize, rank, shotSeconds, targetScore, startsAt, ids,
+           entrants, rounds)
 
     const std::string& DefinitionId() const { return cup.empty() ? id : cup; }
     bool IsWaiting() const { return status == "waiting"; }
     bool IsFinished() const { return status == "finished" || status == "canceled"; }
+    bool IsCarom() const { return DefinitionId() == "carom8"; }
     const LegendTournamentPlayer* FindPlayer(std::string_view uid) const;
     const LegendTournamentMatch* FindMatch(std::string_view matchId) const;
 };
@@ -64,7 +80,12 @@ struct TournamentRequest {
     std::string cup, tournamentID;
     std::string sourceMatchId, id; // of a rematch
     bool accept = false;
-    RECORD(TournamentRequest, cup, tournamentID, sourceMatchId, id, accept)
+    std::string matchID; // to be watched; empty: none any more
+    // A stroke at carom. It counts only for the table that it was aimed at, which the sequence names.
+    float angle = 0, power = 0, english = 0, screw = 0;
+    int64_t sequence = -1;
+    RECORD(TournamentRequest, cup, tournamentID, sourceMatchId, id, accept, matchID, angle, power, english, screw,
+           sequence)
 };
 
 // Requests, their answers and what the server tells unasked travel in this envelope beside it all, with the subject's
