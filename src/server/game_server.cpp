@@ -34,6 +34,7 @@ constexpr CommandLine Commands[] = {
     {"update on|off", "on: every phone is told that it must be updated"},
     {"tickets on|off", "off: requests for a socket ticket get status 429"},
     {"hurry N", "cups wait so many times less, for players, rounds and the matches of bots"},
+    {"carom on|off", "on: carom cups can be entered"},
     {"week MINUTES", "a week of the league takes only so long"},
     {"win NAME", "end a player's match in his favour"},
     {"fee LEVEL COINS", "another entry fee for one level; phones show it within ten seconds"},
@@ -78,6 +79,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
 
     sessions.arrived = [this](const std::string& userId, bool newLink) {
         matches.Arrived(userId, newLink);
+        cups.Arrived(userId);
         if (newLink) sessions.Send(userId, NewsOf(economy));
     };
     sessions.left = [this](const std::string& userId) {
@@ -158,6 +160,7 @@ bool GameServer::Do(const std::string& line)
         delayMs = std::atoi(object.c_str());
         return !object.empty();
     }
+    if (verb == "carom") return flip(cups.hasCarom, on);
     if (verb == "hurry") {
         cups.haste = std::clamp(std::atoi(object.c_str()), 1, 100);
         return true;
@@ -177,7 +180,7 @@ bool GameServer::Do(const std::string& line)
     else if (verb == "push")
         sessions.PushText(account->userId, rest);
     else if (verb == "win")
-        matches.EndInFavourOf(account->userId);
+        cups.EndInFavourOf(account->userId), matches.EndInFavourOf(account->userId); // he plays in one of them
     if (verb == "ban") sessions.PushEvent(account->userId, "accountBanned", "{}");
     if (verb == "drop" || verb == "ban") sessions.Drop(account->userId);
     return verb == "ban" || verb == "unban" || verb == "push" || verb == "drop" || verb == "win";

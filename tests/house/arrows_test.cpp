@@ -24,7 +24,9 @@ const Room Rooms[] = {
     {"balls roll by themselves", {"GameRebuild/physics/"}, {"GameRebuild/rules/"}},
     {"the planner sees numbers", {"GameRebuild/bot/planner/"}, {"GameRebuild/physics/", "GameRebuild/rules/"}},
     {"the wire carries records", {"Online/wire/"}, {"engine/data/"}},
-    {"the server shares records and rules", {"server/"}, {"engine/data/", "Online/wire/", "GameRebuild/rules/"}},
+    {"the server shares records, rules and what plays by them",
+     {"server/"},
+     {"engine/data/", "Online/wire/", "GameRebuild/rules/", "GameRebuild/physics/", "GameRebuild/bot/planner/"}},
     // Sounds, trays, panels and the replay listen to it; the last row is whom it still asks.
     {"the table raises events",
      {"GameRebuild/match/eight_ball", "GameRebuild/match/nine_ball", "GameRebuild/match/pocketing",

@@ -7,6 +7,8 @@ namespace server {
 
 namespace {
 
+constexpr int64_t FirstTurnMs = 2'000;
+
 // A hundredth of a unit is less than any phone can show, and a third of the message.
 LegendTournamentVector Place(physics::Vec2 at) { return {std::round(at.x * 100) / 100, std::round(at.y * 100) / 100}; }
 
@@ -40,6 +42,13 @@ int SeatOf(const LegendTournamentMatch& match, std::string_view uid)
     return found == match.ids.end() ? -1 : int(found - match.ids.begin());
 }
 
+bool IsReady(const LegendTournamentMatch& match, int seat)
+{
+    return std::find(match.ready.begin(), match.ready.end(), match.ids[size_t(seat)]) != match.ready.end();
+}
+
+bool HasBegun(const LegendTournamentMatch& match) { return match.ready.size() == 2; }
+
 void LayBalls(LegendTournamentMatch& match, int firstSeat)
 {
     match.turnSeat = firstSeat;
@@ -61,6 +70,25 @@ void GiveTurn(LegendTournamentMatch& match, int seat, int64_t atMs)
     match.turnSeat = seat;
     match.active = match.ids[size_t(seat)];
     match.turnAt = atMs;
+}
+
+void TakeSeat(LegendTournamentMatch& match, int seat, int64_t nowMs)
+{
+    if (IsReady(match, seat)) return;
+    match.ready.push_back(match.ids[size_t(seat)]);
+    if (HasBegun(match)) GiveTurn(match, match.turnSeat, nowMs + FirstTurnMs);
+}
+
+void PassTurn(LegendTournamentMatch& match, int64_t nowMs)
+{
+    match.stats[size_t(match.turnSeat)].elapsed += nowMs - match.turnAt;
+    GiveTurn(match, 1 - match.turnSeat, nowMs);
+}
+
+int Leader(const LegendTournamentMatch& match)
+{
+    if (match.scores[0] == match.scores[1]) return 1 - match.turnSeat;
+    return match.scores[0] > match.scores[1] ? 0 : 1;
 }
 
 CaromStrokeResult Strike(LegendTournamentMatch& match, const physics::CaromStroke& stroke, int targetScore,

@@ -19,6 +19,16 @@ constexpr size_t LongestPhoto = 72 << 10; // of each entrant; a whole cup is one
 
 bool IsFull(const LegendTournamentCup& cup) { return int(cup.ids.size()) >= cup.players; }
 
+// His carom table is laid, and he hasn't come yet.
+bool IsAwaited(const LegendTournamentCup& cup, const std::string& uid)
+{
+    if (!cup.IsCarom()) return false;
+    for (const auto& round : cup.rounds)
+        for (const LegendTournamentMatch& match : round)
+            if (const int seat = match.IsPlaying() ? SeatOf(match, uid) : -1; seat >= 0) return !IsReady(match, seat);
+    return false;
+}
+
 } // namespace
 
 Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock)
@@ -29,6 +39,9 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
                        [this](const auto& userId, const auto& request) { return Join(userId, request.cup); });
     sessions.OnRequest("leaveTournament",
                        [this](const auto& userId, const auto& request) { return Leave(userId, request.tournamentID); });
+    sessions.OnRequest("tournamentCaromReady", [this](const auto& userId, const auto&) { return SitDown(userId); });
+    sessions.OnRequest("tournamentCaromShot",
+                       [this](const auto& userId, const auto& request) { return TakeStroke(userId, request); });
     matches.tournamentMatchOver = [this](const Match& match) { MatchOver(match); };
 
     for (auto rows = database.Select("SELECT record FROM cups"); rows.Next();)
@@ -75,8 +88,10 @@ void Cups::Save(const Cup& cup)
 void Cups::Tell(const Cup& cup)
 {
     const std::string text = engine::ToJson(cup.shown);
-    for (const Entrant& entrant : cup.entrants)
-        if (!entrant.left) sessions.PushEvent(entrant.userId, "tournamentUpdate", text);
+    for (size_t i = 0; i < cup.entrants.size(); ++i) {
+        const char* event = IsAwaited(cup.shown, cup.shown.ids[i]) ? "tournamentCarom" : "tournamentUpdate";
+        if (!cup.entrants[i].left) sessions.PushEvent(cup.entrants[i].userId, event, text);
+    }
 }
 
 void Cups::Forget(const std::string& id)
@@ -88,7 +103,7 @@ void Cups::Forget(const std::string& id)
 
 std::string Cups::Offer(const std::string& userId)
 {
-    LegendTournamentCatalog catalog{CupsOnOffer(), std::nullopt};
+    LegendTournamentCatalog catalog{CupsOnOffer(hasCarom), std::nullopt};
     for (LegendTournamentCup& offer : catalog.cups)
         for (const auto& [id, cup] : cups)
             if (cup.shown.IsWaiting() && cup.shown.cup == offer.id) *offer.waiting += int(cup.entrants.size());
@@ -98,7 +113,7 @@ std::string Cups::Offer(const std::string& userId)
 
 std::string Cups::Join(const std::string& userId, const std::string& kind)
 {
-    const auto offers = CupsOnOffer();
+    const auto offers = CupsOnOffer(hasCarom);
     const auto offer = std::find_if(offers.begin(), offers.end(), [&](const auto& cup) { return cup.id == kind; });
     if (offer == offers.end() || !offer->available) return Sessions::Refusal("This tournament is not available.");
     if (IsEntered(userId)) return Sessions::Refusal("You are already entered in a tournament.");
@@ -149,7 +164,7 @@ void Cups::Enter(Cup& cup, const Entrant& entrant)
                   bot.country,
                   "",
                   BotAvatar(bot.name),
-                  BotStrengthOn(cup.shown.rank).accountLevel + entrant.bot % 5};
+                  BotStrengthOn(cup.shown.rank).accountLevel + BotRankAbove(entrant.bot)};
     } else {
         const Account account = accounts.Find(entrant.userId).value_or(Account{});
         size_t room = LongestPhoto;
@@ -214,21 +229,27 @@ void Cups::StepAll()
             Forget(id);
         else if (overMs == 0)
             Change(id, [this](Cup& cup) { return Step(cup); });
+        if (cups.contains(id)) StepTables(id);
     }
 }
 
 void Cups::Change(const std::string& id, const std::function<bool(Cup&)>& edit)
 {
+    if (Edit(id, edit)) Tell(cups.at(id));
+}
+
+bool Cups::Edit(const std::string& id, const std::function<bool(Cup&)>& edit)
+{
     try {
-        if (!edit(cups.at(id))) return;
+        if (!edit(cups.at(id))) return false;
         Save(cups.at(id));
+        return true;
     } catch (...) {
         auto rows = database.Select("SELECT record FROM cups WHERE id = ?1", id);
         if (auto stored = rows.Next() ? engine::FromJson<Cup>(rows.Text(0)) : engine::Result<Cup>{})
             cups.at(id) = std::move(*stored);
         throw;
     }
-    Tell(cups.at(id));
 }
 
 bool Cups::Step(Cup& cup)

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "Online/wire/tournaments.h"
+#include "server/cups/carom_table.h"
 #include "server/matches/matches.h"
 
 #include <map>
+#include <optional>
 #include <random>
 #include <string>
 #include <vector>
@@ -12,14 +14,17 @@ namespace server {
 
 // Knockout cups, from the entry fee to the prize. A cup waits a little for people and then fills up with bots; who wins
 // goes on to the next round, and bots among themselves need no table. A running cup stands on disk after every change,
-// in one transaction with the money that moves, and goes on after a restart.
+// in one transaction with the money that moves, and goes on after a restart. Carom is played here, stroke by stroke.
 class Cups {
 public:
     Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock);
 
     bool IsEntered(const std::string& userId) const; // in one that isn't over
     std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // elsewhere
-    int64_t haste = 1; // a test switch: all waiting takes that many times less
+    void Arrived(const std::string& userId);       // he may have a carom table to go back to
+    void EndInFavourOf(const std::string& userId); // a carom match: all others end in `Matches`
+    int64_t haste = 1;                             // a test switch: all waiting takes that many times less
+    bool hasCarom = false;                         // a test switch: phones have no table for it yet
 
 private:
     struct Entrant {
@@ -33,8 +38,14 @@ private:
         std::vector<Entrant> entrants;   // in the same order as there
         int64_t nextMs = 0;              // when the next bot enters, or the next round begins
         std::vector<int64_t> botsDoneMs; // by match of the round: when bots among themselves have an end
+        std::vector<int64_t> desertedMs; // by carom match of the round: when it ends unless somebody plays before
         int64_t overMs = 0;
-        RECORD(Cup, shown, entrants, nextMs, botsDoneMs, overMs)
+        RECORD(Cup, shown, entrants, nextMs, botsDoneMs, desertedMs, overMs)
+    };
+    struct Table { // of carom: a match in its cup, and who asks for it
+        std::string cup;
+        size_t round, index;
+        int seat = 0;
     };
 
     std::string Offer(const std::string& userId);
@@ -44,7 +55,8 @@ private:
     void StepAll();
     // Edits a cup and tells of it if that changed anything. A failure leaves it as it stands on disk.
     void Change(const std::string& id, const std::function<bool(Cup&)>& edit);
-    bool Step(Cup& cup); // whether anything changed
+    bool Edit(const std::string& id, const std::function<bool(Cup&)>& edit); // the same without a word
+    bool Step(Cup& cup);                                                     // whether anything changed
     bool Fill(Cup& cup);
     void Enter(Cup& cup, const Entrant& entrant);
     void Withdraw(Cup& cup, const std::string& userId);
@@ -60,6 +72,20 @@ private:
     size_t RoundInPlay(const Cup& cup) const;
     Entrant* Find(Cup& cup, const std::string& uid);
     bool HasPeople(const Cup& cup) const; // who still play
+
+    // Carom: carom.cpp
+    std::string SitDown(const std::string& userId);
+    std::string TakeStroke(const std::string& userId, const TournamentRequest& stroke);
+    void LayTable(Cup& cup, size_t round, size_t index);
+    void StepTables(const std::string& id);
+    void StepTable(const Table& at);
+    void Play(const Table& at, const physics::CaromStroke& stroke);
+    void NotePlay(Cup& cup, const Table& at);
+    void EndAt(const Table& at, int winnerSeat);
+    void TellTable(const Table& at); // the others in the cup look every few seconds anyway
+    void PushToTable(const Table& at, const std::string& event, const std::string& data);
+    std::optional<Table> TableOf(const std::string& userId); // none: he doesn't play
+    LegendTournamentMatch& MatchAt(const Table& at) { return cups.at(at.cup).shown.rounds[at.round][at.index]; }
 
     int64_t After(double seconds) { return clock.Now() + int64_t(seconds * 1000) / haste; }
     Cup* CurrentOf(const std::string& userId);

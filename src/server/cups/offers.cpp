@@ -8,19 +8,15 @@ constexpr struct Offer {
     const char *id, *title, *art;
     int level; // whose table and rules it is played with
     int64_t fee, prize;
-    bool canBePlayed = true;
 } Offers[] = {
-    {"super8", "Super 8", "super8", 1, 100, 640},
-    {"magic9", "Magic 9", "magic9", 11, 500, 3'200},
-    {"royal8", "Royal 8", "royal8", 13, 1'000, 6'400},
-    {"master8", "Mini Snooker", "mini8", 15, 1'000, 6'400},
-    {"carom8", "Carom 8", "carom8", 9, 500, 3'200, false}, // this server cannot work out its strokes yet
-    {"majestic8", "Majestic 8", "majestic8", 10, 2'500, 16'000},
+    {"super8", "Super 8", "super8", 1, 100, 640},      {"magic9", "Magic 9", "magic9", 11, 500, 3'200},
+    {"royal8", "Royal 8", "royal8", 13, 1'000, 6'400}, {"master8", "Mini Snooker", "mini8", 15, 1'000, 6'400},
+    {"carom8", "Carom 8", "carom8", 9, 500, 3'200},    {"majestic8", "Majestic 8", "majestic8", 10, 2'500, 16'000},
 };
 
 } // namespace
 
-std::vector<LegendTournamentCup> CupsOnOffer()
+std::vector<LegendTournamentCup> CupsOnOffer(bool withCarom)
 {
     std::vector<LegendTournamentCup> cups;
     for (const Offer& offer : Offers) {
@@ -35,8 +31,9 @@ std::vector<LegendTournamentCup> CupsOnOffer()
         cup.players = 8;
         cup.minutes = 15;
         cup.waiting = 0;
-        cup.available = offer.canBePlayed;
-        if (!offer.canBePlayed) cup.reason = "mode_engine_unavailable";
+        cup.available = withCarom || !cup.IsCarom();
+        if (!cup.available) cup.reason = "mode_engine_unavailable";
+        if (cup.IsCarom()) cup.targetScore = 10;
         cups.push_back(std::move(cup));
     }
     return cups;

@@ -96,12 +96,14 @@ void Cups::BeginRound(Cup& cup, size_t round)
     cup.nextMs = 0;
     cup.botsDoneMs.assign(all.size(), 0);
     for (LegendTournamentMatch& match : all) match.status = "playing";
-    Tell(cup);                         // phones introduce the players when their match is announced
-    Transaction transaction(database); // a match without a cup, or the other way round, would never end
+    if (!cup.shown.IsCarom()) Tell(cup); // phones introduce the players when their match is announced
+    Transaction transaction(database);   // a match without a cup, or the other way round, would never end
     for (size_t i = 0; i < all.size(); ++i) {
         const Entrant &first = *Find(cup, all[i].ids[0]), &second = *Find(cup, all[i].ids[1]);
         if (first.left || second.left) {
             Decide(cup, round, i, first.left ? 1 : 0);
+        } else if (cup.shown.IsCarom()) {
+            LayTable(cup, round, i);
         } else if (first.userId.empty() && second.userId.empty()) {
             cup.botsDoneMs[i] = After(std::uniform_real_distribution(ShortestBotMatch, LongestBotMatch)(random));
         } else {

@@ -51,7 +51,7 @@ WeeklyLeagueRow League::Describe(const Standing& standing, size_t place, size_t&
         row.uid = std::to_string(1000 + standing.bot);
         row.name = bot.name;
         row.country = bot.country;
-        row.rank = BotStrengthOn(week.level).accountLevel + standing.bot % 5;
+        row.rank = BotStrengthOn(week.level).accountLevel + BotRankAbove(standing.bot);
         row.avatar_data = BotAvatar(bot.name);
         return row;
     }

@@ -1,0 +1,174 @@
+// Carom matches of a cup: the server plays every stroke, for people and bots alike.
+#include "GameRebuild/bot/planner/carom.h"
+#include "server/bots/bots.h"
+#include "server/cups/cups.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server {
+
+namespace {
+
+constexpr double ReadySeconds = 180;  // a player may be reading the last result
+constexpr int64_t OnTheWayMs = 1'000; // a stroke in the last moment still counts
+constexpr int TurnsLeftAlone = 4;
+constexpr int QuickestThoughtMs = 1'500, LongerThoughtMs = 2'500;
+
+// People score about as often, and come to their turns: a master would play a match out at one go.
+float SkillOf(int bot) { return 0.3f + 0.07f * float(BotRankAbove(bot)); }
+
+// Of a stroke from outside; none: it is no number.
+std::optional<physics::CaromStroke> Read(const TournamentRequest& told)
+{
+    for (const float value : {told.angle, told.power, told.english, told.screw})
+        if (!std::isfinite(value)) return std::nullopt;
+    return physics::CaromStroke{std::remainder(told.angle, 2 * 3.14159265f),
+                                std::clamp(told.power, 0.03f, 1.0f),
+                                {std::clamp(told.english, -1.0f, 1.0f), std::clamp(told.screw, -1.0f, 1.0f)}};
+}
+
+} // namespace
+
+std::optional<Cups::Table> Cups::TableOf(const std::string& userId)
+{
+    Cup* cup = CurrentOf(userId);
+    if (!cup || !cup->shown.IsCarom()) return std::nullopt;
+    for (size_t round = 0; round < cup->shown.rounds.size(); ++round)
+        for (size_t i = 0; i < cup->shown.rounds[round].size(); ++i) {
+            const LegendTournamentMatch& match = cup->shown.rounds[round][i];
+            if (!match.IsPlaying()) continue;
+            for (int seat = 0; seat < 2; ++seat)
+                if (Find(*cup, match.ids[size_t(seat)])->userId == userId) return Table{cup->shown.id, round, i, seat};
+        }
+    return std::nullopt;
+}
+
+void Cups::LayTable(Cup& cup, size_t round, size_t index)
+{
+    LegendTournamentMatch& match = cup.shown.rounds[round][index];
+    const bool isBot[] = {Find(cup, match.ids[0])->userId.empty(), Find(cup, match.ids[1])->userId.empty()};
+    LayBalls(match, isBot[0] == isBot[1] ? int(random() % 2) : isBot[0]); // a bot lets people begin
+    cup.desertedMs.resize(cup.shown.rounds[round].size());
+    cup.desertedMs[index] = clock.Now() + int64_t(ReadySeconds * 1000);
+    for (int seat = 0; seat < 2; ++seat)
+        if (isBot[seat]) TakeSeat(match, seat, clock.Now());
+}
+
+std::string Cups::SitDown(const std::string& userId)
+{
+    const auto at = TableOf(userId);
+    if (!at || IsReady(MatchAt(*at), at->seat)) return "{}";
+    Edit(at->cup, [&](Cup& cup) {
+        TakeSeat(MatchAt(*at), at->seat, clock.Now());
+        if (HasBegun(MatchAt(*at))) NotePlay(cup, *at);
+        return true;
+    });
+    TellTable(*at);
+    return "{}";
+}
+
+void Cups::NotePlay(Cup& cup, const Table& at)
+{
+    cup.desertedMs[at.index] = MatchAt(at).turnAt + TurnsLeftAlone * cup.shown.shotSeconds * 1000;
+}
+
+// A phone that has lost its link may send a stroke twice. The sequence tells that it has been played.
+std::string Cups::TakeStroke(const std::string& userId, const TournamentRequest& told)
+{
+    const auto at = TableOf(userId);
+    const auto stroke = Read(told);
+    if (!at || !stroke) return Sessions::Refusal("The match is over.");
+    const LegendTournamentMatch& match = MatchAt(*at);
+    if (told.sequence < match.sequence) return "{}";
+    const bool hasTurn = HasBegun(match) && match.turnSeat == at->seat && clock.Now() >= match.turnAt;
+    if (!hasTurn || told.sequence != match.sequence) return Sessions::Refusal("It is not your turn.");
+    Play(*at, *stroke);
+    return "{}";
+}
+
+// What a stroke changes is on disk before anybody hears of it: a point that was seen is never lost, nor counted twice.
+void Cups::Play(const Table& at, const physics::CaromStroke& stroke)
+{
+    CaromStrokeResult result;
+    Edit(at.cup, [&](Cup& cup) {
+        result = Strike(MatchAt(at), stroke, cup.shown.targetScore, clock.Now());
+        NotePlay(cup, at);
+        if (result.winnerSeat >= 0) Decide(cup, at.round, at.index, result.winnerSeat);
+        return true;
+    });
+    PushToTable(at, "tournamentCaromShot", engine::ToJson(result.shot));
+    TellTable(at);
+}
+
+void Cups::StepTables(const std::string& id)
+{
+    const Cup& cup = cups.at(id);
+    if (!cup.shown.IsCarom() || cup.shown.status != "playing") return;
+    const size_t round = RoundInPlay(cup), tables = cup.shown.rounds[round].size();
+    for (size_t i = 0; i < tables; ++i)
+        if (MatchAt({id, round, i}).IsPlaying()) StepTable({id, round, i});
+}
+
+void Cups::StepTable(const Table& at)
+{
+    Cup& cup = cups.at(at.cup);
+    const LegendTournamentMatch& match = MatchAt(at);
+    const int64_t now = clock.Now();
+    for (int seat = 0; seat < 2; ++seat)
+        if (Find(cup, match.ids[size_t(seat)])->left) return EndAt(at, 1 - seat);
+    if (!HasPeople(cup)) return EndAt(at, Leader(match)); // nobody is there to see how they play it out
+    if (now >= cup.desertedMs[at.index]) return EndAt(at, HasBegun(match) ? Leader(match) : IsReady(match, 0) ? 0 : 1);
+    if (!HasBegun(match) || now < match.turnAt) return;
+
+    const Entrant& player = *Find(cup, match.active);
+    if (!player.userId.empty()) {
+        if (now < match.turnAt + cup.shown.shotSeconds * 1000 + OnTheWayMs) return;
+        Edit(at.cup, [&](Cup&) {
+            PassTurn(MatchAt(at), now);
+            return true;
+        });
+        return TellTable(at);
+    }
+    const uint32_t luck = BotLuck(player.bot, match.turnAt);
+    if (now < match.turnAt + (QuickestThoughtMs + luck % LongerThoughtMs) / haste) return;
+    Play(at, bot::PlanCarom(BallsOf(match), SkillOf(player.bot), luck));
+}
+
+void Cups::EndAt(const Table& at, int winnerSeat)
+{
+    Change(at.cup, [&](Cup& cup) {
+        int& points = MatchAt(at).scores[size_t(winnerSeat)];
+        points = std::max(points, cup.shown.targetScore);
+        Decide(cup, at.round, at.index, winnerSeat);
+        return true;
+    });
+}
+
+void Cups::TellTable(const Table& at)
+{
+    if (MatchAt(at).IsPlaying())
+        PushToTable(at, "tournamentUpdate", engine::ToJson(cups.at(at.cup).shown));
+    else
+        Tell(cups.at(at.cup));
+}
+
+void Cups::PushToTable(const Table& at, const std::string& event, const std::string& data)
+{
+    for (const std::string& uid : MatchAt(at).ids)
+        if (const Entrant& player = *Find(cups.at(at.cup), uid); !player.left)
+            sessions.PushEvent(player.userId, event, data);
+}
+
+void Cups::Arrived(const std::string& userId)
+{
+    if (const auto at = TableOf(userId))
+        sessions.PushEvent(userId, "tournamentCarom", engine::ToJson(cups.at(at->cup).shown));
+}
+
+void Cups::EndInFavourOf(const std::string& userId)
+{
+    if (const auto at = TableOf(userId)) EndAt(*at, at->seat);
+}
+
+} // namespace server
