@@ -2,8 +2,9 @@
 
 #include "GameRebuild/match/match_types.h"
 
-#include <map>
+#include <memory>
 #include <string>
+#include <vector>
 
 // The picture that a player has chosen for the cloth, faint as if it were woven in. Online each side sees the print of
 // whoever is at the table.
@@ -19,13 +20,11 @@ public:
     }
 
 private:
-    std::string ResolveShownIdV22(const std::string& own) const;
-    void ApplyPrintV22();
+    Ref<Sprite> Woven(const std::string& id) const;
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> print;
     std::string appliedId;
-    std::map<std::string, std::shared_ptr<void>>
-        pixelsForPockets; // of all that lies over a ball there, both prints too
-    float nextRetryAt = 0;
+    std::vector<std::shared_ptr<void>> pixelsForPockets; // of all that lies over a ball there
+    float nextLookAt = 0;
 };
