@@ -4,6 +4,7 @@
 #include "author/match/aim_editor.h"
 #include "author/match/bar_editors.h"
 #include "author/match/call_arrow_editor.h"
+#include "author/match/cue_studio.h"
 #include "author/match/layout_editor.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
@@ -24,6 +25,7 @@ void OpenAuthorRoom()
     AddAimEditor();
     AddBarEditors();
     AddCallArrowEditor();
+    AddCueStudio();
     AddLayoutEditor();
     AddShadowEditor();
     AddTableEditor();

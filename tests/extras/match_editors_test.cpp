@@ -1,4 +1,6 @@
 // What authors place and tune in a running match.
+#include "GameRebuild/cues/cue_on_table.h"
+#include "GameRebuild/fan/cue_fan.h"
 #include "GameRebuild/layout/camera_override.h"
 #include "GameRebuild/match/black_pocket.h"
 #include "GameRebuild/match/prototype_ball.h"
@@ -9,12 +11,14 @@
 #include "app/doors.h"
 #include "author/match/aim_editor.h"
 #include "author/match/call_arrow_editor.h"
+#include "author/match/cue_studio.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
 #include "author/tools/keys.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
+#include "engine/ui/painter.h"
 #include "game/touch_player.h"
 
 #include <gtest/gtest.h>
@@ -113,6 +117,47 @@ TEST(CallArrowEditor, AnArrowKeepsItsPlaceOnItsLevelAlone)
     EXPECT_NE(arrow.rotation, 0);
     EXPECT_EQ(saved.OfLevel(5)[0].x, 0);
     EXPECT_EQ(saved.OfLevel(7)[1].x, 0);
+}
+
+TEST(CueStudio, TheFanFollowsNeverLeavesTheScreenAndOpensSoTheNextTime)
+{
+    AuthorsMatch open(1, AddCueStudio);
+    const std::string cue = open.match->cue.botCue.Current();
+    const auto fan = open.match->Owner().Add<CueFan>(
+        *open.match,
+        CuesOfSide{.list = [&] { return std::vector<std::string>(12, cue); }, .inUse = [&] { return cue; }});
+    open.Play("key F11\nwait 1\n");
+    const auto places = [&] {
+        open.engine->Step(2);
+        std::vector<Rect> boxes;
+        for (const auto& object : engine::FindObjects("CUE " + cue, false)) boxes.push_back(ui::ScreenBox(*object));
+        return boxes;
+    };
+    const auto built = places();
+    ASSERT_EQ(built.size(), 12u);
+    const Rect screen{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())};
+    for (const FanPiece& wild : {FanPiece{20, 20}, {-20, -20, 1.5f, 1.5f, 90}, {0, 5, 10, 10, -200}})
+        for (const float spacing : {FanLayout::LeastSpacing, FanLayout::MostSpacing}) {
+            fan->layout.sticks = wild;
+            fan->layout.spacing = spacing;
+            for (const Rect& box : places())
+                EXPECT_TRUE(screen.Contains({box.x, box.y}) && screen.Contains({box.Right(), box.Top()}))
+                    << wild.x << " " << spacing << ": " << box.x << " " << box.y << " " << box.w << " " << box.h;
+        }
+    fan->layout.sticks = {};
+    fan->layout.spacing = FanLayout::StandardSpacing;
+    fan->layout.cues[1].rotation = 90;
+    const auto turned = places();
+    EXPECT_GT(std::abs(turned[1].x - built[1].x), 1);
+    EXPECT_LT(std::abs(turned[1].x - built[1].x), std::abs(built[2].x - built[1].x)) << "not past its neighbour";
+    EXPECT_NEAR(turned[2].x, built[2].x, 0.01f);
+
+    fan->layout.wheel.x = 0.5f;
+    open.Play("key Ctrl+S\nkey F11\nwait 1\n");
+    EXPECT_FALSE(CueFan::IsAnyOpen());
+    EXPECT_NEAR(FanLayout(false).wheel.x, 0.5f, 1e-5f);
+    EXPECT_EQ(FanLayout(false).cues[1].rotation, 90);
+    EXPECT_EQ(FanLayout(true).wheel.x, 0) << "the other side's";
 }
 
 TEST(CallArrowLayout, StrangeValuesAreBroughtIntoReach)

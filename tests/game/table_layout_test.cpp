@@ -98,6 +98,16 @@ TEST(TableLayout, SnookersComesWithTheGameAndFitsItsTable)
     const PhysicsLayoutFile saved = Saved(16);
     EXPECT_FLOAT_EQ(saved.elements[Table::DCenter].rotationZ, -90);
     EXPECT_THAT(saved.snookerPocketDropLineLengths, testing::AllOf(testing::SizeIs(6), Each(0.82f)));
+
+    const Vec2 blue = table.MarkAt(Table::Mark(5));
+    Drag("START - Snooker Blue", {1, 1});
+    table.LoadLayout();
+    EXPECT_LT(glm::length(table.MarkAt(Table::Mark(5)) - blue), 1e-4f) << "as the author saved it";
+    EXPECT_NE(PhysicsLayoutFile::Read(16)->elements[5].localX, PhysicsLayoutFile::Read(16, true)->elements[5].localX)
+        << "two devices must agree";
+    Files::Write(PhysicsLayoutFile::PathOf(16), "{");
+    table.LoadLayout();
+    EXPECT_LT(glm::length(table.MovedFromPrint(Table::Mark(5))), 0.1f) << "a damaged file leaves the packaged places";
 }
 
 TEST(TableLayout, WhatStandsOnTheTableGoesWithIt)

@@ -27,7 +27,8 @@ namespace {
 constexpr int FanOrder = 1500;                     // under names, faces and buttons, which stay bright
 constexpr float PivotX = 334, PivotY = 951;        // on the match's page, from the side's edge
 constexpr float InsetLeft = 118, InsetRight = 130; // the closed tab then touches the control beside it
-constexpr float CueFrom = 98, CueLength = 694, FirstCue = 9, BeyondCues = 16, Forward = 16;
+constexpr float CueFrom = FanFit::CueFrom, Forward = 16;
+constexpr float KeptEdge = 5; // pixels of the screen that no cue enters
 constexpr float Wait = 0.05f, OpenSeconds = 0.35f, CloseSeconds = 0.25f;
 constexpr Vec2 TabPlace{30, 387.5f}, TabSize{44, 137};
 constexpr float JointLength = 74;
@@ -36,15 +37,11 @@ constexpr Color Veil = Color::Hex(0x080a0e, 0.52f);
 
 Ref<CueFan> open;
 
-struct Spread {
-    size_t upTo;
-    float fan, wheel; // degrees
-};
-constexpr Spread Spreads[] = {
-    {2, 16.6f, 18}, {9, 33.2f, 36}, {14, 66.4f, 72}, {24, 78.85f, 85.5f}, {~size_t(0), 83, 90}};
-const Spread& SpreadOf(size_t count)
+void Stand(Object& object, Vec2 at, const FanPiece& piece, Vec2 scale = {1, 1}, Vec2 size = {0, 0})
 {
-    return *std::ranges::find_if(Spreads, [&](const Spread& spread) { return count <= spread.upTo; });
+    ui::Put(object, ui::Centre{at.x, at.y, size.x, size.y});
+    object.transform.SetLocalRotation(engine::TurnZ(piece.rotation));
+    object.transform.SetLocalScale({scale.x * piece.scaleX, scale.y * piece.scaleY, 1});
 }
 
 Ref<Sprite> PictureOf(const std::string& id)
@@ -109,7 +106,8 @@ void CueFan::Open()
     state = State::Opening;
     since = engine::Time::Unscaled();
     veil->SetActive(true);
-    Input::OpenScreen(this);
+    isArranged = arranged.Get() == this;
+    if (!isArranged) Input::OpenScreen(this); // else Escape is the author's
 }
 
 // Asked again while it closes, it goes on closing: a window over the table asks in every frame.
@@ -123,6 +121,7 @@ void CueFan::Close()
 void CueFan::Finish()
 {
     state = State::Closed;
+    isArranged = false;
     open = {};
     veil->SetActive(false);
     Input::CloseScreen(this);
@@ -131,13 +130,22 @@ void CueFan::Finish()
 // At rest it grows out of the control beside it, while there is one; turned out, its word reads outwards.
 void CueFan::ShowTab()
 {
-    const bool rests = state == State::Closed;
+    const bool rests = state == State::Closed || ShowsTabClosed();
     const bool isJoined = rests && match.shotInput.ShotControlsReady() && VRXMobileControlProV122565::Enabled();
+    const FanPiece piece = layout.closedTab.Towards(layout.tab, ShowsTabClosed() ? 0 : out);
+    const Vec2 mirror(-Side(), 1);
+    Stand(*tab, Vec2(Side() * TabPlace.x, TabPlace.y) + OnArm(piece.Place()), piece, mirror, TabSize);
     tab->Get<ui::Image>()->sprite = engine::Assets::Sprite(TabArt + (rests ? "CuesTab" : "CuesTabSelected"));
-    tab->Child(0)->SetActive(isJoined);
-    const auto word = tab->Child(1);
-    ui::Put(*word, ui::Centre{isJoined ? 7 * MatchPage().open : 0, 0, 130, 40});
-    word->transform.SetLocalRotation(engine::TurnZ(rests ? -Side() * 90 : -90));
+    const auto joint = tab->Child(0), word = tab->Child(1);
+    joint->SetActive(isJoined);
+    Stand(*joint, Vec2(JointLength / 2, 0) + mirror * OnArm(layout.tabJoint.Place()), layout.tabJoint, {1, 1},
+          {JointLength, TabSize.y});
+    FanPiece letters = layout.tabText;
+    letters.rotation += rests ? -Side() * 90 : -90;
+    Stand(*word, Vec2(isJoined ? 7 * MatchPage().open : 0, 0) + mirror * OnArm(letters.Place()), letters, mirror,
+          {130, 40});
+    const int behind = layout.tabLayer < 0 ? 0 : 1;
+    if (tabArm->SiblingIndex() != behind) tabArm->SetSiblingIndex(behind);
 }
 
 void CueFan::LayCues()
@@ -146,46 +154,65 @@ void CueFan::LayCues()
     shown.clear();
     if (fan) engine::Destroy(fan);
     fan = ui::Build(veil, {"CUES SOURCE PIVOT", ui::Empty{}, ui::TopLeft{}});
-    const Spread& spread = SpreadOf(listed.size());
-    const auto wheel = ui::Build(fan, {"CUES SOURCE WHEEL", ui::Empty{}, ui::Centre{}})->Add<ui::Shape>();
-    fan::DrawWheel(*wheel, -Side() * (spread.fan + BeyondCues));
-    for (size_t i = 0; i < listed.size(); ++i)
-        AddCue(listed[i], FirstCue + spread.fan * float(i) / float(listed.size()));
+    wheel = ui::Build(fan, {"CUES SOURCE WHEEL", ui::Empty{}, ui::Centre{}});
+    wheel->Add<ui::Shape>();
+    drawnFan = -1;
+    sticks = ui::Build(fan, {"CUES SOURCE STICKS", ui::Empty{}, ui::Centre{}});
+    for (const std::string& id : listed) AddCue(id);
     fan::DrawRivet(*ui::Build(fan, {"CUES SOURCE RIVET", ui::Empty{}, ui::Centre{}})->Add<ui::Shape>());
 }
 
 // Tips together at the pivot, butts spread: they are what one pays for.
-void CueFan::AddCue(const std::string& id, float angle)
+void CueFan::AddCue(const std::string& id)
 {
-    const auto arm = ui::Build(fan, {"CUES SOURCE ITEM", ui::Empty{}, ui::Centre{}});
-    arm->transform.SetLocalRotation(engine::TurnZ(Side() * angle));
-    const auto glow = ui::Build(arm, {"CUE GLOW", ui::Empty{}, ui::Centre{0, CueFrom + CueLength / 2, 0, 0}});
+    const auto arm = ui::Build(sticks, {"CUES SOURCE ITEM", ui::Empty{}, ui::Centre{}});
+    const auto glow = ui::Build(arm, {"CUE GLOW", ui::Empty{}, ui::Centre{}});
     const auto cue = ui::Build(arm, {"CUE " + id, ui::Box{engine::White, true}, ui::Centre{}});
     cue->transform.SetLocalRotation(engine::TurnZ(180));
     if (cues.dress) cues.dress(*cue, id);
     glow->Add<ui::Shape>();
-    shown.push_back({id, angle, cue, glow});
+    shown.push_back({id, 0, arm, cue, glow});
 }
 
 // In every frame: some cues live, others are still on their way.
 void CueFan::ShowCues()
 {
     if (cues.list() != listed) LayCues();
+    const FanFit fit = Fit();
+    if (std::exchange(drawnFan, fit.FanAngle()) != fit.FanAngle())
+        fan::DrawWheel(*wheel->Get<ui::Shape>(), -Side() * (fit.FanAngle() + FanFit::BeyondCues));
+    Stand(*wheel, OnFan(layout.wheel.Place()), layout.wheel);
+    Stand(*sticks, OnFan(layout.sticks.Place() + fit.shift), layout.sticks, Vec2(layout.sticksSize * fit.shrink));
+    const int layer = 1 + layout.sticksLayer; // between the wheel and its rivet
+    if (sticks->SiblingIndex() != layer) sticks->SetSiblingIndex(layer);
+
     const std::string inUse = cues.inUse();
-    const int forward = cues.followsMouse && state == State::Open ? CueAt(Input::MousePosition()) : -1;
+    const int forward = cues.followsMouse && state == State::Open && !isArranged ? CueAt(Input::MousePosition()) : -1;
     for (size_t i = 0; i < shown.size(); ++i) {
-        const Cue& cue = shown[i];
+        Cue& cue = shown[i];
+        const FanFit::Cue place = fit.Stand(i);
+        cue.angle = place.angle;
+        cue.arm->transform.SetLocalRotation(engine::TurnZ(Side() * place.angle));
         const auto picture = PictureOf(cue.id);
         cue.object->SetActive(bool(picture));
         const bool glows = picture && (cue.id == inUse || int(i) == forward);
         cue.glow->SetActive(glows);
-        if (glows) fan::DrawGlow(*cue.glow->Get<ui::Shape>(), CueLength, cue.id != inUse);
+        if (glows) fan::DrawGlow(*cue.glow->Get<ui::Shape>(), place.length, cue.id != inUse);
         if (!picture) continue;
         cue.object->Get<ui::Image>()->sprite = picture;
-        const float middle = CueFrom + CueLength / 2 + (int(i) == forward ? Forward : 0);
-        ui::Put(*cue.object, ui::Centre{0, middle, CueLength * picture->Size().x / picture->Size().y, CueLength});
+        const float middle = place.out + place.length / 2 + (int(i) == forward ? Forward : 0);
+        ui::Put(*cue.object, ui::Centre{0, middle, place.width * place.length * picture->Size().x / picture->Size().y,
+                                        place.length});
         ui::Put(*cue.glow, ui::Centre{0, middle, 0, 0});
     }
+}
+
+FanFit CueFan::Fit() const
+{
+    const float scale = MatchPage().scale;
+    const Vec2 screen(engine::Screen::Width(), engine::Screen::Height());
+    const Vec2 low = (Vec2(KeptEdge) - pivot) / scale, size = (screen - 2 * KeptEdge) / scale;
+    return {layout, listed.size(), cues.isAtRight, {low.x, low.y, size.x, size.y}};
 }
 
 void CueFan::Turn()
@@ -194,25 +221,30 @@ void CueFan::Turn()
     const engine::Rect at =
         page.Place({cues.isAtRight ? -PivotX : PivotX, PivotY, 0, 0}, cues.isAtRight ? InsetRight : InsetLeft);
     pivot = {at.x, float(engine::Screen::Height()) - at.y};
+    turned = out > 0 ? Fit().WheelAngle() * out : 0;
     for (const auto& arm : {tabArm, fan}) {
         if (!arm) continue;
         ui::Put(*arm, ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, {at.x, -at.y}, {0, 0}});
         arm->transform.SetLocalScale(page.scale);
-        arm->transform.SetLocalRotation(engine::TurnZ(-Side() * turned));
+        const bool rests = arm == tabArm && ShowsTabClosed();
+        arm->transform.SetLocalRotation(engine::TurnZ(rests ? 0 : -Side() * turned));
     }
 }
 
 void CueFan::Update()
 {
-    const bool isCovered = match.framePass.IsExclusiveGameplayUiOpen() || match.result.IsMatchFinished();
+    const bool isArrangedNow = arranged.Get() == this;
+    const bool isCovered =
+        !isArrangedNow && (match.framePass.IsExclusiveGameplayUiOpen() || match.result.IsMatchFinished());
+    if (isArrangedNow && state == State::Closed) Open();
+    if (isArranged && !isArrangedNow) Close();
     if (state != State::Closed) {
         if (isCovered || Input::TakeBack(this)) Close();
         const float passed = engine::Time::Unscaled() - since - Wait;
         const float share = engine::Clamp01(passed / (state == State::Closing ? CloseSeconds : OpenSeconds));
-        const float out = state == State::Open      ? 1
-                          : state == State::Closing ? engine::EaseOutCubic(1 - share)
-                                                    : engine::EaseOutCubic(share);
-        turned = SpreadOf(listed.size()).wheel * out;
+        out = state == State::Open      ? 1
+              : state == State::Closing ? engine::EaseOutCubic(1 - share)
+                                        : engine::EaseOutCubic(share);
         veil->Get<ui::CanvasGroup>()->alpha = out;
         if (share >= 1 && state == State::Closing) Finish();
         if (share >= 1 && state == State::Opening) state = State::Open;
@@ -225,19 +257,19 @@ void CueFan::Update()
 
 int CueFan::CueAt(Vec2 at) const
 {
-    const Vec2 from = (at - pivot) / MatchPage().scale;
+    const Vec2 from(sticks->transform.PointToLocal(Vec3(at, 0)));
     const float distance = glm::length(from);
-    if (shown.empty() || distance < CueFrom || distance > CueFrom + CueLength + Forward) return -1;
-    const float angle = turned - Side() * std::atan2(from.x, from.y) * engine::RadToDeg;
+    if (shown.empty() || distance < CueFrom || distance > CueFrom + FanFit::CueLength + Forward) return -1;
+    const float angle = -Side() * std::atan2(from.x, from.y) * engine::RadToDeg;
     const auto away = [&](const Cue& cue) { return std::abs(cue.angle - angle); };
     const auto nearest = std::ranges::min_element(shown, {}, away);
-    const float reach = std::max(SpreadOf(shown.size()).fan / float(shown.size()) * 0.56f, 1.5f);
+    const float reach = std::max(Fit().step * 0.56f, 1.5f);
     return away(*nearest) <= std::min(reach, 4.0f) ? int(nearest - shown.begin()) : -1;
 }
 
 void CueFan::PressAt(Vec2 at)
 {
-    if (state == State::Closing) return;
+    if (state == State::Closing || isArranged) return;
     const int cue = CueAt(at);
     if (cue >= 0) cues.choose(shown[size_t(cue)].id);
     Close();

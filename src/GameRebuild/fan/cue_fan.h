@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
+#include "GameRebuild/fan/fan_layout.h"
 #include "engine/ui/widgets.h"
 
 #include <functional>
@@ -21,8 +21,17 @@ struct CuesOfSide {
 // press takes a cue or none, and closes the fan.
 class CueFan final : public engine::Component {
 public:
-    CueFan(GameRebuildBootstrap& match, CuesOfSide cues) : match(match), cues(std::move(cues)) {}
+    CueFan(GameRebuildBootstrap& match, CuesOfSide cues) : layout(cues.isAtRight), match(match), cues(std::move(cues))
+    {
+    }
     static bool IsAnyOpen(); // until it has swung back
+
+    // The one that an author arranges: it opens by itself, and stays open until he takes another or none.
+    static inline Ref<CueFan> arranged;
+    FanLayout layout;
+    bool showsClosedTab = false; // to the author
+    bool IsAtRight() const { return cues.isAtRight; }
+    const std::vector<std::string>& Listed() const { return listed; }
 
     void Awake() override;
     void Update() override;
@@ -37,23 +46,32 @@ private:
     void Finish();
     void ShowTab();
     void LayCues();
-    void AddCue(const std::string& id, float angle);
+    void AddCue(const std::string& id);
     void ShowCues();
     void Turn();
+    FanFit Fit() const; // to the screen as it is now
+    // A way across the screen, in the turned axes of the fan and of the tab's arm.
+    Vec2 OnFan(Vec2 way) const { return Vec2(engine::TurnZ(Side() * turned) * Vec3(way, 0)); }
+    Vec2 OnArm(Vec2 way) const { return ShowsTabClosed() ? way : OnFan(way); }
+    bool ShowsTabClosed() const { return isArranged && showsClosedTab; }
     int CueAt(Vec2 screen) const; // -1: none
     float Side() const { return cues.isAtRight ? -1.0f : 1.0f; }
 
     struct Cue {
         std::string id;
         float angle; // from the tab's edge of the wheel, in degrees
-        Ref<Object> object, glow;
+        Ref<Object> arm, object, glow;
     };
     GameRebuildBootstrap& match;
     CuesOfSide cues;
     std::vector<std::string> listed;
     std::vector<Cue> shown;
-    Ref<Object> screen, veil, fan, tabArm, tab;
+    Ref<Object> screen, veil, fan, wheel, sticks, tabArm, tab;
     State state = State::Closed;
-    float since = 0, turned = 0; // degrees
-    Vec2 pivot{0, 0};            // on the screen, from the lower left
+    bool isArranged = false;
+    float since = 0;
+    float out = 0;      // 0 closed, 1 open
+    float turned = 0;   // degrees
+    float drawnFan = 0; // degrees that the wheel is drawn for
+    Vec2 pivot{0, 0};   // on the screen, from the lower left
 };

@@ -1,7 +1,10 @@
 #include "GameRebuild/match/table_layout.h"
 
+#include "GameRebuild/layout/saved_record.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/table_physics.h"
+#include "GameRebuild/online/online_session.h"
 #include "GameRebuild/rules/levels.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -62,16 +65,17 @@ std::string FolderOf(int level)
     return name;
 }
 
-std::optional<std::string> TextOf(int level)
+std::optional<Layout> Packaged(int level)
 {
-    if (level >= FirstSnookerLevel)
-        if (auto text = engine::Assets::Text("VantrelWebDefaults/Levels/" + FolderOf(level) + "/TablePhysicsLayout");
-            text && !engine::IsBlank(*text)) {
-            engine::LogInfo("VRX_ANDROID_SNOOKER_F4_EXACT=YES level=" + std::to_string(level));
-            return text;
-        }
-    auto text = engine::Files::Read(Layout::PathOf(level));
-    return text ? text : engine::Files::Read(SharedPath);
+    const auto text = engine::Assets::Text("VantrelWebDefaults/Levels/" + FolderOf(level) + "/TablePhysicsLayout");
+    if (!text || engine::IsBlank(*text)) return {};
+    auto file = engine::FromJson<Layout>(*text);
+    if (!file) {
+        engine::LogWarning("The table's packaged layout file is damaged: level " + std::to_string(level));
+        return {};
+    }
+    engine::LogInfo("VRX_ANDROID_SNOOKER_F4_EXACT=YES level=" + std::to_string(level));
+    return *file;
 }
 
 bool BreakSourcePixelsValidV152(Vec2 pixel)
@@ -86,16 +90,14 @@ float OneForNone(float scale) { return std::abs(scale) < 1e-6f ? 1 : scale; }
 
 std::string Layout::PathOf(int level) { return "TablePhysicsLayouts/" + FolderOf(level) + "/TablePhysicsLayout.json"; }
 
-std::optional<Layout> Layout::Read(int level)
+std::optional<Layout> Layout::Read(int level, bool isShared)
 {
-    const auto text = TextOf(level);
-    if (!text) return {};
-    auto file = engine::FromJson<Layout>(*text);
-    if (!file) {
-        engine::LogWarning("The table's layout file is damaged: level " + std::to_string(level));
-        return {};
-    }
-    return *file;
+    const bool isSnooker = level >= FirstSnookerLevel;
+    if (!isSnooker || !isShared)
+        if (auto saved = ReadSaved<Layout>(PathOf(level))) return saved;
+    if (isSnooker)
+        if (auto packaged = Packaged(level)) return packaged;
+    return ReadSaved<Layout>(SharedPath);
 }
 
 void Layout::FitSnookerSettings()
@@ -124,7 +126,7 @@ void ManualTablePhysics::LoadLayout()
 {
     for (const StartMark& mark : marks) PutOnPrint(mark);
     if (level == rules::MiniSnookerLevel) return; // has none
-    const auto file = Layout::Read(level);
+    const auto file = Layout::Read(level, !match.online.OnlineMatchId().empty());
     layout = file.value_or(Layout());
     if (level >= FirstSnookerLevel) {
         layout.FitSnookerSettings();

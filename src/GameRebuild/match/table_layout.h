@@ -55,9 +55,9 @@ struct PhysicsLayoutFile {
            snookerPocketDropCircleOffsetX, snookerPocketDropCircleOffsetY, snookerPocketDropCircleRadii,
            snookerPocketCaptureOffsetX, snookerPocketCaptureOffsetY, snookerPocketCaptureRadii)
 
-    // Snooker's comes with the game. Else the level's own file, else the one that all levels once shared. None when
-    // there is none or it is damaged.
-    static std::optional<PhysicsLayoutFile> Read(int level);
+    // What an author saved for the level, else snooker's from the game's package, else the one that all levels once
+    // shared. Two devices that play each other must agree on snooker's places: theirs are always the packaged ones.
+    static std::optional<PhysicsLayoutFile> Read(int level, bool isShared = false);
     static std::string PathOf(int level);
     void FitSnookerSettings(); // six entries in each list, all values within their limits
 };

@@ -113,8 +113,8 @@ protected:
         column.Heading({"Aim", "التصويب"});
         if (column.Value({"Best cue's arrow", "حجم سهم MAX"}, arrowScale, {50, 250, 110, 1, " %"}))
             AimGuideSettings::V3423SetSnookerMaxCueArrowScale(level, arrowScale / 100, false);
-        column.Text({"Snooker's places come with the game: put the saved file into its package.",
-                     "ضع الملف المحفوظ في حزمة اللعبة"});
+        column.Text({"Matches against other people keep the places that come with the game.",
+                     "المباريات أونلاين تستخدم الأماكن المرفقة مع اللعبة"});
     }
 
     bool Write(const std::vector<LayoutElement>&) override
