@@ -57,14 +57,14 @@ def centred(picture, image, x, y, w, h):
     picture.paste(small, x - small.width / 2 / picture.density, y - small.height / 2 / picture.density)
 
 
-def rays(c, x, y, w, h, cx, cy, light, dark):
+def rays(c, x, y, w, h, cx, cy, light, dark, turn=0):
     c.save()
     c.rectangle(x, y, w, h)
     c.clip()
     c.rectangle(x, y, w, h)
     fill(c, glow(cx, cy, max(w, h) * 0.75, (0, light, 1), (1, dark, 1)))
     for i in range(20):
-        a = i * math.pi / 10
+        a = i * math.pi / 10 + turn
         c.move_to(cx, cy)
         c.arc(cx, cy, w + h, a, a + math.pi / 20)
         c.close_path()
@@ -137,7 +137,7 @@ def tabs(emblems):
 def backdrop():
     picture = Picture(2400, 1080)
     c = picture.draw
-    rays(c, 0, 0, 2400, 1080, 1200, 420, 0x2E62B0, 0x081428)
+    rays(c, 0, 0, 2400, 1080, 1200, 420, 0x2E62B0, 0x081428, -math.pi / 40)  # a level edge would look like a seam
     import random
 
     random.seed(5)

@@ -59,6 +59,13 @@ void View::Refresh()
         if (shown.empty()) shown = VRXAvatarPlusData::DefaultLayers();
     }
     layers->Show(shown, [this] { return Photo(); });
+    Fit();
+}
+
+void View::Fit()
+{
+    const auto size = Pose().LocalRect().Size();
+    layers->Pose().SetLocalScale(std::max({1.0f, size.x, size.y}) / VRXAvatarPlusView::WindowSize);
 }
 
 Ref<engine::Sprite> View::PlainPicture() const
@@ -84,8 +91,7 @@ Ref<engine::Sprite> View::Face() const { return layers->BasePicture(); }
 
 void View::Update()
 {
-    const auto size = Pose().LocalRect().Size();
-    layers->Pose().SetLocalScale(std::max({1.0f, size.x, size.y}) / VRXAvatarPlusView::WindowSize);
+    Fit();
     if (source == Source::Opponent && engine::Time::Unscaled() >= nextOpponentPoll) {
         nextOpponentPoll = engine::Time::Unscaled() + PollEvery;
         AvatarSyncPacket now = PoolAvatarSyncBridge::OpponentPacket();

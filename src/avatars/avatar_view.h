@@ -24,6 +24,7 @@ private:
     enum class Source : uint8_t { Local, Opponent, Pinned };
     static void Attach(engine::Ref<engine::Object> slot, Source source, AvatarSyncPacket packet);
     void Refresh();
+    void Fit(); // the layers into this place
     engine::Ref<engine::Sprite> Photo() const;
     engine::Ref<engine::Sprite> PlainPicture() const; // of who wears nothing
 

@@ -54,6 +54,7 @@ void BalancePills::Awake()
     }
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&pills[1].number->Owner());
     changed = PoolCurrency64::BalancesChanged.Subscribe([this] { nextLook = 0; });
+    Update(); // the first picture has the figures already
 }
 
 void BalancePills::Update()

@@ -77,6 +77,7 @@ void ProfileTab::Awake()
 {
     AddRows();
     AddPicture();
+    RefreshProfileData();
 }
 
 void ProfileTab::AddRows()

@@ -114,6 +114,7 @@ void VRXDailySpinControllerV1::Awake()
     Gift().toTurnTo.reset();
     Gift().AskAgain();
     Owner().Add<View>([] { Gift().Claim(); }, [canvas = Ref<Object>(&Owner())] { engine::Destroy(canvas); });
+    Update();
 }
 
 void VRXDailySpinControllerV1::Update()

@@ -51,6 +51,7 @@ void SettingsWindow::Awake()
     metrics = ui::Build(line, {"FPS AND PING", ui::Label{"", 20, ui::Bold}, ui::Fill{}})->Get<ui::Text>();
     AddLastRows();
     Refresh();
+    Update();
 }
 
 Ref<Object> SettingsWindow::Add(Ref<Object> parent, Row row)

@@ -111,11 +111,12 @@ void Shop::BuildHeader()
 
     const auto number = [&](const char* label, const char* coin, float x) {
         return ui::Build(right, {Art(std::string("COIN ") + coin, coin, {x, 25, 41, 41}),
-                                 Words(label, "0", {x + 49, 25, 110, 41}, 26, engine::Anchor::MiddleLeft)})[1]
+                                 Words(label, "", {x + 49, 25, 110, 41}, 26, engine::Anchor::MiddleLeft)})[1]
             ->Get<ui::Text>();
     };
     coins = number("LIVE CURRENCY C", "individual/text_cSymbolBig", 950);
     gold = number("LIVE CURRENCY G", "individual/text_gSymbolBig", 1110);
+    ShowBalances();
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
 }
 
@@ -154,11 +155,16 @@ void Shop::RefreshSelection()
     if (detail) OpenDetail(std::string(shownProduct));
 }
 
+void Shop::ShowBalances()
+{
+    coins->SetValue(engine::Shortened(PoolCurrency64::GetCoins()));
+    gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
+}
+
 void Shop::Update()
 {
     if (engine::Input::TakeBack(this)) return detail ? CloseDetail() : Close();
-    coins->SetValue(engine::Shortened(PoolCurrency64::GetCoins()));
-    gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
+    ShowBalances();
     if (const int revision = VantrelGlobalShopCatalog::VisibilityRevisionV204(); revision != catalogRevision) {
         catalogRevision = revision;
         for (int shelf = 0; shelf < shop::ShelfCount; ++shelf)

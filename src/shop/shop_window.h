@@ -8,8 +8,8 @@
 
 class ShopStrip;
 
-// The shop: every cue, table print and celebration in one strip that is swiped, and one of them large. It covers the whole screen,
-// at home and during a match. Whatever the player buys or sells goes through the game server.
+// The shop: every cue, table print and celebration in one strip that is swiped, and one of them large. It covers the
+// whole screen, at home and during a match. Whatever the player buys or sells goes through the game server.
 class VRXMobileTourShopV3550 final : public engine::Component {
 public:
     static void OpenForMobile(std::string_view section); // "cues", "tableprints" or "celebrations"
@@ -30,6 +30,7 @@ public:
 private:
     void Close();
     void BuildHeader();
+    void ShowBalances();
     void BuildTabs();
     void JumpTo(int shelf);
     void MoveDetail(int step);

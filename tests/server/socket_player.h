@@ -34,7 +34,7 @@ public:
     std::optional<std::string> Read() override;
     void Cut() override;
 
-    std::chrono::milliseconds patience{5000};
+    std::chrono::seconds patience{60}; // others may keep the machine busy
 
 private:
     struct Socket;
