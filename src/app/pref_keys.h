@@ -117,12 +117,16 @@ inline constexpr const char* AimGuide = "POOL_V349_AIM_DIRECT_";
 inline constexpr const char* OlderAimGuide = "POOL_V348_AIM_MANUAL_";
 inline constexpr const char* AimDashesMigrated = "VANTREL_V3446_DONOR_DASH_LENGTH_MIGRATED";
 inline constexpr const char* SnookerArrowScale = "VANTREL_V3423_SNOOKER_MAX_ARROW_SCALE_L";
+inline constexpr const char* AimArrowTrail = "VRX_REF_ARROW_TRAIL_V1";
 inline constexpr const char* BotCueIndex = "VANTREL_V593_BOT_CUE_INDEX";
+inline constexpr const char* BotOwnedCues = "VANTREL_V99_OPPONENT_CUE_IDS_INDEPENDENT";
 inline constexpr const char* TableGroup = "VRX_V264_TABLE_GROUP_L";
 inline constexpr const char* TableGroupMigrated = "VRX_V3438_DONOR_TABLE_FULL_HIERARCHY_L";
 inline constexpr const char* LayerStack = "VRX_GLOBAL_EDITOR_LAYERS_V137_MOBILE_L";
 inline constexpr const char* LayerStackAtDesk = "VRX_GLOBAL_EDITOR_LAYERS_V137_L";
 inline constexpr const char* CueBatteryPlace = "VRX_GAME_BATTERY_V490_";
+inline constexpr const char* CueBatteryVisible = "VRX_GAME_BATTERY_V490_Visible";
+inline constexpr const char* CueBatteryShownOnce = "VRX_GAME_BATTERY_V34_17_RESTORE_ONCE";
 
 // The way from the home into a match and back.
 inline constexpr const char* PendingLevel = "VRK_PENDING_GAME_LEVEL";

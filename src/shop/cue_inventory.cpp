@@ -3,6 +3,7 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "app/wallet.h"
+#include "engine/data/pieces.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -16,7 +17,9 @@
 
 using Catalog = VantrelGlobalShopCatalog;
 using engine::EqualIgnoringCase;
+using engine::Join;
 using engine::Preferences;
+using engine::Split;
 
 engine::Event<const std::string&> VantrelGlobalCueInventory::Equipped;
 engine::Event<> VantrelGlobalCueInventory::Changed;
@@ -26,24 +29,6 @@ namespace {
 constexpr int DonorCueLifetimeFallbackV8 = 100;
 
 std::optional<std::vector<std::string>> owned; // in the order they came
-
-std::vector<std::string> Split(std::string_view text, char separator)
-{
-    std::vector<std::string> pieces;
-    for (size_t from = 0; from <= text.size();) {
-        const size_t to = std::min(text.find(separator, from), text.size());
-        if (to > from) pieces.emplace_back(text.substr(from, to - from));
-        from = to + 1;
-    }
-    return pieces;
-}
-
-std::string Join(const std::vector<std::string>& pieces, char separator)
-{
-    std::string text;
-    for (const std::string& piece : pieces) (text.empty() ? text : text += separator) += piece;
-    return text;
-}
 
 bool Holds(const std::vector<std::string>& list, std::string_view id)
 {

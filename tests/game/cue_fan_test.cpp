@@ -1,11 +1,16 @@
 #include "GameRebuild/bot/bot_turn.h"
 #include "GameRebuild/cues/cue_on_table.h"
+#include "GameRebuild/cues/cue_ratings.h"
 #include "GameRebuild/fan/cue_fan.h"
 #include "GameRebuild/match/frame_pass.h"
+#include "GameRebuild/match/turn_clock.h"
 #include "GameRebuild/results/match_summary.h"
+#include "app/pref_keys.h"
+#include "engine/storage/preferences.h"
 #include "engine/ui/painter.h"
 #include "game/touch_player.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 // The computer's cues are there to be looked at and chosen; whatever covers the table sends them away for good.
@@ -25,7 +30,7 @@ TEST(CueFan, APressTakesACueAndAWindowClosesIt)
     };
     BotCue& computers = open.match->cue.botCue;
     const std::string tab = "CUES SOURCE BUTTON RIGHT V550";
-    for (const std::string& cue : computers.Choices()) {
+    for (const std::string& cue : computers.Owned()) {
         pressOn(tab);
         ASSERT_TRUE(CueFan::IsAnyOpen());
         pressOn("CUE " + cue);
@@ -38,4 +43,29 @@ TEST(CueFan, APressTakesACueAndAWindowClosesIt)
     open.engine->Step(40);
     EXPECT_TRUE(open.match->framePass.IsExclusiveGameplayUiOpen());
     EXPECT_FALSE(CueFan::IsAnyOpen());
+}
+
+// What the computer holds is what it plays with; a cue picked for it counts until its next turn.
+TEST(ComputersCue, TurnsGoThroughItsCuesAndTakeTheirRatings)
+{
+    OpenMatch open(3);
+    GameRebuildBootstrap& match = *open.match;
+    match.bot.playedByComputer.opponent = true;
+    BotCue& cue = match.cue.botCue;
+    const std::vector<std::string> owned = cue.Owned();
+    ASSERT_EQ(owned.size(), 3u);
+    EXPECT_EQ(owned.back(), VantrelGlobalCueDatabase::StarterCue);
+    EXPECT_EQ(engine::Preferences::GetString(prefs::BotOwnedCues), owned[0] + "|" + owned[1] + "|" + owned[2]);
+
+    const auto play = [&] {
+        match.clock.BeginTurn(MatchTurn::Player);
+        match.clock.BeginTurn(MatchTurn::Opponent);
+        EXPECT_EQ(match.cueRatings.CueInPlay(), VantrelGlobalCueDatabase::GetOrDefault(cue.Current()));
+        return cue.Current();
+    };
+    const std::vector<std::string> played{play(), play(), play()};
+    EXPECT_THAT(played, testing::UnorderedElementsAreArray(owned));
+    cue.SelectBotCueV593("cue_maple");
+    EXPECT_EQ(cue.Current(), "cue_maple");
+    EXPECT_EQ(play(), owned[0]);
 }

@@ -3,18 +3,22 @@
 #include <string>
 #include <vector>
 
-// The computer brings up to three cues, the most eye-catching ones of the shop among them, and takes the next one
-// with each of its turns; the next match goes on where the last one stopped.
+// The computer plays with up to three cues, the most eye-catching ones of the shop among them, and takes the next one
+// with each of its turns; the next match goes on where the last one stopped. A cue that the player picks for it holds
+// until its next turn.
 class BotCue {
 public:
     std::string Current();
     void AdvanceBotCueV593();
-    const std::vector<std::string>& Choices();
-    void SelectBotCueV593(const std::string& cueId); // one of them
+    void SelectBotCueV593(const std::string& cueId);
+    const std::vector<std::string>& Owned(); // what the player may pick from; the same in all matches on this device
 
 private:
     void EnsureBotCueChoicesV593();
-    void Take(size_t index);
-    std::vector<std::string> botCueChoicesV593;
+    void EnsureOpponentCueInventoryV198();
+
+    std::vector<std::string> botCueChoicesV593, opponentCueInventoryIdsV198;
     size_t activeBotCueIndexV593 = 0;
+    std::string picked;
+    float nextLook = 0;
 };

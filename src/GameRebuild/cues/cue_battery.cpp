@@ -8,6 +8,8 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/results/match_result.h"
+#include "app/pref_keys.h"
+#include "app/prefs.h"
 #include "engine/core/time.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
@@ -35,8 +37,11 @@ float Layout(std::string_view name, float usual)
 
 } // namespace
 
+// An author sees at once what he changes.
 void CueBattery::ReadLayout()
 {
+    knownPreferences = engine::Preferences::Version();
+    isWanted = engine::Preferences::GetInt(prefs::CueBatteryVisible, 1) != 0;
     constexpr float Unit = MatchPage::UnitsPerWorldUnit;
     const float height = std::clamp(Layout("Height", UsualHeight), 0.18f, 2.5f) / UsualHeight;
     const Vec2 moved = Vec2(Layout("X", UsualOffset.x), Layout("Y", UsualOffset.y)) - UsualOffset;
@@ -44,13 +49,20 @@ void CueBattery::ReadLayout()
              UsualPlace.w * height * std::clamp(Layout("WidthScale", 1), 0.35f, 3.0f), UsualPlace.h * height};
     textScale = std::clamp(Layout("TextScale", 1), 0.35f, 3.0f);
     alpha = engine::Clamp01(Layout("Alpha", 1));
+    gauge->transform.SetLocalRotation(engine::TurnZ(Layout("Rotation", 0)));
+    fill->color.a = empty->color.a = alpha;
+    const Vec2 text = (Vec2(Layout("TextX", UsualTextOffset.x), Layout("TextY", UsualTextOffset.y)) - UsualTextOffset) *
+                      MatchPage::UnitsPerWorldUnit / place.Size();
+    ui::Put(delta->Owner(), ui::Between{Vec2(-0.2f, 1) + text, Vec2(1.2f, 1.28f) + text});
 }
 
 void CueBattery::Awake()
 {
-    ReadLayout();
-    const Vec2 text = (Vec2(Layout("TextX", UsualTextOffset.x), Layout("TextY", UsualTextOffset.y)) - UsualTextOffset) *
-                      MatchPage::UnitsPerWorldUnit / place.Size();
+    if (!engine::Preferences::Has(prefs::CueBatteryShownOnce)) { // an older version may have switched it off
+        VRXPrefsV1::SetInt(prefs::CueBatteryVisible, 1);
+        VRXPrefsV1::SetInt(prefs::CueBatteryShownOnce, 1);
+        VRXPrefsV1::Save();
+    }
     const auto canvas = ui::CreateCanvas("PLAYER CUE BATTERY HUD V482", ui::Canvas::Scaling::Pixels, {}, GaugeOrder);
     screen = Ref<Object>(&canvas->Owner());
     gauge = ui::Build(screen, {"CUE BATTERY GAUGE", ui::Press{"", "", [this] { OpenRecharge(); }}, ui::TopLeft{}});
@@ -61,15 +73,14 @@ void CueBattery::Awake()
                           {"BATTERY FILL V482", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"},
                            ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
                           {"BATTERY TEXT V482", ui::Label{"", 26, ui::Bold}, ui::Between{{-0.2f, 0}, {1.2f, 0.25f}}},
-                          {"BATTERY DELTA TEXT V483", ui::Label{"", 30, ui::Bold},
-                           ui::Between{Vec2(-0.2f, 1) + text, Vec2(1.2f, 1.28f) + text}}});
-    gauge->transform.SetLocalRotation(engine::TurnZ(Layout("Rotation", 0)));
+                          {"BATTERY DELTA TEXT V483", ui::Label{"", 30, ui::Bold}, ui::Fill{}}});
+    empty = parts[0]->Get<ui::Image>();
     fill = parts[1]->Get<ui::Image>();
-    fill->color.a = parts[0]->Get<ui::Image>()->color.a = alpha;
     fill->type = ui::Image::Type::Filled;
     fill->fill = ui::Image::Fill::Vertical;
     count = parts[2]->Get<ui::Text>();
     delta = parts[3]->Get<ui::Text>();
+    ReadLayout();
     ShowCharge();
 }
 
@@ -80,6 +91,7 @@ void CueBattery::OnDestroy()
 
 void CueBattery::Update()
 {
+    if (engine::Preferences::Version() != knownPreferences) ReadLayout();
     ShowCharge();
     AskOncePerTurn();
 }
@@ -88,7 +100,7 @@ void CueBattery::ShowCharge()
 {
     const std::string cue = Cues::SelectedCue();
     const int total = Cues::GetBatteryTotalV8(cue), left = Cues::GetBatteryRemainingV8(cue);
-    gauge->SetActive(total > 0 && !CueFan::IsAnyOpen() && match.LocalHumanControlledTurnV128() &&
+    gauge->SetActive(isWanted && total > 0 && !CueFan::IsAnyOpen() && match.LocalHumanControlledTurnV128() &&
                      !match.result.IsMatchFinished());
     if (!gauge->IsActive()) return;
     const MatchPage page;

@@ -28,11 +28,13 @@ private:
 
     GameRebuildBootstrap& match;
     engine::Ref<engine::Object> screen, gauge;
-    engine::Ref<ui::Image> fill;
+    engine::Ref<ui::Image> empty, fill;
     engine::Ref<ui::Text> count, delta;
     engine::RoutineHandle pulse;
     engine::Rect place{}; // on the match's page
     float textScale = 1, alpha = 1;
+    unsigned knownPreferences = 0;
+    bool isWanted = true; // else shots are counted all the same
     bool promptIsDue = true;
     MatchTurn promptedTurn = MatchTurn::Player;
 };

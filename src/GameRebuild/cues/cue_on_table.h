@@ -18,6 +18,7 @@ public:
 
 private:
     std::string CueOfSideToPlay();
+    Ref<Sprite> PictureFor(MatchTurn side, const std::string& cueId);
     void ApplySelectedCueSpriteToGameplay();
     void UpdateCueStand(bool isInHand);
     void PlaceOnTable(bool striking);
@@ -25,6 +26,7 @@ private:
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> cue, shadow, stand;
+    PerSide<Ref<Sprite>> lastPicture;
     ChalkPuff chalk;
     float shownPull = 0, cueToBall = 0, createdAt = 0, arrivedAt = -100;
     Vec2 strikePoint{0, 0}; // where the cue ball lay

@@ -1,12 +1,13 @@
 #include "GameRebuild/cues/cue_recharge.h"
 
 #include "GameRebuild/cues/cue_battery.h"
+#include "Localization/language_selector.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
-#include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "shop/cue_inventory.h"
+#include "shop/product_art.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_window.h"
 
@@ -16,13 +17,14 @@ using engine::Color;
 using engine::Object;
 using engine::Ref;
 using Cues = VantrelGlobalCueInventory;
+using Language = VantrelGlobalLanguageSelectorV172;
 using Popup = VantrelCueRechargeOverlayV8;
 
 namespace {
 
-constexpr float PageWidth = 745, PageHeight = 573, Around = 60, StatusSeconds = 1.8f;
+constexpr float PageWidth = 745, PageHeight = 573, CueLength = 617, Around = 60, StatusSeconds = 1.8f;
 constexpr int OverThePanels = 32766, Packs[] = {100, 75, 50, 25};
-constexpr Color Orange{1, 0.52f, 0.02f}, Yellow{1, 0.78f, 0.12f};
+constexpr Color Orange{1, 0.52f, 0.02f}, Yellow{1, 0.78f, 0.12f}, Veil{0.31f, 0.31f, 0.31f, 0.83f};
 const std::string Art = "VantrelGlobalV392/Texture2D/";
 constexpr ui::TopLeft BatteryPlace{97.9f, 190, 85.2f, 226.3f};
 
@@ -58,7 +60,7 @@ void Popup::Open(const std::string& cueId)
 void Popup::Awake()
 {
     const Ref<Object> screen(&Owner());
-    ui::Build(screen, {"RECHARGE BACKDROP", ui::Box{{0.06f, 0.06f, 0.06f, 0.8f}, true}, ui::Fill{}});
+    ui::Build(screen, {"RECHARGE BACKDROP", ui::Box{Veil, true}, ui::Fill{}});
     const auto page = ui::Build(
         screen, {"RECHARGE PAGE", ui::Picture{Art + "Recharging Cue Page"}, ui::Centre{0, 0, PageWidth, PageHeight}});
     ui::Build(page, {"TITLE", ui::Label{"Recharging Cue", 25, ui::Bold}, ui::TopLeft{90, 4, PageWidth - 180, 34}});
@@ -67,9 +69,9 @@ void Popup::Awake()
     close->Get<ui::Image>()->color = engine::Clear;
     kit::AddClickSound(*close);
 
-    const auto cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{0, PageHeight / 2 - 105, 24, 617}});
-    cue->Get<ui::Image>()->sprite = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
-    cue->transform.SetLocalRotation(engine::TurnZ(-90));
+    cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{0, PageHeight / 2 - 105, 24, CueLength}})
+              ->Get<ui::Image>();
+    cue->Owner().transform.SetLocalRotation(engine::TurnZ(-90));
 
     const auto parts =
         ui::Build(page, {{"BATTERY EMPTY", ui::Picture{Art + "Empty Battery"}, BatteryPlace},
@@ -82,6 +84,7 @@ void Popup::Awake()
     count = parts[2]->Get<ui::Text>();
     status = parts[3]->Get<ui::Text>();
     AddPacks(page);
+    ShowCue();
     ShowCharge();
     engine::Input::OpenScreen(this);
 }
@@ -115,6 +118,16 @@ void Popup::AddPacks(Ref<Object> page)
     kit::AddClickSound(*others);
 }
 
+// In every frame: some cues live, others are still on their way.
+void Popup::ShowCue()
+{
+    const ShopProduct* product = VantrelGlobalShopCatalog::FindCue(cueId);
+    cue->sprite = product ? shop::PictureOf(*product) : engine::Ref<engine::Sprite>{};
+    cue->SetEnabled(bool(cue->sprite));
+    if (cue->sprite)
+        cue->Pose().SetSize({std::max(CueLength * cue->sprite->Size().x / cue->sprite->Size().y, 6.0f), CueLength});
+}
+
 void Popup::ShowCharge()
 {
     const int total = Cues::GetBatteryTotalV8(cueId), left = Cues::GetBatteryRemainingV8(cueId);
@@ -128,7 +141,9 @@ void Popup::TryPack(int shots)
     std::string reason;
     const bool charged = Cues::TryRechargePackV484(cueId, shots, added, paid, reason);
     ShowCharge();
-    status->SetValue(charged ? "+" + std::to_string(added) + " ENERGY   -" + std::to_string(paid) + " C"
+    status->SetValue(charged ? "+" + std::to_string(added) + " " + Language::LocalizeForExternalGui("ENERGY") + "   " +
+                                   std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
+                                   std::to_string(Cues::GetBatteryTotalV8(cueId)) + "   -" + std::to_string(paid) + " C"
                              : MessageOf(reason));
     statusUntil = engine::Time::Unscaled() + StatusSeconds;
     if (charged && battery) battery->Charged(added);
@@ -136,6 +151,7 @@ void Popup::TryPack(int shots)
 
 void Popup::Update()
 {
+    ShowCue();
     if (engine::Time::Unscaled() > statusUntil) status->SetValue("");
     if (engine::Input::TakeBack(this)) Close();
 }

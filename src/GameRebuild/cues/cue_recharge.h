@@ -21,12 +21,13 @@ public:
 private:
     void AddPacks(engine::Ref<engine::Object> page);
     void TryPack(int shots);
+    void ShowCue();
     void ShowCharge();
     void Close();
 
     std::string cueId;
     engine::Ref<CueBattery> battery; // gone with the match
-    engine::Ref<ui::Image> fill;
+    engine::Ref<ui::Image> cue, fill;
     engine::Ref<ui::Text> count, status;
     float statusUntil = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/bot/bot_turn.h"
 #include "GameRebuild/cues/cue_on_table.h"
+#include "GameRebuild/cues/cue_ratings.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
 #include "app/doors.h"
@@ -15,12 +16,14 @@ CuesOfSide OpponentCues(GameRebuildBootstrap& match)
             if (isOnline()) return match.online.OpponentCues();
             // Two friends at one device play with the same cue.
             if (!match.bot.playedByComputer[MatchTurn::Opponent]) return {};
-            return match.cue.botCue.Choices();
+            return match.cue.botCue.Owned();
         },
         .inUse = [&match, isOnline] { return isOnline() ? match.online.OpponentCue() : match.cue.botCue.Current(); },
         .choose =
             [&match, isOnline](const std::string& id) {
-                if (!isOnline()) match.cue.botCue.SelectBotCueV593(id);
+                if (isOnline()) return;
+                match.cue.botCue.SelectBotCueV593(id);
+                match.cueRatings.ResolveSelectedCueStats();
             },
         .followsMouse = !IsPhone()};
 }

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/bot/bot_turn.h"
 #include "GameRebuild/cues/cue_on_table.h"
+#include "GameRebuild/cues/cue_ratings.h"
 #include "GameRebuild/hud/match_audio.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/match_events.h"
@@ -27,6 +28,7 @@ void SubscribeListeners(GameRebuildBootstrap& match)
     on.turnBegan.Always([&match](MatchTurn before) {
         if (before != match.currentTurn && match.bot.playedByComputer[match.currentTurn])
             match.cue.botCue.AdvanceBotCueV593();
+        match.cueRatings.ResolveSelectedCueStats();
     });
     on.turnBegan.Always([&match](MatchTurn) { match.online.NoteTurn(match.currentTurn); });
 
