@@ -1,6 +1,7 @@
 #include "author/room.h"
 
 #include "app/doors.h"
+#include "author/home/screen_editors.h"
 #include "author/match/aim_editor.h"
 #include "author/match/bar_editors.h"
 #include "author/match/call_arrow_editor.h"
@@ -11,6 +12,7 @@
 #include "author/match/window_editors.h"
 #include "author/measure/build_badge.h"
 #include "author/measure/measure.h"
+#include "author/shop/shop_designer.h"
 #include "author/sign_in.h"
 #include "author/studio.h"
 #include "author/tools/choices.h"
@@ -26,8 +28,10 @@ void OpenAuthorRoom()
     AddBarEditors();
     AddCallArrowEditor();
     AddCueStudio();
-    AddLayoutEditor();
+    AddLayoutEditors();
+    AddScreenEditors();
     AddShadowEditor();
+    AddShopDesigner();
     AddTableEditor();
     AddWindowEditors();
     const auto everywhere = [] { return true; };

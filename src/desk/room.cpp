@@ -1,5 +1,6 @@
 #include "desk/room.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "app/doors.h"
 #include "app/home_bootstrap.h"
@@ -26,7 +27,11 @@ void OpenDeskRoom()
     Doors::hooks.push_back({Stage::AfterFirstScene, VRXWindowsPerformanceV181::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, DeskLanguageButton::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, CuesHoverCardV593::Boot});
-    Doors::buildHome = [](PoolAppBootstrap& app) { return app.Owner().Add<DeskHome>(app); };
+    Doors::buildHome = [](PoolAppBootstrap& app) {
+        const auto home = app.Owner().Add<DeskHome>(app);
+        if (const auto screen = engine::FindObject("DESK HOME")) screen->Add<ScreenLayout>(ScreenLayout::Home);
+        return home;
+    };
     Doors::openShop = PoolClassicShopOverlay::Open;
     Doors::openProfile = DeskProfile::Open;
     Doors::matchBuilt.Always([](GameRebuildBootstrap& match) {

@@ -1,5 +1,6 @@
 #include "profile/my_profile.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "Localization/language_selector.h"
 #include "app/doors.h"
 #include "avatars/avatar_editor.h"
@@ -45,6 +46,7 @@ void Overlay::Awake()
     contents[1]->Add<TransactionsTab>();
     VRXAvatarPlusProfilePage::Attach(contents[2]);
     SetTab(ProfileTab::Profile);
+    root->Add<ScreenLayout>(ScreenLayout::Profile);
 }
 
 void Overlay::BuildTabs()

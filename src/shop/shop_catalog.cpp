@@ -132,6 +132,18 @@ std::string ResolveUncached(std::string_view idOrPath)
 const std::vector<const ShopProduct*>& VantrelGlobalShopCatalog::Products() { return Catalog().storefront; }
 const std::vector<const ShopProduct*>& VantrelGlobalShopCatalog::AvatarProducts() { return Catalog().avatars; }
 
+void VantrelGlobalShopCatalog::TryPrices(std::string_view id, int price, int sellPrice)
+{
+    const ShopProduct* found = Find(id);
+    for (ShopProduct& product : loaded->products) {
+        if (&product != found) continue;
+        product.price = std::max(price, 0);
+        product.hasSellPrice = true;
+        product.sellPrice = std::max(sellPrice, 0);
+        ++revision;
+    }
+}
+
 const ShopProduct* VantrelGlobalShopCatalog::Find(std::string_view id)
 {
     const auto& byId = Catalog().byId;

@@ -26,4 +26,6 @@ public:
 
     static bool ApplyDashboardCatalogJson(const std::string& json); // false: not a catalogue, nothing changed
     static void ReloadCatalog();
+    // Shown until the next load, for authors who try prices. The server always takes its own.
+    static void TryPrices(std::string_view id, int price, int sellPrice);
 };

@@ -1,4 +1,6 @@
 // Authors place things by mouse and keys, whatever the editor.
+#include "GameRebuild/layout/screen_layout.h"
+#include "author/home/screen_editors.h"
 #include "author/tools/keys.h"
 #include "author/tools/layout_editing.h"
 #include "engine/core/time.h"
@@ -50,6 +52,40 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     play("key Escape\n");
     EXPECT_EQ(written, 1);
     EXPECT_EQ(engine::Time::Scale(), 1);
+}
+
+TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
+{
+    AddScreenEditors();
+    AuthorKeys::Listen();
+    Ref<Object> screen, title, plate;
+    const auto build = [&] {
+        if (screen) engine::Destroy(screen);
+        screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
+        plate = ui::Build(screen, {"PLATE", ui::Box{engine::White}, ui::TopLeft{100, 200, 60, 40}});
+        title = ui::Build(screen, {"TITLE", ui::Label{"Hello", 30}, ui::TopLeft{300, 100, 100, 50}});
+        screen->Add<ScreenLayout>(ScreenLayout::Home);
+        engine->Step(2);
+    };
+    build();
+    const Vec2 builtTitle = title->transform.AnchoredPosition();
+    const auto play = [&](const char* script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
+    play("key F2\nkey Tab\ndrag 350 125 390 165 0.1\nhover 130 220\nrightclick 130 220\nkey H\nkey Escape\n");
+    EXPECT_EQ(glm::round(title->transform.AnchoredPosition() - builtTitle), Vec2(40, -40));
+    build();
+    EXPECT_EQ(glm::round(title->transform.AnchoredPosition() - builtTitle), Vec2(40, -40));
+    EXPECT_EQ(plate->Get<ui::CanvasGroup>()->alpha, 0) << "hidden";
+    title->transform.SetAnchoredPosition(builtTitle + Vec2(5, 0)); // the screen moves it by itself
+    engine->Step(1);
+    EXPECT_EQ(glm::round(title->transform.AnchoredPosition() - builtTitle), Vec2(45, -40));
+
+    PieceLook::Show(*title, {.text = "Welcome", .textSize = 40});
+    title->Get<ui::Text>()->SetValue("Hello again");
+    engine->Step(1);
+    EXPECT_EQ(title->Get<ui::Text>()->Value(), "Welcome");
+    PieceLook::Show(*title, {});
+    EXPECT_EQ(title->Get<ui::Text>()->Value(), "Hello again");
+    EXPECT_EQ(title->Get<ui::Text>()->fontSize, 30);
 }
 
 } // namespace

@@ -127,6 +127,7 @@ bool BatterySeed::Validate(const Profile& profile)
 
 void BatterySeed::Load()
 {
+    if (Preferences::GetInt(IsByAuthor) != 0) return;
     const auto profile = ReadPackaged<Profile>("VRXAndroidBatteryPrefsSeedV10",
                                                std::string(BatteryStop) + "Resource not found", BatteryStop);
     if (!profile) return;

@@ -36,6 +36,7 @@ struct VRXAndroidTablePoseSeedV9 {
 // Of the gauge that shows the cue's charge.
 struct VRXAndroidBatteryPrefsSeedV10 {
     static constexpr std::string_view Prefix = prefs::CueBatteryPlace;
+    static constexpr const char* IsByAuthor = "VRX_GAME_BATTERY_BY_AUTHOR"; // 1: the packaged places don't count
 
     struct Pref {
         std::string name;

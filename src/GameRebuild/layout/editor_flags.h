@@ -5,7 +5,6 @@
 // Each editor of the match screen's layout tells here that an author is at work in it. The table takes no touches then.
 struct RuntimeDesignEditor { // F2
     static inline bool IsEditing = false;
-    static constexpr bool IsGloballyDisabled = true;
 };
 struct MatchProfileLayoutEditor { // F3
     static inline bool IsEditing = false;

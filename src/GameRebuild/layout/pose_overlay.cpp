@@ -22,6 +22,8 @@ LocalPose LocalPose::Of(const Object& object)
     return {at.IsRect() ? Vec3(at.AnchoredPosition(), 0) : at.LocalPosition(), at.LocalRotation(), at.LocalScale()};
 }
 
+float LocalPose::Turn() const { return 2 * std::atan2(rotation.z, rotation.w) * engine::RadToDeg; }
+
 void LocalPose::Give(Object& object) const
 {
     engine::Transform& at = object.transform;

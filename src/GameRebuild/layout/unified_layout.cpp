@@ -5,16 +5,25 @@
 #include "GameRebuild/layout/layer_stack.h"
 #include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/layout/piece_keys.h"
+#include "GameRebuild/layout/piece_look.h"
 #include "GameRebuild/layout/saved_record.h"
 #include "app/doors.h"
 #include "engine/data/text.h"
+#include "engine/storage/files.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/widgets.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
+#include <span>
+
+using Kind = UnifiedLayout::Kind;
 
 namespace {
+
+constexpr const char* AddedRoots[]{"RUNTIME ADDED IMAGES - F2 EDITOR", "USER DESIGN OBJECTS"}; // by kind
+constexpr std::string_view OwnImages = "VantrelEditorImages/";
 
 std::string LevelFolder(int level)
 {
@@ -23,17 +32,31 @@ std::string LevelFolder(int level)
     return name;
 }
 
+// A picture that an author has put into the folder of the game's files. It stays loaded as long as the game runs.
+Ref<Sprite> OwnImage(const std::string& path)
+{
+    static std::map<std::string, Ref<Sprite>> loaded;
+    const auto [entry, isNew] = loaded.try_emplace(path);
+    if (!isNew) return entry->second;
+    if (const auto bytes = engine::Files::Read(path))
+        if (const auto texture = engine::Texture::Decode(std::as_bytes(std::span(*bytes)), 4096, path))
+            entry->second = Sprite::Create(texture, {}, path);
+    return entry->second;
+}
+
 } // namespace
 
-std::string UnifiedLayout::LayoutPath(int level)
+std::string UnifiedLayout::LayoutPath(int level, Kind kind)
 {
+    if (kind == Kind::Design) return "GameDesignLayouts/" + LevelFolder(level) + "GameLayout.json";
     return std::string(IsPhone() ? "UnifiedMobileEditorLayouts/" : "UnifiedEditorLayouts/") + LevelFolder(level) +
            "UnifiedEditorLayout.json";
 }
 
-UnifiedLayout::LayoutFile UnifiedLayout::Load(int level)
+UnifiedLayout::LayoutFile UnifiedLayout::Load(int level, Kind kind)
 {
-    auto file = ReadSaved<LayoutFile>(LayoutPath(level));
+    auto file = ReadSaved<LayoutFile>(LayoutPath(level, kind));
+    if (kind == Kind::Design) return file.value_or(LayoutFile{.level = level});
     if (!file)
         file = ReadPackaged<LayoutFile>("VRXUnifiedMobileDefaults/Levels/" + LevelFolder(level) + "UnifiedEditorLayout",
                                         {}, "VANTREL V255 EDITOR LOAD: ");
@@ -47,6 +70,8 @@ UnifiedLayout::LayoutFile UnifiedLayout::Load(int level)
 // Authors' tools write the path of a picture as it lay among their sources.
 Ref<Sprite> UnifiedLayout::LoadSpriteFromSavedPath(std::string_view saved)
 {
+    if (saved.empty()) return {};
+    if (saved.starts_with(OwnImages)) return OwnImage(std::string(saved));
     std::string path(saved);
     std::ranges::replace(path, '\\', '/');
     if (const size_t dot = path.rfind('.'); dot != path.npos && path.find('/', dot) == path.npos) path.resize(dot);
@@ -57,31 +82,39 @@ Ref<Sprite> UnifiedLayout::LoadSpriteFromSavedPath(std::string_view saved)
     return packaged == lower.npos ? Ref<Sprite>{} : engine::Assets::Sprite(path.substr(packaged + 10));
 }
 
-std::vector<VantrelGameplayLayoutControllerV26::Piece> VantrelGameplayLayoutControllerV26::Pieces()
+std::vector<VantrelGameplayLayoutControllerV26::Piece> VantrelGameplayLayoutControllerV26::Pieces(Kind kind)
 {
     std::vector<Piece> pieces;
     for (const auto& picture : engine::FindAll<SpriteRenderer>(true)) {
         const Object& object = picture->Owner();
         const auto group = object.Parent();
         // The table stands where its balls roll, and added pictures have entries of their own.
-        const bool isOther = group && (group->Name() == AddedRootName || group->Name().starts_with("NEW TABLE SYSTEM"));
+        const bool isOther = group && (group->Name() == AddedRoots[0] || group->Name() == AddedRoots[1] ||
+                                       group->Name().starts_with("NEW TABLE SYSTEM"));
         if (!isOther && object.Layer() != HudBuild::HiddenLayer &&
             RuntimeEditorOwnership::GetOwner(object) == RuntimeEditorOwnership::Owner::F10)
             pieces.push_back({&picture->Owner(), BuildKey(object, "SpriteRenderer")});
     }
-    // A piece of the interface moves as a whole: what lies inside another picture goes with it.
+    // A piece of the interface moves as a whole: what lies inside another picture goes with it, except in a design.
     for (const auto& graphic : engine::FindAll<ui::Graphic>(true)) {
         Object& object = graphic->Owner();
         const auto above = object.Parent();
-        if (above && !above->GetAbove<ui::Graphic>() && object.GetAbove<ui::Canvas>())
+        if (above && (kind == Kind::Design || !above->GetAbove<ui::Graphic>()) && object.GetAbove<ui::Canvas>())
             pieces.push_back({&object, BuildKey(object, "RectTransform")});
     }
     return pieces;
 }
 
-void VantrelGameplayLayoutControllerV26::ApplyState(const Piece& piece, const UnifiedLayout::ElementState& s)
+Ref<Object> VantrelGameplayLayoutControllerV26::AddedImages(Kind kind)
 {
-    const LocalPose now = places.Built(*piece.object);
+    const char* name = AddedRoots[size_t(kind)];
+    const auto root = Owner().Find(name);
+    return root ? root : Object::Create(name, &Owner());
+}
+
+void UnifiedLayout::Give(const ElementState& s, const Ref<Object>& piece, PoseOverlay& places)
+{
+    const LocalPose now = places.Built(*piece);
     LocalPose from = now, wanted = now;
     if (s.x && s.builtX) from.position.x = *s.builtX;
     if (s.y && s.builtY) from.position.y = *s.builtY;
@@ -89,50 +122,55 @@ void VantrelGameplayLayoutControllerV26::ApplyState(const Piece& piece, const Un
     wanted.scale = {s.sx.value_or(now.scale.x), s.sy.value_or(now.scale.y), s.sz.value_or(now.scale.z)};
     if (wanted.scale.z == 0) wanted.scale.z = 1;
     if (s.rz) wanted.rotation = engine::TurnZ(*s.rz);
-    places.Place(piece.object, wanted, from);
+    places.Place(piece, wanted, from);
 
-    if (const auto picture = piece.object->Get<SpriteRenderer>()) {
+    if (const auto picture = piece->Get<SpriteRenderer>()) {
         if (s.sortingLayerId) picture->sortingLayer = *s.sortingLayerId;
         if (s.sortingOrder) picture->SetSortingOrder(*s.sortingOrder);
         if (s.alpha) picture->color.a = engine::Clamp01(*s.alpha);
         if (s.visible) picture->forcedOff = !*s.visible; // the game itself switches it on and off
         if (s.flipX) picture->flipX = *s.flipX;
         if (s.flipY) picture->flipY = *s.flipY;
-        if (const auto other = UnifiedLayout::LoadSpriteFromSavedPath(s.imagePath)) picture->sprite = other;
     } else if (s.alpha || s.visible) {
-        const auto group = piece.object->GetOrAdd<ui::CanvasGroup>();
+        const auto group = piece->GetOrAdd<ui::CanvasGroup>();
         group->alpha = s.visible.value_or(true) ? engine::Clamp01(s.alpha.value_or(1)) : 0;
     }
+    PieceLook::Show(*piece, {s.imagePath, s.pressedImagePath, s.text, s.textSize});
 }
 
-void VantrelGameplayLayoutControllerV26::RestoreAddedImage(Ref<Object> root, const UnifiedLayout::AddedImageState& s)
+Ref<Object> UnifiedLayout::AddImage(const Ref<Object>& root, const AddedImageState& s)
 {
     const auto sprite = UnifiedLayout::LoadSpriteFromSavedPath(s.imagePath);
-    if (!sprite) return;
+    if (!sprite) return {};
     const auto object = Object::Create(s.id.empty() ? "Added_Image" : s.id, root);
     LocalPose{{s.x, s.y, s.z}, engine::TurnZ(s.rz), {s.sx, s.sy, s.sz == 0 ? 1 : s.sz}}.Give(*object);
     const auto picture = object->Add<SpriteRenderer>();
     picture->sprite = sprite;
     picture->SetSortingOrder(s.sortingOrder);
     picture->color.a = engine::Clamp01(s.alpha);
-    picture->SetEnabled(s.visible);
+    picture->forcedOff = !s.visible;
     picture->flipX = s.flipX;
     picture->flipY = s.flipY;
+    PieceLook::Show(*object, {.picture = s.imagePath});
+    return object;
+}
+
+void VantrelGameplayLayoutControllerV26::ApplyFile(Kind kind)
+{
+    const UnifiedLayout::LayoutFile& file = files[size_t(kind)] = UnifiedLayout::Load(level, kind);
+    if (!file.elements.empty()) {
+        const StatesByKey states(file.elements);
+        for (const Piece& piece : Pieces(kind))
+            if (const auto* state = states.Find(piece.key)) UnifiedLayout::Give(*state, piece.object, places);
+    }
+    for (const auto& image : file.addedImages) UnifiedLayout::AddImage(AddedImages(kind), image);
 }
 
 void VantrelGameplayLayoutControllerV26::ApplyAll()
 {
     isApplied = true;
-    file = UnifiedLayout::Load(level);
-    if (!file.elements.empty()) {
-        const StatesByKey states(file.elements);
-        for (const Piece& piece : Pieces())
-            if (const auto* state = states.Find(piece.key)) ApplyState(piece, *state);
-    }
-    if (!file.addedImages.empty()) {
-        const auto root = Object::Create(AddedRootName, &Owner());
-        for (const auto& image : file.addedImages) RestoreAddedImage(root, image);
-    }
+    ApplyFile(Kind::Pieces);
+    ApplyFile(Kind::Design);
     VantrelGameplayInspectorBridgeV1::ApplyPackagedLayout(level, places);
     RuntimeEditorGlobalLayers::ApplySaved(level);
 }

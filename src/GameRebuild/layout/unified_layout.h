@@ -17,9 +17,10 @@ struct UnifiedLayout {
         std::optional<int> sortingOrder, sortingLayerId;
         std::optional<float> alpha;
         std::optional<bool> visible, flipX, flipY;
-        std::string imagePath;
+        std::string imagePath, pressedImagePath, text;
+        float textSize = 0; // 0, and no words: the game's own
         RECORD(ElementState, key, x, y, z, sx, sy, sz, rz, builtX, builtY, sortingOrder, sortingLayerId, alpha, visible,
-               flipX, flipY, imagePath)
+               flipX, flipY, imagePath, pressedImagePath, text, textSize)
     };
     struct AddedImageState {
         std::string id, imagePath;
@@ -37,8 +38,12 @@ struct UnifiedLayout {
         RECORD(LayoutFile, version, level, elements, addedImages)
     };
 
-    static std::string LayoutPath(int level); // of what authors have saved, in the player's folder
-    static LayoutFile Load(int level);        // saved, else packaged, else nothing
+    // Whole pieces are placed by one file of a level, what lies in them by a second one, which wins.
+    enum class Kind : uint8_t { Pieces, Design };
+    static std::string LayoutPath(int level, Kind kind = Kind::Pieces); // of what authors have saved
+    static LayoutFile Load(int level, Kind kind = Kind::Pieces);        // saved, else packaged, else nothing
+    static void Give(const ElementState& state, const Ref<Object>& piece, PoseOverlay& places);
+    static Ref<Object> AddImage(const Ref<Object>& root, const AddedImageState& state);
     static Ref<Sprite> LoadSpriteFromSavedPath(std::string_view path);
 };
 
@@ -56,16 +61,16 @@ public:
         Ref<Object> object;
         std::string key;
     };
-    static std::vector<Piece> Pieces(); // pictures and texts that a layout may place, in the world and over it
-    static constexpr const char* AddedRootName = "RUNTIME ADDED IMAGES - F2 EDITOR";
+    // Pictures and texts that a layout may place, in the world and over it.
+    static std::vector<Piece> Pieces(UnifiedLayout::Kind kind = UnifiedLayout::Kind::Pieces);
+    Ref<Object> AddedImages(UnifiedLayout::Kind kind); // below it stand those that authors have added
 
     const int level;
     PoseOverlay places;
-    UnifiedLayout::LayoutFile file;
+    UnifiedLayout::LayoutFile files[2]; // by kind
 
 private:
-    void ApplyState(const Piece& piece, const UnifiedLayout::ElementState& state);
-    void RestoreAddedImage(Ref<Object> root, const UnifiedLayout::AddedImageState& state);
+    void ApplyFile(UnifiedLayout::Kind kind);
     void ApplyAll();
     bool isApplied = false;
 };

@@ -17,8 +17,6 @@ using Layout = CallArrowLayout;
 const Words Pockets[]{{"Upper left", "أعلى اليسار"}, {"Upper middle", "أعلى الوسط"}, {"Upper right", "أعلى اليمين"},
                       {"Lower left", "أسفل اليسار"}, {"Lower middle", "أسفل الوسط"}, {"Lower right", "أسفل اليمين"}};
 
-float TurnOf(const LocalPose& pose) { return 2 * std::atan2(pose.rotation.z, pose.rotation.w) * engine::RadToDeg; }
-
 // What an author does to an arrow is kept as the difference to where the game puts it.
 class CallArrowEditor final : public LayoutEditing {
 public:
@@ -59,7 +57,7 @@ protected:
     {
         const LocalPose built = Built(element);
         const Vec3 moved = pose.position - built.position, times = pose.scale / built.scale;
-        Of(element) = {moved.x, moved.y, std::sqrt(std::abs(times.x * times.y)), TurnOf(pose) - TurnOf(built)};
+        Of(element) = {moved.x, moved.y, std::sqrt(std::abs(times.x * times.y)), pose.Turn() - built.Turn()};
         Of(element).Normalize();
         match->blackPocket.ShowArrowsForAuthor();
     }

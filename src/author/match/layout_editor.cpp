@@ -1,51 +1,49 @@
 #include "author/match/layout_editor.h"
 
+#include "GameRebuild/layout/editor_flags.h"
 #include "GameRebuild/layout/layer_stack.h"
-#include "GameRebuild/layout/unified_layout.h"
 #include "author/tools/keys.h"
-#include "author/tools/layout_editing.h"
+#include "author/tools/piece_editing.h"
 #include "engine/data/text.h"
-#include "engine/storage/files.h"
-#include "engine/ui/canvas.h"
+#include "engine/input/input.h"
 #include "engine/ui/widgets.h"
 
 #include <algorithm>
-#include <cmath>
+
+using engine::Input;
+using engine::Object;
+using engine::Ref;
 
 namespace {
 
-using Layout = VantrelGameplayLayoutControllerV26;
+enum Tab { Gameplay, Table, Chat, Added };
 
-constexpr size_t LongestLabel = 32;
+bool HasAny(const std::string& text, std::initializer_list<const char*> words)
+{
+    return std::ranges::any_of(words, [&](const char* word) { return text.find(word) != text.npos; });
+}
 
-class LayoutEditor final : public LayoutEditing {
-public:
-    explicit LayoutEditor(Layout& layout)
-        : LayoutEditing({"Layout editor", "محرر اللعبة"},
-                        "VRX_V261_EDITOR_LOCK_MOBILE_L" + std::to_string(layout.level) + "_"),
-          layout(&layout)
-    {
-        Layout::IsEditing = true;
-    }
-    ~LayoutEditor() override { Layout::IsEditing = false; }
-
+// What both editors of the match screen share. One places whole pieces, the other works on all that lies in them.
+class MatchScreenEditing : public PieceEditing {
 protected:
-    std::string Badge() const override { return "Level " + std::to_string(layout->level); }
+    using Layout = VantrelGameplayLayoutControllerV26;
+    using Kind = UnifiedLayout::Kind;
+    MatchScreenEditing(Words title, const char* lockPrefix, Layout& layout, Kind kind)
+        : PieceEditing(std::move(title), lockPrefix + std::to_string(layout.level) + "_",
+                       {Ref<Layout>(&layout), &layout.places, &layout.files[size_t(kind)],
+                        UnifiedLayout::LayoutPath(layout.level, kind), layout.AddedImages(kind)}),
+          level(layout.level), kind(kind)
+    {
+    }
+
+    std::string Badge() const override { return "Level " + std::to_string(level); }
 
     std::vector<LayoutElement> Elements() override
     {
-        std::vector<LayoutElement> all;
-        for (const Layout::Piece& piece : Layout::Pieces())
-            all.push_back({piece.object, piece.key, {FriendlyName(piece.object->Name()), ""}, IconOf(*piece.object)});
+        auto all = AddedElements();
+        for (const Layout::Piece& piece : Layout::Pieces(kind)) all.push_back(ElementOf(piece.object, piece.key));
         return all;
     }
-
-    void Place(const LayoutElement& element, const LocalPose& pose) override
-    {
-        layout->places.Place(element.object, pose);
-        layout->places.Apply();
-    }
-    LocalPose Built(const LayoutElement& element) const override { return layout->places.Built(*element.object); }
 
     bool HasLayers(const LayoutElement& element) const override
     {
@@ -55,98 +53,119 @@ protected:
     {
         const auto picture = element.object->Get<engine::SpriteRenderer>();
         if (to == Layer::Up || to == Layer::Down)
-            RuntimeEditorGlobalLayers::MoveOne(picture, to == Layer::Up ? 1 : -1, layout->level);
+            RuntimeEditorGlobalLayers::MoveOne(picture, to == Layer::Up ? 1 : -1, level);
         else
-            RuntimeEditorGlobalLayers::MoveExtreme(picture, to == Layer::Front, layout->level);
+            RuntimeEditorGlobalLayers::MoveExtreme(picture, to == Layer::Front, level);
     }
 
-    std::optional<ElementLook> LookOf(const LayoutElement& element) const override
+    std::vector<Words> ShelfWays() const override
     {
-        if (const auto picture = element.object->Get<engine::SpriteRenderer>())
-            return ElementLook{picture->color.a, picture->forcedOff, picture->flipX, picture->flipY};
-        const auto group = element.object->Get<ui::CanvasGroup>();
-        return ElementLook{.opacity = group ? group->alpha : 1, .isHidden = group && group->alpha == 0};
+        return {{"On the element", "على العنصر"}, {"As a new one", "عنصر جديد"}};
     }
-    void Dress(const LayoutElement& element, const ElementLook& look) override
+
+    const int level;
+    const Kind kind;
+};
+
+class LayoutEditor final : public MatchScreenEditing {
+public:
+    explicit LayoutEditor(Layout& layout)
+        : MatchScreenEditing({"Layout editor", "محرر اللعبة"}, "VRX_V261_EDITOR_LOCK_MOBILE_L", layout, Kind::Pieces)
     {
-        if (const auto picture = element.object->Get<engine::SpriteRenderer>()) {
-            picture->color.a = look.opacity;
-            picture->forcedOff = look.isHidden;
-            picture->flipX = look.flipX;
-            picture->flipY = look.flipY;
-        } else {
-            element.object->GetOrAdd<ui::CanvasGroup>()->alpha = look.isHidden ? 0 : look.opacity;
-        }
+        Layout::IsEditing = true;
+    }
+    ~LayoutEditor() override { Layout::IsEditing = false; }
+
+protected:
+    std::vector<Words> Tabs() const override
+    {
+        return {{"Gameplay", "واجهة اللعبة"},
+                {"Table + pockets", "الطربيزة والجيوب"},
+                {"Chat", "الشات"},
+                {"Added pictures", "إضافة صور"}};
+    }
+
+    void TabChanged() override
+    {
+        way = tab == Added ? AsNew : OnElement;
+        MatchScreenEditing::TabChanged();
+    }
+
+    std::vector<LayoutElement> Elements() override
+    {
+        auto all = MatchScreenEditing::Elements();
+        std::erase_if(all, [this](const LayoutElement& element) { return TabOf(element) != tab; });
+        return all;
+    }
+
+private:
+    Tab TabOf(const LayoutElement& element) const
+    {
+        if (IsAdded(element)) return Added;
+        const std::string name = engine::ToLower(element.object->Name());
+        if (HasAny(name, {"chat", "speech", "hi button", "bubble"})) return Chat;
+        return HasAny(name, {"table", "pocket", "cabinet", "net "}) ? Table : Gameplay;
+    }
+};
+
+// Texts too, the pictures of pressed buttons, and copies.
+class DesignEditor final : public MatchScreenEditing {
+public:
+    explicit DesignEditor(Layout& layout)
+        : MatchScreenEditing({"Design editor", "محرر التصميم"}, "VRX_F2_EDITOR_LOCK_L", layout, Kind::Design)
+    {
+        RuntimeDesignEditor::IsEditing = true;
+    }
+    ~DesignEditor() override { RuntimeDesignEditor::IsEditing = false; }
+
+    void Update() override
+    {
+        MatchScreenEditing::Update();
+        if (!Selected() || Input::SomebodyTypes()) return;
+        const LayoutElement element = *Selected();
+        if (Input::WentDown(engine::Key::D) && Input::CtrlIsHeld()) return AddCopy(element);
+        if (!Input::WentDown(engine::Key::Delete)) return;
+        if (IsAdded(element)) return DeleteAdded(element);
+        ElementLook look = *LookOf(element);
+        look.isHidden = true;
+        Wear(look);
+    }
+
+protected:
+    std::vector<Words> ShelfWays() const override
+    {
+        auto ways = MatchScreenEditing::ShelfWays();
+        ways.push_back({"While pressed", "بعد الضغط"});
+        return ways;
     }
 
     void Fields(Column& column, const LayoutElement& element) override
     {
-        if (!element.object->Get<engine::SpriteRenderer>()) return;
-        column.Heading({"Picture", "الصورة"});
-        const int pressed = column.Buttons({{"Mirror X", "عكس"}, {"Mirror Y", "عكس"}});
-        if (pressed < 0) return;
-        ElementLook look = *LookOf(element);
-        bool& flip = pressed == 0 ? look.flipX : look.flipY;
-        flip = !flip;
-        Wear(look);
+        TextFields(column, element);
+        if (PictureOn(*element.object) && column.Button({"Copy", "نسخ العنصر"})) return AddCopy(element);
+        MatchScreenEditing::Fields(column, element);
     }
 
-    bool Write(const std::vector<LayoutElement>& changed) override
+    Keys OwnKeys() const override
     {
-        if (!layout) return false; // the match has gone
-        UnifiedLayout::LayoutFile file = layout->file;
-        for (const LayoutElement& element : changed) {
-            auto state = std::ranges::find(file.elements, element.key, &UnifiedLayout::ElementState::key);
-            if (state == file.elements.end())
-                state = file.elements.insert(file.elements.end(), UnifiedLayout::ElementState{.key = element.key});
-            Capture(element, *state);
-        }
-        if (!engine::Files::Write(UnifiedLayout::LayoutPath(layout->level),
-                                  engine::ToJson(file, engine::JsonStyle::Indented)))
-            return false;
-        layout->file = std::move(file);
-        return true;
+        Keys keys = MatchScreenEditing::OwnKeys();
+        keys.insert(keys.end(), {{"Ctrl D", "copy"}, {"Del", "hide or delete"}});
+        return keys;
     }
-
-private:
-    static tool::Icon IconOf(const Object& object)
-    {
-        return object.Get<ui::Text>() || object.Get<engine::WorldText>() ? tool::Icon::Text : tool::Icon::Picture;
-    }
-    static std::string FriendlyName(std::string name)
-    {
-        for (const std::string_view word : {"SOURCE ", "ORIGINAL ", "Original ", "LIVE "})
-            for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
-        return std::string(engine::CutUtf16(name, LongestLabel));
-    }
-
-    void Capture(const LayoutElement& element, UnifiedLayout::ElementState& state) const
-    {
-        const LocalPose now = LocalPose::Of(*element.object), built = Built(element);
-        state.x = now.position.x;
-        state.y = now.position.y;
-        state.builtX = built.position.x;
-        state.builtY = built.position.y;
-        state.sx = now.scale.x;
-        state.sy = now.scale.y;
-        state.rz = 2 * std::atan2(now.rotation.z, now.rotation.w) * engine::RadToDeg;
-        const auto picture = element.object->Get<engine::SpriteRenderer>();
-        if (!picture) return;
-        state.flipX = picture->flipX;
-        state.flipY = picture->flipY;
-    }
-
-    Ref<Layout> layout;
 };
+
+template <class Editor>
+Ref<engine::Component> Open()
+{
+    const auto layout = engine::FindFirst<VantrelGameplayLayoutControllerV26>();
+    if (!layout) return {};
+    return Object::Create("MATCH SCREEN EDITOR")->Add<Editor>(*layout);
+}
 
 } // namespace
 
-void AddLayoutEditor()
+void AddLayoutEditors()
 {
-    AuthorKeys::Add({.key = engine::Key::F10, .name = "layout", .isHere = IsAtMatch, .open = [] {
-                         const auto layout = engine::FindFirst<Layout>();
-                         return layout ? Ref<engine::Component>(
-                                             Object::Create("LAYOUT EDITOR")->Add<LayoutEditor>(*layout))
-                                       : Ref<engine::Component>{};
-                     }});
+    AuthorKeys::Add({.key = engine::Key::F2, .name = "design", .isHere = IsAtMatch, .open = Open<DesignEditor>});
+    AuthorKeys::Add({.key = engine::Key::F10, .name = "layout", .isHere = IsAtMatch, .open = Open<LayoutEditor>});
 }

@@ -1,3 +1,3 @@
 #pragma once
 
-void AddLayoutEditor(); // of the match's pieces, level by level
+void AddLayoutEditors(); // of the match's pieces, level by level

@@ -60,7 +60,7 @@ protected:
                                        .y = pose.position.y,
                                        .scaleX = pose.scale.x,
                                        .scaleY = pose.scale.y,
-                                       .rotationZ = 2 * std::atan2(pose.rotation.z, pose.rotation.w) * engine::RadToDeg,
+                                       .rotationZ = pose.Turn(),
                                        .fontSize = text ? text->fontSize : 0});
         }
         return engine::Files::Write(file, engine::ToJson(layout, engine::JsonStyle::Indented));

@@ -258,6 +258,13 @@ bool Column::Toggle(const Words& caption, bool& value)
     return true;
 }
 
+bool Column::Field(const Words& caption, std::string& text)
+{
+    const Rect row = Next(62);
+    tool::Pair({row.x, row.y, row.w, 18}, caption);
+    return gui::TextField({row.x, row.y + 22, row.w, 30}, text);
+}
+
 bool Column::Value(const Words& caption, float& value, const Range& range)
 {
     constexpr float Field = 74, Apart = 14, KnobWidth = 15;

@@ -52,6 +52,7 @@ public:
     // Two in a row; which one was pressed, or -1.
     int Buttons(std::initializer_list<Words> captions, int chosen = -1);
     bool Toggle(const Words& caption, bool& value);
+    bool Field(const Words& caption, std::string& text); // counts at Enter, or when it is left
 
     // A slider and a number that can be typed. The tick on the slider is the value before the edit.
     struct Range {

@@ -183,6 +183,7 @@ void EditorFrame::OnGui()
     LayOut();
     gui::ScaleAround({unit, unit}, {0, 0});
     const bool isPainting = gui::Current() == gui::Event::Repaint;
+    if (!isPainting) DrawMenu();
     if (isPainting && !panelsHidden) TakeGame();
     if (isPainting) DrawOverGame();
     if (!panelsHidden) {
@@ -207,7 +208,10 @@ void EditorFrame::OnGui()
         DrawBar();
         DrawKeys();
     }
-    if (isPainting) return DrawToast();
+    if (isPainting) {
+        DrawMenu();
+        return DrawToast();
+    }
 
     // A gesture that began on the game goes on wherever the finger moves.
     const Vec2 at = InGame(gui::Pointer());

@@ -26,6 +26,7 @@ protected:
     virtual bool HasShelf() const { return false; }
     virtual void DrawShelf(const gui::Rect&) {}
     virtual void DrawOverGame() {} // in units of the page; see `OnPage`
+    virtual void DrawMenu() {}     // over everything else, and the first to hear a finger
     using Keys = std::vector<std::pair<const char*, const char*>>;
     virtual Keys OwnKeys() const { return {}; }
 

@@ -15,9 +15,9 @@ struct AuthorKey {
     std::function<bool()> isHere; // whether the screen that it edits is open
     // Makes it, on an object of its own or another's; destroying the component closes it.
     std::function<engine::Ref<engine::Component>()> open;
-    int front = 0;        // of two screens that are open, the one in front has the higher number
+    int front = 0;                         // of two screens that are open, the one in front has the higher number
     engine::Key also = engine::Key::Count; // a letter that does the same
-    bool isEditor = true; // there is one editor at a time; windows such as F12 open beside it
+    bool isEditor = true;                  // there is one editor at a time; windows such as F12 open beside it
 };
 
 // The table of keys. Rooms add their rows when their doors open; with --author one component listens.

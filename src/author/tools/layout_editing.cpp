@@ -30,11 +30,10 @@ std::string StableKeyHash(std::string_view key)
     return digits;
 }
 
-float TurnOf(const LocalPose& pose) { return 2 * std::atan2(pose.rotation.z, pose.rotation.w) * engine::RadToDeg; }
-bool LiesOnItsSide(const LocalPose& pose) { return std::abs(std::sin(TurnOf(pose) * engine::DegToRad)) > 0.7f; }
+} // namespace
 
 // A way on the screen, in the units in which the object's place counts.
-Vec2 InUnitsOf(const Object& object, Vec2 pixels)
+Vec2 LayoutEditing::InUnitsOf(const Object& object, Vec2 pixels)
 {
     Vec3 way(pixels, 0);
     const auto camera = engine::Camera::Main();
@@ -43,8 +42,6 @@ Vec2 InUnitsOf(const Object& object, Vec2 pixels)
     if (!parent) return Vec2(way);
     return Vec2(parent->transform.PointToLocal(way) - parent->transform.PointToLocal({0, 0, 0}));
 }
-
-} // namespace
 
 LayoutEditing::LayoutEditing(Words title, std::string lockPrefix)
     : EditorFrame(std::move(title)), lockPrefix(std::move(lockPrefix))
@@ -142,18 +139,22 @@ void LayoutEditing::Remember()
 {
     undo.push_back({*Selected(), LocalPose::Of(*Selected()->object), LookOf(*Selected())});
     if (undo.size() > UndoSteps) undo.pop_front();
+    redo.clear();
 }
 
-void LayoutEditing::Undo()
+// Elements are known by their keys: a page may have been built anew since.
+void LayoutEditing::GoBack(std::deque<Step>& from, std::deque<Step>& to)
 {
-    if (undo.empty()) return;
-    const Step step = undo.back();
-    undo.pop_back();
-    if (!step.element.object) return;
+    if (from.empty()) return;
+    const Step step = from.back();
+    from.pop_back();
     Select(step.element.key);
-    Place(step.element, step.pose);
-    if (step.look) Dress(step.element, *step.look);
-    MarkChanged(step.element);
+    if (!Selected()) return;
+    const LayoutElement element = *Selected();
+    to.push_back({element, LocalPose::Of(*element.object), LookOf(element)});
+    Place(element, step.pose);
+    if (step.look) Dress(element, *step.look);
+    MarkChanged(element);
 }
 
 void LayoutEditing::Give(const LocalPose& pose)
@@ -180,7 +181,7 @@ void LayoutEditing::MoveBy(Vec2 pixels)
 void LayoutEditing::ScaleBy(Vec2 times)
 {
     LocalPose pose = LocalPose::Of(*Selected()->object);
-    if (LiesOnItsSide(pose)) std::swap(times.x, times.y);
+    if (std::abs(std::sin(pose.Turn() * engine::DegToRad)) > 0.7f) std::swap(times.x, times.y);
     pose.scale *= Vec3(times, 1);
     Give(pose);
 }
@@ -213,6 +214,22 @@ void LayoutEditing::Pull(Vec2 pointer)
             shift(edges.y, boxAtGrip.y, boxAtGrip.h, now.y, now.h)});
 }
 
+// Of all that lies there the smallest: a ground is never in the way of what stands on it, and one that fills the screen
+// is chosen in the list alone.
+bool LayoutEditing::PickAt(Vec2 pointer)
+{
+    float least = 1e12f;
+    const float half = float(engine::Screen::Width()) * float(engine::Screen::Height()) / 2;
+    for (size_t i = 0; i < elements.size(); ++i) {
+        if (!IsSeen(elements[i])) continue;
+        const Rect box = BoxOf(elements[i]);
+        if (!box.Contains(pointer) || box.w * box.h >= (int(i) == selected ? least : std::min(least, half))) continue;
+        least = box.w * box.h;
+        selected = int(i);
+    }
+    return least < 1e12f;
+}
+
 void LayoutEditing::Pressed(Vec2 pointer)
 {
     edges = {0, 0};
@@ -229,18 +246,7 @@ void LayoutEditing::Pressed(Vec2 pointer)
                 edges = {float(across), float(up)};
             }
     }
-    // Of all that lies there the smallest: a ground is never in the way of what stands on it, and one that fills the
-    // screen is chosen in the list alone.
-    float least = 1e12f;
-    const float half = float(engine::Screen::Width()) * float(engine::Screen::Height()) / 2;
-    for (size_t i = 0; i < elements.size() && !isHit; ++i) {
-        if (!IsSeen(elements[i])) continue;
-        const Rect box = BoxOf(elements[i]);
-        if (!box.Contains(pointer) || box.w * box.h >= (int(i) == selected ? least : std::min(least, half))) continue;
-        least = box.w * box.h;
-        selected = int(i);
-    }
-    if (!isHit && least == 1e12f) return;
+    if (!isHit && !PickAt(pointer)) return;
     if (IsLocked(*Selected()))
         return Say(
             {"Element is locked - unlock it from the panel to edit", "العنصر مقفل - افتح القفل من اللوحة لتعديله"},
@@ -259,6 +265,11 @@ void LayoutEditing::Dragged(Vec2 pointer)
     if (edges != Vec2(0, 0)) return Pull(pointer);
     Give(poseAtGrip);
     MoveBy(pointer - grip);
+    if (!CanSnap() || !snaps) return;
+    LocalPose pose = LocalPose::Of(*Selected()->object);
+    const auto step = float(snapStep);
+    pose.position = Vec3(glm::round(Vec2(pose.position) / step) * step, pose.position.z);
+    Give(pose);
 }
 
 float LayoutEditing::ArrowStep(bool isFar) const
@@ -269,6 +280,7 @@ float LayoutEditing::ArrowStep(bool isFar) const
 void LayoutEditing::HandleKeys()
 {
     if (Input::CtrlIsHeld() && Input::WentDown(Key::Z)) return Undo();
+    if (Input::CtrlIsHeld() && Input::WentDown(Key::Y)) return GoBack(redo, undo);
     if (!Selected()) return;
     if (Input::WentDown(Key::L)) return ToggleLock();
     if (IsLocked(*Selected())) return;
@@ -296,6 +308,8 @@ void LayoutEditing::HandleKeys()
 
 void LayoutEditing::Update()
 {
+    if (Input::RightButtonWentDown() && IsMouseOverGame() && !OnlyMoves() && PickAt(MouseInGame()))
+        OpenMenu(OnPage(MouseInGame()));
     if (!Input::SomebodyTypes()) HandleKeys();
 }
 
@@ -305,13 +319,15 @@ EditorFrame::Keys LayoutEditing::OwnKeys() const
     return {{"Arrows", "move, Shift further"},
             {"Wheel", "size, Ctrl width, Shift height"},
             {"Q E", "turn"},
+            {"Right button", "menu"},
             {"L", "lock"},
             {"H", "hide"},
-            {"Ctrl Z", "undo"}};
+            {"Ctrl Z Y", "undo, redo"}};
 }
 
 void LayoutEditing::DrawOverGame()
 {
+    if (showsGrid) DrawGrid();
     const LayoutElement* element = Selected();
     if (!element) return;
     const Rect box = OnPage(BoxOf(*element));
@@ -339,112 +355,4 @@ void LayoutEditing::DrawOverGame()
     const Rect plate{box.x + box.w / 2 - 62, box.Top() + 14, 124, 24};
     gui::Rounded(plate, gui::tone::Ground, 5);
     tool::Label(plate, size, 13, 0, engine::Color::Hex(0xbff2ff));
-}
-
-void LayoutEditing::DrawList(Column& column)
-{
-    std::vector<size_t> shown;
-    for (size_t i = 0; i < elements.size(); ++i) {
-        const Words& label = elements[i].label;
-        const std::string name = engine::ToLower(label.english) + label.arabic;
-        if (IsSeen(elements[i]) && name.find(engine::ToLower(search)) != std::string::npos) shown.push_back(i);
-    }
-    tool::Pair(column.Foot(18),
-               {std::to_string(shown.size()) + " of " + std::to_string(elements.size()), "عدد العناصر"}, 13,
-               gui::tone::Faint);
-    tool::Pair(column.Next(28), {"Elements", "اختيار العنصر"}, 15);
-    tool::SearchField(column.Next(32), search);
-    column.Next(12);
-    column.Scroll();
-    for (const size_t i : shown) {
-        const auto look = LookOf(elements[i]);
-        if (column.Choose({.words = elements[i].label,
-                           .icon = elements[i].icon,
-                           .isChosen = int(i) == selected,
-                           .isLocked = IsLocked(elements[i]),
-                           .isHidden = look && look->isHidden}))
-            selected = int(i);
-    }
-}
-
-void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
-{
-    const LocalPose now = LocalPose::Of(*element.object), built = Built(element);
-    const Vec2 screen =
-        glm::abs(InUnitsOf(*element.object, {float(engine::Screen::Width()), float(engine::Screen::Height())}));
-    const float step = element.object->transform.IsRect() ? 1 : 0.01f;
-    x = now.position.x;
-    y = now.position.y;
-    width = now.scale.x / built.scale.x * 100;
-    height = now.scale.y / built.scale.y * 100;
-    turn = TurnOf(now);
-    const auto place = [&](float before, float reach) {
-        return Column::Range{before - reach / 2, before + reach / 2, before, step};
-    };
-    constexpr Column::Range Share{10, 300, 100, 1, " %"};
-    column.Heading({"Place", "المكان"});
-    bool isChanged = column.Value({"Across X", "أفقي X"}, x, place(built.position.x, screen.x));
-    isChanged |= column.Value({"Up Y", "رأسي Y"}, y, place(built.position.y, screen.y));
-    if (OnlyMoves()) {
-        if (!isChanged) return;
-        Remember();
-        return Give({{x, y, now.position.z}, now.rotation, now.scale});
-    }
-    column.Heading({"Size", "الحجم / المقاس"});
-    isChanged |= column.Value({"Width", "العرض"}, width, Share);
-    isChanged |= column.Value({"Height", "الطول"}, height, Share);
-    column.Heading({"Look", "الشكل"});
-    isChanged |= column.Value({"Turn", "الدوران"}, turn, {-180, 180, TurnOf(built), 1, "°"});
-    if (!isChanged) return;
-    Remember();
-    Give({{x, y, now.position.z},
-          engine::TurnZ(turn),
-          {built.scale.x * width / 100, built.scale.y * height / 100, now.scale.z}});
-}
-
-void LayoutEditing::DrawLook(Column& column, const LayoutElement& element)
-{
-    auto look = LookOf(element);
-    if (!look) return;
-    opacity = look->opacity * 100;
-    if (!column.Value({"Opacity", "الشفافية"}, opacity, {0, 100, 100, 1, " %"})) return;
-    look->opacity = engine::Clamp01(opacity / 100);
-    Wear(*look);
-}
-
-void LayoutEditing::DrawProperties(Column& column)
-{
-    const LayoutElement* element = Selected();
-    if (!element)
-        return column.Text({"Click on an element, or choose it in the list.", "اختر عنصرًا من اللعبة واسحبه بالماوس"});
-    const auto look = LookOf(*element);
-    const bool locked = IsLocked(*element);
-    const Rect foot = column.Foot(34);
-    column.Title(element->label);
-    if (column.Button(locked ? Words{"Unlock", "فتح القفل"} : Words{"Lock", "قفل"})) ToggleLock();
-    if (locked) return;
-    const float half = (foot.w - 8) / 2;
-    if (tool::Button({foot.x, foot.y, look ? half : foot.w, foot.h}, {"Reset", "إرجاع للأصل"})) {
-        Remember();
-        if (look) Dress(*element, BuiltLook(*element));
-        Give(Built(*element));
-        Say({"Element reset", "تم إرجاع العنصر"});
-    }
-    if (look && tool::Button({foot.x + half + 8, foot.y, half, foot.h},
-                             look->isHidden ? Words{"Show", "إظهار"} : Words{"Hide", "إخفاء"})) {
-        ElementLook other = *look;
-        other.isHidden = !other.isHidden;
-        Wear(other);
-    }
-    column.Scroll();
-    DrawPlace(column, *element);
-    DrawLook(column, *element);
-    if (HasLayers(*element)) {
-        column.Heading({"Layer", "الطبقة / الترتيب"});
-        constexpr Layer Layers[]{Layer::Up, Layer::Down, Layer::Front, Layer::Back};
-        const int pressed = column.Buttons(
-            {{"Up", "فوق طبقة"}, {"Down", "تحت طبقة"}, {"To front", "فوق الكل"}, {"To back", "تحت الكل"}});
-        if (pressed >= 0) MoveLayer(*element, Layers[pressed]);
-    }
-    Fields(column, *element);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GameRebuild/layout/piece_look.h"
 #include "GameRebuild/layout/pose_overlay.h"
 #include "author/tools/frame.h"
 
@@ -20,7 +21,7 @@ struct LayoutElement {
 struct ElementLook {
     float opacity = 1;
     bool isHidden = false, flipX = false, flipY = false;
-    std::string picture; // another one than the game's
+    PieceLook::Wanted other; // pictures and words instead of the game's
     bool operator==(const ElementLook&) const = default;
 };
 
@@ -51,6 +52,7 @@ protected:
     virtual Rect BoxOf(const LayoutElement& element) const; // on the game's screen
     virtual bool OnlyMoves() const { return false; }        // its elements are points: nothing to size or turn
     virtual float ArrowStep(bool isFar) const;              // pixels of the game
+    virtual bool CanSnap() const { return false; }          // offers a grid to drag by
 
     void Collect(); // the elements anew; what was changed of the old ones is kept
     const LayoutElement* Selected() const;
@@ -62,6 +64,7 @@ protected:
     void DrawList(Column& column) override;
     void DrawProperties(Column& column) override;
     void DrawOverGame() override;
+    void DrawMenu() override;
     Keys OwnKeys() const override;
     void Pressed(Vec2 at) override;
     void Dragged(Vec2 at) override;
@@ -73,11 +76,18 @@ private:
         LocalPose pose;
         std::optional<ElementLook> look;
     };
+    static Vec2 InUnitsOf(const Object& object, Vec2 pixels); // a way on the screen, as the object's place counts
     bool IsSeen(const LayoutElement& element) const;
+    bool PickAt(Vec2 pointer); // chooses what lies there
+    void OpenMenu(Vec2 onPage);
     bool IsLocked(const LayoutElement& element) const;
     void ToggleLock();
+    void Reset(const LayoutElement& element);
     void Remember(); // before a gesture, for undo
-    void Undo();
+    void Undo() { GoBack(undo, redo); }
+    void GoBack(std::deque<Step>& from, std::deque<Step>& to);
+    void DrawGrid();
+    void DrawSnapping(Column& column);
     void Give(const LocalPose& pose);
     void MoveBy(Vec2 pixels);
     void ScaleBy(Vec2 times);
@@ -89,7 +99,9 @@ private:
 
     std::vector<LayoutElement> elements, changed;
     std::vector<std::pair<std::string, LocalPose>> opened; // as they stood when the editor first saw them
-    std::deque<Step> undo;
+    std::deque<Step> undo, redo;
+    bool showsGrid = false, snaps = true;
+    int snapStep = 1; // units of the element's parent
     int selected = -1;
     std::string lockPrefix, search;
 
@@ -99,6 +111,7 @@ private:
     LocalPose poseAtGrip;
     Rect boxAtGrip;
 
-    Column::State rows;
+    std::optional<gui::Rect> menu; // at the mouse
+    Column::State menuState;
     float x = 0, y = 0, width = 0, height = 0, turn = 0, opacity = 0; // the fields, in percent or the element's units
 };

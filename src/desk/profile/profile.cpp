@@ -1,5 +1,6 @@
 #include "desk/profile/profile.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "desk/home/places.h"
 #include "desk/profile/avatar_page.h"
 #include "desk/profile/parts.h"
@@ -54,6 +55,7 @@ void DeskProfile::Awake()
     contents[1]->Add<TransactionsTab>();
     contents[2]->Add<AvatarPage>();
     SetTab(Tab::Profile);
+    frame->Add<ScreenLayout>(ScreenLayout::Profile);
     Input::OpenScreen(this);
     ui::Appear(Owner());
 }

@@ -112,6 +112,11 @@ void Raise(const Ref<Object>& card, bool up)
 
 Ref<Object> CueHover::CardUnderMouse() const
 {
+    if (isShown) {
+        for (const auto& marker : shop.Page()->GetBelow<VantrelGlobalShopProductMarker>())
+            if (marker->Owner().FindBelow(classic::CueOnCard)) return &marker->Owner();
+        return {};
+    }
     if (shop.Question() || engine::Input::PointerIsHeld()) return {};
     const auto hits = ui::HitsAt(engine::Input::MousePosition());
     const auto marker =

@@ -9,6 +9,7 @@ class CueHover final : public engine::Component {
 public:
     explicit CueHover(PoolClassicShopOverlay& shop) : shop(shop) {}
     void Update() override;
+    static inline bool isShown = false; // on the first cue, for an author who tunes it
 
 private:
     engine::Ref<engine::Object> CardUnderMouse() const;

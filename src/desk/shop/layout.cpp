@@ -1,8 +1,8 @@
 #include "desk/shop/layout.h"
 
+#include "app/prefs.h"
 #include "desk/shop/card.h"
 #include "engine/data/log.h"
-#include "engine/data/record.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -18,34 +18,16 @@ namespace {
 
 constexpr const char *Saved = "VRX_SHOP_REFERENCE_LAYOUT_V1",
                      *Packaged = "VantrelInspectorDefaults/ReferenceShopLayout";
+constexpr std::string_view Cards = "CUE CARDS/";
 constexpr float SmallestSize = 4, SmallestScale = 0.05f;
 
-// What is left out stays as it was built.
-struct LayoutItem {
-    std::string id;
-    std::optional<float> x, y, w, h, sx, sy, rz;
-    bool active = true;
-    RECORD(LayoutItem, id, x, y, w, h, sx, sy, rz, active)
-};
 struct LayoutFile {
     std::vector<LayoutItem> items;
     RECORD(LayoutFile, items)
 };
 
-LayoutFile Load()
-{
-    for (const std::string& text :
-         {engine::Preferences::GetString(Saved), engine::Assets::Text(Packaged).value_or("")}) {
-        if (engine::IsBlank(text)) continue;
-        if (auto read = engine::FromJson<LayoutFile>(text)) return std::move(*read);
-        engine::LogWarning("A layout of the shop can't be read.");
-    }
-    return {};
-}
-
 Ref<Object> Find(const Object& page, std::string_view id)
 {
-    constexpr std::string_view Cards = "CUE CARDS/";
     if (!id.starts_with(Cards)) return page.Find(id);
     id.remove_prefix(Cards.size());
     size_t slot = 0;
@@ -72,10 +54,38 @@ void Place(Object& object, const LayoutItem& item)
 
 } // namespace
 
+std::vector<LayoutItem> LoadLayout()
+{
+    for (const std::string& text :
+         {engine::Preferences::GetString(Saved), engine::Assets::Text(Packaged).value_or("")}) {
+        if (engine::IsBlank(text)) continue;
+        if (auto read = engine::FromJson<LayoutFile>(text)) return std::move(read->items);
+        engine::LogWarning("A layout of the shop can't be read.");
+    }
+    return {};
+}
+
+void SaveLayout(const std::vector<LayoutItem>& items)
+{
+    VRXPrefsV1::SetString(Saved, engine::ToJson(LayoutFile{items}));
+    VRXPrefsV1::Save();
+}
+
 void ApplyLayout(Object& page)
 {
-    for (const LayoutItem& item : Load().items)
+    for (const LayoutItem& item : LoadLayout())
         if (const auto object = Find(page, item.id)) Place(*object, item);
+}
+
+std::string IdOf(const Object& page, const Object& object)
+{
+    if (object.Get<VantrelGlobalShopProductMarker>()) {
+        const auto cards = page.GetBelow<VantrelGlobalShopProductMarker>();
+        for (size_t slot = 0; slot < cards.size(); ++slot)
+            if (&cards[slot]->Owner() == &object) return Cards.data() + std::to_string(slot);
+    }
+    const auto above = object.Parent();
+    return above.Get() == &page ? object.Name() : IdOf(page, *above) + "/" + object.Name();
 }
 
 } // namespace classic

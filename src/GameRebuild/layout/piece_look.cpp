@@ -1,0 +1,86 @@
+#include "GameRebuild/layout/piece_look.h"
+
+#include "GameRebuild/layout/unified_layout.h"
+#include "engine/ui/widgets.h"
+
+#include <cmath>
+
+using engine::WorldText;
+
+Ref<Sprite>* PictureOn(const Object& piece)
+{
+    if (const auto picture = piece.Get<SpriteRenderer>()) return &picture->sprite;
+    const auto image = piece.Get<ui::Image>();
+    return image ? &image->sprite : nullptr;
+}
+
+bool HasText(const Object& piece) { return piece.Get<ui::Text>() || piece.Get<WorldText>(); }
+
+std::string TextOn(const Object& piece)
+{
+    if (const auto text = piece.Get<ui::Text>()) return text->Value();
+    const auto text = piece.Get<WorldText>();
+    return text ? text->Text() : "";
+}
+
+void SetTextOn(Object& piece, const std::string& text)
+{
+    if (const auto label = piece.Get<ui::Text>()) label->SetValue(text);
+    if (const auto label = piece.Get<WorldText>()) label->SetText(text);
+}
+
+float TextSizeOn(const Object& piece)
+{
+    if (const auto text = piece.Get<ui::Text>()) return float(text->fontSize);
+    const auto text = piece.Get<WorldText>();
+    return text ? text->characterSize : 0;
+}
+
+void SetTextSizeOn(Object& piece, float size)
+{
+    if (const auto text = piece.Get<ui::Text>()) text->fontSize = std::max(int(std::lround(size)), 1);
+    if (const auto text = piece.Get<WorldText>()) text->characterSize = size;
+}
+
+PieceLook::Wanted PieceLook::Of(const Object& piece)
+{
+    const auto look = piece.Get<PieceLook>();
+    return look ? look->wanted : Wanted{};
+}
+
+void PieceLook::Show(Object& piece, const Wanted& wanted)
+{
+    if (Of(piece) != wanted) piece.GetOrAdd<PieceLook>()->Change(wanted);
+}
+
+void PieceLook::Change(const Wanted& to)
+{
+    if (Ref<Sprite>* shown = PictureOn(Owner()); shown && own) *shown = own;
+    if (!wanted.text.empty()) SetTextOn(Owner(), ownText);
+    if (wanted.textSize > 0) SetTextSizeOn(Owner(), ownSize);
+    own = {};
+    wanted = to;
+    picture = UnifiedLayout::LoadSpriteFromSavedPath(wanted.picture);
+    pressed = UnifiedLayout::LoadSpriteFromSavedPath(wanted.pressedPicture);
+    ownText = TextOn(Owner());
+    ownSize = TextSizeOn(Owner());
+    if (const auto button = Owner().Get<ui::Button>(); button && pressed) {
+        button->transition = ui::Button::Transition::Swap;
+        button->pressedSprite = pressed;
+    }
+    LateUpdate();
+}
+
+void PieceLook::LateUpdate()
+{
+    if (Ref<Sprite>* shown = PictureOn(Owner()); shown && picture && *shown != picture && *shown != pressed) {
+        own = *shown;
+        *shown = picture;
+    }
+    if (!HasText(Owner())) return;
+    if (!wanted.text.empty() && TextOn(Owner()) != wanted.text) {
+        ownText = TextOn(Owner());
+        SetTextOn(Owner(), wanted.text);
+    }
+    if (wanted.textSize > 0) SetTextSizeOn(Owner(), wanted.textSize);
+}

@@ -1,0 +1,94 @@
+#include "author/home/screen_editors.h"
+
+#include "GameRebuild/layout/screen_layout.h"
+#include "author/tools/keys.h"
+#include "author/tools/piece_editing.h"
+#include "engine/data/text.h"
+
+#include <algorithm>
+
+using engine::Key;
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+Ref<ScreenLayout> Find(const char* path)
+{
+    const auto all = engine::FindAll<ScreenLayout>();
+    const auto found = std::ranges::find(all, path, [](const auto& layout) { return std::string_view(layout->path); });
+    return found == all.end() ? Ref<ScreenLayout>{} : *found;
+}
+
+// Places all that a screen shows. What the screen moves by itself, such as the rooms of the tour, stays its own.
+class ScreenEditor final : public PieceEditing {
+public:
+    ScreenEditor(Words title, ScreenLayout& layout, std::vector<const char*> quick)
+        : PieceEditing(std::move(title), "VRX_SCREEN_EDITOR_LOCK_" + layout.path + "_",
+                       {Ref<ScreenLayout>(&layout), &layout.places, &layout.file, layout.path}),
+          layout(&layout), quick(std::move(quick))
+    {
+    }
+
+protected:
+    std::vector<LayoutElement> Elements() override
+    {
+        std::vector<LayoutElement> all;
+        if (!layout) return all;
+        for (const ScreenLayout::Piece& piece : layout->Pieces())
+            if (!piece.key.starts_with("DESK ROOM") && piece.key.find("/DESK ROOM") == piece.key.npos)
+                all.push_back(ElementOf(piece.object, piece.key));
+        return all;
+    }
+
+    // The texts of the strip are what is looked for most.
+    void DrawList(Column& column) override
+    {
+        for (size_t i = 0; i + 1 < quick.size(); i += 2)
+            if (const int pressed = column.Buttons({{quick[i], ""}, {quick[i + 1], ""}}); pressed >= 0)
+                SelectText(quick[i + size_t(pressed)]);
+        PieceEditing::DrawList(column);
+    }
+
+    void Fields(Column& column, const LayoutElement& element) override
+    {
+        TextFields(column, element);
+        PieceEditing::Fields(column, element);
+    }
+
+    std::vector<Words> ShelfWays() const override { return {{"On the element", "على العنصر"}}; }
+
+private:
+    void SelectText(const std::string& words)
+    {
+        Collect(); // pages come and go
+        for (const ScreenLayout::Piece& piece : layout->Pieces())
+            if (engine::EqualIgnoringCase(TextOn(*piece.object), words) && piece.object->IsActiveInHierarchy())
+                return Select(piece.key);
+        Say({"Not on this page: " + words, "لم يتم العثور على النص"}, Kind::Refused);
+    }
+
+    const Ref<ScreenLayout> layout;
+    const std::vector<const char*> quick;
+};
+
+void Add(Key key, int front, Words title, const char* path, std::vector<const char*> quick = {})
+{
+    AuthorKeys::Add({.key = key,
+                     .name = engine::ToLower(title.english),
+                     .isHere = [path] { return bool(Find(path)); },
+                     .open = [=]() -> Ref<engine::Component> {
+                         return Object::Create("SCREEN EDITOR")->Add<ScreenEditor>(title, *Find(path), quick);
+                     },
+                     .front = front});
+}
+
+} // namespace
+
+void AddScreenEditors()
+{
+    Add(Key::F2, 0, {"Home design", "محرر الصفحة الرئيسية"}, ScreenLayout::Home,
+        {"Play Tour", "Shop", "My Profile", "Add", "Slots", "Golden Wheel"});
+    Add(Key::F8, 1, {"My Profile", "محرر الملف الشخصي"}, ScreenLayout::Profile);
+    Add(Key::F9, 1, {"Avatar page", "محرر صفحة الأفاتار"}, ScreenLayout::Profile);
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void AddScreenEditors(); // of the home at a desk, and of My Profile

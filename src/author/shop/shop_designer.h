@@ -1,0 +1,3 @@
+#pragma once
+
+void AddShopDesigner(); // of the shop for players at a desk
