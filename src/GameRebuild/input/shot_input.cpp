@@ -261,7 +261,7 @@ void ShotInput::HandlePrecise()
 bool ShotInput::HandleSpinDisc()
 {
     const bool nudges = aimFinger >= 0;
-    if (!nudges && match.chatWindow->IsOpen()) return false; // it lies over the disc
+    if (!nudges && match.chatWindow->HasInput()) return false; // it lies over the disc
     if (spinFinger < 0) {
         const Touch* touch = NewTouch();
         if (!touch || touch->id == aimFinger || (!nudges && !controls->HitsSpinDisc(touch->position))) return false;

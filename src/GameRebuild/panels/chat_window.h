@@ -15,10 +15,12 @@ public:
     void Update() override;
     void OnGui() override;
     bool HandlePointerPress(Vec2 screen); // y up; true: the chat has it
-    bool IsOpen() const { return typing; }
+    // While one reads or writes, the table takes no touches. What is left of the panel then is only a line.
+    bool HasInput() const;
 
 private:
     bool IsShown() const;
+    void CloseTransientPanels();
     float HistoryBottom() const;
     void DrawBubble(const std::string& text, float middle) const;
     void DrawPanel();
