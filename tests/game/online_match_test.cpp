@@ -231,6 +231,35 @@ TEST_F(OnlineMatches, AgainstAPerson)
     EXPECT_FALSE(strokes[strokes.size() - 2].isLocal) << "the replay shows both sides";
 }
 
+class NineBallMatches : public OnlineMatches {
+protected:
+    NineBallMatches()
+    {
+        player = "rich Ann";
+        level = 11;
+    }
+};
+
+TEST_F(NineBallMatches, WhoGivesUpHasLostWhenTheServerSaysSo)
+{
+    SocketPlayer ben(server);
+    ben.Enter("rich Ben");
+    ben.Search(level);
+    ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
+    ben.Send("ready");
+    const auto match = Table();
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    online.connection.Close();
+    EXPECT_TRUE(match->online.SurrenderOnline());
+    engine->Step(2);
+    EXPECT_FALSE(match->result.IsMatchFinished());
+    EXPECT_FALSE(match->online.OnlineLocalGameplayInputAllowedV1());
+    EXPECT_TRUE(match->online.SurrenderOnline()) << "nothing more to give up";
+    Until("the server's word", [&] { return match->result.IsMatchFinished(); });
+    EXPECT_EQ(match->result.matchStatisticsFinalWinner, MatchTurn::Opponent);
+    EXPECT_EQ(match->result.matchStatisticsFinalLoseReason, "GIVE UP");
+}
+
 TEST_F(OnlineMatches, OneThatIsCancelledBeforeItBeginsEndsAtTheTableAndCostsNothing)
 {
     SocketPlayer ben(server);

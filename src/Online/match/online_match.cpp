@@ -3,6 +3,7 @@
 #include "Online/online_runtime.h"
 #include "app/account_session.h"
 #include "app/level_access.h"
+#include "app/match_request.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "avatars/avatar_packet.h"
@@ -32,6 +33,14 @@ bool IsAnotherAim(const PoolOnlinePacket& a, const PoolOnlinePacket& b)
            moved(a.spinX - b.spinX, a.spinY - b.spinY) || moved(a.cueX - b.cueX, a.cueY - b.cueY) ||
            a.blackPocket != b.blackPocket || a.cueBallPlacementV1165 != b.cueBallPlacementV1165 ||
            a.cueBallPlacementConfirmedV1165 != b.cueBallPlacementConfirmedV1165;
+}
+
+// Between two who were matched for nine-ball only the server's word ends the match, a surrender included.
+bool IsJudgedByServerAlone(const OnlineMatch& match)
+{
+    const bool isNineBall = match.matchLevel == 11 || match.matchLevel == 12;
+    return isNineBall && match.matchStarted && !match.opponent.isBot && !match.IsFriendlyRematchV181 &&
+           !match.IsLegendTournamentMatch() && !MatchRequest::Current().amongFriends;
 }
 
 } // namespace
@@ -181,7 +190,7 @@ void OnlineMatch::GiveUp(const std::string& reason)
     packet.winnerSeat = packet.winnerID = 1 - localSeat;
     packet.activePlayer = currentTurnSeat;
     packet.reason = reason;
-    decided = true;
+    decided = !IsJudgedByServerAlone(*this);
     if (!table) result = packet; // to be seen there
     outbox.Ask(std::move(packet));
 }
