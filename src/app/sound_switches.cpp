@@ -6,6 +6,7 @@
 #include "engine/core/object.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
+#include "settings/visual_settings.h"
 
 using engine::Preferences;
 
@@ -19,10 +20,19 @@ struct Switch {
     {
         VRXPrefsV1::SetInt(olderKey, on);
         VRXPrefsV1::SetInt(key, on);
-        VRXPrefsV1::Save();
     }
 };
+constexpr const char* QualityBesideSound = "VRX_SOURCE_QUALITY_PRESET_V244";
 constexpr Switch Sound{prefs::SoundOn, prefs::OlderSoundOn}, Music{prefs::MusicOn, prefs::OlderMusicOn};
+
+// After one press both switches stand under all their names, and the picture's quality beside them.
+void Store()
+{
+    Music.Set(Music.IsOn());
+    Sound.Set(Sound.IsOn());
+    VRXPrefsV1::SetInt(QualityBesideSound, PoolRuntimeVisualSettingsV1044::GetQualityPreset());
+    VRXPrefsV1::Save();
+}
 
 bool IsMusic(const engine::AudioSource& source)
 {
@@ -47,11 +57,13 @@ float SoundSwitches::MusicVolume() { return engine::Clamp01(Preferences::GetFloa
 void SoundSwitches::SetSound(bool on)
 {
     Sound.Set(on);
+    Store();
     ApplyToRunningSounds();
 }
 
 void SoundSwitches::SetMusic(bool on)
 {
     Music.Set(on);
+    Store();
     ApplyToRunningSounds();
 }

@@ -68,6 +68,7 @@ void SettingsWindow::AddControlModes()
 {
     ui::Build(rows, {"SET CONTROLS", ui::Label{"Set controls", 22, ui::Bold, {0.67f, 0.67f, 0.67f}},
                      ui::Centre{0, 34, 390, 30}});
+    kit::Board(rows, "CONTROL MODES", {0, -19, 400, 72}, {0.3f, 0.3f, 0.3f});
     const auto add = [&](const char* name, const char* caption, int mode, float x, float letters) {
         Add(rows, {name,
                    {x, -19, 126, 62},

@@ -14,6 +14,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/painter.h"
 #include "game/touch_player.h"
 
 #include <gtest/gtest.h>
@@ -40,6 +41,7 @@ struct AuthoredGame : OpenMatch {
     void Package(const std::string& name, const std::string& text)
     {
         fs::remove(folder / (name + ".json"));
+        fs::create_directories((folder / name).parent_path());
         std::ofstream(folder / (name + ".json")) << text;
         engine::Assets::Open(folder);
         VRXAndroidTablePoseSeedV9::InstallBeforeGameplayAwake();
@@ -224,4 +226,28 @@ TEST(PackagedPlaces, CameraRackAndBallsFollowTheirRecords)
     game.Package("VRXReferenceBallProfileV5", R"({"ballDiameterMultiplier": 0.5})");
     EXPECT_NEAR(gap(), tight, 0.01f);
     EXPECT_NEAR(game.match->cueBallBody->Radius, 0.7f * radius, 1e-5f);
+}
+
+TEST(PackagedPlaces, TheShopsButtonAndTheCupsFollowTheirRecords)
+{
+    AuthoredGame game;
+    const auto boxes = [&game](int level) {
+        game.Open(level);
+        std::vector<engine::Rect> found;
+        for (const char* name : {"APK buttonCues - SHOP - LEVELS 01 TO 16", "Static cup 0", "Static cup 1"})
+            found.push_back(ui::ScreenBox(*engine::FindObject(name)));
+        return found;
+    };
+    const auto usual = boxes(15);
+    game.Package("VRXMobileButtonsPositionsV355029/MobileButtonsPositionsV355029",
+                 R"({"greenShopButtonOffset": {"x": 10, "y": -20}})");
+    game.Package("VRXMobileMatchCupsV1/MobileMatchCupsLayoutV1",
+                 R"({"leftCupOffset": {"x": -325, "y": 13}, "rightCupOffset": {"x": 433, "y": 5}})");
+    const float unit = usual[0].w / 90;
+    const auto moved = boxes(15), elsewhere = boxes(14);
+    EXPECT_NEAR(moved[0].x - usual[0].x, 10 * unit, 0.1f);
+    EXPECT_NEAR(moved[0].y - usual[0].y, -20 * unit, 0.1f);
+    EXPECT_NEAR(elsewhere[0].x, usual[0].x, 0.1f) << "unless told, on the first snooker table alone";
+    EXPECT_GT(moved[1].x, usual[1].x + 10);
+    EXPECT_LT(moved[2].y, usual[2].y - 3);
 }

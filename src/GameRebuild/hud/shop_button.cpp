@@ -1,10 +1,11 @@
 #include "GameRebuild/hud/shop_button.h"
 
 #include "GameRebuild/cues/cue_ratings.h"
+#include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
-#include "engine/storage/assets.h"
+#include "engine/core/math_records.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "shop/cue_inventory.h"
@@ -13,14 +14,40 @@
 namespace {
 
 constexpr int ButtonOrder = 31000;
-constexpr engine::Rect ButtonPlace{87, 25, 142, 96}; // on the match's page
 constexpr float Inset = 66;
 const std::string Art = "VRXMobileGameShopV3550/";
+
+// What authors have packaged for the button's place, from the screen's upper left corner and with y up, in units of a
+// screen of 1364 x 768.
+struct ShopButtonLayout {
+    Vec2 topLeftOffset{55, -38}, buttonSize{90, 61};
+    RECORD(ShopButtonLayout, topLeftOffset, buttonSize)
+};
+struct TwoButtonsLayout {
+    bool applyToAllMobileLevels = false; // else on the first snooker table alone
+    Vec2 greenShopButtonOffset{0, 0};
+    RECORD(TwoButtonsLayout, applyToAllMobileLevels, greenShopButtonOffset)
+};
+
+engine::Rect PlaceOnPage(int level)
+{
+    constexpr float PageUnits = 1.5731f; // to one of theirs
+    constexpr int FirstSnookerLevel = 15;
+    const auto at = ReadPackaged<ShopButtonLayout>(Art + "ShopButtonLayout", {}, "The shop button's place: ")
+                        .value_or(ShopButtonLayout());
+    const auto moved = ReadPackaged<TwoButtonsLayout>("VRXMobileButtonsPositionsV355029/MobileButtonsPositionsV355029",
+                                                      {}, "The shop button's offset: ")
+                           .value_or(TwoButtonsLayout());
+    Vec2 corner = at.topLeftOffset;
+    if (moved.applyToAllMobileLevels || level == FirstSnookerLevel) corner += moved.greenShopButtonOffset;
+    return {corner.x * PageUnits, -corner.y * PageUnits, at.buttonSize.x * PageUnits, at.buttonSize.y * PageUnits};
+}
 
 } // namespace
 
 void VRXMobileGameShopButtonV3550::Awake()
 {
+    place = PlaceOnPage(match.currentGameLevel);
     const auto canvas =
         ui::CreateCanvas("MOBILE GAME SHOP - ORIGINAL APK BUTTON", ui::Canvas::Scaling::Pixels, {}, ButtonOrder);
     screen = Ref<Object>(&canvas->Owner());
@@ -43,7 +70,7 @@ void VRXMobileGameShopButtonV3550::Awake()
 
 void VRXMobileGameShopButtonV3550::Update()
 {
-    const engine::Rect at = MatchPage().Place(ButtonPlace, Inset);
+    const engine::Rect at = MatchPage().Place(place, Inset);
     ui::Put(*button, ui::TopLeft{at.x, at.y, at.w, at.h});
 }
 

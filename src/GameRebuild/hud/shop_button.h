@@ -16,5 +16,6 @@ public:
 private:
     GameRebuildBootstrap& match;
     engine::Ref<engine::Object> screen, button;
+    engine::Rect place; // on the match's page
     engine::Subscription cueChanged;
 };

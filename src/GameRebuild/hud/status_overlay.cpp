@@ -28,8 +28,9 @@ namespace {
 constexpr int OverlayOrder = 30000;
 const std::string Folder = "VRXMobileClassicStatusV357/";
 constexpr Color BallInk = Color::Hex(0x08080a);
-constexpr float ShakeSeconds = 0.25f, ShakeWidth = 6; // of the face whose side has fouled
-constexpr ui::Fill PlateInside{5, 6.5f, 5, 4.5f};     // its golden rim stays
+constexpr float ShakeSeconds = 0.25f, ShakeWidth = 6;  // of the face whose side has fouled
+constexpr ui::Fill PlateInside{5, 6.5f, 5, 4.5f};      // its golden rim stays
+constexpr ui::Fill FaceInside{3.5f, 3.5f, 3.5f, 3.5f}; // 94 % of its circle
 constexpr Color ChargingPlate{0.075f, 0.075f, 0.075f}, DimFrame{0.2f, 0.22f, 0.24f},
     Rest{0.005f, 0.012f, 0.025f, 0.52f}, ClockShade{0.03f, 0.06f, 0.08f, 0.62f};
 
@@ -95,7 +96,7 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
          {name + " circle mask",
           picture("avatarBackground_" + color),
           at.face,
-          {{name + " dynamic avatar", picture("avatar8ball_" + color), ui::Fill{}},
+          {{name + " dynamic avatar", picture("avatar8ball_" + color), FaceInside},
            {name + " turn countdown tint", ui::Box{ClockShade}, ui::Fill{}},
            {name + " INACTIVE SHADOW", ui::Box{Rest}, ui::Fill{}},
            {name + " clock ring", ui::Box{}, ui::Centre{0, 0, 114, 114}},
@@ -193,6 +194,7 @@ void VRXMobileLevel15ClassicStatusV357::RefreshSide(MatchTurn turn)
     const float turned = (1 - left) * 2 * engine::Pi;
     side.clockHand->Pose().SetAnchoredPosition(Vec2(std::sin(turned), std::cos(turned)) * 45.0f);
     side.clockHand->Pose().SetLocalRotation(engine::TurnZ(-turned * engine::RadToDeg));
+    side.frame->sprite = Assets::Sprite(Folder + (active ? "avatarActiveBorderWhite" : "avatarInactiveBorder"));
     side.frame->color = active && left > 0 ? DimFrame : engine::White;
 
     if (const int fouls = match.statistics.stats[turn].fouls; fouls != side.fouls) {

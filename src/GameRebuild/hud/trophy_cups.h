@@ -14,6 +14,11 @@ class TrophyToast;
 // lists them. On screens too narrow for that the cups stand on the table's upper rail.
 class VRXTrophyMatchUiV12 final : public engine::Component {
 public:
+    struct Stand {
+        Rect first; // cup, on the match's page
+        float room, direction;
+    };
+
     explicit VRXTrophyMatchUiV12(GameRebuildBootstrap& match) : match(match), list(match) {}
     void Awake() override;
     void Update() override;
@@ -35,5 +40,6 @@ private:
     Ref<TrophyToast> toast;
     Ref<Object> canvas;
     PerSide<Row> rows;
+    PerSide<Stand> besideTheNames;
     engine::Subscription awarded;
 };

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int ToastOrder = 32767; // a won game earns trophies when its summary is open already
 constexpr float Delay = 3.5f, Duration = 3.5f, FadeIn = 1.5f, FadeOut = 0.25f;
-constexpr float Smallest = 0.3f, Largest = 0.75f;   // the table must stay in view
+constexpr float Largest = 0.7f;                     // the table must stay in view
 constexpr float LargestAbove = 0.48f, AboveY = 420; // between the screen's edge and the figures
 constexpr Color Gold = Color::Hex(0xe7bc08);
 const std::string Pictures = "vantrelglobal/Texture2D/", Art = "VRXTrophies/Art/";
@@ -65,7 +65,7 @@ void TrophyToast::Show(const VRXTrophyDefV12& trophy)
     art->color = art->sprite ? engine::White : engine::Clear;
     name->SetValue(trophy.Id);
     description->SetValue(trophy.Description);
-    coins->SetValue("+" + VRXTrophyDataV12::FormatCoins(trophy.Coins));
+    coins->SetValue(VRXTrophyDataV12::FormatCoins(trophy.Coins));
     shownAt = Time::Unscaled();
     canvas->SetActive(true);
     HomeAudio::PlayHomeSfxV1043("trophy");
@@ -85,10 +85,8 @@ void TrophyToast::Update()
         canvas->SetActive(false);
         return;
     }
-    // Quick at first, then hardly moving: it can be read nearly all the time.
-    const float arrived = 1 - std::exp2(-10 * std::min(t / FadeIn, 1.0f));
-    group->alpha = arrived * engine::Clamp01((Duration - t) / FadeOut);
+    group->alpha = (1 - std::exp2(-10 * std::min(t / FadeIn, 1.0f))) * engine::Clamp01((Duration - t) / FadeOut);
     const bool isAbove = room == Room::AboveFigures;
-    card->transform.SetLocalScale(Smallest + ((isAbove ? LargestAbove : Largest) - Smallest) * arrived);
+    card->transform.SetLocalScale((isAbove ? LargestAbove : Largest) * t / Duration); // it comes nearer all the time
     card->transform.SetAnchoredPosition({0, isAbove ? AboveY : 0});
 }

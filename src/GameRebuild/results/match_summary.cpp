@@ -144,7 +144,7 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
         return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleCenter, sans};
     };
     ui::Build(panel,
-              {{"Title", label("Final Match Summary", 28, TitleColor), ui::Centre{LabelX, top - 28, 420, 40}},
+              {{"Title", label("Final Match Summary", 28, TitleColor), ui::Centre{LabelX, top - 33, 420, 40}},
                {"Close Button",
                 ui::Press{"", "", [this] { Leave(); }},
                 ui::Centre{415, top - 28, 72, 56},

@@ -29,6 +29,7 @@ constexpr Vec2 Room{1100, 770}; // that a phone shows at least: readable at arm'
 constexpr float FirstRow = 12, RowStep = 42;
 constexpr float LoadingSeconds = 0.48f, RefreshEvery = 0.5f, StatusSeconds = 2.2f;
 constexpr int Dots = 10;
+constexpr float FlagRoom = 50; // before the country's name
 constexpr float StarSize = 36;
 constexpr Color LevelInk = Color::Hex(0x482c00);
 constexpr Color LabelColor{0.86f, 0.86f, 0.84f}, Gold{0.98f, 0.82f, 0.2f}, Orange{0.96f, 0.45f, 0.1f};
@@ -94,6 +95,7 @@ void PlayerCard::OpenMatchProfileModal(MatchTurn of)
 {
     if (IsOpen()) return;
     side = of;
+    countryPlace = {};
     Build();
     Refresh();
     loadingUntil = engine::Time::Unscaled() + LoadingSeconds;
@@ -237,6 +239,8 @@ void PlayerCard::Refresh()
     gender->SetValue(data.gender);
     country->SetValue(NameOfCountry(data.country));
     ZQOriginalFlags::Show(*flag, data.country);
+    if (countryPlace == Vec2()) countryPlace = country->Pose().AnchoredPosition();
+    country->Pose().SetAnchoredPosition(countryPlace - Vec2(flag->Enabled() ? 0 : FlagRoom, 0));
     for (size_t i = 0; i < values.size(); ++i) values[i]->SetValue(Rows[i].value(data));
     const std::string level = std::to_string(data.level);
     starLevel->fontSize = int(std::nearbyint(StarSize * (level.size() > 2 ? 0.34f : 0.42f)));
