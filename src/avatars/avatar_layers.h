@@ -44,6 +44,7 @@ public:
     static std::string SetLocalPhoto(std::string_view file); // why it is refused; empty: it is taken
     static engine::Ref<engine::Sprite> LocalPhoto();
     // What there is to choose from, chosen or not: the packaged picture, the phone's photo and the account's.
+    static std::vector<std::string> FreePictures(); // their paths, the plain one first
     static std::string PackagedPicture();
     static engine::Ref<engine::Sprite> DevicePhoto();
     static engine::Ref<engine::Sprite> AccountPhoto();

@@ -92,9 +92,26 @@ std::string Data::SetLocalPhoto(std::string_view file)
     return {};
 }
 
+std::vector<std::string> Data::FreePictures()
+{
+    std::vector<std::string> paths{DefaultPhotoResource};
+    for (const char* folder : {"Select/Male", "Select/Female"})
+        for (const std::string& path : engine::Assets::List(folder))
+            if (!engine::ToLower(path.substr(path.rfind('/') + 1)).starts_with("preview")) paths.push_back(path);
+    return paths;
+}
+
 std::string Data::PackagedPicture()
 {
-    return Preferences::GetString(prefs::ProfileAvatarBase, DefaultPhotoResource);
+    const std::string chosen = Preferences::GetString(prefs::ProfileAvatarBase);
+    if (!chosen.empty()) return chosen;
+    // Who has chosen none yet gets one by the account's number: at a table of two newcomers each has a face of his own.
+    static std::string of, given = DefaultPhotoResource;
+    const std::string account = Preferences::GetString(prefs::AccountId);
+    if (of == account) return given;
+    of = account;
+    const auto free = FreePictures();
+    return given = account.empty() ? DefaultPhotoResource : free[engine::Sha256::Of(account)[0] % free.size()];
 }
 
 Ref<Sprite> Data::DevicePhoto()

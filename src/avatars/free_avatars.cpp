@@ -16,15 +16,6 @@ namespace {
 
 constexpr float ListWidth = 1040, ListHeight = 420;
 
-std::vector<std::string> Portraits()
-{
-    std::vector<std::string> paths{Data::DefaultPhotoResource};
-    for (const char* folder : {"Select/Male", "Select/Female"})
-        for (const std::string& path : engine::Assets::List(folder))
-            if (!engine::ToLower(path.substr(path.rfind('/') + 1)).starts_with("preview")) paths.push_back(path);
-    return paths;
-}
-
 } // namespace
 
 Ref<Object> FreeAvatarPanel::Open(Ref<Object> parent, std::function<void()> chosen)
@@ -54,7 +45,7 @@ void FreeAvatarPanel::AddCards()
 {
     constexpr int Columns = 9;
     constexpr float Step = ListWidth / Columns, RowStep = 138, Size = 104;
-    const auto paths = Portraits();
+    const auto paths = Data::FreePictures();
     const float height = RowStep * float((paths.size() + Columns - 1) / Columns);
     const auto list =
         ui::Build(&Owner(), {"AVATAR LIST", ui::Box{engine::Clear, true}, ui::Centre{0, -8, ListWidth, ListHeight}});
