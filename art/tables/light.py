@@ -65,7 +65,8 @@ def shade(surface):
     hollow_wide = blur(surface.height, 16 * surface.scale) - surface.height
     opening = np.exp(-np.clip(hollow, 0, None) / 16 - np.clip(hollow_wide, 0, None) / 40)
     foot = np.clip(-surface.nose, 0, None)
-    shadow = 1 - 0.40 * np.exp(-((foot / 3.6) ** 1.3)) - 0.22 * np.exp(-foot / 10)
+    near, far = surface.look.get("foot", (0.40, 0.22))
+    shadow = 1 - near * np.exp(-((foot / 3.6) ** 1.3)) - far * np.exp(-foot / 10)
     shadow = np.where(surface.is_bed, shadow, 1)
     lip = np.where(surface.is_bed | surface.is_cushion, 1 - 0.6 * np.exp(-np.clip(surface.rim, 0, None) / 3.5), 1)
     light = (lamps.get("power", 1.1) * direct * shadow + CEILING * opening * (0.5 + 0.5 * nz)) * lip
@@ -80,16 +81,17 @@ def _add_gloss(picture, surface, x, y, nx, ny, nz, direct, warm):
     t, lamps = surface.table, surface.look["lamps"]
     rx, ry, rz = 2 * nz * nx, 2 * nz * ny, 2 * nz * nz - 1
     half_w, half_h = (t["right"] - t["left"]) / 2 + 60, (t["bottom"] - t["top"]) / 2 + 60
+    wide, soft_edge = surface.look.get("strips", (45, 26))
     strips = [
-        (0, -half_h, 2 * half_w, 45, 640, 1.5),
-        (0, half_h, 2 * half_w, 45, 640, 1.0),
-        (-half_w, 0, 45, 2 * half_h, 640, 1.2),
-        (half_w, 0, 45, 2 * half_h, 640, 1.2),
+        (0, -half_h, 2 * half_w, wide, 640, 1.5),
+        (0, half_h, 2 * half_w, wide, 640, 1.0),
+        (-half_w, 0, wide, 2 * half_h, 640, 1.2),
+        (half_w, 0, wide, 2 * half_h, 640, 1.2),
     ]
     window = (0, -660, 1000, 300, 620, 4.0)
     mirrored = _panel(x, y, rx, ry, rz, window, 26, soft_ends=500)
     for strip in strips:
-        mirrored = mirrored + _panel(x, y, rx, ry, rz, strip, 26)
+        mirrored = mirrored + _panel(x, y, rx, ry, rz, strip, soft_edge)
     size, glow = (130, 60) if lamps["kind"] == "discs" else (170, 17)
     for px, py, pz, share in lamp_points(lamps):
         mirrored = mirrored + _panel(x, y, rx, ry, rz, (px, py, size, size, pz, glow * share), 40)

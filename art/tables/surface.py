@@ -149,7 +149,8 @@ class Surface:
         # From straight above cushions and bed are one green: these lines are what keeps them apart.
         nose_line = np.exp(-(((self.nose - 1.9) / 1.1) ** 2))
         seam = np.exp(-np.clip(-self.wood_edge, 0, None) / 1.3)
-        rail_cloth = cloth * (1.06 + 0.24 * nose_line - 0.75 * seam)[..., None]
+        plain, bright, dim = self.look.get("rail", (1.06, 0.24, 0.75))
+        rail_cloth = cloth * (plain + bright * nose_line - dim * seam)[..., None]
 
         dark, light = (linear(c) for c in self.look["wood"])
         tone, pores, mitre = self._grain()

@@ -82,12 +82,16 @@ VENUES = {
 CUPS = {
     "Carom": dict(
         venue="villaBilliard",
-        cloth="#2B5F8E",
-        wood=("#1E0C07", "#7A4026"),
+        cloth="#2A629A",
+        wood=("#260E07", "#9A5230"),
         ring=6.0,
         metal="#D2A957",
         sight="diamond",
-        lamps=dict(kind="discs", places=[(-320, 0), (0, 0), (320, 0)], height=430, colour="#FFEFD8"),
+        # Without pockets the cushions are all that frames the bed: they stand out more than elsewhere.
+        lamps=dict(kind="discs", places=[(-320, 0), (0, 0), (320, 0)], height=430, colour="#FFEFD8", power=1.42),
+        strips=(22, 15),
+        foot=(0.46, 0.30),
+        rail=(1.16, 0.42, 0.80),
     ),
     "MiniSnooker": dict(
         venue="crownSnookerClub",

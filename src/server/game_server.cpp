@@ -34,7 +34,6 @@ constexpr CommandLine Commands[] = {
     {"update on|off", "on: every phone is told that it must be updated"},
     {"tickets on|off", "off: requests for a socket ticket get status 429"},
     {"hurry N", "cups wait so many times less, for players, rounds and the matches of bots"},
-    {"carom on|off", "on: carom cups can be entered"},
     {"week MINUTES", "a week of the league takes only so long"},
     {"win NAME", "end a player's match in his favour"},
     {"fee LEVEL COINS", "another entry fee for one level; phones show it within ten seconds"},
@@ -160,7 +159,6 @@ bool GameServer::Do(const std::string& line)
         delayMs = std::atoi(object.c_str());
         return !object.empty();
     }
-    if (verb == "carom") return flip(cups.hasCarom, on);
     if (verb == "hurry") {
         cups.haste = std::clamp(std::atoi(object.c_str()), 1, 100);
         return true;

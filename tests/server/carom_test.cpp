@@ -16,7 +16,6 @@ protected:
 
     void Enter(Phone& phone, const std::string& name)
     {
-        rooms.server->Do("carom on");
         phone.player.Enter(name);
         phone.cup = Ask<LegendTournamentCup>(phone.player, "joinTournament", {.cup = "carom8"});
     }

@@ -45,7 +45,6 @@ TEST_F(ServerCups, OfferWhatCanBeEnteredAndRefuseTheRest)
         return Ask<Failure>(ann, "joinTournament", {.cup = cup}).error;
     };
     EXPECT_EQ(refusal("majestic8"), "Not enough Coins.");
-    EXPECT_EQ(refusal("carom8"), "This tournament is not available.");
     EXPECT_EQ(refusal("none"), "This tournament is not available.");
     EXPECT_EQ(Join(ann, "super8").ids, std::vector{ann.publicId});
     EXPECT_EQ(refusal("super8"), "You are already entered in a tournament.");

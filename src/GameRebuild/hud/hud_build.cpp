@@ -4,6 +4,7 @@
 #include "GameRebuild/hud/power_arc_fill.h"
 #include "GameRebuild/layout/design_element.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/presentation/match_scene.h"
 #include "Online/online_runtime.h"
@@ -124,9 +125,10 @@ void HudBuild::CreateOriginalVideoHud()
     // The prize moves as one piece.
     const auto winners = text("Winner Count"), coins = text("Coin Count");
     const int level = match.currentGameLevel;
-    const bool isPaid = !match.IsFriendMatch();
+    const auto carom = CaromTable::Open();
+    const bool isPaid = !match.IsFriendMatch() && !carom;
     winners->SetText(engine::Shortened(isPaid ? Levels::GetWinWinnerReward(level) : 0));
-    coins->SetText(engine::Shortened(isPaid ? Levels::GetWinCoinPayout(level) : 0));
+    coins->SetText(engine::Shortened(isPaid ? Levels::GetWinCoinPayout(level) : carom ? carom->Fee() : 0));
     const auto prize = Object::Create("Winner Coin Numbers Group V147", strip);
     prize->transform.SetPosition((winners->Pose().Position() + coins->Pose().Position()) / 2.0f);
     for (const auto& count : {winners, coins}) count->Owner().SetParent(prize);

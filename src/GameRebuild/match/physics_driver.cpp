@@ -6,13 +6,14 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/stroke.h"
 #include "GameRebuild/match/turn_clock.h"
+#include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "engine/core/time.h"
 
 void VantrelGlobalPhysicsDriver::FixedUpdate()
 {
-    if (match.online.OnlineRemoteMotionActiveV124()) return simulation.ForgetOwedTime();
+    if (CaromTable::Open() || match.online.OnlineRemoteMotionActiveV124()) return simulation.ForgetOwedTime();
     const auto& balls = match.ballBodies;
     if (simulation.Motors.size() != balls.size()) {
         simulation.Motors.clear();

@@ -125,7 +125,7 @@ void Layout::FitSnookerSettings()
 void ManualTablePhysics::LoadLayout()
 {
     for (const StartMark& mark : marks) PutOnPrint(mark);
-    if (level == rules::MiniSnookerLevel) return; // has none
+    if (level >= rules::MiniSnookerLevel) return; // cups' tables have none
     const auto file = Layout::Read(level, !match.online.OnlineMatchId().empty());
     layout = file.value_or(Layout());
     if (level >= FirstSnookerLevel) {
@@ -176,7 +176,7 @@ void ManualTablePhysics::ApplyAllPoolBreakSpotsV152()
 
 bool ManualTablePhysics::SaveLayout()
 {
-    if (level == rules::MiniSnookerLevel) return false;
+    if (level >= rules::MiniSnookerLevel) return false;
     layout.version = Layout().version;
     layout.elements.clear();
     for (const StartMark& mark : marks) {

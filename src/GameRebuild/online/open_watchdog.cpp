@@ -1,6 +1,7 @@
 #include "GameRebuild/online/open_watchdog.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/presentation/match_scene.h"
 #include "Online/online_runtime.h"
 #include "Online/server_address.h"
@@ -68,7 +69,7 @@ void VRXMatchOpenWatchdogV1::Update()
 {
     if (Time::Unscaled() < nextCheck) return;
     nextCheck = Time::Unscaled() + CheckEvery;
-    const bool isPlaying = PoolOnlineRuntime::Ensure()->HasActiveMatch();
+    const bool isPlaying = PoolOnlineRuntime::Ensure()->HasActiveMatch() && !CaromTable::IsAnnounced();
     if (!isPlaying) reloadedMatchId.clear();
     if (!isPlaying || !PoolLevelSceneUtility::IsGameplaySceneName(Scenes::Active().name)) {
         scene = -1;

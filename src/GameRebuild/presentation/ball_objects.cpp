@@ -2,8 +2,10 @@
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/rack.h"
+#include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "GameRebuild/presentation/ball_visual.h"
+#include "GameRebuild/presentation/carom_ball.h"
 #include "GameRebuild/presentation/pocket_drop.h"
 
 #include <cstdio>
@@ -47,7 +49,10 @@ void BallObjects::CreateBall(int number, Vec2 position)
     ball->SnookerSpot = position;
     object->SetName(BallName(*ball, match.IsSnookerMode()));
     ball->PutOnTable(position);
-    object->Add<BallVisual>(*ball, match.currentGameLevel);
+    if (CaromTable::Open())
+        object->Add<CaromBallVisual>(number, ball->Radius);
+    else
+        object->Add<BallVisual>(*ball, match.currentGameLevel);
     match.ballBodies.push_back(ball);
 }
 

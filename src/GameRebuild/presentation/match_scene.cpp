@@ -5,6 +5,8 @@
 #include "GameRebuild/layout/camera_override.h"
 #include "GameRebuild/layout/design_element.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/online/carom_table.h"
+#include "GameRebuild/physics/table_picture.h"
 #include "GameRebuild/presentation/ball_visual.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/graphics/camera.h"
@@ -34,6 +36,34 @@ std::string OwnPath(int level, const std::string& kind)
     char path[80];
     std::snprintf(path, sizeof path, "OriginalVideoUI/Levels/Level_%02d_%s", level, kind.c_str());
     return path;
+}
+
+// Cups have tables that no level has.
+std::string CupPath(const GameRebuildBootstrap& match, std::string_view kind)
+{
+    const char* name = "";
+    if (CaromTable::Open())
+        name = kind == "Table" ? "carom-table" : kind == "TableFrame" ? "carom-tab" : "CaromGameBackground";
+    else if (match.LegendMiniSnookerActive && kind != "Background")
+        name = kind == "Table" ? "mini-snooker-table" : "MiniSnookerFrame";
+    return *name ? std::string("RariviZavevivarav/") + name : "";
+}
+
+Ref<Sprite> Art(const GameRebuildBootstrap& match, const char* kind)
+{
+    const std::string ofCup = CupPath(match, kind);
+    const auto sprite = ofCup.empty() ? Ref<Sprite>{} : engine::Assets::Sprite(ofCup);
+    return sprite ? sprite : MatchScene::LevelSprite(match.currentGameLevel, kind);
+}
+
+// Carom's table is smaller, and its bed exactly twice as long as wide.
+constexpr float CaromShare = 0.918f;
+Vec2 CaromScale(float usual)
+{
+    const physics::Vec2 pixels = physics::TablePicture::OfLevel(rules::CaromLevel).size;
+    const float times = CaromShare * usual / TablePose::UsualScale.x,
+                height = times * TablePose::UsualSize.x * pixels.y / pixels.x;
+    return TablePose::UsualScale * Vec2(times, height / TablePose::UsualSize.y);
 }
 
 } // namespace
@@ -74,7 +104,8 @@ void MatchScene::UpdateCameraFraming()
     const MatchPage page;
     Vec2 middle(page.ViewCenterX() + (cameraPose.x - UsualCamera.x), cameraPose.y);
     // A larger table is seen from farther away, so that it fills the screen as all others do.
-    const float farther = std::max(tablePose.TimesUsual().x, tablePose.TimesUsual().y);
+    const Vec2 times = tablePose.TimesUsual();
+    const float farther = CaromTable::Open() ? times.x / CaromShare : std::max(times.x, times.y);
     if (farther != 1) middle = tablePose.position + (middle - tablePose.position) * farther;
     zoom = farther * cameraPose.size / UsualCamera.size;
     camera.halfHeight = float(engine::Screen::Height()) / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
@@ -104,26 +135,22 @@ void MatchScene::CreateTable()
 {
     const int level = match.currentGameLevel;
     tablePose = TablePose::OfLevel(level);
+    if (CaromTable::Open()) tablePose.scale = CaromScale(tablePose.scale.x);
     cameraPose =
         VRXAndroidTableCameraLiveV7::ApplyPackaged(level, VRXMobileCameraLivePoseV354::LoadSavedPoseForLevel(level));
     const Vec3 place(tablePose.position, 0);
-    background = CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background",
-                                    LevelSprite(level, "Background"), {0, 0, 0.8f}, BackgroundSize, BackgroundOrder);
+    background = CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background", Art(match, "Background"),
+                                    {0, 0, 0.8f}, BackgroundSize, BackgroundOrder);
     Object::Create("Original Level 1 Table", match.runtimeLevelRootV13); // tells others that a table stands here
     const auto group = Object::Create("NEW TABLE SYSTEM V264 - ONE GROUP");
-    const auto art = [&](const char* small, const char* kind) {
-        const auto sprite = match.LegendMiniSnookerActive ? engine::Assets::Sprite(small) : Ref<Sprite>{};
-        return sprite ? sprite : LevelSprite(level, kind);
-    };
     tableSurface =
-        CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", art("RariviZavevivarav/mini-snooker-table", "Table"),
-                           place, TableSize(), ClothOrder);
+        CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", Art(match, "Table"), place, TableSize(), ClothOrder);
     if (!tableSurface->sprite) { // balls still run on a table without art
         tableSurface->sprite = Sprite::White();
         tableSurface->color = Color::Hex(0x257e56);
         tableSurface->Pose().SetLocalScale({TableSize().x, TableSize().y, 1});
     }
-    if (const auto frame = art("RariviZavevivarav/MiniSnookerFrame", "TableFrame"))
+    if (const auto frame = Art(match, "TableFrame"))
         tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, place, TableSize(), FrameOrder);
     match.Owner().Add<VantrelTablePrintSelectorV1>(match);
     UpdateCameraFraming();

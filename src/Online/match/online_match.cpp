@@ -43,6 +43,9 @@ bool IsJudgedByServerAlone(const OnlineMatch& match)
            !match.IsLegendTournamentMatch() && !MatchRequest::Current().amongFriends;
 }
 
+// Its strokes go to the server, and its cup tells what comes of them: nothing of that passes here.
+bool IsCarom(const OnlineMatch& match) { return match.LegendTournamentDefinition == "carom8"; }
+
 } // namespace
 
 OnlineMatch::OnlineMatch(PoolOnlineRuntime& online) : online(online), outbox(online.connection) {}
@@ -367,7 +370,7 @@ void OnlineMatch::UpdateOnlineMatch()
     }
     ReadInbox();
     if (!online.connection.IsReady() || (resuming && Time::Real() >= resumeAgainAt)) return ComeBack();
-    if (resuming) return;
+    if (resuming || IsCarom(*this)) return;
     outbox.Update();
     TellPrint();
     SendChats();
@@ -409,6 +412,10 @@ void OnlineMatch::ComeBack()
 
 void OnlineMatch::Resume()
 {
+    if (IsCarom(*this)) { // the server has shown the table again, unasked
+        resuming = false;
+        return;
+    }
     resumeAgainAt = Time::Real() + ResumeAgainAfter;
     outbox.TellAgain();
     PoolOnlinePacket packet = Packet("resumeMatch");

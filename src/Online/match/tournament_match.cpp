@@ -15,7 +15,8 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
     if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
     if ((packet.matchId.empty() && packet.match_id.empty()) || packet.level < 1 || packet.level > 16) return true;
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;
-    if (online.HasActiveMatch() && packet.matchId == online.matchId) return true; // said once more
+    const bool isPlayed = online.HasActiveMatch() && packet.matchId == online.matchId;
+    if (isPlayed || (pending && packet.matchId == pending->matchId)) return true; // said once more
     if (packet.tournamentCup == WeeklyLeagueCup) {                                // the home shows who has been found
         online.TakeSeat(packet);
         return true;

@@ -49,6 +49,7 @@ void Cups::LayTable(Cup& cup, size_t round, size_t index)
     LegendTournamentMatch& match = cup.shown.rounds[round][index];
     const bool isBot[] = {Find(cup, match.ids[0])->userId.empty(), Find(cup, match.ids[1])->userId.empty()};
     LayBalls(match, isBot[0] == isBot[1] ? int(random() % 2) : isBot[0]); // a bot lets people begin
+    match.watchable = true;
     cup.desertedMs.resize(cup.shown.rounds[round].size());
     cup.desertedMs[index] = clock.Now() + int64_t(ReadySeconds * 1000);
     for (int seat = 0; seat < 2; ++seat)
@@ -98,6 +99,7 @@ void Cups::Play(const Table& at, const physics::CaromStroke& stroke)
         return true;
     });
     PushToTable(at, "tournamentCaromShot", engine::ToJson(result.shot));
+    ShowToWatchers(at, result.shot);
     TellTable(at);
 }
 
@@ -147,10 +149,10 @@ void Cups::EndAt(const Table& at, int winnerSeat)
 
 void Cups::TellTable(const Table& at)
 {
-    if (MatchAt(at).IsPlaying())
-        PushToTable(at, "tournamentUpdate", engine::ToJson(cups.at(at.cup).shown));
-    else
-        Tell(cups.at(at.cup));
+    if (!MatchAt(at).IsPlaying()) return Tell(cups.at(at.cup));
+    const std::string cup = engine::ToJson(cups.at(at.cup).shown);
+    PushToTable(at, "tournamentUpdate", cup);
+    PushToWatchers(MatchAt(at).id, "tournamentUpdate", cup);
 }
 
 void Cups::PushToTable(const Table& at, const std::string& event, const std::string& data)

@@ -42,6 +42,8 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
     sessions.OnRequest("tournamentCaromReady", [this](const auto& userId, const auto&) { return SitDown(userId); });
     sessions.OnRequest("tournamentCaromShot",
                        [this](const auto& userId, const auto& request) { return TakeStroke(userId, request); });
+    sessions.OnRequest("watchTournamentMatch",
+                       [this](const auto& userId, const auto& request) { return Watch(userId, request.matchID); });
     matches.tournamentMatchOver = [this](const Match& match) { MatchOver(match); };
 
     for (auto rows = database.Select("SELECT record FROM cups"); rows.Next();)
@@ -103,7 +105,7 @@ void Cups::Forget(const std::string& id)
 
 std::string Cups::Offer(const std::string& userId)
 {
-    LegendTournamentCatalog catalog{CupsOnOffer(hasCarom), std::nullopt};
+    LegendTournamentCatalog catalog{CupsOnOffer(), std::nullopt};
     for (LegendTournamentCup& offer : catalog.cups)
         for (const auto& [id, cup] : cups)
             if (cup.shown.IsWaiting() && cup.shown.cup == offer.id) *offer.waiting += int(cup.entrants.size());
@@ -113,7 +115,7 @@ std::string Cups::Offer(const std::string& userId)
 
 std::string Cups::Join(const std::string& userId, const std::string& kind)
 {
-    const auto offers = CupsOnOffer(hasCarom);
+    const auto offers = CupsOnOffer();
     const auto offer = std::find_if(offers.begin(), offers.end(), [&](const auto& cup) { return cup.id == kind; });
     if (offer == offers.end() || !offer->available) return Sessions::Refusal("This tournament is not available.");
     if (IsEntered(userId)) return Sessions::Refusal("You are already entered in a tournament.");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Online/wire/tournaments.h"
+#include "Online/wire/watching.h"
 #include "server/cups/carom_table.h"
 #include "server/matches/matches.h"
 
@@ -24,7 +25,6 @@ public:
     void Arrived(const std::string& userId);       // he may have a carom table to go back to
     void EndInFavourOf(const std::string& userId); // a carom match: all others end in `Matches`
     int64_t haste = 1;                             // a test switch: all waiting takes that many times less
-    bool hasCarom = false;                         // a test switch: phones have no table for it yet
 
 private:
     struct Entrant {
@@ -84,6 +84,9 @@ private:
     void EndAt(const Table& at, int winnerSeat);
     void TellTable(const Table& at); // the others in the cup look every few seconds anyway
     void PushToTable(const Table& at, const std::string& event, const std::string& data);
+    std::string Watch(const std::string& userId, const std::string& matchId); // watching.cpp
+    void ShowToWatchers(const Table& at, const LegendTournamentCaromShot& shot);
+    void PushToWatchers(const std::string& matchId, const std::string& event, const std::string& data);
     std::optional<Table> TableOf(const std::string& userId); // none: he doesn't play
     LegendTournamentMatch& MatchAt(const Table& at) { return cups.at(at.cup).shown.rounds[at.round][at.index]; }
 
@@ -100,7 +103,13 @@ private:
     Clock& clock;
     std::mt19937 random{std::random_device{}()};
     std::map<std::string, Cup> cups;
-    std::map<std::string, std::string> current; // account to cup: the last one that he entered and didn't leave
+    std::map<std::string, std::string> current;  // account to cup: the last one that he entered and didn't leave
+    std::map<std::string, std::string> watching; // account to match
+    struct RollingShot {
+        WatchedShot shot;
+        int64_t endsAt = 0;
+    };
+    std::map<std::string, RollingShot> rolling; // by match
 };
 
 } // namespace server

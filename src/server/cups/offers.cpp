@@ -16,7 +16,7 @@ constexpr struct Offer {
 
 } // namespace
 
-std::vector<LegendTournamentCup> CupsOnOffer(bool withCarom)
+std::vector<LegendTournamentCup> CupsOnOffer()
 {
     std::vector<LegendTournamentCup> cups;
     for (const Offer& offer : Offers) {
@@ -31,8 +31,6 @@ std::vector<LegendTournamentCup> CupsOnOffer(bool withCarom)
         cup.players = 8;
         cup.minutes = 15;
         cup.waiting = 0;
-        cup.available = withCarom || !cup.IsCarom();
-        if (!cup.available) cup.reason = "mode_engine_unavailable";
         if (cup.IsCarom()) cup.targetScore = 10;
         cups.push_back(std::move(cup));
     }

@@ -7,6 +7,6 @@
 namespace server {
 
 // The kinds of cups that players can enter, in the order in which they are shown.
-std::vector<LegendTournamentCup> CupsOnOffer(bool withCarom);
+std::vector<LegendTournamentCup> CupsOnOffer();
 
 } // namespace server

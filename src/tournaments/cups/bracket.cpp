@@ -5,11 +5,13 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "home/match_card.h"
+#include "kit/button.h"
 #include "tournaments/cups/ball_pictures.h"
 #include "tournaments/cups/entry_dialogs.h"
 #include "tournaments/cups/header.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
+#include "tournaments/cups/live_match.h"
 #include "tournaments/cups/service.h"
 
 #include <algorithm>
@@ -114,7 +116,17 @@ void CupBracket::AddMatch(size_t round, size_t index, const engine::Rect& at)
         AddSeat(box, uid, match.winner, x, round > 0);
         AddPottedBalls(box, match, side, x);
     }
+    const bool isOwn = std::ranges::find(match.ids, Service().LocalUid()) != match.ids.end();
+    const bool isLive = match.IsPlaying() && match.watchable && !isOwn;
+    if (isLive) {
+        box->Get<ui::Image>()->isTarget = true;
+        const auto button = box->Add<ui::Button>();
+        button->graphic = box->Get<ui::Image>();
+        kit::AddClickSound(*box);
+        button->OnClick([cup = cup, id = match.id] { LegendTournamentUI::OpenDialog<LiveMatchView>(cup, id); });
+    }
     const std::string state = match.IsFinished()  ? "Finished"
+                              : isLive            ? "Watch live · " + std::to_string(match.shotCount)
                               : match.IsPlaying() ? "Playing…"
                               : round > 0         ? ""
                               : cup.startsAt > 0  ? "Starting…"

@@ -9,6 +9,7 @@
 #include "home/match_start.h"
 #include "kit/button.h"
 #include "shop/shop_window.h"
+#include "tournaments/cups/carom_summary.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/service.h"
@@ -153,6 +154,11 @@ void MatchResultCard::Share(ui::Text& caption)
 
 void MatchResultCard::Back()
 {
+    if (cup.IsCarom() && match.stats.size() == 2 && match.scores.size() == 2) {
+        const LegendTournamentCup played = cup; // this card goes
+        const LegendTournamentMatch its = match;
+        return LegendTournamentUI::OpenDialog<CaromSummaryCard>(played, its);
+    }
     LegendTournamentUI::CloseDialog();
     Online().ContinuePendingLegendTournamentMatchV160();
 }

@@ -15,6 +15,34 @@ constexpr double PollEvery = 5;
 
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
 
+// Only the cup itself tells of a carom match. To the phone it begins like any other.
+void AnnounceCaromMatch(const LegendTournamentCup& cup, const std::string& me)
+{
+    for (const auto& round : cup.rounds)
+        for (const LegendTournamentMatch& match : round) {
+            const bool isOwn = std::ranges::find(match.ids, me) != match.ids.end();
+            if (!match.IsPlaying() || !isOwn) continue;
+            PoolOnlinePacket found;
+            found.type = "statusMatch";
+            found.status = "getInfo";
+            found.matchId = match.id;
+            found.tournamentID = cup.id;
+            found.tournamentCup = cup.DefinitionId();
+            found.level = cup.rank;
+            found.seat = match.ids[0] == me ? 0 : 1;
+            found.turnSeat = match.turnSeat;
+            if (const LegendTournamentPlayer* other = cup.FindPlayer(match.ids[size_t(1 - found.seat)])) {
+                found.opponentId = other->uid;
+                found.opponentName = other->name;
+                found.opponentCountry = other->country;
+                found.opponentAccountLevel = other->rank;
+                found.opponentAvatarPayload = other->avatar_data;
+            }
+            Online().HandleAnnouncement(found);
+            return;
+        }
+}
+
 } // namespace
 
 engine::Ref<Service> Service::Ensure()
@@ -47,7 +75,7 @@ void Service::HearOfLink(bool isReady, const std::string& reason)
 
 void Service::Hear(const std::string& event, const std::string& data)
 {
-    if (event != "tournamentUpdate") return;
+    if (event != "tournamentUpdate" && event != "tournamentCarom") return;
     if (auto cup = engine::FromJson<LegendTournamentCup>(data); cup && !cup->id.empty()) SetCurrent(std::move(*cup));
     Changed.Raise();
 }
@@ -120,6 +148,7 @@ void Service::SetCurrent(std::optional<LegendTournamentCup> cup)
     if (cup && cup->IsFinished() && dismissesFinished) dismissedFinishedId = cup->id;
     if (cup && cup->IsFinished() && cup->id == dismissedFinishedId) cup.reset();
     current = std::move(cup);
+    if (current && current->IsCarom()) AnnounceCaromMatch(*current, LocalUid());
 }
 
 void Service::ClearFinished()

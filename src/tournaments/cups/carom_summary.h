@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Online/wire/tournaments.h"
+#include "tournaments/cups/overlay.h"
+
+// Both sides' figures of a carom match, after the card that names its winner. Continue leads to the next match if that
+// waits, else to the bracket.
+class CaromSummaryCard final : public CupDialog {
+public:
+    CaromSummaryCard(const LegendTournamentCup& cup, const LegendTournamentMatch& match) : cup(cup), match(match) {}
+
+private:
+    void Build() override;
+    void Back() override;
+
+    LegendTournamentCup cup;
+    LegendTournamentMatch match;
+};

@@ -1,0 +1,111 @@
+// A carom cup on the phone, against the real game server that plays its strokes.
+#include "GameRebuild/bot/planner/carom.h"
+#include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/stroke.h"
+#include "GameRebuild/match/table_physics.h"
+#include "GameRebuild/online/carom_table.h"
+#include "game/at_home.h"
+#include "tournaments/cups/service.h"
+
+class CaromCup : public AtHome {
+protected:
+    static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
+    static bool MayShoot() { return CaromTable::Open() && CaromTable::Open()->CanShoot(); }
+    void Enter()
+    {
+        server.Do("hurry 20");
+        Tap("APK TOURNAMENTS - WEB SHARED");
+        Until("an open cup", [] {
+            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition("carom8");
+            return cup && RariviZavevivaraVervice::Ensure()->WhyNoEntry(*cup).empty();
+        });
+        Tap("Next tournaments arrow");
+        Tap("Next tournaments arrow");
+        Tap("Enter carom8");
+        Tap("Confirm cup entry");
+    }
+    static physics::CaromBalls Balls(const GameRebuildBootstrap& match)
+    {
+        physics::CaromBalls balls;
+        for (size_t i = 0; i < balls.size(); ++i)
+            balls[i] = ToPhysics(match.manualTablePhysics->WorldToSourcePixel(match.ballBodies[i]->Position()));
+        return balls;
+    }
+    // One that scores.
+    static physics::CaromStroke Plan(const physics::CaromBalls& balls)
+    {
+        for (uint32_t seed = 1;; ++seed)
+            if (const auto stroke = bot::PlanCarom(balls, 1, seed); physics::PointsOfCarom(balls, stroke) > 0)
+                return stroke;
+    }
+    static void Shoot(GameRebuildBootstrap& match, const physics::CaromStroke& stroke)
+    {
+        match.aimDirection = {std::cos(stroke.angle), -std::sin(stroke.angle)};
+        match.shotPower = stroke.power;
+        match.spinValue = ToEngine(stroke.spin);
+        match.stroke.ShootCueBall();
+    }
+};
+
+TEST_F(CaromCup, IsPlayedAsTheServerPlaysIt)
+{
+    Enter();
+    const auto match = Table();
+    ASSERT_EQ(match->ballBodies.size(), 4u);
+    Until("the first turn", MayShoot);
+    const auto start = Balls(*match);
+    const auto stroke = Plan(start);
+    const auto end = physics::PlayCarom(start, stroke).pictures.back();
+    const int points = physics::PointsOfCarom(start, stroke);
+    Shoot(*match, stroke);
+    Until("a rolling ball", [&] { return glm::length(ToEngine(Balls(*match)[0] - start[0])) > 5; });
+    EXPECT_EQ(match->matchScore.player, 0) << "points count when they have been seen";
+    server.Do("drop"); // in the middle of it
+    Until("the next turn", MayShoot);
+    EXPECT_EQ(match->matchScore.player, points) << "once";
+    for (size_t i = 0; i < end.size(); ++i)
+        EXPECT_LT(glm::length(ToEngine(Balls(*match)[i] - end[i])), 0.1f) << "both sides see the same";
+
+    server.Do("win Ann");
+    Until("the result", [] { return IsSeen("Return to bracket"); });
+    Tap("Return to bracket");
+    EXPECT_TRUE(IsSeen("Final Match Summary"));
+    Tap("Continue");
+    EXPECT_FALSE(IsSeen("Final Match Summary"));
+}
+
+TEST_F(CaromCup, IsWatchedByWhoeverHasLeftTheTable)
+{
+    Enter();
+    Table();
+    server.Do("hurry 1"); // the others take their time
+    Until("the first turn", MayShoot);
+    server.Do("win Ann");
+    Until("the result", [] { return IsSeen("Return to bracket"); });
+    Tap("Return to bracket");
+    Tap("Continue");
+    const auto* cup = RariviZavevivaraVervice::Ensure()->Current();
+    ASSERT_TRUE(cup);
+    for (size_t i = 0; i < cup->rounds[0].size(); ++i)
+        if (cup->rounds[0][i].IsPlaying()) {
+            Tap("Round 1 match " + std::to_string(i + 1));
+            break;
+        }
+    Until("its table", [] { return IsSeen("Live ball 3"); });
+    const auto ball = engine::FindObject("Live ball 0");
+    const Vec2 before = ball->transform.AnchoredPosition();
+    Until("a stroke", [&] { return ball->transform.AnchoredPosition() != before; });
+    Tap("Back to draw");
+    EXPECT_FALSE(IsSeen("Live ball 0"));
+}
+
+TEST_F(CaromCup, GoesOnWithoutWhoeverLeavesIt)
+{
+    Enter();
+    Table();
+    Until("the first turn", MayShoot);
+    CaromTable::Open()->GiveUp();
+    Until("the cups on offer", [] { return IsSeen("Enter super8"); });
+    EXPECT_FALSE(CaromTable::Open());
+    EXPECT_FALSE(PoolOnlineRuntime::Ensure()->HasActiveMatch());
+}
