@@ -54,6 +54,17 @@ bool SoundSwitches::MusicIsOn() { return Music.IsOn(); }
 float SoundSwitches::SoundVolume() { return engine::Clamp01(Preferences::GetFloat(prefs::SoundVolume, 1)); }
 float SoundSwitches::MusicVolume() { return engine::Clamp01(Preferences::GetFloat(prefs::MusicVolume, 1)); }
 
+void SoundSwitches::SetSoundVolume(float volume)
+{
+    VRXPrefsV1::SetFloat(prefs::SoundVolume, engine::Clamp01(volume));
+    VRXPrefsV1::Save();
+}
+void SoundSwitches::SetMusicVolume(float volume)
+{
+    VRXPrefsV1::SetFloat(prefs::MusicVolume, engine::Clamp01(volume));
+    VRXPrefsV1::Save();
+}
+
 void SoundSwitches::SetSound(bool on)
 {
     Sound.Set(on);

@@ -6,6 +6,8 @@ struct SoundSwitches {
     static bool MusicIsOn();
     static float SoundVolume(); // 0 to 1
     static float MusicVolume();
+    static void SetSoundVolume(float volume); // heard from the next sound on
+    static void SetMusicVolume(float volume);
     static void SetSound(bool on);
     static void SetMusic(bool on);
 };

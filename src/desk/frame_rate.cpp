@@ -1,6 +1,7 @@
 #include "desk/frame_rate.h"
 
 #include "app/prefs.h"
+#include "desk/home/home.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -27,6 +28,13 @@ void VRXUltra4KQualityV1::Boot()
     VRXPrefsV1::Save();
 }
 
+bool VRXWindowsPerformanceV181::IsShown() { return engine::Preferences::GetInt(ShowFpsKey, 1) != 0; }
+void VRXWindowsPerformanceV181::Show(bool on)
+{
+    VRXPrefsV1::SetInt(ShowFpsKey, on);
+    VRXPrefsV1::Save();
+}
+
 void VRXWindowsPerformanceV181::Boot()
 {
     const auto object = engine::Object::Create("VRX WINDOWS FRAME RATE AND FPS V181");
@@ -41,25 +49,27 @@ void VRXWindowsPerformanceV181::Update()
         elapsed += Time::UnscaledDelta();
     }
     if (elapsed >= RefreshSeconds) {
-        fpsLabel = "FPS: " + std::to_string(engine::RoundToEven(double(frames) / double(elapsed)));
+        measured = std::to_string(engine::RoundToEven(double(frames) / double(elapsed)));
         elapsed = 0;
         frames = 0;
     }
     if (Time::Unscaled() < nextCheck) return;
     nextCheck = Time::Unscaled() + 1;
-    if (engine::Screen::FrameRate() != Settings::GetTargetFps()) engine::Screen::SetFrameRate(Settings::GetTargetFps());
+    if (engine::Screen::FrameRate() != Settings::FramesPerSecond())
+        engine::Screen::SetFrameRate(Settings::FramesPerSecond());
 }
 
 void VRXWindowsPerformanceV181::OnGui()
 {
-    if (gui::Current() != gui::Event::Repaint || engine::Preferences::GetInt(ShowFpsKey, 1) == 0) return;
+    if (gui::Current() != gui::Event::Repaint || !IsShown()) return;
     const auto width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
     const float a = std::clamp(height / 1080, 0.7f, 1.6f);
-    // Between what stands at the upper edge and the cards of the home, which begin higher in a narrow window.
-    const gui::Rect plate{width - 112 * a, 0.18f * std::min(height, width * 9 / 16), 104 * a, 30 * a};
+    // At home the right edge has drawers and facts, the left one is free above its arrow.
+    const bool atHome = bool(engine::FindFirst<DeskHome>());
+    const gui::Rect plate{atHome ? 8 * a : width - 112 * a, 0.18f * std::min(height, width * 9 / 16), 104 * a, 30 * a};
     gui::Rounded(plate, {0.02f, 0.04f, 0.07f, 0.72f}, int(6 * a));
     engine::TextStyle style;
     style.size = 16 * a;
     style.bold = true;
-    gui::Label(plate, fpsLabel, style);
+    gui::Label(plate, "FPS: " + measured, style);
 }

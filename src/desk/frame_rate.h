@@ -13,10 +13,14 @@ public:
     void Update() override;
     void OnGui() override;
 
+    static bool IsShown();
+    static void Show(bool on);
+    static const std::string& Measured() { return measured; } // frames a second
+
 private:
     float elapsed = 0, nextCheck = 0;
     int frames = 0;
-    std::string fpsLabel = "FPS: --";
+    static inline std::string measured = "--";
 };
 
 // A desk's card can draw the best there is: it does from the first start on. A later choice stays.

@@ -8,6 +8,7 @@
 #include "app/level_scenes.h"
 #include "app/login_page.h"
 #include "app/prefs.h"
+#include "desk/credits.h"
 #include "engine/core/object.h"
 #include "engine/core/scenes.h"
 #include "engine/graphics/screen.h"
@@ -118,7 +119,7 @@ void DeskLanguageButton::Awake()
 
 bool DeskLanguageButton::IsShown() const
 {
-    if (engine::FindFirst<LoginPage>()) return false;
+    if (engine::FindFirst<LoginPage>() || VRXOriginalCreditsOverlayV11::IsOpen()) return false;
     const auto match = engine::FindFirst<GameRebuildBootstrap>();
     return match ? !match->framePass.IsExclusiveGameplayUiOpen() : bool(engine::FindFirst<PoolAppBootstrap>());
 }

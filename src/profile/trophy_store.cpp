@@ -83,6 +83,12 @@ int64_t UnixSeconds()
 
 bool VRXTrophyStoreV12::IsEarned(int level, std::string_view id) { return Find(level, id) != nullptr; }
 
+int64_t VRXTrophyStoreV12::EarnedAt(int level, std::string_view id)
+{
+    const CloudEntryV1* const entry = Find(level, id);
+    return entry ? entry->at : 0;
+}
+
 int VRXTrophyStoreV12::CountForLevel(int level)
 {
     const auto& entries = Load();

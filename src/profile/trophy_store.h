@@ -10,6 +10,7 @@
 class VRXTrophyStoreV12 {
 public:
     static bool IsEarned(int level, std::string_view id);
+    static int64_t EarnedAt(int level, std::string_view id); // in Unix seconds; 0: not yet
     static int CountForLevel(int level);
     static bool Award(int level, const std::string& id); // false: earned before, or nobody is signed in
 

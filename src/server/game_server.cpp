@@ -65,13 +65,13 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
       queue(accounts, economy, sessions, matches, clock), rematches(sessions, matches, accounts, clock),
       rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
       winnings(database, accounts, sessions, clock), slots(accounts, winnings),
-      wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), history(database, sessions, clock),
-      sales(accounts, catalog, history, clock), reports(database, accounts, signIns, matches, clock),
-      addresses(signIns, accounts)
+      wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), levelRewards(accounts, sessions),
+      history(database, sessions, clock), sales(accounts, catalog, history, clock),
+      reports(database, accounts, signIns, matches, clock), addresses(signIns, accounts)
 {
     OpenSignIns(addresses, signIns, sessions, relay);
     OpenLists(addresses, economy, queue, rankings, clock, allowedBuild);
-    OpenRewards(addresses, claims, slots, wheel, pass);
+    OpenRewards(addresses, claims, slots, wheel, pass, levelRewards);
     OpenShop(addresses, sales, matches);
     OpenReports(addresses, reports, place.data + "/client-reports.txt");
     OpenFiles(addresses, place.assets, place.data + "/updates");

@@ -15,6 +15,7 @@
 #include "server/reports/reports.h"
 #include "server/rewards/claims.h"
 #include "server/rewards/golden_wheel.h"
+#include "server/rewards/level_rewards.h"
 #include "server/rewards/royal_pass.h"
 #include "server/rewards/slots.h"
 #include "server/rewards/trophies.h"
@@ -64,6 +65,7 @@ public:
     Slots slots;
     GoldenWheel wheel;
     RoyalPass pass;
+    LevelRewards levelRewards;
     History history;
     Sales sales;
     Reports reports;

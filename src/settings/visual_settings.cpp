@@ -1,14 +1,17 @@
 #include "settings/visual_settings.h"
 
+#include "app/doors.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/frame.h"
+#include "engine/graphics/display.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/texture.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>
 #include <climits>
+#include <cstdlib>
 
 using engine::Preferences;
 using engine::Screen;
@@ -18,7 +21,14 @@ namespace {
 
 constexpr int FreshFps = 60;
 
-int NormalizeFps(int value) { return value <= 45 ? 30 : value <= 90 ? 60 : 120; }
+int NormalizeFps(int value)
+{
+    if (IsPhone()) return value <= 45 ? 30 : value <= 90 ? 60 : 120;
+    if (value == Settings::AsDisplay) return value;
+    return *std::ranges::min_element(Settings::DeskFpsChoices, {}, [value](int choice) {
+        return choice == Settings::AsDisplay ? INT_MAX : std::abs(choice - value); // of two the lower one
+    });
+}
 
 void Apply()
 {
@@ -34,7 +44,7 @@ void Apply()
     Screen::SetLines(look.lines, look.share);
     Screen::SetSmoothing(look.samples);
     engine::Texture::SetQuality(look.halvesTextures, look.samplesFinely);
-    Screen::SetFrameRate(Settings::GetTargetFps());
+    Screen::SetFrameRate(Settings::FramesPerSecond());
 }
 
 void Store(const char* key, int value)
@@ -49,12 +59,17 @@ void Store(const char* key, int value)
 int Settings::GetQualityPreset() { return std::clamp(Preferences::GetInt(prefs::RenderQuality, Balanced), 0, 3); }
 void Settings::SetQualityPreset(int preset) { Store(prefs::RenderQuality, std::clamp(preset, 0, 3)); }
 int Settings::GetTargetFps() { return NormalizeFps(Preferences::GetInt(prefs::TargetFps, FreshFps)); }
+int Settings::FramesPerSecond()
+{
+    const int fps = GetTargetFps();
+    return fps == AsDisplay ? engine::DisplayRate() : fps;
+}
 void Settings::SetTargetFps(int fps) { Store(prefs::TargetFps, NormalizeFps(fps)); }
 void Settings::ApplyBeforeSceneLoad()
 {
     // Both choices stand in the store from the first start on. A higher rate was written for another kind of display.
     if (!Preferences::Has(prefs::RenderQuality)) VRXPrefsV1::SetInt(prefs::RenderQuality, Balanced);
-    if (Preferences::GetInt(prefs::TargetFps, INT_MAX) > FpsChoices.back())
+    if (const int fps = Preferences::GetInt(prefs::TargetFps, INT_MAX); fps == INT_MAX || fps != NormalizeFps(fps))
         VRXPrefsV1::SetInt(prefs::TargetFps, FreshFps);
     Apply();
     // Another program may have had the display in the meantime.

@@ -9,10 +9,14 @@ public:
     enum Preset { Smooth, Balanced, Hd, Ultra };
     static constexpr std::array<const char*, 4> PresetNames{"Smooth", "Balanced", "HD", "Ultra"};
     static constexpr std::array<int, 3> FpsChoices{30, 60, 120};
+    // A desk has faster displays, and more than one kind: its pictures may keep pace with whatever stands there.
+    static constexpr int AsDisplay = 0;
+    static constexpr std::array<int, 10> DeskFpsChoices{AsDisplay, 30, 60, 90, 120, 144, 165, 180, 240, 360};
 
     static int GetQualityPreset();
     static void SetQualityPreset(int preset);
-    static int GetTargetFps();
+    static int GetTargetFps();    // one of the choices
+    static int FramesPerSecond(); // what it means on this display
     static void SetTargetFps(int fps);
 
     static void ApplyBeforeSceneLoad();

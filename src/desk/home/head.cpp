@@ -3,7 +3,10 @@
 #include "app/home_bootstrap.h"
 #include "app/level_access.h"
 #include "app/wallet.h"
+#include "desk/credits.h"
+#include "desk/home/level_rewards.h"
 #include "desk/home/places.h"
+#include "desk/settings/home_settings.h"
 #include "desk/shop/balances.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -15,11 +18,9 @@
 #include "home/wallet_effects.h"
 #include "kit/button.h"
 #include "kit/plate.h"
-#include "kit/window.h"
 #include "profile/my_profile.h"
 #include "rewards/daily_spin.h"
 #include "rewards/free_coins.h"
-#include "settings/home_settings.h"
 
 #include <algorithm>
 
@@ -30,15 +31,10 @@ using Levels = PoolAccountLevelProgression;
 
 namespace {
 
-constexpr int OverTheHome = 32080;
+constexpr const char* Pill = "DeskHome/Pill";
 constexpr float LookEvery = 0.5f, Rim = 4;
 constexpr Color Ink = Color::Hex(0x21180b), BarInk = Color::Hex(0x1d2a44);
 const std::string Common = "vantrelglobal/Texture2D/";
-constexpr const char* Guide = "Choose a room with the arrows beside it or the dots below it.\n"
-                              "The last dot leads to the Weekly League.\n"
-                              "Play Win: online matchmaking.\n"
-                              "Play with friend: two players on this device.\n"
-                              "Turn the wheel for weekly rewards and top players.";
 
 Ref<Object> AddRound(Ref<Object> parent, const char* name, const char* picture, const desk::Place& place,
                      std::function<void()> click)
@@ -91,10 +87,13 @@ void DeskHead::BuildPlayer()
                 ->Child(0)
                 ->Get<ui::Text>();
     const auto balances = ui::Build(player, {"DESK BALANCES", ui::Empty{}, ui::TopLeft{0, 0, desk::Width, 110}});
-    coins = ShopBalances::AddBalance(balances, "DESK COINS", "vantrelglobal/Texture2D/Coins Symbol", 530, 170);
-    gold = ShopBalances::AddBalance(balances, "DESK GOLD", "vantrelglobal/Texture2D/Gold_Symbol", 738, 148);
+    coins = ShopBalances::AddBalance(balances, "DESK COINS", "vantrelglobal/Texture2D/Coins Symbol", Pill, 530, 164);
+    gold = ShopBalances::AddBalance(balances, "DESK GOLD", "vantrelglobal/Texture2D/Gold_Symbol", Pill, 738, 140);
+    ui::Put(coins->Owner(), ui::TopLeft{592, 31, 116, 46});
+    ui::Put(gold->Owner(), ui::TopLeft{800, 31, 92, 46});
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
 
+    ui::Build(player, {"SILVER RING", ui::Picture{"DeskHome/Silver Ring"}, ui::Centre(desk::Avatar)});
     hint = ui::Build(player, {"DESK WINNER HINT", ui::Box{}, ui::Centre(desk::WinnerHint)});
     kit::Dress(*hint, {12, {{0, engine::White}, {1, Color::Hex(0xedf3fb)}}});
     const auto words =
@@ -115,19 +114,18 @@ void DeskHead::BuildGifts()
                                 desk::DailyWheel, [this] { OpenOnce(VRXDailySpinControllerV1::Open); });
     wheel->Get<ui::Image>()->sprite = VRXDailySpinControllerV1::Icon();
     gifts->Add<VRXFreeCoinsV1>(desk::FreeCoins);
+    levelRewards = gifts->Add<VRXLevelRewardsV1>();
 }
 
 void DeskHead::BuildCorner()
 {
     const auto help =
-        ui::Build(corner, {"DESK HELP",
-                           kit::Button(
-                               "?", [this] { OpenOnce([this] { return OpenHelp(); }); }, kit::Style::Plain, 30),
+        ui::Build(corner, {"DESK HELP", kit::Button("?", VRXOriginalCreditsOverlayV11::Show, kit::Style::Plain, 30),
                            ui::Centre(desk::Help)});
     kit::Dress(*help,
                {desk::Help.w / 2, {{0, Color::Hex(0x4a4d52)}, {1, Color::Hex(0x08090b)}}, Color::Hex(0xaeb6c2), 2});
     AddRound(corner, "DESK SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", desk::Settings,
-             [this] { OpenOnce([this] { return OpenSettings(); }); });
+             [this] { OpenOnce([this] { return DeskHomeSettings::Open(app); }); });
     AddRound(corner, "DESK FULL SCREEN", "SlotsGoldenWheel/mobile/FullScreenCircle", desk::FullScreen,
              engine::Screen::ToggleFull);
 }
@@ -137,21 +135,7 @@ void DeskHead::OpenOnce(const std::function<Ref<Object>()>& open)
     if (!window) window = open();
 }
 
-Ref<Object> DeskHead::OpenHelp()
-{
-    const auto screen = kit::NewScreen("DESK HELP WINDOW", OverTheHome);
-    kit::BuildWindow(screen, {.title = "HELP", .place = {0, 0, 860, 460}},
-                     {{"GUIDE", ui::Label{Guide, 29, false, {}, engine::Anchor::MiddleCenter, {}, 18},
-                       ui::Centre{0, -24, 780, 340}}});
-    return screen;
-}
-
-Ref<Object> DeskHead::OpenSettings()
-{
-    const auto screen = kit::NewScreen("DESK SETTINGS WINDOW", OverTheHome);
-    screen->Add<VRXMobileTopSettingsV355089>([screen] { ui::Vanish(screen); }, [this] { app.SignOut(); });
-    return screen;
-}
+float DeskHead::DrawerShown() const { return levelRewards->HowFarOpen(); }
 
 void DeskHead::TakeFreeCoins()
 {

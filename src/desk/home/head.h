@@ -5,6 +5,7 @@
 #include <functional>
 
 class PoolAppBootstrap;
+class VRXLevelRewardsV1;
 
 // What stays in sight while the home's page scrolls: the player with his level and balances at the left, gifts at the
 // right, and the round buttons in the lower corner.
@@ -17,6 +18,7 @@ public:
     void ShowGifts(bool on); // they make room for two players
     void TakeFreeCoins();
     bool HasWindow() const { return bool(window); }
+    float DrawerShown() const; // 0 to 1: the level rewards, which the lower page makes room for
 
 private:
     void BuildPlayer();
@@ -25,11 +27,10 @@ private:
     void LayOut();
     void ShowWinners();
     void OpenOnce(const std::function<engine::Ref<engine::Object>()>& open);
-    engine::Ref<engine::Object> OpenHelp();
-    engine::Ref<engine::Object> OpenSettings();
 
     PoolAppBootstrap& app;
     engine::Ref<engine::Object> player, gifts, corner, winnerBar, progress, hint, window;
     engine::Ref<ui::Text> winners, level, coins, gold, have, need;
+    engine::Ref<VRXLevelRewardsV1> levelRewards;
     float nextLook = 0;
 };

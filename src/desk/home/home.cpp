@@ -1,16 +1,15 @@
 #include "desk/home/home.h"
 
-#include "app/level_access.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
-#include "app/remote_level_economy.h"
+#include "desk/coming_soon.h"
 #include "desk/home/head.h"
 #include "desk/home/host.h"
+#include "desk/home/league.h"
 #include "desk/home/lower_page.h"
 #include "desk/home/places.h"
+#include "desk/home/play_row.h"
 #include "desk/home/rooms.h"
-#include "engine/core/time.h"
-#include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
@@ -20,27 +19,42 @@
 #include "home/venue_carousel.h"
 #include "kit/button.h"
 #include "kit/plate.h"
-#include "kit/window.h"
-#include "rewards/golden_wheel/wheel_page.h"
 #include "rewards/slots/selector.h"
 #include "rewards/slots/slot_spins.h"
 #include "shop/shop_window.h"
-#include "tournaments/cups/overlay.h"
 #include "tournaments/league/room.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Color;
 using engine::Object;
 using engine::Preferences;
 using engine::Ref;
-using Levels = PoolLevelAccessRequirements;
 
 namespace {
 
 constexpr int HomeOrder = 31900;
-constexpr float TroubleSeconds = 2.5f, PhoneUnit = desk::Height / home::Height, WheelStep = 95;
-const std::string Art = "VRXMobileApkTour16V355052/";
+constexpr float PhoneUnit = desk::Height / home::Height, WheelStep = 95;
+
+// A drag sideways over the rooms steps to the next one. The same drag, when it goes up or down, scrolls the page.
+class RoomSwipe final : public engine::Component, public ui::PointerTarget {
+public:
+    explicit RoomSwipe(DeskRooms& rooms) : rooms(rooms) {}
+    bool TakesPress() const override { return false; }
+    bool TakesDrag() const override { return true; }
+    void EndDrag(const ui::PointerEvent& event) override
+    {
+        constexpr float Shortest = 55, Flatter = 1.1f;
+        const engine::Vec2 way =
+            ui::ScreenToLocal(Owner(), event.position) - ui::ScreenToLocal(Owner(), event.pressPosition);
+        if (std::abs(way.x) < Shortest || std::abs(way.x) <= Flatter * std::abs(way.y)) return;
+        if (rooms.IsUnder(event.pressPosition)) rooms.Step(way.x < 0 ? 1 : -1);
+    }
+
+private:
+    DeskRooms& rooms;
+};
 
 } // namespace
 
@@ -49,9 +63,7 @@ void DeskHome::Awake()
     const auto canvas =
         ui::CreateCanvas("DESK HOME", ui::Canvas::Scaling::Expand, {desk::Narrowest, desk::Height}, HomeOrder);
     screen = Ref<Object>(&canvas->Owner());
-    ui::Build(screen,
-              {"GROUND", ui::Picture{"VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient", {}, false, true},
-               ui::Fill{}});
+    ui::Build(screen, {"GROUND", ui::Picture{"DeskHome/Ground", {}, false, true}, ui::Fill{}});
     BuildPage();
     if (Preferences::GetInt(prefs::LeagueReturn) == 1) {
         VRXPrefsV1::SetInt(prefs::LeagueReturn, 0);
@@ -59,13 +71,14 @@ void DeskHome::Awake()
     }
     const int saved = VRXHiddenTourLevelsV1::Visible(Preferences::GetInt(prefs::TourLevel, 1), 1);
     rooms = page->Add<DeskRooms>(VenueCarousel::PositionOfV1(saved));
+    scroll->Owner().Add<RoomSwipe>(*rooms);
     ui::Build(page, {"DESK HOST", ui::Empty{}, ui::Fill{}})->Add<DeskHost>(*rooms);
     landed = rooms->Landed.Subscribe([this] {
         HomeMatches::RememberLevel(rooms->Level());
-        ShowFee();
+        row->ShowFee();
     });
-    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { ShowFee(); });
-    BuildPlayRow();
+    row = ui::Build(page, {"DESK PLAY ROW", ui::Empty{}, ui::Fill{}})
+              ->Add<DeskPlayRow>(*rooms, DeskPlayRow::Doors{[this] { Play(); }, [this] { PlayWithFriend(); }});
     BuildLeague();
     lower = ui::Build(page, {"DESK LOWER PAGE", ui::Empty{}, ui::Fill{}});
     lower->Add<DeskLowerPage>(*rooms, screen);
@@ -74,26 +87,6 @@ void DeskHome::Awake()
     BuildStrip();
     matches->ShowResult();
     ShowWhatBelongsToRoom();
-}
-
-void DeskHome::BuildPlayRow()
-{
-    row = ui::Build(page, {"DESK PLAY ROW", ui::Empty{}, ui::Fill{}});
-    kit::AddFrame(row, desk::ButtonRow);
-    kit::AddButton(
-        row, "DESK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend", desk::WithFriend,
-        [this] { PlayWithFriend(); }, 30);
-    kit::AddButton(row, "DESK TOURNAMENTS", "Tournaments", Art + "buttonPracticeSingleplayer", desk::Tournaments,
-                   LegendTournamentUI::OpenShared, 35);
-    const auto play = kit::AddButton(row, "DESK PLAY", "", Art + "buttonLevelPlayWin", desk::Play, [this] { Play(); });
-    const auto made = ui::Build(
-        play, {{"TITLE", ui::Label{"Play Win", 50, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 24},
-                ui::Centre{0, 18, 390, 62}},
-               {"FEE", ui::Label{"", 28, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 17},
-                ui::Centre{0, -30, 390, 36}}});
-    playTitle = made[0]->Get<ui::Text>();
-    fee = made[1]->Get<ui::Text>();
-    ShowFee();
 }
 
 // Everything but the head scrolls, and ends below it.
@@ -118,30 +111,29 @@ void DeskHome::BuildStrip()
     strip = ui::Build(page, {"DESK STRIP", ui::Empty{}, ui::Fill{}});
     const auto key = [this](const char* name, const char* words, const char* picture, const desk::Place& place,
                             std::function<void()> press) {
-        const auto made = kit::AddKey(strip, name, words, place, 22, std::move(press));
-        kit::Dress(*made, {8, {{0, Color::Hex(0x3d5f96)}, {1, Color::Hex(0x12264c)}}, Color::Hex(0x7fa3d8), 1.5f});
-        ui::Put(*made->Find("CAPTION"), ui::Fill{44, 0, 8, 0});
-        ui::Build(made, {"ICON", ui::Picture{picture, {}, true}, ui::Centre{22 - place.w / 2, 0, 36, 34}});
+        const auto made = kit::AddKey(strip, name, words, place, 23, std::move(press));
+        kit::Dress(*made, {12,
+                           {{0, Color::Hex(0x35507e)}, {0.5f, Color::Hex(0x1d335c)}, {1, Color::Hex(0x122344)}},
+                           Color::Hex(0x7fa3d8),
+                           1.5f});
+        ui::Put(*made->Find("CAPTION"), ui::Fill{54, 0, 8, 0});
+        ui::Build(made, {"ICON", ui::Picture{picture, {}, true}, ui::Centre{27 - place.w / 2, 0, 46, 34}});
     };
-    key("DESK SHOP", "Shop", "VRXMobileApkTour16V355052/apkTopLeftCuesIconReference", desk::Shop,
-        [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
-    key("DESK GET COINS", "Get FREE Coins", "vantrelglobal/Texture2D/Coins Symbol", desk::GetCoins,
-        [this] { head->TakeFreeCoins(); });
-    key("SGW MOBILE GOLDEN WHEEL BUTTON", "Golden Wheel", "SlotsGoldenWheel/goldenWheel/GW_spin", desk::GoldenWheel,
-        SGWGoldenWheelPage::Open);
-    key("SGW MOBILE SLOTS BUTTON", "Slots", "SlotsGoldenWheel/mobile/SlotsCircle", desk::Slots,
-        [] { SGWSlotSelectorV1::Open(); });
+    key("DESK SHOP", "Shop", "DeskHome/Shop", desk::Shop, [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
+    key("DESK GET COINS", "Get FREE Coins", "DeskHome/Free Coins", desk::GetCoins, [this] { head->TakeFreeCoins(); });
+    key("DESK INVITE", "Invite", "DeskHome/Invite", desk::Invite, [] { VRXTopBarComingSoonV11::Show("Invite"); });
+    key("SGW MOBILE SLOTS BUTTON", "Slots", "DeskHome/Slots", desk::Slots, [] { SGWSlotSelectorV1::Open(); });
     SlotSpins::ClaimForgotten();
 }
 
+// Two players of the league stand before its picture, at the phone's places.
 void DeskHome::BuildLeague()
 {
-    const auto room = ui::Build(page, {"DESK LEAGUE", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
+    league = ui::Build(page, {"DESK LEAGUE", ui::Empty{}, ui::Fill{}});
+    league->Add<DeskLeague>();
+    const auto room = ui::Build(page, {"DESK LEAGUE ROOM", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
     room->transform.SetLocalScale(PhoneUnit);
     leagueBackdrop = LegendWeeklyRoom::AddBackdrop(room);
-    league = LegendWeeklyRoom::Install(room);
-    league->transform.SetLocalScale(0.85f); // the dots below it stay in sight
-    league->transform.SetAnchoredPosition(league->transform.AnchoredPosition() + engine::Vec2(0, 57));
 }
 
 void DeskHome::BuildMatches()
@@ -157,7 +149,7 @@ void DeskHome::BuildMatches()
         ShowWhatBelongsToRoom();
     };
     matches = stage->Add<HomeMatches>(
-        app, HomeMatches::Doors{showRoomAlone, [this](const std::string& message) { ShowTrouble(message); },
+        app, HomeMatches::Doors{showRoomAlone, [this](const std::string& message) { row->ShowTrouble(message); },
                                 [this] { rooms->JumpTo(VenueCarousel::Positions); }});
 }
 
@@ -171,39 +163,26 @@ void DeskHome::PlayWithFriend()
     if (!rooms->IsMoving()) StartFriendMatch(app, rooms->Level());
 }
 
-void DeskHome::ShowFee()
-{
-    const int level = std::clamp(rooms->Level(), 1, 16);
-    fee->SetValue("Entry fee 🪙 " + engine::Grouped(std::max(Levels::GetEntryCoinCost(level), 0)));
-}
-
-void DeskHome::ShowTrouble(const std::string& message)
-{
-    playTitle->SetValue(message);
-    troubleUntil = engine::Time::Unscaled() + TroubleSeconds;
-}
-
 void DeskHome::ShowWhatBelongsToRoom()
 {
     const bool isLeague = rooms->Level() == VRXHiddenTourLevelsV1::LastDestination;
     const bool isThere = isLeague && !rooms->IsMoving(), hasPlayers = matches && matches->HasPlayers();
-    row->SetActive(!isThere && !hasPlayers);
+    row->Owner().SetActive(!hasPlayers);
     for (const auto& section : {strip, lower}) section->SetActive(!hasPlayers);
     head->ShowGifts(!hasPlayers);
     if (hasPlayers) scroll->SetNormalized({0, 1});
     scroll->SetEnabled(!hasPlayers);
     league->SetActive(isThere && !hasPlayers);
     leagueBackdrop->SetActive(isThere && hasPlayers);
-    rooms->ShowCards(!isThere);
+    rooms->ShowCards(!isThere || !hasPlayers);
 }
 
 void DeskHome::Update()
 {
     rooms->KeepInSight(std::max((desk::Width - screen->transform.LocalRect().w) / 2, 0.0f));
     ShowWhatBelongsToRoom();
-    if (troubleUntil <= 0 || engine::Time::Unscaled() < troubleUntil) return;
-    playTitle->SetValue("Play Win");
-    troubleUntil = 0;
+    const bool isWide = screen->transform.LocalRect().w >= desk::RoomForDrawer;
+    lower->transform.SetAnchoredPosition({isWide ? -desk::DrawerPush * head->DrawerShown() : 0, 0});
 }
 
 void DeskHome::OnDestroy()

@@ -2,9 +2,8 @@
 
 #include "engine/ui/widgets.h"
 
-#include <string>
-
 class DeskHead;
+class DeskPlayRow;
 class DeskRooms;
 class HomeMatches;
 class PoolAppBootstrap;
@@ -19,24 +18,20 @@ public:
     void OnDestroy() override;
 
 private:
-    void BuildPlayRow();
     void BuildPage();
     void BuildStrip();
     void BuildLeague();
     void BuildMatches();
     void Play();
     void PlayWithFriend();
-    void ShowTrouble(const std::string& message); // on the play button, for a moment
-    void ShowFee();
     void ShowWhatBelongsToRoom();
 
     PoolAppBootstrap& app;
-    engine::Ref<engine::Object> screen, page, stage, row, strip, lower, league, leagueBackdrop;
+    engine::Ref<engine::Object> screen, page, stage, strip, lower, league, leagueBackdrop;
     engine::Ref<ui::ScrollView> scroll;
     engine::Ref<DeskHead> head;
     engine::Ref<DeskRooms> rooms;
     engine::Ref<HomeMatches> matches;
-    engine::Ref<ui::Text> playTitle, fee;
-    engine::Subscription landed, newPrices;
-    float troubleUntil = 0;
+    engine::Ref<DeskPlayRow> row;
+    engine::Subscription landed;
 };

@@ -4,6 +4,7 @@
 #include "desk/home/rooms.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
+#include "home/hidden_levels.h"
 #include "home/typed_text.h"
 #include "kit/plate.h"
 
@@ -34,7 +35,13 @@ constexpr const char* Greetings[] = {
     "Final challenge: no aim assist. Win here and complete the tour.",
 };
 
-const char* GreetingOf(int level) { return level >= 1 && level <= 16 ? Greetings[level - 1] : nullptr; }
+constexpr const char* LeagueGreeting = "Welcome to our Weekly League!\nGood luck — everyone here\nplays hard.";
+
+const char* GreetingOf(int level)
+{
+    if (level == VRXHiddenTourLevelsV1::LastDestination) return LeagueGreeting;
+    return level >= 1 && level <= 16 ? Greetings[level - 1] : nullptr;
+}
 
 } // namespace
 
@@ -62,11 +69,14 @@ void DeskHost::Say(const char* greeting)
     words->Say(greeting);
     const auto text = words->Owner().Get<ui::Text>();
     text->SetValue(words->Message());
+    text->wraps = words->Message().find('\n') == std::string::npos; // lines of its own stay as they are
     float height = 0;
     for (text->fontSize = int(Largest); text->fontSize > Smallest; --text->fontSize) {
         ui::Put(text->Owner(), ui::Fill{Margin, 0, Margin - 4, 0});
         height = text->PreferredHeight();
-        if (height <= desk::HostWords.h - 8) break;
+        if (height <= desk::HostWords.h - 8 &&
+            (text->wraps || text->PreferredWidth() <= desk::HostWords.w - 2 * Margin + 4))
+            break;
     }
     ui::Put(text->Owner(), ui::Fill{Margin, 0, Margin - 4, (desk::HostWords.h - height) / 2});
     text->SetValue("");
@@ -78,6 +88,8 @@ void DeskHost::Update()
     const char* const greeting = GreetingOf(level);
     if (level != greeted) {
         greeted = level;
+        const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
+        Owner().transform.SetAnchoredPosition({isLeague ? desk::HostInLeague : 0, 0});
         greeting ? Say(greeting) : words->Stop();
     }
     figure->Owner().SetActive(greeting);

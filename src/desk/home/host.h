@@ -7,7 +7,7 @@
 class DeskRooms;
 class TypedText;
 
-// Whoever comes into a room is greeted by its host. Two rooms and the league have none.
+// Whoever comes into a room is greeted by its host. Two rooms have none.
 class DeskHost final : public engine::Component {
 public:
     explicit DeskHost(DeskRooms& rooms) : rooms(rooms) {}

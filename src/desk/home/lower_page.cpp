@@ -22,7 +22,7 @@ constexpr Color Line{0.62f, 0.8f, 1, 0.55f};
 constexpr struct {
     const char *words, *picture;
     float size;
-} Tabs[] = {{"World Tour", "RariviZavevivarav/tab-world", 62},
+} Tabs[] = {{"World Tour", "DeskHome/World", 42},
             {"Weekly League", "vantrelglobal/Texture2D/Level Start", 38},
             {"Tournaments", "vantrelglobal/Texture2D/VRXOrig trophiesicon", 38}};
 

@@ -15,15 +15,19 @@ struct Place {
 constexpr Place Room{528, 157, 864, 576}, RoomBefore{146, 215, 690, 460}, RoomAfter{1084, 215, 690, 460};
 constexpr Place Sign{28, 3, 170, 208}, Stand{22, 368, 178, 196}; // in the room
 constexpr Place Host{707, 339, 280, 420}, HostWords{914, 295, 242, 108};
+constexpr float HostInLeague = 228; // further right: cups stand there
+constexpr Place LeagueTitle{560, 178, 800, 110}, LeagueFacts{1416, 157, 464, 576}, LeagueStatus{760, 900, 400, 22};
 constexpr Place Previous{50, 430, 76, 76}, Next{1794, 430, 76, 76}, NumberBefore{47, 335, 82, 82},
     NumberAfter{1791, 335, 82, 82};
 constexpr Place FirstDot{660, 737, 40, 40}; // the others follow, as wide as this
 constexpr Place ButtonRow{352, 792, 1216, 98}, WithFriend{362, 802, 380, 78}, Play{752, 784, 416, 114},
-    Tournaments{1178, 802, 380, 78}, Shop{528, 107, 160, 42}, GetCoins{704, 107, 252, 42},
-    GoldenWheel{972, 107, 236, 42}, Slots{1224, 107, 168, 42};
+    Tournaments{1178, 802, 380, 78}, Shop{528, 107, 184, 42}, GetCoins{724, 107, 268, 42}, Invite{1004, 107, 184, 42},
+    Slots{1200, 107, 192, 42};
 constexpr Place Avatar{40, 11, 86, 86}, WinnerBar{142, 31, 286, 46}, AccountLevel{424, 13, 82, 82},
-    WinnerHint{140, 92, 392, 78}, Pass{1418, 21, 224, 66}, DailyWheel{1668, 12, 84, 84}, FreeCoins{1776, 14, 80, 80};
+    WinnerHint{140, 92, 392, 78}, Pass{1196, 21, 224, 66}, DailyWheel{1446, 12, 84, 84}, FreeCoins{1546, 14, 80, 80},
+    Rewards{1658, 21, 222, 66}, RewardsDrawer{1416, 106, 464, 878};
 constexpr Place Help{1724, 1008, 52, 52}, Settings{1786, 1008, 52, 52}, FullScreen{1848, 1008, 52, 52};
 constexpr Place WeeklyRewards{489, 1038, 942, 220}, TopPlayers{285, 1307, 1350, 481};
+constexpr float DrawerPush = 245, RoomForDrawer = 1880; // so far left goes the lower page for it, in wide windows
 
 } // namespace desk

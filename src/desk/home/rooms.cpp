@@ -1,17 +1,21 @@
 #include "desk/home/rooms.h"
 
+#include "Online/wire/trophies.h"
 #include "desk/home/places.h"
+#include "desk/home/trophies.h"
+#include "desk/hover.h"
 #include "engine/core/time.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
-#include "home/level_trophies.h"
 #include "home/match_card.h"
 #include "home/venue_carousel.h"
 #include "home/waiting_badges.h"
 #include "kit/button.h"
+#include "kit/plate.h"
 #include "profile/trophy_store.h"
+#include "shop/shop_window.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,10 +29,14 @@ namespace {
 
 constexpr int Positions = VenueCarousel::Positions;
 constexpr float SlideSeconds = 0.32f, LongestFrame = 1 / 30.0f, SideShade = 0.42f;
-constexpr Color Gold = Color::Hex(0xd9a94f), PlaqueInk = Color::Hex(0x21180b);
+constexpr Color Gold = Color::Hex(0xd9a94f), Lit = Color::Hex(0xffe08a), PlaqueInk = Color::Hex(0x21180b);
 constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
                                   "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
 const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
+
+// What leads to the cue shop: the rack on the wall, or the cue on the table where the picture shows none. In the room.
+constexpr desk::Place Cues[] = {{680, 140, 68, 150}, {562, 288, 200, 44}, {684, 146, 70, 150}, {706, 140, 68, 156},
+                                {562, 288, 200, 44}, {562, 288, 200, 44}, {562, 288, 200, 44}, {694, 132, 72, 112}};
 
 constexpr ui::Centre InRoom(const desk::Place& place)
 {
@@ -57,17 +65,33 @@ void DeskRooms::Awake()
         for (Card& card : cards) ShowTrophies(card);
     });
     const auto arrow = [&](const char* name, const desk::Place& place, int direction) {
-        const auto made = ui::Build(
-            page, {name, ui::Press{Art + "tutorialNextButton", "", [this, direction] { JumpTo(selected + direction); }},
-                   ui::Centre(place)});
+        const auto made =
+            ui::Build(page, {name, ui::Press{"DeskHome/Arrow", "", [this, direction] { JumpTo(selected + direction); }},
+                             ui::Centre(place)});
         made->Get<ui::Image>()->keepAspect = true;
         made->Get<ui::Image>()->type = ui::Image::Type::Simple;
         if (direction < 0) made->transform.SetLocalScale({-1, 1, 1});
         kit::AddClickSound(*made);
         return made;
     };
+    const auto tip = [](const Ref<Object>& arrow, float side) {
+        const auto bubble = ui::Build(arrow, {"HOVER TOOLTIP", ui::Box{}, ui::Centre{0, 0, 220, 72}});
+        bubble->transform.SetLocalScale({side, 1, 1}); // the arrow may be turned round, its words must not
+        bubble->transform.SetAnchoredPosition({-155, 0});
+        kit::Dress(*bubble, {36, {{0, engine::White}, {1, Color::Hex(0xedf3fb)}}, Color(0, 0, 0, 0.35f), 1.6f});
+        arrow->Add<ShownOnHover>(bubble);
+        return ui::Build(
+                   bubble,
+                   {"Hover Label",
+                    ui::Label{
+                        "Previous level", 27, ui::Bold, Color::Hex(0x191919), engine::Anchor::MiddleCenter, {}, 14},
+                    ui::Fill{14, 4, 14, 4}})
+            ->Get<ui::Text>();
+    };
     previous = arrow("DESK PREVIOUS LEVEL", desk::Previous, -1);
     next = arrow("DESK NEXT LEVEL", desk::Next, 1);
+    tip(previous, -1);
+    nextTip = tip(next, 1);
     const auto number = [&](const char* name, const desk::Place& place) {
         return ui::Build(page, {name,
                                 ui::Picture{Common + "Level Start", {}, true},
@@ -117,8 +141,20 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     card.room = ui::Build(opening, {"ROOM", ui::Box{}, ui::Fill{}})->Get<ui::Image>();
     card.sign = ui::Build(opening, {"AIM SIGN", ui::Box{}, InRoom(desk::Sign)})->Get<ui::Image>();
     card.sign->keepAspect = true;
+    card.sign->isTarget = true;
+    card.sign->Owner().Add<GlowOnHover>();
+    const auto openShop = [this] {
+        if (!IsMoving()) VRXMobileTourShopV3550::OpenForMobile("cues");
+    };
+    card.cues = ui::Build(opening, {"DESK CUES", ui::Press{"", "", openShop}, ui::Centre{}});
+    card.cues->Get<ui::Image>()->color = engine::Clear;
+    card.cues->Add<ShownOnHover>(ui::Build(
+        card.cues,
+        {"GLOW", ui::Picture{"AvatarPlus/Page/Glow", Lit.WithAlpha(0.45f), false, false, ui::Image::Type::Sliced},
+         ui::Fill{-24, -24, -24, -24}}));
+    kit::AddClickSound(*card.cues);
     const auto openTrophies = [this] {
-        if (!IsMoving()) VRXMobileLevelTrophiesV1::Open(Level());
+        if (!IsMoving()) VRXTrophiesWindowV12::Open(Level());
     };
     card.stand =
         ui::Build(opening, {"DESK TROPHIES",
@@ -130,6 +166,7 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     card.stand->Get<ui::Image>()->keepAspect = true;
     card.stand->Get<ui::Image>()->color = engine::White;
     kit::AddClickSound(*card.stand);
+    card.stand->Add<GlowOnHover>();
     card.trophies = card.stand->Child(0)->Get<ui::Text>();
     card.shade = ui::Build(opening, {"SHADE", ui::Box{}, ui::Fill{}})->Get<ui::Image>();
     return card;
@@ -155,8 +192,10 @@ void DeskRooms::ShowLevel(Card& card, int level)
     ShowTrophies(card);
     const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
     const std::string venue = isLeague ? "" : Art + Venues[(level - 1) / 2];
-    card.room->sprite = Cut(isLeague ? "RariviZavevivarav/weekly-league-reference-v4" : venue + "_MenuImage");
+    card.room->sprite = Cut(isLeague ? "DeskHome/League" : venue + "_MenuImage");
     card.sign->SetEnabled(!isLeague && choosing);
+    card.cues->SetActive(!isLeague);
+    if (!isLeague) ui::Put(*card.cues, InRoom(Cues[(level - 1) / 2]));
     if (!isLeague) card.sign->sprite = Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
 }
 
@@ -181,6 +220,13 @@ void DeskRooms::LayOut(float way)
     }
     std::stable_sort(far.begin(), far.end(), [](auto& a, auto& b) { return a.first > b.first; });
     for (const auto& [d, card] : far) card->root->MakeLast();
+}
+
+bool DeskRooms::IsUnder(engine::Vec2 screen) const
+{
+    return std::ranges::any_of(cards, [screen](const Card& card) {
+        return card.root->IsActiveInHierarchy() && ui::RectContains(*card.root, screen);
+    });
 }
 
 void DeskRooms::JumpTo(int position)
@@ -243,6 +289,7 @@ void DeskRooms::ShowNavigation()
     };
     write(numberBefore, target - 1);
     write(numberAfter, target + 1);
+    nextTip->SetValue(target == Positions - 1 ? "Weekly League" : "Next level");
     for (int i = 0; i < Positions; ++i) {
         const bool chosen = i == target - 1;
         dots[size_t(i)]->color = chosen ? engine::White : Color(0.66f, 0.72f, 0.80f, 0.88f);

@@ -16,6 +16,8 @@ public:
     bool IsMoving() const { return target != selected; }
     bool IsChoosing() const { return choosing; }
     void JumpTo(int position);
+    bool IsUnder(engine::Vec2 screen) const; // any of its pictures
+    void Step(int direction) { JumpTo(target + direction); }
     void ShowChoices(bool on); // off: the room alone, and it stays
     void ShowCards(bool on) { strip->SetActive(on); }
     void KeepInSight(float aside); // the arrows, where the window lacks so much of the page at each side
@@ -23,7 +25,7 @@ public:
 
 private:
     struct Card {
-        engine::Ref<engine::Object> root, stand;
+        engine::Ref<engine::Object> root, stand, cues;
         engine::Ref<ui::Image> room, sign, shade;
         engine::Ref<ui::Text> trophies;
         int level = 0;
@@ -37,6 +39,7 @@ private:
     std::array<Card, 5> cards; // from two before the chosen one to two after it
     std::array<engine::Ref<ui::Image>, 15> dots;
     engine::Ref<engine::Object> strip, dotRow, previous, next, numberBefore, numberAfter;
+    engine::Ref<ui::Text> nextTip;
     engine::Subscription trophiesChanged;
     int selected, target;
     float elapsed = 0;

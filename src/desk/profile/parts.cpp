@@ -1,9 +1,9 @@
 #include "desk/profile/parts.h"
 
 #include "avatars/avatar_view.h"
+#include "desk/hover.h"
 #include "desk/shop/parts.h"
 #include "engine/graphics/shapes.h"
-#include "engine/input/input.h"
 #include "kit/button.h"
 
 #include <algorithm>
@@ -32,29 +32,6 @@ constexpr Colors Plates[] = {
     {0xb0584a, 0x8a3428, 0x5e1d14}, // Leave
     {0x59616c, 0x3a4048, 0x24282e}, // Grey
     {0x07090c, 0x20242a, 0x3a4048}, // Track
-};
-
-class HotRim final : public engine::Component {
-public:
-    void Awake() override
-    {
-        rim = ui::Build(&Owner(), {"HOT RIM", ui::Picture{Art + "Rim", {}, false, false, ui::Image::Type::Sliced},
-                                   ui::Fill{-2, -2, -2, -2}});
-        Update();
-    }
-    void Update() override
-    {
-        const engine::Vec2 mouse = engine::Input::MousePosition();
-        rim->SetActive(ui::RectContains(Owner(), mouse) && IsOnTop(mouse));
-    }
-
-private:
-    bool IsOnTop(engine::Vec2 mouse) const
-    {
-        const auto hits = ui::HitsAt(mouse);
-        return !hits.empty() && hits.front()->IsBelow(Owner());
-    }
-    Ref<Object> rim;
 };
 
 } // namespace
@@ -145,6 +122,11 @@ void AddAvatarMedal(Ref<Object> parent, const std::string& name, const ui::Centr
     ui::Build(medal, {"RING", ui::Picture{Art + "Ring"}, ui::Fill{}});
 }
 
-void AddHotRim(Ref<Object> card) { card->Add<HotRim>(); }
+void AddHotRim(Ref<Object> card)
+{
+    card->Add<ShownOnHover>(
+        ui::Build(card, {"HOT RIM", ui::Picture{Art + "Rim", {}, false, false, ui::Image::Type::Sliced},
+                         ui::Fill{-2, -2, -2, -2}}));
+}
 
 } // namespace profile_desk

@@ -9,7 +9,6 @@
 
 #include <algorithm>
 
-using classic::Art;
 using engine::Color;
 using engine::Object;
 using engine::Ref;
@@ -19,6 +18,7 @@ namespace {
 constexpr engine::Vec2 Reference{1680, 1080}; // the home's units
 constexpr float Frame = 1920;                 // a wider home stands in the middle
 constexpr float ReceiptSeconds = 5;
+constexpr const char* Plate = "VantrelGlobalV392/Texture2D/VRXBlue Balance";
 constexpr Color Paper = Color::Hex(0xedf3fb), Dark = Color::Hex(0x10203a);
 
 } // namespace
@@ -29,11 +29,12 @@ std::string ShopBalances::Short(int64_t balance)
                                                            : engine::Shortened(balance);
 }
 
-Ref<ui::Text> ShopBalances::AddBalance(Ref<Object> head, const char* name, const char* mark, float x, float width)
+Ref<ui::Text> ShopBalances::AddBalance(Ref<Object> head, const char* name, const char* mark, const char* plate, float x,
+                                       float width)
 {
     constexpr float Mark = 62, Top = 23, BarTop = 31, BarHeight = 46;
     const auto made = ui::Build(
-        head, {{name, ui::Picture{Art + "VRXBlue Balance", {}, false, false, ui::Image::Type::Sliced},
+        head, {{name, ui::Picture{plate, {}, false, false, ui::Image::Type::Sliced},
                 ui::TopLeft{x + 22, BarTop, width, BarHeight}},
                {"MARK", ui::Picture{mark, {}, true}, ui::TopLeft{x, Top, Mark, Mark}},
                {"BALANCE", ui::Label{"", 28, ui::Bold}, ui::TopLeft{x + Mark, BarTop, width - 78, BarHeight}}});
@@ -50,8 +51,8 @@ Ref<ShopBalances> ShopBalances::Open(int order)
 void ShopBalances::Awake()
 {
     head = ui::Build(&Owner(), {"HEAD", ui::Empty{}, ui::TopLeft{0, 0, Frame, 110}});
-    coins = AddBalance(head, "REFERENCE COINS WALLET", "vantrelglobal/Texture2D/Coins Symbol", 530, 170);
-    gold = AddBalance(head, "REFERENCE GOLD WALLET", "vantrelglobal/Texture2D/Gold_Symbol", 738, 148);
+    coins = AddBalance(head, "REFERENCE COINS WALLET", "vantrelglobal/Texture2D/Coins Symbol", Plate, 530, 170);
+    gold = AddBalance(head, "REFERENCE GOLD WALLET", "vantrelglobal/Texture2D/Gold_Symbol", Plate, 738, 148);
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
     ofTheHome = engine::FindObject("DESK BALANCES");
     if (ofTheHome) ofTheHome->SetActive(false);

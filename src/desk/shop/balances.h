@@ -14,8 +14,9 @@ public:
     void OnDestroy() override;
     void ShowReceipt(const std::string& text);
 
+    // In a head whose left end is the home's. `plate` is what the number stands on.
     static engine::Ref<ui::Text> AddBalance(engine::Ref<engine::Object> head, const char* name, const char* mark,
-                                            float x, float width); // in a head whose left end is the home's
+                                            const char* plate, float x, float width);
     static std::string Short(int64_t balance);
 
 private:

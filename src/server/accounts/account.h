@@ -47,13 +47,14 @@ struct Account {
     std::string lastFreeCoinsRequest, lastDailySpinRequest;
     int lastDailySpinPrize = 0;
     int wheelGems = 0;
+    int rewardedLevel = 0; // the highest whose gift was paid
     PassWeek pass;
 
     RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
            winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, ownedAvatars, selectedCue,
            selectedPrint, selectedAvatar, celebrations, trophies, avatarType, avatarBase, cueResource, facebookId,
            nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems,
-           pass)
+           rewardedLevel, pass)
 };
 
 // Digits, at most twenty and not all of them 0.

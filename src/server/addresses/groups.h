@@ -10,6 +10,7 @@ class BrowserRelay;
 class Claims;
 class Economy;
 class GoldenWheel;
+class LevelRewards;
 class Matches;
 class Queue;
 class Rankings;
@@ -23,7 +24,8 @@ class Slots;
 void OpenSignIns(Addresses& addresses, SignIns& signIns, Sessions& sessions, BrowserRelay& relay);
 void OpenLists(Addresses& addresses, const Economy& economy, const Queue& queue, Rankings& rankings, Clock& clock,
                const std::string& allowedBuild);
-void OpenRewards(Addresses& addresses, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass);
+void OpenRewards(Addresses& addresses, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass,
+                 LevelRewards& levels);
 void OpenShop(Addresses& addresses, Sales& sales, Matches& matches);
 void OpenReports(Addresses& addresses, Reports& reports, const std::string& deviceReports);
 void OpenFiles(Addresses& addresses, const std::string& assets, const std::string& updates);

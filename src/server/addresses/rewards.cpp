@@ -2,6 +2,7 @@
 #include "server/addresses/replies.h"
 #include "server/rewards/claims.h"
 #include "server/rewards/golden_wheel.h"
+#include "server/rewards/level_rewards.h"
 #include "server/rewards/royal_pass.h"
 #include "server/rewards/slots.h"
 
@@ -16,7 +17,8 @@ struct ClaimBody {
 
 } // namespace
 
-void OpenRewards(Addresses& addresses, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass)
+void OpenRewards(Addresses& addresses, Claims& claims, Slots& slots, GoldenWheel& wheel, RoyalPass& pass,
+                 LevelRewards& levels)
 {
     const auto on = [&](const char* method, const std::string& name, Addresses::Handler handler) {
         addresses.On(method, "/api/game/" + name, Addresses::For::Players, std::move(handler));
@@ -51,6 +53,8 @@ void OpenRewards(Addresses& addresses, Claims& claims, Slots& slots, GoldenWheel
     on("POST", "royal-pass/claim", [&](const Request& request, const Identity& by) {
         return Settled(pass.Claim(by.userId, Body<RoyalPassClaimRequest>(request).day));
     });
+    on("GET", "level-rewards/status",
+       [&](const Request&, const Identity& by) { return Json(levels.Status(by.userId)); });
 }
 
 } // namespace server

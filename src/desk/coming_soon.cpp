@@ -1,0 +1,47 @@
+#include "desk/coming_soon.h"
+
+#include "engine/core/time.h"
+#include "engine/ui/build.h"
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+constexpr const char* Name = "VRX TOPBAR COMING SOON V11D";
+constexpr int OverTheHome = 32060;
+constexpr float Seconds = 1.8f, FadeSeconds = 0.35f;
+
+class Note final : public engine::Component {
+public:
+    void Awake() override { endsAt = engine::Time::Unscaled() + Seconds; }
+    void Update() override
+    {
+        const float left = endsAt - engine::Time::Unscaled();
+        if (left <= 0) return engine::Destroy(Ref<Object>(&Owner()));
+        Owner().Get<ui::CanvasGroup>()->alpha = engine::Clamp01(left / FadeSeconds);
+    }
+
+private:
+    float endsAt = 0;
+};
+
+} // namespace
+
+void VRXTopBarComingSoonV11::Show(const std::string& title)
+{
+    if (const auto last = engine::FindObject(Name)) engine::Destroy(last);
+    const Ref<Object> root = &ui::CreateCanvas(Name, ui::Canvas::Scaling::Expand, {1920, 1080}, OverTheHome)->Owner();
+    const auto group = root->Add<ui::CanvasGroup>();
+    group->interactable = group->blocksTouches = false;
+    ui::Build(root, {"BOX",
+                     ui::Box{Color(0.07f, 0.08f, 0.11f, 0.94f)},
+                     ui::Centre{0, 0, 520, 170},
+                     {{"GREEN LINE", ui::Box{Color::Hex(0x297209)}, ui::Centre{0, -81, 520, 8}},
+                      {"TITLE", ui::Label{title, 44, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
+                       ui::Centre{0, 32, 488, 60}},
+                      {"TEXT", ui::Label{"Coming soon", 44, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
+                       ui::Centre{0, -26, 488, 60}}}});
+    root->Add<Note>();
+}

@@ -1,0 +1,68 @@
+#include "desk/credits.h"
+
+#include "engine/graphics/shapes.h"
+#include "engine/input/input.h"
+#include "engine/ui/build.h"
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+constexpr const char* Name = "VRX ORIGINAL CREDITS V11";
+constexpr int OverEverything = 32700;
+constexpr float CardWidth = 330, CardHeight = 400, CardGap = 28;
+constexpr int Columns = 4;
+constexpr Color Night{0.016f, 0.094f, 0.067f, 0.96f}, Card = Color::Hex(0x0e3c2c), Quiet = Color::Hex(0xa8c4b8);
+
+constexpr struct {
+    const char *name, *role, *portrait;
+} Members[] = {{"Ines Falk", "Game design", "Female/Freya"},       {"Jonah Reed", "Balls and physics", "Male/Adam"},
+               {"Amara Osei", "Art direction", "Female/Alma"},     {"Mateo Cruz", "Rooms and tables", "Male/Marco"},
+               {"Yuki Arai", "Interface", "Female/Hana"},          {"Elias Brandt", "Servers", "Male/Elias"},
+               {"Leila Nasser", "Sound and music", "Female/Dina"}, {"Sam Whitlock", "Quality", "Male/Oscar"}};
+
+class Page final : public engine::Component {
+public:
+    void Awake() override { engine::Input::OpenScreen(this); }
+    void Update() override
+    {
+        if (engine::Input::TakeBack(this)) engine::Destroy(Ref<Object>(&Owner()));
+    }
+    void OnDestroy() override { engine::Input::CloseScreen(this); }
+};
+
+} // namespace
+
+bool VRXOriginalCreditsOverlayV11::IsOpen() { return bool(engine::FindObject(Name)); }
+
+void VRXOriginalCreditsOverlayV11::Show()
+{
+    if (IsOpen()) return;
+    const Ref<Object> root =
+        &ui::CreateCanvas(Name, ui::Canvas::Scaling::Expand, {1920, 1080}, OverEverything)->Owner();
+    root->Add<Page>();
+    const auto dim = ui::Build(root, {"DIM", ui::Press{"", "", [root] { engine::Destroy(root); }}, ui::Fill{}});
+    dim->Get<ui::Image>()->color = Night;
+    dim->Get<ui::Button>()->transition = ui::Button::Transition::None;
+    for (int i = 0; i < int(std::size(Members)); ++i) {
+        const auto& [name, role, portrait] = Members[i];
+        const float x = (float(i % Columns) - 1.5f) * (CardWidth + CardGap),
+                    y = (0.5f - float(i / Columns)) * (CardHeight + CardGap);
+        const auto card =
+            ui::Build(dim, {std::string("CARD ") + name, ui::Box{Card}, ui::Centre{x, y, CardWidth, CardHeight}});
+        card->Get<ui::Image>()->sprite = engine::RoundedBox(18);
+        card->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+        const auto corners = ui::Build(card, {"CORNERS", ui::Box{}, ui::Centre{0, 38, 290, 290}});
+        corners->Get<ui::Image>()->sprite = engine::RoundedBox(14);
+        corners->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+        corners->Add<ui::ShapeMask>()->showsImage = false;
+        ui::Build(corners, {"PORTRAIT", ui::Picture{std::string("Select/") + portrait, {}, true}, ui::Fill{}});
+        const auto who =
+            ui::Build(card, {"NAME", ui::Label{name, 31, ui::Bold}, ui::Centre{0, -136, CardWidth - 24, 38}});
+        who->Get<ui::Text>()->foreign = true;
+        ui::Build(card, {"ROLE", ui::Label{role, 22, false, Quiet, engine::Anchor::MiddleCenter, {}, 12},
+                         ui::Centre{0, -170, CardWidth - 24, 28}});
+    }
+}

@@ -1,0 +1,130 @@
+#include "desk/home/play_row.h"
+
+#include "app/level_access.h"
+#include "app/remote_level_economy.h"
+#include "desk/home/places.h"
+#include "desk/home/rooms.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "home/hidden_levels.h"
+#include "home/match_start.h"
+#include "kit/button.h"
+#include "kit/plate.h"
+#include "kit/window.h"
+#include "tournaments/cups/overlay.h"
+#include "tournaments/league/leaderboard.h"
+#include "tournaments/league/service.h"
+
+#include <algorithm>
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+constexpr float TroubleSeconds = 2.5f, LookEvery = 0.5f, GoldLine = 5;
+constexpr const char* Title = "PLAY";
+constexpr Color Fee = Color::Hex(0xf0ffe0), Locked{0.55f, 0.58f, 0.62f};
+const std::string Plates = "VRXMobileApkTour16V355052/";
+
+} // namespace
+
+void DeskPlayRow::Awake()
+{
+    league = LegendWeeklyLeagueService::Ensure();
+    kit::AddFrame(&Owner(), desk::ButtonRow);
+    withFriend = AddSideButton("DESK PLAY WITH FRIEND", "Play with friend", "DeskHome/Friends",
+                               "buttonLevelPlayWithFriend", desk::WithFriend, 30, doors.playWithFriend);
+    leaderboard = AddSideButton("DESK LEAGUE LEADERBOARD", "League Leaderboard", "DeskHome/Podium",
+                                "buttonLevelPlayWithFriend", desk::WithFriend, 29, LegendWeeklyLeagueUI::OpenShared);
+    AddSideButton("DESK TOURNAMENTS", "Tournaments", "RariviZavevivarav/super8-emblem", "buttonPracticeSingleplayer",
+                  desk::Tournaments, 35, LegendTournamentUI::OpenShared);
+    BuildMiddle();
+    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { ShowFee(); });
+    Update();
+}
+
+Ref<Object> DeskPlayRow::AddSideButton(const char* name, const char* words, const char* icon, const char* picture,
+                                       const ui::Centre& place, float letters, std::function<void()> press)
+{
+    const auto button = kit::AddButton(&Owner(), name, words, Plates + picture, place, std::move(press), letters);
+    const auto label = button->Find(std::string(name) + " LABEL");
+    ui::Put(*label, ui::Fill{80, 4, 16, 4});
+    const auto text = label->Get<ui::Text>();
+    text->bestFit = true;
+    text->bestFitMin = int(letters / 2);
+    text->bestFitMax = int(letters);
+    ui::Build(button, {"ICON", ui::Picture{icon, {}, true}, ui::Centre{48 - place.w / 2, 0, 60, 56}});
+    return button;
+}
+
+// It is higher than its row, in a golden line of its own.
+void DeskPlayRow::BuildMiddle()
+{
+    const ui::Centre place = desk::Play;
+    const auto line =
+        ui::Build(&Owner(), {"GOLD LINE", ui::Box{},
+                             ui::Centre{place.x, place.y, place.w + 2 * GoldLine, place.h + 2 * GoldLine}});
+    kit::Dress(*line, {25, {{0, Color::Hex(0x0a1424)}, {1, Color::Hex(0x050a14)}}, Color::Hex(0xd9a94f), 2.2f});
+
+    play = kit::AddButton(&Owner(), "DESK PLAY", "", Plates + "buttonLevelPlayWin", place, doors.play);
+    plate = play->Get<ui::Button>()->graphic;
+    const auto words = ui::Build(
+        play,
+        {{"TITLE", ui::Label{Title, 56, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
+          ui::Centre{0, 19, 390, 66}},
+         {"FEE", ui::Label{"", 33, ui::Bold, Fee, engine::Anchor::MiddleCenter, {}, 17}, ui::Centre{0, -30, 390, 40}}});
+    title = words[0]->Get<ui::Text>();
+    fee = words[1]->Get<ui::Text>();
+
+    enter = kit::AddButton(&Owner(), "DESK LEAGUE ENTRY", "", Plates + "buttonLevelPlayWin", place,
+                           [this] { league->Enter(); });
+    leagueFee = ui::Build(enter, {"FEE", ui::Label{"", 42, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
+                                  ui::Fill{16, 8, 16, 8}})
+                    ->Get<ui::Text>();
+    status =
+        ui::Build(&Owner(), {"DESK LEAGUE STATUS",
+                             ui::Label{"", 17, ui::Bold, Color::Hex(0xeac447), engine::Anchor::MiddleCenter, {}, 11},
+                             ui::Centre(desk::LeagueStatus)})
+            ->Get<ui::Text>();
+}
+
+// A room that the player can't enter yet says why, and its button is grey. It still takes the press: that tells more.
+void DeskPlayRow::ShowFee()
+{
+    const int level = std::clamp(rooms.Level(), 1, 16);
+    const std::string trouble = WhyNoPaidMatch(level);
+    fee->SetValue(trouble.empty()
+                      ? "🪙 " + engine::Grouped(std::max(PoolLevelAccessRequirements::GetEntryCoinCost(level), 0))
+                      : trouble);
+    plate->color = trouble.empty() ? engine::White : Locked;
+}
+
+void DeskPlayRow::ShowTrouble(const std::string& message)
+{
+    title->SetValue(message);
+    troubleUntil = engine::Time::Unscaled() + TroubleSeconds;
+}
+
+void DeskPlayRow::ShowLeague()
+{
+    leagueFee->SetValue("Entry fee 🪙 " + std::to_string(league->EntryFee()));
+    status->SetValue(league->Status().empty() ? league->EntryStatus() : league->Status());
+    enter->Get<ui::Button>()->interactable = league->CanEnter();
+}
+
+void DeskPlayRow::Update()
+{
+    const bool isLeague = rooms.Level() == VRXHiddenTourLevelsV1::LastDestination;
+    for (const auto& button : {withFriend, play}) button->SetActive(!isLeague);
+    for (const auto& button : {leaderboard, enter, Ref<Object>(&status->Owner())}) button->SetActive(isLeague);
+    if (isLeague) return ShowLeague();
+    if (troubleUntil > 0 && engine::Time::Unscaled() >= troubleUntil) {
+        title->SetValue(Title);
+        troubleUntil = 0;
+    }
+    if (engine::Time::Unscaled() < nextLook) return;
+    nextLook = engine::Time::Unscaled() + LookEvery; // coins come and go
+    ShowFee();
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+#include <functional>
+#include <string>
+
+class DeskRooms;
+class LegendWeeklyLeagueService;
+
+// The large buttons below the rooms: what one can play in the chosen one, and for what fee. The last stop has those of
+// the weekly league.
+class DeskPlayRow final : public engine::Component {
+public:
+    struct Doors {
+        std::function<void()> play, playWithFriend;
+    };
+    DeskPlayRow(DeskRooms& rooms, Doors doors) : rooms(rooms), doors(std::move(doors)) {}
+    void Awake() override;
+    void Update() override;
+    void ShowTrouble(const std::string& message); // on the play button, for a moment
+    void ShowFee();
+
+private:
+    engine::Ref<engine::Object> AddSideButton(const char* name, const char* words, const char* icon,
+                                              const char* picture, const ui::Centre& place, float letters,
+                                              std::function<void()> press);
+    void BuildMiddle();
+    void ShowLeague();
+
+    DeskRooms& rooms;
+    Doors doors;
+    engine::Ref<LegendWeeklyLeagueService> league;
+    engine::Ref<engine::Object> withFriend, leaderboard, play, enter;
+    engine::Ref<ui::Text> title, fee, leagueFee, status;
+    engine::Ref<ui::Graphic> plate;
+    engine::Subscription newPrices;
+    float troubleUntil = 0, nextLook = 0;
+};

@@ -1,0 +1,111 @@
+#include "desk/settings/parts.h"
+
+#include "engine/graphics/shapes.h"
+#include "kit/button.h"
+#include "kit/plate.h"
+
+using engine::Anchor;
+using engine::Color;
+using ui::TopLeft;
+
+namespace desk_settings {
+
+namespace {
+
+constexpr Color Line{0.61f, 0.77f, 0.97f, 0.35f};
+constexpr float Knob = 26, Bar = 10;
+
+const kit::Look Panel{26,
+                      {{0, Color::Hex(0x1f4180)}, {0.5f, Color::Hex(0x142d5c)}, {1, Color::Hex(0x0d1d3d)}},
+                      Color::Hex(0x8fbcf4).WithAlpha(0.45f),
+                      1.5f};
+const kit::Look Row{
+    13, {{0, Color::Hex(0x0a1730, 0.8f)}, {1, Color::Hex(0x0e2142, 0.8f)}}, Color::Hex(0x8fbdf7).WithAlpha(0.2f), 1.2f};
+const kit::Look Chosen{10,
+                       {{0, Color::Hex(0x7cbb32)}, {0.5f, Color::Hex(0x409306)}, {1, Color::Hex(0x187501)}},
+                       Color::Hex(0x0b3a02).WithAlpha(0.6f),
+                       1.2f};
+const kit::Look Other{10,
+                      {{0, Color::Hex(0x2c4470)}, {0.5f, Color::Hex(0x1c3056)}, {1, Color::Hex(0x14233f)}},
+                      Color::Hex(0x6e8cc0).WithAlpha(0.5f),
+                      1.2f};
+
+} // namespace
+
+Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::string& title, float letters,
+                     const ui::Centre& place, std::function<void()> close)
+{
+    const auto panel = ui::Build(parent, {name, ui::Box{{}, true}, place});
+    kit::Dress(*panel, Panel);
+    ui::Build(panel, {{"TITLE", ui::Label{title, letters, ui::Bold, {}, Anchor::MiddleCenter, {}, int(letters / 2)},
+                       TopLeft{80, 16, place.w - 160, 52}},
+                      {"LINE", ui::Box{Line}, TopLeft{30, 70, place.w - 60, 1.5f}},
+                      {"CLOSE", kit::Cross(std::move(close)), TopLeft{place.w - 64, 16, 48, 48}}});
+    return panel;
+}
+
+Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top)
+{
+    const auto row = ui::Build(panel, {caption + " Row", ui::Box{{}, true}, TopLeft{30, top, 660, 68}});
+    kit::Dress(*row, Row);
+    ui::Build(row,
+              {"CAPTION", ui::Label{caption, 27, ui::Bold, {}, Anchor::MiddleLeft, {}, 15}, TopLeft{20, 12, 206, 44}});
+    return row;
+}
+
+void Slider::Awake()
+{
+    const auto rounded = [](Object& object, int radius) {
+        object.Get<ui::Image>()->sprite = engine::RoundedBox(radius);
+        object.Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    };
+    const float width = Pose().LocalRect().w, top = (Pose().LocalRect().h - Bar) / 2;
+    const auto made =
+        ui::Build(&Owner(), {{"TOUCH", ui::Box{engine::Clear, true}, ui::Fill{-Knob / 2, 0, -Knob / 2, 0}},
+                             {"TRACK", ui::Box{Color::Hex(0x050b18)}, TopLeft{0, top, width, Bar}},
+                             {"FILL", ui::Box{Color::Hex(0x5cb822)}, TopLeft{0, top, Bar, Bar}},
+                             {"KNOB", ui::Box{Color::Hex(0xe8eef8)}, ui::Centre{0, 0, Knob, Knob}}});
+    rounded(*made[1], int(Bar / 2));
+    rounded(*made[2], int(Bar / 2));
+    rounded(*made[3], int(Knob / 2));
+    fill = made[2];
+    knob = made[3];
+}
+
+void Slider::Show(float share)
+{
+    const float width = Pose().LocalRect().w, along = width * engine::Clamp01(share);
+    fill->transform.SetSizeDelta({std::max(along, Bar), Bar});
+    knob->transform.SetAnchoredPosition({along - width / 2, 0});
+}
+
+void Slider::Follow(const ui::PointerEvent& event)
+{
+    const engine::Rect rect = Pose().LocalRect();
+    const float share = engine::Clamp01((ui::ScreenToLocal(Owner(), event.position).x - rect.x) / rect.w);
+    Show(share);
+    changed(share);
+}
+
+void Choices::Add(Ref<Object> parent, const Choice& choice, const TopLeft& place, float letters)
+{
+    const auto key = kit::AddKey(parent, "CHOICE " + choice.caption, choice.caption, {0, 0, place.w, place.h}, letters,
+                                 [this, choose = choice.choose] {
+                                     choose();
+                                     Refresh();
+                                 });
+    ui::Put(*key, place);
+    ui::Put(*key->Find("CAPTION"), ui::Fill{6, 0, 6, 0});
+    keys.emplace_back(key, choice.isChosen);
+}
+
+void Choices::Refresh()
+{
+    for (const auto& [key, isChosen] : keys) {
+        const bool on = isChosen();
+        kit::Dress(*key, on ? Chosen : Other);
+        key->Find("CAPTION")->Get<ui::Text>()->color = on ? engine::White : Color::Hex(0xb9c8e0);
+    }
+}
+
+} // namespace desk_settings

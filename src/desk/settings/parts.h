@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/ui/build.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// What the settings at a desk are built of: their panel, rows, sliders and rows of choices.
+namespace desk_settings {
+
+using engine::Object;
+using engine::Ref;
+
+// A panel with its title and a cross. What stands in it counts from its upper left corner, y down.
+Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::string& title, float letters,
+                     const ui::Centre& place, std::function<void()> close);
+Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top);
+
+// Drag it, or press anywhere on its bar.
+class Slider final : public engine::Component, public ui::PointerTarget {
+public:
+    explicit Slider(std::function<void(float)> changed) : changed(std::move(changed)) {}
+    void Awake() override;
+    void Show(float share); // 0 to 1; tells nobody
+    bool TakesDrag() const override { return true; }
+    void PointerDown(const ui::PointerEvent& event) override { Follow(event); }
+    void Drag(const ui::PointerEvent& event) override { Follow(event); }
+
+private:
+    void Follow(const ui::PointerEvent& event);
+    std::function<void(float)> changed;
+    Ref<Object> fill, knob;
+};
+
+// Buttons of which one is chosen. They ask again after every press, whoever else changes the same thing.
+class Choices {
+public:
+    struct Choice {
+        std::string caption;
+        std::function<bool()> isChosen;
+        std::function<void()> choose;
+    };
+    void Add(Ref<Object> parent, const Choice& choice, const ui::TopLeft& place, float letters);
+    void Refresh();
+
+private:
+    std::vector<std::pair<Ref<Object>, std::function<bool()>>> keys;
+};
+
+} // namespace desk_settings

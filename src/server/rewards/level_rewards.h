@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Online/wire/level_rewards.h"
+#include "server/sessions/sessions.h"
+
+#include <string>
+
+namespace server {
+
+// Gifts for new account levels. They are paid when the player looks at the list, each once: a level that was lost by
+// spending coins and reached again brings nothing more.
+class LevelRewards {
+public:
+    LevelRewards(Accounts& accounts, Sessions& sessions) : accounts(accounts), sessions(sessions) {}
+    LevelRewardsStatus Status(const std::string& userId);
+
+private:
+    Accounts& accounts;
+    Sessions& sessions;
+};
+
+} // namespace server
