@@ -440,6 +440,16 @@ MOTIFS = {
     ),
 }
 
+# A film of the player's own: a play sign on a strip of film, until there is a picture of it.
+HOLES = [("flat:#CFE4FF", bar(x - 9, y, 18, 12, 4)) for x in range(-180, 181, 40) for y in (-94, 82)]
+VIDEO = [
+    ("gold", bar(-212, -115, 424, 230, 26)),
+    ("blue", bar(-200, -103, 400, 206, 18)),
+    ("flat:#08306A", bar(-190, -70, 380, 140, 10)),
+    *HOLES,
+    ("white", "M-38 -50Q-38 -60 -28 -55L56 -7Q66 0 56 7L-28 55Q-38 60 -38 50Z"),
+]
+
 
 def flag(code, draw):
     """With round corners and a white seam, like cloth that was sewn on."""
@@ -467,12 +477,13 @@ def main():
         flag(code, FLAGS[known][1])
     for code, draw in MORE_FLAGS.items():
         flag(code, draw)
-    for name, (w, h, parts) in MOTIFS.items():
+    video = {"vip_video_print": (525, 288, VIDEO)}
+    for name, (w, h, parts) in ({f"print_{name}": motif for name, motif in MOTIFS.items()} | video).items():
         tall = 236
         if w / h > 2.5:
             tall = 130
         wide = tall * w / h
-        path = os.path.join(ASSETS, FOLDER, f"print_{name}.png")
+        path = os.path.join(ASSETS, FOLDER, f"{name}.png")
         render(path, parts, w * 2, h * 2, (-wide / 2, -tall / 2 + (2 if w / h <= 2.5 else 8), wide, tall), shadow=False)
 
 

@@ -70,6 +70,7 @@ inline constexpr const char* OwnedShopItem = "VRK_OWNED_SHOP_ITEM_V457_";
 inline constexpr const char* SelectedCue = "VRW_SELECTED_CUE_RESOURCE";
 inline constexpr const char* CueBatteryUsed = "VRK_CUE_BATTERY_USED_V8_";
 inline constexpr const char* SelectedPrint = "VRX_SELECTED_TABLE_PRINT_V1";
+inline constexpr const char* VideoPrint = "VRX_LOCAL_VIP_VIDEO_V1/";
 
 // The player's picture.
 inline constexpr const char* AvatarActiveUid = "VRX_AVATAR_ACTIVE_UID_V1";

@@ -1,5 +1,6 @@
 // Requests and sockets against a server on this computer that also misbehaves.
 #include "engine/core/frame.h"
+#include "engine/net/address.h"
 #include "engine/net/http.h"
 #include "engine/net/web_socket.h"
 
@@ -7,6 +8,8 @@
 #include <boost/beast.hpp>
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
 #include <thread>
 
 namespace {
@@ -145,6 +148,55 @@ TEST(Http, GivesUpInTimeAndRefusesTooMuch)
     HttpTransfer dropped = HttpTransfer::Start({"GET", server.Url("http", "/slow")});
     dropped.Cancel();
     EXPECT_FALSE(dropped.IsDone());
+}
+
+// A link that a player was given may lead anywhere: also to what only this device can reach.
+TEST(Http, LinksOfOthersStayOutOfTheLocalNetwork)
+{
+    const Misbehaving server;
+    HttpRequest request{"GET", server.Url("https", "/200")};
+    request.onlyPublic = true;
+    EXPECT_THAT(Get(request).error, testing::HasSubstr("Couldn't connect"));
+    request.url = server.Url("http", "/200");
+    EXPECT_THAT(Get(request).error, testing::HasSubstr("protocol"));
+
+    const std::pair<const char*, bool> addresses[] = {{"8.8.8.8", true},
+                                                      {"127.0.0.1", false},
+                                                      {"10.1.2.3", false},
+                                                      {"172.31.0.1", false},
+                                                      {"172.32.0.1", true},
+                                                      {"192.168.1.1", false},
+                                                      {"169.254.169.254", false},
+                                                      {"100.64.0.1", false},
+                                                      {"0.0.0.0", false},
+                                                      {"224.0.0.1", false},
+                                                      {"::1", false},
+                                                      {"fe80::1", false},
+                                                      {"fd00::1", false},
+                                                      {"2606:4700::1", true},
+                                                      {"::ffff:10.0.0.1", false},
+                                                      {"2002:a00:1::", false},
+                                                      {"64:ff9b::8.8.8.8", true},
+                                                      {"64:ff9b::192.168.1.1", false}};
+    for (const auto& [text, isPublic] : addresses) {
+        const tcp::endpoint endpoint(asio::ip::make_address(text), 443);
+        EXPECT_EQ(IsPublic(*endpoint.data()), isPublic) << text;
+    }
+}
+
+TEST(Http, AnAnswerOfTheWantedKindGoesIntoAFile)
+{
+    const Misbehaving server;
+    const auto file = std::filesystem::temp_directory_path() / ("vantrel-answer-" + std::to_string(getpid()));
+    HttpRequest request{"GET", server.Url("http", "/200")};
+    request.intoFile = file;
+    EXPECT_TRUE(Get(request).Ok());
+    std::ifstream stream(file);
+    EXPECT_EQ(std::string(std::istreambuf_iterator<char>(stream), {}), "body of /200");
+    std::filesystem::remove(file);
+    request.types = {"video/"};
+    EXPECT_FALSE(Get(request).Ok());
+    std::filesystem::remove(file);
 }
 
 std::optional<WebSocket::Event> Next(WebSocket& socket)

@@ -1,12 +1,23 @@
+#include "GameRebuild/cosmetics/video_link_dialog.h"
+#include "GameRebuild/cosmetics/video_print.h"
 #include "GameRebuild/cosmetics/woven_print.h"
+#include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/presentation/cloth_layer.h"
 #include "GameRebuild/presentation/match_scene.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
+#include "engine/data/digest.h"
+#include "engine/platform/video_writer.h"
+#include "engine/storage/files.h"
 #include "game/touch_player.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
+#include "shop/video_link.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
+#include <thread>
 
 // Above the cloth, below the balls, and gone with the choice.
 TEST(TablePrint, TheChosenPrintLiesInTheCloth)
@@ -55,4 +66,80 @@ TEST(TablePrint, CoversFeltOnly)
     EXPECT_EQ(alphaAt(100, 150), 128);
     EXPECT_EQ(alphaAt(300, 100), 0);
     EXPECT_GE(place.Min().y * 100, 10 - Height / 2);
+}
+
+namespace {
+
+using Film = VRXVipVideoPrintSettings;
+
+void SignInWithTheVideoPrint(const char* account)
+{
+    VRXPrefsV1::SetString(prefs::FirebaseUid, account);
+    PrintsOnDevice::TakeFromAccount("vip_video_print,print_wolf", "print_wolf");
+}
+
+} // namespace
+
+TEST(TablePrint, OnlyLinksToFilmsAreTaken)
+{
+    OpenMatch open(1);
+    EXPECT_EQ(Film::SaveAndEnable("https://a.org/film.mp4"), "Purchase VIP Video Print first.");
+    SignInWithTheVideoPrint("ann/1");
+    const std::pair<std::string, const char*> refused[] = {
+        {" ", "Paste a video link or choose a file."},
+        {"https://a.org/" + std::string(4090, 'a') + ".mp4", "Paste a video link or choose a file."},
+        {"abc", "Paste an HTTPS video link or choose a video from your PC."},
+        {"http://a.org/film.mp4", "Paste an HTTPS video link or choose a video from your PC."},
+        {"https://me:word@a.org/film.mp4", "Paste an HTTPS video link or choose a video from your PC."},
+        {"file:///etc/film.mp4", "Paste an HTTPS video link or choose a video from your PC."},
+        {"https://a.org/film.mov", "Use a direct MP4, WebM or M4V file link."}};
+    for (const auto& [link, reason] : refused) EXPECT_EQ(Film::SaveAndEnable(link), reason) << link;
+    EXPECT_EQ(Film::Url(), "");
+
+    EXPECT_EQ(Film::SaveAndEnable(" https://A.org/Film.MP4?x=1 "), "");
+    EXPECT_TRUE(Film::Enabled());
+    SignInWithTheVideoPrint("ben");
+    EXPECT_EQ(Film::Url(), "") << "another account has none";
+    SignInWithTheVideoPrint("ann/1");
+    Film::Disable();
+    EXPECT_NE(Film::Url(), "") << "Stop keeps the link";
+    EXPECT_FALSE(Film::Enabled());
+}
+
+TEST(TablePrint, TheFilmLiesInTheClothDuringOnesOwnTurn)
+{
+    OpenMatch open(1);
+    SignInWithTheVideoPrint("ann");
+    const std::string link = "https://films.invalid/a.mp4", folder = engine::Files::FullPath("Table Film");
+    std::filesystem::create_directories(folder); // as if it had been fetched before
+    engine::platform::VideoWriter writer(folder + "/" + engine::Sha256::HexOf(link).substr(0, 24), 64, 32, 30);
+    for (int i = 0; i < 30; ++i) writer.AddFrame(std::vector<engine::Color32>(64 * 32, {230, 40, 40}));
+    writer.Finish();
+
+    const auto stepsUntil = [&](auto condition) {
+        for (int i = 0; i < 1000 && !condition(); ++i) {
+            open.engine->Step(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // another thread decodes
+        }
+        return condition();
+    };
+    const auto cloth = open.match->scene.tableSurface;
+    const auto print = engine::FindObject("VRX TABLE PRINT V22 (BAKED)")->Get<engine::SpriteRenderer>();
+    VRXVipVideoPrintDialog::Open();
+    EXPECT_TRUE(open.match->framePass.IsExclusiveGameplayUiOpen()) << "no touch reaches the table";
+    EXPECT_EQ(Film::SaveAndEnable(link), "");
+    VRXVipVideoPrintDialog::Close();
+    ASSERT_TRUE(stepsUntil([] { return VRXVipVideoPrint::Share() == 1; }));
+    open.engine->Step(2);
+    EXPECT_TRUE(cloth->material);
+    EXPECT_FLOAT_EQ(print->color.a, 0) << "the still print makes room";
+
+    open.match->currentTurn = MatchTurn::Opponent;
+    EXPECT_TRUE(stepsUntil([&] { return !cloth->material; })) << "nobody else's turn shows it";
+    open.match->currentTurn = MatchTurn::Player;
+    EXPECT_TRUE(stepsUntil([&] { return bool(cloth->material); }));
+
+    EXPECT_EQ(Film::SaveAndEnable("https://127.0.0.1:1/b.mp4"), "");
+    EXPECT_TRUE(stepsUntil([] { return VRXVipVideoPrint::Status.starts_with("Cannot play"); }));
+    EXPECT_FALSE(cloth->material);
 }

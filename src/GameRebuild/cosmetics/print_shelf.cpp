@@ -1,5 +1,7 @@
 #include "GameRebuild/cosmetics/print_shelf.h"
 
+#include "GameRebuild/cosmetics/video_link_dialog.h"
+#include "GameRebuild/cosmetics/video_print.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
 #include "Online/online_runtime.h"
@@ -7,17 +9,26 @@
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_window.h"
+#include "shop/video_link.h"
+
+using Film = VRXVipVideoPrintSettings;
 
 namespace {
 
 std::vector<VantrelSkinsHudV22::ItemV22> OwnedPrints()
 {
-    const std::string chosen = PrintsOnDevice::Selected();
+    const bool showsFilm = Film::Enabled();
+    const std::string chosen = showsFilm ? Film::ProductId : PrintsOnDevice::Selected();
     std::vector<VantrelSkinsHudV22::ItemV22> prints;
     for (const ShopProduct* product : VantrelGlobalShopCatalog::Products())
         if (product->IsTablePrint() && product->enabled && PrintsOnDevice::IsOwned(product->id))
             prints.push_back(
                 {.id = product->id, .picture = shop::PictureOf(*product), .isInUse = product->id == chosen});
+    for (VantrelSkinsHudV22::ItemV22& print : prints) {
+        if (print.id != Film::ProductId) continue;
+        print.badge = "VIP";
+        if (const auto still = VRXVipVideoPrint::Still()) print.picture = still;
+    }
     return prints;
 }
 
@@ -34,8 +45,14 @@ void TellServer(const std::string& printId)
 bool ChoosePrint(const GameRebuildBootstrap& match, const std::string& id)
 {
     if (!PrintsOnDevice::IsOwned(id)) return false;
+    if (id == Film::ProductId) {
+        VRXVipVideoPrintDialog::Open();
+        return true;
+    }
+    const bool hidByFilm = Film::Enabled();
+    Film::Disable();
     const bool showsOwn = !match.online.OnlineGameplaySessionActiveV1() || match.currentTurn == MatchTurn::Player;
-    const bool takesOff = showsOwn && PrintsOnDevice::Selected() == id;
+    const bool takesOff = showsOwn && !hidByFilm && PrintsOnDevice::Selected() == id;
     PrintsOnDevice::Select(takesOff ? "" : id);
     TellServer(PrintsOnDevice::Selected());
     return true;

@@ -1,5 +1,6 @@
 #include "GameRebuild/cosmetics/table_print.h"
 
+#include "GameRebuild/cosmetics/video_print.h"
 #include "GameRebuild/cosmetics/woven_print.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
@@ -9,6 +10,7 @@
 #include "engine/graphics/picture_memory.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
+#include "shop/video_link.h"
 
 namespace {
 
@@ -34,6 +36,7 @@ void VantrelTablePrintSelectorV1::Awake()
 
 void VantrelTablePrintSelectorV1::Update()
 {
+    print->color.a = Faintness * (1 - VRXVipVideoPrint::Share());
     const bool isOnline = match.online.OnlineGameplaySessionActiveV1();
     std::string shown = OwnPrint(), next = isOnline ? PoolOnlineRuntime::Ensure()->opponent.tablePrintId : "";
     if (isOnline && match.currentTurn == MatchTurn::Opponent) std::swap(shown, next);
@@ -49,6 +52,7 @@ void VantrelTablePrintSelectorV1::Update()
 Ref<Sprite> VantrelTablePrintSelectorV1::Woven(const std::string& id) const
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(id);
-    const bool isPrint = product && product->IsTablePrint() && product->enabled;
+    const bool isPrint = product && product->IsTablePrint() && product->enabled &&
+                         product->id != VRXVipVideoPrintSettings::ProductId; // a film has no picture of its own
     return isPrint ? WovenPrint(*product, *match.scene.tableSurface->sprite) : Ref<Sprite>{};
 }

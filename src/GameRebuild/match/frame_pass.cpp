@@ -1,6 +1,7 @@
 #include "GameRebuild/match/frame_pass.h"
 
 #include "GameRebuild/bot/bot_turn.h"
+#include "GameRebuild/cosmetics/video_link_dialog.h"
 #include "GameRebuild/cues/cue_battery.h"
 #include "GameRebuild/cues/cue_on_table.h"
 #include "GameRebuild/cues/cue_recharge.h"
@@ -50,6 +51,7 @@ constexpr bool (*Covers[])() = {MatchCover::IsUp,
                                 VantrelCueRechargeOverlayV8::IsAnyOpenV3415,
                                 ClickToContinueOverlayView::BlocksGameplayInput,
                                 LinkNotice::BlocksGameplayInput,
+                                VRXVipVideoPrintDialog::IsOpen,
                                 VRXRequiredUpdateV204::IsRequired};
 
 // A panel beside or over the table: while it is open, the table has no touches; closed, it may take a press that begins

@@ -1,6 +1,7 @@
 #include "GameRebuild/presentation/match_scene.h"
 
 #include "GameRebuild/cosmetics/table_print.h"
+#include "GameRebuild/cosmetics/video_print.h"
 #include "GameRebuild/hud/hud_build.h"
 #include "GameRebuild/layout/camera_override.h"
 #include "GameRebuild/layout/design_element.h"
@@ -153,6 +154,7 @@ void MatchScene::CreateTable()
     if (const auto frame = Art(match, "TableFrame"))
         tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, place, TableSize(), FrameOrder);
     match.Owner().Add<VantrelTablePrintSelectorV1>(match);
+    match.Owner().Add<VRXVipVideoPrint>(match);
     UpdateCameraFraming();
 }
 

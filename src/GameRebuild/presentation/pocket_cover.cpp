@@ -1,6 +1,7 @@
 #include "GameRebuild/presentation/pocket_cover.h"
 
 #include "GameRebuild/cosmetics/table_print.h"
+#include "GameRebuild/cosmetics/video_print.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "GameRebuild/presentation/ball_visual.h"
@@ -100,7 +101,7 @@ void PocketCover::CreatePocketBakedCoverV1(PocketClothCoverV1& cover, Vec2 mouth
     cover.Root->transform.SetPosition(Vec3(clothToWorld * glm::dvec4(box.left, box.bottom, 0, 1)));
     const auto renderer = cover.Root->Add<SpriteRenderer>();
     renderer->sprite = cover.BakedSprite.get();
-    renderer->material = cloth->material;
+    cover.Root->Add<VRXVipVideoPocketCover>(renderer, cloth);
     renderer->sortingLayer = cloth->sortingLayer;
     renderer->SetSortingOrder(CoverOrder);
     match.replayTvRecorderV23->CapturePocketCoverV38(renderer, cover.BakedSprite);

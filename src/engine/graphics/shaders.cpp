@@ -196,8 +196,8 @@ out vec4 result;
 void main() { result = vec4(tint.rgb, 1.0); }
 )";
 
-// Bodies of the celebrations' films, in a studio of their own: a soft window above, blue light from the left, amber from
-// the right, and sometimes a fire. A colour's alpha tells what it is: matt, satin, lacquer, metal or a lamp.
+// Bodies of the celebrations' films, in a studio of their own: a soft window above, blue light from the left, amber
+// from the right, and sometimes a fire. A colour's alpha tells what it is: matt, satin, lacquer, metal or a lamp.
 constexpr ShaderValue FilmValues[] = {{"_MainTex", true}, {"_FirePlace"}, {"_FireColor"}};
 constexpr std::string_view FilmNames[] = {"VRXCinematicsV2/VRXCinematicLitV2", "Vantrel/Cinematic Soft Metallic V2"};
 constexpr std::string_view FilmFragment = R"(
@@ -283,15 +283,44 @@ void main() {
 }
 )";
 
+// A film in the cloth. The two are mixed as light, so that neither colour swallows the other, and the film gets the
+// cloth's own lamps, shadows and grain: it is woven in and no screen that lies there. It fills the bed, and what its
+// shape has too much is cut off.
+constexpr ShaderValue ClothFilmValues[] = {{"_MainTex", true},
+                                           {"_VideoTex", true},
+                                           {"_ClothBounds", false, {0, 0, 1, 1}}, // in the world: corner, 1 / size
+                                           {"_ClothLight", false, {1, 0, 0, 0}},  // of the cloth's middle
+                                           {"_ClothAspect", false, {1, 0, 0, 0}},
+                                           {"_VideoAspect", false, {1, 0, 0, 0}},
+                                           {"_Opacity"}};
+constexpr std::string_view ClothFilmNames[] = {"ReferenceShop/LocalVideoPrint"};
+constexpr std::string_view ClothFilmFragment = R"(
+in vec2 at;
+in vec4 tint;
+in vec3 world;
+uniform sampler2D _MainTex, _VideoTex;
+uniform vec4 _ClothBounds, _ClothLight, _ClothAspect, _VideoAspect, _Opacity;
+out vec4 result;
+void main() {
+    vec4 cloth = texture(_MainTex, at) * vec4(tint.rgb * tint.a, tint.a);
+    vec3 felt = cloth.rgb / max(cloth.a, 0.004);
+    vec2 p = (world.xy - _ClothBounds.xy) * _ClothBounds.zw - 0.5;
+    float wider = _VideoAspect.x / _ClothAspect.x;
+    vec3 film = texture(_VideoTex, p * min(vec2(1.0 / wider, wider), vec2(1.0)) + 0.5).rgb;
+    float light = min(dot(felt, vec3(0.3, 0.6, 0.1)) / _ClothLight.x, 1.25);
+    vec3 mixed = mix(felt * felt, film * film * light * light, _Opacity.x);
+    result = vec4(sqrt(mixed) * cloth.a, cloth.a);
+}
+)";
+
 std::vector<ShaderSource>& Known()
 {
     static std::vector<ShaderSource> all{
         {PlainNames, {}, PlainFragment, PlainValues},       {ShapeNames, {}, ShapeFragment, ShapeValues},
         {MarkerNames, {}, MarkerFragment, MarkerValues},    {BallNames, BallVertex, BallFragment, BallValues},
         {FlagNames, {}, FlagFragment, FlagValues},          {LightNames, {}, LightFragment, LightValues},
-        {ShadeNames, {}, ShadeFragment, ShadeValues, true},
-        {FilmNames, {}, FilmFragment, FilmValues},
-        {FireNames, {}, FireFragment, FireValues},
+        {ShadeNames, {}, ShadeFragment, ShadeValues, true}, {FilmNames, {}, FilmFragment, FilmValues},
+        {FireNames, {}, FireFragment, FireValues},          {ClothFilmNames, {}, ClothFilmFragment, ClothFilmValues},
     };
     return all;
 }

@@ -1,11 +1,14 @@
 #include "engine/net/http.h"
 
+#include "engine/net/address.h"
+
 #include <curl/curl.h>
+#include <sys/socket.h>
 
 #include <algorithm>
-
 #include <atomic>
 #include <condition_variable>
+#include <fstream>
 #include <mutex>
 #include <thread>
 
@@ -26,6 +29,8 @@ struct Job {
     std::function<void(HttpReply)> finish;
     std::function<bool(float)> report; // false: nobody waits any more
     HttpReply reply;
+    std::ofstream file;
+    size_t bytes = 0;
     curl_slist* headers = nullptr;
     CURL* easy = nullptr;
 
@@ -36,12 +41,32 @@ struct Job {
     }
 };
 
+bool IsWanted(const Job& job)
+{
+    const char* type = nullptr;
+    curl_easy_getinfo(job.easy, CURLINFO_CONTENT_TYPE, &type);
+    const std::string_view sent = type ? type : "";
+    return job.request.types.empty() ||
+           std::ranges::any_of(job.request.types, [=](const std::string& one) { return sent.starts_with(one); });
+}
+
+// Whoever returns less than came lets curl give up.
 size_t Receive(char* data, size_t, size_t bytes, void* target)
 {
     Job& job = *static_cast<Job*>(target);
-    if (job.reply.body.size() + bytes > job.request.mostBytes) return 0; // curl gives up
-    job.reply.body.append(data, bytes);
+    if (job.bytes == 0 && !IsWanted(job)) return 0;
+    job.bytes += bytes;
+    if (job.bytes > job.request.mostBytes) return 0;
+    if (job.request.intoFile.empty())
+        job.reply.body.append(data, bytes);
+    else if (!job.file.write(data, std::streamsize(bytes)))
+        return 0;
     return bytes;
+}
+
+curl_socket_t OpenPublic(void*, curlsocktype, curl_sockaddr* to)
+{
+    return IsPublic(to->addr) ? socket(to->family, to->socktype | SOCK_CLOEXEC, to->protocol) : CURL_SOCKET_BAD;
 }
 
 int Report(void* target, curl_off_t all, curl_off_t now, curl_off_t, curl_off_t)
@@ -63,8 +88,16 @@ void Prepare(Job& job)
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
         curl_easy_setopt(easy, CURLOPT_POSTFIELDS, job.request.body.c_str());
     }
-    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    const char* ways = request.onlyPublic ? "https" : "http,https";
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, ways);
+    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, ways);
+    if (request.onlyPublic) { // a proxy or an open connection would lead past the look at each address
+        curl_easy_setopt(easy, CURLOPT_OPENSOCKETFUNCTION, OpenPublic);
+        curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, 1L);
+        curl_easy_setopt(easy, CURLOPT_PROXY, "");
+    }
+    if (!request.intoFile.empty()) job.file.open(request.intoFile, std::ios::binary);
+    curl_easy_setopt(easy, CURLOPT_MAXFILESIZE_LARGE, curl_off_t(request.mostBytes));
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, long(request.redirects > 0));
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, long(request.redirects));
     curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, long(request.timeoutSeconds * 1000));
@@ -141,6 +174,7 @@ private:
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
         (*job)->reply.status = int(status);
         if (result != CURLE_OK) (*job)->reply.error = curl_easy_strerror(result);
+        (*job)->file.close();
         (*job)->finish(std::move((*job)->reply));
         curl_multi_remove_handle(multi, easy);
         running.erase(job);

@@ -17,6 +17,11 @@ struct HttpRequest {
     float timeoutSeconds = 15;
     int redirects = 10;
     size_t mostBytes = 64 * 1024 * 1024; // a longer answer fails
+    std::vector<std::string> types{};    // how the answer's type may begin; all when none is told
+    std::string intoFile{};              // a whole path: the answer goes there, and `body` stays empty
+    // For an address that somebody else has written down: encrypted ways only, and none into the local network,
+    // wherever the answer leads on to.
+    bool onlyPublic = false;
 };
 
 struct HttpReply {

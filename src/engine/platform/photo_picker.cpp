@@ -19,23 +19,21 @@ constexpr size_t MostShown = 4;
 constexpr uintmax_t MostBytesRead = 32 << 20;
 constexpr int LongestSideRead = 8192, LongestSide = 512;
 
-fs::path PictureFolder()
+fs::path OwnersFolder(const char* name)
 {
     const char* home = std::getenv("HOME");
     const fs::path folder = home ? home : ".";
     std::error_code error;
-    return fs::is_directory(folder / "Pictures", error) ? folder / "Pictures" : folder;
+    return fs::is_directory(folder / name, error) ? folder / name : folder;
 }
 
-std::vector<std::string> NewestPictures(const fs::path& folder)
+std::vector<std::string> NewestFiles(const fs::path& folder, std::initializer_list<std::string_view> endings)
 {
     std::vector<std::pair<fs::file_time_type, std::string>> found;
     std::error_code error;
-    for (const auto& file : fs::directory_iterator(folder, error)) {
-        const std::string ending = ToLower(file.path().extension().string());
-        if (ending == ".png" || ending == ".jpg" || ending == ".jpeg")
+    for (const auto& file : fs::directory_iterator(folder, error))
+        if (std::ranges::count(endings, ToLower(file.path().extension().string())))
             found.emplace_back(file.last_write_time(error), file.path().filename().string());
-    }
     std::sort(found.rbegin(), found.rend());
     std::vector<std::string> names;
     for (size_t i = 0; i < std::min(found.size(), MostShown); ++i) names.push_back(found[i].second);
@@ -67,10 +65,19 @@ PickedPhoto Read(const fs::path& path, size_t mostBytes)
 
 void PickPhoto(size_t mostBytes, std::function<void(PickedPhoto)> done)
 {
-    const fs::path folder = PictureFolder();
-    AskChoice("Choose a photo", NewestPictures(folder), "Path of a picture",
+    const fs::path folder = OwnersFolder("Pictures");
+    AskChoice("Choose a photo", NewestFiles(folder, {".png", ".jpg", ".jpeg"}), "Path of a picture",
               [=, done = std::move(done)](const std::optional<std::string>& name) {
                   done(name ? Read(folder / *name, mostBytes) : PickedPhoto{PickedPhoto::Kind::Cancelled, {}});
+              });
+}
+
+void PickFilm(std::function<void(std::string)> done)
+{
+    const fs::path folder = OwnersFolder("Videos");
+    AskChoice("Choose a video", NewestFiles(folder, {".mp4", ".webm", ".m4v", ".mov"}), "Path of a video",
+              [=, done = std::move(done)](const std::optional<std::string>& name) {
+                  done(name ? (folder / *name).string() : "");
               });
 }
 

@@ -46,6 +46,9 @@ struct PickedPhoto {
 // is made smaller.
 void PickPhoto(size_t mostBytes, std::function<void(PickedPhoto)> done);
 
+// The path of a film on this computer, chosen in the same way; none when nothing was chosen. For a desk alone.
+void PickFilm(std::function<void(std::string path)> done);
+
 std::string Clipboard();
 void SetClipboard(std::string_view text);
 void OpenBrowser(const std::string& address);

@@ -1,41 +1,13 @@
 #include "engine/platform/video_writer.h"
 
-extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-#include <libavutil/opt.h>
-#include <libswscale/swscale.h>
-}
-
-#include <stdexcept>
+#include "engine/platform/video_parts.h"
 
 namespace engine::platform {
 
-namespace {
-
-template <auto Free>
-struct Freed {
-    template <class T>
-    void operator()(T* thing) const
-    {
-        Free(&thing);
-    }
-};
-
-int Check(int result, const char* what)
-{
-    if (result >= 0) return result;
-    char reason[AV_ERROR_MAX_STRING_SIZE] = {};
-    av_strerror(result, reason, sizeof reason);
-    throw std::runtime_error(std::string(what) + ": " + reason);
-}
-
-} // namespace
-
 struct VideoWriter::Inside {
-    std::unique_ptr<AVCodecContext, Freed<avcodec_free_context>> encoder;
-    std::unique_ptr<AVFrame, Freed<av_frame_free>> frame{av_frame_alloc()};
-    std::unique_ptr<AVPacket, Freed<av_packet_free>> packet{av_packet_alloc()};
+    VideoCoder encoder;
+    VideoFrame frame{av_frame_alloc()};
+    VideoPacket packet{av_packet_alloc()};
     AVFormatContext* file = nullptr;
     AVStream* stream = nullptr;
     SwsContext* colors = nullptr;
