@@ -3,6 +3,7 @@
 #include "figures.h"
 
 #include "GameRebuild/bot/bot_turn.h"
+#include "GameRebuild/cosmetics/celebration_player.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/match_dice.h"
 #include "GameRebuild/match/prototype_ball.h"
@@ -14,8 +15,12 @@
 #include "engine/engine.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/picture_memory.h"
+#include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "shop/print_inventory.h"
+#include "shop/shop_catalog.h"
+
+#include <GLES3/gl3.h>
 
 #include <algorithm>
 #include <chrono>
@@ -134,6 +139,38 @@ void PocketCovers(benchmark::State& state)
     }
 }
 
+// The longest frame of all celebrations over a table of 1280 x 720, their preparation and the drawing included, and the
+// megabytes that are gone when each has been played a second time.
+void Celebrations(benchmark::State& state)
+{
+    using Clock = std::chrono::steady_clock;
+    Watched watched;
+    BotTurn::PlaysBothSides = false;
+    engine::Gpu::draws = true;
+    watched.Open();
+    watched.engine->Step(120);
+    glFinish();
+    const auto playAll = [&] {
+        double longest = 0;
+        for (const ShopProduct* product : VantrelGlobalShopCatalog::Products()) {
+            if (!CelebrationPlayer::CanPlay(*product) || !CelebrationPlayer::IsReady(*product)) continue;
+            const auto begun = Clock::now();
+            const auto show = CelebrationPlayer::Play(*product);
+            for (auto start = begun; show; start = Clock::now()) {
+                watched.engine->Step();
+                glFinish(); // else the processor would still be drawing
+                longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
+            }
+        }
+        return longest;
+    };
+    for (auto _ : state) {
+        const double longest = playAll(), before = engine::platform::MemoryMegabytes();
+        state.SetIterationTime(std::max(longest, playAll()));
+        state.counters["kept_megabytes"] = engine::platform::MemoryMegabytes() - before;
+    }
+}
+
 // From the disk to the screen: the pictures of the venue that takes longest.
 void Pictures(benchmark::State& state)
 {
@@ -160,16 +197,14 @@ int main(int argc, char** argv)
     constexpr struct {
         const char* name;
         void (*run)(benchmark::State&);
-    } Figures[] = {{"match.pictures", Pictures},
-                   {"match.pocket_cover", PocketCovers},
-                   {"match.logic", Logic},
-                   {"match.longest", Longest},
-                   {"match.computer_longest", LongestOfComputer}};
+    } Figures[] = {{"match.pictures", Pictures},        {"match.pocket_cover", PocketCovers},
+                   {"match.celebration", Celebrations}, {"match.logic", Logic},
+                   {"match.longest", Longest},          {"match.computer_longest", LongestOfComputer}};
     for (const auto& figure : Figures)
         benchmark::RegisterBenchmark(figure.name, figure.run)
             ->Unit(benchmark::kMillisecond)
             ->UseManualTime()
-            ->Iterations(figure.run == Pictures ? 1 : 3);
+            ->Iterations(figure.run == Pictures || figure.run == Celebrations ? 1 : 3);
     const int result = PrintFigures(argc, argv);
     watched.reset();
     return result;

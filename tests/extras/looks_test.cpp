@@ -8,6 +8,7 @@
 #include "author/tools/choices.h"
 #include "engine/core/scenes.h"
 #include "game/touch_player.h"
+#include "legacy/looks/cue_pages.h"
 #include "legacy/looks/first_bot.h"
 #include "legacy/looks/older_ball.h"
 #include "legacy/looks/spin_pulse.h"
@@ -75,6 +76,18 @@ TEST_P(FirstPlayer, EndsItsTurnsWithAStroke)
     EXPECT_TRUE(match.Owner().Get<FirstBot>());
 }
 INSTANTIATE_TEST_SUITE_P(OnEachKindOfTable, FirstPlayer, testing::Values(1, 11, 15));
+
+TEST(CuePages, GoRoundAndNameTheirCues)
+{
+    EXPECT_EQ(CuePages::PagesFor(0), 1u);
+    EXPECT_EQ(CuePages::PagesFor(8), 1u);
+    EXPECT_EQ(CuePages::PagesFor(17), 3u);
+    EXPECT_EQ(CuePages::Turned(0, -1, 3), 2u);
+    EXPECT_EQ(CuePages::Turned(2, 1, 3), 0u);
+    EXPECT_EQ(CuePages::FormatCuePickerName("cue_cornerPub"), "Corner Pub");
+    EXPECT_EQ(CuePages::FormatCuePickerName("cue_flagUSA"), "Flag USA");
+    EXPECT_EQ(CuePages::FormatCuePickerName(""), "CUE");
+}
 
 TEST(SpinPulse, LightsADotForTheFaintestPull)
 {

@@ -60,6 +60,7 @@ struct FanPress final : engine::Component, ui::PointerTarget {
 } // namespace
 
 bool CueFan::IsAnyOpen() { return bool(open); }
+Ref<CueFan> CueFan::Opened() { return open; }
 
 void CueFan::Awake()
 {
@@ -269,8 +270,13 @@ int CueFan::CueAt(Vec2 at) const
 
 void CueFan::PressAt(Vec2 at)
 {
-    if (state == State::Closing || isArranged) return;
     const int cue = CueAt(at);
-    if (cue >= 0) cues.choose(shown[size_t(cue)].id);
+    Take(cue >= 0 ? shown[size_t(cue)].id : "");
+}
+
+void CueFan::Take(const std::string& cueId)
+{
+    if (state == State::Closing || isArranged) return;
+    if (!cueId.empty()) cues.choose(cueId);
     Close();
 }

@@ -25,6 +25,7 @@ public:
     {
     }
     static bool IsAnyOpen(); // until it has swung back
+    static Ref<CueFan> Opened();
 
     // The one that an author arranges: it opens by itself, and stays open until he takes another or none.
     static inline Ref<CueFan> arranged;
@@ -37,6 +38,7 @@ public:
     void Update() override;
     void OnDestroy() override;
     void PressAt(Vec2 screen);
+    void Take(const std::string& cueId); // none: it only closes
 
 private:
     enum class State : uint8_t { Closed, Opening, Open, Closing };

@@ -109,7 +109,8 @@ void HudBuild::CreateOriginalVideoHud()
     timerBack = picture("Timer Back");
     spinBall = picture("Original Spin Ball");
     spinMarker = picture("Original Spin Hit Point");
-    strip->Find("Source FilledBall")->SetParent(&spinBall->Owner());
+    spinReach = picture("Source FilledBall");
+    spinReach->Owner().SetParent(&spinBall->Owner());
     strip->Find("Source Spin Arrows")->SetParent(&spinMarker->Owner());
 
     const auto arc = picture("Original Power Arc");

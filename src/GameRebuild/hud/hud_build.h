@@ -17,7 +17,7 @@ public:
     PerSide<Ref<engine::WorldText>> nameText, levelText, scoreText;
     PerSide<Ref<SpriteRenderer>> nameBack, avatar, flag;
     Ref<engine::WorldText> timerText;
-    Ref<SpriteRenderer> timerBack, spinBall, spinMarker;
+    Ref<SpriteRenderer> timerBack, spinBall, spinReach, spinMarker;
     Ref<PowerArcRadialFill> powerArcFill, powerArcSpinFill; // the second while a finger steers the spin
 
 private:

@@ -7,6 +7,7 @@
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
+#include "legacy/looks/cue_pages.h"
 #include "legacy/looks/first_bot.h"
 #include "legacy/looks/older_ball.h"
 #include "legacy/looks/pocket_frames.h"
@@ -110,6 +111,7 @@ void AddMatchLooks()
     looks.Add(Row<ReferenceAimGuide>("Aim guide", "دليل التصويب", {"Today", "Reference"}));
     looks.Add({"Opponent", "الخصم", {"Today", "First engine"}, IsAtMatch}); // asked at each of its turns
     looks.Add(Row<VRXMobileLevel15NormalSpinPowerPulseV3537>("Spin ball", "كرة السبين", {"Today", "Old"}));
+    looks.Add(Row<CuePages>("Cue list", "قائمة العصي", {"Today", "Pages"}));
     looks.Add(Row<VRXTurnHudExactArtDriverV6>("Turn cards", "بطاقات الدور", {"Today", "Exact art"}));
     looks.Add(Row<LargeTurnCountdownV8>("Large countdown", "عداد كبير", {"Off", "On"}));
     Choice seconds{"Last five seconds", "آخر خمس ثوان", {"Off", "On"}, IsAtMatch};
@@ -126,6 +128,7 @@ void AddMatchLooks()
         const auto is = [](const char* text) { return Choices::Looks().Chosen(text) == 1; };
         Have<ReferenceAimGuide>(match, is("Aim guide"));
         Have<VRXMobileLevel15NormalSpinPowerPulseV3537>(match, is("Spin ball"));
+        Have<CuePages>(match, is("Cue list"));
         Have<VRXTurnHudExactArtDriverV6>(match, is("Turn cards"));
         Have<LargeTurnCountdownV8>(match, is("Large countdown"));
     });
