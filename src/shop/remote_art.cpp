@@ -189,7 +189,7 @@ bool Art::HasRemoteArt(const ShopProduct& product)
 
 int Art::ExpectedRemoteAnimationFrames(const ShopProduct& product)
 {
-    if (!product.IsCue() || engine::IsBlank(product.animationKey)) return 0;
+    if (!(product.IsCue() || product.IsCelebration()) || engine::IsBlank(product.animationKey)) return 0;
     return int(HasSheets(product) ? ParseAtlasFramesV114(product.remoteAtlasFrames).size()
                                   : Addresses(product.remoteFrames).size());
 }

@@ -48,12 +48,13 @@ bool CelebrationPlayer::CanPlay(const ShopProduct& product)
     return product.IsCelebration() && (IsMade(product) || !engine::IsBlank(product.animationKey));
 }
 
-bool CelebrationPlayer::IsReady(const ShopProduct& product)
+bool CelebrationPlayer::IsReady(const ShopProduct& product, bool whole)
 {
     if (IsMade(product)) return true;
     PoolRemoteCueAssets::RequestProduct(product, true);
     const auto* animation = PoolRemoteCueAssets::TryGetAnimation(product.animationKey);
-    return animation && !animation->frames.empty();
+    const int wanted = whole ? PoolRemoteCueAssets::ExpectedRemoteAnimationFrames(product) : 1; // a preview has one
+    return animation && int(animation->frames.size()) >= std::max(wanted, 1);
 }
 
 Ref<Object> CelebrationPlayer::Play(const ShopProduct& product)

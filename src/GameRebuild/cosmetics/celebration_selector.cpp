@@ -77,14 +77,17 @@ bool VantrelCelebrationSelectorV1::HudItemClickedV22(const std::string& id)
     return true;
 }
 
-// Pictures from the web may take their time, or never come: until they are here nothing is used up.
+// Pictures from the web may take their time, or never come: until they are here nothing is used up. After the last call
+// a part of them must do.
 engine::Routine VantrelCelebrationSelectorV1::UseWhenReady(std::string id)
 {
     const float lastCall = engine::Time::Unscaled() + LongestWait;
     for (;;) {
         const ShopProduct* product = Catalog::Find(id);
         if (product && CelebrationPlayer::IsReady(*product)) break;
-        if (!product || engine::Time::Unscaled() > lastCall) {
+        const bool isLate = engine::Time::Unscaled() > lastCall;
+        if (isLate && product && CelebrationPlayer::IsReady(*product, false)) break;
+        if (!product || isLate) {
             engine::LogWarning("VANTREL V108: Celebration frames not ready for " + id);
             Say("The effect's pictures didn't arrive. You still have it.");
             co_return;

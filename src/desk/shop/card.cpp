@@ -10,6 +10,7 @@
 #include "shop/cue_inventory.h"
 #include "shop/product_texts.h"
 #include "shop/shelves.h"
+#include "shop/video_link.h"
 
 #include <algorithm>
 
@@ -119,9 +120,14 @@ void AddOwned(Ref<Object> card, const ShopProduct& product, const ui::Centre& pl
     const std::string id = product.id;
     const bool isChosen = shop::StandingOf(product).isChosen, isSold = CanSell(product);
     const float sell = place.w - Select - Gap, left = place.x - place.w / 2;
+    const bool isFilm = id == VRXVipVideoPrintSettings::ProductId; // what it shows is chosen in a window of its own
+    const char* select = isFilm ? "Set video link" : isChosen ? "SELECTED" : "SELECT";
     const auto made = ui::Build(
         card, {{"SELECT " + id,
-                Key(isChosen ? Plate::Go : Plate::Choose, isChosen ? "SELECTED" : "SELECT", isChosen ? 15 : 18,
+                Key(isChosen && !isFilm ? Plate::Go : Plate::Choose, select,
+                    isFilm     ? 13
+                    : isChosen ? 15
+                               : 18,
                     [&shop, id] { shop.Choose(id); }),
                 ui::Centre{left + Select / 2, place.y, Select, place.h}},
                {"SELL " + id, Key(isSold ? Plate::Quiet : Plate::Locked, [&shop, id] { shop.Offer(id, true); }),

@@ -1,4 +1,5 @@
 // What follows a press on a card: taking in hand, asking, buying and selling.
+#include "GameRebuild/cosmetics/video_link_dialog.h"
 #include "desk/shop/balances.h"
 #include "desk/shop/overlay.h"
 #include "desk/shop/purchased.h"
@@ -12,6 +13,7 @@
 #include "shop/print_inventory.h"
 #include "shop/shelves.h"
 #include "shop/shop_catalog.h"
+#include "shop/video_link.h"
 
 #include <utility>
 
@@ -40,6 +42,7 @@ void Shop::Choose(const std::string& productId)
     const ShopProduct* product = Catalog::Find(productId);
     if (!product || question) return;
     const shop::Standing standing = shop::StandingOf(*product);
+    if (standing.isOwned && productId == VRXVipVideoPrintSettings::ProductId) return VRXVipVideoPrintDialog::Open();
     if (!standing.isOwned || standing.isChosen) return;
     const std::string done = classic::NameOf(*product) + " SELECTED";
     if (product->IsCue() || standing.isOnlyHere) {
