@@ -1,7 +1,9 @@
 #include "author/room.h"
 
 #include "app/doors.h"
+#include "author/home/layout_seed.h"
 #include "author/home/screen_editors.h"
+#include "author/home/view_only_shop.h"
 #include "author/match/aim_editor.h"
 #include "author/match/bar_editors.h"
 #include "author/match/call_arrow_editor.h"
@@ -12,6 +14,7 @@
 #include "author/match/window_editors.h"
 #include "author/measure/build_badge.h"
 #include "author/measure/measure.h"
+#include "author/shop/cue_fit.h"
 #include "author/shop/shop_designer.h"
 #include "author/sign_in.h"
 #include "author/studio.h"
@@ -27,12 +30,15 @@ void OpenAuthorRoom()
     AddAimEditor();
     AddBarEditors();
     AddCallArrowEditor();
+    AddCueFit();
     AddCueStudio();
     AddLayoutEditors();
+    AddLayoutSeed();
     AddScreenEditors();
     AddShadowEditor();
     AddShopDesigner();
     AddTableEditor();
+    AddViewOnlyShop();
     AddWindowEditors();
     const auto everywhere = [] { return true; };
     AuthorKeys::Add({.key = engine::Key::F7,

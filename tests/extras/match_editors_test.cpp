@@ -2,6 +2,8 @@
 #include "GameRebuild/cues/cue_on_table.h"
 #include "GameRebuild/fan/cue_fan.h"
 #include "GameRebuild/layout/camera_override.h"
+#include "GameRebuild/layout/pose_overlay.h"
+#include "GameRebuild/layout/table_pose.h"
 #include "GameRebuild/match/black_pocket.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/rack.h"
@@ -14,6 +16,7 @@
 #include "author/match/cue_studio.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
+#include "author/match/whole_table.h"
 #include "author/tools/keys.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -158,6 +161,27 @@ TEST(CueStudio, TheFanFollowsNeverLeavesTheScreenAndOpensSoTheNextTime)
     EXPECT_NEAR(FanLayout(false).wheel.x, 0.5f, 1e-5f);
     EXPECT_EQ(FanLayout(false).cues[1].rotation, 90);
     EXPECT_EQ(FanLayout(true).wheel.x, 0) << "the other side's";
+}
+
+TEST(WholeTable, CushionsAndBallsGoWithItAndTheLevelKeepsIt)
+{
+    OpenMatch open(5);
+    const ManualTablePhysics& physics = *open.match->manualTablePhysics;
+    const PrototypeBall& ball = *open.match->ballBodies[3];
+    const Vec2 onCloth = physics.WorldToSourcePixel(ball.Position()), stood = ball.Position();
+    WholeTable table;
+    ASSERT_TRUE(table.CanMove());
+    LocalPose pose = LocalPose::Of(*table.Cloth());
+    pose.position += Vec3(0.3f, -0.2f, 0);
+    pose.scale *= Vec3(0.9f, 0.9f, 1);
+    table.Place(pose);
+    EXPECT_GT(glm::length(ball.Position() - stood), 0.2f);
+    EXPECT_LT(glm::length(physics.WorldToSourcePixel(ball.Position()) - onCloth), 0.01f);
+    table.Save();
+    const TablePose saved = TablePose::OfLevel(5);
+    EXPECT_LT(glm::length(saved.position - Vec2(pose.position)), 1e-4f);
+    EXPECT_NEAR(saved.TimesUsual().x, 0.9f, 1e-3f);
+    EXPECT_NEAR(TablePose::OfLevel(6).TimesUsual().x, 1, 1e-3f);
 }
 
 TEST(CallArrowLayout, StrangeValuesAreBroughtIntoReach)

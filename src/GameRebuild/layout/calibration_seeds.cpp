@@ -104,6 +104,7 @@ void TableSeed::InstallBeforeGameplayAwake()
     for (const MigrationFlag& flag : profile->flags) changed += SetFlag(flag.key);
     for (const TablePose& p : profile->poses) {
         const auto key = [&p](const char* suffix) { return ::TablePose::FixedTableGroupPrefKey(p.level, suffix); };
+        if (Preferences::GetInt(key(::TablePose::ByAuthor)) != 0) continue;
         const std::pair<const char*, float> values[] = {{"X", p.x},   {"Y", p.y},   {"Z", p.z},  {"SX", p.sx},
                                                         {"SY", p.sy}, {"SZ", p.sz}, {"RZ", p.rz}};
         for (const auto& [suffix, value] : values) changed += SetFloatIfDifferent(key(suffix), value);

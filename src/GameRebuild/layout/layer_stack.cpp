@@ -138,3 +138,10 @@ void Layers::MoveExtreme(const Ref<SpriteRenderer>& selected, bool toFront, int 
     selected->SetSortingOrder(std::clamp(last.SortingOrder() + (toFront ? 1 : -1), MinDesignOrder, MaxDesignOrder));
     SaveAll(level);
 }
+
+void Layers::PlaceRelative(const Ref<SpriteRenderer>& selected, const SpriteRenderer& other, bool above, int level)
+{
+    selected->sortingLayer = other.sortingLayer;
+    selected->SetSortingOrder(std::clamp(other.SortingOrder() + (above ? 1 : -1), MinDesignOrder, MaxDesignOrder));
+    SaveAll(level);
+}

@@ -16,6 +16,7 @@ struct RuntimeEditorGlobalLayers {
     // These save. No other picture changes its place among what doesn't take part, such as the balls.
     static void MoveOne(const Ref<SpriteRenderer>& selected, int direction, int level);
     static void MoveExtreme(const Ref<SpriteRenderer>& selected, bool toFront, int level);
+    static void PlaceRelative(const Ref<SpriteRenderer>& selected, const SpriteRenderer& other, bool above, int level);
 
     static std::string GetStableKey(const Object& object);
 };

@@ -32,10 +32,23 @@ std::string TablePose::DonorTableMigrationPrefKeyV3438(int level)
     return prefs::TableGroupMigrated + std::to_string(level);
 }
 
+bool TablePose::CanMove(int level) { return level >= FirstMovable && level <= LastMovable; }
+
+void TablePose::Save(int level) const
+{
+    const std::pair<const char*, float> values[] = {
+        {"X", position.x}, {"Y", position.y}, {"SX", scale.x}, {"SY", scale.y}};
+    for (const auto& [suffix, value] : values) VRXPrefsV1::SetFloat(FixedTableGroupPrefKey(level, suffix), value);
+    for (const std::string& key : {FixedTableGroupPrefKey(level, "HAS"), FixedTableGroupPrefKey(level, ByAuthor),
+                                   DonorTableMigrationPrefKeyV3438(level)})
+        VRXPrefsV1::SetInt(key, 1);
+    VRXPrefsV1::Save();
+}
+
 TablePose TablePose::OfLevel(int level)
 {
     TablePose pose;
-    if (level < FirstMovable || level > LastMovable) return pose;
+    if (!CanMove(level)) return pose;
     if (Preferences::GetInt(DonorTableMigrationPrefKeyV3438(level)) == 0)
         DeleteSavedFixedTableGroupTransformV3438(level);
     if (Preferences::GetInt(FixedTableGroupPrefKey(level, "HAS")) == 0) return pose;

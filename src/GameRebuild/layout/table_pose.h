@@ -14,6 +14,9 @@ struct TablePose {
     engine::Vec2 Size() const { return UsualSize * TimesUsual(); }
 
     static TablePose OfLevel(int level);
+    static bool CanMove(int level);
+    void Save(int level) const; // an author's: the packaged place doesn't count there any more
+    static constexpr const char* ByAuthor = "BY_AUTHOR";
     static std::string FixedTableGroupPrefKey(int level, std::string_view suffix);
     // Holds 1 once what was stored before tables stood as they do now has been dropped.
     static std::string DonorTableMigrationPrefKeyV3438(int level);

@@ -29,6 +29,7 @@ void Give(Object& object, const WindowLayout::ElementState& s)
     const Vec3 scale = at.LocalScale();
     at.SetLocalScale({UsableScale(s.scaleX.value_or(scale.x)), UsableScale(s.scaleY.value_or(scale.y)), 1});
     if (s.rotationZ) at.SetLocalRotation(engine::TurnZ(*s.rotationZ));
+    if (s.alpha) object.GetOrAdd<ui::CanvasGroup>()->alpha = engine::Clamp01(*s.alpha);
     if (const auto text = object.Get<ui::Text>(); text && s.fontSize > 0)
         text->fontSize = std::clamp(s.fontSize, SmallestText, LargestText);
 }

@@ -13,9 +13,9 @@ struct WindowLayout {
 
     struct ElementState {
         std::string path; // names from below the window down; a later one of the same path ends with "#2"
-        std::optional<float> x, y, width, height, scaleX, scaleY, rotationZ;
+        std::optional<float> x, y, width, height, scaleX, scaleY, rotationZ, alpha;
         int fontSize = 0;
-        RECORD(ElementState, path, x, y, width, height, scaleX, scaleY, rotationZ, fontSize)
+        RECORD(ElementState, path, x, y, width, height, scaleX, scaleY, rotationZ, alpha, fontSize)
     };
     struct LayoutFile {
         std::string version = "1";

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/panels/chat_look.h"
 #include "GameRebuild/panels/match_chat.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/results/match_result.h"
@@ -14,7 +15,6 @@
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
-#include "engine/storage/preferences.h"
 #include "home/home_audio.h"
 #include "kit/plate.h"
 
@@ -28,7 +28,6 @@ using Language = VantrelGlobalLanguageSelectorV172;
 namespace {
 
 constexpr int Depth = -2000;
-constexpr const char* FontScaleKey = "VRX_V1064_DONOR_CHAT_FONT_SCALE";
 constexpr size_t LongestInput = 150, ShortestForEnter = 3;
 const std::string Art = "OriginalSourceUtility/DonorChatV1063/", Classic = "VRXMatchHudClassicV1/";
 constexpr Color Ink = Color::Hex(0xf2f5f8), OwnGround = Color::Hex(0x1d3a66), OpponentGround = Color::Hex(0x33383f),
@@ -67,9 +66,6 @@ Rect QuickKey(size_t i)
 Rect HiKey() { return InPanel(13, TextTop, 62, TextHeight); }
 Rect TextField() { return InPanel(83, TextTop, 290, TextHeight); }
 Rect SendKey() { return InPanel(381, TextTop, 66, TextHeight); }
-
-// Players read and write in the size that they have chosen.
-float FontScale() { return std::clamp(engine::Preferences::GetFloat(FontScaleKey, 1), 0.75f, 1.35f); }
 
 engine::TextStyle Style(float size, const Color& color = Ink, int column = 0)
 {
@@ -145,9 +141,10 @@ float ChatWindow::HistoryBottom() const { return quickOpen ? QuickTitle - 2 : Te
 void ChatWindow::OnGui()
 {
     gui::SetDepth(Depth);
-    if (gui::Current() != gui::Event::Repaint || !IsShown()) return;
+    if (gui::Current() != gui::Event::Repaint || (!IsShown() && !ChatLook::isPreviewed)) return;
     const float scale = MatchPage().scale;
     gui::ScaleAround({scale, scale}, {0, 0});
+    if (ChatLook::isPreviewed) return DrawBubbles("Good luck!", "Nice shot!");
     const Rect toggle = At(Toggle, ButtonInset);
     if (chat.IsOpen()) gui::Rounded(Inside(toggle, -3, -3), Gold, 18);
     gui::Draw(toggle, Assets::Texture(Classic + "ChatMute"));
@@ -157,10 +154,7 @@ void ChatWindow::OnGui()
         gui::Label(badge, chat.Unread() >= 99 ? "99+" : std::to_string(chat.Unread()), Style(22));
     }
     if (chat.IsOpen()) {
-        const MatchPage page;
-        const float table = page.width / 2 - page.ViewCenterX() * MatchPage::UnitsPerWorldUnit;
-        if (!chat.own.message.empty()) DrawBubble(chat.own.message, table - NameFromMiddle);
-        if (!chat.opponents.message.empty()) DrawBubble(chat.opponents.message, table + NameFromMiddle);
+        DrawBubbles(chat.own.message, chat.opponents.message);
         DrawMuteButton(At(Mute, ButtonInset), chat.IsMuted());
     }
     if (slide <= 0) return;
@@ -171,18 +165,27 @@ void ChatWindow::OnGui()
     gui::SetMatrix(before);
 }
 
+void ChatWindow::DrawBubbles(const std::string& own, const std::string& opponents) const
+{
+    const MatchPage page;
+    const ChatLook& look = ChatLook::Now();
+    const Vec2 table(page.width / 2 - page.ViewCenterX() * MatchPage::UnitsPerWorldUnit, BubbleTop);
+    if (!own.empty()) DrawBubble(own, table - Vec2(NameFromMiddle, 0) + look.own);
+    if (!opponents.empty()) DrawBubble(opponents, table + Vec2(NameFromMiddle, 0) + look.opponents);
+}
+
 // Under the name of who speaks, with a tip towards it.
-void ChatWindow::DrawBubble(const std::string& text, float middle) const
+void ChatWindow::DrawBubble(const std::string& text, Vec2 at) const
 {
     constexpr float Widest = 440, Margin = 18, Tip = 16;
     const std::string shown = PoolDonorChatV1063::InPlayersLanguage(text);
-    const engine::TextStyle style = Style(Letters * FontScale(), Color::Hex(0x11161c));
+    const engine::TextStyle style = Style(Letters * ChatLook::Now().letters, Color::Hex(0x11161c));
     Vec2 size = gui::Measure(shown, style);
     if (size.x > Widest) size = {Widest, gui::Measure(shown, style, Widest).y};
-    const Rect place{middle - size.x / 2 - Margin, BubbleTop, size.x + 2 * Margin + 2, std::max(size.y + 18, 50.0f)};
+    const Rect place{at.x - size.x / 2 - Margin, at.y, size.x + 2 * Margin + 2, std::max(size.y + 18, 50.0f)};
     const engine::Mat4 before = gui::CurrentMatrix();
-    gui::TurnAround(45, {middle, BubbleTop + 2});
-    gui::Fill({middle - Tip / 2, BubbleTop + 2 - Tip / 2, Tip, Tip}, Color::Hex(0xf4f7fb));
+    gui::TurnAround(45, {at.x, at.y + 2});
+    gui::Fill({at.x - Tip / 2, at.y + 2 - Tip / 2, Tip, Tip}, Color::Hex(0xf4f7fb));
     gui::SetMatrix(before);
     gui::Rounded(place, Color::Hex(0xf4f7fb), 12);
     gui::Label(place, shown, style);
@@ -211,7 +214,7 @@ void ChatWindow::DrawHistory()
     constexpr float Margin = 12;
     const Rect list = InPanel(10, Top + Header, Width - 20, HistoryBottom() - Top - Header);
     const float wide = list.w - BarWidth - 8, widestText = wide - 2 * Margin - 24;
-    engine::TextStyle style = Style(Letters * FontScale(), Ink, -1);
+    engine::TextStyle style = Style(Letters * ChatLook::Now().letters, Ink, -1);
     style.richText = true;
     float above = 0;
     {

@@ -22,7 +22,8 @@ private:
     bool IsShown() const;
     void CloseTransientPanels();
     float HistoryBottom() const;
-    void DrawBubble(const std::string& text, float middle) const;
+    void DrawBubbles(const std::string& own, const std::string& opponents) const;
+    void DrawBubble(const std::string& text, Vec2 at) const;
     void DrawPanel();
     void DrawHistory();
     void DrawQuickMessages() const;

@@ -88,7 +88,7 @@ void Add(Key key, int front, Words title, const char* path, std::vector<const ch
 void AddScreenEditors()
 {
     Add(Key::F2, 0, {"Home design", "محرر الصفحة الرئيسية"}, ScreenLayout::Home,
-        {"Play Tour", "Shop", "My Profile", "Add", "Slots", "Golden Wheel"});
+        {"Play Win", "Play with friend", "Shop", "Get FREE Coins", "Golden Wheel", "Slots"});
     Add(Key::F8, 1, {"My Profile", "محرر الملف الشخصي"}, ScreenLayout::Profile);
     Add(Key::F9, 1, {"Avatar page", "محرر صفحة الأفاتار"}, ScreenLayout::Profile);
 }

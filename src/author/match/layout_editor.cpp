@@ -2,6 +2,8 @@
 
 #include "GameRebuild/layout/editor_flags.h"
 #include "GameRebuild/layout/layer_stack.h"
+#include "GameRebuild/panels/chat_look.h"
+#include "author/match/whole_table.h"
 #include "author/tools/keys.h"
 #include "author/tools/piece_editing.h"
 #include "engine/data/text.h"
@@ -58,6 +60,16 @@ protected:
             RuntimeEditorGlobalLayers::MoveExtreme(picture, to == Layer::Front, level);
     }
 
+    void MoveNextTo(const LayoutElement& element, const LayoutElement& other, bool isAbove) override
+    {
+        const auto picture = other.object->Get<engine::SpriteRenderer>();
+        if (!picture)
+            return Say({"That one lies over the whole table", "العنصر ده فوق كل الطبقات"}, EditorFrame::Kind::Refused);
+        RuntimeEditorGlobalLayers::PlaceRelative(element.object->Get<engine::SpriteRenderer>(), *picture, isAbove,
+                                                 level);
+        Say({isAbove ? "Now above it" : "Now below it", "تم"});
+    }
+
     std::vector<Words> ShelfWays() const override
     {
         return {{"On the element", "على العنصر"}, {"As a new one", "عنصر جديد"}};
@@ -74,7 +86,11 @@ public:
     {
         Layout::IsEditing = true;
     }
-    ~LayoutEditor() override { Layout::IsEditing = false; }
+    ~LayoutEditor() override
+    {
+        Layout::IsEditing = false;
+        ChatLook::isPreviewed = false;
+    }
 
 protected:
     std::vector<Words> Tabs() const override
@@ -88,6 +104,7 @@ protected:
     void TabChanged() override
     {
         way = tab == Added ? AsNew : OnElement;
+        ChatLook::isPreviewed = tab == Chat;
         MatchScreenEditing::TabChanged();
     }
 
@@ -95,10 +112,58 @@ protected:
     {
         auto all = MatchScreenEditing::Elements();
         std::erase_if(all, [this](const LayoutElement& element) { return TabOf(element) != tab; });
+        if (tab == Table && table.CanMove())
+            all.push_back({table.Cloth(), WholeTableKey, {"Whole table", "الطربيزة كاملة"}, tool::Icon::Group});
         return all;
     }
 
+    void Place(const LayoutElement& element, const LocalPose& pose) override
+    {
+        if (element.key != WholeTableKey) return MatchScreenEditing::Place(element, pose);
+        table.Place({pose.position, {1, 0, 0, 0}, pose.scale}); // balls run on upright tables only
+        isTableMoved = true;
+    }
+    LocalPose Built(const LayoutElement& element) const override
+    {
+        return element.key == WholeTableKey ? LayoutEditing::Built(element) : MatchScreenEditing::Built(element);
+    }
+    bool Write(const std::vector<LayoutElement>& changed) override
+    {
+        auto pieces = changed;
+        std::erase_if(pieces, [](const LayoutElement& element) { return element.key == WholeTableKey; });
+        if (!MatchScreenEditing::Write(pieces)) return false;
+        if (std::exchange(isTableMoved, false)) table.Save();
+        return true;
+    }
+
+    // The chat is drawn anew in each frame and has no pieces: its values are kept at once.
+    void DrawProperties(Column& column) override
+    {
+        if (tab != Chat || Selected()) return MatchScreenEditing::DrawProperties(column);
+        constexpr Column::Range Way{-900, 900, 0, 2};
+        const Rect foot = column.Foot(34);
+        bool isChanged = false;
+        chat = ChatLook::Now();
+        column.Heading({"My messages", "رسالتي"});
+        isChanged |= column.Value({"Across X", "أفقي X"}, chat.own.x, Way);
+        isChanged |= column.Value({"Down Y", "رأسي Y"}, chat.own.y, Way);
+        column.Heading({"The opponent's", "رسالة الخصم"});
+        isChanged |= column.Value({"Across X", "أفقي X"}, chat.opponents.x, Way);
+        isChanged |= column.Value({"Down Y", "رأسي Y"}, chat.opponents.y, Way);
+        column.Heading({"Chat", "الشات"});
+        isChanged |= column.Value({"Size of letters", "خط الشات"}, chat.letters, {0.75f, 1.35f, 1, 0.1f});
+        if (tool::Button(foot, {"Reset", "إرجاع للأصل"})) {
+            chat = {};
+            isChanged = true;
+        }
+        if (isChanged) chat.Save();
+    }
+
 private:
+    static constexpr const char* WholeTableKey = "WHOLE TABLE";
+    WholeTable table;
+    bool isTableMoved = false;
+    ChatLook chat;
     Tab TabOf(const LayoutElement& element) const
     {
         if (IsAdded(element)) return Added;

@@ -37,6 +37,16 @@ protected:
         return all;
     }
 
+    std::optional<ElementLook> LookOf(const LayoutElement& element) const override
+    {
+        const auto group = element.object->Get<ui::CanvasGroup>();
+        return ElementLook{.opacity = group ? group->alpha : 1, .isHidden = group && group->alpha == 0};
+    }
+    void Dress(const LayoutElement& element, const ElementLook& look) override
+    {
+        element.object->GetOrAdd<ui::CanvasGroup>()->alpha = look.isHidden ? 0 : look.opacity;
+    }
+
     void Fields(Column& column, const LayoutElement& element) override
     {
         const auto text = element.object->Get<ui::Text>();
@@ -61,6 +71,7 @@ protected:
                                        .scaleX = pose.scale.x,
                                        .scaleY = pose.scale.y,
                                        .rotationZ = pose.Turn(),
+                                       .alpha = LookOf(element)->opacity,
                                        .fontSize = text ? text->fontSize : 0});
         }
         return engine::Files::Write(file, engine::ToJson(layout, engine::JsonStyle::Indented));

@@ -129,6 +129,12 @@ void LayoutEditing::DrawProperties(Column& column)
         const int pressed = column.Buttons(
             {{"Up", "فوق طبقة"}, {"Down", "تحت طبقة"}, {"To front", "فوق الكل"}, {"To back", "تحت الكل"}});
         if (pressed >= 0) MoveLayer(*element, Layers[pressed]);
+        const int beside = column.Buttons({{"Above another", "فوق عنصر"}, {"Below another", "تحت عنصر"}},
+                                          nextTo == NextTo::None ? -1 : int(nextTo) - 1);
+        if (beside >= 0) {
+            nextTo = beside == 0 ? NextTo::Above : NextTo::Below;
+            Say({"Now press the other element", "اضغط على العنصر التاني"});
+        }
     }
     Fields(column, *element);
 }

@@ -232,6 +232,15 @@ bool LayoutEditing::PickAt(Vec2 pointer)
 
 void LayoutEditing::Pressed(Vec2 pointer)
 {
+    if (nextTo != NextTo::None && Selected()) {
+        const LayoutElement element = *Selected();
+        const bool isAbove = std::exchange(nextTo, NextTo::None) == NextTo::Above;
+        if (!PickAt(pointer) || Selected()->key == element.key)
+            return Say({"Choose a different element", "اختار حاجة تانية غير العنصر الحالي"}, Kind::Refused);
+        const LayoutElement other = *Selected();
+        Select(element.key);
+        return MoveNextTo(element, other, isAbove);
+    }
     edges = {0, 0};
     const float reach = HandleReach / PagePerPixel();
     bool isHit = false; // a handle

@@ -49,6 +49,7 @@ protected:
     virtual bool HasLayers(const LayoutElement&) const { return false; }
     enum class Layer { Back, Down, Up, Front };
     virtual void MoveLayer(const LayoutElement&, Layer) {}
+    virtual void MoveNextTo(const LayoutElement&, const LayoutElement& /*other*/, bool /*isAbove*/) {}
     virtual Rect BoxOf(const LayoutElement& element) const; // on the game's screen
     virtual bool OnlyMoves() const { return false; }        // its elements are points: nothing to size or turn
     virtual float ArrowStep(bool isFar) const;              // pixels of the game
@@ -100,6 +101,7 @@ private:
     std::vector<LayoutElement> elements, changed;
     std::vector<std::pair<std::string, LocalPose>> opened; // as they stood when the editor first saw them
     std::deque<Step> undo, redo;
+    enum class NextTo : uint8_t { None, Above, Below } nextTo = NextTo::None; // of the element that is pressed next
     bool showsGrid = false, snaps = true;
     int snapStep = 1; // units of the element's parent
     int selected = -1;

@@ -31,9 +31,11 @@ LayoutElement PieceEditing::ElementOf(const Ref<Object>& object, const std::stri
     std::string name = object->Name();
     for (const std::string_view word : {"SOURCE ", "ORIGINAL ", "Original ", "LIVE "})
         for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
+    const std::string arabic = ArabicNameOfPiece(name);
+    if (const std::string words = TextOn(*object); !words.empty()) name += ": " + words; // many are called alike
     return {object,
             key,
-            {std::string(engine::CutUtf16(name, LongestLabel)), ArabicNameOfPiece(name)},
+            {std::string(engine::CutUtf16(name, LongestLabel)), arabic},
             HasText(*object) ? tool::Icon::Text : tool::Icon::Picture};
 }
 

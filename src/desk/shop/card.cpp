@@ -23,7 +23,7 @@ namespace classic {
 
 namespace {
 
-constexpr float Width = 247, Height = 303, Size = 1.04f, CueLength = 936;
+constexpr float Width = 247, Height = 303, Size = 1.04f;
 constexpr int Corner = 13, Best = 8;
 constexpr Color PrintLight = Color::Hex(0x1e78c8), Faint = Color::Hex(0x8b96a6), Pale = Color::Hex(0xc9d4e6);
 constexpr ui::Centre KeyPlace{0, -119, 218, 41};
@@ -59,10 +59,10 @@ void AddName(Ref<Object> card, const ShopProduct& product)
                      ui::Centre{0, 130, 232, 34}});
 }
 
-// Its butt lies low at the left, its tip far beyond the card.
 void LayCueIn(const Case& made, const ShopProduct& product)
 {
-    AddCue(made.window, CueOnCard, product.id, {-103, -77}, CueLength)->transform.SetLocalRotation(engine::TurnZ(-45));
+    AddCue(made.window, CueOnCard, product.id, cueLay.butt, cueLay.length)
+        ->transform.SetLocalRotation(engine::TurnZ(cueLay.turn));
     made.light->color = LightOf(product.id);
     static const auto shade =
         engine::RoundedGradient(4, 64, 0, Color(0, 0.04f, 0.05f, 0.42f), Color(0, 0.04f, 0.05f, 0));

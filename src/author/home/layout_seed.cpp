@@ -1,0 +1,120 @@
+#include "author/home/layout_seed.h"
+
+#include "GameRebuild/layout/calibration_seeds.h"
+#include "GameRebuild/layout/packaged_record.h"
+#include "GameRebuild/layout/unified_layout.h"
+#include "app/doors.h"
+#include "app/prefs.h"
+#include "author/tools/editor.h"
+#include "author/tools/keys.h"
+#include "engine/core/object.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
+#include "engine/gui/controls.h"
+#include "engine/storage/files.h"
+#include "engine/storage/preferences.h"
+
+#include <algorithm>
+#include <map>
+
+using engine::Files;
+
+namespace {
+
+constexpr const char *Packaged = "VantrelWebMasterPrefsV6", *SeededKey = "VRX_ANDROID_MOBILE_LAYOUT_TOKEN_V188",
+                     *HomeFile = "VantrelMobileLayouts/HomeInspectorLayout.json";
+constexpr int Levels = 16;
+
+// The layouts of a whole build: files of the game's folder, and stored values.
+struct Snapshot {
+    struct PrefEntry {
+        std::string key;
+        int type = 0; // 0: a whole number, 1: a number, 2: a text
+        int intValue = 0;
+        float floatValue = 0;
+        std::string stringValue;
+        RECORD(PrefEntry, key, type, intValue, floatValue, stringValue)
+    };
+    struct PersistentFileEntry {
+        std::string relativePath, text;
+        RECORD(PersistentFileEntry, relativePath, text)
+    };
+    std::string version, exportedAt;
+    std::vector<PrefEntry> entries;
+    std::vector<PersistentFileEntry> persistentFiles;
+    RECORD(Snapshot, version, exportedAt, entries, persistentFiles)
+};
+
+// A snapshot may write the layouts of the match and the home, and nothing else on the device.
+bool AllowsFile(const std::string& path)
+{
+    if (path == HomeFile) return true;
+    for (int level = 1; level <= Levels; ++level)
+        if (path == UnifiedLayout::LayoutPath(level)) return true;
+    return false;
+}
+bool AllowsPreference(const std::string& key)
+{
+    constexpr std::string_view Starts[]{"VRX_GLOBAL_EDITOR_LAYERS_V137_MOBILE_L",
+                                        "VANTREL_V3423_SNOOKER_MAX_ARROW_SCALE_L", "POOL_V349_AIM_DIRECT_",
+                                        VRXAndroidBatteryPrefsSeedV10::Prefix};
+    return std::ranges::any_of(Starts, [&](std::string_view start) { return key.starts_with(start); });
+}
+
+void Apply(const Snapshot::PrefEntry& entry)
+{
+    if (!AllowsPreference(entry.key)) return;
+    if (entry.type == 0) VRXPrefsV1::SetInt(entry.key, entry.intValue);
+    if (entry.type == 1 && std::abs(entry.floatValue) <= 1e6f) VRXPrefsV1::SetFloat(entry.key, entry.floatValue);
+    if (entry.type == 2) VRXPrefsV1::SetString(entry.key, entry.stringValue);
+}
+
+// Once for each snapshot. What stood there before is kept beside it.
+std::string SeedFromSnapshot()
+{
+    const auto snapshot = ReadPackaged<Snapshot>(Packaged, {}, "The snapshot of layouts is damaged: ");
+    if (!snapshot) return "No snapshot comes with this game.";
+    const std::string token = "V188|" + snapshot->version + "|" + snapshot->exportedAt;
+    if (engine::Preferences::GetString(SeededKey) == token) return "This snapshot was written before: 0 files.";
+    std::map<std::string, std::string> files;
+    for (const auto& [path, text] : snapshot->persistentFiles)
+        if (AllowsFile(path) && !engine::IsBlank(text)) files[path] = text;
+    if (files.size() != Levels + 1) return "The snapshot is incomplete: nothing was written.";
+    for (const auto& [path, text] : files) {
+        const std::string before = path + ".pre-v183";
+        if (Files::Exists(path) && !Files::Exists(before)) Files::Copy(path, before);
+        if (!Files::Write(path, text)) return "Not written: " + path;
+        engine::LogInfo("VRX_ANDROID_MOBILE_LAYOUT_V188 written: " + path);
+    }
+    for (const Snapshot::PrefEntry& entry : snapshot->entries) Apply(entry);
+    VRXPrefsV1::SetString(SeededKey, token);
+    VRXPrefsV1::Save();
+    return std::to_string(files.size()) + " files were written.";
+}
+
+class LayoutSeed final : public Editor {
+public:
+    void OnGui() override
+    {
+        gui::SetDepth(-40000);
+        gui::Rows rows(window);
+        rows.Text("The layouts of all levels and of the home, as they were when this game was packaged.");
+        if (rows.Button("Seed from the packaged snapshot")) said = SeedFromSnapshot();
+        rows.Text(said);
+        if (window.isClosed) AuthorKeys::CloseEditor();
+    }
+
+private:
+    gui::Window window{"STORED LAYOUTS", {30, 120, 520, 0}};
+    std::string said = " ";
+};
+
+} // namespace
+
+void AddLayoutSeed()
+{
+    AuthorKeys::Add({.key = engine::Key::F3,
+                     .name = "stored layouts",
+                     .isHere = [] { return IsAtHome() && IsPhone(); },
+                     .open = [] { return engine::Object::Create("STORED LAYOUTS")->Add<LayoutSeed>(); }});
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void AddLayoutSeed(); // F3 at the phone's home

@@ -1,0 +1,3 @@
+#pragma once
+
+void AddViewOnlyShop(); // to F12 at the phone's home

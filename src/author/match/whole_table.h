@@ -1,0 +1,18 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+
+struct LocalPose;
+
+// Cloth and frame as one piece. The cushions lie on the drawn ones, so they follow, and the balls with them.
+class WholeTable {
+public:
+    WholeTable();
+    bool CanMove() const; // the tables of the first and the last two levels stand as they are
+    Ref<Object> Cloth() const;
+    void Place(const LocalPose& cloth);
+    void Save() const; // for the level
+
+private:
+    const Ref<GameRebuildBootstrap> match;
+};

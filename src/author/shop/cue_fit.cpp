@@ -1,0 +1,20 @@
+#include "author/shop/cue_fit.h"
+
+#include "author/tools/choices.h"
+#include "desk/shop/card.h"
+#include "desk/shop/overlay.h"
+
+void AddCueFit()
+{
+    // Whole within its card, aslant or lying; today's reaches far beyond it.
+    static constexpr classic::CueLay Ways[]{{}, {{-106, -98}, 290, -47}, {{-113, 8}, 226, -90}};
+    const auto shop = [] { return engine::FindFirst<PoolClassicShopOverlay>(); };
+    Choices::Looks().Add({.text = "Cue pictures",
+                          .values = {"today's", "safe fit", "long fit"},
+                          .isHere = [=] { return bool(shop()); },
+                          .set =
+                              [=](int value) {
+                                  classic::cueLay = Ways[value];
+                                  if (const auto open = shop()) open->Refresh();
+                              }});
+}
