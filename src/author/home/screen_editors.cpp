@@ -3,6 +3,7 @@
 #include "GameRebuild/layout/screen_layout.h"
 #include "author/tools/keys.h"
 #include "author/tools/piece_editing.h"
+#include "author/tools/piece_names.h"
 #include "engine/data/text.h"
 
 #include <algorithm>
@@ -37,7 +38,7 @@ protected:
         if (!layout) return all;
         for (const ScreenLayout::Piece& piece : layout->Pieces())
             if (!piece.key.starts_with("DESK ROOM") && piece.key.find("/DESK ROOM") == piece.key.npos)
-                all.push_back(ElementOf(piece.object, piece.key));
+                all.push_back(NamedElement(piece.object, piece.key));
         return all;
     }
 

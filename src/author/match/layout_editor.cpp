@@ -6,6 +6,7 @@
 #include "author/match/whole_table.h"
 #include "author/tools/keys.h"
 #include "author/tools/piece_editing.h"
+#include "author/tools/piece_names.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
@@ -43,7 +44,7 @@ protected:
     std::vector<LayoutElement> Elements() override
     {
         auto all = AddedElements();
-        for (const Layout::Piece& piece : Layout::Pieces(kind)) all.push_back(ElementOf(piece.object, piece.key));
+        for (const Layout::Piece& piece : Layout::Pieces(kind)) all.push_back(NamedElement(piece.object, piece.key));
         return all;
     }
 
@@ -169,7 +170,7 @@ private:
         if (IsAdded(element)) return Added;
         const std::string name = engine::ToLower(element.object->Name());
         if (HasAny(name, {"chat", "speech", "hi button", "bubble"})) return Chat;
-        return HasAny(name, {"table", "pocket", "cabinet", "net "}) ? Table : Gameplay;
+        return HasAny(name, {"table", "pocket", "net "}) && !HasAny(name, {"button"}) ? Table : Gameplay;
     }
 };
 

@@ -3,7 +3,7 @@
 #include "GameRebuild/layout/calibration_seeds.h"
 #include "app/prefs.h"
 #include "author/tools/keys.h"
-#include "author/tools/layout_editing.h"
+#include "author/tools/piece_names.h"
 #include "desk/shop/card.h"
 #include "desk/shop/hover.h"
 #include "desk/shop/layout.h"
@@ -51,7 +51,12 @@ public:
     void Update() override
     {
         CueHover::isShown = tab == Hover;
-        if (shop && pageSeen != Catalog::VisibilityRevisionV204()) Collect();
+        if (shop && !shown) { // the page has been built anew
+            const std::string chosen = Selected() ? Selected()->key : lastChosen;
+            Collect();
+            Select(chosen);
+        }
+        if (Selected()) lastChosen = Selected()->key;
         LayoutEditing::Update();
     }
 
@@ -68,15 +73,14 @@ protected:
     {
         std::vector<LayoutElement> all;
         if (!shop) return all;
-        pageSeen = Catalog::VisibilityRevisionV204();
         const Object& page = *shop->Page();
+        if (const auto cards = page.Find("CUE CARDS")->Children(); !cards.empty()) shown = cards.back();
         std::map<std::string, bool> seen;
         for (const auto& graphic : page.GetBelow<ui::Graphic>(true)) {
             const Ref<Object> object(&graphic->Owner());
             const std::string id = object.Get() == &page ? "" : classic::IdOf(page, *object);
             if (id.empty() || std::exchange(seen[id], true)) continue;
-            all.push_back(
-                {object, id, {object->Name(), ""}, object->Get<ui::Text>() ? tool::Icon::Text : tool::Icon::Picture});
+            all.push_back(NamedElement(object, id));
         }
         return all;
     }
@@ -111,6 +115,16 @@ protected:
         for (const auto& [id, item] : items) all.push_back(item);
         classic::SaveLayout(all);
         return true;
+    }
+
+    void DrawList(Column& column) override
+    {
+        if (const int to = column.Buttons({{"< Page", ""}, {"Page >", ""}}); to >= 0) shop->StepPage(to == 0 ? -1 : 1);
+        if (const int to = column.Buttons({{"< Section", ""}, {"Section >", ""}}); to >= 0) {
+            section = (section + (to == 0 ? classic::SectionCount - 1 : 1)) % classic::SectionCount;
+            shop->GoTo(classic::Section(section));
+        }
+        LayoutEditing::DrawList(column);
     }
 
     void DrawProperties(Column& column) override
@@ -168,7 +182,9 @@ private:
     const Ref<PoolClassicShopOverlay> shop = engine::FindFirst<PoolClassicShopOverlay>();
     std::map<std::string, classic::LayoutItem> items; // all that stands elsewhere, on every page of the shop
     float hover[size_t(HoverSetting::Count)]{}, battery[std::size(BatteryRows)]{};
-    int pageSeen = 0;
+    Ref<Object> shown; // on the page as it was when its elements were listed
+    std::string lastChosen;
+    int section = classic::Recommended;
 };
 
 } // namespace

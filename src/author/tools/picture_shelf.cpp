@@ -111,9 +111,11 @@ std::string PictureShelf::Draw(const Rect& place, const std::string& chosen, con
     mayLoad = gui::Current() == gui::Event::Repaint;
     gui::Fill(place, tone::Panel);
     tool::Pair({place.x + Margin, place.y + 8, 170, 32}, {"Pictures", "مكتبة الصور"}, 15);
-    if (tool::SearchField({place.x + 220, place.y + 8, 300, 32}, search)) Filter();
-    tool::Label({place.x + 536, place.y + 8, 90, 32}, std::to_string(shown.size()), 13, -1, tone::Faint);
-    constexpr float WayWidth = 168;
+    constexpr float WayWidth = 168, Left = 190, Count = 50;
+    const float room = place.w - Left - Count - Margin - WayWidth * float(ways.size());
+    const Rect field{place.x + Left, place.y + 8, std::clamp(room, 110.0f, 300.0f), 32};
+    if (tool::SearchField(field, search)) Filter();
+    tool::Label({field.Right() + 10, field.y, Count, 32}, std::to_string(shown.size()), 13, -1, tone::Faint);
     for (size_t i = 0; i < ways.size(); ++i) {
         const float x = place.Right() - Margin - WayWidth * float(ways.size() - i);
         if (tool::Button({x, place.y + 8, WayWidth - 8, 32}, ways[i],

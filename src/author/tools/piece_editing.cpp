@@ -14,7 +14,6 @@ using engine::SpriteRenderer;
 
 namespace {
 
-constexpr size_t LongestLabel = 32;
 const std::string AddedKey = "added:";
 constexpr Vec3 BesideOriginal{0.18f, -0.18f, 0};
 constexpr float SmallestNew = 0.65f, LargestNew = 2; // world units across
@@ -26,24 +25,11 @@ PieceEditing::PieceEditing(Words title, std::string lockPrefix, Target target)
 {
 }
 
-LayoutElement PieceEditing::ElementOf(const Ref<Object>& object, const std::string& key)
-{
-    std::string name = object->Name();
-    for (const std::string_view word : {"SOURCE ", "ORIGINAL ", "Original ", "LIVE "})
-        for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
-    const std::string arabic = ArabicNameOfPiece(name);
-    if (const std::string words = TextOn(*object); !words.empty()) name += ": " + words; // many are called alike
-    return {object,
-            key,
-            {std::string(engine::CutUtf16(name, LongestLabel)), arabic},
-            HasText(*object) ? tool::Icon::Text : tool::Icon::Picture};
-}
-
 std::vector<LayoutElement> PieceEditing::AddedElements() const
 {
     std::vector<LayoutElement> all;
     if (target.added)
-        for (const auto& image : target.added->Children()) all.push_back(ElementOf(image, AddedKey + image->Name()));
+        for (const auto& image : target.added->Children()) all.push_back(NamedElement(image, AddedKey + image->Name()));
     return all;
 }
 

@@ -18,7 +18,6 @@ protected:
     };
     PieceEditing(Words title, std::string lockPrefix, Target target);
 
-    static LayoutElement ElementOf(const Ref<Object>& object, const std::string& key);
     std::vector<LayoutElement> AddedElements() const;
 
     bool Write(const std::vector<LayoutElement>& changed) override;

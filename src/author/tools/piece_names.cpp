@@ -50,12 +50,27 @@ constexpr struct {
              {"cue", "عصاية"},
              {"background", "خلفية"}};
 
-} // namespace
+constexpr size_t LongestLabel = 32;
 
-std::string ArabicNameOfPiece(const std::string& name)
+std::string ArabicName(const std::string& name)
 {
     const std::string lower = engine::ToLower(name);
     for (const auto& [word, arabic] : Names)
         if (lower.find(word) != std::string::npos) return arabic;
     return {};
+}
+
+} // namespace
+
+LayoutElement NamedElement(const Ref<Object>& object, std::string key)
+{
+    std::string name = object->Name();
+    for (const std::string_view word : {"SOURCE ", "ORIGINAL ", "Original ", "LIVE "})
+        for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
+    const std::string arabic = ArabicName(name), words = TextOn(*object);
+    if (!words.empty()) name += ": " + words;
+    return {object,
+            std::move(key),
+            {std::string(engine::CutUtf16(name, LongestLabel)), arabic},
+            HasText(*object) ? tool::Icon::Text : tool::Icon::Picture};
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include "author/tools/layout_editing.h"
 
-// What a piece of the match screen is called in Arabic; nothing for one without a name there.
-std::string ArabicNameOfPiece(const std::string& name);
+// An element as lists show it: by its object's name and, since many texts are called alike, by its words.
+LayoutElement NamedElement(const Ref<Object>& object, std::string key);
