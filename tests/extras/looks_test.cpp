@@ -3,6 +3,7 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/turn_clock.h"
 #include "GameRebuild/presentation/ball_visual.h"
+#include "GameRebuild/results/match_result.h"
 #include "app/doors.h"
 #include "app/level_scenes.h"
 #include "author/tools/choices.h"
@@ -67,12 +68,12 @@ TEST_P(FirstPlayer, EndsItsTurnsWithAStroke)
     Choices::Looks().Choose("Opponent", 1);
     int strokes = 0;
     float last = match.lastShotAt;
-    for (int frame = 0; frame < 90 * 60 && strokes < 5; ++frame) {
+    for (int frame = 0; frame < 90 * 60 && strokes < 5 && !match.result.IsMatchFinished(); ++frame) {
         author.open.engine->Step();
         if (match.lastShotAt != last) ++strokes;
         last = match.lastShotAt;
     }
-    EXPECT_EQ(strokes, 5);
+    EXPECT_TRUE(strokes == 5 || match.result.IsMatchFinished()) << strokes; // it may drop the black early
     EXPECT_TRUE(match.Owner().Get<FirstBot>());
 }
 INSTANTIATE_TEST_SUITE_P(OnEachKindOfTable, FirstPlayer, testing::Values(1, 11, 15));
