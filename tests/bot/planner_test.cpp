@@ -33,6 +33,17 @@ struct Table {
     }
     VantrelBotShotProbeV63::Outcome Play(const ShotPlan& plan)
     {
+        ArmProbe();
+        return probe.Run(plan);
+    }
+    ShotPlan Plan()
+    {
+        ArmProbe();
+        planner.MeetsRightBallFirst = [this](const ShotPlan& tried) { return probe.MeetsRightBallFirst(tried); };
+        return planner.PlanNormalShot(0);
+    }
+    void ArmProbe()
+    {
         probe.Table = &world;
         probe.PixelWorld = PlainTable::PixelWorld;
         probe.Radius = geometry.BallRadiusPx * PlainTable::PixelWorld;
@@ -44,7 +55,6 @@ struct Table {
         probe.Seeds.clear();
         for (const PBall& ball : planner.Balls)
             probe.Seeds.push_back({ball.Number, ball.Type, ball.SnookerValue, PlainTable::ToWorld(ball.P)});
-        return probe.Run(plan);
     }
     // Balls anywhere, none touching another.
     void Scatter(int count, std::mt19937& dice)
@@ -105,13 +115,35 @@ TEST(Planner, NeverTouchesAWrongBallFirstWhenARightOneIsInSight)
         });
         if (!inSight) continue;
         ++played;
-        const ShotPlan plan = table.planner.PlanNormalShot(0);
+        const ShotPlan plan = table.Plan();
         const int first = table.Play(plan).firstNumber;
         const auto ball = std::ranges::find(table.planner.Balls, first, &PBall::Number);
         wrong += ball == table.planner.Balls.end() || ball->Type != table.planner.AiType;
     }
     EXPECT_GT(played, 600);
     EXPECT_EQ(wrong, 0);
+}
+
+// Where no ball has a clear way into a pocket; never over a wrong ball.
+TEST(Planner, BanksRatherThanHittingWithoutPotting)
+{
+    int banked = 0, potted = 0;
+    std::mt19937 dice(9);
+    for (int i = 0; i < 400; ++i) {
+        Table table(1 + i % 10, uint32_t(i));
+        table.Scatter(10, dice);
+        table.planner.AiType = 1;
+        const ShotPlan plan = table.Plan();
+        if (plan.Ghost->Type != family::CushionPot) continue;
+        const auto outcome = table.Play(plan);
+        const auto first = std::ranges::find(table.planner.Balls, outcome.firstNumber, &PBall::Number);
+        ASSERT_NE(first, table.planner.Balls.end());
+        EXPECT_EQ(first->Type, 1);
+        ++banked;
+        potted += outcome.scoringPots > 0;
+    }
+    EXPECT_GE(banked, 5);
+    EXPECT_GE(potted, 1);
 }
 
 TEST(Planner, PutsTheCueBallWhereAPotAwaitsIt)

@@ -87,8 +87,9 @@ Ghost* VantrelBotPlannerV23::GetGhostBall()
     const Ghosts direct = GetGhostBallsNoAngleNoCueBlock(Cue().P), near = GetBallsCloseToHoles(),
                  combos = SnookerColourTarget ? Ghosts{} : GetGhostBalls2BallPot(all),
                  kicks = GetGhostBallFromCushion();
-    // Where a ball goes after a cushion is never sure: not while another may be hit straight.
-    const Ghosts banks = LegalContactV47(false) ? Ghosts{} : GetGhostBallsFromCushionPot(all);
+    Ghosts banks = GetGhostBallsFromCushionPot(all);
+    if (clear.empty() && near.empty() && combos.empty())
+        std::erase_if(banks, [this](Ghost* bank) { return !IsSafeBank(*bank); });
     Ghost* choice = nullptr;
     if (!clear.empty()) {
         choice = Choose(PickBestClearShotV26(clear), family::ClearPot, isClearShot);
@@ -118,6 +119,24 @@ Ghost* VantrelBotPlannerV23::GetGhostBall()
         choice = aimed ? aimed : other ? other : choice;
     }
     return choice;
+}
+
+// A cushion is no mirror: what looks free may lead to a wrong ball, even more so when the aim is a trifle off.
+bool VantrelBotPlannerV23::IsSafeBank(Ghost& bank)
+{
+    constexpr float Trifle = 0.1f; // degrees
+    if (!MeetsRightBallFirst) return false;
+    bank.Type = family::CushionPot;
+    isFromCushion = potFromCushion = true;
+    ShotPlan plan;
+    plan.Ghost = &bank;
+    plan.Power = HumanPowerV27(bank, CalculateDistance(bank));
+    isFromCushion = potFromCushion = false;
+    const Vec2 way = bank.Position - Cue().P;
+    return std::ranges::all_of(std::initializer_list<float>{0, -Trifle, Trifle}, [&](float error) {
+        plan.AngleRad = std::atan2(way.y, way.x) + error * Degrees;
+        return MeetsRightBallFirst(plan);
+    });
 }
 
 Ghost* VantrelBotPlannerV23::LastResort()

@@ -40,6 +40,9 @@ public:
     // Play a plan on a copy of the table and judge it; without them nothing is tried out.
     std::function<float(const ShotPlan&)> VerifyShotV63, VerifySafetyShotV175;
 
+    // Plays a plan as far as the cue ball's first contact; without it nobody banks.
+    std::function<bool(const ShotPlan&)> MeetsRightBallFirst;
+
     bool WatchesClock = true; // else only the number of tries ends a search: the same plan on a slow device
 
     ShotPlan PlanShot(float startAngle, float preDelayMs);
@@ -111,6 +114,7 @@ protected: // an earlier player chooses among the same shots
     Ghost* BuildBreakGhostV27();
     Ghost* PickBestClearShotV26(const Ghosts& list) const;
     Ghost* PickShortestGhostV26(const Ghosts& list) const;
+    bool IsSafeBank(Ghost& bank);
     Ghost* LastResort();
 
     // Rules and position.

@@ -47,9 +47,8 @@ bool VantrelBotShotProbeV63::Candidate(int ball) const
     return AiType == -1 ? type != 8 : type == AiType;
 }
 
-VantrelBotShotProbeV63::Outcome VantrelBotShotProbeV63::Run(const ShotPlan& plan)
+bool VantrelBotShotProbeV63::Strike(const ShotPlan& plan)
 {
-    Outcome outcome;
     cue = first = -1;
     railCount = 0;
     railAfterContact = false;
@@ -64,7 +63,7 @@ VantrelBotShotProbeV63::Outcome VantrelBotShotProbeV63::Run(const ShotPlan& plan
         simulation.Motors.push_back(&motors[i]);
         if (Seeds[i].number == 0) cue = int(i);
     }
-    if (!Table || !Direction || Seeds.size() < 2 || cue < 0) return outcome;
+    if (!Table || !Direction || Seeds.size() < 2 || cue < 0) return false;
 
     physics::VantrelGlobalBallMotor& struck = motors[size_t(cue)];
     struck.Velocity = VantrelGlobalPhysics::BuildShotVelocity(Direction(plan.AngleRad), Share(plan.Power / 100),
@@ -72,6 +71,20 @@ VantrelBotShotProbeV63::Outcome VantrelBotShotProbeV63::Run(const ShotPlan& plan
                       (SnookerBreak ? 1.2f : 1);
     if (plan.UseSpin) struck.ArmCueSpin({plan.English, -plan.Screw});
     simulation.SetTable(Table, PixelWorld, Radius);
+    return true;
+}
+
+bool VantrelBotShotProbeV63::MeetsRightBallFirst(const ShotPlan& plan)
+{
+    if (!Strike(plan)) return false;
+    for (int tick = 0; tick < MostTicks && first < 0 && simulation.IsMoving(); ++tick) simulation.SimulateSourceTick();
+    return first >= 0 && Candidate(first);
+}
+
+VantrelBotShotProbeV63::Outcome VantrelBotShotProbeV63::Run(const ShotPlan& plan)
+{
+    Outcome outcome;
+    if (!Strike(plan)) return outcome;
     int ticks = 0;
     while (ticks < MostTicks && simulation.IsMoving()) {
         simulation.SimulateSourceTick();
@@ -79,7 +92,7 @@ VantrelBotShotProbeV63::Outcome VantrelBotShotProbeV63::Run(const ShotPlan& plan
     }
 
     outcome.settled = ticks < MostTicks;
-    outcome.scratch = !struck.Simulated;
+    outcome.scratch = !motors[size_t(cue)].Simulated;
     if (first >= 0) outcome.firstNumber = Seeds[size_t(first)].number;
     if (outcome.scratch || !outcome.settled || first < 0 || !Candidate(first)) return outcome;
     bool wins = false;

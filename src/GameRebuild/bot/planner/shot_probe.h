@@ -35,8 +35,10 @@ public:
         float score = -1e9f;
     };
     Outcome Run(const ShotPlan& plan);
+    bool MeetsRightBallFirst(const ShotPlan& plan);
 
 private:
+    bool Strike(const ShotPlan& plan); // false: there is nothing to play
     void HandlePocketedBall(int ball, int pocket) override;
     void HandleBallCollision(int moving, int struck, Vec2 normal) override;
     void HandleBallSurfaceCollision(int ball, Vec2 normal) override;
