@@ -127,7 +127,8 @@ void VantrelGlobalCueInventory::ApplyServerInventory(std::string_view csv, std::
 {
     owned.emplace();
     for (const std::string& id : Split(csv, ',')) AddOnce(*owned, engine::Trim(id));
-    const std::string chosen = Catalog::ResolveCueId(selectedCueId);
+    const bool keepsOwn = IsServerHearing && Holds(*owned, SelectedCue());
+    const std::string chosen = keepsOwn ? SelectedCue() : Catalog::ResolveCueId(selectedCueId);
     Select(Holds(*owned, chosen) ? chosen : VantrelGlobalCueDatabase::StarterCue);
     SaveOwned();
 }

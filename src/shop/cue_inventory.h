@@ -17,7 +17,9 @@ public:
     static std::string SelectedCue(); // its id; the starter cue when nothing was chosen
     static void Equip(std::string_view cueId);
     static void DropUnseenCue(); // a chosen cue without any picture gives way to the starter cue
+    // The player's own choice holds while the server hears of it: what it says meanwhile may be older.
     static void ApplyServerInventory(std::string_view csv, std::string_view selectedCueId);
+    static inline bool IsServerHearing = false;
 
     static bool HasBatterySystemV8(std::string_view cueId); // without one a cue plays for ever
     static int GetBatteryTotalV8(std::string_view cueId);

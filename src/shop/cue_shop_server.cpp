@@ -6,7 +6,6 @@
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
 
-#include <algorithm>
 #include <utility>
 
 using Bridge = PoolCueShopServerBridgeV72;
@@ -38,9 +37,7 @@ void TakeInventory(CueResult& result)
     if (result.ownedCueIds) {
         std::string csv;
         for (const std::string& id : *result.ownedCueIds) csv += id + ",";
-        const std::string own = Cues::SelectedCue();
-        const bool keepsOwn = isUntold && std::count(result.ownedCueIds->begin(), result.ownedCueIds->end(), own) > 0;
-        Cues::ApplyServerInventory(csv, keepsOwn ? own : result.selectedCueId);
+        Cues::ApplyServerInventory(csv, result.selectedCueId);
     }
     VRXPrefsV1::Save();
 }
@@ -48,9 +45,11 @@ void TakeInventory(CueResult& result)
 // A player who tries several cues is faster than the server: it hears of the last one in the end.
 void TellServer(const std::string& cueId)
 {
+    Cues::IsServerHearing = true;
     isUntold = busy;
     if (busy) return;
     Bridge::Equip(cueId, [cueId](const CueResult& result) {
+        Cues::IsServerHearing = false;
         if (!result.ok) return engine::LogWarning("The server did not take the cue " + cueId + ": " + result.error);
         if (const std::string now = Cues::SelectedCue(); now != cueId) TellServer(now);
     });

@@ -91,7 +91,8 @@ void Shop::ClosePrompt()
 void Shop::Trade(const std::string& productId, bool sell)
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
-    if (!product || asking) return;
+    if (asking) return;
+    if (!product) return status->SetValue("Not available right now"); // taken off the list meanwhile
     if (IsBusy()) return status->SetValue("SHOP BUSY - TRY AGAIN");
     if (!CanTrade(*product, sell)) return status->SetValue("OWNERSHIP CHANGED - REFRESH INVENTORY");
     status->SetValue("CONTACTING SERVER...");
