@@ -16,6 +16,7 @@
 #include "GameRebuild/online/remote_motion.h"
 #include "GameRebuild/online/table_glide.h"
 #include "GameRebuild/online/table_snapshot.h"
+#include "GameRebuild/presentation/pocket_drop.h"
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_trophies.h"
 #include "Online/online_runtime.h"
@@ -31,6 +32,7 @@ using engine::Time;
 namespace {
 
 constexpr float LongestHold = 20, LongestHoldAfterQuit = 120;
+constexpr float LongestFall = 0.85f;
 constexpr float PictureInterval = 0.05f; // of the balls that roll
 constexpr float FollowPerSecond = 28;    // aims come twenty times a second, and are seen to move in between
 
@@ -186,6 +188,19 @@ void OnlineSession::PublishMotion()
     PoolOnlineTableState whole = DescribeOnlineTable(match, Online().localSeat, Online().currentTurnSeat);
     StampMotion(whole);
     Online().PublishMotion(ownShot, whole.motionSequenceV124, engine::ToJson(LivePictureOf(whole)));
+}
+
+bool OnlineSession::OnlineWaitForLocalPocketTailV186()
+{
+    const auto isBlack = [](const rules::ShotRecord::Potted& pot) { return pot.ball == 8; };
+    const bool isOver = match.UsesEightBallGroupRules() && std::ranges::any_of(match.referee.Shot().potted, isBlack);
+    const bool isWatched = !ownShot.empty() && match.shotInProgress && !isOver;
+    if (!isWatched || !match.pocketDrop.IsAnyBallFalling()) {
+        fallingSince.reset();
+        return false;
+    }
+    if (!fallingSince) fallingSince = Time::Unscaled();
+    return Time::Unscaled() - *fallingSince < LongestFall;
 }
 
 void OnlineSession::PublishWhatChanged()

@@ -40,6 +40,9 @@ public:
     void NoteTurn(MatchTurn turn) { turnBegun = !applying ? std::optional(turn) : std::nullopt; }
     void PublishWhatChanged(); // at the end of the frame, when all rules have spoken
 
+    // The stroke is over when the other player, too, has seen the last ball fall.
+    bool OnlineWaitForLocalPocketTailV186();
+
     // The server ends online matches. True: this side has told it, and waits.
     bool LeavesResultToServer(MatchTurn winner, const std::string& loserReason);
     bool AwaitsVerdict() const { return awaitsVerdict; }
@@ -81,6 +84,7 @@ private:
     std::string ownShot; // whose pictures are sent; empty: none
     int ownSequence = 0;
     float ownShotAt = 0, nextPictureAt = 0;
+    std::optional<float> fallingSince;
     bool applying = false, awaitsVerdict = false; // the server's word is being carried out
     std::optional<MatchTurn> turnBegun;
     std::optional<Verdict> verdict;

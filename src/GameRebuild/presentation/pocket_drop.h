@@ -15,6 +15,7 @@ public:
     explicit PocketDrop(GameRebuildBootstrap& match) : match(match) {}
 
     void StartPocketDrop(const Ref<PrototypeBall>& ball, int pocket);
+    bool IsAnyBallFalling() const;                  // that can be seen; the cue ball doesn't count
     void StopPocketDrop(const PrototypeBall& ball); // it is wanted on the table again
 
 private:

@@ -26,6 +26,13 @@ constexpr double ChatSeconds = 11;
 
 int Seat(int value) { return value > 0 ? 1 : 0; }
 
+// Numbers beyond that would end as balls that are nowhere.
+bool HasSoundAim(const PoolOnlinePacket& packet)
+{
+    constexpr float Most = 1e6f;
+    return std::abs(packet.aimX) < Most && std::abs(packet.aimY) < Most; // no comparison holds for what is no number
+}
+
 bool IsAnotherAim(const PoolOnlinePacket& a, const PoolOnlinePacket& b)
 {
     const auto moved = [](float x, float y) { return std::abs(x) + std::abs(y) > 0.004f; };
@@ -284,9 +291,7 @@ bool OnlineMatch::Counts(const PoolOnlinePacket& packet) const
         const bool isSameTurn = packet.turnSeat == currentTurnSeat && packet.stateJson == turnTable;
         return !opponent.isBot && !isUnderWayHere && !isSameTurn; // a bot's strokes are known only here
     }
-    if (packet.type == "shot" &&
-        (packet.idshoot == stroke || !std::isfinite(packet.aimX) || !std::isfinite(packet.aimY)))
-        return false;
+    if (!HasSoundAim(packet) || (packet.type == "shot" && packet.idshoot == stroke)) return false;
     return packet.fromSeat != localSeat;
 }
 
