@@ -3,6 +3,7 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/referee.h"
 #include "GameRebuild/match/stroke.h"
+#include "GameRebuild/presentation/aim_colors.h"
 #include "GameRebuild/presentation/aim_guide.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/storage/preferences.h"
@@ -73,6 +74,18 @@ TEST(AimGuide, BallsGoWhereItShows)
         match.shotInProgress = false;
     }
     EXPECT_GT(judged, 900);
+}
+
+TEST(AimGuide, BallsHaveTheColoursThatArtGivesThem)
+{
+    const AimColors colors(R"({"snooker": [{"r": 0.5}], "sets": [
+        {"levels": [3, 4], "balls": [{"number": 5, "color": {"g": 0.25}}]},
+        {"levels": [4, 15], "balls": [{"number": 6, "color": {"b": 0}}]}]})");
+    EXPECT_EQ(colors.Find(3, 5, 0)->g, 0.25f);
+    EXPECT_FALSE(colors.Find(4, 5, 0)) << "the later set has the level";
+    EXPECT_EQ(colors.Find(15, 6, 0)->r, 0.5f) << "snooker has colours of its own";
+    EXPECT_FALSE(colors.Find(15, 6, 1));
+    EXPECT_FALSE(AimColors("[").Find(3, 5, 0));
 }
 
 TEST(AimGuide, AuthorsValuesAreKeptAndChecked)

@@ -49,7 +49,7 @@ public:
 private:
     // A line with an arrow head at its end, over a soft streak of light.
     struct Path {
-        Ref<SpriteRenderer> streak, shaft, head;
+        Ref<SpriteRenderer> streak, shaft, head, trail;
     };
     // From where a ball's path is drawn, and how large; see the settings.
     struct PathSize {
@@ -66,6 +66,7 @@ private:
     void PlaceContactPaths(const Ratings& cue, float speed, bool assist);
     void PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating, bool hasArrow,
                    const PathSize& size) const;
+    void PlaceTrail(const Path& path, Vec2 start, Vec2 end, const Color& color) const;
     void HidePath(const Path& path) const;
     float ImpactSpeed(float power, int cuePower, float travel) const; // pixels per tick when the cue ball gets there
 

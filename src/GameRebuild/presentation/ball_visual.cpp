@@ -75,11 +75,8 @@ Ref<Texture> BallVisual::WrapFor(int number, int level)
 {
     char path[96];
     if (rules::OfLevel(level).game == rules::Game::Snooker) {
-        static constexpr const char* Colours[] = {"White", "Red", "Yellow", "Green", "Brown", "Blue", "Pink", "Black"};
         std::snprintf(path, sizeof path, "ZQOriginalSnooker/DecodedTextures/%s",
-                      Colours[number == 0    ? 0
-                              : number < 200 ? 1
-                                             : std::min(number - 200, 7)]);
+                      BallLook::SnookerColour(number).c_str());
     } else if (rules::OfLevel(level).plainBalls) {
         const char* kind = number == 0 ? "_04_01" : number == 8 ? "_03_01" : number < 8 ? "_R" : "_Y";
         std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_cornerPub%s", kind);
@@ -89,9 +86,7 @@ Ref<Texture> BallVisual::WrapFor(int number, int level)
     }
     auto wrap = BallLook::OwnWrap(level, number);
     if (!wrap) wrap = Assets::Texture(path);
-    // The ball's shader tells how finely it samples; a card that adds anisotropy of its own makes specks at the rim.
-    if (wrap)
-        wrap->sampling = {Texture::Filter::Trilinear, Texture::Wrap::Repeat, Texture::Wrap::Clamp, true, 1, -0.25f};
+    if (wrap) wrap->sampling = BallLook::SamplingOf(level, number);
     return wrap;
 }
 
@@ -99,7 +94,7 @@ void BallVisual::Dress(engine::MeshRenderer& square, int number, int level)
 {
     square.mesh = engine::Mesh::Square(); // the shader makes a sphere of it
     square.material = MaterialOf(number, level);
-    BallLook::ApplyTo(*square.material, level);
+    BallLook::ApplyTo(*square.material, level, number);
     square.material->SetTexture("_MainTex", WrapFor(number, level));
     square.material->SetColor("_ClothColor", Color::Hex(ClothColors[(level - 1) / 2]));
     square.Pose().SetLocalRotation(NumberUp);

@@ -10,6 +10,7 @@
 #include "GameRebuild/physics/table_picture.h"
 #include "GameRebuild/presentation/ball_visual.h"
 #include "GameRebuild/presentation/match_page.h"
+#include "engine/data/text.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
@@ -67,12 +68,28 @@ Vec2 CaromScale(float usual)
     return TablePose::UsualScale * Vec2(times, height / TablePose::UsualSize.y);
 }
 
+// Tools that cut or export pictures write their names in other letters, or put a number behind them.
+Ref<Sprite> SpriteNamedLike(const std::string& path)
+{
+    const size_t slash = path.rfind('/');
+    const std::string name = engine::ToLower(path.substr(slash + 1));
+    for (const std::string& other : engine::Assets::List(path.substr(0, slash))) {
+        const std::string like = engine::ToLower(other.substr(other.rfind('/') + 1));
+        const bool isNumbered = like.size() > name.size() + 1 && like.starts_with(name + "_") &&
+                                like.find_first_not_of("0123456789", name.size() + 1) == like.npos;
+        if (like == name || isNumbered) return engine::Assets::Sprite(other);
+    }
+    return {};
+}
+
 } // namespace
 
 Ref<Sprite> MatchScene::LevelSprite(int level, const std::string& kind)
 {
-    const auto own = engine::Assets::Sprite(OwnPath(level, kind));
-    return own ? own : engine::Assets::Sprite(PairPath(level, kind));
+    for (const auto find : {+[](const std::string& path) { return engine::Assets::Sprite(path); }, &SpriteNamedLike})
+        for (const std::string& path : {OwnPath(level, kind), PairPath(level, kind)})
+            if (const auto found = find(path)) return found;
+    return {};
 }
 
 std::vector<std::string> MatchScene::LevelPicturePaths(int level)

@@ -84,6 +84,9 @@ constexpr ShaderValue BallValues[] = {
     {"_ZQHighlightStrength", false, {1, 0, 0, 0}},
     {"_ZQLightColor", false, {1, 1, 1, 1}},
     {"_ClothColor", false, {0.10f, 0.30f, 0.18f, 1}},
+    {"_MainTex_ST", false, {1, 1, 0, 0}},
+    // Light from all around, as a probe has measured it: none.
+    {"_ZQSHAr"}, {"_ZQSHAg"}, {"_ZQSHAb"}, {"_ZQSHBr"}, {"_ZQSHBg"}, {"_ZQSHBb"}, {"_ZQSHC"},
 };
 constexpr std::string_view BallNames[] = {"ZQOriginalSnooker/OriginalURPLit", "vantrelglobal/Shaders/VantrelGlobalBall",
                                           "Vantrel/VantrelGlobalBallV392"};
@@ -105,8 +108,14 @@ constexpr std::string_view BallFragment = R"(
 in vec2 disc;
 flat in mat3 toBall;
 uniform sampler2D _MainTex;
-uniform vec4 _Color, _ZQHighlightStrength, _ZQLightColor, _ClothColor;
+uniform vec4 _Color, _ZQHighlightStrength, _ZQLightColor, _ClothColor, _MainTex_ST;
+uniform vec4 _ZQSHAr, _ZQSHAg, _ZQSHAb, _ZQSHBr, _ZQSHBg, _ZQSHBb, _ZQSHC;
 out vec4 result;
+vec3 around(vec3 n) {
+    vec4 one = vec4(n, 1.0), two = n.xyzz * n.yzzx;
+    return vec3(dot(_ZQSHAr, one) + dot(_ZQSHBr, two), dot(_ZQSHAg, one) + dot(_ZQSHBg, two),
+                dot(_ZQSHAb, one) + dot(_ZQSHBb, two)) + _ZQSHC.rgb * (n.x * n.x - n.y * n.y);
+}
 float window(vec2 p, vec2 center, vec2 half_, float soft) {
     vec2 d = abs(p - center) - half_;
     return (1.0 - smoothstep(-soft, soft, d.x)) * (1.0 - smoothstep(-soft, soft, d.y));
@@ -122,11 +131,13 @@ void main() {
     float u = atan(b.x, -b.z) * 0.15915494 + 0.5, v = asin(clamp(b.y, -1.0, 1.0)) * 0.31830989 + 0.5;
     // The seam of the wrap must not make the card pick a tiny mip level.
     vec2 turn = vec2(0.15915494, 0.31830989) * edge * 1.2;
-    vec4 paint = textureGrad(_MainTex, vec2(u, v), vec2(turn.x, 0.0), vec2(0.0, turn.y));
+    turn *= _MainTex_ST.xy;
+    vec4 paint = textureGrad(_MainTex, vec2(u, v) * _MainTex_ST.xy + _MainTex_ST.zw, vec2(turn.x, 0.0),
+                             vec2(0.0, turn.y));
 
     float fromAbove = 0.5 + 0.5 * dot(n, normalize(vec3(-0.10, 0.42, -0.90)));
     float light = mix(0.28, 1.04, smoothstep(0.30, 1.0, fromAbove));
-    vec3 color = paint.rgb * _Color.rgb * _ZQLightColor.rgb * light;
+    vec3 color = paint.rgb * _Color.rgb * (_ZQLightColor.rgb * light + around(n));
     // The cloth shines up at the rim, strongest below.
     float rim = pow(1.0 - depth, 2.5);
     color += _ClothColor.rgb * _Color.rgb * rim * (0.30 + 0.25 * clamp(-disc.y, 0.0, 1.0));
