@@ -20,6 +20,7 @@ namespace {
 
 const std::string Data = "VantrelGlobalV403/Data/";
 constexpr float UsualFrameRate = 24;
+constexpr double PauseSeconds = 0.5; // one that nobody has shown for so long begins anew
 
 struct AnimFrame {
     std::string key, frame; // sheet, and name in it
@@ -29,8 +30,9 @@ struct AnimDef {
     std::string key;
     std::vector<AnimFrame> frames;
     float frameRate = 0;
+    int repeat = -1; // how often after the first time; below 0: for ever
     bool yoyo = false;
-    RECORD(AnimDef, key, frames, frameRate, yoyo)
+    RECORD(AnimDef, key, frames, frameRate, repeat, yoyo)
 };
 struct AnimCollection {
     std::vector<AnimDef> anims;
@@ -68,6 +70,18 @@ struct Sequence {
     std::vector<IndexedFrame> frames;
     std::vector<Ref<Sprite>> sprites; // cut when first shown: the sheets are large
     float frameRate = UsualFrameRate;
+    int repeat = -1;
+    bool endsAtFirst = false;
+    double beganAt = 0, shownAt = -PauseSeconds;
+
+    size_t FrameAt(double now)
+    {
+        if (repeat >= 0 && now - shownAt >= PauseSeconds) beganAt = now;
+        shownAt = now;
+        const auto step = size_t((now - beganAt) * frameRate);
+        const bool isOver = repeat >= 0 && step >= frames.size() * (size_t(repeat) + 1);
+        return isOver ? (endsAtFirst ? 0 : frames.size() - 1) : step % frames.size();
+    }
 };
 
 void AddAll(const AnimCollection& anims, const AtlasIndex& index, std::map<std::string, Sequence>& sequences)
@@ -81,18 +95,38 @@ void AddAll(const AnimCollection& anims, const AtlasIndex& index, std::map<std::
         if (anim.yoyo)
             for (size_t i = sequence.frames.size() - 1; i-- > 1;) sequence.frames.push_back(sequence.frames[i]);
         if (anim.frameRate > 0) sequence.frameRate = anim.frameRate;
+        sequence.repeat = anim.repeat;
+        sequence.endsAtFirst = anim.yoyo;
         sequence.sprites.resize(sequence.frames.size());
         sequences[engine::ToLower(anim.key)] = std::move(sequence);
     }
 }
 
+const AtlasIndex& CueSheets()
+{
+    static const auto Index = Read<AtlasIndex>("AnimationAtlasIndex");
+    return Index;
+}
+
 std::map<std::string, Sequence> Load()
 {
     std::map<std::string, Sequence> sequences;
-    for (const auto& [anims, atlas] :
-         {std::pair("cues_anims", "AnimationAtlasIndex"), std::pair("avatars_anims", "AvatarAtlasIndex")})
-        AddAll(Read<AnimCollection>(anims), Read<AtlasIndex>(atlas), sequences);
+    AddAll(Read<AnimCollection>("cues_anims"), CueSheets(), sequences);
+    AddAll(Read<AnimCollection>("avatars_anims"), Read<AtlasIndex>("AvatarAtlasIndex"), sequences);
     return sequences;
+}
+
+// A cue without a picture of its own may name one of the sheets.
+Ref<Sprite> LoadAtlasFrame(const std::string& sheet, const std::string& name)
+{
+    static std::map<std::string, Ref<Sprite>> cut;
+    if (sheet.empty() || name.empty()) return {};
+    Ref<Sprite>& sprite = cut[engine::ToLower(sheet + "|" + name)];
+    for (const IndexedFrame& frame : CueSheets().frames)
+        if (!sprite && engine::EqualIgnoringCase(frame.atlasKey, sheet) &&
+            engine::EqualIgnoringCase(frame.frameName, name))
+            sprite = Cut(frame);
+    return sprite;
 }
 
 Sequence* Find(std::string_view key)
@@ -116,7 +150,7 @@ Ref<Sprite> Animator::FrameNow(std::string_view animationKey)
         return sent->At(engine::Time::Unscaled());
     Sequence* sequence = Find(animationKey);
     if (!sequence) return {};
-    const size_t now = size_t(engine::Time::Unscaled() * sequence->frameRate) % sequence->frames.size();
+    const size_t now = sequence->FrameAt(engine::Time::Unscaled());
     Ref<Sprite>& sprite = sequence->sprites[now];
     return sprite ? sprite : sprite = Cut(sequence->frames[now]);
 }
@@ -127,5 +161,6 @@ Ref<Sprite> Animator::PictureOfCue(std::string_view cueId)
     if (cue)
         if (const auto frame = FrameNow(cue->animationKey)) return frame;
     if (const auto sent = PoolRemoteCueAssets::TryGetSprite(cueId)) return sent;
-    return engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
+    const auto own = engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cueId));
+    return own || !cue ? own : LoadAtlasFrame(cue->atlasKey, cue->atlasFrame);
 }

@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "game/touch_player.h"
+#include "shop/cue_animation.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
@@ -44,6 +45,31 @@ TEST_F(Shop, CuesAreFoundByIdAndByPicture)
     EXPECT_EQ(Catalog::ResolveCueId("cue_a_0"), "cue_a") << "as older lists name it";
     EXPECT_EQ(VantrelGlobalCueDatabase::GetOrDefault("cue_a"), (CueStats{8, 0, 8}));
     EXPECT_EQ(VantrelGlobalCueDatabase::GetOrDefault("nobody's"), (CueStats{4, 0, 2}));
+}
+
+TEST_F(Shop, ACueWithoutAPictureMayShowAFrameOfASheet)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(R"({"products":[
+        {"id":"cue_still","group":"cue","atlasKey":"cue_nebula","atlasFrame":"03"},{"id":"cue_bare","group":"cue"}]})"));
+    const auto picture = VantrelGlobalAtlasAnimator::PictureOfCue("cue_still");
+    ASSERT_TRUE(picture);
+    EXPECT_FLOAT_EQ(picture->Size().y / picture->Size().x, 1200 / 157.0f);
+    EXPECT_FALSE(VantrelGlobalAtlasAnimator::PictureOfCue("cue_bare"));
+}
+
+// A choice that the server has not heard of yet holds against what it says meanwhile.
+TEST_F(Shop, AnOlderMessageDoesNotTakeTheChosenCueAway)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(Pushed));
+    Cues::Equip("cue_b");
+    Cues::IsServerHearing = true;
+    Cues::ApplyServerInventory("cue_a,cue_b", "cue_a");
+    EXPECT_EQ(Cues::SelectedCue(), "cue_b");
+    Cues::ApplyServerInventory("cue_a", "cue_a");
+    EXPECT_EQ(Cues::SelectedCue(), "cue_a") << "it was sold elsewhere";
+    Cues::IsServerHearing = false;
+    Cues::ApplyServerInventory("cue_a,cue_b", "cue_b");
+    EXPECT_EQ(Cues::SelectedCue(), "cue_b");
 }
 
 TEST_F(Shop, TheServersCuesReplaceTheDevices)
