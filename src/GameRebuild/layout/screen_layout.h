@@ -8,7 +8,8 @@ class ScreenLayout final : public engine::Component {
 public:
     static constexpr int Order = 32000; // after all that places pieces
     static constexpr const char *Home = "VantrelLayouts/HomeInspectorLayout.json",
-                                *Profile = "Vantrel/ProfileUI/ProfilePageLayout.json";
+                                *Profile = "Vantrel/ProfileUI/ProfilePageLayout.json",
+                                *TopPlayers = "Vantrel/TopPlayersLayout.json";
     explicit ScreenLayout(std::string path) : path(std::move(path)) {}
     void Awake() override;
     void LateUpdate() override;

@@ -1,5 +1,6 @@
 #include "home/top_players/window.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "home/top_players/panel.h"
 #include "home/top_players/weekly_rewards.h"
 #include "kit/button.h"
@@ -30,6 +31,7 @@ void TopPlayersWindow::Awake()
     host = ui::Build(window, {"WEB TOP V114 DONOR HOST", ui::Empty{}, ui::Centre{0, -42, 1168, 416}});
     host->Add<VantrelGlobalTopPlayersDonorV114>();
     AddWeeklyRewards(window);
+    window->Add<ScreenLayout>(ScreenLayout::TopPlayers);
 }
 
 // They take the place of the list while they are shown.
