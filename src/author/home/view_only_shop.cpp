@@ -7,9 +7,9 @@
 #include "kit/button.h"
 #include "kit/window.h"
 #include "shop/cue_inventory.h"
-#include "shop/product_art.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
+#include "shop/shop_parts.h"
 
 #include <algorithm>
 
@@ -95,13 +95,13 @@ private:
              {"STATS", ui::Label{about, 15, ui::Bold, Quiet}, ui::Centre{0, -126, 267, 26}},
              {"DETAILS", kit::Button("Details", [this, name] { footer->SetValue(name + "  |  ONLY TO LOOK AT"); }),
               ui::Centre{0, -161, 195, 40}}});
-        const auto picture = made[1]->Get<ui::Image>();
-        picture->sprite = shop::PictureOf(product);
-        made[1]->SetActive(bool(picture->sprite));
-        if (product.IsCue()) {
-            ui::Put(*made[1], ui::Centre{0, 32, 12, 290});
-            made[1]->transform.SetLocalRotation(engine::TurnZ(-47));
-        }
+        const auto fit = [isCue = product.IsCue()](ui::Image& image, engine::Vec2 size) {
+            const engine::Vec2 room = isCue ? engine::Vec2(280, 280) : engine::Vec2(224, 200);
+            const engine::Vec2 times = room / glm::max(size, engine::Vec2(1, 1));
+            image.Owner().transform.SetSize(size * std::min(times.x, times.y));
+            if (isCue) image.Owner().transform.SetLocalRotation(engine::TurnZ(-47));
+        };
+        shop::ShowProduct(made[1]->Get<ui::Image>(), product.id, fit);
     }
 
     Ref<Object> window, cards;
