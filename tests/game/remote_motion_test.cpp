@@ -1,5 +1,8 @@
 // The opponent's balls roll evenly here, however unevenly their pictures arrive.
-#include "GameRebuild/online/remote_motion_buffer.h"
+#include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/online/remote_motion.h"
+#include "GameRebuild/physics/table_world.h"
+#include "GameRebuild/presentation/ball_objects.h"
 #include "GameRebuild/presentation/ball_trays.h"
 #include "game/touch_player.h"
 
@@ -78,6 +81,40 @@ TEST(RemoteMotion, RollsEvenlyThroughABadNetwork)
     EXPECT_LT(fastest, 1.2f) << "and never jumps";
 }
 
+// As the shooter shows it. What no drop can look like, or lies elsewhere than in a pocket, is left to this device.
+TEST(RemoteMotion, ABallDropsAsTheShooterSeesIt)
+{
+    OpenMatch open(5);
+    const auto pocket = open.match->RuntimeTableWorld()->Capture[0];
+    const struct {
+        float beside, scale, underCloth;
+        bool isShown;
+    } cases[] = {{0.1f, 0.8f, 1, true}, {0.1f, 1.2f, 1, false}, {2, 0.8f, 1, false}};
+    for (const auto& [beside, scale, underCloth, isShown] : cases) {
+        RemoteMotion motion(*open.match);
+        auto frame = DescribeOnlineTable(*open.match, 0, 0);
+        frame.motionVersionV124 = 1;
+        frame.motionShotIdV124 = "s";
+        ASSERT_TRUE(motion.Begin(engine::ToJson(frame), "s", [] {}));
+        const auto ball = std::ranges::find(frame.balls, 1, &PoolOnlineBallState::number);
+        ball->simulated = false;
+        ball->pocketVisualV18 = {pocket.x + beside, pocket.y, scale, 0.5f, 90, underCloth};
+        frame.balls[0].x += 0.5f; // the cue ball has been struck
+        const PocketVisual* drop = nullptr;
+        for (int i = 1; i < 120 && !drop; ++i) {
+            frame.motionSequenceV124 = i;
+            frame.motionTimeV124 = i / 60.0;
+            motion.Add(engine::ToJson(frame));
+            open.engine->Step();
+            motion.Update();
+            drop = motion.DropOf(1);
+        }
+        ASSERT_EQ(bool(drop), isShown) << beside << " " << scale;
+        if (!drop) continue;
+        EXPECT_TRUE(drop->scale == scale && drop->roll == 90 && drop->underCloth);
+    }
+}
+
 TEST(RemoteTable, NamesBallsOfThisMatchOnlyAndEachOnce)
 {
     OpenMatch open(5);
@@ -92,4 +129,27 @@ TEST(RemoteTable, NamesBallsOfThisMatchOnlyAndEachOnce)
     ASSERT_TRUE(picture);
     EXPECT_TRUE(picture->balls[0].simulated && picture->balls[0].active);
     EXPECT_LT(engine::ToJson(LivePictureOf(DescribeOnlineTable(*open.match, 0, 0))).size(), 1600u);
+}
+
+// In one place, and half in each other; those that only touch stay.
+TEST(RemoteTable, PartsBallsThatLieInEachOther)
+{
+    OpenMatch open(5);
+    const auto ball = [&](int number) { return open.match->balls.FindBall(number); };
+    const float radius = ball(1)->Radius;
+    auto state = DescribeOnlineTable(*open.match, 0, 0);
+    const auto put = [&](int number, float x, float y) {
+        const auto sent = std::ranges::find(state.balls, number, &PoolOnlineBallState::number);
+        sent->x = x;
+        sent->y = y;
+    };
+    for (int number = 0; number < 16; ++number) put(number, -3 + 0.4f * float(number), 1);
+    put(3, 0, -1);
+    put(5, 0, -1);
+    put(7, 2, -1);
+    put(8, 2 + radius, -1);
+    OnlineApplyTableStateV1(*open.match, 0, engine::ToJson(state));
+    EXPECT_GE(glm::distance(ball(3)->Position(), ball(5)->Position()), 2 * radius);
+    EXPECT_GE(glm::distance(ball(7)->Position(), ball(8)->Position()), 2 * radius);
+    EXPECT_FLOAT_EQ(ball(1)->Position().x, -2.6f);
 }

@@ -12,6 +12,7 @@
 #include "GameRebuild/match/snooker.h"
 #include "GameRebuild/match/stroke.h"
 #include "GameRebuild/match/turn_clock.h"
+#include "GameRebuild/online/ball_overlaps.h"
 #include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/online/remote_motion.h"
 #include "GameRebuild/online/table_glide.h"
@@ -59,6 +60,7 @@ OnlineSession::~OnlineSession()
 
 bool OnlineSession::OnlineRemoteMotionActiveV124() const { return motion->IsActive(); }
 bool OnlineSession::ShowsRemoteMotion() const { return motion->MovesBalls(); }
+const PocketVisual* OnlineSession::RemoteDropOf(int number) const { return motion->DropOf(number); }
 bool OnlineSession::GlideTo(const std::string& table) { return glide->GlideTo(table); }
 void OnlineSession::ApplyRemoteMotion(const std::string& table) { motion->Add(table); }
 bool OnlineSession::FinishRemoteMotion(const std::string& table, double secondsAgo)
@@ -210,6 +212,7 @@ void OnlineSession::PublishWhatChanged()
     if (!OnlineGameplaySessionActiveV1() || awaitsVerdict || CaromTable::Open()) return;
     if (begun) {
         const int next = SeatOf(*begun);
+        ResolveSevereBallOverlapV114(match);
         if (*begun == MatchTurn::Player && !Online().IsLocalTurn()) TellOwnTurn();
         Online().PublishTurn(next, TableFor(next));
         ownShot.clear();

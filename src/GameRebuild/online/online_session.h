@@ -11,6 +11,7 @@
 class PoolOnlineRuntime;
 class RemoteMotion;
 class TableGlide;
+struct PocketVisual;
 struct PoolOnlineTableState;
 
 // The match controller's side of an online match. A match on one device has none of it.
@@ -32,7 +33,8 @@ public:
 
     // The opponent's balls go where his device has them; nothing is simulated here.
     bool OnlineRemoteMotionActiveV124() const;
-    bool ShowsRemoteMotion() const; // his cue has struck
+    bool ShowsRemoteMotion() const;                     // his cue has struck
+    const PocketVisual* RemoteDropOf(int number) const; // a ball in a pocket there; none: it drops by itself
 
     void BindOnlineMatch(); // when the table stands
     void UpdateOnlineSession();

@@ -18,7 +18,7 @@ using physics::VantrelGlobalPhysics;
 
 namespace {
 
-constexpr float Moved = 0.001f;
+constexpr float Moved = 0.001f, PocketReach = 0.58f;
 constexpr double SleepSeconds = 1.25, CatchUpSeconds = 5, MostStarvedSeconds = 1;
 constexpr double JitterReserve = 0.06, LeadDropPerShot = 0.1;
 constexpr int EnoughFrames = 11;
@@ -125,11 +125,33 @@ void RemoteMotion::Update()
     if (starvedSeconds > MostStarvedSeconds) GoOnAlone(*a);
 }
 
+const PocketVisual* RemoteMotion::DropOf(int number) const
+{
+    const auto found = drops.find(number);
+    return found == drops.end() ? nullptr : &found->second;
+}
+
+// Nowhere but at a pocket.
+std::optional<PocketVisual> RemoteMotion::DropIn(const PoolOnlineBallState& ball) const
+{
+    const auto drop = PocketVisual::Read(ball);
+    const physics::VRXTableWorld* table = match.RuntimeTableWorld();
+    if (!drop || !table) return std::nullopt;
+    const Vec2 pocket = ToEngine(table->Capture[size_t(NearestPocket(*table, drop->place))]);
+    const float reach = std::max(PocketReach, 4 * match.ballSizes.GameplayBallRadius());
+    return glm::distance(pocket, drop->place) <= reach ? drop : std::nullopt;
+}
+
 void RemoteMotion::ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b,
                             float blend)
 {
-    if (a.simulated && b.simulated) {
-        const Vec2 place = engine::Lerp(PlaceOf(a), PlaceOf(b), blend);
+    const auto drop = DropIn(a), next = DropIn(b);
+    if (drop)
+        drops[ball.BallNumber] = next ? drop->Toward(*next, blend) : *drop;
+    else
+        drops.erase(ball.BallNumber);
+    if (a.simulated && (b.simulated || next)) {
+        const Vec2 place = engine::Lerp(PlaceOf(a), next ? next->place : PlaceOf(b), blend);
         if (ball.IsOnTable())
             ball.SetPosition(place);
         else if (!match.pocketAnimationBalls.contains(ball.BallNumber))
@@ -166,6 +188,7 @@ void RemoteMotion::GoOnAlone(const PoolOnlineTableState& from)
         if (const auto ball = match.balls.FindBall(state.number); ball && ball->IsOnTable())
             ball->Motor.Velocity = ToPhysics(SpeedOf(state));
     remoteMotionV124.Clear();
+    drops.clear();
     isActive = false;
 }
 
@@ -191,5 +214,6 @@ void RemoteMotion::Cancel()
     if (remoteMotionV124.Finished() && accepted > EnoughFrames)
         v191StartLeadSeconds = std::max(LeadForJitter(), v191StartLeadSeconds - LeadDropPerShot);
     remoteMotionV124.Clear();
+    drops.clear();
     isActive = false;
 }

@@ -4,6 +4,7 @@
 #include "GameRebuild/online/remote_motion_buffer.h"
 
 #include <functional>
+#include <map>
 
 // Shows the opponent's stroke as his device sees it, a moment later: both see the same table, however differently the
 // two may calculate. The cue strikes when the ball moves in the pictures that come. Pockets, sounds and the replay hear
@@ -21,10 +22,13 @@ public:
     void Cancel();
     bool MovesBalls() const { return isActive && !strike; }
     bool IsActive() const { return isActive; }
+    // How the shooter's device shows a ball that drops now; none once it is gone there, or when no pictures come.
+    const PocketVisual* DropOf(int number) const;
 
 private:
     void Strike();
     void ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b, float blend);
+    std::optional<PocketVisual> DropIn(const PoolOnlineBallState& ball) const;
     void TellContacts(const PoolOnlineTableState& before, const PoolOnlineTableState& after);
     void GoOnAlone(const PoolOnlineTableState& from);
     double LeadForJitter() const;
@@ -33,6 +37,7 @@ private:
     PoolRemoteMotionBufferV124 remoteMotionV124;
     std::function<void()> strike; // until it has happened
     bool isActive = false;
+    std::map<int, PocketVisual> drops; // by ball number
     Vec2 cueBallStart{0, 0};
     int shownSequence = 0;
     double starvedSeconds = 0;

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "GameRebuild/match/match_types.h"
 #include "engine/data/record.h"
 
 #include <optional>
 #include <string>
 #include <vector>
-
-class GameRebuildBootstrap;
 
 // How one ball lies, as it travels to the other device.
 struct PoolOnlineBallState {
@@ -15,8 +14,19 @@ struct PoolOnlineBallState {
     bool hasMotorStateV115C = false;
     float screwV115C = 0, englishV115C = 0, ySpinV115C = 0, gripV115C = 1;
     bool simulated = false, active = false;
+    std::vector<float> pocketVisualV18; // six values while it drops into a pocket
     RECORD(PoolOnlineBallState, number, x, y, vx, vy, angularVelocity, hasMotorStateV115C, screwV115C, englishV115C,
-           ySpinV115C, gripV115C, simulated, active)
+           ySpinV115C, gripV115C, simulated, active, pocketVisualV18)
+};
+
+// How a ball that drops into a pocket looks on the shooter's device.
+struct PocketVisual {
+    Vec2 place{0, 0};
+    float scale = 1, shade = 1, roll = 0; // degrees
+    bool underCloth = false;
+    static std::vector<float> Of(const GameRebuildBootstrap& match, const PrototypeBall& ball); // none: it doesn't drop
+    static std::optional<PocketVisual> Read(const PoolOnlineBallState& ball);
+    PocketVisual Toward(const PocketVisual& next, float share) const;
 };
 
 // The whole table with its rules and scores. "player" is seat 0 and "opponent" seat 1, whoever writes it.
@@ -61,7 +71,8 @@ struct PoolOnlineLiveBallState {
     float x = 0, y = 0;
     std::optional<float> vx, vy;
     std::optional<bool> simulated, active;
-    RECORD(PoolOnlineLiveBallState, number, x, y, vx, vy, simulated, active)
+    std::optional<std::vector<float>> pocketVisualV18;
+    RECORD(PoolOnlineLiveBallState, number, x, y, vx, vy, simulated, active, pocketVisualV18)
 };
 
 // What of the table is sent twenty times a second while the balls roll.
