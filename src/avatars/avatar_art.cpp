@@ -2,10 +2,12 @@
 
 #include "Online/server_address.h"
 #include "engine/core/routine.h"
+#include "engine/core/time.h"
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/assets.h"
+#include "engine/storage/kept_copies.h"
 #include "shop/cue_animation.h"
 
 #include <map>
@@ -20,9 +22,11 @@ namespace {
 // A small file may unpack to gigabytes, and photos come from strangers. Our own travel with 160 pixels a side.
 constexpr int LongestSide = 2048, LongestPhotoSide = 512;
 constexpr size_t MostBytes = 4 * 1024 * 1024, MostPhotosKept = 32;
+constexpr double PauseAfterFailure = 30;
 int revision = 0;
 std::map<std::string, Ref<Sprite>> downloaded; // by address; empty while it comes, and when it failed
 std::set<std::string> coming;
+std::map<std::string, double> again; // when to ask once more for what didn't come
 
 Ref<Sprite> Decode(const std::string& file, const std::string& name, int longestSide)
 {
@@ -30,33 +34,47 @@ Ref<Sprite> Decode(const std::string& file, const std::string& name, int longest
     return texture ? Sprite::Create(texture, {}, name) : Ref<Sprite>{};
 }
 
+engine::KeptCopies& Copies()
+{
+    static engine::KeptCopies copies("pictures", {400, 64 << 20, MostBytes});
+    return copies;
+}
+
 engine::Routine Download(std::string address, float patience)
 {
     coming.insert(address);
     const engine::OnExit over([address] { coming.erase(address); });
-    for (int attempt = 0; attempt < 2; ++attempt) {
+    std::string file = Copies().Read(address).value_or("");
+    const bool isKept = !file.empty();
+    for (int attempt = 0; file.empty() && attempt < 2; ++attempt) {
         engine::HttpRequest request;
         request.url = address;
         request.timeoutSeconds = patience;
         request.mostBytes = MostBytes;
         const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
         co_await transfer.Done();
-        if (transfer.Reply().Ok()) {
-            Ref<engine::Texture> texture;
-            co_await engine::Texture::DecodeAside(transfer.Reply().body, LongestSide, address, texture);
-            if (texture) downloaded[address] = Sprite::Create(texture, {}, address);
-            ++revision;
-            co_return;
-        }
+        if (transfer.Reply().Ok()) file = transfer.Reply().body;
         if (transfer.Reply().status == 404) co_return;
-        co_await engine::Seconds(1.5f);
+        if (file.empty()) co_await engine::Seconds(1.5f);
     }
+    if (file.empty()) {
+        again[address] = engine::Time::Real() + PauseAfterFailure;
+        co_return;
+    }
+    Ref<engine::Texture> texture;
+    co_await engine::Texture::DecodeAside(file, LongestSide, address, texture);
+    if (texture) downloaded[address] = Sprite::Create(texture, {}, address);
+    if (texture && !isKept) Copies().Keep(address, file);
+    ++revision;
 }
 
 Ref<Sprite> FromWeb(const std::string& address, float patience = 30)
 {
     const auto [found, isNew] = downloaded.try_emplace(address);
-    if (isNew) engine::Routines::Start(Download(address, patience));
+    const auto failed = again.find(address);
+    const bool isDue = failed != again.end() && engine::Time::Real() >= failed->second;
+    if (isDue) again.erase(failed);
+    if (isNew || isDue) engine::Routines::Start(Download(address, patience));
     return found->second;
 }
 

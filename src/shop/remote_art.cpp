@@ -207,6 +207,18 @@ void Art::RequestProduct(const ShopProduct& product, bool fullAnimation)
     engine::Routines::Start(Fetch(product, key, level));
 }
 
+Ref<Sprite> Art::RequestPicture(const std::string& address)
+{
+    if (!IsRemote(address)) return {};
+    const auto there = TryGetSprite(address);
+    double& again = retryAt[address];
+    if (!there && Time::Real() >= again && !loading.contains(address)) {
+        again = Time::Real() + TransferSeconds + PauseAfterFailure;
+        engine::Routines::Start(Download(address));
+    }
+    return there;
+}
+
 Ref<Sprite> Art::TryGetSprite(std::string_view key)
 {
     const auto found = sprites.find(Key(key));

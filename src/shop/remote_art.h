@@ -21,10 +21,11 @@ public:
 
     // A preview is one picture; the whole of a living product is all its frames.
     static void RequestProduct(const ShopProduct& product, bool fullAnimation);
-    static engine::Ref<engine::Sprite> TryGetSprite(std::string_view key);  // a product's id, or an address
-    static const Animation* TryGetAnimation(std::string_view animationKey); // none until it is there
-    static int AssetRevision();                                             // grows whenever something has arrived
-    static void SyncFromCatalog();                                          // the cue and the print in use
+    static engine::Ref<engine::Sprite> RequestPicture(const std::string& address); // that belongs to no product
+    static engine::Ref<engine::Sprite> TryGetSprite(std::string_view key);         // a product's id, or an address
+    static const Animation* TryGetAnimation(std::string_view animationKey);        // none until it is there
+    static int AssetRevision();    // grows whenever something has arrived
+    static void SyncFromCatalog(); // the cue and the print in use
     static bool IsRemote(std::string_view text);
     static bool HasRemoteArt(const ShopProduct& product);
     static int ExpectedRemoteAnimationFrames(const ShopProduct& product);

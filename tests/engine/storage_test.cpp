@@ -1,13 +1,14 @@
 // What the game writes survives being killed, and what is damaged is answered, not trusted.
 #include "engine/core/frame.h"
 #include "engine/storage/files.h"
+#include "engine/storage/kept_copies.h"
 #include "engine/storage/preferences.h"
 
 #include <gtest/gtest.h>
 
 #include <csignal>
-#include <filesystem>
 #include <fcntl.h>
+#include <filesystem>
 #include <fstream>
 #include <sys/file.h>
 #include <sys/wait.h>
@@ -141,4 +142,25 @@ TEST_F(StorageTest, FilesStayInsideTheirFolder)
     }
 }
 
+// What a server sent need not come again, for a day and as far as the room reaches.
+TEST_F(StorageTest, KeepsTheNewestCopiesForADay)
+{
+    Files::Open(folder);
+    KeptCopies copies("faces", {3, 100, 60});
+    copies.Keep("ann/../..", "her face");
+    EXPECT_EQ(copies.Read("ann/../.."), "her face");
+    copies.Keep("ben", std::string(61, 'x'));
+    EXPECT_FALSE(copies.Has("ben")) << "too large";
+    const auto ann = fs::directory_iterator(folder + "/faces")->path();
+    fs::last_write_time(ann, fs::file_time_type::clock::now() - std::chrono::hours(25));
+    EXPECT_FALSE(copies.Read("ann/../.."));
+
+    for (int i = 1; i <= 32; ++i) copies.Keep(std::to_string(i), "a face");
+    EXPECT_FALSE(fs::exists(ann));
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder + "/faces"), {}), 3);
+    EXPECT_TRUE(copies.Has("32"));
+    copies.Keep("32", "");
+    EXPECT_FALSE(copies.Has("32"));
+    Files::Close();
+}
 } // namespace

@@ -1,9 +1,12 @@
 #include "Online/session/ranking_sync.h"
 
 #include "Online/online_runtime.h"
+#include "Online/server_address.h"
 #include "engine/core/time.h"
+#include "engine/data/digest.h"
 
 #include <algorithm>
+#include <span>
 
 using engine::Time;
 
@@ -12,10 +15,16 @@ namespace {
 constexpr double PollSeconds = 12, WindowSeconds = 61;
 constexpr double PreviousFreshSeconds = 600; // a finished list changes only when the next period ends
 constexpr size_t MostInWindow = 6;
-constexpr double AvatarBatchSeconds = 0.6, AvatarAnswerSeconds = 4, AvatarFreshSeconds = 60;
-constexpr size_t AvatarsAtOnce = 6, MostWanted = 24, MostAvatars = 160;
+constexpr double AvatarBatchSeconds = 0.6, AvatarAnswerSeconds = 4, AvatarFreshSeconds = 12;
+constexpr size_t AvatarsAtOnce = 6, MostWanted = 24, MostInMemory = 160, MostAhead = 100;
+constexpr engine::KeptCopies::Limits OnDisk{1200, 128 << 20, 384'000};
 
 } // namespace
+
+RankingSync::RankingSync(PoolOnlineRuntime& online)
+    : online(online), copies("VRXTopAvatarCacheV25/" + engine::Sha256::HexOf(GameServerAddress::Socket()), OnDisk)
+{
+}
 
 void RankingSync::Ask(const std::string& status)
 {
@@ -62,36 +71,72 @@ void RankingSync::RequestTopAvatarsV1225659(const std::vector<std::string>& user
     wanted = std::move(queue);
 }
 
-const std::string& RankingSync::GetTopAvatarPayloadV1225659(const std::string& userId) const
+const std::string& RankingSync::GetTopAvatarPayloadV1225659(const std::string& userId)
 {
-    static const std::string none;
-    const auto found = avatars.find(userId);
-    return found == avatars.end() ? none : found->second.payload;
+    Avatar& avatar = avatars[userId];
+    if (!avatar.isInMemory) Remember(userId, copies.Read(userId).value_or(""));
+    avatar.usedAt = Time::Real();
+    return avatar.payload;
+}
+
+void RankingSync::Remember(const std::string& userId, std::string payload)
+{
+    Avatar& avatar = avatars[userId];
+    avatar.payload = std::move(payload);
+    avatar.isInMemory = true;
+    avatar.usedAt = Time::Real();
+    if (size_t(std::ranges::count_if(avatars, [](const auto& a) { return a.second.isInMemory; })) <= MostInMemory)
+        return;
+    const auto lastUse = [](const auto& a) { return a.second.isInMemory ? a.second.usedAt : Time::Real() + 1; };
+    Avatar& oldest = std::ranges::min_element(avatars, {}, lastUse)->second;
+    oldest.payload.clear();
+    oldest.isInMemory = false;
+}
+
+// Faces on screen first. Who has none of those to bring fetches the best players' ahead, once a day.
+std::vector<std::string> RankingSync::NextAvatars(double now)
+{
+    std::vector<std::string> next, later;
+    for (const std::string& id : wanted) {
+        const Avatar& avatar = avatars[id];
+        if (now - avatar.toldAt < AvatarFreshSeconds) continue;
+        const bool mustWait = now - avatar.askedAt < AvatarAnswerSeconds || next.size() == AvatarsAtOnce;
+        (mustWait ? later : next).push_back(id);
+    }
+    wanted = std::move(later);
+    for (; wanted.empty() && !ahead.empty() && !online.HasActiveMatch() && next.size() < AvatarsAtOnce;
+         ahead.pop_front())
+        if (avatars[ahead.front()].toldAt < 0 && !copies.Has(ahead.front())) next.push_back(ahead.front());
+    return next;
 }
 
 void RankingSync::UpdateRankings()
 {
     const double now = Time::Real();
-    if (wanted.empty() || now < nextAvatars || !online.IsAccountVerified()) return;
-    TopAvatarRequestV1225659 request;
-    std::vector<std::string> later;
-    for (const std::string& id : wanted) {
-        Avatar& avatar = avatars[id];
-        if (now - avatar.toldAt < AvatarFreshSeconds) continue;
-        if (now - avatar.askedAt < AvatarAnswerSeconds || request.ids.size() == AvatarsAtOnce) {
-            later.push_back(id);
-            continue;
-        }
-        avatar.askedAt = now;
-        request.ids.push_back(id);
-    }
-    wanted = std::move(later);
+    if ((wanted.empty() && ahead.empty()) || now < nextAvatars || !online.IsAccountVerified()) return;
+    const TopAvatarRequestV1225659 request{NextAvatars(now)};
     if (request.ids.empty()) return;
+    for (const std::string& id : request.ids) {
+        avatars[id].askedAt = now;
+        avatars[id].isAwaited = true;
+    }
     nextAvatars = now + AvatarBatchSeconds;
     PoolOnlinePacket packet;
     packet.type = "topAvatarRequest";
     packet.stateJson = engine::ToJson(request);
     online.connection.Send(packet);
+}
+
+// An answer that nobody asked for is not kept.
+void RankingSync::Take(const TopAvatarRowV1225659& row)
+{
+    const auto found = avatars.find(row.userId);
+    if (found == avatars.end() || !std::exchange(found->second.isAwaited, false) ||
+        row.avatarPayload.size() > LongestAvatar)
+        return;
+    found->second.toldAt = Time::Real();
+    copies.Keep(row.userId, row.avatarPayload);
+    Remember(row.userId, row.avatarPayload);
 }
 
 bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
@@ -102,21 +147,17 @@ bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
         auto& rows = lists[list->previous ? list->period + ":previous" : list->period];
         const bool isSame = std::equal(rows.begin(), rows.end(), list->rows.begin(), list->rows.end());
         rows = std::move(list->rows);
+        if (list->period == "alltime" && !list->previous) {
+            ahead.clear();
+            for (const auto& row : std::span(rows).first(std::min(rows.size(), MostAhead))) ahead.push_back(row.userId);
+        }
         if (!isSame) RankingsChanged.Raise();
         return true;
     }
     if (packet.type != "topAvatarData") return false;
     const auto answer = engine::FromJson<TopAvatarResponseV1225659>(packet.stateJson);
     if (!answer) return true;
-    for (const TopAvatarRowV1225659& row : answer->rows) {
-        const auto found = avatars.find(row.userId); // an answer that nobody asked for is not kept
-        if (found == avatars.end() || row.avatarPayload.size() > LongestAvatar) continue;
-        found->second.payload = row.avatarPayload;
-        found->second.toldAt = Time::Real();
-    }
-    while (avatars.size() > MostAvatars)
-        avatars.erase(std::min_element(avatars.begin(), avatars.end(),
-                                       [](auto& a, auto& b) { return a.second.toldAt < b.second.toldAt; }));
+    for (const TopAvatarRowV1225659& row : answer->rows) Take(row);
     return true;
 }
 
@@ -126,5 +167,6 @@ void RankingSync::ForgetRankings()
     previousAskedAt.clear();
     avatars.clear();
     wanted.clear();
+    ahead.clear();
     nextPoll = 0;
 }

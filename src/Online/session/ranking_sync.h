@@ -3,6 +3,7 @@
 #include "Online/wire/packet.h"
 #include "Online/wire/rankings.h"
 #include "engine/core/event.h"
+#include "engine/storage/kept_copies.h"
 
 #include <deque>
 #include <map>
@@ -15,7 +16,7 @@ class PoolOnlineRuntime;
 // draw: what leaves for the server is kept rare here.
 class RankingSync {
 public:
-    explicit RankingSync(PoolOnlineRuntime& online) : online(online) {}
+    explicit RankingSync(PoolOnlineRuntime& online);
 
     // Periods are "daily", "weekly" and "alltime". A finished period is asked for once, when somebody turns to it.
     void PollCurrentLeaderboardV28(const std::string& period);
@@ -25,7 +26,7 @@ public:
 
     // The first ones are the most urgent.
     void RequestTopAvatarsV1225659(const std::vector<std::string>& userIds);
-    const std::string& GetTopAvatarPayloadV1225659(const std::string& userId) const; // empty: none, or not yet
+    const std::string& GetTopAvatarPayloadV1225659(const std::string& userId); // empty: none, or not yet
 
     bool HandleRankingMessage(const PoolOnlinePacket& packet); // false: another room's
     void UpdateRankings();
@@ -34,8 +35,12 @@ public:
 private:
     struct Avatar {
         std::string payload;
-        double askedAt = -1000, toldAt = -1000; // real seconds
+        bool isInMemory = false, isAwaited = false;
+        double askedAt = -1000, toldAt = -1000, usedAt = 0; // real seconds
     };
+    void Take(const TopAvatarRowV1225659& row);
+    void Remember(const std::string& userId, std::string payload);
+    std::vector<std::string> NextAvatars(double now);
     void Ask(const std::string& status);
 
     PoolOnlineRuntime& online;
@@ -45,4 +50,6 @@ private:
     double nextPoll = 0, nextAvatars = 0;
     std::map<std::string, Avatar> avatars;
     std::vector<std::string> wanted;
+    std::deque<std::string> ahead; // of the best ever, while nobody waits for a face
+    engine::KeptCopies copies;
 };

@@ -1,11 +1,11 @@
 #include "rewards/golden_wheel/cue_panel.h"
 
-#include "avatars/avatar_art.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "rewards/golden_wheel/wheel_parts.h"
 #include "shop/cue_animation.h"
+#include "shop/remote_art.h"
 
 #include <algorithm>
 
@@ -79,11 +79,11 @@ void WheelCuePanel::Show(const SGWWheelState& state)
 Ref<engine::Sprite> WheelCuePanel::Picture() const
 {
     if (const auto packaged = VantrelGlobalAtlasAnimator::PictureOfCue(cue.targetId)) return packaged;
-    const auto still = VRXAvatarPlusArt::PhotoFromUrl(cue.targetImage);
+    const auto still = PoolRemoteCueAssets::RequestPicture(cue.targetImage);
     const int count = int(cue.targetFrames.size());
     if (count < 2) return still;
     std::vector<Ref<engine::Sprite>> frames;
-    for (const std::string& address : cue.targetFrames) frames.push_back(VRXAvatarPlusArt::PhotoFromUrl(address));
+    for (const std::string& address : cue.targetFrames) frames.push_back(PoolRemoteCueAssets::RequestPicture(address));
     if (!std::all_of(frames.begin(), frames.end(), [](const auto& frame) { return bool(frame); })) return still;
     const int now = int(engine::Time::Unscaled() * (cue.targetFps > 0 ? cue.targetFps : UsualFrameRate));
     const int there = count - 1;
