@@ -1,8 +1,7 @@
 #include "GameRebuild/hud/continue_cover.h"
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/online/online_session.h"
 #include "Localization/language_selector.h"
+#include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
@@ -10,24 +9,42 @@
 
 #include <algorithm>
 #include <cmath>
+#include <random>
 
 namespace {
 
 constexpr int InFrontOfAll = -32767;
 constexpr float PulseSpeed = 3; // radians a second
 bool isUp = false;
+float viewShift = 0;
+
+float NextShift()
+{
+    static std::minstd_rand random{std::random_device{}()};
+    return std::uniform_real_distribution(0.02f, 0.04f)(random);
+}
 
 } // namespace
 
 bool ClickToContinueOverlayView::BlocksGameplayInput() { return isUp; }
+float ClickToContinueOverlayView::ViewShift() { return viewShift; }
 
 void ClickToContinueOverlayView::NoteAttention(bool isHere)
 {
     if (!isHere || !isUp) isAway = !isHere;
 }
 
-void ClickToContinueOverlayView::Update() { isUp = isAway; }
-void ClickToContinueOverlayView::OnDestroy() { isUp = false; }
+void ClickToContinueOverlayView::Update()
+{
+    if (isAway && !isUp && !IsPhone()) viewShift = std::copysign(NextShift(), -viewShift);
+    isUp = isAway;
+}
+
+void ClickToContinueOverlayView::OnDestroy()
+{
+    isUp = false;
+    viewShift = 0;
+}
 
 void ClickToContinueOverlayView::OnGui()
 {

@@ -3,13 +3,12 @@
 #include "GameRebuild/match/match_types.h"
 
 // A player who looked away from the game finds it covered, and goes on with a tap: so the tap that brings the window
-// back plays no stroke. The match itself doesn't wait. While a person elsewhere plays there is nothing to guard, and
-// the table stays in sight.
+// back plays no stroke. The match itself doesn't wait. At a desk the table then lies a little higher or lower than
+// before: whatever was laid over the window to aim with doesn't fit any more.
 class ClickToContinueOverlayView final : public engine::Component {
 public:
-    explicit ClickToContinueOverlayView(GameRebuildBootstrap& match) : match(match) {}
-
     static bool BlocksGameplayInput();
+    static float ViewShift(); // up, in half heights of the match's view
     void Update() override;
     void OnGui() override;
     void OnDestroy() override;
@@ -18,6 +17,5 @@ public:
 
 private:
     void NoteAttention(bool isHere);
-    GameRebuildBootstrap& match;
     bool isAway = false; // once the game is covered, until the tap
 };

@@ -109,7 +109,7 @@ void LifeCycle::CreateMatch()
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);
     match.Owner().Add<LinkNotice>();
     match.Owner().Add<VRXAndroidCameraAimProbeV2>(match);
-    match.Owner().Add<ClickToContinueOverlayView>(match);
+    match.Owner().Add<ClickToContinueOverlayView>();
     match.chatWindow = match.Owner().Add<ChatWindow>(match, *match.Owner().Add<PoolDonorChatV1063>());
     match.skinsHud = match.Owner().Add<VantrelSkinsHudV22>(match);
     match.skinsHud->AddShelf(PrintShelf(match));

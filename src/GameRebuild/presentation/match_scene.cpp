@@ -5,6 +5,7 @@
 #include "GameRebuild/hud/hud_build.h"
 #include "GameRebuild/layout/camera_override.h"
 #include "GameRebuild/layout/design_element.h"
+#include "GameRebuild/hud/continue_cover.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/physics/table_picture.h"
@@ -127,6 +128,7 @@ void MatchScene::UpdateCameraFraming()
     if (farther != 1) middle = tablePose.position + (middle - tablePose.position) * farther;
     zoom = farther * cameraPose.size / UsualCamera.size;
     camera.halfHeight = float(engine::Screen::Height()) / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
+    middle.y += camera.halfHeight * ClickToContinueOverlayView::ViewShift();
     camera.Pose().SetPosition({middle.x, middle.y, -10});
     if (!background || !background->sprite) return;
     // The backdrop covers the whole view and keeps its shape.
