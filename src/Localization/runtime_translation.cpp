@@ -46,6 +46,17 @@ const std::string& RuntimeTranslation::TranslateRuntimeText(std::string_view tex
     return translationCache.emplace(text, std::move(shown)).first->second;
 }
 
+// A thing's name and what it is, each a phrase of its own.
+std::optional<std::string> RuntimeTranslation::TranslateExplained(std::string_view core) const
+{
+    const size_t colon = core.find(": ");
+    if (colon == core.npos) return std::nullopt;
+    const PhraseTable& table = PhraseTable::Get();
+    const auto name = table.Find(core.substr(0, colon)), what = table.Find(core.substr(colon + 2));
+    if (!name || !what) return std::nullopt;
+    return In(name->wordings, language) + ColonIn(language) + " " + In(what->wordings, language);
+}
+
 std::string RuntimeTranslation::Translate(std::string_view core) const
 {
     const PhraseTable& table = PhraseTable::Get();
@@ -58,6 +69,8 @@ std::string RuntimeTranslation::Translate(std::string_view core) const
                    core.ends_with(':') ? table.Find(engine::Trim(core.substr(0, core.size() - 1))) : std::nullopt) {
         translated =
             label->language == language ? std::string(core) : In(label->wordings, language) + ColonIn(language);
+    } else if (auto both = TranslateExplained(core)) {
+        translated = std::move(*both);
     } else if (auto pass = RoyalPassLocalizationV1::TryTranslate(core, LanguageCodes[size_t(language)])) {
         translated = std::move(*pass);
     } else if (auto filled = table.WithPlaces().Translate(core, language)) {

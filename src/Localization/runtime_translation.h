@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -22,6 +23,7 @@ private:
         size_t operator()(std::string_view text) const { return std::hash<std::string_view>{}(text); }
     };
     std::string Translate(std::string_view core) const;
+    std::optional<std::string> TranslateExplained(std::string_view core) const;
 
     int language = 0;
     std::unordered_map<std::string, std::string, Hash, std::equal_to<>> translationCache;

@@ -89,10 +89,11 @@ void PoolAppBootstrap::EnterWith(bool accountLoaded, const std::string& reason)
 
 void PoolAppBootstrap::ShowHome()
 {
+    const bool wantsLevels = PoolNavigation::ConsumeOpenLevels();
     const bool comesFromLeague = engine::Preferences::GetInt(prefs::LeagueReturn) == 1; // the home forgets it
     home = Doors::Ask(Doors::buildHome, *this);
     if (!home) home = Owner().Add<VRXMobileApkTourCarousel16V355052>(*this);
-    if (!comesFromLeague) HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());
+    if (!comesFromLeague && !wantsLevels) HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());
     LegendTournamentUI::LoadPicturesAhead();
     LegendTournamentUI::ReturnFromMatch();
 }

@@ -51,13 +51,13 @@ void LoginPage::AskToSignIn(std::function<void()> begin)
                               At(960, 538, 475, 76),
                               {{"Label",
                                 ui::Label{"Continue with Google",
-                                          27,
+                                          32,
                                           ui::Bold,
                                           engine::Color::Hex(0x1f1f1f),
                                           engine::Anchor::MiddleCenter,
                                           {},
                                           16},
-                                ui::Fill{124, 4, 30, 2}}}});
+                                ui::Fill{124, 4, 46, 2}}}});
     kit::AddClickSound(*button);
 }
 

@@ -34,7 +34,7 @@ void HomeMenu::Awake()
     const Ref<Object> stage(&Owner());
     kit::AddButton(
         stage, "APK HOME HELP", "HELP", Plate, At(626, 147, 106, 48), [this] { OpenHelp(); }, 20);
-    AddAvatarButton(stage, At(505, 147, 121, 48), 70, [this] {
+    AddAvatarButton(stage, At(505, 147, 70, 70), [this] {
         if (!popupV355075) popupV355075 = PoolMyProfileOverlay::OpenMyProfile();
     });
     AddPictureButton("APK HOME TOP", "VRXMobileHomeTopV355087/TopGoldTrophyBadge", At(216, 147, 124, 48), ui::Fill{},
@@ -54,7 +54,7 @@ void HomeMenu::Awake()
                      ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });
 }
 
-Ref<Object> AddAvatarButton(Ref<Object> parent, const ui::Centre& place, float size, std::function<void()> click)
+Ref<Object> AddAvatarButton(Ref<Object> parent, const ui::Centre& place, std::function<void()> click)
 {
     constexpr float Rim = 3;
     static const Ref<engine::Sprite> disc = engine::RoundedGradient(192, 192, 96, engine::White, engine::White);
@@ -63,7 +63,7 @@ Ref<Object> AddAvatarButton(Ref<Object> parent, const ui::Centre& place, float s
                                            place,
                                            {{"VRX REAL PROFILE CIRCULAR BUTTON",
                                              ui::Box{engine::Color::Hex(0xf1b92a), true},
-                                             ui::Centre{0, 0, size, size},
+                                             ui::Fill{},
                                              {{"VRX PROFILE ROUND CLIP",
                                                ui::Box{engine::Color::Hex(0x16305c)},
                                                ui::Fill{Rim, Rim, Rim, Rim},

@@ -8,7 +8,7 @@
 class PoolAppBootstrap;
 
 // The player's avatar in a gold rim.
-engine::Ref<engine::Object> AddAvatarButton(engine::Ref<engine::Object> parent, const ui::Centre& place, float size,
+engine::Ref<engine::Object> AddAvatarButton(engine::Ref<engine::Object> parent, const ui::Centre& place,
                                             std::function<void()> click);
 
 // TOP, PROFILE, HELP and SETTINGS on the home, and what they open. One thing is open at a time, and covers the home.

@@ -1,5 +1,6 @@
 #include "home/home_screen.h"
 
+#include "Online/session/player_identity.h"
 #include "app/home_bootstrap.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
@@ -60,17 +61,20 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     const int saved = VRXHiddenTourLevelsV1::Visible(Preferences::GetInt(prefs::TourLevel, 1), 1);
     carousel = stage->Add<VenueCarousel>(VenueCarousel::PositionOfV1(saved));
     passed = carousel->Passed.Subscribe([this] { RefreshEntryFee(); });
-    landed = carousel->Landed.Subscribe([this] { SaveSelectedLevel(); });
+    landed = carousel->Landed.Subscribe([this] {
+        SaveSelectedLevel();
+        if (carousel->SelectedLevel() == VRXHiddenTourLevelsV1::LastDestination) menu->CloseMobileMenuV355075();
+    });
     newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { RefreshEntryFee(); });
     BuildPlayButtons();
 
-    const ui::Label name{Preferences::GetString(prefs::ProfileName, "Player"), 28, ui::Bold, engine::White,
-                         engine::Anchor::MiddleLeft};
-    ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(282, 53, 264, 46)});
+    const ui::Label name{PlayerIdentity::Name(), 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft};
+    playerName = ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(282, 53, 264, 46)})->Get<ui::Text>();
+    playerName->foreign = true;
     leagueBackdrop = LegendWeeklyRoom::AddBackdrop(stage);
     league = LegendWeeklyRoom::Install(stage);
     stage->Add<BalancePills>();
-    stage->Add<HomeMenu>(app);
+    menu = stage->Add<HomeMenu>(app);
     stage->Add<SGWMobileHomeButtons>();
     FriendlyRematch::Ensure();
     const auto goToLeague = [this] {
@@ -180,6 +184,7 @@ void VRXMobileApkTourCarousel16V355052::Update()
 {
     PlaceStage();
     ShowWhatBelongsToRoom();
+    playerName->SetValue(PlayerIdentity::Name()); // the server may send another one
     if (troubleUntil > 0 && engine::Time::Unscaled() >= troubleUntil) {
         winTitle->SetValue("Play Win");
         troubleUntil = 0;

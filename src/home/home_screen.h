@@ -7,6 +7,7 @@
 
 class PoolAppBootstrap;
 class HomeMatches;
+class HomeMenu;
 class VenueCarousel;
 
 // The screen between matches: the player's name and balances, the rooms, and the buttons that start a match.
@@ -33,8 +34,9 @@ private:
     engine::Ref<engine::Object> screen, stage, actions, league, leagueBackdrop;
     std::vector<engine::Ref<engine::Object>> playButtons, cupButtons; // the league has its own way in
     engine::Ref<VenueCarousel> carousel;
+    engine::Ref<HomeMenu> menu;
     engine::Ref<HomeMatches> matches;
-    engine::Ref<ui::Text> winTitle, fee;
+    engine::Ref<ui::Text> playerName, winTitle, fee;
     engine::Subscription passed, landed, newPrices;
     float troubleUntil = 0;
 };

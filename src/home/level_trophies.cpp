@@ -68,6 +68,9 @@ void VRXMobileLevelTrophiesV1::Awake()
     count = made[4]->Get<ui::Text>();
     grid = made[5];
     description = made[6]->Get<ui::Text>();
+    ui::Build(panel, {{"TROPHY TABS HINT", Words("Choose a level", 20, SoftText, false), At(640, 126, 500, 28)},
+                      {"TROPHIES HELP", Words("Tap any cup to see how to earn it", 19, SoftText, false),
+                       At(640, 267, 700, 27)}});
     ui::Build(panel, {"CLOSE TROPHIES", kit::Cross([canvas] { ui::Vanish(canvas); }), At(1196, 76, 60, 60)});
     BuildTabs(panel);
     changed = Store::Changed.Subscribe([this] { SelectLevel(level); });
@@ -138,7 +141,7 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
     kit::AddClickSound(*tile);
     const std::string state = earned ? "COLLECTED" : "+" + Data::FormatCoins(trophy.Coins) + " C";
     ui::Build(tile,
-              {{"WEB TROPHY ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.45f), true},
+              {{"WEB TROPHY ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.57f), true},
                 ui::Centre{-64, 0, 84, 100}},
                {"TROPHY NAME", Words(trophy.Id, 20), ui::Centre{42, 17, 126, 61}},
                {"TROPHY STATE", Words(state, 18, earned ? Gold : SoftText, false), ui::Centre{42, -37, 126, 33}}});
@@ -149,5 +152,6 @@ void VRXMobileLevelTrophiesV1::ShowDescription(int index)
 {
     for (const Tile& tile : tiles) tile.back->color = Store::IsEarned(level, tile.trophy->Id) ? EarnedColor : CardColor;
     tiles[size_t(index)].back->color = ChosenColor;
-    description->SetValue(tiles[size_t(index)].trophy->Description);
+    const VRXTrophyDefV12& trophy = *tiles[size_t(index)].trophy;
+    description->SetValue(trophy.Id + ": " + trophy.Description);
 }

@@ -66,8 +66,7 @@ void DeskHead::Awake()
 
 void DeskHead::BuildPlayer()
 {
-    AddAvatarButton(player, desk::Avatar, desk::Avatar.w,
-                    [this] { OpenOnce([] { return PoolMyProfileOverlay::OpenMyProfile(); }); });
+    AddAvatarButton(player, desk::Avatar, [this] { OpenOnce([] { return PoolMyProfileOverlay::OpenMyProfile(); }); });
     winnerBar = ui::Build(player, {"DESK WINNER BAR", ui::Box{}, ui::Centre(desk::WinnerBar)});
     kit::Dress(*winnerBar, {8, {{0, Color::Hex(0x0a1a38)}, {1, Color::Hex(0x13294f)}}, Color::Hex(0x4f86d9), 3});
     progress = ui::Build(winnerBar, {"PROGRESS", ui::Box{}, ui::TopLeft{Rim, Rim, 40, desk::WinnerBar.h - 2 * Rim}});
