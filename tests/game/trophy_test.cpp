@@ -192,7 +192,7 @@ TEST_F(SignedIn, TrophiesAreKeptForTheAccountAndPaidOnce)
     EXPECT_TRUE(Store::Award(1, "Speedy"));
     EXPECT_EQ(text("TROPHY COUNT"), "2 / 14 COLLECTED") << "the open panel follows";
     ui::EventSystem::Click(*engine::FindObject("CUP Speedy"));
-    EXPECT_EQ(text("SELECTED TROPHY DESCRIPTION"), "winning game in under one minute");
+    EXPECT_EQ(text("SELECTED TROPHY DESCRIPTION"), "Speedy: winning game in under one minute");
 }
 
 TEST_F(SignedIn, ANewLevelIsCelebratedOnce)
