@@ -37,6 +37,34 @@ TEST_F(Cups, GiveTheFeeBackBeforeTheyBegin)
     EXPECT_FALSE(IsSeen("Tournament content"));
 }
 
+TEST_F(Cups, BringWhoeverOpensTheGameAgainToHisMatch)
+{
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    Enter();
+    Until("the opponent", [] { return IsSeen("Starting match status"); });
+    CloseGame();
+    OpenGame();
+    Table();
+    Until("a free view", [] { return !IsSeen("Starting match status"); });
+}
+
+// It took the server's patience to read the last result.
+TEST_F(Cups, NeverLeadToAMatchThatIsOver)
+{
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    PoolOnlinePacket packet{.type = "statusMatch", .status = "getInfo", .matchId = "first"};
+    packet.level = 1;
+    packet.tournamentID = "cup";
+    online.HandleAnnouncement(packet);
+    ASSERT_TRUE(online.HasActiveMatch());
+    packet.matchId = "next";
+    online.HandleAnnouncement(packet);
+    EXPECT_TRUE(online.HasPendingLegendTournamentMatchV160());
+    packet.status = "endMatch";
+    EXPECT_TRUE(online.HandleAnnouncement(packet));
+    EXPECT_FALSE(online.HasPendingLegendTournamentMatchV160());
+}
+
 TEST_F(Cups, ArePlayedFromTheDrawToTheFireworks)
 {
     Tap("APK TOURNAMENTS - WEB SHARED");

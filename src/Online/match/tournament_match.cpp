@@ -12,6 +12,11 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
         CupCanceled.Raise();
         return true;
     }
+    const bool isOver = packet.status == "endMatch" || packet.type == "resultConflict";
+    if (isOver && pending && packet.matchId == pending->matchId) { // he read the last result for too long
+        pending.reset();
+        return true;
+    }
     if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
     if ((packet.matchId.empty() && packet.match_id.empty()) || packet.level < 1 || packet.level > 16) return true;
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;

@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
+#include "home/account_level.h"
 #include "home/match_card.h"
 #include "home/match_start.h"
 #include "kit/button.h"
@@ -38,7 +39,9 @@ void AddPlayer(Ref<Object> frame, const LegendTournamentPlayer* player, const st
     ShowFace(card.portrait, player);
     card.name->SetValue(player ? player->name : name);
     ZQOriginalFlags::Show(*card.flag, player ? player->country : "");
-    card.ShowLevel(player ? std::max(player->rank, 1) : 1, 0);
+    const int level = player ? std::max(player->rank, 1) : 1;
+    const int64_t points = Online().HasActiveMatch() ? Online().opponent.winnerPoints : 0;
+    card.ShowLevel(level, PoolAccountLevelProgression::GetWinnerProgressToNextAccountLevel01(level, points));
 }
 
 void AddEmblem(Ref<Object> frame, const std::string& definition)
@@ -92,7 +95,10 @@ void StartingMatchCard::Build()
 
 void StartingMatchCard::Follow()
 {
-    if (!opens && !Online().HasActiveMatch()) return LegendTournamentUI::ReturnFromMatch(); // the other one is gone
+    if (!opens && !Online().HasActiveMatch()) { // the other one is gone, and there is no result to look at
+        LegendTournamentUI::ReturnFromMatch();
+        return Online().ContinuePendingLegendTournamentMatchV160();
+    }
     if (!opens && engine::Time::Unscaled() - since >= IntroductionSeconds) {
         opens = true;
         EnterMatchWithoutFee(level);

@@ -12,6 +12,7 @@
 #include "engine/ui/build.h"
 #include "shop/shop_window.h"
 #include "tournaments/cups/bracket.h"
+#include "tournaments/cups/bracket_ground.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/match_cards.h"
@@ -116,6 +117,7 @@ void UI::Render()
     canvas->SetScaling(ui::Canvas::Scaling::Expand, stage);
     content = ui::Build(&Owner(), {"Tournament content", ui::Empty{}, ui::Fill{}});
     content->SetSiblingIndex(1); // over the background, under a dialog
+    if (cup) cups::AddBracketGround(content, cup->DefinitionId());
     const auto middle =
         ui::Build(content, {"Centered tournament game area", ui::Empty{}, ui::Centre{0, 0, stage.x, stage.y}});
     if (cup)
@@ -169,6 +171,9 @@ void UI::QueueMatchResultV161(const std::string& matchId)
 void UI::ReturnFromMatch()
 {
     if (Preferences::GetInt(prefs::CupReturn) != 1) return;
+    // Who opens the game again during his cup is introduced to the next opponent before his home stands.
+    const auto shared = Ensure();
+    if (shared->dialog && shared->dialog->Get<StartingMatchCard>() && Online().HasActiveMatch()) return;
     Remember(prefs::CupReturn, false);
     CloseDialog();
     Ensure()->Show();

@@ -4,6 +4,7 @@
 #include "engine/data/text.h"
 #include "home/home_screen.h"
 #include "kit/button.h"
+#include "kit/hint.h"
 #include "tournaments/cups/entry_dialogs.h"
 #include "tournaments/cups/header.h"
 #include "tournaments/cups/kinds.h"
@@ -47,7 +48,7 @@ std::string FriendlyAvailability(const std::string& reason)
 std::string WaitingPlayers(const LegendTournamentCup* cup)
 {
     if (cup && !cup->available && !cup->reason.empty()) return FriendlyAvailability(cup->reason);
-    if (!cup || !cup->waiting) return "";
+    if (!cup || !cup->waiting) return "— players waiting";
     if (*cup->waiting == 0) return "No one waiting";
     return std::to_string(*cup->waiting) + (*cup->waiting == 1 ? " player waiting" : " players waiting");
 }
@@ -58,8 +59,11 @@ void AddHelp(Ref<Object> card, const LegendTournamentCup* cup)
     std::string text = "Pay the entry fee to join a knockout bracket. Win every match to reach the final.";
     if (cup && cup->prize) {
         const CupPrizes prizes = Prizes(*cup);
-        text += "\n1st place: " + engine::Grouped(prizes.first) + " coins";
-        if (prizes.second > 0) text += "\n2nd place: " + engine::Grouped(prizes.second) + " coins";
+        if (prizes.second < 1)
+            text += "\nThe winner takes " + engine::Grouped(prizes.first) + " coins.";
+        else
+            text += "\n1st place: " + engine::Grouped(prizes.first) +
+                    " coins\n2nd place: " + engine::Grouped(prizes.second) + " coins";
     }
     const auto help = AddButton(card, "How to Play help", "", {8, 243, CardWidth - 16, 208}, Help, 0, [card] {
         if (const auto open = card->Find("How to Play help")) engine::Destroy(open);
@@ -143,6 +147,7 @@ void CupSelector::AddEntry(Ref<Object> card, const std::string& id, const Legend
     const std::string why = cup ? Service().WhyNoEntry(*cup) : "-";
     enter->Get<ui::Button>()->interactable = why.empty() && !Service().IsBusy();
     if (!why.empty()) enter->Add<ui::CanvasGroup>()->alpha = 0.55f;
+    if (cup) kit::AddHint(*enter, why);
     const bool isPoor = cup && cup->available && Service().AccountReady() && cup->fee && Service().Coins() < *cup->fee;
     ui::Build(card,
               Words("Live waiting count or server availability", isPoor ? "Not enough Coins." : WaitingPlayers(cup),
@@ -153,6 +158,7 @@ void CupSelector::AddArrow(int direction, float x)
 {
     const auto arrow = AddButton(&Owner(), direction > 0 ? "Next tournaments arrow" : "Previous tournaments arrow", "",
                                  {x, 430, 54, 54}, Arrow, 0, [this, direction] { Page(direction); });
+    kit::AddHint(*arrow, direction > 0 ? "Next Tournaments" : "Previous Tournaments");
     const auto tip = ui::Build(arrow, {"Arrow triangle", ui::Empty{}, ui::Centre{0, 0, 54, 54}})->Add<ui::Shape>();
     const float side = float(direction);
     for (const engine::Vec2 corner : {engine::Vec2(-7, 12), {-7, -12}, {11, 0}})

@@ -113,6 +113,7 @@ void UI::BuildList()
     content = ui::Build(viewport, {"Actual server rows", ui::Empty{}, TopLeft{0, 0, ListWidth, ListHeight}});
     scroll = viewport->Add<ui::ScrollView>();
     scroll->content = content;
+    scroll->wheelStep = 2 * LineHeight;
     empty =
         ui::Build(viewport, Words("Nobody yet", "", {0, 14, ListWidth, 50}, 19, Color::Hex(0xaaaaaa)))->Get<ui::Text>();
     pinned = ui::Build(stage, {"Pinned authenticated player", ui::Empty{}, TopLeft{16, 634, ListWidth, LineHeight}});
@@ -199,12 +200,15 @@ void UI::Render()
     ui::Put(*thumb, TopLeft{2, 24 + (RailHeight - size) * passed, 20, size});
 
     const bool isLoading = !league && service->Status().empty();
-    status->SetValue(isLoading ? "Loading…" : service->Status());
+    const bool isClosed = league && !league->enabled && service->Status().empty();
+    status->SetValue(isLoading ? "Loading…" : isClosed ? "Weekly League is disabled in Zuve Rade." : service->Status());
     empty->SetValue(league && count == 0 ? "No players registered yet." : "");
 }
 
 void UI::Update()
 {
+    if (Input::WentDown(engine::Key::Up)) ScrollBy(-Page);
+    if (Input::WentDown(engine::Key::Down)) ScrollBy(Page);
     Render();
     if (Input::TakeBack(this)) CloseShared();
 }

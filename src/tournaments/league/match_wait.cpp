@@ -9,7 +9,10 @@ LegendWeeklyLeagueService& League() { return *LegendWeeklyLeagueService::Ensure(
 
 } // namespace
 
-bool LeagueMatchWait::IsDue() { return League().IsSearching() || PoolOnlineRuntime::Ensure()->IsWeeklyLeagueMatch(); }
+bool LeagueMatchWait::IsDue()
+{
+    return League().IsEntering() || League().IsSearching() || PoolOnlineRuntime::Ensure()->IsWeeklyLeagueMatch();
+}
 
 ReferenceMatchWaitViewV178::Stakes LeagueMatchWait::AtStake() const
 {

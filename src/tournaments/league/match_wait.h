@@ -7,7 +7,7 @@ class LeagueMatchWait final : public ReferenceMatchWaitViewV178 {
 public:
     using ReferenceMatchWaitViewV178::ReferenceMatchWaitViewV178;
 
-    static bool IsDue(); // the server looks for an opponent, or has found one
+    static bool IsDue(); // the server is asked for an opponent, looks for one, or has found him
     void Update() override;
 
 private:

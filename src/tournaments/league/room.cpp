@@ -5,6 +5,7 @@
 #include "home/home_layout.h"
 #include "home/match_card.h"
 #include "kit/button.h"
+#include "kit/hint.h"
 #include "kit/window.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/league/leaderboard.h"
@@ -83,8 +84,9 @@ void LegendWeeklyRoom::BuildCard()
         rows[i] = ui::Build(panel, {"Actual weekly mini row " + std::to_string(i), ui::Empty{},
                                     TopLeft{28, 133 + 54 * float(i), RowWidth, 46}});
     const cups::Look plate{14, {{0, Color::Hex(0x2b3c5c)}, {1, Color::Hex(0x17233a)}}};
-    cups::AddButton(panel, "More about the league", "More…", {14, 361, 637, 54}, plate, 30,
-                    LegendWeeklyLeagueUI::OpenShared);
+    const auto more = cups::AddButton(panel, "More about the league", "More…", {14, 361, 637, 54}, plate, 30,
+                                      LegendWeeklyLeagueUI::OpenShared);
+    kit::AddHint(*more, "Click here to open the full Leaderboard.");
 }
 
 void LegendWeeklyRoom::BuildButtons()
@@ -142,7 +144,9 @@ void LegendWeeklyRoom::Render()
     }
     for (size_t i = 0; i < rows.size(); ++i) ShowRow(i, i < shown.size() ? shown[i] : nullptr);
     fee->SetValue("Entry fee 🪙 " + std::to_string(service->EntryFee()));
-    status->SetValue(service->Status().empty() ? service->EntryStatus() : service->Status());
+    status->SetValue(service->IsBusy()           ? "Connecting to Weekly League…"
+                     : service->Status().empty() ? service->EntryStatus()
+                                                 : service->Status());
 }
 
 void LegendWeeklyRoom::ShowRow(size_t line, const WeeklyLeagueRow* row)

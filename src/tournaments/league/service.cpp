@@ -93,7 +93,7 @@ void Service::Refresh()
             asking = false;
             if (busy) return; // what was asked for meanwhile says more
             if (!Take(answer)) return Report("Invalid weekly league data.");
-            Report("");
+            Report(Time::Real() < wordsStayUntil ? status : "");
         },
         [this](const std::string& reason) {
             asking = false;
@@ -121,8 +121,9 @@ void Service::Act(const std::string& operation, Done done)
     busy = true;
     Report("");
     const auto finish = [this](const std::string& trouble) {
-        busy = false;
+        busy = entering = false;
         nextPoll = 0;
+        if (!trouble.empty()) wordsStayUntil = Time::Real() + PollEvery; // or the next look would wipe them at once
         Report(trouble);
     };
     Ask(
@@ -153,6 +154,7 @@ bool Service::CanEnter() const
 void Service::Enter()
 {
     if (!CanEnter()) return;
+    entering = true;
     Act("joinWeeklyLeague", [this](const std::string& answer) { Take(answer); });
 }
 

@@ -24,6 +24,7 @@ public:
     std::string TimeLeft() const; // "2d 05:07:09" to the week's end
 
     bool IsSearching() const { return searching; }
+    bool IsEntering() const { return entering; } // the server hasn't answered yet
     bool IsBusy() const { return busy; }
     bool CanEnter() const;
     std::string EntryStatus() const;                     // why the player cannot enter now; empty when he can
@@ -43,7 +44,7 @@ private:
 
     std::optional<WeeklyLeague> data;
     std::string status;
-    bool roomVisible = false, boardVisible = false, asking = false, busy = false, searching = false;
-    double nextPoll = 0;
+    bool roomVisible = false, boardVisible = false, asking = false, busy = false, searching = false, entering = false;
+    double nextPoll = 0, wordsStayUntil = 0;
     engine::Subscription events;
 };
