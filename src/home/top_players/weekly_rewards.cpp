@@ -6,7 +6,6 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
-#include "kit/window.h"
 
 using engine::Color;
 using engine::Object;
@@ -18,22 +17,18 @@ namespace {
 
 constexpr float PollEvery = 45, RefreshEvery = 0.5f, Width = 942, Height = 64, Apart = 78;
 constexpr Color Metals[] = {Color::Hex(0xfff0b0), Color::Hex(0xffffff), Color::Hex(0xffd8b0)}; // of the cups
-constexpr Color Gold = Color::Hex(0xffdb75), Pale = Color::Hex(0xbad1f0);
+constexpr Color Gold = Color::Hex(0xffdb75);
 
 // Middles from a banner's upper left corner, y down.
 constexpr ui::Centre At(float x, float y, float w, float h) { return {x - Width / 2, Height / 2 - y, w, h}; }
 
-std::string Amount(int64_t value) { return value > 0 ? engine::Grouped(value) : "Not configured"; }
-
-void AddReward(Ref<Object> board, const char* name, const char* icon, int64_t amount, float x, const Color& ground)
+// A weekly row of this week, or of the last one if he hasn't played since.
+const LeaderboardRowV86* FindRow(const std::string& avatarKey)
 {
-    const auto card = kit::Board(board, std::string(name) + " REWARD", {x, -30, 378, 112}, ground);
-    ui::Build(
-        card,
-        {{"ICON", ui::Picture{icon, {}, true}, ui::Centre{-135, 0, 66, 66}},
-         {"REWARD LABEL", ui::Label{name, 21, ui::Bold, Pale, engine::Anchor::MiddleLeft}, ui::Centre{50, 24, 250, 34}},
-         {"REAL ADMIN AWARD AMOUNT", ui::Label{Amount(amount), 26, ui::Bold, Gold, engine::Anchor::MiddleLeft},
-          ui::Centre{50, -16, 250, 38}}});
+    for (const bool previous : {false, true})
+        for (const LeaderboardRowV86& row : PoolOnlineRuntime::Ensure()->Rows("weekly", previous))
+            if (engine::EqualIgnoringCase(PublicAvatarKey(row.userId), avatarKey)) return &row;
+    return nullptr;
 }
 
 } // namespace
@@ -56,12 +51,17 @@ void Rewards::Awake()
              {"CALL",
               ui::Label{"Win and take the prize", 18, false, Metals[size_t(i)], engine::Anchor::MiddleLeft, {}, 12},
               At(395, 46, 530, 24)},
-             {"REAL SAVED AVATAR", ui::Empty{}, At(715.5f, 32, 43, 43)},
+             {"CURRENT RANK PLAYER AVATAR",
+              ui::Empty{},
+              At(715.5f, 32, 43, 43),
+              {{"AVATAR INITIAL", ui::Label{"?", 24, ui::Bold, Gold}, ui::Fill{}},
+               {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{}}}},
              {"LIVE RANK PLAYER NAME",
               ui::Label{"Awaiting Weekly", 18, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 11}, At(853, 20, 150, 26)},
              {"LIVE RANK PLAYER ID", ui::Label{"", 11, ui::Bold, Gold, engine::Anchor::MiddleLeft, {}, 9},
               At(853, 44, 150, 18)}});
-        banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2], {}};
+        banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2]->Child(0)->Get<ui::Text>(),
+                              made[2], made[2]->Child(1)};
     }
 }
 
@@ -78,7 +78,9 @@ void Rewards::Update()
     }
     if (Time::Unscaled() < nextRefresh) return;
     nextRefresh = Time::Unscaled() + RefreshEvery;
-    PoolOnlineRuntime::Ensure()->PollCurrentLeaderboardV28("weekly"); // its rows tell whose avatars to show
+    // Their rows tell whose avatars to show.
+    PoolOnlineRuntime::Ensure()->PollCurrentLeaderboardV28("weekly");
+    PoolOnlineRuntime::Ensure()->RequestPreviousLeaderboardV1("weekly");
     RefreshLeaderNames();
 }
 
@@ -87,68 +89,54 @@ void Rewards::TakeAnswer()
     asking = false;
     auto told = engine::FromJson<WeeklyState>(transfer.Reply().body);
     if (transfer.Reply().Ok() && told && told->ok && told->period) current = std::move(*told);
+    RefreshLeaderNames();
+    FollowDetails();
 }
 
 void Rewards::RefreshLeaderNames()
 {
     const auto online = PoolOnlineRuntime::Ensure();
+    const std::vector<LeaderboardRowV86>& rows = online->Rows("weekly", false);
     std::vector<std::string> faces;
-    for (const WeeklyLeader& leader : current.leaders) {
-        if (leader.rank < 1 || leader.rank > int(banners.size())) continue;
-        Banner& banner = banners[size_t(leader.rank) - 1];
-        banner.name->foreign = !leader.name.empty();
-        banner.name->SetValue(leader.name.empty() ? "Awaiting Weekly" : leader.name);
+    for (size_t i = 0; i < banners.size(); ++i) {
+        const WeeklyLeader* leader = FindLeader(current, int(i) + 1);
+        const LeaderboardRowV86* row = leader && !leader->avatarKey.empty() ? FindRow(leader->avatarKey)
+                                       : i < rows.size()                    ? &rows[i]
+                                                                            : nullptr;
+        const std::string name = leader ? leader->name : row ? row->displayName : "";
+        Banner& banner = banners[i];
+        banner.name->foreign = !name.empty();
+        banner.name->SetValue(name.empty() ? "Awaiting Weekly" : name);
         banner.line->SetValue(std::string(current.frozen ? "LOCKED" : "LIVE") + "  |  " +
-                              (leader.publicId.empty() ? "Weekly ranking" : "ID " + leader.publicId));
-        for (const LeaderboardRowV86& row : online->Rows("weekly", false)) {
-            if (PublicAvatarKey(row.userId) != leader.avatarKey) continue;
-            faces.push_back(row.userId);
-            const std::string& payload = online->GetTopAvatarPayloadV1225659(row.userId);
-            if (row.userId + payload != banner.shown &&
-                PoolAvatarHudView::TryAttachTopAvatarV1225659(banner.face, payload))
-                banner.shown = row.userId + payload;
-            break;
-        }
+                              (leader && !leader->publicId.empty() ? "ID " + leader->publicId : "Weekly ranking"));
+        banner.initial->SetValue(name.empty() ? "?" : engine::ToUpper(engine::CutUtf16(name, 1)));
+        ShowFace(banner, row ? row->userId : "");
+        if (row) faces.push_back(row->userId);
     }
     if (!faces.empty()) online->RequestTopAvatarsV1225659(faces);
 }
 
+void Rewards::ShowFace(Banner& banner, const std::string& userId)
+{
+    const std::string& payload = PoolOnlineRuntime::Ensure()->GetTopAvatarPayloadV1225659(userId);
+    if (userId + payload == banner.shown) return;
+    banner.shown = userId + payload;
+    engine::Destroy(banner.face); // the former one's
+    banner.face = ui::Build(banner.box, {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{}});
+    const bool isThere = PoolAvatarHudView::TryAttachTopAvatarV1225659(banner.face, payload);
+    banner.initial->SetEnabled(!isThere);
+}
+
 void Rewards::OpenDetails(int rank)
 {
-    WeeklyLeader leader;
-    for (const WeeklyLeader& l : current.leaders)
-        if (l.rank == rank) leader = l;
-    const std::string number = std::to_string(rank);
-    const auto shade = ui::Build(window, {"VRX WEEKLY PREMIUM INFO SHADE V10", ui::Empty{}, ui::Fill{}});
-    const auto board = kit::BuildWindow(
-        shade, {.title = "WEEKLY TOP " + number + " REWARD", .place = {0, 0, 930, 500}, .darkness = 0.86f});
-    const auto made =
-        ui::Build(board, {{"CONFIGURABLE PRIZES",
-                           ui::Label{current.awardsConfigured ? "WEEKLY COINS AND GOLD REWARDS"
-                                                              : "Prize amounts have not been configured",
-                                     16, ui::Bold, Pale},
-                           ui::Centre{0, 152, 774, 30}},
-                          {"V18 PLAYER TITLE", ui::Label{"CURRENT TOP " + number + " PLAYER", 15, ui::Bold, Pale},
-                           ui::Centre{0, 112, 730, 24}},
-                          {"CURRENT PLAYER",
-                           ui::Label{leader.name.empty() ? "Awaiting weekly leaderboard" : leader.name, 28, ui::Bold},
-                           ui::Centre{0, 78, 730, 40}},
-                          {"WEEKLY UTC TIMER",
-                           ui::Label{std::string(current.frozen ? "RANKS LOCKED" : "LIVE WEEKLY TOP 3") +
-                                         "  |  Locks Wednesday 23:55 GMT  |  Resets Thursday 00:00 GMT",
-                                     15, ui::Bold, Pale},
-                           ui::Centre{0, -118, 776, 30}}});
-    made[2]->Get<ui::Text>()->foreign = !leader.name.empty();
-    const bool hasBoth = (leader.coins > 0) == (leader.gold > 0);
-    if (hasBoth || leader.coins > 0)
-        AddReward(board, "Coins", "vantrelglobal/Texture2D/Coins Symbol", leader.coins, hasBoth ? -199 : 0,
-                  Color::Hex(0x0b1b30));
-    if (hasBoth || leader.gold > 0)
-        AddReward(board, "Gold", "vantrelglobal/Texture2D/Gold_Symbol", leader.gold, hasBoth ? 199 : 0,
-                  Color::Hex(0x291c11));
-    kit::AddKey(board, "VIEW WEEKLY RANKING", "VIEW WEEKLY RANKING", {-140, -188, 488, 56}, 24, [this, shade] {
-        ui::Vanish(shade);
-        viewRanking();
-    });
-    kit::AddKey(board, "CLOSE", "CLOSE", {262, -188, 262, 56}, 24, [shade] { ui::Vanish(shade); });
+    details = WeeklyRewardDetails::Open(window, rank, viewRanking);
+    openRank = rank;
+    FollowDetails();
+}
+
+void Rewards::FollowDetails()
+{
+    if (!details) return;
+    const std::string& shown = banners[size_t(openRank) - 1].name->Value();
+    details->Show(current, shown == "Awaiting Weekly" ? "Awaiting weekly leaderboard" : shown);
 }

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "Online/wire/rankings.h"
 #include "engine/net/http.h"
-#include "engine/ui/build.h"
+#include "home/top_players/weekly_details.h"
 
 #include <array>
 #include <functional>
@@ -19,18 +18,22 @@ public:
 
 private:
     struct Banner {
-        engine::Ref<ui::Text> name, line;
-        engine::Ref<engine::Object> face;
+        engine::Ref<ui::Text> name, line, initial;
+        engine::Ref<engine::Object> box, face;
         std::string shown; // whose avatar
     };
     void TakeAnswer();
     void RefreshLeaderNames();
+    static void ShowFace(Banner& banner, const std::string& userId);
     void OpenDetails(int rank);
+    void FollowDetails();
 
     engine::Ref<engine::Object> window;
     std::function<void()> viewRanking;
     std::array<Banner, 3> banners;
     WeeklyState current;
+    engine::Ref<WeeklyRewardDetails> details;
+    int openRank = 0;
     engine::HttpTransfer transfer;
     bool asking = false;
     float nextPoll = 0, nextRefresh = 0;
