@@ -101,8 +101,9 @@ void File(const ShopProduct& product, std::vector<Ref<Sprite>> frames, const Ref
 {
     sprites[Key(product.id)] = main;
     ++revision;
-    if (frames.empty() || engine::IsBlank(product.animationKey)) return;
-    Art::Animation& known = animations[Key(product.animationKey)];
+    const bool hasKey = !engine::IsBlank(product.animationKey);
+    if (frames.empty() || (!hasKey && product.IsCue())) return;
+    Art::Animation& known = animations[Key(hasKey ? product.animationKey : product.id)];
     if (frames.size() < known.frames.size()) return; // a preview that comes late
     known = {std::move(frames), product.remoteFps > 0 ? std::clamp(product.remoteFps, 1.0f, 60.0f) : 12.0f,
              product.remoteYoyo};

@@ -73,7 +73,7 @@ void Shop::OpenDetail(const std::string& productId)
 
     // The ground is as wide as the screen; what stands on it keeps to the page in its middle.
     detail = ui::Build(&Owner(), {"APK ORIGINAL FULL SIZE PRODUCT DETAIL", ui::Box{engine::White, true},
-                                  ui::Exactly{{0, 1}, {1, 1}, {0.5f, 1}, {0, -93}, {0, 627}}});
+                                  ui::Exactly{{0, 0.5f}, {1, 0.5f}, {0.5f, 0}, {0, -360}, {0, 627}}});
     static const Ref<engine::Sprite> grey = engine::RoundedGradient(32, 128, 0, Color::Hex(0x848585),
                                                                     Color::Hex(0x414244)),
                                      green = engine::RoundedGradient(32, 128, 0, Color::Hex(0x00d21c),
@@ -101,7 +101,8 @@ void Shop::OpenDetail(const std::string& productId)
         return shop::AddBuy(page, {437, 528, 400, 70}, product->IsCue() ? "PURCHASE" : "BUY", *product,
                             [this, id] { ShowTransactionPrompt(id, false); });
     const bool isSold = id != VantrelGlobalCueDatabase::StarterCue; // everyone keeps the starter cue
-    shop::AddSelect(page, {isSold ? 412.0f : 527.0f, 528, 220, 70}, *product, [this, id] { Select(id); });
+    shop::AddSelect(page, {isSold ? 412.0f : 527.0f, 528, 220, 70}, *product, standing.isChosen ? "SELECTED" : "SELECT",
+                    [this, id] { Select(id); });
     if (isSold) shop::AddSell(page, {648, 528, 214, 70}, *product, [this, id] { ShowTransactionPrompt(id, true); });
     if (standing.isOnlyHere)
         ui::Build(page,

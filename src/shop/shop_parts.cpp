@@ -67,6 +67,14 @@ Ref<Sprite> Plate(const std::string& picture)
     return plate = Sprite::Create(texture, {.border = {corner, corner, corner, corner}});
 }
 
+// Cut out of a whole button, of which cards have no room for.
+Ref<Sprite> TickBox(bool isTicked)
+{
+    constexpr engine::Rect Box{22, 27, 62, 62};
+    const auto texture = engine::Assets::Texture(Folder + "individual/buttonSelect" + (isTicked ? "edCue" : "Cue"));
+    return texture ? Sprite::Create(texture, {.rect = Box}) : Ref<Sprite>{};
+}
+
 const char* Coin(bool isGold) { return isGold ? "individual/text_gSymbol" : "individual/text_cSymbol"; }
 
 } // namespace
@@ -99,16 +107,20 @@ void ShowProduct(const Ref<ui::Image>& image, const std::string& productId,
     image->Owner().Add<AwaitedPicture>(productId, std::move(fit), picture);
 }
 
-void AddSelect(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, std::function<void()> click)
+void AddSelect(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, const char* state,
+               std::function<void()> click)
 {
-    const Standing standing = StandingOf(product);
+    const bool isChosen = StandingOf(product).isChosen;
     const auto [x, y, w, h] = place;
-    const auto plate = AddPlate(parent, "SELECT " + product.id,
-                                standing.isChosen ? "individual/buttonMainSimpleGreen" : "individual/buttonBuy", place,
-                                std::move(click));
-    plate->Get<ui::Button>()->interactable = !standing.isChosen;
+    const auto plate =
+        AddPlate(parent, "SELECT " + product.id, isChosen ? "individual/buttonMainSimpleGreen" : "individual/buttonBuy",
+                 place, std::move(click));
+    plate->Get<ui::Button>()->interactable = !isChosen;
     plate->Get<ui::Button>()->tints.disabled = engine::White;
-    ui::Build(plate, Words("SELECT STATE", standing.isChosen ? "SELECTED" : "SELECT", {4, 0, w - 8, h}, h * 0.36f));
+    const float tick = h * 0.42f, left = h * 0.14f, words = left + tick + 5;
+    ui::Build(plate, {"TICK", ui::Box{}, TopLeft{left, (h - tick) / 2, tick, tick}})->Get<ui::Image>()->sprite =
+        TickBox(isChosen);
+    ui::Build(plate, Words("SELECT STATE", state, {words, 0, w - words - left, h}, h * 0.36f));
 }
 
 void AddSell(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, std::function<void()> click)

@@ -22,8 +22,9 @@ void ShowProduct(const engine::Ref<ui::Image>& image, const std::string& product
                  std::function<void(ui::Image&, engine::Vec2 size)> fit,
                  engine::Ref<engine::Sprite> (*picture)(const ShopProduct&) = PictureOf);
 
+// Ticked when it is the one in use; `state` says it in a word.
 void AddSelect(engine::Ref<engine::Object> parent, const ui::TopLeft& place, const ShopProduct& product,
-               std::function<void()> click);
+               const char* state, std::function<void()> click);
 void AddSell(engine::Ref<engine::Object> parent, const ui::TopLeft& place, const ShopProduct& product,
              std::function<void()> click);
 void AddBuy(engine::Ref<engine::Object> parent, const ui::TopLeft& place, const char* verb, const ShopProduct& product,

@@ -137,7 +137,7 @@ Ref<Object> ShopStrip::BuildCard(const Cell& cell)
     const shop::Standing standing = shop::StandingOf(*product);
     const float width = cell.width - 2;
     const auto card =
-        ui::Build(content, {"APK STYLE CARD / REAL ID / " + id, ui::Press{"", "", [this, id] { shop.OpenDetail(id); }},
+        ui::Build(content, {"APK STYLE CARD / REAL ID / " + id, ui::Press{"", "", [this, id] { shop.TapCard(id); }},
                             ui::TopLeft{cell.x + 1, 0, width, Height}});
     const auto ground = card->Get<ui::Image>();
     ground->color = engine::White;
@@ -160,7 +160,8 @@ Ref<Object> ShopStrip::BuildCard(const Cell& cell)
     }
     if (standing.isOnlyHere) ui::Build(card, Words("UNMIGRATED PRINT INFO", "LOCAL - SYNC", {54, 456, 122, 26}, 12));
     const bool isSold = id != VantrelGlobalCueDatabase::StarterCue; // everyone keeps the starter cue
-    shop::AddSelect(card, {8, 486, isSold ? 122 : width - 16, 62}, *product, [this, id] { shop.Select(id); });
+    const char* state = standing.isChosen && !product->IsCue() ? "SELECTED" : "OWNED";
+    shop::AddSelect(card, {8, 486, isSold ? 122 : width - 16, 62}, *product, state, [this, id] { shop.Select(id); });
     if (isSold) shop::AddSell(card, {136, 486, 82, 62}, *product, [this, id] { shop.ShowTransactionPrompt(id, true); });
     return card;
 }

@@ -56,8 +56,10 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
     if (product->IsTablePrint() && !PrintServer::HasInventory())
         return ShowPrintServerMessage("LOGIN / PRINT INVENTORY SYNC REQUIRED");
     if (sell && shop::StandingOf(*product).isOnlyHere)
-        return ShowPrintServerMessage("PREVIOUS PURCHASE: SYNC THIS PRINT TO YOUR SERVER ACCOUNT BEFORE SELLING. "
-                                      "NO COINS HAVE BEEN CHANGED.");
+        return ShowPrintServerMessage(detail ? "THIS PRINT IS OWNED LOCALLY. ACCOUNT MIGRATION IS REQUIRED BEFORE "
+                                               "SERVER SELL. YOUR WALLET WAS NOT CHANGED."
+                                             : "PREVIOUS PURCHASE: SYNC THIS PRINT TO YOUR SERVER ACCOUNT BEFORE "
+                                               "SELLING. NO COINS HAVE BEEN CHANGED.");
     if (!CanTrade(*product, sell)) return RefreshSelection();
 
     const auto panel = AddPrompt(&Owner(), prompt, sell ? "CONFIRM SALE" : "CONFIRM PURCHASE", {0, 0, 572, 330},
@@ -127,6 +129,15 @@ void Shop::Traded(const Result& result, int shelf, int64_t coinsBefore)
     }
     strip->Fill();
     JumpTo(shelf);
+}
+
+// A print is put on at once; everything else is looked at first.
+void Shop::TapCard(const std::string& productId)
+{
+    const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
+    const shop::Standing standing = product ? shop::StandingOf(*product) : shop::Standing{};
+    const bool isPutOn = product && product->IsTablePrint() && standing.isOwned && !standing.isChosen;
+    isPutOn ? Select(productId) : OpenDetail(productId);
 }
 
 void Shop::Select(const std::string& productId)

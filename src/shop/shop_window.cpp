@@ -1,9 +1,11 @@
 #include "shop/shop_window.h"
 
 #include "app/doors.h"
+#include "app/level_scenes.h"
 #include "app/pref_keys.h"
 #include "app/wallet.h"
 #include "avatars/avatar_view.h"
+#include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -42,7 +44,7 @@ int64_t blockedThroughFrame = -1;
 
 Ref<Object> AddPage(Ref<Object> screen, const char* name, float edge)
 {
-    const engine::Vec2 at(edge, 1);
+    const engine::Vec2 at(edge, 0.5f);
     return ui::Build(screen, {name, ui::Empty{}, ui::Exactly{at, at, at, {0, 0}, {Width, Height}}});
 }
 
@@ -78,8 +80,7 @@ void Shop::Awake()
     const auto area = ui::Build(
         screen,
         {"ORIGINAL HORIZONTAL SHOP STRIP", ui::Empty{},
-         ui::Exactly{
-             {0, 1}, {1, 1}, {0.5f, 1}, {0, -HeaderHeight - TabsHeight}, {0, Height - HeaderHeight - TabsHeight}}});
+         ui::Exactly{{0, 0.5f}, {1, 0.5f}, {0.5f, 0}, {0, -Height / 2}, {0, Height - HeaderHeight - TabsHeight}}});
     left = AddPage(screen, "LEFT PAGE", 0);
     middle = AddPage(screen, "MIDDLE PAGE", 0.5f);
     right = AddPage(screen, "RIGHT PAGE", 1);
@@ -91,7 +92,7 @@ void Shop::Awake()
     engine::Input::OpenScreen(this);
     PrintServer::RefreshInventory([](const PrintResult& result) {
         if (!result.ok) engine::LogWarning("The table prints were not told by the server: " + result.error);
-        if (open) open->RefreshSelection();
+        if (open) open->RefreshPrints();
     });
 }
 
@@ -108,6 +109,9 @@ void Shop::BuildHeader()
                            {"SHOP CUSTOMER PICTURE", ui::Empty{}, ui::TopLeft{565, 9, 74, 74}}});
     made[0]->Get<ui::Text>()->foreign = true;
     PoolAvatarHudView::TryAttach(made[1]);
+    if (PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name))
+        PoolAvatarHudView::TryAttachOpponent(
+            ui::Build(middle, {"SHOP OPPONENT PICTURE", ui::Empty{}, ui::TopLeft{649, 9, 74, 74}}));
 
     const auto number = [&](const char* label, const char* coin, float x) {
         return ui::Build(right, {Art(std::string("COIN ") + coin, coin, {x, 25, 41, 41}),
@@ -152,7 +156,16 @@ void Shop::JumpTo(int shelf)
 void Shop::RefreshSelection()
 {
     strip->RebuildCards();
-    if (detail) OpenDetail(std::string(shownProduct));
+    if (!detail) return;
+    OpenDetail(std::string(shownProduct));
+    if (prompt) prompt->SetSiblingIndex(Owner().ChildCount() - 1); // a question stays in front
+}
+
+// The server's word about prints comes late: whoever looks at a cue by now isn't disturbed.
+void Shop::RefreshPrints()
+{
+    const ShopProduct* shown = detail ? VantrelGlobalShopCatalog::Find(shownProduct) : nullptr;
+    shown && !shown->IsTablePrint() ? strip->RebuildCards() : RefreshSelection();
 }
 
 void Shop::ShowBalances()

@@ -20,6 +20,7 @@ public:
     void Update() override;
     void OnDestroy() override;
 
+    void TapCard(const std::string& productId);
     void OpenDetail(const std::string& productId);
     void CloseDetail();
     void Select(const std::string& productId); // an owned one
@@ -33,6 +34,7 @@ private:
     void ShowBalances();
     void BuildTabs();
     void JumpTo(int shelf);
+    void RefreshPrints();
     void MoveDetail(int step);
     void Trade(const std::string& productId, bool sell);
     void ClosePrompt();

@@ -7,6 +7,12 @@
 
 namespace server {
 
+namespace {
+
+constexpr const char* Banned = "account_banned";
+
+} // namespace
+
 const Sales::Shelf Sales::Cues{"cue", "cue_cornerPub", "cue", &Account::ownedCues, &Account::selectedCue};
 const Sales::Shelf Sales::Prints{"print", "", "table print", &Account::ownedPrints, &Account::selectedPrint};
 const Sales::Shelf Sales::AvatarItems{"avatar", "", "avatar", &Account::ownedAvatars, &Account::selectedAvatar};
@@ -85,7 +91,7 @@ Sales::Outcome Sales::Do(const Shelf& shelf, const std::string& userId, std::str
     accounts.Change(userId, [&](Account& account) {
         outcome.account = account;
         if (operation == "inventory") return;
-        if (ids.empty()) outcome.error = "UNAVAILABLE";
+        if (account.banned || ids.empty()) outcome.error = account.banned ? Banned : "UNAVAILABLE";
         for (const std::string& id : ids)
             if (outcome.error.empty()) DoOne(shelf, operation, id, outcome);
         if (!outcome.error.empty()) {
@@ -117,7 +123,8 @@ AvatarResult Sales::Avatars(const std::string& userId, std::string_view operatio
     static constexpr std::pair<std::string_view, const char*> Codes[] = {{"ALREADY OWNED", "already_owned"},
                                                                          {"NEED COINS", "need_coins"},
                                                                          {"NEED GOLD", "need_gold"},
-                                                                         {"NOT OWNED", "avatar_not_found"}};
+                                                                         {"NOT OWNED", "avatar_not_found"},
+                                                                         {Banned, Banned}};
     const Outcome o = Do(AvatarItems, userId, operation, ids);
     std::string error = o.error.empty() ? "" : "avatar_unavailable";
     for (const auto& [reason, code] : Codes)
@@ -136,7 +143,9 @@ CelebrationResult Sales::Celebration(const std::string& userId, std::string_view
         o.account = account;
         auto& all = o.account.celebrations;
         auto owned = std::find_if(all.begin(), all.end(), [&](const auto& item) { return item.id == id; });
-        if (!product || product->group != "celebration")
+        if (account.banned)
+            o.error = Banned;
+        else if (!product || product->group != "celebration")
             o.error = "UNAVAILABLE";
         else if (operation == "purchase")
             Pay(*product, o);
