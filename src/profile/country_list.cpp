@@ -50,5 +50,7 @@ void CountryList::Open(Ref<Object> parent, const ui::Centre& place, std::functio
     }
     const float toCurrent = RowHeight * (float(current) + 0.5f) - height / 2;
     content->transform.SetAnchoredPosition({0, std::clamp(toCurrent, 0.0f, whole - height)});
-    view->Add<ui::ScrollView>()->content = content;
+    const auto scroll = view->Add<ui::ScrollView>();
+    scroll->content = content;
+    scroll->wheelStep = 2 * RowHeight;
 }

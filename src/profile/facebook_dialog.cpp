@@ -46,6 +46,13 @@ bool Link::TrySaveOwnId(std::string_view text)
     return true;
 }
 
+void Link::NoteTold()
+{
+    if (!WasCleared()) return;
+    VRXPrefsV1::DeleteKey(Key());
+    VRXPrefsV1::Save();
+}
+
 void Link::ClearOwnId()
 {
     VRXPrefsV1::SetString(Key(), "");

@@ -16,6 +16,7 @@ struct PoolFacebookProfileLinkV1 {
     static bool WasCleared(); // on this device: what the server still knows is out of date
     static bool TrySaveOwnId(std::string_view text);
     static void ClearOwnId();
+    static void NoteTold(); // the server knows that it was cleared: one that comes from there now is newer
 };
 
 // Where it is typed.

@@ -5,6 +5,7 @@
 #include "app/prefs.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
+#include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
@@ -15,13 +16,14 @@
 #include <cstdlib>
 #include <ctime>
 #include <limits>
+#include <random>
 
 using engine::Preferences;
 using Tracker = ReferenceActivityTrackerV1;
 
 namespace {
 
-constexpr float StoreEvery = 15, DayCheckEvery = 60;
+constexpr float StoreEvery = 15, DayCheckEvery = 60, LongestFrame = 1; // a longer one is the device's sleep
 
 int64_t ReadNumber(const std::string& key)
 {
@@ -35,6 +37,19 @@ std::string DatesKey()
 }
 
 } // namespace
+
+std::string EnsureAccountId()
+{
+    constexpr size_t Longest = 19;
+    std::string id = Preferences::GetString(prefs::AccountId);
+    if (!engine::IsBlank(id)) return id;
+    id = std::to_string(engine::UtcTicks() ^ (int64_t(100'000 + std::random_device{}() % 899'999) << 21));
+    std::erase(id, '-');
+    id.resize(std::min(id.size(), Longest));
+    VRXPrefsV1::SetString(prefs::AccountId, id);
+    VRXPrefsV1::Save();
+    return id;
+}
 
 int64_t PoolOnlinePottedTotalV16::ReadForCurrentAccount()
 {
@@ -105,14 +120,18 @@ int Tracker::ActiveDays()
 
 void Tracker::Update()
 {
-    unsaved += engine::Time::UnscaledDelta();
+    if (!isInFront) return;
+    unsaved += std::min(engine::Time::UnscaledDelta(), LongestFrame);
     if (unsaved >= StoreEvery) Store();
-    if (engine::Time::Unscaled() < nextDayCheck || DatesKey().empty()) return;
+    const std::string key = DatesKey();
+    const bool isDue = key != countedFor || engine::Time::Unscaled() >= nextDayCheck; // another account begins at once
+    if (key.empty() || !isDue) return;
+    countedFor = key;
     nextDayCheck = engine::Time::Unscaled() + DayCheckEvery;
     const std::time_t now = std::time(nullptr);
     char today[16];
     std::strftime(today, sizeof today, "%Y-%m-%d", std::gmtime(&now));
-    VRXPrefsV1::SetString(DatesKey(), WithDate(Preferences::GetString(DatesKey()), today));
+    VRXPrefsV1::SetString(key, WithDate(Preferences::GetString(key), today));
     VRXPrefsV1::Save();
 }
 

@@ -8,6 +8,9 @@
 
 // What the profile counts by itself, on this device.
 
+// The number that players know this one by. The server gives it; until it has, the device makes one up and keeps it.
+std::string EnsureAccountId();
+
 // Balls that the signed-in player has potted in all matches. A match may report as often as it likes: only what is new
 // since its last report counts, and a ball that was put back counts no more.
 struct PoolOnlinePottedTotalV16 {
@@ -33,10 +36,13 @@ public:
     static std::string WithDate(std::string_view dates, std::string_view today);
 
     void Update() override;
+    void OnApplicationFocus(bool hasFocus) override { isInFront = hasFocus; }
     void OnApplicationPause(bool paused) override;
     void OnApplicationQuit() override { Store(); }
 
 private:
     void Store();
     float unsaved = 0, nextDayCheck = 0;
+    std::string countedFor; // the account whose days were counted last
+    bool isInFront = true;
 };

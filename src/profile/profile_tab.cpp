@@ -33,7 +33,8 @@ namespace {
 
 constexpr float LabelLeft = -520, LabelWidth = 165, ValueLeft = -335, CountryIndent = 150;
 constexpr Color Grey = Color::Hex(0x828282);
-constexpr const char *CountryRow = "Current location:", *WinsRow = "Wins:", *LossesRow = "Losses:";
+constexpr const char *LevelRow = "Level:", *CountryRow = "Current location:", *WinsRow = "Wins:",
+                     *LossesRow = "Losses:";
 const std::string Art = "vantrelglobal/Texture2D/";
 
 // Arabic and Kurdish read the page from the right: what stands at the left goes there, and points the other way.
@@ -55,7 +56,7 @@ struct Row {
 };
 const Row Rows[] = {
     {"Nick:", "", PlayerIdentity::Name},
-    {"Level:", "VRXTop Star", [] { return std::to_string(PoolAccountLevelProgression::ResolveAccountLevel()); }},
+    {LevelRow, "", [] { return std::to_string(PoolAccountLevelProgression::ResolveAccountLevel()); }},
     {"Winnings:", "Winning symbol", [] { return engine::Grouped(PoolLevelAccessRequirements::GetWinnerBalance()); }},
     {"Coins:", "Coins Symbol", [] { return engine::Grouped(PoolCurrency64::GetCoins()); }},
     {"Gold:", "Gold_Symbol", [] { return engine::Grouped(PoolCurrency64::GetGold()); }},
@@ -68,7 +69,7 @@ const Row Rows[] = {
      [] { return PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs()); }},
     {"Total time spent:", "", ReferenceActivityTrackerV1::TotalTime},
     {"Active days:", "", [] { return engine::Grouped(ReferenceActivityTrackerV1::ActiveDays()); }},
-    {"ID:", "", [] { return Preferences::GetString(prefs::AccountId); }},
+    {"ID:", "", EnsureAccountId},
 };
 
 } // namespace
@@ -96,6 +97,11 @@ void ProfileTab::AddRows()
         if (*row.icon)
             ui::Build(&Owner(),
                       {row.icon, ui::Picture{Art + row.icon, {}, true}, ui::Centre{Side() * -320, y, 28, 28}});
+        if (row.label == LevelRow) {
+            values.push_back(AddLevelStar(y));
+            y -= step;
+            continue;
+        }
         if (isCountry) AddCountrySelector(y);
         const float indent = isCountry ? CountryIndent : *row.icon ? 38.0f : 0.0f;
         values.push_back(write("", ValueLeft + indent, 550, isId ? Grey : engine::White));
@@ -104,6 +110,18 @@ void ProfileTab::AddRows()
         if (row.label == WinsRow || row.label == LossesRow) AddMatchMoney(y, row.label == WinsRow);
         y -= step;
     }
+}
+
+engine::Ref<ui::Text> ProfileTab::AddLevelStar(float y)
+{
+    constexpr float Size = 54, X = -316;
+    const auto star = ui::Build(
+        &Owner(), {"LEVEL STAR",
+                   ui::Picture{Art + "Level Start", {}, true},
+                   ui::Centre{Side() * X, y, Size, Size},
+                   {{"LEVEL VALUE", ui::Label{"", 21, ui::Bold, engine::Black, engine::Anchor::MiddleCenter, {}, 12},
+                     ui::Centre{0, -2, 32, 30}}}});
+    return star->Child(0)->Get<ui::Text>();
 }
 
 void ProfileTab::AddPicture()
@@ -169,8 +187,8 @@ void ProfileTab::StepCountry(int by)
 {
     const auto all = PlayerIdentity::Countries();
     const int index = int(&PlayerIdentity::ShownCountry() - all.data()) + by;
-    if (index < 0 || index >= int(all.size())) return;
-    PlayerIdentity::ChooseCountry(all[size_t(index)]);
+    // At either end the one that is shown is taken: a new player may mean it.
+    PlayerIdentity::ChooseCountry(all[size_t(std::clamp(index, 0, int(all.size()) - 1))]);
     RefreshProfileData();
 }
 

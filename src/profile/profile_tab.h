@@ -20,6 +20,7 @@ public:
 
 private:
     void AddRows();
+    engine::Ref<ui::Text> AddLevelStar(float y);
     void AddPicture();
     void AddCountrySelector(float y);
     void AddMatchMoney(float y, bool won);

@@ -48,6 +48,23 @@ TEST_F(Profile, OnlyPlainNumbersLinkToAProfile)
         EXPECT_FALSE(PoolFacebookProfileLinkV1::Valid(wrong)) << wrong;
 }
 
+TEST_F(Profile, ANumberIsMadeUpOnceUntilTheServerGivesOne)
+{
+    const std::string id = EnsureAccountId();
+    EXPECT_TRUE(!id.empty() && id.size() <= 19 && id.find_first_not_of("0123456789") == id.npos) << id;
+    EXPECT_EQ(EnsureAccountId(), id);
+}
+
+TEST_F(Profile, AClearedNumberIsForgottenOnceTheServerKnows)
+{
+    using Link = PoolFacebookProfileLinkV1;
+    engine::Preferences::SetString("VRX_FIREBASE_UID", "me");
+    Link::ClearOwnId();
+    EXPECT_TRUE(Link::WasCleared());
+    Link::NoteTold();
+    EXPECT_FALSE(Link::WasCleared()) << "or one from another device would be cleared, too";
+}
+
 TEST(CardStats, CountOnlyForTheirPlayer)
 {
     using Stats = PoolPlayerCardStatsV1;

@@ -13,6 +13,7 @@
 #include "engine/data/json_document.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
+#include "engine/platform/services.h"
 #include "engine/storage/preferences.h"
 #include "profile/card_stats.h"
 #include "profile/facebook_dialog.h"
@@ -60,6 +61,15 @@ void AddOwnCue(PoolOnlinePacket& packet)
     packet.cuePower = cue.power;
     packet.cueSpin = cue.spin;
     packet.cueAim = cue.aim;
+}
+
+// Who has chosen no country is shown as of the device's: others then see his flag, too.
+void TakeRegion()
+{
+    const std::string region = engine::platform::Region();
+    if (region.empty() || !PlayerIdentity::Country().empty() || !PlayerIdentity::CountryCode().empty()) return;
+    const PlayerIdentity::Nation& country = PlayerIdentity::ShownCountry();
+    if (engine::EqualIgnoringCase(country.code, region)) PlayerIdentity::ChooseCountry(country);
 }
 
 } // namespace
@@ -158,6 +168,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         WalletSettled.Raise();
     } else {
         ApplyServerAccountProfileV72(packet);
+        if (isHello) TakeRegion();
         if (tellsPrints) PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
     }
     VRXPrefsV1::Save();
@@ -238,6 +249,7 @@ void AccountSync::SendFacebookProfileUpdateV1()
     packet.type = "facebookProfileUpdate";
     packet.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
     online.connection.Send(packet);
+    PoolFacebookProfileLinkV1::NoteTold();
 }
 
 // A new device learns the number from the server. One that was cleared while there was no connection must not come
@@ -245,7 +257,8 @@ void AccountSync::SendFacebookProfileUpdateV1()
 void AccountSync::TakeFacebookId(const std::string& fromServer)
 {
     using Link = PoolFacebookProfileLinkV1;
-    if (fromServer.empty() || !Link::GetOwnId().empty()) return;
+    if (fromServer.empty()) return Link::NoteTold();
+    if (!Link::GetOwnId().empty()) return;
     if (Link::WasCleared())
         SendFacebookProfileUpdateV1();
     else

@@ -60,7 +60,6 @@ void InputField::Update()
 {
     if (focused) {
         std::string typed = Input::TypedText();
-        if (digits) std::erase_if(typed, [](char c) { return c < '0' || c > '9'; });
         if (!multiline) std::erase(typed, '\n');
         if (!typed.empty() && (limit == 0 || Characters(value) < limit)) {
             std::string next = value;
