@@ -9,6 +9,8 @@
 #include "engine/storage/assets.h"
 #include "engine/storage/kept_copies.h"
 #include "shop/cue_animation.h"
+#include "shop/remote_art.h"
+#include "shop/shop_catalog.h"
 
 #include <map>
 #include <set>
@@ -84,17 +86,31 @@ bool IsId(const std::string& id)
     return id.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-") == id.npos;
 }
 
+// An item that the server added brings its pictures along; they move if there are several.
+Ref<Sprite> OfCatalogue(const std::string& id)
+{
+    const ShopProduct* item = VantrelGlobalShopCatalog::Find(id);
+    if (!item || !PoolRemoteCueAssets::HasRemoteArt(*item)) return {};
+    PoolRemoteCueAssets::RequestProduct(*item, true);
+    if (const auto* frames = PoolRemoteCueAssets::TryGetAnimation(id)) return frames->At(engine::Time::Unscaled());
+    return PoolRemoteCueAssets::TryGetSprite(id);
+}
+
 } // namespace
 
 Ref<Sprite> VRXAvatarPlusArt::Item(const std::string& id)
 {
     if (id.empty() || !IsId(id)) return {};
+    if (const auto sent = OfCatalogue(id)) return sent;
     if (const auto packaged = engine::Assets::Sprite("server/faces/" + id)) return packaged;
     if (const auto frame = VantrelGlobalAtlasAnimator::FrameNow(id)) return frame;
     return FromWeb(GameServerAddress::Url("/uploads/avatars/" + id + "/main.png"));
 }
 
-bool VRXAvatarPlusArt::IsAlive(const std::string& id) { return bool(VantrelGlobalAtlasAnimator::FrameNow(id)); }
+bool VRXAvatarPlusArt::IsAlive(const std::string& id)
+{
+    return PoolRemoteCueAssets::TryGetAnimation(id) || VantrelGlobalAtlasAnimator::FrameNow(id);
+}
 
 Ref<Sprite> VRXAvatarPlusArt::PhotoFromUrl(const std::string& address)
 {

@@ -25,7 +25,7 @@ using Shop = VRXAvatarPlusShop;
 namespace {
 
 constexpr int OverTheProfile = 32150, PerPage = 8, Columns = 4;
-constexpr float ToastSeconds = 2.5f;
+constexpr float ToastSeconds = 2.5f, AskAgainAfter = 10;
 constexpr Color Shade{0.12f, 0.12f, 0.12f, 0.9f}, PlateGrey = Color::Hex(0x595959);
 const std::string Art = "vantrelglobal/Texture2D/";
 
@@ -80,6 +80,12 @@ std::string NameOf(const ShopProduct& item)
 }
 
 const char* CoinOf(const ShopProduct& item) { return item.currency == "GOLD" ? "Gold_Symbol" : "Coins Symbol"; }
+
+// As short as it can be without becoming another price: 1.25K.
+std::string PriceOf(const ShopProduct& item)
+{
+    return engine::Shortened(item.Price(), [](double value, int) { return engine::UpToDecimals(value, 2); });
+}
 
 std::string FriendlyError(const std::string& error)
 {
@@ -145,6 +151,7 @@ void Shop::RequestInventory()
     Server::RefreshInventory([shop = Ref<Shop>(this)](const AvatarResult&) {
         if (!shop) return;
         shop->isInventoryLoading = false;
+        shop->askAgainAt = engine::Time::Unscaled() + AskAgainAfter;
         shop->Show(shop->tab, shop->page);
     });
 }
@@ -174,7 +181,7 @@ void Shop::Show(Tab nextTab, int nextPage)
     for (int slot = 0; slot < PerPage; ++slot)
         if (const size_t i = size_t(page * PerPage + slot); i < list.size()) AddCard(*list[i], slot);
     if (list.empty() && tab == Tab::Purchased)
-        ShowToast(isInventoryLoading ? "Loading..." : "No purchased avatars yet");
+        ShowToast(Server::HasServerInventory() ? "No purchased avatars yet" : "Loading...");
 }
 
 void Shop::AddCard(const ShopProduct& item, int slot)
@@ -192,7 +199,7 @@ void Shop::AddCard(const ShopProduct& item, int slot)
         if (const ShopProduct* product = Catalog::Find(id)) OpenModal(*product);
     });
     ui::Build(buy, {{"COIN", ui::Picture{Art + CoinOf(item), {}, true}, ui::Centre{-32, 0, 32, 32}},
-                    Words("PRICE", engine::Shortened(item.Price()), 27, {50, 0, 120, 46}, Anchor::MiddleLeft)});
+                    Words("PRICE", PriceOf(item), 27, {50, 0, 120, 46}, Anchor::MiddleLeft)});
 }
 
 void Shop::AddOwnedKey(Ref<Object> card, const std::string& id)
@@ -219,7 +226,7 @@ void Shop::OpenModal(const ShopProduct& item)
                         {"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 66, 0, 0}},
                         Words("FOR", "Buy " + NameOf(item) + " avatar for", 30, {0, -22, 700, 46}),
                         {"COIN", ui::Picture{Art + CoinOf(item), {}, true}, ui::Centre{-34, -68, 40, 40}},
-                        Words("PRICE", engine::Shortened(item.Price()), 32, {50, -68, 120, 46}, Anchor::MiddleLeft),
+                        Words("PRICE", PriceOf(item), 32, {50, -68, 120, 46}, Anchor::MiddleLeft),
                         Words("STATUS", "", 24, {0, -205, 760, 40}, Anchor::MiddleCenter, Color::Hex(0xff7878))});
     pieces[1]->Add<ItemPicture>(item.id, engine::Vec2(640, 104), 1.6f);
     modalStatus = pieces[5]->Get<ui::Text>();
@@ -255,6 +262,8 @@ void Shop::ConfirmBuy(const std::string& id)
 void Shop::Update()
 {
     if (engine::Input::TakeBack(this)) return modal ? engine::Destroy(modal) : Close();
+    if (!Server::HasServerInventory() && !isInventoryLoading && engine::Time::Unscaled() >= askAgainAt)
+        RequestInventory();
     if (seenCatalog != Catalog::VisibilityRevisionV204() || seenData != VRXAvatarPlusData::Revision()) Show(tab, page);
     if (toastUntil > 0 && engine::Time::Unscaled() >= toastUntil) {
         toast->SetValue("");

@@ -40,5 +40,5 @@ private:
     bool isInventoryLoading = false;
 
     engine::Ref<ui::Text> toast, modalStatus, confirmLabel;
-    float toastUntil = 0;
+    float toastUntil = 0, askAgainAt = 0;
 };

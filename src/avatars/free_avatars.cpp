@@ -51,7 +51,9 @@ void FreeAvatarPanel::AddCards()
         ui::Build(&Owner(), {"AVATAR LIST", ui::Box{engine::Clear, true}, ui::Centre{0, -8, ListWidth, ListHeight}});
     list->Add<ui::RectMask>();
     const auto cards = ui::Build(list, {"FREE AVATAR CARDS", ui::Empty{}, ui::TopLeft{0, 0, ListWidth, height}});
-    list->Add<ui::ScrollView>()->content = cards;
+    const auto scroll = list->Add<ui::ScrollView>();
+    scroll->content = cards;
+    scroll->wheelStep = RowStep;
     for (size_t i = 0; i < paths.size(); ++i)
         AddCard(cards, paths[i],
                 {Step * float(i % Columns) + (Step - Size) / 2, RowStep * float(i / Columns) + 4, Size, Size});
