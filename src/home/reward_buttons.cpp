@@ -7,6 +7,7 @@
 #include "rewards/golden_wheel/wheel_page.h"
 #include "rewards/slots/glow.h"
 #include "rewards/slots/selector.h"
+#include "rewards/slots/slot_page.h"
 #include "rewards/slots/slot_spins.h"
 
 #include <algorithm>
@@ -17,7 +18,8 @@ using engine::Vec2;
 
 namespace {
 
-constexpr float IconSize = 108, TurnEachSecond = 14, AboveGear = 66, BesideTop = 12, FullScreenSize = 44;
+constexpr float IconSize = 108, TurnEachSecond = 14, AboveGear = 66, BesideTop = 12, FullScreenSize = 44,
+                FullScreenTouch = 60;
 constexpr engine::Color LabelRim = engine::Color::Hex(0x06163c);
 
 } // namespace
@@ -26,16 +28,18 @@ void SGWMobileHomeButtons::Awake()
 {
     SlotSpins::ClaimForgotten();
     AddIcon("SGW MOBILE SLOTS BUTTON", "SLOTS", "SlotsGoldenWheel/mobile/SlotsCircle", {-560, 216},
-            [] { SGWSlotSelectorV1::Open(); });
+            [this] { selector = SGWSlotSelectorV1::Open(); });
     wheel = AddIcon("SGW MOBILE GOLDEN WHEEL BUTTON", "GOLDEN WHEEL", "SlotsGoldenWheel/goldenWheel/GW_spin",
                     {-560, 26}, SGWGoldenWheelPage::Open);
     pass = ui::Build(&Owner(), {"ROYAL PASS TOP BUTTON", ui::Empty{}, ui::Centre{0, 0, 272, 80}});
     pass->Add<PassButton>();
-    fullScreen =
-        ui::Build(&Owner(), {"SGW MOBILE FULL SCREEN BUTTON",
-                             ui::Press{"SlotsGoldenWheel/mobile/FullScreenCircle", "", engine::Screen::ToggleFull},
-                             ui::Centre{612, -252, FullScreenSize, FullScreenSize}});
-    fullScreen->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    fullScreen = ui::Build(&Owner(), {"SGW MOBILE FULL SCREEN BUTTON",
+                                      ui::Press{"", "", engine::Screen::ToggleFull},
+                                      ui::Centre{612, -252, FullScreenTouch, FullScreenTouch},
+                                      {{"Icon", ui::Picture{"SlotsGoldenWheel/mobile/FullScreenCircle"},
+                                        ui::Centre{0, 0, FullScreenSize, FullScreenSize}}}});
+    fullScreen->Get<ui::Image>()->color = engine::Clear;
+    fullScreen->Get<ui::Button>()->graphic = fullScreen->Child(0)->Get<ui::Image>();
     kit::AddClickSound(*fullScreen);
 }
 
@@ -61,7 +65,8 @@ Ref<Object> SGWMobileHomeButtons::AddIcon(const char* name, const char* title, c
 
 void SGWMobileHomeButtons::Update()
 {
-    wheel->transform.SetLocalRotation(engine::TurnZ(-TurnEachSecond * engine::Time::Unscaled()));
+    if (selector || SGWSlotPage::IsAnyOpen() || SGWGoldenWheelPage::IsOpen()) return; // it stands still behind them
+    wheel->transform.SetLocalRotation(engine::TurnZ(turned -= TurnEachSecond * engine::Time::UnscaledDelta()));
 }
 
 void SGWMobileHomeButtons::LateUpdate()

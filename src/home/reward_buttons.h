@@ -18,5 +18,6 @@ private:
     engine::Ref<engine::Object> AddIcon(const char* name, const char* title, const char* picture, engine::Vec2 at,
                                         std::function<void()> open);
 
-    engine::Ref<engine::Object> wheel, fullScreen, pass;
+    engine::Ref<engine::Object> wheel, fullScreen, pass, selector;
+    float turned = 0; // the wheel's picture, in degrees
 };

@@ -19,6 +19,13 @@ namespace {
 
 constexpr int OverEverything = 32710;
 constexpr float MostTurnSeconds = 12;
+Ref<VRXDailySpinControllerV1> open;
+
+bool IsGold(const SpinPrize& prize) { return engine::EqualIgnoringCase(prize.kind, "gold"); }
+std::string Outcome(const SpinPrize& prize)
+{
+    return "You won " + engine::Grouped(prize.amount) + (IsGold(prize) ? " Gold" : " Coins");
+}
 
 class DailySpinGift final : public ServerGift {
 public:
@@ -36,14 +43,16 @@ private:
         const auto told = engine::FromJson<DailySpinRecord>(json);
         if (!told) return {};
         TakeSectors(told->rewards);
-        isOffered = told->configured && told->enabled;
-        if (told->ok) trouble.clear();
         const bool isSpin =
             told->reward && told->rewardIndex && *told->rewardIndex >= 0 && *told->rewardIndex < View::SegmentCount;
+        isOffered = isSpin || (told->configured && told->enabled);
+        if (told->ok) trouble.clear();
         if (told->ok && isSpin) won = *told;
+        if (told->lastSpin) last = told->lastSpin->reward;
         const std::string why = !told->message.empty() ? told->message
                                 : !told->error.empty() ? told->error
-                                                       : told->code;
+                                : !told->code.empty()  ? told->code
+                                                       : "Reopen Daily Spin to verify your reward.";
         return {true,
                 told->ok,
                 told->canSpin && !isSpin,
@@ -53,7 +62,8 @@ private:
                 told->coinsAfter,
                 told->goldAfter,
                 told->lastSpin ? told->lastSpin->requestId : "",
-                told->code == "DAILY_SPIN_COOLDOWN"};
+                told->code == "DAILY_SPIN_COOLDOWN",
+                isSpin};
     }
 
     // Only a whole wheel is shown: every place once.
@@ -63,23 +73,23 @@ private:
         for (const SpinPrize& prize : prizes)
             if (prize.index >= 0 && prize.index < View::SegmentCount)
                 all[size_t(prize.index)] = {prize.label.empty() ? engine::Grouped(prize.amount) : prize.label,
-                                            engine::EqualIgnoringCase(prize.kind, "gold")};
+                                            IsGold(prize)};
         const bool isWhole = std::none_of(all.begin(), all.end(), [](const View::Sector& s) { return s.text.empty(); });
         if (isWhole && prizes.size() == all.size()) sectors = std::move(all);
     }
 
     void Won() override
     {
-        if (!won.reward) return;
-        const bool isGold = engine::EqualIgnoringCase(won.reward->kind, "gold");
-        outcome = "You won " + engine::Grouped(won.reward->amount) + (isGold ? " Gold" : " Coins");
+        outcome = Outcome(*won.reward);
         toTurnTo = won.rewardIndex;
-        wonCoins = isGold ? 0 : won.reward->amount;
+        wonCoins = IsGold(*won.reward) ? 0 : won.reward->amount;
     }
+    void FoundGiven() override { outcome = Outcome(last); }
     void Failed(const std::string& why) override { trouble = why; }
     void CouldNotLook(const std::string& why) override { trouble = why; }
 
     DailySpinRecord won;
+    SpinPrize last; // of the account, whether this device has seen it or not
 };
 
 DailySpinGift& Gift()
@@ -94,8 +104,15 @@ Ref<Object> VRXDailySpinControllerV1::Open()
 {
     const auto canvas = ui::CreateCanvas("DAILY SPIN - ORIGINAL TOUR HD", ui::Canvas::Scaling::Expand,
                                          {home::Width, home::Height}, OverEverything);
-    canvas->Owner().Add<VRXDailySpinControllerV1>();
+    open = canvas->Owner().Add<VRXDailySpinControllerV1>();
     return &canvas->Owner();
+}
+
+bool VRXDailySpinControllerV1::IsOpen() { return bool(open); }
+
+void VRXDailySpinControllerV1::OnApplicationFocus(bool hasFocus)
+{
+    if (hasFocus) Gift().AskAgain(); // hours may have passed
 }
 
 // The picture has a wide margin.

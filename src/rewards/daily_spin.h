@@ -9,6 +9,8 @@ class VRXDailySpinControllerV1 final : public engine::Component {
 public:
     static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
     static engine::Ref<engine::Sprite> Icon(); // for the button that opens it
+    static bool IsOpen();
+    void OnApplicationFocus(bool hasFocus) override;
     void Awake() override;
     void Update() override;
 };

@@ -2,11 +2,13 @@
 
 #include "Localization/language_selector.h"
 #include "Online/wire/rewards.h"
+#include "app/account_session.h"
 #include "app/pref_keys.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "home/wallet_effects.h"
 #include "kit/button.h"
+#include "rewards/daily_spin.h"
 #include "rewards/server_gift.h"
 
 #include <algorithm>
@@ -73,6 +75,7 @@ void VRXFreeCoinsV1::Awake()
 void VRXFreeCoinsV1::OnPressed()
 {
     if (Gift().IsBusy()) return;
+    if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return Flash("Log in first");
     if (!Gift().IsKnown()) {
         Gift().AskAgain();
         return Flash("Loading...");
@@ -97,6 +100,10 @@ void VRXFreeCoinsV1::Update()
     amount->SetValue(engine::Grouped(Gift().amount));
     button->transform.SetLocalScale(waits ? 1 + 0.05f * std::sin(5 * Time::Unscaled()) : 1);
     const bool speaks = Time::Unscaled() < messageUntil;
+    if (VRXDailySpinControllerV1::IsOpen()) {
+        if (bubble) engine::Destroy(bubble);
+        return;
+    }
     if (!speaks && waits && !Gift().IsBusy())
         ShowBubble("Collect Free 🪙 now!");
     else if (!speaks && bubble)
@@ -105,6 +112,11 @@ void VRXFreeCoinsV1::Update()
         const float bob = speaks ? 0 : place.h * 0.03f * std::sin(3 * Time::Unscaled());
         bubble->transform.SetAnchoredPosition({bubbleX, place.y - place.h * 0.44f + bob});
     }
+}
+
+void VRXFreeCoinsV1::OnApplicationFocus(bool hasFocus)
+{
+    if (hasFocus) Gift().AskAgain(); // hours may have passed
 }
 
 void VRXFreeCoinsV1::Flash(const std::string& words)

@@ -11,6 +11,7 @@ public:
     explicit VRXFreeCoinsV1(const ui::Centre& place) : place(place) {}
     void Awake() override;
     void Update() override;
+    void OnApplicationFocus(bool hasFocus) override;
 
 private:
     void OnPressed();

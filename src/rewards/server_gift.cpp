@@ -83,6 +83,7 @@ void ServerGift::Look()
             if (failures < MostRetries) SendClaim(pending); // it never reached the server
             return;
         }
+        if (terms.lastRequest == pending) FoundGiven();
         VRXPrefsV1::DeleteKey(PendingKey());
         VRXPrefsV1::Save();
     };
@@ -108,11 +109,12 @@ void ServerGift::SendClaim(const std::string& requestId)
     const auto take = [this](const GameApi::Answer& answer) {
         busy = claiming = false;
         const Terms terms = Read(answer.body);
-        if (terms.ok || terms.isTooEarly) {
+        const bool isGiven = terms.ok && terms.namesPrize;
+        if (isGiven || terms.isTooEarly) {
             VRXPrefsV1::DeleteKey(PendingKey());
             Apply(terms);
         }
-        if (terms.ok) {
+        if (isGiven) {
             failures = 0;
             return Won();
         }

@@ -30,11 +30,13 @@ protected:
         bool isAnswer = false, ok = false, canClaim = false;
         std::string trouble, now, next, coins, gold, lastRequest;
         bool isTooEarly = false;
+        bool namesPrize = true; // a claim's answer that doesn't is none: the next look settles it
     };
     virtual Terms Read(const std::string& json) = 0;
     virtual void Won() = 0;
     virtual void Failed(const std::string& trouble) = 0;
     virtual void CouldNotLook(const std::string&) {}
+    virtual void FoundGiven() {} // by a claim whose answer got lost
 
 private:
     std::string PendingKey() const;

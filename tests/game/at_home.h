@@ -27,6 +27,11 @@ class AtHome : public testing::Test {
 protected:
     void SetUp() override
     {
+        OpenGame();
+        Until("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
+    }
+    void OpenGame()
+    {
         setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1);
         engine::Options options;
         options.headless = true;
@@ -42,7 +47,6 @@ protected:
         engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:" + player, {}});
         VRXPrefsV1::SetInt(prefs::TourLevel, level);
         Tap("Continue with Google Button");
-        Until("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
     }
     void TearDown() override
     {

@@ -15,7 +15,7 @@ namespace {
 class Coins final : public ServerGift {
 public:
     Coins() : ServerGift("/api/game/free-coins", "/claim", "PENDING_") {}
-    int won = 0;
+    int won = 0, found = 0;
 
 private:
     Terms Read(const std::string& json) override
@@ -34,6 +34,7 @@ private:
                 false};
     }
     void Won() override { ++won; }
+    void FoundGiven() override { ++found; }
     void Failed(const std::string&) override {}
 };
 
@@ -65,6 +66,7 @@ TEST_F(Gifts, ALostClaimIsSettledOnceAndNeverPaidTwice)
     EXPECT_FALSE(Preferences::Has(key));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1200);
     EXPECT_EQ(again.won, 0);
+    EXPECT_EQ(again.found, 1) << "the player hears of it even so";
 }
 
 TEST(SpinWheel, TurnsFiveTimesAndOnToItsPrize)

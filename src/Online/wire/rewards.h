@@ -31,7 +31,7 @@ struct LastSpin {
 
 // The wheel that turns once a day.
 struct DailySpinRecord {
-    bool ok = false, configured = true, enabled = true, canSpin = false;
+    bool ok = false, configured = false, enabled = false, canSpin = false;
     std::string message, error, code, serverNowUtc, nextSpinAtUtc, coinsAfter, goldAfter, requestId;
     std::vector<SpinPrize> rewards;
     std::optional<LastSpin> lastSpin;

@@ -52,6 +52,8 @@ void Page::Open()
     page->Show();
 }
 
+bool Page::IsOpen() { return page && page->IsVisible(); }
+
 int Page::SpinPrice()
 {
     constexpr int Usual = 20;
@@ -137,6 +139,7 @@ void Page::OnSpinClicked()
             phase = Phase::Idle;
             return ShowTrouble(told);
         }
+        messageUntil = 0; // an error of the try before
         Apply(*told);
         StartRoutine(Turn(*told));
     });

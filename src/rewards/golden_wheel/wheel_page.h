@@ -15,6 +15,7 @@ class WheelCuePanel;
 class SGWGoldenWheelPage final : public engine::Component {
 public:
     static void Open();
+    static bool IsOpen();
     static int SpinPrice();         // in gold, as the server last told it
     static float TurnTo(int index); // degrees, clockwise, six turns among them
 

@@ -85,7 +85,9 @@ void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDa
     area->Add<ui::RectMask>();
     const float height = std::max(ListHeight, 10 + RowsApart * float(day->missions.size()));
     const auto list = ui::Build(area, {"MISSIONS CONTENT", ui::Empty{}, TopLeft{0, 0, RowWidth, height}});
-    area->Add<ui::ScrollView>()->content = list;
+    const auto scroll = area->Add<ui::ScrollView>();
+    scroll->content = list;
+    scroll->wheelStep = RowsApart;
     const RoyalPassReward& reward = IsOwnTier(status, true) ? day->rewardPremium : day->rewardBasic;
     for (size_t i = 0; i < day->missions.size(); ++i)
         AddMission(list, RowsApart * float(i), day->missions[i], reward, go);

@@ -96,6 +96,7 @@ void RoyalPassOverlay::BuildHeader()
         const float x = missions ? 310 : 40;
         const auto show = [this, missions] {
             showsMissions = missions;
+            toast->SetValue("");
             Rebuild();
         };
         tabs[missions] = pass::AddButton(panel, missions ? "TAB MISSIONS" : "TAB REWARD",
@@ -122,7 +123,7 @@ void RoyalPassOverlay::Refresh()
     GameApi::Ask("GET", StatusAddress, "", [self = Ref<RoyalPassOverlay>(this)](const auto& answer) {
         if (!self) return;
         auto told = engine::FromJson<RoyalPassStatus>(answer.body);
-        self->loading = false;
+        self->loading = self->claiming = false;
         self->known = answer.isSuccess && told;
         self->status = self->known ? std::move(*told) : RoyalPassStatus{};
         if (!self->known) self->toast->SetValue(answer.isSuccess ? "Server response is invalid" : TroubleOf(answer));
@@ -144,7 +145,7 @@ void RoyalPassOverlay::Claim(int day)
                      if (isPaid && claim->goldAfter >= 0) PoolCurrency64::SetGold(claim->goldAfter, false);
                      if (isPaid) VRXPrefsV1::Save();
                      if (!self) return;
-                     self->claiming = false;
+                     self->claiming = answer.isSuccess; // until the days are known anew
                      self->toast->SetValue(isPaid ? "Reward for day " + std::to_string(day) + " claimed"
                                                   : TroubleOf(answer));
                      if (answer.isSuccess) self->Refresh();

@@ -5,6 +5,8 @@
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
 
+#include <cmath>
+
 using engine::Color;
 using engine::Object;
 using engine::Ref;
@@ -133,6 +135,22 @@ void ShowContact(Ref<Object> body, bool premium, const std::string& contact)
     AddButton(popup, "BUY CLOSE", "Close", 26, Header, {330, 220, 200, 56}, [popup] { engine::Destroy(popup); });
 }
 
+// "P" or "B" in a hexagon that stands on its tip.
+void AddBadge(Ref<Object> card, bool premium)
+{
+    constexpr float Radius = 30;
+    const auto badge = ui::Build(card, {"HEX", ui::Empty{}, TopLeft{10, 10, 54, 60}});
+    const auto ground = ui::Build(badge, {"HEX GROUND", ui::Empty{}, ui::Centre{0, 0, 54, 60}})->Add<ui::Shape>();
+    ground->isTarget = false;
+    const auto corner = [&](int i) {
+        const float turn = (float(i) / 6 + 0.25f) * 2 * engine::Pi;
+        return ui::Shape::Vertex{{Radius * std::cos(turn), Radius * std::sin(turn)}, premium ? Gold : BasicTier};
+    };
+    for (int i = 1; i < 5; ++i)
+        ground->triangles.insert(ground->triangles.end(), {corner(0), corner(i), corner(i + 1)});
+    AddWords(badge, "HEX TEXT", premium ? "P" : "B", 30, premium ? DarkText : engine::White, {0, 10, 54, 40});
+}
+
 void AddTier(Ref<Object> body, const RoyalPassStatus& status, bool premium)
 {
     const float width = 270, y = premium ? PremiumY : BasicY;
@@ -141,6 +159,7 @@ void AddTier(Ref<Object> body, const RoyalPassStatus& status, bool premium)
                          ui::Picture{premium ? "RoyalPass/rp_art_8_premium_red" : "RoyalPass/rp_art_7_basic_blue"},
                          TopLeft{0, y, width, TierHeight}});
     const Color words = premium ? Gold : engine::White;
+    AddBadge(card, premium);
     AddWords(card, "NAME", "Royal Pass", 26, words, {16, 22, width - 32, 34});
     AddWords(card, "TIER NAME", premium ? "Premium" : "Basic", 30, words, {16, 58, width - 32, 40});
     AddWords(card, "PRICE", premium ? "20$" : "10$", 60, engine::White, {16, 112, width - 32, 70});

@@ -60,7 +60,7 @@ void SlotReels::Awake()
                           ->Get<ui::Image>();
         strip.window->SetActive(false);
     }
-    Show({1, 6, 4, 5, 0, 2, 3, 2, 7});
+    Show({0, 0, 0, 1, 1, 1, 2, 2, 2});
 }
 
 void SlotReels::Show(const SlotGrid& grid)

@@ -54,7 +54,7 @@ void SGWSlotSelectorV1::Awake()
         card->transform.SetLocalScale(1.35f);
     }
     addButton(
-        {"Close", ui::Press{SGWSlotArtworkV1::Path("gameMenuBackLeft"), "", close}, ui::Centre{-604, 326, 112, 87}});
+        {"Close", ui::Press{SGWSlotArtworkV1::Path("gameMenuBackLeft"), "", close}, ui::Centre{-589, 312, 186, 144}});
 }
 
 void SGWSlotSelectorV1::Update()

@@ -39,6 +39,11 @@ void SGWSlotPage::Open(SGWSlotVariantV1 machine)
     page->Show();
 }
 
+bool SGWSlotPage::IsAnyOpen()
+{
+    return std::ranges::any_of(pages, [](const Ref<SGWSlotPage>& page) { return page && page->IsVisible(); });
+}
+
 void SGWSlotPage::Show()
 {
     Owner().Get<ui::Canvas>()->SetEnabled(true);
@@ -59,7 +64,9 @@ void SGWSlotPage::Update()
 {
     if (!IsVisible()) return;
     spinButton->interactable = CanSpin();
-    if (engine::Input::TakeBack(this)) return help ? engine::Destroy(help) : Hide();
+    // What was agreed to is on its way: nothing on the page answers until the server has.
+    shield->SetActive(phase == Phase::Asking);
+    if (engine::Input::TakeBack(this) && phase != Phase::Asking) return help ? engine::Destroy(help) : Hide();
 }
 
 void SGWSlotPage::OnDestroy()

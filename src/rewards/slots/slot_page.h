@@ -19,6 +19,7 @@ class SlotReels;
 class SGWSlotPage final : public engine::Component {
 public:
     static void Open(SGWSlotVariantV1 machine);
+    static bool IsAnyOpen();
 
     explicit SGWSlotPage(SGWSlotVariantV1 machine) : machine(machine) {}
     void Awake() override;
@@ -51,7 +52,7 @@ private:
     engine::Routine CountUp(int64_t payout);
 
     const SGWSlotVariantV1 machine;
-    engine::Ref<engine::Object> controls, help;
+    engine::Ref<engine::Object> controls, help, shield;
     engine::Ref<SlotReels> reels;
     engine::Ref<SlotEffects> effects;
     engine::Ref<ReelSound> sound;

@@ -30,6 +30,7 @@ void SGWSlotPage::Awake()
     wallet = ui::Build(controls, {"SLOTS LIVE COINS AND GOLD", ui::Empty{}, WholeStage})
                  ->Add<SGWSlotsWalletHudV1>(SGWSlotsWalletHudV1::OnSlots);
     coins = ui::Build(&Owner(), {"Win Fly Layer", ui::Empty{}, WholeStage})->Add<CoinFlight>();
+    shield = ui::Build(&Owner(), {"Slots Request Input Blocker", ui::Box{engine::Clear, true}, ui::Fill{}});
     sound = Owner().Add<ReelSound>();
     bets = BetLadder(rules.bet);
 }

@@ -104,7 +104,10 @@ engine::Routine ClaimUnseen(std::string id)
     const auto reply = AskForWin(id);
     co_await engine::Until([&] { return reply->isHere; });
     if (!reply->answer || OpenKey() != account) co_return; // later, then
-    if (reply->answer->ok && reply->answer->balance >= 0) SetBalance(reply->answer->currency, reply->answer->balance);
+    if (reply->answer->ok && reply->answer->balance >= 0) {
+        SetBalance(reply->answer->currency, reply->answer->balance);
+        WriteDown("Win in ", reply->answer->game, reply->answer->payout);
+    }
     Forget(id); // also when the server knows nothing of it: then it took no bet either
 }
 

@@ -96,7 +96,7 @@ DailySpinRecord Claims::DescribeWheel(const Account& account)
 {
     const int64_t now = clock.Now();
     DailySpinRecord record;
-    record.ok = true;
+    record.ok = record.configured = record.enabled = true;
     record.canSpin = account.nextDailySpinMs <= now;
     record.serverNowUtc = engine::UtcText(now);
     record.nextSpinAtUtc = record.canSpin ? record.serverNowUtc : NextTime(account.nextDailySpinMs);

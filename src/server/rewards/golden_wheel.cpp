@@ -22,6 +22,13 @@ const Product* GoldenWheel::NextCue(const Account& account) const
     return nullptr;
 }
 
+// Who owns them all sees the last one, as his.
+SGWWheelState GoldenWheel::Describe(const Account& account) const
+{
+    const Product* next = NextCue(account);
+    return Describe(account, next ? next : catalog.Find(catalog.Ids("cue").back()));
+}
+
 SGWWheelState GoldenWheel::Describe(const Account& account, const Product* cue) const
 {
     SGWWheelState state;
@@ -30,9 +37,10 @@ SGWWheelState GoldenWheel::Describe(const Account& account, const Product* cue) 
     state.gemsRequired = GemsForCue;
     state.spinAmount = SpinPrice;
     state.spinCurrency = "GOLD";
-    if (!cue) return state;
-    state.giftCue = account.wheelGems >= GemsForCue;
-    state.notOwned = state.targetId = cue->id;
+    state.targetOwned = Owns(account.ownedCues, cue->id);
+    state.giftCue = !state.targetOwned && account.wheelGems >= GemsForCue;
+    state.targetId = cue->id;
+    if (!state.targetOwned) state.notOwned = cue->id;
     state.targetName = cue->skin;
     state.targetPrice = cue->price;
     state.targetCurrency = cue->currency;
@@ -41,14 +49,13 @@ SGWWheelState GoldenWheel::Describe(const Account& account, const Product* cue) 
     state.targetSpin = cue->spin;
     state.targetAim = cue->aim;
     state.targetCharge = cue->chargePrice;
-    state.targetOwned = Owns(account.ownedCues, cue->id);
     return state;
 }
 
 SGWWheelState GoldenWheel::State(const std::string& userId)
 {
     const Account account = accounts.Find(userId).value();
-    return Describe(account, NextCue(account));
+    return Describe(account);
 }
 
 // Gems are worth a cue, and nothing to a player who owns them all.
@@ -76,7 +83,7 @@ SGWWheelState GoldenWheel::Spin(const std::string& userId)
                               prize.kind == WheelPrize::Gold ? prize.amount : 0};
         winnings.Keep(userId, Ids + engine::NewGuid(), winning, SecondsToStop);
     });
-    SGWWheelState state = Describe(account, NextCue(account));
+    SGWWheelState state = Describe(account);
     state.ok = error.empty();
     state.error = error;
     if (!state.ok) return state;
@@ -103,7 +110,7 @@ SGWWheelState GoldenWheel::TakeCue(const std::string& userId)
         a.ownedCues.push_back(cue->id);
         a.wheelGems = 0;
     });
-    if (!given) return Describe(account, NextCue(account));
+    if (!given) return Describe(account);
     sessions.PushAccount(userId);
     SGWWheelState state = Describe(account, given);
     state.justGranted = true;

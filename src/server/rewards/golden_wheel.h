@@ -26,6 +26,7 @@ public:
 private:
     int Draw(bool withGems);
     const Product* NextCue(const Account& account) const; // none when all are owned
+    SGWWheelState Describe(const Account& account) const;
     SGWWheelState Describe(const Account& account, const Product* cue) const;
 
     Accounts& accounts;
