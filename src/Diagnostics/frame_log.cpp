@@ -1,5 +1,6 @@
 #include "Diagnostics/frame_log.h"
 
+#include "app/doors.h"
 #include "engine/core/object.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
@@ -91,11 +92,12 @@ void VRXAndroidFrameDiagnosticsV182::Update()
 void VRXAndroidFrameDiagnosticsV182::WriteReport()
 {
     const double now = Time::Real();
-    Write("VRX_ANDROID_FRAME_V182 scene=%s fps=%.1f buffer=%dx%d target=%d quality=%d",
+    Write("VRX_ANDROID_FRAME_V182 scene=%s fps=%.1f buffer=%dx%d target=%d quality=%d mobileUI=%s",
           engine::Scenes::Active().name.c_str(), frames / (now - reportSince), Screen::Width(), Screen::Height(),
-          Screen::FrameRate(), quality);
-    Write("VRX_ANDROID_TIMING_V194 view=%s samples=%d mainMs=%.2f renderMs=%.2f", View(), frames, logicMs / frames,
-          drawingMs / frames);
+          Screen::FrameRate(), quality, IsPhone() ? "True" : "False");
+    const double waitMs = (now - reportSince) * 1000 - logicMs - drawingMs;
+    Write("VRX_ANDROID_TIMING_V194 view=%s samples=%d mainMs=%.2f renderMs=%.2f waitMs=%.2f", View(), frames,
+          logicMs / frames, drawingMs / frames, std::max(waitMs, 0.0) / frames);
     const int written = reports + 1;
     BeginReports();
     reports = written;

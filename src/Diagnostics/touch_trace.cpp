@@ -2,8 +2,10 @@
 
 #include "engine/core/object.h"
 #include "engine/data/log.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
 
 #include <cstdio>
@@ -55,8 +57,12 @@ void VRXNativeUiTraceV188::Update()
     std::string line = std::string("VRX_UI_TRACE_V188 phase=") + phase + " pos=" + At(touch.position) +
                        " ui=" + At(engine::Input::PointerPosition()) +
                        " top=" + (hits.empty() ? "none" : hits.front()->Name());
-    if (const auto google = engine::FindObject("Continue with Google Button"))
-        line += std::string(" google hit=") + (ui::RectContains(*google, touch.position) ? "True" : "False");
+    if (const auto google = engine::FindObject("Continue with Google Button")) {
+        const engine::Rect place = ui::ScreenBox(*google);
+        line += " google=" + At({place.x, place.y}) + ".." + At({place.Right(), place.Top()}) +
+                " hit=" + (place.Contains(touch.position) ? "True" : "False");
+    }
+    line += " screen=" + std::to_string(engine::Screen::Width()) + "x" + std::to_string(engine::Screen::Height());
     engine::LogInfo(line);
 }
 

@@ -52,7 +52,7 @@ TEST_F(Cups, BringWhoeverOpensTheGameAgainToHisMatch)
 TEST_F(Cups, NeverLeadToAMatchThatIsOver)
 {
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    PoolOnlinePacket packet{.type = "statusMatch", .status = "getInfo", .matchId = "first"};
+    PoolOnlinePacket packet{.type = "statusMatch", .matchId = "first", .status = "getInfo"};
     packet.level = 1;
     packet.tournamentID = "cup";
     online.HandleAnnouncement(packet);

@@ -110,6 +110,15 @@ TEST(ReplayTape, ABallTouchesTheCushionBetweenTwoFrames)
     EXPECT_EQ(tape.At(tape.duration).frame.samples[0].position.y, 0);
 }
 
+TEST(ReplayTape, AShadowGoesToTheCushionWithItsBall)
+{
+    VRXReplayTapeV30 tape = TapeOf({Rolling(0, true), Rolling(1), Rolling(2), Waiting(3, true)}, 0);
+    tape.tracks = {{{}, {}, 3, false}, {engine::Mesh::Square(), {}, 3, false}}; // it is drawn first
+    tape.contacts = {{1.5f, 3, {0, 0.4f}}};
+    tape.Finish();
+    EXPECT_NEAR(tape.At(0.2f + 1.5f / 1.2f + 0.0001f).frame.samples[0].position.y, 0.4f, 0.001f);
+}
+
 TEST(Replay, BallsTakeTheWayThatWasSeen)
 {
     OpenMatch open(5, "a rack that stays the same");

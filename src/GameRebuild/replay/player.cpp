@@ -140,6 +140,7 @@ void VRXReplayTvPlayerV30::Jump(float seconds)
 {
     introLeft = 0;
     const bool hadEnded = endedAt >= 0;
+    if (hadEnded && seconds > 0) return;
     GoTo(clock + seconds);
     if (clock >= tape->duration - NearEnd)
         StopAtEnd();

@@ -47,12 +47,11 @@ void VRXReplayTapeV30::RestoreContactsV42()
         if (made.empty() || made.back().time != time) made.push_back(Between(before, *after, time));
 
         auto& samples = made.back().samples;
-        Vec2 shift{0, 0};
-        for (size_t i = 0; i < samples.size(); ++i) {
-            if (tracks[i].ball != contact.ball) continue;
-            if (tracks[i].mesh) shift = contact.center - Vec2(samples[i].position);
-            samples[i].position += Vec3(shift, 0);
-        }
+        Vec2 shift{0, 0}; // of the ball, and of its shadows with it
+        for (size_t i = 0; i < samples.size(); ++i)
+            if (tracks[i].ball == contact.ball && tracks[i].mesh) shift = contact.center - Vec2(samples[i].position);
+        for (size_t i = 0; i < samples.size(); ++i)
+            if (tracks[i].ball == contact.ball) samples[i].position += Vec3(shift, 0);
     }
     contacts = {};
     const auto recorded = std::ptrdiff_t(frames.size());

@@ -114,7 +114,9 @@ engine::Routine Client::PlanV180()
     chunks.Begin(*release, installed.path);
     VRXAndroidUpdateChunksV180 cutter(release->HasFixedChunks());
     std::ifstream file(installed.path, std::ios::binary);
-    const auto size = float(std::max<int64_t>(int64_t(std::filesystem::file_size(installed.path)), 1));
+    std::error_code isGone; // then all is loaded
+    const auto length = std::filesystem::file_size(installed.path, isGone);
+    const float size = isGone ? 1 : std::max(float(length), 1.0f);
     std::string block(BlockBytes, '\0');
     Slice slice;
     for (float read = 0; file.read(block.data(), BlockBytes) || file.gcount() > 0;) {
@@ -216,7 +218,8 @@ void Client::BuildDialog()
 {
     dialog = kit::NewScreen("UPDATE DIALOG", OverTheHome, {640, 384});
     dialog->KeepAcrossLoads();
-    const auto box = kit::BuildWindow(dialog, {.place = {0, 0, 440, 190}, .close = [this] { ui::Vanish(dialog); }, .hasCross = false, .header = 20});
+    const auto box = kit::BuildWindow(
+        dialog, {.place = {0, 0, 440, 190}, .close = [this] { ui::Vanish(dialog); }, .hasCross = false, .header = 20});
     const auto made =
         ui::Build(box, {{"UPDATE MESSAGE", ui::Label{"", 19, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
                          ui::Centre{0, 44, 410, 80}},
