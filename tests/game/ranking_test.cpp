@@ -1,6 +1,7 @@
 #include "app/account_session.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "home/top_players/friends.h"
 #include "home/top_players/ranking.h"
 
 class Ranking : public RunningEngine {};
@@ -34,4 +35,25 @@ TEST_F(Ranking, EachTabPicksItsPlayersAndNumbersThemAnew)
     EXPECT_EQ(names(ranking::Tab::World), "adam Bob Zoe I ");
     EXPECT_EQ(names(ranking::Tab::Country), "Bob I ");
     EXPECT_EQ(names(ranking::Tab::Friends), "adam I ");
+}
+
+TEST_F(Ranking, FriendsAreWhoTheyWereNamedWhateverTheLetters)
+{
+    using Friends = PoolTopPlayersFriendServiceV114W;
+    engine::Preferences::SetString("VRX_FIREBASE_UID", "me");
+    Friends::SetAcceptedFriendIds({"b", "  A ", "", "a"});
+    EXPECT_EQ(engine::Preferences::GetString("VRX.TopPlayers.FriendIds.V1"), "A|b");
+
+    std::string told;
+    const auto network = Friends::NetworkActionRequested.Subscribe(
+        [&](const auto& action, const auto& id) { told += action + id + " "; });
+    for (const char* who : {"ME", " ", "a"}) Friends::SendRequest(who); // himself, nobody, a friend already
+    EXPECT_EQ(told, "");
+    Friends::ReceiveIncomingRequest("c");
+    EXPECT_EQ(Friends::GetRelationship("C"), Friends::Relationship::IncomingPending);
+    Friends::AcceptIncoming("c");
+    Friends::RemoveFriend("a");
+    EXPECT_TRUE(Friends::IsFriend("c"));
+    EXPECT_FALSE(Friends::IsFriend("a"));
+    EXPECT_EQ(told, "acceptc removea ");
 }

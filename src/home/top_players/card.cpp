@@ -63,7 +63,7 @@ void Panel::AddCard(const LeaderboardRowV86& row, int rank, float x)
                {"VRX WINNERS V2", ui::Label{ranking::ShortCount(row.winnerCount), 21, ui::Bold}, At(0, 0, 0, 0)}});
     made[0]->Get<ui::Text>()->foreign = !isMe;
     AddRank(card, *made[0]->Get<ui::Text>(), rank);
-    ZQOriginalFlags::Show(*made[2]->Get<ui::Image>(), isMe ? PlayerIdentity::CountryCode() : row.country);
+    ZQOriginalFlags::Show(*made[2]->Get<ui::Image>(), isMe ? PlayerIdentity::ShownCountry().code : row.country);
     if (!made[2]->Get<ui::Image>()->Enabled())
         ui::Build(card, {"VRX NO FLAG", ui::Label{"?", 19, ui::Bold, Color::Hex(0x8f98a5)}, At(141, 49, 33, 22)});
 

@@ -5,6 +5,7 @@
 #include "avatars/flags.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
+#include "home/top_players/friends.h"
 #include "kit/button.h"
 
 #include <algorithm>
@@ -50,6 +51,7 @@ void Panel::Awake()
     BuildChoices();
     BuildPages();
     changed = PoolOnlineRuntime::Ensure()->RankingsChanged.Subscribe([this] { RefreshCards(); });
+    newFriends = PoolTopPlayersFriendServiceV114W::Changed.Subscribe([this] { RefreshCards(); });
     RefreshChoices();
     RefreshCards();
 }

@@ -42,6 +42,6 @@ private:
     engine::Ref<ui::Text> timer;
     std::vector<Card> cards;
     std::vector<std::string> nearby; // players on this page and the next, for their avatars
-    engine::Subscription changed;
+    engine::Subscription changed, newFriends;
     float nextPoll = 0, slideFrom = 0, slideSince = -10;
 };

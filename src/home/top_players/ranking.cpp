@@ -2,33 +2,16 @@
 
 #include "Online/session/player_identity.h"
 #include "Online/wire/level_economy.h"
-#include "app/pref_keys.h"
 #include "avatars/flags.h"
 #include "engine/data/text.h"
-#include "engine/storage/preferences.h"
 #include "home/account_level.h"
+#include "home/top_players/friends.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
 
-using engine::Preferences;
-
 namespace ranking {
-
-namespace {
-
-// Accepted friends, and those from the player's social network: ids with bars between.
-bool IsFriend(const std::string& userId)
-{
-    for (const char* key : {prefs::FriendIds, prefs::FacebookFriendIds}) {
-        const std::string all = "|" + engine::ToLower(Preferences::GetString(key)) + "|";
-        if (all.find("|" + engine::ToLower(userId) + "|") != all.npos) return true;
-    }
-    return false;
-}
-
-} // namespace
 
 bool IsMe(const LeaderboardRowV86& row) { return engine::EqualIgnoringCase(row.userId, PlayerIdentity::Id()); }
 
@@ -38,7 +21,8 @@ std::vector<LeaderboardRowV86> Shown(const std::vector<LeaderboardRowV86>& world
     const std::string home = PlayerIdentity::ShownCountry().code;
     std::copy_if(world.begin(), world.end(), std::back_inserter(rows), [&](const LeaderboardRowV86& row) {
         if (tab == Tab::World || IsMe(row)) return true;
-        return tab == Tab::Country ? ZQOriginalFlags::Normalize(row.country) == home : IsFriend(row.userId);
+        return tab == Tab::Country ? ZQOriginalFlags::Normalize(row.country) == home
+                                   : PoolTopPlayersFriendServiceV114W::IsFriend(row.userId);
     });
     std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) {
         if (a.winnerCount != b.winnerCount) return a.winnerCount > b.winnerCount;
