@@ -1,6 +1,7 @@
 #include "GameRebuild/replay/film.h"
 
 #include "engine/data/digest.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
@@ -80,4 +81,6 @@ void ReplayFilm::Finish()
     writer->Finish();
     isFinished = Files::Rename(path + Unfinished, path);
     if (!isFinished) throw std::runtime_error("The video cannot be written");
+    if (!engine::platform::PublishVideo(Files::FullPath(path)))
+        engine::LogWarning("The player's own folder of videos didn't take " + path);
 }

@@ -1,9 +1,11 @@
 #include "engine/platform/services.h"
 
+#include "engine/platform/video_writer.h"
 #include "engine/storage/files.h"
 
 #include <SDL.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <unistd.h>
@@ -33,6 +35,15 @@ bool InstallPackage(const std::string& path)
 {
     std::filesystem::copy_file(path, installed.value().path, std::filesystem::copy_options::overwrite_existing);
     return true;
+}
+
+bool PublishVideo(const std::string& file)
+{
+    namespace fs = std::filesystem;
+    const char* home = std::getenv("HOME");
+    const fs::path folder = fs::path(home ? home : ".") / "Videos";
+    std::error_code error;
+    return fs::is_directory(folder, error) && fs::copy_file(file, folder / fs::path(file).filename(), error);
 }
 
 std::string Clipboard()

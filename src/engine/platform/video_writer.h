@@ -22,4 +22,8 @@ private:
     std::unique_ptr<Inside> inside;
 };
 
+// Puts a copy where the player's other videos are: the phone's gallery, or a desktop's folder for them. False when there
+// is none, or no room in it.
+bool PublishVideo(const std::string& file);
+
 } // namespace engine::platform
