@@ -90,7 +90,8 @@ std::optional<std::vector<std::string>> PhraseCatalogue::Match(std::string_view 
         const std::string_view filling = text.substr(0, next.empty() ? text.npos : text.find(next));
         const Wordings* known = Find(filling);
         const bool isNumber = filling.find_first_not_of("0123456789,:") == filling.npos;
-        if (filling.empty() || (!known && !isNumber && !takesAny)) return {};
+        const bool isName = takesAny && filling.find('\n') == filling.npos; // not all the lines that follow
+        if (filling.empty() || (!known && !isNumber && !isName)) return {};
         filled.resize(std::max(filled.size(), number + 1));
         filled[number] = known ? In(*known, language) : std::string(filling);
         text.remove_prefix(filling.size());

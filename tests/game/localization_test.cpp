@@ -90,6 +90,8 @@ TEST_F(LocalizationTest, NumbersAndKnownWordsFillAPlaceInAWording)
     EXPECT_EQ(catalogue.Translate("Day of 7", french), std::nullopt);
     EXPECT_EQ(catalogue.Translate("Bought Moon 7!", french), "Moon 7 est à toi !");
     EXPECT_EQ(catalogue.Translate("Mine\nPremium", french), "Mine\nPrestige");
+    add("Quality: {0*}", "Qualité : {0*}");
+    EXPECT_EQ(catalogue.Translate("Quality: HD\nPremium", french), "Qualité : HD\nPrestige");
     EXPECT_EQ(catalogue.Translate("Premium", LanguageIndex("de")), "Premium");
 }
 
