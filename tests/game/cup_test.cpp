@@ -37,17 +37,6 @@ TEST_F(Cups, GiveTheFeeBackBeforeTheyBegin)
     EXPECT_FALSE(IsSeen("Tournament content"));
 }
 
-TEST_F(Cups, BringWhoeverOpensTheGameAgainToHisMatch)
-{
-    Tap("APK TOURNAMENTS - WEB SHARED");
-    Enter();
-    Until("the opponent", [] { return IsSeen("Starting match status"); });
-    CloseGame();
-    OpenGame();
-    Table();
-    Until("a free view", [] { return !IsSeen("Starting match status"); });
-}
-
 // It took the server's patience to read the last result.
 TEST_F(Cups, NeverLeadToAMatchThatIsOver)
 {

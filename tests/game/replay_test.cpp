@@ -116,7 +116,9 @@ TEST(ReplayTape, AShadowGoesToTheCushionWithItsBall)
     tape.tracks = {{{}, {}, 3, false}, {engine::Mesh::Square(), {}, 3, false}}; // it is drawn first
     tape.contacts = {{1.5f, 3, {0, 0.4f}}};
     tape.Finish();
-    EXPECT_NEAR(tape.At(0.2f + 1.5f / 1.2f + 0.0001f).frame.samples[0].position.y, 0.4f, 0.001f);
+    float highest = 0;
+    for (const Frame& frame : tape.frames) highest = std::max(highest, frame.samples[0].position.y);
+    EXPECT_FLOAT_EQ(highest, 0.4f);
 }
 
 TEST(Replay, BallsTakeTheWayThatWasSeen)

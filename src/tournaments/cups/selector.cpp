@@ -4,13 +4,13 @@
 #include "engine/data/text.h"
 #include "home/home_screen.h"
 #include "kit/button.h"
-#include "kit/hint.h"
 #include "tournaments/cups/entry_dialogs.h"
 #include "tournaments/cups/header.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/overlay.h"
 #include "tournaments/cups/service.h"
+#include "tournaments/hint.h"
 
 #include <algorithm>
 
@@ -147,7 +147,7 @@ void CupSelector::AddEntry(Ref<Object> card, const std::string& id, const Legend
     const std::string why = cup ? Service().WhyNoEntry(*cup) : "-";
     enter->Get<ui::Button>()->interactable = why.empty() && !Service().IsBusy();
     if (!why.empty()) enter->Add<ui::CanvasGroup>()->alpha = 0.55f;
-    if (cup) kit::AddHint(*enter, why);
+    if (cup) cups::AddHint(*enter, why);
     const bool isPoor = cup && cup->available && Service().AccountReady() && cup->fee && Service().Coins() < *cup->fee;
     ui::Build(card,
               Words("Live waiting count or server availability", isPoor ? "Not enough Coins." : WaitingPlayers(cup),
@@ -158,7 +158,7 @@ void CupSelector::AddArrow(int direction, float x)
 {
     const auto arrow = AddButton(&Owner(), direction > 0 ? "Next tournaments arrow" : "Previous tournaments arrow", "",
                                  {x, 430, 54, 54}, Arrow, 0, [this, direction] { Page(direction); });
-    kit::AddHint(*arrow, direction > 0 ? "Next Tournaments" : "Previous Tournaments");
+    cups::AddHint(*arrow, direction > 0 ? "Next Tournaments" : "Previous Tournaments");
     const auto tip = ui::Build(arrow, {"Arrow triangle", ui::Empty{}, ui::Centre{0, 0, 54, 54}})->Add<ui::Shape>();
     const float side = float(direction);
     for (const engine::Vec2 corner : {engine::Vec2(-7, 12), {-7, -12}, {11, 0}})

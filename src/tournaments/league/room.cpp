@@ -5,9 +5,9 @@
 #include "home/home_layout.h"
 #include "home/match_card.h"
 #include "kit/button.h"
-#include "kit/hint.h"
 #include "kit/window.h"
 #include "tournaments/cups/kit.h"
+#include "tournaments/hint.h"
 #include "tournaments/league/leaderboard.h"
 #include "tournaments/league/service.h"
 #include "tournaments/league/welcome.h"
@@ -86,7 +86,7 @@ void LegendWeeklyRoom::BuildCard()
     const cups::Look plate{14, {{0, Color::Hex(0x2b3c5c)}, {1, Color::Hex(0x17233a)}}};
     const auto more = cups::AddButton(panel, "More about the league", "More…", {14, 361, 637, 54}, plate, 30,
                                       LegendWeeklyLeagueUI::OpenShared);
-    kit::AddHint(*more, "Click here to open the full Leaderboard.");
+    cups::AddHint(*more, "Click here to open the full Leaderboard.");
 }
 
 void LegendWeeklyRoom::BuildButtons()

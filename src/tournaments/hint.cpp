@@ -1,4 +1,4 @@
-#include "kit/hint.h"
+#include "tournaments/hint.h"
 
 #include "app/doors.h"
 #include "engine/input/input.h"
@@ -12,7 +12,7 @@ using engine::Object;
 using engine::Ref;
 using engine::Vec2;
 
-namespace kit {
+namespace cups {
 
 namespace {
 
@@ -47,7 +47,7 @@ private:
         const engine::Rect own = Owner().transform.LocalRect();
         const auto above = Owner().transform.PointToWorld({own.x + own.w / 2, own.y + own.h, 0});
         const Vec2 top = ui::ScreenToLocal(*canvas, Vec2(above));
-        bubble = Board(canvas, "HINT", {0, 0, Height, Height}, Color::Hex(0xf6f6f0));
+        bubble = kit::Board(canvas, "HINT", {0, 0, Height, Height}, Color::Hex(0xf6f6f0));
         const auto text =
             ui::Build(bubble, {"WORDS", ui::Label{words, Letters, ui::Bold, Color::Hex(0x222222)}, ui::Fill{}})
                 ->Get<ui::Text>();
@@ -68,4 +68,4 @@ void AddHint(Object& object, std::string words)
     if (!IsPhone() && !words.empty()) object.Add<Hint>(std::move(words));
 }
 
-} // namespace kit
+} // namespace cups
