@@ -1,9 +1,13 @@
 // The shop for players at a desk: what stands where, and buying there against the real game server.
 #include "app/wallet.h"
+#include "author/shop/shop_designer.h"
+#include "author/tools/keys.h"
 #include "desk/shop/card.h"
+#include "desk/shop/layout.h"
 #include "desk/shop/overlay.h"
 #include "engine/graphics/gpu.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/painter.h"
 #include "game/signed_in.h"
 #include "shop/cue_inventory.h"
 #include "shop/cue_shop_server.h"
@@ -69,6 +73,33 @@ TEST_F(DeskShopSections, WhatAnAuthorMovedStandsWhereHeLeftIt)
     ASSERT_GT(cards.size(), 1u);
     EXPECT_EQ(cards[1]->Owner().transform.AnchoredPosition().y, -40);
     EXPECT_EQ(cards[1]->Owner().transform.SizeDelta().x, 4);
+}
+
+TEST_F(DeskShopSections, TheDesignerTakesStepsBackAndKeepsWhatItDoesNotShow)
+{
+    classic::SaveLayout({{.id = "ON ANOTHER PAGE", .x = 5.0f}});
+    AddShopDesigner();
+    AuthorKeys::Listen();
+    PoolClassicShopOverlay::Open("tableprints");
+    engine->Step(60);
+    const auto title = engine::FindObject("SHOP TITLE");
+    const engine::Vec2 built = title->transform.AnchoredPosition(), at = ui::ScreenBox(*title).Center();
+    const auto play = [&](const std::string& script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
+    const auto place = [](engine::Vec2 screen) {
+        return std::to_string(int(screen.x)) + " " + std::to_string(engine::Screen::Height() - int(screen.y)) + " ";
+    };
+    play("key F10\nkey Tab\ndrag " + place(at) + place(at + engine::Vec2(40, -30)) + "0.1\n");
+    const engine::Vec2 moved = title->transform.AnchoredPosition();
+    EXPECT_GT(moved.x, built.x + 20);
+    EXPECT_EQ(moved, glm::round(moved)) << "by whole steps";
+    play("key Ctrl+Z\n");
+    EXPECT_EQ(title->transform.AnchoredPosition(), built);
+    play("key Ctrl+Y\nkey Ctrl+S\nkey Escape\n");
+    const auto kept = classic::LoadLayout();
+    ASSERT_EQ(kept.size(), 2u);
+    EXPECT_EQ(kept[0].id, "ON ANOTHER PAGE");
+    EXPECT_EQ(kept[1].id, "SHOP TITLE");
+    EXPECT_EQ(kept[1].x, moved.x);
 }
 
 class DeskShop : public SignedIn {

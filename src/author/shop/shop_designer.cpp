@@ -68,6 +68,7 @@ protected:
                 {"Battery in matches", "بطارية الجيم"}};
     }
     bool CanSnap() const override { return true; }
+    bool CanFade() const override { return false; }
 
     std::vector<LayoutElement> Elements() override
     {

@@ -3,6 +3,9 @@
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 
+#include <algorithm>
+#include <cmath>
+
 // The list of elements, the properties of the chosen one, and its menu at the mouse.
 
 void LayoutEditing::DrawList(Column& column)
@@ -83,8 +86,8 @@ void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
     column.Heading({"Look", "الشكل"});
     isChanged |= column.Value({"Turn", "الدوران"}, turn, {-180, 180, built.Turn(), 1, "°"});
     if (!isChanged) return;
-    width = std::clamp(width, Share.least / 2, Share.most * 4);
-    height = std::clamp(height, Share.least / 2, Share.most * 4);
+    for (float* size : {&width, &height}) // mirrored ones are below 0
+        *size = std::copysign(std::clamp(std::abs(*size), Share.least / 2, Share.most * 4), *size);
     Remember();
     Give({{x, y, now.position.z},
           engine::TurnZ(turn),
@@ -94,7 +97,7 @@ void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
 void LayoutEditing::DrawLook(Column& column, const LayoutElement& element)
 {
     auto look = LookOf(element);
-    if (!look) return;
+    if (!look || !CanFade()) return;
     opacity = look->opacity * 100;
     if (!column.Value({"Opacity", "الشفافية"}, opacity, {0, 100, 100, 1, " %"})) return;
     look->opacity = engine::Clamp01(opacity / 100);
@@ -183,9 +186,14 @@ void LayoutEditing::DrawMenu()
         if (auto look = LookOf(element); look && !locked) {
             const int pressed =
                 column.Buttons({look->isHidden ? Words{"Show", "إظهار"} : Words{"Hide", "إخفاء"}, {"Mirror", "عكس"}});
-            bool& value = pressed == 1 ? look->flipX : look->isHidden;
-            value = !value;
-            if (pressed >= 0) Wear(*look);
+            look->isHidden = !look->isHidden;
+            if (pressed == 0) Wear(*look);
+            if (pressed == 1) {
+                Remember();
+                LocalPose pose = LocalPose::Of(*element.object);
+                pose.scale.x = -pose.scale.x;
+                Give(pose);
+            }
         }
         const int last = column.Buttons({locked ? Words{"Unlock", "فتح"} : Words{"Lock", "قفل"}, {"Reset", "إرجاع"}});
         if (last == 0) ToggleLock();

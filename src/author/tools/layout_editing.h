@@ -54,6 +54,7 @@ protected:
     virtual bool OnlyMoves() const { return false; }        // its elements are points: nothing to size or turn
     virtual float ArrowStep(bool isFar) const;              // pixels of the game
     virtual bool CanSnap() const { return false; }          // offers a grid to drag by
+    virtual bool CanFade() const { return true; }           // its file holds how clear an element is
 
     void Collect(); // the elements anew; what was changed of the old ones is kept
     const LayoutElement* Selected() const;

@@ -8,6 +8,7 @@
 #include "engine/storage/preferences.h"
 
 #include <charconv>
+#include <cmath>
 #include <optional>
 
 using engine::Vec2;
@@ -46,8 +47,8 @@ void Place(Object& object, const LayoutItem& item)
     at.SetAnchoredPosition({item.x.value_or(place.x), item.y.value_or(place.y)});
     at.SetSizeDelta(
         {item.w ? std::max(*item.w, SmallestSize) : size.x, item.h ? std::max(*item.h, SmallestSize) : size.y});
-    at.SetLocalScale({item.sx ? std::max(*item.sx, SmallestScale) : scale.x,
-                      item.sy ? std::max(*item.sy, SmallestScale) : scale.y, 1});
+    const auto usable = [](float wanted) { return std::copysign(std::max(std::abs(wanted), SmallestScale), wanted); };
+    at.SetLocalScale({item.sx ? usable(*item.sx) : scale.x, item.sy ? usable(*item.sy) : scale.y, 1});
     if (item.rz) at.SetLocalRotation(engine::TurnZ(*item.rz));
     if (!item.active) object.SetActive(false);
 }
