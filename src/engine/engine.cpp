@@ -32,7 +32,7 @@ namespace engine {
 namespace {
 
 constexpr double MostSecondsWithoutPictures = 1.5;
-bool running = false, quitting = false;
+bool quitting = false;
 Engine::Cost lastCost;
 
 double NowMs()
@@ -127,7 +127,6 @@ Engine::Engine(Options options) : inside(std::make_unique<Inside>())
     clocks = {};
     clocks.simulated = in.options.fixedDelta > 0;
     quitting = false;
-    running = true;
 
     std::string folder = in.options.dataFolder;
     if (folder.empty()) {
@@ -164,7 +163,6 @@ Engine::~Engine()
     SDL_DestroyWindow(inside->window);
     SDL_Quit();
     Files::Close();
-    running = false;
 }
 
 bool Engine::Inside::TakeEvents()
@@ -324,8 +322,6 @@ void Engine::Resize(int width, int height)
     Screen::FitTo(width, height);
 }
 
-bool Engine::IsRunning() { return running; }
-void Engine::Quit() { quitting = true; }
 Engine::Cost Engine::LastCost() { return lastCost; }
 
 } // namespace engine

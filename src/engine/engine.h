@@ -38,9 +38,6 @@ public:
     std::vector<struct Color32> ScreenPixels(int& width, int& height);
     void Resize(int width, int height);
 
-    static bool IsRunning();
-    static void Quit();
-
     // Time spent in the last frame, in milliseconds: game logic without drawing, and the whole.
     struct Cost {
         double logic = 0, drawing = 0, whole = 0;

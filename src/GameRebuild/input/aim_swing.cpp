@@ -1,8 +1,8 @@
 #include "GameRebuild/input/aim_swing.h"
 
-#include "GameRebuild/match/eight_ball.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/referee.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 
@@ -20,7 +20,7 @@ Ref<PrototypeBall> AimSwing::NearestLegalBall() const
     float least = 0;
     for (const Ref<PrototypeBall>& ball : match.ballBodies) {
         if (ball->IsCueBall() || !ball->IsOnTable() ||
-            !match.eightBall.IsCurrentRuleLegalFirstContactForSide(*ball, match.currentTurn))
+            !match.referee.IsCurrentRuleLegalFirstContactForSide(*ball, match.currentTurn))
             continue;
         const float distance = glm::length(ball->Position() - match.cueBallBody->Position());
         if (nearest && distance >= least) continue;

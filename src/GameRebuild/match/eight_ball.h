@@ -18,8 +18,6 @@ public:
 
     static Level12ColorGroup GetLevel12BallGroup(int number) { return rules::GroupOf(number); }
     int CountLevel12GroupBallsOnTable(Level12ColorGroup group) const;
-    // What may be hit first now, under the rules of the level's game.
-    bool IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const;
 
     void BeginLevel12Stroke(rules::TableView& table);
     void ResolveCompletedLevel12Shot(const rules::Ruling& ruling);

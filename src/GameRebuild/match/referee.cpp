@@ -6,6 +6,15 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/snooker.h"
 
+bool Referee::IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const
+{
+    if (ball.IsCueBall()) return false;
+    if (match.IsNineBallMode()) return ball.BallNumber == match.nineBall.GetNineBallLowestNumberOnTable();
+    if (match.IsSnookerMode()) return match.snooker.IsSnookerLegalFirstContact(&ball, match.snooker.snookerTarget);
+    const Level12ColorGroup group = match.eightBall.level12Group[side];
+    return rules::IsOn(ball.BallNumber, group, match.eightBall.CountLevel12GroupBallsOnTable(group));
+}
+
 void Referee::BeginStroke()
 {
     shot = {};

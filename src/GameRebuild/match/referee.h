@@ -9,6 +9,9 @@ class Referee {
 public:
     explicit Referee(GameRebuildBootstrap& match) : match(match) {}
 
+    // What may be hit first now, under the rules of the level's game.
+    bool IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const;
+
     void BeginStroke();
     void NoteBallContact(const PrototypeBall& first, const PrototypeBall& second);
     void NoteCushion(const PrototypeBall& ball);

@@ -16,7 +16,6 @@ public:
     void Close();
     void Update(); // once a frame
     bool IsReady() const { return ready; }
-    bool IsOpening() const { return opening; }
     bool Send(const PoolOnlinePacket& packet); // false: not ready, and the packet is gone
     bool SendText(const std::string& json) { return ready && socket->Send(json); }
     // Of the packets sent on this link, the server has had the first ArrivedCount(): it answered a ping after them.

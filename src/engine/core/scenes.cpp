@@ -22,7 +22,6 @@ bool Scenes::Load(std::string name)
     return true;
 }
 
-bool Scenes::IsLoading() { return !State().wantedScene.empty(); }
 
 std::vector<Ref<Object>> Scenes::Roots(const Scene& scene) { return {scene.roots.begin(), scene.roots.end()}; }
 

@@ -29,7 +29,6 @@ public:
 
     // Replaces the active scene at the start of the next frame. False when there is no such scene.
     static bool Load(std::string name);
-    static bool IsLoading();
 
     static std::vector<Ref<Object>> Roots(const Scene& scene);
 

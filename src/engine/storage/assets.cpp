@@ -25,7 +25,7 @@ namespace json = boost::json;
 namespace {
 
 constexpr std::string_view Pictures[] = {".png", ".jpg"}, Texts[] = {".json", ".txt"}, Sounds[] = {".ogg", ".wav"},
-                           Meshes[] = {".mesh"}, Raws[] = {".bytes"}, SpriteNotes[] = {".sprite"};
+                           Meshes[] = {".mesh"}, SpriteNotes[] = {".sprite"};
 
 // Lower case, "/" between folders, no extension: the one form in which paths are compared.
 std::string Normal(std::string_view path)
@@ -245,12 +245,6 @@ std::vector<Ref<Sprite>> Assets::SpritesIn(std::string_view folder)
     for (const std::string& path : List(folder))
         for (const Ref<engine::Sprite>& sprite : SpritesAt(path)) all.push_back(sprite);
     return all;
-}
-
-std::optional<std::vector<std::byte>> Assets::Bytes(std::string_view path)
-{
-    const std::string file = FindFile(Normal(path), Raws);
-    return file.empty() ? std::nullopt : ReadWholeFile(file);
 }
 
 std::optional<std::string> Assets::Text(std::string_view path)

@@ -33,7 +33,6 @@ public:
     static std::vector<Ref<engine::Sprite>> Sprites(std::string_view path); // all cuts of a sheet
     static std::vector<Ref<engine::Sprite>> SpritesIn(std::string_view folder);
     static std::optional<std::string> Text(std::string_view path); // .json, .txt
-    static std::optional<std::vector<std::byte>> Bytes(std::string_view path);
     static Ref<AudioClip> Audio(std::string_view path);
     static Ref<engine::Mesh> Mesh(std::string_view path);
     static std::optional<std::string> FilePath(std::string_view path); // for players of long files

@@ -204,8 +204,6 @@ public:
     void SetValue(std::string_view text, bool tell = true);
     void Focus();
     void Unfocus();
-    bool IsFocused() const { return focused; }
-    int Caret() const { return caret; } // in code points
 
     void Update() override;
     void OnDisable() override;
