@@ -50,7 +50,8 @@ Ref<ui::ScrollView> FindHomeScroll()
     for (const auto& scroll : engine::FindAll<ui::ScrollView>(true)) {
         const std::string own = engine::ToLower(scroll->Owner().Name()),
                           content = scroll->content ? engine::ToLower(scroll->content->Name()) : "";
-        if (own.find("tour vertical scroll") != own.npos || content.find("tour scroll content") != content.npos)
+        if (own.find("tour vertical scroll") != own.npos || own == "desk scroll" ||
+            content.find("tour scroll content") != content.npos)
             return scroll;
         if (!second && content.find("play tour") != content.npos) second = scroll;
     }
