@@ -2,6 +2,7 @@
 
 #include "app/doors.h"
 #include "legacy/lab/physics_lab.h"
+#include "legacy/league/page.h"
 #include "legacy/looks/ball_shaders.h"
 #include "legacy/looks/looks.h"
 #include "legacy/prototype/pool_bootstrap.h"
@@ -16,4 +17,5 @@ void OpenLegacyRoom()
     if (!Launch::author) return;
     AddMatchLooks();
     AddPrototypeLooks();
+    AddLeagueLook();
 }

@@ -99,3 +99,17 @@ TEST_F(ServerLeague, TheWeeksFirstTenArePaidOnce)
     rooms.Pass(5);
     EXPECT_EQ(Coins(ann), coins + won);
 }
+
+TEST_F(ServerLeague, TheDevicesOwnLeagueCostsItsFeeOnceAWeek)
+{
+    ann.Enter("rich Ann");
+    ben.Enter("Ben");
+    const auto gold = [&] { return rooms.server->accounts.FindName("rich Ann")->gold; };
+    const int64_t before = gold();
+    for (int asked = 0; asked < 2; ++asked) Ask<Failure>(ann, "enterDeviceLeague");
+    EXPECT_EQ(gold(), before - 500);
+    EXPECT_EQ(Ask<Failure>(ben, "enterDeviceLeague").error, "Not enough G. You need G 500.");
+    rooms.Pass(7 * 24 * 3600);
+    Ask<Failure>(ann, "enterDeviceLeague");
+    EXPECT_EQ(gold(), before - 1000);
+}

@@ -22,6 +22,7 @@ League::League(Database& database, Accounts& accounts, Sessions& sessions, Match
 {
     sessions.OnRequest("getWeeklyLeague", [this](const auto& userId, const auto&) { return Show(userId); });
     sessions.OnRequest("joinWeeklyLeague", [this](const auto& userId, const auto&) { return Join(userId); });
+    sessions.OnRequest("enterDeviceLeague", [this](const auto& userId, const auto&) { return EnterOnDevice(userId); });
     sessions.OnRequest("leaveWeeklyLeague", [this](const auto& userId, const auto&) {
         StopSearch(userId);
         return std::string("{}");
@@ -63,6 +64,26 @@ std::string League::Join(const std::string& userId)
     std::string answer = Show(userId);
     clock.In(0, [this] { Pair(); }); // the answer goes first
     return answer;
+}
+
+// A league that the phone runs by itself, from Wednesday to Wednesday: only its fee is paid here, once a week.
+std::string League::EnterOnDevice(const std::string& userId)
+{
+    constexpr int64_t DayMs = 24 * 3'600'000, DeviceFee = 500;
+    const int64_t wednesday = (clock.Now() / DayMs + 1) / 7;
+    Transaction transaction(database);
+    if (database.Select("SELECT 1 FROM device_leagues WHERE user_id = ?1 AND week = ?2", userId, wednesday).Next())
+        return "{}";
+    bool hasPaid = false;
+    accounts.Change(userId, [&](Account& account) {
+        hasPaid = account.gold >= DeviceFee;
+        if (hasPaid) account.gold -= DeviceFee;
+    });
+    if (!hasPaid) return Sessions::Refusal("Not enough G. You need G 500.");
+    database.Run("INSERT OR REPLACE INTO device_leagues (user_id, week) VALUES (?1, ?2)", userId, wednesday);
+    transaction.Commit();
+    sessions.PushAccount(userId);
+    return "{}";
 }
 
 void League::StopSearch(const std::string& userId)

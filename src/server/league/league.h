@@ -48,6 +48,7 @@ private:
 
     std::string Show(const std::string& userId);
     std::string Join(const std::string& userId);
+    std::string EnterOnDevice(const std::string& userId);
 
     void Step();
     void Pair();

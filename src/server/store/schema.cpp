@@ -23,6 +23,8 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS league (user_id TEXT PRIMARY KEY, played INTEGER NOT NULL, "
              "points INTEGER NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS league_searches (user_id TEXT PRIMARY KEY) WITHOUT ROWID",
+             "CREATE TABLE IF NOT EXISTS device_leagues (user_id TEXT PRIMARY KEY, week INTEGER NOT NULL) WITHOUT "
+             "ROWID",
              "CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY)",
              "CREATE TABLE IF NOT EXISTS gains (user_id TEXT NOT NULL, day INTEGER NOT NULL, points INTEGER NOT NULL, "
              "PRIMARY KEY (user_id, day)) WITHOUT ROWID",
