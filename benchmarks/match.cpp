@@ -7,6 +7,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/match_dice.h"
 #include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/turn_clock.h"
 #include "GameRebuild/presentation/pocket_cover.h"
 #include "GameRebuild/results/match_result.h"
 #include "app/level_scenes.h"
@@ -33,11 +34,11 @@ namespace {
 // The computer plays both sides of a numbered table; nothing is drawn.
 class Watched {
 public:
-    Watched()
+    explicit Watched(double secondsPerFrame = 1.0 / 60)
     {
         engine::Options options;
         options.headless = true;
-        options.fixedDelta = 1.0 / 60;
+        options.fixedDelta = secondsPerFrame;
         options.dataFolder = folder;
         options.hooks = StartupHooks();
         options.scenes = PoolLevelSceneUtility::AllScenes();
@@ -144,16 +145,17 @@ void PocketCovers(benchmark::State& state)
 void Celebrations(benchmark::State& state)
 {
     using Clock = std::chrono::steady_clock;
-    Watched watched;
+    Watched watched(1.0 / 20); // every third frame tells enough
     BotTurn::PlaysBothSides = false;
     engine::Gpu::draws = true;
-    watched.Open();
+    GameRebuildBootstrap& match = watched.Open();
     watched.engine->Step(120);
     glFinish();
     const auto playAll = [&] {
         double longest = 0;
         for (const ShopProduct* product : VantrelGlobalShopCatalog::Products()) {
             if (!CelebrationPlayer::CanPlay(*product) || !CelebrationPlayer::IsReady(*product)) continue;
+            match.clock.BeginTurn(MatchTurn::Player); // no turn ends meanwhile: the next one's plans would be measured
             const auto begun = Clock::now();
             const auto show = CelebrationPlayer::Play(*product);
             for (auto start = begun; show; start = Clock::now()) {
