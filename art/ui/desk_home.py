@@ -11,7 +11,8 @@ from PIL import Image, ImageFilter
 
 import marks
 from home import cue
-from paint import ASSETS, Picture, box, down, face, fill, rgb, save_photo, text
+from paint import ASSETS, Picture, box, down, face, fill, rgb, rim, save_photo, text
+from style import BUTTONS, GOLD_RIM
 
 FOLDER = "DeskHome/"
 WIDTH, HEIGHT = 1920, 1080
@@ -279,6 +280,48 @@ def signs():
         picture.save(FOLDER + name)
 
 
+def popup(name, title, draw):
+    """A page of the lobby, as one picture."""
+    picture = Picture(1459, 1078)
+    c = picture.draw
+    face(c, 4, 4, 1451, 1070, 40, (0x2A5298, 0x163266, 0x0C1C3C))
+    rim(c, 4, 4, 1451, 1070, 40, 5, GOLD_RIM)
+    text(c, title, 730, 78, 64)
+    c.rectangle(60, 140, 1339, 3)
+    c.set_source_rgba(0.85, 0.66, 0.31, 0.8)
+    c.fill()
+    draw(picture)
+    picture.save("PoolUI/LobbyPopups/" + name)
+
+
+def profile(picture):
+    c = picture.draw
+    with Image.open(f"{ASSETS}/Select/Male/Adam.png") as portrait:
+        picture.paste(portrait.convert("RGBA").resize((420, 420), Image.LANCZOS), 110, 220)
+    rim(c, 106, 216, 428, 428, 18, 6, GOLD_RIM)
+    for i, (mark, words) in enumerate(((marks.rosette, "Winner points"), (marks.chip, "Coins"), (marks.gold, "Gold"))):
+        y = 290 + 140 * i
+        box(c, 610, y - 52, 740, 104, 26)
+        c.set_source_rgba(0.02, 0.05, 0.12, 0.6)
+        c.fill()
+        mark(c, 676, y, 38)
+        text(c, words, 750, y, 46, align=0)
+    for i in range(5):
+        marks.level_star(c, 300 + 215 * i, 830, 80)
+
+
+def add_gold(picture):
+    c = picture.draw
+    for i, (amount, price) in enumerate((("100", "1"), ("550", "5"), ("1,200", "10"))):
+        x = 270 + 460 * i
+        face(c, x - 200, 200, 400, 780, 30, (0x35507E, 0x1D335C, 0x122344))
+        for k in range(3 + 3 * i):
+            marks.gold(c, x + (k % 3 - 1) * 92, 560 - 74 * (k // 3), 62)
+        text(c, amount, x, 720, 70, 0xFFD84A)
+        face(c, x - 150, 840, 300, 96, 24, BUTTONS["go"])
+        text(c, price + " $", x, 888, 48)
+
+
 if __name__ == "__main__":
     ground()
     league_room()
@@ -287,3 +330,5 @@ if __name__ == "__main__":
     silver_ring()
     tiles()
     signs()
+    popup("ProfilePopup", "My Profile", profile)
+    popup("AddGoldPopup", "Add gold", add_gold)

@@ -2,6 +2,7 @@
 
 #include "app/prefs.h"
 #include "avatars/avatar_layers.h"
+#include "engine/data/log.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
 
@@ -72,4 +73,20 @@ bool Bridge::HasServerInventory()
 bool Bridge::IsServerOwned(std::string_view avatarId)
 {
     return HasServerInventory() && inventory->ids.contains(KeyOf(avatarId));
+}
+
+std::string Bridge::ReasonOf(const std::string& error)
+{
+    static constexpr std::pair<const char*, const char*> Texts[] = {
+        {"need_coins", "Not enough Coins"},
+        {"need_gold", "Not enough Gold"},
+        {"avatar_unavailable", "This avatar is not available yet"},
+        {"avatar_not_found", "This avatar is not available yet"},
+        {"LOGIN REQUIRED", "Please log in first"},
+        {"account_banned", "Account is blocked"},
+    };
+    for (const auto& [code, text] : Texts)
+        if (engine::EqualIgnoringCase(error, code)) return text;
+    engine::LogWarning("An avatar was not sold: " + error);
+    return "Purchase failed: " + error;
 }

@@ -15,6 +15,8 @@ public:
     static void RefreshInventory(const Done& done);
     static void Purchase(const std::vector<std::string>& avatarIds, const Done& done);
 
+    static std::string ReasonOf(const std::string& error); // in words for the player
+
     static bool HasServerInventory(); // of the account that is signed in now
     static bool IsServerOwned(std::string_view avatarId);
 };

@@ -1,10 +1,9 @@
 #include "avatars/avatar_shop.h"
 
-#include "avatars/avatar_art.h"
 #include "avatars/avatar_inventory.h"
 #include "avatars/avatar_layers.h"
+#include "avatars/item_picture.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
@@ -28,30 +27,6 @@ constexpr int OverTheProfile = 32150, PerPage = 8, Columns = 4;
 constexpr float ToastSeconds = 2.5f, AskAgainAfter = 10;
 constexpr Color Shade{0.12f, 0.12f, 0.12f, 0.9f}, PlateGrey = Color::Hex(0x595959);
 const std::string Art = "vantrelglobal/Texture2D/";
-
-// Something to wear, as large as it is worn or as its box allows. Some come from the web, some move all the time.
-class ItemPicture final : public engine::Component {
-public:
-    ItemPicture(std::string id, engine::Vec2 box, float mostScale) : id(std::move(id)), box(box), mostScale(mostScale)
-    {
-    }
-    void Awake() override { Update(); }
-    void Update() override
-    {
-        const auto sprite = VRXAvatarPlusArt::Item(id);
-        const auto image = Owner().Get<ui::Image>();
-        if (!sprite || sprite == image->sprite) return;
-        image->sprite = sprite;
-        image->color = engine::White;
-        const engine::Vec2 size = sprite->Pixels().Size();
-        Pose().SetSizeDelta(size * std::min({box.x / size.x, box.y / size.y, mostScale}));
-    }
-
-private:
-    std::string id;
-    engine::Vec2 box;
-    float mostScale;
-};
 
 Ref<Object> AddKey(Ref<Object> parent, const std::string& name, const std::string& picture, const ui::Centre& place,
                    std::function<void()> click)
@@ -85,22 +60,6 @@ const char* CoinOf(const ShopProduct& item) { return item.currency == "GOLD" ? "
 std::string PriceOf(const ShopProduct& item)
 {
     return engine::Shortened(item.Price(), [](double value, int) { return engine::UpToDecimals(value, 2); });
-}
-
-std::string FriendlyError(const std::string& error)
-{
-    static constexpr std::pair<const char*, const char*> Texts[] = {
-        {"need_coins", "Not enough Coins"},
-        {"need_gold", "Not enough Gold"},
-        {"avatar_unavailable", "This avatar is not available yet"},
-        {"avatar_not_found", "This avatar is not available yet"},
-        {"LOGIN REQUIRED", "Please log in first"},
-        {"account_banned", "Account is blocked"},
-    };
-    for (const auto& [code, text] : Texts)
-        if (engine::EqualIgnoringCase(error, code)) return text;
-    engine::LogWarning("An avatar was not sold: " + error);
-    return "Purchase failed: " + error;
 }
 
 } // namespace
@@ -249,7 +208,7 @@ void Shop::ConfirmBuy(const std::string& id)
         const bool isOwned = engine::EqualIgnoringCase(result.error, "already_owned");
         if (asked && !result.ok && !isOwned) {
             shop->confirmLabel->SetValue("Confirm");
-            shop->modalStatus->SetValue(FriendlyError(result.error));
+            shop->modalStatus->SetValue(Server::ReasonOf(result.error));
         }
         if (!result.ok && !isOwned) return;
         if (asked) engine::Destroy(asked);

@@ -10,7 +10,9 @@
 #include "desk/frame_rate.h"
 #include "desk/frame_rate_notice.h"
 #include "desk/home/home.h"
+#include "desk/home/looks.h"
 #include "desk/language_button.h"
+#include "desk/layout/editor.h"
 #include "desk/match/face_card.h"
 #include "desk/match/own_cues.h"
 #include "desk/match/utility_bar.h"
@@ -27,6 +29,8 @@ void OpenDeskRoom()
     Doors::hooks.push_back({Stage::AfterFirstScene, VRXWindowsPerformanceV181::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, DeskLanguageButton::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, CuesHoverCardV593::Boot});
+    AddHomeLayoutEditor();
+    AddDeskLooks();
     Doors::buildHome = [](PoolAppBootstrap& app) {
         const auto home = app.Owner().Add<DeskHome>(app);
         if (const auto screen = engine::FindObject("DESK HOME")) screen->Add<ScreenLayout>(ScreenLayout::Home);

@@ -10,6 +10,8 @@
 #include "desk/home/places.h"
 #include "desk/home/play_row.h"
 #include "desk/home/rooms.h"
+#include "desk/layout/store.h"
+#include "engine/core/time.h"
 #include "engine/storage/preferences.h"
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
@@ -35,7 +37,7 @@ using engine::Ref;
 namespace {
 
 constexpr int HomeOrder = 31900;
-constexpr float PhoneUnit = desk::Height / home::Height, WheelStep = 95;
+constexpr float PhoneUnit = desk::Height / home::Height, Air = 20, ShiftRate = 12;
 
 // A drag sideways over the rooms steps to the next one. The same drag, when it goes up or down, scrolls the page.
 class RoomSwipe final : public engine::Component, public ui::PointerTarget {
@@ -70,23 +72,49 @@ void DeskHome::Awake()
         VRXPrefsV1::SetInt(prefs::TourLevel, VRXHiddenTourLevelsV1::LastDestination);
     }
     const int saved = VRXHiddenTourLevelsV1::Visible(Preferences::GetInt(prefs::TourLevel, 1), 1);
-    rooms = page->Add<DeskRooms>(VenueCarousel::PositionOfV1(saved));
+    layout = ui::Build(page, {"TOUR UI - MANUAL LAYOUT", ui::Empty{}, ui::Fill{}})->Add<PoolTourManualLayout>();
+    rooms = page->Add<DeskRooms>(*layout, VenueCarousel::PositionOfV1(saved));
     scroll->Owner().Add<RoomSwipe>(*rooms);
-    ui::Build(page, {"DESK HOST", ui::Empty{}, ui::Fill{}})->Add<DeskHost>(*rooms);
+    host = ui::Build(page, {"DESK HOST", ui::Empty{}, ui::Centre(desk::Room)})->Add<DeskHost>(*rooms, *layout);
     landed = rooms->Landed.Subscribe([this] {
         HomeMatches::RememberLevel(rooms->Level());
         row->ShowFee();
+        BindRoom();
     });
     row = ui::Build(page, {"DESK PLAY ROW", ui::Empty{}, ui::Fill{}})
-              ->Add<DeskPlayRow>(*rooms, DeskPlayRow::Doors{[this] { Play(); }, [this] { PlayWithFriend(); }});
+              ->Add<DeskPlayRow>(*rooms, *layout, DeskPlayRow::Doors{[this] { Play(); }, [this] { PlayWithFriend(); }});
     BuildLeague();
     lower = ui::Build(page, {"DESK LOWER PAGE", ui::Empty{}, ui::Fill{}});
-    lower->Add<DeskLowerPage>(*rooms, screen);
+    lower->Add<DeskLowerPage>(*rooms, *layout, screen);
     BuildMatches();
     head = ui::Build(screen, {"DESK HEAD", ui::Empty{}, ui::Fill{}})->Add<DeskHead>(app);
     BuildStrip();
+    BindLayout();
     matches->ShowResult();
     ShowWhatBelongsToRoom();
+}
+
+// What authors may place. The page is as long as all that stands on it.
+void DeskHome::BindLayout()
+{
+    using Places = PoolTourManualLayout::LayoutData;
+    layout->Bind("Keys above the rooms", strip, &Places::topTabs);
+    layout->Bind("Level dots", page->Find("DESK LEVEL DOTS"), &Places::starStrip);
+    layout->Bind("Settings", head->SettingsButton(), &Places::settingsButton);
+    const auto fit = [this] {
+        column->transform.SetSizeDelta({1, layout->CalculateRequiredContentHeight() - desk::HeadHeight});
+        scroll->wheelStep = std::clamp(layout->layout.tourScrollSensitivity, 40.0f, 250.0f);
+    };
+    placed = layout->Changed.Subscribe(fit);
+    fit();
+    BindRoom();
+}
+
+void DeskHome::BindRoom()
+{
+    const bool hasOwnPlaces = rooms->Level() <= 16;
+    layout->BindRoom(hasOwnPlaces ? std::vector{rooms->Sign(), host->Words()}
+                                  : std::vector<PoolTourManualLayout::Piece>{});
 }
 
 // Everything but the head scrolls, and ends below it.
@@ -95,7 +123,7 @@ void DeskHome::BuildPage()
     const auto view =
         ui::Build(screen, {"DESK SCROLL", ui::Box{engine::Clear, true}, ui::Fill{0, 0, 0, desk::HeadHeight}});
     view->Add<ui::RectMask>();
-    const auto column = ui::Build(
+    column = ui::Build(
         view, {"DESK COLUMN", ui::Empty{},
                ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 0}, {1, desk::PageHeight - desk::HeadHeight}}});
     page = ui::Build(
@@ -103,15 +131,14 @@ void DeskHome::BuildPage()
                  ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, desk::HeadHeight}, {desk::Width, desk::Height}}});
     scroll = view->Add<ui::ScrollView>();
     scroll->content = column;
-    scroll->wheelStep = WheelStep;
 }
 
 void DeskHome::BuildStrip()
 {
-    strip = ui::Build(page, {"DESK STRIP", ui::Empty{}, ui::Fill{}});
+    strip = ui::Build(page, {"DESK STRIP", ui::Empty{}, ui::Centre(desk::Strip)});
     const auto key = [this](const char* name, const char* words, const char* picture, const desk::Place& place,
                             std::function<void()> press) {
-        const auto made = kit::AddKey(strip, name, words, place, 23, std::move(press));
+        const auto made = kit::AddKey(strip, name, words, place.In(desk::Strip), 23, std::move(press));
         kit::Dress(*made, {12,
                            {{0, Color::Hex(0x35507e)}, {0.5f, Color::Hex(0x1d335c)}, {1, Color::Hex(0x122344)}},
                            Color::Hex(0x7fa3d8),
@@ -179,8 +206,14 @@ void DeskHome::ShowWhatBelongsToRoom()
 
 void DeskHome::Update()
 {
-    rooms->KeepInSight(std::max((desk::Width - screen->transform.LocalRect().w) / 2, 0.0f));
+    const float aside = std::max((desk::Width - screen->transform.LocalRect().w) / 2, 0.0f);
     ShowWhatBelongsToRoom();
+    // The league has facts at its right: a narrow window shows them all, and less of the room before.
+    const float end = desk::LeagueFacts.x + desk::LeagueFacts.w + Air - desk::Width,
+                wanted = league->IsActive() ? std::max(aside + end, 0.0f) : 0;
+    shift += (wanted - shift) * std::min(engine::Time::UnscaledDelta() * ShiftRate, 1.0f);
+    page->transform.SetAnchoredPosition({-shift, desk::HeadHeight});
+    rooms->KeepInSight(aside, shift);
     const bool isWide = screen->transform.LocalRect().w >= desk::RoomForDrawer;
     lower->transform.SetAnchoredPosition({isWide ? -desk::DrawerPush * head->DrawerShown() : 0, 0});
 }

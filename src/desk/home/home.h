@@ -3,10 +3,12 @@
 #include "engine/ui/widgets.h"
 
 class DeskHead;
+class DeskHost;
 class DeskPlayRow;
 class DeskRooms;
 class HomeMatches;
 class PoolAppBootstrap;
+class PoolTourManualLayout;
 
 // The screen between matches, for players at a desk. Its sections are made one after the other in `Awake`. What opens
 // as on the phone does so on `stage`, which has the phone's units.
@@ -18,6 +20,8 @@ public:
     void OnDestroy() override;
 
 private:
+    void BindLayout();
+    void BindRoom();
     void BuildPage();
     void BuildStrip();
     void BuildLeague();
@@ -27,11 +31,14 @@ private:
     void ShowWhatBelongsToRoom();
 
     PoolAppBootstrap& app;
-    engine::Ref<engine::Object> screen, page, stage, strip, lower, league, leagueBackdrop;
+    engine::Ref<engine::Object> screen, column, page, stage, strip, lower, league, leagueBackdrop;
     engine::Ref<ui::ScrollView> scroll;
     engine::Ref<DeskHead> head;
     engine::Ref<DeskRooms> rooms;
     engine::Ref<HomeMatches> matches;
     engine::Ref<DeskPlayRow> row;
-    engine::Subscription landed;
+    engine::Ref<DeskHost> host;
+    engine::Ref<PoolTourManualLayout> layout;
+    engine::Subscription landed, placed;
+    float shift = 0; // of the page to the left
 };

@@ -50,8 +50,8 @@ void DeskHost::Awake()
     for (int i = 0; i < Steps; ++i)
         dance.push_back(engine::Assets::Sprite("VantrelGlobalStart/DonorPreloader/" + std::to_string(i)));
     const auto made = ui::Build(
-        &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/7", {}, true}, ui::Centre(desk::Host)},
-                   {"BUBBLE", ui::Box{}, ui::Centre(desk::HostWords)}});
+        &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/7", {}, true}, desk::Host.In(desk::Room)},
+                   {"BUBBLE", ui::Box{}, desk::HostWords.In(desk::Room)}});
     figure = made[0]->Get<ui::Image>();
     bubble = made[1];
     kit::Dress(*bubble, {12, {{0, engine::White}, {1, Paper}}});
@@ -82,6 +82,14 @@ void DeskHost::Say(const char* greeting)
     text->SetValue("");
 }
 
+PoolTourManualLayout::Piece DeskHost::Words() const
+{
+    return {"Host's words",
+            bubble,
+            [level = rooms.Level()](tour::LayoutData& data) -> tour::Element& { return data.Level(level).dialogue; },
+            {desk::Room.w, desk::Room.h}};
+}
+
 void DeskHost::Update()
 {
     const int level = rooms.IsMoving() || !rooms.IsChoosing() ? 0 : rooms.Level();
@@ -89,7 +97,12 @@ void DeskHost::Update()
     if (level != greeted) {
         greeted = level;
         const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
-        Owner().transform.SetAnchoredPosition({isLeague ? desk::HostInLeague : 0, 0});
+        const ui::Centre room = desk::Room;
+        Owner().transform.SetAnchoredPosition({room.x + (isLeague ? desk::HostInLeague : 0), room.y});
+        if (isLeague)
+            ui::Put(*bubble, desk::HostWords.In(desk::Room));
+        else if (level > 0)
+            layout.Put(Words());
         greeting ? Say(greeting) : words->Stop();
     }
     figure->Owner().SetActive(greeting);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/build.h"
+#include "desk/layout/store.h"
 
 #include <vector>
 
@@ -10,14 +10,16 @@ class TypedText;
 // Whoever comes into a room is greeted by its host. Two rooms have none.
 class DeskHost final : public engine::Component {
 public:
-    explicit DeskHost(DeskRooms& rooms) : rooms(rooms) {}
+    DeskHost(DeskRooms& rooms, PoolTourManualLayout& layout) : rooms(rooms), layout(layout) {}
     void Awake() override;
     void Update() override;
+    PoolTourManualLayout::Piece Words() const;
 
 private:
     void Say(const char* greeting);
 
     DeskRooms& rooms;
+    PoolTourManualLayout& layout;
     std::vector<engine::Ref<engine::Sprite>> dance;
     engine::Ref<engine::Object> bubble;
     engine::Ref<ui::Image> figure;

@@ -2,6 +2,7 @@
 
 #include "desk/home/places.h"
 #include "desk/home/rooms.h"
+#include "desk/layout/store.h"
 #include "home/hidden_levels.h"
 #include "home/top_players/panel.h"
 #include "home/top_players/weekly_rewards.h"
@@ -51,6 +52,7 @@ void DeskLowerPage::Awake()
 
     const auto players = ui::Build(page, {"DESK TOP PLAYERS", ui::Empty{}, ui::Centre(desk::TopPlayers)});
     const auto panel = players->Add<VantrelGlobalTopPlayersDonorV114>();
+    layout.Bind("Top players", players, &PoolTourManualLayout::LayoutData::leaderboardPanel);
     const auto rewards = ui::Build(page, {"DESK WEEKLY REWARDS", ui::Empty{}, ui::Centre(desk::WeeklyRewards)});
     rewards->Add<VRXWeeklyTop3RewardButtonsV1>(screen,
                                                [panel] { panel->Select(ranking::Tab::World, "weekly", false); });

@@ -6,11 +6,15 @@
 #include <functional>
 
 class DeskRooms;
+class PoolTourManualLayout;
 
 // Below the play buttons: the tabs between tour, league and cups, the weekly rewards and the top players.
 class DeskLowerPage final : public engine::Component {
 public:
-    DeskLowerPage(DeskRooms& rooms, engine::Ref<engine::Object> screen) : rooms(rooms), screen(screen) {}
+    DeskLowerPage(DeskRooms& rooms, PoolTourManualLayout& layout, engine::Ref<engine::Object> screen)
+        : rooms(rooms), layout(layout), screen(screen)
+    {
+    }
     void Awake() override;
     void Update() override;
 
@@ -20,6 +24,7 @@ private:
     void ShowTab(Tab tab);
 
     DeskRooms& rooms;
+    PoolTourManualLayout& layout;
     engine::Ref<engine::Object> screen; // where the rewards' window opens
     std::array<engine::Ref<engine::Object>, 3> tabs;
     int shown = -1, lastRoom = 1; // the tour goes on where it was left

@@ -4,6 +4,7 @@
 #include "app/remote_level_economy.h"
 #include "desk/home/places.h"
 #include "desk/home/rooms.h"
+#include "desk/layout/store.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "home/hidden_levels.h"
@@ -38,9 +39,14 @@ void DeskPlayRow::Awake()
                                "buttonLevelPlayWithFriend", desk::WithFriend, 30, doors.playWithFriend);
     leaderboard = AddSideButton("DESK LEAGUE LEADERBOARD", "League Leaderboard", "DeskHome/Podium",
                                 "buttonLevelPlayWithFriend", desk::WithFriend, 29, LegendWeeklyLeagueUI::OpenShared);
-    AddSideButton("DESK TOURNAMENTS", "Tournaments", "RariviZavevivarav/super8-emblem", "buttonPracticeSingleplayer",
-                  desk::Tournaments, 35, LegendTournamentUI::OpenShared);
+    const auto cups =
+        AddSideButton("DESK TOURNAMENTS", "Tournaments", "RariviZavevivarav/super8-emblem",
+                      "buttonPracticeSingleplayer", desk::Tournaments, 35, LegendTournamentUI::OpenShared);
     BuildMiddle();
+    using Places = PoolTourManualLayout::LayoutData;
+    layout.Bind("Play", play, &Places::entryFees);
+    layout.Bind("Play with friend", withFriend, &Places::playWithFriend);
+    layout.Bind("Tournaments", cups, &Places::practiceButton);
     newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { ShowFee(); });
     Update();
 }
@@ -59,16 +65,19 @@ Ref<Object> DeskPlayRow::AddSideButton(const char* name, const char* words, cons
     return button;
 }
 
-// It is higher than its row, in a golden line of its own.
+// Higher than its row, in a golden line of its own.
+Ref<Object> DeskPlayRow::AddMiddleButton(const char* name, std::function<void()> press)
+{
+    const auto button = kit::AddButton(&Owner(), name, "", Plates + "buttonLevelPlayWin", desk::Play, std::move(press));
+    const auto line = ui::Build(button, {"GOLD LINE", ui::Box{}, ui::Fill{-GoldLine, -GoldLine, -GoldLine, -GoldLine}});
+    kit::Dress(*line, {25, {{0, Color::Hex(0x0a1424)}, {1, Color::Hex(0x050a14)}}, Color::Hex(0xd9a94f), 2.2f});
+    line->SetSiblingIndex(0);
+    return button;
+}
+
 void DeskPlayRow::BuildMiddle()
 {
-    const ui::Centre place = desk::Play;
-    const auto line =
-        ui::Build(&Owner(), {"GOLD LINE", ui::Box{},
-                             ui::Centre{place.x, place.y, place.w + 2 * GoldLine, place.h + 2 * GoldLine}});
-    kit::Dress(*line, {25, {{0, Color::Hex(0x0a1424)}, {1, Color::Hex(0x050a14)}}, Color::Hex(0xd9a94f), 2.2f});
-
-    play = kit::AddButton(&Owner(), "DESK PLAY", "", Plates + "buttonLevelPlayWin", place, doors.play);
+    play = AddMiddleButton("DESK PLAY", doors.play);
     plate = play->Get<ui::Button>()->graphic;
     const auto words = ui::Build(
         play,
@@ -78,8 +87,7 @@ void DeskPlayRow::BuildMiddle()
     title = words[0]->Get<ui::Text>();
     fee = words[1]->Get<ui::Text>();
 
-    enter = kit::AddButton(&Owner(), "DESK LEAGUE ENTRY", "", Plates + "buttonLevelPlayWin", place,
-                           [this] { league->Enter(); });
+    enter = AddMiddleButton("DESK LEAGUE ENTRY", [this] { league->Enter(); });
     leagueFee = ui::Build(enter, {"FEE", ui::Label{"", 42, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
                                   ui::Fill{16, 8, 16, 8}})
                     ->Get<ui::Text>();

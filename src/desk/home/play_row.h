@@ -7,6 +7,7 @@
 
 class DeskRooms;
 class LegendWeeklyLeagueService;
+class PoolTourManualLayout;
 
 // The large buttons below the rooms: what one can play in the chosen one, and for what fee. The last stop has those of
 // the weekly league.
@@ -15,7 +16,10 @@ public:
     struct Doors {
         std::function<void()> play, playWithFriend;
     };
-    DeskPlayRow(DeskRooms& rooms, Doors doors) : rooms(rooms), doors(std::move(doors)) {}
+    DeskPlayRow(DeskRooms& rooms, PoolTourManualLayout& layout, Doors doors)
+        : rooms(rooms), layout(layout), doors(std::move(doors))
+    {
+    }
     void Awake() override;
     void Update() override;
     void ShowTrouble(const std::string& message); // on the play button, for a moment
@@ -25,10 +29,12 @@ private:
     engine::Ref<engine::Object> AddSideButton(const char* name, const char* words, const char* icon,
                                               const char* picture, const ui::Centre& place, float letters,
                                               std::function<void()> press);
+    engine::Ref<engine::Object> AddMiddleButton(const char* name, std::function<void()> press);
     void BuildMiddle();
     void ShowLeague();
 
     DeskRooms& rooms;
+    PoolTourManualLayout& layout;
     Doors doors;
     engine::Ref<LegendWeeklyLeagueService> league;
     engine::Ref<engine::Object> withFriend, leaderboard, play, enter;

@@ -2,8 +2,10 @@
 
 #include "Online/wire/trophies.h"
 #include "desk/home/places.h"
+#include "desk/home/rules_page.h"
 #include "desk/home/trophies.h"
 #include "desk/hover.h"
+#include "desk/shop/parts.h"
 #include "engine/core/time.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
@@ -13,9 +15,11 @@
 #include "home/venue_carousel.h"
 #include "home/waiting_badges.h"
 #include "kit/button.h"
+#include "kit/glow.h"
 #include "kit/plate.h"
 #include "profile/trophy_store.h"
 #include "shop/shop_window.h"
+#include "tournaments/cups/overlay.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,7 +32,7 @@ using engine::Ref;
 namespace {
 
 constexpr int Positions = VenueCarousel::Positions;
-constexpr float SlideSeconds = 0.32f, LongestFrame = 1 / 30.0f, SideShade = 0.42f;
+constexpr float LongestFrame = 1 / 30.0f, CardShare = 0.94f; // of the place, the rest is air
 constexpr Color Gold = Color::Hex(0xd9a94f), Lit = Color::Hex(0xffe08a), PlaqueInk = Color::Hex(0x21180b);
 constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
                                   "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
@@ -37,11 +41,6 @@ const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Te
 // What leads to the cue shop: the rack on the wall, or the cue on the table where the picture shows none. In the room.
 constexpr desk::Place Cues[] = {{680, 140, 68, 150}, {562, 288, 200, 44}, {684, 146, 70, 150}, {706, 140, 68, 156},
                                 {562, 288, 200, 44}, {562, 288, 200, 44}, {562, 288, 200, 44}, {694, 132, 72, 112}};
-
-constexpr ui::Centre InRoom(const desk::Place& place)
-{
-    return {place.x + place.w / 2 - desk::Room.w / 2, desk::Room.h / 2 - place.y - place.h / 2, place.w, place.h};
-}
 
 // The rooms' pictures are square, the cards are not.
 Ref<engine::Sprite> Cut(const std::string& picture)
@@ -101,18 +100,17 @@ void DeskRooms::Awake()
     numberBefore = number("DESK LEVEL BEFORE", desk::NumberBefore);
     numberAfter = number("DESK LEVEL AFTER", desk::NumberAfter);
 
-    dotRow = ui::Build(page, {"DESK LEVEL DOTS", ui::Empty{}, ui::Fill{}});
+    dotRow = ui::Build(page, {"DESK LEVEL DOTS", ui::Empty{}, ui::Centre(desk::Dots)});
     std::vector<VRXLobbyWaitingBadgesV1::Place> places;
     for (int i = 0; i < Positions; ++i) {
         const bool isLeague = i == Positions - 1;
         const float size = isLeague ? 36 : 18;
-        desk::Place place = desk::FirstDot;
-        place.x += float(i) * place.w;
+        const desk::Place place{desk::DotStep * float(i), 0, desk::DotStep, desk::Dots.h};
         const auto dot = ui::Build(
             dotRow,
             {"DESK LEVEL DOT " + std::to_string(VenueCarousel::RealLevelV1(i + 1)),
              ui::Press{"", "", [this, i] { JumpTo(i + 1); }},
-             ui::Centre(place),
+             place.In(desk::Dots),
              {{"DOT", ui::Picture{Common + (isLeague ? "VRXOrig trophiesicon" : "VRXOrig pageIndicator"), {}, true},
                ui::Centre{0, 0, size, size}}}});
         dot->Get<ui::Image>()->color = engine::Clear;
@@ -121,6 +119,7 @@ void DeskRooms::Awake()
         places.push_back({VenueCarousel::RealLevelV1(i + 1), dot->Child(0)});
     }
     dotRow->Add<VRXLobbyWaitingBadgesV1>(places);
+    placed = layout.Changed.Subscribe([this] { LayOut(0); });
     LayOut(0);
     ShowNavigation();
 }
@@ -130,6 +129,7 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     constexpr float Rim = 3;
     constexpr int Corner = 24;
     Card card;
+    card.shadow = ui::Build(strip, classic::Shadow({0, 0, desk::Room.w, desk::Room.h}, 0))->Get<ui::Image>();
     card.root = ui::Build(strip, {"DESK ROOM " + std::to_string(slot), ui::Box{Gold}, ui::Centre(desk::Room)});
     card.root->Add<ui::CanvasGroup>();
     const auto opening = ui::Build(card.root, {"ROUND CORNERS", ui::Box{}, ui::Fill{Rim, Rim, Rim, Rim}});
@@ -139,10 +139,15 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     }
     opening->Add<ui::ShapeMask>()->showsImage = false;
     card.room = ui::Build(opening, {"ROOM", ui::Box{}, ui::Fill{}})->Get<ui::Image>();
-    card.sign = ui::Build(opening, {"AIM SIGN", ui::Box{}, InRoom(desk::Sign)})->Get<ui::Image>();
+    card.sign = ui::Build(opening, {"AIM SIGN", ui::Box{}, desk::Sign.In(desk::Room)})->Get<ui::Image>();
     card.sign->keepAspect = true;
     card.sign->isTarget = true;
-    card.sign->Owner().Add<GlowOnHover>();
+    kit::GlowWhileTouched(card.sign);
+    const auto rules = card.sign->Owner().Add<ui::Button>();
+    rules->transition = ui::Button::Transition::None;
+    rules->OnClick([this] {
+        if (leadsElsewhere && !IsMoving()) ShowHowToPlay(Level());
+    });
     const auto openShop = [this] {
         if (!IsMoving()) VRXMobileTourShopV3550::OpenForMobile("cues");
     };
@@ -154,19 +159,20 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
          ui::Fill{-24, -24, -24, -24}}));
     kit::AddClickSound(*card.cues);
     const auto openTrophies = [this] {
-        if (!IsMoving()) VRXTrophiesWindowV12::Open(Level());
+        if (IsMoving()) return;
+        leadsElsewhere ? LegendTournamentUI::OpenShared() : void(VRXTrophiesWindowV12::Open(Level()));
     };
     card.stand =
         ui::Build(opening, {"DESK TROPHIES",
                             ui::Press{"", "", openTrophies},
-                            InRoom(desk::Stand),
+                            desk::Stand.In(desk::Room),
                             {{"EARNED", ui::Label{"", 24, ui::Bold, PlaqueInk, engine::Anchor::MiddleCenter, {}, 15},
                               ui::Centre{0, -64, 146, 36}}}});
     card.stand->Get<ui::Image>()->type = ui::Image::Type::Simple;
     card.stand->Get<ui::Image>()->keepAspect = true;
     card.stand->Get<ui::Image>()->color = engine::White;
     kit::AddClickSound(*card.stand);
-    card.stand->Add<GlowOnHover>();
+    kit::GlowWhileTouched(card.stand->Get<ui::Image>());
     card.trophies = card.stand->Child(0)->Get<ui::Text>();
     card.shade = ui::Build(opening, {"SHADE", ui::Box{}, ui::Fill{}})->Get<ui::Image>();
     return card;
@@ -195,13 +201,25 @@ void DeskRooms::ShowLevel(Card& card, int level)
     card.room->sprite = Cut(isLeague ? "DeskHome/League" : venue + "_MenuImage");
     card.sign->SetEnabled(!isLeague && choosing);
     card.cues->SetActive(!isLeague);
-    if (!isLeague) ui::Put(*card.cues, InRoom(Cues[(level - 1) / 2]));
-    if (!isLeague) card.sign->sprite = Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
+    if (!isLeague) ui::Put(*card.cues, Cues[(level - 1) / 2].In(desk::Room));
+    if (isLeague) return;
+    card.sign->sprite = Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
+    layout.Put(SignOf(card));
+}
+
+PoolTourManualLayout::Piece DeskRooms::SignOf(const Card& card) const
+{
+    return {"Aim sign",
+            Ref<Object>(&card.sign->Owner()),
+            [level = card.level](tour::LayoutData& data) -> tour::Element& { return data.Level(level).sign; },
+            {desk::Room.w, desk::Room.h}};
 }
 
 void DeskRooms::LayOut(float way)
 {
-    const ui::Centre middle = desk::Room, before = desk::RoomBefore, after = desk::RoomAfter;
+    const tour::LayoutData& places = layout.layout;
+    const ui::Centre middle = desk::Place(places.levelCard);
+    const float whole = middle.w * CardShare / desk::Room.w;
     std::array<std::pair<float, Card*>, 5> far;
     for (int slot = 0; slot < int(cards.size()); ++slot) {
         Card& card = cards[size_t(slot)];
@@ -209,17 +227,26 @@ void DeskRooms::LayOut(float way)
         ShowLevel(card, position >= 1 && position <= Positions ? VenueCarousel::RealLevelV1(position) : -1);
         const float from = float(slot - 2) - way, d = std::abs(from), aside = std::min(d, 1.0f);
         far[size_t(slot)] = {d, &card};
-        const ui::Centre& side = from < 0 ? before : after;
-        card.root->transform.SetAnchoredPosition(
-            engine::Lerp(engine::Vec2(middle.x, middle.y), engine::Vec2(side.x, side.y), aside));
-        card.root->transform.SetLocalScale(1 + (side.w / middle.w - 1) * aside);
-        card.shade->color = {0, 0, 0, SideShade * aside};
+        const tour::NextLevelCardSettings& side = from < 0 ? places.previousLevelCard : places.nextLevelCard;
+        const engine::Vec2 to(from < 0 ? -side.x : side.x, -side.y);
+        card.root->transform.SetAnchoredPosition(engine::Vec2(middle.x, middle.y) + to * aside);
+        card.root->transform.SetLocalScale(
+            engine::Lerp(whole, side.width * CardShare * places.levelSideScale / desk::Room.w, aside));
+        card.shade->color = {0, 0, 0, side.dimStrength * aside};
         const auto group = card.root->Get<ui::CanvasGroup>();
-        group->alpha = choosing || d < 0.5f ? engine::Clamp01(2 - d) : 0;
+        group->alpha = d < 0.5f || (choosing && side.visible) ? engine::Clamp01(2 - d) : 0;
         group->interactable = group->blocksTouches = d < 0.5f;
+        const engine::Vec2 place = card.root->transform.AnchoredPosition();
+        card.shadow->SetEnabled(card.level > 0 && side.blackShadow);
+        card.shadow->color.a = side.shadowAlpha * group->alpha;
+        card.shadow->Pose().SetAnchoredPosition(place + engine::Vec2(side.shadowX, -side.shadowY) * aside);
+        card.shadow->Pose().SetLocalScale(card.root->transform.LocalScale().x);
     }
     std::stable_sort(far.begin(), far.end(), [](auto& a, auto& b) { return a.first > b.first; });
-    for (const auto& [d, card] : far) card->root->MakeLast();
+    for (const auto& [d, card] : far) {
+        card->shadow->Owner().MakeLast();
+        card->root->MakeLast();
+    }
 }
 
 bool DeskRooms::IsUnder(engine::Vec2 screen) const
@@ -254,22 +281,24 @@ void DeskRooms::ShowChoices(bool on)
     ShowNavigation();
 }
 
-void DeskRooms::KeepInSight(float aside)
+void DeskRooms::KeepInSight(float aside, float shift)
 {
-    const auto put = [aside](Object& object, const ui::Centre& place) {
-        object.transform.SetAnchoredPosition({place.x + (place.x < 0 ? aside : -aside), place.y});
+    const auto put = [aside, shift](Object& object, const ui::Centre& place) {
+        object.transform.SetAnchoredPosition({place.x + (place.x < 0 ? aside : -aside) + shift, place.y});
     };
-    put(*previous, desk::Previous);
-    put(*next, desk::Next);
-    put(*numberBefore, desk::NumberBefore);
-    put(*numberAfter, desk::NumberAfter);
+    const tour::LayoutData& places = layout.layout;
+    put(*previous, desk::Place(places.leftArrow));
+    put(*next, desk::Place(places.rightArrow));
+    put(*numberBefore, desk::Place(places.previousDestinationStar));
+    put(*numberAfter, desk::Place(places.nextDestinationStar));
 }
 
 void DeskRooms::Update()
 {
     if (!IsMoving()) return;
     elapsed += std::min(engine::Time::UnscaledDelta(), LongestFrame);
-    const float c = engine::Clamp01(elapsed / SlideSeconds), way = c * c * c * (c * (6 * c - 15) + 10);
+    const float c = engine::Clamp01(elapsed / layout.layout.levelTransitionDuration),
+                way = c * c * c * (c * (6 * c - 15) + 10);
     if (c < 1) return LayOut(way * float(target - selected));
     selected = target;
     LayOut(0);

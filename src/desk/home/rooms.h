@@ -1,5 +1,6 @@
 #pragma once
 
+#include "desk/layout/store.h"
 #include "engine/ui/widgets.h"
 
 #include <array>
@@ -8,7 +9,7 @@
 // the weekly league. Positions are those of the phone's carousel.
 class DeskRooms final : public engine::Component {
 public:
-    explicit DeskRooms(int position) : selected(position), target(position) {}
+    DeskRooms(PoolTourManualLayout& layout, int position) : layout(layout), selected(position), target(position) {}
     void Awake() override;
     void Update() override;
 
@@ -20,7 +21,11 @@ public:
     void Step(int direction) { JumpTo(target + direction); }
     void ShowChoices(bool on); // off: the room alone, and it stays
     void ShowCards(bool on) { strip->SetActive(on); }
-    void KeepInSight(float aside); // the arrows, where the window lacks so much of the page at each side
+    // The arrows, where the window lacks so much of the page at each side and the page has moved away so far.
+    void KeepInSight(float aside, float shift);
+    PoolTourManualLayout::Piece Sign() const { return SignOf(cards[2]); } // of the chosen room
+    // Sign and trophies of a room lead to its rules and to the cups instead.
+    static inline bool leadsElsewhere = false;
     engine::Event<> Landed;
 
 private:
@@ -28,11 +33,13 @@ private:
         engine::Ref<engine::Object> root, stand, cues;
         engine::Ref<ui::Image> room, sign, shade;
         engine::Ref<ui::Text> trophies;
+        engine::Ref<ui::Image> shadow;
         int level = 0;
     };
     Card BuildCard(int slot);
     void ShowLevel(Card& card, int level);
     void ShowTrophies(Card& card);
+    PoolTourManualLayout::Piece SignOf(const Card& card) const;
     void LayOut(float way); // -1 to 1: how far the strip has run to a neighbour
     void ShowNavigation();
 
@@ -40,7 +47,8 @@ private:
     std::array<engine::Ref<ui::Image>, 15> dots;
     engine::Ref<engine::Object> strip, dotRow, previous, next, numberBefore, numberAfter;
     engine::Ref<ui::Text> nextTip;
-    engine::Subscription trophiesChanged;
+    engine::Subscription trophiesChanged, placed;
+    PoolTourManualLayout& layout;
     int selected, target;
     float elapsed = 0;
     bool choosing = true;

@@ -1,9 +1,13 @@
 #include "desk/profile/avatar_page.h"
 
-#include "avatars/avatar_editor.h"
+#include "avatars/avatar_layers.h"
 #include "desk/home/places.h"
+#include "desk/profile/edit_page.h"
 #include "desk/profile/parts.h"
 #include "desk/profile/select_page.h"
+#include "desk/profile/shop_page.h"
+
+#include <algorithm>
 
 using desk::Place;
 using engine::Object;
@@ -16,21 +20,23 @@ void AvatarPage::Awake()
         const char *name, *caption, *page;
     };
     constexpr Mode Modes[] = {{"SELECT AVATAR BUTTON", "SELECT", "AVATAR SELECT ROOT - VIDEO FLOW"},
-                              {"EDIT AVATAR BUTTON", "EDIT", "AVATAR EDIT ROOT"}};
+                              {"EDIT AVATAR BUTTON", "EDIT", "AVATAR EDIT ROOT"},
+                              {"SHOP AVATAR BUTTON", "SHOP", "VANTREL GLOBAL AVATAR SHOP - INLINE"}};
     const Ref<Object> content(&Owner());
     for (size_t i = 0; i < std::size(Modes); ++i) {
         keys[i] = profile_desk::AddKey(content, Modes[i].name, Modes[i].caption, Plate::Blue,
                                        Place{447 + 168 * float(i), 214, 138, 40}, 21,
                                        [this, i] { SetAvatarMode(AvatarMode(i)); });
         pages[i] = ui::Build(content, {Modes[i].page, ui::Empty{}, ui::Fill{}});
-        pages[i]->SetActive(false);
+        pages[i]->SetActive(false); // each is made when it is first looked at
     }
-    pages[0]->Add<SelectPage>(*this);
-    VRXAvatarPlusProfilePage::Attach(ui::Build(pages[1], {"EDITOR", ui::Empty{}, Place{425, 270, 1072, 640}}));
     status = ui::Build(content,
                        {"AVATAR STATUS", profile_desk::Words("", 18, profile_desk::Gold, engine::Anchor::MiddleRight),
                         Place{682, 958, 800, 30}})
                  ->Get<ui::Text>();
+    pages[0]->Add<SelectPage>(*this);
+    editor = pages[1]->Add<EditPage>(*this);
+    pages[2]->Add<AccessoryShop>(*this);
     SetAvatarMode(AvatarMode::Select);
 }
 
@@ -42,6 +48,18 @@ void AvatarPage::SetAvatarMode(AvatarMode mode)
         pages[i]->SetActive(isChosen);
         profile_desk::Dress(*keys[i], isChosen ? Plate::Gold : Plate::Blue, 12);
     }
+}
+
+void AvatarPage::EditPart(const std::string& part)
+{
+    const AvatarLayers worn = VRXAvatarPlusData::Shown();
+    const auto isIt = [&](const auto& layer) { return layer.n == part; };
+    const auto isThing = [](const auto& layer) { return !layer.IsBase(); };
+    auto found = std::ranges::find_if(worn, isIt);
+    if (found == worn.end()) found = std::ranges::find_if(worn, isThing);
+    if (found == worn.end()) return Say("EQUIP AN ACCESSORY FIRST");
+    SetAvatarMode(AvatarMode::Edit);
+    editor->Pick(found->n);
 }
 
 void AvatarPage::Say(std::string_view text) { status->SetValue(text); }

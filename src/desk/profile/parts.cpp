@@ -108,7 +108,7 @@ Ref<ui::Text> AddSpeechBubble(Ref<Object> parent, const std::string& name, const
     return made->Find("TEXT")->Get<ui::Text>();
 }
 
-void AddAvatarMedal(Ref<Object> parent, const std::string& name, const ui::Centre& place)
+Ref<Object> AddMedal(Ref<Object> parent, const std::string& name, const ui::Centre& place)
 {
     constexpr float Ring = 4;
     static const auto disc = engine::RoundedGradient(256, 256, 128, engine::White, engine::White);
@@ -118,8 +118,13 @@ void AddAvatarMedal(Ref<Object> parent, const std::string& name, const ui::Centr
     clip->Add<ui::ShapeMask>();
     const auto made =
         ui::Build(clip, {{"STAGE", ui::Picture{Art + "Stage"}, ui::Fill{}}, {"FIGURE", ui::Empty{}, ui::Fill{}}});
-    PoolAvatarHudView::TryAttach(made[1]);
     ui::Build(medal, {"RING", ui::Picture{Art + "Ring"}, ui::Fill{}});
+    return made[1];
+}
+
+void AddAvatarMedal(Ref<Object> parent, const std::string& name, const ui::Centre& place)
+{
+    PoolAvatarHudView::TryAttach(AddMedal(parent, name, place));
 }
 
 void AddHotRim(Ref<Object> card)

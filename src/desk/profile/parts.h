@@ -36,7 +36,9 @@ Ref<Object> AddRoundKey(Ref<Object> parent, const std::string& picture, const ui
 Ref<ui::Text> AddSpeechBubble(Ref<Object> parent, const std::string& name, const ui::Centre& place, float letters,
                               float tip);
 
-// The player's avatar as others see it, in a golden ring before a blue stage.
+// A golden ring before a blue stage, for a figure to stand in: that is what it gives. The other one has the player's
+// avatar, as others see it.
+Ref<Object> AddMedal(Ref<Object> parent, const std::string& name, const ui::Centre& place);
 void AddAvatarMedal(Ref<Object> parent, const std::string& name, const ui::Centre& place);
 
 // A golden rim that shows at once while the mouse is over the card.

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int OverTheHome = 32080;
 constexpr desk::Place Panel{1180, 332, 720, 650};
-constexpr Color On = Color::Hex(0x7fe04a), Off{0.95f, 0.3f, 0.26f};
+constexpr Color Green = Color::Hex(0x5cb822), On = Color::Hex(0x7fe04a), Off{0.95f, 0.3f, 0.26f};
 
 struct Sounding {
     const char *caption, *icon;
@@ -91,10 +91,12 @@ void DeskHomeSettings::BuildVolumes()
                    TopLeft{440, 18, 64, 32}},
                   {"STATE", ui::Label{"", 27, ui::Bold, On, Anchor::MiddleRight, {}, 14}, TopLeft{506, 16, 64, 36}},
                   {"ICON", ui::Picture{what.icon, {}, true}, TopLeft{588, 13, 42, 42}}});
-        volumes[i] = {made[0]->Add<desk_settings::Slider>([this, &what](float share) {
-                          what.setVolume(share);
-                          ShowVolumes();
-                      }),
+        volumes[i] = {made[0]->Add<DeskSlider>(
+                          [this, &what](float share) {
+                              what.setVolume(share);
+                              ShowVolumes();
+                          },
+                          Green),
                       made[1]->Get<ui::Text>(), made[2]->Get<ui::Text>(), made[3]->Get<ui::Image>()};
     }
     ShowVolumes();

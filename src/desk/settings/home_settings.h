@@ -1,6 +1,7 @@
 #pragma once
 
 #include "desk/settings/parts.h"
+#include "desk/slider.h"
 
 #include <array>
 
@@ -19,7 +20,7 @@ public:
 
 private:
     struct Volume { // a row: whether it is heard, and how loud
-        engine::Ref<desk_settings::Slider> slider;
+        engine::Ref<DeskSlider> slider;
         engine::Ref<ui::Text> percent, state;
         engine::Ref<ui::Image> icon;
     };

@@ -1,6 +1,5 @@
 #include "desk/settings/parts.h"
 
-#include "engine/graphics/shapes.h"
 #include "kit/button.h"
 #include "kit/plate.h"
 
@@ -13,7 +12,6 @@ namespace desk_settings {
 namespace {
 
 constexpr Color Line{0.61f, 0.77f, 0.97f, 0.35f};
-constexpr float Knob = 26, Bar = 10;
 
 const kit::Look Panel{26,
                       {{0, Color::Hex(0x1f4180)}, {0.5f, Color::Hex(0x142d5c)}, {1, Color::Hex(0x0d1d3d)}},
@@ -51,40 +49,6 @@ Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top)
     ui::Build(row,
               {"CAPTION", ui::Label{caption, 27, ui::Bold, {}, Anchor::MiddleLeft, {}, 15}, TopLeft{20, 12, 206, 44}});
     return row;
-}
-
-void Slider::Awake()
-{
-    const auto rounded = [](Object& object, int radius) {
-        object.Get<ui::Image>()->sprite = engine::RoundedBox(radius);
-        object.Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    };
-    const float width = Pose().LocalRect().w, top = (Pose().LocalRect().h - Bar) / 2;
-    const auto made =
-        ui::Build(&Owner(), {{"TOUCH", ui::Box{engine::Clear, true}, ui::Fill{-Knob / 2, 0, -Knob / 2, 0}},
-                             {"TRACK", ui::Box{Color::Hex(0x050b18)}, TopLeft{0, top, width, Bar}},
-                             {"FILL", ui::Box{Color::Hex(0x5cb822)}, TopLeft{0, top, Bar, Bar}},
-                             {"KNOB", ui::Box{Color::Hex(0xe8eef8)}, ui::Centre{0, 0, Knob, Knob}}});
-    rounded(*made[1], int(Bar / 2));
-    rounded(*made[2], int(Bar / 2));
-    rounded(*made[3], int(Knob / 2));
-    fill = made[2];
-    knob = made[3];
-}
-
-void Slider::Show(float share)
-{
-    const float width = Pose().LocalRect().w, along = width * engine::Clamp01(share);
-    fill->transform.SetSizeDelta({std::max(along, Bar), Bar});
-    knob->transform.SetAnchoredPosition({along - width / 2, 0});
-}
-
-void Slider::Follow(const ui::PointerEvent& event)
-{
-    const engine::Rect rect = Pose().LocalRect();
-    const float share = engine::Clamp01((ui::ScreenToLocal(Owner(), event.position).x - rect.x) / rect.w);
-    Show(share);
-    changed(share);
 }
 
 void Choices::Add(Ref<Object> parent, const Choice& choice, const TopLeft& place, float letters)

@@ -17,22 +17,6 @@ Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::str
                      const ui::Centre& place, std::function<void()> close);
 Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top);
 
-// Drag it, or press anywhere on its bar.
-class Slider final : public engine::Component, public ui::PointerTarget {
-public:
-    explicit Slider(std::function<void(float)> changed) : changed(std::move(changed)) {}
-    void Awake() override;
-    void Show(float share); // 0 to 1; tells nobody
-    bool TakesDrag() const override { return true; }
-    void PointerDown(const ui::PointerEvent& event) override { Follow(event); }
-    void Drag(const ui::PointerEvent& event) override { Follow(event); }
-
-private:
-    void Follow(const ui::PointerEvent& event);
-    std::function<void(float)> changed;
-    Ref<Object> fill, knob;
-};
-
 // Buttons of which one is chosen. They ask again after every press, whoever else changes the same thing.
 class Choices {
 public:

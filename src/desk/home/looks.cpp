@@ -1,0 +1,122 @@
+#include "desk/home/looks.h"
+
+#include "app/prefs.h"
+#include "author/tools/choices.h"
+#include "desk/home/home.h"
+#include "desk/home/places.h"
+#include "desk/home/rooms.h"
+#include "engine/input/input.h"
+#include "engine/storage/preferences.h"
+#include "kit/button.h"
+#include "kit/window.h"
+
+#include <algorithm>
+
+using engine::Color;
+using engine::Input;
+using engine::Object;
+using engine::Preferences;
+using engine::Ref;
+
+namespace {
+
+constexpr int OverTheHome = 32065;
+
+bool IsAtDeskHome() { return bool(engine::FindFirst<DeskHome>()); }
+
+// A picture over the dimmed home. It comes where it was last, as large as it was: drag it, and turn the wheel over it.
+class LobbyPopup final : public engine::Component, public ui::PointerTarget {
+public:
+    explicit LobbyPopup(std::string key) : key(std::move(key)) {}
+    void Awake() override
+    {
+        auto& pose = Owner().transform;
+        const engine::Vec2 usual = pose.SizeDelta();
+        pose.SetAnchoredPosition({Preferences::GetFloat(key + "_PX", 0), Preferences::GetFloat(key + "_PY", 0)});
+        pose.SetSizeDelta({Preferences::GetFloat(key + "_SX", usual.x), Preferences::GetFloat(key + "_SY", usual.y)});
+    }
+    void Update() override
+    {
+        constexpr float Smallest = 300, Largest = 2600, Step = 1.05f;
+        const float notches = Input::Wheel().y;
+        if (notches == 0 || !ui::RectContains(Owner(), Input::MousePosition())) return;
+        const engine::Vec2 size = Owner().transform.SizeDelta() * (notches > 0 ? Step : 1 / Step);
+        if (size.x >= Smallest && size.x <= Largest) Owner().transform.SetSizeDelta(size);
+    }
+    void OnDestroy() override
+    {
+        const auto& pose = Owner().transform;
+        VRXPrefsV1::SetFloat(key + "_PX", pose.AnchoredPosition().x);
+        VRXPrefsV1::SetFloat(key + "_PY", pose.AnchoredPosition().y);
+        VRXPrefsV1::SetFloat(key + "_SX", pose.SizeDelta().x);
+        VRXPrefsV1::SetFloat(key + "_SY", pose.SizeDelta().y);
+        VRXPrefsV1::Save();
+    }
+    bool TakesDrag() const override { return true; }
+    void Drag(const ui::PointerEvent& event) override
+    {
+        const Object& parent = *Owner().Parent();
+        const engine::Vec2 way =
+            ui::ScreenToLocal(parent, event.position) - ui::ScreenToLocal(parent, event.position - event.delta);
+        Owner().transform.SetAnchoredPosition(Owner().transform.AnchoredPosition() + way);
+    }
+
+private:
+    std::string key;
+};
+
+void OpenPopup(const char* name, const char* picture, const char* key)
+{
+    const auto screen = kit::NewScreen(name, OverTheHome, {desk::Width, desk::Height});
+    kit::Shield(screen, "SHADE", engine::Black.WithAlpha(0.58f));
+    const auto panel =
+        ui::Build(screen, {"POPUP", ui::Picture{std::string("PoolUI/LobbyPopups/") + picture, {}, true, true},
+                           ui::Centre{0, 0, 1459, 1078}});
+    panel->Add<LobbyPopup>(key);
+    ui::Build(panel, {"CLOSE", kit::Cross([screen] { engine::Destroy(screen); }),
+                      ui::Exactly{{1, 1}, {1, 1}, {1, 1}, {-18, -18}, {72, 72}}});
+}
+
+// How far a player's wins and coins take him: the numbers are those of an example until somebody gives others.
+struct Progress {
+    int wins = 0, winsRequired = 10, coins = 100, coinsRequired = 50;
+    float Wins() const { return std::clamp(float(wins) / float(std::max(winsRequired, 1)), 0.0f, 1.0f); }
+    float Coins() const { return coins >= coinsRequired ? 1 : 0; }
+};
+
+void ShowProgressBars(int on)
+{
+    constexpr const char* Name = "LEVEL STAR + WINS/C PROGRESS";
+    if (const auto old = engine::FindObject(Name)) engine::Destroy(old);
+    if (!on) return;
+    const auto screen = kit::NewScreen(Name, OverTheHome, {desk::Narrowest, desk::Height});
+    const Progress progress;
+    const struct {
+        const char* name;
+        float share, y;
+        Color color;
+    } bars[] = {{"WINS", progress.Wins(), 18, Color::Hex(0xf08a1e)},
+                {"COINS", progress.Coins(), -18, Color::Hex(0x3a86e8)}};
+    const auto frame = kit::Board(screen, "FRAME", {0, 350, 456, 96}, Color::Hex(0x0c1c3c));
+    for (const auto& [name, share, y, color] : bars) {
+        constexpr float Width = 340;
+        ui::Build(frame, {{std::string(name) + " WORD", ui::Label{name, 17, ui::Bold}, ui::Centre{-184, y, 78, 24}},
+                          {std::string(name) + " TRACK", ui::Box{Color::Hex(0x050b18)}, ui::Centre{38, y, Width, 20}},
+                          {std::string(name) + " FILL", ui::Box{color},
+                           ui::Centre{38 - Width * (1 - share) / 2, y, Width * share, 20}}});
+    }
+}
+
+} // namespace
+
+void AddDeskLooks()
+{
+    Choices& looks = Choices::Looks();
+    looks.AddOpener("Profile picture", IsAtDeskHome,
+                    [] { OpenPopup("MY PROFILE OVERLAY", "ProfilePopup", "VRK_PROFILE_POPUP_RECT_V83"); });
+    looks.AddOpener("Add gold", IsAtDeskHome,
+                    [] { OpenPopup("ADD GOLD OVERLAY", "AddGoldPopup", "VRK_ADD_GOLD_POPUP_RECT_V83"); });
+    looks.Add(
+        {.text = "Card areas", .isHere = IsAtDeskHome, .set = [](int on) { DeskRooms::leadsElsewhere = on == 1; }});
+    looks.Add({.text = "Progress bars", .isHere = IsAtDeskHome, .set = ShowProgressBars});
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void ShowHowToPlay(int level); // six sentences on its game, over everything on the home

@@ -1,0 +1,103 @@
+#include "desk/layout/editor.h"
+
+#include "author/tools/keys.h"
+#include "author/tools/layout_editing.h"
+#include "desk/home/rooms.h"
+#include "desk/layout/store.h"
+#include "engine/storage/files.h"
+
+namespace {
+
+using Store = PoolTourManualLayout;
+
+constexpr const char* WrittenOut = "Vantrel/Home/TourManualLayout.json";
+
+class HomeLayoutEditor final : public LayoutEditing {
+public:
+    HomeLayoutEditor(Store& store, DeskRooms& rooms)
+        : LayoutEditing({"Home layout", "تخطيط الرئيسية"}, "VRX_DESK_HOME_LOCK_"), store(&store), rooms(&rooms)
+    {
+    }
+
+protected:
+    std::string Badge() const override { return "Level " + std::to_string(rooms->Level()); }
+
+    std::vector<LayoutElement> Elements() override
+    {
+        std::vector<LayoutElement> all;
+        for (const Store::Piece& piece : store->Pieces())
+            if (piece.object && piece.object->IsActiveInHierarchy())
+                all.push_back({piece.object, piece.label, {piece.label, ""}});
+        return all;
+    }
+
+    void Place(const LayoutElement& element, const LocalPose& pose) override
+    {
+        LayoutEditing::Place(element, pose);
+        for (const Store::Piece& piece : store->Pieces())
+            if (piece.object == element.object) store->Capture(piece);
+    }
+
+    bool Write(const std::vector<LayoutElement>&) override
+    {
+        if (!store) return false; // the home has gone
+        store->SaveNow();
+        return true;
+    }
+
+    void DrawProperties(Column& column) override
+    {
+        LayoutEditing::DrawProperties(column);
+        tour::NextLevelCardSettings &before = store->layout.previousLevelCard, &after = store->layout.nextLevelCard;
+        column.Heading({"Rooms at the sides", "الغرف الجانبية"});
+        bool changed = false;
+        if (bool shadows = after.blackShadow; column.Toggle({"Card shadows", "الظلال"}, shadows)) {
+            before.blackShadow = after.blackShadow = shadows;
+            changed = true;
+        }
+        if (float dark = after.dimStrength;
+            column.Value({"Darker by", "التعتيم"}, dark, {.most = 0.9f, .before = 0.42f})) {
+            before.dimStrength = after.dimStrength = dark;
+            changed = true;
+        }
+        if (changed) store->Changed.Raise();
+
+        const int level = rooms->Level();
+        if (level <= 16) {
+            column.Heading({"This level's room", "غرفة هذا المستوى"});
+            const bool locked = Store::IsLevelLayoutLockedV221(level);
+            if (column.Button(locked ? Words{"Unlock the level", "فتح القفل"}
+                                     : Words{"Save and lock the level", "حفظ وقفل"}))
+                locked ? Store::UnlockLevelLayoutV221(level) : store->SaveAndLockLevelLayoutV221(level);
+        }
+        column.Heading({"All of it", "الكل"});
+        const int pressed = column.Buttons({{"Reset", "إعادة"}, {"Take back", "استرجاع"}});
+        if (pressed == 0) store->ResetToDefaults();
+        if (pressed == 1 && !store->RestoreLastSettingsBeforeReset())
+            Say({"There is nothing to take back", "لا شيء للاسترجاع"}, Kind::Refused);
+        if (column.Button({"Write out", "تصدير"})) {
+            const bool written =
+                engine::Files::Write(WrittenOut, engine::ToJson(store->layout, engine::JsonStyle::Indented));
+            written ? Say({std::string("Written to ") + WrittenOut, "تم التصدير"})
+                    : Say({"The file can't be written", "تعذر الحفظ"}, Kind::Refused);
+        }
+    }
+
+private:
+    Ref<Store> store;
+    Ref<DeskRooms> rooms;
+};
+
+} // namespace
+
+void AddHomeLayoutEditor()
+{
+    AuthorKeys::Add({.key = engine::Key::F3,
+                     .name = "home layout",
+                     .isHere = [] { return bool(engine::FindFirst<Store>()); },
+                     .open =
+                         [] {
+                             return Object::Create("HOME LAYOUT EDITOR")
+                                 ->Add<HomeLayoutEditor>(*engine::FindFirst<Store>(), *engine::FindFirst<DeskRooms>());
+                         }});
+}

@@ -1,0 +1,370 @@
+#include "desk/profile/edit_page.h"
+
+#include "avatars/avatar_art.h"
+#include "avatars/layer_sliders.h"
+#include "desk/home/places.h"
+#include "desk/profile/parts.h"
+#include "desk/profile/wear.h"
+#include "engine/data/text.h"
+#include "engine/input/input.h"
+#include "kit/plate.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+using desk::Place;
+using engine::Anchor;
+using engine::Color;
+using engine::Input;
+using engine::Key;
+using engine::Object;
+using engine::Ref;
+using engine::Vec2;
+using profile_desk::Plate;
+using profile_desk::Words;
+using Data = VRXAvatarPlusData;
+
+namespace {
+
+constexpr Place Preview{513, 488, 390, 390};
+constexpr float UnitsSeen = VRXAvatarPlusView::WindowSize, Zoom = Preview.w / UnitsSeen;
+constexpr float Least = 0.2f, Most = 3, Nudge = 5;
+constexpr Color Blue = Color::Hex(0x5aa8f0), Line = engine::White;
+constexpr const char* Rows[] = {"Size", "Width", "Height", "Angle", "Depth"};
+constexpr float RowY[] = {542, 592, 644, 696, 800};
+
+std::string Short(float value)
+{
+    char text[16];
+    std::snprintf(text, sizeof text, "%.2f", double(value));
+    return text;
+}
+
+// What a part has when nobody has sized it: the sliders count from there.
+float UsualScale(const VRXAvatarPlusLayer& layer) { return layer.IsBase() ? 2 : avatar_wear::DefaultLayer(layer.n).s; }
+
+class Canvas final : public engine::Component, public ui::PointerTarget {
+public:
+    explicit Canvas(EditPage& page) : page(page) {}
+    bool TakesDrag() const override { return true; }
+    void PointerDown(const ui::PointerEvent& event) override { page.Grab(event.position); }
+    void Drag(const ui::PointerEvent& event) override { page.Drag(event.position); }
+    void EndDrag(const ui::PointerEvent&) override { page.Release(); }
+
+private:
+    EditPage& page;
+};
+
+} // namespace
+
+void EditPage::Awake()
+{
+    const Ref<Object> content(&Owner());
+    ui::Build(content, profile_desk::Ground("EDIT PAGE", Plate::Panel, 16, Place{418, 406, 1086, 536}));
+    ui::Build(content, {"EDIT TITLE", Words("Edit your avatar", 32, engine::White, Anchor::MiddleLeft),
+                        Place{487, 340, 420, 48}});
+    worn =
+        ui::Build(content, {"WORN", Words("", 18, profile_desk::Quiet, Anchor::MiddleRight), Place{820, 354, 448, 28}})
+            ->Get<ui::Text>();
+    profile_desk::AddAvatarMedal(content, "WHOLE AVATAR", Place{1285.5f, 197.5f, 205, 205});
+    BuildPreview();
+    BuildRows();
+    BuildQuickEdit();
+    const auto round = [&](const char* picture, float x, float y, std::function<void()> press) {
+        profile_desk::AddRoundKey(content, picture, Place{x - 21, y - 21, 42, 42}, std::move(press));
+    };
+    round("One Up", 469, 560, [this] { MoveLayer(1); });
+    round("One Down", 469, 612, [this] { MoveLayer(-1); });
+    round("Reset", 469, 806, [this] { Reset(); });
+    Reload();
+}
+
+void EditPage::BuildPreview()
+{
+    const Ref<Object> content(&Owner());
+    const auto stage = ui::Build(content, {"EDIT AVATAR PREVIEW GROUP", ui::Box{engine::White, true}, Preview});
+    stage->Add<ui::RectMask>();
+    stage->Add<Canvas>(*this);
+    ui::Build(stage, {"STAGE", ui::Picture{profile_desk::Art + "Stage"}, ui::Fill{}});
+    view = ui::Build(stage, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}})->Add<VRXAvatarPlusView>();
+    view->Pose().SetLocalScale(Zoom);
+    ui::Build(content,
+              {"PREVIEW RIM", ui::Picture{profile_desk::Art + "Rim", {}, false, false, ui::Image::Type::Sliced},
+               Place{Preview.x - 2, Preview.y - 2, Preview.w + 4, Preview.h + 4}});
+    frame = ui::Build(content, {"SELECTED PART", ui::Empty{}, Preview})->Add<ui::Shape>();
+    frame->isTarget = false;
+}
+
+void EditPage::BuildRows()
+{
+    const Ref<Object> content(&Owner());
+    const auto header =
+        ui::Build(content, profile_desk::Ground("CHOSEN PART", Plate::Blue, 12, Place{963, 428, 474, 76}));
+    chosenPicture =
+        ui::Build(header, {"PICTURE", ui::Picture{"", {}, true}, ui::Centre{-132, 0, 66, 58}})->Get<ui::Image>();
+    chosenName = ui::Build(header, {"NAME", Words("", 26), ui::Centre{44, 0, 262, 50}})->Get<ui::Text>();
+    profile_desk::AddRoundKey(header, "Previous", {-202, 0, 42, 42}, [this] { Step(-1); });
+    profile_desk::AddRoundKey(header, "Next", {202, 0, 42, 42}, [this] { Step(1); });
+
+    for (int row = 0; row < RowCount; ++row) {
+        const float y = RowY[row];
+        ui::Build(content, {Rows[row], Words(Rows[row], 25), Place{963, y - 18, 108, 36}});
+        sliders[size_t(row)] =
+            ui::Build(content, {std::string(Rows[row]) + " SLIDER", ui::Empty{}, Place{1076, y - 18, 325, 36}})
+                ->Add<DeskSlider>([this, row](float share) { Change(Row(row), share); }, Blue);
+        const auto value = ui::Build(content, profile_desk::Ground(std::string(Rows[row]) + " VALUE", Plate::Dark, 8,
+                                                                   Place{1424, y - 15, 62, 30}));
+        values[size_t(row)] = ui::Build(value, {"NUMBER", Words("", 19), ui::Fill{2, 0, 2, 0}})->Get<ui::Text>();
+    }
+    constexpr float FlipY = 748;
+    ui::Build(content, {"FlipX", Words("FlipX", 25), Place{963, FlipY - 18, 108, 36}});
+    flip = profile_desk::AddKey(content, "FLIP", "", Plate::Track, Place{1188, FlipY - 15, 100, 30}, 17, [this] {
+        Chosen().fX = !Chosen().fX;
+        Show();
+    });
+    flipWord = flip->Find("CAPTION")->Get<ui::Text>();
+    flipKnob = ui::Build(flip, {"KNOB", ui::Empty{}, ui::Centre{0, 0, 26, 26}});
+    kit::Dress(*flipKnob, {13, {{0, engine::White}, {1, Color::Hex(0xc6d2e4)}}});
+    profile_desk::AddKey(content, "ORIGINAL SAVE AVATAR", "Save", Plate::Go, Place{1149, 844, 118, 44}, 23,
+                         [this] { Save(Chosen().IsBase() ? "AVATAR SAVED" : NameOfChosen() + " POSITION SAVED"); });
+}
+
+// For small steps from where the part is now. A press on its words changes what it does.
+void EditPage::BuildQuickEdit()
+{
+    const Ref<Object> content(&Owner());
+    const auto words =
+        ui::Build(content, {"QUICK EDIT MODE", ui::Press{"", "", [this] { SetQuick(Quick((int(quick) + 1) % 4)); }},
+                            Place{552, 884, 240, 24}});
+    words->Get<ui::Image>()->color = engine::Clear;
+    quickWords = ui::Build(words, {"WORDS", Words("", 17, profile_desk::Quiet, Anchor::MiddleLeft), ui::Fill{}})
+                     ->Get<ui::Text>();
+    quickNumber = ui::Build(content, {"QUICK EDIT VALUE", Words("", 17, engine::White, Anchor::MiddleRight),
+                                      Place{790, 884, 70, 24}})
+                      ->Get<ui::Text>();
+    quickSlider = ui::Build(content, {"QUICK EDIT SLIDER", ui::Empty{}, Place{568, 906, 280, 30}})
+                      ->Add<DeskSlider>(
+                          [this](float share) {
+                              const auto [from, to] = QuickRange();
+                              ChangeQuickly(std::round(engine::Lerp(from, to, share)));
+                          },
+                          Blue);
+    const auto nudge = [&](const char* picture, float x, float by) {
+        profile_desk::AddRoundKey(content, picture, Place{x - 16, 902, 32, 32},
+                                  [this, by] { ChangeQuickly(quickValue + by); });
+    };
+    nudge("Less", 532, -Nudge);
+    nudge("More", 884, Nudge);
+}
+
+void EditPage::OnEnable()
+{
+    if (view) Reload();
+}
+
+void EditPage::Reload()
+{
+    seenData = Data::Revision();
+    const std::string chosen = layers.empty() ? "" : Chosen().n;
+    layers = Data::Shown();
+    selected = 0;
+    Pick(chosen);
+}
+
+void EditPage::Pick(const std::string& part)
+{
+    for (size_t i = 0; i < layers.size(); ++i)
+        if (engine::EqualIgnoringCase(layers[i].n, part)) selected = i;
+    Show();
+    SetQuick(quick);
+}
+
+std::string EditPage::NameOfChosen() const
+{
+    return layers[selected].IsBase() ? "Avatar" : avatar_wear::NameOf(layers[selected].n);
+}
+
+void EditPage::Show()
+{
+    view->Show(layers, Data::LocalPhoto);
+    const VRXAvatarPlusLayer& part = Chosen();
+    const float usual = UsualScale(part), size = (part.sX + part.sY) / 2 / usual;
+    const auto share = [](float scale) { return (scale - Least) / (Most - Least); };
+    const size_t last = std::max<size_t>(layers.size() - 1, 1);
+    const float shares[] = {share(size), share(part.sX / usual), share(part.sY / usual), (part.a + 180) / 360,
+                            float(selected) / float(last)};
+    const std::string numbers[] = {Short(size), Short(part.sX / usual), Short(part.sY / usual),
+                                   std::to_string(engine::RoundToEven(double(part.a))) + "°",
+                                   std::to_string(selected + 1) + " / " + std::to_string(layers.size())};
+    for (size_t row = 0; row < RowCount; ++row) {
+        sliders[row]->Show(shares[row]);
+        values[row]->SetValue(numbers[row]);
+    }
+    flipWord->SetValue(part.fX ? "ON" : "OFF");
+    flipWord->Pose().SetAnchoredPosition({part.fX ? -14.0f : 14, 0});
+    flipKnob->transform.SetAnchoredPosition({part.fX ? 35.0f : -35, 0});
+    chosenPicture->sprite = part.IsBase() ? Data::LocalPhoto() : VRXAvatarPlusArt::Item(part.n);
+    chosenPicture->color = engine::White;
+    chosenName->SetValue("SELECTED: " + engine::ToUpper(NameOfChosen()));
+    worn->SetValue(avatar_wear::Summary(layers));
+    ShowFrame();
+}
+
+// A dashed line around the part, with eight handles as everybody knows them.
+void EditPage::ShowFrame()
+{
+    constexpr float Dash = 8, Thick = 1.5f, Handle = 5;
+    const VRXAvatarPlusLayer& part = Chosen();
+    const Vec2 half = view->SizeOf(selected) * Vec2(part.sX, part.sY) * (Zoom / 2);
+    const Vec2 middle =
+        Vec2(part.X() - VRXAvatarPlusView::WindowCenter.x, VRXAvatarPlusView::WindowCenter.y - part.Y()) * Zoom;
+    const float turn = -part.a * engine::DegToRad, cos = std::cos(turn), sin = std::sin(turn);
+    // The whole frame stays in sight, also of a part that reaches beyond.
+    const auto at = [&](Vec2 p) {
+        const Vec2 turned = middle + Vec2(p.x * cos - p.y * sin, p.x * sin + p.y * cos);
+        return glm::clamp(turned, Vec2(-Preview.w / 2), Vec2(Preview.w / 2));
+    };
+    frame->triangles.clear();
+    const auto quad = [&](Vec2 a, Vec2 b, float thick, const Color& color) {
+        const Vec2 way = b - a, side = Vec2(-way.y, way.x) * (thick / std::max(glm::length(way), 0.01f) / 2);
+        for (const Vec2 corner : {a - side, a + side, b + side, a - side, b + side, b - side})
+            frame->triangles.push_back({corner, color});
+    };
+    const Vec2 corners[] = {at({-half.x, half.y}), at(half), at({half.x, -half.y}), at(-half)};
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 from = corners[i], way = corners[(i + 1) % 4] - from;
+        const int dashes = std::max(int(glm::length(way) / (2 * Dash)), 1);
+        for (int d = 0; d < dashes; ++d)
+            quad(from + way * (float(d) / float(dashes)), from + way * ((float(d) + 0.5f) / float(dashes)), Thick,
+                 Line);
+    }
+    for (int i = 0; i < 4; ++i)
+        for (const Vec2 place : {corners[i], (corners[i] + corners[(i + 1) % 4]) / 2.0f}) {
+            quad(place - Vec2(Handle + 1, 0), place + Vec2(Handle + 1, 0), 2 * Handle + 2, Color::Hex(0x16305c));
+            quad(place - Vec2(Handle, 0), place + Vec2(Handle, 0), 2 * Handle, Line);
+        }
+}
+
+void EditPage::Change(Row row, float share)
+{
+    VRXAvatarPlusLayer& part = Chosen();
+    const float scale = engine::Lerp(Least, Most, share) * UsualScale(part);
+    if (row == Size) {
+        const float times = scale / std::max((part.sX + part.sY) / 2, 0.01f);
+        part.sX *= times;
+        part.sY *= times;
+    } else if (row == Depth) {
+        MoveLayer(int(std::lround(share * float(layers.size() - 1))) - int(selected));
+    } else {
+        (row == Width ? part.sX : row == Height ? part.sY : part.a) = row == Angle ? share * 360 - 180 : scale;
+    }
+    MoveBy({0, 0});
+    SetQuick(quick);
+}
+
+void EditPage::MoveBy(Vec2 units)
+{
+    VRXAvatarPlusLayer& part = Chosen();
+    part.s = (part.sX + part.sY) / 2;
+    layer_edit::MoveTo(part, {part.X() + units.x, part.Y() - units.y}, view->SizeOf(selected));
+    Show();
+}
+
+void EditPage::Step(int direction)
+{
+    const int count = int(layers.size());
+    selected = size_t((int(selected) + direction + count) % count);
+    Show();
+    SetQuick(quick);
+}
+
+void EditPage::MoveLayer(int direction)
+{
+    if (direction == 0) return;
+    const int to = std::clamp(int(selected) + direction, 0, int(layers.size()) - 1);
+    if (layers.size() < 2) return page.Say("NO OTHER IMAGE LAYER");
+    if (to == int(selected)) return page.Say(direction > 0 ? "ALREADY ON TOP" : "ALREADY AT BOTTOM");
+    const VRXAvatarPlusLayer part = Chosen();
+    layers.erase(layers.begin() + int(selected));
+    layers.insert(layers.begin() + to, part);
+    selected = size_t(to);
+    Show();
+}
+
+void EditPage::Reset()
+{
+    VRXAvatarPlusLayer& part = Chosen();
+    part = part.IsBase() ? Data::DefaultLayers().front() : avatar_wear::DefaultLayer(part.n);
+    Show();
+    SetQuick(quick);
+    page.Say("TARGET RESET - PRESS SAVE");
+}
+
+void EditPage::Save(const std::string& said)
+{
+    Data::SaveLocal(layers);
+    seenData = Data::Revision();
+    page.Say(said);
+}
+
+// It counts from the part as it is now.
+void EditPage::SetQuick(Quick mode)
+{
+    quick = mode;
+    quickFrom = Chosen();
+    quickValue = 0;
+    ShowQuick();
+}
+
+void EditPage::ShowQuick()
+{
+    constexpr const char* Names[] = {"SIZE / SMALLER - BIGGER", "WIDTH / THINNER - WIDER", "HEIGHT / SHORTER - TALLER",
+                                     "ROTATE"};
+    const auto [from, to] = QuickRange();
+    quickWords->SetValue(Names[size_t(quick)]);
+    quickSlider->Show((quickValue - from) / (to - from));
+    quickNumber->SetValue((quickValue > 0 ? "+" : "") + std::to_string(int(quickValue)) +
+                          (quick == Quick::Rotate ? "°" : ""));
+}
+
+void EditPage::ChangeQuickly(float value)
+{
+    const auto [from, to] = QuickRange();
+    quickValue = std::clamp(value, from, to);
+    VRXAvatarPlusLayer& part = Chosen();
+    const float times = 1 + quickValue / 100;
+    if (quick == Quick::Size || quick == Quick::Width) part.sX = quickFrom.sX * times;
+    if (quick == Quick::Size || quick == Quick::Height) part.sY = quickFrom.sY * times;
+    if (quick == Quick::Rotate) part.a = engine::Repeat(quickFrom.a + quickValue + 180, 360) - 180;
+    MoveBy({0, 0});
+    ShowQuick();
+}
+
+void EditPage::Grab(Vec2 screen)
+{
+    const int hit = view->LayerAt(screen);
+    if (hit >= 0 && hit != int(selected)) {
+        selected = size_t(hit);
+        SetQuick(quick);
+    }
+    dragOffset = Vec2(Chosen().X(), Chosen().Y()) - view->ToCanvas(screen);
+    Show();
+}
+
+void EditPage::Drag(Vec2 screen)
+{
+    layer_edit::MoveTo(Chosen(), view->ToCanvas(screen) + dragOffset, view->SizeOf(selected));
+    Show();
+}
+
+void EditPage::Release() { Save(Chosen().IsBase() ? "AVATAR POSITION SAVED" : NameOfChosen() + " POSITION SAVED"); }
+
+void EditPage::Update()
+{
+    if (seenData != Data::Revision()) Reload();
+    if (Input::SomebodyTypes()) return;
+    const auto pressed = [](Key key) { return float(Input::WentDown(key)); };
+    const Vec2 by(pressed(Key::Right) - pressed(Key::Left), pressed(Key::Up) - pressed(Key::Down));
+    if (by != Vec2(0, 0)) MoveBy(by * (Input::ShiftIsHeld() ? 10.0f : 1.0f));
+}

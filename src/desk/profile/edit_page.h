@@ -1,0 +1,67 @@
+#pragma once
+
+#include "avatars/layer_stack.h"
+#include "desk/profile/avatar_page.h"
+#include "desk/slider.h"
+#include "engine/ui/build.h"
+
+#include <array>
+#include <string>
+
+// Where the player places what his avatar wears: a part is picked on the avatar or by the arrows, then dragged, sized,
+// turned, mirrored, and put above or below the others. A drag is kept at once, all else with "Save".
+class EditPage final : public engine::Component {
+public:
+    explicit EditPage(AvatarPage& page) : page(page) {}
+    void Awake() override;
+    void OnEnable() override; // with what is worn by now
+    void Update() override;
+
+    void Grab(engine::Vec2 screen); // the topmost part there
+    void Drag(engine::Vec2 screen);
+    void Release();
+    void Pick(const std::string& part);
+
+private:
+    enum Row { Size, Width, Height, Angle, Depth, RowCount };
+    enum class Quick : uint8_t { Size, Width, Height, Rotate };
+    void BuildPreview();
+    void BuildRows();
+    void BuildQuickEdit();
+    void Reload();
+    void Show();
+    void ShowFrame();
+    void Change(Row row, float share);
+    void Step(int direction);        // to the next part
+    void MoveLayer(int direction);   // through the others
+    void MoveBy(engine::Vec2 units); // y up
+    void Reset();
+    void Save(const std::string& said);
+    void SetQuick(Quick mode);
+    void ShowQuick();
+    void ChangeQuickly(float value); // percent, or degrees
+    std::pair<float, float> QuickRange() const
+    {
+        return quick == Quick::Rotate ? std::pair(-180.0f, 180.0f) : std::pair(-80.0f, 200.0f);
+    }
+    VRXAvatarPlusLayer& Chosen() { return layers[selected]; }
+    std::string NameOfChosen() const;
+
+    AvatarPage& page;
+    AvatarLayers layers;
+    size_t selected = 0;
+    VRXAvatarPlusLayer quickFrom; // as it was when the quick slider stood in its middle
+    Quick quick = Quick::Size;
+    float quickValue = 0;
+    engine::Vec2 dragOffset{0, 0};
+    int seenData = -1;
+
+    engine::Ref<VRXAvatarPlusView> view;
+    engine::Ref<ui::Shape> frame;
+    engine::Ref<engine::Object> flip, flipKnob;
+    engine::Ref<ui::Image> chosenPicture;
+    engine::Ref<ui::Text> chosenName, worn, flipWord, quickWords, quickNumber;
+    std::array<engine::Ref<DeskSlider>, RowCount> sliders;
+    std::array<engine::Ref<ui::Text>, RowCount> values;
+    engine::Ref<DeskSlider> quickSlider;
+};

@@ -1,0 +1,104 @@
+// The home and the profile at a desk: where authors put things stays there, and avatars wear what fits together.
+#include "app/prefs.h"
+#include "desk/layout/store.h"
+#include "desk/profile/wear.h"
+#include "engine/running_engine.h"
+#include "engine/storage/preferences.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using Store = PoolTourManualLayout;
+using engine::Preferences;
+
+constexpr const char* SaveKey = "VRK_TOUR_MANUAL_LAYOUT_V141_CLEAN_COMPOSITION";
+
+class DeskHomeLayout : public RunningEngine {
+protected:
+    // As when the game starts anew.
+    Store& Open()
+    {
+        if (home) engine::Destroy(home);
+        home = engine::Object::CreateRect("HOME");
+        play = ui::Build(home, {"PLAY", ui::Empty{}, ui::Centre(desk::Play)});
+        const auto store = home->Add<Store>();
+        store->Bind("Play", play, &Store::LayoutData::entryFees);
+        return *store;
+    }
+    engine::Ref<engine::Object> home, play;
+};
+
+} // namespace
+
+TEST_F(DeskHomeLayout, APieceStaysWhereItWasPutUntilTheTextIsBroken)
+{
+    Store& store = Open();
+    const engine::Vec2 usual = play->transform.AnchoredPosition();
+    play->transform.SetAnchoredPosition(usual + engine::Vec2(40, -10));
+    play->transform.SetLocalScale(1.5f);
+    store.Capture(store.Pieces().front());
+    store.SaveNow();
+
+    Open();
+    EXPECT_LT(glm::length(play->transform.AnchoredPosition() - usual - engine::Vec2(40, -10)), 0.01f);
+    EXPECT_FLOAT_EQ(play->transform.LocalScale().x, 1.5f);
+
+    VRXPrefsV1::SetString(SaveKey, R"({"entryFees":{"x":)");
+    Open();
+    EXPECT_EQ(play->transform.AnchoredPosition(), usual);
+    VRXPrefsV1::SetString(SaveKey, R"({"lowerSectionsOffsetY":300})");
+    EXPECT_EQ(Open().layout.lowerSectionsOffsetY, 300);
+    EXPECT_EQ(play->transform.AnchoredPosition(), usual) << "what the text lacks is as ever";
+}
+
+TEST_F(DeskHomeLayout, TheFirstResetIsTakenBackOnceAndALockedLevelOutlivesAll)
+{
+    Store& store = Open();
+    store.layout.level05.sign.x = 99;
+    store.layout.lowerSectionsOffsetY = 50;
+    store.SaveAndLockLevelLayoutV221(5);
+    store.ResetToDefaults();
+    EXPECT_EQ(store.layout.lowerSectionsOffsetY, 0);
+
+    EXPECT_EQ(Open().layout.lowerSectionsOffsetY, 50);
+    Open().ResetToDefaults();
+    EXPECT_EQ(Open().layout.lowerSectionsOffsetY, 0) << "the second reset is meant";
+    EXPECT_EQ(Open().layout.level05.sign.x, 99);
+
+    Store::UnlockLevelLayoutV221(5);
+    EXPECT_NE(Open().layout.level05.sign.x, 99);
+}
+
+TEST_F(DeskHomeLayout, ThePageGrowsWithWhatStandsAtItsEnd)
+{
+    Store& store = Open();
+    const float before = store.CalculateRequiredContentHeight();
+    store.layout.leaderboardPanel.y += 300;
+    EXPECT_EQ(store.CalculateRequiredContentHeight(), before + 300);
+}
+
+class Wear : public RunningEngine {};
+
+TEST_F(Wear, OneOfAKindButFourThingsOnTheHead)
+{
+    using namespace avatar_wear;
+    AvatarLayers layers = VRXAvatarPlusData::DefaultLayers();
+    const auto worn = [&] {
+        std::vector<std::string> names;
+        for (const auto& layer : layers)
+            if (!layer.IsBase()) names.push_back(layer.n);
+        return names;
+    };
+    for (const char* thing : {"avatar_redVision", "avatar_sportShirt", "avatar_blackRound"})
+        layers = Wearing(std::move(layers), thing);
+    EXPECT_THAT(worn(), testing::ElementsAre("avatar_sportShirt", "avatar_blackRound"));
+    for (const char* thing :
+         {"avatar_goldenHalo", "avatar_shadowHorns", "avatar_infernoHorns", "avatar_coolHair", "avatar_mindReflector"})
+        layers = Wearing(std::move(layers), thing);
+    EXPECT_EQ(worn().size(), 6u);
+    EXPECT_FALSE(CanWear(layers, "avatar_mindReflector"));
+
+    const auto glasses = DefaultLayer("avatar_redVision");
+    EXPECT_EQ(glasses.sX, glasses.sY) << "pictures keep their shape";
+}
