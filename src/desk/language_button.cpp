@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/presentation/match_page.h"
 #include "Localization/arabic_shaping.h"
 #include "Localization/language_selector.h"
 #include "app/home_bootstrap.h"
@@ -124,11 +125,11 @@ bool DeskLanguageButton::IsShown() const
     return match ? !match->framePass.IsExclusiveGameplayUiOpen() : bool(engine::FindFirst<PoolAppBootstrap>());
 }
 
-// A match lies in the middle of the screen; at home the button belongs to the lower right corner.
+// A match's page hangs on the upper edge, and scrolls; at home the button belongs to the lower right corner.
 Rect DeskLanguageButton::ButtonRect() const
 {
     const float s = Scale(inMatch), part = inMatch ? 0.5f : 1, left = (float(Screen::Width()) - 1920 * s) * part,
-                top = (float(Screen::Height()) - 1080 * s) * part;
+                top = inMatch ? -MatchPage::scrolled * s : float(Screen::Height()) - 1080 * s;
     return {left + layout.x * s, top + layout.y * s, layout.size * s, layout.size * s};
 }
 

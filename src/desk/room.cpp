@@ -14,7 +14,10 @@
 #include "desk/language_button.h"
 #include "desk/layout/editor.h"
 #include "desk/match/face_card.h"
+#include "desk/match/head_line.h"
 #include "desk/match/own_cues.h"
+#include "desk/match/page.h"
+#include "desk/match/shot_gauge.h"
 #include "desk/match/utility_bar.h"
 #include "desk/profile/profile.h"
 #include "desk/shop/overlay.h"
@@ -24,6 +27,11 @@ void OpenDeskRoom()
     if (Launch::author)
         Choices::Looks().AddOpener("Frame-rate notice", IsAtHome, [] { VRXFpsBrowserLimitNoticeV1::Show(1); });
     if (!Launch::desk) return;
+    if (Launch::author)
+        Choices::Looks().Add({.text = "Ranking below the table",
+                              .values = {"five players", "six players"},
+                              .isHere = IsAtMatch,
+                              .set = [](int value) { DeskMatchPage::showsSixPlayers = value == 1; }});
     using engine::Stage;
     Doors::hooks.push_back({Stage::AfterFirstScene, VRXUltra4KQualityV1::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, VRXWindowsPerformanceV181::Boot});
@@ -39,6 +47,9 @@ void OpenDeskRoom()
     Doors::openShop = PoolClassicShopOverlay::Open;
     Doors::openProfile = DeskProfile::Open;
     Doors::matchBuilt.Always([](GameRebuildBootstrap& match) {
+        const auto page = match.Owner().Add<DeskMatchPage>(match);
+        match.Owner().Add<DeskHeadLine>(match, page->Page());
+        match.Owner().Add<DeskShotGauge>(match, page->Page());
         match.Owner().Add<DeskUtilityBar>(match);
         match.Owner().Add<CueFan>(match, OwnCues());
         match.Owner().Add<VRXAvatarHoverInfoDriverV1>(match);

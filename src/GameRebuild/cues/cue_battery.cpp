@@ -8,6 +8,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/results/match_result.h"
+#include "app/doors.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/time.h"
@@ -24,6 +25,7 @@ namespace {
 
 constexpr int GaugeOrder = 30990;
 constexpr engine::Rect UsualPlace{66, 890, 124, 136}; // battery and count, on the match's page
+constexpr engine::Rect DeskPlace{125, 813, 108, 118};
 constexpr Vec2 UsualOffset{-0.708f, -1.828f}, UsualTextOffset{0.44f, 0};
 constexpr float UsualHeight = 0.64f;
 constexpr float Inset = 42, Rise = 34, PulseSeconds = 0.48f, LowShare = 0.15f;
@@ -104,7 +106,7 @@ void CueBattery::ShowCharge()
                      !match.result.IsMatchFinished());
     if (!gauge->IsActive()) return;
     const MatchPage page;
-    const engine::Rect at = page.Place(place, Inset);
+    const engine::Rect at = IsPhone() ? page.Place(place, Inset) : MatchPage::AtDesk(DeskPlace);
     const Vec2 size = at.Size();
     ui::Put(*gauge, ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, {at.x + size.x / 2, -at.y - size.y / 2}, size});
     fill->fillAmount = float(left) / float(total);

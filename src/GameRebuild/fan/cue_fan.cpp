@@ -8,6 +8,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/results/match_result.h"
+#include "app/doors.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
@@ -31,6 +32,8 @@ constexpr float CueFrom = FanFit::CueFrom, Forward = 16;
 constexpr float KeptEdge = 5; // pixels of the screen that no cue enters
 constexpr float Wait = 0.05f, OpenSeconds = 0.35f, CloseSeconds = 0.25f;
 constexpr Vec2 TabPlace{30, 387.5f}, TabSize{44, 137};
+constexpr Vec2 DeskPivot{187, 845}; // of the left fan, on the page at a desk
+constexpr float DeskTabX = -29;     // there the closed tab touches the frame
 constexpr float JointLength = 74;
 const std::string TabArt = "VRXMatchHudClassicV1/";
 constexpr Color Veil = Color::Hex(0x080a0e, 0.52f);
@@ -132,10 +135,12 @@ void CueFan::Finish()
 void CueFan::ShowTab()
 {
     const bool rests = state == State::Closed || ShowsTabClosed();
-    const bool isJoined = rests && match.shotInput.ShotControlsReady() && VRXMobileControlProV122565::Enabled();
+    const bool isJoined =
+        IsPhone() && rests && match.shotInput.ShotControlsReady() && VRXMobileControlProV122565::Enabled();
     const FanPiece piece = layout.closedTab.Towards(layout.tab, ShowsTabClosed() ? 0 : out);
     const Vec2 mirror(-Side(), 1);
-    Stand(*tab, Vec2(Side() * TabPlace.x, TabPlace.y) + OnArm(piece.Place()), piece, mirror, TabSize);
+    const float x = IsPhone() ? TabPlace.x : engine::Lerp(DeskTabX, TabPlace.x, out);
+    Stand(*tab, Vec2(Side() * x, TabPlace.y) + OnArm(piece.Place()), piece, mirror, TabSize);
     tab->Get<ui::Image>()->sprite = engine::Assets::Sprite(TabArt + (rests ? "CuesTab" : "CuesTabSelected"));
     const auto joint = tab->Child(0), word = tab->Child(1);
     joint->SetActive(isJoined);
@@ -220,7 +225,9 @@ void CueFan::Turn()
 {
     const MatchPage page;
     const engine::Rect at =
-        page.Place({cues.isAtRight ? -PivotX : PivotX, PivotY, 0, 0}, cues.isAtRight ? InsetRight : InsetLeft);
+        IsPhone()
+            ? page.Place({cues.isAtRight ? -PivotX : PivotX, PivotY, 0, 0}, cues.isAtRight ? InsetRight : InsetLeft)
+            : MatchPage::AtDesk({cues.isAtRight ? 1920 - DeskPivot.x : DeskPivot.x, DeskPivot.y, 0, 0});
     pivot = {at.x, float(engine::Screen::Height()) - at.y};
     turned = out > 0 ? Fit().WheelAngle() * out : 0;
     for (const auto& arm : {tabArm, fan}) {

@@ -5,6 +5,7 @@
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
+#include "app/doors.h"
 #include "engine/core/math_records.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr int ButtonOrder = 31000;
 constexpr float Inset = 66;
+constexpr engine::Rect DeskPlace{152, 27, 62, 42};
 const std::string Art = "VRXMobileGameShopV3550/";
 
 // What authors have packaged for the button's place, from the screen's upper left corner and with y up, in units of a
@@ -70,7 +72,7 @@ void VRXMobileGameShopButtonV3550::Awake()
 
 void VRXMobileGameShopButtonV3550::Update()
 {
-    const engine::Rect at = MatchPage().Place(place, Inset);
+    const engine::Rect at = IsPhone() ? MatchPage().Place(place, Inset) : MatchPage::AtDesk(DeskPlace);
     ui::Put(*button, ui::TopLeft{at.x, at.y, at.w, at.h});
 }
 

@@ -12,6 +12,7 @@
 #include "GameRebuild/results/match_summary.h"
 #include "GameRebuild/results/player_card.h"
 #include "GameRebuild/rules/levels.h"
+#include "app/doors.h"
 #include "avatars/avatar_view.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -56,13 +57,18 @@ void FitName(ui::Text& label, std::string name)
 
 } // namespace
 
-ui::TopLeft VRXMobileLevel15ClassicStatusV357::FacePlace(MatchTurn side) { return Layout[side].face; }
+ui::TopLeft VRXMobileLevel15ClassicStatusV357::FacePlace(MatchTurn side)
+{
+    constexpr PerSide<ui::TopLeft> AtDesk{{157, 17, 67, 67}, {1140, 17, 67, 67}};
+    return IsPhone() ? Layout[side].face : AtDesk[side];
+}
 
 void VRXMobileLevel15ClassicStatusV357::Awake()
 {
     overlay = ui::CreateCanvas("VRX V35.7 LEVEL 15 MOBILE CLASSIC STATUS HUD", ui::Canvas::Scaling::Expand, Design,
                                OverlayOrder);
     overlay->takesTouches = false;
+    if (!IsPhone()) overlay->Owner().Add<ui::CanvasGroup>()->alpha = 0; // the desk's own head line is seen
     const auto root = ui::Build(Ref<Object>(&overlay->Owner()), {"1364x768 SCREEN DESIGN - HUD ONLY", ui::Empty{},
                                                                  ui::Centre{0, 0, Design.x, Design.y}});
     BuildSide(MatchTurn::Player, root);
@@ -216,6 +222,7 @@ void VRXMobileLevel15ClassicStatusV357::LateUpdate()
 
 bool VRXMobileLevel15ClassicStatusV357::HandlePointerPress(Vec2 screen)
 {
+    if (!IsPhone()) return false;
     for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent}) {
         const Side& side = sides[turn];
         if (ui::RectContains(side.name->Owner(), screen)) {

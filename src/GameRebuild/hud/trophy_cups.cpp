@@ -7,6 +7,7 @@
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_summary.h"
 #include "GameRebuild/results/match_trophies.h"
+#include "app/doors.h"
 #include "engine/core/math_records.h"
 #include "engine/core/time.h"
 #include "engine/ui/build.h"
@@ -29,6 +30,8 @@ constexpr Vec2 CupSize{39, 42}, GoldSize{56, 60};
 using Stand = VRXTrophyMatchUiV12::Stand;
 constexpr PerSide<Stand> BelowTheButtons{{{92, 136, CupSize.x, CupSize.y}, 140, 1},
                                          {{-131, 136, CupSize.x, CupSize.y}, 140, -1}};
+constexpr PerSide<Stand> BesideTheTrays{{{612, 78, CupSize.x, CupSize.y}, 190, 1}, // at a desk
+                                        {{1269, 78, CupSize.x, CupSize.y}, 150, -1}};
 constexpr float Inset = 66, OpenEnough = 0.75f;
 
 // Where there is room beside the names, authors say how far the cups stand from their first place; y runs up.
@@ -92,18 +95,21 @@ void VRXTrophyMatchUiV12::OnAwarded(MatchTurn side, const VRXTrophyDefV12& troph
 void VRXTrophyMatchUiV12::PlaceCups(MatchTurn side)
 {
     const MatchPage page;
-    const Stand& stand = (page.open >= OpenEnough ? besideTheNames : BelowTheButtons)[side];
-    const Rect first = page.Place(stand.first, Inset);
+    const Stand& stand = (!IsPhone()                ? BesideTheTrays
+                          : page.open >= OpenEnough ? besideTheNames
+                                                    : BelowTheButtons)[side];
+    const Rect first = IsPhone() ? page.Place(stand.first, Inset) : MatchPage::AtDesk(stand.first);
+    const float unit = IsPhone() ? page.scale : MatchPage::DeskUnit();
     const int others = std::max(int(rows[side].gold.size()) - 1, 0);
-    const float step = std::min(Apart, (stand.room - CupSize.x) / float(std::max(others, 1))) * page.scale;
-    const float reach = step * float(others), margin = Touch * page.scale;
+    const float step = std::min(Apart, (stand.room - CupSize.x) / float(std::max(others, 1))) * unit;
+    const float reach = step * float(others), margin = Touch * unit;
     const float left = stand.direction > 0 ? first.x : first.x - reach;
     ui::Put(*rows[side].button,
             ui::TopLeft{left - margin, first.y - margin, first.w + reach + 2 * margin, first.h + 2 * margin});
 
     const auto put = [&](ui::Image& cup, int index, Vec2 size) {
         const float x = first.x + stand.direction * step * float(index) - left;
-        const Vec2 more = (size - CupSize) * page.scale;
+        const Vec2 more = (size - CupSize) * unit;
         ui::Put(cup.Owner(),
                 ui::TopLeft{margin + x - more.x / 2, margin - more.y / 2, first.w + more.x, first.h + more.y});
     };

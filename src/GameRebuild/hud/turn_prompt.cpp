@@ -1,11 +1,13 @@
 #include "GameRebuild/hud/turn_prompt.h"
 
+#include "GameRebuild/hud/status_overlay.h"
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/turn_clock.h"
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/results/match_result.h"
 #include "Localization/language_selector.h"
+#include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
@@ -66,13 +68,16 @@ void VRXMobileTurnPromptV3543::OnGui()
     const float fade = engine::Clamp01(t / FadeIn) * engine::Clamp01((ShownSeconds - t) / FadeOut);
     const Vec2 screen(float(engine::Screen::Width()), float(engine::Screen::Height()));
     const float s = std::min(screen.x / 1364, screen.y / 768);
-    const Vec2 corner = (screen - Vec2(1364, 768) * s) * 0.5f, face = corner + Vec2(614, 58) * s;
+    const ui::TopLeft place = VRXMobileLevel15ClassicStatusV357::FacePlace(MatchTurn::Player);
+    const Vec2 corner = (screen - Vec2(1364, 768) * s) * 0.5f;
+    const Vec2 face = corner + Vec2(place.x + place.w / 2, place.y + place.h / 2) * s;
     for (const auto& [offset, strength] : {std::pair{0.0f, 0.88f}, std::pair{0.46f, 0.53f}}) {
-        const float grown = engine::Repeat(0.5f * t + offset, 1), side = s * (131 + 57 * grown);
+        const float grown = engine::Repeat(0.5f * t + offset, 1), side = s * place.w * (1.13f + 0.49f * grown);
         gui::Draw({face.x - side / 2, face.y - side / 2, side, side}, Ring(), {0, 0, 1, 1},
                   {1, 1, 1, strength * fade * (1 - grown)});
     }
-    const Rect pill{face.x - 72 * s, corner.y + 127 * s, 144 * s, 43 * s};
+    const float beside = IsPhone() ? 0 : 115; // at a desk there are buttons below the face
+    const Rect pill{face.x + (beside - 72) * s, corner.y + (place.y + place.h + 11) * s, 144 * s, 43 * s};
     gui::Draw(pill, Pill(), {0, 0, 1, 1}, {1, 1, 1, fade});
     engine::TextStyle style;
     style.bestFitMin = 10;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/input/aim_swing.h"
+#include "GameRebuild/input/mouse_shot.h"
 #include "GameRebuild/input/shift_spin.h"
 #include "GameRebuild/match/match_types.h"
 
@@ -10,14 +11,14 @@ class ShotControls;
 // a finger that the system takes away never shoots.
 class ShotInput {
 public:
-    explicit ShotInput(GameRebuildBootstrap& match) : match(match), swing(match) {}
+    explicit ShotInput(GameRebuildBootstrap& match) : match(match), swing(match), mouse(match) {}
 
     void CreateShotControls();
     void HandleShotInput(); // on the local player's turn, when nothing else took the touch
     void ResetMobileControlGesturesV191();
     bool HasMobileControlGestureV191() const
     {
-        return aimFinger >= 0 || barFinger >= 0 || spinFinger >= 0 || wheelFinger >= 0;
+        return aimFinger >= 0 || barFinger >= 0 || spinFinger >= 0 || wheelFinger >= 0 || mouse.IsHeld();
     }
     bool IsBarHeld() const { return barFinger >= 0; }
     bool IsSpinHeld() const { return spinFinger >= 0 || originalSpinController.RequestActive(); }
@@ -51,6 +52,7 @@ private:
 
     GameRebuildBootstrap& match;
     AimSwing swing;
+    MouseShot mouse;
     Ref<ShotControls> controls;
     SourceSpinControllerV237 originalSpinController;
     int aimFinger = -1, barFinger = -1, spinFinger = -1, wheelFinger = -1;

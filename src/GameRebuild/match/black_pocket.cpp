@@ -100,7 +100,7 @@ bool BlackPocket::IsLevel12BlackPocketSelectionBlockingPlayerAimV170() const
 // A finger is wide: the nearest arrow within reach is meant.
 int BlackPocket::ArrowAt(Vec2 screen) const
 {
-    const float pixelsPerUnit = float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight);
+    const float pixelsPerUnit = match.gameCamera->PixelRect().h / (2 * match.gameCamera->halfHeight);
     float best = std::max({0.045f * float(engine::Screen::Height()), 22.0f, ArrowHeight * 0.72f * pixelsPerUnit});
     int nearest = -1;
     for (int pocket = 0; pocket < 6; ++pocket) {
@@ -193,7 +193,7 @@ void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height, fl
     const float away = table->HoleRadius[size_t(pocket)] + Gap + tip + bob;
     Vec2 at = hole + inward * (pocket == UpperMiddle ? away : -away);
 
-    const float inset = tip * float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight) + 3;
+    const float inset = tip * match.gameCamera->PixelRect().h / (2 * match.gameCamera->halfHeight) + 3;
     const Rect safe = engine::Screen::SafeArea();
     Vec3 screen = match.gameCamera->WorldToScreen(Vec3(at, 0));
     screen.x = std::clamp(screen.x, safe.x + inset, safe.Right() - inset);

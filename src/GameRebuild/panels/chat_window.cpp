@@ -3,11 +3,12 @@
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/chat_look.h"
+#include "GameRebuild/panels/chat_places.h"
 #include "GameRebuild/panels/match_chat.h"
-#include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/results/match_result.h"
 #include "Localization/arabic_shaping.h"
 #include "Localization/language_selector.h"
+#include "app/doors.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -24,6 +25,7 @@ using engine::Assets;
 using engine::Input;
 using engine::TouchKeyboard;
 using Language = VantrelGlobalLanguageSelectorV172;
+using namespace chat_places;
 
 namespace {
 
@@ -33,16 +35,8 @@ const std::string Art = "OriginalSourceUtility/DonorChatV1063/", Classic = "VRXM
 constexpr Color Ink = Color::Hex(0xf2f5f8), OwnGround = Color::Hex(0x1d3a66), OpponentGround = Color::Hex(0x33383f),
                 Track = Color::Hex(0x22262c), Thumb = Color::Hex(0x9aa7b8), Gold = Color::Hex(0xecc46c);
 
-// Everything is drawn in units of the match's page. The panel stands on the
-// right edge, under the buttons.
-constexpr Rect Toggle{-133, 143, 84, 82}, Mute{-230, 143, 84, 82};
-constexpr float ButtonInset = 37, PanelInset = 10;
-constexpr float Left = -474, Width = 460, Top = 236, Bottom = 1068, Header = 58, ClosedTop = 928;
-constexpr float TextTop = 996, TextHeight = 58, QuickTop = 644, QuickTitle = 604, Gap = 10;
-constexpr Vec2 QuickSize{213, 62}, QuickPitch{221, 70};
-constexpr float BarWidth = 30, ArrowStep = 60, LineGap = 6, Letters = 26;
+constexpr float ArrowStep = 60, LineGap = 6, Letters = 26;
 constexpr float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f, HalfSpeedSeconds = 0.15f;
-constexpr float BubbleTop = 138, NameFromMiddle = 545;
 
 const kit::Look Ground{18, {{0, Color::Hex(0x20242a)}, {1, Color::Hex(0x101216)}}, Gold, 3};
 const kit::Look Head{16, {{0, Color::Hex(0x4a515d)}, {1, Color::Hex(0x2d323b)}}};
@@ -50,22 +44,6 @@ const kit::Look Key{9, {{0, Color::Hex(0x3f4650)}, {1, Color::Hex(0x2a2f37)}}, C
 const kit::Look Blue{10, {{0, Color::Hex(0x4a94ea)}, {1, Color::Hex(0x1b5bb5)}}, Color::Hex(0x7db5f5), 1.5f};
 const kit::Look Green{10, {{0, Color::Hex(0x58b62f)}, {1, Color::Hex(0x2a7a12)}}, Color::Hex(0x8ade62), 1.5f};
 const kit::Look Field{10, {{0, Color::Hex(0xe4eaf2)}, {1, Color::Hex(0xffffff)}}, Color::Hex(0x8a97a8), 1.5f};
-
-Rect At(const Rect& place, float inset)
-{
-    const MatchPage page;
-    const Rect r = page.Place(place, inset);
-    return {r.x / page.scale, r.y / page.scale, place.w, place.h};
-}
-// In the panel, from its left edge; the height counts from the page's top.
-Rect InPanel(float x, float y, float w, float h) { return At({Left + x, y, w, h}, PanelInset); }
-Rect QuickKey(size_t i)
-{
-    return InPanel(13 + QuickPitch.x * float(i % 2), QuickTop + QuickPitch.y * float(i / 2), QuickSize.x, QuickSize.y);
-}
-Rect HiKey() { return InPanel(13, TextTop, 62, TextHeight); }
-Rect TextField() { return InPanel(83, TextTop, 290, TextHeight); }
-Rect SendKey() { return InPanel(381, TextTop, 66, TextHeight); }
 
 engine::TextStyle Style(float size, const Color& color = Ink, int column = 0)
 {
@@ -136,26 +114,19 @@ bool ChatWindow::IsShown() const
 bool ChatWindow::HasInput() const { return IsShown() && chat.IsOpen() && (historyOpen || typing); }
 void ChatWindow::CloseTransientPanels() { historyOpen = typing = false; }
 
+float ChatWindow::PanelTop() const { return historyOpen ? OpenTop() : ClosedTop(); }
 float ChatWindow::HistoryBottom() const { return quickOpen ? QuickTitle - 2 : TextTop - Gap; }
 
 void ChatWindow::OnGui()
 {
     gui::SetDepth(Depth);
     if (gui::Current() != gui::Event::Repaint || (!IsShown() && !ChatLook::isPreviewed)) return;
-    const float scale = MatchPage().scale;
-    gui::ScaleAround({scale, scale}, {0, 0});
+    gui::ScaleAround({Unit(), Unit()}, {0, 0});
     if (ChatLook::isPreviewed) return DrawBubbles("Good luck!", "Nice shot!");
-    const Rect toggle = At(Toggle, ButtonInset);
-    if (chat.IsOpen()) gui::Rounded(Inside(toggle, -3, -3), Gold, 18);
-    gui::Draw(toggle, Assets::Texture(Classic + "ChatMute"));
-    if (chat.Unread() > 0) {
-        const Rect badge{toggle.x + toggle.w - 28, toggle.y - 12, 40, 40};
-        gui::Rounded(badge, {0.89f, 0.12f, 0.15f}, 20);
-        gui::Label(badge, chat.Unread() >= 99 ? "99+" : std::to_string(chat.Unread()), Style(22));
-    }
+    if (IsPhone()) DrawToggle();
     if (chat.IsOpen()) {
         DrawBubbles(chat.own.message, chat.opponents.message);
-        DrawMuteButton(At(Mute, ButtonInset), chat.IsMuted());
+        DrawMuteButton(MuteKey(), chat.IsMuted());
     }
     if (slide <= 0) return;
     const engine::Mat4 before = gui::CurrentMatrix();
@@ -165,13 +136,22 @@ void ChatWindow::OnGui()
     gui::SetMatrix(before);
 }
 
+void ChatWindow::DrawToggle() const
+{
+    const Rect toggle = ToggleKey();
+    if (chat.IsOpen()) gui::Rounded(Inside(toggle, -3, -3), Gold, 18);
+    gui::Draw(toggle, Assets::Texture(Classic + "ChatMute"));
+    if (chat.Unread() <= 0) return;
+    const Rect badge{toggle.x + toggle.w - 28, toggle.y - 12, 40, 40};
+    gui::Rounded(badge, {0.89f, 0.12f, 0.15f}, 20);
+    gui::Label(badge, chat.Unread() >= 99 ? "99+" : std::to_string(chat.Unread()), Style(22));
+}
+
 void ChatWindow::DrawBubbles(const std::string& own, const std::string& opponents) const
 {
-    const MatchPage page;
     const ChatLook& look = ChatLook::Now();
-    const Vec2 table(page.width / 2 - page.ViewCenterX() * MatchPage::UnitsPerWorldUnit, BubbleTop);
-    if (!own.empty()) DrawBubble(own, table - Vec2(NameFromMiddle, 0) + look.own);
-    if (!opponents.empty()) DrawBubble(opponents, table + Vec2(NameFromMiddle, 0) + look.opponents);
+    if (!own.empty()) DrawBubble(own, BubbleOf(false) + look.own);
+    if (!opponents.empty()) DrawBubble(opponents, BubbleOf(true) + look.opponents);
 }
 
 // Under the name of who speaks, with a tip towards it.
@@ -193,8 +173,9 @@ void ChatWindow::DrawBubble(const std::string& text, Vec2 at) const
 
 void ChatWindow::DrawPanel()
 {
-    const float top = historyOpen ? Top : ClosedTop;
+    const float top = PanelTop();
     DrawPlate(InPanel(0, top, Width, Bottom - top), Ground);
+    if (!historyOpen && !IsPhone()) return DrawTextRow();
     const Rect head = InPanel(3, top + 3, Width - 6, Header - 3);
     DrawPlate(head, Head);
     DrawArrow({head.x + 20, head.y + 17, 22, 22}, historyOpen ? 90 : -90);
@@ -212,7 +193,7 @@ void ChatWindow::DrawPanel()
 void ChatWindow::DrawHistory()
 {
     constexpr float Margin = 12;
-    const Rect list = InPanel(10, Top + Header, Width - 20, HistoryBottom() - Top - Header);
+    const Rect list = InPanel(10, OpenTop() + Header, Width - 20, HistoryBottom() - OpenTop() - Header);
     const float wide = list.w - BarWidth - 8, widestText = wide - 2 * Margin - 24;
     engine::TextStyle style = Style(Letters * ChatLook::Now().letters, Ink, -1);
     style.richText = true;
@@ -291,24 +272,24 @@ void ChatWindow::DrawTextRow() const
 bool ChatWindow::HandlePointerPress(Vec2 screen)
 {
     if (!IsShown()) return false;
-    const Vec2 point = Vec2(screen.x, float(engine::Screen::Height()) - screen.y) / MatchPage().scale;
+    const Vec2 point = Vec2(screen.x, float(engine::Screen::Height()) - screen.y) / Unit();
     const auto hits = [&](const Rect& place) { return place.Contains(point); };
-    const float top = historyOpen ? Top : ClosedTop;
+    const float top = PanelTop();
     const auto& messages = PoolDonorChatV1063::QuickMessages();
-    if (hits(At(Toggle, ButtonInset))) {
+    if (IsPhone() && hits(ToggleKey())) {
         chat.SetOpen(!chat.IsOpen());
         historyOpen = chat.IsOpen();
         typing = false;
         scrolled = speed = 0;
     } else if (!chat.IsOpen()) {
         return false;
-    } else if (hits(At(Mute, ButtonInset))) {
+    } else if (hits(MuteKey())) {
         chat.SetMuted(!chat.IsMuted());
     } else if (!hits(InPanel(0, top, Width, Bottom - top))) {
         const bool hadInput = HasInput();
         CloseTransientPanels(); // the first touch beside it only does that
         return hadInput;
-    } else if (hits(InPanel(0, top, Width, Header))) {
+    } else if ((historyOpen || IsPhone()) && hits(InPanel(0, top, Width, Header))) {
         historyOpen = !historyOpen;
     } else if (hits(SendKey())) {
         Send();
@@ -320,9 +301,9 @@ bool ChatWindow::HandlePointerPress(Vec2 screen)
         keyboardOpened = TouchKeyboard::IsSupported();
         if (keyboardOpened) TouchKeyboard::Open({.text = input, .limit = int(LongestInput)});
         return true;
-    } else if (historyOpen && hits(InPanel(0, Top, Width, HistoryBottom() - Top))) {
-        const bool onBar = hits(InPanel(Width - 10 - BarWidth, Top, BarWidth + 10, HistoryBottom() - Top));
-        const float middle = (Top + Header + HistoryBottom()) / 2;
+    } else if (historyOpen && hits(InPanel(0, top, Width, HistoryBottom() - top))) {
+        const bool onBar = hits(InPanel(Width - 10 - BarWidth, top, BarWidth + 10, HistoryBottom() - top));
+        const float middle = (top + Header + HistoryBottom()) / 2;
         speed = 0;
         if (onBar)
             scrolled = std::clamp(scrolled + (point.y < InPanel(0, middle, 0, 0).y ? 1 : -1) * ArrowStep, 0.0f, hidden);
@@ -343,7 +324,7 @@ void ChatWindow::ScrollHistory()
     const float step = engine::Time::UnscaledDelta();
     const engine::Touch* touch = scrollFinger < 0 ? nullptr : Input::FindTouch(scrollFinger);
     if (touch) {
-        const float moved = touch->delta.y / MatchPage().scale; // up: towards newer lines
+        const float moved = touch->delta.y / Unit(); // up: towards newer lines
         scrolled -= moved;
         if (step > 0) speed = engine::Lerp(speed, -moved / step, 0.4f);
         if (touch->phase == engine::TouchPhase::Ended || touch->phase == engine::TouchPhase::Cancelled)
@@ -361,7 +342,18 @@ void ChatWindow::Send()
 {
     if (!chat.TrySendLocalMessage(input)) return;
     input.clear();
+    typing = typing && IsPhone(); // at a desk the next Enter leads back
     if (TouchKeyboard::State() == TouchKeyboard::Status::Visible) TouchKeyboard::SetText("");
+}
+
+// At a desk the line stands ready, and Enter leads into it.
+void ChatWindow::BeginByKey()
+{
+    if (!chat.IsOpen()) {
+        chat.SetOpen(true);
+        historyOpen = false;
+    }
+    if (!typing && IsShown() && !Input::SomebodyTypes() && Input::WentDown(engine::Key::Enter)) typing = true;
 }
 
 void ChatWindow::Update()
@@ -370,6 +362,7 @@ void ChatWindow::Update()
     const float step = engine::Time::UnscaledDelta();
     slide = !isShown ? 0 : engine::Clamp01(slide + (chat.IsOpen() ? step / SlideInSeconds : -step / SlideOutSeconds));
     if (!isShown) CloseTransientPanels();
+    if (!IsPhone()) BeginByKey();
     ScrollHistory();
     const bool hasKeyboard = TouchKeyboard::IsSupported() && TouchKeyboard::State() == TouchKeyboard::Status::Visible;
     if (!typing && std::exchange(keyboardOpened, false) && hasKeyboard) TouchKeyboard::Close();

@@ -21,7 +21,9 @@ public:
 private:
     bool IsShown() const;
     void CloseTransientPanels();
+    float PanelTop() const;
     float HistoryBottom() const;
+    void DrawToggle() const;
     void DrawBubbles(const std::string& own, const std::string& opponents) const;
     void DrawBubble(const std::string& text, Vec2 at) const;
     void DrawPanel();
@@ -29,6 +31,7 @@ private:
     void DrawQuickMessages() const;
     void DrawTextRow() const;
     void ScrollHistory();
+    void BeginByKey();
     void Type();
     void Send();
 

@@ -5,6 +5,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/results/match_result.h"
+#include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/ui/appear.h"
@@ -25,6 +26,8 @@ constexpr Color Gold = Color::Hex(0xf3c763), Ink = Color::Hex(0x2b1c02);
 constexpr Vec2 PageSize{1965, 1080};
 constexpr Rect FirstButton{86, 143, 84, 82};
 constexpr float ButtonStep = 104, Inset = 62;
+constexpr Rect DeskButton{158, 78, 50, 48}; // there they stand one below the other
+constexpr float DeskStep = 54;
 constexpr size_t Columns = 8;
 constexpr Vec2 CardSize{169, 143}, Pitch{195, 156}, BuySize{111, 109};
 constexpr float Header = 140, LeastWidth = 720, SideMargin = 28, Foot = 91, MostHeight = 920, BothStrips = 450,
@@ -87,11 +90,15 @@ void VantrelSkinsHudV22::AddShelf(Shelf shelf)
 void VantrelSkinsHudV22::PlaceButtons()
 {
     const MatchPage page;
+    const float unit = buttonScreen->Get<ui::Canvas>()->ScaleFactor();
     for (size_t i = 0; i < shelves.size(); ++i) {
+        const float step = float(shelves[i].place);
         Rect place = FirstButton;
-        place.x += ButtonStep * float(shelves[i].place);
-        const Rect at = page.Place(place, Inset);
-        ui::Put(*buttons[i], ui::TopLeft{at.x / page.scale, at.y / page.scale, place.w, place.h});
+        place.x += ButtonStep * step;
+        const Rect at =
+            IsPhone() ? page.Place(place, Inset)
+                      : MatchPage::AtDesk({DeskButton.x, DeskButton.y + DeskStep * step, DeskButton.w, DeskButton.h});
+        ui::Put(*buttons[i], ui::TopLeft{at.x / unit, at.y / unit, at.w / unit, at.h / unit});
     }
 }
 

@@ -11,6 +11,7 @@
 #include "GameRebuild/physics/table_picture.h"
 #include "GameRebuild/presentation/ball_visual.h"
 #include "GameRebuild/presentation/match_page.h"
+#include "app/doors.h"
 #include "engine/data/text.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -24,6 +25,7 @@ namespace {
 
 constexpr int BackgroundOrder = -30000, ClothOrder = -10, FrameOrder = 11;
 constexpr VRXMobileCameraLivePoseV354::SavedPose UsualCamera;
+constexpr float LowerAtDesk = 0.136f;               // its head line takes less room above the table
 constexpr Vec2 BackgroundSize{13.4059f, 6.032662f}; // fills a 20:9 phone
 
 std::string PairPath(int level, const std::string& kind)
@@ -121,14 +123,17 @@ void MatchScene::UpdateCameraFraming()
 {
     engine::Camera& camera = *match.gameCamera;
     const MatchPage page;
-    Vec2 middle(page.ViewCenterX() + (cameraPose.x - UsualCamera.x), cameraPose.y);
+    Vec2 middle(page.ViewCenterX() + (cameraPose.x - UsualCamera.x), cameraPose.y - (IsPhone() ? 0 : LowerAtDesk));
     // A larger table is seen from farther away, so that it fills the screen as all others do.
     const Vec2 times = tablePose.TimesUsual();
     const float farther = CaromTable::Open() ? times.x / CaromShare : std::max(times.x, times.y);
     if (farther != 1) middle = tablePose.position + (middle - tablePose.position) * farther;
     zoom = farther * cameraPose.size / UsualCamera.size;
-    camera.halfHeight = float(engine::Screen::Height()) / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
+    camera.halfHeight = page.game.h / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
     middle.y += camera.halfHeight * ClickToContinueOverlayView::ViewShift();
+    const float width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
+    camera.viewport = {page.game.x / width, 1 - (page.game.y + page.game.h) / height, page.game.w / width,
+                       page.game.h / height};
     camera.Pose().SetPosition({middle.x, middle.y, -10});
     if (!background || !background->sprite) return;
     // The backdrop covers the whole view and keeps its shape.

@@ -7,7 +7,7 @@
 // Between the table's world and the pixels of the game's screen, from the lower left.
 inline float PixelsPerUnit(const GameRebuildBootstrap& match)
 {
-    return float(engine::Screen::Height()) / (2 * match.gameCamera->halfHeight);
+    return match.gameCamera->PixelRect().h / (2 * match.gameCamera->halfHeight);
 }
 inline engine::Vec2 OnScreen(const GameRebuildBootstrap& match, engine::Vec2 world)
 {

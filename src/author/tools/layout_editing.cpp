@@ -37,7 +37,7 @@ Vec2 LayoutEditing::InUnitsOf(const Object& object, Vec2 pixels)
 {
     Vec3 way(pixels, 0);
     const auto camera = engine::Camera::Main();
-    if (!object.transform.IsRect() && camera) way *= 2 * camera->halfHeight / float(engine::Screen::Height());
+    if (!object.transform.IsRect() && camera) way *= 2 * camera->halfHeight / camera->PixelRect().h;
     const auto parent = object.Parent();
     if (!parent) return Vec2(way);
     return Vec2(parent->transform.PointToLocal(way) - parent->transform.PointToLocal({0, 0, 0}));

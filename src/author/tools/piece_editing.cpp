@@ -184,7 +184,7 @@ void PieceEditing::AddCopy(const LayoutElement& element)
     LocalPose pose;
     pose.position =
         Vec3(Vec2(camera->ScreenToWorld(Vec3(box.Center(), -camera->Pose().Position().z))), 0) + BesideOriginal;
-    const float unit = 2 * camera->halfHeight / float(engine::Screen::Height());
+    const float unit = 2 * camera->halfHeight / camera->PixelRect().h;
     const Vec2 size = (*shown)->Size();
     pose.scale = {box.w * unit / size.x, box.h * unit / size.y, 1};
     AddPicture(path, pose);

@@ -63,16 +63,7 @@ void VRXAvatarHoverInfoDriverV1::OnDestroy()
 
 std::optional<Rect> VRXAvatarHoverInfoDriverV1::FaceOnScreen(MatchTurn side) const
 {
-    // The strip of a desk, or the row of a phone, whichever is seen.
-    const auto& face = match.hud.avatar[side];
-    if (face && face->WasVisible()) {
-        const engine::Bounds bounds = face->Bounds();
-        const Vec3 low = match.gameCamera->WorldToScreen(bounds.Min()),
-                   high = match.gameCamera->WorldToScreen(bounds.Max());
-        return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
-    }
-    const auto row =
-        engine::FindObject(side == MatchTurn::Player ? "Player 1 dynamic avatar" : "Player 2 dynamic avatar");
+    const auto row = engine::FindObject(side == MatchTurn::Player ? "DESK PLAYER FACE" : "DESK OPPONENT FACE");
     if (!row) return {};
     return ui::ScreenBox(*row);
 }

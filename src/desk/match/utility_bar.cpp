@@ -3,6 +3,7 @@
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/settings_panel.h"
+#include "GameRebuild/presentation/match_page.h"
 #include "app/prefs.h"
 #include "desk/match/settings_page.h"
 #include "engine/graphics/screen.h"
@@ -75,6 +76,7 @@ void DeskUtilityBar::Awake()
 
 void DeskUtilityBar::Update()
 {
+    ui::Put(*bar, ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, MatchPage::scrolled}, {1920, 1080}});
     bar->SetActive(!match.framePass.IsExclusiveGameplayUiOpen() ||
                    match.originalSourceGameUtilityPanel->IsSettingsOpen());
     if (!IsEditing) return;

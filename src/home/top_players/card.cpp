@@ -10,7 +10,7 @@ using Panel = VantrelGlobalTopPlayersDonorV114;
 
 namespace {
 
-constexpr float Width = 170, Height = 292, Scale = 1.1504f;
+constexpr float Width = 170, Height = 292, Scale = 1.1504f, SizeOfSix = 0.84f;
 const std::string Art = "vantrelglobal/Texture2D/";
 
 // Middles from the card's upper left corner, y down.
@@ -43,7 +43,7 @@ void Panel::AddCard(const LeaderboardRowV86& row, int rank, float x)
     const auto card =
         ui::Build(cardsRoot, {"VRX RANK CARD V2 " + std::to_string(rank), ui::Picture{Art + "VRXTop Card"},
                               ui::TopLeft{x - ClipLeft, Top, Width, Height}});
-    card->transform.SetLocalScale(Scale);
+    card->transform.SetLocalScale(cardsAPage == 6 ? Scale * SizeOfSix : Scale);
 
     const auto made = ui::Build(
         card, {{"VRX NAME V2", ui::Label{isMe ? "You" : row.displayName, 15, ui::Bold}, At(85, 21, 156, 30)},

@@ -22,7 +22,7 @@ using Panel = VantrelGlobalTopPlayersDonorV114;
 namespace {
 
 constexpr float Width = 1250, Height = 445.3f, PageTurn = 1090, SlideSeconds = 0.3f, ChoicesFoot = 23;
-constexpr int CardsAPage = 5;
+constexpr float FirstOfFive = 83.2f, StepOfFive = 222, FirstOfSix = 78, StepOfSix = 186;
 constexpr Color Chosen = Color::Hex(0xdce6ef), Other = Color::Hex(0x5b80bd);
 constexpr const char* Tabs[] = {"Friends", "Country", "World"};
 constexpr const char* Results[] = {"Current", "Previous"};
@@ -111,6 +111,11 @@ void Panel::BuildPages()
     nextArrow = arrow("VRX NEXT PAGE V2", 1212, 1);
 }
 
+void Panel::ShowCardsAPage(int count)
+{
+    if (std::exchange(cardsAPage, count) != count) RefreshCards();
+}
+
 void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
 {
     if (newTab == tab && newPeriod == period && previous == showsPrevious) return;
@@ -155,18 +160,19 @@ void Panel::RefreshCards()
 {
     const auto rows = ranking::Shown(PoolOnlineRuntime::Ensure()->Rows(period, showsPrevious), tab);
     const int count = int(rows.size());
-    page = std::clamp(page, 0, std::max((count - 1) / CardsAPage, 0));
+    page = std::clamp(page, 0, std::max((count - 1) / cardsAPage, 0));
     for (const auto& old : cardsRoot->Children()) engine::Destroy(old);
     cards.clear();
     nearby.clear();
-    const int first = page * CardsAPage;
-    for (int i = first; i < std::min(first + 2 * CardsAPage, count); ++i) {
+    const int first = page * cardsAPage;
+    const float left = cardsAPage == 6 ? FirstOfSix : FirstOfFive, step = cardsAPage == 6 ? StepOfSix : StepOfFive;
+    for (int i = first; i < std::min(first + 2 * cardsAPage, count); ++i) {
         const auto& row = rows[size_t(i)];
-        if (i < first + CardsAPage) AddCard(row, i + 1, 83.2f + 222 * float(i - first));
+        if (i < first + cardsAPage) AddCard(row, i + 1, left + step * float(i - first));
         if (!ranking::IsMe(row)) nearby.push_back(row.userId);
     }
     previousArrow->SetActive(page > 0);
-    nextArrow->SetActive(first + CardsAPage < count);
+    nextArrow->SetActive(first + cardsAPage < count);
     RefreshFaces();
 }
 

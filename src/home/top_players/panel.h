@@ -7,13 +7,14 @@
 #include <string>
 #include <vector>
 
-// The best players of a day, a week or of all time, five cards a page. It asks for fresh lists by itself while it is
-// seen, and fills the width of its object.
+// The best players of a day, a week or of all time, five or six cards a page. It asks for fresh lists by itself while
+// it is seen, and fills the width of its object.
 class VantrelGlobalTopPlayersDonorV114 final : public engine::Component {
 public:
     void Awake() override;
     void Update() override;
 
+    void ShowCardsAPage(int count); // 5 or 6
     void Select(ranking::Tab tab, const std::string& period, bool previous);
 
 private:
@@ -32,7 +33,7 @@ private:
     ranking::Tab tab = ranking::Tab::World;
     std::string period = "alltime";
     bool showsPrevious = false;
-    int page = 0;
+    int page = 0, cardsAPage = 5;
 
     engine::Ref<engine::Object> root, cardsRoot, previousArrow, nextArrow;
     std::array<engine::Ref<ui::Image>, 3> tabs;

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <cstddef>
+
+// Where the chat's pieces stand. On a phone the panel is on the right edge, under the buttons. At a desk only the line
+// to write in is always there, at the frame's lower left, and the panel grows up from it.
+//
+// All is in units of the match's page, and heights in the panel count from the page's top.
+namespace chat_places {
+
+using engine::Rect;
+
+constexpr float Width = 460, Bottom = 1068, Header = 58, TextTop = 996, Gap = 10, QuickTop = 644, QuickTitle = 604;
+constexpr float BarWidth = 30;
+
+float Unit(); // pixels to one
+float OpenTop();
+float ClosedTop();
+Rect InPanel(float x, float y, float w, float h); // from its left edge
+Rect ToggleKey();                                 // a phone's
+Rect MuteKey();
+Rect QuickKey(size_t i);
+Rect HiKey();
+Rect TextField();
+Rect SendKey();
+engine::Vec2 BubbleOf(bool isOpponent); // the middle of its upper edge, under the name
+
+} // namespace chat_places

@@ -1,0 +1,203 @@
+#include "desk/match/head_line.h"
+
+#include "GameRebuild/hud/hud_art.h"
+#include "GameRebuild/hud/hud_build.h"
+#include "GameRebuild/hud/hud_upkeep.h"
+#include "GameRebuild/match/eight_ball.h"
+#include "GameRebuild/match/frame_pass.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/turn_clock.h"
+#include "GameRebuild/online/carom_table.h"
+#include "GameRebuild/panels/exit_popup.h"
+#include "GameRebuild/presentation/ball_trays.h"
+#include "GameRebuild/results/match_summary.h"
+#include "GameRebuild/results/player_card.h"
+#include "GameRebuild/results/player_card_data.h"
+#include "GameRebuild/rules/levels.h"
+#include "avatars/avatar_view.h"
+#include "avatars/flags.h"
+#include "engine/core/time.h"
+#include "engine/storage/assets.h"
+#include "kit/button.h"
+#include "kit/plate.h"
+
+#include <algorithm>
+#include <cstdio>
+
+using engine::Assets;
+
+namespace {
+
+struct Places {
+    ui::TopLeft face, bar, star, flag, tray, clock;
+    engine::Anchor nameSide;
+    float nameLeft, nameRight; // what the bar keeps free for star and flag
+};
+constexpr PerSide<Places> Layout{{{222, 24, 94, 94},
+                                  {326, 26, 322, 44},
+                                  {329, 25, 46, 46},
+                                  {604, 36, 36, 25},
+                                  {326, 80, 276, 38},
+                                  {658, 26, 92, 44},
+                                  engine::Anchor::MiddleLeft,
+                                  56,
+                                  52},
+                                 {{1604, 24, 94, 94},
+                                  {1272, 26, 322, 44},
+                                  {1545, 25, 46, 46},
+                                  {1280, 36, 36, 25},
+                                  {1318, 80, 276, 38},
+                                  {1170, 26, 92, 44},
+                                  engine::Anchor::MiddleRight,
+                                  52,
+                                  56}};
+constexpr float BallSize = 28, BallStep = 33, LastSeconds = 10;
+constexpr float LookAgainSeconds = 0.5f;
+
+const kit::Look Lit{12, {{0, Color::Hex(0x4f95ea)}, {1, Color::Hex(0x1c4f9f)}}, Color::Hex(0xe2bd68), 2},
+    Resting{12, {{0, Color::Hex(0x3a414c)}, {1, Color::Hex(0x1b1f26)}}, Color::Hex(0x5a626e), 1.5f},
+    Glass{18, {{0, Color::Hex(0x0b0d11)}, {1, Color::Hex(0x1c2027)}}, Color::Hex(0xc9a24a), 2},
+    Board{10, {{0, Color::Hex(0x20252d)}, {1, Color::Hex(0x0e1116)}}, Color::Hex(0xc9a24a), 2},
+    Frame{14, {{0, Color::Hex(0xf4f7fb)}, {1, Color::Hex(0xb9c4d4)}}, Color::Hex(0x10141a), 1};
+constexpr Color Ground = Color::Hex(0x234a86);
+constexpr Color Orange = Color::Hex(0xf9a13a), Blue = Color::Hex(0x8fc0ff), Warning = Color::Hex(0xff6a40);
+
+Ref<Object> Plated(const Ref<Object>& parent, const char* name, const ui::TopLeft& place, const kit::Look& look)
+{
+    const auto object = ui::Build(parent, {name, ui::Box{}, place});
+    kit::Dress(*object, look);
+    return object;
+}
+
+} // namespace
+
+void DeskHeadLine::Awake()
+{
+    BuildSide(MatchTurn::Player);
+    BuildSide(MatchTurn::Opponent);
+    BuildMiddle();
+}
+
+void DeskHeadLine::BuildSide(MatchTurn turn)
+{
+    const Places& at = Layout[turn];
+    Side& side = sides[turn];
+    const auto press = [](const Ref<Object>& object, std::function<void()> open) {
+        object->Get<ui::Image>()->isTarget = true;
+        object->Add<ui::Button>()->OnClick(std::move(open));
+        kit::AddClickSound(*object);
+    };
+    const auto frame = Plated(page, "FACE FRAME", at.face, Frame);
+    press(frame, [this] {
+        if (!match.framePass.IsExclusiveGameplayUiOpen()) match.summary.OpenMatchStatisticsPopup();
+    });
+    ui::Build(frame, {"GROUND", ui::Box{Ground}, ui::Fill{4, 4, 4, 4}});
+    const auto face = ui::Build(frame, {turn == MatchTurn::Player ? "DESK PLAYER FACE" : "DESK OPPONENT FACE",
+                                        ui::Box{Ground}, ui::Fill{4, 4, 4, 4}});
+    side.face = face->Get<ui::Image>();
+    if (turn == MatchTurn::Player || match.LocalFriendTwoPlayerActiveV128())
+        PoolAvatarHudView::TryAttach(face);
+    else
+        PoolAvatarHudView::TryAttachOpponent(face);
+
+    side.bar = Plated(page, "NAME BAR", at.bar, Lit);
+    press(side.bar, [this, turn] {
+        if (!match.framePass.IsExclusiveGameplayUiOpen()) match.playerCard->OpenMatchProfileModal(turn);
+    });
+    const auto made = ui::Build(page, {{"STAR", ui::Picture{"vantrelglobal/Texture2D/Level Start", {}, true}, at.star},
+                                       {"FLAG", ui::Box{}, at.flag},
+                                       {"TIME", ui::Empty{}, at.clock}});
+    side.level = ui::Build(made[0], {"LEVEL", ui::Label{"", 17, ui::Bold, Color::Hex(0x3b2500)}, ui::Fill{0, -2, 0, 2}})
+                     ->Get<ui::Text>();
+    side.flag = made[1]->Get<ui::Image>();
+    side.name = ui::Build(side.bar, {"NAME", ui::Label{"", 23, ui::Bold, {}, at.nameSide, {}, 12},
+                                     ui::Fill{at.nameLeft, 0, at.nameRight, 0}})
+                    ->Get<ui::Text>();
+    side.name->foreign = side.name->keepsSide = true;
+
+    side.clock = made[2];
+    const auto clock = Plated(side.clock, "CLOCK", {0, 0, at.clock.w, at.clock.h}, Board);
+    side.time = ui::Build(clock, {"SECONDS", ui::Label{"", 24, ui::Bold}, ui::Fill{0, 6, 0, 0}})->Get<ui::Text>();
+    side.clockLine =
+        ui::Build(clock, {"LEFT", ui::Box{}, ui::TopLeft{10, at.clock.h - 10, at.clock.w - 20, 4}})->Get<ui::Image>();
+    side.clockLine->sprite = engine::Sprite::White();
+    side.clockLine->type = ui::Image::Type::Filled;
+    side.clockLine->fill = ui::Image::Fill::Horizontal;
+
+    hasTrays = !match.IsSnookerMode() && !CaromTable::Open(); // points count there
+    if (!hasTrays) return;
+    const auto tray = Plated(page, "TRAY", at.tray, Glass);
+    for (int i = 0; i < TrayPlaces; ++i) {
+        const float middle = 22 + BallStep * float(i), x = turn == MatchTurn::Player ? middle : at.tray.w - middle;
+        side.tray[size_t(i)] =
+            ui::Build(tray, {"PLACE", ui::Picture{}, ui::Centre{x - at.tray.w / 2, 0, BallSize, BallSize}})
+                ->Get<ui::Image>();
+    }
+}
+
+void DeskHeadLine::BuildMiddle()
+{
+    const auto board = Plated(page, "SCORE", {850, 26, 220, 44}, Board);
+    score = ui::Build(board, {"BALLS", ui::Label{"", 28, ui::Bold}, ui::Fill{40, 0, 40, 0}})->Get<ui::Text>();
+    const auto text = [](const char* name) {
+        const auto object = engine::FindObject(name);
+        const auto figure = object ? object->Get<engine::WorldText>() : Ref<engine::WorldText>{};
+        return figure ? figure->Text() : std::string("0");
+    };
+    const std::string pictures = "vantrelglobal/Texture2D/";
+    const auto left = engine::Anchor::MiddleLeft;
+    ui::Build(
+        page,
+        {{"PRIZE W", ui::Picture{pictures + "Winning symbol", {}, true}, ui::TopLeft{862, 84, 30, 30}},
+         {"PRIZE WINNERS", ui::Label{text("Winner Count"), 23, ui::Bold, Orange, left}, ui::TopLeft{898, 80, 70, 38}},
+         {"PRIZE C", ui::Picture{pictures + "Coins Symbol", {}, true}, ui::TopLeft{968, 84, 30, 30}},
+         {"PRIZE COINS", ui::Label{text("Coin Count"), 23, ui::Bold, Blue, left}, ui::TopLeft{1004, 80, 80, 38}}});
+    ui::Build(page, {"DESK LEAVE MATCH", kit::Cross([this] {
+                         if (!match.framePass.IsExclusiveGameplayUiOpen()) match.exitMatchPopupController->OpenPopup();
+                     }),
+                     ui::TopLeft{1714, 25, 46, 46}});
+}
+
+void DeskHeadLine::RefreshTray(MatchTurn turn)
+{
+    const auto& numbers = match.trays.pocketedBallNumbers[turn];
+    for (size_t i = 0; i < TrayPlaces; ++i) {
+        ui::Image& place = *sides[turn].tray[i];
+        place.SetEnabled(i < numbers.size());
+        if (!place.Enabled()) continue;
+        char path[64];
+        const bool isRed = EightBall::GetLevel12BallGroup(numbers[i]) == Level12ColorGroup::Red;
+        std::snprintf(path, sizeof path, "VRXMobileClassicStatusV357/Ball_%02d", numbers[i]);
+        place.sprite = Assets::Sprite(!match.Rules().plainBalls ? path
+                                      : isRed                   ? "VRXMobileClassicStatusV357/redScoreCircle"
+                                                                : "VRXMobileClassicStatusV357/goldScoreCircle");
+    }
+}
+
+void DeskHeadLine::RefreshSide(MatchTurn turn)
+{
+    Side& side = sides[turn];
+    const bool isLit = match.currentTurn == turn;
+    if (std::exchange(side.isLit, isLit) != isLit) kit::Dress(*side.bar, isLit ? Lit : Resting);
+    side.name->SetValue(match.displayName[turn]);
+    side.level->SetValue(std::to_string(match.accountLevel[turn]));
+    side.clock->SetActive(isLit);
+    const float left = match.clock.turnTimeRemaining;
+    side.time->SetValue(HudUpkeep::FormatTurnTime(left));
+    side.clockLine->fillAmount = engine::Clamp01(left / match.clock.CurrentTurnDurationSeconds());
+    side.clockLine->color = left <= LastSeconds ? Warning : engine::White;
+    if (hasTrays) RefreshTray(turn);
+}
+
+void DeskHeadLine::LateUpdate()
+{
+    RefreshSide(MatchTurn::Player);
+    RefreshSide(MatchTurn::Opponent);
+    score->SetValue(match.hud.scoreText.player->Text() + "  -  " + match.hud.scoreText.opponent->Text());
+    if (engine::Time::Unscaled() < nextLook) return;
+    nextLook = engine::Time::Unscaled() + LookAgainSeconds;
+    for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent}) {
+        const std::string country = BuildMatchProfileData(match, turn).country;
+        if (std::exchange(sides[turn].country, country) != country) ZQOriginalFlags::Show(*sides[turn].flag, country);
+    }
+}

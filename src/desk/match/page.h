@@ -1,0 +1,36 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "engine/ui/build.h"
+
+#include <array>
+
+class VantrelGlobalTopPlayersDonorV114;
+
+// The match at a desk: one page that scrolls. The game stands in a frame on the home's ground, and below it are the
+// best players. Whatever stands in the frame hangs on `page`, whose places are those of a window of 1920 x 1080.
+class DeskMatchPage final : public engine::Component {
+public:
+    static constexpr int Order = -500; // who places something finds the page where it is in this frame
+
+    static inline bool showsSixPlayers = false; // in place of five; authors look at it
+
+    explicit DeskMatchPage(GameRebuildBootstrap& match) : match(match) {}
+    void Awake() override;
+    void Update() override;
+    void OnDestroy() override;
+
+    Ref<Object> Page() const { return page; }
+
+private:
+    void BuildGround();
+    void PlaceGround();
+    void Scroll();
+
+    GameRebuildBootstrap& match;
+    Ref<Object> ground, screen, page;
+    Ref<VantrelGlobalTopPlayersDonorV114> players;
+    std::array<Ref<ui::RawImage>, 4> sides; // of the frame, out to the window's edges
+    std::array<Ref<Object>, 4> lines;
+    float wanted = 0, speed = 0; // where the page goes, and how fast
+};

@@ -1,0 +1,107 @@
+#include "desk/match/shot_gauge.h"
+
+#include "GameRebuild/cues/cue_ratings.h"
+#include "GameRebuild/input/shot_input.h"
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/prototype_ball.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/shapes.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int OverTableOrder = 90; // under the page's ground and all panels
+constexpr Vec2 Middle{960, 968};
+constexpr float Inner = 44, Outer = 59, BallSize = 82, PointSize = 13, Reach = 0.42f; // of the ball's width
+constexpr int Steps = 60;
+constexpr Color Rest{0.05f, 0.06f, 0.08f, 0.85f}, Rim = Color::Hex(0xc9a24a), Dot = Color::Hex(0xd21c1c);
+
+// Green over yellow to red, as the stroke gets harder.
+Color ColorAt(float share)
+{
+    const Color green = Color::Hex(0x3fb54a), yellow = Color::Hex(0xf2d02c), red = Color::Hex(0xf0431c);
+    return share < 0.5f ? engine::Lerp(green, yellow, 2 * share) : engine::Lerp(yellow, red, 2 * share - 1);
+}
+
+void MakeRound(ui::Image& point)
+{
+    static const auto disc = engine::RoundedGradient(64, 64, 32, Dot, Dot);
+    point.sprite = disc;
+    point.color = engine::White;
+}
+
+} // namespace
+
+void DeskShotGauge::Awake()
+{
+    root = ui::Build(page, {"SHOT GAUGE", ui::Empty{}, ui::TopLeft{Middle.x - 200, Middle.y - 60, 400, 120}});
+    const auto made = ui::Build(
+        root,
+        {{"POWER ARC", ui::Empty{}, ui::Centre{0, 0, 0, 0}},
+         {"SPIN BALL", ui::Picture{"vantrelglobal/Texture2D/Spin", {}, true}, ui::Centre{0, 0, BallSize, BallSize}},
+         {"POWER", ui::Label{"", 25, ui::Bold, Color::Hex(0xf5dc7a), engine::Anchor::MiddleLeft},
+          ui::Centre{118, 12, 100, 36}},
+         {"KEY", ui::Box{}, ui::Centre{-98, 12, 62, 30}}});
+    arc = made[0]->Add<ui::Shape>();
+    arc->isTarget = false;
+    point = ui::Build(made[1], {"SPIN POINT", ui::Box{Dot}, ui::Centre{0, 0, PointSize, PointSize}});
+    MakeRound(*point->Get<ui::Image>());
+    percent = made[2]->Get<ui::Text>();
+    // While that key is held, the mouse moves the point.
+    made[3]->Get<ui::Image>()->sprite = engine::RoundedGradient(62, 30, 7, Color::Hex(0x4a515c), Color::Hex(0x23282f));
+    ui::Build(made[3], {"SHIFT", ui::Label{"Shift", 18, ui::Bold, Color::Hex(0xd4dae2)}, ui::Fill{}});
+
+    const auto canvas = ui::CreateCanvas("DESK SPIN ON TABLE", ui::Canvas::Scaling::Pixels, {}, OverTableOrder);
+    canvas->takesTouches = false;
+    overTable = Ref<Object>(&canvas->Owner());
+    dot = ui::Build(overTable, {"STRUCK HERE", ui::Box{Dot}, ui::TopLeft{}})->Get<ui::Image>();
+    MakeRound(*dot);
+}
+
+void DeskShotGauge::OnDestroy()
+{
+    if (overTable) engine::Destroy(overTable);
+}
+
+void DeskShotGauge::DrawArc()
+{
+    const float power = engine::Clamp01(match.shotPower);
+    if (std::exchange(drawnPower, power) == power) return;
+    arc->triangles.clear();
+    const auto band = [&](float inner, float outer, float upTo, auto colorAt) {
+        const auto at = [&](int step, float radius) {
+            const float angle = engine::Pi * (1 - float(step) / Steps);
+            return radius * Vec2(std::cos(angle), std::sin(angle));
+        };
+        for (int i = 0; i < int(std::nearbyint(upTo * Steps)); ++i) {
+            const Color color = colorAt(float(i) / Steps);
+            const ui::Shape::Vertex a{at(i, inner), color}, b{at(i + 1, inner), color}, c{at(i + 1, outer), color},
+                d{at(i, outer), color};
+            arc->triangles.insert(arc->triangles.end(), {a, b, c, a, c, d});
+        }
+    };
+    band(Inner - 2, Outer + 2, 1, [](float) { return Rim; });
+    band(Inner, Outer, 1, [](float) { return Rest.WithAlpha(1); });
+    band(Inner, Outer, power, ColorAt);
+}
+
+void DeskShotGauge::LateUpdate()
+{
+    const bool isMine = match.shotInput.ShotControlsReady();
+    DrawArc();
+    percent->SetValue(std::to_string(int(std::nearbyint(100 * match.shotPower))) + " %");
+    percent->color.a = match.shotPower > 0 ? 1 : 0.5f;
+    const Vec2 spin = match.cueRatings.CueInPlay().spin < 1 ? Vec2(0, 0) : match.spinValue;
+    point->transform.SetAnchoredPosition(spin * BallSize * Reach);
+
+    const bool isSeen = isMine && glm::length(spin) > 0.01f && match.cueBallBody;
+    dot->SetEnabled(isSeen);
+    if (!isSeen) return;
+    const Vec2 middle = match.cueBallBody->Position();
+    const float radius = match.cueBallBody->Radius;
+    const Vec2 at(match.gameCamera->WorldToScreen(Vec3(middle + spin * radius * 2.0f * Reach, 0)));
+    const float size = 0.3f * (match.gameCamera->WorldToScreen(Vec3(middle + Vec2(2 * radius, 0), 0)).x -
+                               match.gameCamera->WorldToScreen(Vec3(middle, 0)).x);
+    ui::Put(dot->Owner(), ui::Exactly{{0, 0}, {0, 0}, {0.5f, 0.5f}, at, {size, size}});
+}
