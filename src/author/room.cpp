@@ -1,8 +1,11 @@
 #include "author/room.h"
 
 #include "app/doors.h"
+#include "author/home/background_frame.h"
 #include "author/home/layout_seed.h"
+#include "author/home/offer_wall.h"
 #include "author/home/screen_editors.h"
+#include "author/home/settings_button.h"
 #include "author/home/view_only_shop.h"
 #include "author/match/aim_editor.h"
 #include "author/match/bar_editors.h"
@@ -28,13 +31,16 @@ void OpenAuthorRoom()
     if (!Launch::author) return;
     AddMeasurements();
     AddAimEditor();
+    AddBackgroundFrame();
     AddBarEditors();
     AddCallArrowEditor();
     AddCueFit();
     AddCueStudio();
     AddLayoutEditors();
     AddLayoutSeed();
+    AddOfferWall();
     AddScreenEditors();
+    AddSettingsButtonDrag();
     AddShadowEditor();
     AddShopDesigner();
     AddTableEditor();

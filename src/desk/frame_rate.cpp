@@ -28,7 +28,11 @@ void VRXUltra4KQualityV1::Boot()
     VRXPrefsV1::Save();
 }
 
-bool VRXWindowsPerformanceV181::IsShown() { return engine::Preferences::GetInt(ShowFpsKey, 1) != 0; }
+// Unless somebody has chosen, a match shows it and the home doesn't.
+bool VRXWindowsPerformanceV181::IsShown()
+{
+    return engine::Preferences::GetInt(ShowFpsKey, !engine::FindFirst<DeskHome>()) != 0;
+}
 void VRXWindowsPerformanceV181::Show(bool on)
 {
     VRXPrefsV1::SetInt(ShowFpsKey, on);

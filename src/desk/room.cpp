@@ -20,6 +20,7 @@
 #include "desk/match/shot_gauge.h"
 #include "desk/match/utility_bar.h"
 #include "desk/profile/profile.h"
+#include "desk/settings/live_layout.h"
 #include "desk/shop/overlay.h"
 
 void OpenDeskRoom()
@@ -37,6 +38,7 @@ void OpenDeskRoom()
     Doors::hooks.push_back({Stage::AfterFirstScene, VRXWindowsPerformanceV181::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, DeskLanguageButton::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, CuesHoverCardV593::Boot});
+    Doors::hooks.push_back({Stage::AfterFirstScene, StoreSettingsPlaces});
     AddHomeLayoutEditor();
     AddDeskLooks();
     Doors::buildHome = [](PoolAppBootstrap& app) {

@@ -1,6 +1,7 @@
 // Authors place things by mouse and keys, whatever the editor.
 #include "GameRebuild/layout/screen_layout.h"
 #include "author/home/screen_editors.h"
+#include "author/home/settings_button.h"
 #include "author/tools/keys.h"
 #include "author/tools/layout_editing.h"
 #include "engine/core/time.h"
@@ -86,6 +87,29 @@ TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
     PieceLook::Show(*title, {});
     EXPECT_EQ(title->Get<ui::Text>()->Value(), "Hello again");
     EXPECT_EQ(title->Get<ui::Text>()->fontSize, 30);
+}
+
+TEST_F(LayoutEditingTest, TheGearStandsWhereItWasDraggedAndIsNotPressedByThat)
+{
+    int presses = 0;
+    const auto build = [&] {
+        const auto gear =
+            ui::Build(Canvas(), {"GEAR", ui::Press{"", "", [&] { ++presses; }}, ui::TopLeft{300, 100, 60, 60}});
+        gear->Add<PoolHomeSettingsButtonDragV1044>();
+        return gear;
+    };
+    const auto gear = build();
+    const Vec2 usual = gear->transform.AnchoredPosition();
+    ASSERT_TRUE(engine::ScriptPlayer(*engine, "drag 330 130 430 180 0.1\n").Run());
+    EXPECT_EQ(presses, 0);
+    const Vec2 dragged = gear->transform.AnchoredPosition();
+    EXPECT_NEAR(dragged.x - usual.x, 100, 1);
+
+    engine::Destroy(gear);
+    const auto next = build();
+    EXPECT_EQ(next->transform.AnchoredPosition(), dragged);
+    next->Get<PoolHomeSettingsButtonDragV1044>()->F11ResetDefault();
+    EXPECT_EQ(next->transform.AnchoredPosition(), usual);
 }
 
 } // namespace

@@ -9,7 +9,8 @@ public:
     static constexpr int Order = 32000; // after all that places pieces
     static constexpr const char *Home = "VantrelLayouts/HomeInspectorLayout.json",
                                 *Profile = "Vantrel/ProfileUI/ProfilePageLayout.json",
-                                *TopPlayers = "Vantrel/TopPlayersLayout.json";
+                                *TopPlayers = "Vantrel/TopPlayersLayout.json",
+                                *League = "Vantrel/Home/WeeklyLeagueManualLayout_V378.json";
     explicit ScreenLayout(std::string path) : path(std::move(path)) {}
     void Awake() override;
     void LateUpdate() override;

@@ -1,6 +1,7 @@
 #include "author/home/screen_editors.h"
 
 #include "GameRebuild/layout/screen_layout.h"
+#include "author/home/settings_button.h"
 #include "author/tools/keys.h"
 #include "author/tools/piece_editing.h"
 #include "author/tools/piece_names.h"
@@ -57,9 +58,37 @@ protected:
         PieceEditing::Fields(column, element);
     }
 
+    void DrawProperties(Column& column) override
+    {
+        PieceEditing::DrawProperties(column);
+        if (layout && layout->path == ScreenLayout::TopPlayers) DrawHomeSettings(column);
+    }
+
     std::vector<Words> ShelfWays() const override { return {{"On the element", "على العنصر"}}; }
 
 private:
+    // The gear stands on the home behind the ranking, which has no editor of its own on a phone.
+    static void DrawHomeSettings(Column& column)
+    {
+        const auto gear = engine::FindFirst<PoolHomeSettingsButtonDragV1044>();
+        if (!gear) return;
+        LocalPose pose = LocalPose::Of(gear->Owner());
+        column.Heading({"Settings button", "زر الإعدادات"});
+        bool isMoved = column.Value({"Across X", "أفقي"}, pose.position.x, {-640, 640, 0, 1});
+        isMoved |= column.Value({"Up Y", "رأسي"}, pose.position.y, {-384, 384, 0, 1});
+        isMoved |= column.Value({"Size", "الحجم"}, pose.scale.x, {0.1f, 5, 1, 0.05f});
+        pose.scale.y = pose.scale.x;
+        if (isMoved) pose.Give(gear->Owner());
+        switch (column.Buttons({{"Save", "حفظ"}, {"Load", "تحميل"}, {"Default", "افتراضي"}})) {
+        case 0:
+            return gear->F11Save();
+        case 1:
+            return gear->F11ReloadSaved();
+        case 2:
+            return gear->F11ResetDefault();
+        }
+    }
+
     void SelectText(const std::string& words)
     {
         Collect(); // pages come and go
@@ -90,6 +119,7 @@ void AddScreenEditors()
 {
     Add(Key::F2, 0, {"Home design", "محرر الصفحة الرئيسية"}, ScreenLayout::Home,
         {"Play Win", "Play with friend", "Shop", "Get FREE Coins", "Golden Wheel", "Slots"});
+    Add(Key::F3, 1, {"League page", "صفحة الدوري"}, ScreenLayout::League);
     Add(Key::F8, 1, {"My Profile", "محرر الملف الشخصي"}, ScreenLayout::Profile);
     Add(Key::F11, 1, {"Top players", "أفضل اللاعبين"}, ScreenLayout::TopPlayers);
     Add(Key::F9, 1, {"Avatar page", "محرر صفحة الأفاتار"}, ScreenLayout::Profile);

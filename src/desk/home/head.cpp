@@ -6,6 +6,7 @@
 #include "desk/credits.h"
 #include "desk/home/level_rewards.h"
 #include "desk/home/places.h"
+#include "desk/hover.h"
 #include "desk/settings/home_settings.h"
 #include "desk/shop/balances.h"
 #include "engine/core/time.h"
@@ -67,7 +68,7 @@ void DeskHead::Awake()
 void DeskHead::BuildPlayer()
 {
     AddAvatarButton(player, desk::Avatar, [this] { OpenOnce([] { return PoolMyProfileOverlay::OpenMyProfile(); }); });
-    winnerBar = ui::Build(player, {"DESK WINNER BAR", ui::Box{}, ui::Centre(desk::WinnerBar)});
+    winnerBar = ui::Build(player, {"DESK WINNER BAR", ui::Box{{}, true}, ui::Centre(desk::WinnerBar)});
     kit::Dress(*winnerBar, {8, {{0, Color::Hex(0x0a1a38)}, {1, Color::Hex(0x13294f)}}, Color::Hex(0x4f86d9), 3});
     progress = ui::Build(winnerBar, {"PROGRESS", ui::Box{}, ui::TopLeft{Rim, Rim, 40, desk::WinnerBar.h - 2 * Rim}});
     kit::Dress(*progress, {6, {{0, Color::Hex(0x8fe05a)}, {0.5f, Color::Hex(0x4cb02c)}, {1, Color::Hex(0x2b8415)}}});
@@ -99,6 +100,10 @@ void DeskHead::BuildPlayer()
         ui::Build(hint, {{"HAVE", ui::Label{"", 20, ui::Bold, BarInk}, ui::Centre{0, 16, 372, 30}},
                          {"NEED", ui::Label{"", 18.5f, ui::Bold, BarInk, engine::Anchor::MiddleCenter, {}, 12},
                           ui::Centre{0, -15, 372, 28}}});
+    ui::Build(hint, {"TIP", ui::Picture{Common + "VRXOrig speechBubbleTip"},
+                     ui::Centre{-52, desk::WinnerHint.h / 2 + 5, 26, 14}});
+    mark =
+        ui::Build(hint, {"WINNER MARK", ui::Picture{Common + "Winning symbol", {}, true}, ui::Centre{0, 16, 28, 28}});
     have = words[0]->Get<ui::Text>();
     need = words[1]->Get<ui::Text>();
 }
@@ -162,6 +167,9 @@ void DeskHead::ShowWinners()
     progress->transform.SetSizeDelta({std::max(way * inside, 12.0f), desk::WinnerBar.h - 2 * Rim});
     const int64_t missing = Levels::GetNextLevelWinnerTarget() - points;
     have->SetValue("You have " + engine::Grouped(points) + " Winner points");
+    const float half = have->PreferredWidth() / 2, room = mark->transform.SizeDelta().x / 2 + 5;
+    ui::Put(have->Owner(), ui::Centre{-room, 16, 2 * half + 4, 30});
+    mark->transform.SetAnchoredPosition({half + 2, 16});
     need->SetValue(now >= Levels::MaxAccountLevel ? "You have reached the highest level."
                    : missing > 0 ? "You need " + engine::Grouped(missing) + " more points to reach Level " +
                                        std::to_string(now + 1) + "."
@@ -171,7 +179,8 @@ void DeskHead::ShowWinners()
 void DeskHead::Update()
 {
     LayOut();
-    hint->SetActive(!window && ui::RectContains(*winnerBar, engine::Input::MousePosition()));
+    hint->SetActive(IsUnderMouse(*winnerBar));
+    if (const auto bubble = gifts->Find("VRX FREE COINS BUBBLE")) bubble->SetActive(DrawerShown() <= 0);
     coins->SetValue(ShopBalances::Short(PoolCurrency64::GetCoins() - VRXWalletDeltaFxV1::OnTheWay()));
     gold->SetValue(ShopBalances::Short(PoolCurrency64::GetGold()));
     if (engine::Time::Unscaled() < nextLook) return;

@@ -30,7 +30,7 @@ private:
     void OpenOnce(const std::function<engine::Ref<engine::Object>()>& open);
 
     PoolAppBootstrap& app;
-    engine::Ref<engine::Object> player, gifts, corner, winnerBar, progress, hint, window;
+    engine::Ref<engine::Object> player, gifts, corner, winnerBar, progress, hint, mark, window;
     engine::Ref<ui::Text> winners, level, coins, gold, have, need;
     engine::Ref<VRXLevelRewardsV1> levelRewards;
     float nextLook = 0;

@@ -46,6 +46,9 @@ void DeskLeague::Awake()
     };
     countdown = value("Countdown", 24, engine::White);
     prize = value("Prize", 78, Amount);
+    nobody = ui::Build(panel, Words("Nobody yet", "", {Margin, FirstRow + RowStep, Width - 2 * Margin, RowHeight}, 23,
+                                    Color::Hex(0xbbbbbb)))
+                 ->Get<ui::Text>();
     const auto own = ui::Build(panel, {"OWN ROW", ui::Box{}, TopLeft{12, OwnRow, Width - 24, RowHeight}});
     kit::Dress(*own, {14, {{0, Color::Hex(0xf5be1a, 0.13f)}}, Color::Hex(0xf5bf33).WithAlpha(0.6f), 1.3f});
     for (size_t i = 0; i < rows.size(); ++i) {
@@ -72,6 +75,7 @@ void DeskLeague::Render()
     const WeeklyLeague* league = service->Data();
     if (league) prize->SetValue("🪙 " + engine::Shortened(league->prizePool));
     const size_t places = rows.size() - 1, known = league ? std::min(league->rows->size(), places) : 0;
+    nobody->SetValue(league && known == 0 ? "No players registered yet." : "");
     for (size_t i = 0; i < places; ++i) ShowRow(i, i < known ? &(*league->rows)[i] : nullptr);
     const bool hasOwn = league && league->own;
     panel->Find("OWN ROW")->SetActive(hasOwn);

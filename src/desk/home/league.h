@@ -23,7 +23,7 @@ private:
 
     engine::Ref<LegendWeeklyLeagueService> service;
     engine::Ref<engine::Object> panel;
-    engine::Ref<ui::Text> countdown, prize;
+    engine::Ref<ui::Text> countdown, prize, nobody;
     std::array<engine::Ref<engine::Object>, 4> rows; // the last is the player's own
     std::array<std::string, 4> drawn;                // what they were made of
     engine::Subscription changed;

@@ -18,6 +18,7 @@ using engine::Ref;
 namespace {
 
 constexpr float Foot = 996; // all tabs stand on one line
+constexpr float BannerScale = 1.08f, BannerStep = 74;
 constexpr engine::Vec2 Current{192, 74}, Other{79, 60};
 constexpr Color Line{0.62f, 0.8f, 1, 0.55f};
 constexpr struct {
@@ -54,8 +55,9 @@ void DeskLowerPage::Awake()
     const auto panel = players->Add<VantrelGlobalTopPlayersDonorV114>();
     layout.Bind("Top players", players, &PoolTourManualLayout::LayoutData::leaderboardPanel);
     const auto rewards = ui::Build(page, {"DESK WEEKLY REWARDS", ui::Empty{}, ui::Centre(desk::WeeklyRewards)});
-    rewards->Add<VRXWeeklyTop3RewardButtonsV1>(screen,
-                                               [panel] { panel->Select(ranking::Tab::World, "weekly", false); });
+    rewards->transform.SetLocalScale(BannerScale);
+    rewards->Add<VRXWeeklyTop3RewardButtonsV1>(
+        screen, [panel] { panel->Select(ranking::Tab::World, "weekly", false); }, BannerStep / BannerScale);
     Update();
 }
 

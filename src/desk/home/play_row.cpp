@@ -6,6 +6,7 @@
 #include "desk/home/rooms.h"
 #include "desk/layout/store.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "home/hidden_levels.h"
 #include "home/match_start.h"
@@ -17,6 +18,7 @@
 #include "tournaments/league/service.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Color;
 using engine::Object;
@@ -28,6 +30,14 @@ constexpr float TroubleSeconds = 2.5f, LookEvery = 0.5f, GoldLine = 5;
 constexpr const char* Title = "PLAY";
 constexpr Color Fee = Color::Hex(0xf0ffe0), Locked{0.55f, 0.58f, 0.62f};
 const std::string Plates = "VRXMobileApkTour16V355052/";
+
+// Words stand out from the bright plates.
+void Raise(ui::Text& text)
+{
+    const auto shadow = text.Owner().Add<ui::Shadow>();
+    shadow->offset = {0, -2.5f};
+    shadow->color = {0, 0, 0, 0.45f};
+}
 
 } // namespace
 
@@ -61,6 +71,7 @@ Ref<Object> DeskPlayRow::AddSideButton(const char* name, const char* words, cons
     text->bestFit = true;
     text->bestFitMin = int(letters / 2);
     text->bestFitMax = int(letters);
+    Raise(*text);
     ui::Build(button, {"ICON", ui::Picture{icon, {}, true}, ui::Centre{48 - place.w / 2, 0, 60, 56}});
     return button;
 }
@@ -86,11 +97,14 @@ void DeskPlayRow::BuildMiddle()
          {"FEE", ui::Label{"", 33, ui::Bold, Fee, engine::Anchor::MiddleCenter, {}, 17}, ui::Centre{0, -30, 390, 40}}});
     title = words[0]->Get<ui::Text>();
     fee = words[1]->Get<ui::Text>();
+    Raise(*title);
+    Raise(*fee);
 
     enter = AddMiddleButton("DESK LEAGUE ENTRY", [this] { league->Enter(); });
     leagueFee = ui::Build(enter, {"FEE", ui::Label{"", 42, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
                                   ui::Fill{16, 8, 16, 8}})
                     ->Get<ui::Text>();
+    Raise(*leagueFee);
     status =
         ui::Build(&Owner(), {"DESK LEAGUE STATUS",
                              ui::Label{"", 17, ui::Bold, Color::Hex(0xeac447), engine::Anchor::MiddleCenter, {}, 11},
@@ -102,11 +116,14 @@ void DeskPlayRow::BuildMiddle()
 void DeskPlayRow::ShowFee()
 {
     const int level = std::clamp(rooms.Level(), 1, 16);
+    const int cost = std::max(PoolLevelAccessRequirements::GetEntryCoinCost(level), 0);
     const std::string trouble = WhyNoPaidMatch(level);
-    fee->SetValue(trouble.empty()
-                      ? "🪙 " + engine::Grouped(std::max(PoolLevelAccessRequirements::GetEntryCoinCost(level), 0))
-                      : trouble);
+    fee->SetValue(trouble.empty() ? "🪙 " + engine::Grouped(cost) : trouble);
     plate->color = trouble.empty() ? engine::White : Locked;
+    if (std::pair(level, cost) == std::exchange(shown, {level, cost})) return;
+    engine::LogInfo("VRX LEVEL UI V10: APPLY level=" + std::to_string(level) + " entry=" + std::to_string(cost) +
+                    " winnerCoins=" + std::to_string(PoolLevelAccessRequirements::GetWinCoinPayout(level)) +
+                    " winnerPoints=" + std::to_string(PoolLevelAccessRequirements::GetWinWinnerReward(level)));
 }
 
 void DeskPlayRow::ShowTrouble(const std::string& message)

@@ -41,5 +41,6 @@ private:
     engine::Ref<ui::Text> title, fee, leagueFee, status;
     engine::Ref<ui::Graphic> plate;
     engine::Subscription newPrices;
+    std::pair<int, int> shown; // level and fee
     float troubleUntil = 0, nextLook = 0;
 };

@@ -205,6 +205,7 @@ void DeskRooms::ShowLevel(Card& card, int level)
     if (isLeague) return;
     card.sign->sprite = Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
     layout.Put(SignOf(card));
+    card.isSignAtRight = false;
 }
 
 PoolTourManualLayout::Piece DeskRooms::SignOf(const Card& card) const
@@ -213,6 +214,18 @@ PoolTourManualLayout::Piece DeskRooms::SignOf(const Card& card) const
             Ref<Object>(&card.sign->Owner()),
             [level = card.level](tour::LayoutData& data) -> tour::Element& { return data.Level(level).sign; },
             {desk::Room.w, desk::Room.h}};
+}
+
+// The next room's sign hangs at its right, where the chosen room doesn't hide it. On the way it fades over.
+void DeskRooms::HangSign(Card& card, float from)
+{
+    constexpr float Half = 0.5f, Fade = 4;
+    if (const bool atRight = from > Half; atRight != card.isSignAtRight) {
+        card.isSignAtRight = atRight;
+        auto& pose = card.sign->Pose();
+        pose.SetAnchoredPosition({-pose.AnchoredPosition().x, pose.AnchoredPosition().y});
+    }
+    card.sign->color.a = from > 0 ? std::min(std::abs(from - Half) * Fade, 1.0f) : 1;
 }
 
 void DeskRooms::LayOut(float way)
@@ -227,6 +240,7 @@ void DeskRooms::LayOut(float way)
         ShowLevel(card, position >= 1 && position <= Positions ? VenueCarousel::RealLevelV1(position) : -1);
         const float from = float(slot - 2) - way, d = std::abs(from), aside = std::min(d, 1.0f);
         far[size_t(slot)] = {d, &card};
+        HangSign(card, from);
         const tour::NextLevelCardSettings& side = from < 0 ? places.previousLevelCard : places.nextLevelCard;
         const engine::Vec2 to(from < 0 ? -side.x : side.x, -side.y);
         card.root->transform.SetAnchoredPosition(engine::Vec2(middle.x, middle.y) + to * aside);

@@ -35,11 +35,13 @@ private:
         engine::Ref<ui::Text> trophies;
         engine::Ref<ui::Image> shadow;
         int level = 0;
+        bool isSignAtRight = false;
     };
     Card BuildCard(int slot);
     void ShowLevel(Card& card, int level);
     void ShowTrophies(Card& card);
     PoolTourManualLayout::Piece SignOf(const Card& card) const;
+    static void HangSign(Card& card, float from);
     void LayOut(float way); // -1 to 1: how far the strip has run to a neighbour
     void ShowNavigation();
 

@@ -9,6 +9,7 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
 #include "kit/button.h"
+#include "kit/plate.h"
 #include "kit/window.h"
 #include "settings/visual_settings.h"
 
@@ -24,6 +25,15 @@ namespace {
 constexpr int OverTheHome = 32080;
 constexpr desk::Place Panel{1180, 332, 720, 650};
 constexpr Color Green = Color::Hex(0x5cb822), On = Color::Hex(0x7fe04a), Off{0.95f, 0.3f, 0.26f};
+
+const kit::Look Blue{10,
+                     {{0, Color::Hex(0x86bffc)}, {0.5f, Color::Hex(0x3a85dd)}, {1, Color::Hex(0x1c55b4)}},
+                     Color::Hex(0x0d2a5c),
+                     1.5f};
+const kit::Look Red{10,
+                    {{0, Color::Hex(0xff9d78)}, {0.5f, Color::Hex(0xee4a26)}, {1, Color::Hex(0xb41d0a)}},
+                    Color::Hex(0x4a0c04),
+                    1.5f};
 
 struct Sounding {
     const char *caption, *icon;
@@ -58,18 +68,21 @@ void DeskHomeSettings::Awake()
         stage, {"DESK SETTINGS GEAR", ui::Press{"VRXMobileHomeNavV355078/SettingsCircleGear", "", [this] { Close(); }},
                 ui::Centre(desk::Settings)});
     gear->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    constexpr float Ring = 62;
+    kit::Dress(*ui::Build(gear, {"RING", ui::Box{}, ui::Centre{0, 0, Ring, Ring}}),
+               {Ring / 2, {{0, engine::Clear}}, Color::Hex(0xffd76a), 3});
 
     panel = desk_settings::AddPanel(stage, "DESK SETTINGS PANEL", "Settings", 34, Panel, [this] { Close(); });
     BuildVolumes();
     BuildPicture();
-    const auto button = [this](const char* name, const char* caption, kit::Style style, const TopLeft& place,
+    const auto button = [this](const char* name, const char* caption, const kit::Look& look, const TopLeft& place,
                                float letters, std::function<void()> press) {
-        ui::Put(*ui::Build(panel, {name, kit::Button(caption, std::move(press), style, letters),
-                                   ui::Centre{0, 0, place.w, place.h}}),
-                place);
+        const auto key = kit::AddKey(panel, name, caption, {0, 0, place.w, place.h}, letters, std::move(press));
+        kit::Dress(*key, look);
+        ui::Put(*key, place);
     };
-    button("DESK GRAPHICS", "GRAPHICS / FPS", kit::Style::Plain, {195, 430, 330, 56}, 26, [this] { OpenGraphics(); });
-    button("LOG OUT", "Log out", kit::Style::Danger, {200, 540, 320, 68}, 31, [this] { app.SignOut(); });
+    button("DESK GRAPHICS", "GRAPHICS / FPS", Blue, {195, 430, 330, 56}, 26, [this] { OpenGraphics(); });
+    button("LOG OUT", "Log out", Red, {200, 540, 320, 68}, 31, [this] { app.SignOut(); });
     ui::Appear(*screen);
 }
 

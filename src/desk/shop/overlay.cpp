@@ -54,14 +54,23 @@ void AddTitleLines(Ref<Object> title)
     }
 }
 
+// Whoever owns all of a section comes to the next one. Offers are no products.
+Section FirstOf(classic::Tab tab)
+{
+    const auto sections = classic::SectionsOf(tab);
+    const auto found =
+        std::ranges::find_if(sections, [](Section section) { return !classic::ProductsOf(section).empty(); });
+    if (sections.empty()) return Section(0);
+    return tab == classic::Offers || found == sections.end() ? sections.front() : *found;
+}
+
 } // namespace
 
 Ref<engine::Component> Shop::Open(std::string_view wanted)
 {
     if (!open) open = kit::NewScreen("VANTREL GLOBAL V404 SHOP", AbovePages, Reference)->Add<Shop>();
     const bool wantsPrints = engine::EqualIgnoringCase(wanted, "tableprints");
-    const auto sections = classic::SectionsOf(wantsPrints ? classic::Prints : classic::Cues);
-    if (!sections.empty()) open->GoTo(sections.front());
+    open->GoTo(FirstOf(wantsPrints ? classic::Prints : classic::Cues));
     return open;
 }
 
@@ -107,12 +116,12 @@ void Shop::BuildFrame()
 void Shop::BuildTabs()
 {
     for (const auto& child : tabs->Children()) engine::Destroy(child);
-    const auto add = [&](const std::string& name, bool isChosen, const ui::Centre& place, Section leadsTo) {
-        const auto tab =
-            ui::Build(tabs, {name,
-                             classic::PictureKey(Art + (isChosen ? "VRXBlue Filter Selected" : "VRXBlue Filter"),
-                                                 [this, leadsTo] { GoTo(leadsTo); }),
-                             place});
+    const auto add = [&](const std::string& name, bool isChosen, const ui::Centre& place, std::function<void()> press) {
+        const auto tab = ui::Build(
+            tabs,
+            {name,
+             classic::PictureKey(Art + (isChosen ? "VRXBlue Filter Selected" : "VRXBlue Filter"), std::move(press)),
+             place});
         tab->Get<ui::Image>()->type = ui::Image::Type::Sliced;
         return tab;
     };
@@ -123,11 +132,11 @@ void Shop::BuildTabs()
     const classic::Tab current = classic::TabOf(section);
     for (int i = 0; i < classic::TabCount; ++i) {
         const auto tab = classic::Tab(i);
-        const auto sections = classic::SectionsOf(tab);
-        if (sections.empty()) continue;
+        if (!classic::IsVisible(tab)) continue;
         const char* title = classic::TitleOf(tab);
-        const auto made = add(std::string("TAB ") + title, tab == current,
-                              {(float(i) + 0.5f) * Width - 575, 340, Width - 12, TabHeight}, sections.front());
+        const auto made =
+            add(std::string("TAB ") + title, tab == current,
+                {(float(i) + 0.5f) * Width - 575, 340, Width - 12, TabHeight}, [this, tab] { GoTo(FirstOf(tab)); });
         ui::Build(made, {{"LABEL", Words(title, 25, engine::White, engine::Anchor::MiddleCenter, 12),
                           ui::Centre{14, 0, 196, 50}},
                          {"ICON", ui::Picture{Icons[i], {}, true}, ui::Centre{-108, 0, 42, 42}}});
@@ -139,8 +148,9 @@ void Shop::BuildTabs()
     for (size_t i = 0; i < sections.size(); ++i) {
         const char* title = classic::TitleOf(sections[i]);
         const bool isChosen = sections[i] == section;
-        const auto made = add(std::string("FILTER ") + title, isChosen,
-                              {left + apart * float(i), 269, width, TabHeight}, sections[i]);
+        const auto made =
+            add(std::string("FILTER ") + title, isChosen, {left + apart * float(i), 269, width, TabHeight},
+                [this, wanted = sections[i]] { GoTo(wanted); });
         ui::Build(made, {"LABEL", Words(title, 25, isChosen ? engine::White : Quiet, engine::Anchor::MiddleCenter, 12),
                          ui::Fill{10, 0, 10, 0}});
     }

@@ -1,6 +1,7 @@
 // One player's card in the list of the best.
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
+#include "app/doors.h"
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
 #include "home/top_players/panel.h"
@@ -68,12 +69,13 @@ void Panel::AddCard(const LeaderboardRowV86& row, int rank, float x)
         ui::Build(card, {"VRX NO FLAG", ui::Label{"?", 19, ui::Bold, Color::Hex(0x8f98a5)}, At(141, 49, 33, 22)});
 
     // Sign and number stand in the middle together.
-    constexpr float IconWidth = 25, Gap = 5, CountY = 221;
+    constexpr float IconWidth = 25, Gap = 5;
+    const float countY = IsPhone() ? 221 : 244; // a desk has it in the middle of the foot
     const auto count = made[6]->Get<ui::Text>();
     count->wraps = false;
     const float width = count->PreferredWidth(), left = 85 - (IconWidth + Gap + width) / 2;
-    ui::Put(*made[5], At(left + IconWidth / 2, CountY, IconWidth, IconWidth));
-    ui::Put(*made[6], At(left + IconWidth + Gap + width / 2, CountY, width + 4, 34));
+    ui::Put(*made[5], At(left + IconWidth / 2, countY, IconWidth, IconWidth));
+    ui::Put(*made[6], At(left + IconWidth + Gap + width / 2, countY, width + 4, 34));
 
     if (isMe) PoolAvatarHudView::TryAttach(made[1]);
     cards.push_back({isMe ? "" : row.userId, "", made[1]});

@@ -15,7 +15,7 @@ using Rewards = VRXWeeklyTop3RewardButtonsV1;
 
 namespace {
 
-constexpr float PollEvery = 45, RefreshEvery = 0.5f, Width = 942, Height = 64, Apart = 78;
+constexpr float PollEvery = 45, RefreshEvery = 0.5f, Width = 942, Height = 64;
 constexpr Color Metals[] = {Color::Hex(0xfff0b0), Color::Hex(0xffffff), Color::Hex(0xffd8b0)}; // of the cups
 constexpr Color Gold = Color::Hex(0xffdb75);
 
@@ -41,7 +41,7 @@ void Rewards::Awake()
         const auto banner = ui::Build(host, {"WEEKLY TOP " + rank + " REAL BUTTON V5",
                                              ui::Press{"VantrelWeeklyTop3/WeeklyBannerStackedTop" + rank + "V5", "",
                                                        [this, i] { OpenDetails(i + 1); }},
-                                             ui::Centre{0, Apart * float(1 - i), Width, Height}});
+                                             ui::Centre{0, apart * float(1 - i), Width, Height}});
         banner->Get<ui::Image>()->type = ui::Image::Type::Simple;
         kit::AddClickSound(*banner);
         const auto made = ui::Build(
@@ -58,7 +58,7 @@ void Rewards::Awake()
                {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{}}}},
              {"LIVE RANK PLAYER NAME",
               ui::Label{"Awaiting Weekly", 18, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 11}, At(853, 20, 150, 26)},
-             {"LIVE RANK PLAYER ID", ui::Label{"", 11, ui::Bold, Gold, engine::Anchor::MiddleLeft, {}, 9},
+             {"LIVE RANK PLAYER ID", ui::Label{"", 14, ui::Bold, Gold, engine::Anchor::MiddleLeft, {}, 9},
               At(853, 44, 150, 18)}});
         banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2]->Child(0)->Get<ui::Text>(),
                               made[2], made[2]->Child(1)};

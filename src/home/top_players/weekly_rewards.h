@@ -9,8 +9,9 @@
 // Three banners with the best players of the running week. A tap tells what their place will be paid.
 class VRXWeeklyTop3RewardButtonsV1 final : public engine::Component {
 public:
-    VRXWeeklyTop3RewardButtonsV1(engine::Ref<engine::Object> window, std::function<void()> viewRanking)
-        : window(window), viewRanking(std::move(viewRanking))
+    VRXWeeklyTop3RewardButtonsV1(engine::Ref<engine::Object> window, std::function<void()> viewRanking,
+                                 float apart = 78)
+        : window(window), viewRanking(std::move(viewRanking)), apart(apart)
     {
     }
     void Awake() override;
@@ -30,6 +31,7 @@ private:
 
     engine::Ref<engine::Object> window;
     std::function<void()> viewRanking;
+    float apart; // from one banner's middle to the next one's
     std::array<Banner, 3> banners;
     WeeklyState current;
     engine::Ref<WeeklyRewardDetails> details;

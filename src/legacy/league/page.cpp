@@ -1,5 +1,6 @@
 #include "legacy/league/page.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/match_events.h"
 #include "Online/online_runtime.h"
@@ -69,7 +70,7 @@ void LocalLeaguePage::Awake()
     for (size_t i = 0; i < Labels.size(); ++i) {
         const float y = 16 + Step * float(i);
         line(Labels[i], Labels[i], y, Anchor::MiddleLeft, engine::White);
-        values[i] = line("VALUE", "", y, Anchor::MiddleRight, Value);
+        values[i] = line(std::string(Labels[i]) + " VALUE", "", y, Anchor::MiddleRight, Value);
     }
     line("TITLE", "LEADERBOARD - TOP 5", 256, Anchor::MiddleCenter, engine::White);
     for (size_t i = 0; i < table.size(); ++i)
@@ -78,6 +79,7 @@ void LocalLeaguePage::Awake()
     status = line("STATUS", "", 440, Anchor::MiddleCenter, engine::White);
     bar = kit::AddKey(page, "REGISTER PLAY BAR", "", ui::Centre{0, -240, Width - 2 * Margin, 66}, 26,
                       [this] { Press(); });
+    page->Add<ScreenLayout>(ScreenLayout::League);
     Render();
 }
 

@@ -1,0 +1,74 @@
+#include "author/home/settings_button.h"
+
+#include "app/doors.h"
+#include "app/home_bootstrap.h"
+#include "app/prefs.h"
+#include "engine/storage/preferences.h"
+#include "engine/ui/canvas.h"
+#include "home/home_screen.h"
+
+#include <algorithm>
+
+using engine::Preferences;
+
+namespace {
+
+constexpr const char *XKey = "VRX_V1044_HOME_SETTINGS_BUTTON_X", *YKey = "VRX_V1044_HOME_SETTINGS_BUTTON_Y",
+                     *ScaleKeys[] = {"VRX_V40_HOME_SETTINGS_BUTTON_LSX", "VRX_V40_HOME_SETTINGS_BUTTON_LSY"},
+                     *RotationZKey = "VRX_V40_HOME_SETTINGS_BUTTON_RZ";
+constexpr float Smallest = 0.1f, Largest = 8;
+
+} // namespace
+
+void PoolHomeSettingsButtonDragV1044::Awake()
+{
+    built = LocalPose::Of(Owner());
+    F11ReloadSaved();
+}
+
+void PoolHomeSettingsButtonDragV1044::Drag(const ui::PointerEvent& event)
+{
+    const engine::Object& parent = *Owner().Parent();
+    const engine::Vec2 way =
+        ui::ScreenToLocal(parent, event.position) - ui::ScreenToLocal(parent, event.position - event.delta);
+    Owner().transform.SetAnchoredPosition(Owner().transform.AnchoredPosition() + way);
+}
+
+void PoolHomeSettingsButtonDragV1044::F11Save() const
+{
+    const LocalPose now = LocalPose::Of(Owner());
+    VRXPrefsV1::SetFloat(XKey, now.position.x);
+    VRXPrefsV1::SetFloat(YKey, now.position.y);
+    VRXPrefsV1::SetFloat(ScaleKeys[0], now.scale.x);
+    VRXPrefsV1::SetFloat(ScaleKeys[1], now.scale.y);
+    VRXPrefsV1::SetFloat(RotationZKey, now.Turn());
+    VRXPrefsV1::Save();
+}
+
+void PoolHomeSettingsButtonDragV1044::F11ReloadSaved()
+{
+    const auto scale = [this](int axis) {
+        return std::clamp(Preferences::GetFloat(ScaleKeys[axis], built.scale[axis]), Smallest, Largest);
+    };
+    LocalPose{
+        .position = {Preferences::GetFloat(XKey, built.position.x), Preferences::GetFloat(YKey, built.position.y), 0},
+        .rotation = engine::TurnZ(Preferences::GetFloat(RotationZKey, built.Turn())),
+        .scale = {scale(0), scale(1), 1}}
+        .Give(Owner());
+}
+
+void PoolHomeSettingsButtonDragV1044::F11ResetDefault()
+{
+    built.Give(Owner());
+    F11Save();
+}
+
+void AddSettingsButtonDrag()
+{
+    if (!IsPhone()) return; // the home at a desk has an editor for all that stands on it
+    Doors::buildHome = [](PoolAppBootstrap& app) -> engine::Ref<engine::Component> {
+        const auto home = app.Owner().Add<VRXMobileApkTourCarousel16V355052>(app);
+        if (const auto gear = engine::FindObject("APK HOME SETTINGS")) gear->Add<PoolHomeSettingsButtonDragV1044>();
+        return home;
+    };
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "GameRebuild/layout/pose_overlay.h"
+#include "engine/core/object.h"
+#include "engine/ui/events.h"
+
+// Lets an author drag the gear of the phone's home to another place, where it stands from then on. The drag doesn't
+// press it.
+class PoolHomeSettingsButtonDragV1044 final : public engine::Component, public ui::PointerTarget {
+public:
+    void Awake() override;
+    bool TakesPress() const override { return false; }
+    bool TakesDrag() const override { return true; }
+    void Drag(const ui::PointerEvent& event) override;
+    void EndDrag(const ui::PointerEvent&) override { F11Save(); }
+
+    // The editor of the top players has its place in numbers, too.
+    void F11Save() const;
+    void F11ReloadSaved();
+    void F11ResetDefault();
+
+private:
+    LocalPose built;
+};
+
+void AddSettingsButtonDrag();
