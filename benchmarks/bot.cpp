@@ -2,6 +2,7 @@
 
 #include "GameRebuild/bot/planner/carom.h"
 #include "GameRebuild/bot/planner/planner.h"
+#include "GameRebuild/physics/table_geometry.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,7 +1,9 @@
 #include "figures.h"
 
+#include "GameRebuild/physics/formulas.h"
 #include "GameRebuild/physics/racks.h"
 #include "GameRebuild/physics/simulation.h"
+#include "GameRebuild/physics/table_world.h"
 
 #include <cstdlib>
 #include <new>

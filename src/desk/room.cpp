@@ -1,5 +1,6 @@
 #include "desk/room.h"
 
+#include "GameRebuild/fan/cue_fan.h"
 #include "GameRebuild/layout/screen_layout.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "app/doors.h"

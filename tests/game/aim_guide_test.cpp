@@ -6,6 +6,7 @@
 #include "GameRebuild/presentation/aim_colors.h"
 #include "GameRebuild/presentation/aim_guide.h"
 #include "GameRebuild/presentation/match_page.h"
+#include "GameRebuild/rules/shot_record.h"
 #include "engine/storage/preferences.h"
 #include "game/touch_player.h"
 

@@ -8,6 +8,7 @@
 #include "GameRebuild/presentation/ball_trays.h"
 #include "game/touch_player.h"
 
+#include "GameRebuild/hud/contact_sounds.h"
 #include "app/level_scenes.h"
 #include "app/music.h"
 #include "app/sound_switches.h"
@@ -68,8 +69,8 @@ TEST(MatchSound, ContactsAreHeardAsHardAsTheBallsMeet)
     const auto heardAfter = [&](int contacts, physics::Vec2 speed) {
         white.Motor.Velocity = speed * pixelPerTick;
         Mixer::TakeStarted();
-        for (int i = 0; i < contacts; ++i) match.audio.contacts.BallsMet(white, red, {1, 0});
-        match.audio.contacts.EndTick();
+        for (int i = 0; i < contacts; ++i) match.contactSounds.BallsMet(white, red, {1, 0});
+        match.contactSounds.EndTick();
         return Mixer::TakeStarted();
     };
     const struct {

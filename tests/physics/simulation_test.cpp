@@ -1,5 +1,7 @@
+#include "GameRebuild/physics/formulas.h"
 #include "GameRebuild/physics/racks.h"
 #include "GameRebuild/physics/simulation.h"
+#include "GameRebuild/physics/table_world.h"
 
 #include <gtest/gtest.h>
 

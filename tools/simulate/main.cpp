@@ -7,6 +7,7 @@
 // Places and aim are in the table's source pixels, y down. --draw DIR also draws each answer as DIR/1.svg, 2.svg ...
 #include "GameRebuild/bot/planner/planner.h"
 #include "GameRebuild/physics/geometry_file.h"
+#include "GameRebuild/physics/table_geometry.h"
 #include "GameRebuild/rules/levels.h"
 #include "drawing.h"
 

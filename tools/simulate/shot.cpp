@@ -1,6 +1,8 @@
 #include "shot.h"
 
+#include "GameRebuild/physics/formulas.h"
 #include "GameRebuild/physics/simulation.h"
+#include "GameRebuild/physics/table_world.h"
 
 using namespace physics;
 

@@ -1,17 +1,22 @@
 #pragma once
 
-#include "GameRebuild/bot/planner/planner.h"
-#include "GameRebuild/bot/planner/shot_probe.h"
 #include "GameRebuild/match/match_types.h"
 #include "Online/wire/bot_strength.h"
 
-#include <future>
+#include <memory>
+#include <vector>
+
+struct BotMind;
+namespace bot {
+class VantrelBotPlannerV23;
+}
 
 // The computer's turn. It thinks on another thread, turns the cue to its aim like a person, a little too far and back
 // again, and strikes. If anything goes wrong it still strikes: a turn never hangs.
 class BotTurn {
 public:
-    explicit BotTurn(GameRebuildBootstrap& match) : match(match) {}
+    explicit BotTurn(GameRebuildBootstrap& match);
+    ~BotTurn();
 
     PerSide<bool> playedByComputer{false, false};
     PerSide<BotStrength> botStrength{BotStrengthOn(1), BotStrengthOn(1)};
@@ -48,10 +53,6 @@ private:
     GameRebuildBootstrap& match;
     Phase phase = Phase::Idle;
     float turnBeganAt = 0, phaseBeganAt = 0, placingDelay = 0;
-    bot::VantrelBotPlannerV23 planner;
-    bot::VantrelBotShotProbeV63 probe;
-    std::unique_ptr<physics::VRXTableWorld> probeTable;
-    std::future<bot::ShotPlan> thinking;
-    bot::ShotPlan plan;
+    std::unique_ptr<BotMind> mind;
     float aimError = 0; // radians, drawn once for each shot
 };

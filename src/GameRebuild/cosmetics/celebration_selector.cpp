@@ -1,6 +1,7 @@
 #include "GameRebuild/cosmetics/celebration_selector.h"
 
 #include "GameRebuild/cosmetics/celebration_player.h"
+#include "GameRebuild/cosmetics/effect_stage.h"
 #include "GameRebuild/cosmetics/films/cinematic.h"
 #include "GameRebuild/input/shot_input.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"

@@ -3,6 +3,7 @@
 #include "GameRebuild/bot/bot_turn.h"
 #include "GameRebuild/cues/cue_on_table.h"
 #include "GameRebuild/cues/cue_ratings.h"
+#include "GameRebuild/fan/cue_fan.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
 #include "app/doors.h"

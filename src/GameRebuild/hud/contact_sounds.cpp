@@ -3,6 +3,7 @@
 #include "GameRebuild/hud/match_audio.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/physics/formulas.h"
 #include "GameRebuild/physics/simulation.h"
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "engine/storage/assets.h"

@@ -1,5 +1,6 @@
 #include "GameRebuild/hud/match_audio.h"
 
+#include "GameRebuild/hud/contact_sounds.h"
 #include "GameRebuild/match/black_pocket.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/turn_clock.h"
@@ -81,7 +82,7 @@ void MatchAudio::InitializeVantrelGlobalAudioV1041()
     for (size_t i = 1; i < seeking.size(); ++i)
         seeking[i] = CreateSource("VANTREL GLOBAL SEEK SFX V1042 " + std::to_string(i + 1), 64);
     match.StartRoutine(ReadClipsAhead());
-    contacts.ReadClips();
+    match.contactSounds.ReadClips();
 
     const std::string venue = MusicOfVenue[(match.currentGameLevel - 1) / 2];
     music = Music::Play("VANTREL GLOBAL MUSIC V1041", match.Owner(), LoadVantrelGlobalAudioClipV1041("Music_" + venue),
@@ -153,7 +154,7 @@ void MatchAudio::PlayVantrelGlobalSfxFromTimeV1041(const std::string& key, float
 // The cue's tip is leather: a soft stroke is duller, not only quieter.
 void MatchAudio::PlayStrike(float power)
 {
-    contacts.BeginStroke();
+    match.contactSounds.BeginStroke();
     PlayAtTable(LoadVantrelGlobalAudioClipV1041(power < 0.4f ? "strike soft" : "strike hard"), 0.3f + 0.7f * power);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/hud/contact_sounds.h"
+#include "GameRebuild/match/match_types.h"
 #include "engine/core/routine.h"
 
 #include <array>
@@ -17,9 +17,7 @@ class Music;
 // Every sound of the match, by key, and the venue's music. The player's switches are read at each use.
 class MatchAudio {
 public:
-    explicit MatchAudio(GameRebuildBootstrap& match) : contacts(match), match(match) {}
-
-    ContactSounds contacts;
+    explicit MatchAudio(GameRebuildBootstrap& match) : match(match) {}
 
     void InitializeVantrelGlobalAudioV1041();
     // Not again within the interval, in seconds.

@@ -1,27 +1,27 @@
 #pragma once
 
-#include "GameRebuild/input/aim_swing.h"
-#include "GameRebuild/input/mouse_shot.h"
-#include "GameRebuild/input/shift_spin.h"
 #include "GameRebuild/match/match_types.h"
 
+#include <memory>
+
+class AimSwing;
+class MouseShot;
 class ShotControls;
+class SourceSpinControllerV237;
 
 // What fingers do to aim, power and spin, in the three control modes. One finger owns one control until it is lifted;
 // a finger that the system takes away never shoots.
 class ShotInput {
 public:
-    explicit ShotInput(GameRebuildBootstrap& match) : match(match), swing(match), mouse(match) {}
+    explicit ShotInput(GameRebuildBootstrap& match);
+    ~ShotInput();
 
     void CreateShotControls();
     void HandleShotInput(); // on the local player's turn, when nothing else took the touch
     void ResetMobileControlGesturesV191();
-    bool HasMobileControlGestureV191() const
-    {
-        return aimFinger >= 0 || barFinger >= 0 || spinFinger >= 0 || wheelFinger >= 0 || mouse.IsHeld();
-    }
+    bool HasMobileControlGestureV191() const;
     bool IsBarHeld() const { return barFinger >= 0; }
-    bool IsSpinHeld() const { return spinFinger >= 0 || originalSpinController.RequestActive(); }
+    bool IsSpinHeld() const;
     bool ShotControlsReady() const; // the local side may shoot
     bool IsOverShotControls(Vec2 screen) const;
 
@@ -51,10 +51,10 @@ private:
     float BallPixels() const; // a ball's radius on the screen
 
     GameRebuildBootstrap& match;
-    AimSwing swing;
-    MouseShot mouse;
+    std::unique_ptr<AimSwing> swing;
+    std::unique_ptr<MouseShot> mouse;
+    std::unique_ptr<SourceSpinControllerV237> shiftSpin;
     Ref<ShotControls> controls;
-    SourceSpinControllerV237 originalSpinController;
     int aimFinger = -1, barFinger = -1, spinFinger = -1, wheelFinger = -1;
     Vec2 start{0, 0};                               // where the aiming finger came down
     float startPointerAngle = 0, startAimAngle = 0; // on the screen, around the cue ball

@@ -6,6 +6,7 @@
 #include "GameRebuild/input/shot_input.h"
 #include "GameRebuild/match/free_spot.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/rack.h"
 #include "GameRebuild/match/stroke.h"
 #include "GameRebuild/match/table_physics.h"

@@ -6,6 +6,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/online/online_session.h"
+#include "GameRebuild/physics/table_world.h"
 #include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/graphics/camera.h"

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/call_arrow_layout.h"
 #include "GameRebuild/match/match_types.h"
+#include "GameRebuild/rules/ball_on.h"
 
 #include <array>
 

@@ -11,6 +11,7 @@
 #include "GameRebuild/match/snooker.h"
 #include "GameRebuild/match/turn_clock.h"
 #include "GameRebuild/results/match_stats.h"
+#include "GameRebuild/rules/judge.h"
 
 #include <algorithm>
 

@@ -1,5 +1,7 @@
 #include "GameRebuild/match/free_spot.h"
 
+#include "GameRebuild/match/prototype_ball.h"
+
 bool IsSpotFree(const std::vector<Ref<PrototypeBall>>& balls, const PrototypeBall& ignored, Vec2 point, float clearance)
 {
     const float distance = clearance * 2 * ignored.Radius;

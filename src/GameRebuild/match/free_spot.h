@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/match_types.h"
 
 #include <functional>
 #include <vector>

@@ -3,6 +3,7 @@
 #include "GameRebuild/bot/bot_turn.h"
 #include "GameRebuild/cues/cue_on_table.h"
 #include "GameRebuild/cues/cue_ratings.h"
+#include "GameRebuild/hud/contact_sounds.h"
 #include "GameRebuild/hud/hud_build.h"
 #include "GameRebuild/hud/hud_upkeep.h"
 #include "GameRebuild/hud/match_audio.h"
@@ -41,7 +42,8 @@ struct GameRebuildBootstrap::Rooms {
           rack(match), eightBall(match), blackPocket(match), nineBall(match), snooker(match), ballInHand(match),
           scene(match), ballSizes(match), balls(match), pocketCover(match), pocketDrop(match), trays(match),
           shotInput(match), aimLine(match), bot(match), cueRatings(match), cue(match), hud(match), hudUpkeep(match),
-          audio(match), statistics(match), trophyWatch(match), result(match), summary(match), online(match)
+          audio(match), contactSounds(match), statistics(match), trophyWatch(match), result(match), summary(match),
+          online(match)
     {
     }
 
@@ -73,6 +75,7 @@ struct GameRebuildBootstrap::Rooms {
     HudBuild hud;
     HudUpkeep hudUpkeep;
     MatchAudio audio;
+    ContactSounds contactSounds;
     MatchStats statistics;
     MatchTrophies trophyWatch;
     MatchResult result;
@@ -88,8 +91,9 @@ GameRebuildBootstrap::GameRebuildBootstrap()
       ballInHand(rooms->ballInHand), scene(rooms->scene), ballSizes(rooms->ballSizes), balls(rooms->balls),
       pocketCover(rooms->pocketCover), pocketDrop(rooms->pocketDrop), trays(rooms->trays), shotInput(rooms->shotInput),
       aimLine(rooms->aimLine), bot(rooms->bot), cueRatings(rooms->cueRatings), cue(rooms->cue), hud(rooms->hud),
-      hudUpkeep(rooms->hudUpkeep), audio(rooms->audio), statistics(rooms->statistics), trophyWatch(rooms->trophyWatch),
-      result(rooms->result), summary(rooms->summary), online(rooms->online)
+      hudUpkeep(rooms->hudUpkeep), audio(rooms->audio), contactSounds(rooms->contactSounds),
+      statistics(rooms->statistics), trophyWatch(rooms->trophyWatch), result(rooms->result), summary(rooms->summary),
+      online(rooms->online)
 {
 }
 

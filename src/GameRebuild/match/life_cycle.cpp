@@ -7,6 +7,7 @@
 #include "GameRebuild/cues/cue_battery.h"
 #include "GameRebuild/cues/cue_on_table.h"
 #include "GameRebuild/cues/cue_ratings.h"
+#include "GameRebuild/fan/cue_fan.h"
 #include "GameRebuild/fan/opponent_cues.h"
 #include "GameRebuild/hud/continue_cover.h"
 #include "GameRebuild/hud/hud_build.h"

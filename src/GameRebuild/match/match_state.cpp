@@ -9,6 +9,7 @@
 #include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/physics/table_geometry.h"
+#include "GameRebuild/physics/table_world.h"
 #include "GameRebuild/rules/levels.h"
 #include "app/match_request.h"
 

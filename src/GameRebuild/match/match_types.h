@@ -1,6 +1,5 @@
 #pragma once
 
-#include "GameRebuild/rules/ball_on.h"
 #include "engine/core/math.h"
 #include "engine/core/object.h"
 #include "engine/graphics/renderer.h"

@@ -6,6 +6,7 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/physics/racks.h"
+#include "GameRebuild/physics/table_geometry.h"
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "GameRebuild/rules/levels.h"
 #include "engine/core/math_records.h"

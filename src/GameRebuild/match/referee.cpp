@@ -5,6 +5,20 @@
 #include "GameRebuild/match/nine_ball.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/snooker.h"
+#include "GameRebuild/rules/judge.h"
+
+MatchTurn TurnOf(rules::Side side, MatchTurn shooter)
+{
+    return side == rules::Side::Shooter ? shooter : OtherSide(shooter);
+}
+
+Referee::Referee(GameRebuildBootstrap& match)
+    : match(match), shot(std::make_unique<rules::ShotRecord>()), table(std::make_unique<rules::TableView>())
+{
+}
+Referee::~Referee() = default;
+
+rules::Ruling Referee::Judge() const { return rules::Judge(*shot, *table); }
 
 bool Referee::IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const
 {
@@ -17,35 +31,35 @@ bool Referee::IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, M
 
 void Referee::BeginStroke()
 {
-    shot = {};
-    table = {.game = match.Rules().game, .blackPocket = match.Rules().blackPocket};
+    *shot = {};
+    *table = {.game = match.Rules().game, .blackPocket = match.Rules().blackPocket};
     if (match.IsNineBallMode())
-        match.nineBall.BeginNineBallStroke(table);
+        match.nineBall.BeginNineBallStroke(*table);
     else if (match.IsSnookerMode())
-        match.snooker.BeginSnookerStroke(table);
+        match.snooker.BeginSnookerStroke(*table);
     else
-        match.eightBall.BeginLevel12Stroke(table);
+        match.eightBall.BeginLevel12Stroke(*table);
 }
 
 void Referee::NoteBallContact(const PrototypeBall& first, const PrototypeBall& second)
 {
-    if (shot.firstContact == 0 && (first.IsCueBall() || second.IsCueBall()))
-        shot.firstContact = first.IsCueBall() ? second.BallNumber : first.BallNumber;
+    if (shot->firstContact == 0 && (first.IsCueBall() || second.IsCueBall()))
+        shot->firstContact = first.IsCueBall() ? second.BallNumber : first.BallNumber;
 }
 
 void Referee::NoteCushion(const PrototypeBall& ball)
 {
-    if (shot.firstContact == 0) return;
-    shot.cushionAfterContact = true;
-    if (!ball.IsCueBall()) shot.ballsAtCushions.insert(ball.BallNumber);
+    if (shot->firstContact == 0) return;
+    shot->cushionAfterContact = true;
+    if (!ball.IsCueBall()) shot->ballsAtCushions.insert(ball.BallNumber);
 }
 
 void Referee::NotePot(const PrototypeBall& ball, int pocket)
 {
     if (ball.IsCueBall())
-        shot.cueBallPotted = true;
+        shot->cueBallPotted = true;
     else
-        shot.potted.push_back({ball.BallNumber, pocket});
+        shot->potted.push_back({ball.BallNumber, pocket});
 }
 
 void Referee::ResolveCompletedShot()

@@ -1,13 +1,22 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "GameRebuild/rules/judge.h"
+
+#include <memory>
+
+namespace rules {
+struct ShotRecord;
+struct TableView;
+struct Ruling;
+enum class Side;
+} // namespace rules
 
 // Writes down what a stroke does, has it judged by the rules once the balls rest, and sees that the ruling is carried
 // out.
 class Referee {
 public:
-    explicit Referee(GameRebuildBootstrap& match) : match(match) {}
+    explicit Referee(GameRebuildBootstrap& match);
+    ~Referee();
 
     // What may be hit first now, under the rules of the level's game.
     bool IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const;
@@ -16,18 +25,15 @@ public:
     void NoteBallContact(const PrototypeBall& first, const PrototypeBall& second);
     void NoteCushion(const PrototypeBall& ball);
     void NotePot(const PrototypeBall& ball, int pocket);
-    const rules::ShotRecord& Shot() const { return shot; } // the running or the last one
+    const rules::ShotRecord& Shot() const { return *shot; } // the running or the last one
 
-    rules::Ruling Judge() const { return rules::Judge(shot, table); } // as it stands now
+    rules::Ruling Judge() const; // as it stands now
     void ResolveCompletedShot();
 
 private:
     GameRebuildBootstrap& match;
-    rules::ShotRecord shot;
-    rules::TableView table;
+    std::unique_ptr<rules::ShotRecord> shot;
+    std::unique_ptr<rules::TableView> table;
 };
 
-constexpr MatchTurn TurnOf(rules::Side side, MatchTurn shooter)
-{
-    return side == rules::Side::Shooter ? shooter : OtherSide(shooter);
-}
+MatchTurn TurnOf(rules::Side side, MatchTurn shooter);

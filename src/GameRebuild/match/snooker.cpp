@@ -4,11 +4,13 @@
 #include "GameRebuild/match/free_spot.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/match_events.h"
+#include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/rack.h"
 #include "GameRebuild/match/referee.h"
 #include "GameRebuild/match/turn_clock.h"
 #include "GameRebuild/presentation/ball_objects.h"
 #include "GameRebuild/results/match_stats.h"
+#include "GameRebuild/rules/judge.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "GameRebuild/rules/ball_on.h"
 
 namespace rules {
 struct Ruling;

@@ -5,6 +5,7 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/online/online_session.h"
+#include "GameRebuild/physics/table_geometry.h"
 #include "GameRebuild/rules/levels.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"

@@ -9,6 +9,7 @@
 #include "GameRebuild/physics/racks.h"
 #include "GameRebuild/physics/table_geometry.h"
 #include "GameRebuild/physics/table_picture.h"
+#include "GameRebuild/physics/table_world.h"
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "GameRebuild/presentation/match_scene.h"
 #include "GameRebuild/rules/levels.h"
@@ -53,6 +54,9 @@ std::vector<PrintedMark> PrintedMarks(int level)
 }
 
 } // namespace
+
+ManualTablePhysics::ManualTablePhysics(GameRebuildBootstrap& match) : match(match) {}
+ManualTablePhysics::~ManualTablePhysics() = default;
 
 void ManualTablePhysics::Initialize()
 {

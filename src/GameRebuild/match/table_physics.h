@@ -2,9 +2,12 @@
 
 #include "GameRebuild/match/match_types.h"
 #include "GameRebuild/match/table_layout.h"
-#include "GameRebuild/physics/table_world.h"
 
 #include <memory>
+
+namespace physics {
+class VRXTableWorld;
+}
 
 // The table that the balls run on. Its cushions lie exactly on the drawn ones, because both come from the same pixels:
 // the world is built from where the cloth's picture stands, and again whenever that moves.
@@ -12,7 +15,8 @@
 // Objects below this one mark the pockets and where balls start. Authors move those marks and keep that for the level.
 class ManualTablePhysics final : public engine::Component {
 public:
-    explicit ManualTablePhysics(GameRebuildBootstrap& match) : match(match) {}
+    explicit ManualTablePhysics(GameRebuildBootstrap& match);
+    ~ManualTablePhysics() override;
     void Initialize(); // once the table's picture stands
     const physics::VRXTableWorld* TableWorld() const { return world.get(); }
 

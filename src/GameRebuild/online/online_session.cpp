@@ -20,6 +20,7 @@
 #include "GameRebuild/presentation/pocket_drop.h"
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_trophies.h"
+#include "GameRebuild/rules/judge.h"
 #include "Online/online_runtime.h"
 #include "app/match_request.h"
 #include "engine/core/time.h"

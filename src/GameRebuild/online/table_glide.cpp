@@ -1,6 +1,7 @@
 #include "GameRebuild/online/table_glide.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/online/table_snapshot.h"
 #include "GameRebuild/presentation/ball_objects.h"
 #include "GameRebuild/presentation/ball_sizes.h"

@@ -6,6 +6,7 @@
 #include "GameRebuild/match/eight_ball.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/nine_ball.h"
+#include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/snooker.h"
 #include "GameRebuild/online/ball_overlaps.h"
 #include "GameRebuild/presentation/ball_objects.h"

@@ -1,6 +1,9 @@
 #include "GameRebuild/physics/carom.h"
 
+#include "GameRebuild/physics/formulas.h"
 #include "GameRebuild/physics/simulation.h"
+#include "GameRebuild/physics/table_world.h"
+#include "GameRebuild/rules/judge.h"
 
 #include <algorithm>
 

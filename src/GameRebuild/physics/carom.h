@@ -1,7 +1,7 @@
 #pragma once
 
 #include "GameRebuild/physics/vector.h"
-#include "GameRebuild/rules/judge.h"
+#include "GameRebuild/rules/shot_record.h"
 
 #include <array>
 #include <vector>

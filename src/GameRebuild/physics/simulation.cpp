@@ -1,5 +1,8 @@
 #include "GameRebuild/physics/simulation.h"
 
+#include "GameRebuild/physics/formulas.h"
+#include "GameRebuild/physics/table_world.h"
+
 #include <algorithm>
 
 namespace physics {

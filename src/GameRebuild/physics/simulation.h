@@ -1,12 +1,12 @@
 #pragma once
 
 #include "GameRebuild/physics/ball_motor.h"
-#include "GameRebuild/physics/formulas.h"
-#include "GameRebuild/physics/table_world.h"
 
 #include <vector>
 
 namespace physics {
+
+class VRXTableWorld;
 
 // Hears of everything that happens while the balls move, in the middle of the tick: it may take balls off the
 // table, move them or stop them, but not add or remove any. Balls are named by their place in the list.

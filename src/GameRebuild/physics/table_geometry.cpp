@@ -1,4 +1,5 @@
 #include "GameRebuild/physics/table_geometry.h"
+#include "GameRebuild/physics/venue_tables.h"
 #include "GameRebuild/rules/levels.h"
 
 #include <algorithm>

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "GameRebuild/physics/vector.h"
-#include "GameRebuild/physics/venue_tables.h"
 
 #include <array>
 #include <span>
 
 namespace physics {
+
+struct TableLayout;
 
 // One table in the pixels of its art, y down: the 28 lines that balls bounce off, the six pockets and the
 // box of the rails. Lines 0 to 5 are the rails (left end, top left, top right, bottom left, bottom right,
@@ -21,14 +22,14 @@ public:
     static constexpr std::array<int, 6> RailSourceOrder{4, 0, 1, 2, 3, 5};
 
     // A ball radius of 0 or less takes the venue's own.
-    VRXTableGeometry(int venue, const VantrelPlusDonorGeometryV1::Layout& layout, float explicitBallRadiusPx);
+    VRXTableGeometry(int venue, const TableLayout& layout, float explicitBallRadiusPx);
 
     static const VRXTableGeometry& ForVenue(int donorVenue); // any number: the nearest venue answers
     static float BallRadiusPxForVenue(int donorVenue);
     static const VRXTableGeometry& ForRoyal1314ArtV142(); // levels 13 and 14
     static const VRXTableGeometry& Carom();               // 1000 x 500, no pockets
-    static VRXTableGeometry FromLegendMiniLayout(const VantrelPlusDonorGeometryV1::Layout& layout);
-    static VantrelPlusDonorGeometryV1::Layout Royal1314FeltLayoutV143();
+    static VRXTableGeometry FromLegendMiniLayout(const TableLayout& layout);
+    static TableLayout Royal1314FeltLayoutV143();
     // From pixels of the 1195 x 694 art of levels 13 and 14 to those that every other table uses.
     static void Royal1314ArtPixelsToLegacyV143(std::span<float> coordinates);
 

@@ -220,7 +220,7 @@ Layout Complete(const Quarter& q)
 
 } // namespace
 
-Layout::Layout(std::span<const float> rails, std::span<const float> jaws, std::span<const float> pockets)
+TableLayout::TableLayout(std::span<const float> rails, std::span<const float> jaws, std::span<const float> pockets)
 {
     if (rails.size() != Rails.size() || jaws.size() != Jaws.size() || pockets.size() != Pockets.size())
         throw std::logic_error("Invalid extracted VantrelPlus geometry data.");

@@ -1,6 +1,7 @@
 #include "GameRebuild/presentation/ball_objects.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/rack.h"
 #include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/presentation/ball_sizes.h"

@@ -9,6 +9,7 @@
 #include "GameRebuild/presentation/ball_visual.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/presentation/match_scene.h"
+#include "GameRebuild/rules/judge.h"
 #include "app/doors.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"

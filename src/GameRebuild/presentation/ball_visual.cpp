@@ -1,5 +1,6 @@
 #include "GameRebuild/presentation/ball_visual.h"
 
+#include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/presentation/ball_look.h"
 #include "GameRebuild/presentation/ball_tuning.h"
 #include "GameRebuild/rules/levels.h"
@@ -99,6 +100,8 @@ void BallVisual::Dress(engine::MeshRenderer& square, int number, int level)
     square.material->SetColor("_ClothColor", Color::Hex(ClothColors[(level - 1) / 2]));
     square.Pose().SetLocalRotation(NumberUp);
 }
+
+BallVisual::BallVisual(PrototypeBall& ball, int level) : ball(&ball), level(level) {}
 
 void BallVisual::Awake()
 {

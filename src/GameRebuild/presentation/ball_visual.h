@@ -1,7 +1,6 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "GameRebuild/match/prototype_ball.h"
 #include "engine/graphics/material.h"
 
 // How a ball looks: a lit sphere that rolls as far as the ball moves, over a tight dark shadow and a wide faint one.
@@ -9,7 +8,7 @@ class BallVisual final : public engine::Component {
 public:
     static constexpr int Order = 31000; // after everything that moves balls
 
-    BallVisual(PrototypeBall& ball, int level) : ball(&ball), level(level) {}
+    BallVisual(PrototypeBall& ball, int level);
     void Awake() override;
     void FixedUpdate() override;
     void LateUpdate() override;

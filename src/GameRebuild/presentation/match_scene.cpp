@@ -2,10 +2,10 @@
 
 #include "GameRebuild/cosmetics/table_print.h"
 #include "GameRebuild/cosmetics/video_print.h"
+#include "GameRebuild/hud/continue_cover.h"
 #include "GameRebuild/hud/hud_build.h"
 #include "GameRebuild/layout/camera_override.h"
 #include "GameRebuild/layout/design_element.h"
-#include "GameRebuild/hud/continue_cover.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/physics/table_picture.h"
@@ -123,12 +123,12 @@ void MatchScene::UpdateCameraFraming()
 {
     engine::Camera& camera = *match.gameCamera;
     const MatchPage page;
-    Vec2 middle(page.ViewCenterX() + (cameraPose.x - UsualCamera.x), cameraPose.y - (IsPhone() ? 0 : LowerAtDesk));
+    Vec2 middle(page.ViewCenterX() + (cameraPlace.x - UsualCamera.x), cameraPlace.y - (IsPhone() ? 0 : LowerAtDesk));
     // A larger table is seen from farther away, so that it fills the screen as all others do.
     const Vec2 times = tablePose.TimesUsual();
     const float farther = CaromTable::Open() ? times.x / CaromShare : std::max(times.x, times.y);
     if (farther != 1) middle = tablePose.position + (middle - tablePose.position) * farther;
-    zoom = farther * cameraPose.size / UsualCamera.size;
+    zoom = farther * cameraSize / UsualCamera.size;
     camera.halfHeight = page.game.h / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
     middle.y += camera.halfHeight * ClickToContinueOverlayView::ViewShift();
     const float width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
@@ -161,8 +161,10 @@ void MatchScene::CreateTable()
     const int level = match.currentGameLevel;
     tablePose = TablePose::OfLevel(level);
     if (CaromTable::Open()) tablePose.scale = CaromScale(tablePose.scale.x);
-    cameraPose =
+    const auto camera =
         VRXAndroidTableCameraLiveV7::ApplyPackaged(level, VRXMobileCameraLivePoseV354::LoadSavedPoseForLevel(level));
+    cameraPlace = {camera.x, camera.y};
+    cameraSize = camera.size;
     const Vec3 place(tablePose.position, 0);
     background = CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background", Art(match, "Background"),
                                     {0, 0, 0.8f}, BackgroundSize, BackgroundOrder);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "GameRebuild/layout/camera_pose.h"
 #include "GameRebuild/layout/table_pose.h"
 #include "GameRebuild/match/match_types.h"
 
@@ -32,6 +31,7 @@ private:
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> background;
     TablePose tablePose;
-    VRXMobileCameraLivePoseV354::SavedPose cameraPose;
+    Vec2 cameraPlace{0, 0}; // the level's own, and half the height that it sees
+    float cameraSize = 1;
     float zoom = 1;
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "GameRebuild/presentation/ball_visual.h"
 #include "engine/core/routine.h"
 
 #include <functional>

@@ -7,6 +7,7 @@
 #include "GameRebuild/match/referee.h"
 #include "GameRebuild/match/snooker.h"
 #include "GameRebuild/presentation/ball_sizes.h"
+#include "GameRebuild/rules/judge.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 

@@ -2,26 +2,13 @@
 
 #include "GameRebuild/rules/ball_on.h"
 #include "GameRebuild/rules/levels.h"
+#include "GameRebuild/rules/shot_record.h"
 
 #include <optional>
-#include <set>
 #include <string_view>
 #include <vector>
 
 namespace rules {
-
-// What one stroke did, in the order in which it happened.
-struct ShotRecord {
-    struct Potted {
-        int ball, pocket;
-    };
-    int firstContact = 0;       // the ball that the cue ball touched first; 0: none
-    std::vector<Potted> potted; // without the cue ball
-    bool cueBallPotted = false;
-    bool cushionAfterContact = false;
-    std::set<int> ballsAtCushions; // object balls that reached one after the first contact
-    std::vector<int> touched;      // carom: by the cue ball, each once
-};
 
 // The table as the shooter found it.
 struct TableView {
@@ -51,7 +38,7 @@ enum class Side { Shooter, Other };
 // What follows from a shot. Whoever carries it out decides nothing more.
 struct Ruling {
     bool foul = false;
-    Side next = Side::Other; // the shooter goes on after a pot that counts, the last one too
+    Side next = Side::Other;                           // the shooter goes on after a pot that counts, the last one too
     bool ballInHand = false;                           // for the other side
     std::vector<int> respot;                           // in this order
     std::optional<Side> winner;                        // none: the match goes on

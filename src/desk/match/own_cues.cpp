@@ -1,5 +1,6 @@
 #include "desk/match/own_cues.h"
 
+#include "GameRebuild/fan/cue_fan.h"
 #include "desk/cue_card.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"

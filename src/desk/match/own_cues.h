@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/fan/cue_fan.h"
+struct CuesOfSide;
 
 // The player's own cues at the table's left: a press takes one at once.
 CuesOfSide OwnCues();

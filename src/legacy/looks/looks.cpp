@@ -1,6 +1,7 @@
 #include "legacy/looks/looks.h"
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/match/prototype_ball.h"
 #include "app/doors.h"
 #include "author/tools/choices.h"
 #include "author/tools/keys.h"

@@ -1,5 +1,7 @@
 #include "server/cups/carom_table.h"
 
+#include "GameRebuild/rules/judge.h"
+
 #include <algorithm>
 #include <cmath>
 

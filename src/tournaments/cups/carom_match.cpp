@@ -1,5 +1,6 @@
 #include "tournaments/cups/carom_match.h"
 
+#include "GameRebuild/physics/carom.h"
 #include "Online/online_runtime.h"
 #include "tournaments/cups/service.h"
 

@@ -1,12 +1,15 @@
 #pragma once
 
-#include "GameRebuild/physics/carom.h"
 #include "Online/wire/tournaments.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 
 #include <deque>
 #include <optional>
+
+namespace physics {
+struct CaromStroke;
+}
 
 // The player's match in a carom cup, as the server has it. The server plays every stroke: it hears how the cue struck,
 // and tells how the balls ran. What it tells about turns and points waits here until the table has shown that.

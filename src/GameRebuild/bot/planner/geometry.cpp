@@ -1,4 +1,5 @@
 #include "GameRebuild/bot/planner/planner.h"
+#include "GameRebuild/physics/table_geometry.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,13 +1,16 @@
 #pragma once
 
 #include "GameRebuild/bot/planner/records.h"
-#include "GameRebuild/physics/table_geometry.h"
 
 #include <deque>
 #include <functional>
 #include <random>
 #include <span>
 #include <vector>
+
+namespace physics {
+class VRXTableGeometry;
+}
 
 namespace bot {
 

@@ -1,6 +1,8 @@
 #include "GameRebuild/bot/planner/shot_probe.h"
 
 #include "GameRebuild/bot/planner/planner.h"
+#include "GameRebuild/physics/formulas.h"
+#include "GameRebuild/physics/table_world.h"
 
 #include <algorithm>
 #include <cmath>

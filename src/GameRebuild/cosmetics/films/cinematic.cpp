@@ -1,5 +1,6 @@
 #include "GameRebuild/cosmetics/films/cinematic.h"
 
+#include "GameRebuild/cosmetics/effect_stage.h"
 #include "app/sound_switches.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"

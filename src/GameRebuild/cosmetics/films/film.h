@@ -1,8 +1,9 @@
 #pragma once
 
-#include "GameRebuild/cosmetics/films/black.h"
-
+#include <cstdint>
 #include <memory>
+
+class EffectStage;
 
 // One film: whatever it shows follows from the time since it began.
 class Film {
@@ -16,21 +17,6 @@ std::unique_ptr<Film> PoolShot(EffectStage& stage);
 std::unique_ptr<Film> FireAttack(EffectStage& stage);
 std::unique_ptr<Film> NoobBanner(EffectStage& stage);
 std::unique_ptr<Film> PeruDance(EffectStage& stage);
-
-// What the black eight ball's films share: the ring of light in the cloth on which it rises and goes, and the room that
-// darkens around it.
-class BlackFilm : public Film {
-protected:
-    static constexpr engine::Vec2 Floor{-285, -325};
-
-    BlackFilm(EffectStage& stage, const engine::Rect& seen);
-    void ShowRing(float time, float ambient);
-
-    EffectStage& stage;
-    engine::Ref<ui::Shape> shade, ring;
-    FilmSet set;
-    Black black;
-};
 
 // A number of its own for the nth of many, from 0 to 1, the same at every showing.
 inline float Lot(int n, int salt)

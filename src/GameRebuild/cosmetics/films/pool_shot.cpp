@@ -1,4 +1,4 @@
-#include "GameRebuild/cosmetics/films/film.h"
+#include "GameRebuild/cosmetics/films/black_film.h"
 #include "GameRebuild/cosmetics/films/solids.h"
 #include "GameRebuild/cosmetics/sparks.h"
 

@@ -1,4 +1,5 @@
 #include "GameRebuild/cosmetics/films/film.h"
+#include "GameRebuild/cosmetics/films/film_set.h"
 #include "GameRebuild/cosmetics/films/flames.h"
 #include "GameRebuild/cosmetics/films/solids.h"
 #include "GameRebuild/cosmetics/sparks.h"

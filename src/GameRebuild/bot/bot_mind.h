@@ -1,0 +1,17 @@
+#pragma once
+
+#include "GameRebuild/bot/planner/planner.h"
+#include "GameRebuild/bot/planner/shot_probe.h"
+#include "GameRebuild/physics/table_world.h"
+
+#include <future>
+#include <memory>
+
+// What the computer thinks with: a planner, a copy of the table to try its shots on, and the plan that comes of it.
+struct BotMind {
+    bot::VantrelBotPlannerV23 planner;
+    bot::VantrelBotShotProbeV63 probe;
+    std::unique_ptr<physics::VRXTableWorld> probeTable;
+    std::future<bot::ShotPlan> thinking; // goes before them, and waits for the thread that still uses them
+    bot::ShotPlan plan;
+};
