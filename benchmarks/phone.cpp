@@ -3,7 +3,9 @@
 #include "GameRebuild/input/shot_controls.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/wire/packet.h"
 #include "app/level_scenes.h"
 #include "app/prefs.h"
 #include "app/startup.h"
@@ -212,7 +214,7 @@ double OpenMatch(Online& online, Phone& phone)
 {
     online.GoHome(phone);
     phone.Tap("APK PLAY WIN");
-    phone.LongestUntil("an opponent", [] { return PoolOnlineRuntime::Ensure()->HasActiveMatch(); });
+    phone.LongestUntil("an opponent", [] { return PoolOnlineRuntime::Ensure()->match.HasActiveMatch(); });
     phone.longestStill = 0;
     const auto match = [] { return engine::FindFirst<GameRebuildBootstrap>(true); };
     const double longest = phone.LongestUntil("a turn", [&] {

@@ -1,9 +1,37 @@
 #include "Online/online_runtime.h"
 
+#include "Online/match/matchmaking.h"
+#include "Online/match/online_match.h"
+#include "Online/match/tournament_match.h"
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
+#include "Online/session/history_sync.h"
+#include "Online/session/ranking_sync.h"
 #include "Online/session/server_words.h"
+#include "Online/session/tournament_channel.h"
+#include "Online/session/trophy_sync.h"
 #include "app/remote_level_economy.h"
+#include "engine/core/object.h"
 #include "engine/data/log.h"
 #include "shop/shop_catalog.h"
+
+struct PoolOnlineRuntime::Rooms {
+    explicit Rooms(PoolOnlineRuntime& online)
+        : account(online), history(online), rankings(online), trophies(online), search(online),
+          match(online, connection), tournaments(online), cupMatch(online)
+    {
+    }
+
+    GameConnection connection;
+    AccountSync account;
+    HistorySync history;
+    RankingSync rankings;
+    TrophySync trophies;
+    Matchmaking search;
+    OnlineMatch match;
+    TournamentChannel tournaments;
+    TournamentMatch cupMatch;
+};
 
 engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 {
@@ -15,40 +43,44 @@ engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 }
 
 PoolOnlineRuntime::PoolOnlineRuntime()
-    : AccountSync(*this), HistorySync(*this), RankingSync(*this), TrophySync(*this), Matchmaking(*this),
-      OnlineMatch(*this), TournamentChannel(*this), TournamentMatch(*this)
+    : rooms(std::make_unique<Rooms>(*this)), connection(rooms->connection), account(rooms->account),
+      history(rooms->history), rankings(rooms->rankings), trophies(rooms->trophies), search(rooms->search),
+      match(rooms->match), tournaments(rooms->tournaments), cupMatch(rooms->cupMatch)
 {
-    ready = connection.Ready.Subscribe([this] { SendFirebaseHelloV74(); });
+    ready = connection.Ready.Subscribe([this] { account.SendFirebaseHelloV74(); });
     lost = connection.Lost.Subscribe([this](const std::string& reason) {
-        RetryAccountSync(reason);
-        NotifyLegendTournamentTransportClosed(reason);
+        account.RetryAccountSync(reason);
+        tournaments.NotifyLegendTournamentTransportClosed(reason);
     });
     received = connection.Received.Subscribe([this](const std::string& text) { Dispatch(text); });
 }
 
+PoolOnlineRuntime::~PoolOnlineRuntime() = default;
+
 void PoolOnlineRuntime::Update()
 {
     connection.Update();
-    UpdateAccountSync();
-    TickProfileHistory();
-    UpdateRankings();
-    UpdateTrophySync();
-    UpdateMatchmaking();
-    UpdateOnlineMatch();
-    UpdateTournamentChannel();
+    account.UpdateAccountSync();
+    history.TickProfileHistory();
+    rankings.UpdateRankings();
+    trophies.UpdateTrophySync();
+    search.UpdateMatchmaking();
+    match.UpdateOnlineMatch();
+    tournaments.UpdateTournamentChannel();
 }
 
 void PoolOnlineRuntime::Dispatch(const std::string& text)
 {
-    if (TryHandleLegendTournamentEnvelope(text)) return;
+    if (tournaments.TryHandleLegendTournamentEnvelope(text)) return;
     auto packet = engine::FromJson<PoolOnlinePacket>(text);
     if (!packet || packet->type.empty()) return;
     connection.ObserveServerClock(packet->serverTime);
-    if (HandleHistoryMessage(*packet) || HandleRankingMessage(*packet) || HandleTrophyMessage(*packet) ||
-        HandleSearchMessage(*packet) || HandleAnnouncement(*packet) || HandleMatchMessage(*packet))
+    if (history.HandleHistoryMessage(*packet) || rankings.HandleRankingMessage(*packet) ||
+        trophies.HandleTrophyMessage(*packet) || search.HandleSearchMessage(*packet) ||
+        cupMatch.HandleAnnouncement(*packet) || match.HandleMatchMessage(*packet))
         return;
     if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
-        HandleAccountMessage(*packet, text);
+        account.HandleAccountMessage(*packet, text);
     } else if (packet->type == "catalogLiveUpdate") {
         VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet->catalogJson);
     } else if (packet->type == "levelEconomy") {
@@ -62,7 +94,7 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
             UpdateRequired.Raise();
             connection.Close();
         }
-        CompleteAccountSyncV74(false,
-                               isTooOld ? "UPDATE REQUIRED" : InWords(packet->reason, "Could not load account."));
+        account.CompleteAccountSyncV74(false, isTooOld ? "UPDATE REQUIRED"
+                                                       : InWords(packet->reason, "Could not load account."));
     }
 }

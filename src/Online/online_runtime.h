@@ -1,34 +1,44 @@
 #pragma once
 
-#include "Online/match/matchmaking.h"
-#include "Online/match/online_match.h"
-#include "Online/match/tournament_match.h"
-#include "Online/session/account_sync.h"
-#include "Online/session/connection.h"
-#include "Online/session/history_sync.h"
-#include "Online/session/ranking_sync.h"
-#include "Online/session/tournament_channel.h"
-#include "Online/session/trophy_sync.h"
-#include "engine/core/object.h"
+#include "engine/core/component.h"
+#include "engine/core/event.h"
+#include "engine/core/ref.h"
 
-// Everything between this game and the game server. One component for the whole process; inside, each subject is a
-// room of its own, as in the match controller.
-class PoolOnlineRuntime final : public engine::Component,
-                                public AccountSync,
-                                public HistorySync,
-                                public RankingSync,
-                                public TrophySync,
-                                public Matchmaking,
-                                public OnlineMatch,
-                                public TournamentChannel,
-                                public TournamentMatch {
+#include <memory>
+#include <string>
+
+class AccountSync;
+class GameConnection;
+class HistorySync;
+class Matchmaking;
+class OnlineMatch;
+class RankingSync;
+class TournamentChannel;
+class TournamentMatch;
+class TrophySync;
+
+// Everything between this game and the game server: one component for the whole process, and a door to each subject.
+// Whoever speaks to one includes its header and no other.
+class PoolOnlineRuntime final : public engine::Component {
+    struct Rooms;
+    std::unique_ptr<Rooms> rooms;
+
 public:
     static engine::Ref<PoolOnlineRuntime> Ensure();
 
     PoolOnlineRuntime();
+    ~PoolOnlineRuntime() override;
     void Update() override;
 
-    GameConnection connection;
+    GameConnection& connection;
+    AccountSync& account;
+    HistorySync& history;
+    RankingSync& rankings;
+    TrophySync& trophies;
+    Matchmaking& search;
+    OnlineMatch& match;
+    TournamentChannel& tournaments;
+    TournamentMatch& cupMatch;
 
     // What the server tells unasked. Whoever shows it listens: this room opens no windows.
     engine::Event<const std::string&, int64_t> LobbyWaiting; // levels where somebody waits, and when it was so

@@ -1,6 +1,7 @@
 #include "app/home_bootstrap.h"
 
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
 #include "app/account_session.h"
 #include "app/doors.h"
 #include "app/level_scenes.h"
@@ -57,7 +58,7 @@ void PoolAppBootstrap::LoadAccount()
 {
     if (!login) return;
     login->ShowLoading();
-    PoolOnlineRuntime::Ensure()->SyncAuthenticatedAccountV74(
+    PoolOnlineRuntime::Ensure()->account.SyncAuthenticatedAccountV74(
         [this](bool loaded, const std::string& reason) { EnterWith(loaded, reason); });
 }
 
@@ -101,7 +102,7 @@ void PoolAppBootstrap::ShowHome()
 // The home goes last: its rooms hear how the account leaves.
 void PoolAppBootstrap::SignOut()
 {
-    PoolOnlineRuntime::Ensure()->SignOutAccountV1();
+    PoolOnlineRuntime::Ensure()->account.SignOutAccountV1();
     Session::SignOut();
     Remember(false);
     if (home) engine::Destroy(home);

@@ -2,6 +2,7 @@
 
 #include "Online/online_runtime.h"
 #include "Online/server_address.h"
+#include "Online/session/connection.h"
 #include "app/account_session.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"

@@ -1,6 +1,8 @@
 #include "app/server_news.h"
 
+#include "Online/match/tournament_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
 #include "app/required_update.h"
 #include "home/account_level.h"
 #include "home/level_up_popup.h"
@@ -12,9 +14,9 @@ void ShowServerNews()
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure(); // its events end with it
     online.UpdateRequired.Always(VRXRequiredUpdateV204::RequireUpdate);
     online.LobbyWaiting.Always(VRXLobbyWaitingBadgesV1::ApplyPush);
-    online.WalletSettled.Always(
+    online.account.WalletSettled.Always(
         [] { VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel()); });
-    online.CupMatchBegins.Always(LegendTournamentUI::StartMatch);
-    online.CupMatchWaits.Always(LegendTournamentUI::NotifyPendingMatchAvailableV160);
-    online.CupCanceled.Always(LegendTournamentUI::LeaveCanceledMatch);
+    online.cupMatch.CupMatchBegins.Always(LegendTournamentUI::StartMatch);
+    online.cupMatch.CupMatchWaits.Always(LegendTournamentUI::NotifyPendingMatchAvailableV160);
+    online.cupMatch.CupCanceled.Always(LegendTournamentUI::LeaveCanceledMatch);
 }

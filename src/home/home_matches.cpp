@@ -1,5 +1,6 @@
 #include "home/home_matches.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "app/home_bootstrap.h"
 #include "app/pref_keys.h"
@@ -43,7 +44,7 @@ void HomeMatches::PlayWin(int level)
     if (const std::string why = WhyNoPaidMatch(level); !why.empty()) return doors.showTrouble(why);
     const auto enter = [this] {
         PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-        if (!EnterFoundMatch(app, online.matchLevel)) EndSearch("Could not start search");
+        if (!EnterFoundMatch(app, online.match.matchLevel)) EndSearch("Could not start search");
     };
     doors.showRoomAlone(true);
     search = Owner().Add<ReferenceMatchWaitViewV178>(
@@ -59,7 +60,7 @@ void HomeMatches::AwaitMatchWithoutFee(bool isOfLeague)
     doors.showRoomAlone(true);
     const auto enter = [isOfLeague] {
         VRXPrefsV1::SetInt(prefs::LeagueReturn, isOfLeague);
-        EnterMatchWithoutFee(PoolOnlineRuntime::Ensure()->matchLevel);
+        EnterMatchWithoutFee(PoolOnlineRuntime::Ensure()->match.matchLevel);
     };
     const ReferenceMatchWaitViewV178::Doors ways{enter, [this](const std::string& trouble) { EndSearch(trouble); }};
     if (isOfLeague)

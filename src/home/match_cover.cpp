@@ -1,6 +1,7 @@
 #include "home/match_cover.h"
 
 #include "GameRebuild/online/open_watchdog.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "app/level_scenes.h"
 #include "avatars/avatar_packet.h"
@@ -83,11 +84,12 @@ void MatchCover::Show(const std::string& newScene)
 void MatchCover::BuildCancel()
 {
     const engine::Rect place = std::exchange(cancel, {});
-    if (place.w <= 0 || !PoolOnlineRuntime::Ensure()->HasActiveMatch()) return;
-    const auto button = ui::Build(engine::Ref<engine::Object>(&Owner()),
-                                  {"Cancel while the table opens",
-                                   ui::Press{"", "", [] { PoolOnlineRuntime::Ensure()->GiveUp("MATCH FOUND CANCEL"); }},
-                                   ui::Exactly{{0, 0}, {0, 0}, {0, 0}, {place.x, place.y}, {place.w, place.h}}});
+    if (place.w <= 0 || !PoolOnlineRuntime::Ensure()->match.HasActiveMatch()) return;
+    const auto button =
+        ui::Build(engine::Ref<engine::Object>(&Owner()),
+                  {"Cancel while the table opens",
+                   ui::Press{"", "", [] { PoolOnlineRuntime::Ensure()->match.GiveUp("MATCH FOUND CANCEL"); }},
+                   ui::Exactly{{0, 0}, {0, 0}, {0, 0}, {place.x, place.y}, {place.w, place.h}}});
     button->Get<ui::Button>()->transition = ui::Button::Transition::None;
     button->Get<ui::Image>()->color = engine::White.WithAlpha(0);
     kit::AddClickSound(*button);
@@ -98,14 +100,14 @@ bool MatchCover::IsOpponentShown() const
 {
     const double waited = Time::Real() - shownAt;
     return (waited >= MostForCue ||
-            PoolRemoteCueAssets::OpponentCueReadyV190(PoolOnlineRuntime::Ensure()->opponent.cueId)) &&
+            PoolRemoteCueAssets::OpponentCueReadyV190(PoolOnlineRuntime::Ensure()->match.opponent.cueId)) &&
            (waited >= MostForFace || !PoolAvatarSyncBridge::IsOpponentPhotoComing());
 }
 
 const char* MatchCover::ReasonToGo()
 {
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    const bool isOnline = online.HasActiveMatch();
+    const bool isOnline = online.match.HasActiveMatch();
     const Patience& patience = isOnline ? ::Online : picture ? OnThisDevice : WithoutScreen;
     const double now = Time::Real();
     if (now - shownAt >= patience.mostSeconds) return "SAFETY_TIMEOUT";
@@ -116,7 +118,7 @@ const char* MatchCover::ReasonToGo()
     }
     if (tableFrames++ == 0) tableSince = now;
     const bool hasStood = tableFrames >= patience.frames && now - tableSince >= patience.seconds;
-    const bool isReady = !isOnline || online.IsDecided() || (online.matchStarted && IsOpponentShown());
+    const bool isReady = !isOnline || online.match.IsDecided() || (online.match.matchStarted && IsOpponentShown());
     return hasStood && isReady ? "MATCH_TABLE_READY" : nullptr;
 }
 

@@ -2,6 +2,8 @@
 
 #include "GameRebuild/presentation/match_scene.h"
 #include "Localization/language_selector.h"
+#include "Online/match/matchmaking.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
 #include "app/level_access.h"
@@ -82,7 +84,7 @@ void ReferenceMatchWaitViewV178::Awake()
     };
     cancel = button("Cancel opponent search", "Cancel", MatchCard::OwnX, [this] { Cancel(); });
     quickMatch = button("Quick match down", "Quick Match", MatchCard::OtherX, [this] {
-        PoolOnlineRuntime::Ensure()->AskForQuickMatch();
+        PoolOnlineRuntime::Ensure()->search.AskForQuickMatch();
         quickMatch->Get<ui::Button>()->interactable = false;
         quickMatch->GetBelow<ui::Text>()[0]->SetValue("Searching...");
     });
@@ -98,16 +100,16 @@ ReferenceMatchWaitViewV178::Stakes ReferenceMatchWaitViewV178::AtStake() const
 
 void ReferenceMatchWaitViewV178::Begin()
 {
-    PoolOnlineRuntime::Ensure()->BeginMatchmaking(
+    PoolOnlineRuntime::Ensure()->search.BeginMatchmaking(
         level, [](const PoolOnlinePacket&) {},
         [self = Ref<ReferenceMatchWaitViewV178>(this)](const std::string& reason) {
             if (self) self->doors.backToHome(reason);
         });
 }
 
-void ReferenceMatchWaitViewV178::End() { PoolOnlineRuntime::Ensure()->CancelMatchmaking(); }
-std::string ReferenceMatchWaitViewV178::Status() const { return PoolOnlineRuntime::Ensure()->SearchStatus(); }
-bool ReferenceMatchWaitViewV178::IsLooking() const { return PoolOnlineRuntime::Ensure()->IsSearching(); }
+void ReferenceMatchWaitViewV178::End() { PoolOnlineRuntime::Ensure()->search.CancelMatchmaking(); }
+std::string ReferenceMatchWaitViewV178::Status() const { return PoolOnlineRuntime::Ensure()->search.SearchStatus(); }
+bool ReferenceMatchWaitViewV178::IsLooking() const { return PoolOnlineRuntime::Ensure()->search.IsSearching(); }
 
 void ReferenceMatchWaitViewV178::BuildSearchingCover()
 {
@@ -125,18 +127,19 @@ void ReferenceMatchWaitViewV178::Reveal()
 {
     foundAt = engine::Time::Unscaled();
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    if (online.matchLevel < level) QuickMatchDrop::Show(level, online.matchLevel);
-    level = online.matchLevel;
+    if (online.match.matchLevel < level) QuickMatchDrop::Show(level, online.match.matchLevel);
+    level = online.match.matchLevel;
     BringPicturesOf(level);
     const Stakes stakes = AtStake();
     for (const auto& fee : fees) ShowAmount(*fee, stakes.fee);
     ShowAmount(*reward, stakes.winnerPoints);
     engine::Destroy(cover);
     PoolAvatarHudView::TryAttachOpponent(other.portrait);
-    const int rank = std::clamp(online.opponent.level, 1, AccountLevel::MaxAccountLevel);
-    other.name->SetValue(online.opponent.name);
-    ZQOriginalFlags::Show(*other.flag, online.opponent.country);
-    other.ShowLevel(rank, AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, online.opponent.winnerPoints));
+    const int rank = std::clamp(online.match.opponent.level, 1, AccountLevel::MaxAccountLevel);
+    other.name->SetValue(online.match.opponent.name);
+    ZQOriginalFlags::Show(*other.flag, online.match.opponent.country);
+    other.ShowLevel(rank,
+                    AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, online.match.opponent.winnerPoints));
     if (stakes.fee > 0) VRXWalletDeltaFxV1::FlashEntryCounter();
     quickMatch->SetActive(false);
     cancel->Get<ui::Button>()->interactable = true;
@@ -165,7 +168,7 @@ void ReferenceMatchWaitViewV178::Animate(float elapsed)
 void ReferenceMatchWaitViewV178::Update()
 {
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    if (foundAt < 0 && online.HasActiveMatch()) Reveal();
+    if (foundAt < 0 && online.match.HasActiveMatch()) Reveal();
     if (foundAt < 0) {
         if (!IsLooking()) Begin(); // somebody was found, and left before he could be shown
         status->SetValue(Status());
@@ -177,10 +180,10 @@ void ReferenceMatchWaitViewV178::Update()
     const float elapsed = engine::Time::Unscaled() - foundAt;
     Animate(elapsed);
     if (entered) return;
-    if (!online.HasActiveMatch()) return doors.backToHome(""); // the server has given the match up
+    if (!online.match.HasActiveMatch()) return doors.backToHome(""); // the server has given the match up
     if (elapsed < RevealSeconds) return;
     entered = true;
-    if (!online.IsDecided()) MatchCover::LetCancel(*cancel);
+    if (!online.match.IsDecided()) MatchCover::LetCancel(*cancel);
     doors.enter();
 }
 
@@ -189,9 +192,9 @@ void ReferenceMatchWaitViewV178::Cancel()
 {
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     if (entered) return;
-    if (online.HasActiveMatch()) {
+    if (online.match.HasActiveMatch()) {
         cancel->Get<ui::Button>()->interactable = false;
-        return online.GiveUp("MATCH FOUND CANCEL");
+        return online.match.GiveUp("MATCH FOUND CANCEL");
     }
     End();
     doors.backToHome("");

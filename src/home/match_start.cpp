@@ -1,5 +1,6 @@
 #include "home/match_start.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "app/home_bootstrap.h"
 #include "app/level_access.h"
@@ -39,7 +40,7 @@ std::string WhyNoPaidMatch(int level)
 void EnterMatchWithoutFee(int level)
 {
     Levels::ClearTourEconomyMatch(false); // what it costs and pays is settled elsewhere
-    const bool amongFriends = PoolOnlineRuntime::Ensure()->IsFriendlyRematchV181;
+    const bool amongFriends = PoolOnlineRuntime::Ensure()->match.IsFriendlyRematchV181;
     MatchRequest{.level = level, .isOnline = true, .amongFriends = amongFriends}.Write();
     VRXPrefsV1::SetInt(prefs::MatchControlMode, level % 2 == 0);
     const int chosen = Preferences::GetInt(prefs::TourLevel, 1);
@@ -49,7 +50,7 @@ void EnterMatchWithoutFee(int level)
 
 bool EnterFoundMatch(PoolAppBootstrap& app, int level)
 {
-    if (PoolOnlineRuntime::Ensure()->IsDecided()) { // one of the two has cancelled: nobody pays
+    if (PoolOnlineRuntime::Ensure()->match.IsDecided()) { // one of the two has cancelled: nobody pays
         EnterMatchWithoutFee(level);
         return true;
     }
@@ -59,7 +60,7 @@ bool EnterFoundMatch(PoolAppBootstrap& app, int level)
         Levels::SetCoinBalance(coins - fee, false);
         Levels::MarkTourEconomyMatchStarted(level);
         const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-        TransactionLedger::CapturePaidMatchEntryV3(online.matchId, online.opponent.name, level, int(fee),
+        TransactionLedger::CapturePaidMatchEntryV3(online.match.matchId, online.match.opponent.name, level, int(fee),
                                                    Levels::GetWinCoinPayout(level));
         if (app.StartLevel(level)) {
             VRXWalletDeltaFxV1::PlayEntry(fee);
@@ -69,7 +70,7 @@ bool EnterFoundMatch(PoolAppBootstrap& app, int level)
         Levels::SetCoinBalance(coins, true);
     }
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    online.GiveUp("MATCH FOUND CANCEL");
-    online.EndSessionLocal();
+    online.match.GiveUp("MATCH FOUND CANCEL");
+    online.match.EndSessionLocal();
     return false;
 }

@@ -1,6 +1,9 @@
 #include "home/rematch.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
+#include "Online/session/tournament_channel.h"
 #include "app/level_scenes.h"
 #include "engine/core/scenes.h"
 #include "engine/data/clock.h"
@@ -17,9 +20,9 @@ PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
 
 void Send(const std::string& operation, const TournamentRequest& request, TournamentChannel::Reply reply)
 {
-    Online().EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
+    Online().tournaments.EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
         if (!isReady) return reply("", reason);
-        Online().SendLegendTournamentRequest(operation, engine::ToJson(request), reply);
+        Online().tournaments.SendLegendTournamentRequest(operation, engine::ToJson(request), reply);
     });
 }
 
@@ -32,7 +35,7 @@ std::string InWords(const std::string& error)
                               : "Try rematch again";
 }
 
-bool MayBeAsked() { return engine::Scenes::Active().name == HomeScene && !Online().HasActiveMatch(); }
+bool MayBeAsked() { return engine::Scenes::Active().name == HomeScene && !Online().match.HasActiveMatch(); }
 
 } // namespace
 
@@ -48,8 +51,8 @@ engine::Ref<FriendlyRematch> FriendlyRematch::Ensure()
 void FriendlyRematch::Awake()
 {
     caption = Offer;
-    events =
-        Online().LegendTournamentEvent.Subscribe([this](const auto& event, const auto& data) { Hear(event, data); });
+    events = Online().tournaments.LegendTournamentEvent.Subscribe(
+        [this](const auto& event, const auto& data) { Hear(event, data); });
 }
 
 void FriendlyRematch::Show(const std::string& text, bool mayInviteNow)
@@ -167,5 +170,5 @@ void FriendlyRematch::Update()
 bool RematchWait::IsDue()
 {
     const PoolOnlineRuntime& online = Online();
-    return online.HasActiveMatch() && online.IsFriendlyRematchV181;
+    return online.match.HasActiveMatch() && online.match.IsFriendlyRematchV181;
 }

@@ -1,6 +1,7 @@
 #include "profile/facebook_dialog.h"
 
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
 #include "Online/session/player_identity.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
@@ -94,12 +95,12 @@ void FacebookDialog::Open(Ref<Object> parent)
         if (!Link::TrySaveOwnId(field->Value())) return say("Enter numbers only (1-20)", Color::Hex(0xff7f7f));
         field->SetValue(Link::GetOwnId(), false);
         say("Saved on this device", Color::Hex(0x68e090));
-        PoolOnlineRuntime::Ensure()->SendFacebookProfileUpdateV1();
+        PoolOnlineRuntime::Ensure()->account.SendFacebookProfileUpdateV1();
     });
     kit::AddKey(board, "REMOVE FACEBOOK ID", "CLEAR", {186, -52, 130, 40}, 17, [field, say] {
         Link::ClearOwnId();
         field->SetValue("", false);
         say("ID cleared on device", Color::Hex(0xa6cfff));
-        PoolOnlineRuntime::Ensure()->SendFacebookProfileUpdateV1();
+        PoolOnlineRuntime::Ensure()->account.SendFacebookProfileUpdateV1();
     });
 }

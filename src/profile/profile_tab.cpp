@@ -2,6 +2,7 @@
 
 #include "Localization/language_selector.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
 #include "Online/session/player_identity.h"
 #include "app/level_access.h"
 #include "app/pref_keys.h"

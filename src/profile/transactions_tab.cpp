@@ -1,6 +1,9 @@
 #include "profile/transactions_tab.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
+#include "Online/session/history_sync.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
 #include "engine/data/text.h"
@@ -77,7 +80,7 @@ void TransactionsTab::OnEnable()
     nextRefresh = 0;
     const auto online = PoolOnlineRuntime::Ensure(); // purchases are written down by the server
     online->connection.Open();
-    online->PrioritizeProfileHistory();
+    online->history.PrioritizeProfileHistory();
 }
 
 void TransactionsTab::Update()
@@ -90,11 +93,13 @@ void TransactionsTab::Update()
 std::optional<TransactionRow> TransactionsTab::CurrentPendingMatchV3(const std::vector<TransactionRow>& rows)
 {
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    const auto isWritten = [&](const TransactionRow& row) { return row.matchId == online.matchId; };
-    if (!online.matchStarted || !online.HasActiveMatch() || std::any_of(rows.begin(), rows.end(), isWritten)) return {};
+    const auto isWritten = [&](const TransactionRow& row) { return row.matchId == online.match.matchId; };
+    if (!online.match.matchStarted || !online.match.HasActiveMatch() ||
+        std::any_of(rows.begin(), rows.end(), isWritten))
+        return {};
     TransactionRow row;
     row.currency = MatchCurrency;
-    row.message = "vs " + online.opponent.name + "  LV " + std::to_string(online.matchLevel);
+    row.message = "vs " + online.match.opponent.name + "  LV " + std::to_string(online.match.matchLevel);
     return row;
 }
 

@@ -1,6 +1,7 @@
 #include "profile/trophy_store.h"
 
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
 #include "Online/session/player_identity.h"
 #include "Online/wire/trophies.h"
 #include "app/pref_keys.h"

@@ -1,6 +1,7 @@
 // Who is signed in, and what of it leaves this device.
 #include "Online/online_runtime.h"
 #include "Online/server_address.h"
+#include "Online/session/account_sync.h"
 #include "Online/session/player_identity.h"
 #include "app/browser_sign_in.h"
 #include "app/home_bootstrap.h"
@@ -48,8 +49,8 @@ TEST_F(Accounts, KeepTheirCountryAndTheirCue)
     VantrelGlobalCueInventory::Equip("cue_flagESP");
     SGWSlotPage::Open(SGWSlotVariantV1{});
     engine->Step(10);
-    PoolOnlineRuntime::Ensure()->SendFirebaseHelloV74(); // it tells the country
-    Until("the answer", [] { return PoolOnlineRuntime::Ensure()->IsAccountVerified(); });
+    PoolOnlineRuntime::Ensure()->account.SendFirebaseHelloV74(); // it tells the country
+    Until("the answer", [] { return PoolOnlineRuntime::Ensure()->account.IsAccountVerified(); });
     Leave();
     EXPECT_FALSE(engine::FindFirst<SGWSlotPage>(true)) << "with the bet of the one who left";
     ComeIn("Ben");

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/results/match_result.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "app/level_scenes.h"
 #include "app/pref_keys.h"
@@ -79,7 +80,7 @@ protected:
     }
     Ref<GameRebuildBootstrap> Table()
     {
-        Until("the table", [] { return PoolOnlineRuntime::Ensure()->matchStarted && !MatchCover::IsUp(); });
+        Until("the table", [] { return PoolOnlineRuntime::Ensure()->match.matchStarted && !MatchCover::IsUp(); });
         return engine::FindFirst<GameRebuildBootstrap>(true);
     }
 

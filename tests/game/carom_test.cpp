@@ -4,6 +4,7 @@
 #include "GameRebuild/match/stroke.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/online/carom_table.h"
+#include "Online/match/online_match.h"
 #include "game/at_home.h"
 #include "tournaments/cups/service.h"
 
@@ -107,5 +108,5 @@ TEST_F(CaromCup, GoesOnWithoutWhoeverLeavesIt)
     CaromTable::Open()->GiveUp();
     Until("the cups on offer", [] { return IsSeen("Enter super8"); });
     EXPECT_FALSE(CaromTable::Open());
-    EXPECT_FALSE(PoolOnlineRuntime::Ensure()->HasActiveMatch());
+    EXPECT_FALSE(PoolOnlineRuntime::Ensure()->match.HasActiveMatch());
 }

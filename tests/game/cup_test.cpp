@@ -1,4 +1,6 @@
 // A knockout cup through the real game server, from the home's button to the fireworks.
+#include "Online/match/online_match.h"
+#include "Online/match/tournament_match.h"
 #include "Online/wire/trophies.h"
 #include "app/wallet.h"
 #include "game/at_home.h"
@@ -44,14 +46,14 @@ TEST_F(Cups, NeverLeadToAMatchThatIsOver)
     PoolOnlinePacket packet{.type = "statusMatch", .matchId = "first", .status = "getInfo"};
     packet.level = 1;
     packet.tournamentID = "cup";
-    online.HandleAnnouncement(packet);
-    ASSERT_TRUE(online.HasActiveMatch());
+    online.cupMatch.HandleAnnouncement(packet);
+    ASSERT_TRUE(online.match.HasActiveMatch());
     packet.matchId = "next";
-    online.HandleAnnouncement(packet);
-    EXPECT_TRUE(online.HasPendingLegendTournamentMatchV160());
+    online.cupMatch.HandleAnnouncement(packet);
+    EXPECT_TRUE(online.cupMatch.HasPendingLegendTournamentMatchV160());
     packet.status = "endMatch";
-    EXPECT_TRUE(online.HandleAnnouncement(packet));
-    EXPECT_FALSE(online.HasPendingLegendTournamentMatchV160());
+    EXPECT_TRUE(online.cupMatch.HandleAnnouncement(packet));
+    EXPECT_FALSE(online.cupMatch.HasPendingLegendTournamentMatchV160());
 }
 
 TEST_F(Cups, ArePlayedFromTheDrawToTheFireworks)
@@ -64,7 +66,7 @@ TEST_F(Cups, ArePlayedFromTheDrawToTheFireworks)
         Until("the result", [] { return IsSeen("Return to bracket"); });
         EXPECT_EQ(IsSeen("Actual match winner " + RariviZavevivaraVervice::Ensure()->LocalUid()), won);
         wins += won;
-        EXPECT_FALSE(PoolOnlineRuntime::Ensure()->HasActiveMatch()) << "the next match waits";
+        EXPECT_FALSE(PoolOnlineRuntime::Ensure()->match.HasActiveMatch()) << "the next match waits";
         Tap("Return to bracket");
         if (!won || wins == 3) break;
     }

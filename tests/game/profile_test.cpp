@@ -1,4 +1,6 @@
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/storage/preferences.h"
@@ -158,7 +160,7 @@ TEST_F(TransactionsOfAnn, SurviveANewPhone)
     PoolOnlineRuntime::Ensure()->connection.Open();
     ASSERT_TRUE(Until([] { return Ledger::LoadTransactionsStatic().pending.empty(); })) << "nothing was uploaded";
 
-    PoolOnlineRuntime::Ensure()->SignOutAccountV1();
+    PoolOnlineRuntime::Ensure()->account.SignOutAccountV1();
     VantrelSocialAuthRuntime::SignOut();
     Preferences::DeleteAll();
     engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});

@@ -7,6 +7,7 @@
 #include "GameRebuild/presentation/ball_objects.h"
 #include "GameRebuild/results/match_trophies.h"
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
 #include "app/wallet.h"
 #include "engine/data/clock.h"
 #include "engine/storage/preferences.h"
@@ -164,7 +165,7 @@ TEST(Trophies, OfSnookerSeeTheTableAfterTheStroke)
 TEST_F(SignedIn, TrophiesAreKeptForTheAccountAndPaidOnce)
 {
     const auto online = PoolOnlineRuntime::Ensure();
-    online->SyncAuthenticatedAccountV74([](bool, const std::string&) {});
+    online->account.SyncAuthenticatedAccountV74([](bool, const std::string&) {});
     ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 1000; }));
 
     EXPECT_TRUE(Store::Award(16, "Maximum"));

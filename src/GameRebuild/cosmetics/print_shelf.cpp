@@ -5,6 +5,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
 #include "shop/print_inventory.h"
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"

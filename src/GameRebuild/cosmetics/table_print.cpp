@@ -5,6 +5,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/presentation/match_scene.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "engine/core/time.h"
 #include "engine/graphics/picture_memory.h"
@@ -38,7 +39,7 @@ void VantrelTablePrintSelectorV1::Update()
 {
     print->color.a = Faintness * (1 - VRXVipVideoPrint::Share());
     const bool isOnline = match.online.OnlineGameplaySessionActiveV1();
-    std::string shown = OwnPrint(), next = isOnline ? PoolOnlineRuntime::Ensure()->opponent.tablePrintId : "";
+    std::string shown = OwnPrint(), next = isOnline ? PoolOnlineRuntime::Ensure()->match.opponent.tablePrintId : "";
     if (isOnline && match.currentTurn == MatchTurn::Opponent) std::swap(shown, next);
     const float now = engine::Time::Unscaled();
     if (shown == appliedId && now < nextLookAt) return;

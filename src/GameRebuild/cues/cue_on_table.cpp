@@ -12,6 +12,7 @@
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
+#include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"

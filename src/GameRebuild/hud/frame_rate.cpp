@@ -1,6 +1,7 @@
 #include "GameRebuild/hud/frame_rate.h"
 
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"

@@ -3,6 +3,7 @@
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/results/match_result.h"
 #include "Localization/language_selector.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
@@ -47,18 +48,18 @@ void DrawSpinner(Vec2 middle, float radius)
 
 } // namespace
 
-bool LinkNotice::BlocksGameplayInput() { return !PoolOnlineRuntime::Ensure()->WhyNotResumed().empty(); }
+bool LinkNotice::BlocksGameplayInput() { return !PoolOnlineRuntime::Ensure()->match.WhyNotResumed().empty(); }
 
 void LinkNotice::OnGui()
 {
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    const std::string reason = online.WhyNotResumed();
+    const std::string reason = online.match.WhyNotResumed();
     gui::SetDepth(reason.empty() ? PlateDepth : ScreenDepth);
     if (!reason.empty()) return DrawScreen(reason);
     if (gui::Current() != gui::Event::Repaint) return;
-    if (online.IsLinkLost())
+    if (online.match.IsLinkLost())
         DrawPlate("Reconnecting to server...");
-    else if (online.HasActiveMatch() && !online.matchStarted && !online.IsDecided())
+    else if (online.match.HasActiveMatch() && !online.match.matchStarted && !online.match.IsDecided())
         DrawPlate("Waiting for players…");
 }
 

@@ -11,6 +11,7 @@
 #include "GameRebuild/physics/carom.h"
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_stats.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
@@ -29,14 +30,14 @@ Ref<CaromTable> open;
 } // namespace
 
 Ref<CaromTable> CaromTable::Open() { return open; }
-bool CaromTable::IsAnnounced() { return PoolOnlineRuntime::Ensure()->LegendTournamentDefinition == "carom8"; }
+bool CaromTable::IsAnnounced() { return PoolOnlineRuntime::Ensure()->match.LegendTournamentDefinition == "carom8"; }
 
 void CaromTable::Awake() { open = this; }
 
 void CaromTable::Bind()
 {
     match.openingBreakArrowBoostActiveV115 = false;
-    cup = match.Owner().Add<LegendTournamentCarom>(PoolOnlineRuntime::Ensure()->matchId);
+    cup = match.Owner().Add<LegendTournamentCarom>(PoolOnlineRuntime::Ensure()->match.matchId);
     signs = match.Owner().Add<CaromSigns>(match, *cup);
     cup->SitDown();
 }
@@ -103,7 +104,7 @@ void CaromTable::Apply()
         match.statistics.stats[side].successfulShots = now.stats[seat].accurate;
     }
     PlaceBalls(now.balls, now.balls, 0);
-    PoolOnlineRuntime::Ensure()->matchStarted = now.ready.size() == 2;
+    PoolOnlineRuntime::Ensure()->match.matchStarted = now.ready.size() == 2;
     const MatchTurn next = size_t(now.turnSeat) == own ? MatchTurn::Player : MatchTurn::Opponent;
     if (now.turnAt == turnAt && next == match.currentTurn) return;
     turnAt = now.turnAt;

@@ -21,7 +21,9 @@
 #include "GameRebuild/results/match_result.h"
 #include "GameRebuild/results/match_trophies.h"
 #include "GameRebuild/rules/judge.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
 #include "app/match_request.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -56,7 +58,7 @@ OnlineSession::OnlineSession(GameRebuildBootstrap& match)
 
 OnlineSession::~OnlineSession()
 {
-    if (const auto online = engine::FindFirst<PoolOnlineRuntime>()) online->BindTable(nullptr);
+    if (const auto online = engine::FindFirst<PoolOnlineRuntime>()) online->match.BindTable(nullptr);
 }
 
 bool OnlineSession::OnlineRemoteMotionActiveV124() const { return motion->IsActive(); }
@@ -69,7 +71,7 @@ bool OnlineSession::FinishRemoteMotion(const std::string& table, double secondsA
     return motion->Finish(table, secondsAgo);
 }
 
-PoolOnlineRuntime& OnlineSession::Online() const { return *PoolOnlineRuntime::Ensure(); }
+OnlineMatch& OnlineSession::Online() const { return PoolOnlineRuntime::Ensure()->match; }
 
 bool OnlineSession::OnlineGameplaySessionActiveV1() const { return Online().HasActiveMatch(); }
 bool OnlineSession::IsOnMiniSnookerTable() const { return Online().LegendTournamentDefinition == "master8"; }
@@ -356,7 +358,7 @@ bool OnlineSession::LeavesResultToServer(MatchTurn winner, const std::string& lo
     Online().ReportResult(seat, loserReason, TableFor(seat));
     // A knockout cup goes on without the answer, once it has been told.
     const bool isOfCup = Online().IsLegendTournamentMatch() && !Online().IsWeeklyLeagueMatch();
-    awaitsVerdict = !isOfCup || !Online().connection.IsReady();
+    awaitsVerdict = !isOfCup || !PoolOnlineRuntime::Ensure()->connection.IsReady();
     return awaitsVerdict;
 }
 

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "Online/match/online_match.h"
+#include "Online/match/online_table.h"
 #include "Online/wire/bot_strength.h"
 
 #include <memory>
 #include <optional>
 #include <vector>
 
-class PoolOnlineRuntime;
+class OnlineMatch;
 class RemoteMotion;
 class TableGlide;
 struct PocketVisual;
@@ -67,7 +67,7 @@ private:
         std::string reason, table;
         float heldSince;
     };
-    PoolOnlineRuntime& Online() const;
+    OnlineMatch& Online() const;
     MatchTurn SideOf(int seat) const;
     int SeatOf(MatchTurn side) const;
     PoolOnlinePacket Aim() const;

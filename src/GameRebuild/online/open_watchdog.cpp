@@ -3,6 +3,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/presentation/match_scene.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "Online/server_address.h"
 #include "app/level_scenes.h"
@@ -69,7 +70,7 @@ void VRXMatchOpenWatchdogV1::Update()
 {
     if (Time::Unscaled() < nextCheck) return;
     nextCheck = Time::Unscaled() + CheckEvery;
-    const bool isPlaying = PoolOnlineRuntime::Ensure()->HasActiveMatch() && !CaromTable::IsAnnounced();
+    const bool isPlaying = PoolOnlineRuntime::Ensure()->match.HasActiveMatch() && !CaromTable::IsAnnounced();
     if (!isPlaying) reloadedMatchId.clear();
     if (!isPlaying || !PoolLevelSceneUtility::IsGameplaySceneName(Scenes::Active().name)) {
         scene = -1;
@@ -92,10 +93,11 @@ void VRXMatchOpenWatchdogV1::Watch()
     if (settled || Time::Real() - sceneLoadedAt < BlankTableSeconds) return;
     settled = true;
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    const bool wasReloaded = reloadedMatchId == online.matchId, mayReload = !wasReloaded && !online.IsUnderWay();
+    const bool wasReloaded = reloadedMatchId == online.match.matchId,
+               mayReload = !wasReloaded && !online.match.IsUnderWay();
     StartRoutine(SendReport(wasReloaded ? "failed_after_reload" : mayReload ? "reload" : "shot_already_played"));
     if (!mayReload) return;
-    reloadedMatchId = online.matchId;
+    reloadedMatchId = online.match.matchId;
     engine::LogWarning("The table of an online match was not drawn; its scene is loaded once more.");
     Scenes::Load(Scenes::Active().name);
 }
@@ -110,7 +112,7 @@ engine::Routine VRXMatchOpenWatchdogV1::SendReport(std::string recovered)
     report.device = engine::platform::DeviceModel();
     report.os = system.release;
     report.scene = Scenes::Active().name;
-    report.bot = PoolOnlineRuntime::Ensure()->opponent.isBot ? "1" : "0";
+    report.bot = PoolOnlineRuntime::Ensure()->match.opponent.isBot ? "1" : "0";
     report.recovered = std::move(recovered);
     report.error = errors.empty() ? "no error logged" : errors;
     engine::HttpRequest request{"POST", GameServerAddress::Url("/api/game/client-report")};

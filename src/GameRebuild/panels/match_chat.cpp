@@ -2,6 +2,7 @@
 
 #include "Localization/arabic_shaping.h"
 #include "Localization/language_selector.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
@@ -65,7 +66,7 @@ std::string PoolDonorChatV1063::Sanitize(std::string_view text)
 void PoolDonorChatV1063::Awake()
 {
     muted = Preferences::GetInt(prefs::MuteOpponentChat) == 1;
-    received = PoolOnlineRuntime::Ensure()->ChatReceived.Subscribe(
+    received = PoolOnlineRuntime::Ensure()->match.ChatReceived.Subscribe(
         [this](const std::string& text) { ReceiveOpponentMessage(text); });
 }
 
@@ -81,7 +82,7 @@ bool PoolDonorChatV1063::TrySendLocalMessage(std::string_view text)
     if (message.empty()) return false;
     own = {message, Time::Unscaled() + BubbleDuration};
     AddLine({Preferences::GetString(prefs::PlayerName, "Player"), message, false});
-    PoolOnlineRuntime::Ensure()->SendChat(message);
+    PoolOnlineRuntime::Ensure()->match.SendChat(message);
     return true;
 }
 

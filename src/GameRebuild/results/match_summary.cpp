@@ -11,7 +11,9 @@
 #include "GameRebuild/results/match_trophies.h"
 #include "GameRebuild/results/summary_words.h"
 #include "Localization/language_selector.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
 #include "Online/session/player_identity.h"
 #include "app/doors.h"
 #include "app/pref_keys.h"
@@ -374,8 +376,8 @@ void MatchSummary::ShowLink(ui::Image& icon, MatchTurn side) const
     const float ping = side == MatchTurn::Player ? online.connection.PingMs() : -1;
     const int worse =
         int(std::count_if(std::begin(GoodPings), std::end(GoodPings), [=](float p) { return ping >= p; }));
-    icon.sprite = HudArt::SignalBars(online.IsLinkLost() ? 1 : 4 - worse);
-    icon.color = online.IsLinkLost() ? LostColor : ping < 0 ? UnmeasuredColor : engine::White;
+    icon.sprite = HudArt::SignalBars(online.match.IsLinkLost() ? 1 : 4 - worse);
+    icon.color = online.match.IsLinkLost() ? LostColor : ping < 0 ? UnmeasuredColor : engine::White;
 }
 
 void MatchSummary::ShowSnookerBalls(Column& column, const std::array<int, 8>& potted)

@@ -1,6 +1,9 @@
 #include "Online/match/matchmaking.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
 #include "Online/session/player_identity.h"
 #include "Online/session/server_words.h"
 #include "app/account_session.h"
@@ -22,7 +25,7 @@ constexpr const char *Looking = "Looking for opponent...", *Connecting = "Please
 
 void Matchmaking::BeginMatchmaking(int level, Found onFound, Failed onFailed)
 {
-    if (online.HasActiveMatch()) return onFailed("A match is already active.");
+    if (online.match.HasActiveMatch()) return onFailed("A match is already active.");
     if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return onFailed("Please sign in with Google first.");
     found = std::move(onFound);
     failed = std::move(onFailed);
@@ -41,8 +44,8 @@ void Matchmaking::Connect()
     queued = false;
     joinedAt = -1;
     status = Connecting;
-    if (online.IsAccountVerified()) return Join();
-    online.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
+    if (online.account.IsAccountVerified()) return Join();
+    online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
         if (!searching) return;
         if (loaded) return Join();
         engine::LogWarning("The search for an opponent ends: " + reason);
@@ -107,7 +110,7 @@ void Matchmaking::RebuildQueueSoon()
 
 void Matchmaking::UpdateMatchmaking()
 {
-    if (!searching || online.IsAccountSyncPending()) return;
+    if (!searching || online.account.IsAccountSyncPending()) return;
     const double now = Time::Real();
     if (now - startedAt >= SearchSeconds)
         return Fail(queued ? "No opponent found. Please try again." : "Connection unavailable. Please try again.");

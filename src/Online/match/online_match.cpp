@@ -1,6 +1,10 @@
 #include "Online/match/online_match.h"
 
+#include "Online/match/matchmaking.h"
+#include "Online/match/online_table.h"
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
 #include "app/account_session.h"
 #include "app/level_access.h"
 #include "app/match_request.h"
@@ -26,13 +30,6 @@ constexpr double ChatSeconds = 11;
 
 int Seat(int value) { return value > 0 ? 1 : 0; }
 
-// Numbers beyond that would end as balls that are nowhere.
-bool HasSoundAim(const PoolOnlinePacket& packet)
-{
-    constexpr float Most = 1e6f;
-    return std::abs(packet.aimX) < Most && std::abs(packet.aimY) < Most; // no comparison holds for what is no number
-}
-
 bool IsAnotherAim(const PoolOnlinePacket& a, const PoolOnlinePacket& b)
 {
     const auto moved = [](float x, float y) { return std::abs(x) + std::abs(y) > 0.004f; };
@@ -55,7 +52,7 @@ bool IsCarom(const OnlineMatch& match) { return match.LegendTournamentDefinition
 
 } // namespace
 
-OnlineMatch::OnlineMatch(PoolOnlineRuntime& online) : online(online), outbox(online.connection) {}
+OnlineMatch::OnlineMatch(PoolOnlineRuntime& online, GameConnection& connection) : online(online), outbox(connection) {}
 
 PoolOnlinePacket OnlineMatch::Packet(const char* type) const
 {
@@ -233,130 +230,6 @@ void OnlineMatch::EndSessionLocal()
     VRXPrefsV1::Save();
 }
 
-bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
-{
-    const bool isFound = packet.type == "statusMatch" && packet.status == "getInfo";
-    if (isFound && packet.mode == "friendlyRematch") { // both have agreed; the home shows it
-        if (!HasActiveMatch() && packet.friendMode) TakeSeat(packet);
-        return true;
-    }
-    if (isFound) {
-        if (HasActiveMatch() && packet.matchId == matchId) return true; // said once more
-        const bool isAwaited = online.IsSearching();
-        TakeSeat(packet);
-        if (isAwaited) {
-            online.FinishSearchWith(packet);
-        } else { // it crossed the player's cancel
-            GiveUp("MATCH FOUND CANCEL");
-            EndSessionLocal();
-        }
-        return true;
-    }
-    if (packet.type == "error" && packet.reason == "match_not_resumable" && resuming) {
-        if (decided || !table)
-            Abandon("MATCH_NOT_RESUMABLE");
-        else
-            trouble = "MATCH_NOT_RESUMABLE"; // it may know better in a moment
-        return true;
-    }
-    const bool isMine = HasActiveMatch() && (packet.matchId == matchId || packet.match_id == matchId);
-    if (packet.type == "msg") {
-        const std::string& said = engine::IsBlank(packet.val) ? packet.message : packet.val;
-        if (isMine && packet.fromSeat != localSeat) ChatReceived.Raise(said);
-    } else if (packet.type == "resultConflict") {
-        if (isMine) Abandon(engine::IsBlank(packet.reason) ? "RESULT_CONFLICT" : packet.reason);
-    } else if (packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
-               packet.type == "shot" || packet.type == "shotState" || packet.type == "switchPlayer") {
-        if (!isMine) return true;
-        if (packet.status == "resumeMatch") {
-            resuming = false;
-            trouble.clear();
-            if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
-        }
-        if (Counts(packet)) inbox.push_back(packet);
-    } else {
-        return isMine && opponent.Hear(packet);
-    }
-    return true;
-}
-
-// Asked when a message comes, and again when its time has come: this table may know better by then.
-bool OnlineMatch::Counts(const PoolOnlinePacket& packet) const
-{
-    if (packet.type == "startMatch") return !matchStarted || (!opponent.isBot && packet.reason == "TIMEOUT");
-    if (packet.status == "endMatch") return true;
-    if (packet.status == "resumeMatch") {
-        if (!packet.started || !matchStarted) return packet.started;
-        const bool isUnderWayHere = !packet.idshoot.empty() && packet.idshoot == stroke;
-        const bool isSameTurn = packet.turnSeat == currentTurnSeat && packet.stateJson == turnTable;
-        return !opponent.isBot && !isUnderWayHere && !isSameTurn; // a bot's strokes are known only here
-    }
-    if (!HasSoundAim(packet) || (packet.type == "shot" && packet.idshoot == stroke)) return false;
-    return packet.fromSeat != localSeat;
-}
-
-// What the other side does next waits for the balls of the stroke before it.
-bool OnlineMatch::IsForNow(const PoolOnlinePacket& packet)
-{
-    if (packet.status == "endMatch") return true; // the table holds a result as long as it must
-    if (packet.type == "shotState") return table != nullptr;
-    return table && table->FinishRemoteMotion(packet.stateJson, SecondsSince(packet.serverTime)) &&
-           !table->AreBallsRolling() && (packet.stateJson.empty() || table->GlideTo(packet.stateJson));
-}
-
-void OnlineMatch::ReadInbox()
-{
-    while (!inbox.empty()) {
-        if (Counts(inbox.front()) && !IsForNow(inbox.front())) return;
-        const PoolOnlinePacket next = std::move(inbox.front());
-        inbox.pop_front();
-        if (Counts(next)) Apply(next);
-    }
-}
-
-void OnlineMatch::Apply(const PoolOnlinePacket& packet)
-{
-    if (packet.status == "endMatch") return End(packet);
-    const bool isFromOwner = matchStarted && packet.fromSeat == currentTurnSeat;
-    if (packet.type == "movestick") {
-        if (isFromOwner) table->ApplyRemoteAim(packet);
-    } else if (packet.type == "shotState") {
-        if (isFromOwner && packet.idshoot == stroke) table->ApplyRemoteMotion(packet.stateJson);
-    } else if (packet.type == "shot") {
-        if (!isFromOwner) return;
-        stroke = packet.idshoot;
-        table->ApplyRemoteShot(packet);
-    } else if (packet.type != "switchPlayer" || isFromOwner) { // whose turn it is now, and how the balls lie
-        matchStarted = true;
-        isStrokeOwn = false;
-        outbox.Clear();
-        turnTable = packet.stateJson;
-        SetTurn(packet.turnSeat);
-        table->ApplyTurn(currentTurnSeat, SecondsSince(packet.serverTime), packet.stateJson);
-    }
-}
-
-void OnlineMatch::End(const PoolOnlinePacket& packet)
-{
-    outbox.Clear();
-    const bool hasWinner = packet.winnerSeat >= 0 || packet.winnerID >= 0;
-    if (packet.gameState == "void" || !hasWinner) return Abandon("MATCH_VOID");
-    const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
-    const bool isClear = winner <= 1 && (packet.winnerID < 0 || packet.winnerID == winner);
-    if (!isClear && !decided) return AskForResult("RESULT_SYNC_PENDING");
-    decided = true;
-    resuming = false;
-    result = packet;
-    if (table) ShowResult();
-}
-
-void OnlineMatch::ShowResult()
-{
-    const PoolOnlinePacket packet = *std::exchange(result, std::nullopt);
-    const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
-    table->ApplyResult(Seat(winner), packet.reason, packet.stateJson);
-}
-
 // Nobody is said to have won before the server names him.
 void OnlineMatch::AskForResult(const std::string& why)
 {
@@ -408,9 +281,9 @@ void OnlineMatch::ComeBack()
 {
     if (!std::exchange(resuming, true)) lostAt = Time::Real();
     hasToldPrint = false;
-    if (online.IsAccountSyncPending()) return;
+    if (online.account.IsAccountSyncPending()) return;
     resumeAgainAt = Time::Real() + ResumeAgainAfter;
-    online.SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {
+    online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {
         if (loaded && resuming) Resume();
     });
 }

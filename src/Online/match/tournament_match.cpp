@@ -1,14 +1,18 @@
 #include "Online/match/tournament_match.h"
 
+#include "Online/match/matchmaking.h"
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/wire/league.h"
 #include "tournaments/cups/service.h"
 
 bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
 {
     if (packet.type == "statusMatch" && packet.status == "tournamentCanceled") {
-        if (!online.IsLegendTournamentMatch() || packet.tournamentID != online.legendActiveTournament) return true;
+        if (!online.match.IsLegendTournamentMatch() || packet.tournamentID != online.match.legendActiveTournament)
+            return true;
         CancelPendingLegendTournamentMatchV160();
-        online.EndSessionLocal();
+        online.match.EndSessionLocal();
         CupCanceled.Raise();
         return true;
     }
@@ -20,13 +24,13 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
     if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
     if ((packet.matchId.empty() && packet.match_id.empty()) || packet.level < 1 || packet.level > 16) return true;
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;
-    const bool isPlayed = online.HasActiveMatch() && packet.matchId == online.matchId;
+    const bool isPlayed = online.match.HasActiveMatch() && packet.matchId == online.match.matchId;
     if (isPlayed || (pending && packet.matchId == pending->matchId)) return true; // said once more
     if (packet.tournamentCup == WeeklyLeagueCup) {                                // the home shows who has been found
-        online.TakeSeat(packet);
+        online.match.TakeSeat(packet);
         return true;
     }
-    if (online.HasActiveMatch() || holdsNext) {
+    if (online.match.HasActiveMatch() || holdsNext) {
         pending = packet;
         CupMatchWaits.Raise();
     } else {
@@ -37,11 +41,11 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
 
 void TournamentMatch::Launch(const PoolOnlinePacket& packet)
 {
-    online.CancelMatchmaking();
-    online.TakeSeat(packet);
-    if (!online.HasActiveMatch()) return;
+    online.search.CancelMatchmaking();
+    online.match.TakeSeat(packet);
+    if (!online.match.HasActiveMatch()) return;
     holdsNext = true; // until the player has seen how this one went
-    CupMatchBegins.Raise(online.matchLevel);
+    CupMatchBegins.Raise(online.match.matchLevel);
 }
 
 void TournamentMatch::ContinuePendingLegendTournamentMatchV160()

@@ -1,7 +1,14 @@
 #include "Online/session/account_sync.h"
 
+#include "Online/match/matchmaking.h"
+#include "Online/match/online_match.h"
+#include "Online/match/tournament_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
+#include "Online/session/history_sync.h"
 #include "Online/session/player_identity.h"
+#include "Online/session/ranking_sync.h"
+#include "Online/session/tournament_channel.h"
 #include "app/account_session.h"
 #include "app/level_access.h"
 #include "app/pref_keys.h"
@@ -160,10 +167,10 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         retries = 0;
     }
     if (isHello) TakeFacebookId(packet.facebookId);
-    if (isHello) online.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
+    if (isHello) online.history.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
     if (packet.type == "walletSettled") {
         TransactionLedger::ApplyServerMatchSettlementV1(packet);
-        online.NoteSettlement(packet.matchId);
+        online.match.NoteSettlement(packet.matchId);
         ObserveBalances(packet);
         WalletSettled.Raise();
     } else {
@@ -271,7 +278,8 @@ void AccountSync::TellNewAvatar()
     if (Time::Real() < nextAvatarLook || !IsAccountVerified()) return;
     nextAvatarLook = Time::Real() + AvatarLookSeconds;
     const std::string signature = AvatarSignature();
-    if (signature == toldAvatar || (online.HasActiveMatch() && VRXAvatarPlusData::Revision() == toldRevision)) return;
+    if (signature == toldAvatar || (online.match.HasActiveMatch() && VRXAvatarPlusData::Revision() == toldRevision))
+        return;
     toldAvatar = signature;
     toldRevision = VRXAvatarPlusData::Revision();
     PoolOnlinePacket packet;
@@ -288,7 +296,7 @@ void AccountSync::TellNewCue()
         return VRXPrefsV1::SetString(prefs::UntoldCueOf, Session::Current().userId);
     PoolOnlinePacket packet;
     packet.type = "cueUpdate";
-    packet.matchId = online.matchId;
+    packet.matchId = online.match.matchId;
     AddOwnCue(packet);
     online.connection.Send(packet);
 }
@@ -315,16 +323,17 @@ void AccountSync::UpdateAccountSync()
 void AccountSync::SignOutAccountV1()
 {
     Levels::ClearServerWinnerV182();
-    online.ResetProfileHistorySync(false);
-    online.ForgetRankings();
-    online.CancelMatchmaking();
-    online.EndSessionLocal();
-    online.CancelPendingLegendTournamentMatchV160();
+    online.history.ResetProfileHistorySync(false);
+    online.rankings.ForgetRankings();
+    online.search.CancelMatchmaking();
+    online.match.EndSessionLocal();
+    online.cupMatch.CancelPendingLegendTournamentMatchV160();
     RariviZavevivaraVervice::Ensure()->Forget();
     done = nullptr;
     retryAt = giveUpAt = 0;
     verifiedServerUidV26.clear();
     helloAcknowledged = false;
     online.connection.Close();
-    online.NotifyLegendTournamentTransportClosed("Online connection was closed."); // nobody else shall get the answers
+    online.tournaments.NotifyLegendTournamentTransportClosed(
+        "Online connection was closed."); // nobody else shall get the answers
 }

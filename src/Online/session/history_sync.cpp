@@ -1,6 +1,8 @@
 #include "Online/session/history_sync.h"
 
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
 #include "app/account_session.h"
 #include "engine/core/time.h"
 #include "profile/transaction_ledger.h"
@@ -20,7 +22,7 @@ HistorySync::HistorySync(PoolOnlineRuntime& online) : online(online)
     ledgerChanged = TransactionLedger::Changed.Subscribe([this] { PrioritizeProfileHistory(); });
 }
 
-bool HistorySync::CanSyncProfileHistory() const { return isSupported && online.IsAccountVerified(); }
+bool HistorySync::CanSyncProfileHistory() const { return isSupported && online.account.IsAccountVerified(); }
 
 void HistorySync::ResetProfileHistorySync(bool supported)
 {

@@ -1,7 +1,10 @@
 #include "Online/session/ranking_sync.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "Online/server_address.h"
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
 
@@ -41,7 +44,7 @@ void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
     const bool isNew = !lists.contains(period); // another list than before is wanted at once
     while (!asked.empty() && now - asked.front() >= WindowSeconds) asked.pop_front();
     const bool mayAsk = isNew || (now >= nextPoll && asked.size() < MostInWindow);
-    if (!online.IsAccountVerified() || !mayAsk) return;
+    if (!online.account.IsAccountVerified() || !mayAsk) return;
     if (isNew) lists[period];
     nextPoll = now + PollSeconds;
     Ask(period);
@@ -50,7 +53,7 @@ void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
 void RankingSync::RequestPreviousLeaderboardV1(const std::string& period)
 {
     double& askedAt = previousAskedAt.try_emplace(period, -PreviousFreshSeconds).first->second;
-    if (!online.IsAccountVerified() || Time::Real() - askedAt < PreviousFreshSeconds) return;
+    if (!online.account.IsAccountVerified() || Time::Real() - askedAt < PreviousFreshSeconds) return;
     askedAt = Time::Real();
     Ask(period + ":previous");
 }
@@ -104,7 +107,7 @@ std::vector<std::string> RankingSync::NextAvatars(double now)
         (mustWait ? later : next).push_back(id);
     }
     wanted = std::move(later);
-    for (; wanted.empty() && !ahead.empty() && !online.HasActiveMatch() && next.size() < AvatarsAtOnce;
+    for (; wanted.empty() && !ahead.empty() && !online.match.HasActiveMatch() && next.size() < AvatarsAtOnce;
          ahead.pop_front())
         if (avatars[ahead.front()].toldAt < 0 && !copies.Has(ahead.front())) next.push_back(ahead.front());
     return next;
@@ -113,7 +116,7 @@ std::vector<std::string> RankingSync::NextAvatars(double now)
 void RankingSync::UpdateRankings()
 {
     const double now = Time::Real();
-    if ((wanted.empty() && ahead.empty()) || now < nextAvatars || !online.IsAccountVerified()) return;
+    if ((wanted.empty() && ahead.empty()) || now < nextAvatars || !online.account.IsAccountVerified()) return;
     const TopAvatarRequestV1225659 request{NextAvatars(now)};
     if (request.ids.empty()) return;
     for (const std::string& id : request.ids) {

@@ -1,6 +1,8 @@
 #include "Online/session/tournament_channel.h"
 
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
 #include "Online/wire/tournaments.h"
 #include "app/account_session.h"
 #include "app/pref_keys.h"
@@ -28,7 +30,7 @@ std::string ErrorIn(const boost::json::value& data)
 
 bool TournamentChannel::LegendTournamentAccountReady() const
 {
-    return !replaced && online.IsAccountVerified() && !engine::Preferences::GetString(prefs::AccountId).empty();
+    return !replaced && online.account.IsAccountVerified() && !engine::Preferences::GetString(prefs::AccountId).empty();
 }
 
 std::string TournamentChannel::LegendTournamentPublicId() const
@@ -108,8 +110,8 @@ void TournamentChannel::UpdateTournamentChannel()
         late.ready(false, "The online account did not become ready in time.");
     }
     if (waiters.empty()) return;
-    if (online.IsAccountSyncPending()) return;
-    online.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
+    if (online.account.IsAccountSyncPending()) return;
+    online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
         if (loaded)
             replaced = false;
         else

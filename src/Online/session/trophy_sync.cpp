@@ -1,6 +1,8 @@
 #include "Online/session/trophy_sync.h"
 
 #include "Online/online_runtime.h"
+#include "Online/session/account_sync.h"
+#include "Online/session/connection.h"
 #include "engine/core/time.h"
 #include "profile/trophy_store.h"
 
@@ -19,7 +21,7 @@ TrophySync::TrophySync(PoolOnlineRuntime& online)
 
 void TrophySync::UpdateTrophySync()
 {
-    if (!serverKeepsTrophies || Time::Real() < nextAt || !online.IsAccountVerified()) return;
+    if (!serverKeepsTrophies || Time::Real() < nextAt || !online.account.IsAccountVerified()) return;
     nextAt = Time::Real() + AgainAfter;
     PoolOnlinePacket packet;
     packet.type = "trophySync";

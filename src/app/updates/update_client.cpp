@@ -1,5 +1,6 @@
 #include "app/updates/update_client.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "Online/server_address.h"
 #include "engine/core/object.h"
@@ -30,7 +31,7 @@ constexpr size_t LongestManifest = 512 * 1024, BlockBytes = 64 * 1024;
 constexpr float ManifestTimeout = 12, BlobTimeout = 45, QuietSeconds = 3;
 const std::string Folder = "VRXUpdates";
 
-bool IsPlaying() { return PoolOnlineRuntime::Ensure()->HasActiveMatch(); }
+bool IsPlaying() { return PoolOnlineRuntime::Ensure()->match.HasActiveMatch(); }
 
 // Long work in small portions: true when it is time to let a frame pass.
 class Slice {

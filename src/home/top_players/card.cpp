@@ -1,6 +1,7 @@
 // One player's card in the list of the best.
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
+#include "Online/session/ranking_sync.h"
 #include "app/doors.h"
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
@@ -85,7 +86,7 @@ void Panel::RefreshFaces()
 {
     for (Card& card : cards) {
         if (card.userId.empty()) continue;
-        const std::string& payload = PoolOnlineRuntime::Ensure()->GetTopAvatarPayloadV1225659(card.userId);
+        const std::string& payload = PoolOnlineRuntime::Ensure()->rankings.GetTopAvatarPayloadV1225659(card.userId);
         if (payload == card.payload) continue;
         card.payload = payload;
         PoolAvatarHudView::TryAttachTopAvatarV1225659(card.face, payload);

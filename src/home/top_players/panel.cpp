@@ -2,6 +2,7 @@
 
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
+#include "Online/session/ranking_sync.h"
 #include "avatars/flags.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
@@ -50,7 +51,7 @@ void Panel::Awake()
               {"VRX TOP PANEL V1", ui::Picture{"vantrelglobal/Texture2D/VRXTop Panel"}, At(625, 238.5f, 1234, 431)});
     BuildChoices();
     BuildPages();
-    changed = PoolOnlineRuntime::Ensure()->RankingsChanged.Subscribe([this] { RefreshCards(); });
+    changed = PoolOnlineRuntime::Ensure()->rankings.RankingsChanged.Subscribe([this] { RefreshCards(); });
     newFriends = PoolTopPlayersFriendServiceV114W::Changed.Subscribe([this] { RefreshCards(); });
     RefreshChoices();
     RefreshCards();
@@ -120,7 +121,7 @@ void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
 {
     if (newTab == tab && newPeriod == period && previous == showsPrevious) return;
     if (previous && (newPeriod != period || !showsPrevious))
-        PoolOnlineRuntime::Ensure()->RequestPreviousLeaderboardV1(newPeriod);
+        PoolOnlineRuntime::Ensure()->rankings.RequestPreviousLeaderboardV1(newPeriod);
     tab = newTab;
     period = newPeriod;
     showsPrevious = previous;
@@ -158,7 +159,7 @@ void Panel::TurnPage(int by)
 
 void Panel::RefreshCards()
 {
-    const auto rows = ranking::Shown(PoolOnlineRuntime::Ensure()->Rows(period, showsPrevious), tab);
+    const auto rows = ranking::Shown(PoolOnlineRuntime::Ensure()->rankings.Rows(period, showsPrevious), tab);
     const int count = int(rows.size());
     page = std::clamp(page, 0, std::max((count - 1) / cardsAPage, 0));
     for (const auto& old : cardsRoot->Children()) engine::Destroy(old);
@@ -186,8 +187,8 @@ void Panel::Update()
     constexpr float PollEvery = 0.25f;
     nextPoll = Time::Unscaled() + PollEvery;
     const auto online = PoolOnlineRuntime::Ensure();
-    if (!showsPrevious) online->PollCurrentLeaderboardV28(period);
-    online->RequestTopAvatarsV1225659(nearby);
+    if (!showsPrevious) online->rankings.PollCurrentLeaderboardV28(period);
+    online->rankings.RequestTopAvatarsV1225659(nearby);
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     timer->SetValue(period == "alltime" ? "" : ranking::TimeLeft(period, std::chrono::duration<double>(now).count()));
     RefreshFaces();

@@ -2,6 +2,7 @@
 
 #include "Online/online_runtime.h"
 #include "Online/server_address.h"
+#include "Online/session/ranking_sync.h"
 #include "avatars/avatar_view.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -26,7 +27,7 @@ constexpr ui::Centre At(float x, float y, float w, float h) { return {x - Width 
 const LeaderboardRowV86* FindRow(const std::string& avatarKey)
 {
     for (const bool previous : {false, true})
-        for (const LeaderboardRowV86& row : PoolOnlineRuntime::Ensure()->Rows("weekly", previous))
+        for (const LeaderboardRowV86& row : PoolOnlineRuntime::Ensure()->rankings.Rows("weekly", previous))
             if (engine::EqualIgnoringCase(PublicAvatarKey(row.userId), avatarKey)) return &row;
     return nullptr;
 }
@@ -79,8 +80,8 @@ void Rewards::Update()
     if (Time::Unscaled() < nextRefresh) return;
     nextRefresh = Time::Unscaled() + RefreshEvery;
     // Their rows tell whose avatars to show.
-    PoolOnlineRuntime::Ensure()->PollCurrentLeaderboardV28("weekly");
-    PoolOnlineRuntime::Ensure()->RequestPreviousLeaderboardV1("weekly");
+    PoolOnlineRuntime::Ensure()->rankings.PollCurrentLeaderboardV28("weekly");
+    PoolOnlineRuntime::Ensure()->rankings.RequestPreviousLeaderboardV1("weekly");
     RefreshLeaderNames();
 }
 
@@ -96,7 +97,7 @@ void Rewards::TakeAnswer()
 void Rewards::RefreshLeaderNames()
 {
     const auto online = PoolOnlineRuntime::Ensure();
-    const std::vector<LeaderboardRowV86>& rows = online->Rows("weekly", false);
+    const std::vector<LeaderboardRowV86>& rows = online->rankings.Rows("weekly", false);
     std::vector<std::string> faces;
     for (size_t i = 0; i < banners.size(); ++i) {
         const WeeklyLeader* leader = FindLeader(current, int(i) + 1);
@@ -113,12 +114,12 @@ void Rewards::RefreshLeaderNames()
         ShowFace(banner, row ? row->userId : "");
         if (row) faces.push_back(row->userId);
     }
-    if (!faces.empty()) online->RequestTopAvatarsV1225659(faces);
+    if (!faces.empty()) online->rankings.RequestTopAvatarsV1225659(faces);
 }
 
 void Rewards::ShowFace(Banner& banner, const std::string& userId)
 {
-    const std::string& payload = PoolOnlineRuntime::Ensure()->GetTopAvatarPayloadV1225659(userId);
+    const std::string& payload = PoolOnlineRuntime::Ensure()->rankings.GetTopAvatarPayloadV1225659(userId);
     if (userId + payload == banner.shown) return;
     banner.shown = userId + payload;
     engine::Destroy(banner.face); // the former one's

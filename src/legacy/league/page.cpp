@@ -5,6 +5,7 @@
 #include "GameRebuild/match/match_events.h"
 #include "Online/online_runtime.h"
 #include "Online/session/player_identity.h"
+#include "Online/session/tournament_channel.h"
 #include "app/doors.h"
 #include "app/level_scenes.h"
 #include "app/match_request.h"
@@ -134,10 +135,10 @@ void LocalLeaguePage::Register()
         self->Render();
     };
     const auto online = PoolOnlineRuntime::Ensure();
-    online->EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
+    online->tournaments.EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
         if (!isReady) return finish(reason);
-        online->SendLegendTournamentRequest("enterDeviceLeague", "{}",
-                                            [=](const std::string&, const std::string& error) { finish(error); });
+        online->tournaments.SendLegendTournamentRequest(
+            "enterDeviceLeague", "{}", [=](const std::string&, const std::string& error) { finish(error); });
     });
 }
 

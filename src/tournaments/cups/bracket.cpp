@@ -1,5 +1,6 @@
 #include "tournaments/cups/bracket.h"
 
+#include "Online/match/tournament_match.h"
 #include "Online/online_runtime.h"
 #include "avatars/flags.h"
 #include "engine/core/time.h"
@@ -202,9 +203,9 @@ void CupBracket::AddPrizes()
 
 void CupBracket::AddActions()
 {
-    if (Online().HasPendingLegendTournamentMatchV160()) {
+    if (Online().cupMatch.HasPendingLegendTournamentMatchV160()) {
         AddButton(frame, "Continue Tournament", "Continue Tournament", {702, 450, 231, 56}, Orange, 23,
-                  [] { Online().ContinuePendingLegendTournamentMatchV160(); });
+                  [] { Online().cupMatch.ContinuePendingLegendTournamentMatchV160(); });
     } else {
         const auto made = ui::Build(
             frame, {Words("Lobby phase caption", "Match starts in", {710, 432, 215, 30}, 21, Color::Hex(0xfff4c7)),
@@ -216,7 +217,7 @@ void CupBracket::AddActions()
     AddButton(frame, "Leave cup", isOver ? "Tournaments" : "Leave cup", {727, 560, 181, 50}, isOver ? Blue : Red, 23,
               [isOver] {
                   if (!isOver) return LegendTournamentUI::OpenDialog<CupLeaveDialog>();
-                  Online().CancelPendingLegendTournamentMatchV160();
+                  Online().cupMatch.CancelPendingLegendTournamentMatchV160();
                   Service().ClearFinished();
               });
 }

@@ -2,6 +2,8 @@
 
 #include "GameRebuild/physics/carom.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
+#include "Online/session/tournament_channel.h"
 #include "tournaments/cups/service.h"
 
 #include <algorithm>
@@ -27,8 +29,8 @@ bool IsWhole(const std::vector<LegendTournamentVector>& picture)
 void Carom::Awake()
 {
     changed = cups::Service().Changed.Subscribe([this] { Follow(); });
-    events =
-        Online().LegendTournamentEvent.Subscribe([this](const auto& event, const auto& data) { Receive(event, data); });
+    events = Online().tournaments.LegendTournamentEvent.Subscribe(
+        [this](const auto& event, const auto& data) { Receive(event, data); });
     Follow();
     playedSequence = match.sequence;
 }
@@ -78,7 +80,7 @@ Carom::End Carom::HowItEnded() const
 
 void Carom::Ask(const char* operation, const std::string& data)
 {
-    Online().SendLegendTournamentRequest(
+    Online().tournaments.SendLegendTournamentRequest(
         operation, data, [self = engine::Ref<Carom>(this)](const std::string&, const std::string& error) {
             if (!self) return;
             self->submitting = false;

@@ -1,5 +1,6 @@
 #include "tournaments/cups/carom_summary.h"
 
+#include "Online/match/tournament_match.h"
 #include "Online/online_runtime.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/service.h"
@@ -67,5 +68,5 @@ void CaromSummaryCard::Build()
 void CaromSummaryCard::Back()
 {
     LegendTournamentUI::CloseDialog();
-    PoolOnlineRuntime::Ensure()->ContinuePendingLegendTournamentMatchV160();
+    PoolOnlineRuntime::Ensure()->cupMatch.ContinuePendingLegendTournamentMatchV160();
 }

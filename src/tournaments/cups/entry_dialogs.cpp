@@ -1,5 +1,6 @@
 #include "tournaments/cups/entry_dialogs.h"
 
+#include "Online/match/tournament_match.h"
 #include "Online/online_runtime.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
@@ -96,7 +97,7 @@ void CupLeaveDialog::Build()
               [] { LegendTournamentUI::CloseDialog(); });
     leave = AddButton(board, "Confirm leave", "LEAVE", {340, 196, 230, 58}, Red, 26, [] {
         LegendTournamentUI::CloseDialog();
-        PoolOnlineRuntime::Ensure()->CancelPendingLegendTournamentMatchV160();
+        PoolOnlineRuntime::Ensure()->cupMatch.CancelPendingLegendTournamentMatchV160();
         Service().Leave();
     });
 }

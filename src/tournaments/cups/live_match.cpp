@@ -5,6 +5,8 @@
 #include "GameRebuild/physics/table_picture.h"
 #include "GameRebuild/presentation/carom_ball.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
+#include "Online/session/tournament_channel.h"
 #include "engine/core/time.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/service.h"
@@ -51,10 +53,11 @@ void LiveMatchView::Build()
     watchRight = made[2]->Get<ui::Text>();
     for (const auto& text : {watchCaption, watchLeft, watchRight}) text->Owner().Add<ui::Shadow>()->offset = {0, -2};
     AddButton(&Owner(), "Back to draw", "Back to draw", {Margin, 16, 230, 60}, Orange, 26, [this] { Back(); });
-    shots = Online().LegendTournamentEvent.Subscribe([this](const std::string& event, const std::string& data) {
-        if (event != "tournamentWatchShot") return;
-        if (auto shot = engine::FromJson<WatchedShot>(data)) ReceiveWatchShot(std::move(*shot));
-    });
+    shots =
+        Online().tournaments.LegendTournamentEvent.Subscribe([this](const std::string& event, const std::string& data) {
+            if (event != "tournamentWatchShot") return;
+            if (auto shot = engine::FromJson<WatchedShot>(data)) ReceiveWatchShot(std::move(*shot));
+        });
     LayoutWatchForStage();
     RequestWatchSnapshot();
 }
@@ -62,8 +65,8 @@ void LiveMatchView::Build()
 // The server need not tell any more.
 void LiveMatchView::OnDestroy()
 {
-    Online().SendLegendTournamentRequest("watchTournamentMatch", engine::ToJson(TournamentRequest{}),
-                                         [](const std::string&, const std::string&) {});
+    Online().tournaments.SendLegendTournamentRequest("watchTournamentMatch", engine::ToJson(TournamentRequest{}),
+                                                     [](const std::string&, const std::string&) {});
     CupDialog::OnDestroy();
 }
 
@@ -72,7 +75,7 @@ void LiveMatchView::RequestWatchSnapshot()
     if (std::exchange(watchRequestBusy, true)) return;
     TournamentRequest request;
     request.matchID = watchedMatch;
-    Online().SendLegendTournamentRequest(
+    Online().tournaments.SendLegendTournamentRequest(
         "watchTournamentMatch", engine::ToJson(request),
         [self = Ref<LiveMatchView>(this)](const std::string& data, const std::string& error) {
             if (!self) return;

@@ -1,5 +1,7 @@
 #include "tournaments/cups/match_cards.h"
 
+#include "Online/match/online_match.h"
+#include "Online/match/tournament_match.h"
 #include "Online/online_runtime.h"
 #include "avatars/flags.h"
 #include "engine/core/time.h"
@@ -40,7 +42,7 @@ void AddPlayer(Ref<Object> frame, const LegendTournamentPlayer* player, const st
     card.name->SetValue(player ? player->name : name);
     ZQOriginalFlags::Show(*card.flag, player ? player->country : "");
     const int level = player ? std::max(player->rank, 1) : 1;
-    const int64_t points = Online().HasActiveMatch() ? Online().opponent.winnerPoints : 0;
+    const int64_t points = Online().match.HasActiveMatch() ? Online().match.opponent.winnerPoints : 0;
     card.ShowLevel(level, PoolAccountLevelProgression::GetWinnerProgressToNextAccountLevel01(level, points));
 }
 
@@ -85,19 +87,19 @@ void StartingMatchCard::Build()
     since = engine::Time::Unscaled();
     const auto frame = AddFrame("Reference starting match layout", Stage, 1);
     const LegendTournamentCup* cup = Service().Current();
-    const LegendTournamentMatch* match = cup ? cup->FindMatch(Online().matchId) : nullptr;
+    const LegendTournamentMatch* match = cup ? cup->FindMatch(Online().match.matchId) : nullptr;
     const std::string me = Service().LocalUid();
     AddPlayer(frame, cup ? cup->FindPlayer(me) : nullptr, "You", LeftX);
-    AddPlayer(frame, match ? Other(*cup, *match, me) : nullptr, Online().opponent.name, RightX);
-    AddEmblem(frame, Online().LegendTournamentDefinition);
+    AddPlayer(frame, match ? Other(*cup, *match, me) : nullptr, Online().match.opponent.name, RightX);
+    AddEmblem(frame, Online().match.LegendTournamentDefinition);
     ui::Build(frame, Words("Starting match status", "Starting match...", {115, 800, 1020, 60}, 38));
 }
 
 void StartingMatchCard::Follow()
 {
-    if (!opens && !Online().HasActiveMatch()) { // the other one is gone, and there is no result to look at
+    if (!opens && !Online().match.HasActiveMatch()) { // the other one is gone, and there is no result to look at
         LegendTournamentUI::ReturnFromMatch();
-        return Online().ContinuePendingLegendTournamentMatchV160();
+        return Online().cupMatch.ContinuePendingLegendTournamentMatchV160();
     }
     if (!opens && engine::Time::Unscaled() - since >= IntroductionSeconds) {
         opens = true;
@@ -166,5 +168,5 @@ void MatchResultCard::Back()
         return LegendTournamentUI::OpenDialog<CaromSummaryCard>(played, its);
     }
     LegendTournamentUI::CloseDialog();
-    Online().ContinuePendingLegendTournamentMatchV160();
+    Online().cupMatch.ContinuePendingLegendTournamentMatchV160();
 }

@@ -1,5 +1,7 @@
 #include "tournaments/cups/overlay.h"
 
+#include "Online/match/online_match.h"
+#include "Online/match/tournament_match.h"
 #include "Online/online_runtime.h"
 #include "app/level_scenes.h"
 #include "app/match_request.h"
@@ -104,7 +106,7 @@ std::string UI::WhatIsShown() const
     if (const auto* cup = service->Current()) shown = {{}, *cup};
     return engine::ToJson(shown) + service->Status() + std::to_string(service->Coins()) +
            (service->AccountReady() ? "r" : "") + (service->IsBusy() ? "b" : "") +
-           (Online().HasPendingLegendTournamentMatchV160() ? "p" : "");
+           (Online().cupMatch.HasPendingLegendTournamentMatchV160() ? "p" : "");
 }
 
 void UI::Render()
@@ -173,7 +175,7 @@ void UI::ReturnFromMatch()
     if (Preferences::GetInt(prefs::CupReturn) != 1) return;
     // Who opens the game again during his cup is introduced to the next opponent before his home stands.
     const auto shared = Ensure();
-    if (shared->dialog && shared->dialog->Get<StartingMatchCard>() && Online().HasActiveMatch()) return;
+    if (shared->dialog && shared->dialog->Get<StartingMatchCard>() && Online().match.HasActiveMatch()) return;
     Remember(prefs::CupReturn, false);
     CloseDialog();
     Ensure()->Show();

@@ -1,6 +1,10 @@
 #include "tournaments/cups/service.h"
 
+#include "Online/match/online_match.h"
+#include "Online/match/tournament_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
+#include "Online/session/tournament_channel.h"
 #include "app/wallet.h"
 #include "engine/core/time.h"
 
@@ -38,7 +42,7 @@ void AnnounceCaromMatch(const LegendTournamentCup& cup, const std::string& me)
                 found.opponentAccountLevel = other->rank;
                 found.opponentAvatarPayload = other->avatar_data;
             }
-            Online().HandleAnnouncement(found);
+            Online().cupMatch.HandleAnnouncement(found);
             return;
         }
 }
@@ -56,9 +60,9 @@ engine::Ref<Service> Service::Ensure()
 
 void Service::Awake()
 {
-    events =
-        Online().LegendTournamentEvent.Subscribe([this](const auto& event, const auto& data) { Hear(event, data); });
-    link = Online().LegendTournamentConnectionChanged.Subscribe(
+    events = Online().tournaments.LegendTournamentEvent.Subscribe(
+        [this](const auto& event, const auto& data) { Hear(event, data); });
+    link = Online().tournaments.LegendTournamentConnectionChanged.Subscribe(
         [this](bool isReady, const std::string& reason) { HearOfLink(isReady, reason); });
 }
 
@@ -80,8 +84,8 @@ void Service::Hear(const std::string& event, const std::string& data)
     Changed.Raise();
 }
 
-bool Service::AccountReady() const { return Online().LegendTournamentAccountReady(); }
-std::string Service::LocalUid() const { return Online().LegendTournamentPublicId(); }
+bool Service::AccountReady() const { return Online().tournaments.LegendTournamentAccountReady(); }
+std::string Service::LocalUid() const { return Online().tournaments.LegendTournamentPublicId(); }
 int64_t Service::Coins() const { return PoolCurrency64::GetCoins(); }
 double Service::SecondsUntil(int64_t serverMs) const
 {
@@ -103,7 +107,7 @@ void Service::Open()
 void Service::Update()
 {
     // Who waits for his match must stay reachable, wherever he looks.
-    const bool waits = current && !current->IsFinished() && !Online().HasActiveMatch();
+    const bool waits = current && !current->IsFinished() && !Online().match.HasActiveMatch();
     if ((open || waits) && !asking && Time::Real() >= nextPoll) Refresh();
 }
 
@@ -118,9 +122,9 @@ void Service::Refresh()
         couldNotAsk = true;
         Report(reason);
     };
-    Online().EnsureLegendTournamentAccount([this, failed](bool isReady, const std::string& reason) {
+    Online().tournaments.EnsureLegendTournamentAccount([this, failed](bool isReady, const std::string& reason) {
         if (!isReady) return failed(reason);
-        Online().SendLegendTournamentRequest(
+        Online().tournaments.SendLegendTournamentRequest(
             "getTournaments", "{}", [this, failed](const std::string& data, const std::string& error) {
                 const auto catalog = engine::FromJson<LegendTournamentCatalog>(data);
                 if (!error.empty() || !catalog)
@@ -174,7 +178,7 @@ std::string Service::WhyNoEntry(const LegendTournamentCup& cup) const
     const bool isWhole = cup.fee >= 0 && cup.prize >= 0 && cup.minutes >= 0 && (cup.players == 8 || cup.players == 16);
     if (!isWhole) return "The tournament server returned invalid entry details.";
     if (Coins() < *cup.fee) return "Not enough Coins.";
-    if (Online().HasActiveMatch()) return "A match is already active.";
+    if (Online().match.HasActiveMatch()) return "A match is already active.";
     return current && !current->IsFinished() ? "You are already entered in a tournament." : "";
 }
 
@@ -191,9 +195,9 @@ void Service::Act(const std::string& operation, const TournamentRequest& request
         Changed.Raise();
     };
     // A wish outlasts a short loss of the link.
-    Online().EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
+    Online().tournaments.EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
         if (!isReady) return finish("", reason);
-        Online().SendLegendTournamentRequest(operation, engine::ToJson(request), finish);
+        Online().tournaments.SendLegendTournamentRequest(operation, engine::ToJson(request), finish);
     });
 }
 

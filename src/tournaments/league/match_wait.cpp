@@ -1,5 +1,6 @@
 #include "tournaments/league/match_wait.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "tournaments/league/service.h"
 
@@ -11,7 +12,7 @@ LegendWeeklyLeagueService& League() { return *LegendWeeklyLeagueService::Ensure(
 
 bool LeagueMatchWait::IsDue()
 {
-    return League().IsEntering() || League().IsSearching() || PoolOnlineRuntime::Ensure()->IsWeeklyLeagueMatch();
+    return League().IsEntering() || League().IsSearching() || PoolOnlineRuntime::Ensure()->match.IsWeeklyLeagueMatch();
 }
 
 ReferenceMatchWaitViewV178::Stakes LeagueMatchWait::AtStake() const

@@ -1,6 +1,9 @@
 #include "tournaments/league/service.h"
 
+#include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/session/connection.h"
+#include "Online/session/tournament_channel.h"
 #include "app/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
@@ -30,7 +33,7 @@ engine::Ref<Service> Service::Ensure()
 
 void Service::Awake()
 {
-    events = Online().LegendTournamentEvent.Subscribe([this](const std::string& event, const std::string&) {
+    events = Online().tournaments.LegendTournamentEvent.Subscribe([this](const std::string& event, const std::string&) {
         if (event == "weeklyLeagueChanged") nextPoll = 0;
     });
 }
@@ -47,7 +50,7 @@ void Service::SetBoardVisible(bool visible)
     if (visible) Refresh();
 }
 
-std::string Service::LocalId() const { return Online().LegendTournamentPublicId(); }
+std::string Service::LocalId() const { return Online().tournaments.LegendTournamentPublicId(); }
 
 std::string Service::TimeLeft() const
 {
@@ -63,7 +66,7 @@ std::string Service::TimeLeft() const
 
 void Service::Update()
 {
-    if (searching && Online().IsWeeklyLeagueMatch()) {
+    if (searching && Online().match.IsWeeklyLeagueMatch()) {
         searching = false; // somebody has been found
         Changed.Raise();
     }
@@ -73,12 +76,12 @@ void Service::Update()
 void Service::Ask(const std::string& operation, const std::string& payload, Done done, Done failed)
 {
     nextPoll = Time::Real() + PollEvery;
-    Online().EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
+    Online().tournaments.EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
         if (!isReady) return failed(reason);
-        Online().SendLegendTournamentRequest(operation, payload,
-                                             [=](const std::string& answer, const std::string& error) {
-                                                 return error.empty() ? done(answer) : failed(error);
-                                             });
+        Online().tournaments.SendLegendTournamentRequest(operation, payload,
+                                                         [=](const std::string& answer, const std::string& error) {
+                                                             return error.empty() ? done(answer) : failed(error);
+                                                         });
     });
 }
 
@@ -137,7 +140,7 @@ void Service::Act(const std::string& operation, Done done)
 
 std::string Service::EntryStatus() const
 {
-    if (!data || !Online().LegendTournamentAccountReady()) return "Connecting to Weekly League…";
+    if (!data || !Online().tournaments.LegendTournamentAccountReady()) return "Connecting to Weekly League…";
     if (!data->enabled) return "Weekly League is disabled in Zuve Rade.";
     if (PoolCurrency64::GetCoins() < data->entryFee)
         return "Not enough Coins. Entry fee: " + std::to_string(data->entryFee) + ".";
@@ -148,7 +151,7 @@ std::string Service::EntryStatus() const
 
 bool Service::CanEnter() const
 {
-    return !busy && !searching && !(data && data->playing) && !Online().HasActiveMatch() && EntryStatus().empty();
+    return !busy && !searching && !(data && data->playing) && !Online().match.HasActiveMatch() && EntryStatus().empty();
 }
 
 void Service::Enter()
