@@ -1,9 +1,9 @@
 // The shop for players at a desk: what stands where, and buying there against the real game server.
+#include "GameRebuild/layout/screen_layout.h"
 #include "app/wallet.h"
 #include "author/shop/shop_designer.h"
 #include "author/tools/keys.h"
 #include "desk/shop/card.h"
-#include "desk/shop/layout.h"
 #include "desk/shop/overlay.h"
 #include "engine/graphics/gpu.h"
 #include "engine/storage/preferences.h"
@@ -62,28 +62,22 @@ TEST_F(DeskShopSections, NamesCanBeRead)
     for (const auto& [product, name] : cases) EXPECT_EQ(NameOf(product), name);
 }
 
-TEST_F(DeskShopSections, WhatAnAuthorMovedStandsWhereHeLeftIt)
-{
-    engine::Preferences::SetString("VRX_SHOP_REFERENCE_LAYOUT_V1",
-                                   R"({"items":[{"id":"SHOP TITLE","x":90},{"id":"CUE CARDS/1","y":-40,"w":1}]})");
-    PoolClassicShopOverlay::Open("tableprints");
-    const auto title = engine::FindObject("SHOP TITLE");
-    EXPECT_EQ(title->transform.AnchoredPosition(), engine::Vec2(90, 417)) << "the height was not told";
-    const auto cards = engine::FindObject("CUE CARDS")->GetBelow<VantrelGlobalShopProductMarker>();
-    ASSERT_GT(cards.size(), 1u);
-    EXPECT_EQ(cards[1]->Owner().transform.AnchoredPosition().y, -40);
-    EXPECT_EQ(cards[1]->Owner().transform.SizeDelta().x, 4);
-}
-
 TEST_F(DeskShopSections, TheDesignerTakesStepsBackAndKeepsWhatItDoesNotShow)
 {
-    classic::SaveLayout({{.id = "ON ANOTHER PAGE", .x = 5.0f}});
+    engine::Preferences::SetString(
+        ScreenLayout::Shop.name,
+        R"({"elements":[{"key":"ON ANOTHER PAGE","x":5},{"key":"CUE CARDS/CARD 1","y":-40},{"key":"SHOP TITLE","x":90}]})");
     AddShopDesigner();
     AuthorKeys::Listen();
     PoolClassicShopOverlay::Open("tableprints");
     engine->Step(60);
     const auto title = engine::FindObject("SHOP TITLE");
     const engine::Vec2 built = title->transform.AnchoredPosition(), at = ui::ScreenBox(*title).Center();
+    EXPECT_EQ(built, engine::Vec2(90, 417)) << "the height was not told";
+    const auto secondCard = [] {
+        return engine::FindObject("CUE CARDS")->GetBelow<VantrelGlobalShopProductMarker>().at(1)->Owner().transform;
+    };
+    EXPECT_EQ(secondCard().AnchoredPosition().y, -40);
     const auto play = [&](const std::string& script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
     const auto place = [](engine::Vec2 screen) {
         return std::to_string(int(screen.x)) + " " + std::to_string(engine::Screen::Height() - int(screen.y)) + " ";
@@ -95,11 +89,12 @@ TEST_F(DeskShopSections, TheDesignerTakesStepsBackAndKeepsWhatItDoesNotShow)
     play("key Ctrl+Z\n");
     EXPECT_EQ(title->transform.AnchoredPosition(), built);
     play("key Ctrl+Y\nkey Ctrl+S\nkey Escape\n");
-    const auto kept = classic::LoadLayout();
-    ASSERT_EQ(kept.size(), 2u);
-    EXPECT_EQ(kept[0].id, "ON ANOTHER PAGE");
-    EXPECT_EQ(kept[1].id, "SHOP TITLE");
-    EXPECT_EQ(kept[1].x, moved.x);
+    const auto kept =
+        engine::FromJson<UnifiedLayout::LayoutFile>(engine::Preferences::GetString(ScreenLayout::Shop.name))
+            .record->elements;
+    ASSERT_EQ(kept.size(), 3u);
+    EXPECT_EQ(kept[0].key, "ON ANOTHER PAGE");
+    EXPECT_EQ(kept[2].x, moved.x);
 }
 
 class DeskShop : public SignedIn {

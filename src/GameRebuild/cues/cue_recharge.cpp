@@ -1,6 +1,7 @@
 #include "GameRebuild/cues/cue_recharge.h"
 
 #include "GameRebuild/cues/cue_battery.h"
+#include "GameRebuild/layout/screen_layout.h"
 #include "Localization/language_selector.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
@@ -84,6 +85,7 @@ void Popup::Awake()
     count = parts[2]->Get<ui::Text>();
     status = parts[3]->Get<ui::Text>();
     AddPacks(page);
+    page->Add<ScreenLayout>(ScreenLayout::Recharge);
     ShowCue();
     ShowCharge();
     engine::Input::OpenScreen(this);

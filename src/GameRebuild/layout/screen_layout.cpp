@@ -1,14 +1,75 @@
 #include "GameRebuild/layout/screen_layout.h"
 
+#include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/layout/saved_record.h"
-#include "GameRebuild/layout/window_layout.h"
+#include "app/prefs.h"
+#include "engine/storage/preferences.h"
+#include "engine/ui/widgets.h"
 
-void ScreenLayout::Awake() { file = ReadSaved<UnifiedLayout::LayoutFile>(path).value_or(UnifiedLayout::LayoutFile{}); }
+#include <map>
+
+using LayoutFile = UnifiedLayout::LayoutFile;
+
+namespace {
+
+// A damaged one is kept beside it: the next save writes over the setting.
+std::optional<LayoutFile> ReadSetting(const std::string& name)
+{
+    const std::string text = engine::Preferences::GetString(name);
+    auto read = engine::FromJson<LayoutFile>(text);
+    if (!read && !text.empty()) {
+        engine::LogWarning("The setting " + name + " can't be read: " + read.error.message);
+        VRXPrefsV1::SetString(name + "_DAMAGED", text);
+        VRXPrefsV1::DeleteKey(name);
+        VRXPrefsV1::Save();
+    }
+    return std::move(read.record);
+}
+
+std::string NameOf(const Object& object)
+{
+    const auto name = object.Get<LayoutName>();
+    return name ? name->name : object.Name();
+}
+
+std::string PathBelow(const Object& screen, const Object& object)
+{
+    const auto parent = object.Parent();
+    return parent.Get() == &screen ? NameOf(object) : PathBelow(screen, *parent) + "/" + NameOf(object);
+}
+
+} // namespace
+
+void ScreenLayout::Awake()
+{
+    auto read = store.isSetting ? ReadSetting(store.name) : ReadSaved<LayoutFile>(store.name);
+    if (!read && store.packaged) read = ReadPackaged<LayoutFile>(store.packaged, {}, "A layout can't be read: ");
+    file = read.value_or(LayoutFile{});
+}
+
+bool ScreenLayout::Save(const LayoutFile& changed)
+{
+    if (store.isSetting) {
+        VRXPrefsV1::SetString(store.name, engine::ToJson(changed));
+        VRXPrefsV1::Save();
+    } else if (!engine::Files::Write(store.name, engine::ToJson(changed, engine::JsonStyle::Indented))) {
+        return false;
+    }
+    file = changed;
+    return true;
+}
 
 std::vector<ScreenLayout::Piece> ScreenLayout::Pieces() const
 {
     std::vector<Piece> pieces;
-    for (const WindowLayout::Piece& piece : WindowLayout::Pieces(Owner())) pieces.push_back({piece.object, piece.path});
+    std::map<std::string, int> seen;
+    for (const auto& graphic : Owner().GetBelow<ui::Graphic>(true)) {
+        Object& object = graphic->Owner();
+        if (&object == &Owner() || (!pieces.empty() && pieces.back().object.Get() == &object)) continue;
+        std::string path = PathBelow(Owner(), object);
+        if (const int count = ++seen[path]; count > 1) path += "#" + std::to_string(count);
+        pieces.push_back({&object, std::move(path)});
+    }
     return pieces;
 }
 

@@ -67,6 +67,11 @@ UnifiedLayout::LayoutFile UnifiedLayout::Load(int level, Kind kind)
     return found;
 }
 
+bool UnifiedLayout::Save(const LayoutFile& file, Kind kind)
+{
+    return engine::Files::Write(LayoutPath(file.level, kind), engine::ToJson(file, engine::JsonStyle::Indented));
+}
+
 // Authors' tools write the path of a picture as it lay among their sources.
 Ref<Sprite> UnifiedLayout::LoadSpriteFromSavedPath(std::string_view saved)
 {
@@ -153,6 +158,13 @@ Ref<Object> UnifiedLayout::AddImage(const Ref<Object>& root, const AddedImageSta
     picture->flipY = s.flipY;
     PieceLook::Show(*object, {.picture = s.imagePath});
     return object;
+}
+
+bool VantrelGameplayLayoutControllerV26::Save(const UnifiedLayout::LayoutFile& file, Kind kind)
+{
+    if (!UnifiedLayout::Save(file, kind)) return false;
+    files[size_t(kind)] = file;
+    return true;
 }
 
 void VantrelGameplayLayoutControllerV26::ApplyFile(Kind kind)

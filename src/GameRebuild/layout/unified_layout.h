@@ -42,6 +42,7 @@ struct UnifiedLayout {
     enum class Kind : uint8_t { Pieces, Design };
     static std::string LayoutPath(int level, Kind kind = Kind::Pieces); // of what authors have saved
     static LayoutFile Load(int level, Kind kind = Kind::Pieces);        // saved, else packaged, else nothing
+    static bool Save(const LayoutFile& file, Kind kind);                // for its level
     static void Give(const ElementState& state, const Ref<Object>& piece, PoseOverlay& places);
     static Ref<Object> AddImage(const Ref<Object>& root, const AddedImageState& state);
     static Ref<Sprite> LoadSpriteFromSavedPath(std::string_view path);
@@ -64,6 +65,7 @@ public:
     // Pictures and texts that a layout may place, in the world and over it.
     static std::vector<Piece> Pieces(UnifiedLayout::Kind kind = UnifiedLayout::Kind::Pieces);
     Ref<Object> AddedImages(UnifiedLayout::Kind kind); // below it stand those that authors have added
+    bool Save(const UnifiedLayout::LayoutFile& file, UnifiedLayout::Kind kind);
 
     const int level;
     PoseOverlay places;

@@ -1,7 +1,7 @@
 #include "GameRebuild/results/match_summary.h"
 
 #include "GameRebuild/hud/hud_art.h"
-#include "GameRebuild/layout/window_layout.h"
+#include "GameRebuild/layout/screen_layout.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/replay/player.h"
@@ -188,7 +188,7 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
                                     [this] { VRXReplayTvPlayerV30::Open(match.replayTvRecorderV23->Tape()); }},
                           ui::Centre{-385, 37 - top, 64, 64}});
     kit::AddClickSound(*replayButton);
-    WindowLayout::Apply(WindowLayout::Summary, *panel);
+    panel->Add<ScreenLayout>(ScreenLayout::Summary);
     Ref<Object>(&canvas->Owner())->SetActive(false);
 }
 

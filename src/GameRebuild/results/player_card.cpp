@@ -1,6 +1,6 @@
 #include "GameRebuild/results/player_card.h"
 
-#include "GameRebuild/layout/window_layout.h"
+#include "GameRebuild/layout/screen_layout.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/results/match_result.h"
@@ -134,7 +134,7 @@ void PlayerCard::Build()
         kit::Board(loading, "Loading Dot " + std::to_string(i), {34 * std::cos(angle), 34 * std::sin(angle), 9, 9},
                    engine::White);
     }
-    WindowLayout::Apply(WindowLayout::PlayerCard, *card);
+    card->Add<ScreenLayout>(ScreenLayout::PlayerCard);
 }
 
 void PlayerCard::BuildHead(Ref<Object> card)

@@ -1,13 +1,9 @@
 #include "author/home/screen_editors.h"
 
-#include "GameRebuild/layout/screen_layout.h"
 #include "author/home/settings_button.h"
 #include "author/tools/keys.h"
-#include "author/tools/piece_editing.h"
-#include "author/tools/piece_names.h"
+#include "author/tools/screen_editing.h"
 #include "engine/data/text.h"
-
-#include <algorithm>
 
 using engine::Key;
 using engine::Object;
@@ -15,31 +11,21 @@ using engine::Ref;
 
 namespace {
 
-Ref<ScreenLayout> Find(const char* path)
-{
-    const auto all = engine::FindAll<ScreenLayout>();
-    const auto found = std::ranges::find(all, path, [](const auto& layout) { return std::string_view(layout->path); });
-    return found == all.end() ? Ref<ScreenLayout>{} : *found;
-}
-
-// Places all that a screen shows. What the screen moves by itself, such as the rooms of the tour, stays its own.
-class ScreenEditor final : public PieceEditing {
+// What the screen moves by itself, such as the rooms of the tour, stays its own.
+class ScreenEditor final : public ScreenEditing {
 public:
     ScreenEditor(Words title, ScreenLayout& layout, std::vector<const char*> quick)
-        : PieceEditing(std::move(title), "VRX_SCREEN_EDITOR_LOCK_" + layout.path + "_",
-                       {Ref<ScreenLayout>(&layout), &layout.places, &layout.file, layout.path}),
-          layout(&layout), quick(std::move(quick))
+        : ScreenEditing(std::move(title), layout), quick(std::move(quick))
     {
     }
 
 protected:
     std::vector<LayoutElement> Elements() override
     {
-        std::vector<LayoutElement> all;
-        if (!layout) return all;
-        for (const ScreenLayout::Piece& piece : layout->Pieces())
-            if (!piece.key.starts_with("DESK ROOM") && piece.key.find("/DESK ROOM") == piece.key.npos)
-                all.push_back(NamedElement(piece.object, piece.key));
+        auto all = ScreenEditing::Elements();
+        std::erase_if(all, [](const LayoutElement& element) {
+            return element.key.starts_with("DESK ROOM") || element.key.find("/DESK ROOM") != std::string::npos;
+        });
         return all;
     }
 
@@ -49,22 +35,14 @@ protected:
         for (size_t i = 0; i + 1 < quick.size(); i += 2)
             if (const int pressed = column.Buttons({{quick[i], ""}, {quick[i + 1], ""}}); pressed >= 0)
                 SelectText(quick[i + size_t(pressed)]);
-        PieceEditing::DrawList(column);
-    }
-
-    void Fields(Column& column, const LayoutElement& element) override
-    {
-        TextFields(column, element);
-        PieceEditing::Fields(column, element);
+        ScreenEditing::DrawList(column);
     }
 
     void DrawProperties(Column& column) override
     {
-        PieceEditing::DrawProperties(column);
-        if (layout && layout->path == ScreenLayout::TopPlayers) DrawHomeSettings(column);
+        ScreenEditing::DrawProperties(column);
+        if (layout && layout->store == ScreenLayout::TopPlayers) DrawHomeSettings(column);
     }
-
-    std::vector<Words> ShelfWays() const override { return {{"On the element", "على العنصر"}}; }
 
 private:
     // The gear stands on the home behind the ranking, which has no editor of its own on a phone.
@@ -98,19 +76,19 @@ private:
         Say({"Not on this page: " + words, "لم يتم العثور على النص"}, Kind::Refused);
     }
 
-    const Ref<ScreenLayout> layout;
     const std::vector<const char*> quick;
 };
 
-void Add(Key key, int front, Words title, const char* path, std::vector<const char*> quick = {})
+void Add(Key key, int front, Words title, const LayoutStore& store, std::vector<const char*> quick = {})
 {
-    AuthorKeys::Add({.key = key,
-                     .name = engine::ToLower(title.english),
-                     .isHere = [path] { return bool(Find(path)); },
-                     .open = [=]() -> Ref<engine::Component> {
-                         return Object::Create("SCREEN EDITOR")->Add<ScreenEditor>(title, *Find(path), quick);
-                     },
-                     .front = front});
+    AuthorKeys::Add(
+        {.key = key,
+         .name = engine::ToLower(title.english),
+         .isHere = [=] { return bool(ScreenEditing::Find(store)); },
+         .open = [=]() -> Ref<engine::Component> {
+             return Object::Create("SCREEN EDITOR")->Add<ScreenEditor>(title, *ScreenEditing::Find(store), quick);
+         },
+         .front = front});
 }
 
 } // namespace
@@ -123,4 +101,5 @@ void AddScreenEditors()
     Add(Key::F8, 1, {"My Profile", "محرر الملف الشخصي"}, ScreenLayout::Profile);
     Add(Key::F11, 1, {"Top players", "أفضل اللاعبين"}, ScreenLayout::TopPlayers);
     Add(Key::F9, 1, {"Avatar page", "محرر صفحة الأفاتار"}, ScreenLayout::Profile);
+    Add(Key::F10, 2, {"Recharge window", "شاشة شحن العصا"}, ScreenLayout::Recharge);
 }

@@ -33,8 +33,11 @@ protected:
     using Kind = UnifiedLayout::Kind;
     MatchScreenEditing(Words title, const char* lockPrefix, Layout& layout, Kind kind)
         : PieceEditing(std::move(title), lockPrefix + std::to_string(layout.level) + "_",
-                       {Ref<Layout>(&layout), &layout.places, &layout.files[size_t(kind)],
-                        UnifiedLayout::LayoutPath(layout.level, kind), layout.AddedImages(kind)}),
+                       {.keeper = Ref<Layout>(&layout),
+                        .places = &layout.places,
+                        .file = &layout.files[size_t(kind)],
+                        .save = [&layout, kind](const auto& file) { return layout.Save(file, kind); },
+                        .added = layout.AddedImages(kind)}),
           level(layout.level), kind(kind)
     {
     }

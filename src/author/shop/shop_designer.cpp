@@ -1,12 +1,12 @@
 #include "author/shop/shop_designer.h"
 
+#include "GameRebuild/cues/cue_recharge.h"
 #include "GameRebuild/layout/calibration_seeds.h"
 #include "app/prefs.h"
 #include "author/tools/keys.h"
-#include "author/tools/piece_names.h"
+#include "author/tools/screen_editing.h"
 #include "desk/shop/card.h"
 #include "desk/shop/hover.h"
-#include "desk/shop/layout.h"
 #include "desk/shop/overlay.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
@@ -15,7 +15,6 @@
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
-#include <map>
 
 using engine::Object;
 using engine::Ref;
@@ -24,7 +23,7 @@ using Catalog = VantrelGlobalShopCatalog;
 
 namespace {
 
-enum Tab { Pieces, Hover, Battery };
+enum Tab { Pieces, Hover, Recharge };
 
 // The gauge of a match reads them when it is made.
 constexpr struct {
@@ -39,25 +38,26 @@ constexpr struct {
                 {"Alpha", "Opacity", "الشفافية", 1, 0, 1}};
 
 // Places what stands on the shop's page, tries prices, and tunes how cues answer the mouse. The page is built anew at
-// every turn: what has been moved is remembered by its name.
-class ShopDesigner final : public LayoutEditing {
+// every turn.
+class ShopDesigner final : public ScreenEditing {
 public:
-    ShopDesigner() : LayoutEditing({"Shop designer", "محرر الشوب"}, "VRX_SHOP_DESIGNER_LOCK_")
-    {
-        for (const classic::LayoutItem& item : classic::LoadLayout()) items[item.id] = item;
-    }
+    explicit ShopDesigner(ScreenLayout& layout) : ScreenEditing({"Shop designer", "محرر الشوب"}, layout) {}
     ~ShopDesigner() override { CueHover::isShown = false; }
 
     void Update() override
     {
-        CueHover::isShown = tab == Hover;
-        if (shop && !shown) { // the page has been built anew
+        CueHover::isShown = (tab == Hover || isPinned) && !std::exchange(comesInAnew, false);
+        const auto anew = shop ? shop->Page()->Find("CUE CARDS")->Children() : std::vector<Ref<Object>>{};
+        const auto window = shop ? shop->Page()->Find("CUE HOVER INFO PANEL V474") : Ref<Object>{};
+        if ((!anew.empty() && anew.back() != shown) || window != shownWindow) {
             const std::string chosen = Selected() ? Selected()->key : lastChosen;
             Collect();
             Select(chosen);
+            shown = anew.empty() ? Ref<Object>{} : anew.back();
+            shownWindow = window;
         }
         if (Selected()) lastChosen = Selected()->key;
-        LayoutEditing::Update();
+        ScreenEditing::Update();
     }
 
 protected:
@@ -65,57 +65,21 @@ protected:
     {
         return {{"Elements", "العناصر"},
                 {"Cues under the mouse", "شاشة معلومات العصا"},
-                {"Battery in matches", "بطارية الجيم"}};
+                {"Recharge", "شاشة الشحن والبطارية"}};
     }
     bool CanSnap() const override { return true; }
-    bool CanFade() const override { return false; }
+    bool HasShelf() const override { return false; }
 
+    // What is on every card is told by the card's place.
     std::vector<LayoutElement> Elements() override
     {
-        std::vector<LayoutElement> all;
-        if (!shop) return all;
-        const Object& page = *shop->Page();
-        if (const auto cards = page.Find("CUE CARDS")->Children(); !cards.empty()) shown = cards.back();
-        std::map<std::string, bool> seen;
-        for (const auto& graphic : page.GetBelow<ui::Graphic>(true)) {
-            const Ref<Object> object(&graphic->Owner());
-            const std::string id = object.Get() == &page ? "" : classic::IdOf(page, *object);
-            if (id.empty() || std::exchange(seen[id], true)) continue;
-            all.push_back(NamedElement(object, id));
-        }
+        constexpr std::string_view Card = "CUE CARDS/CARD ";
+        auto all = ScreenEditing::Elements();
+        for (LayoutElement& element : all)
+            if (element.key.starts_with(Card))
+                element.label.english =
+                    std::string(1, char(element.key[Card.size()] + 1)) + ": " + element.label.english;
         return all;
-    }
-
-    void Place(const LayoutElement& element, const LocalPose& pose) override
-    {
-        pose.Give(*element.object);
-        classic::LayoutItem& item = items[element.key];
-        item.id = element.key;
-        item.x = pose.position.x;
-        item.y = pose.position.y;
-        item.sx = pose.scale.x;
-        item.sy = pose.scale.y;
-        item.rz = pose.Turn();
-    }
-
-    std::optional<ElementLook> LookOf(const LayoutElement& element) const override
-    {
-        return ElementLook{.isHidden = !element.object->IsActive()};
-    }
-    void Dress(const LayoutElement& element, const ElementLook& look) override
-    {
-        element.object->SetActive(!look.isHidden);
-        classic::LayoutItem& item = items[element.key];
-        item.id = element.key;
-        item.active = !look.isHidden;
-    }
-
-    bool Write(const std::vector<LayoutElement>&) override
-    {
-        std::vector<classic::LayoutItem> all;
-        for (const auto& [id, item] : items) all.push_back(item);
-        classic::SaveLayout(all);
-        return true;
     }
 
     void DrawList(Column& column) override
@@ -125,28 +89,33 @@ protected:
             section = (section + (to == 0 ? classic::SectionCount - 1 : 1)) % classic::SectionCount;
             shop->GoTo(classic::Section(section));
         }
-        LayoutEditing::DrawList(column);
+        ScreenEditing::DrawList(column);
     }
 
     void DrawProperties(Column& column) override
     {
-        if (tab == Pieces) return LayoutEditing::DrawProperties(column);
-        if (tab == Battery) return DrawBattery(column);
-        if (column.Button({"As usual", "استرجاع الإعدادات"})) HoverSettings::Reset();
+        if (tab == Pieces) return ScreenEditing::DrawProperties(column);
+        if (tab == Recharge) return DrawRecharge(column);
         column.Text({"The first cue of the page shows each change.", "كل القيم تتطبق مباشرة على المعاينة."});
+        // So that its elements can be placed like those of the page.
+        column.Toggle({"Keep the window open", "تثبيت الشاشة"}, isPinned);
+        if (column.Button({"As usual", "استرجاع الإعدادات"})) ResetHover();
         column.Scroll();
         const auto rows = HoverSettings::All();
         for (size_t i = 0; i < rows.size(); ++i) {
+            const auto& row = rows[i];
             const auto setting = HoverSetting(i);
+            if (row.group) column.Heading({row.group, row.groupInArabic});
             hover[i] = HoverSettings::Get(setting);
-            if (column.Value({rows[i].text, ""}, hover[i],
-                             {rows[i].low, rows[i].high, rows[i].usual, (rows[i].high - rows[i].low) / 100}))
-                HoverSettings::Set(setting, hover[i]);
+            if (!column.Value({row.english, row.arabic}, hover[i], {row.low, row.high, row.usual, row.step})) continue;
+            HoverSettings::Set(setting, hover[i]);
+            comesInAnew = setting == HoverSetting::Seconds || setting == HoverSetting::Slide;
         }
     }
 
     void Fields(Column& column, const LayoutElement& element) override
     {
+        ScreenEditing::Fields(column, element);
         const auto card = element.object->GetAbove<VantrelGlobalShopProductMarker>();
         const ShopProduct* product = card ? Catalog::Find(card->productId) : nullptr;
         if (!product) return;
@@ -163,8 +132,23 @@ protected:
     }
 
 private:
-    void DrawBattery(Column& column)
+    void ResetHover()
     {
+        HoverSettings::Reset();
+        UnifiedLayout::LayoutFile file = layout->file;
+        std::erase_if(file.elements, [](const auto& state) { return state.key.starts_with("CUE HOVER INFO PANEL"); });
+        layout->Save(file);
+    }
+
+    void DrawRecharge(Column& column)
+    {
+        column.Heading({"Recharge window", "شاشة الشحن"});
+        if (column.Button({"Open it and place its pieces", "معاينة شاشة الشحن"}, tool::Look::Main)) {
+            AuthorKeys::CloseEditor();
+            VantrelCueRechargeOverlayV8::Open("cue_dragon");
+            return AuthorKeys::Press(engine::Key::F10, false);
+        }
+        column.Heading({"Battery in matches", "بطارية العصا داخل الجيم"});
         const bool isReset = column.Button({"As usual", "استرجاع الإعدادات"});
         column.Text({"The next match shows it so.", "يظهر في المباراة القادمة."});
         for (size_t i = 0; i < std::size(BatteryRows); ++i) {
@@ -181,9 +165,9 @@ private:
     }
 
     const Ref<PoolClassicShopOverlay> shop = engine::FindFirst<PoolClassicShopOverlay>();
-    std::map<std::string, classic::LayoutItem> items; // all that stands elsewhere, on every page of the shop
     float hover[size_t(HoverSetting::Count)]{}, battery[std::size(BatteryRows)]{};
-    Ref<Object> shown; // on the page as it was when its elements were listed
+    Ref<Object> shown, shownWindow; // as they were when the elements were listed
+    bool isPinned = false, comesInAnew = false;
     std::string lastChosen;
     int section = classic::Recommended;
 };
@@ -194,7 +178,10 @@ void AddShopDesigner()
 {
     AuthorKeys::Add({.key = engine::Key::F10,
                      .name = "shop designer",
-                     .isHere = [] { return bool(engine::FindFirst<PoolClassicShopOverlay>()); },
-                     .open = [] { return Object::Create("SHOP DESIGNER")->Add<ShopDesigner>(); },
+                     .isHere = [] { return bool(ScreenEditing::Find(ScreenLayout::Shop)); },
+                     .open = []() -> Ref<engine::Component> {
+                         const auto layout = ScreenEditing::Find(ScreenLayout::Shop);
+                         return Object::Create("SHOP DESIGNER")->Add<ShopDesigner>(*layout);
+                     },
                      .front = 1});
 }

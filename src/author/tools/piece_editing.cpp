@@ -3,7 +3,6 @@
 #include "author/tools/piece_names.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
-#include "engine/storage/files.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/widgets.h"
 
@@ -257,7 +256,5 @@ bool PieceEditing::Write(const std::vector<LayoutElement>& changed)
     file.addedImages.clear();
     if (target.added)
         for (const auto& image : target.added->Children()) file.addedImages.push_back(StateOfAdded(*image));
-    if (!engine::Files::Write(target.path, engine::ToJson(file, engine::JsonStyle::Indented))) return false;
-    *target.file = std::move(file);
-    return true;
+    return target.save(file);
 }

@@ -4,6 +4,8 @@
 #include "author/tools/layout_editing.h"
 #include "author/tools/picture_shelf.h"
 
+#include <functional>
+
 // The editor of a screen that is placed by a file of pieces: places, looks, pictures and words. An editor derives from
 // it and says which pieces there are.
 class PieceEditing : public LayoutEditing {
@@ -13,7 +15,7 @@ protected:
         Ref<engine::Component> keeper;
         PoseOverlay* places;
         UnifiedLayout::LayoutFile* file;
-        std::string path;
+        std::function<bool(const UnifiedLayout::LayoutFile&)> save; // whole or not at all
         Ref<Object> added = {}; // below it stand pictures that authors have added, where a screen has a place for them
     };
     PieceEditing(Words title, std::string lockPrefix, Target target);

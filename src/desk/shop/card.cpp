@@ -1,5 +1,6 @@
 #include "desk/shop/card.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "desk/shop/battery.h"
 #include "desk/shop/overlay.h"
 #include "desk/shop/sections.h"
@@ -39,6 +40,7 @@ Case AddCase(Ref<Object> page, int slot, const ShopProduct& product)
     const auto card = ui::Build(page, {"PRODUCT CARD " + product.id, ui::Box{engine::Clear, true}, place});
     card->transform.SetLocalScale(Size);
     card->Add<VantrelGlobalShopProductMarker>(product.id);
+    card->Add<LayoutName>("CARD " + std::to_string(slot));
     const bool isBest = product.IsCue() && std::min({product.power, product.spin, product.aim}) >= Best;
     const auto made =
         ui::Build(card, {Shadow({0, 0, Width, Height}),
@@ -105,6 +107,7 @@ void AddBuy(Ref<Object> card, const ShopProduct& product, const ui::Centre& plac
     const auto key = ui::Build(
         card, {"BUY " + id, Key(obstacle.empty() ? Plate::Go : Plate::Locked, [&shop, id] { shop.Offer(id, false); }),
                place});
+    key->Add<LayoutName>("BUY");
     if (obstacle.starts_with("RANK")) return AddPair(key, Art + "VRXBlue Rank Star", obstacle, 30, 21, Pale);
     if (!product.purchasable) {
         ui::Build(key, {"REASON", Words(obstacle, 18, Pale), ui::Fill{}});
@@ -132,6 +135,8 @@ void AddOwned(Ref<Object> card, const ShopProduct& product, const ui::Centre& pl
                 ui::Centre{left + Select / 2, place.y, Select, place.h}},
                {"SELL " + id, Key(isSold ? Plate::Quiet : Plate::Locked, [&shop, id] { shop.Offer(id, true); }),
                 ui::Centre{left + Select + Gap + sell / 2, place.y, sell, place.h}}});
+    made[0]->Add<LayoutName>("SELECT");
+    made[1]->Add<LayoutName>("SELL");
     // Coin and amount stand in the sentence, so that it reads in every language's own direction.
     ui::Build(made[1], {"PRICE",
                         Words("Sell for 🪙 " + (isSold ? engine::Shortened(product.SellPrice()) : "0"), 14,

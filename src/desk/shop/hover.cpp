@@ -6,12 +6,14 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
 
 #include <algorithm>
 #include <cmath>
 
 using engine::Clamp01;
 using engine::Object;
+using engine::Preferences;
 using engine::Ref;
 using engine::Vec2;
 using Settings = HoverSettings;
@@ -20,6 +22,7 @@ using enum HoverSetting;
 namespace {
 
 constexpr float BackSeconds = 0.16f;
+constexpr engine::Color Bright{1, 1, 0.72f};
 
 // Overshoots by a tenth before it settles.
 float Spring(float t)
@@ -36,6 +39,8 @@ public:
         base = Owner().transform.AnchoredPosition();
         rotation = Owner().transform.LocalRotation();
         glow = Owner().Find("GLOW")->Get<ui::Image>();
+        picture = Owner().Find("CUE")->Get<ui::Image>();
+        color = picture->color;
         const auto card = Owner().GetAbove<VantrelGlobalShopProductMarker>();
         rim = card->Owner().Find("RIM")->Get<ui::Image>();
         around = card->Owner().Find("SHADOW")->Get<ui::Image>();
@@ -76,6 +81,8 @@ private:
         cue.SetLocalScale((1 + way * (Settings::Get(CueSize) - 1)) * (1 + Settings::Get(Pulse) * breath));
         cue.SetLocalRotation(rotation * engine::TurnZ(way * Settings::Get(CueTurn) + Settings::Get(Wobble) * beat));
         glow->color.a = Clamp01(way) * Settings::Get(GlowAlpha) * (0.8f + 0.2f * breath);
+        glow->Owner().transform.SetLocalScale({Settings::Times(GlowSize), 1, 1});
+        picture->color = engine::Lerp(color, Bright.WithAlpha(color.a), Clamp01(way) * Settings::Get(Brightness));
     }
     void LightCard(bool on)
     {
@@ -91,7 +98,8 @@ private:
 
     Vec2 base{0, 0};
     engine::Quat rotation{1, 0, 0, 0};
-    Ref<ui::Image> glow, rim, around;
+    engine::Color color;
+    Ref<ui::Image> glow, picture, rim, around;
     Ref<engine::Sprite> usualRim, usualAround;
     float age = 0, way = 0, fromWay = 0;
     bool isLeaving = false;
@@ -127,6 +135,11 @@ Ref<Object> CueHover::CardUnderMouse() const
 void CueHover::Update()
 {
     const Ref<Object> now = CardUnderMouse();
+    const bool isTuned = std::exchange(knownPreferences, Preferences::Version()) != Preferences::Version() && isShown;
+    if (now == card && isTuned && window) {
+        engine::Destroy(window);
+        window = classic::ShowWindow(shop.Page(), *card, true);
+    }
     if (now == card) return;
     Raise(card, false);
     if (window) classic::HideWindow(*window);

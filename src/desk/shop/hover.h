@@ -16,4 +16,5 @@ private:
 
     PoolClassicShopOverlay& shop;
     engine::Ref<engine::Object> card, window;
+    unsigned knownPreferences = 0;
 };

@@ -16,13 +16,15 @@ using engine::Anchor;
 using engine::Clamp01;
 using engine::Color;
 using engine::Vec2;
+using enum HoverSetting;
 using Cues = VantrelGlobalCueInventory;
 
 namespace classic {
 
 namespace {
 
-constexpr float Width = 350, Height = 414, Beside = 312.5f, Top = 212; // level with the cards
+constexpr float UsualWidth = 350, UsualHeight = 414, Beside = 312.5f, Top = 212; // level with the cards
+constexpr float PointerSize = 27, Rested = 1000;
 constexpr int Fields = 8;
 constexpr Color Lit = Color::Hex(0xfdc734), Unlit = Color::Hex(0x0054a0), Pointer = Color::Hex(0x0087f4),
                 Line{0.25f, 0.72f, 1, 0.55f}, Pale = Color::Hex(0xbfe0ff);
@@ -42,7 +44,7 @@ std::string DescriptionOf(const ShopProduct& cue)
 // Slides in from the card's side, lets its fields grow one after the other, and fades away.
 class Motion final : public engine::Component {
 public:
-    Motion(float side, std::vector<Ref<Object>> fields) : fields(std::move(fields)), side(side) {}
+    Motion(float side, std::vector<Ref<Object>> fields, float age) : fields(std::move(fields)), side(side), age(age) {}
     void Awake() override
     {
         group = Owner().Add<ui::CanvasGroup>();
@@ -65,10 +67,10 @@ public:
 private:
     void ComeIn()
     {
-        const float t = Clamp01(age / HoverSettings::Get(HoverSetting::Seconds)), left = t - 1;
+        const float t = Clamp01(age / HoverSettings::Get(Seconds)), left = t - 1;
         const float way = 1 + 2.70158f * left * left * left + 1.70158f * left * left;
-        const float slide = HoverSettings::Get(HoverSetting::Slide);
-        group->alpha = t * t * (3 - 2 * t);
+        const float slide = HoverSettings::Get(Slide);
+        group->alpha = t * t * (3 - 2 * t) * HoverSettings::Times(Alpha);
         Place(0.78f + 0.22f * way, Vec2(-side * slide, -std::min(slide * 0.25f, 12.0f)) * (1 - way));
         for (size_t i = 0; i < fields.size(); ++i) {
             const float delay = 0.055f + 0.008f * float(i % Fields) + 0.012f * float(i / Fields);
@@ -78,7 +80,7 @@ private:
     }
     void GoOut()
     {
-        const float t = Clamp01(age / std::clamp(HoverSettings::Get(HoverSetting::Seconds) / 2, 0.06f, 0.35f));
+        const float t = Clamp01(age / std::clamp(HoverSettings::Get(Seconds) / 2, 0.06f, 0.35f));
         group->alpha = alphaBefore * (1 - t * t);
         Place(1 - 0.12f * t * t, Vec2(-side * 16, -4) * (t * t));
         if (t >= 1) engine::Destroy(Ref<Object>(&Owner()));
@@ -91,7 +93,7 @@ private:
 
     Ref<ui::CanvasGroup> group;
     std::vector<Ref<Object>> fields;
-    float side, age = 0, alphaBefore = 1;
+    float side, age, alphaBefore = 1;
     Vec2 target{0, 0};
     bool isLeaving = false;
 };
@@ -102,19 +104,23 @@ std::vector<Ref<Object>> AddRatings(Ref<Object> window, const ShopProduct& cue)
         const char *icon, *word;
         int value;
         float y;
-    } rows[] = {{"Aiming", "Aiming", cue.aim, 62}, {"Power", "Power", cue.power, -11}, {"Spin", "Spin", cue.spin, -85}};
+    } rows[] = {{"Aiming", "Aiming", cue.aim, 62 + HoverSettings::Moved(AimingY)},
+                {"Power", "Power", cue.power, -11 + HoverSettings::Moved(PowerY)},
+                {"Spin", "Spin", cue.spin, -85 + HoverSettings::Moved(SpinY)}};
+    const float x = HoverSettings::Get(StatsX), bar = HoverSettings::Get(BarScale),
+                letters = 22 * HoverSettings::Get(TextScale);
     std::vector<Ref<Object>> fields;
     for (const auto& [icon, word, value, y] : rows) {
         ui::Build(window,
                   {{std::string("CUE HOVER ") + word + " ICON",
                     ui::Picture{std::string("VRXMobileTourOriginalV3550/atlas/shared__shopCueStats") + icon, {}, true},
-                    ui::Centre{-128, y, 55, 44}},
-                   {std::string("CUE HOVER ") + word + " LABEL", Words(word, 22, engine::White, Anchor::MiddleLeft, 12),
-                    ui::Centre{-38, y, 96, 30}},
+                    ui::Centre{x - 128, y, 55, 44}},
+                   {std::string("CUE HOVER ") + word + " LABEL",
+                    Words(word, letters, engine::White, Anchor::MiddleLeft, 12), ui::Centre{x - 38, y, 96, 30}},
                    {"CUE HOVER DIVIDER V474", ui::Box{Line}, ui::Centre{0, y - 37, 300, 1.4f}}});
         for (int i = 0; i < Fields; ++i) {
             const auto field = ui::Build(window, {"CUE HOVER BAR " + std::to_string(i), ui::Box{},
-                                                  ui::Centre{18 + 17.2f * float(i), y, 14, 22}});
+                                                  ui::Centre{x + 18 + 17.2f * bar * float(i), y, 14 * bar, 22 * bar}});
             kit::Dress(*field,
                        i < value ? kit::Look{2.5f, {{0, Color::Hex(0xffea9a)}, {0.5f, Lit}, {1, Color::Hex(0xf0a814)}}}
                                  : kit::Look{2.5f, {{0, Unlit}}});
@@ -127,37 +133,44 @@ std::vector<Ref<Object>> AddRatings(Ref<Object> window, const ShopProduct& cue)
 void AddRecharge(Ref<Object> window, const std::string& cueId)
 {
     if (!Cues::HasBatterySystemV8(cueId)) return;
+    const float x = HoverSettings::Get(BottomX), price = HoverSettings::Moved(RechargeY) - 151,
+                left = HoverSettings::Moved(EnergyY) - 177;
     const std::string energy = "Energy " + std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
                                std::to_string(Cues::GetBatteryTotalV8(cueId));
     ui::Build(window,
               {{"CUE HOVER BATTERY ICON V474",
                 ui::Picture{"VRXMobileTourOriginalV3550/atlas/shared__shopCueStatsBattery", {}, true},
-                ui::Centre{-128, -160, 52, 39}},
+                ui::Centre{x - 128, price - 9, 52, 39}},
                {"CUE HOVER RECHARGE LABEL V474", Words("Recharge Price", 20, engine::White, Anchor::MiddleLeft, 12),
-                ui::Centre{-10, -151, 152, 28}},
+                ui::Centre{x - 10, price, 152, 28}},
                {"CUE HOVER ENERGY V474", ui::Label{energy, 15, ui::Bold, Pale, Anchor::MiddleLeft},
-                ui::Centre{-10, -177, 152, 22}},
+                ui::Centre{x - 10, left, 152, 22}},
                {"CUE HOVER COIN V474", ui::Picture{"vantrelglobal/Texture2D/Coins Symbol", {}, true},
-                ui::Centre{82, -151, 26, 26}},
+                ui::Centre{x + 82, price, 26, 26}},
                {"CUE HOVER RECHARGE PRICE V474",
                 Words(engine::Shortened(Cues::GetChargePriceV8(cueId)), 24, engine::White, Anchor::MiddleLeft),
-                ui::Centre{136, -151, 70, 30}}});
+                ui::Centre{x + 136, price, 70, 30}}});
 }
 
 } // namespace
 
-Ref<Object> ShowWindow(Ref<Object> page, const Object& card)
+Ref<Object> ShowWindow(Ref<Object> page, const Object& card, bool isAtRest)
 {
     const ShopProduct* cue = VantrelGlobalShopCatalog::Find(card.Get<VantrelGlobalShopProductMarker>()->productId);
     if (!cue) return {};
     const Vec2 at = card.transform.AnchoredPosition();
-    const float side = at.x < 0 ? 1 : -1, y = std::clamp(at.y, -Top, 5.0f);
-    const auto window =
-        ui::Build(page, {"CUE HOVER INFO PANEL V474", ui::Empty{}, ui::Centre{at.x + side * Beside, y, Width, Height}});
-    const auto made = ui::Build(window, {Shadow({0, 0, Width, Height}, 10),
-                                         {"CUE HOVER POINTER V474", ui::Box{Pointer},
-                                          ui::Centre{-side * Width / 2, std::clamp(at.y - y, -177.0f, 177.0f), 27, 27}},
-                                         {"GROUND", ui::Box{}, ui::Fill{}}});
+    const float side = at.x < 0 ? 1 : -1, y = std::clamp(at.y, -Top, 5.0f),
+                width = UsualWidth + HoverSettings::Moved(Width), height = UsualHeight + HoverSettings::Moved(Height),
+                tip = PointerSize * HoverSettings::Times(HoverSetting::PointerSize);
+    const auto window = ui::Build(
+        page, {"CUE HOVER INFO PANEL V474", ui::Empty{},
+               ui::Centre{at.x + side * Beside + HoverSettings::Get(X), y + HoverSettings::Get(Y), width, height}});
+    const auto made =
+        ui::Build(window, {Shadow({0, 0, width, height}, 10),
+                           {"CUE HOVER POINTER V474", ui::Box{Pointer},
+                            ui::Centre{-side * width / 2,
+                                       std::clamp(at.y - y, -177.0f, 177.0f) + HoverSettings::Get(PointerY), tip, tip}},
+                           {"GROUND", ui::Box{}, ui::Fill{}}});
     made[1]->transform.SetLocalRotation(engine::TurnZ(45));
     kit::Dress(*made[2], {11,
                           {{0, Color::Hex(0x0058b8)},
@@ -169,11 +182,14 @@ Ref<Object> ShowWindow(Ref<Object> page, const Object& card)
                           Color::Hex(0x58a8f0),
                           1.2f});
     ui::Build(window,
-              {"CUE HOVER DESCRIPTION V474", Words(DescriptionOf(*cue), 21, engine::White, Anchor::MiddleCenter, 14),
-               ui::Centre{0, 150, 300, 92}});
+              {"CUE HOVER DESCRIPTION V474",
+               Words(DescriptionOf(*cue), 21 * HoverSettings::Times(DescriptionFont), engine::White,
+                     Anchor::MiddleCenter, 14),
+               ui::Centre{HoverSettings::Get(DescriptionX), 150 + HoverSettings::Moved(DescriptionY),
+                          300 + HoverSettings::Moved(DescriptionWidth), 92 + HoverSettings::Moved(DescriptionHeight)}});
     auto fields = AddRatings(window, *cue);
     AddRecharge(window, cue->id);
-    window->Add<Motion>(side, std::move(fields));
+    window->Add<Motion>(side, std::move(fields), isAtRest ? Rested : 0);
     return window;
 }
 

@@ -1,9 +1,9 @@
 #include "desk/shop/overlay.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "desk/shop/balances.h"
 #include "desk/shop/card.h"
 #include "desk/shop/hover.h"
-#include "desk/shop/layout.h"
 #include "desk/shop/offers.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -103,6 +103,7 @@ void Shop::BuildFrame()
                 {"NEXT PAGE", step(1), ui::Centre{585, -120, 56, 56}},
                 {"SHOP STATUS", ui::Empty{}, ui::Centre{0, -517, 100, 38}}});
     panel->Add<CueHover>(*this);
+    panel->Add<ScreenLayout>(ScreenLayout::Shop);
     AddTitleLines(made[2]);
     tabs = made[4];
     cards = made[5];
@@ -199,7 +200,6 @@ void Shop::BuildPage()
     previous->SetActive(!isOffer && page > 0);
     next->SetActive(!isOffer && page < LastPage());
     BuildDots(isOffer ? 0 : LastPage() + 1);
-    classic::ApplyLayout(*panel);
 }
 
 void Shop::BuildDots(int pages)
