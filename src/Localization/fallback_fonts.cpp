@@ -47,3 +47,10 @@ engine::Ref<engine::Font> Fonts::FontFor(FontKind kind)
         return {};
     }
 }
+
+engine::TextStyle Fonts::StyleFor(engine::TextStyle style, std::string_view text)
+{
+    const auto font = ForceInEditorForTesting ? FontFor(KindFor(text)) : engine::Ref<engine::Font>{};
+    if (font) style.font = font;
+    return style;
+}

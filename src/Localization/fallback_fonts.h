@@ -12,4 +12,7 @@ public:
     enum class FontKind : uint8_t { None, LatinArabic, Cjk };
     static FontKind KindFor(std::string_view text);
     static engine::Ref<engine::Font> FontFor(FontKind kind);
+    // For the immediate interface. Only authors switch it on, to compare.
+    static engine::TextStyle StyleFor(engine::TextStyle style, std::string_view text);
+    static inline bool ForceInEditorForTesting = false;
 };

@@ -18,18 +18,19 @@ int writesBegun = 0, writesEnded = 0; // in the background
 void TellOfFailure(bool good)
 {
     static bool told = false;
+    VRXPrefsV1::StoreFailures += !good;
     if (!good && !std::exchange(told, true))
         engine::LogWarning("VRX PREFS SPACE V2: the settings could not be saved. The device may be full.");
 }
 
 } // namespace
 
-int VRXPrefsV1::RealSaves = 0, VRXPrefsV1::SkippedSaves = 0, VRXPrefsV1::MergedSaves = 0;
+int VRXPrefsV1::RealSaves = 0, VRXPrefsV1::SkippedSaves = 0, VRXPrefsV1::MergedSaves = 0, VRXPrefsV1::StoreFailures = 0;
 
 void VRXPrefsV1::MarkDirty(std::string_view key)
 {
     dirty = true;
-    if (TrackChangedKeys) ++ChangedKeys[std::string(key)];
+    if (TrackChangedKeys && ChangedKeys.size() < MostChangedKeys) ++ChangedKeys[std::string(key)];
 }
 
 void VRXPrefsV1::SetInt(std::string_view key, int value)

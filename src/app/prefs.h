@@ -28,7 +28,9 @@ public:
     static void TickPending();
 
     static int RealSaves, SkippedSaves, MergedSaves;
-    // How often each key has changed, while somebody measures.
+    static int StoreFailures; // saves that the device refused
+    // How often each key has changed, while somebody measures. He empties the list; a full one counts no more.
+    static constexpr size_t MostChangedKeys = 512;
     static inline bool TrackChangedKeys = false;
     static inline std::map<std::string, int> ChangedKeys;
 

@@ -23,6 +23,7 @@
 #include "author/studio.h"
 #include "author/tools/choices.h"
 #include "author/tools/keys.h"
+#include "author/tools/text_looks.h"
 
 void OpenAuthorRoom()
 {
@@ -44,6 +45,7 @@ void OpenAuthorRoom()
     AddShadowEditor();
     AddShopDesigner();
     AddTableEditor();
+    AddTextLooks();
     AddViewOnlyShop();
     AddWindowEditors();
     const auto everywhere = [] { return true; };

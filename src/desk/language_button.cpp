@@ -4,6 +4,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "Localization/arabic_shaping.h"
+#include "Localization/fallback_fonts.h"
 #include "Localization/language_selector.h"
 #include "app/home_bootstrap.h"
 #include "app/level_scenes.h"
@@ -67,7 +68,7 @@ void Words(const Rect& rect, const char* text, float size, bool bold, const engi
     style.column = -1;
     style.color = color;
     style.wrap = false;
-    gui::Label(rect, ArabicGuiV579::Fix(text), style);
+    gui::Label(rect, ArabicGuiV579::Fix(text), VRXUniversalFontsV1::StyleFor(style, text));
 }
 
 } // namespace

@@ -23,6 +23,7 @@
 #include "desk/profile/profile.h"
 #include "desk/settings/live_layout.h"
 #include "desk/shop/overlay.h"
+#include "desk/slots/page.h"
 
 void OpenDeskRoom()
 {
@@ -49,6 +50,9 @@ void OpenDeskRoom()
     };
     Doors::openShop = PoolClassicShopOverlay::Open;
     Doors::openProfile = DeskProfile::Open;
+    SGWSlotPage::build = [](engine::Object& canvas, SGWSlotVariantV1 machine) -> engine::Ref<SGWSlotPage> {
+        return canvas.Add<DeskSlotPage>(machine);
+    };
     Doors::matchBuilt.Always([](GameRebuildBootstrap& match) {
         const auto page = match.Owner().Add<DeskMatchPage>(match);
         match.Owner().Add<DeskHeadLine>(match, page->Page());

@@ -78,7 +78,8 @@ void MatchCover::Show(const std::string& newScene)
         ui::Build(root, {"Opaque first frames", ui::Box{Plain, true}, ui::Fill{}});
     }
     canvas->SetEnabled(true);
-    engine::LogInfo("MATCH ENTRY: GAME_SCENE_ENTERED=" + scene);
+    engine::LogInfo((picture ? "MATCH ENTRY: GAME_SCENE_ENTERED=" : "MATCH ENTRY: first-frame visual gate ACTIVE=") +
+                    scene);
 }
 
 void MatchCover::BuildCancel()

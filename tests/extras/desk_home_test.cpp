@@ -2,6 +2,7 @@
 #include "app/prefs.h"
 #include "desk/layout/store.h"
 #include "desk/profile/wear.h"
+#include "desk/slots/page.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 
@@ -76,6 +77,20 @@ TEST_F(DeskHomeLayout, ThePageGrowsWithWhatStandsAtItsEnd)
     const float before = store.CalculateRequiredContentHeight();
     store.layout.leaderboardPanel.y += 300;
     EXPECT_EQ(store.CalculateRequiredContentHeight(), before + 300);
+}
+
+class DeskSlots : public RunningEngine {};
+
+TEST_F(DeskSlots, ThePaytableTellsWhatTheBetWins)
+{
+    const auto canvas = ui::CreateCanvas("SLOTS", ui::Canvas::Scaling::Expand, {1250, 1080}, 0);
+    canvas->Owner().Add<DeskSlotPage>(SGWSlotVariantV1::Standard)->Show();
+    const auto press = [](const char* name) { engine::FindObject(name)->Get<ui::Button>()->Click(); };
+    const auto crowns = [] { return engine::FindObject("Amount")->Get<ui::Text>()->Value(); };
+    press("Web Paytable Info");
+    EXPECT_EQ(crowns(), "40");
+    press("Bet Plus");
+    EXPECT_EQ(crowns(), "200");
 }
 
 class Wear : public RunningEngine {};

@@ -4,6 +4,7 @@
 #include "GameRebuild/match/stroke.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/online/carom_table.h"
+#include "GameRebuild/online/online_session.h"
 #include "Online/match/online_match.h"
 #include "game/at_home.h"
 #include "tournaments/cups/service.h"
@@ -103,8 +104,11 @@ TEST_F(CaromCup, IsWatchedByWhoeverHasLeftTheTable)
 TEST_F(CaromCup, GoesOnWithoutWhoeverLeavesIt)
 {
     Enter();
-    Table();
+    const auto match = Table();
     Until("the first turn", MayShoot);
+    const std::string id = std::exchange(PoolOnlineRuntime::Ensure()->match.matchId, ""); // it has just ended there
+    EXPECT_TRUE(match->online.OnlineGameplaySessionActiveV1()) << "the table stays the server's";
+    PoolOnlineRuntime::Ensure()->match.matchId = id;
     CaromTable::Open()->GiveUp();
     Until("the cups on offer", [] { return IsSeen("Enter super8"); });
     EXPECT_FALSE(CaromTable::Open());

@@ -10,6 +10,7 @@
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
 
+#include <filesystem>
 #include <fstream>
 
 using Catalog = VantrelGlobalShopCatalog;
@@ -124,6 +125,22 @@ TEST_F(Shop, APriceIsSavedTogetherWithWhatItBought)
     std::ifstream file(engine::Files::Folder() + "/preferences", std::ios::binary);
     const std::string content(std::istreambuf_iterator<char>(file), {});
     EXPECT_THAT(content, testing::HasSubstr(std::to_string(5000 - paid)));
+}
+
+TEST_F(Shop, ASaveThatTheDeviceRefusesIsTriedAgain)
+{
+    VRXPrefsV1::Flush();
+    const std::string file = engine::Files::Folder() + "/preferences";
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file + "/in the way");
+    const int refused = VRXPrefsV1::StoreFailures;
+    VRXPrefsV1::SetInt("coins", 7);
+    VRXPrefsV1::Flush();
+    EXPECT_EQ(VRXPrefsV1::StoreFailures, refused + 1);
+    std::filesystem::remove_all(file);
+    EXPECT_TRUE(VRXPrefsV1::HasUnsavedChanges());
+    VRXPrefsV1::Flush();
+    EXPECT_TRUE(std::filesystem::is_regular_file(file));
 }
 
 // Nobody sets spin with a good cue and plays it with a poor one.

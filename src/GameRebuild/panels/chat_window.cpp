@@ -7,6 +7,7 @@
 #include "GameRebuild/panels/match_chat.h"
 #include "GameRebuild/results/match_result.h"
 #include "Localization/arabic_shaping.h"
+#include "Localization/fallback_fonts.h"
 #include "Localization/language_selector.h"
 #include "app/doors.h"
 #include "engine/core/easing.h"
@@ -238,7 +239,8 @@ void ChatWindow::DrawQuickMessages() const
     style.bestFitMax = 23;
     for (size_t i = 0; i < messages.size(); ++i) {
         DrawPlate(QuickKey(i), Key);
-        gui::Label(Inside(QuickKey(i), 10, 3), PoolDonorChatV1063::InPlayersLanguage(messages[i].wire), style);
+        const std::string words = PoolDonorChatV1063::InPlayersLanguage(messages[i].wire);
+        gui::Label(Inside(QuickKey(i), 10, 3), words, VRXUniversalFontsV1::StyleFor(style, words));
     }
 }
 

@@ -54,6 +54,9 @@ void OnlineOpponent::TakeOwnedCues(const std::string& idsCsv)
     };
     for (std::string id; std::getline(sent, id, ',');) add(VantrelGlobalShopCatalog::ResolveCueId(id));
     add(cueId);
+    std::ranges::stable_partition(ownedCues, [](const std::string& id) { // what everybody has comes last
+        return id != VantrelGlobalCueDatabase::StarterCue;
+    });
 }
 
 void OnlineOpponent::BringCuePictures() const { PoolRemoteCueAssets::WarmOpponentCuesV186(cueId, ownedCues); }

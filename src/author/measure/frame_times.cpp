@@ -127,8 +127,8 @@ std::string VRXPerfHudV1::Compose()
                             0.0));
     text += Format("vsync 0  target %d  choice %d  screen %dx%d\n", engine::Screen::FrameRate(),
                    PoolRuntimeVisualSettingsV1044::GetTargetFps(), engine::Screen::Width(), engine::Screen::Height());
-    text += Format("prefs saves %.1f/s  skipped %.0f/s\n", (VRXPrefsV1::RealSaves - savesBefore) / window,
-                   (VRXPrefsV1::SkippedSaves - skippedBefore) / window);
+    text += Format("prefs saves %.1f/s  skipped %.0f/s  refused %d\n", (VRXPrefsV1::RealSaves - savesBefore) / window,
+                   (VRXPrefsV1::SkippedSaves - skippedBefore) / window, VRXPrefsV1::StoreFailures);
     text +=
         Format("MEM used %.0fMB  [%s]\n", engine::platform::MemoryMegabytes(), engine::Scenes::Active().name.c_str());
     savesBefore = VRXPrefsV1::RealSaves;

@@ -71,7 +71,7 @@ void SlotEffects::Land(int reel)
 void SlotEffects::AddPuff(int reel, bool alongGround)
 {
     const float aside = Any(-HalfReel, HalfReel);
-    const Vec2 from(SlotReels::ReelX[size_t(reel)] + aside, SlotReels::BottomY + Any(-14, 22));
+    const Vec2 from(reels->Places().reelX[size_t(reel)] + aside, reels->Places().FootY() + Any(-14, 22));
     Vec2 way = alongGround ? Vec2(Any(110, 190), Any(0, 25)) : Vec2(Any(10, 55), Any(60, 140));
     way.x = std::copysign(way.x, aside);
     const float size = Any(120, 175), grow = Any(1.6f, 2.2f), seconds = Any(0.85f, 1.25f), peak = Any(0.8f, 1);
@@ -88,7 +88,8 @@ void SlotEffects::AddPuff(int reel, bool alongGround)
 
 void SlotEffects::AddDust(int reel)
 {
-    const Vec2 from(SlotReels::ReelX[size_t(reel)] + Any(-HalfReel, HalfReel), SlotReels::BottomY + Any(-5, 25));
+    const Vec2 from(reels->Places().reelX[size_t(reel)] + Any(-HalfReel, HalfReel),
+                    reels->Places().FootY() + Any(-5, 25));
     const Vec2 way(Any(-30, 30), Any(90, 200));
     AddParticle(SoftGlow(), Any(14, 26), Any(0, 0.1f), Any(0.7f, 1.1f), [=](ui::Image& mote, float age, float u) {
         mote.Pose().SetAnchoredPosition(from + way * EaseOut(u, 2));
@@ -141,7 +142,7 @@ engine::Routine SlotEffects::Strike(SlotLine line)
     }));
     std::vector<Vec2> corners;
     for (const int place : line) {
-        corners.push_back(SlotReels::PlaceOf(place));
+        corners.push_back(reels->Places().Cell(place));
         LightUp(place);
         AddSparks(corners.back());
     }

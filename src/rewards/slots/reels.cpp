@@ -15,7 +15,7 @@ namespace {
 constexpr float Speed = 2400, SpeedUpSeconds = 0.25f, BrakeSeconds = 0.6f; // units a second
 constexpr float SpeedUpWay = Speed * SpeedUpSeconds / 2, BrakeWay = 360;
 constexpr float RunSeconds = 1, LongerEachReel = 0.2f, StaggerSeconds = 0.25f;
-constexpr float SymbolWidth = 250, HaloSize = 250;
+constexpr float SymbolWidth = 250, SymbolHeight = 163, HaloSize = 250;
 
 int AnySymbol()
 {
@@ -25,10 +25,10 @@ int AnySymbol()
 
 } // namespace
 
-int SlotReels::RowsTurned(int reel)
+int SlotReels::RowsTurned(int reel, float rowSpacing)
 {
     const float way = (RunSeconds + LongerEachReel * float(reel)) * Speed + SpeedUpWay + BrakeWay;
-    return std::max(int(engine::RoundToEven(way / RowSpacing)), 5);
+    return std::max(int(engine::RoundToEven(way / rowSpacing)), 5);
 }
 
 float SlotReels::SoftBack(float u)
@@ -42,9 +42,9 @@ void SlotReels::Awake()
     const Ref<Object> stage(&Owner());
     for (int id = 0; id < RemoteSlotsConfig::SymbolCount; ++id) art[size_t(id)] = SGWSlotArtworkV1::Symbol(machine, id);
     for (int place = 0; place < int(cells.size()); ++place) {
-        const engine::Vec2 at = PlaceOf(place);
+        const engine::Vec2 at = places.Cell(place);
         const auto made = ui::Build(stage, {{"Win Halo", ui::Box{}, ui::Centre{at.x, at.y, HaloSize, HaloSize}},
-                                            {"Symbol", ui::Box{}, ui::Centre{at.x, at.y, SymbolWidth, RowSpacing}}});
+                                            {"Symbol", ui::Box{}, ui::Centre{at.x, at.y, SymbolWidth, SymbolHeight}}});
         halos[size_t(place)] = made[0]->Get<ui::Image>();
         halos[size_t(place)]->sprite = SoftGlow();
         halos[size_t(place)]->color = engine::Clear;
@@ -52,11 +52,12 @@ void SlotReels::Awake()
     }
     for (int reel = 0; reel < Reels; ++reel) {
         Strip& strip = strips[size_t(reel)];
-        strip.window = ui::Build(
-            stage, {"Scroll Window", ui::Empty{}, ui::Centre{ReelX[size_t(reel)], MiddleY, 300, Rows * RowSpacing}});
+        strip.window = ui::Build(stage, {"Scroll Window", ui::Empty{},
+                                         ui::Centre{places.reelX[size_t(reel)], places.middleY, places.windowWidth,
+                                                    Rows * places.rowSpacing}});
         strip.window->Add<ui::RectMask>();
         for (auto& picture : strip.pictures)
-            picture = ui::Build(strip.window, {"Strip", ui::Box{}, ui::Centre{0, 0, SymbolWidth, RowSpacing}})
+            picture = ui::Build(strip.window, {"Strip", ui::Box{}, ui::Centre{0, 0, SymbolWidth, SymbolHeight}})
                           ->Get<ui::Image>();
         strip.window->SetActive(false);
     }
@@ -80,7 +81,7 @@ engine::Routine SlotReels::Turn(int reel, SlotGrid grid, std::function<void(int 
 {
     co_await engine::ScaledSeconds(StaggerSeconds * float(reel));
     // From the bottom row of the window upwards: what lies there now, any symbols, and those that were drawn.
-    const int rows = RowsTurned(reel);
+    const int rows = RowsTurned(reel, places.rowSpacing);
     std::vector<int> symbols(size_t(rows + StripLength));
     for (int& symbol : symbols) symbol = AnySymbol();
     for (int row = 0; row < Rows; ++row) {
@@ -96,7 +97,7 @@ engine::Routine SlotReels::Turn(int reel, SlotGrid grid, std::function<void(int 
     Draw(strip, symbols, 0, 0);
     showStrip(true);
 
-    const float way = RowSpacing * float(rows), cruise = std::max(way - SpeedUpWay - BrakeWay, 0.0f) / Speed;
+    const float way = places.rowSpacing * float(rows), cruise = std::max(way - SpeedUpWay - BrakeWay, 0.0f) / Speed;
     const float brakeFrom = SpeedUpWay + cruise * Speed, end = SpeedUpSeconds + cruise + BrakeSeconds;
     bool hasLanded = false;
     for (float t = 0; t < end;) {
@@ -124,11 +125,11 @@ engine::Routine SlotReels::Turn(int reel, SlotGrid grid, std::function<void(int 
 // The faster it runs, the longer its symbols are drawn.
 void SlotReels::Draw(const Strip& strip, const std::vector<int>& symbols, float distance, float speed) const
 {
-    const int lowest = int(distance / RowSpacing);
+    const int lowest = int(distance / places.rowSpacing);
     for (int i = 0; i < StripLength; ++i) {
         const int row = lowest + i;
         ui::Image& picture = *strip.pictures[size_t(i)];
-        picture.Pose().SetAnchoredPosition({0, RowSpacing * float(row - 1) - distance});
+        picture.Pose().SetAnchoredPosition({0, places.rowSpacing * float(row - 1) - distance});
         picture.Pose().SetLocalScale({1, 1 + 0.1f * engine::Clamp01(speed / Speed), 1});
         picture.sprite = art[size_t(row < int(symbols.size()) ? symbols[size_t(row)] : 0)];
     }

@@ -2,8 +2,8 @@
 
 #include "engine/ui/build.h"
 #include "rewards/slots/slot_art.h"
+#include "rewards/slots/slot_places.h"
 
-#include <array>
 #include <functional>
 #include <vector>
 
@@ -12,16 +12,11 @@
 class SlotReels final : public engine::Component {
 public:
     static constexpr int Reels = 3, Rows = 3;
-    static constexpr std::array<float, Reels> ReelX{-340, 0, 340};
-    static constexpr float RowSpacing = 163, MiddleY = 30.72f, BottomY = -213.78f;
-    static engine::Vec2 PlaceOf(int place) // in the grid
-    {
-        return {ReelX[size_t(place / Rows)], MiddleY + RowSpacing * float(1 - place % Rows)};
-    }
-    static int RowsTurned(int reel); // the further right, the longer
-    static float SoftBack(float u);  // runs to 1 half-way, a little beyond, and back
+    static int RowsTurned(int reel, float rowSpacing = SlotPlaces{}.rowSpacing); // the further right, the longer
+    static float SoftBack(float u); // runs to 1 half-way, a little beyond, and back
 
-    explicit SlotReels(SGWSlotVariantV1 machine) : machine(machine) {}
+    SlotReels(SGWSlotVariantV1 machine, const SlotPlaces& places) : machine(machine), places(places) {}
+    const SlotPlaces& Places() const { return places; }
     void Awake() override;
 
     // `landed` hears of each reel as it stops, the left one first.
@@ -39,7 +34,8 @@ private:
     engine::Routine Turn(int reel, SlotGrid grid, std::function<void(int reel)> landed);
     void Draw(const Strip& strip, const std::vector<int>& symbols, float distance, float speed) const;
 
-    SGWSlotVariantV1 machine;
+    const SGWSlotVariantV1 machine;
+    const SlotPlaces places;
     std::array<engine::Ref<engine::Sprite>, RemoteSlotsConfig::SymbolCount> art;
     std::array<engine::Ref<ui::Image>, size_t(Reels*Rows)> cells, halos;
     std::array<Strip, Reels> strips;

@@ -1,5 +1,6 @@
 #include "rewards/slots/slot_art.h"
 
+#include "engine/data/text.h"
 #include "engine/storage/assets.h"
 
 #include <algorithm>
@@ -17,11 +18,25 @@ constexpr struct {
     {"superSlotsIcon_",
      {"yacht", "ferrari", "ring", "cashCase", "necklace", "pocketWatch", "champagne", "martini", "sunglasses"}}};
 
+// "horseShoe"
+std::string Word(SGWSlotVariantV1 machine, int id)
+{
+    return Machines[size_t(machine)].symbols[size_t(std::clamp(id, 0, RemoteSlotsConfig::SymbolCount - 1))];
+}
+
 } // namespace
 
 engine::Ref<engine::Sprite> SGWSlotArtworkV1::Symbol(SGWSlotVariantV1 machine, int id)
 {
-    const auto& [prefix, symbols] = Machines[size_t(machine)];
-    const auto place = size_t(std::clamp(id, 0, RemoteSlotsConfig::SymbolCount - 1));
-    return engine::Assets::Sprite(Path(std::string(prefix) + symbols[place]));
+    return engine::Assets::Sprite(Path(Machines[size_t(machine)].prefix + Word(machine, id)));
+}
+
+std::string SGWSlotArtworkV1::NameOf(SGWSlotVariantV1 machine, int id)
+{
+    std::string name;
+    for (const char c : Word(machine, id)) {
+        if (c >= 'A' && c <= 'Z') name += ' ';
+        name += c;
+    }
+    return engine::ToUpper(name);
 }

@@ -13,4 +13,5 @@ inline const SlotGame& GameOf(SGWSlotVariantV1 machine) { return SlotGames[size_
 struct SGWSlotArtworkV1 {
     static std::string Path(const std::string& name) { return "SlotsGoldenWheel/OriginalTour/" + name; }
     static engine::Ref<engine::Sprite> Symbol(SGWSlotVariantV1 machine, int id); // an unknown id: the nearest one
+    static std::string NameOf(SGWSlotVariantV1 machine, int id);                 // "HORSE SHOE"
 };

@@ -22,7 +22,6 @@ using engine::Time;
 namespace {
 
 constexpr float RulesFreshSeconds = 15;
-constexpr engine::Vec2 PrizeNumber{0, -319.2f};
 std::array<Ref<SGWSlotPage>, SlotGames.size()> pages; // of the present scene
 
 } // namespace
@@ -34,7 +33,7 @@ void SGWSlotPage::Open(SGWSlotVariantV1 machine)
         static constexpr const char* Names[] = {"Standard", "Golden", "Super"};
         const auto canvas = ui::CreateCanvas(std::string("SLOTS PAGE - ") + Names[size_t(machine)],
                                              ui::Canvas::Scaling::Expand, {1364, 768}, 32200);
-        page = canvas->Owner().Add<SGWSlotPage>(machine);
+        page = build ? build(canvas->Owner(), machine) : canvas->Owner().Add<SGWSlotPage>(machine);
     }
     page->Show();
 }
@@ -97,8 +96,10 @@ void SGWSlotPage::ApplyRules(const RemoteSlotsConfig& newRules)
 void SGWSlotPage::SetBet(int64_t value)
 {
     bet = value;
-    betText->SetValue(engine::Grouped(bet));
+    ShowBet();
 }
+
+void SGWSlotPage::ShowBet() { betText->SetValue(engine::Grouped(bet)); }
 
 void SGWSlotPage::ChangeBet(int direction)
 {
@@ -178,10 +179,10 @@ engine::Routine SGWSlotPage::Celebrate(int64_t payout, std::vector<SlotLine> lin
         co_await engine::ScaledSeconds(1);
     }
     const bool isGold = GameOf(machine).usesGold;
-    const engine::Vec2 counter = isGold ? SGWSlotsWalletHudV1::OnSlots.gold : SGWSlotsWalletHudV1::OnSlots.coins;
+    const engine::Vec2 counter = isGold ? places.gold : places.coins;
     coins->Fly(
         {.picture = isGold ? SGWSlotArtworkV1::Path("text_gSymbol") : "SlotsGoldenWheel/goldenWheel/gw_coin_chip",
-         .from = PrizeNumber,
+         .from = places.prize,
          .to = counter,
          .label = "+" + engine::Grouped(payout),
          .labelAt = counter + CoinFlight::BesideCounter,

@@ -23,20 +23,26 @@ std::string Art(const char* name) { return SGWSlotArtworkV1::Path(name); }
 
 void SGWSlotPage::Awake()
 {
+    Owner().Get<ui::Canvas>()->SetScaling(ui::Canvas::Scaling::Expand, places.page);
     ui::Build(&Owner(),
               {"Slots Dim And Input Blocker", ui::Box{engine::Color::Hex(0x080808, 0.52f), true}, ui::Fill{}});
-    BuildMachine();
+    const ui::Centre whole{0, 0, places.page.x, places.page.y};
+    const auto stage = BuildGround();
+    reels = stage->Add<SlotReels>(machine, places);
+    effects = ui::Build(&Owner(), {"Lightning Layer", ui::Empty{}, ui::Fill{}})->Add<SlotEffects>(stage, reels);
+    controls = ui::Build(&Owner(), {"Slots Controls", ui::Empty{}, whole});
     BuildControls();
-    wallet = ui::Build(controls, {"SLOTS LIVE COINS AND GOLD", ui::Empty{}, WholeStage})
-                 ->Add<SGWSlotsWalletHudV1>(SGWSlotsWalletHudV1::OnSlots);
-    coins = ui::Build(&Owner(), {"Win Fly Layer", ui::Empty{}, WholeStage})->Add<CoinFlight>();
+    wallet = ui::Build(controls, {"SLOTS LIVE COINS AND GOLD", ui::Empty{}, whole})
+                 ->Add<SGWSlotsWalletHudV1>(SGWSlotsWalletHudV1::Places{places.coins, places.gold});
+    if (places.coins == places.gold) wallet->SetDesktopSingleCurrency(GameOf(machine).usesGold);
+    coins = ui::Build(&Owner(), {"Win Fly Layer", ui::Empty{}, whole})->Add<CoinFlight>();
     shield = ui::Build(&Owner(), {"Slots Request Input Blocker", ui::Box{engine::Clear, true}, ui::Fill{}});
     sound = Owner().Add<ReelSound>();
     bets = BetLadder(rules.bet);
 }
 
-// The cabinet stands still; what shakes when a reel lands is its inside.
-void SGWSlotPage::BuildMachine()
+// The cabinet stands still; what shakes is its inside.
+Ref<Object> SGWSlotPage::BuildGround()
 {
     static constexpr const char* Backgrounds[] = {"backgroundSlotsOverlay", "backgroundGoldenSlotsOverlay",
                                                   "backgroundSuperSlotsOverlay"};
@@ -46,8 +52,7 @@ void SGWSlotPage::BuildMachine()
     const std::string frame = Art(machine == SGWSlotVariantV1::Golden ? "goldenSlotsReelFrame" : "slotsReelFrame");
     for (const float x : {-336.5f, -1.5f, 333.5f})
         ui::Build(stage, {"Original Reel Background", ui::Picture{frame}, ui::Centre{x, 22, 280, 498}});
-    reels = stage->Add<SlotReels>(machine);
-    effects = ui::Build(&Owner(), {"Lightning Layer", ui::Empty{}, ui::Fill{}})->Add<SlotEffects>(stage, reels);
+    return stage;
 }
 
 Ref<Object> SGWSlotPage::AddButton(const char* name, const std::string& art, const ui::Centre& place,
@@ -64,7 +69,6 @@ void SGWSlotPage::BuildControls()
     const bool isGolden = machine == SGWSlotVariantV1::Golden;
     const std::string buttons = isGolden ? "buttonGoldenSlots" : "buttonSlots";
     const ui::Picture field{Art(isGolden ? "goldenSlotsGoldBrownField" : "slotsBlueBlackField")};
-    controls = ui::Build(&Owner(), {"Slots Controls", ui::Empty{}, WholeStage});
 
     AddButton("Original Tour Back", Art("gameMenuBackLeft"), {-604, 326, 112, 87}, [this] { Hide(); });
     AddButton("Original Tour Help", Art((buttons + "Help").c_str()), {0, 337.6f, 160, 64}, [this] { ToggleHelp(); });

@@ -63,6 +63,13 @@ void Hud::AnimateBalanceChange(bool isGold, int64_t before, int64_t after)
     Count(counter, after);
 }
 
+void Hud::SetDesktopSingleCurrency(bool isGold)
+{
+    constexpr float Size = 0.8f;
+    (isGold ? coins : gold).value->Owner().Parent()->SetActive(false);
+    (isGold ? gold : coins).value->Owner().Parent()->transform.SetLocalScale(Size);
+}
+
 void Hud::Snap(Counter& counter, int64_t value)
 {
     counter.shown = counter.target = value;

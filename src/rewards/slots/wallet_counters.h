@@ -9,7 +9,6 @@ public:
     struct Places {
         engine::Vec2 coins, gold;
     };
-    static constexpr Places OnSlots{{260, 337.6f}, {514, 337.6f}};
 
     // `Announced` changes count with their difference below, others jump; `All` count, and the page tells the
     // difference.
@@ -21,6 +20,7 @@ public:
     void Awake() override;
     void Update() override;
     void AnimateBalanceChange(bool gold, int64_t before, int64_t after); // `after` is in the wallet already
+    void SetDesktopSingleCurrency(bool gold);                            // the other is hidden
 
 private:
     struct Counter {

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <array>
+
+// Where the pieces of a slot machine stand, around the middle of its page.
+struct SlotPlaces {
+    engine::Vec2 page{1364, 768}; // every screen shows all of it
+    std::array<float, 3> reelX{-340, 0, 340};
+    float middleY = 30.72f, rowSpacing = 163, windowWidth = 300;
+    engine::Vec2 prize{0, -319.2f}, coins{260, 337.6f}, gold{514, 337.6f}; // the numbers
+
+    constexpr engine::Vec2 Cell(int place) const // in the grid
+    {
+        return {reelX[size_t(place / 3)], middleY + rowSpacing * float(1 - place % 3)};
+    }
+    constexpr float FootY() const { return middleY - 1.5f * rowSpacing; }
+};
