@@ -17,6 +17,7 @@
 #include "author/match/window_editors.h"
 #include "author/measure/build_badge.h"
 #include "author/measure/measure.h"
+#include "author/shop/art_folders.h"
 #include "author/shop/cue_fit.h"
 #include "author/shop/shop_designer.h"
 #include "author/sign_in.h"
@@ -32,6 +33,7 @@ void OpenAuthorRoom()
     if (!Launch::author) return;
     AddMeasurements();
     AddAimEditor();
+    AddArtFolders();
     AddBackgroundFrame();
     AddBarEditors();
     AddCallArrowEditor();

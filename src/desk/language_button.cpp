@@ -1,11 +1,13 @@
 #include "desk/language_button.h"
 
+#include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "Localization/arabic_shaping.h"
 #include "Localization/fallback_fonts.h"
 #include "Localization/language_selector.h"
+#include "app/doors.h"
 #include "app/home_bootstrap.h"
 #include "app/level_scenes.h"
 #include "app/login_page.h"
@@ -13,10 +15,12 @@
 #include "desk/credits.h"
 #include "engine/core/object.h"
 #include "engine/core/scenes.h"
+#include "engine/core/time.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/controls.h"
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/canvas.h"
 
 #include <algorithm>
 
@@ -54,6 +58,12 @@ constexpr struct {
 } Keys[] = {{"VRX_LANG_V172_X", "VRX_LANG_V172_Y", "VRX_LANG_V172_SIZE", {1662, 1008, 52}, 300},
             {"VRX_LANG_GAME_V455_X", "VRX_LANG_GAME_V455_Y", "VRX_LANG_GAME_V455_SIZE", {1584, 948, 52}, 420}};
 
+// At home the place that comes with the game holds, whatever a device has stored: only authors try others.
+struct Pose {
+    float x = 0, y = 0, size = 0;
+    RECORD(Pose, x, y, size)
+};
+
 // The home's page is seen at least 1680 units wide, the match's whole.
 float Scale(bool inMatch)
 {
@@ -81,8 +91,19 @@ DeskLanguageButton::Layout DeskLanguageButton::Clamped(Layout l, bool inMatch)
     return l;
 }
 
+static const DeskLanguageButton::Layout& ApprovedAtHome()
+{
+    static const DeskLanguageButton::Layout approved = [] {
+        const auto pose = ReadPackaged<Pose>("VRXHomeLanguageBuildPoseV1", {}, "VRX_HOME_LANGUAGE_APPROVED_POSE_V1=");
+        return pose && pose->size > 0 ? DeskLanguageButton::Clamped({pose->x, pose->y, pose->size}, false)
+                                      : Keys[0].usual;
+    }();
+    return approved;
+}
+
 DeskLanguageButton::Layout DeskLanguageButton::Load(bool inMatch)
 {
+    if (!inMatch && !Launch::author) return ApprovedAtHome();
     const auto& keys = Keys[inMatch];
     return Clamped({Preferences::GetFloat(keys.x, keys.usual.x), Preferences::GetFloat(keys.y, keys.usual.y),
                     Preferences::GetFloat(keys.size, keys.usual.size)},
@@ -123,7 +144,20 @@ bool DeskLanguageButton::IsShown() const
 {
     if (engine::FindFirst<LoginPage>() || VRXOriginalCreditsOverlayV11::IsOpen()) return false;
     const auto match = engine::FindFirst<GameRebuildBootstrap>();
-    return match ? !match->framePass.IsExclusiveGameplayUiOpen() : bool(engine::FindFirst<PoolAppBootstrap>());
+    return match ? !match->framePass.IsExclusiveGameplayUiOpen()
+                 : bool(engine::FindFirst<PoolAppBootstrap>()) && !isCovered;
+}
+
+// The immediate interface lies over all windows: at home they get the place for themselves.
+void DeskLanguageButton::LookWhetherCovered()
+{
+    constexpr float LookEvery = 0.1f;
+    if (engine::Time::Unscaled() < nextLook) return;
+    nextLook = engine::Time::Unscaled() + LookEvery;
+    const auto home = engine::FindObject("DESK HOME");
+    const Rect button = ButtonRect();
+    const auto hits = ui::HitsAt({button.x + button.w / 2, float(Screen::Height()) - button.y - button.h / 2});
+    isCovered = home && !hits.empty() && !hits.front()->IsBelow(*home);
 }
 
 // A match's page hangs on the upper edge, and scrolls; at home the button belongs to the lower right corner.
@@ -141,6 +175,7 @@ bool DeskLanguageButton::IsUnder(Vec2 screen) const
 
 void DeskLanguageButton::Update()
 {
+    LookWhetherCovered();
     if (!IsEditing) return;
     const Rect button = ButtonRect();
     const Vec2 pointer(Input::PointerPosition().x, float(Screen::Height()) - Input::PointerPosition().y);

@@ -30,8 +30,10 @@ private:
     gui::Rect ButtonRect() const;
     void DrawMenu(const gui::Rect& button);
     bool IsShown() const;
+    void LookWhetherCovered();
 
     engine::Subscription sceneLoaded;
-    bool menuOpen = false, inMatch = false, dragging = false;
+    bool menuOpen = false, inMatch = false, dragging = false, isCovered = false;
+    float nextLook = 0;
     engine::Vec2 grip{0, 0};
 };

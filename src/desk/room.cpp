@@ -7,6 +7,7 @@
 #include "app/home_bootstrap.h"
 #include "author/tools/choices.h"
 #include "author/tools/keys.h"
+#include "desk/banner_line.h"
 #include "desk/cue_card.h"
 #include "desk/frame_rate.h"
 #include "desk/frame_rate_notice.h"
@@ -21,14 +22,19 @@
 #include "desk/match/shot_gauge.h"
 #include "desk/match/utility_bar.h"
 #include "desk/profile/profile.h"
+#include "desk/settings/home_settings.h"
 #include "desk/settings/live_layout.h"
 #include "desk/shop/overlay.h"
 #include "desk/slots/page.h"
 
 void OpenDeskRoom()
 {
-    if (Launch::author)
+    if (Launch::author) {
         Choices::Looks().AddOpener("Frame-rate notice", IsAtHome, [] { VRXFpsBrowserLimitNoticeV1::Show(1); });
+        Choices::Looks().AddOpener("Settings with volumes", IsAtHome,
+                                   [] { DeskHomeSettings::Open(*engine::FindFirst<PoolAppBootstrap>()); });
+    }
+    Doors::scenes["banner-line"] = PoolWeeklyTop3UnderLineV11::OpenScene;
     if (!Launch::desk) return;
     if (Launch::author)
         Choices::Looks().Add({.text = "Ranking below the table",

@@ -99,6 +99,8 @@ private:
     // A mouse only rests; a finger is seen while it is down.
     bool IsUnderPointer() const
     {
+        const auto button = Owner().Get<ui::Button>();
+        if (button && !button->IsInteractable()) return false;
         const auto& touches = engine::Input::Touches();
         const Vec2 at = touches.empty() ? engine::Input::MousePosition() : touches.front().position;
         return ui::RectContains(Owner(), at);

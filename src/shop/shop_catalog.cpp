@@ -4,6 +4,7 @@
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
+#include "shop/catalog_trial.h"
 
 #include <algorithm>
 #include <deque>
@@ -132,16 +133,30 @@ std::string ResolveUncached(std::string_view idOrPath)
 const std::vector<const ShopProduct*>& VantrelGlobalShopCatalog::Products() { return Catalog().storefront; }
 const std::vector<const ShopProduct*>& VantrelGlobalShopCatalog::AvatarProducts() { return Catalog().avatars; }
 
+void TryProduct(ShopProduct product)
+{
+    const ShopProduct* found = VantrelGlobalShopCatalog::Find(product.id);
+    const auto place =
+        std::ranges::find_if(loaded->products, [=](const ShopProduct& known) { return &known == found; });
+    if (place == loaded->products.end()) {
+        Add(std::move(product));
+    } else {
+        Tidy(product);
+        *place = std::move(product);
+    }
+    loaded->resolvedCues.clear();
+    ++revision;
+}
+
 void VantrelGlobalShopCatalog::TryPrices(std::string_view id, int price, int sellPrice)
 {
     const ShopProduct* found = Find(id);
-    for (ShopProduct& product : loaded->products) {
-        if (&product != found) continue;
-        product.price = std::max(price, 0);
-        product.hasSellPrice = true;
-        product.sellPrice = std::max(sellPrice, 0);
-        ++revision;
-    }
+    if (!found) return;
+    ShopProduct product = *found;
+    product.price = price;
+    product.hasSellPrice = true;
+    product.sellPrice = sellPrice;
+    TryProduct(std::move(product));
 }
 
 const ShopProduct* VantrelGlobalShopCatalog::Find(std::string_view id)

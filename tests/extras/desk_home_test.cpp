@@ -1,5 +1,6 @@
 // The home and the profile at a desk: where authors put things stays there, and avatars wear what fits together.
 #include "app/prefs.h"
+#include "desk/banner_line.h"
 #include "desk/layout/store.h"
 #include "desk/profile/wear.h"
 #include "desk/slots/page.h"
@@ -91,6 +92,32 @@ TEST_F(DeskSlots, ThePaytableTellsWhatTheBetWins)
     EXPECT_EQ(crowns(), "40");
     press("Bet Plus");
     EXPECT_EQ(crowns(), "200");
+}
+
+TEST_F(DeskHomeLayout, BannersFollowTheLineAndWhatStandsBelowOnlyEverMovesDown)
+{
+    const auto page = Canvas();
+    const auto put = [&](const char* name, float y, float height) {
+        return ui::Build(page, {name, ui::Empty{}, ui::TopLeft{0, y, 400, height}});
+    };
+    const auto layout = put("PAGE", 0, 10)->Add<PoolWeeklyTop3UnderLineV11>();
+    EXPECT_FALSE(layout->ApplyLayout()) << "nothing is named yet";
+    layout->divider = put("LINE", 100, 10);
+    for (auto& banner : layout->banners) banner = put("BANNER", 0, 60);
+    const auto results = put("RESULTS", 250, 100), chat = put("CHAT", 400, 100);
+    layout->lowerUiGroups = {results, chat};
+    const auto top = [](const engine::Ref<engine::Object>& piece) { return -piece->transform.AnchoredPosition().y; };
+    ASSERT_TRUE(layout->ApplyLayout());
+    EXPECT_NEAR(top(layout->banners[0]), 115, 0.1f);
+    EXPECT_NEAR(top(layout->banners[2]), 115 + 2 * 64, 0.1f);
+    const float end = 115 + 2 * 64 + 60 + 7;
+    EXPECT_NEAR(top(results), end, 0.1f);
+    EXPECT_NEAR(top(chat), end + 150, 0.1f);
+
+    layout->divider->transform.SetAnchoredPosition({0, -50});
+    layout->ApplyLayout();
+    EXPECT_NEAR(top(layout->banners[0]), 65, 0.1f);
+    EXPECT_NEAR(top(results), end, 0.1f);
 }
 
 class Wear : public RunningEngine {};

@@ -39,16 +39,24 @@ constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPo
 const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
 
 // What leads to the cue shop: the rack on the wall, or the cue on the table where the picture shows none. In the room.
-constexpr desk::Place Cues[] = {{680, 140, 68, 150}, {562, 288, 200, 44}, {684, 146, 70, 150}, {706, 140, 68, 156},
-                                {562, 288, 200, 44}, {562, 288, 200, 44}, {562, 288, 200, 44}, {694, 132, 72, 112}};
+constexpr desk::Place Cues[] = {{636, 165, 56, 128}, {690, 180, 52, 130}, {642, 168, 56, 130}, {706, 140, 68, 156},
+                                {562, 288, 200, 44}, {560, 286, 140, 44}, {562, 288, 200, 44}, {642, 155, 62, 92}};
 
-// The rooms' pictures are square, the cards are not.
+// The league's picture and some rooms' are square, the cards are not.
 Ref<engine::Sprite> Cut(const std::string& picture)
 {
     const auto texture = Assets::Texture(picture);
     if (!texture) return {};
     const float w = float(texture->Width()), h = w * desk::Room.h / desk::Room.w;
     return engine::Sprite::Create(texture, {.rect = engine::Rect{0, (float(texture->Height()) - h) / 2, w, h}});
+}
+
+Ref<engine::Sprite> PictureOf(int level)
+{
+    if (level == VRXHiddenTourLevelsV1::LastDestination) return Cut("DeskHome/League");
+    const std::string venue = Venues[(level - 1) / 2];
+    const auto wide = Assets::Sprite("DeskHome/Rooms/" + venue);
+    return wide ? wide : Cut(Art + venue + "_MenuImage");
 }
 
 } // namespace
@@ -146,7 +154,7 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     const auto rules = card.sign->Owner().Add<ui::Button>();
     rules->transition = ui::Button::Transition::None;
     rules->OnClick([this] {
-        if (leadsElsewhere && !IsMoving()) ShowHowToPlay(Level());
+        if (!IsMoving()) ShowHowToPlay(Level());
     });
     const auto openShop = [this] {
         if (!IsMoving()) VRXMobileTourShopV3550::OpenForMobile("cues");
@@ -172,6 +180,7 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     card.stand->Get<ui::Image>()->keepAspect = true;
     card.stand->Get<ui::Image>()->color = engine::White;
     kit::AddClickSound(*card.stand);
+    card.stand->Get<ui::Button>()->tints.disabled = engine::White; // the shade darkens side rooms as a whole
     kit::GlowWhileTouched(card.stand->Get<ui::Image>());
     card.trophies = card.stand->Child(0)->Get<ui::Text>();
     card.shade = ui::Build(opening, {"SHADE", ui::Box{}, ui::Fill{}})->Get<ui::Image>();
@@ -198,7 +207,7 @@ void DeskRooms::ShowLevel(Card& card, int level)
     ShowTrophies(card);
     const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
     const std::string venue = isLeague ? "" : Art + Venues[(level - 1) / 2];
-    card.room->sprite = Cut(isLeague ? "DeskHome/League" : venue + "_MenuImage");
+    card.room->sprite = PictureOf(level);
     card.sign->SetEnabled(!isLeague && choosing);
     card.cues->SetActive(!isLeague);
     if (!isLeague) ui::Put(*card.cues, Cues[(level - 1) / 2].In(desk::Room));

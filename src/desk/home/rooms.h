@@ -24,7 +24,7 @@ public:
     // The arrows, where the window lacks so much of the page at each side and the page has moved away so far.
     void KeepInSight(float aside, float shift);
     PoolTourManualLayout::Piece Sign() const { return SignOf(cards[2]); } // of the chosen room
-    // Sign and trophies of a room lead to its rules and to the cups instead.
+    // The trophies of a room lead to the cups instead.
     static inline bool leadsElsewhere = false;
     engine::Event<> Landed;
 

@@ -41,10 +41,14 @@ Case AddCase(Ref<Object> page, int slot, const ShopProduct& product)
     card->transform.SetLocalScale(Size);
     card->Add<VantrelGlobalShopProductMarker>(product.id);
     card->Add<LayoutName>("CARD " + std::to_string(slot));
+    // A folder of art brings the ground of its card along.
+    const std::string ground = product.visualPath.starts_with(FolderArt)
+                                   ? product.visualPath.substr(0, product.visualPath.rfind('/')) + "/background"
+                                   : CardArt + "NonMax";
     const bool isBest = product.IsCue() && std::min({product.power, product.spin, product.aim}) >= Best;
     const auto made =
         ui::Build(card, {Shadow({0, 0, Width, Height}),
-                         {"CASE", ui::Picture{CardArt + "NonMax"}, ui::Fill{}},
+                         {"CASE", ui::Picture{ground}, ui::Fill{}},
                          {"LIGHT", ui::Picture{CardArt + "Light", PrintLight}, ui::Fill{}},
                          {"WINDOW", ui::Box{}, ui::Fill{}},
                          {"RIM", ui::Picture{CardArt + (isBest ? "Max Rim" : "Rim")}, ui::Fill{-1, -1, -1, -1}}});

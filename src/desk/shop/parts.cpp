@@ -38,7 +38,8 @@ struct Lights {
 Ref<Sprite> LargePicture(const ShopProduct& cue)
 {
     const bool isOwn = !VantrelGlobalAtlasAnimator::IsAlive(cue.id) && !PoolRemoteCueAssets::TryGetSprite(cue.id);
-    const auto large = isOwn ? Assets::Sprite("VantrelGlobalV392/Cues/" + cue.id) : Ref<Sprite>{};
+    const bool isTried = cue.visualPath.starts_with(FolderArt); // its own folder has its picture
+    const auto large = isOwn && !isTried ? Assets::Sprite("VantrelGlobalV392/Cues/" + cue.id) : Ref<Sprite>{};
     return large ? large : shop::PictureOf(cue);
 }
 

@@ -12,7 +12,8 @@ namespace classic {
 using engine::Object;
 using engine::Ref;
 
-inline const std::string Art = "VantrelGlobalV392/Texture2D/", CardArt = "VRXCardRecoveryV1/";
+inline const std::string Art = "VantrelGlobalV392/Texture2D/", CardArt = "VRXCardRecoveryV1/",
+                         FolderArt = "VANTREL_SHOP/CUES_FOLDERS"; // cues that authors try out
 
 // Heavy white letters with a shadow; they shrink down to `fitFrom` where that is set.
 ui::Made Words(std::string text, float size, const engine::Color& color = engine::White,

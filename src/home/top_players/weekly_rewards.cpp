@@ -7,6 +7,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
+#include "kit/plate.h"
 
 using engine::Color;
 using engine::Object;
@@ -55,14 +56,17 @@ void Rewards::Awake()
              {"CURRENT RANK PLAYER AVATAR",
               ui::Empty{},
               At(715.5f, 32, 43, 43),
-              {{"AVATAR INITIAL", ui::Label{"?", 24, ui::Bold, Gold}, ui::Fill{}},
+              {{"GROUND", ui::Box{}, ui::Fill{}},
+               {"AVATAR INITIAL", ui::Label{"?", 24, ui::Bold, Gold}, ui::Fill{}},
                {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{}}}},
              {"LIVE RANK PLAYER NAME",
               ui::Label{"Awaiting Weekly", 18, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 11}, At(853, 20, 150, 26)},
              {"LIVE RANK PLAYER ID", ui::Label{"", 14, ui::Bold, Gold, engine::Anchor::MiddleLeft, {}, 9},
               At(853, 44, 150, 18)}});
-        banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2]->Child(0)->Get<ui::Text>(),
-                              made[2], made[2]->Child(1)};
+        kit::Dress(*made[2]->Child(0), {9, {{0, Color::Hex(0x3f7fd4)}, {1, Color::Hex(0x1a458c)}}});
+        made[2]->Add<ui::RectMask>();
+        banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2]->Child(1)->Get<ui::Text>(),
+                              made[2], made[2]->Child(2)};
     }
 }
 
@@ -123,7 +127,8 @@ void Rewards::ShowFace(Banner& banner, const std::string& userId)
     if (userId + payload == banner.shown) return;
     banner.shown = userId + payload;
     engine::Destroy(banner.face); // the former one's
-    banner.face = ui::Build(banner.box, {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{}});
+    constexpr float Closer = -5;  // than a whole bust: the place is small
+    banner.face = ui::Build(banner.box, {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{Closer, Closer, Closer, Closer}});
     const bool isThere = PoolAvatarHudView::TryAttachTopAvatarV1225659(banner.face, payload);
     banner.initial->SetEnabled(!isThere);
 }
