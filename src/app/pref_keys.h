@@ -84,16 +84,8 @@ inline constexpr const char* AvatarPhotoPath = "VRK_PROFILE_AVATAR_PHOTO_PATH";
 inline constexpr const char* ProfileAvatarType = "Vantrel.Profile.Player.AvatarType";
 inline constexpr const char* ProfileAvatarBase = "Vantrel.Profile.Player.AvatarBase";
 inline constexpr const char* ProfileAvatarPhotoPath = "Vantrel.Profile.Player.AvatarPhotoPath";
-inline constexpr const char* AvatarPart = "VRK_PROFILE_AVATAR_"; // where the face lies, at a desk
-inline constexpr const char* ProfileAvatarPart = "Vantrel.Profile.Player.Avatar";
-inline constexpr const char* AvatarThing = "VRK_PROFILE_AVATAR_ITEM_"; // and each thing that it wears
-inline constexpr const char* AvatarWears = "VRK_PROFILE_AVATAR_EQUIPPED_";
-inline constexpr const char* ProfileAvatarWears = "Vantrel.Profile.Player.AvatarAccessory.";
-inline constexpr const char* ProfileAvatarWearsAll = "Vantrel.Profile.Player.AvatarAccessories";
 inline constexpr const char* AvatarGender = "VRK_PROFILE_AVATAR_GENDER";
 inline constexpr const char* ProfileAvatarGender = "Vantrel.Profile.Player.AvatarGender";
-inline constexpr const char* AvatarOwnImage = "VRK_PROFILE_EDIT_USER_IMAGE_PATH";
-inline constexpr const char* ProfileAvatarOwnImage = "Vantrel.Profile.Player.AvatarEditUserImagePath";
 
 // Settings.
 inline constexpr const char* SoundOn = "VRK_SOUND_ON";

@@ -20,7 +20,6 @@ public:
     void HandleShotInput(); // on the local player's turn, when nothing else took the touch
     void ResetMobileControlGesturesV191();
     bool HasMobileControlGestureV191() const;
-    bool IsBarHeld() const { return barFinger >= 0; }
     bool IsSpinHeld() const;
     bool ShotControlsReady() const; // the local side may shoot
     bool IsOverShotControls(Vec2 screen) const;

@@ -16,7 +16,6 @@ public:
         std::string picture, pressedPicture, text;
         float textSize = 0;
         bool operator==(const Wanted&) const = default;
-        bool IsOwn() const { return *this == Wanted{}; }
     };
     static Wanted Of(const Object& piece);
     static void Show(Object& piece, const Wanted& wanted);

@@ -17,7 +17,6 @@ public:
 
     void ShowGifts(bool on); // they make room for two players
     void TakeFreeCoins();
-    bool HasWindow() const { return bool(window); }
     engine::Ref<engine::Object> SettingsButton() const { return corner->Find("DESK SETTINGS"); }
     float DrawerShown() const; // 0 to 1: the level rewards, which the lower page makes room for
 

@@ -9,7 +9,6 @@
 #include <AL/alc.h>
 #define AL_ALEXT_PROTOTYPES
 #include <AL/alext.h>
-#include <sndfile.h>
 #include <sys/mman.h>
 #include <unistd.h>
 
@@ -45,7 +44,6 @@ struct Mixer::Voice {
 namespace {
 
 constexpr size_t Voices = 32;
-constexpr float LongSeconds = 8;    // from here on a file is read while it plays
 constexpr double SilentSeconds = 2; // before the device rests
 
 ALCdevice* device = nullptr;
@@ -58,25 +56,6 @@ uint64_t plays = 0;
 constexpr int SilenceRate = 44100; // of nearly all clips; only alike buffers can be played one after the other
 std::array<ALuint, 10> silences{};
 double heardAt = 0, restsSince = 0; // real seconds; the device rests when the second is set
-
-// To where the file really ends: the length that a file cut short tells of itself may be anything.
-std::vector<int16_t> ReadSamples(const std::string& path, int channels)
-{
-    constexpr sf_count_t FramesAtOnce = 1 << 16;
-    constexpr size_t Most = size_t(20 * 60) * 48000 * 2;
-    SF_INFO info{};
-    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
-    if (!file) return {};
-    std::vector<int16_t> samples;
-    for (sf_count_t read = 1; read > 0 && samples.size() < Most;) {
-        const size_t before = samples.size();
-        samples.resize(before + size_t(FramesAtOnce * channels));
-        read = sf_readf_short(file, samples.data() + before, FramesAtOnce);
-        samples.resize(before + size_t(std::max<sf_count_t>(read, 0) * channels));
-    }
-    sf_close(file);
-    return samples;
-}
 
 // The library mixes 23 ms at a time and keeps three such pieces ready, so a click would come up to 70 ms after the
 // balls have met. It takes other wishes only from a file; one that the player names himself is left alone.
@@ -289,43 +268,6 @@ float Mixer::SecondsAhead()
 }
 
 std::vector<std::string> Mixer::TakeStarted() { return std::exchange(started, {}); }
-
-Ref<AudioClip> AudioClip::FromSamples(std::string name, std::vector<float> mono, int rate)
-{
-    auto* clip = new AudioClip;
-    clip->name = std::move(name);
-    clip->rate = rate;
-    clip->frames = int64_t(mono.size());
-    std::promise<std::vector<int16_t>> samples;
-    std::vector<int16_t> bytes(mono.size());
-    std::transform(mono.begin(), mono.end(), bytes.begin(),
-                   [](float v) { return int16_t(std::lrint(std::clamp(v, -1.0f, 1.0f) * 32767)); });
-    samples.set_value(std::move(bytes));
-    clip->reading = samples.get_future();
-    return clip;
-}
-
-Ref<AudioClip> AudioClip::FromFile(std::string name, const std::string& path)
-{
-    SF_INFO info{};
-    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
-    if (!file || info.frames <= 0 || info.channels < 1 || info.channels > 2 || info.samplerate < 1000) {
-        if (file) sf_close(file);
-        LogError("Damaged sound: " + path);
-        return {};
-    }
-    sf_close(file);
-    auto* clip = new AudioClip;
-    clip->name = std::move(name);
-    clip->rate = info.samplerate;
-    clip->channels = info.channels;
-    clip->frames = info.frames;
-    if (clip->Length() < LongSeconds)
-        clip->reading = std::async(std::launch::async, ReadSamples, path, info.channels);
-    else
-        clip->streamed = path;
-    return clip;
-}
 
 AudioClip::~AudioClip()
 {

@@ -24,6 +24,9 @@ struct ShaderSource {
 std::span<const ShaderSource> AllShaders();
 void AddShader(const ShaderSource& shader); // of static storage; before anything asks for it
 
+struct Program;
+Program BuildProgram(const ShaderSource& source);
+
 // What stands before every shader: precision, the common inputs and the common vertex part.
 extern const std::string_view ShaderHead, CommonVertex;
 

@@ -1,0 +1,333 @@
+// What the server keeps of its players over days and weeks.
+#include "Online/wire/level_economy.h"
+#include "Online/wire/report.h"
+#include "Online/wire/transaction.h"
+#include "server/two_at_table.h"
+
+#include <gmock/gmock.h>
+
+TEST_F(ServerRooms, OneDeviceAtATime)
+{
+    ann.Enter("rich");
+    rooms.Pass(61);
+    DirectPlayer tablet(rooms);
+    tablet.account = ann.account;
+    tablet.device = "second";
+    ann.Everything();
+    tablet.Hello();
+    EXPECT_THAT(ann.Read().value_or(""), testing::HasSubstr("sessionReplaced"));
+    EXPECT_TRUE(ann.IsClosed());
+
+    // The first one comes back by itself, and must not throw the second out.
+    const auto helloAgain = [&] {
+        const auto ticket = engine::FromJson<WsTicketResponseV85>(ann.Post("/ws-ticket"));
+        ann.Connect();
+        PoolOnlinePacket auth = Player::Packet("auth");
+        auth.ticket = ticket->ticket;
+        ann.Send(auth);
+        PoolOnlinePacket hello = Player::Packet("hello");
+        hello.authToken = ann.account.idToken;
+        hello.deviceId = ann.device;
+        ann.Send(hello);
+    };
+    helloAgain();
+    EXPECT_EQ(ann.Await("error").reason, "match_session_active");
+    EXPECT_FALSE(tablet.IsClosed());
+    ann.SignIn("rich"); // the player is there and signs in: that counts
+    helloAgain();
+    ann.Await("helloAck");
+    EXPECT_TRUE(tablet.IsClosed());
+}
+
+TEST_F(ServerRooms, TokensCountOnlyForTheirOwnerAndTheirTime)
+{
+    ann.SignIn("Ann");
+    ben.SignIn("Ben");
+    const std::string ticket = engine::FromJson<WsTicketResponseV85>(ann.Post("/api/ws-ticket"))->ticket;
+    PoolOnlinePacket auth = Player::Packet("auth");
+    auth.ticket = ticket;
+    ann.Connect();
+    ann.Send(auth);
+    ann.Await("authenticated");
+    ben.Connect();
+    ben.Send(auth); // used
+    EXPECT_TRUE(ben.IsClosed());
+
+    PoolOnlinePacket hello = Player::Packet("hello");
+    ann.Send(hello);
+    EXPECT_EQ(ann.Await("error").reason, "auth_required");
+    hello.authToken = ben.account.idToken; // somebody else's
+    ann.Send(hello);
+    EXPECT_EQ(ann.Await("error").reason, "auth_invalid");
+    ann.Send("joinMatch"); // not welcomed: not heard
+    EXPECT_FALSE(ann.Read());
+
+    std::string forged = ann.account.idToken;
+    forged[5] = forged[5] == 'a' ? 'b' : 'a';
+    for (const std::string& token : {std::string(), std::string("x"), std::string("a.b.c"), forged}) {
+        const auto reply = ann.Ask({"POST", "/ws-ticket", token, "{}"});
+        EXPECT_EQ(reply.status, 401);
+        EXPECT_EQ(reply.body, R"({"ok":false,"error":"invalid_game_token"})");
+    }
+    const std::string late = engine::FromJson<WsTicketResponseV85>(ann.Post("/ws-ticket"))->ticket;
+    rooms.Pass(31);
+    auth.ticket = late;
+    ann.Connect();
+    ann.Send(auth);
+    EXPECT_TRUE(ann.IsClosed());
+
+    rooms.Pass(3600);
+    EXPECT_EQ(ann.Ask({"POST", "/ws-ticket", ann.account.idToken, "{}"}).status, 401);
+    const std::string refresh = engine::ToJson(RefreshBody{ann.account.refreshToken});
+    const auto renewed = engine::FromJson<ResponseBody>(ann.Post("/auth/native/refresh", refresh));
+    EXPECT_EQ(renewed->userId, ann.account.userId);
+    EXPECT_EQ(ann.Ask({"POST", "/ws-ticket", renewed->idToken, "{}"}).status, 200);
+    ann.Post("/auth/native/logout", refresh);
+    EXPECT_EQ(ann.Ask({"POST", "/ws-ticket", renewed->idToken, "{}"}).status, 401);
+    EXPECT_EQ(ann.Ask({"POST", "/auth/native/refresh", "", refresh}).status, 401);
+    EXPECT_EQ(ann.Ask({"POST", "/auth/native/google", "", R"({"idToken":"test:a'; DROP TABLE accounts"})"}).status,
+              401);
+}
+
+TEST_F(ServerRooms, GiftsAreGivenOncePerRequest)
+{
+    ann.Enter("Ann");
+    const std::string first = R"({"requestId":"0123456789abcdef0123456789abcdef"})";
+    for (int i = 0; i < 2; ++i) {
+        const auto claimed = engine::FromJson<FreeCoinsRecord>(ann.Post("/api/game/free-coins/claim", first));
+        EXPECT_TRUE(claimed->ok);
+        EXPECT_EQ(claimed->coinsAfter, "1200");
+        EXPECT_EQ(claimed->replayed, i == 1);
+        EXPECT_GT(claimed->nextClaimAtUtc, claimed->serverNowUtc);
+    }
+    const std::string second = R"({"requestId":"another"})";
+    const auto early = engine::FromJson<FreeCoinsRecord>(ann.Post("/api/game/free-coins/claim", second));
+    EXPECT_EQ(early->error, "FREE_COINS_COOLDOWN");
+    rooms.Pass(4 * 3600);
+    EXPECT_EQ(engine::FromJson<FreeCoinsRecord>(ann.Post("/api/game/free-coins/claim", second))->coinsAfter, "1400");
+
+    const auto spin = engine::FromJson<DailySpinRecord>(ann.Post("/api/game/daily-spin/spin", first));
+    ASSERT_TRUE(spin->ok && spin->reward);
+    EXPECT_EQ(spin->rewards.size(), 36u);
+    EXPECT_EQ(spin->rewards[size_t(*spin->rewardIndex)].id, spin->reward->id);
+    const auto again = engine::FromJson<DailySpinRecord>(ann.Post("/api/game/daily-spin/spin", first));
+    EXPECT_EQ(again->reward->id, spin->reward->id);
+    EXPECT_EQ(again->coinsAfter, spin->coinsAfter);
+    EXPECT_FALSE(engine::FromJson<DailySpinRecord>(ann.Post("/api/game/daily-spin/spin", second))->ok);
+}
+
+TEST_F(ServerRooms, TimeNeverRunsBackwards)
+{
+    ann.Enter("Ann");
+    const int64_t before = ann.Hello().serverTime;
+    rooms.Pass(20);
+    rooms.now -= 30'000;
+    rooms.Restart();
+    EXPECT_GE(ann.Hello().serverTime, before);
+}
+
+// A machine may start with a clock that is hours ahead, and hear the right time only later.
+TEST(ServerClock, AWrongTimeIsCorrectedAndHoldsNothingUp)
+{
+    int64_t wall = 1'800'000'000'000, steady = 0;
+    server::Clock clock([&] { return wall; }, [&] { return steady; });
+    clock.NeverBefore(wall + 5'000);
+    EXPECT_EQ(clock.Now(), wall + 5'000);
+    clock.NeverBefore(wall + 3'600'000);
+    EXPECT_EQ(clock.Now(), wall + 5'000);
+
+    int once = 0, often = 0;
+    clock.In(3, [&] {
+        if (++once < 3) throw std::runtime_error("the disk is full");
+    });
+    clock.Every(1, [&] {
+        ++often;
+        throw std::runtime_error("the disk is full");
+    });
+    wall -= 7'200'000;
+    for (; steady < 20'000; steady += 100, wall += 100) clock.RunDueTasks();
+    EXPECT_EQ(clock.Now(), wall);
+    EXPECT_EQ(once, 3);
+    EXPECT_GE(often, 18);
+}
+
+TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
+{
+    constexpr int64_t Day = 86'400'000;
+    rooms.now = 21'000 / 7 * 7 * Day + 3 * 3'600'000; // three o'clock on a Thursday
+    rooms.Restart();
+    const auto list = [&](const std::string& period) {
+        PoolOnlinePacket ask = Player::Packet("leaderboardRequest");
+        ask.status = period;
+        ann.Send(ask);
+        const auto read = engine::FromJson<LeaderboardPayloadV86>(ann.Await("leaderboardData").stateJson);
+        EXPECT_EQ(read->previous, period.ends_with(":previous"));
+        EXPECT_TRUE(std::is_sorted(read->rows.begin(), read->rows.end(),
+                                   [](auto& a, auto& b) { return a.winnerCount > b.winnerCount; }));
+        return *read;
+    };
+    const auto own = [&](const std::string& period) {
+        for (const auto& row : list(period).rows)
+            if (row.userId == ann.account.userId) return row.winnerCount;
+        return int64_t(-1);
+    };
+    Start(5);
+    OnTurn().Win(0);
+    const int64_t gained = own("daily");
+    EXPECT_GT(gained, 0);
+    EXPECT_EQ(own("weekly"), gained);
+    EXPECT_EQ(own("daily:previous"), 0);
+    EXPECT_EQ(list("alltime").rows[0].displayName, "rich Ann");
+
+    rooms.now += Day; // Friday
+    EXPECT_EQ(own("daily"), 0);
+    EXPECT_EQ(own("daily:previous"), gained);
+    EXPECT_EQ(own("weekly"), gained);
+
+    const auto week = engine::FromJson<WeeklyState>(ann.Ask({"GET", "/api/public/weekly-top3-rewards", "", ""}).body);
+    EXPECT_EQ(week->leaders.size(), 3u);
+    EXPECT_FALSE(week->frozen);
+    EXPECT_THAT(week->period->weekKey, testing::StartsWith("2027-"));
+
+    PoolOnlinePacket ask = Player::Packet("topAvatarRequest");
+    const std::string bot = list("alltime").rows[2].userId;
+    ask.stateJson = engine::ToJson(TopAvatarRequestV1225659{{bot, "nobody"}});
+    ann.Send(ask);
+    const auto avatars = engine::FromJson<TopAvatarResponseV1225659>(ann.Await("topAvatarData").stateJson);
+    EXPECT_THAT(avatars->rows.at(0).avatarPayload, testing::HasSubstr("avatar_"));
+    EXPECT_EQ(avatars->rows.at(1).avatarPayload, "");
+}
+
+TEST_F(ServerRooms, TheBestOfAWeekArePaidOnce)
+{
+    constexpr int64_t Day = 86'400'000;
+    rooms.now = 21'000 / 7 * 7 * Day + 60'000;
+    rooms.Restart();
+    Start(13);
+    OnTurn().Win(0);
+    rooms.Pass(120);
+    ann.Everything();
+    const int64_t coins = ann.coins;
+    rooms.now += 7 * Day - 3'600'000;
+    const auto pay = [&] {
+        rooms.Restart();
+        ann.Hello();
+        return ann.coins - coins;
+    };
+    EXPECT_EQ(pay(), 0);
+    rooms.now += 3'600'000;
+    EXPECT_EQ(pay(), 10'000);
+    EXPECT_EQ(pay(), 10'000);
+}
+
+TEST_F(ServerRooms, TrophiesArePaidOnceOnAllDevices)
+{
+    ann.Enter("Ann");
+    const auto sync = [&](const std::string& uid, std::vector<CloudEntryV1> entries) {
+        PoolOnlinePacket packet = Player::Packet("trophySync");
+        packet.stateJson = engine::ToJson(CloudStateV1{uid, std::move(entries)});
+        ann.Send(packet);
+    };
+    const std::string me = ann.account.userId;
+    const int64_t now = rooms.now / 1000;
+    sync(me, {{1, "Groovy", now + 500}, {7, "Speedy", 9}, {15, "Too Good", 9}}); // snooker has no such trophy
+    EXPECT_EQ(engine::FromJson<CloudStateV1>(ann.Await("trophyState").stateJson)->entries.at(0).at, now);
+    ann.Everything();
+    EXPECT_EQ(ann.coins, 1501);
+    sync(me, {{1, "Groovy", 7}}); // a device that was away
+    const auto merged = engine::FromJson<CloudStateV1>(ann.Await("trophyState").stateJson);
+    ASSERT_EQ(merged->entries.size(), 2u);
+    EXPECT_EQ(merged->entries[0].at, 7);
+    ann.Hello();
+    EXPECT_EQ(ann.coins, 1501);
+    sync("another", {{1, "Speedy", 7}});
+    ann.Await("trophySyncError");
+}
+
+TEST_F(ServerRooms, ALedgerOutlivesThePhoneThatWroteIt)
+{
+    int asked = 0;
+    // What the server tells of rows newer than a revision, and the new revision.
+    const auto sync = [&](const std::string& revision, const std::vector<TransactionRow>& up) {
+        PoolOnlinePacket ask = Player::Packet("profileHistorySync");
+        ask.seq = ++asked;
+        ask.val = revision;
+        for (const TransactionRow& row : up) ask.historyRows.push_back(engine::ToJson(row));
+        ann.Send(ask);
+        std::pair<std::vector<TransactionRow>, std::string> told;
+        for (PoolOnlinePacket answer; !answer.historyDone;) {
+            answer = ann.Await("profileHistoryState");
+            EXPECT_EQ(answer.seq, asked);
+            EXPECT_EQ(answer.playerId, ann.account.userId);
+            EXPECT_LE(answer.historyRows.size(), HistoryUploadBatchSize);
+            if (answer.seq == 0) break; // nothing came
+            for (const std::string& row : answer.historyRows)
+                told.first.push_back(*engine::FromJson<TransactionRow>(row));
+            told.second = answer.val;
+        }
+        return told;
+    };
+    const auto match = [](int number) {
+        TransactionRow row;
+        row.historyId = "row" + std::to_string(number);
+        row.currency = MatchCurrency;
+        row.matchId = "m" + std::to_string(number);
+        row.utcTicks = 1000 + number;
+        return row;
+    };
+    ann.Enter("rich Ann");
+    std::vector<TransactionRow> rows;
+    for (int i = 0; i < 120; ++i) rows.push_back(match(i));
+    for (size_t from = 0; from < rows.size(); from += 24)
+        sync("", {rows.begin() + long(from), rows.begin() + long(from) + 24});
+
+    rooms.Restart();
+    ann.Hello();
+    const auto [all, revision] = sync("", {}); // a new phone
+    ASSERT_EQ(all.size(), size_t(TransactionMatchRetentionV4)) << "the oldest have gone";
+    EXPECT_EQ(all.front().matchId, "m20");
+    EXPECT_TRUE(sync(revision, {rows[110]}).first.empty()) << "nothing new";
+
+    TransactionRow settled = match(110);
+    settled.historyId = "by another phone";
+    settled.serverSettlementRecorded = true;
+    TransactionRow broken;
+    const auto [changed, later] = sync(revision, {settled, broken});
+    ASSERT_EQ(changed.size(), 1u);
+    EXPECT_TRUE(sync(later, {rows[110]}).first.empty()) << "a copy that knows less changes nothing";
+
+    for (const char* trade : {"sell", "purchase", "purchase"}) // the last one is refused
+        ann.Post(std::string("/api/game/cues/") + trade, R"({"cueId":"cue_maple"})");
+    const auto traded = sync(later, {}).first;
+    ASSERT_EQ(traded.size(), 2u);
+    EXPECT_EQ(traded[0].amount64, 250);
+    EXPECT_EQ(traded[0].message, "Sold cue Maple Classic");
+    EXPECT_EQ(traded[1].amount64, -500);
+    EXPECT_EQ(traded[1].message, "Bought cue Maple Classic");
+}
+
+TEST_F(ServerRooms, AReportNeedsAReporterAReasonAndSomebodyElse)
+{
+    Start(1);
+    const auto publicId = [&](const char* name) { return rooms.server->accounts.FindName(name)->publicId; };
+    ReportPostDataV134 report{.idToken = ann.account.idToken, .reportedId = publicId("rich Ben"), .reason = "abuse"};
+    const auto send = [&] {
+        const auto reply = ann.Ask({"POST", "/api/report.php", "", engine::ToJson(report)});
+        EXPECT_EQ(engine::FromJson<ReportServerReplyV136>(reply.body)->ok, reply.status == 200);
+        return reply.status;
+    };
+    EXPECT_EQ(send(), 403) << "they have not met";
+    report.matchId = ann.match.matchId;
+    EXPECT_EQ(send(), 200);
+    EXPECT_EQ(send(), 429);
+    report.details = std::string(401, 'x');
+    EXPECT_EQ(send(), 413);
+    report.details.clear();
+    report.reason = "boredom";
+    EXPECT_EQ(send(), 400);
+    report.reason = "other";
+    report.reportedId = publicId("rich Ann");
+    EXPECT_EQ(send(), 400);
+    report.idToken = "somebody";
+    EXPECT_EQ(send(), 401);
+}
