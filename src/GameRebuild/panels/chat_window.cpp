@@ -34,7 +34,8 @@ constexpr int Depth = -2000;
 constexpr size_t LongestInput = 150, ShortestForEnter = 3;
 const std::string Art = "OriginalSourceUtility/DonorChatV1063/", Classic = "VRXMatchHudClassicV1/";
 constexpr Color Ink = Color::Hex(0xf2f5f8), OwnGround = Color::Hex(0x1d3a66), OpponentGround = Color::Hex(0x33383f),
-                Track = Color::Hex(0x22262c), Thumb = Color::Hex(0x9aa7b8), Gold = Color::Hex(0xecc46c);
+                Track = Color::Hex(0x22262c), Thumb = Color::Hex(0x9aa7b8), Gold = Color::Hex(0xecc46c),
+                Marked = Color::Hex(0xffd60a); // under the mouse
 
 constexpr float ArrowStep = 60, LineGap = 6, Letters = 26;
 constexpr float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f, HalfSpeedSeconds = 0.15f;
@@ -239,6 +240,7 @@ void ChatWindow::DrawQuickMessages() const
     style.bestFitMax = 23;
     for (size_t i = 0; i < messages.size(); ++i) {
         DrawPlate(QuickKey(i), Key);
+        style.color = gui::Hovers(QuickKey(i)) ? Marked : Ink;
         const std::string words = PoolDonorChatV1063::InPlayersLanguage(messages[i].wire);
         gui::Label(Inside(QuickKey(i), 10, 3), words, VRXUniversalFontsV1::StyleFor(style, words));
     }
@@ -247,6 +249,7 @@ void ChatWindow::DrawQuickMessages() const
 // Of a long text its end is seen, where the next letter comes.
 void ChatWindow::DrawTextRow() const
 {
+    if (gui::Hovers(HiKey())) gui::Rounded(Inside(HiKey(), -4, -4), engine::White.WithAlpha(0.6f), 14);
     DrawPlate(HiKey(), Blue);
     engine::TextStyle greeting = Style(28);
     greeting.bestFitMin = 12;
