@@ -238,6 +238,7 @@ TEST(PackagedPlaces, TheShopsButtonAndTheCupsFollowTheirRecords)
     AuthoredGame game;
     const auto boxes = [&game](int level) {
         game.Open(level);
+        for (int i = 0; i < 600 && !engine::FindObject("Effect Button"); ++i) game.engine->Step(); // the curtain rises
         std::vector<engine::Rect> found;
         for (const char* name :
              {"APK buttonCues - SHOP - LEVELS 01 TO 16", "Static cup 0", "Static cup 1", "Effect Button"})
