@@ -67,10 +67,7 @@ void Popup::Awake()
     const auto page = ui::Build(
         screen, {"RECHARGE PAGE", ui::Picture{Art + "Recharging Cue Page"}, ui::Centre{0, 0, PageWidth, PageHeight}});
     ui::Build(page, {"TITLE", ui::Label{"Recharging Cue", 25, ui::Bold}, ui::TopLeft{90, 4, PageWidth - 180, 34}});
-    const auto close = ui::Build(
-        page, {"CLOSE RECHARGE", ui::Press{"", "X", [this] { Close(); }, 26}, ui::TopLeft{PageWidth - 70, 0, 70, 46}});
-    close->Get<ui::Image>()->color = engine::Clear;
-    kit::AddClickSound(*close);
+    ui::Build(page, {"CLOSE RECHARGE", kit::Cross([this] { Close(); }), ui::TopLeft{PageWidth - 56, 1, 44, 44}});
 
     cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{0, PageHeight / 2 - 105, 24, CueLength}})
               ->Get<ui::Image>();
