@@ -1,5 +1,6 @@
 #include "desk/home/host.h"
 
+#include "Localization/language_selector.h"
 #include "desk/home/places.h"
 #include "desk/home/rooms.h"
 #include "engine/core/time.h"
@@ -94,8 +95,10 @@ void DeskHost::Update()
 {
     const int level = rooms.IsMoving() || !rooms.IsChoosing() ? 0 : rooms.Level();
     const char* const greeting = GreetingOf(level);
-    if (level != greeted) {
+    const std::string language = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode();
+    if (level != greeted || language != spoken) {
         greeted = level;
+        spoken = language;
         const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
         const ui::Centre room = desk::Room;
         Owner().transform.SetAnchoredPosition({room.x + (isLeague ? desk::HostInLeague : 0), room.y});

@@ -24,5 +24,6 @@ private:
     engine::Ref<engine::Object> bubble;
     engine::Ref<ui::Image> figure;
     engine::Ref<TypedText> words;
-    int greeted = 0; // the level
+    int greeted = 0;    // the level
+    std::string spoken; // the language
 };
