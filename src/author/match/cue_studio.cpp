@@ -197,14 +197,14 @@ private:
             FanPiece FanLayout::*piece;
         };
         static const Part Parts[]{{{"Body", "الجسم"}, &FanLayout::tab},
-                                  {{"Joint", "السهم"}, &FanLayout::tabJoint},
+                                  {{"Joint", "السهم"}, &FanLayout::closedJoint},
                                   {{"Text", "النص"}, &FanLayout::tabText},
                                   {{"Closed", "مقفول"}, &FanLayout::closedTab}};
         const int pressed = column.Buttons({Parts[0].name, Parts[1].name, Parts[2].name, Parts[3].name}, int(part));
         if (pressed >= 0) part = size_t(pressed);
         const auto piece = Parts[part].piece;
         // The joint to the control beside it is there only while the fan rests.
-        fan->showsClosedTab = piece == &FanLayout::closedTab || piece == &FanLayout::tabJoint;
+        fan->showsClosedTab = piece == &FanLayout::closedTab || piece == &FanLayout::closedJoint;
         DrawPiece(column, now.*piece, saved.*piece, piece == &FanLayout::closedTab ? PartReach : Reach);
         if (Reverts(foot)) now.*piece = saved.*piece;
         column.Heading({"Layer", "طبقة زر CUES"});
