@@ -9,11 +9,13 @@
 #include "home/typed_text.h"
 #include "kit/plate.h"
 
+#include <cmath>
+
 using engine::Color;
 
 namespace {
 
-constexpr int Steps = 29, Waiting = 7;
+constexpr int Steps = 29, Still = 23, OpenEyes = 28; // between the last two he blinks
 constexpr float StepsPerSecond = 24;
 constexpr float Largest = 21, Smallest = 13, Margin = 14;
 constexpr Color Ink = Color::Hex(0x121212), Paper = Color::Hex(0xedf3fb);
@@ -51,7 +53,7 @@ void DeskHost::Awake()
     for (int i = 0; i < Steps; ++i)
         dance.push_back(engine::Assets::Sprite("VantrelGlobalStart/DonorPreloader/" + std::to_string(i)));
     const auto made = ui::Build(
-        &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/7", {}, true}, desk::Host.In(desk::Room)},
+        &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/23", {}, true}, desk::Host.In(desk::Room)},
                    {"BUBBLE", ui::Box{}, desk::HostWords.In(desk::Room)}});
     figure = made[0]->Get<ui::Image>();
     bubble = made[1];
@@ -110,6 +112,20 @@ void DeskHost::Update()
     }
     figure->Owner().SetActive(greeting);
     bubble->SetActive(greeting);
-    const int step = words->IsSpeaking() ? int(engine::Time::Unscaled() * StepsPerSecond) % Steps : Waiting;
+    Dance();
+}
+
+// He dances as long as he speaks and comes to rest on his feet. There he blinks now and then.
+void DeskHost::Dance()
+{
+    constexpr float LeastBetweenBlinks = 2.5f, More = 3;
+    const float now = engine::Time::Unscaled();
+    const bool isSpeaking = words->IsSpeaking();
+    if (!isSpeaking && step >= OpenEyes) {
+        step = Still;
+        nextBlink = now + LeastBetweenBlinks + std::fmod(now, More); // never in time
+    }
+    if (isSpeaking || int(step) != Still || now >= nextBlink)
+        step = std::fmod(step + engine::Time::UnscaledDelta() * StepsPerSecond, float(Steps));
     figure->sprite = dance[size_t(step)];
 }

@@ -17,6 +17,7 @@ public:
 
 private:
     void Say(const char* greeting);
+    void Dance();
 
     DeskRooms& rooms;
     PoolTourManualLayout& layout;
@@ -26,4 +27,5 @@ private:
     engine::Ref<TypedText> words;
     int greeted = 0;    // the level
     std::string spoken; // the language
+    float step = 0, nextBlink = 0;
 };
