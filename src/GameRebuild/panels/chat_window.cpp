@@ -102,8 +102,8 @@ std::string Coloured(const PoolDonorChatV1063::Line& line)
     std::string said = PoolDonorChatV1063::InPlayersLanguage(line.message), who = ArabicGuiV579::Fix(line.name);
     for (std::string* text : {&said, &who})
         for (size_t at = 0; (at = text->find('<', at)) != std::string::npos; ++at) text->replace(at, 1, "‹");
-    const std::string name = (line.fromOpponent ? "<color=#F2C32C>" : "<color=#52D957>") + who + " :</color>";
-    return SideOf(said) > 0 ? said + " " + name : name + " " + said;
+    const std::string colour = line.fromOpponent ? "<color=#F2C32C>" : "<color=#52D957>", end = "</color>";
+    return SideOf(said) > 0 ? said + " " + colour + ": " + who + end : colour + who + " :" + end + " " + said;
 }
 
 } // namespace
@@ -181,8 +181,8 @@ void ChatWindow::DrawPanel()
     const Rect head = InPanel(3, top + 3, Width - 6, Header - 3);
     DrawPlate(head, Head);
     DrawArrow({head.x + 20, head.y + 17, 22, 22}, historyOpen ? 90 : -90);
-    gui::Label({head.x + 54, head.y, head.w - 60, head.h}, Language::LocalizeForExternalGui("CHAT"),
-               Style(30, Ink, -1));
+    const std::string title = Language::LocalizeForExternalGui("CHAT");
+    gui::Label(Inside(head, 54, 0), title, Style(30, Ink, SideOf(title)));
     if (historyOpen) {
         DrawHistory();
         if (quickOpen) DrawQuickMessages();
@@ -232,8 +232,9 @@ void ChatWindow::DrawHistory()
 
 void ChatWindow::DrawQuickMessages() const
 {
-    gui::Label(InPanel(18, QuickTitle, Width - 36, QuickTop - QuickTitle),
-               Language::LocalizeForExternalGui("Quick Messages"), Style(24, Color::Hex(0xb9d4f5), -1));
+    const std::string title = Language::LocalizeForExternalGui("Quick Messages");
+    gui::Label(InPanel(18, QuickTitle, Width - 36, QuickTop - QuickTitle), title,
+               Style(24, Color::Hex(0xb9d4f5), SideOf(title)));
     const auto& messages = PoolDonorChatV1063::QuickMessages();
     engine::TextStyle style = Style(23);
     style.bestFitMin = 12;
