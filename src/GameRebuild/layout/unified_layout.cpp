@@ -175,8 +175,9 @@ void VantrelGameplayLayoutControllerV26::ApplyFile(Kind kind)
 {
     const UnifiedLayout::LayoutFile& file = files[size_t(kind)] = UnifiedLayout::Load(level, kind);
     if (!file.elements.empty()) {
-        const StatesByKey states(file.elements);
-        for (const Piece& piece : Pieces(kind))
+        const auto pieces = Pieces(kind);
+        const StatesByKey states(file.elements, pieces);
+        for (const Piece& piece : pieces)
             if (const auto* state = states.Find(piece.key)) UnifiedLayout::Give(*state, piece.object, places);
     }
     for (const auto& image : file.addedImages) UnifiedLayout::AddImage(AddedImages(kind), image);
