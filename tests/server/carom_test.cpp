@@ -152,7 +152,12 @@ TEST_F(ServerCarom, NobodyWaitsForeverForAPlayer)
     rooms.Pass(32);
     EXPECT_TRUE(HasTurn(other, Match(other))) << "the shooter's time is over";
     EXPECT_EQ(Shoot(other, Match(other)), "");
-    rooms.Pass(150); // both have gone to bed
+    PoolOnlinePacket chat = Player::Packet("msg");
+    chat.matchId = match.id;
+    chat.message = "good night";
+    ann.Send(chat);
+    EXPECT_EQ(ben.Await("msg").message, "good night");
+    rooms.Pass(150);
     EXPECT_NE(Find(first, match.id).winner, "");
 }
 

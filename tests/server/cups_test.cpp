@@ -1,6 +1,8 @@
 // Knockout cups from the entry fee to the prize, on a clock that the test moves.
 #include "server/tournament_player.h"
 
+#include <algorithm>
+
 class ServerCups : public TournamentTest {
 protected:
     LegendTournamentCup Current(Player& player)
@@ -131,4 +133,51 @@ TEST_F(ServerCups, TheShootersWordCounts)
     rooms.Pass(3);
     EXPECT_EQ(watcher.Await("statusMatch", "endMatch").winnerSeat, shooter.match.seat);
     EXPECT_EQ(Current(ann).rounds[0][0].winner, shooter.publicId);
+}
+
+// Who has time may look on at the bots' tables. They play for whoever watches, and hurry for those who only wait.
+TEST_F(ServerCups, BotsPlayWhereOthersCanWatch)
+{
+    ann.Enter("Ann");
+    Join(ann, "super8");
+    rooms.Pass(23);
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ann.Send("ready");
+    ann.Await("startMatch");
+    const auto matchOf = [&](size_t i) { return Current(ann).rounds[0][i]; };
+    EXPECT_NE(Ask<Failure>(ann, "watchTournamentMatch", {.matchID = "none"}).error, "");
+    const std::string watched = matchOf(1).id;
+    const auto look = [&] { return Ask<WatchedMatch>(ann, "watchTournamentMatch", {.matchID = watched}); };
+    const WatchedMatch start = look();
+    ASSERT_EQ(start.state.balls.size(), 16u);
+
+    std::optional<WatchedShot> shot;
+    for (int second = 0; second < 20 && !shot; ++second) {
+        rooms.Pass(1);
+        while (const auto text = ann.Read())
+            if (text->find("tournamentWatchShot") != text->npos)
+                shot = engine::FromJson<Told<WatchedShot>>(*text)->data;
+    }
+    ASSERT_TRUE(shot) << "a stroke";
+    for (size_t i = 0; i < 16; ++i) { // it starts from the table that was seen, and ends at the one to come
+        const WatchedBall& before = start.state.balls[i];
+        EXPECT_NEAR(shot->frames.front()[2 * i], before.alive ? before.x : -1, 0.1f);
+        EXPECT_EQ(shot->frames.back()[2 * i] >= 0 || i == 0, shot->state.balls[i].alive || i == 0);
+    }
+    EXPECT_EQ(look().shot->sequence, shot->sequence) << "who comes late sees it all the same";
+
+    ann.Stroke(ann.match.seat, ann.match.matchId, "");
+    PoolOnlinePacket end = Player::Packet("gameWin");
+    end.winnerSeat = ann.match.seat;
+    ann.Send(end);
+    rooms.Pass(60);
+    EXPECT_TRUE(matchOf(2).IsFinished() && matchOf(3).IsFinished()) << "she waits for them";
+    EXPECT_LT(matchOf(1).shotCount, 20) << "she is looking on";
+    Ask<Failure>(ann, "watchTournamentMatch");
+    rooms.Pass(40);
+    const LegendTournamentMatch over = matchOf(1);
+    const size_t winner = over.winner == over.ids[0] ? 0 : 1;
+    const auto& potted = over.pocketed[winner];
+    EXPECT_TRUE(std::ranges::count(potted, 8) == 0 || potted.size() == 8) << "nobody wins by the black alone";
+    EXPECT_EQ(Current(ann).rounds[1][0].ids[1], over.winner);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "shot.h"
+#include "GameRebuild/physics/shot.h"
 
 #include <string>
 
 // The table as an SVG picture: where each ball rolled, what it met and where it came to rest.
-std::string Draw(int level, const Shot& shot);
+std::string Draw(int level, const physics::Shot& shot);

@@ -22,7 +22,6 @@ using engine::Time;
 namespace {
 
 constexpr float WatchdogSeconds = 25, FallbackPower = 0.58f, OvershootHoldMs = 100;
-constexpr float WorstAimError = engine::Pi / 40; // without any skill
 
 } // namespace
 
@@ -101,8 +100,7 @@ void BotTurn::PlaceCueBall()
 void BotTurn::Think(float preDelayMs)
 {
     const float startAngle = AngleOf(match.aimDirection),
-                worst = 1 - float(botStrength[match.currentTurn].skillPercent) / 100;
-    const float limit = worst * worst * WorstAimError;
+                limit = bot::MostAimError(botStrength[match.currentTurn].skillPercent);
     aimError = match.dice.Between(-limit, limit);
     phase = Phase::Thinking;
     mind->thinking = std::async(

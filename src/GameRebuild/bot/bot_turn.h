@@ -39,9 +39,7 @@ private:
     void PlaceCueBall();
     void Think(float preDelayMs);
     bool FeedPlanner();
-    void DescribeRules(bot::VantrelBotPlannerV23& planner) const;
     void ArmProbe();
-    int ClassOf(const PrototypeBall& ball) const;
     void AimAndStrike();
     void CallBlackPocket();
     void Strike(Vec2 direction, float power, Vec2 spin);

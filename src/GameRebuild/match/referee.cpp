@@ -43,24 +43,10 @@ void Referee::BeginStroke()
 
 void Referee::NoteBallContact(const PrototypeBall& first, const PrototypeBall& second)
 {
-    if (shot->firstContact == 0 && (first.IsCueBall() || second.IsCueBall()))
-        shot->firstContact = first.IsCueBall() ? second.BallNumber : first.BallNumber;
+    shot->NoteBallContact(first.BallNumber, second.BallNumber);
 }
-
-void Referee::NoteCushion(const PrototypeBall& ball)
-{
-    if (shot->firstContact == 0) return;
-    shot->cushionAfterContact = true;
-    if (!ball.IsCueBall()) shot->ballsAtCushions.insert(ball.BallNumber);
-}
-
-void Referee::NotePot(const PrototypeBall& ball, int pocket)
-{
-    if (ball.IsCueBall())
-        shot->cueBallPotted = true;
-    else
-        shot->potted.push_back({ball.BallNumber, pocket});
-}
+void Referee::NoteCushion(const PrototypeBall& ball) { shot->NoteCushion(ball.BallNumber); }
+void Referee::NotePot(const PrototypeBall& ball, int pocket) { shot->NotePot(ball.BallNumber, pocket); }
 
 void Referee::ResolveCompletedShot()
 {

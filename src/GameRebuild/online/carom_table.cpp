@@ -13,6 +13,7 @@
 #include "GameRebuild/results/match_stats.h"
 #include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/wire/cup_kinds.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 #include "tournaments/cups/overlay.h"
@@ -30,7 +31,7 @@ Ref<CaromTable> open;
 } // namespace
 
 Ref<CaromTable> CaromTable::Open() { return open; }
-bool CaromTable::IsAnnounced() { return PoolOnlineRuntime::Ensure()->match.LegendTournamentDefinition == "carom8"; }
+bool CaromTable::IsAnnounced() { return PoolOnlineRuntime::Ensure()->match.LegendTournamentDefinition == CaromCup; }
 
 void CaromTable::Awake() { open = this; }
 

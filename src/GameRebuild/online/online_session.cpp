@@ -24,6 +24,7 @@
 #include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
 #include "Online/session/connection.h"
+#include "Online/wire/cup_kinds.h"
 #include "app/match_request.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -75,7 +76,7 @@ OnlineMatch& OnlineSession::Online() const { return PoolOnlineRuntime::Ensure()-
 
 // A carom cup's match is its own: the table stays the server's, also when the match has just ended there.
 bool OnlineSession::OnlineGameplaySessionActiveV1() const { return CaromTable::Open() || Online().HasActiveMatch(); }
-bool OnlineSession::IsOnMiniSnookerTable() const { return Online().LegendTournamentDefinition == "master8"; }
+bool OnlineSession::IsOnMiniSnookerTable() const { return Online().LegendTournamentDefinition == MiniSnookerCup; }
 std::string OnlineSession::OnlineMatchId() const { return Online().matchId; }
 MatchTurn OnlineSession::SideOf(int seat) const
 {

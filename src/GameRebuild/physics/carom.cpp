@@ -60,11 +60,7 @@ private:
     void HandleBallCollision(int moving, int struck, Vec2 normal) override
     {
         const size_t before = shot.touched.size();
-        if (const int object = moving == 0 ? struck : struck == 0 ? moving : 0) {
-            const int number = CaromNumbers[size_t(object)];
-            if (before == 0) shot.firstContact = number;
-            if (std::ranges::find(shot.touched, number) == shot.touched.end()) shot.touched.push_back(number);
-        }
+        shot.NoteBallContact(CaromNumbers[size_t(moving)], CaromNumbers[size_t(struck)]);
         const Vec2 apart = motors[size_t(moving)].Velocity - motors[size_t(struck)].Velocity;
         Note(moving, struck, apart, normal, rules::CaromPoints(shot.touched.size()) - rules::CaromPoints(before));
     }

@@ -6,7 +6,6 @@
 #include "GameRebuild/hud/hud_build.h"
 #include "GameRebuild/layout/camera_override.h"
 #include "GameRebuild/layout/design_element.h"
-#include "GameRebuild/layout/table_pose.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/physics/table_picture.h"
@@ -45,21 +44,14 @@ std::string OwnPath(int level, const std::string& kind)
 }
 
 // Cups have tables that no level has.
-std::string CupPath(const GameRebuildBootstrap& match, std::string_view kind)
+std::string CupPath(int tableLevel, std::string_view kind)
 {
     const char* name = "";
-    if (CaromTable::Open())
+    if (tableLevel == rules::CaromLevel)
         name = kind == "Table" ? "carom-table" : kind == "TableFrame" ? "carom-tab" : "CaromGameBackground";
-    else if (match.LegendMiniSnookerActive && kind != "Background")
+    else if (tableLevel == rules::MiniSnookerLevel && kind != "Background")
         name = kind == "Table" ? "mini-snooker-table" : "MiniSnookerFrame";
     return *name ? std::string("RariviZavevivarav/") + name : "";
-}
-
-Ref<Sprite> Art(const GameRebuildBootstrap& match, const char* kind)
-{
-    const std::string ofCup = CupPath(match, kind);
-    const auto sprite = ofCup.empty() ? Ref<Sprite>{} : engine::Assets::Sprite(ofCup);
-    return sprite ? sprite : MatchScene::LevelSprite(match.currentGameLevel, kind);
 }
 
 // Carom's table is smaller, and its bed exactly twice as long as wide.
@@ -96,6 +88,13 @@ Ref<Sprite> MatchScene::LevelSprite(int level, const std::string& kind)
     return {};
 }
 
+Ref<Sprite> MatchScene::TableSprite(int tableLevel, int level, const std::string& kind)
+{
+    const std::string ofCup = CupPath(tableLevel, kind);
+    const auto sprite = ofCup.empty() ? Ref<Sprite>{} : engine::Assets::Sprite(ofCup);
+    return sprite ? sprite : LevelSprite(level, kind);
+}
+
 std::vector<std::string> MatchScene::LevelPicturePaths(int level)
 {
     std::vector<std::string> paths;
@@ -109,8 +108,6 @@ std::vector<std::string> MatchScene::LevelPicturePaths(int level)
         std::ranges::copy(engine::Assets::List(folder), std::back_inserter(paths));
     return paths;
 }
-
-Vec2 MatchScene::TableSize() const { return TablePose::UsualSize * tableTimes; }
 
 void MatchScene::ConfigureCamera()
 {
@@ -128,8 +125,9 @@ void MatchScene::UpdateCameraFraming()
     const MatchPage page;
     Vec2 middle(page.ViewCenterX() + (cameraPlace.x - UsualCamera.x), cameraPlace.y - (IsPhone() ? 0 : LowerAtDesk));
     // A larger table is seen from farther away, so that it fills the screen as all others do.
-    const float farther = CaromTable::Open() ? tableTimes.x / CaromShare : std::max(tableTimes.x, tableTimes.y);
-    if (farther != 1) middle = tablePlace + (middle - tablePlace) * farther;
+    const Vec2 times = tablePose.TimesUsual();
+    const float farther = CaromTable::Open() ? times.x / CaromShare : std::max(times.x, times.y);
+    if (farther != 1) middle = tablePose.position + (middle - tablePose.position) * farther;
     zoom = farther * cameraSize / UsualCamera.size;
     camera.halfHeight = page.game.h / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
     middle.y += camera.halfHeight * ClickToContinueOverlayView::ViewShift();
@@ -161,27 +159,25 @@ Ref<SpriteRenderer> MatchScene::CreateSpriteVisual(Ref<Object> parent, const std
 void MatchScene::CreateTable()
 {
     const int level = match.currentGameLevel;
-    TablePose pose = TablePose::OfLevel(level);
-    if (CaromTable::Open()) pose.scale = CaromScale(pose.scale.x);
-    tablePlace = pose.position;
-    tableTimes = pose.TimesUsual();
+    const auto art = [&](const char* kind) { return TableSprite(match.TableLevel(), level, kind); };
+    tablePose = TablePose::OfLevel(level);
+    if (CaromTable::Open()) tablePose.scale = CaromScale(tablePose.scale.x);
     const auto camera =
         VRXAndroidTableCameraLiveV7::ApplyPackaged(level, VRXMobileCameraLivePoseV354::LoadSavedPoseForLevel(level));
     cameraPlace = {camera.x, camera.y};
     cameraSize = camera.size;
-    const Vec3 place(tablePlace, 0);
-    background = CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background", Art(match, "Background"),
+    const Vec3 place(tablePose.position, 0);
+    background = CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background", art("Background"),
                                     {0, 0, 0.8f}, BackgroundSize, BackgroundOrder);
     Object::Create("Original Level 1 Table", match.runtimeLevelRootV13); // tells others that a table stands here
     const auto group = Object::Create("NEW TABLE SYSTEM V264 - ONE GROUP");
-    tableSurface =
-        CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", Art(match, "Table"), place, TableSize(), ClothOrder);
+    tableSurface = CreateSpriteVisual(group, "NEW TABLE SURFACE - FIXED", art("Table"), place, TableSize(), ClothOrder);
     if (!tableSurface->sprite) { // balls still run on a table without art
         tableSurface->sprite = Sprite::White();
         tableSurface->color = Color::Hex(0x257e56);
         tableSurface->Pose().SetLocalScale({TableSize().x, TableSize().y, 1});
     }
-    if (const auto frame = Art(match, "TableFrame"))
+    if (const auto frame = art("TableFrame"))
         tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, place, TableSize(), FrameOrder);
     match.Owner().Add<VantrelTablePrintSelectorV1>(match);
     match.Owner().Add<VRXVipVideoPrint>(match);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GameRebuild/layout/table_pose.h"
 #include "GameRebuild/match/match_types.h"
 
 // The room, the table and the camera that looks straight down on them.
@@ -10,7 +11,7 @@ public:
     void ConfigureCamera();
     void UpdateCameraFraming();
     void CreateTable(); // backdrop, cloth and frame of the level
-    Vec2 TableSize() const;
+    Vec2 TableSize() const { return tablePose.Size(); }
     Vec2 ScreenToWorld(Vec2 screen) const;
 
     // What stands beside the table keeps its place and size on the screen, wherever authors put the level's camera.
@@ -24,12 +25,13 @@ public:
 
     // The level's own picture, else that of its pair of levels.
     static Ref<Sprite> LevelSprite(int level, const std::string& kind);
+    static Ref<Sprite> TableSprite(int tableLevel, int level, const std::string& kind); // a cup may have its own
     static std::vector<std::string> LevelPicturePaths(int level);
 
 private:
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> background;
-    Vec2 tablePlace{0, 0}, tableTimes{1, 1}; // how much larger than usual
+    TablePose tablePose;
     Vec2 cameraPlace{0, 0}; // the level's own, and half the height that it sees
     float cameraSize = 1;
     float zoom = 1;

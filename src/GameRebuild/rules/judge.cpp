@@ -4,6 +4,29 @@
 
 namespace rules {
 
+void ShotRecord::NoteBallContact(int first, int second)
+{
+    if (first != 0 && second != 0) return;
+    const int object = first == 0 ? second : first;
+    if (firstContact == 0) firstContact = object;
+    if (std::ranges::find(touched, object) == touched.end()) touched.push_back(object);
+}
+
+void ShotRecord::NoteCushion(int ball)
+{
+    if (firstContact == 0) return;
+    cushionAfterContact = true;
+    if (ball != 0) ballsAtCushions.insert(ball);
+}
+
+void ShotRecord::NotePot(int ball, int pocket)
+{
+    if (ball == 0)
+        cueBallPotted = true;
+    else
+        potted.push_back({ball, pocket});
+}
+
 Ruling Judge(const ShotRecord& shot, const TableView& table)
 {
     switch (table.game) {

@@ -16,6 +16,10 @@ struct ShotRecord {
     bool cushionAfterContact = false;
     std::set<int> ballsAtCushions; // object balls that reached one after the first contact
     std::vector<int> touched;      // carom: by the cue ball, each once
+
+    void NoteBallContact(int first, int second); // balls by their numbers
+    void NoteCushion(int ball);
+    void NotePot(int ball, int pocket);
 };
 
 } // namespace rules

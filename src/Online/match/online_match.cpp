@@ -5,6 +5,7 @@
 #include "Online/online_runtime.h"
 #include "Online/session/account_sync.h"
 #include "Online/session/connection.h"
+#include "Online/wire/cup_kinds.h"
 #include "app/account_session.h"
 #include "app/level_access.h"
 #include "app/match_request.h"
@@ -48,7 +49,7 @@ bool IsJudgedByServerAlone(const OnlineMatch& match)
 }
 
 // Its strokes go to the server, and its cup tells what comes of them: nothing of that passes here.
-bool IsCarom(const OnlineMatch& match) { return match.LegendTournamentDefinition == "carom8"; }
+bool IsCarom(const OnlineMatch& match) { return match.LegendTournamentDefinition == CaromCup; }
 
 } // namespace
 
@@ -248,10 +249,11 @@ void OnlineMatch::UpdateOnlineMatch()
     }
     ReadInbox();
     if (!online.connection.IsReady() || (resuming && Time::Real() >= resumeAgainAt)) return ComeBack();
-    if (resuming || IsCarom(*this)) return;
+    if (resuming) return;
+    SendChats();
+    if (IsCarom(*this)) return;
     outbox.Update();
     TellPrint();
-    SendChats();
 }
 
 void OnlineMatch::SendChats()

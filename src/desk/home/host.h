@@ -17,7 +17,6 @@ public:
 
 private:
     void Say(const char* greeting);
-    void Dance();
 
     DeskRooms& rooms;
     PoolTourManualLayout& layout;
@@ -25,7 +24,5 @@ private:
     engine::Ref<engine::Object> bubble;
     engine::Ref<ui::Image> figure;
     engine::Ref<TypedText> words;
-    int greeted = 0;    // the level
-    std::string spoken; // the language
-    float step = 0, nextBlink = 0;
+    int greeted = 0; // the level
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "desk/match/top_players_place.h"
 #include "engine/ui/build.h"
 
 #include <array>
@@ -22,8 +21,6 @@ public:
     void OnDestroy() override;
 
     Ref<Object> Page() const { return page; }
-    void ShowTopPlayers(); // scrolls down to them
-    TopPlayersPlace topPlayers = TopPlayersPlace::Saved();
 
 private:
     void BuildGround();

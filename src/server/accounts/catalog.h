@@ -16,12 +16,10 @@ struct Product {
     bool hasSellPrice = false;
     int sellPrice = 0;
     std::string currency;
-    int power = 0, spin = 0, aim = 0;
-    bool hasChargePrice = false;
-    int chargePrice = 0;          // of a full battery
+    int power = 0, spin = 0, aim = 0, chargePrice = 0;
     std::string skin, visualPath; // its name, and its picture unless that is packaged
     RECORD(Product, id, group, enabled, purchasable, price, fromRank, hasSellPrice, sellPrice, currency, power, spin,
-           aim, hasChargePrice, chargePrice, skin, visualPath)
+           aim, chargePrice, skin, visualPath)
 };
 
 // The shop's products: the same file that the game is packaged with.

@@ -49,7 +49,6 @@ void Cups::LayTable(Cup& cup, size_t round, size_t index)
     LegendTournamentMatch& match = cup.shown.rounds[round][index];
     const bool isBot[] = {Find(cup, match.ids[0])->userId.empty(), Find(cup, match.ids[1])->userId.empty()};
     LayBalls(match, isBot[0] == isBot[1] ? int(random() % 2) : isBot[0]); // a bot lets people begin
-    match.watchable = true;
     cup.desertedMs.resize(cup.shown.rounds[round].size());
     cup.desertedMs[index] = clock.Now() + int64_t(ReadySeconds * 1000);
     for (int seat = 0; seat < 2; ++seat)
@@ -99,14 +98,20 @@ void Cups::Play(const Table& at, const physics::CaromStroke& stroke)
         return true;
     });
     PushToTable(at, "tournamentCaromShot", engine::ToJson(result.shot));
-    ShowToWatchers(at, result.shot);
+    RollingBalls rolled{{}, result.seconds};
+    for (const auto& picture : result.shot.frames) {
+        auto& frame = rolled.frames.emplace_back();
+        for (const LegendTournamentVector& ball : picture) frame.insert(frame.end(), {ball.x, ball.y});
+    }
+    ShowToWatchers(at, Describe(at), std::move(rolled));
     TellTable(at);
 }
 
 void Cups::StepTables(const std::string& id)
 {
     const Cup& cup = cups.at(id);
-    if (!cup.shown.IsCarom() || cup.shown.status != "playing") return;
+    if (cup.shown.status != "playing") return;
+    if (!cup.shown.IsCarom()) return StepBotTables(id);
     const size_t round = RoundInPlay(cup), tables = cup.shown.rounds[round].size();
     for (size_t i = 0; i < tables; ++i)
         if (MatchAt({id, round, i}).IsPlaying()) StepTable({id, round, i});

@@ -45,6 +45,12 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
     sessions.OnRequest("watchTournamentMatch",
                        [this](const auto& userId, const auto& request) { return Watch(userId, request.matchID); });
     matches.tournamentMatchOver = [this](const Match& match) { MatchOver(match); };
+    matches.cupMatchMoved = [this](const Match& match) { ShowPlay(match); };
+    matches.findOpposite = [this](const auto& userId, const auto& matchId) -> std::optional<Matches::Opposite> {
+        const auto at = TableOf(userId);
+        if (!at || MatchAt(*at).id != matchId) return std::nullopt;
+        return Matches::Opposite{Find(cups.at(at->cup), MatchAt(*at).ids[size_t(1 - at->seat)])->userId, at->seat};
+    };
 
     for (auto rows = database.Select("SELECT record FROM cups"); rows.Next();)
         if (auto cup = engine::FromJson<Cup>(rows.Text(0))) cups[cup->shown.id] = std::move(*cup);

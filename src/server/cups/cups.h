@@ -2,6 +2,7 @@
 
 #include "Online/wire/tournaments.h"
 #include "Online/wire/watching.h"
+#include "server/cups/bot_table.h"
 #include "server/cups/carom_table.h"
 #include "server/matches/matches.h"
 
@@ -14,8 +15,9 @@
 namespace server {
 
 // Knockout cups, from the entry fee to the prize. A cup waits a little for people and then fills up with bots; who wins
-// goes on to the next round, and bots among themselves need no table. A running cup stands on disk after every change,
-// in one transaction with the money that moves, and goes on after a restart. Carom is played here, stroke by stroke.
+// goes on to the next round. A running cup stands on disk after every change, in one transaction with the money that
+// moves, and goes on after a restart. Carom is played here, stroke by stroke, and so is what bots play among
+// themselves: whoever waits or is out may look on.
 class Cups {
 public:
     Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock);
@@ -37,12 +39,13 @@ private:
         LegendTournamentCup shown;       // as phones know it
         std::vector<Entrant> entrants;   // in the same order as there
         int64_t nextMs = 0;              // when the next bot enters, or the next round begins
-        std::vector<int64_t> botsDoneMs; // by match of the round: when bots among themselves have an end
+        std::vector<BotTable> botTables; // by match of the round, where two bots play pool or snooker
+        int64_t hurryMs = 0;             // when they needn't take their time any more: people wait for them
         std::vector<int64_t> desertedMs; // by carom match of the round: when it ends unless somebody plays before
         int64_t overMs = 0;
-        RECORD(Cup, shown, entrants, nextMs, botsDoneMs, desertedMs, overMs)
+        RECORD(Cup, shown, entrants, nextMs, botTables, desertedMs, overMs)
     };
-    struct Table { // of carom: a match in its cup, and who asks for it
+    struct Table { // a match in its cup, and who asks for it
         std::string cup;
         size_t round, index;
         int seat = 0;
@@ -82,10 +85,19 @@ private:
     void Play(const Table& at, const physics::CaromStroke& stroke);
     void NotePlay(Cup& cup, const Table& at);
     void EndAt(const Table& at, int winnerSeat);
+    void StepBotTables(const std::string& id); // bot_matches.cpp
+    void StepBotTable(const Table& at);
+    BotTable& BotTableAt(Cup& cup, size_t round, size_t index);
+    bool IsBetweenBots(Cup& cup, const LegendTournamentMatch& match);
     void TellTable(const Table& at); // the others in the cup look every few seconds anyway
     void PushToTable(const Table& at, const std::string& event, const std::string& data);
     std::string Watch(const std::string& userId, const std::string& matchId); // watching.cpp
-    void ShowToWatchers(const Table& at, const LegendTournamentCaromShot& shot);
+    static std::optional<Table> FindTable(const LegendTournamentCup& cup, const std::string& matchId);
+    void ShowToWatchers(const Table& at, WatchedTable afterwards, RollingBalls rolled);
+    void ShowPlay(const Match& match); // of people, who play on their phones
+    WatchedTable Describe(const Table& at);
+    static WatchedTable Describe(const LegendTournamentCup& cup, std::vector<WatchedBall> balls);
+    bool IsWatched(const std::string& matchId) const;
     void PushToWatchers(const std::string& matchId, const std::string& event, const std::string& data);
     std::optional<Table> TableOf(const std::string& userId); // none: he doesn't play
     LegendTournamentMatch& MatchAt(const Table& at) { return cups.at(at.cup).shown.rounds[at.round][at.index]; }

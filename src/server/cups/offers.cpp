@@ -1,17 +1,21 @@
 #include "server/cups/offers.h"
 
+#include "GameRebuild/rules/levels.h"
+#include "Online/wire/cup_kinds.h"
+
 namespace server {
 
 namespace {
 
 constexpr struct Offer {
-    const char *id, *title, *art;
+    std::string_view id;
+    const char *title, *art;
     int level; // whose table and rules it is played with
     int64_t fee, prize;
 } Offers[] = {
     {"super8", "Super 8", "super8", 1, 100, 640},      {"magic9", "Magic 9", "magic9", 11, 500, 3'200},
-    {"royal8", "Royal 8", "royal8", 13, 1'000, 6'400}, {"master8", "Mini Snooker", "mini8", 15, 1'000, 6'400},
-    {"carom8", "Carom 8", "carom8", 9, 500, 3'200},    {"majestic8", "Majestic 8", "majestic8", 10, 2'500, 16'000},
+    {"royal8", "Royal 8", "royal8", 13, 1'000, 6'400}, {MiniSnookerCup, "Mini Snooker", "mini8", 15, 1'000, 6'400},
+    {CaromCup, "Carom 8", "carom8", 9, 500, 3'200},    {"majestic8", "Majestic 8", "majestic8", 10, 2'500, 16'000},
 };
 
 } // namespace
@@ -35,6 +39,12 @@ std::vector<LegendTournamentCup> CupsOnOffer()
         cups.push_back(std::move(cup));
     }
     return cups;
+}
+
+int TableLevel(const LegendTournamentCup& cup)
+{
+    if (cup.IsCarom()) return rules::CaromLevel;
+    return cup.DefinitionId() == MiniSnookerCup ? rules::MiniSnookerLevel : cup.rank;
 }
 
 } // namespace server

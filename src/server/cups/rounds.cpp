@@ -1,48 +1,16 @@
 // The bracket of a cup: who meets whom, who goes on, and what the last two win.
-#include "GameRebuild/rules/levels.h"
 #include "engine/data/digest.h"
 #include "server/cups/cups.h"
+#include "server/cups/offers.h"
+#include "server/cups/phone_table.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace server {
 
 namespace {
 
-constexpr double NextRoundSeconds = 10, ShortestBotMatch = 20, LongestBotMatch = 40;
-constexpr double AloneSeconds = 1; // nobody wants to wait for bots
-
-// What a finished table tells of the balls that either seat has potted.
-struct PottedBalls {
-    std::vector<int> seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164;
-    RECORD(PottedBalls, seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164)
-};
-
-// A match between bots ends as one at a table could have.
-std::vector<std::vector<int>> PotLikePlayers(int level, int winnerSeat, std::mt19937& random)
-{
-    const rules::Game game = rules::OfLevel(level).game;
-    const bool isNineBall = game == rules::Game::NineBall;
-    std::vector<int> winner(isNineBall ? 8 : 7), loser;
-    std::iota(winner.begin(), winner.end(), 1);
-    if (!isNineBall) { // each has a group of seven
-        loser = winner;
-        std::vector<int>& stripes = random() % 2 ? winner : loser;
-        for (int& ball : stripes) ball += 8;
-    }
-    std::shuffle(winner.begin(), winner.end(), random);
-    std::shuffle(loser.begin(), loser.end(), random);
-    const size_t lost = random() % 7;
-    if (isNineBall)
-        loser.assign(winner.begin(), winner.begin() + long(lost)),
-            winner.erase(winner.begin(), winner.begin() + long(lost));
-    else
-        loser.resize(lost);
-    winner.push_back(isNineBall ? 9 : 8);
-    if (game == rules::Game::Snooker) winner = loser = {}; // a frame has too many to show
-    return winnerSeat == 0 ? std::vector{winner, loser} : std::vector{loser, winner};
-}
+constexpr double NextRoundSeconds = 10;
 
 } // namespace
 
@@ -94,8 +62,12 @@ void Cups::BeginRound(Cup& cup, size_t round)
 {
     auto& all = cup.shown.rounds[round];
     cup.nextMs = 0;
-    cup.botsDoneMs.assign(all.size(), 0);
-    for (LegendTournamentMatch& match : all) match.status = "playing";
+    cup.botTables.assign(all.size(), {});
+    cup.hurryMs = 0;
+    for (LegendTournamentMatch& match : all) {
+        match.status = "playing";
+        match.watchable = true;
+    }
     if (!cup.shown.IsCarom()) Tell(cup); // phones introduce the players when their match is announced
     Transaction transaction(database);   // a match without a cup, or the other way round, would never end
     for (size_t i = 0; i < all.size(); ++i) {
@@ -104,8 +76,8 @@ void Cups::BeginRound(Cup& cup, size_t round)
             Decide(cup, round, i, first.left ? 1 : 0);
         } else if (cup.shown.IsCarom()) {
             LayTable(cup, round, i);
-        } else if (first.userId.empty() && second.userId.empty()) {
-            cup.botsDoneMs[i] = After(std::uniform_real_distribution(ShortestBotMatch, LongestBotMatch)(random));
+        } else if (IsBetweenBots(cup, all[i])) {
+            BotTableAt(cup, round, i);
         } else {
             Match match;
             match.id = all[i].id;
@@ -130,39 +102,22 @@ bool Cups::Play(Cup& cup)
         BeginRound(cup, round);
         return true;
     }
-    bool changed = false;
-    for (size_t i = 0; i < all.size(); ++i) {
-        int64_t& doneMs = cup.botsDoneMs[i];
-        if (doneMs == 0 || !all[i].IsPlaying()) continue;
-        if (!HasPeople(cup)) doneMs = std::min(doneMs, After(AloneSeconds));
-        if (clock.Now() < doneMs) continue;
-        const int strength[] = {cup.shown.FindPlayer(all[i].ids[0])->rank, cup.shown.FindPlayer(all[i].ids[1])->rank};
-        const int winner = std::discrete_distribution<int>(std::begin(strength), std::end(strength))(random);
-        all[i].pocketed = PotLikePlayers(cup.shown.rank, winner, random);
-        Decide(cup, round, i, winner);
-        changed = true;
-    }
-    return changed;
+    return false;
 }
 
 void Cups::MatchOver(const Match& played)
 {
     if (!cups.contains(played.tournamentID)) return;
     Change(played.tournamentID, [&](Cup& cup) {
+        const auto at = FindTable(cup.shown, played.id);
+        if (!at || !MatchAt(*at).IsPlaying()) return false;
         Transaction transaction(database);
-        for (size_t round = 0; round < cup.shown.rounds.size(); ++round)
-            for (size_t i = 0; i < cup.shown.rounds[round].size(); ++i) {
-                LegendTournamentMatch& match = cup.shown.rounds[round][i];
-                if (match.id != played.id || !match.IsPlaying()) continue;
-                if (const auto table = engine::FromJson<PottedBalls>(played.table))
-                    match.pocketed = {table->seat0PocketedBallNumbersV1164, table->seat1PocketedBallNumbersV1164};
-                if (played.winnerSeat < 0) SendHome(cup, played);
-                Decide(cup, round, i, std::max(played.winnerSeat, 0));
-                Save(cup);
-                transaction.Commit();
-                return true;
-            }
-        return false;
+        MatchAt(*at).pocketed = PhoneTable(played, TableLevel(cup.shown)).pocketed;
+        if (played.winnerSeat < 0) SendHome(cup, played);
+        Decide(cup, at->round, at->index, std::max(played.winnerSeat, 0));
+        Save(cup);
+        transaction.Commit();
+        return true;
     });
 }
 

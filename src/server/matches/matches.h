@@ -44,7 +44,16 @@ public:
     // Whoever takes a seat, or a place in a cup, looks for no other.
     std::function<void(const std::string& userId)> stopSearches = [](const std::string&) {};
     std::function<void(const Match&)> tournamentMatchOver = [](const Match&) {};
+    std::function<void(const Match&)> cupMatchMoved = [](const Match&) {};      // a stroke begins, or a turn
     std::function<void(const Match&)> leagueMatchSettles = [](const Match&) {}; // in one transaction with the money
+
+    // Who sits opposite at a table that stands in another room: people talk there, too.
+    struct Opposite {
+        std::string userId;
+        int fromSeat = 0; // of whoever speaks
+    };
+    std::function<std::optional<Opposite>(const std::string& userId, const std::string& matchId)> findOpposite =
+        [](const std::string&, const std::string&) { return std::nullopt; };
 
     bool announceStart = true; // a test switch: phones must cope without the start message
 
@@ -55,7 +64,6 @@ private:
         int turn = 0;                 // counts up, so that a clock set for an earlier turn knows that it is late
         std::array<int, 2> absence{}; // counts up with each coming and going
         std::array<bool, 2> away{}, mustResume{};
-        std::array<std::vector<int64_t>, 2> chats;
         std::array<int, 2> words{-1, -1}; // the winner that each seat has named since the last hand-off
     };
     struct Sender {
@@ -123,6 +131,7 @@ private:
     std::mt19937 random{std::random_device{}()};
     std::map<std::string, std::unique_ptr<Live>, std::less<>> live;
     std::map<std::string, std::string, std::less<>> seated; // account to match, until its end
+    std::map<std::string, std::vector<int64_t>> chats;      // of the last seconds, by account
     // Receipts that were sent on a player's present link, by match, and when. They are forgotten once he is heard
     // later.
     std::map<std::string, std::map<std::string, int64_t>, std::less<>> toldReceipts;

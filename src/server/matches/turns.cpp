@@ -82,6 +82,7 @@ void Matches::Shot(const std::string& userId, const PoolOnlinePacket& packet)
     SaveTurn(match);
     WatchTurn(sender->live, JudgingSeconds);
     sessions.Send(sender->Other(), std::move(shot));
+    if (match.IsOfCup()) cupMatchMoved(match);
 }
 
 void Matches::ShotState(const std::string& userId, const PoolOnlinePacket& packet)
@@ -129,19 +130,25 @@ void Matches::BotTurn(const std::string& userId, const PoolOnlinePacket& packet)
 void Matches::Chat(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
-    if (!sender) return;
-    std::vector<int64_t>& sent = sender->live.chats[size_t(sender->seat)];
+    const std::string& table = packet.matchId.empty() ? packet.match_id : packet.matchId;
+    const auto other = sender ? Opposite{sender->Other(), sender->seat} : findOpposite(userId, table);
+    if (!other) return;
     const int64_t now = clock.Now();
-    std::erase_if(sent, [=](int64_t at) { return now - at > ChatWindowMs; });
+    const auto isOver = [=](int64_t at) { return now - at > ChatWindowMs; };
+    std::erase_if(chats, [&](const auto& entry) { return isOver(entry.second.back()); });
+    std::vector<int64_t>& sent = chats[userId];
+    std::erase_if(sent, isOver);
     if (sent.size() >= ChatsAtOnce) return;
     sent.push_back(now);
 
-    PoolOnlinePacket chat = MatchPacket(sender->live.match, "msg");
-    chat.fromSeat = sender->seat;
+    PoolOnlinePacket chat;
+    chat.type = "msg";
+    chat.matchId = chat.match_id = table;
+    chat.fromSeat = other->fromSeat;
     chat.message = chat.val = engine::CutUtf16(packet.message.empty() ? packet.val : packet.message, LongestChat);
     if (IsGreeting(chat.message))
         accounts.Change(userId, [&](Account& a) { RoyalPass::Note(a, RoyalPass::Deed::Hello, 1, now); });
-    sessions.Send(sender->Other(), std::move(chat));
+    sessions.Send(other->userId, std::move(chat));
 }
 
 void Matches::TakeTurn(Live& room, int nextSeat, const std::string& table)
@@ -152,6 +159,7 @@ void Matches::TakeTurn(Live& room, int nextSeat, const std::string& table)
     room.match.stroke.clear();
     room.words = {-1, -1};
     SaveTurn(room.match);
+    if (room.match.IsOfCup()) cupMatchMoved(room.match);
     WatchTurn(room, rules::OfLevel(room.match.level).turnSeconds + GraceSeconds);
 }
 

@@ -1,5 +1,7 @@
 #include "tournaments/cups/kinds.h"
 
+#include "Online/wire/cup_kinds.h"
+
 namespace cups {
 
 namespace {
@@ -8,8 +10,8 @@ constexpr Kind Kinds[] = {
     {"super8", "Super 8", "Corner Pub", "super8-cover", "super8-emblem"},
     {"magic9", "Magic 9", "Nine Ball Hall", "magic9-cover", "magic9-emblem"},
     {"royal8", "Royal 8", "Old Town Pool Hall", "royal8-cover", "royal8-emblem-hd"},
-    {"master8", "Mini Snooker", "Rooftop Minisnooker", "mini8-hd", "mini8-emblem"},
-    {"carom8", "Carom 8", "Carom Lounge", "carom8-hd", "carom8-emblem-hd"},
+    {MiniSnookerCup, "Mini Snooker", "Rooftop Minisnooker", "mini8-hd", "mini8-emblem"},
+    {CaromCup, "Carom 8", "Carom Lounge", "carom8-hd", "carom8-emblem-hd"},
     {"majestic8", "Majestic 8", "Villa Billiard", "majestic8-cover", "majestic8-emblem"},
 };
 constexpr Kind Unknown{"", "Tournament", "Tournament", "royal8-cover", "royal8-emblem-hd"};

@@ -10,7 +10,8 @@ namespace cups {
 
 // How a kind of cup looks, and its names until the server has told them.
 struct Kind {
-    const char *id, *title, *room, *cover, *emblem;
+    std::string_view id;
+    const char *title, *room, *cover, *emblem;
 };
 std::span<const Kind> AllKinds();
 const Kind& KindOf(std::string_view definition); // an unknown one looks like "royal8"

@@ -1,18 +1,14 @@
 #include "tournaments/cups/live_match.h"
 
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/physics/carom.h"
-#include "GameRebuild/physics/table_picture.h"
-#include "GameRebuild/presentation/carom_ball.h"
 #include "Online/online_runtime.h"
 #include "Online/session/connection.h"
 #include "Online/session/tournament_channel.h"
 #include "engine/core/time.h"
+#include "tournaments/cups/ball_pictures.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/service.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace cups;
 using engine::Vec2;
@@ -20,17 +16,10 @@ using ui::TopLeft;
 
 namespace {
 
-constexpr float PollEvery = 4;
-constexpr Vec2 Picture{1774, 1077.3737f}; // the table's picture as it is shown here
-constexpr float Head = 150, Margin = 24, BallSize = 48.896f;
-constexpr Vec2 ShadowFall{2, 3};
+constexpr float PollEvery = 4, Head = 156, Margin = 24, PottedBall = 30;
+constexpr size_t MostPotted = 15;
+constexpr Color Ground{0.035f, 0.045f, 0.035f};
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
-
-Vec2 OnArt(Vec2 pixel)
-{
-    static constexpr auto Table = physics::TablePicture::OfLevel(rules::CaromLevel);
-    return (pixel + ToEngine(Table.origin)) / ToEngine(Table.size) * Picture;
-}
 
 std::string NameOf(const LegendTournamentCup& cup, const std::string& uid)
 {
@@ -42,21 +31,26 @@ std::string NameOf(const LegendTournamentCup& cup, const std::string& uid)
 
 void LiveMatchView::Build()
 {
-    ui::Build(&Owner(),
-              {"Live bot match spectator", ui::Picture{Art + "CaromGameBackground", {}, false, true}, ui::Fill{}});
-    const auto made =
-        ui::Build(&Owner(), {Words("Live spectator heading", "Connecting to live match…", {}, 34, Color::Hex(0xffd74f)),
-                             Words("Left bot progress", "", {}, 30, engine::White, engine::Anchor::MiddleLeft),
-                             Words("Right bot progress", "", {}, 30, engine::White, engine::Anchor::MiddleRight)});
-    watchCaption = made[0]->Get<ui::Text>();
-    watchLeft = made[1]->Get<ui::Text>();
-    watchRight = made[2]->Get<ui::Text>();
-    for (const auto& text : {watchCaption, watchLeft, watchRight}) text->Owner().Add<ui::Shadow>()->offset = {0, -2};
+    room = ui::Build(&Owner(), {"Live bot match spectator", ui::Box{Ground, true}, ui::Fill{}})->Get<ui::Image>();
+    watchCaption =
+        ui::Build(&Owner(), Words("Live spectator heading", "Connecting to live match…", {}, 34, Color::Hex(0xffd74f)))
+            ->Get<ui::Text>();
+    watchCaption->Owner().Add<ui::Shadow>()->offset = {0, -2};
+    for (const size_t seat : {size_t(0), size_t(1)}) {
+        const char* name = seat == 0 ? "Left bot progress" : "Right bot progress";
+        const auto side = seat == 0 ? engine::Anchor::MiddleLeft : engine::Anchor::MiddleRight;
+        sides[seat].line = ui::Build(&Owner(), Words(name, "", {}, 30, engine::White, side))->Get<ui::Text>();
+        sides[seat].line->Owner().Add<ui::Shadow>()->offset = {0, -2};
+        sides[seat].balls = ui::Build(&Owner(), {"Potted by the side", ui::Empty{}, TopLeft{}});
+    }
     AddButton(&Owner(), "Back to draw", "Back to draw", {Margin, 16, 230, 60}, Orange, 26, [this] { Back(); });
     shots =
         Online().tournaments.LegendTournamentEvent.Subscribe([this](const std::string& event, const std::string& data) {
             if (event != "tournamentWatchShot") return;
-            if (auto shot = engine::FromJson<WatchedShot>(data)) ReceiveWatchShot(std::move(*shot));
+            auto shot = engine::FromJson<WatchedShot>(data);
+            if (!shot || shot->matchID != watchedMatch) return;
+            ApplyWatchState(shot->state);
+            watchTable->Roll(std::move(*shot));
         });
     LayoutWatchForStage();
     RequestWatchSnapshot();
@@ -84,78 +78,19 @@ void LiveMatchView::RequestWatchSnapshot()
             self->trouble = error;
             auto seen = engine::FromJson<WatchedMatch>(data);
             if (!error.empty() || !seen) return;
-            self->ApplyWatchState(std::move(seen->state));
-            if (seen->shot)
-                self->ReceiveWatchShot(std::move(*seen->shot));
-            else
-                self->watchShot.reset();
+            self->ApplyWatchState(seen->state);
+            self->watchTable->Lie(std::move(seen->state));
+            if (seen->shot) self->watchTable->Roll(std::move(*seen->shot));
         });
-}
-
-void LiveMatchView::ReceiveWatchShot(WatchedShot shot)
-{
-    if (shot.matchID != watchedMatch || shot.frames.empty() || shot.fps <= 0) return;
-    if (watchShot && shot.sequence < watchShot->sequence) return;
-    ApplyWatchState(shot.state);
-    watchShot = std::move(shot);
 }
 
 void LiveMatchView::ApplyWatchState(WatchedTable state)
 {
-    watchState = std::move(state);
-    if (!watchTable) BuildTable();
-}
-
-void LiveMatchView::BuildTable()
-{
-    watchTable = ui::Build(&Owner(), {"Normal game table with source coordinate mapping", ui::Empty{},
-                                      TopLeft{0, 0, Picture.x, Picture.y}});
-    ui::Build(watchTable, {"Normal game cloth", ui::Picture{Art + "carom-table"}, ui::Fill{}});
-    const auto add = [this](const std::string& name, const std::string& picture, float size) {
-        return ui::Build(watchTable, {name, ui::Picture{picture}, TopLeft{0, 0, size, size}});
-    };
-    for (const WatchedBall& ball : watchState.balls) {
-        const std::string number = std::to_string(ball.n);
-        const auto shadow = add("Original live ball contact shadow " + number, CaromBallVisual::Shadow,
-                                BallSize * CaromBallVisual::ShadowSize);
-        shadow->Get<ui::Image>()->color.a = CaromBallVisual::ShadowAlpha;
-        watchShadows.push_back(shadow);
-    }
-    for (const WatchedBall& ball : watchState.balls) {
-        const size_t place = std::min(size_t(std::max(ball.n, 0)), physics::CaromNumbers.size() - 1);
-        watchBalls.push_back(add("Live ball " + std::to_string(ball.n),
-                                 CaromBallVisual::PictureOf(physics::CaromNumbers[place]), BallSize));
-    }
-    ui::Build(watchTable, {"Normal game pocket frame", ui::Picture{Art + "carom-tab"}, ui::Fill{}});
-    LayoutWatchForStage();
-}
-
-void LiveMatchView::PlaceWatchBall(size_t ball, Vec2 at, bool isAlive)
-{
-    if (ball >= watchBalls.size()) return;
-    const Vec2 middle = OnArt(at);
-    const auto put = [&](Object& picture, Vec2 place, float size) {
-        ui::Put(picture, TopLeft{place.x - size / 2, place.y - size / 2, size, size});
-        picture.SetActive(isAlive);
-    };
-    put(*watchBalls[ball], middle, BallSize);
-    put(*watchShadows[ball], middle + ShadowFall, BallSize * CaromBallVisual::ShadowSize);
-}
-
-void LiveMatchView::ShowRunningShot()
-{
-    const auto& frames = watchShot->frames;
-    const double passed = std::max(Online().connection.ServerNowMs() - double(watchShot->startsAt), 0.0) / 1000;
-    const double at = std::min(passed * watchShot->fps, double(frames.size() - 1));
-    const auto now = size_t(at), next = std::min(now + 1, frames.size() - 1);
-    const float share = float(at - double(now));
-    for (size_t ball = 0; ball < watchBalls.size(); ++ball) {
-        const size_t x = 2 * ball, y = x + 1;
-        if (y >= frames[now].size() || y >= frames[next].size()) continue;
-        const Vec2 from(frames[now][x], frames[now][y]), to(frames[next][x], frames[next][y]);
-        const bool isAlive = from.x >= 0;
-        PlaceWatchBall(ball, isAlive && to.x >= 0 ? engine::Lerp(from, to, share) : from, isAlive);
-    }
+    if (watchTable) return;
+    room->sprite = LiveTable::Picture(state, "Background");
+    if (room->sprite) room->color = engine::White;
+    watchTable = ui::Build(&Owner(), {"Normal game table with source coordinate mapping", ui::Empty{}, TopLeft{}})
+                     ->Add<LiveTable>(std::move(state));
 }
 
 void LiveMatchView::UpdateWatchCaption()
@@ -166,38 +101,53 @@ void LiveMatchView::UpdateWatchCaption()
         cup = *now;
     else
         match = cup.FindMatch(watchedMatch);
-    if (!trouble.empty()) return watchCaption->SetValue(trouble);
+    isOver = match && match->IsFinished();
+    if (!trouble.empty() && !isOver) return watchCaption->SetValue(trouble);
     if (!watchTable || !match || match->ids.size() < 2) return;
     const std::string names[] = {NameOf(cup, match->ids[0]), NameOf(cup, match->ids[1])};
-    watchCaption->SetValue(match->IsFinished() ? "Winner: " + NameOf(cup, match->winner)
-                                               : "LIVE · " + names[match->turnSeat != 0] + " to play");
-    const auto line = [&](size_t seat) {
-        const int points = seat < match->scores.size() ? match->scores[seat] : 0;
-        return names[seat] + "\nPoints: " + std::to_string(points);
-    };
-    watchLeft->SetValue(line(0));
-    watchRight->SetValue(line(1));
+    watchCaption->SetValue(isOver ? "Winner: " + NameOf(cup, match->winner)
+                                  : "LIVE · " + names[match->turnSeat != 0] + " to play");
+    for (const size_t seat : {size_t(0), size_t(1)}) {
+        const std::string points = std::to_string(seat < match->scores.size() ? match->scores[seat] : 0);
+        const bool hasBalls = !cup.IsCarom() && seat < match->pocketed.size();
+        sides[seat].line->SetValue(names[seat] + (cup.IsCarom() ? "\nPoints: " + points : "   " + points));
+        ShowPotted(sides[seat], hasBalls ? match->pocketed[seat] : std::vector<int>{});
+    }
+}
+
+// The last ones: snooker has many.
+void LiveMatchView::ShowPotted(Side& side, const std::vector<int>& potted)
+{
+    if (side.potted == potted) return;
+    side.potted = potted;
+    for (const auto& ball : side.balls->Children()) engine::Destroy(ball);
+    const size_t count = std::min(potted.size(), MostPotted);
+    for (size_t i = 0; i < count; ++i) {
+        const int number = potted[potted.size() - count + i];
+        const float x = &side == &sides[0] ? float(i) * PottedBall : -float(count - i) * PottedBall;
+        ui::Build(side.balls,
+                  {"Potted ball " + std::to_string(number), ui::Box{}, TopLeft{x, 0, PottedBall, PottedBall}})
+            ->Get<ui::Image>()
+            ->sprite = LegendTournamentBallArt::Get(cup.rank, number);
+    }
 }
 
 void LiveMatchView::LayoutWatchForStage()
 {
     const Vec2 stage = Pose().LocalRect().Size();
     ui::Put(watchCaption->Owner(), TopLeft{280, 16, stage.x - 560, 60});
-    ui::Put(watchLeft->Owner(), TopLeft{Margin, 86, stage.x / 2 - 2 * Margin, 84});
-    ui::Put(watchRight->Owner(), TopLeft{stage.x / 2 + Margin, 86, stage.x / 2 - 2 * Margin, 84});
-    if (!watchTable) return;
-    const float scale = std::min((stage.x - 2 * Margin) / Picture.x, (stage.y - Head - Margin) / Picture.y);
-    watchTable->transform.SetLocalScale(scale);
-    ui::Put(*watchTable, TopLeft{(stage.x - Picture.x * scale) / 2, Head, Picture.x, Picture.y});
+    const float half = stage.x / 2 - 2 * Margin, height = cup.IsCarom() ? 84 : 40;
+    ui::Put(sides[0].line->Owner(), TopLeft{Margin, 80, half, height});
+    ui::Put(sides[1].line->Owner(), TopLeft{stage.x / 2 + Margin, 80, half, height});
+    ui::Put(*sides[0].balls, TopLeft{Margin, 122, 0, PottedBall});
+    ui::Put(*sides[1].balls, TopLeft{stage.x - Margin, 122, 0, PottedBall});
+    if (watchTable) watchTable->Fit({Margin, Head}, {stage.x - 2 * Margin, stage.y - Head - Margin});
 }
 
 void LiveMatchView::Follow()
 {
-    if (engine::Time::Unscaled() >= nextWatchPoll) RequestWatchSnapshot();
+    if (!isOver && engine::Time::Unscaled() >= nextWatchPoll) RequestWatchSnapshot();
     UpdateWatchCaption();
     LayoutWatchForStage();
-    if (!watchTable) return;
-    if (watchShot) return ShowRunningShot();
-    for (size_t i = 0; i < watchState.balls.size(); ++i)
-        PlaceWatchBall(i, {watchState.balls[i].x, watchState.balls[i].y}, watchState.balls[i].alive);
+    if (watchTable) watchTable->Follow(Online().connection.ServerNowMs());
 }

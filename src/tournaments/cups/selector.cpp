@@ -79,7 +79,8 @@ void CupSelector::Awake()
 {
     std::vector<std::string> ids;
     for (const LegendTournamentCup& cup : Service().Offers()) ids.push_back(cup.id);
-    if (ids.empty()) ids = {"super8", "magic9", "royal8", "master8", "carom8", "majestic8"};
+    if (ids.empty())
+        for (const Kind& kind : AllKinds()) ids.emplace_back(kind.id);
     AddHeader(Owner().Parent());
     const std::string& trouble = Service().Status();
     ui::Build(&Owner(), Words("Live tournament status", trouble.empty() ? "Tournaments" : trouble, {240, 104, 800, 56},

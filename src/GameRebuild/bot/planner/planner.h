@@ -11,6 +11,9 @@
 namespace physics {
 class VRXTableGeometry;
 }
+namespace rules {
+struct TableView;
+}
 
 namespace bot {
 
@@ -33,6 +36,10 @@ public:
     int WrongType = 2;
     bool SnookerColourTarget = false, OppositePocketBlackStage = false;
     bool IsSnookerV47 = false, IsNineBallV47 = false, OpeningBreakV47 = false;
+
+    // Takes both from the rules, and how people play on that level; after `SetTable`.
+    void FollowRules(const rules::TableView& table, int level, int accountLevel);
+    static int ClassOf(int ball, const rules::TableView& table);
 
     // Who plays.
     int BotSpinStat = 4, BotPowerStat = 8; // of the cue, 0 to 8
@@ -169,6 +176,9 @@ protected: // an earlier player chooses among the same shots
     mutable std::vector<int> nearBalls; // of the running cast
     mutable std::vector<const Seg*> nearWalls;
 };
+
+// How far off a player of some skill aims at most, to either side, beside what the planner itself misses by.
+float MostAimError(int skillPercent); // radians
 
 // The shortest arithmetic that all of the planner shares.
 float AngleBetween(Vec2 a, Vec2 b); // radians, NaN for a vector without length

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/bot/planner/planner.h"
 #include "GameRebuild/physics/formulas.h"
+#include "GameRebuild/physics/shot.h"
 #include "GameRebuild/physics/table_world.h"
 
 #include <algorithm>
@@ -70,7 +71,7 @@ bool VantrelBotShotProbeV63::Strike(const ShotPlan& plan)
     physics::VantrelGlobalBallMotor& struck = motors[size_t(cue)];
     struck.Velocity = VantrelGlobalPhysics::BuildShotVelocity(Direction(plan.AngleRad), Share(plan.Power / 100),
                                                               float(std::clamp(PowerStat, 0, 8)) / 8, PixelWorld) *
-                      (SnookerBreak ? 1.2f : 1);
+                      (SnookerBreak ? physics::FrameOpening : 1);
     if (plan.UseSpin) struck.ArmCueSpin({plan.English, -plan.Screw});
     simulation.SetTable(Table, PixelWorld, Radius);
     return true;

@@ -1,0 +1,82 @@
+#include "server/cups/phone_table.h"
+
+#include "GameRebuild/physics/table_geometry.h"
+#include "Online/wire/packet.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server {
+
+namespace {
+
+using Geometry = physics::VRXTableGeometry;
+
+// What of a phone's table matters here. Its places are in the phone's own world, y up.
+struct ToldBall {
+    int number = 0;
+    float x = 0, y = 0;
+    bool simulated = false;
+    RECORD(ToldBall, number, x, y, simulated)
+};
+struct ToldTable {
+    std::vector<float> pictureCorners;
+    std::vector<int> seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164;
+    int playerScore = 0, opponentScore = 0, playerShots = 0, opponentShots = 0;
+    bool snookerOpeningBreakPendingV166 = false;
+    std::vector<ToldBall> balls;
+    RECORD(ToldTable, pictureCorners, seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164, playerScore,
+           opponentScore, playerShots, opponentShots, snookerOpeningBreakPendingV166, balls)
+};
+
+float Share(float value, float from, float to)
+{
+    const float share = (value - from) / (to - from);
+    return std::isfinite(share) ? std::clamp(share, 0.0f, 1.0f) : 0.5f;
+}
+
+} // namespace
+
+PhoneTable::PhoneTable(const Match& match, int level) : level(level)
+{
+    for (const physics::RackedBall& ball : physics::RackLevel(level, match.id))
+        balls.push_back({ball.Number, ball.Pixel.x, ball.Pixel.y, true});
+    const bool isSnooker = rules::OfLevel(level).game == rules::Game::Snooker;
+    opensFrame = isSnooker && match.table.empty();
+    const auto told = engine::FromJson<ToldTable>(match.table);
+    if (!told || told->pictureCorners.size() != 4) return;
+    const std::vector<float>& corners = told->pictureCorners;
+    for (WatchedBall& ball : balls) {
+        const auto found = std::ranges::find(told->balls, ball.n, &ToldBall::number);
+        if (found == told->balls.end()) continue;
+        ball.x = Share(found->x, corners[0], corners[2]) * Geometry::SourceWidth;
+        ball.y = Share(found->y, corners[1], corners[3]) * Geometry::SourceHeight;
+        ball.alive = found->simulated;
+    }
+    pocketed = {told->seat0PocketedBallNumbersV1164, told->seat1PocketedBallNumbersV1164};
+    for (std::vector<int>& tray : pocketed)
+        std::erase_if(tray, [&](int number) { return !std::ranges::count(balls, number, &WatchedBall::n); });
+    scores = {int(pocketed[0].size()), int(pocketed[1].size())};
+    if (isSnooker) scores = {told->playerScore, told->opponentScore};
+    shots = told->playerShots + told->opponentShots;
+    opensFrame = told->snookerOpeningBreakPendingV166;
+}
+
+std::optional<RollingBalls> PhoneTable::Replay(const Match& match)
+{
+    const auto stroke = engine::FromJson<PoolOnlinePacket>(match.stroke);
+    const float length = stroke ? std::hypot(stroke->aimX, stroke->aimY) : 0;
+    if (!(length > 1e-3f) || !std::isfinite(length) || !balls.front().alive) return std::nullopt;
+    const auto within = [](float value, float least, float most) {
+        return std::isfinite(value) ? std::clamp(value, least, most) : 0;
+    };
+    return Roll(balls, physics::Play({.level = level,
+                                      .balls = OnTable(balls),
+                                      .aim = {stroke->aimX / length, -stroke->aimY / length},
+                                      .spin = {within(stroke->spinX, -1, 1), within(stroke->spinY, -1, 1)},
+                                      .power = within(stroke->power, 0, 1.2f),
+                                      .cuePower = float(std::clamp(stroke->shotCuePowerStatV18, 0, 8)) / 8,
+                                      .opensFrame = opensFrame}));
+}
+
+} // namespace server

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "server/cups/rolling_balls.h"
+#include "server/matches/match.h"
+
+#include <optional>
+
+namespace server {
+
+// A table at which people play, as their phones tell of it: how the balls lie in the pixels of the table's picture, and
+// how the match stands.
+struct PhoneTable {
+    PhoneTable(const Match& match, int level); // the level whose table it is
+
+    std::vector<WatchedBall> balls;
+    std::vector<std::vector<int>> pocketed{2}; // by seat
+    std::vector<int> scores{0, 0};
+    int shots = 0;
+
+    // The stroke that rolls there just now, played once more. The balls lie as it leaves them afterwards.
+    std::optional<RollingBalls> Replay(const Match& match);
+
+private:
+    int level;
+    bool opensFrame = false;
+};
+
+} // namespace server
