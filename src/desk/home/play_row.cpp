@@ -28,7 +28,7 @@ namespace {
 
 constexpr float TroubleSeconds = 2.5f, LookEvery = 0.5f, GoldLine = 5;
 constexpr const char* Title = "PLAY";
-constexpr Color Fee = Color::Hex(0xf0ffe0), Locked{0.55f, 0.58f, 0.62f};
+constexpr Color Fee = Color::Hex(0xf0ffe0);
 const std::string Plates = "VRXMobileApkTour16V355052/";
 
 // Words stand out from the bright plates.
@@ -89,7 +89,8 @@ Ref<Object> DeskPlayRow::AddMiddleButton(const char* name, std::function<void()>
 void DeskPlayRow::BuildMiddle()
 {
     play = AddMiddleButton("DESK PLAY", doors.play);
-    plate = play->Get<ui::Button>()->graphic;
+    greyPlate = kit::AddPlate(play, Plates + "buttonMainSimpleDark", desk::Play.w, desk::Play.h);
+    greyPlate->SetSiblingIndex(2); // over the green one, below the words
     const auto words = ui::Build(
         play,
         {{"TITLE", ui::Label{Title, 56, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
@@ -119,7 +120,7 @@ void DeskPlayRow::ShowFee()
     const int cost = std::max(PoolLevelAccessRequirements::GetEntryCoinCost(level), 0);
     const std::string trouble = WhyNoPaidMatch(level);
     fee->SetValue(trouble.empty() ? "🪙 " + engine::Grouped(cost) : trouble);
-    plate->color = trouble.empty() ? engine::White : Locked;
+    greyPlate->SetActive(!trouble.empty());
     if (std::pair(level, cost) == std::exchange(shown, {level, cost})) return;
     engine::LogInfo("VRX LEVEL UI V10: APPLY level=" + std::to_string(level) + " entry=" + std::to_string(cost) +
                     " winnerCoins=" + std::to_string(PoolLevelAccessRequirements::GetWinCoinPayout(level)) +

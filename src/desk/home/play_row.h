@@ -37,9 +37,8 @@ private:
     PoolTourManualLayout& layout;
     Doors doors;
     engine::Ref<LegendWeeklyLeagueService> league;
-    engine::Ref<engine::Object> withFriend, leaderboard, play, enter;
+    engine::Ref<engine::Object> withFriend, leaderboard, play, greyPlate, enter;
     engine::Ref<ui::Text> title, fee, leagueFee, status;
-    engine::Ref<ui::Graphic> plate;
     engine::Subscription newPrices;
     std::pair<int, int> shown; // level and fee
     float troubleUntil = 0, nextLook = 0;
