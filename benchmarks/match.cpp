@@ -16,6 +16,7 @@
 #include "engine/engine.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/picture_memory.h"
+#include "engine/graphics/screen.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "shop/print_inventory.h"
@@ -149,6 +150,7 @@ void Celebrations(benchmark::State& state)
     BotTurn::PlaysBothSides = false;
     engine::Gpu::draws = true;
     GameRebuildBootstrap& match = watched.Open();
+    engine::Screen::SetLines(0); // as many as the window has
     watched.engine->Step(120);
     glFinish();
     const auto playAll = [&] {

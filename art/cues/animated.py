@@ -89,6 +89,9 @@ def frame(base, colors, strength):
         (np.concatenate([color.clip(0, 1), whole[..., None]], -1) * 255).round().astype(np.uint8), "RGBA"
     )
 
+# After its first picture the moon swings slowly between these frames.
+SWINGS = {"cue_arcaneMoon": {"frameRate": 10, "swingFrom": 4, "swingTo": 10}}
+
 
 def main():
     animations, index = [], []
@@ -120,6 +123,7 @@ def main():
                 "frameRate": 20,
                 "repeat": -1,
                 "skipMissedFrames": True,
+                **SWINGS.get(name, {}),
             }
         )
     for file, record in (

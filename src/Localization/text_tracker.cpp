@@ -91,7 +91,8 @@ void ApplyLanguageToTexts()
     for (const auto& text : texts) {
         if (std::find(typed.begin(), typed.end(), text->InstanceId()) != typed.end()) continue;
         Show(*text, Source(*text), [&](const std::string& shown) { text->SetShown(shown); });
-        text->SetMirrored(fromRight && text->Shown() != text->Value()); // numbers and names keep their places
+        // Numbers and names keep their places, whatever letters a name has: in a list they stand below each other.
+        text->SetMirrored(fromRight && !text->foreign && text->Shown() != text->Value());
     }
     const auto inWorld = engine::FindAll<engine::WorldText>(true);
     MarkNames(inWorld, knownInWorld);

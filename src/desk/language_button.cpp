@@ -154,7 +154,7 @@ void DeskLanguageButton::LookWhetherCovered()
     constexpr float LookEvery = 0.1f;
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookEvery;
-    const auto home = engine::FindObject("DESK HOME");
+    const auto home = engine::FindObject("DESK SCROLL");
     const Rect button = ButtonRect();
     const auto hits = ui::HitsAt({button.x + button.w / 2, float(Screen::Height()) - button.y - button.h / 2});
     isCovered = home && !hits.empty() && !hits.front()->IsBelow(*home);

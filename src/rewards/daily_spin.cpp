@@ -3,6 +3,7 @@
 #include "Online/wire/rewards.h"
 #include "app/pref_keys.h"
 #include "engine/data/text.h"
+#include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
 #include "home/wallet_effects.h"
@@ -131,11 +132,15 @@ void VRXDailySpinControllerV1::Awake()
     Gift().toTurnTo.reset();
     Gift().AskAgain();
     Owner().Add<View>([] { Gift().Claim(); }, [canvas = Ref<Object>(&Owner())] { engine::Destroy(canvas); });
+    engine::Input::OpenScreen(this);
     Update();
 }
 
+void VRXDailySpinControllerV1::OnDestroy() { engine::Input::CloseScreen(this); }
+
 void VRXDailySpinControllerV1::Update()
 {
+    if (engine::Input::TakeBack(this)) return engine::Destroy(Ref<Object>(&Owner()));
     DailySpinGift& gift = Gift();
     const auto view = Owner().Get<View>();
     if (view->IsTurning()) return;

@@ -13,4 +13,5 @@ public:
     void OnApplicationFocus(bool hasFocus) override;
     void Awake() override;
     void Update() override;
+    void OnDestroy() override;
 };

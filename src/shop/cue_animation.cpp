@@ -32,7 +32,8 @@ struct AnimDef {
     float frameRate = 0;
     int repeat = -1; // how often after the first time; below 0: for ever
     bool yoyo = false;
-    RECORD(AnimDef, key, frames, frameRate, repeat, yoyo)
+    int swingFrom = 0, swingTo = 0; // after the first frame it goes to and fro between these for ever
+    RECORD(AnimDef, key, frames, frameRate, repeat, yoyo, swingFrom, swingTo)
 };
 struct AnimCollection {
     std::vector<AnimDef> anims;
@@ -71,16 +72,18 @@ struct Sequence {
     std::vector<Ref<Sprite>> sprites; // cut when first shown: the sheets are large
     float frameRate = UsualFrameRate;
     int repeat = -1;
+    size_t loopsFrom = 0; // frames before it are seen once
     bool endsAtFirst = false;
     double beganAt = 0, shownAt = -PauseSeconds;
 
     size_t FrameAt(double now)
     {
-        if (repeat >= 0 && now - shownAt >= PauseSeconds) beganAt = now;
+        if ((repeat >= 0 || loopsFrom > 0) && now - shownAt >= PauseSeconds) beganAt = now;
         shownAt = now;
         const auto step = size_t((now - beganAt) * frameRate);
         const bool isOver = repeat >= 0 && step >= frames.size() * (size_t(repeat) + 1);
-        return isOver ? (endsAtFirst ? 0 : frames.size() - 1) : step % frames.size();
+        if (isOver) return endsAtFirst ? 0 : frames.size() - 1;
+        return step < loopsFrom ? step : loopsFrom + (step - loopsFrom) % (frames.size() - loopsFrom);
     }
 };
 
@@ -92,8 +95,14 @@ void AddAll(const AnimCollection& anims, const AtlasIndex& index, std::map<std::
             for (const IndexedFrame& known : index.frames)
                 if (known.atlasKey == frame.key && known.frameName == frame.frame) sequence.frames.push_back(known);
         if (sequence.frames.empty()) continue;
-        if (anim.yoyo)
-            for (size_t i = sequence.frames.size() - 1; i-- > 1;) sequence.frames.push_back(sequence.frames[i]);
+        auto& frames = sequence.frames;
+        if (anim.swingFrom > 0 && anim.swingFrom < anim.swingTo && anim.swingTo < int(frames.size())) {
+            frames.resize(size_t(anim.swingTo) + 1);
+            frames.erase(frames.begin() + 1, frames.begin() + anim.swingFrom);
+            sequence.loopsFrom = 1;
+        }
+        if (anim.yoyo || sequence.loopsFrom > 0)
+            for (size_t i = frames.size() - 1; i-- > sequence.loopsFrom + 1;) frames.push_back(frames[i]);
         if (anim.frameRate > 0) sequence.frameRate = anim.frameRate;
         sequence.repeat = anim.repeat;
         sequence.endsAtFirst = anim.yoyo;

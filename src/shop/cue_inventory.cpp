@@ -1,5 +1,6 @@
 #include "shop/cue_inventory.h"
 
+#include "Online/wire/shop.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "app/wallet.h"
@@ -12,7 +13,6 @@
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
-#include <cmath>
 #include <optional>
 
 using Catalog = VantrelGlobalShopCatalog;
@@ -173,28 +173,34 @@ int VantrelGlobalCueInventory::GetChargePriceV8(std::string_view cueId)
 
 int VantrelGlobalCueInventory::GetRechargePackPriceV484(std::string_view cueId, int energyPack)
 {
-    return int(std::ceil(float(std::clamp(energyPack, 1, 100)) / 100 * float(GetChargePriceV8(cueId))));
+    const int pack = std::clamp(energyPack, 1, LargestRechargePack);
+    return RechargePrice(GetChargePriceV8(cueId), pack, pack);
 }
 
-// A pack counts in shots. One that is more than the battery takes costs only what it adds.
+VantrelGlobalCueInventory::Recharge VantrelGlobalCueInventory::OfferRecharge(std::string_view cueId, int energyPack)
+{
+    const int total = GetBatteryTotalV8(cueId), left = GetBatteryRemainingV8(cueId);
+    if (!IsOwned(cueId)) return {.refusal = "NOT OWNED"};
+    if (total < 1) return {.refusal = "NO BATTERY"};
+    if (left >= total) return {.refusal = "FULL"};
+    const int pack = std::clamp(energyPack, 1, LargestRechargePack), shots = std::min(pack, total - left);
+    return {shots, RechargePrice(GetChargePriceV8(cueId), pack, shots), {}};
+}
+
+void VantrelGlobalCueInventory::AddCharge(std::string_view cueId, int shots)
+{
+    SetRemaining(cueId, GetBatteryRemainingV8(cueId) + shots);
+}
+
 bool VantrelGlobalCueInventory::TryRechargePackV484(std::string_view cueId, int energyPack, int& energyAdded,
                                                     int& pricePaid, std::string& reason)
 {
-    energyAdded = pricePaid = 0;
-    const int total = GetBatteryTotalV8(cueId), left = GetBatteryRemainingV8(cueId);
-    reason = !IsOwned(cueId) ? "NOT OWNED" : total < 1 ? "NO BATTERY" : left >= total ? "FULL" : "";
-    if (!reason.empty()) return false;
-    const int pack = std::clamp(energyPack, 1, 100), added = std::min(pack, total - left);
-    const int packPrice = GetRechargePackPriceV484(cueId, pack);
-    const int price = std::clamp(int(std::ceil(float(added) / float(pack) * float(packPrice))), 0, packPrice);
+    const auto [shots, price, refusal] = OfferRecharge(cueId, energyPack);
     int64_t balance = 0;
-    if (PoolCurrency64::GetCoins() < price || !PoolCurrency64::TrySpendCoins(price, balance, true)) {
-        reason = "NEED COINS";
-        return false;
-    }
-    SetRemaining(cueId, left + added);
-    energyAdded = added;
-    pricePaid = price;
-    reason = "RECHARGED";
-    return true;
+    const bool isPaid = refusal.empty() && PoolCurrency64::TrySpendCoins(price, balance, true);
+    energyAdded = isPaid ? shots : 0;
+    pricePaid = isPaid ? price : 0;
+    reason = isPaid ? "RECHARGED" : refusal.empty() ? "NEED COINS" : refusal;
+    if (isPaid) AddCharge(cueId, shots);
+    return isPaid;
 }

@@ -28,6 +28,13 @@ public:
     static bool ConsumeShotV8(std::string_view cueId); // false: empty
     static int GetChargePriceV8(std::string_view cueId);
     static int GetRechargePackPriceV484(std::string_view cueId, int energyPack);
+    struct Recharge {
+        int shots = 0, price = 0;
+        std::string refusal;
+    };
+    static Recharge OfferRecharge(std::string_view cueId, int energyPack); // what a pack would add now
+    static void AddCharge(std::string_view cueId, int shots);              // that was paid for
+    // Pays from the device's wallet: for whoever has no account, whose balance nobody else knows.
     static bool TryRechargePackV484(std::string_view cueId, int energyPack, int& energyAdded, int& pricePaid,
                                     std::string& reason);
 

@@ -17,14 +17,16 @@ bool busy = false, isUntold = false; // a cue was taken in hand while the server
 
 void TellServer(const std::string& cueId);
 
-void Begin(const std::string& operation, std::string_view cueId, std::function<void(CueResult&)> apply,
+// `request` names a cue, and whatever else the server must know.
+template <class Request>
+void Begin(const std::string& operation, Request request, std::function<void(CueResult&)> apply,
            const Bridge::Done& done)
 {
-    const std::string id = VantrelGlobalShopCatalog::ResolveCueId(cueId);
-    const char* refusal = busy ? "SHOP BUSY" : id.empty() ? "INVALID CUE" : nullptr;
+    request.cueId = VantrelGlobalShopCatalog::ResolveCueId(request.cueId);
+    const char* refusal = busy ? "SHOP BUSY" : request.cueId.empty() ? "INVALID CUE" : nullptr;
     if (!refusal)
-        return shop::Ask<CueResult>(busy, "/api/game/cues/" + operation, engine::ToJson(CueRequest{id}),
-                                    std::move(apply), [done](const CueResult& result) {
+        return shop::Ask<CueResult>(busy, "/api/game/cues/" + operation, engine::ToJson(request), std::move(apply),
+                                    [done](const CueResult& result) {
                                         if (done) done(result);
                                         if (std::exchange(isUntold, false)) TellServer(Cues::SelectedCue());
                                     });
@@ -64,12 +66,33 @@ void Bridge::Install()
 }
 
 bool Bridge::IsBusy() { return busy; }
-void Bridge::Purchase(std::string_view cueId, const Done& done) { Begin("purchase", cueId, TakeInventory, done); }
-void Bridge::Sell(std::string_view cueId, const Done& done) { Begin("sell", cueId, TakeInventory, done); }
+void Bridge::Purchase(const std::string& cueId, const Done& done)
+{
+    Begin("purchase", CueRequest{cueId}, TakeInventory, done);
+}
+void Bridge::Sell(const std::string& cueId, const Done& done) { Begin("sell", CueRequest{cueId}, TakeInventory, done); }
+
+void Bridge::Recharge(const std::string& cueId, int energyPack, const Done& done)
+{
+    if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) {
+        CueResult result;
+        result.ok = Cues::TryRechargePackV484(cueId, energyPack, result.shots, result.price, result.error);
+        return done(result);
+    }
+    const Cues::Recharge offer = Cues::OfferRecharge(cueId, energyPack);
+    if (!offer.refusal.empty()) return done(shop::Fail<CueResult>(offer.refusal));
+    Begin(
+        "recharge", RechargeRequest{cueId, energyPack, offer.shots},
+        [cueId](CueResult& result) {
+            shop::ApplyBalances(result);
+            Cues::AddCharge(cueId, result.shots);
+        },
+        done);
+}
 
 // The cue is in the player's hand already: nothing is taken over from the answer.
-void Bridge::Equip(std::string_view cueId, const Done& done)
+void Bridge::Equip(const std::string& cueId, const Done& done)
 {
     Begin(
-        "equip", cueId, [](CueResult&) {}, done);
+        "equip", CueRequest{cueId}, [](CueResult&) {}, done);
 }

@@ -69,3 +69,26 @@ TEST(ComputersCue, TurnsGoThroughItsCuesAndTakeTheirRatings)
     EXPECT_EQ(cue.Current(), "cue_maple");
     EXPECT_EQ(play(), owned[0]);
 }
+
+// Until an author has placed it, the resting tab stands where the open one does; from the first look on it is kept by
+// itself.
+TEST(FanLayout, TheRestingTabKeepsThePlaceAtWhichItBegan)
+{
+    using engine::Preferences;
+    Preferences::DeleteAll();
+    const std::string prefix = "VANTREL_V580_PLAYER_LEFT_CUES_";
+    Preferences::SetFloat(prefix + "BUTTON_X", 2);
+    Preferences::SetFloat(prefix + "ALL_X", 1);
+    Preferences::SetFloat(prefix + "CUE_SPACING_DEGREES", 0.1f);
+    EXPECT_EQ(FanLayout(false).closedTab.x, 2) << "within the whole, which is moved by 1";
+    EXPECT_EQ(Preferences::GetFloat(prefix + "CLOSED_BUTTON_X"), 3);
+    EXPECT_EQ(Preferences::GetFloat(prefix + "CLOSED_BUTTON_TEXT_X"), 3);
+    EXPECT_EQ(Preferences::GetFloat(prefix + "CLOSE_WHEEL_SCALE_Y"), 1);
+    EXPECT_TRUE(Preferences::Has(prefix + "CLOSE_STICKS_OFFSET_X"));
+
+    Preferences::SetFloat(prefix + "BUTTON_X", 5);
+    FanLayout again(false);
+    EXPECT_EQ(again.closedTab.x, 2);
+    EXPECT_EQ(again.spacing, FanLayout::LeastSpacing);
+    Preferences::DeleteAll();
+}

@@ -1,4 +1,5 @@
 // Authors place the pieces of a level's match in files of their own.
+#include "GameRebuild/layout/design_layout.h"
 #include "GameRebuild/layout/piece_keys.h"
 #include "GameRebuild/layout/unified_layout.h"
 #include "engine/running_engine.h"
@@ -48,6 +49,25 @@ TEST_F(LevelLayout, APieceStandsAsSavedAndWhatTheEntryLeavesOutStays)
     EXPECT_EQ(tray->transform.LocalPosition(), Vec3(4, 0, 0));
 }
 
+TEST_F(LevelLayout, ADesignFindsEachOfTwoPiecesOfOneNameOnItsLevelAlone)
+{
+    const auto table = Object::Create("TABLE"), first = Piece("Net", {1, 0, 0}), second = Piece("Net", {2, 0, 0});
+    first->SetParent(table);
+    second->SetParent(table);
+    ASSERT_TRUE(UnifiedLayout::Save(
+        {.level = 5, .elements = {{.key = DesignLayout::KeyOf(*second), .x = 7.0f, .visible = false}}},
+        UnifiedLayout::Kind::Design));
+    const std::string written = *Files::Read("GameDesignLayouts/Level_05/GameLayout.json");
+    EXPECT_NE(written.find("/Net#1\""), written.npos);
+    Open();
+    EXPECT_EQ(first->transform.LocalPosition().x, 1);
+    EXPECT_EQ(second->transform.LocalPosition().x, 7);
+    EXPECT_TRUE(second->Get<SpriteRenderer>()->forcedOff);
+    EXPECT_FALSE(first->Get<SpriteRenderer>()->forcedOff);
+    Files::Write("GameDesignLayouts/Level_04/GameLayout.json", written);
+    EXPECT_TRUE(UnifiedLayout::Load(4, UnifiedLayout::Kind::Design).elements.empty());
+}
+
 TEST_F(LevelLayout, ADamagedFileIsSetAsideAndNeverLost)
 {
     for (const char* text : {"{\"elements\": [", "{", "{]"}) {
@@ -64,12 +84,15 @@ TEST(LevelLayoutKeys, FindTheirPieceAlsoWhenSiblingsHaveCome)
 {
     EXPECT_EQ(NormalizeUnifiedKeyIgnoringSiblingIndexes("Game|/HUD[0]/Cue[x][12]|Sprite"),
               "*|/HUD[*]/Cue[x][*]|Sprite");
+    using Pieces = std::vector<VantrelGameplayLayoutControllerV26::Piece>;
     const std::vector<UnifiedLayout::ElementState> saved{
         {.key = "Game|/A[0]|S"}, {.key = "Game|/B[0]|S"}, {.key = "Game|/B[1]|S"}};
-    const StatesByKey states(saved);
+    const StatesByKey states(saved, Pieces{{{}, "Other|/A[7]|S"}, {{}, "Game|/B[1]|S"}, {{}, "Game|/B[2]|S"}});
     EXPECT_EQ(states.Find("Other|/A[7]|S"), &saved[0]);
     EXPECT_EQ(states.Find("Game|/B[1]|S"), &saved[2]);
-    EXPECT_EQ(states.Find("Game|/B[2]|S"), nullptr); // two could be meant
+    EXPECT_EQ(states.Find("Game|/B[2]|S"), &saved[1]);
+    const StatesByKey many(saved, Pieces{{{}, "Game|/B[2]|S"}, {{}, "Game|/B[3]|S"}});
+    EXPECT_EQ(many.Find("Game|/B[2]|S"), nullptr) << "two could be meant";
 }
 
 } // namespace

@@ -220,6 +220,7 @@ TEST_F(LocalizationTest, TextsFollowTheLanguageAndNamesStay)
     Selector::SetLanguage("ar");
     EXPECT_EQ(shop->Style().column, 1);
     EXPECT_EQ(name->Style().column, -1);
+    EXPECT_EQ(arab->Style().column, -1) << "a name in Arabic letters is a name like others";
     Selector::SetLanguage("en");
     EXPECT_EQ(shop->Shown(), "Close");
     EXPECT_EQ(shop->Style().column, -1);

@@ -238,14 +238,16 @@ TEST(PackagedPlaces, TheShopsButtonAndTheCupsFollowTheirRecords)
     AuthoredGame game;
     const auto boxes = [&game](int level) {
         game.Open(level);
+        for (int i = 0; i < 600 && !engine::FindObject("Effect Button"); ++i) game.engine->Step(); // the curtain rises
         std::vector<engine::Rect> found;
-        for (const char* name : {"APK buttonCues - SHOP - LEVELS 01 TO 16", "Static cup 0", "Static cup 1"})
+        for (const char* name :
+             {"APK buttonCues - SHOP - LEVELS 01 TO 16", "Static cup 0", "Static cup 1", "Effect Button"})
             found.push_back(ui::ScreenBox(*engine::FindObject(name)));
         return found;
     };
     const auto usual = boxes(15);
     game.Package("VRXMobileButtonsPositionsV355029/MobileButtonsPositionsV355029",
-                 R"({"greenShopButtonOffset": {"x": 10, "y": -20}})");
+                 R"({"greenShopButtonOffset": {"x": 10, "y": -20}, "blackStarsCelebrationOffset": {"x": 30, "y": 5}})");
     game.Package("VRXMobileMatchCupsV1/MobileMatchCupsLayoutV1",
                  R"({"leftCupOffset": {"x": -325, "y": 13}, "rightCupOffset": {"x": 433, "y": 5}})");
     const float unit = usual[0].w / 90;
@@ -253,6 +255,8 @@ TEST(PackagedPlaces, TheShopsButtonAndTheCupsFollowTheirRecords)
     EXPECT_NEAR(moved[0].x - usual[0].x, 10 * unit, 0.1f);
     EXPECT_NEAR(moved[0].y - usual[0].y, -20 * unit, 0.1f);
     EXPECT_NEAR(elsewhere[0].x, usual[0].x, 0.1f) << "unless told, on the first snooker table alone";
+    EXPECT_NEAR(moved[3].x - usual[3].x, 30 * unit, 0.1f);
+    EXPECT_NEAR(moved[3].y - usual[3].y, 5 * unit, 0.1f);
     EXPECT_GT(moved[1].x, usual[1].x + 10);
     EXPECT_LT(moved[2].y, usual[2].y - 3);
 }

@@ -42,6 +42,35 @@ TEST_F(ShopCounter, ACueIsPaidOnceAndItsSaleGivesBackHalf)
     EXPECT_EQ(Cues::SelectedCue(), "cue_cornerPub");
 }
 
+// The charge lies on the device, its price at the server: neither comes without the other.
+TEST_F(ShopCounter, ACueIsChargedOnceTheServerHasItsPrice)
+{
+    std::string answer;
+    const auto charge = [&](int pack) {
+        CueServer::Recharge("cue_maple", pack, [&](const CueResult& result) { answer = result.error; });
+        return Until([] { return !CueServer::IsBusy(); });
+    };
+    CueServer::Purchase("cue_maple", {});
+    ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
+    for (int shot = 0; shot < 30; ++shot) Cues::ConsumeShotV8("cue_maple");
+    const int total = Cues::GetBatteryTotalV8("cue_maple");
+    const int64_t before = PoolCurrency64::GetCoins(), price = Cues::GetRechargePackPriceV484("cue_maple", 25);
+    ASSERT_TRUE(charge(25));
+    EXPECT_EQ(answer, "");
+    EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 5);
+    EXPECT_EQ(PoolCurrency64::GetCoins(), before - price);
+
+    CueServer::Sell("cue_maple", {});
+    ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
+    const int64_t afterSale = PoolCurrency64::GetCoins();
+    EXPECT_EQ(afterSale, before - price + 250) << "the server has booked the price";
+    Cues::GrantOwned("cue_maple"); // the device believes so, the server knows better
+    ASSERT_TRUE(charge(25));
+    EXPECT_EQ(answer, "NOT OWNED");
+    EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 5);
+    EXPECT_EQ(PoolCurrency64::GetCoins(), afterSale);
+}
+
 TEST_F(ShopCounter, PrintsAreTradedOnlyOnceTheServerHasToldOfThem)
 {
     std::string answer;

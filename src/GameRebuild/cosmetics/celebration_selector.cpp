@@ -3,7 +3,9 @@
 #include "GameRebuild/cosmetics/celebration_player.h"
 #include "GameRebuild/cosmetics/effect_stage.h"
 #include "GameRebuild/cosmetics/films/cinematic.h"
+#include "GameRebuild/cosmetics/rehearsal.h"
 #include "GameRebuild/input/shot_input.h"
+#include "GameRebuild/layout/two_buttons.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/skins_hud.h"
 #include "GameRebuild/results/match_result.h"
@@ -53,9 +55,11 @@ void VantrelCelebrationSelectorV1::Awake()
     match.skinsHud->AddShelf({.title = "Effect",
                               .buttonPicture = "VRXMatchHudClassicV1/SkinsFireworks",
                               .place = 0,
+                              .moved = TwoButtonsMoved::On(match.currentGameLevel).celebrations,
                               .CollectHudItemsV22 = CollectHudItemsV22,
                               .HudItemClickedV22 = [this](const std::string& id) { return HudItemClickedV22(id); },
                               .HudBuyMoreV22 = [] { VRXMobileTourShopV3550::OpenForMobile("celebrations"); }});
+    RehearseCelebrations();
 }
 
 // Films hide the balls: whoever aims or strikes wants to see them.

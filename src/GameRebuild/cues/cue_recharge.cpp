@@ -8,11 +8,13 @@
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "shop/cue_inventory.h"
+#include "shop/cue_shop_server.h"
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_window.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Color;
 using engine::Object;
@@ -65,10 +67,7 @@ void Popup::Awake()
     const auto page = ui::Build(
         screen, {"RECHARGE PAGE", ui::Picture{Art + "Recharging Cue Page"}, ui::Centre{0, 0, PageWidth, PageHeight}});
     ui::Build(page, {"TITLE", ui::Label{"Recharging Cue", 25, ui::Bold}, ui::TopLeft{90, 4, PageWidth - 180, 34}});
-    const auto close = ui::Build(
-        page, {"CLOSE RECHARGE", ui::Press{"", "X", [this] { Close(); }, 26}, ui::TopLeft{PageWidth - 70, 0, 70, 46}});
-    close->Get<ui::Image>()->color = engine::Clear;
-    kit::AddClickSound(*close);
+    ui::Build(page, {"CLOSE RECHARGE", kit::Cross([this] { Close(); }), ui::TopLeft{PageWidth - 56, 1, 44, 44}});
 
     cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{0, PageHeight / 2 - 105, 24, CueLength}})
               ->Get<ui::Image>();
@@ -139,16 +138,23 @@ void Popup::ShowCharge()
 
 void Popup::TryPack(int shots)
 {
-    int added = 0, paid = 0;
-    std::string reason;
-    const bool charged = Cues::TryRechargePackV484(cueId, shots, added, paid, reason);
+    if (std::exchange(isPaying, true)) return;
+    PoolCueShopServerBridgeV72::Recharge(cueId, shots, [popup = Ref<Popup>(this)](const CueResult& result) {
+        if (popup) popup->ShowResult(result);
+    });
+}
+
+void Popup::ShowResult(const CueResult& result)
+{
+    isPaying = false;
     ShowCharge();
-    status->SetValue(charged ? "+" + std::to_string(added) + " " + Language::LocalizeForExternalGui("ENERGY") + "   " +
-                                   std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
-                                   std::to_string(Cues::GetBatteryTotalV8(cueId)) + "   -" + std::to_string(paid) + " C"
-                             : MessageOf(reason));
+    status->SetValue(result.ok ? "+" + std::to_string(result.shots) + " " + Language::LocalizeForExternalGui("ENERGY") +
+                                     "   " + std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
+                                     std::to_string(Cues::GetBatteryTotalV8(cueId)) + "   -" +
+                                     std::to_string(result.price) + " C"
+                               : MessageOf(result.error));
     statusUntil = engine::Time::Unscaled() + StatusSeconds;
-    if (charged && battery) battery->Charged(added);
+    if (result.ok && battery) battery->Charged(result.shots);
 }
 
 void Popup::Update()

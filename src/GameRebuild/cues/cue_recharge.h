@@ -5,6 +5,7 @@
 #include <string>
 
 class CueBattery;
+struct CueResult;
 
 // Fills a cue's battery for coins, over the table or the shop. Nothing behind it takes touches while it is open.
 class VantrelCueRechargeOverlayV8 final : public engine::Component {
@@ -21,6 +22,7 @@ public:
 private:
     void AddPacks(engine::Ref<engine::Object> page);
     void TryPack(int shots);
+    void ShowResult(const CueResult& result);
     void ShowCue();
     void ShowCharge();
     void Close();
@@ -30,4 +32,5 @@ private:
     engine::Ref<ui::Image> cue, fill;
     engine::Ref<ui::Text> count, status;
     float statusUntil = 0;
+    bool isPaying = false;
 };

@@ -137,16 +137,17 @@ void CueFan::ShowTab()
     const bool rests = state == State::Closed || ShowsTabClosed();
     const bool isJoined =
         IsPhone() && rests && match.shotInput.ShotControlsReady() && VRXMobileControlProV122565::Enabled();
-    const FanPiece piece = layout.closedTab.Towards(layout.tab, ShowsTabClosed() ? 0 : out);
+    const float opened = ShowsTabClosed() ? 0 : out;
+    const FanPiece piece = layout.closedTab.Towards(layout.tab, opened);
     const Vec2 mirror(-Side(), 1);
     const float x = IsPhone() ? TabPlace.x : engine::Lerp(DeskTabX, TabPlace.x, out);
     Stand(*tab, Vec2(Side() * x, TabPlace.y) + OnArm(piece.Place()), piece, mirror, TabSize);
     tab->Get<ui::Image>()->sprite = engine::Assets::Sprite(TabArt + (rests ? "CuesTab" : "CuesTabSelected"));
     const auto joint = tab->Child(0), word = tab->Child(1);
     joint->SetActive(isJoined);
-    Stand(*joint, Vec2(JointLength / 2, 0) + mirror * OnArm(layout.tabJoint.Place()), layout.tabJoint, {1, 1},
-          {JointLength, TabSize.y});
-    FanPiece letters = layout.tabText;
+    const FanPiece arrow = layout.closedJoint.Towards(layout.tabJoint, opened);
+    Stand(*joint, Vec2(JointLength / 2, 0) + mirror * OnArm(arrow.Place()), arrow, {1, 1}, {JointLength, TabSize.y});
+    FanPiece letters = layout.closedText.Towards(layout.tabText, opened);
     letters.rotation += rests ? -Side() * 90 : -90;
     Stand(*word, Vec2(isJoined ? 7 * MatchPage().open : 0, 0) + mirror * OnArm(letters.Place()), letters, mirror,
           {130, 40});
@@ -187,8 +188,13 @@ void CueFan::ShowCues()
     const FanFit fit = Fit();
     if (std::exchange(drawnFan, fit.FanAngle()) != fit.FanAngle())
         fan::DrawWheel(*wheel->Get<ui::Shape>(), -Side() * (fit.FanAngle() + FanFit::BeyondCues));
-    Stand(*wheel, OnFan(layout.wheel.Place()), layout.wheel);
-    Stand(*sticks, OnFan(layout.sticks.Place() + fit.shift), layout.sticks, Vec2(layout.sticksSize * fit.shrink));
+    const auto onItsWay = [&](const FanPiece& opened, const FanPiece& closing) {
+        return closing.Over(opened).Towards(opened, out);
+    };
+    const FanPiece wheelNow = onItsWay(layout.wheel, layout.closingWheel),
+                   sticksNow = onItsWay(layout.sticks, layout.closingSticks);
+    Stand(*wheel, OnFan(wheelNow.Place()), wheelNow);
+    Stand(*sticks, OnFan(sticksNow.Place() + fit.shift), sticksNow, Vec2(layout.sticksSize * fit.shrink));
     const int layer = 1 + layout.sticksLayer; // between the wheel and its rivet
     if (sticks->SiblingIndex() != layer) sticks->SetSiblingIndex(layer);
 
@@ -199,7 +205,7 @@ void CueFan::ShowCues()
         const FanFit::Cue place = fit.Stand(i);
         cue.angle = place.angle;
         cue.arm->transform.SetLocalRotation(engine::TurnZ(Side() * place.angle));
-        const auto picture = PictureOf(cue.id);
+        const auto picture = layout.IsCueShown(i) ? PictureOf(cue.id) : Ref<Sprite>{};
         cue.object->SetActive(bool(picture));
         const bool glows = picture && (cue.id == inUse || int(i) == forward);
         cue.glow->SetActive(glows);
@@ -215,7 +221,7 @@ void CueFan::ShowCues()
 
 FanFit CueFan::Fit() const
 {
-    const float scale = MatchPage().scale;
+    const Vec2 scale = Vec2(layout.whole.scaleX, layout.whole.scaleY) * MatchPage().scale;
     const Vec2 screen(engine::Screen::Width(), engine::Screen::Height());
     const Vec2 low = (Vec2(KeptEdge) - pivot) / scale, size = (screen - 2 * KeptEdge) / scale;
     return {layout, listed.size(), cues.isAtRight, {low.x, low.y, size.x, size.y}};
@@ -228,12 +234,13 @@ void CueFan::Turn()
         IsPhone()
             ? page.Place({cues.isAtRight ? -PivotX : PivotX, PivotY, 0, 0}, cues.isAtRight ? InsetRight : InsetLeft)
             : MatchPage::AtDesk({cues.isAtRight ? 1920 - DeskPivot.x : DeskPivot.x, DeskPivot.y, 0, 0});
-    pivot = {at.x, float(engine::Screen::Height()) - at.y};
+    const FanPiece& whole = layout.whole;
+    pivot = Vec2(at.x, float(engine::Screen::Height()) - at.y) + whole.Place() * page.scale;
     turned = out > 0 ? Fit().WheelAngle() * out : 0;
     for (const auto& arm : {tabArm, fan}) {
         if (!arm) continue;
-        ui::Put(*arm, ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, {at.x, -at.y}, {0, 0}});
-        arm->transform.SetLocalScale(page.scale);
+        ui::Put(*arm, ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, pivot - Vec2(0, engine::Screen::Height()), {0, 0}});
+        arm->transform.SetLocalScale({page.scale * whole.scaleX, page.scale * whole.scaleY, 1});
         const bool rests = arm == tabArm && ShowsTabClosed();
         arm->transform.SetLocalRotation(engine::TurnZ(rests ? 0 : -Side() * turned));
     }

@@ -38,6 +38,13 @@ Vec2 Turned(Vec2 v, float degrees)
     return {v.x * cosine - v.y * sine, v.x * sine + v.y * cosine};
 }
 
+void Keep(const std::string& key, float& value, float least, float most, float plus, float times)
+{
+    const float kept = std::clamp(value * times + plus, least, most);
+    value = (kept - plus) / times;
+    VRXPrefsV1::SetFloat(key, kept);
+}
+
 } // namespace
 
 Vec2 FanPiece::Place() const { return Vec2(x, y) * MatchPage::UnitsPerWorldUnit; }
@@ -49,48 +56,84 @@ FanPiece FanPiece::Towards(const FanPiece& other, float share) const
             mix(&FanPiece::rotation)};
 }
 
+FanPiece FanPiece::Over(const FanPiece& below) const
+{
+    return {x + below.x, y + below.y, scaleX * below.scaleX, scaleY * below.scaleY, rotation + below.rotation};
+}
+
 // visit(key, value, least, most, plus, times): value * times + plus is what is kept.
+template <class Visitor>
+void FanLayout::EachOf(const std::string& name, FanPiece& p, float reach, const FanPiece& from, Visitor&& visit)
+{
+    const std::string key = prefix + name, place = key + (name.starts_with("CLOSE_") ? "_OFFSET" : "");
+    visit(place + "_X", p.x, -reach, reach, from.x, 1.0f);
+    visit(place + "_Y", p.y, -reach, reach, from.y, 1.0f);
+    visit(key + "_SCALE_X", p.scaleX, LeastScale, MostScale, 0.0f, from.scaleX);
+    visit(key + "_SCALE_Y", p.scaleY, LeastScale, MostScale, 0.0f, from.scaleY);
+    visit(key + "_ROTATION", p.rotation, -FullTurn, FullTurn, from.rotation, 1.0f);
+}
+
 template <class Visitor>
 void FanLayout::EachNumber(Visitor&& visit)
 {
-    const auto piece = [&](const std::string& name, FanPiece& p, float reach, const FanPiece& from = {}) {
-        const std::string key = prefix + name;
-        visit(key + "_X", p.x, -reach, reach, from.x, 1.0f);
-        visit(key + "_Y", p.y, -reach, reach, from.y, 1.0f);
-        visit(key + "_SCALE_X", p.scaleX, LeastScale, MostScale, 0.0f, from.scaleX);
-        visit(key + "_SCALE_Y", p.scaleY, LeastScale, MostScale, 0.0f, from.scaleY);
-        visit(key + "_ROTATION", p.rotation, -FullTurn, FullTurn, from.rotation, 1.0f);
-    };
-    piece("STICKS", sticks, Reach);
+    if (isAtRight) {
+        visit(prefix + "X", whole.x, -8.0f, 8.0f, 0.0f, 1.0f);
+        visit(prefix + "Y", whole.y, -6.0f, 6.0f, 0.0f, 1.0f);
+    } else {
+        visit(prefix + "ALL_X", whole.x, -Reach, Reach, 0.0f, 1.0f);
+        visit(prefix + "ALL_Y", whole.y, -Reach, Reach, 0.0f, 1.0f);
+        visit(prefix + "ALL_SCALE_X", whole.scaleX, LeastScale, MostScale, 0.0f, 1.0f);
+        visit(prefix + "ALL_SCALE_Y", whole.scaleY, LeastScale, MostScale, 0.0f, 1.0f);
+    }
+    EachOf("STICKS", sticks, Reach, {}, visit);
     visit(prefix + "STICKS_UNIFORM_SCALE", sticksSize, LeastScale, MostScale, 0.0f, 1.0f);
     visit(prefix + "CUE_SPACING_DEGREES", spacing, LeastSpacing, MostSpacing, 0.0f, 1.0f);
-    piece("WHEEL", wheel, Reach, isAtRight ? FanPiece{} : PlayersWheel);
-    piece("BUTTON", tab, Reach);
-    piece("BUTTON_PART1", tabJoint, PartReach);
-    piece("BUTTON_TEXT", tabText, PartReach);
-    piece("CLOSED_BUTTON", closedTab, Reach);
-    for (size_t slot = 0; slot < cues.size(); ++slot) piece("CUE_" + std::to_string(slot), cues[slot], PartReach);
+    EachOf("WHEEL", wheel, Reach, isAtRight ? FanPiece{} : PlayersWheel, visit);
+    EachOf("BUTTON", tab, Reach, {}, visit);
+    EachOf("BUTTON_PART1", tabJoint, PartReach, {}, visit);
+    EachOf("BUTTON_TEXT", tabText, PartReach, {}, visit);
+    for (size_t slot = 0; slot < cues.size(); ++slot)
+        EachOf("CUE_" + std::to_string(slot), cues[slot], PartReach, {}, visit);
+}
+
+template <class Visitor>
+void FanLayout::EachNumberAtRest(Visitor&& visit)
+{
+    EachOf("CLOSED_BUTTON", closedTab, Reach, whole, visit);
+    EachOf("CLOSED_BUTTON_PART1", closedJoint, PartReach, {}, visit);
+    EachOf("CLOSED_BUTTON_TEXT", closedText, Reach, closedTab.Over(whole), visit);
+    EachOf("CLOSE_WHEEL", closingWheel, Reach, {}, visit);
+    EachOf("CLOSE_STICKS", closingSticks, Reach, {}, visit);
 }
 
 FanLayout::FanLayout(bool isAtRight)
     : prefix(isAtRight ? "VANTREL_V6_OPPONENT_CUES_F10_" : "VANTREL_V580_PLAYER_LEFT_CUES_"), isAtRight(isAtRight)
 {
-    EachNumber([](const std::string& key, float& value, float least, float most, float plus, float times) {
+    const auto load = [](const std::string& key, float& value, float least, float most, float plus, float times) {
         if (Preferences::Has(key))
             value = (std::clamp(Preferences::GetFloat(key, value * times + plus), least, most) - plus) / times;
-    });
+    };
+    EachNumber(load);
+    for (size_t slot = 0; slot < cues.size(); ++slot) isCueShown[slot] = Preferences::GetInt(ShownKey(slot), 1) != 0;
+    // Nobody has arranged the closed tab yet: it begins where the open one stands, and stays there from now on.
+    closedTab = tab;
+    closedJoint = tabJoint;
+    closedText = tabText;
+    const bool isFirst = !isAtRight && !Preferences::Has(prefix + "CLOSED_BUTTON_X");
+    EachNumberAtRest(load);
+    if (isFirst) EachNumberAtRest(Keep);
     sticksLayer = std::clamp(Preferences::GetInt(prefix + "STICKS_LAYER_OFFSET"), -1, 1);
     tabLayer = std::clamp(Preferences::GetInt(prefix + "BUTTON_LAYER_OFFSET"), -MostLayers, MostLayers);
     isStarterLocked = !isAtRight && Preferences::GetInt(StarterLock) != 0;
 }
 
+std::string FanLayout::ShownKey(size_t slot) const { return prefix + "CUE_" + std::to_string(slot) + "_VISIBLE"; }
+
 void FanLayout::Save()
 {
-    EachNumber([](const std::string& key, float& value, float least, float most, float plus, float times) {
-        const float kept = std::clamp(value * times + plus, least, most);
-        value = (kept - plus) / times;
-        VRXPrefsV1::SetFloat(key, kept);
-    });
+    EachNumber(Keep);
+    EachNumberAtRest(Keep);
+    for (size_t slot = 0; slot < cues.size(); ++slot) VRXPrefsV1::SetInt(ShownKey(slot), isCueShown[slot]);
     SaveLayers();
 }
 

@@ -12,6 +12,7 @@ struct FanPiece {
     bool operator==(const FanPiece&) const = default;
     Vec2 Place() const; // in units of the match's page
     FanPiece Towards(const FanPiece& other, float share) const;
+    FanPiece Over(const FanPiece& below) const; // moved, sized and turned by both
 };
 
 // What an author has arranged of one side's fan of cues. It is kept on the device.
@@ -22,9 +23,13 @@ struct FanLayout {
     void Save();
     void SaveLayers(); // alone
 
-    FanPiece sticks, wheel, tab, tabJoint, tabText, closedTab;
+    FanPiece whole; // it has no turn
+    FanPiece sticks, wheel, tab, tabJoint, tabText;
+    FanPiece closedTab, closedJoint, closedText; // while the fan rests; the text's counts from its tab
+    FanPiece closingWheel, closingSticks;        // where their way back ends, from where they stand open
     float sticksSize = 1, spacing = StandardSpacing;
     std::vector<FanPiece> cues = std::vector<FanPiece>(CueCapacity);
+    bool IsCueShown(size_t slot) const { return slot >= CueCapacity || isCueShown[slot]; }
     int sticksLayer = 0, tabLayer = 0; // below 0: behind the wheel, behind the fan
     bool isStarterLocked = false;      // an author has fixed the starter cue's place
 
@@ -34,6 +39,12 @@ struct FanLayout {
 private:
     template <class Visitor>
     void EachNumber(Visitor&& visit);
+    template <class Visitor>
+    void EachNumberAtRest(Visitor&& visit);
+    template <class Visitor>
+    void EachOf(const std::string& name, FanPiece& piece, float reach, const FanPiece& from, Visitor&& visit);
+    std::string ShownKey(size_t slot) const;
+    std::vector<bool> isCueShown = std::vector<bool>(CueCapacity, true);
     std::string prefix;
     bool isAtRight;
 };

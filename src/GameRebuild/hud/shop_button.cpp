@@ -2,6 +2,7 @@
 
 #include "GameRebuild/cues/cue_ratings.h"
 #include "GameRebuild/layout/packaged_record.h"
+#include "GameRebuild/layout/two_buttons.h"
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
@@ -25,24 +26,14 @@ struct ShopButtonLayout {
     Vec2 topLeftOffset{55, -38}, buttonSize{90, 61};
     RECORD(ShopButtonLayout, topLeftOffset, buttonSize)
 };
-struct TwoButtonsLayout {
-    bool applyToAllMobileLevels = false; // else on the first snooker table alone
-    Vec2 greenShopButtonOffset{0, 0};
-    RECORD(TwoButtonsLayout, applyToAllMobileLevels, greenShopButtonOffset)
-};
 
 engine::Rect PlaceOnPage(int level)
 {
-    constexpr float PageUnits = 1.5731f; // to one of theirs
-    constexpr int FirstSnookerLevel = 15;
+    constexpr float PageUnits = PageUnitsOfButtons;
     const auto at = ReadPackaged<ShopButtonLayout>(Art + "ShopButtonLayout", {}, "The shop button's place: ")
                         .value_or(ShopButtonLayout());
-    const auto moved = ReadPackaged<TwoButtonsLayout>("VRXMobileButtonsPositionsV355029/MobileButtonsPositionsV355029",
-                                                      {}, "The shop button's offset: ")
-                           .value_or(TwoButtonsLayout());
-    Vec2 corner = at.topLeftOffset;
-    if (moved.applyToAllMobileLevels || level == FirstSnookerLevel) corner += moved.greenShopButtonOffset;
-    return {corner.x * PageUnits, -corner.y * PageUnits, at.buttonSize.x * PageUnits, at.buttonSize.y * PageUnits};
+    const Vec2 corner = Vec2(at.topLeftOffset.x, -at.topLeftOffset.y) * PageUnits + TwoButtonsMoved::On(level).shop;
+    return {corner.x, corner.y, at.buttonSize.x * PageUnits, at.buttonSize.y * PageUnits};
 }
 
 } // namespace

@@ -28,8 +28,8 @@ const std::string Pictures = "vantrelglobal/Texture2D/";
 constexpr float Apart = 40, Touch = 14;
 constexpr Vec2 CupSize{39, 42}, GoldSize{56, 60};
 using Stand = VRXTrophyMatchUiV12::Stand;
-constexpr PerSide<Stand> BelowTheButtons{{{92, 136, CupSize.x, CupSize.y}, 140, 1},
-                                         {{-131, 136, CupSize.x, CupSize.y}, 140, -1}};
+constexpr PerSide<Stand> BelowTheButtons{{{92, 240, CupSize.x, CupSize.y}, 140, 1},
+                                         {{-131, 240, CupSize.x, CupSize.y}, 140, -1}};
 constexpr PerSide<Stand> BesideTheTrays{{{612, 78, CupSize.x, CupSize.y}, 190, 1}, // at a desk
                                         {{1269, 78, CupSize.x, CupSize.y}, 150, -1}};
 constexpr float Inset = 66, OpenEnough = 0.75f;

@@ -11,28 +11,39 @@ std::string BuildKey(const Object& object, std::string_view componentType);
 // The same wherever siblings have come or gone, and in every scene.
 std::string NormalizeUnifiedKeyIgnoringSiblingIndexes(std::string_view key);
 
-// Entries of a saved list by their piece: by the exact key, else by the normalised one where only one entry has it.
+// Entries of a saved list by their pieces: by the exact key. Where siblings have come or gone, an entry that is left
+// over belongs to the one piece that is left over and otherwise called alike.
 template <class State>
 class StatesByKey {
 public:
-    explicit StatesByKey(const std::vector<State>& states)
+    template <class Piece>
+    StatesByKey(const std::vector<State>& states, const std::vector<Piece>& pieces)
     {
-        for (const State& state : states) {
-            if (state.key.empty()) continue;
-            exact[state.key] = &state;
-            const auto [at, isNew] = loose.emplace(NormalizeUnifiedKeyIgnoringSiblingIndexes(state.key), &state);
-            if (!isNew) at->second = nullptr;
-        }
+        for (const State& state : states)
+            if (!state.key.empty()) exact[state.key] = &state;
+        std::map<std::string, const State*> leftOver = exact;
+        for (const Piece& piece : pieces)
+            if (leftOver.erase(piece.key) == 0) Add(freePieces, piece.key, &piece.key);
+        for (const auto& [key, state] : leftOver) Add(freeStates, key, state);
     }
     const State* Find(const std::string& key) const
     {
         if (const auto found = exact.find(key); found != exact.end()) return found->second;
-        const auto found = loose.find(NormalizeUnifiedKeyIgnoringSiblingIndexes(key));
-        return found == loose.end() ? nullptr : found->second;
+        const std::string loose = NormalizeUnifiedKeyIgnoringSiblingIndexes(key);
+        const auto piece = freePieces.find(loose);
+        const auto state = freeStates.find(loose);
+        return piece != freePieces.end() && piece->second && state != freeStates.end() ? state->second : nullptr;
     }
 
 private:
-    std::map<std::string, const State*> exact, loose;
+    template <class T>
+    static void Add(std::map<std::string, const T*>& all, const std::string& key, const T* one)
+    {
+        const auto [at, isNew] = all.emplace(NormalizeUnifiedKeyIgnoringSiblingIndexes(key), one);
+        if (!isNew) at->second = nullptr; // two could be meant
+    }
+    std::map<std::string, const State*> exact, freeStates;
+    std::map<std::string, const std::string*> freePieces;
 };
 
 // Which editor an object belongs to, by its name and the names above it.

@@ -24,7 +24,7 @@ public:
     static constexpr int Order = 32000; // after all that places pieces
     static constexpr LayoutStore Home{"VantrelLayouts/HomeInspectorLayout.json"},
         Profile{"Vantrel/ProfileUI/ProfilePageLayout.json"}, TopPlayers{"Vantrel/TopPlayersLayout.json"},
-        PlayerCard{"Vantrel/ProfileUI/ProfileCardLayout.json"},
+        MatchTopPlayers{"Vantrel/MatchTopPlayersLayout.json"}, PlayerCard{"Vantrel/ProfileUI/ProfileCardLayout.json"},
         Summary{"Vantrel/MatchStats/FinalMatchSummaryLayout.json"}, Recharge{"Vantrel/RechargeLayout.json"},
         League{"Vantrel/Home/WeeklyLeagueManualLayout_V378.json"},
         Shop{"VRX_SHOP_REFERENCE_LAYOUT_V1", true, "VantrelInspectorDefaults/ReferenceShopLayout"};

@@ -1,6 +1,7 @@
 #include "GameRebuild/layout/unified_layout.h"
 
 #include "GameRebuild/hud/hud_build.h"
+#include "GameRebuild/layout/design_layout.h"
 #include "GameRebuild/layout/inspector_layout.h"
 #include "GameRebuild/layout/layer_stack.h"
 #include "GameRebuild/layout/packaged_record.h"
@@ -25,13 +26,6 @@ namespace {
 constexpr const char* AddedRoots[]{"RUNTIME ADDED IMAGES - F2 EDITOR", "USER DESIGN OBJECTS"}; // by kind
 constexpr std::string_view OwnImages = "VantrelEditorImages/";
 
-std::string LevelFolder(int level)
-{
-    char name[16];
-    std::snprintf(name, sizeof name, "Level_%02d/", std::clamp(level, 1, 16));
-    return name;
-}
-
 // A picture that an author has put into the folder of the game's files. It stays loaded as long as the game runs.
 Ref<Sprite> OwnImage(const std::string& path)
 {
@@ -46,17 +40,23 @@ Ref<Sprite> OwnImage(const std::string& path)
 
 } // namespace
 
-std::string UnifiedLayout::LayoutPath(int level, Kind kind)
+std::string UnifiedLayout::LevelFolder(int level)
 {
-    if (kind == Kind::Design) return "GameDesignLayouts/" + LevelFolder(level) + "GameLayout.json";
+    char name[16];
+    std::snprintf(name, sizeof name, "Level_%02d/", std::clamp(level, 1, 16));
+    return name;
+}
+
+std::string UnifiedLayout::LayoutPath(int level)
+{
     return std::string(IsPhone() ? "UnifiedMobileEditorLayouts/" : "UnifiedEditorLayouts/") + LevelFolder(level) +
            "UnifiedEditorLayout.json";
 }
 
 UnifiedLayout::LayoutFile UnifiedLayout::Load(int level, Kind kind)
 {
-    auto file = ReadSaved<LayoutFile>(LayoutPath(level, kind));
-    if (kind == Kind::Design) return file.value_or(LayoutFile{.level = level});
+    if (kind == Kind::Design) return DesignLayout::Load(level);
+    auto file = ReadSaved<LayoutFile>(LayoutPath(level));
     if (!file)
         file = ReadPackaged<LayoutFile>("VRXUnifiedMobileDefaults/Levels/" + LevelFolder(level) + "UnifiedEditorLayout",
                                         {}, "VANTREL V255 EDITOR LOAD: ");
@@ -69,7 +69,8 @@ UnifiedLayout::LayoutFile UnifiedLayout::Load(int level, Kind kind)
 
 bool UnifiedLayout::Save(const LayoutFile& file, Kind kind)
 {
-    return engine::Files::Write(LayoutPath(file.level, kind), engine::ToJson(file, engine::JsonStyle::Indented));
+    if (kind == Kind::Design) return DesignLayout::Save(file);
+    return engine::Files::Write(LayoutPath(file.level), engine::ToJson(file, engine::JsonStyle::Indented));
 }
 
 // Authors' tools write the path of a picture as it lay among their sources.
@@ -90,6 +91,9 @@ Ref<Sprite> UnifiedLayout::LoadSpriteFromSavedPath(std::string_view saved)
 std::vector<VantrelGameplayLayoutControllerV26::Piece> VantrelGameplayLayoutControllerV26::Pieces(Kind kind)
 {
     std::vector<Piece> pieces;
+    const auto keyOf = [kind](const Object& piece, std::string_view type) {
+        return kind == Kind::Design ? DesignLayout::KeyOf(piece) : BuildKey(piece, type);
+    };
     for (const auto& picture : engine::FindAll<SpriteRenderer>(true)) {
         const Object& object = picture->Owner();
         const auto group = object.Parent();
@@ -98,14 +102,14 @@ std::vector<VantrelGameplayLayoutControllerV26::Piece> VantrelGameplayLayoutCont
                                        group->Name().starts_with("NEW TABLE SYSTEM"));
         if (!isOther && object.Layer() != HudBuild::HiddenLayer &&
             RuntimeEditorOwnership::GetOwner(object) == RuntimeEditorOwnership::Owner::F10)
-            pieces.push_back({&picture->Owner(), BuildKey(object, "SpriteRenderer")});
+            pieces.push_back({&picture->Owner(), keyOf(object, "SpriteRenderer")});
     }
     // A piece of the interface moves as a whole: what lies inside another picture goes with it, except in a design.
     for (const auto& graphic : engine::FindAll<ui::Graphic>(true)) {
         Object& object = graphic->Owner();
         const auto above = object.Parent();
         if (above && (kind == Kind::Design || !above->GetAbove<ui::Graphic>()) && object.GetAbove<ui::Canvas>())
-            pieces.push_back({&object, BuildKey(object, "RectTransform")});
+            pieces.push_back({&object, keyOf(object, "RectTransform")});
     }
     return pieces;
 }
@@ -171,8 +175,9 @@ void VantrelGameplayLayoutControllerV26::ApplyFile(Kind kind)
 {
     const UnifiedLayout::LayoutFile& file = files[size_t(kind)] = UnifiedLayout::Load(level, kind);
     if (!file.elements.empty()) {
-        const StatesByKey states(file.elements);
-        for (const Piece& piece : Pieces(kind))
+        const auto pieces = Pieces(kind);
+        const StatesByKey states(file.elements, pieces);
+        for (const Piece& piece : pieces)
             if (const auto* state = states.Find(piece.key)) UnifiedLayout::Give(*state, piece.object, places);
     }
     for (const auto& image : file.addedImages) UnifiedLayout::AddImage(AddedImages(kind), image);

@@ -40,9 +40,10 @@ struct UnifiedLayout {
 
     // Whole pieces are placed by one file of a level, what lies in them by a second one, which wins.
     enum class Kind : uint8_t { Pieces, Design };
-    static std::string LayoutPath(int level, Kind kind = Kind::Pieces); // of what authors have saved
-    static LayoutFile Load(int level, Kind kind = Kind::Pieces);        // saved, else packaged, else nothing
-    static bool Save(const LayoutFile& file, Kind kind);                // for its level
+    static std::string LevelFolder(int level);
+    static std::string LayoutPath(int level);                    // of what authors have saved
+    static LayoutFile Load(int level, Kind kind = Kind::Pieces); // saved, else packaged, else nothing
+    static bool Save(const LayoutFile& file, Kind kind);         // for its level
     static void Give(const ElementState& state, const Ref<Object>& piece, PoseOverlay& places);
     static Ref<Object> AddImage(const Ref<Object>& root, const AddedImageState& state);
     static Ref<Sprite> LoadSpriteFromSavedPath(std::string_view path);

@@ -116,6 +116,8 @@ ManualTablePhysics::Mark ManualTablePhysics::StartOf(int ballNumber)
     return ballNumber == 0 ? CueStart : ballNumber > 200 ? Mark(ballNumber - 200) : RackStart;
 }
 
+Vec2 ManualTablePhysics::PocketMiddle(int pocket) const { return ToEngine(world->Capture[size_t(pocket)]); }
+
 Vec2 ManualTablePhysics::MovedFromPrint(Mark mark) const
 {
     const Vec2 moved = WorldToSourcePixel(MarkAt(mark)) - marks[mark].printed;

@@ -34,7 +34,8 @@ constexpr int Depth = -2000;
 constexpr size_t LongestInput = 150, ShortestForEnter = 3;
 const std::string Art = "OriginalSourceUtility/DonorChatV1063/", Classic = "VRXMatchHudClassicV1/";
 constexpr Color Ink = Color::Hex(0xf2f5f8), OwnGround = Color::Hex(0x1d3a66), OpponentGround = Color::Hex(0x33383f),
-                Track = Color::Hex(0x22262c), Thumb = Color::Hex(0x9aa7b8), Gold = Color::Hex(0xecc46c);
+                Track = Color::Hex(0x22262c), Thumb = Color::Hex(0x9aa7b8), Gold = Color::Hex(0xecc46c),
+                Marked = Color::Hex(0xffd60a); // under the mouse
 
 constexpr float ArrowStep = 60, LineGap = 6, Letters = 26;
 constexpr float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f, HalfSpeedSeconds = 0.15f;
@@ -101,8 +102,8 @@ std::string Coloured(const PoolDonorChatV1063::Line& line)
     std::string said = PoolDonorChatV1063::InPlayersLanguage(line.message), who = ArabicGuiV579::Fix(line.name);
     for (std::string* text : {&said, &who})
         for (size_t at = 0; (at = text->find('<', at)) != std::string::npos; ++at) text->replace(at, 1, "‹");
-    const std::string name = (line.fromOpponent ? "<color=#F2C32C>" : "<color=#52D957>") + who + " :</color>";
-    return SideOf(said) > 0 ? said + " " + name : name + " " + said;
+    const std::string colour = line.fromOpponent ? "<color=#F2C32C>" : "<color=#52D957>", end = "</color>";
+    return SideOf(said) > 0 ? said + " " + colour + ": " + who + end : colour + who + " :" + end + " " + said;
 }
 
 } // namespace
@@ -180,8 +181,8 @@ void ChatWindow::DrawPanel()
     const Rect head = InPanel(3, top + 3, Width - 6, Header - 3);
     DrawPlate(head, Head);
     DrawArrow({head.x + 20, head.y + 17, 22, 22}, historyOpen ? 90 : -90);
-    gui::Label({head.x + 54, head.y, head.w - 60, head.h}, Language::LocalizeForExternalGui("CHAT"),
-               Style(30, Ink, -1));
+    const std::string title = Language::LocalizeForExternalGui("CHAT");
+    gui::Label(Inside(head, 54, 0), title, Style(30, Ink, SideOf(title)));
     if (historyOpen) {
         DrawHistory();
         if (quickOpen) DrawQuickMessages();
@@ -231,14 +232,16 @@ void ChatWindow::DrawHistory()
 
 void ChatWindow::DrawQuickMessages() const
 {
-    gui::Label(InPanel(18, QuickTitle, Width - 36, QuickTop - QuickTitle),
-               Language::LocalizeForExternalGui("Quick Messages"), Style(24, Color::Hex(0xb9d4f5), -1));
+    const std::string title = Language::LocalizeForExternalGui("Quick Messages");
+    gui::Label(InPanel(18, QuickTitle, Width - 36, QuickTop - QuickTitle), title,
+               Style(24, Color::Hex(0xb9d4f5), SideOf(title)));
     const auto& messages = PoolDonorChatV1063::QuickMessages();
     engine::TextStyle style = Style(23);
     style.bestFitMin = 12;
     style.bestFitMax = 23;
     for (size_t i = 0; i < messages.size(); ++i) {
         DrawPlate(QuickKey(i), Key);
+        style.color = gui::Hovers(QuickKey(i)) ? Marked : Ink;
         const std::string words = PoolDonorChatV1063::InPlayersLanguage(messages[i].wire);
         gui::Label(Inside(QuickKey(i), 10, 3), words, VRXUniversalFontsV1::StyleFor(style, words));
     }
@@ -247,6 +250,7 @@ void ChatWindow::DrawQuickMessages() const
 // Of a long text its end is seen, where the next letter comes.
 void ChatWindow::DrawTextRow() const
 {
+    if (gui::Hovers(HiKey())) gui::Rounded(Inside(HiKey(), -4, -4), engine::White.WithAlpha(0.6f), 14);
     DrawPlate(HiKey(), Blue);
     engine::TextStyle greeting = Style(28);
     greeting.bestFitMin = 12;

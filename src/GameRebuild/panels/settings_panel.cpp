@@ -8,6 +8,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "home/home_audio.h"
 #include "kit/button.h"
 #include "kit/window.h"
 #include "settings/settings_window.h"
@@ -104,6 +105,7 @@ void OriginalSourceGameUtilityPanel::OnDestroy() { engine::Input::CloseScreen(th
 bool OriginalSourceGameUtilityPanel::HandlePointerPress(Vec2 onScreen)
 {
     if (!IsPhone() || !Hamburger().Contains({onScreen.x, ScreenSize().y - onScreen.y})) return false;
+    HomeAudio::PlayHomeUiClickV1043();
     Open();
     return true;
 }

@@ -94,7 +94,8 @@ void VantrelSkinsHudV22::PlaceButtons()
     for (size_t i = 0; i < shelves.size(); ++i) {
         const float step = float(shelves[i].place);
         Rect place = FirstButton;
-        place.x += ButtonStep * step;
+        place.x += ButtonStep * step + shelves[i].moved.x;
+        place.y += shelves[i].moved.y;
         const Rect at =
             IsPhone() ? page.Place(place, Inset)
                       : MatchPage::AtDesk({DeskButton.x, DeskButton.y + DeskStep * step, DeskButton.w, DeskButton.h});

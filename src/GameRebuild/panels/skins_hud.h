@@ -18,7 +18,8 @@ public:
     };
     struct Shelf {
         std::string title, buttonPicture;
-        int place = 0; // of its button, from the left
+        int place = 0;    // of its button, from the left
+        Vec2 moved{0, 0}; // from there, on the match's page
         std::function<std::vector<ItemV22>()> CollectHudItemsV22;
         std::function<bool(const std::string& id)> HudItemClickedV22; // true: the window closes
         std::function<void()> HudBuyMoreV22;

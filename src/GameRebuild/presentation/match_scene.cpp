@@ -6,6 +6,7 @@
 #include "GameRebuild/hud/hud_build.h"
 #include "GameRebuild/layout/camera_override.h"
 #include "GameRebuild/layout/design_element.h"
+#include "GameRebuild/layout/table_pose.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/carom_table.h"
 #include "GameRebuild/physics/table_picture.h"
@@ -109,6 +110,8 @@ std::vector<std::string> MatchScene::LevelPicturePaths(int level)
     return paths;
 }
 
+Vec2 MatchScene::TableSize() const { return TablePose::UsualSize * tableTimes; }
+
 void MatchScene::ConfigureCamera()
 {
     match.gameCamera = engine::Camera::Main();
@@ -125,9 +128,8 @@ void MatchScene::UpdateCameraFraming()
     const MatchPage page;
     Vec2 middle(page.ViewCenterX() + (cameraPlace.x - UsualCamera.x), cameraPlace.y - (IsPhone() ? 0 : LowerAtDesk));
     // A larger table is seen from farther away, so that it fills the screen as all others do.
-    const Vec2 times = tablePose.TimesUsual();
-    const float farther = CaromTable::Open() ? times.x / CaromShare : std::max(times.x, times.y);
-    if (farther != 1) middle = tablePose.position + (middle - tablePose.position) * farther;
+    const float farther = CaromTable::Open() ? tableTimes.x / CaromShare : std::max(tableTimes.x, tableTimes.y);
+    if (farther != 1) middle = tablePlace + (middle - tablePlace) * farther;
     zoom = farther * cameraSize / UsualCamera.size;
     camera.halfHeight = page.game.h / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
     middle.y += camera.halfHeight * ClickToContinueOverlayView::ViewShift();
@@ -160,13 +162,15 @@ void MatchScene::CreateTable()
 {
     const int level = match.currentGameLevel;
     const auto art = [&](const char* kind) { return TableSprite(match.TableLevel(), level, kind); };
-    tablePose = TablePose::OfLevel(level);
-    if (CaromTable::Open()) tablePose.scale = CaromScale(tablePose.scale.x);
+    TablePose pose = TablePose::OfLevel(level);
+    if (CaromTable::Open()) pose.scale = CaromScale(pose.scale.x);
+    tablePlace = pose.position;
+    tableTimes = pose.TimesUsual();
     const auto camera =
         VRXAndroidTableCameraLiveV7::ApplyPackaged(level, VRXMobileCameraLivePoseV354::LoadSavedPoseForLevel(level));
     cameraPlace = {camera.x, camera.y};
     cameraSize = camera.size;
-    const Vec3 place(tablePose.position, 0);
+    const Vec3 place(tablePlace, 0);
     background = CreateSpriteVisual(match.runtimeLevelRootV13, "Original Gameplay Background", art("Background"),
                                     {0, 0, 0.8f}, BackgroundSize, BackgroundOrder);
     Object::Create("Original Level 1 Table", match.runtimeLevelRootV13); // tells others that a table stands here

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "GameRebuild/layout/table_pose.h"
 #include "GameRebuild/match/match_types.h"
 
 // The room, the table and the camera that looks straight down on them.
@@ -11,7 +10,7 @@ public:
     void ConfigureCamera();
     void UpdateCameraFraming();
     void CreateTable(); // backdrop, cloth and frame of the level
-    Vec2 TableSize() const { return tablePose.Size(); }
+    Vec2 TableSize() const;
     Vec2 ScreenToWorld(Vec2 screen) const;
 
     // What stands beside the table keeps its place and size on the screen, wherever authors put the level's camera.
@@ -31,7 +30,7 @@ public:
 private:
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> background;
-    TablePose tablePose;
+    Vec2 tablePlace{0, 0}, tableTimes{1, 1}; // how much larger than usual
     Vec2 cameraPlace{0, 0}; // the level's own, and half the height that it sees
     float cameraSize = 1;
     float zoom = 1;

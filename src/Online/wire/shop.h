@@ -2,6 +2,7 @@
 
 #include "engine/data/record.h"
 
+#include <cmath>
 #include <optional>
 #include <string>
 #include <vector>
@@ -10,6 +11,22 @@ struct CueRequest {
     std::string cueId;
     RECORD(CueRequest, cueId)
 };
+
+// A pack of shots for a cue's battery, and how many of them it takes.
+struct RechargeRequest {
+    std::string cueId;
+    int pack = 0, shots = 0;
+    RECORD(RechargeRequest, cueId, pack, shots)
+};
+
+constexpr int LargestRechargePack = 100;
+
+// A pack costs its share of a full charge, and of a pack only what the battery takes is paid.
+inline int RechargePrice(int fullPrice, int pack, int shots)
+{
+    const int whole = int(std::ceil(float(pack) / LargestRechargePack * float(fullPrice)));
+    return int(std::ceil(float(shots) / float(pack) * float(whole)));
+}
 
 struct PrintRequest {
     std::string printId;
@@ -35,7 +52,8 @@ struct CueResult {
     std::string selectedCueId;
     int price = 0, refund = 0;
     std::string currency;
-    RECORD(CueResult, ok, error, coins, gold, winner, ownedCueIds, selectedCueId, price, refund, currency)
+    int shots = 0; // that were paid for by a recharge
+    RECORD(CueResult, ok, error, coins, gold, winner, ownedCueIds, selectedCueId, price, refund, currency, shots)
 };
 
 struct PrintResult {

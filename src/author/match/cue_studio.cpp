@@ -3,6 +3,8 @@
 #include "GameRebuild/fan/cue_fan.h"
 #include "author/tools/frame.h"
 #include "author/tools/keys.h"
+#include "author/tools/screen_editing.h"
+#include "desk/match/page.h"
 #include "engine/core/object.h"
 #include "shop/cue_database.h"
 #include "shop/product_texts.h"
@@ -18,7 +20,7 @@ namespace {
 constexpr float Reach = 20, PartReach = 50, FullTurn = 360;
 constexpr float PlaceSteps[]{0.01f, 0.1f, 1}, ScaleSteps[]{0.01f, 0.05f, 0.25f}, TurnSteps[]{0.1f, 1, 10};
 
-enum Page { Sticks, Wheel, Tab, SingleCue, Layers, SavePage };
+enum Page { Sticks, Wheel, Tab, SingleCue, Layers, TopPlayers, SavePage };
 
 // A value beyond its limits, as an older file may hold, comes back by whole steps and doesn't jump.
 float Stepped(float value, float wanted, float least, float most)
@@ -63,8 +65,13 @@ public:
 protected:
     std::vector<Words> Tabs() const override
     {
-        return {{"All cues", "العصيان كلها"}, {"Wheel", "العجلة"},   {"CUES button", "زر CUES"},
-                {"One cue", "عصاية واحدة"},   {"Layers", "الطبقات"}, {"Save", "الحفظ"}};
+        return {{"All cues", "العصيان كلها"},
+                {"Wheel", "العجلة"},
+                {"CUES button", "زر CUES"},
+                {"One cue", "عصاية واحدة"},
+                {"Layers", "الطبقات"},
+                {"Top players", "أفضل اللاعبين"},
+                {"Save", "الحفظ"}};
     }
 
     void DrawList(Column& column) override
@@ -124,6 +131,8 @@ protected:
             return DrawCue(column, foot);
         case Layers:
             return DrawLayers(column);
+        case TopPlayers:
+            return DrawTopPlayers(column);
         default:
             column.Text({"Saving keeps the chosen side alone. What isn't saved lasts until the game ends.",
                          "الحفظ يخص الجهة الحالية فقط. لو لم تضغط حفظ، التعديل يظل في الجلسة الحالية فقط."});
@@ -197,14 +206,14 @@ private:
             FanPiece FanLayout::*piece;
         };
         static const Part Parts[]{{{"Body", "الجسم"}, &FanLayout::tab},
-                                  {{"Joint", "السهم"}, &FanLayout::tabJoint},
+                                  {{"Joint", "السهم"}, &FanLayout::closedJoint},
                                   {{"Text", "النص"}, &FanLayout::tabText},
                                   {{"Closed", "مقفول"}, &FanLayout::closedTab}};
         const int pressed = column.Buttons({Parts[0].name, Parts[1].name, Parts[2].name, Parts[3].name}, int(part));
         if (pressed >= 0) part = size_t(pressed);
         const auto piece = Parts[part].piece;
         // The joint to the control beside it is there only while the fan rests.
-        fan->showsClosedTab = piece == &FanLayout::closedTab || piece == &FanLayout::tabJoint;
+        fan->showsClosedTab = piece == &FanLayout::closedTab || piece == &FanLayout::closedJoint;
         DrawPiece(column, now.*piece, saved.*piece, piece == &FanLayout::closedTab ? PartReach : Reach);
         if (Reverts(foot)) now.*piece = saved.*piece;
         column.Heading({"Layer", "طبقة زر CUES"});
@@ -255,6 +264,31 @@ private:
         fan->layout.SaveLayers();
     }
 
+    // It has its own save: the fans' one is for a side.
+    void DrawTopPlayers(Column& column)
+    {
+        const auto page = engine::FindFirst<DeskMatchPage>();
+        if (!page) return column.Text({"This match has none.", "تحكم مكان التوب داخل الجيم غير متاح في هذه الشاشة."});
+        page->ShowTopPlayers();
+        TopPlayersPlace& now = page->topPlayers;
+        constexpr float Far = TopPlayersPlace::Farthest;
+        column.Heading({"Below the table alone", "مكان التوب داخل الجيم فقط"});
+        column.Value({"Across X", "أفقي X"}, now.x, {-Far, Far, 0, 1});
+        column.Value({"Up Y", "رأسي Y"}, now.y, {-Far, Far, 0, 1});
+        column.Value({"Size", "الحجم"}, now.size, {TopPlayersPlace::Smallest, TopPlayersPlace::Largest, 1, 0.01f});
+        const int pressed = column.Buttons({{"Save", "حفظ"}, {"Last save", "آخر حفظ"}, {"Usual", "افتراضي"}});
+        if (pressed == 0) {
+            now.Save();
+            Say({"Saved: the top players' place", "تم حفظ مكان التوب"});
+        }
+        if (pressed == 1) now = TopPlayersPlace::Saved();
+        if (pressed == 2) now = {};
+        column.Heading({"Its buttons and texts", "أزرار أفضل اللاعبين"});
+        if (!column.Button({"Place them", "تحريك الأزرار"})) return;
+        AuthorKeys::CloseEditor();
+        AuthorKeys::Press(engine::Key::F11, true);
+    }
+
     Ref<CueFan> fan;
     FanLayout saved{false};
     size_t cue = 0, part = 0, precision = 1;
@@ -269,4 +303,14 @@ void AddCueStudio()
                      .name = "cue studio",
                      .isHere = [] { return IsAtMatch() && !CueStudio::Fans().empty(); },
                      .open = [] { return Object::Create("CUE STUDIO")->Add<CueStudio>(); }});
+    AuthorKeys::Add({.key = engine::Key::F11,
+                     .shift = true,
+                     .name = "top players of the match",
+                     .isHere = [] { return bool(ScreenEditing::Find(ScreenLayout::MatchTopPlayers)); },
+                     .open = []() -> Ref<engine::Component> {
+                         engine::FindFirst<DeskMatchPage>()->ShowTopPlayers();
+                         return Object::Create("TOP PLAYERS EDITOR")
+                             ->Add<ScreenEditing>(Words{"Top players", "أفضل اللاعبين"},
+                                                  *ScreenEditing::Find(ScreenLayout::MatchTopPlayers));
+                     }});
 }

@@ -2,7 +2,11 @@
 
 #include "GameRebuild/layout/editor_flags.h"
 #include "GameRebuild/layout/layer_stack.h"
+#include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/panels/chat_look.h"
+#include "GameRebuild/rules/levels.h"
+#include "author/match/capture_circles.h"
+#include "author/match/on_table.h"
 #include "author/match/whole_table.h"
 #include "author/tools/keys.h"
 #include "author/tools/piece_editing.h"
@@ -140,9 +144,17 @@ protected:
         return true;
     }
 
+    bool HasCaptureCircles() const { return tab == Table && rules::OfLevel(level).game == rules::Game::Snooker; }
+    void DrawOverGame() override
+    {
+        MatchScreenEditing::DrawOverGame();
+        if (HasCaptureCircles()) circles.DrawOverTable([&](Vec2 world) { return OnPage(OnScreen(*match, world)); });
+    }
+
     // The chat is drawn anew in each frame and has no pieces: its values are kept at once.
     void DrawProperties(Column& column) override
     {
+        if (HasCaptureCircles() && !Selected()) return circles.DrawProperties(column);
         if (tab != Chat || Selected()) return MatchScreenEditing::DrawProperties(column);
         constexpr Column::Range Way{-900, 900, 0, 2};
         const Rect foot = column.Foot(34);
@@ -165,6 +177,8 @@ protected:
 
 private:
     static constexpr const char* WholeTableKey = "WHOLE TABLE";
+    const Ref<GameRebuildBootstrap> match = engine::FindFirst<GameRebuildBootstrap>();
+    CaptureCircles circles{*match->manualTablePhysics};
     WholeTable table;
     bool isTableMoved = false;
     ChatLook chat;
@@ -207,6 +221,7 @@ protected:
         ways.push_back({"While pressed", "بعد الضغط"});
         return ways;
     }
+    bool CanFade() const override { return false; }
 
     void Fields(Column& column, const LayoutElement& element) override
     {

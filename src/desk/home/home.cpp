@@ -85,10 +85,13 @@ void DeskHome::Awake()
               ->Add<DeskPlayRow>(*rooms, *layout, DeskPlayRow::Doors{[this] { Play(); }, [this] { PlayWithFriend(); }});
     BuildLeague();
     lower = ui::Build(page, {"DESK LOWER PAGE", ui::Empty{}, ui::Fill{}});
-    lower->Add<DeskLowerPage>(*rooms, *layout, screen);
+    const auto windows = ui::Build(screen, {"DESK WINDOWS", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
+    windows->transform.SetLocalScale(PhoneUnit); // they are as large as on the phone
+    lower->Add<DeskLowerPage>(*rooms, *layout, windows);
     BuildMatches();
     head = ui::Build(screen, {"DESK HEAD", ui::Empty{}, ui::Fill{}})->Add<DeskHead>(app);
     BuildStrip();
+    windows->MakeLast();
     BindLayout();
     matches->ShowResult();
     ShowWhatBelongsToRoom();

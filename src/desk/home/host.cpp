@@ -1,5 +1,6 @@
 #include "desk/home/host.h"
 
+#include "Localization/language_selector.h"
 #include "desk/home/places.h"
 #include "desk/home/rooms.h"
 #include "engine/core/time.h"
@@ -8,11 +9,13 @@
 #include "home/typed_text.h"
 #include "kit/plate.h"
 
+#include <cmath>
+
 using engine::Color;
 
 namespace {
 
-constexpr int Steps = 29, Waiting = 7;
+constexpr int Steps = 29, Still = 23, OpenEyes = 28; // between the last two he blinks
 constexpr float StepsPerSecond = 24;
 constexpr float Largest = 21, Smallest = 13, Margin = 14;
 constexpr Color Ink = Color::Hex(0x121212), Paper = Color::Hex(0xedf3fb);
@@ -50,7 +53,7 @@ void DeskHost::Awake()
     for (int i = 0; i < Steps; ++i)
         dance.push_back(engine::Assets::Sprite("VantrelGlobalStart/DonorPreloader/" + std::to_string(i)));
     const auto made = ui::Build(
-        &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/7", {}, true}, desk::Host.In(desk::Room)},
+        &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/23", {}, true}, desk::Host.In(desk::Room)},
                    {"BUBBLE", ui::Box{}, desk::HostWords.In(desk::Room)}});
     figure = made[0]->Get<ui::Image>();
     bubble = made[1];
@@ -94,8 +97,10 @@ void DeskHost::Update()
 {
     const int level = rooms.IsMoving() || !rooms.IsChoosing() ? 0 : rooms.Level();
     const char* const greeting = GreetingOf(level);
-    if (level != greeted) {
+    const std::string language = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode();
+    if (level != greeted || language != spoken) {
         greeted = level;
+        spoken = language;
         const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
         const ui::Centre room = desk::Room;
         Owner().transform.SetAnchoredPosition({room.x + (isLeague ? desk::HostInLeague : 0), room.y});
@@ -107,6 +112,20 @@ void DeskHost::Update()
     }
     figure->Owner().SetActive(greeting);
     bubble->SetActive(greeting);
-    const int step = words->IsSpeaking() ? int(engine::Time::Unscaled() * StepsPerSecond) % Steps : Waiting;
+    Dance();
+}
+
+// He dances as long as he speaks and comes to rest on his feet. There he blinks now and then.
+void DeskHost::Dance()
+{
+    constexpr float LeastBetweenBlinks = 2.5f, More = 3;
+    const float now = engine::Time::Unscaled();
+    const bool isSpeaking = words->IsSpeaking();
+    if (!isSpeaking && step >= OpenEyes) {
+        step = Still;
+        nextBlink = now + LeastBetweenBlinks + std::fmod(now, More); // never in time
+    }
+    if (isSpeaking || int(step) != Still || now >= nextBlink)
+        step = std::fmod(step + engine::Time::UnscaledDelta() * StepsPerSecond, float(Steps));
     figure->sprite = dance[size_t(step)];
 }

@@ -17,6 +17,7 @@ public:
 
 private:
     void Say(const char* greeting);
+    void Dance();
 
     DeskRooms& rooms;
     PoolTourManualLayout& layout;
@@ -24,5 +25,7 @@ private:
     engine::Ref<engine::Object> bubble;
     engine::Ref<ui::Image> figure;
     engine::Ref<TypedText> words;
-    int greeted = 0; // the level
+    int greeted = 0;    // the level
+    std::string spoken; // the language
+    float step = 0, nextBlink = 0;
 };

@@ -1,5 +1,6 @@
 #include "desk/match/page.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr int GroundOrder = 100, PageOrder = 1990; // under the cups, the battery and all panels
 constexpr float Farthest = 560, WheelStep = 235, FollowSeconds = 0.095f;
-constexpr ui::TopLeft TopPlayers{285, 1060, 1350, 481};
+constexpr ui::TopLeft TopPlayersAt{285, 1060, 1350, 481};
 constexpr Color Line = Color::Hex(0x5d8caa).WithAlpha(0.9f);
 constexpr float LineWidth = 1.6f;
 
@@ -31,7 +32,8 @@ void DeskMatchPage::Awake()
     page = ui::Build(
         screen, {"DESK MATCH PAGE", ui::Empty{}, ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 0}, {1920, 1080}}});
     players =
-        ui::Build(page, {"DESK MATCH TOP PLAYERS", ui::Empty{}, TopPlayers})->Add<VantrelGlobalTopPlayersDonorV114>();
+        ui::Build(page, {"DESK MATCH TOP PLAYERS", ui::Empty{}, TopPlayersAt})->Add<VantrelGlobalTopPlayersDonorV114>();
+    players->Owner().Add<ScreenLayout>(ScreenLayout::MatchTopPlayers);
     PlaceGround();
 }
 
@@ -72,7 +74,7 @@ void DeskMatchPage::PlaceGround()
 // By the wheel; Home and End have no keys of their own here, the arrows do it.
 void DeskMatchPage::Scroll()
 {
-    const bool isFree = !match.framePass.IsExclusiveGameplayUiOpen() && !match.powerPullArmed;
+    const bool isFree = match.Enabled() && !match.framePass.IsExclusiveGameplayUiOpen() && !match.powerPullArmed;
     if (isFree) {
         wanted -= Input::Wheel().y * WheelStep;
         if (!Input::SomebodyTypes() && Input::WentDown(engine::Key::Down)) wanted += WheelStep;
@@ -91,11 +93,18 @@ void DeskMatchPage::Scroll()
     }
 }
 
+void DeskMatchPage::ShowTopPlayers() { wanted = Farthest; }
+
 void DeskMatchPage::Update()
 {
     Scroll();
     page->transform.SetAnchoredPosition({0, MatchPage::scrolled});
     PlaceGround();
+    ui::TopLeft place = TopPlayersAt;
+    place.x += topPlayers.x;
+    place.y -= topPlayers.y;
+    ui::Put(players->Owner(), place);
+    players->Pose().SetLocalScale(topPlayers.size);
     players->ShowCardsAPage(showsSixPlayers ? 6 : 5);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "desk/match/top_players_place.h"
 #include "engine/ui/build.h"
 
 #include <array>
@@ -21,6 +22,8 @@ public:
     void OnDestroy() override;
 
     Ref<Object> Page() const { return page; }
+    void ShowTopPlayers(); // scrolls down to them
+    TopPlayersPlace topPlayers = TopPlayersPlace::Saved();
 
 private:
     void BuildGround();

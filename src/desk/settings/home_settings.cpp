@@ -91,6 +91,7 @@ void DeskHomeSettings::BuildVolumes()
     for (size_t i = 0; i < volumes.size(); ++i) {
         const Sounding& what = Both[i];
         const auto row = desk_settings::AddRow(panel, what.caption, 92 + 80 * float(i));
+        ui::Put(*row->Find("CAPTION"), TopLeft{20, 12, 130, 44}); // the slider is near
         const auto button = row->Add<ui::Button>();
         button->transition = ui::Button::Transition::None;
         button->OnClick([this, &what] {

@@ -98,6 +98,12 @@ private:
     bool isLeaving = false;
 };
 
+// Words stand beside their picture in every language.
+void KeepBesidePicture(const Ref<Object>& window, const std::string& name)
+{
+    window->Find(name)->Get<ui::Text>()->keepsSide = true;
+}
+
 std::vector<Ref<Object>> AddRatings(Ref<Object> window, const ShopProduct& cue)
 {
     const struct {
@@ -118,6 +124,7 @@ std::vector<Ref<Object>> AddRatings(Ref<Object> window, const ShopProduct& cue)
                    {std::string("CUE HOVER ") + word + " LABEL",
                     Words(word, letters, engine::White, Anchor::MiddleLeft, 12), ui::Centre{x - 38, y, 96, 30}},
                    {"CUE HOVER DIVIDER V474", ui::Box{Line}, ui::Centre{0, y - 37, 300, 1.4f}}});
+        KeepBesidePicture(window, std::string("CUE HOVER ") + word + " LABEL");
         for (int i = 0; i < Fields; ++i) {
             const auto field = ui::Build(window, {"CUE HOVER BAR " + std::to_string(i), ui::Box{},
                                                   ui::Centre{x + 18 + 17.2f * bar * float(i), y, 14 * bar, 22 * bar}});
@@ -150,6 +157,8 @@ void AddRecharge(Ref<Object> window, const std::string& cueId)
                {"CUE HOVER RECHARGE PRICE V474",
                 Words(engine::Shortened(Cues::GetChargePriceV8(cueId)), 24, engine::White, Anchor::MiddleLeft),
                 ui::Centre{x + 136, price, 70, 30}}});
+    for (const char* name : {"CUE HOVER RECHARGE LABEL V474", "CUE HOVER ENERGY V474", "CUE HOVER RECHARGE PRICE V474"})
+        KeepBesidePicture(window, name);
 }
 
 } // namespace

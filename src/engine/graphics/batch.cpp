@@ -203,6 +203,7 @@ void Batch::Draw(Mesh& mesh, const Mat4& place, const Material& material, const 
     glUseProgram(program->name);
     glUniformMatrix4fv(program->view, 1, GL_FALSE, &in.view[0][0]);
     glUniformMatrix4fv(program->place, 1, GL_FALSE, &place[0][0]);
+    glFrontFace(glm::determinant(place) < 0 ? GL_CW : GL_CCW); // a mirrored body is still seen from outside
     if (program->time >= 0) glUniform1f(program->time, float(clocks.unscaled));
     if (!SetValues(*program, material, overrides, nullptr, *in.white)) {
         lacks = true;

@@ -161,17 +161,23 @@ void Camera::Render()
         r->drawnInFrame = clocks.frame;
         const float distance = (view * Vec4(r->Pose().Position(), 1)).z;
         const int queue = r->material ? r->material->queue : 3000;
-        list.push_back({r, {r->sortingLayer, r->SortingOrder(), queue, -distance, r->InstanceId()}});
+        // What covers comes last, unless the card itself sees what is hidden: then it is spared that.
+        const float turn = isSolid ? distance : -distance;
+        list.push_back({r, {r->sortingLayer, r->SortingOrder(), queue, turn, r->InstanceId()}});
     }
     std::sort(list.begin(), list.end(), [](const Drawn& a, const Drawn& b) { return a.key < b.key; });
 
     Batch& batch = Batch::Shared();
     ChangeMeter::inWorld = true;
     batch.Begin(whole);
-    if (isSolid) glEnable(GL_DEPTH_TEST);
+    if (isSolid) {
+        glEnable(GL_DEPTH_TEST);
+        glEnable(GL_CULL_FACE);
+    }
     for (const Drawn& drawn : list) drawn.renderer->Draw(batch);
     batch.End();
     glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
     ChangeMeter::inWorld = false;
     if (target) Gpu::ResolveTarget(*target);
     Ended.Raise(*this);

@@ -46,7 +46,7 @@ public:
     bool isMain = false;
     Rect viewport{0, 0, 1, 1}; // fraction of the target
     Ref<RenderTarget> target;  // none: the screen
-    bool isSolid = false;      // what is nearer hides the rest, pixel by pixel; its target must know depths
+    bool isSolid = false;      // what is nearer hides the rest, and bodies their own backs; its target must know depths
 
     // The one marked as main, else the enabled one of greatest depth.
     static Ref<Camera> Main();

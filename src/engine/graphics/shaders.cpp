@@ -277,11 +277,11 @@ float blast() {
 float comet() {
     float tail = tint.r * 16.0, t = clamp(at.x / tail, 0.0, 1.0);
     float bend = texture(_MainTex, vec2(at.x * 0.08 - time * 0.9, at.y * 0.07 + tint.g)).g - 0.5;
-    float y = at.y + bend * 2.4 * pow(t, 0.7);
+    float y = at.y + bend * 2.4 * mix(sqrt(t), t, 0.4);
     float noise = texture(_MainTex, vec2(at.x * 0.10 - time * 1.7, y * 0.19 + tint.g)).r;
-    float wide = max(1.06 * pow(1.0 - t, 0.62) + 0.10 * t, 0.02);
-    float shape = at.x > 0.0 ? exp(-pow(abs(y) / wide, 2.4)) * pow(1.0 - t, 0.55)
-                             : exp(-pow(length(at) / 1.06, 2.4));
+    float left = sqrt(1.0 - t), wide = max(1.06 * mix(left, 1.0 - t, 0.24) + 0.10 * t, 0.02);
+    float off = length(vec2(min(at.x, 0.0), y)) / wide;
+    float shape = exp(-off * off * sqrt(off)) * left;
     float thread = 1.0 - abs(2.0 * noise - 1.0);
     float heat = shape * (1.42 + 0.10 * thread) - (1.0 - noise) * (0.62 + 0.72 * t) - 0.16 * (1.0 - thread);
     float core = dot(at, at) / 0.77;
@@ -289,8 +289,8 @@ float comet() {
 }
 void main() {
     float heat = min((tint.b > 0.5 ? blast() : comet()) * tint.a, 1.5);
-    vec3 light = vec3(1.50 * heat, 0.66 * pow(heat, 1.75), 0.19 * pow(heat, 3.8));
-    result = vec4(min(pow(light, vec3(0.68)), vec3(1.0)), min(light.r / 1.15, 1.0) * 0.86);
+    vec3 light = vec3(1.317, 0.754, 0.323) * exp2(log2(max(heat, 0.0001)) * vec3(0.68, 1.19, 2.584));
+    result = vec4(min(light, vec3(1.0)), min(heat * 1.304, 1.0) * 0.86);
 }
 )";
 

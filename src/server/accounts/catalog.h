@@ -16,10 +16,12 @@ struct Product {
     bool hasSellPrice = false;
     int sellPrice = 0;
     std::string currency;
-    int power = 0, spin = 0, aim = 0, chargePrice = 0;
+    int power = 0, spin = 0, aim = 0;
+    bool hasChargePrice = false;
+    int chargePrice = 0;          // of a full battery
     std::string skin, visualPath; // its name, and its picture unless that is packaged
     RECORD(Product, id, group, enabled, purchasable, price, fromRank, hasSellPrice, sellPrice, currency, power, spin,
-           aim, chargePrice, skin, visualPath)
+           aim, hasChargePrice, chargePrice, skin, visualPath)
 };
 
 // The shop's products: the same file that the game is packaged with.

@@ -17,6 +17,9 @@ void OpenShop(Addresses& addresses, Sales& sales, Matches& matches)
         if (result.ok) matches.ShowCues(by.userId);
         return Settled(result);
     });
+    on("cues", {"recharge"}, [&](const Request& request, const Identity& by) {
+        return Settled(sales.Recharge(by.userId, Body<RechargeRequest>(request)));
+    });
     on("prints", {"inventory", "purchase", "sell", "equip"}, [&](const Request& request, const Identity& by) {
         return Settled(sales.Print(by.userId, Operation(request), Body<PrintRequest>(request).printId));
     });

@@ -111,6 +111,31 @@ CueResult Sales::Cue(const std::string& userId, std::string_view operation, cons
             o.account.selectedCue, o.price, o.refund,        o.currency};
 }
 
+CueResult Sales::Recharge(const std::string& userId, const RechargeRequest& wanted)
+{
+    const Product* cue = catalog.Find(wanted.cueId);
+    const bool isPack = wanted.pack <= LargestRechargePack && wanted.shots > 0 && wanted.shots <= wanted.pack;
+    CueResult result;
+    accounts.Change(userId, [&](Account& account) {
+        const int full = !cue ? 0 : cue->hasChargePrice ? cue->chargePrice : cue->price;
+        const int price = isPack ? RechargePrice(std::max(full, 0), wanted.pack, wanted.shots) : 0;
+        result.error = account.banned                           ? Banned
+                       : !cue || !isPack                        ? "UNAVAILABLE"
+                       : !Owns(account.ownedCues, wanted.cueId) ? "NOT OWNED"
+                       : account.coins < price                  ? "NEED COINS"
+                                                                : "";
+        if (result.error.empty()) {
+            account.coins -= price;
+            if (price > 0) history.Add(userId, "C", -price, "Recharged cue " + cue->skin);
+            result.ok = true;
+            result.price = price;
+            result.shots = wanted.shots;
+        }
+        result.coins = account.coins;
+    });
+    return result;
+}
+
 PrintResult Sales::Print(const std::string& userId, std::string_view operation, const std::string& id)
 {
     const Outcome o = Do(Prints, userId, operation, {id});

@@ -20,6 +20,7 @@ public:
     }
 
     CueResult Cue(const std::string& userId, std::string_view operation, const std::string& id);
+    CueResult Recharge(const std::string& userId, const RechargeRequest& wanted); // the charge itself is the device's
     PrintResult Print(const std::string& userId, std::string_view operation, const std::string& id);
     AvatarResult Avatars(const std::string& userId, std::string_view operation, const std::vector<std::string>& ids);
     CelebrationResult Celebration(const std::string& userId, std::string_view operation, const std::string& id);

@@ -17,7 +17,7 @@ constexpr Color Silver = Color::Hex(0xb9c2d2), Gold = Color::Hex(0xf0b846);
 // The black one holds up a board for his opponent to read.
 class Noob final : public BlackFilm {
 public:
-    explicit Noob(EffectStage& stage) : BlackFilm(stage, {-730, -420, 890, 940}), light(stage.AddShape("STARS", true))
+    explicit Noob(EffectStage& stage) : BlackFilm(stage, {-680, -360, 790, 850}), light(stage.AddShape("STARS", true))
     {
         light->texture = EffectStage::SoftDisc();
         board = set.Node("3D folding NOOB board", set.World());

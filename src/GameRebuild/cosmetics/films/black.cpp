@@ -42,8 +42,7 @@ Vec3 OnHead(Vec2 degrees, float radius)
 template <class Outline>
 void Patch(Solids& solids, Vec2 middle, float lift, Outline outline)
 {
-    solids.Surface(28, 5,
-                   [&](float u, float v) { return OnHead(middle + (outline(u) - middle) * v, HeadRadius + lift); });
+    solids.Skin(24, 3, [&](float u, float v) { return OnHead(middle + (outline(u) - middle) * v, HeadRadius + lift); });
 }
 
 void Disc(Solids& solids, Vec2 middle, Vec2 radii, float lift)
@@ -52,9 +51,10 @@ void Disc(Solids& solids, Vec2 middle, Vec2 radii, float lift)
           [&](float u) { return middle + radii * Vec2(std::cos(2 * Pi * u), std::sin(2 * Pi * u)); });
 }
 
-// A slanted eye: flat above, round below.
+// A slanted eye: flat above, round below. Its outline runs to the left, as that of a disc.
 Vec2 EyeOutline(float u, float side)
 {
+    if (side > 0) u = 1 - u;
     static constexpr Vec2 Curves[3][4] = {{{-13, 3}, {-6, 1}, {4, 6}, {14, 13}},
                                           {{14, 13}, {17, 2}, {11, -9}, {1, -9.5f}},
                                           {{1, -9.5f}, {-8, -9.5f}, {-13, -4}, {-13, 3}}};
@@ -142,11 +142,11 @@ Black::Black(FilmSet& set) : set(set), root(set.Node("BLACK - original 8ball 3D 
                           .Of(Suit, Finish::Satin)
                           .Limb(low, up * Shin, 0.155f, 0.145f)
                           .Of(Silver, Finish::Metal)
-                          .Ball({0, 0, -0.10f}, {0.115f, 0.115f, 0.085f}, 16)
+                          .Ball({0, 0, -0.10f}, {0.115f, 0.115f, 0.085f}, 20)
                           .Ring({0, 0.21f, 0}, up, 0.15f, 0.036f)
                           .mesh;
     Solids fist, open, boot;
-    for (Solids* hand : {&fist, &open}) hand->Of(Red, Finish::Lacquer).Ball({0, 0.10f, 0}, {0.125f, 0.14f, 0.105f}, 16);
+    for (Solids* hand : {&fist, &open}) hand->Of(Red, Finish::Lacquer).Ball({0, 0.10f, 0}, {0.125f, 0.14f, 0.105f}, 14);
     for (int finger = 0; finger < 4; ++finger) {
         const float x = (float(finger) - 1.5f) * 0.062f, spread = (float(finger) - 1.5f) * 0.30f;
         fist.Limb({x, 0.19f, -0.05f}, {x, 0.12f, -0.125f}, 0.050f, 0.046f, 10);
@@ -156,7 +156,7 @@ Black::Black(FilmSet& set) : set(set), root(set.Node("BLACK - original 8ball 3D 
     fist.Limb({0.09f, 0.08f, -0.06f}, {0.0f, 0.14f, -0.15f}, 0.048f, 0.042f, 10);
     open.Limb({0.09f, 0.08f, 0}, {0.20f, 0.18f, -0.06f}, 0.050f, 0.040f, 10);
     boot.Of(Red, Finish::Lacquer)
-        .Ball({0, 0, 0}, {0.16f, 0.17f, 0.16f}, 16)
+        .Ball({0, 0, 0}, {0.16f, 0.17f, 0.16f}, 14)
         .Ball({0, -0.055f, -0.17f}, {0.155f, 0.125f, 0.25f})
         .Of(Sole, Finish::Satin)
         .Ball({0, -0.155f, -0.13f}, {0.19f, 0.05f, 0.31f});
@@ -177,8 +177,8 @@ void Black::BuildTorso()
     Solids body;
     body.Of(Suit, Finish::Satin)
         .Ball({0, 0.80f, 0}, {0.30f, 0.22f, 0.26f})
-        .Ball({0, 1.06f, 0}, {0.335f, 0.36f, 0.27f}, 24)
-        .Ball({0, 1.24f, 0}, {0.42f, 0.19f, 0.23f}, 24)
+        .Ball({0, 1.06f, 0}, {0.335f, 0.36f, 0.27f})
+        .Ball({0, 1.24f, 0}, {0.42f, 0.19f, 0.23f})
         .Limb({0, 1.2f, 0}, {0, 1.5f, 0}, 0.17f, 0.14f);
     const auto onChest = [](float x, float high) { // its front, where stripes lie
         const float across = x / 0.40f, up = (high - 1.10f) / 0.40f;
@@ -202,16 +202,16 @@ void Black::BuildTorso()
         .Ball({0, 0.83f, -0.325f}, {0.085f, 0.07f, 0.035f}, 14);
     for (const float side : {-1.0f, 1.0f})
         body.Of(Silver, Finish::Metal)
-            .Ball({side * 0.43f, 1.345f, -0.01f}, 0.195f)
+            .Ball({side * 0.43f, 1.345f, -0.01f}, 0.195f, 24)
             .Of(Suit, Finish::Lacquer)
-            .Ball({side * 0.455f, 1.36f, -0.03f}, 0.188f);
+            .Ball({side * 0.455f, 1.36f, -0.03f}, 0.188f, 24);
     torso = set.Add("spine and torso rig", root, body.mesh);
 }
 
 void Black::BuildHead()
 {
     Solids ball;
-    ball.Of(Lacquer, Finish::Lacquer).Ball({0, 0, 0}, HeadRadius, 56);
+    ball.Of(Lacquer, Finish::Lacquer).Ball({0, 0, 0}, HeadRadius, 40);
     ball.Of(Ivory, Finish::Lacquer);
     Disc(ball, {0, 50}, {19, 19}, 0.004f);
     const struct {
@@ -230,8 +230,8 @@ void Black::BuildHead()
         Patch(ball, {20 * side, -13}, 0.005f, [side](float u) { return EyeOutline(u, side); });
     // The band sits askew, and its knot at the back.
     const Quat askew = glm::angleAxis(-10 * engine::DegToRad, Vec3(1, 0, 0));
-    ball.Of(Cloth, Finish::Satin).Surface(64, 6, [&](float u, float v) {
-        const float round = 2 * Pi * u, t = v * 2 - 1, high = 0.16f + t * 0.105f;
+    ball.Of(Cloth, Finish::Satin).Skin(40, 4, [&](float u, float v) {
+        const float round = -2 * Pi * u, t = v * 2 - 1, high = 0.16f + t * 0.105f;
         const float radius = HeadRadius * (1.012f + 0.022f * (1 - t * t * t * t));
         return askew * Vec3(std::cos(high) * std::sin(round), std::sin(high), -std::cos(high) * std::cos(round)) *
                radius;

@@ -18,7 +18,7 @@ constexpr Color Chalk{0.45f, 0.80f, 1};
 class Shot final : public BlackFilm {
 public:
     explicit Shot(EffectStage& stage)
-        : BlackFilm(stage, {-860, -420, 1800, 800}), light(stage.AddShape("SPARKS", true)),
+        : BlackFilm(stage, {-720, -420, 1660, 800}), light(stage.AddShape("SPARKS", true)),
           glow(stage.AddShape("GLOW", true))
     {
         glow->texture = EffectStage::SoftDisc();

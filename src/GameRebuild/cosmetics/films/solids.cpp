@@ -39,20 +39,21 @@ void Solids::Add(Vec3 point, Vec3 normal, engine::Vec2 uv)
     mesh->colors.push_back(color);
 }
 
-void Solids::Join(uint32_t first, int columns, int rows)
+Solids& Solids::Join(uint32_t first, int columns, int rows, bool isOutside)
 {
     const auto wide = uint32_t(columns) + 1;
     for (uint32_t row = 0; row < uint32_t(rows); ++row)
         for (uint32_t column = 0; column < uint32_t(columns); ++column) {
-            const uint32_t a = first + row * wide + column;
-            for (const uint32_t corner : {a, a + wide, a + wide + 1, a, a + wide + 1, a + 1})
-                mesh->triangles.push_back(corner);
+            const uint32_t a = first + row * wide + column, b = a + wide + 1;
+            const uint32_t left = isOutside ? a + wide : a + 1, right = isOutside ? a + 1 : a + wide;
+            for (const uint32_t corner : {a, left, b, a, b, right}) mesh->triangles.push_back(corner);
         }
+    return *this;
 }
 
 Solids& Solids::Ball(Vec3 middle, Vec3 radii, int fineness)
 {
-    return Surface(fineness, fineness / 2, [&](float u, float v) {
+    return Skin(fineness, fineness / 2, [&](float u, float v) {
         const float round = 2 * Pi * u, down = Pi * v;
         return middle +
                radii * Vec3(std::sin(down) * std::cos(round), std::cos(down), std::sin(down) * std::sin(round));
@@ -64,7 +65,7 @@ Solids& Solids::Limb(Vec3 from, Vec3 to, float thickFrom, float thickTo, int fin
     constexpr float Cap = 0.3f; // of the rows are for each end
     const Vec3 along = glm::normalize(to - from);
     const auto [side, up] = Across(along);
-    return Surface(fineness, fineness * 2 / 3, [&, side = side, up = up](float u, float v) {
+    return Skin(fineness, fineness * 2 / 3, [&, side = side, up = up](float u, float v) {
         const bool isEnd = v > 0.5f;
         const float thick = isEnd ? thickTo : thickFrom;
         const float bend = Pi / 2 * std::max(0.0f, 1 - (isEnd ? 1 - v : v) / Cap) * (isEnd ? 1.0f : -1.0f);
@@ -80,7 +81,7 @@ Solids& Solids::Ring(Vec3 middle, Vec3 axis, float radius, float thickness, floa
 {
     axis = glm::normalize(axis);
     const auto [side, up] = Across(axis);
-    return Surface(32, 10, [&, side = side, up = up](float u, float v) {
+    return Skin(24, 6, [&, side = side, up = up](float u, float v) {
         const float round = 2 * Pi * u, tube = 2 * Pi * v;
         const Vec3 out = side * std::cos(round) + up * std::sin(round);
         return middle + out * (radius + thickness * std::cos(tube)) + axis * (thickness * wide * std::sin(tube));
@@ -91,10 +92,10 @@ Solids& Solids::Block(Vec3 middle, Vec3 size, const engine::Quat& turn)
 {
     for (int axis = 0; axis < 3; ++axis)
         for (const float side : {-0.5f, 0.5f})
-            Surface(1, 1, [&](float u, float v) {
+            Skin(1, 1, [&](float u, float v) {
                 Vec3 at(0, 0, 0);
                 at[axis] = side;
-                at[(axis + 1) % 3] = u - 0.5f;
+                at[(axis + 1) % 3] = side > 0 ? u - 0.5f : 0.5f - u;
                 at[(axis + 2) % 3] = v - 0.5f;
                 return middle + turn * (at * size);
             });

@@ -3,25 +3,43 @@
 #include "engine/graphics/material.h"
 
 // Bodies of balls, limbs and rings, gathered into one mesh. The films' shader reads what each piece is made of from its
-// colour's alpha, and turns every surface towards the viewer, so it doesn't matter which way round a piece is built.
+// colour's alpha.
 class Solids {
 public:
     enum class Finish : uint8_t { Matt, Satin, Lacquer, Metal, Glowing };
 
     explicit Solids(engine::Ref<engine::Mesh> into = engine::Mesh::Create()); // what it held is gone
     Solids& Of(const engine::Color& color, Finish finish);
-    Solids& Ball(engine::Vec3 middle, engine::Vec3 radii, int fineness = 20);
-    Solids& Ball(engine::Vec3 middle, float radius, int fineness = 20)
+    Solids& Ball(engine::Vec3 middle, engine::Vec3 radii, int fineness = 16);
+    Solids& Ball(engine::Vec3 middle, float radius, int fineness = 16)
     {
         return Ball(middle, engine::Vec3(radius, radius, radius), fineness);
     }
-    Solids& Limb(engine::Vec3 from, engine::Vec3 to, float thickFrom, float thickTo, int fineness = 20); // round ends
+    Solids& Limb(engine::Vec3 from, engine::Vec3 to, float thickFrom, float thickTo, int fineness = 16); // round ends
     Solids& Ring(engine::Vec3 middle, engine::Vec3 axis, float radius, float thickness, float wide = 1);
     Solids& Block(engine::Vec3 middle, engine::Vec3 size, const engine::Quat& turn = engine::Quat(1, 0, 0, 0));
 
-    // Any surface: `at` gives its points for two numbers from 0 to 1, which are its texture's as well.
+    // A surface that is seen from both sides: `at` gives its points for two numbers from 0 to 1, which are its texture's as well.
     template <class At>
     Solids& Surface(int columns, int rows, At at)
+    {
+        const auto first = AddPoints(columns, rows, at);
+        Join(first, columns, rows, true);
+        return Join(first, columns, rows, false);
+    }
+    // The skin of a body: nobody sees it from within, which saves drawing half of it. Seen from outside, the second
+    // number grows to the right of where the first one does.
+    template <class At>
+    Solids& Skin(int columns, int rows, At at)
+    {
+        return Join(AddPoints(columns, rows, at), columns, rows, true);
+    }
+
+    engine::Ref<engine::Mesh> mesh;
+
+private:
+    template <class At>
+    uint32_t AddPoints(int columns, int rows, At at)
     {
         constexpr float Step = 1e-3f;
         const auto first = uint32_t(mesh->points.size());
@@ -32,14 +50,9 @@ public:
                 const float x = std::clamp(u, 2 * Step, 1 - 2 * Step), y = std::clamp(v, 2 * Step, 1 - 2 * Step);
                 Add(at(u, v), glm::cross(at(x + Step, y) - at(x - Step, y), at(x, y + Step) - at(x, y - Step)), {u, v});
             }
-        Join(first, columns, rows);
-        return *this;
+        return first;
     }
-
-    engine::Ref<engine::Mesh> mesh;
-
-private:
     void Add(engine::Vec3 point, engine::Vec3 normal, engine::Vec2 uv);
-    void Join(uint32_t first, int columns, int rows);
+    Solids& Join(uint32_t first, int columns, int rows, bool isOutside);
     engine::Color color;
 };

@@ -69,8 +69,8 @@ void AddSkin(Solids& solids, const std::vector<Station>& stations, int along)
         const int i = int(round);
         return Curve(point(i - 1), point(i), point(i + 1), point(i + 2), round - float(i));
     };
-    solids.Surface(30, along, [&](float u, float v) {
-        const float at = v * float(last) * 0.99999f, round = u * 12 * 0.99999f;
+    solids.Skin(30, along, [&](float u, float v) {
+        const float at = v * float(last) * 0.99999f, round = (1 - u) * 12 * 0.99999f;
         const int i = int(at);
         const float t = at - float(i);
         const auto x = [&](int k) { return stations[size_t(std::clamp(k, 0, last))].x; };

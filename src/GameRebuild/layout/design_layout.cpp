@@ -1,0 +1,178 @@
+#include "GameRebuild/layout/design_layout.h"
+
+#include "GameRebuild/layout/piece_keys.h"
+#include "GameRebuild/layout/saved_record.h"
+#include "engine/core/scenes.h"
+#include "engine/data/digest.h"
+
+namespace {
+
+constexpr std::string_view OfScene = "scene:", OfAuthor = "user:";
+constexpr const char* SharedPath = "GameDesignLayouts/GameLayout.json"; // of all levels, once
+
+struct ElementState {
+    std::string designId, objectName;
+    bool userCreated = false, active = true;
+    std::optional<float> localX, localY, localZ, scaleX, scaleY, scaleZ, rotationZ;
+    std::optional<int> sortingOrder;
+    std::optional<bool> flipX, flipY;
+    std::string spriteName, assetPath;
+    bool spriteOverride = false, pressedVisualEnabled = false;
+    std::string pressedSpriteName, pressedAssetPath, text;
+    float textCharacterSize = 0;
+    std::optional<float> builtX, builtY;
+    RECORD(ElementState, designId, objectName, userCreated, active, localX, localY, localZ, scaleX, scaleY, scaleZ,
+           rotationZ, sortingOrder, flipX, flipY, spriteName, assetPath, spriteOverride, pressedVisualEnabled,
+           pressedSpriteName, pressedAssetPath, text, textCharacterSize, builtX, builtY)
+};
+
+struct DesignFile {
+    std::string version = "10";
+    int gameplayLevel = 0, referenceWidth = 1920, referenceHeight = 1080;
+    std::vector<ElementState> elements;
+    RECORD(DesignFile, version, gameplayLevel, referenceWidth, referenceHeight, elements)
+};
+
+std::string PathOf(int level) { return "GameDesignLayouts/" + UnifiedLayout::LevelFolder(level) + "GameLayout.json"; }
+
+std::string StemOf(std::string_view path)
+{
+    path.remove_prefix(path.rfind('/') + 1);
+    return std::string(path.substr(0, path.rfind('.')));
+}
+
+// "Game_Level_05|/HUD[0]/Timer[2]|" and "scene:HUD#0/Timer#2" name one piece.
+std::string IdOf(std::string_view key)
+{
+    std::string id(OfScene);
+    for (const char c : key.substr(key.find('|') + 2)) {
+        if (c == '[') id += '#';
+        if (c != '[' && c != ']' && c != '|') id += c;
+    }
+    return id;
+}
+std::string KeyOfId(std::string_view id)
+{
+    std::string key = engine::Scenes::Active().name + "|/";
+    id.remove_prefix(OfScene.size());
+    bool isNumber = false;
+    for (const char c : id) {
+        if (isNumber && c == '/') key += ']';
+        isNumber = c == '#' || (isNumber && c != '/');
+        key += c == '#' ? '[' : c;
+    }
+    return key + "]|";
+}
+
+UnifiedLayout::AddedImageState AddedFrom(const ElementState& s)
+{
+    return {.id = s.objectName,
+            .imagePath = s.assetPath,
+            .x = s.localX.value_or(0),
+            .y = s.localY.value_or(0),
+            .z = s.localZ.value_or(0),
+            .sx = s.scaleX.value_or(1),
+            .sy = s.scaleY.value_or(1),
+            .sz = s.scaleZ.value_or(1),
+            .rz = s.rotationZ.value_or(0),
+            .sortingOrder = s.sortingOrder.value_or(UnifiedLayout::AddedImageState().sortingOrder),
+            .visible = s.active,
+            .flipX = s.flipX.value_or(false),
+            .flipY = s.flipY.value_or(false)};
+}
+
+UnifiedLayout::ElementState PieceFrom(const ElementState& s)
+{
+    return {.key = KeyOfId(s.designId),
+            .x = s.localX,
+            .y = s.localY,
+            .z = s.localZ,
+            .sx = s.scaleX,
+            .sy = s.scaleY,
+            .sz = s.scaleZ,
+            .rz = s.rotationZ,
+            .builtX = s.builtX,
+            .builtY = s.builtY,
+            .sortingOrder = s.sortingOrder,
+            .visible = s.active ? std::optional<bool>{} : false, // the game itself shows and hides the others
+            .flipX = s.flipX,
+            .flipY = s.flipY,
+            .imagePath = s.spriteOverride ? s.assetPath : "",
+            .pressedImagePath = s.pressedVisualEnabled ? s.pressedAssetPath : "",
+            .text = s.text,
+            .textSize = s.textCharacterSize};
+}
+
+} // namespace
+
+std::string DesignLayout::KeyOf(const Object& piece) { return BuildKey(piece, ""); }
+
+UnifiedLayout::LayoutFile DesignLayout::Load(int level)
+{
+    UnifiedLayout::LayoutFile layout{.level = level};
+    auto file = ReadSaved<DesignFile>(PathOf(level));
+    if (file && file->gameplayLevel > 0 && file->gameplayLevel != level) {
+        engine::LogWarning("VANTREL V99: Ignored layout for Level " + std::to_string(file->gameplayLevel) +
+                           " while current Level is " + std::to_string(level) + ".");
+        return layout;
+    }
+    if (!file) file = ReadSaved<DesignFile>(SharedPath);
+    if (!file) return layout;
+    for (const ElementState& state : file->elements)
+        if (state.userCreated)
+            layout.addedImages.push_back(AddedFrom(state));
+        else if (state.designId.starts_with(OfScene))
+            layout.elements.push_back(PieceFrom(state));
+    return layout;
+}
+
+bool DesignLayout::Save(const UnifiedLayout::LayoutFile& layout)
+{
+    DesignFile file{.gameplayLevel = layout.level};
+    for (const UnifiedLayout::ElementState& s : layout.elements) {
+        const std::string id = IdOf(s.key);
+        const size_t name = id.rfind('/') == id.npos ? OfScene.size() : id.rfind('/') + 1;
+        file.elements.push_back({.designId = id,
+                                 .objectName = id.substr(name, id.rfind('#') - name),
+                                 .active = s.visible.value_or(true),
+                                 .localX = s.x,
+                                 .localY = s.y,
+                                 .localZ = s.z,
+                                 .scaleX = s.sx,
+                                 .scaleY = s.sy,
+                                 .scaleZ = s.sz,
+                                 .rotationZ = s.rz,
+                                 .sortingOrder = s.sortingOrder,
+                                 .flipX = s.flipX,
+                                 .flipY = s.flipY,
+                                 .spriteName = StemOf(s.imagePath),
+                                 .assetPath = s.imagePath,
+                                 .spriteOverride = !s.imagePath.empty(),
+                                 .pressedVisualEnabled = !s.pressedImagePath.empty(),
+                                 .pressedSpriteName = StemOf(s.pressedImagePath),
+                                 .pressedAssetPath = s.pressedImagePath,
+                                 .text = s.text,
+                                 .textCharacterSize = s.textSize,
+                                 .builtX = s.builtX,
+                                 .builtY = s.builtY});
+    }
+    for (const UnifiedLayout::AddedImageState& s : layout.addedImages)
+        file.elements.push_back({.designId = std::string(OfAuthor) + engine::Sha256::HexOf(s.id).substr(0, 32),
+                                 .objectName = s.id,
+                                 .userCreated = true,
+                                 .active = s.visible,
+                                 .localX = s.x,
+                                 .localY = s.y,
+                                 .localZ = s.z,
+                                 .scaleX = s.sx,
+                                 .scaleY = s.sy,
+                                 .scaleZ = s.sz,
+                                 .rotationZ = s.rz,
+                                 .sortingOrder = s.sortingOrder,
+                                 .flipX = s.flipX,
+                                 .flipY = s.flipY,
+                                 .spriteName = StemOf(s.imagePath),
+                                 .assetPath = s.imagePath,
+                                 .spriteOverride = true});
+    return engine::Files::Write(PathOf(layout.level), engine::ToJson(file, engine::JsonStyle::Indented));
+}
