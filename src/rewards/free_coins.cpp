@@ -146,7 +146,8 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
     text->wraps = false;
     const float width = text->PreferredWidth() + 1.4f * Letters;
     bubble->transform.SetSizeDelta({width, Height + Tip});
-    // A long one stays on the screen, and its tip below the button.
-    bubbleX = std::max(place.x, (width - Pose().LocalRect().w) / 2 + Edge);
+    // A long one stays on the screen, which may be wider than the home's pictures, and its tip below the button.
+    const float screen = std::max(Pose().LocalRect().w, Owner().Parent()->transform.LocalRect().w);
+    bubbleX = std::max(place.x, (width - screen) / 2 + Edge);
     bubble->Child(1)->transform.SetAnchoredPosition({place.x - bubbleX, 1});
 }

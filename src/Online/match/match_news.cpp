@@ -126,11 +126,10 @@ void OnlineMatch::Apply(const PoolOnlinePacket& packet)
 void OnlineMatch::End(const PoolOnlinePacket& packet)
 {
     outbox.Clear();
-    const bool hasWinner = packet.winnerSeat >= 0 || packet.winnerID >= 0;
-    if (packet.gameState == "void" || !hasWinner) return Abandon("MATCH_VOID");
+    if (packet.gameState == "void") return Abandon("MATCH_VOID");
     const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
-    const bool isClear = winner <= 1 && (packet.winnerID < 0 || packet.winnerID == winner);
-    if (!isClear && !decided) return AskForResult("RESULT_SYNC_PENDING");
+    const bool isClear = (winner == 0 || winner == 1) && (packet.winnerID < 0 || packet.winnerID == winner);
+    if (!isClear) return decided ? void() : AskForResult("RESULT_SYNC_PENDING");
     decided = true;
     resuming = false;
     result = packet;
