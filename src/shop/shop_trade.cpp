@@ -13,6 +13,7 @@
 #include "shop/shop_catalog.h"
 #include "shop/shop_strip.h"
 #include "shop/shop_window.h"
+#include "shop/video_link.h"
 
 using engine::Color;
 using engine::Object;
@@ -145,6 +146,9 @@ void Shop::Select(const std::string& productId)
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
     const shop::Standing standing = product ? shop::StandingOf(*product) : shop::Standing{};
     if (!standing.isOwned) return;
+    if (product->id == VRXVipVideoPrintSettings::ProductId) // it is nothing to be seen before it has a film
+        return ShowPrintServerMessage("Choose its film in a match: under Table Prints, tap the card marked VIP.",
+                                      "VIP VIDEO PRINT");
     if (product->IsCue() || standing.isOnlyHere) {
         product->IsCue() ? VantrelGlobalCueInventory::Equip(productId) : PrintsOnDevice::Select(product->id);
         return RefreshSelection();
@@ -156,10 +160,10 @@ void Shop::Select(const std::string& productId)
     });
 }
 
-void Shop::ShowPrintServerMessage(const std::string& message)
+void Shop::ShowPrintServerMessage(const std::string& message, const char* title)
 {
     if (asking) return;
-    const auto panel = AddPrompt(&Owner(), prompt, "PRINTS SERVER", {0, 0, 612, 280}, [this] { ClosePrompt(); });
+    const auto panel = AddPrompt(&Owner(), prompt, title, {0, 0, 612, 280}, [this] { ClosePrompt(); });
     ui::Build(panel, {{"PRINT SERVER DETAIL", ui::Label{message, 20, ui::Bold}, ui::Centre{0, 12, 564, 100}},
                       {"OK", kit::Button("OK", [this] { ClosePrompt(); }), ui::Centre{0, -88, 200, 62}}});
 }

@@ -25,7 +25,7 @@ public:
     void CloseDetail();
     void Select(const std::string& productId); // an owned one
     void ShowTransactionPrompt(const std::string& productId, bool sell);
-    void ShowPrintServerMessage(const std::string& message);
+    void ShowPrintServerMessage(const std::string& message, const char* title = "PRINTS SERVER");
     void RefreshSelection(); // cards and the large view, after what is owned or chosen has changed
 
 private:
