@@ -16,6 +16,7 @@
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
 #include "home/home_matches.h"
+#include "home/match_card.h"
 #include "home/match_start.h"
 #include "home/rematch.h"
 #include "home/venue_carousel.h"
@@ -193,6 +194,17 @@ void DeskHome::PlayWithFriend()
     if (!rooms->IsMoving()) StartFriendMatch(app, rooms->Level());
 }
 
+// The phone has its room at the left. So it is here, too, while a result has its buttons at the right; a search stands in
+// the middle.
+void DeskHome::PlaceMatches()
+{
+    constexpr float Left = (MatchCard::MiddleX - home::Width / 2) * PhoneUnit;
+    const float middle = matches->IsSearching() ? -Left : 0;
+    stage->transform.SetAnchoredPosition({middle, 0});
+    leagueBackdrop->Parent()->transform.SetAnchoredPosition({middle, 0});
+    rooms->StandAside(matches->HasPlayers() ? Left + middle : 0);
+}
+
 void DeskHome::ShowWhatBelongsToRoom()
 {
     const bool isLeague = rooms->Level() == VRXHiddenTourLevelsV1::LastDestination;
@@ -211,6 +223,7 @@ void DeskHome::Update()
 {
     const float aside = std::max((desk::Width - screen->transform.LocalRect().w) / 2, 0.0f);
     ShowWhatBelongsToRoom();
+    PlaceMatches();
     // The league has facts at its right: a narrow window shows them all, and less of the room before.
     const float end = desk::LeagueFacts.x + desk::LeagueFacts.w + Air - desk::Width,
                 wanted = league->IsActive() ? std::max(aside + end, 0.0f) : 0;

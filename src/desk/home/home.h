@@ -29,6 +29,7 @@ private:
     void Play();
     void PlayWithFriend();
     void ShowWhatBelongsToRoom();
+    void PlaceMatches();
 
     PoolAppBootstrap& app;
     engine::Ref<engine::Object> screen, column, page, stage, strip, lower, league, leagueBackdrop;

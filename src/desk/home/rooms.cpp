@@ -10,8 +10,6 @@
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
-#include "home/home_layout.h"
-#include "home/match_card.h"
 #include "home/venue_carousel.h"
 #include "home/waiting_badges.h"
 #include "kit/button.h"
@@ -293,9 +291,6 @@ void DeskRooms::ShowChoices(bool on)
 {
     choosing = on;
     dotRow->SetActive(on);
-    // Two players stand where the phone has its room: this one goes there.
-    constexpr float PhoneUnit = desk::Height / home::Height;
-    strip->transform.SetAnchoredPosition({on ? 0 : (MatchCard::MiddleX - home::Width / 2) * PhoneUnit, 0});
     for (Card& card : cards) {
         card.sign->SetEnabled(on && card.level <= 16);
         ShowTrophies(card);
