@@ -154,10 +154,10 @@ void DeskLanguageButton::LookWhetherCovered()
     constexpr float LookEvery = 0.1f;
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookEvery;
-    const auto home = engine::FindObject("DESK SCROLL");
+    const auto home = engine::FindObject("DESK HOME"), windows = engine::FindObject("DESK WINDOWS");
     const Rect button = ButtonRect();
     const auto hits = ui::HitsAt({button.x + button.w / 2, float(Screen::Height()) - button.y - button.h / 2});
-    isCovered = home && !hits.empty() && !hits.front()->IsBelow(*home);
+    isCovered = home && !hits.empty() && (!hits.front()->IsBelow(*home) || hits.front()->IsBelow(*windows));
 }
 
 // A match's page hangs on the upper edge, and scrolls; at home the button belongs to the lower right corner.

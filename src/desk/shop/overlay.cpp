@@ -191,11 +191,13 @@ void Shop::BuildPage()
         for (size_t i = first; i < std::min(first + CardsOnPage, products.size()); ++i)
             if (const ShopProduct* product = Catalog::Find(products[i]))
                 classic::AddCard(cards, int(i - first), *product, *this);
-        if (products.empty())
-            ui::Build(cards, {"NOTHING HERE",
-                              Words(std::string("NO ") + engine::ToUpper(classic::TitleOf(classic::TabOf(section))), 30,
-                                    Quiet),
-                              ui::Centre{0, -120, 800, 60}});
+        if (products.empty()) {
+            const classic::Tab tab = classic::TabOf(section);
+            const std::string nothing = tab == classic::Purchased
+                                            ? std::string("NO ") + engine::ToUpper(classic::TitleOf(section))
+                                            : "All of these are yours.";
+            ui::Build(cards, {"NOTHING HERE", Words(nothing, 30, Quiet), ui::Centre{0, -120, 800, 60}});
+        }
     }
     previous->SetActive(!isOffer && page > 0);
     next->SetActive(!isOffer && page < LastPage());
