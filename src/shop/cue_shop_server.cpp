@@ -1,7 +1,10 @@
 #include "shop/cue_shop_server.h"
 
+#include "Online/session/player_identity.h"
 #include "app/prefs.h"
+#include "engine/data/digest.h"
 #include "engine/data/log.h"
+#include "engine/storage/preferences.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
@@ -81,13 +84,24 @@ void Bridge::Recharge(const std::string& cueId, int energyPack, const Done& done
     }
     const Cues::Recharge offer = Cues::OfferRecharge(cueId, energyPack);
     if (!offer.refusal.empty()) return done(shop::Fail<CueResult>(offer.refusal));
+    if (busy) return done(shop::Fail<CueResult>("SHOP BUSY"));
+    // The answer may get lost after the price was booked: then the next try asks for the same charge again.
+    const std::string pending = PlayerIdentity::AccountKey("VRX_CUE_RECHARGE_PENDING_V1_") + "_" + cueId;
+    const auto lost = engine::FromJson<RechargeRequest>(engine::Preferences::GetString(pending));
+    const RechargeRequest request = lost ? *lost : RechargeRequest{cueId, energyPack, offer.shots, engine::NewGuid()};
+    VRXPrefsV1::SetString(pending, engine::ToJson(request));
+    VRXPrefsV1::Save();
     Begin(
-        "recharge", RechargeRequest{cueId, energyPack, offer.shots},
+        "recharge", request,
         [cueId](CueResult& result) {
             shop::ApplyBalances(result);
             Cues::AddCharge(cueId, result.shots);
         },
-        done);
+        [=](const CueResult& result) {
+            if (result.error != GameApi::NoAnswer) VRXPrefsV1::DeleteKey(pending);
+            VRXPrefsV1::Save();
+            done(result);
+        });
 }
 
 // The cue is in the player's hand already: nothing is taken over from the answer.

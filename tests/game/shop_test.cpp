@@ -1,6 +1,8 @@
 // Buying against the real game server, and what the shop shows of it.
+#include "Online/session/player_identity.h"
 #include "app/wallet.h"
 #include "engine/data/text.h"
+#include "engine/storage/preferences.h"
 #include "game/signed_in.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"
@@ -60,14 +62,22 @@ TEST_F(ShopCounter, ACueIsChargedOnceTheServerHasItsPrice)
     EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 5);
     EXPECT_EQ(PoolCurrency64::GetCoins(), before - price);
 
+    const std::string pending = PlayerIdentity::AccountKey("VRX_CUE_RECHARGE_PENDING_V1_") + "_cue_maple";
+    for (int time = 0; time < 2; ++time) { // as if the first answer had been lost
+        engine::Preferences::SetString(pending, engine::ToJson(RechargeRequest{"cue_maple", 2, 2, "lost"}));
+        ASSERT_TRUE(charge(25));
+        EXPECT_EQ(PoolCurrency64::GetCoins(), before - price - 1) << "it is paid once";
+    }
+    EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 1);
+
     CueServer::Sell("cue_maple", {});
     ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
     const int64_t afterSale = PoolCurrency64::GetCoins();
-    EXPECT_EQ(afterSale, before - price + 250) << "the server has booked the price";
+    EXPECT_EQ(afterSale, before - price - 1 + 250) << "the server has booked the price";
     Cues::GrantOwned("cue_maple"); // the device believes so, the server knows better
     ASSERT_TRUE(charge(25));
     EXPECT_EQ(answer, "NOT OWNED");
-    EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 5);
+    EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 1);
     EXPECT_EQ(PoolCurrency64::GetCoins(), afterSale);
 }
 

@@ -16,7 +16,8 @@ struct CueRequest {
 struct RechargeRequest {
     std::string cueId;
     int pack = 0, shots = 0;
-    RECORD(RechargeRequest, cueId, pack, shots)
+    std::string requestId; // asked again under the same one, it costs nothing more
+    RECORD(RechargeRequest, cueId, pack, shots, requestId)
 };
 
 constexpr int LargestRechargePack = 100;

@@ -118,7 +118,8 @@ CueResult Sales::Recharge(const std::string& userId, const RechargeRequest& want
     CueResult result;
     accounts.Change(userId, [&](Account& account) {
         const int full = !cue ? 0 : cue->hasChargePrice ? cue->chargePrice : cue->price;
-        const int price = isPack ? RechargePrice(std::max(full, 0), wanted.pack, wanted.shots) : 0;
+        const bool isPaid = !wanted.requestId.empty() && wanted.requestId == account.lastRecharge;
+        const int price = isPack && !isPaid ? RechargePrice(std::max(full, 0), wanted.pack, wanted.shots) : 0;
         result.error = account.banned                           ? Banned
                        : !cue || !isPack                        ? "UNAVAILABLE"
                        : !Owns(account.ownedCues, wanted.cueId) ? "NOT OWNED"
@@ -126,6 +127,7 @@ CueResult Sales::Recharge(const std::string& userId, const RechargeRequest& want
                                                                 : "";
         if (result.error.empty()) {
             account.coins -= price;
+            account.lastRecharge = wanted.requestId;
             if (price > 0) history.Add(userId, "C", -price, "Recharged cue " + cue->skin);
             result.ok = true;
             result.price = price;
