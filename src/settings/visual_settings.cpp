@@ -4,6 +4,9 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/frame.h"
+#include "engine/core/scenes.h"
+#include "engine/data/log.h"
+#include "engine/data/text.h"
 #include "engine/graphics/display.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/texture.h"
@@ -30,21 +33,29 @@ int NormalizeFps(int value)
     });
 }
 
+constexpr struct Look {
+    int lines, samples;
+    float share;
+    bool halvesTextures, samplesFinely;
+} Looks[] = {
+    {720, 1, 1, true, false}, {900, 1, 0.96f, false, false}, {1080, 2, 0.9f, false, true}, {1080, 4, 1, false, true}};
+
 void Apply()
 {
-    constexpr struct {
-        int lines, samples;
-        float share;
-        bool halvesTextures, samplesFinely;
-    } Looks[] = {{720, 1, 1, true, false},
-                 {900, 1, 0.96f, false, false},
-                 {1080, 2, 0.9f, false, true},
-                 {1080, 4, 1, false, true}};
-    const auto& look = Looks[Settings::GetQualityPreset()];
+    const Look& look = Looks[Settings::GetQualityPreset()];
     Screen::SetLines(look.lines, look.share);
     Screen::SetSmoothing(look.samples);
     engine::Texture::SetQuality(look.halvesTextures, look.samplesFinely);
     Screen::SetFrameRate(Settings::FramesPerSecond());
+}
+
+// So that whoever reads a player's log knows how he saw the scene.
+void LogLook()
+{
+    const int preset = Settings::GetQualityPreset();
+    engine::LogInfo("VRX_MOBILE_HD_V1=APPLIED QUALITY=" + std::to_string(preset) +
+                    " MSAA=" + std::to_string(Looks[preset].samples) +
+                    " RENDER_SCALE=" + engine::UpToDecimals(double(Looks[preset].share), 2));
 }
 
 void Store(const char* key, int value)
@@ -72,6 +83,7 @@ void Settings::ApplyBeforeSceneLoad()
     if (const int fps = Preferences::GetInt(prefs::TargetFps, INT_MAX); fps == INT_MAX || fps != NormalizeFps(fps))
         VRXPrefsV1::SetInt(prefs::TargetFps, FreshFps);
     Apply();
+    engine::Scenes::Loaded.Always([](const engine::Scene&) { LogLook(); });
     // Another program may have had the display in the meantime.
     engine::FrameEvents::FocusChanged.Always([wasAway = false](bool focused) mutable {
         if (std::exchange(wasAway, !focused) && focused) Apply();

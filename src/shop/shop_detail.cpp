@@ -74,11 +74,8 @@ void Shop::OpenDetail(const std::string& productId)
     // The ground is as wide as the screen; what stands on it keeps to the page in its middle.
     detail = ui::Build(&Owner(), {"APK ORIGINAL FULL SIZE PRODUCT DETAIL", ui::Box{engine::White, true},
                                   ui::Exactly{{0, 0.5f}, {1, 0.5f}, {0.5f, 0}, {0, -360}, {0, 627}}});
-    static const Ref<engine::Sprite> grey = engine::RoundedGradient(32, 128, 0, Color::Hex(0x848585),
-                                                                    Color::Hex(0x414244)),
-                                     green = engine::RoundedGradient(32, 128, 0, Color::Hex(0x00d21c),
-                                                                     Color::Hex(0x17782e));
-    detail->Get<ui::Image>()->sprite = product->IsCue() ? green : grey;
+    static const auto grey = engine::RoundedGradient(32, 128, 0, Color::Hex(0x848585), Color::Hex(0x414244));
+    detail->Get<ui::Image>()->sprite = product->IsCue() ? shop::CueGround(standing.isOwned) : grey;
     const auto page = ui::Build(detail, {"DETAIL PAGE", ui::Empty{}, ui::Centre{0, 0, 1274, 627}});
     ui::Build(page, Words("TITLE", shop::NameOf(*product), {135, 12, 1004, 46}, 32));
 

@@ -1,6 +1,7 @@
 #include "shop/shop_parts.h"
 
 #include "engine/core/time.h"
+#include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "shop/cue_animation.h"
@@ -11,6 +12,7 @@
 #include <map>
 
 using engine::Anchor;
+using engine::Color;
 using engine::Object;
 using engine::Ref;
 using engine::Sprite;
@@ -84,6 +86,13 @@ ui::Piece Words(std::string name, std::string text, const TopLeft& place, float 
 {
     return {std::move(name),
             ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, std::max(12, int(size) / 2)}, place};
+}
+
+Ref<Sprite> CueGround(bool isOwned)
+{
+    static const auto forSale = engine::RoundedGradient(32, 128, 0, Color::Hex(0x00d21c), Color::Hex(0x17782e)),
+                      owned = engine::RoundedGradient(32, 128, 0, Color::Hex(0x635f6d), Color::Hex(0x413e4a));
+    return isOwned ? owned : forSale;
 }
 
 ui::Piece Art(std::string name, const std::string& picture, const TopLeft& place)

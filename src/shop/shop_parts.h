@@ -13,6 +13,7 @@ namespace shop {
 ui::Piece Words(std::string name, std::string text, const ui::TopLeft& place, float size,
                 engine::Anchor alignment = engine::Anchor::MiddleCenter, const engine::Color& color = engine::White);
 ui::Piece Art(std::string name, const std::string& picture, const ui::TopLeft& place); // below the shop's own folder
+engine::Ref<engine::Sprite> CueGround(bool isOwned); // green as long as it is for sale
 // A button on one of the shop's plates, which stretches to its size.
 engine::Ref<engine::Object> AddPlate(engine::Ref<engine::Object> parent, std::string name, const std::string& picture,
                                      const ui::TopLeft& place, std::function<void()> click);

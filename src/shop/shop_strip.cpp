@@ -25,17 +25,6 @@ namespace {
 constexpr float CardWidth = 228, DividerWidth = 179, Height = 558, Margin = 260;
 constexpr Color Ground = Color::Hex(0x151516);
 
-enum class Look { Green, Grey, Light };
-Ref<engine::Sprite> CardGround(Look look)
-{
-    static const Ref<engine::Sprite> grounds[] = {
-        engine::RoundedGradient(32, 128, 0, Color::Hex(0x00d21c), Color::Hex(0x17782e)),
-        engine::RoundedGradient(32, 128, 0, Color::Hex(0x635f6d), Color::Hex(0x413e4a)),
-        engine::RoundedGradient(96, 256, 9.5f, Color::Hex(0x9b9b9c), Color::Hex(0x505154)),
-    };
-    return grounds[int(look)];
-}
-
 } // namespace
 
 void ShopStrip::Awake()
@@ -141,7 +130,8 @@ Ref<Object> ShopStrip::BuildCard(const Cell& cell)
                             ui::TopLeft{cell.x + 1, 0, width, Height}});
     const auto ground = card->Get<ui::Image>();
     ground->color = engine::White;
-    ground->sprite = CardGround(!product->IsCue() ? Look::Light : standing.isOwned ? Look::Grey : Look::Green);
+    static const auto light = engine::RoundedGradient(96, 256, 9.5f, Color::Hex(0x9b9b9c), Color::Hex(0x505154));
+    ground->sprite = product->IsCue() ? shop::CueGround(standing.isOwned) : light;
     card->Get<ui::Button>()->transition = ui::Button::Transition::None;
     kit::AddClickSound(*card);
     if (product->IsCue())

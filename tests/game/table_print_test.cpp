@@ -28,6 +28,7 @@ TEST(TablePrint, TheChosenPrintLiesInTheCloth)
     PrintsOnDevice::Select("print_flagBRA");
     open.engine->Step(2);
     EXPECT_FALSE(print->Enabled()) << "it is not owned";
+    EXPECT_EQ(PrintsOnDevice::Selected(), "") << "and is not put on when it is bought later";
 
     PrintsOnDevice::TakeFromAccount("print_wolf,print_flagBRA", "print_flagBRA");
     open.engine->Step(2);

@@ -20,7 +20,9 @@ constexpr float LookAgainSeconds = 0.5f, Faintness = 0.4f;
 std::string OwnPrint()
 {
     const std::string chosen = PrintsOnDevice::Selected();
-    return PrintsOnDevice::IsOwned(chosen) ? chosen : "";
+    if (chosen.empty() || PrintsOnDevice::IsOwned(chosen)) return chosen;
+    PrintsOnDevice::Select(""); // or it would be on by itself when it is bought again
+    return "";
 }
 
 } // namespace

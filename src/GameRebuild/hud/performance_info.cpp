@@ -6,6 +6,7 @@
 #include "GameRebuild/results/match_result.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
+#include "engine/core/frame.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/engine.h"
@@ -35,7 +36,22 @@ std::string ShareOfFrame(const char* name, double ms)
 
 } // namespace
 
-void RuntimePerformanceSettings::Awake() { showPerformance = engine::Preferences::GetInt(prefs::ShowPerformance) != 0; }
+void RuntimePerformanceSettings::Awake()
+{
+    showPerformance = engine::Preferences::GetInt(prefs::ShowPerformance) != 0;
+    pictureBegins = engine::FrameEvents::BeforeRender.Subscribe([this] {
+        if (showPerformance) card.Begin();
+    });
+    StartRoutine(StopClockAfterEachPicture());
+}
+
+engine::Routine RuntimePerformanceSettings::StopClockAfterEachPicture()
+{
+    for (;;) {
+        co_await engine::EndOfFrame();
+        card.End();
+    }
+}
 
 void RuntimePerformanceSettings::SetPerformanceVisible(bool visible)
 {
@@ -65,7 +81,7 @@ void RuntimePerformanceSettings::RefreshMetrics()
                  "   LIMIT: " + std::to_string(PoolRuntimeVisualSettingsV1044::GetTargetFps()),
              "RAM: " + engine::Decimals(engine::platform::MemoryMegabytes(), 0) + " MB",
              ShareOfFrame("CPU FRAME: ", engine::Engine::LastCost().whole),
-             "GPU FRAME: N/A", // the card tells no times
+             card.Milliseconds() > 0 ? ShareOfFrame("GPU FRAME: ", card.Milliseconds()) : "GPU FRAME: N/A",
              "TEMP: " + (celsius ? engine::Decimals(*celsius, 1) + " C (battery)" : "N/A")};
     seconds = 0;
     frames = 0;

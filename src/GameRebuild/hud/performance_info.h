@@ -1,6 +1,9 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "engine/core/event.h"
+#include "engine/core/routine.h"
+#include "engine/graphics/card_clock.h"
 
 #include <array>
 #include <string>
@@ -19,10 +22,13 @@ public:
 
 private:
     void RefreshMetrics();
+    engine::Routine StopClockAfterEachPicture();
 
     GameRebuildBootstrap& match;
     bool showPerformance = false;
     float seconds = 0, nextMetricsRefreshTime = 0; // since the last refresh
     int frames = 0;
     std::array<std::string, 5> lines;
+    engine::CardClock card;
+    engine::Subscription pictureBegins;
 };

@@ -17,7 +17,7 @@ using Rewards = VRXWeeklyTop3RewardButtonsV1;
 
 namespace {
 
-constexpr float PollEvery = 45, RefreshEvery = 0.5f, Width = 942, Height = 64;
+constexpr float PollEvery = 45, RefreshEvery = 0.5f, Width = 942, Height = 64, FaceSize = 43;
 constexpr Color Metals[] = {Color::Hex(0xfff0b0), Color::Hex(0xffffff), Color::Hex(0xffd8b0)}; // of the cups
 constexpr Color Gold = Color::Hex(0xffdb75);
 
@@ -55,7 +55,7 @@ void Rewards::Awake()
               At(395, 46, 530, 24)},
              {"CURRENT RANK PLAYER AVATAR",
               ui::Empty{},
-              At(715.5f, 32, 43, 43),
+              At(715.5f, 32, FaceSize, FaceSize),
               {{"GROUND", ui::Box{}, ui::Fill{}},
                {"AVATAR INITIAL", ui::Label{"?", 24, ui::Bold, Gold}, ui::Fill{}},
                {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{}}}},
@@ -126,9 +126,10 @@ void Rewards::ShowFace(Banner& banner, const std::string& userId)
     const std::string& payload = PoolOnlineRuntime::Ensure()->rankings.GetTopAvatarPayloadV1225659(userId);
     if (userId + payload == banner.shown) return;
     banner.shown = userId + payload;
-    engine::Destroy(banner.face); // the former one's
-    constexpr float Closer = -5;  // than a whole bust: the place is small
-    banner.face = ui::Build(banner.box, {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{Closer, Closer, Closer, Closer}});
+    engine::Destroy(banner.face);           // the former one's
+    constexpr float Size = 1.5f * FaceSize; // the head of a bust: the place is small
+    banner.face =
+        ui::Build(banner.box, {"REAL SAVED AVATAR", ui::Empty{}, ui::Centre{0, (FaceSize - Size) / 4, Size, Size}});
     const bool isThere = PoolAvatarHudView::TryAttachTopAvatarV1225659(banner.face, payload);
     banner.initial->SetEnabled(!isThere);
 }

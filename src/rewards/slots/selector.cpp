@@ -54,7 +54,7 @@ void SGWSlotSelectorV1::Awake()
         card->transform.SetLocalScale(1.35f);
     }
     addButton(
-        {"Close", ui::Press{SGWSlotArtworkV1::Path("gameMenuBackLeft"), "", close}, ui::Centre{-589, 312, 186, 144}});
+        {"Close", ui::Press{SGWSlotArtworkV1::Path("gameMenuBackLeft"), "", close}, ui::Centre{-611, 333, 96, 74}});
 }
 
 void SGWSlotSelectorV1::Update()

@@ -70,7 +70,7 @@ void SGWSlotPage::BuildControls()
     const std::string buttons = isGolden ? "buttonGoldenSlots" : "buttonSlots";
     const ui::Picture field{Art(isGolden ? "goldenSlotsGoldBrownField" : "slotsBlueBlackField")};
 
-    AddButton("Original Tour Back", Art("gameMenuBackLeft"), {-604, 326, 112, 87}, [this] { Hide(); });
+    AddButton("Original Tour Back", Art("gameMenuBackLeft"), {-611, 333, 96, 74}, [this] { Hide(); });
     AddButton("Original Tour Help", Art((buttons + "Help").c_str()), {0, 337.6f, 160, 64}, [this] { ToggleHelp(); });
     AddButton("Bet Minus", Art((buttons + "BetMinus").c_str()), {-568.5f, -307.2f, 70, 97}, [this] { ChangeBet(-1); });
     AddButton("Bet Plus", Art((buttons + "BetPlus").c_str()), {-275.5f, -307.2f, 70, 97}, [this] { ChangeBet(1); });
