@@ -25,7 +25,7 @@ constexpr float MetricsRefreshSeconds = 0.5f;
 
 // On the match's page: the strip, and where its lines stand side by side.
 constexpr Rect Strip{355, 1013, 1566, 62};
-constexpr float Inset = 145, Columns[] = {16, 320, 560, 1000, 1270};
+constexpr float Inset = 145, Columns[] = {16, 265, 455, 845, 1260};
 
 std::string ShareOfFrame(const char* name, double ms)
 {
