@@ -50,7 +50,8 @@ std::optional<Key> KeyOf(SDL_Keycode code)
         {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
         {SDLK_RIGHT, Key::Right},   {SDLK_UP, Key::Up},
         {SDLK_DOWN, Key::Down},     {SDLK_TAB, Key::Tab},
-        {SDLK_SPACE, Key::Space}};
+        {SDLK_SPACE, Key::Space},   {SDLK_HOME, Key::Home},
+        {SDLK_END, Key::End}};
     for (const auto& [known, key] : Others)
         if (known == code) return key;
     return {};

@@ -18,6 +18,6 @@ const LegendTournamentMatch* LegendTournamentCup::FindMatch(std::string_view mat
 
 CupPrizes Prizes(const LegendTournamentCup& cup)
 {
-    const int64_t prize = cup.prize.value_or(0), first = cup.winnerTakesAll ? prize : prize * 6 / 10;
+    const int64_t prize = cup.testBots ? 0 : cup.prize.value_or(0), first = cup.winnerTakesAll ? prize : prize * 6 / 10;
     return {first, prize - first};
 }

@@ -44,6 +44,7 @@ struct LegendTournamentCup {
     std::string id, cup, title, room, art, status, winner, runnerUp, reason;
     std::optional<bool> assist;
     bool winnerTakesAll = false, enabled = true, available = true;
+    bool testBots = false; // a trial: it costs nothing and pays nothing
     std::optional<int> players, minutes, waiting;
     std::optional<int64_t> fee, prize;
     int rank = 1;                          // the level whose table it is played on
@@ -53,8 +54,8 @@ struct LegendTournamentCup {
     std::vector<LegendTournamentPlayer> entrants;
     std::vector<std::vector<LegendTournamentMatch>> rounds;
     RECORD(LegendTournamentCup, id, cup, title, room, art, status, winner, runnerUp, reason, assist, winnerTakesAll,
-           enabled, available, players, minutes, waiting, fee, prize, rank, shotSeconds, targetScore, startsAt, ids,
-           entrants, rounds)
+           enabled, available, testBots, players, minutes, waiting, fee, prize, rank, shotSeconds, targetScore,
+           startsAt, ids, entrants, rounds)
 
     const std::string& DefinitionId() const { return cup.empty() ? id : cup; }
     bool IsWaiting() const { return status == "waiting"; }

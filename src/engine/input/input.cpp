@@ -62,8 +62,8 @@ Touch TakeNews(Finger& finger)
     return touch;
 }
 
-constexpr const char* NamesBeforeF1[] = {"Escape", "Enter", "Backspace", "Delete", "Left",
-                                         "Right",  "Up",    "Down",      "Tab",    "Space"};
+constexpr const char* NamesBeforeF1[] = {"Escape", "Enter", "Backspace", "Delete", "Left", "Right",
+                                         "Up",     "Down",  "Tab",       "Space",  "Home", "End"};
 
 bool IsOver(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 

@@ -22,7 +22,7 @@ struct Touch {
 // F1 to F12 and A to Z follow one another.
 // clang-format off
 enum class Key : uint8_t {
-    Escape, Enter, Backspace, Delete, Left, Right, Up, Down, Tab, Space,
+    Escape, Enter, Backspace, Delete, Left, Right, Up, Down, Tab, Space, Home, End,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Count
 };

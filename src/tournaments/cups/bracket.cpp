@@ -225,6 +225,7 @@ void CupBracket::AddActions()
 std::string CupBracket::WhatHappens() const
 {
     if (!Service().Status().empty()) return Service().Status();
+    if (cup.testBots) return "BOT TEST · No entry charge or coin rewards.";
     if (cup.startsAt > 0 && cup.IsWaiting()) return "Draw complete. Your match will start shortly.";
     if (cup.IsWaiting()) return "Waiting for players to complete the draw…";
     return cup.IsFinished() ? "Tournament complete." : "Winners advance to the next round.";

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int OverTheHome = 32003;
 constexpr float Width = 660, Height = 690, ListWidth = 601, ListHeight = 480, LineHeight = 34, RailHeight = 432;
-constexpr float Page = 108; // what a tap on an arrow moves
+constexpr float Page = 108, Whole = 100000; // what a tap on an arrow moves, and what leads to either end
 constexpr Color Gold = Color::Hex(0xeac447), Mine = Color::Hex(0xedc343), Plain = Color::Hex(0xeeeeee);
 
 struct Column {
@@ -209,6 +209,8 @@ void UI::Update()
 {
     if (Input::WentDown(engine::Key::Up)) ScrollBy(-Page);
     if (Input::WentDown(engine::Key::Down)) ScrollBy(Page);
+    if (Input::WentDown(engine::Key::Home)) ScrollBy(-Whole);
+    if (Input::WentDown(engine::Key::End)) ScrollBy(Whole);
     Render();
     if (Input::TakeBack(this)) CloseShared();
 }
