@@ -181,3 +181,32 @@ TEST_F(ServerCups, BotsPlayWhereOthersCanWatch)
     EXPECT_TRUE(std::ranges::count(potted, 8) == 0 || potted.size() == 8) << "nobody wins by the black alone";
     EXPECT_EQ(Current(ann).rounds[1][0].ids[1], over.winner);
 }
+
+// Phones tell of their table in their own world, and of a stroke how it began.
+TEST_F(ServerCups, AStrokeOnAPhoneIsSeenByWhoeverLooksOn)
+{
+    ann.Enter("Ann");
+    Join(ann, "super8");
+    rooms.Pass(23);
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ann.Send("ready");
+    ann.Await("startMatch");
+    Ask<WatchedMatch>(ann, "watchTournamentMatch", {.matchID = ann.match.matchId});
+    PoolOnlinePacket shot = Player::Packet("shot");
+    shot.idshoot = "first";
+    shot.aimY = 1; // up
+    shot.power = 0.5f;
+    shot.stateJson =
+        R"({"pictureCorners":[-4,2,4,-2],"playerShots":1,"balls":[{"number":0,"x":-2,"y":-1,"simulated":true}]})";
+    ann.Send(shot);
+    std::optional<WatchedShot> seen;
+    while (const auto text = ann.Read())
+        if (text->find("tournamentWatchShot") != text->npos) seen = engine::FromJson<Told<WatchedShot>>(*text)->data;
+    ASSERT_TRUE(seen);
+    const std::vector<float>&first = seen->frames[0], &later = seen->frames[5];
+    EXPECT_NEAR(first[0], 298, 0.1f);
+    EXPECT_NEAR(first[1], 522.8f, 0.1f);
+    EXPECT_NEAR(later[0], first[0], 0.1f);
+    EXPECT_LT(later[1], first[1] - 20);
+    EXPECT_EQ(Current(ann).rounds[0][0].shotCount, 1);
+}

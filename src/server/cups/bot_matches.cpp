@@ -10,7 +10,7 @@ namespace server {
 
 namespace {
 
-constexpr double PatienceSeconds = 20; // of people whose own matches are over
+constexpr double PatienceSeconds = 30; // of people whose own matches are over
 constexpr int QuickestThoughtMs = 2'000, LongerThoughtMs = 3'000, SkillOfRank = 3;
 
 } // namespace
