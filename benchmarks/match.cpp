@@ -26,6 +26,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <numeric>
 #include <unistd.h>
@@ -142,7 +143,8 @@ void PocketCovers(benchmark::State& state)
 }
 
 // The longest frame of all celebrations over a table of 1280 x 720, their preparation and the drawing included, and the
-// megabytes that are gone when each has been played a second time.
+// megabytes that are gone when each has been played a second time. The processor's time for a frame of the heaviest
+// one, all threads together, also tells something on a busy machine.
 void Celebrations(benchmark::State& state)
 {
     using Clock = std::chrono::steady_clock;
@@ -153,18 +155,22 @@ void Celebrations(benchmark::State& state)
     engine::Screen::SetLines(0); // as many as the window has
     watched.engine->Step(120);
     glFinish();
+    double heaviest = 0;
     const auto playAll = [&] {
         double longest = 0;
         for (const ShopProduct* product : VantrelGlobalShopCatalog::Products()) {
             if (!CelebrationPlayer::CanPlay(*product) || !CelebrationPlayer::IsReady(*product)) continue;
             match.clock.BeginTurn(MatchTurn::Player); // no turn ends meanwhile: the next one's plans would be measured
             const auto begun = Clock::now();
+            const std::clock_t worked = std::clock();
+            int frames = 0;
             const auto show = CelebrationPlayer::Play(*product);
-            for (auto start = begun; show; start = Clock::now()) {
+            for (auto start = begun; show; start = Clock::now(), ++frames) {
                 watched.engine->Step();
                 glFinish(); // else the processor would still be drawing
                 longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
             }
+            heaviest = std::max(heaviest, double(std::clock() - worked) * 1000 / CLOCKS_PER_SEC / std::max(frames, 1));
         }
         return longest;
     };
@@ -172,6 +178,7 @@ void Celebrations(benchmark::State& state)
         const double longest = playAll(), before = engine::platform::MemoryMegabytes();
         state.SetIterationTime(std::max(longest, playAll()));
         state.counters["kept_megabytes"] = engine::platform::MemoryMegabytes() - before;
+        state.counters["processor_ms"] = heaviest;
     }
 }
 
