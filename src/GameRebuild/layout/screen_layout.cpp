@@ -38,7 +38,21 @@ std::string PathBelow(const Object& screen, const Object& object)
     return parent.Get() == &screen ? NameOf(object) : PathBelow(screen, *parent) + "/" + NameOf(object);
 }
 
+Ref<Object> PieceWith(const Object& screen, Object& shown)
+{
+    Ref<Object> piece(&shown);
+    for (auto at = shown.Parent(); at.Get() != &screen; at = at->Parent())
+        if (const auto name = at->Get<LayoutName>(); name && name->isWhole) piece = at;
+    return piece;
+}
+
 } // namespace
+
+LocalPose ScreenLayout::Built(const Object& piece)
+{
+    const auto layout = piece.GetAbove<ScreenLayout>();
+    return layout ? layout->places.Built(piece) : LocalPose::Of(piece);
+}
 
 void ScreenLayout::Awake()
 {
@@ -64,11 +78,12 @@ std::vector<ScreenLayout::Piece> ScreenLayout::Pieces() const
     std::vector<Piece> pieces;
     std::map<std::string, int> seen;
     for (const auto& graphic : Owner().GetBelow<ui::Graphic>(true)) {
-        Object& object = graphic->Owner();
-        if (&object == &Owner() || (!pieces.empty() && pieces.back().object.Get() == &object)) continue;
-        std::string path = PathBelow(Owner(), object);
+        if (&graphic->Owner() == &Owner()) continue;
+        const Ref<Object> piece = PieceWith(Owner(), graphic->Owner());
+        if (!pieces.empty() && pieces.back().object == piece) continue;
+        std::string path = PathBelow(Owner(), *piece);
         if (const int count = ++seen[path]; count > 1) path += "#" + std::to_string(count);
-        pieces.push_back({&object, std::move(path)});
+        pieces.push_back({piece, std::move(path)});
     }
     return pieces;
 }

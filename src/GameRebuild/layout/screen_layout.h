@@ -11,10 +11,12 @@ struct LayoutStore {
     bool operator==(const LayoutStore&) const = default;
 };
 
-// The name by which layouts know an object whose own one tells what it shows just then.
+// The name by which layouts know an object whose own one tells what it shows just then. With a whole one goes all that
+// lies in it.
 struct LayoutName final : engine::Component {
-    explicit LayoutName(std::string name) : name(std::move(name)) {}
+    explicit LayoutName(std::string name, bool isWhole = false) : name(std::move(name)), isWhole(isWhole) {}
     const std::string name;
+    const bool isWhole;
 };
 
 // Keeps the pieces of a screen where its author has put them, whatever the screen itself does with them. Made with the
@@ -38,6 +40,8 @@ public:
         std::string key; // names from below the screen down; a later one of the same names ends with "#2"
     };
     std::vector<Piece> Pieces() const;
+    // Where the screen itself has put it. What moves a piece to and fro begins there.
+    static LocalPose Built(const Object& piece);
 
     const LayoutStore store;
     PoseOverlay places;

@@ -96,7 +96,7 @@ void Add(Key key, int front, Words title, const LayoutStore& store, std::vector<
 void AddScreenEditors()
 {
     Add(Key::F2, 0, {"Home design", "محرر الصفحة الرئيسية"}, ScreenLayout::Home,
-        {"Play Win", "Play with friend", "Shop", "Get FREE Coins", "Golden Wheel", "Slots"});
+        {"PLAY", "Play with friend", "Shop", "Get FREE Coins", "Invite", "Slots"});
     Add(Key::F3, 1, {"League page", "صفحة الدوري"}, ScreenLayout::League);
     Add(Key::F8, 1, {"My Profile", "محرر الملف الشخصي"}, ScreenLayout::Profile);
     Add(Key::F11, 1, {"Top players", "أفضل اللاعبين"}, ScreenLayout::TopPlayers);

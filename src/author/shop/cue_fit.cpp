@@ -6,8 +6,8 @@
 
 void AddCueFit()
 {
-    // Whole within its card, aslant or lying; today's reaches far beyond it.
-    static constexpr classic::CueLay Ways[]{{}, {{-106, -98}, 290, -47}, {{-113, 8}, 226, -90}};
+    // Whole within its card, short or from corner to corner; today's reaches far beyond it.
+    static constexpr classic::CueLay Ways[]{{}, {{-106, -98}, 290, -47}, {{-110, -128}, 330, -40}};
     const auto shop = [] { return engine::FindFirst<PoolClassicShopOverlay>(); };
     Choices::Looks().Add({.text = "Cue pictures",
                           .values = {"today's", "safe fit", "long fit"},

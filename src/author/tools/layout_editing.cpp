@@ -32,6 +32,13 @@ std::string StableKeyHash(std::string_view key)
 
 } // namespace
 
+static bool IsAbove(const LayoutElement& outer, const LayoutElement& inner)
+{
+    for (auto at = inner.object->Parent(); at; at = at->Parent())
+        if (at == outer.object) return true;
+    return false;
+}
+
 // A way on the screen, in the units in which the object's place counts.
 Vec2 LayoutEditing::InUnitsOf(const Object& object, Vec2 pixels)
 {
@@ -215,19 +222,27 @@ void LayoutEditing::Pull(Vec2 pointer)
 }
 
 // Of all that lies there the smallest: a ground is never in the way of what stands on it, and one that fills the screen
-// is chosen in the list alone.
+// is chosen in the list alone. Of a piece and the pictures that fill it the whole piece, unless one of them was chosen.
 bool LayoutEditing::PickAt(Vec2 pointer)
 {
-    float least = 1e12f;
+    constexpr float Alike = 1.05f;
     const float half = float(engine::Screen::Width()) * float(engine::Screen::Height()) / 2;
-    for (size_t i = 0; i < elements.size(); ++i) {
-        if (!IsSeen(elements[i])) continue;
-        const Rect box = BoxOf(elements[i]);
-        if (!box.Contains(pointer) || box.w * box.h >= (int(i) == selected ? least : std::min(least, half))) continue;
-        least = box.w * box.h;
-        selected = int(i);
+    float least = 0;
+    int found = -1;
+    for (int i = 0; i < int(elements.size()); ++i) {
+        if (!IsSeen(elements[size_t(i)])) continue;
+        const Rect box = BoxOf(elements[size_t(i)]);
+        const float size = box.w * box.h;
+        if (!box.Contains(pointer) || (i != selected && size >= half)) continue;
+        const bool isAlike = found >= 0 && size < least * Alike && size * Alike > least;
+        if (found >= 0 && size >= least && !isAlike) continue;
+        if (isAlike && (found == selected || (i != selected && !IsAbove(elements[size_t(i)], elements[size_t(found)]))))
+            continue;
+        least = size;
+        found = i;
     }
-    return least < 1e12f;
+    if (found >= 0) selected = found;
+    return found >= 0;
 }
 
 void LayoutEditing::Pressed(Vec2 pointer)

@@ -68,7 +68,7 @@ LayoutElement NamedElement(const Ref<Object>& object, std::string key)
     for (const std::string_view word : {"SOURCE ", "ORIGINAL ", "Original ", "LIVE "})
         for (size_t at; (at = name.find(word)) != name.npos;) name.erase(at, word.size());
     const std::string arabic = ArabicName(name), words = TextOn(*object);
-    if (!words.empty()) name += ": " + words.substr(0, words.find('\n'));
+    if (!words.empty() && name.find(words) == std::string::npos) name += ": " + words.substr(0, words.find('\n'));
     return {object,
             std::move(key),
             {std::string(engine::CutUtf16(name, LongestLabel)), arabic},

@@ -67,8 +67,9 @@ void AddName(Ref<Object> card, const ShopProduct& product)
 
 void LayCueIn(const Case& made, const ShopProduct& product)
 {
-    AddCue(made.window, CueOnCard, product.id, cueLay.butt, cueLay.length)
-        ->transform.SetLocalRotation(engine::TurnZ(cueLay.turn));
+    const auto cue = AddCue(made.window, CueOnCard, product.id, cueLay.butt, cueLay.length);
+    cue->transform.SetLocalRotation(engine::TurnZ(cueLay.turn));
+    cue->Add<LayoutName>(CueOnCard, true);
     made.light->color = LightOf(product.id);
     static const auto shade =
         engine::RoundedGradient(4, 64, 0, Color(0, 0.04f, 0.05f, 0.42f), Color(0, 0.04f, 0.05f, 0));

@@ -1,5 +1,6 @@
 #include "desk/shop/hover.h"
 
+#include "GameRebuild/layout/screen_layout.h"
 #include "desk/shop/hover_window.h"
 #include "desk/shop/overlay.h"
 #include "engine/core/easing.h"
@@ -36,8 +37,9 @@ class RaisedCue final : public engine::Component {
 public:
     void Awake() override
     {
-        base = Owner().transform.AnchoredPosition();
-        rotation = Owner().transform.LocalRotation();
+        const LocalPose built = ScreenLayout::Built(Owner());
+        base = Vec2(built.position);
+        rotation = built.rotation;
         glow = Owner().Find("GLOW")->Get<ui::Image>();
         picture = Owner().Find("CUE")->Get<ui::Image>();
         color = picture->color;
