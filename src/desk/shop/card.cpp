@@ -114,12 +114,11 @@ void AddBuy(Ref<Object> card, const ShopProduct& product, const ui::Centre& plac
                place});
     key->Add<LayoutName>("BUY");
     if (obstacle.starts_with("RANK")) return AddPair(key, Art + "VRXBlue Rank Star", obstacle, 30, 21, Pale);
-    if (!product.purchasable) {
+    if (!obstacle.empty()) {
         ui::Build(key, {"REASON", Words(obstacle, 18, Pale), ui::Fill{}});
         return;
     }
-    AddPrice(key, shop::IsPricedInGold(product), engine::Shortened(product.Price()), 30, 24,
-             obstacle.empty() ? engine::White : Faint);
+    AddPrice(key, shop::IsPricedInGold(product), engine::Shortened(product.Price()), 30, 24, engine::White);
 }
 
 void AddOwned(Ref<Object> card, const ShopProduct& product, const ui::Centre& place, Shop& shop)
