@@ -7,6 +7,8 @@
 #include "profile/trophy_store.h"
 #include "tournaments/cups/service.h"
 
+#include <algorithm>
+
 class Cups : public AtHome {
 protected:
     static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
@@ -37,6 +39,29 @@ TEST_F(Cups, GiveTheFeeBackBeforeTheyBegin)
     EXPECT_FALSE(Current());
     Tap("Back to the home");
     EXPECT_FALSE(IsSeen("Tournament content"));
+}
+
+TEST_F(Cups, ShowTheOtherTablesToWhoeverWaits)
+{
+    server.Do("hurry 20");
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    Enter();
+    Until("the first round", [] { return Current()->status == "playing"; });
+    server.Do("hurry 1"); // the bots take their time now
+    Table();
+    server.Do("win Ann");
+    Until("the result", [] { return IsSeen("Return to bracket"); });
+    Tap("Return to bracket");
+    const auto& others = Current()->rounds[0];
+    const auto live = std::ranges::find_if(others, &LegendTournamentMatch::IsPlaying);
+    ASSERT_NE(live, others.end());
+    Tap("Round 1 match " + std::to_string(live - others.begin() + 1));
+    Until("its table", [] { return IsSeen("Live ball 15"); });
+    const auto ball = engine::FindObject("Live ball 0");
+    const Vec2 before = ball->transform.AnchoredPosition();
+    Until("a stroke", [&] { return ball->transform.AnchoredPosition() != before; });
+    Tap("Back to draw");
+    EXPECT_FALSE(IsSeen("Live ball 0"));
 }
 
 // It took the server's patience to read the last result.

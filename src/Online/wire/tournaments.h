@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Online/wire/carom.h"
+#include "Online/wire/cup_kinds.h"
 #include "engine/data/record.h"
 
 #include <optional>
@@ -60,7 +61,7 @@ struct LegendTournamentCup {
     const std::string& DefinitionId() const { return cup.empty() ? id : cup; }
     bool IsWaiting() const { return status == "waiting"; }
     bool IsFinished() const { return status == "finished" || status == "canceled"; }
-    bool IsCarom() const { return DefinitionId() == "carom8"; }
+    bool IsCarom() const { return DefinitionId() == CaromCup; }
     const LegendTournamentPlayer* FindPlayer(std::string_view uid) const;
     const LegendTournamentMatch* FindMatch(std::string_view matchId) const;
 };
