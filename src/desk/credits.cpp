@@ -3,6 +3,8 @@
 #include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
+#include "kit/button.h"
+#include "kit/plate.h"
 
 using engine::Color;
 using engine::Object;
@@ -65,4 +67,18 @@ void VRXOriginalCreditsOverlayV11::Show()
         ui::Build(card, {"ROLE", ui::Label{role, 22, false, Quiet, engine::Anchor::MiddleCenter, {}, 12},
                          ui::Centre{0, -170, CardWidth - 24, 28}});
     }
+}
+
+engine::Ref<engine::Object> AddHelpButton(const engine::Ref<engine::Object>& parent, const char* name,
+                                          const ui::Centre& place, std::function<bool()> isFree)
+{
+    const auto show = [isFree = std::move(isFree)] {
+        if (!isFree || isFree()) VRXOriginalCreditsOverlayV11::Show();
+    };
+    const auto button = ui::Build(parent, {name, kit::Button("?", show, kit::Style::Plain, 30), place});
+    kit::Dress(*button, {place.w / 2,
+                         {{0, engine::Color::Hex(0x4a4d52)}, {1, engine::Color::Hex(0x08090b)}},
+                         engine::Color::Hex(0xaeb6c2),
+                         2});
+    return button;
 }

@@ -56,7 +56,7 @@ constexpr struct {
     DeskLanguageButton::Layout usual;
     float largest;
 } Keys[] = {{"VRX_LANG_V172_X", "VRX_LANG_V172_Y", "VRX_LANG_V172_SIZE", {1662, 1008, 52}, 300},
-            {"VRX_LANG_GAME_V455_X", "VRX_LANG_GAME_V455_Y", "VRX_LANG_GAME_V455_SIZE", {1584, 948, 52}, 420}};
+            {"VRX_LANG_GAME_V455_X", "VRX_LANG_GAME_V455_Y", "VRX_LANG_GAME_V455_SIZE", {1522, 948, 52}, 420}};
 
 // At home the place that comes with the game holds, whatever a device has stored: only authors try others.
 struct Pose {

@@ -20,6 +20,7 @@
 #include "desk/match/own_cues.h"
 #include "desk/match/page.h"
 #include "desk/match/shot_gauge.h"
+#include "desk/match/standing_cues.h"
 #include "desk/match/utility_bar.h"
 #include "desk/profile/profile.h"
 #include "desk/settings/home_settings.h"
@@ -62,6 +63,7 @@ void OpenDeskRoom()
     Doors::matchBuilt.Always([](GameRebuildBootstrap& match) {
         const auto page = match.Owner().Add<DeskMatchPage>(match);
         match.Owner().Add<DeskHeadLine>(match, page->Page());
+        match.Owner().Add<DeskStandingCues>(match, page->Page());
         match.Owner().Add<DeskShotGauge>(match, page->Page());
         match.Owner().Add<DeskUtilityBar>(match);
         match.Owner().Add<CueFan>(match, OwnCues());

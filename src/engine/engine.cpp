@@ -44,14 +44,21 @@ std::optional<Key> KeyOf(SDL_Keycode code)
 {
     if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
     if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::A) + code - SDLK_a);
-    static constexpr std::pair<SDL_Keycode, Key> Others[] = {
-        {SDLK_ESCAPE, Key::Escape}, {SDLK_AC_BACK, Key::Escape},
-        {SDLK_RETURN, Key::Enter},  {SDLK_BACKSPACE, Key::Backspace},
-        {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
-        {SDLK_RIGHT, Key::Right},   {SDLK_UP, Key::Up},
-        {SDLK_DOWN, Key::Down},     {SDLK_TAB, Key::Tab},
-        {SDLK_SPACE, Key::Space},   {SDLK_HOME, Key::Home},
-        {SDLK_END, Key::End}};
+    static constexpr std::pair<SDL_Keycode, Key> Others[] = {{SDLK_ESCAPE, Key::Escape},
+                                                             {SDLK_AC_BACK, Key::Escape},
+                                                             {SDLK_RETURN, Key::Enter},
+                                                             {SDLK_BACKSPACE, Key::Backspace},
+                                                             {SDLK_DELETE, Key::Delete},
+                                                             {SDLK_LEFT, Key::Left},
+                                                             {SDLK_RIGHT, Key::Right},
+                                                             {SDLK_UP, Key::Up},
+                                                             {SDLK_DOWN, Key::Down},
+                                                             {SDLK_TAB, Key::Tab},
+                                                             {SDLK_SPACE, Key::Space},
+                                                             {SDLK_PAGEUP, Key::PageUp},
+                                                             {SDLK_PAGEDOWN, Key::PageDown},
+                                                             {SDLK_HOME, Key::Home},
+                                                             {SDLK_END, Key::End}};
     for (const auto& [known, key] : Others)
         if (known == code) return key;
     return {};
@@ -197,6 +204,7 @@ bool Engine::Inside::TakeEvents()
             break;
         case SDL_MOUSEBUTTONDOWN:
             if (e.button.button == SDL_BUTTON_RIGHT) Input::FeedRightButton(true);
+            if (e.button.button == SDL_BUTTON_MIDDLE) Input::FeedMiddleButton(true);
             if (e.button.button == SDL_BUTTON_LEFT)
                 Input::Feed(0, TouchPhase::Began, ToSurface(float(e.button.x), float(e.button.y)));
             break;
@@ -207,6 +215,7 @@ bool Engine::Inside::TakeEvents()
             break;
         case SDL_MOUSEBUTTONUP:
             if (e.button.button == SDL_BUTTON_RIGHT) Input::FeedRightButton(false);
+            if (e.button.button == SDL_BUTTON_MIDDLE) Input::FeedMiddleButton(false);
             if (e.button.button == SDL_BUTTON_LEFT)
                 Input::Feed(0, TouchPhase::Ended, ToSurface(float(e.button.x), float(e.button.y)));
             break;

@@ -174,13 +174,16 @@ TEST(WholeTable, CushionsAndBallsGoWithItAndTheLevelKeepsIt)
     LocalPose pose = LocalPose::Of(*table.Cloth());
     pose.position += Vec3(0.3f, -0.2f, 0);
     pose.scale *= Vec3(0.9f, 0.9f, 1);
+    pose.rotation = engine::TurnZ(3);
     table.Place(pose);
-    EXPECT_GT(glm::length(ball.Position() - stood), 0.2f);
+    EXPECT_GT(glm::length(ball.Position() - stood), 0.1f);
     EXPECT_LT(glm::length(physics.WorldToSourcePixel(ball.Position()) - onCloth), 0.01f);
     table.Save();
     const TablePose saved = TablePose::OfLevel(5);
     EXPECT_LT(glm::length(saved.position - Vec2(pose.position)), 1e-4f);
     EXPECT_NEAR(saved.TimesUsual().x, 0.9f, 1e-3f);
+    EXPECT_NEAR(saved.turn, 3, 1e-3f);
+    EXPECT_EQ(TablePose::OfLevel(5, true).turn, 0) << "the other device knows nothing of it";
     EXPECT_NEAR(TablePose::OfLevel(6).TimesUsual().x, 1, 1e-3f);
 }
 

@@ -175,6 +175,8 @@ TEST_F(OnlineMatches, AgainstAPerson)
     const auto shown = engine::FindObject("Cue Visual")->Get<SpriteRenderer>();
     EXPECT_EQ(shown->sprite, engine::Assets::Sprite(VantrelGlobalShopCatalog::GetCueVisualPath(cue.cueId)));
 
+    EXPECT_FALSE(shown->Enabled()) << "nobody knows yet where he aims";
+
     // Ben breaks, and says how the balls lie then.
     const std::string before = OnlineBuildTableStateV1(*match, 1 - benSeat, benSeat);
     PoolOnlinePacket shot = Player::Packet("shot");

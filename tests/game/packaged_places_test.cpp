@@ -13,6 +13,7 @@
 #include "engine/data/log.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/assets.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/painter.h"
 #include "game/touch_player.h"
@@ -218,6 +219,16 @@ TEST(PackagedPlaces, CameraRackAndBallsFollowTheirRecords)
     EXPECT_NEAR(moved.y, (0.5f - 1 / 5.92f) * 697, 0.01f);
     game.Package("NineBallRackLayoutV1169", R"({"level12Set": true, "level12": {"x": 4, "y": 0}})");
     EXPECT_EQ(one(), printed) << "no ball stands in a rail";
+
+    const GameRebuildBootstrap& match = game.Open(12);
+    engine::Transform& mark = engine::FindObject("START - Rack Break")->transform;
+    const Vec3 authors = mark.Position() + Vec3(-0.4f, 0.1f, 0);
+    mark.SetPosition(authors);
+    ASSERT_TRUE(match.rack.WriteNineBallFile(true));
+    game.Package("NineBallRackLayoutV1169", *engine::Files::Read(Rack::NineBallFile));
+    EXPECT_LT(glm::length(game.Open(12).rack.OpeningPlaceOf(1) - Vec2(authors)), 1e-3f) << "as the author wrote it";
+    engine::FindObject("START - Rack Break")->transform.SetPosition(authors + Vec3(4, 0, 0));
+    EXPECT_FALSE(game.match->rack.WriteNineBallFile(true));
 
     const auto gap = [&] {
         const GameRebuildBootstrap& match = game.Open(1);

@@ -80,6 +80,11 @@ TEST(Table, ATurnedTableTouchesAlike)
                   PixelTable().FirstLineTouch(at, Radius, hit))
             << x;
     }
+    // A ball that got out beside a corner comes back there, not in some other corner of the world's box.
+    Vec2 out = turned.Axes.ToWorld({1200, 40}), speed = turned.Axes.ToWorld({3, -1});
+    EXPECT_TRUE(turned.ClampToTable(out, speed, Radius));
+    EXPECT_LT(Length(turned.Axes.FromWorld(out) - Vec2{1088.2f - Radius, 83 + Radius}), 0.1f);
+    EXPECT_LT(Length(turned.Axes.FromWorld(speed) - Vec2{-3, 1}), 1e-4f);
 }
 
 TEST(Table, EscapedBallsComeBack)

@@ -6,6 +6,7 @@
 
 #include <future>
 #include <memory>
+#include <optional>
 
 // What the computer thinks with: a planner, a copy of the table to try its shots on, and the plan that comes of it.
 struct BotMind {
@@ -14,4 +15,5 @@ struct BotMind {
     std::unique_ptr<physics::VRXTableWorld> probeTable;
     std::future<bot::ShotPlan> thinking; // goes before them, and waits for the thread that still uses them
     bot::ShotPlan plan;
+    std::optional<bot::Ghost> placedFor; // the pot for which the cue ball lies where it was put
 };

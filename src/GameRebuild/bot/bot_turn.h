@@ -40,6 +40,7 @@ private:
     void Think(float preDelayMs);
     bool FeedPlanner();
     void ArmProbe();
+    void TakeShotItWasPlacedFor();
     void AimAndStrike();
     void CallBlackPocket();
     void Strike(Vec2 direction, float power, Vec2 spin);

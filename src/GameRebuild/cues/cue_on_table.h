@@ -14,10 +14,11 @@ public:
     void UpdateCueVisual(bool canAim);
     void SlideCueIn(); // from behind, to where it will rest
     float CueToBall() const { return cueToBall; }
+    Ref<Sprite> PictureOf(MatchTurn side) { return PictureFor(side, CueOf(side)); }
     BotCue botCue;
 
 private:
-    std::string CueOfSideToPlay();
+    std::string CueOf(MatchTurn side);
     Ref<Sprite> PictureFor(MatchTurn side, const std::string& cueId);
     void ApplySelectedCueSpriteToGameplay();
     void UpdateCueStand(bool isInHand);

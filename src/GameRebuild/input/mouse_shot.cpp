@@ -3,6 +3,7 @@
 #include "GameRebuild/input/shot_input.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/presentation/match_scene.h"
 #include "engine/graphics/camera.h"
@@ -34,10 +35,7 @@ Vec2 MouseShot::CueBallOnScreen() const
 // Elsewhere stand buttons and faces, and the aim shall not follow the mouse there.
 bool MouseShot::IsOverTable(Vec2 mouse) const
 {
-    const engine::Bounds table = match.scene.tableSurface->Bounds();
-    const Vec2 at = match.scene.ScreenToWorld(mouse);
-    const bool isInside = at.x > table.Min().x && at.y > table.Min().y && at.x < table.Max().x && at.y < table.Max().y;
-    return isInside && ui::HitsAt(mouse).empty();
+    return match.manualTablePhysics->IsOnCloth(match.scene.ScreenToWorld(mouse)) && ui::HitsAt(mouse).empty();
 }
 
 void MouseShot::AimAt(Vec2 mouse)

@@ -4,10 +4,12 @@
 #include "GameRebuild/cues/cue_recharge.h"
 #include "GameRebuild/input/control_mode.h"
 #include "GameRebuild/input/shot_input.h"
+#include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/chat_window.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "app/doors.h"
+#include "engine/core/math_records.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/storage/assets.h"
@@ -28,13 +30,34 @@ constexpr float BarInset = 98, WheelInset = 85, SpinDiscInset = 78;
 constexpr float PowerPerUnit = 0.007f, FirstUnits = 3;     // of a power drag
 constexpr float DiscRestAlpha = 0.8f, ShadowAlpha = 0.35f; // of the spin disc
 
+// Authors may package another place for the bar and its spin button: the sum of two ways from the design's first place.
+struct VRXMobileControlProHudGroupV1225618 {
+    Vec2 GroupOffsetPixels{-50, 0};
+    RECORD(VRXMobileControlProHudGroupV1225618, GroupOffsetPixels)
+};
+struct VRXV3528MobileProGroupPositionV3528 {
+    Vec2 OffsetPixels{-18.87467f, 0};
+    RECORD(VRXV3528MobileProGroupPositionV3528, OffsetPixels)
+};
+constexpr float UnitsPerDesignPixel = 5 / 3.0f;
+
+template <class T>
+T OrUsual(const char* name)
+{
+    return ReadPackaged<T>(name, {}, std::string(name) + " can't be read: ").value_or(T{});
+}
+
 Rect Around(Vec2 center, Vec2 size) { return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y}; }
 
 } // namespace
 
 float ShotControls::UnitPixels() { return std::min(float(Screen::Width()) / 1250, float(Screen::Height()) / 625); }
-Rect ShotControls::PowerBar() const { return MatchPage().Place(BarFrame, BarInset); }
-Rect ShotControls::SpinButton() const { return MatchPage().Place(SpinPlace, BarInset); }
+Rect ShotControls::PlaceAtBar(const Rect& place) const
+{
+    return MatchPage().Place({place.x + barMoved.x, place.y + barMoved.y, place.w, place.h}, BarInset);
+}
+Rect ShotControls::PowerBar() const { return PlaceAtBar(BarFrame); }
+Rect ShotControls::SpinButton() const { return PlaceAtBar(SpinPlace); }
 Rect ShotControls::SpinFace() const { return MatchPage().Place(SpinFacePlace); }
 Rect ShotControls::Wheel() const { return MatchPage().Place(WheelFrame, WheelInset); }
 Rect ShotControls::SpinDisc() const { return MatchPage().Place(SpinDiscPlace, SpinDiscInset); }
@@ -70,6 +93,12 @@ void ShotControls::Awake()
     wheelFrame = Assets::Texture(wheel + "powerbar-4");
     wheelStrip = Assets::Texture(wheel + "powerbar-5");
     wheelBacking = Assets::Texture(wheel + "powerbar-52");
+
+    using Group = VRXMobileControlProHudGroupV1225618;
+    using Position = VRXV3528MobileProGroupPositionV3528;
+    barMoved = (OrUsual<Group>("VRXMobileControlProHudGroupV1225618").GroupOffsetPixels - Group().GroupOffsetPixels +
+                OrUsual<Position>("VRXV3528MobileProGroupPositionV3528").OffsetPixels - Position().OffsetPixels) *
+               UnitsPerDesignPixel;
 }
 
 void ShotControls::Update()
@@ -114,7 +143,7 @@ void ShotControls::DrawPowerBar() const
         gui::Draw(Around(center, {place.h, place.w}), texture, uv, tint);
         gui::SetMatrix(plain);
     };
-    const Rect fill = MatchPage().Place(BarFill, BarInset);
+    const Rect fill = PlaceAtBar(BarFill);
     upright(fill, activePower, {0, 0, 1, 1}, engine::White);
     upright(fill, darkPower, {0, 0, 1, 1}, {1, 1, 1, 1 - shown});
     upright(PowerBar(), bar, {0, 0, 1, 1}, engine::White);

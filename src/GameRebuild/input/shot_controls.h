@@ -29,11 +29,13 @@ public:
     float wheelScroll = 0; // design units
 
 private:
+    Rect PlaceAtBar(const Rect& place) const;
     void DrawPowerBar() const;
     void DrawSpin(const Rect& rect, Ref<Texture> face, float reach, float dotShare) const;
     void DrawSpinFace(const Rect& rect, float alpha) const;
     void DrawWheel() const;
 
     GameRebuildBootstrap& match;
+    Vec2 barMoved{0, 0}; // by authors
     Ref<Texture> bar, activePower, darkPower, cue, spin, largeSpin, dot, arrows, wheelFrame, wheelStrip, wheelBacking;
 };

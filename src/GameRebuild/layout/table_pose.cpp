@@ -37,7 +37,7 @@ bool TablePose::CanMove(int level) { return level >= FirstMovable && level <= La
 void TablePose::Save(int level) const
 {
     const std::pair<const char*, float> values[] = {
-        {"X", position.x}, {"Y", position.y}, {"SX", scale.x}, {"SY", scale.y}};
+        {"X", position.x}, {"Y", position.y}, {"SX", scale.x}, {"SY", scale.y}, {"RZ", turn}};
     for (const auto& [suffix, value] : values) VRXPrefsV1::SetFloat(FixedTableGroupPrefKey(level, suffix), value);
     for (const std::string& key : {FixedTableGroupPrefKey(level, "HAS"), FixedTableGroupPrefKey(level, ByAuthor),
                                    DonorTableMigrationPrefKeyV3438(level)})
@@ -45,18 +45,20 @@ void TablePose::Save(int level) const
     VRXPrefsV1::Save();
 }
 
-TablePose TablePose::OfLevel(int level)
+TablePose TablePose::OfLevel(int level, bool isShared)
 {
     TablePose pose;
     if (!CanMove(level)) return pose;
     if (Preferences::GetInt(DonorTableMigrationPrefKeyV3438(level)) == 0)
         DeleteSavedFixedTableGroupTransformV3438(level);
     if (Preferences::GetInt(FixedTableGroupPrefKey(level, "HAS")) == 0) return pose;
+    if (isShared && Preferences::GetInt(FixedTableGroupPrefKey(level, ByAuthor)) != 0) return pose;
     const auto saved = [level](const char* suffix, float usual) {
         return Preferences::GetFloat(FixedTableGroupPrefKey(level, suffix), usual);
     };
     pose.position = {saved("X", pose.position.x), saved("Y", pose.position.y)};
     pose.scale = {std::clamp(saved("SX", pose.scale.x), 0.05f, 20.0f),
                   std::clamp(saved("SY", pose.scale.y), 0.05f, 20.0f)};
+    pose.turn = saved("RZ", 0);
     return pose;
 }

@@ -10,10 +10,12 @@ struct TablePose {
     static constexpr engine::Vec2 UsualScale{0.8757787f, 0.8805965f}, UsualSize{8.915426f, 5.2131313f};
 
     engine::Vec2 position{-0.001160264f, 0.7848375f}, scale = UsualScale;
+    float turn = 0; // degrees
     engine::Vec2 TimesUsual() const { return scale / UsualScale; }
     engine::Vec2 Size() const { return UsualSize * TimesUsual(); }
 
-    static TablePose OfLevel(int level);
+    // Two devices tell each other where balls lie in the world: their tables stand where the package puts them.
+    static TablePose OfLevel(int level, bool isShared = false);
     static bool CanMove(int level);
     void Save(int level) const; // an author's: the packaged place doesn't count there any more
     static constexpr const char* ByAuthor = "BY_AUTHOR";

@@ -186,7 +186,7 @@ void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height, fl
     const physics::VRXTableWorld* table = match.RuntimeTableWorld();
     if (!table || !arrow.sprite || !match.gameCamera) return;
     const Vec2 hole = ToEngine(table->Capture[size_t(pocket)]);
-    const Vec2 middle((table->RailMinX + table->RailMaxX) / 2, (table->RailMinY + table->RailMaxY) / 2);
+    const Vec2 middle = ToEngine(table->Middle());
     const bool isMiddle = pocket == 1 || pocket == 4;
     const Vec2 inward = glm::normalize(Vec2(isMiddle ? 0 : hole.x > middle.x ? -1 : 1, hole.y > middle.y ? -1 : 1));
     const float bob = BobDistance * (0.5f + 0.5f * std::sin(seconds * BobsPerSecond));

@@ -18,6 +18,11 @@ public:
     void RepositionBallsAtConfiguredStartPoints();
     void ApplyManualBallStartPositions(); // the same rack where the table's marks now are; the balls go along
 
+    // The file that gives 9-ball's rack its place for all players, with this level's where its mark now is or, without
+    // a place of its own, where the cloth has it printed. False when balls would stand in the rails.
+    static constexpr const char* NineBallFile = "NineBallRackLayoutV1169.json";
+    bool WriteNineBallFile(bool hasPlace) const;
+
 private:
     void PlaceBalls();
 

@@ -20,6 +20,8 @@ Referee::~Referee() = default;
 
 rules::Ruling Referee::Judge() const { return rules::Judge(*shot, *table); }
 
+#include <algorithm>
+
 bool Referee::IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const
 {
     if (ball.IsCueBall()) return false;
@@ -47,6 +49,13 @@ void Referee::NoteBallContact(const PrototypeBall& first, const PrototypeBall& s
 }
 void Referee::NoteCushion(const PrototypeBall& ball) { shot->NoteCushion(ball.BallNumber); }
 void Referee::NotePot(const PrototypeBall& ball, int pocket) { shot->NotePot(ball.BallNumber, pocket); }
+
+bool Referee::IsBlackDown() const
+{
+    const auto& potted = shot->potted;
+    return match.UsesEightBallGroupRules() &&
+           std::ranges::find(potted, 8, &rules::ShotRecord::Potted::ball) != potted.end();
+}
 
 void Referee::ResolveCompletedShot()
 {

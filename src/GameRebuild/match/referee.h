@@ -26,6 +26,7 @@ public:
     void NoteCushion(const PrototypeBall& ball);
     void NotePot(const PrototypeBall& ball, int pocket);
     const rules::ShotRecord& Shot() const { return *shot; } // the running or the last one
+    bool IsBlackDown() const;                               // by this shot, which decides an 8-ball match
 
     rules::Ruling Judge() const; // as it stands now
     void ResolveCompletedShot();

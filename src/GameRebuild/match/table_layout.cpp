@@ -28,36 +28,7 @@ constexpr float Layout::*BallScales[]{
     &Layout::level1To2BallScale,  &Layout::level3To4BallScale, &Layout::level5To6BallScale, &Layout::level7To8BallScale,
     &Layout::level9To10BallScale, &Layout::nineBallBallScale,  &Layout::nineBallBallScale,  &Layout::snookerBallScale};
 
-struct Limits {
-    float usual, least, most;
-    float Fit(float value) const { return std::clamp(value, least, most); }
-};
-constexpr struct {
-    float Layout::*value;
-    Limits limits;
-} DropSettings[]{{&Layout::snookerPocketEntryDistance, {0.1f, 0, 0.4f}},
-                 {&Layout::snookerPocketEntryDuration, {0.18f, 0.03f, 0.8f}},
-                 {&Layout::snookerPocketHoldDuration, {0.06f, 0, 0.6f}},
-                 {&Layout::snookerPocketDropDuration, {0.62f, 0.15f, 2}},
-                 {&Layout::snookerPocketDropCarryDistance, {0.025f, 0, 0.25f}},
-                 {&Layout::snookerPocketFinalScale, {0.16f, 0.02f, 0.8f}},
-                 {&Layout::snookerPocketFadeStart, {0.88f, 0.45f, 1}},
-                 {&Layout::snookerPocketSpinMultiplier, {0.45f, 0, 2}},
-                 {&Layout::snookerPocketFinalDarkness, {0.35f, 0.05f, 1}}};
-constexpr struct {
-    std::vector<float> Layout::*values;
-    Limits limits;
-} PocketSettings[]{{&Layout::snookerPocketDropLineOffsets, {0.2f, -0.25f, 0.75f}},
-                   {&Layout::snookerPocketDropLineLengths, {0.82f, 0.2f, 1.8f}},
-                   {&Layout::snookerPocketDropLineAngles, {0, -90, 90}},
-                   {&Layout::snookerPocketDropCircleOffsetX, {0, -0.6f, 0.6f}},
-                   {&Layout::snookerPocketDropCircleOffsetY, {0, -0.6f, 0.6f}},
-                   {&Layout::snookerPocketDropCircleRadii, {0.2f, 0.06f, 0.65f}},
-                   {&Layout::snookerPocketCaptureOffsetX, {0, -0.6f, 0.6f}},
-                   {&Layout::snookerPocketCaptureOffsetY, {0, -0.6f, 0.6f}},
-                   {&Layout::snookerPocketCaptureRadii, {0.2f, 0.05f, 0.7f}}};
 constexpr float LeastD = 0.1f; // world units across
-constexpr Limits NetPlace{0, -1.5f, 1.5f}, NetScale{1, 0.2f, 3}, NetTurn{0, -180, 180};
 
 std::string FolderOf(int level)
 {
@@ -89,6 +60,27 @@ float OneForNone(float scale) { return std::abs(scale) < 1e-6f ? 1 : scale; }
 
 } // namespace
 
+const std::array<Layout::DropSetting, 9> Layout::DropSettings{
+    {{&Layout::snookerPocketEntryDistance, {0.1f, 0, 0.4f}},
+     {&Layout::snookerPocketEntryDuration, {0.18f, 0.03f, 0.8f}},
+     {&Layout::snookerPocketHoldDuration, {0.06f, 0, 0.6f}},
+     {&Layout::snookerPocketDropDuration, {0.62f, 0.15f, 2}},
+     {&Layout::snookerPocketDropCarryDistance, {0.025f, 0, 0.25f}},
+     {&Layout::snookerPocketFinalScale, {0.16f, 0.02f, 0.8f}},
+     {&Layout::snookerPocketFadeStart, {0.88f, 0.45f, 1}},
+     {&Layout::snookerPocketSpinMultiplier, {0.45f, 0, 2}},
+     {&Layout::snookerPocketFinalDarkness, {0.35f, 0.05f, 1}}}};
+const std::array<Layout::PocketSetting, 9> Layout::PocketSettings{
+    {{&Layout::snookerPocketDropLineOffsets, {0.2f, -0.25f, 0.75f}},
+     {&Layout::snookerPocketDropLineLengths, {0.82f, 0.2f, 1.8f}},
+     {&Layout::snookerPocketDropLineAngles, {0, -90, 90}},
+     {&Layout::snookerPocketDropCircleOffsetX, {0, -0.6f, 0.6f}},
+     {&Layout::snookerPocketDropCircleOffsetY, {0, -0.6f, 0.6f}},
+     {&Layout::snookerPocketDropCircleRadii, {0.2f, 0.06f, 0.65f}},
+     {&Layout::snookerPocketCaptureOffsetX, {0, -0.6f, 0.6f}},
+     {&Layout::snookerPocketCaptureOffsetY, {0, -0.6f, 0.6f}},
+     {&Layout::snookerPocketCaptureRadii, {0.2f, 0.05f, 0.7f}}}};
+
 std::string Layout::PathOf(int level) { return "TablePhysicsLayouts/" + FolderOf(level) + "/TablePhysicsLayout.json"; }
 
 std::optional<Layout> Layout::Read(int level, bool isShared)
@@ -118,7 +110,7 @@ void Layout::FitSnookerSettings()
             *scale = *scale <= 0.001f ? NetScale.usual : NetScale.Fit(*scale);
         net.rotation = NetTurn.Fit(net.rotation);
         net.sortingOrder =
-            net.sortingOrderSet ? std::clamp(net.sortingOrder, -50, 100) : SnookerPocketNetState().sortingOrder;
+            net.sortingOrderSet ? int(NetOrder.Fit(float(net.sortingOrder))) : SnookerPocketNetState().sortingOrder;
         net.sortingOrderSet = true;
     }
 }

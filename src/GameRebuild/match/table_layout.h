@@ -2,6 +2,8 @@
 
 #include "engine/data/record.h"
 
+#include <algorithm>
+#include <array>
 #include <optional>
 #include <string>
 #include <vector>
@@ -65,4 +67,21 @@ struct PhysicsLayoutFile {
     static std::optional<PhysicsLayoutFile> Read(int level, bool isShared = false);
     static std::string PathOf(int level);
     void FitSnookerSettings(); // six entries in each list, all values within their limits
+
+    struct Limits {
+        float usual, least, most;
+        float Fit(float value) const { return std::clamp(value, least, most); }
+    };
+    struct DropSetting { // of all pockets
+        float PhysicsLayoutFile::*value;
+        Limits limits;
+    };
+    struct PocketSetting {
+        std::vector<float> PhysicsLayoutFile::*values;
+        Limits limits;
+    };
+    static const std::array<DropSetting, 9> DropSettings;
+    static const std::array<PocketSetting, 9> PocketSettings;
+    static constexpr Limits NetPlace{0, -1.5f, 1.5f}, NetScale{1, 0.2f, 3}, NetTurn{0, -180, 180},
+        NetOrder{12, -50, 100};
 };

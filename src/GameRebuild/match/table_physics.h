@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/match_types.h"
 #include "GameRebuild/match/table_layout.h"
+#include "GameRebuild/physics/table_axes.h"
 
 #include <memory>
 
@@ -22,6 +23,7 @@ public:
 
     Vec2 SourcePixelToWorld(Vec2 pixel) const; // 1192 x 697, y down
     Vec2 WorldToSourcePixel(Vec2 position) const;
+    bool IsOnCloth(Vec2 position) const; // rails and frame included
     Vec2 ClampBallCenterInsidePlayable(Vec2 position, float radius) const;
 
     // A snooker colour starts at the mark with its value. The D has marks of its own.
@@ -32,6 +34,7 @@ public:
 
     void LoadLayout(); // without one: the printed places
     bool SaveLayout();
+    PhysicsLayoutFile& File() { return layout; }            // as `SaveLayout` will write it
     SnookerCaptureCircle CaptureCircleOf(int pocket) const; // on snooker tables; kept for authors, nothing plays by it
     void KeepCaptureCircle(int pocket, const SnookerCaptureCircle& circle);
     Vec2 PocketMiddle(int pocket) const;
@@ -55,7 +58,8 @@ private:
 
     GameRebuildBootstrap& match;
     int level = 1;
-    Rect area{}; // the cloth's picture in the world
+    physics::TableAxes axes;
+    Rect area{}; // of the cloth's picture, along them
     std::unique_ptr<physics::VRXTableWorld> world;
     std::vector<StartMark> marks; // by `Mark`
     PhysicsLayoutFile layout;

@@ -24,7 +24,8 @@ public:
     bool IsOnMiniSnookerTable() const; // as the cup wants it
     std::string OnlineMatchId() const; // empty without one
     bool IsAgainstRemotePerson() const;
-    bool IsRemoteTurn() const; // a person elsewhere plays
+    bool IsRemoteTurn() const;                                              // a person elsewhere plays
+    bool IsAimUnknown() const { return IsRemoteTurn() && !hasRemoteAimed; } // his first of the match has yet to come
     bool OnlineLocalGameplayInputAllowedV1() const;
     bool AwaitsServer() const; // the match has not begun, or the link is lost while this device plays for the computer
     BotStrength StrengthOfComputer() const;
@@ -88,6 +89,7 @@ private:
     float ownShotAt = 0, nextPictureAt = 0;
     std::optional<float> fallingSince;
     bool applying = false, awaitsVerdict = false; // the server's word is being carried out
+    bool hasRemoteAimed = false;
     std::optional<MatchTurn> turnBegun;
     std::optional<Verdict> verdict;
     std::optional<Vec2> remoteAim, remoteCueBall; // where they are going

@@ -108,7 +108,7 @@ void BallSimulation::SimulateSourceTick()
 void BallSimulation::Recover(Motor& ball) const
 {
     if (!IsFinite(ball.Position)) {
-        ball.Position = {(table->RailMinX + table->RailMaxX) / 2, (table->RailMinY + table->RailMaxY) / 2};
+        ball.Position = table->Middle();
         ball.ResetMotion();
     }
     float speed = Length(ball.Velocity);

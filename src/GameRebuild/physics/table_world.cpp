@@ -41,19 +41,24 @@ void VRXTableWorld::Rebuild(const PixelToWorld& pixelToWorld)
         HoleRadius[i] = Length(pixelToWorld(Geometry.Capture[i] + Vec2{Geometry.HoleRadiusPx[i], 0}) - Capture[i]);
     }
     Vec2 corner = pixelToWorld({Geometry.Left, Geometry.Top});
-    Vec2 opposite = pixelToWorld({Geometry.Right, Geometry.Bottom});
+    Axes.Right = Unit(pixelToWorld({Geometry.Right, Geometry.Top}) - corner, {1, 0}, 0);
+    corner = Axes.FromWorld(corner);
+    Vec2 opposite = Axes.FromWorld(pixelToWorld({Geometry.Right, Geometry.Bottom}));
     std::tie(RailMinX, RailMaxX) = std::minmax({corner.x, opposite.x});
     std::tie(RailMinY, RailMaxY) = std::minmax({corner.y, opposite.y});
     linesKeepOutside = true;
-    for (int i = 0; i < VRXTableGeometry::LineCount; ++i)
-        linesKeepOutside &= std::max(A[i].x, B[i].x) <= RailMinX || std::min(A[i].x, B[i].x) >= RailMaxX ||
-                            std::max(A[i].y, B[i].y) <= RailMinY || std::min(A[i].y, B[i].y) >= RailMaxY;
+    for (int i = 0; i < VRXTableGeometry::LineCount; ++i) {
+        Vec2 a = Axes.FromWorld(A[i]), b = Axes.FromWorld(B[i]);
+        linesKeepOutside &= std::max(a.x, b.x) <= RailMinX || std::min(a.x, b.x) >= RailMaxX ||
+                            std::max(a.y, b.y) <= RailMinY || std::min(a.y, b.y) >= RailMaxY;
+    }
     ++Version;
 }
 
 bool VRXTableWorld::IsAmidTable(Vec2 center, float radius) const
 {
     float margin = radius * 1.001f; // more than any rounding of a touch
+    center = Axes.FromWorld(center);
     return linesKeepOutside && center.x > RailMinX + margin && center.x < RailMaxX - margin &&
            center.y > RailMinY + margin && center.y < RailMaxY - margin;
 }
@@ -95,6 +100,8 @@ int VRXTableWorld::NearestPocket(Vec2 position) const
     return nearest;
 }
 
+Vec2 VRXTableWorld::Middle() const { return Axes.ToWorld({(RailMinX + RailMaxX) / 2, (RailMinY + RailMaxY) / 2}); }
+
 bool VRXTableWorld::TryGetPlayableRect(float ballRadius, Rectangle& rect) const
 {
     float r = std::max(ballRadius, 1e-4f);
@@ -108,7 +115,8 @@ Vec2 VRXTableWorld::ClampInside(Vec2 position, float ballRadius) const
 {
     Rectangle rect;
     if (!TryGetPlayableRect(ballRadius, rect)) return position;
-    return {std::clamp(position.x, rect.x, rect.x + rect.width), std::clamp(position.y, rect.y, rect.y + rect.height)};
+    Vec2 p = Axes.FromWorld(position);
+    return Axes.ToWorld({std::clamp(p.x, rect.x, rect.x + rect.width), std::clamp(p.y, rect.y, rect.y + rect.height)});
 }
 
 bool VRXTableWorld::ClampToTable(Vec2& position, Vec2& velocity, float ballRadius) const
@@ -119,9 +127,13 @@ bool VRXTableWorld::ClampToTable(Vec2& position, Vec2& velocity, float ballRadiu
         at = std::max(lowest + ballRadius, std::min(at, highest - ballRadius));
         return true;
     };
-    bool x = clampAxis(position.x, velocity.x, RailMinX, RailMaxX);
-    bool y = clampAxis(position.y, velocity.y, RailMinY, RailMaxY);
-    return x || y;
+    Vec2 at = Axes.FromWorld(position), speed = Axes.FromWorld(velocity);
+    bool x = clampAxis(at.x, speed.x, RailMinX, RailMaxX);
+    bool y = clampAxis(at.y, speed.y, RailMinY, RailMaxY);
+    if (!x && !y) return false;
+    position = Axes.ToWorld(at);
+    velocity = Axes.ToWorld(speed);
+    return true;
 }
 
 bool VRXTableWorld::SweepSegment(Vec2 origin, Vec2 direction, float radius, Vec2 a, Vec2 b, float& tHit, Vec2& normal)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GameRebuild/physics/table_axes.h"
 #include "GameRebuild/physics/table_geometry.h"
 
 #include <functional>
@@ -37,7 +38,8 @@ public:
     int PocketAt(Vec2 center, float captureRadius) const; // -1 for none
     int NearestPocket(Vec2 position) const;               // -1 without pockets
 
-    bool TryGetPlayableRect(float ballRadius, Rectangle& rect) const; // for centres of balls
+    Vec2 Middle() const;
+    bool TryGetPlayableRect(float ballRadius, Rectangle& rect) const; // for centres of balls, along the axes
     Vec2 ClampInside(Vec2 position, float ballRadius) const;
     // Puts a ball that is more than its diameter outside the rails back and turns it round; true when it did.
     bool ClampToTable(Vec2& position, Vec2& velocity, float ballRadius) const;
@@ -53,11 +55,12 @@ public:
     std::array<bool, VRXTableGeometry::LineCount> NoAim{};
     std::array<Vec2, VRXTableGeometry::PocketCount> Capture, Inside, Pivot;
     std::array<float, VRXTableGeometry::PocketCount> HoleRadius{};
-    float RailMinX = 0, RailMaxX = 0, RailMinY = 0, RailMaxY = 0;
-    int Version = 0; // counts the rebuilds
+    TableAxes Axes;
+    float RailMinX = 0, RailMaxX = 0, RailMinY = 0, RailMaxY = 0; // along them
+    int Version = 0;                                              // counts the rebuilds
 
 private:
-    bool linesKeepOutside = false; // of the rails' box; not so when the table lies askew
+    bool linesKeepOutside = false; // of the rails' box
 };
 
 // Puts tables into a world of their own, about as large as the game shows them and y up, where balls roll

@@ -34,11 +34,12 @@ private:
         Ref<SpriteRenderer> glass;
         Vec3 scale{1, 1, 1};
         float openFor = -1; // seconds; below 0: closed
+        Vec2 built{0, 0};   // where it stands when authors leave it there
     };
     MatchTurn OwnerOf(int number) const;
     void Refresh(MatchTurn side);
     void UpdateTube(Tube& tube, bool hasBalls) const;
-    bool UpdateBall(TrayBall& ball, size_t slot, float x); // whether it lies in its place
+    bool UpdateBall(TrayBall& ball, size_t slot, float x, Vec2 moved); // whether it lies in its place
     GameRebuildBootstrap& match;
     PerSide<std::vector<TrayBall>> balls;
     std::vector<int> heldBack; // potted while it was open whose they are

@@ -9,6 +9,7 @@
 #include "GameRebuild/layout/table_pose.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/online/carom_table.h"
+#include "GameRebuild/online/online_session.h"
 #include "GameRebuild/physics/table_picture.h"
 #include "GameRebuild/presentation/ball_visual.h"
 #include "GameRebuild/presentation/match_page.h"
@@ -162,7 +163,7 @@ void MatchScene::CreateTable()
 {
     const int level = match.currentGameLevel;
     const auto art = [&](const char* kind) { return TableSprite(match.TableLevel(), level, kind); };
-    TablePose pose = TablePose::OfLevel(level);
+    TablePose pose = TablePose::OfLevel(level, match.online.IsAgainstRemotePerson());
     if (CaromTable::Open()) pose.scale = CaromScale(pose.scale.x);
     tablePlace = pose.position;
     tableTimes = pose.TimesUsual();
@@ -183,6 +184,8 @@ void MatchScene::CreateTable()
     }
     if (const auto frame = art("TableFrame"))
         tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, place, TableSize(), FrameOrder);
+    for (const auto& layer : {tableSurface, tableFrame})
+        if (layer) layer->Pose().SetLocalRotation(engine::TurnZ(pose.turn));
     match.Owner().Add<VantrelTablePrintSelectorV1>(match);
     match.Owner().Add<VRXVipVideoPrint>(match);
     UpdateCameraFraming();

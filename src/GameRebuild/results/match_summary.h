@@ -20,6 +20,7 @@ public:
 
     std::string CountryOf(MatchTurn side) const;
     bool HasMarker(MatchTurn side) const; // who decided the match with the black or the nine
+    void ShowLink(ui::Image& icon, MatchTurn side) const;
 
 private:
     struct Column {
@@ -32,7 +33,6 @@ private:
     void RefreshColumn(MatchTurn side);
     void ShowBadge(Column& column, MatchTurn side);
     void ShowSnookerBalls(Column& column, const std::array<int, 8>& potted);
-    void ShowLink(ui::Image& icon, MatchTurn side) const;
     void Leave();
 
     GameRebuildBootstrap& match;

@@ -128,7 +128,7 @@ protected:
     void Place(const LayoutElement& element, const LocalPose& pose) override
     {
         if (element.key != WholeTableKey) return MatchScreenEditing::Place(element, pose);
-        table.Place({pose.position, {1, 0, 0, 0}, pose.scale}); // balls run on upright tables only
+        table.Place(pose);
         isTableMoved = true;
     }
     LocalPose Built(const LayoutElement& element) const override

@@ -6,6 +6,7 @@
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/presentation/aim_settings.h"
 #include "author/match/on_table.h"
+#include "author/match/pocket_drops.h"
 #include "author/tools/keys.h"
 #include "author/tools/layout_editing.h"
 
@@ -38,6 +39,13 @@ constexpr MarkLook Marks[]{
     {"LIMIT - Snooker D Top", "D, upper end", "حد D الأعلى", DColor, {-1, 0}},
     {"LIMIT - Snooker D Center", "D, middle", "مركز D", DColor, {0, 1}},
     {"LIMIT - Snooker D Bottom", "D, lower end", "حد D الأسفل", DColor, {-1, 0}}};
+
+const LayoutElement Pockets[]{{{}, "POCKET - Top Left", {"Top left", "أعلى يسار"}},
+                              {{}, "POCKET - Top Middle", {"Top middle", "أعلى وسط"}},
+                              {{}, "POCKET - Top Right", {"Top right", "أعلى يمين"}},
+                              {{}, "POCKET - Bottom Left", {"Bottom left", "أسفل يسار"}},
+                              {{}, "POCKET - Bottom Middle", {"Bottom middle", "أسفل وسط"}},
+                              {{}, "POCKET - Bottom Right", {"Bottom right", "أسفل يمين"}}};
 
 const MarkLook& MarkOf(const std::string& name)
 {
@@ -80,14 +88,24 @@ public:
 protected:
     std::string Badge() const override { return "Level " + std::to_string(match->currentGameLevel); }
     bool OnlyMoves() const override { return true; }
+    std::vector<Words> Tabs() const override
+    {
+        if (!match->IsSnookerMode() || marks <= Table::DTop) return {};
+        return {{"Starts", "أماكن البداية"}, {"Pockets", "البوكات"}};
+    }
+
     float ArrowStep(bool isFar) const override { return (isFar ? farStep : arrowStep) * PixelsPerUnit(*match); }
 
     std::vector<LayoutElement> Elements() override
     {
         std::vector<LayoutElement> all;
-        for (size_t i = 0; i < marks; ++i)
-            if (const auto object = match->manualTablePhysics->Owner().Find(Marks[i].name))
-                all.push_back({object, Marks[i].name, {Marks[i].english, Marks[i].arabic}, tool::Icon::Ball});
+        if (tab == PocketsTab)
+            all.assign(std::begin(Pockets), std::end(Pockets));
+        else
+            for (size_t i = 0; i < marks; ++i)
+                all.push_back({{}, Marks[i].name, {Marks[i].english, Marks[i].arabic}, tool::Icon::Ball});
+        for (LayoutElement& element : all) element.object = match->manualTablePhysics->Owner().Find(element.key);
+        std::erase_if(all, [](const LayoutElement& element) { return !element.object; });
         return all;
     }
 
@@ -100,13 +118,23 @@ protected:
 
     void Place(const LayoutElement& element, const LocalPose& pose) override
     {
+        if (tab == PocketsTab) return; // they are where the cloth has them
         pose.Give(*element.object);
         hasMoved = true;
         match->rack.ApplyManualBallStartPositions();
     }
 
-    void Fields(Column& column, const LayoutElement&) override
+    void DrawProperties(Column& column) override
     {
+        if (tab != PocketsTab || !Selected()) return LayoutEditing::DrawProperties(column);
+        column.Title(Selected()->label);
+        column.Scroll();
+        drops.DrawFields(column, ChosenPocket());
+    }
+
+    void Fields(Column& column, const LayoutElement& element) override
+    {
+        if (match->IsNineBallMode() && element.key == Marks[Table::RackStart].name) return DrawRackFile(column);
         if (!match->IsSnookerMode()) return;
         const int level = match->currentGameLevel;
         arrowScale = AimGuideSettings::V3423GetSnookerMaxCueArrowScale(level) * 100;
@@ -130,6 +158,11 @@ protected:
 
     void DrawOverGame() override
     {
+        if (tab == PocketsTab) {
+            if (Selected())
+                drops.DrawOverTable(ChosenPocket(), [this](Vec2 world) { return OnPage(OnScreen(*match, world)); });
+            return;
+        }
         if (match->IsSnookerMode() && marks > Table::DTop) DrawSnookerDBoundaryOverlay();
         for (const LayoutElement& element : Elements()) {
             const MarkLook& look = MarkOf(element.key);
@@ -150,6 +183,24 @@ protected:
     }
 
 private:
+    static constexpr int PocketsTab = 1;
+    int ChosenPocket() const
+    {
+        return int(std::ranges::find(Pockets, Selected()->key, &LayoutElement::key) - std::begin(Pockets));
+    }
+
+    // Online both devices rack where the package says.
+    void DrawRackFile(Column& column)
+    {
+        column.Heading({"For all players", "لكل اللاعبين"});
+        const int pressed = column.Buttons({{"Write this place", "حفظ المكان"}, {"Write as printed", "المكان الأصلي"}});
+        if (pressed < 0) return;
+        if (match->rack.WriteNineBallFile(pressed == 0))
+            Say({std::string(Rack::NineBallFile) + " written", "تم الحفظ"});
+        else
+            Say({"Balls would stand in the rails", "الكور هتبقى برة الطربيزة"}, Kind::Refused);
+    }
+
     // Half a circle behind the line through its two ends, on the side from which the game begins.
     void DrawSnookerDBoundaryOverlay() const
     {
@@ -179,6 +230,7 @@ private:
         Vec2 spot;
     };
     const Ref<GameRebuildBootstrap> match = engine::FindFirst<GameRebuildBootstrap>();
+    PocketDrops drops{*match};
     std::vector<Lain> before;
     size_t marks;
     float arrowStep, farStep; // world units

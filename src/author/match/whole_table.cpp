@@ -22,10 +22,13 @@ void WholeTable::Place(const LocalPose& pose)
         if (ball->IsOnTable()) balls.emplace_back(ball, table.WorldToSourcePixel(ball->Position()));
     engine::Transform& cloth = Cloth()->transform;
     const Vec3 times = pose.scale / cloth.LocalScale();
+    const engine::Quat turn = engine::TurnZ(pose.Turn()); // never out of the picture's plane
     cloth.SetLocalPosition(pose.position);
+    cloth.SetLocalRotation(turn);
     cloth.SetLocalScale(pose.scale);
     if (const auto& frame = match->scene.tableFrame) {
         frame->Pose().SetLocalPosition({Vec2(pose.position), frame->Pose().LocalPosition().z});
+        frame->Pose().SetLocalRotation(turn);
         frame->Pose().SetLocalScale(frame->Pose().LocalScale() * Vec3(Vec2(times), 1));
     }
     table.SyncToTableVisualNow();
@@ -34,9 +37,11 @@ void WholeTable::Place(const LocalPose& pose)
 
 void WholeTable::Save() const
 {
-    const engine::Bounds bounds = match->scene.tableSurface->Bounds();
+    const LocalPose cloth = LocalPose::Of(*Cloth());
     TablePose pose;
-    pose.position = Vec2(Cloth()->transform.Position());
-    pose.scale = TablePose::UsualScale * Vec2(bounds.size) / TablePose::UsualSize;
+    pose.position = Vec2(cloth.position);
+    pose.scale =
+        TablePose::UsualScale * Vec2(cloth.scale) * match->scene.tableSurface->sprite->Size() / TablePose::UsualSize;
+    pose.turn = cloth.Turn();
     pose.Save(match->currentGameLevel);
 }

@@ -123,11 +123,7 @@ void DeskHead::BuildGifts()
 
 void DeskHead::BuildCorner()
 {
-    const auto help =
-        ui::Build(corner, {"DESK HELP", kit::Button("?", VRXOriginalCreditsOverlayV11::Show, kit::Style::Plain, 30),
-                           ui::Centre(desk::Help)});
-    kit::Dress(*help,
-               {desk::Help.w / 2, {{0, Color::Hex(0x4a4d52)}, {1, Color::Hex(0x08090b)}}, Color::Hex(0xaeb6c2), 2});
+    AddHelpButton(corner, "DESK HELP", ui::Centre(desk::Help));
     AddRound(corner, "DESK SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", desk::Settings,
              [this] { OpenOnce([this] { return DeskHomeSettings::Open(app); }); });
     AddRound(corner, "DESK FULL SCREEN", "SlotsGoldenWheel/mobile/FullScreenCircle", desk::FullScreen,

@@ -8,6 +8,7 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/turn_clock.h"
 #include "GameRebuild/online/carom_table.h"
+#include "GameRebuild/online/online_session.h"
 #include "GameRebuild/panels/exit_popup.h"
 #include "GameRebuild/presentation/ball_trays.h"
 #include "GameRebuild/results/match_summary.h"
@@ -130,7 +131,7 @@ void DeskHeadLine::BuildSide(MatchTurn turn)
     for (int i = 0; i < TrayPlaces; ++i) {
         const float middle = 22 + BallStep * float(i), x = turn == MatchTurn::Player ? middle : at.tray.w - middle;
         side.tray[size_t(i)] =
-            ui::Build(tray, {"PLACE", ui::Picture{}, ui::Centre{x - at.tray.w / 2, 0, BallSize, BallSize}})
+            ui::Build(tray, {"PLACE", ui::Box{}, ui::Centre{x - at.tray.w / 2, 0, BallSize, BallSize}})
                 ->Get<ui::Image>();
     }
 }
@@ -139,6 +140,9 @@ void DeskHeadLine::BuildMiddle()
 {
     const auto board = Plated(page, "SCORE", {850, 26, 220, 44}, Board);
     score = ui::Build(board, {"BALLS", ui::Label{"", 28, ui::Bold}, ui::Fill{40, 0, 40, 0}})->Get<ui::Text>();
+    if (match.online.OnlineGameplaySessionActiveV1())
+        links = {ui::Build(board, {"OWN LINK", ui::Box{}, ui::TopLeft{12, 10, 26, 24}})->Get<ui::Image>(),
+                 ui::Build(board, {"OTHER LINK", ui::Box{}, ui::TopLeft{182, 10, 26, 24}})->Get<ui::Image>()};
     const auto text = [](const char* name) {
         const auto object = engine::FindObject(name);
         const auto figure = object ? object->Get<engine::WorldText>() : Ref<engine::WorldText>{};
@@ -199,5 +203,6 @@ void DeskHeadLine::LateUpdate()
     for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent}) {
         const std::string country = BuildMatchProfileData(match, turn).country;
         if (std::exchange(sides[turn].country, country) != country) ZQOriginalFlags::Show(*sides[turn].flag, country);
+        if (links[turn]) match.summary.ShowLink(*links[turn], turn);
     }
 }

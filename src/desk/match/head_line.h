@@ -32,6 +32,7 @@ private:
     Ref<Object> page;
     PerSide<Side> sides;
     Ref<ui::Text> score;
+    PerSide<Ref<ui::Image>> links; // how good they are
     bool hasTrays = false;
     float nextLook = 0;
 };

@@ -5,9 +5,11 @@
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/core/time.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/canvas.h"
 #include "home/top_players/panel.h"
 
 #include <algorithm>
@@ -17,10 +19,47 @@ using engine::Input;
 namespace {
 
 constexpr int GroundOrder = 100, PageOrder = 1990; // under the cups, the battery and all panels
-constexpr float Farthest = 560, WheelStep = 235, FollowSeconds = 0.095f;
+constexpr float Farthest = 560, WheelStep = 235, FollowSeconds = 0.095f, PulledSeconds = 0.045f;
 constexpr ui::TopLeft TopPlayersAt{285, 1060, 1350, 481};
 constexpr Color Line = Color::Hex(0x5d8caa).WithAlpha(0.9f);
-constexpr float LineWidth = 1.6f;
+constexpr float LineWidth = 1.6f, Radius = 18, Shadow = 26, ShadowAlpha = 0.5f; // of the frame
+constexpr float Density = 2;                                                    // pixels of a picture to a unit
+
+// The frame's line and the shadow around it, to be drawn sliced.
+Ref<engine::Sprite> EdgePicture()
+{
+    constexpr float Border = Shadow + Radius + 2;
+    constexpr int Size = int(2 * (Border + 1) * Density);
+    const auto texture = engine::Texture::Create(Size, Size);
+    const auto pixels = texture->Edit();
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x) {
+            const Vec2 p = (Vec2(float(x) + 0.5f, float(y) + 0.5f) - float(Size) / 2) / Density;
+            const Vec2 fromArc = glm::max(glm::abs(p) - Vec2(Border + 1 - Shadow - Radius), Vec2(0, 0));
+            const float outside = glm::length(fromArc) - Radius;
+            const float line =
+                engine::Clamp01((outside + LineWidth) * Density + 0.5f) * engine::Clamp01(0.5f - outside * Density);
+            const float dark = outside > 0 ? 1 - engine::Clamp01(outside / Shadow) : 0;
+            pixels[size_t(y * Size + x)] = engine::ToBytes(engine::Lerp(
+                dark > 0 ? engine::Black.WithAlpha(ShadowAlpha * dark * dark) : Line.WithAlpha(0), Line, line));
+        }
+    texture->SetDensity(Density);
+    return engine::Sprite::Create(texture, {.border = {Border, Border, Border, Border}}, "Frame's Edge");
+}
+
+// What a round corner at the upper left leaves of its square.
+Ref<Texture> CornerPicture()
+{
+    constexpr int Size = int(Radius * Density);
+    const auto texture = Texture::Create(Size, Size);
+    const auto pixels = texture->Edit();
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x) {
+            const float away = glm::length(Vec2(float(Size - x) - 0.5f, float(y) + 0.5f)) - float(Size);
+            pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(255 * engine::Clamp01(away + 0.5f))};
+        }
+    return texture;
+}
 
 } // namespace
 
@@ -47,7 +86,26 @@ void DeskMatchPage::BuildGround()
         side = ui::Build(ground, {"GROUND", ui::Empty{}, ui::TopLeft{}})->Add<ui::RawImage>();
         side->texture = picture;
     }
-    for (auto& line : lines) line = ui::Build(ground, {"FRAME", ui::Box{Line}, ui::TopLeft{}});
+    groundPixels = engine::PictureMemory::Hold(*picture);
+    static const auto corner = CornerPicture();
+    for (auto& piece : corners) {
+        piece = ui::Build(ground, {"CORNER", ui::Empty{}, ui::TopLeft{}})->Add<ui::RawImage>();
+        piece->texture = corner;
+    }
+    static const auto line = EdgePicture();
+    edge = ui::Build(ground, {"FRAME", ui::Box{}, ui::TopLeft{}});
+    edge->Get<ui::Image>()->sprite = line;
+    edge->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+}
+
+Color DeskMatchPage::GroundAt(Vec2 pixel) const
+{
+    const Texture& picture = *sides[0]->texture;
+    const Vec2 share(pixel.x / float(engine::Screen::Width()), 1 - pixel.y / float(engine::Screen::Height()));
+    const auto at = [](float part, int size) { return std::clamp(int(part * float(size)), 0, size - 1); };
+    return picture.HasPixels()
+               ? engine::FromBytes(picture.At(at(share.x, picture.Width()), at(share.y, picture.Height())))
+               : engine::Clear;
 }
 
 void DeskMatchPage::PlaceGround()
@@ -64,25 +122,53 @@ void DeskMatchPage::PlaceGround()
         ui::Put(sides[i]->Owner(), ui::TopLeft{r.x, r.y, r.w, r.h});
         sides[i]->uv = {r.x / width, 1 - (r.y + r.h) / height, r.w / width, r.h / height};
     }
-    const float thick = std::max(LineWidth * MatchPage::DeskUnit(), 1.0f);
-    ui::Put(*lines[0], ui::TopLeft{game.x, game.y, game.w, thick});
-    ui::Put(*lines[1], ui::TopLeft{game.x, game.y + game.h - thick, game.w, thick});
-    ui::Put(*lines[2], ui::TopLeft{game.x, game.y, thick, game.h});
-    ui::Put(*lines[3], ui::TopLeft{right - thick, game.y, thick, game.h});
+    const float unit = MatchPage::DeskUnit(), round = Radius * unit, shadow = Shadow * unit;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const bool isRight = i % 2 == 1, isLower = i > 1;
+        const Vec2 at(isRight ? right - round : game.x, isLower ? game.y + game.h - round : game.y);
+        ui::Put(corners[i]->Owner(), ui::TopLeft{at.x, at.y, round, round});
+        corners[i]->uv = {isRight ? 1.0f : 0.0f, isLower ? 1.0f : 0.0f, isRight ? -1.0f : 1.0f, isLower ? -1.0f : 1.0f};
+        corners[i]->color = GroundAt(at);
+    }
+    ui::Put(*edge,
+            ui::TopLeft{game.x - shadow, game.y - shadow, game.w / unit + 2 * Shadow, game.h / unit + 2 * Shadow});
+    edge->transform.SetLocalScale(unit);
 }
 
-// By the wheel; Home and End have no keys of their own here, the arrows do it.
+// Beside the frame, or anywhere with the middle button.
+bool DeskMatchPage::Pull()
+{
+    const bool byMiddle = Input::MiddleButtonIsHeld();
+    const Vec2 at = byMiddle ? Input::MousePosition() : Input::PointerPosition();
+    const Vec2 fromTop(at.x, float(engine::Screen::Height()) - at.y);
+    const bool begins =
+        byMiddle || (Input::PointerWentDown() && !MatchPage().game.Contains(fromTop) && ui::HitsAt(at).empty());
+    if (!byMiddle && !Input::PointerIsHeld())
+        pulledFrom.reset();
+    else if (pulledFrom)
+        wanted += (at.y - std::exchange(*pulledFrom, at).y) / MatchPage::DeskUnit();
+    else if (begins)
+        pulledFrom = at;
+    return pulledFrom.has_value();
+}
+
 void DeskMatchPage::Scroll()
 {
     const bool isFree = match.Enabled() && !match.framePass.IsExclusiveGameplayUiOpen() && !match.powerPullArmed;
+    const bool isPulled = isFree && Pull();
     if (isFree) {
+        using engine::Key;
+        constexpr std::pair<Key, float> Ways[] = {{Key::Down, WheelStep},    {Key::Up, -WheelStep},
+                                                  {Key::PageDown, Farthest}, {Key::PageUp, -Farthest},
+                                                  {Key::End, Farthest},      {Key::Home, -Farthest}};
         wanted -= Input::Wheel().y * WheelStep;
-        if (!Input::SomebodyTypes() && Input::WentDown(engine::Key::Down)) wanted += WheelStep;
-        if (!Input::SomebodyTypes() && Input::WentDown(engine::Key::Up)) wanted -= WheelStep;
+        for (const auto& [key, way] : Ways)
+            if (!Input::SomebodyTypes() && Input::WentDown(key)) wanted += way;
     }
     wanted = std::clamp(wanted, 0.0f, Farthest);
     // Critically damped: quick at first, and never beyond.
-    const float step = std::min(engine::Time::UnscaledDelta(), 0.05f), pull = 2 / FollowSeconds;
+    const float step = std::min(engine::Time::UnscaledDelta(), 0.05f),
+                pull = 2 / (isPulled ? PulledSeconds : FollowSeconds);
     const float decay = std::exp(-pull * step), away = MatchPage::scrolled - wanted,
                 push = (speed + pull * away) * step;
     speed = (speed - pull * push) * decay;

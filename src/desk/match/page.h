@@ -5,6 +5,8 @@
 #include "engine/ui/build.h"
 
 #include <array>
+#include <memory>
+#include <optional>
 
 class VantrelGlobalTopPlayersDonorV114;
 
@@ -28,12 +30,17 @@ public:
 private:
     void BuildGround();
     void PlaceGround();
+    Color GroundAt(Vec2 pixel) const;
     void Scroll();
+    bool Pull(); // true while the page hangs on the mouse
 
     GameRebuildBootstrap& match;
     Ref<Object> ground, screen, page;
     Ref<VantrelGlobalTopPlayersDonorV114> players;
-    std::array<Ref<ui::RawImage>, 4> sides; // of the frame, out to the window's edges
-    std::array<Ref<Object>, 4> lines;
+    std::array<Ref<ui::RawImage>, 4> sides;   // of the frame, out to the window's edges
+    std::array<Ref<ui::RawImage>, 4> corners; // ground again, outside the frame's round ones
+    Ref<Object> edge;
+    std::shared_ptr<void> groundPixels;
+    std::optional<Vec2> pulledFrom;
     float wanted = 0, speed = 0; // where the page goes, and how fast
 };

@@ -5,6 +5,7 @@
 #include "GameRebuild/panels/settings_panel.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "app/prefs.h"
+#include "desk/credits.h"
 #include "desk/match/settings_page.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/preferences.h"
@@ -36,8 +37,9 @@ ui::Centre At(Vec2 middle) { return {middle.x - 960, 540 - middle.y, Size, Size}
 
 } // namespace
 
-const std::array<DeskUtilityBar::Item, 2> DeskUtilityBar::Items{
-    {{"SETTINGS", "VRX_V247_UTILITY_SETTINGS_X", "VRX_V247_UTILITY_SETTINGS_Y", {4.1f, -3.88f}, {1672, 974}},
+const std::array<DeskUtilityBar::Item, 3> DeskUtilityBar::Items{
+    {{"HELP", "VRX_V247_UTILITY_FORUM_X", "VRX_V247_UTILITY_FORUM_Y", {2.98f, -3.88f}, {1610, 974}},
+     {"SETTINGS", "VRX_V247_UTILITY_SETTINGS_X", "VRX_V247_UTILITY_SETTINGS_Y", {4.1f, -3.88f}, {1672, 974}},
      {"FULLSCREEN", "VRX_V247_UTILITY_FULLSCREEN_X", "VRX_V247_UTILITY_FULLSCREEN_Y", {3.54f, -3.88f}, {1734, 974}}}};
 
 Vec2 DeskUtilityBar::PlaceOf(const Item& item)
@@ -68,10 +70,12 @@ void DeskUtilityBar::Awake()
     const auto toggleFull = [] {
         if (!IsEditing) engine::Screen::ToggleFull();
     };
-    ui::Build(bar, {{Items[0].name, ui::Press{"VRXMobileHomeNavV355078/SettingsCircleGear", "", openSettings},
-                     At(PlaceOf(Items[0]))},
-                    {Items[1].name, ui::Press{"SlotsGoldenWheel/mobile/FullScreenCircle", "", toggleFull},
-                     At(PlaceOf(Items[1]))}});
+    AddHelpButton(bar, Items[0].name, At(PlaceOf(Items[0])),
+                  [this] { return !IsEditing && !match.framePass.IsExclusiveGameplayUiOpen(); });
+    ui::Build(bar, {{Items[1].name, ui::Press{"VRXMobileHomeNavV355078/SettingsCircleGear", "", openSettings},
+                     At(PlaceOf(Items[1]))},
+                    {Items[2].name, ui::Press{"SlotsGoldenWheel/mobile/FullScreenCircle", "", toggleFull},
+                     At(PlaceOf(Items[2]))}});
 }
 
 void DeskUtilityBar::Update()

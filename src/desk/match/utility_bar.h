@@ -5,8 +5,8 @@
 
 #include <array>
 
-// Round buttons at the lower right of the table: settings and the full screen; the language's flag stands beside them.
-// Authors drag them with Shift+F2, and they keep their places.
+// Round buttons at the lower right of the table: help, settings and the full screen; the language's flag stands beside
+// them. Authors drag them with Shift+F2, and they keep their places.
 class DeskUtilityBar final : public engine::Component {
 public:
     explicit DeskUtilityBar(GameRebuildBootstrap& match) : match(match) {}
@@ -19,7 +19,7 @@ public:
         Vec2 usual;                     // the local place that the keys count from
         Vec2 middle;                    // on a page of 1920 x 1080, y down
     };
-    static const std::array<Item, 2> Items;
+    static const std::array<Item, 3> Items;
     static Vec2 PlaceOf(const Item& item);
     static void Keep(const Item& item, Vec2 middle);
     static inline bool IsEditing = false;

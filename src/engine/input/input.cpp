@@ -31,7 +31,7 @@ struct Hands {
 
     Vec2 mouse{0, 0}, wheelFed{0, 0}, wheel{0, 0};
     bool shift = false, ctrl = false;
-    bool rightFed = false, rightDown = false, rightHeld = false;
+    bool rightFed = false, rightDown = false, rightHeld = false, middleHeld = false;
     std::array<bool, size_t(Key::Count)> keysFed{}, keysDown{}, keysHeld{};
     bool textRead = false, somebodyTypes = false;
     std::string textFed, text;
@@ -62,8 +62,8 @@ Touch TakeNews(Finger& finger)
     return touch;
 }
 
-constexpr const char* NamesBeforeF1[] = {"Escape", "Enter", "Backspace", "Delete", "Left", "Right",
-                                         "Up",     "Down",  "Tab",       "Space",  "Home", "End"};
+constexpr const char* NamesBeforeF1[] = {"Escape", "Enter", "Backspace", "Delete", "Left",     "Right", "Up",
+                                         "Down",   "Tab",   "Space",     "PageUp", "PageDown", "Home",  "End"};
 
 bool IsOver(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 
@@ -100,6 +100,7 @@ Vec2 Input::MousePosition() { return hands.mouse; }
 Vec2 Input::Wheel() { return hands.wheel; }
 bool Input::RightButtonWentDown() { return hands.rightDown; }
 bool Input::RightButtonIsHeld() { return hands.rightHeld; }
+bool Input::MiddleButtonIsHeld() { return hands.middleHeld; }
 bool Input::ShiftIsHeld() { return hands.shift; }
 bool Input::CtrlIsHeld() { return hands.ctrl; }
 bool Input::WentDown(Key key) { return hands.keysDown[size_t(key)]; }
@@ -157,6 +158,7 @@ void Input::FeedRightButton(bool held)
     hands.rightFed = hands.rightFed || (held && !hands.rightHeld);
     hands.rightHeld = held;
 }
+void Input::FeedMiddleButton(bool held) { hands.middleHeld = held; }
 void Input::FeedText(std::string_view text)
 {
     hands.textFed += text;
@@ -203,7 +205,7 @@ void Input::BeginFrame()
 
 void Input::CancelAll()
 {
-    hands.shift = hands.ctrl = hands.rightHeld = false;
+    hands.shift = hands.ctrl = hands.rightHeld = hands.middleHeld = false;
     hands.keysHeld = {};
     for (Finger& finger : hands.fingers)
         if (finger.id >= 0 && (finger.news.empty() || !IsOver(finger.news.back().phase)))

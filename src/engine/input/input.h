@@ -22,7 +22,7 @@ struct Touch {
 // F1 to F12 and A to Z follow one another.
 // clang-format off
 enum class Key : uint8_t {
-    Escape, Enter, Backspace, Delete, Left, Right, Up, Down, Tab, Space, Home, End,
+    Escape, Enter, Backspace, Delete, Left, Right, Up, Down, Tab, Space, PageUp, PageDown, Home, End,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Count
 };
@@ -42,11 +42,12 @@ public:
     static bool PointerWentUp();
 
     // For players at a desk: the mouse, whether a button is down or not, its wheel (notches of this frame, up and
-    // right) and its right button, and the keys that change what others do.
+    // right), its right and middle buttons, and the keys that change what others do.
     static Vec2 MousePosition();
     static Vec2 Wheel();
     static bool RightButtonWentDown();
     static bool RightButtonIsHeld();
+    static bool MiddleButtonIsHeld();
     static bool ShiftIsHeld();
     static bool CtrlIsHeld();
 
@@ -67,6 +68,7 @@ public:
     static void FeedMouse(Vec2 position);
     static void FeedWheel(Vec2 notches);
     static void FeedRightButton(bool held);
+    static void FeedMiddleButton(bool held);
     static void FeedShift(bool held);
     static void FeedCtrl(bool held);
     static void FeedText(std::string_view text);

@@ -104,7 +104,7 @@ VantrelBotShotProbeV63::Outcome VantrelBotShotProbeV63::Run(const ShotPlan& plan
     if (nothingFell && (!railAfterContact || (PoolBreak && railCount < 4))) return outcome;
 
     outcome.legal = true;
-    const Vec2 p = Cue();
+    const Vec2 p = Table->Axes.FromWorld(Cue());
     const float rail =
         std::min({p.x - Table->RailMinX, Table->RailMaxX - p.x, p.y - Table->RailMinY, Table->RailMaxY - p.y});
     outcome.score = (wins                      ? 1'000'000

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "GameRebuild/match/match_types.h"
+#include "author/tools/column.h"
+
+#include <functional>
+
+// How balls drop into snooker's pockets, as the level's layout file keeps it: a line and a circle at each pocket, the
+// net, and the drop's times, which all pockets share. They go with the package; the match
+// itself drops its balls by the speed at which they arrive, so that a looping ball shows here what the values mean.
+class PocketDrops {
+public:
+    explicit PocketDrops(GameRebuildBootstrap& match) : match(match) {}
+    void DrawFields(Column& column, int pocket);
+    using ToPage = std::function<Vec2(Vec2 world)>;
+    void DrawOverTable(int pocket, const ToPage& toPage) const;
+
+    struct Shape { // in the world
+        Vec2 middle, inward;
+        Vec2 lineFrom, lineTo, lineNormal;
+        float circle = 0;
+    };
+    Shape ShapeOf(int pocket) const;
+
+private:
+    void DrawBall(const Shape& shape, const ToPage& toPage) const;
+
+    GameRebuildBootstrap& match;
+    bool isPreviewed = true;
+};
