@@ -33,10 +33,10 @@ const Room Rooms[] = {
       "GameRebuild/match/prototype_ball", "GameRebuild/match/rack", "GameRebuild/match/referee",
       "GameRebuild/match/snooker", "GameRebuild/match/stroke", "GameRebuild/match/turn_clock"},
      {"engine/core/", "engine/data/", "GameRebuild/match/", "GameRebuild/physics/", "GameRebuild/rules/",
-      "GameRebuild/layout/packaged_record.h", "GameRebuild/presentation/ball_sizes.h",
-      "GameRebuild/presentation/ball_objects.h", "GameRebuild/results/match_stats.h", "GameRebuild/bot/bot_turn.h",
-      "GameRebuild/cues/cue_ratings.h", "GameRebuild/input/shot_input.h", "GameRebuild/online/online_session.h",
-      "GameRebuild/online/carom_table.h"}},
+      "GameRebuild/layout/packaged_record.h", "GameRebuild/layout/saved_record.h",
+      "GameRebuild/presentation/ball_sizes.h", "GameRebuild/presentation/ball_objects.h",
+      "GameRebuild/results/match_stats.h", "GameRebuild/bot/bot_turn.h", "GameRebuild/cues/cue_ratings.h",
+      "GameRebuild/input/shot_input.h", "GameRebuild/online/online_session.h", "GameRebuild/online/carom_table.h"}},
 };
 // Opening a match sees all rooms and is seen by none.
 const Names Opening{"GameRebuild/match/life_cycle.h", "GameRebuild/match/listeners.h"};
