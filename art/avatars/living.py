@@ -17,7 +17,7 @@ from items import wings  # noqa: E402
 from paint import ASSETS, save  # noqa: E402
 from vector import bar, render, ring  # noqa: E402
 
-FRAMES = 14
+WIDEST = 2000  # pixels of a sheet: some phones take no more than 2048
 DATA = os.path.join(ASSETS, "VantrelGlobalV403", "Data")
 
 
@@ -29,8 +29,8 @@ def flame(x, y, height, width, t, shift=0.0):
     """Three tongues in one another, leaning to and fro."""
     parts = []
     for color, size in (("red", 1), ("orange", 0.72), ("gold", 0.44)):
-        h = height * size * (1 + 0.14 * wave(t, 2, shift + size))
-        w, lean = width * size, width * 0.35 * wave(t, 1, shift + size / 3)
+        h = height * size * (1 + 0.14 * wave(t, 4, shift + size))
+        w, lean = width * size, width * 0.35 * wave(t, 2, shift + size / 3)
         parts.append(
             (
                 f"flat:{ {'red': '#E8321A', 'orange': '#FF8A1E', 'gold': '#FFE27A'}[color] }",
@@ -116,31 +116,33 @@ def scepter(t):
     ]
 
 
-# Width, height, frames a second, whether it runs forth and back, and the drawing at a moment from 0 to 1.
+# Width, height, frames, frames a second, whether it runs forth and back, and the drawing at a moment from 0 to 1.
 LIVING = {
-    "avatar_shadowHorns": (90, 70, 12, False, shadow_horns),
-    "avatar_wingsDespair": (280, 125, 15, True, lambda t: flapping("black", "#8A1A2A", t)),
-    "avatar_infernoHorns": (95, 65, 14, False, inferno_horns),
-    "avatar_wingsCelestial": (280, 125, 15, True, lambda t: flapping("white", "#D8A45E", t, "#FFE27A")),
-    "avatar_goldenHalo": (250, 90, 14, False, halo),
-    "avatar_mindReflector": (258, 225, 12, False, mirror),
-    "avatar_royalFlameScepter": (157, 145, 14, False, scepter),
+    "avatar_shadowHorns": (90, 70, 50, 18, False, shadow_horns),
+    "avatar_wingsDespair": (280, 125, 24, 15, True, lambda t: flapping("black", "#8A1A2A", t)),
+    "avatar_infernoHorns": (95, 65, 39, 24, False, inferno_horns),
+    "avatar_wingsCelestial": (280, 125, 44, 25, True, lambda t: flapping("white", "#D8A45E", t, "#FFE27A")),
+    "avatar_goldenHalo": (250, 90, 21, 18, False, halo),
+    "avatar_mindReflector": (258, 225, 41, 18, False, mirror),
+    "avatar_royalFlameScepter": (157, 145, 41, 18, False, scepter),
 }
 
 
 def main():
     animations, index = [], []
-    for name, (w, h, fps, yoyo, drawing) in LIVING.items():
-        sheet = Image.new("RGBA", (w * FRAMES, h))
+    for name, (w, h, count, fps, yoyo, drawing) in LIVING.items():
+        columns = min(WIDEST // w, count)
+        sheet = Image.new("RGBA", (w * columns, h * -(-count // columns)))
         tall = 200 * h / w
-        for frame in range(FRAMES):
-            t = frame / (FRAMES - 1 if yoyo else FRAMES)
+        for frame in range(count):
+            t = frame / (count - 1 if yoyo else count)
+            x, y = w * (frame % columns), h * (frame // columns)
             with tempfile.NamedTemporaryFile(suffix=".png") as file:
                 render(file.name, drawing(t), w, h, (-102, -tall / 2 - 2, 204, tall + 4), shadow=False)
-                sheet.paste(Image.open(file.name).convert("RGBA"), (w * frame, 0))
-            index.append({"atlasKey": name, "frameName": str(frame), "imagePath": f"AvatarPlus/{name}", "x": w * frame, "y": 0, "w": w, "h": h})
+                sheet.paste(Image.open(file.name).convert("RGBA"), (x, y))
+            index.append({"atlasKey": name, "frameName": str(frame), "imagePath": f"AvatarPlus/{name}", "x": x, "y": y, "w": w, "h": h})
         save(sheet.quantize(255, Image.Quantize.FASTOCTREE), "AvatarPlus/" + name)
-        frames = [{"key": name, "frame": str(frame)} for frame in range(FRAMES)]
+        frames = [{"key": name, "frame": str(frame)} for frame in range(count)]
         animations.append({"key": name, "frames": frames, "frameRate": fps, "yoyo": yoyo})
     for name, record in (("avatars_anims", {"anims": animations}), ("AvatarAtlasIndex", {"frames": index})):
         with open(os.path.join(DATA, name + ".json"), "w") as file:

@@ -80,6 +80,8 @@ void LegendWeeklyRoom::BuildCard()
     words("Prize money", "Total prize money:", {28, 71, 390, 45}, engine::White);
     ui::Build(panel, {"Coin", ui::Picture{cups::Art + "WeeklyCoin"}, TopLeft{432, 77, 32, 32}});
     prize = words("Prize", "—", {476, 71, 165, 45}, Amount);
+    nobody =
+        ui::Build(panel, Words("Nobody yet", "", {28, 187, RowWidth, 46}, 30, Color::Hex(0xbbbbbb)))->Get<ui::Text>();
     for (size_t i = 0; i < rows.size(); ++i)
         rows[i] = ui::Build(panel, {"Actual weekly mini row " + std::to_string(i), ui::Empty{},
                                     TopLeft{28, 133 + 54 * float(i), RowWidth, 46}});
@@ -143,6 +145,7 @@ void LegendWeeklyRoom::Render()
         prize->SetValue(engine::Shortened(league->prizePool));
     }
     for (size_t i = 0; i < rows.size(); ++i) ShowRow(i, i < shown.size() ? shown[i] : nullptr);
+    nobody->SetValue(league && shown.empty() ? "No players registered yet." : ""); // the week has just begun
     fee->SetValue("Entry fee 🪙 " + std::to_string(service->EntryFee()));
     status->SetValue(service->IsBusy()           ? "Connecting to Weekly League…"
                      : service->Status().empty() ? service->EntryStatus()

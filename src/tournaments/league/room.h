@@ -29,7 +29,7 @@ private:
 
     engine::Ref<LegendWeeklyLeagueService> service;
     engine::Ref<engine::Object> card, entry;
-    engine::Ref<ui::Text> countdown, prize, fee, status;
+    engine::Ref<ui::Text> countdown, prize, nobody, fee, status;
     std::array<engine::Ref<engine::Object>, 4> rows;
     std::array<std::string, 4> drawn; // what they were made of
     engine::Subscription changed;

@@ -46,7 +46,7 @@ void WeeklyWelcome::Fit()
     bubble->transform.SetSizeDelta(size + Margin);
 }
 
-void WeeklyWelcome::Update()
+void WeeklyWelcome::LateUpdate()
 {
     if (typing->Typed() != shown) Fit();
 }

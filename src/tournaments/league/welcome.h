@@ -9,7 +9,7 @@ class WeeklyWelcome final : public engine::Component {
 public:
     void Awake() override;
     void OnEnable() override;
-    void Update() override;
+    void LateUpdate() override; // the next letter stands by then
 
 private:
     void Fit(); // the bubble round what is typed
