@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr PerSide<ui::TopLeft> Places{{231, 196, 26, 650}, {1663, 196, 26, 650}};
+// Twice as wide as a cue, whose picture has room for its glow.
+constexpr PerSide<ui::TopLeft> Places{{218, 196, 52, 650}, {1650, 196, 52, 650}};
 
 } // namespace
 
