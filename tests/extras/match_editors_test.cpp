@@ -167,7 +167,7 @@ TEST(WholeTable, CushionsAndBallsGoWithItAndTheLevelKeepsIt)
 {
     OpenMatch open(5);
     const ManualTablePhysics& physics = *open.match->manualTablePhysics;
-    const PrototypeBall& ball = *open.match->ballBodies[3];
+    const PrototypeBall& ball = *open.match->cueBallBody; // the rack is shuffled
     const Vec2 onCloth = physics.WorldToSourcePixel(ball.Position()), stood = ball.Position();
     WholeTable table;
     ASSERT_TRUE(table.CanMove());
