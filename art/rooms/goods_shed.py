@@ -7,7 +7,8 @@ import furniture
 import kit
 import numpy as np
 from interiors import (
-    RACK, ball, box, brick, cue_rack, glowing, ground, lamp, picture_frame, plain, rod, sconce, table, turned, walls, wood,
+    RACK, ball, box, brick, cue_rack, frame_of_timber, glowing, ground, lamp, picture_frame, plain, rod, sconce, table,
+    turned, walls, wood,
 )  # fmt: skip
 from views import HEIGHT, WIDTH, _sky, _soft, linear
 
@@ -53,17 +54,6 @@ def festoon(start, end, sag, count, watts=2.2):
             glowing(ball((at[0], at[1], at[2] - 0.085), 0.036, plain("#FFA23E", glow=6.5)))
             if k % 2:
                 lamp("POINT", (at[0], at[1] - 0.02, at[2] - 0.13), watts * 2, "#FFC07A", 0.05)
-
-
-def frame_of_timber(post, timber):
-    for x in (-2.85, 3.1):
-        for y in (-1.4, 1.1, 3.55):
-            box((0.2, 0.2, 3.0), (x, y, 1.5), post, 0.015)
-    for y in (-1.4, 1.1, 3.5):
-        box((6.6, 0.2, 0.22), (0.1, y, 2.9), timber, 0.015)
-        for x in (-1, 1):
-            rod((0.1 + x * 2.85, y, 2.15), (0.1 + x * 2.1, y, 2.85), 0.06, timber)
-    box((6.8, 8, 0.05), (0.1, 0, 3.28), wood("#241509", "#6B4A2A", coat=0, rough=0.7), 0)
 
 
 def gate(post, timber, iron):

@@ -86,11 +86,7 @@ def corner_pub():
     return dict(camera=CAMERA, exposure=1.9)
 
 
-def goods_shed():
-    ground("railAndChalkBar", rough=0.5)
-    walls(brick("#8A6A50", "#5B4534", "#4A4038"), high=3.3)
-    timber, iron = wood("#2E1C0E", "#8A6238", coat=0.0, rough=0.6), plain("#2B2B2E", 0.45, metal=0.8)
-    post = wood("#2E1C0E", "#8A6238", coat=0.0, rough=0.6, upright=True)
+def frame_of_timber(post, timber):
     for x in (-2.85, 3.1):
         for y in (-1.4, 1.1, 3.55):
             box((0.2, 0.2, 3.0), (x, y, 1.5), post, 0.015)
@@ -99,6 +95,14 @@ def goods_shed():
         for x in (-1, 1):
             rod((0.1 + x * 2.85, y, 2.15), (0.1 + x * 2.1, y, 2.85), 0.06, timber)
     box((6.8, 8, 0.05), (0.1, 0, 3.28), wood("#241509", "#6B4A2A", coat=0, rough=0.7), 0)
+
+
+def goods_shed():
+    ground("railAndChalkBar", rough=0.5)
+    walls(brick("#8A6A50", "#5B4534", "#4A4038"), high=3.3)
+    timber, iron = wood("#2E1C0E", "#8A6238", coat=0.0, rough=0.6), plain("#2B2B2E", 0.45, metal=0.8)
+    post = wood("#2E1C0E", "#8A6238", coat=0.0, rough=0.6, upright=True)
+    frame_of_timber(post, timber)
     # The gate where the wagons came in, half open on the evening.
     glowing(box((1.25, 0.01, 2.1), (-1.25, 3.66, 1.05), kit.view("yard", views.yard(), 1.25, 2.1, 0.9), 0))
     for k in range(6):

@@ -64,6 +64,27 @@ std::string KeyOfId(std::string_view id)
     return key + "]|";
 }
 
+// What the game's own pieces and an author's have in common.
+template <class State>
+ElementState PlacedAs(std::string id, std::string name, const State& s)
+{
+    return {.designId = std::move(id),
+            .objectName = std::move(name),
+            .localX = s.x,
+            .localY = s.y,
+            .localZ = s.z,
+            .scaleX = s.sx,
+            .scaleY = s.sy,
+            .scaleZ = s.sz,
+            .rotationZ = s.rz,
+            .sortingOrder = s.sortingOrder,
+            .flipX = s.flipX,
+            .flipY = s.flipY,
+            .spriteName = StemOf(s.imagePath),
+            .assetPath = s.imagePath,
+            .spriteOverride = !s.imagePath.empty()};
+}
+
 UnifiedLayout::AddedImageState AddedFrom(const ElementState& s)
 {
     return {.id = s.objectName,
@@ -132,47 +153,21 @@ bool DesignLayout::Save(const UnifiedLayout::LayoutFile& layout)
     for (const UnifiedLayout::ElementState& s : layout.elements) {
         const std::string id = IdOf(s.key);
         const size_t name = id.rfind('/') == id.npos ? OfScene.size() : id.rfind('/') + 1;
-        file.elements.push_back({.designId = id,
-                                 .objectName = id.substr(name, id.rfind('#') - name),
-                                 .active = s.visible.value_or(true),
-                                 .localX = s.x,
-                                 .localY = s.y,
-                                 .localZ = s.z,
-                                 .scaleX = s.sx,
-                                 .scaleY = s.sy,
-                                 .scaleZ = s.sz,
-                                 .rotationZ = s.rz,
-                                 .sortingOrder = s.sortingOrder,
-                                 .flipX = s.flipX,
-                                 .flipY = s.flipY,
-                                 .spriteName = StemOf(s.imagePath),
-                                 .assetPath = s.imagePath,
-                                 .spriteOverride = !s.imagePath.empty(),
-                                 .pressedVisualEnabled = !s.pressedImagePath.empty(),
-                                 .pressedSpriteName = StemOf(s.pressedImagePath),
-                                 .pressedAssetPath = s.pressedImagePath,
-                                 .text = s.text,
-                                 .textCharacterSize = s.textSize,
-                                 .builtX = s.builtX,
-                                 .builtY = s.builtY});
+        ElementState& state = file.elements.emplace_back(PlacedAs(id, id.substr(name, id.rfind('#') - name), s));
+        state.active = s.visible.value_or(true);
+        state.pressedVisualEnabled = !s.pressedImagePath.empty();
+        state.pressedSpriteName = StemOf(s.pressedImagePath);
+        state.pressedAssetPath = s.pressedImagePath;
+        state.text = s.text;
+        state.textCharacterSize = s.textSize;
+        state.builtX = s.builtX;
+        state.builtY = s.builtY;
     }
-    for (const UnifiedLayout::AddedImageState& s : layout.addedImages)
-        file.elements.push_back({.designId = std::string(OfAuthor) + engine::Sha256::HexOf(s.id).substr(0, 32),
-                                 .objectName = s.id,
-                                 .userCreated = true,
-                                 .active = s.visible,
-                                 .localX = s.x,
-                                 .localY = s.y,
-                                 .localZ = s.z,
-                                 .scaleX = s.sx,
-                                 .scaleY = s.sy,
-                                 .scaleZ = s.sz,
-                                 .rotationZ = s.rz,
-                                 .sortingOrder = s.sortingOrder,
-                                 .flipX = s.flipX,
-                                 .flipY = s.flipY,
-                                 .spriteName = StemOf(s.imagePath),
-                                 .assetPath = s.imagePath,
-                                 .spriteOverride = true});
+    for (const UnifiedLayout::AddedImageState& s : layout.addedImages) {
+        const std::string id = std::string(OfAuthor) + engine::Sha256::HexOf(s.id).substr(0, 32);
+        ElementState& state = file.elements.emplace_back(PlacedAs(id, s.id, s));
+        state.userCreated = true;
+        state.active = s.visible;
+    }
     return engine::Files::Write(PathOf(layout.level), engine::ToJson(file, engine::JsonStyle::Indented));
 }
