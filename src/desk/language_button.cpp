@@ -16,6 +16,7 @@
 #include "engine/core/object.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
+#include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/controls.h"
 #include "engine/input/input.h"
@@ -94,9 +95,15 @@ DeskLanguageButton::Layout DeskLanguageButton::Clamped(Layout l, bool inMatch)
 static const DeskLanguageButton::Layout& ApprovedAtHome()
 {
     static const DeskLanguageButton::Layout approved = [] {
-        const auto pose = ReadPackaged<Pose>("VRXHomeLanguageBuildPoseV1", {}, "VRX_HOME_LANGUAGE_APPROVED_POSE_V1=");
-        return pose && pose->size > 0 ? DeskLanguageButton::Clamped({pose->x, pose->y, pose->size}, false)
-                                      : Keys[0].usual;
+        constexpr const char* Approved = "VRX_HOME_LANGUAGE_APPROVED_POSE_V1=";
+        constexpr float Smallest = 20, Largest = 300;
+        const auto pose = ReadPackaged<Pose>("VRXHomeLanguageBuildPoseV1", {}, Approved);
+        const bool isUsable = pose && pose->size >= Smallest && pose->size <= Largest;
+        if (pose && !isUsable) engine::LogWarning(std::string(Approved) + "Invalid approved home language pose");
+        const auto used = isUsable ? DeskLanguageButton::Clamped({pose->x, pose->y, pose->size}, false) : Keys[0].usual;
+        engine::LogInfo(Approved + engine::UpToDecimals(used.x, 1) + " " + engine::UpToDecimals(used.y, 1) + " " +
+                        engine::UpToDecimals(used.size, 1));
+        return used;
     }();
     return approved;
 }

@@ -11,6 +11,7 @@
 #include "desk/cue_card.h"
 #include "desk/frame_rate.h"
 #include "desk/frame_rate_notice.h"
+#include "desk/home/global_scale.h"
 #include "desk/home/home.h"
 #include "desk/home/looks.h"
 #include "desk/language_button.h"
@@ -48,6 +49,7 @@ void OpenDeskRoom()
     Doors::hooks.push_back({Stage::AfterFirstScene, DeskLanguageButton::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, CuesHoverCardV593::Boot});
     Doors::hooks.push_back({Stage::AfterFirstScene, StoreSettingsPlaces});
+    Doors::hooks.push_back({Stage::AfterFirstScene, VRXHomeGlobalScaleAllV1::Install});
     AddHomeLayoutEditor();
     AddDeskLooks();
     Doors::buildHome = [](PoolAppBootstrap& app) {

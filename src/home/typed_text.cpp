@@ -4,27 +4,29 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 
+#include <algorithm>
+
 using Language = VantrelGlobalLanguageSelectorV172;
 
 namespace {
 
-constexpr float FirstPause = 0.18f;
-
-float PauseAfter(char32_t letter)
+// A sentence's end takes longer than a letter, and a comma a little.
+float Breath(char32_t letter)
 {
     const std::u32string_view ends = U"!.?", breaks = U",:;";
-    return ends.find(letter) != ends.npos ? 0.19125f : breaks.find(letter) != breaks.npos ? 0.10125f : 0.03125f;
+    return ends.find(letter) != ends.npos ? 0.16f : breaks.find(letter) != breaks.npos ? 0.07f : 0;
 }
 
 } // namespace
 
-void TypedText::Say(const char* words)
+void TypedText::Say(const char* words, const Pace& pace)
 {
     // Letters that are read from the right are joined, and come all at once.
     const bool isTyped = !Language::CurrentLanguageIsRtl();
     message = isTyped ? Language::LocalizeForExternalGui(words) : words;
     typed = 0;
-    nextAt = engine::Time::Unscaled() + FirstPause;
+    letterSeconds = 1 / std::max(pace.lettersPerSecond, 1.0f);
+    nextAt = engine::Time::Unscaled() + pace.firstPause;
     const auto text = Owner().Get<ui::Text>();
     text->foreign = isTyped;
     text->SetValue("");
@@ -41,7 +43,7 @@ void TypedText::Update()
     if (!IsSpeaking() || engine::Time::Unscaled() < nextAt) return;
     const auto text = Owner().Get<ui::Text>();
     size_t end = typed;
-    nextAt = engine::Time::Unscaled() + PauseAfter(engine::NextCharacter(message, end));
+    nextAt = engine::Time::Unscaled() + letterSeconds + Breath(engine::NextCharacter(message, end));
     typed = text->foreign ? end : message.size();
     text->SetValue(message.substr(0, typed));
 }

@@ -7,7 +7,11 @@
 // Writes on the text of its object letter by letter, as somebody speaks.
 class TypedText final : public engine::Component {
 public:
-    void Say(const char* words); // in English; the player reads his own language
+    struct Pace {
+        float lettersPerSecond = 32, firstPause = 0.18f;
+    };
+    void Say(const char* words, const Pace& pace); // in English; the player reads his own language
+    void Say(const char* words) { Say(words, Pace{}); }
     void Stop();
     bool IsSpeaking() const { return typed < message.size(); }
     size_t Typed() const { return typed; } // bytes
@@ -17,5 +21,5 @@ public:
 private:
     std::string message;
     size_t typed = 0;
-    float nextAt = 0;
+    float nextAt = 0, letterSeconds = 0;
 };

@@ -4,6 +4,7 @@
 #include "app/prefs.h"
 #include "author/tools/keys.h"
 #include "author/tools/layout_editing.h"
+#include "desk/layout/store.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
@@ -18,6 +19,7 @@ namespace {
 
 constexpr const char* SavedPath = "Vantrel/HomeBackground/HomeBackgroundLayoutV176.json";
 constexpr float TargetPixelWidth = 1250, TargetPixelHeight = 1070, GuideBorderPixels = 2, LeastSize = 10;
+constexpr const char* MovedToTheRecord = "VRX_HOME_BG_INSPECTOR_MIGRATED_V1";
 constexpr int OverTheHome = 32060;
 
 // How the background lies in the frame, in pixels from its middle, y up.
@@ -42,11 +44,33 @@ struct HomeBackgroundState {
         }
         state.width = std::max(state.width, LeastSize);
         state.height = std::max(state.height, LeastSize);
-        return state;
+        return state.WithRecord();
+    }
+
+    // At a desk one record holds all places of the home. The frame's moves there once, and counts from then on.
+    HomeBackgroundState WithRecord() const
+    {
+        const auto store = engine::FindFirst<PoolTourManualLayout>();
+        if (!store) return *this;
+        if (!Preferences::Has(MovedToTheRecord)) WriteTo(*store);
+        const tour::Element& kept = store->layout.greenHomeBackground;
+        return {.x = kept.x,
+                .y = -kept.y,
+                .width = std::max(kept.width, LeastSize),
+                .height = std::max(kept.height, LeastSize)};
+    }
+
+    void WriteTo(PoolTourManualLayout& store) const
+    {
+        store.layout.greenHomeBackground = {x, -y, width, height};
+        store.SaveNow();
+        VRXPrefsV1::SetInt(MovedToTheRecord, 1);
+        VRXPrefsV1::Save();
     }
 
     bool Save() const
     {
+        if (const auto store = engine::FindFirst<PoolTourManualLayout>()) WriteTo(*store);
         for (const auto& [key, value] : Values) VRXPrefsV1::SetFloat(key, this->*value);
         VRXPrefsV1::Save();
         return engine::Files::Write(SavedPath, engine::ToJson(*this, engine::JsonStyle::Indented));

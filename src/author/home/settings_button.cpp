@@ -14,7 +14,10 @@ using engine::Preferences;
 namespace {
 
 constexpr const char *XKey = "VRX_V1044_HOME_SETTINGS_BUTTON_X", *YKey = "VRX_V1044_HOME_SETTINGS_BUTTON_Y",
-                     *ScaleKeys[] = {"VRX_V40_HOME_SETTINGS_BUTTON_LSX", "VRX_V40_HOME_SETTINGS_BUTTON_LSY"},
+                     *ScaleKey = "VRX_V114O_HOME_SETTINGS_BUTTON_SCALE",
+                     *SizeKeys[] = {"VRX_V40_HOME_SETTINGS_BUTTON_WIDTH", "VRX_V40_HOME_SETTINGS_BUTTON_HEIGHT"},
+                     *ScaleKeys[] = {"VRX_V40_HOME_SETTINGS_BUTTON_LSX", "VRX_V40_HOME_SETTINGS_BUTTON_LSY",
+                                     "VRX_V40_HOME_SETTINGS_BUTTON_LSZ"},
                      *RotationZKey = "VRX_V40_HOME_SETTINGS_BUTTON_RZ";
 constexpr float Smallest = 0.1f, Largest = 8;
 
@@ -23,6 +26,7 @@ constexpr float Smallest = 0.1f, Largest = 8;
 void PoolHomeSettingsButtonDragV1044::Awake()
 {
     built = LocalPose::Of(Owner());
+    builtSize = Owner().transform.SizeDelta();
     F11ReloadSaved();
 }
 
@@ -39,14 +43,22 @@ void PoolHomeSettingsButtonDragV1044::F11Save() const
     const LocalPose now = LocalPose::Of(Owner());
     VRXPrefsV1::SetFloat(XKey, now.position.x);
     VRXPrefsV1::SetFloat(YKey, now.position.y);
-    VRXPrefsV1::SetFloat(ScaleKeys[0], now.scale.x);
-    VRXPrefsV1::SetFloat(ScaleKeys[1], now.scale.y);
+    const engine::Vec2 size = Owner().transform.SizeDelta(), times = size / builtSize;
+    for (int axis = 0; axis < 2; ++axis) VRXPrefsV1::SetFloat(SizeKeys[axis], size[axis]);
+    for (int axis = 0; axis < 3; ++axis) VRXPrefsV1::SetFloat(ScaleKeys[axis], now.scale[axis]);
+    VRXPrefsV1::SetFloat(ScaleKey, std::clamp((times.x + times.y) / 2, Smallest, Largest));
     VRXPrefsV1::SetFloat(RotationZKey, now.Turn());
     VRXPrefsV1::Save();
 }
 
 void PoolHomeSettingsButtonDragV1044::F11ReloadSaved()
 {
+    // The single scale is older than the two sizes, and counts where they are missing.
+    const float all = std::clamp(Preferences::GetFloat(ScaleKey, 1), Smallest, Largest);
+    const auto size = [&](int axis) {
+        return std::max(Preferences::GetFloat(SizeKeys[axis], builtSize[axis] * all), 1.0f);
+    };
+    Owner().transform.SetSizeDelta({size(0), size(1)});
     const auto scale = [this](int axis) {
         return std::clamp(Preferences::GetFloat(ScaleKeys[axis], built.scale[axis]), Smallest, Largest);
     };
@@ -60,6 +72,7 @@ void PoolHomeSettingsButtonDragV1044::F11ReloadSaved()
 void PoolHomeSettingsButtonDragV1044::F11ResetDefault()
 {
     built.Give(Owner());
+    Owner().transform.SetSizeDelta(builtSize);
     F11Save();
 }
 

@@ -21,6 +21,7 @@ public:
 
 private:
     LocalPose built;
+    engine::Vec2 builtSize{1, 1};
 };
 
 void AddSettingsButtonDrag();

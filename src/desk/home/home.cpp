@@ -194,8 +194,8 @@ void DeskHome::PlayWithFriend()
     if (!rooms->IsMoving()) StartFriendMatch(app, rooms->Level());
 }
 
-// The phone has its room at the left. So it is here, too, while a result has its buttons at the right; a search stands in
-// the middle.
+// The phone has its room at the left. So it is here, too, while a result has its buttons at the right; a search stands
+// in the middle.
 void DeskHome::PlaceMatches()
 {
     constexpr float Left = (MatchCard::MiddleX - home::Width / 2) * PhoneUnit;
@@ -228,10 +228,10 @@ void DeskHome::Update()
     const float end = desk::LeagueFacts.x + desk::LeagueFacts.w + Air - desk::Width,
                 wanted = league->IsActive() ? std::max(aside + end, 0.0f) : 0;
     shift += (wanted - shift) * std::min(engine::Time::UnscaledDelta() * ShiftRate, 1.0f);
-    page->transform.SetAnchoredPosition({-shift, desk::HeadHeight});
-    rooms->KeepInSight(aside, shift);
     const bool isWide = screen->transform.LocalRect().w >= desk::RoomForDrawer;
-    lower->transform.SetAnchoredPosition({isWide ? -desk::DrawerPush * head->DrawerShown() : 0, 0});
+    const float left = std::max(shift, isWide ? desk::DrawerPush * head->DrawerShown() : 0);
+    page->transform.SetAnchoredPosition({-left, desk::HeadHeight});
+    rooms->KeepInSight(aside, left);
 }
 
 void DeskHome::OnDestroy()

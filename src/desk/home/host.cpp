@@ -9,6 +9,7 @@
 #include "home/typed_text.h"
 #include "kit/plate.h"
 
+#include <algorithm>
 #include <cmath>
 
 using engine::Color;
@@ -17,6 +18,12 @@ namespace {
 
 constexpr int Steps = 29, Still = 23, OpenEyes = 28; // between the last two he blinks
 constexpr float StepsPerSecond = 24;
+// Where his mouth is in his pictures, in their pixels from the upper left. It is drawn open: cut out and pressed
+// together it speaks, over a strip of the skin beside it. He hops, so each picture has its own height.
+constexpr engine::Vec2 Picture{512, 768}, Mouth{106, 35};
+constexpr float MouthLeft = 203, Skin = 3;
+constexpr uint16_t MouthTops[Steps] = {475, 471, 467, 464, 461, 460, 444, 428, 414, 402, 393, 386, 383, 383, 387,
+                                       393, 402, 414, 429, 445, 460, 461, 464, 467, 471, 475, 477, 478, 477};
 constexpr float Largest = 21, Smallest = 13, Margin = 14;
 constexpr Color Ink = Color::Hex(0x121212), Paper = Color::Hex(0xedf3fb);
 constexpr const char* Greetings[] = {
@@ -42,7 +49,8 @@ constexpr const char* LeagueGreeting = "Welcome to our Weekly League!\nGood luck
 
 const char* GreetingOf(int level)
 {
-    if (level == VRXHiddenTourLevelsV1::LastDestination) return LeagueGreeting;
+    if (level == VRXHiddenTourLevelsV1::LastDestination)
+        return DeskHost::leagueGreeting ? DeskHost::leagueGreeting : LeagueGreeting;
     return level >= 1 && level <= 16 ? Greetings[level - 1] : nullptr;
 }
 
@@ -56,6 +64,13 @@ void DeskHost::Awake()
         &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/23", {}, true}, desk::Host.In(desk::Room)},
                    {"BUBBLE", ui::Box{}, desk::HostWords.In(desk::Room)}});
     figure = made[0]->Get<ui::Image>();
+    const auto part = [&made](const char* name) {
+        const auto image = ui::Build(made[0], {name, ui::Empty{}, ui::TopLeft{}})->Add<ui::RawImage>();
+        image->isTarget = false;
+        return image;
+    };
+    chin = part("CHIN");
+    mouth = part("MOUTH");
     bubble = made[1];
     kit::Dress(*bubble, {12, {{0, engine::White}, {1, Paper}}});
     const auto tail = ui::Build(bubble, {"TAIL", ui::Empty{}, ui::TopLeft{0, 0, 0, 0}})->Add<ui::Shape>();
@@ -69,7 +84,8 @@ void DeskHost::Awake()
 // The whole greeting finds its size and its place first, so that no line moves while he speaks.
 void DeskHost::Say(const char* greeting)
 {
-    words->Say(greeting);
+    words->Say(greeting, {std::clamp(layout.layout.dialogueCharactersPerSecond, 8.0f, 80.0f),
+                          std::clamp(layout.layout.dialogueStartDelay, 0.0f, 1.5f)});
     const auto text = words->Owner().Get<ui::Text>();
     text->SetValue(words->Message());
     text->wraps = words->Message().find('\n') == std::string::npos; // lines of its own stay as they are
@@ -98,8 +114,9 @@ void DeskHost::Update()
     const int level = rooms.IsMoving() || !rooms.IsChoosing() ? 0 : rooms.Level();
     const char* const greeting = GreetingOf(level);
     const std::string language = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode();
-    if (level != greeted || language != spoken) {
+    if (level != greeted || language != spoken || greeting != said) {
         greeted = level;
+        said = greeting;
         spoken = language;
         const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
         const ui::Centre room = desk::Room;
@@ -128,4 +145,23 @@ void DeskHost::Dance()
     if (isSpeaking || int(step) != Still || now >= nextBlink)
         step = std::fmod(step + engine::Time::UnscaledDelta() * StepsPerSecond, float(Steps));
     figure->sprite = dance[size_t(step)];
+    MoveMouth();
+}
+
+// While he speaks it never opens twice alike; a silent host smiles.
+void DeskHost::MoveMouth()
+{
+    constexpr float Speed = 13, Least = 0.18f;
+    const float now = engine::Time::Unscaled(), most = engine::Time::UnscaledDelta() * Speed;
+    const float spoken = std::abs(std::sin(15.5f * now)) * (0.78f + 0.22f * std::sin(5.7f * now + 0.8f)) + Least;
+    mouthOpen += std::clamp((words->IsSpeaking() ? std::min(spoken, 1.0f) : 1) - mouthOpen, -most, most);
+    const float top = MouthTops[size_t(step)], scale = desk::Host.w / Picture.x;
+    const auto show = [&](ui::RawImage& part, float left, float width, float height) {
+        part.texture = figure->sprite->Picture();
+        part.uv = {left / Picture.x, 1 - (top + Mouth.y) / Picture.y, width / Picture.x, Mouth.y / Picture.y};
+        ui::Put(part.Owner(), ui::TopLeft{MouthLeft * scale, (top + (Mouth.y - height) / 2) * scale, Mouth.x * scale,
+                                          height * scale});
+    };
+    show(*chin, MouthLeft - Skin, Skin, Mouth.y);
+    show(*mouth, MouthLeft, Mouth.x, Mouth.y * mouthOpen);
 }

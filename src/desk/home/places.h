@@ -31,6 +31,6 @@ constexpr Place Avatar{40, 11, 86, 86}, WinnerBar{142, 31, 286, 46}, AccountLeve
     Rewards{1658, 21, 222, 66}, RewardsDrawer{1416, 106, 464, 878};
 constexpr Place Help{1724, 1008, 52, 52}, Settings{1786, 1008, 52, 52}, FullScreen{1848, 1008, 52, 52};
 constexpr Place WeeklyRewards{489, 1036, 942, 220}, TopPlayers{285, 1307, 1350, 481};
-constexpr float DrawerPush = 245, RoomForDrawer = 1880; // so far left goes the lower page for it, in wide windows
+constexpr float DrawerPush = 245, RoomForDrawer = 1880; // so far left goes the page for it, in wide windows
 
 } // namespace desk

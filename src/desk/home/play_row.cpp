@@ -119,12 +119,16 @@ void DeskPlayRow::ShowFee()
     const int level = std::clamp(rooms.Level(), 1, 16);
     const int cost = std::max(PoolLevelAccessRequirements::GetEntryCoinCost(level), 0);
     const std::string trouble = WhyNoPaidMatch(level);
-    fee->SetValue(trouble.empty() ? "🪙 " + engine::Grouped(cost) : trouble);
+    const LevelRow* const row = PoolLevelEconomyRemoteV6::Find(level);
+    const bool isGold = row && row->entryCurrency == "G";
+    fee->SetValue(trouble.empty() ? (isGold ? "🏅 " : "🪙 ") + engine::Grouped(cost) : trouble);
     greyPlate->SetActive(!trouble.empty());
     if (std::pair(level, cost) == std::exchange(shown, {level, cost})) return;
     engine::LogInfo("VRX LEVEL UI V10: APPLY level=" + std::to_string(level) + " entry=" + std::to_string(cost) +
+                    (isGold ? " G" : " C") +
                     " winnerCoins=" + std::to_string(PoolLevelAccessRequirements::GetWinCoinPayout(level)) +
-                    " winnerPoints=" + std::to_string(PoolLevelAccessRequirements::GetWinWinnerReward(level)));
+                    " winnerPoints=" + std::to_string(PoolLevelAccessRequirements::GetWinWinnerReward(level)) +
+                    " play=" + (trouble.empty() ? "True" : "False"));
 }
 
 void DeskPlayRow::ShowTrouble(const std::string& message)

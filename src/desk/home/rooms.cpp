@@ -315,7 +315,7 @@ void DeskRooms::Update()
 {
     if (!IsMoving()) return;
     elapsed += std::min(engine::Time::UnscaledDelta(), LongestFrame);
-    const float c = engine::Clamp01(elapsed / layout.layout.levelTransitionDuration),
+    const float c = engine::Clamp01(elapsed / std::clamp(layout.layout.levelTransitionDuration, 0.12f, 1.2f)),
                 way = c * c * c * (c * (6 * c - 15) + 10);
     if (c < 1) return LayOut(way * float(target - selected));
     selected = target;

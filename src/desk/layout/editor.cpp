@@ -61,6 +61,11 @@ protected:
             changed = true;
         }
         if (changed) store->Changed.Raise();
+        column.Heading({"How the host speaks", "كلام المضيف"});
+        column.Value({"Letters a second", "حروف في الثانية"}, store->layout.dialogueCharactersPerSecond,
+                     {.least = 8, .most = 80, .before = 32, .step = 1});
+        column.Value({"Waits before", "التأخير"}, store->layout.dialogueStartDelay,
+                     {.least = 0, .most = 1.5f, .before = 0.18f, .unit = "s"});
 
         const int level = rooms->Level();
         if (level <= 16) {

@@ -12,6 +12,7 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "author/tools/choices.h"
+#include "desk/home/host.h"
 #include "desk/home/places.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -33,7 +34,7 @@ namespace {
 
 constexpr const char *Row = "League page", *Facts = "LEAGUE FACTS", *Own = "LOCAL LEAGUE";
 constexpr Color Value = Color::Hex(0x5faeff), Good = Color::Hex(0x8cff9b), Bad = Color::Hex(0xff9b87),
-                Later = Color::Hex(0xffbe78);
+                Later = Color::Hex(0xffbe78), Calm = Color::Hex(0xe1eeff);
 
 bool startedHere = false; // the match that is being built
 
@@ -41,6 +42,7 @@ class LocalLeaguePage final : public engine::Component {
 public:
     void Awake() override;
     void Update() override;
+    void OnDestroy() override;
 
 private:
     void Render();
@@ -48,10 +50,11 @@ private:
     void Register();
     void Play();
     void Tell(const std::string& words, const Color& color);
+    void TellWhatNext();
 
     std::array<Ref<ui::Text>, 7> values;
     std::array<Ref<ui::Text>, 5> table;
-    Ref<ui::Text> status;
+    Ref<ui::Text> rank, registered, status;
     Ref<Object> bar;
     bool isPaying = false;
     double nextRefresh = 0;
@@ -59,7 +62,7 @@ private:
 
 void LocalLeaguePage::Awake()
 {
-    constexpr float Width = desk::LeagueFacts.w, Margin = 24, Step = 32;
+    constexpr float Width = desk::LeagueFacts.w, Margin = 24, Step = 28, PlaceStep = 25;
     const Ref<Object> page(&Owner());
     kit::Dress(*page, {23, {{0, Color::Hex(0x0e1a30)}, {1, Color::Hex(0x060b16)}}, Value.WithAlpha(0.4f), 1.6f});
     const auto line = [&](std::string name, std::string text, float y, Anchor side, const Color& color) {
@@ -69,19 +72,38 @@ void LocalLeaguePage::Awake()
     constexpr std::array Labels{"Remaining Time:", "Total Prize Money:", "80% Payout Pool:", "This Week:", "Matches:",
                                 "Score:",          "Wins / Losses:"};
     for (size_t i = 0; i < Labels.size(); ++i) {
-        const float y = 16 + Step * float(i);
+        const float y = 12 + Step * float(i);
         line(Labels[i], Labels[i], y, Anchor::MiddleLeft, engine::White);
         values[i] = line(std::string(Labels[i]) + " VALUE", "", y, Anchor::MiddleRight, Value);
     }
-    line("TITLE", "LEADERBOARD - TOP 5", 256, Anchor::MiddleCenter, engine::White);
+    ui::Build(page, {"SEPARATOR", ui::Box{engine::White.WithAlpha(0.1f)}, TopLeft{Margin, 211, Width - 2 * Margin, 2}});
+    line("TITLE", "LEADERBOARD - TOP 5", 216, Anchor::MiddleCenter, engine::White);
     for (size_t i = 0; i < table.size(); ++i)
-        table[i] = line("PLACE", "", 290 + 28 * float(i), Anchor::MiddleLeft, engine::White);
+        table[i] = line("PLACE", "", 245 + PlaceStep * float(i), Anchor::MiddleLeft, engine::White);
     table[0]->foreign = true;
-    status = line("STATUS", "", 440, Anchor::MiddleCenter, engine::White);
+    const auto pair = [&](const char* label, float y) {
+        line(label, label, y, Anchor::MiddleLeft, engine::White);
+        return line(std::string(label) + " VALUE", "", y, Anchor::MiddleRight, Value);
+    };
+    rank = pair("Rank:", 374);
+    registered = pair("Registered:", 400);
+    status = line("STATUS", "", 431, Anchor::MiddleCenter, engine::White);
+    ui::Put(status->Owner(), TopLeft{Margin, 431, Width - 2 * Margin, 56});
+    status->fontSize = 18;
     bar = kit::AddKey(page, "REGISTER PLAY BAR", "", ui::Centre{0, -240, Width - 2 * Margin, 66}, 26,
                       [this] { Press(); });
     page->Add<ScreenLayout>(ScreenLayout::League);
+    TellWhatNext();
     Render();
+}
+
+void LocalLeaguePage::OnDestroy() { DeskHost::leagueGreeting = nullptr; }
+
+void LocalLeaguePage::TellWhatNext()
+{
+    Tell(League::IsRegistered() ? "Registered • Weekly score: " + std::to_string(League::Score())
+                                : "Register once for the current week, then your 70-match schedule becomes active.",
+         Calm);
 }
 
 void LocalLeaguePage::Update()
@@ -107,7 +129,15 @@ void LocalLeaguePage::Render()
     for (const auto& place : table) place->SetValue("--"); // nobody else plays on this device
     table[0]->SetValue("--.  " + engine::Preferences::GetString(prefs::PlayerName, "Player") + "  [" +
                        engine::ToUpper(PlayerIdentity::ShownCountry().code) + "]   " + shown[5]);
-    kit::SetCaption(*bar, isIn ? "PLAY" : "REGISTER FOR  G " + std::to_string(League::EntryFeeGold));
+    rank->SetValue("--"); // against whom?
+    registered->SetValue(isIn ? "1" : "0");
+    const int ready = League::MatchesReady();
+    kit::SetCaption(*bar, isIn ? "PLAY WEEKLY MATCH  •  " + std::to_string(ready) + " READY"
+                               : "REGISTER FOR  G " + std::to_string(League::EntryFeeGold));
+    bar->Get<ui::Button>()->interactable = !isIn || ready > 0;
+    DeskHost::leagueGreeting =
+        isIn ? "You're registered for this week's League. Press PLAY to start your next Weekly Match."
+             : "Hello. Ready to play in the Vantrel Global Weekly League? Register for G 500 to play.";
 }
 
 void LocalLeaguePage::Tell(const std::string& words, const Color& color)
