@@ -4,6 +4,7 @@
 #include "Localization/language_selector.h"
 #include "engine/core/object.h"
 #include "engine/data/text.h"
+#include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
 
 #include <algorithm>
@@ -68,6 +69,40 @@ const std::string& Source(const ui::Text& text)
     return text.meaning.empty() || isEnglish ? text.Value() : text.meaning;
 }
 
+bool ShowsPicture(const Object& object)
+{
+    for (const auto& graphic : object.GetBelow<ui::Graphic>()) {
+        const auto* image = dynamic_cast<const ui::Image*>(graphic.Get());
+        if (image ? bool(image->sprite) : dynamic_cast<const ui::RawImage*>(graphic.Get()) != nullptr) return true;
+    }
+    return false;
+}
+
+// A name beside its face, a number beside its coin: they stay there, whichever way one reads.
+bool StandsBesidePicture(const ui::Text& text)
+{
+    const engine::Ref<Object> around = text.Owner().Parent();
+    if (!around) return false;
+    const engine::Rect own = ui::ScreenBox(text.Owner());
+    const float letter = float(text.fontSize) * own.h / std::max(text.Pose().LocalRect().h, 1.0f);
+    for (const auto& neighbour : around->Children()) {
+        if (neighbour.Get() == &text.Owner() || !neighbour->IsActive() || !neighbour->transform.IsRect()) continue;
+        const engine::Rect box = ui::ScreenBox(*neighbour);
+        const float gap = own.x - box.Right();
+        if (gap < 2 * letter && gap > -letter && box.x < own.x && box.y < own.Center().y &&
+            box.Top() > own.Center().y && ShowsPicture(*neighbour))
+            return true;
+    }
+    return false;
+}
+
+// Who reads from the right begins every line there.
+bool BeginsAtRight(const ui::Text& text)
+{
+    const bool isAtLeft = int(text.alignment) % 3 == 0, isTranslated = !text.foreign && text.Shown() != text.Value();
+    return isAtLeft && text.Owner().IsActiveInHierarchy() && (isTranslated || !StandsBesidePicture(text));
+}
+
 } // namespace
 
 std::string ToShowInPlayersLanguage(const ui::Text& text)
@@ -91,8 +126,7 @@ void ApplyLanguageToTexts()
     for (const auto& text : texts) {
         if (std::find(typed.begin(), typed.end(), text->InstanceId()) != typed.end()) continue;
         Show(*text, Source(*text), [&](const std::string& shown) { text->SetShown(shown); });
-        // Numbers and names keep their places, whatever letters a name has: in a list they stand below each other.
-        text->SetMirrored(fromRight && !text->foreign && text->Shown() != text->Value());
+        text->SetMirrored(fromRight && BeginsAtRight(*text));
     }
     const auto inWorld = engine::FindAll<engine::WorldText>(true);
     MarkNames(inWorld, knownInWorld);

@@ -219,8 +219,14 @@ TEST_F(LocalizationTest, TextsFollowTheLanguageAndNamesStay)
 
     Selector::SetLanguage("ar");
     EXPECT_EQ(shop->Style().column, 1);
-    EXPECT_EQ(name->Style().column, -1);
+    EXPECT_EQ(name->Style().column, 1) << "lines begin at the right";
+    const auto face = ui::Build(
+        canvas, {"FACE", ui::Picture{"VRXMobileClassicStatusV357/avatar8ball_blue"}, ui::Centre{-175, 0, 40, 40}});
+    engine->Step(1);
+    EXPECT_EQ(shop->Style().column, 1);
+    EXPECT_EQ(name->Style().column, -1) << "beside its face it stays there";
     EXPECT_EQ(arab->Style().column, -1) << "a name in Arabic letters is a name like others";
+    engine::Destroy(face);
     Selector::SetLanguage("en");
     EXPECT_EQ(shop->Shown(), "Close");
     EXPECT_EQ(shop->Style().column, -1);
