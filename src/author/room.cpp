@@ -11,6 +11,7 @@
 #include "author/match/bar_editors.h"
 #include "author/match/call_arrow_editor.h"
 #include "author/match/cue_studio.h"
+#include "author/match/exit_popup_editor.h"
 #include "author/match/layout_editor.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
@@ -39,6 +40,7 @@ void OpenAuthorRoom()
     AddCallArrowEditor();
     AddCueFit();
     AddCueStudio();
+    AddExitPopupEditor();
     AddLayoutEditors();
     AddLayoutSeed();
     AddOfferWall();

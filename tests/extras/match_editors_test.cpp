@@ -8,12 +8,14 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/rack.h"
 #include "GameRebuild/match/table_physics.h"
+#include "GameRebuild/panels/exit_popup.h"
 #include "GameRebuild/presentation/aim_guide.h"
 #include "GameRebuild/presentation/ball_tuning.h"
 #include "app/doors.h"
 #include "author/match/aim_editor.h"
 #include "author/match/call_arrow_editor.h"
 #include "author/match/cue_studio.h"
+#include "author/match/exit_popup_editor.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
 #include "author/match/whole_table.h"
@@ -120,6 +122,28 @@ TEST(CallArrowEditor, AnArrowKeepsItsPlaceOnItsLevelAlone)
     EXPECT_NE(arrow.rotation, 0);
     EXPECT_EQ(saved.OfLevel(5)[0].x, 0);
     EXPECT_EQ(saved.OfLevel(7)[1].x, 0);
+}
+
+TEST(ExitPopupEditor, APieceKeepsItsPlaceAndTheButtonsTheirs)
+{
+    AuthorsMatch open(1, AddExitPopupEditor);
+    open.Play("key F6\nkey Tab\n");
+    const auto usual = ExitPopupLayoutFile::ForScreen(float(engine::Screen::Height()));
+    const float width = ui::ScreenBox(*engine::FindObject("EXACT ORIGINAL EXIT ART")).w;
+    const auto drag = [&](const char* piece) {
+        const Vec2 at = ui::ScreenBox(*engine::FindObject(piece)).Center();
+        const int x = int(at.x), y = engine::Screen::Height() - int(at.y);
+        open.Play("drag " + std::to_string(x) + " " + std::to_string(y) + " " + std::to_string(x + 60) + " " +
+                  std::to_string(y + 30) + " 0.1\n");
+    };
+    drag("TITLE");
+    drag("ORIGINAL CANCEL BUTTON");
+    open.Play("key Ctrl+S\nkey Escape\n");
+    EXPECT_FALSE(open.match->exitMatchPopupController->IsOpen());
+    const auto saved = ExitPopupLayoutFile::ForScreen(float(engine::Screen::Height()));
+    EXPECT_NEAR(saved.Element("title").x - usual.Element("title").x, 60 / width, 2 / width);
+    EXPECT_EQ(saved.PlaceOf("cancel", {1000, 500}), usual.PlaceOf("cancel", {1000, 500}));
+    EXPECT_EQ(saved.popupOffsetX, 0);
 }
 
 TEST(CueStudio, TheFanFollowsNeverLeavesTheScreenAndOpensSoTheNextTime)

@@ -43,7 +43,7 @@ void Keep(float& at, float& size, float popup)
 
 } // namespace
 
-ExitPopupLayoutFile ExitPopupLayoutFile::ForScreen(float height)
+ExitPopupLayoutFile ExitPopupLayoutFile::BuiltIn(float height)
 {
     const auto letters = [&](float share, float least, float most) {
         return int(std::clamp(std::nearbyint(height * share), least, most));
@@ -56,6 +56,12 @@ ExitPopupLayoutFile ExitPopupLayoutFile::ForScreen(float height)
                        {"leave", "Leave Match Button", 0.365f, 0.805f, 0.185f, 0.075f, 1, button},
                        {"cancel", "Cancel Button", 0.585f, 0.805f, 0.185f, 0.075f, 1, button},
                        {"close", "Close X Button", 0.898f, 0, 0.084f, 0.148f, 1, 32}};
+    return layout;
+}
+
+ExitPopupLayoutFile ExitPopupLayoutFile::ForScreen(float height)
+{
+    ExitPopupLayoutFile layout = BuiltIn(height);
     const auto saved = ReadSaved<ExitPopupLayoutFile>(SavedAt);
     if (!saved) return layout;
     layout.popupOffsetX = saved->popupOffsetX;
@@ -72,7 +78,11 @@ ExitPopupLayoutFile ExitPopupLayoutFile::ForScreen(float height)
 
 const ExitElementState& ExitPopupLayoutFile::Element(std::string_view id) const
 {
-    return *std::find_if(elements.begin(), elements.end(), [&](const auto& element) { return element.id == id; });
+    return *std::ranges::find(elements, id, &ExitElementState::id);
+}
+ExitElementState& ExitPopupLayoutFile::Element(std::string_view id)
+{
+    return *std::ranges::find(elements, id, &ExitElementState::id);
 }
 
 Rect ExitPopupLayoutFile::PopupOn(Vec2 screen) const

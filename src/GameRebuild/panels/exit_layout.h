@@ -27,8 +27,10 @@ struct ExitPopupLayoutFile {
     RECORD(ExitPopupLayoutFile, version, popupOffsetX, popupOffsetY, popupScaleX, popupScaleY, dimOpacity,
            textDurationSeconds, elements)
 
+    static ExitPopupLayoutFile BuiltIn(float screenHeight);
     static ExitPopupLayoutFile ForScreen(float height); // what is built in, and over it what was saved
     const ExitElementState& Element(std::string_view id) const;
+    ExitElementState& Element(std::string_view id);
     engine::Rect PopupOn(engine::Vec2 screen) const;                     // pixels from the upper left
     engine::Rect PlaceOf(std::string_view id, engine::Vec2 popup) const; // likewise, in the popup
 };

@@ -97,10 +97,18 @@ void ExitMatchPopupController::OpenPopup()
     engine::Input::OpenScreen(this);
 }
 
+Ref<Object> ExitMatchPopupController::ShowForAuthor()
+{
+    OpenPopup();
+    isArranged = true;
+    for (const auto& button : root->GetBelow<ui::Button>()) button->interactable = false;
+    return root->Find("EXACT ORIGINAL EXIT ART");
+}
+
 void ExitMatchPopupController::ClosePopupAndResume()
 {
     if (!open || leaveStartedAt >= 0) return;
-    open = false;
+    open = isArranged = false;
     engine::Input::CloseScreen(this);
     ui::Vanish(root);
 }
@@ -133,7 +141,7 @@ void ExitMatchPopupController::TypeTexts(float elapsed)
 
 void ExitMatchPopupController::Update()
 {
-    if (!open) return;
+    if (!open || isArranged) return;
     if (engine::Input::TakeBack(this)) return ClosePopupAndResume();
     FollowScreen();
     const float now = engine::Time::Unscaled(), elapsed = now - openedAt;

@@ -13,6 +13,9 @@ public:
     bool IsOpen() const { return open; }
     void OpenPopup();
     void ClosePopupAndResume();
+    // For an author who arranges it: all is written at once, and neither keys nor buttons do anything. Gives the popup
+    // with its pieces.
+    Ref<Object> ShowForAuthor();
     void Update() override;
     void OnDestroy() override;
 
@@ -27,6 +30,6 @@ private:
     Ref<ui::Text> title, question, warning, leaveLabel;
     ExitPopupLayoutFile layout;
     Vec2 builtFor{0, 0};
-    bool open = false;
+    bool open = false, isArranged = false;
     float openedAt = 0, leaveStartedAt = -1;
 };

@@ -1,0 +1,3 @@
+#pragma once
+
+void AddExitPopupEditor(); // of the question whether to leave the match
