@@ -31,11 +31,11 @@ void TrophyList::Open(MatchTurn side)
     const float step = std::min(RowStep, MostRows / float(std::max(trophies.size(), size_t(1))));
     const float rows = trophies.empty() ? 2 * RowStep : step * float(trophies.size()) + InfoHeight;
     const float height = Head + rows + Foot;
-    const auto board =
-        kit::BuildWindow(canvas, {.name = "Body",
-                                  .title = side == MatchTurn::Player ? "Your Trophies Won this Match" : "Trophies",
-                                  .place = {0, 0, Width, height},
-                                  .darkness = 0.72f});
+    const auto board = kit::BuildWindow(
+        canvas, {.name = "Body",
+                 .title = side == MatchTurn::Player ? "Your Trophies Won this Match" : "Trophies Won this Match",
+                 .place = {0, 0, Width, height},
+                 .darkness = 0.72f});
     if (trophies.empty())
         ui::Build(board, {"None", Words("No trophies yet", 28, Faint, false, engine::Anchor::MiddleCenter),
                           ui::TopLeft{30, Head, Width - 60, rows}});
