@@ -64,6 +64,10 @@ struct Pose {
     float x = 0, y = 0, size = 0;
     RECORD(Pose, x, y, size)
 };
+struct MatchPose {
+    float x = 1818, y = 102, size = 70;
+    RECORD(MatchPose, x, y, size)
+};
 
 // The home's page is seen at least 1680 units wide, the match's whole.
 float Scale(bool inMatch)
@@ -108,9 +112,23 @@ static const DeskLanguageButton::Layout& ApprovedAtHome()
     return approved;
 }
 
+// A match has one only when it is packaged.
+static std::optional<DeskLanguageButton::Layout> ReadApprovedInMatch()
+{
+    const std::string warning = "VRX MOBILE LANGUAGE: ";
+    const auto pose = ReadPackaged<MatchPose>("VRXMobileLanguagePoseV1225640", {}, warning);
+    if (!pose) return {};
+    const DeskLanguageButton::Layout layout{pose->x, pose->y, pose->size};
+    if (DeskLanguageButton::Clamped(layout, true) == layout) return layout;
+    engine::LogWarning(warning + "Invalid mobile language pose.");
+    return {};
+}
+
 DeskLanguageButton::Layout DeskLanguageButton::Load(bool inMatch)
 {
     if (!inMatch && !Launch::author) return ApprovedAtHome();
+    static const auto approvedInMatch = ReadApprovedInMatch();
+    if (inMatch && !Launch::author && approvedInMatch) return *approvedInMatch;
     const auto& keys = Keys[inMatch];
     return Clamped({Preferences::GetFloat(keys.x, keys.usual.x), Preferences::GetFloat(keys.y, keys.usual.y),
                     Preferences::GetFloat(keys.size, keys.usual.size)},

@@ -7,6 +7,7 @@
 #include "engine/storage/assets.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
+#include "shop/still_sheets.h"
 
 #include <map>
 #include <string>
@@ -135,7 +136,7 @@ Ref<Sprite> LoadAtlasFrame(const std::string& sheet, const std::string& name)
         if (!sprite && engine::EqualIgnoringCase(frame.atlasKey, sheet) &&
             engine::EqualIgnoringCase(frame.frameName, name))
             sprite = Cut(frame);
-    return sprite;
+    return sprite ? sprite : sprite = VantrelGlobalStaticAtlas::LoadFrame(sheet, name);
 }
 
 Sequence* Find(std::string_view key)

@@ -17,6 +17,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/painter.h"
 #include "game/touch_player.h"
+#include "shop/still_sheets.h"
 
 #include <gtest/gtest.h>
 
@@ -270,4 +271,22 @@ TEST(PackagedPlaces, TheShopsButtonAndTheCupsFollowTheirRecords)
     EXPECT_NEAR(moved[3].y - usual[3].y, 5 * unit, 0.1f);
     EXPECT_GT(moved[1].x, usual[1].x + 10);
     EXPECT_LT(moved[2].y, usual[2].y - 3);
+}
+
+TEST(PackagedPlaces, AStillPictureIsFoundOnARenamedSheet)
+{
+    AuthoredGame game;
+    fs::create_directories(game.folder / "VantrelGlobalV392/Paks");
+    fs::copy(game.folder / "VRXMobileClassicStatusV357/avatar8ball_blue.png",
+             game.folder / "VantrelGlobalV392/Paks/page-1.png");
+    game.Package("VantrelGlobalV392/Paks/Cue_Pack-10", R"({"textures": [{"image": "Page1.png", "frames": [
+        {"filename": "tip", "frame": {"x": 3, "y": 5, "w": 10, "h": 20}},
+        {"filename": "turned", "rotated": true, "frame": {"x": 3, "y": 5, "w": 10, "h": 20}},
+        {"filename": "beyond", "frame": {"x": 3, "y": 5, "w": 9999, "h": 20}}]}]})");
+    const auto tip = VantrelGlobalStaticAtlas::LoadFrame("cuepack1", "Tip");
+    ASSERT_TRUE(tip);
+    EXPECT_EQ(tip->Pixels().w, 10);
+    for (const char* none : {"turned", "beyond", "missing"})
+        EXPECT_FALSE(VantrelGlobalStaticAtlas::LoadFrame("cuepack1", none)) << none;
+    EXPECT_FALSE(VantrelGlobalStaticAtlas::LoadFrame("nosheet", "tip"));
 }

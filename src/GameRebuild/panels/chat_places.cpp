@@ -1,7 +1,10 @@
 #include "GameRebuild/panels/chat_places.h"
 
+#include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "app/doors.h"
+
+#include <algorithm>
 
 using engine::Vec2;
 
@@ -9,6 +12,7 @@ namespace chat_places {
 
 namespace {
 
+constexpr float PageWidth = 2400;
 constexpr Rect Toggle{-133, 143, 84, 82}, Mute{-230, 143, 84, 82};
 constexpr float ButtonInset = 37, PanelInset = 10, Left = -474, TextHeight = 58;
 constexpr Vec2 QuickSize{213, 62}, QuickPitch{221, 70};
@@ -17,6 +21,24 @@ constexpr float BubbleTop = 138, NameFromMiddle = 545;
 constexpr Vec2 DeskPanel{152, -62}; // how it is moved there
 constexpr Rect DeskMute{622, 934, 62, 58};
 constexpr float DeskMiddle = 960;
+
+// What authors have packaged for the phone's button: its corner on a page of 1250 x 1080, and how large it is.
+struct ButtonLayout {
+    float X = 505, Y = 995, Size = 1;
+    RECORD(ButtonLayout, X, Y, Size)
+};
+
+const Rect& PlaceOfToggle()
+{
+    static const Rect place = [] {
+        const auto layout =
+            ReadPackaged<ButtonLayout>("VRXMobileChatButtonLayoutV1225624", {}, "The chat button's place: ");
+        if (!layout) return Toggle;
+        const float size = std::clamp(layout->Size, 0.6f, 2.5f);
+        return Rect{layout->X * PageWidth / 1250, layout->Y, Toggle.w * size, Toggle.h * size};
+    }();
+    return place;
+}
 
 Rect At(const Rect& place, float inset)
 {
@@ -35,7 +57,7 @@ Rect InPanel(float x, float y, float w, float h)
     return IsPhone() ? At({Left + x, y, w, h}, PanelInset) : At({DeskPanel.x + x, DeskPanel.y + y, w, h}, 0);
 }
 
-Rect ToggleKey() { return At(Toggle, ButtonInset); }
+Rect ToggleKey() { return At(PlaceOfToggle(), ButtonInset); }
 Rect MuteKey() { return IsPhone() ? At(Mute, ButtonInset) : At(DeskMute, 0); }
 Rect QuickKey(size_t i)
 {
