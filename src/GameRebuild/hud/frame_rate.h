@@ -4,12 +4,14 @@
 
 #include <string>
 
-// Measures frames a second and the way to the game server and back. The settings show it.
+// Measures frames a second and the way to the game server and back. A match and the home show it in their settings, the
+// page before them in a small box at the right edge.
 class VRXV34MiniFpsPingHud final : public engine::Component {
 public:
     static void InstallOnce();
     static std::string CurrentMetricsForSettingsV355015();
     void Update() override;
+    void OnGui() override;
 
 private:
     float seconds = 0;
