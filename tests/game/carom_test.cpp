@@ -51,12 +51,13 @@ protected:
 
 TEST_F(CaromCup, IsPlayedAsTheServerPlaysIt)
 {
+    // Ann thinks before her turn begins: a busy machine takes longer than a turn lasts.
+    const auto start = physics::CaromStart;
+    const auto stroke = Plan(start);
     Enter();
     const auto match = Table();
     ASSERT_EQ(match->ballBodies.size(), 4u);
     Until("the first turn", MayShoot);
-    const auto start = Balls(*match);
-    const auto stroke = Plan(start);
     const auto end = physics::PlayCarom(start, stroke).pictures.back();
     const int points = physics::PointsOfCarom(start, stroke);
     Shoot(*match, stroke);

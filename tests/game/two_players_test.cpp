@@ -52,14 +52,14 @@ std::string Describe(const GameRebuildBootstrap& match)
     return text.str();
 }
 
-// Where the cue ball stopped. In hand it is wherever its owner holds it, and who comes back later finds it placed.
+// Where the cue ball stopped. In hand it is wherever its owner holds it, and a potted one lies nowhere.
 void NoteTheCueBall(const GameRebuildBootstrap& match, const std::string& stroke, Diary& diary)
 {
-    if (match.ballInHand.IsCueBallInHand() || match.bot.computerHasCueBallInHand) return;
+    if (match.ballInHand.IsCueBallInHand() || match.bot.computerHasCueBallInHand || !match.cueBallBody->IsOnTable())
+        return;
     std::ostringstream text;
     text.precision(9);
-    for (const auto& ball : match.ballBodies)
-        if (ball->IsCueBall()) text << ball->Position().x << ' ' << ball->Position().y;
+    text << match.cueBallBody->Position().x << ' ' << match.cueBallBody->Position().y;
     diary["cue ball after " + stroke] = text.str();
 }
 
@@ -123,7 +123,8 @@ Diary TwoPlayers::Play(const std::function<void()>& eachFrame)
         if (strokes > 0 && !match->shotInProgress && !match->online.AwaitsVerdict() && !online.match.IsCatchingUp() &&
             !online.match.IsLinkLost()) {
             const std::string stroke = std::to_string(strokes);
-            if (diary.try_emplace(stroke, Describe(*match)).second) NoteTheCueBall(*match, stroke, diary);
+            // Who comes back later may find it placed already.
+            if (diary.try_emplace(stroke, Describe(*match)).second && wasRolling) NoteTheCueBall(*match, stroke, diary);
         }
         std::this_thread::sleep_for(std::chrono::microseconds(online.match.IsLinkLost() ? 2000 : 100));
     }
