@@ -27,8 +27,12 @@ void LoginPage::Awake()
     const auto canvas = ui::CreateCanvas("LOGIN PAGE", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, 31000);
     root = engine::Ref<engine::Object>(&canvas->Owner());
     ui::Build(root, {"Login Page Background", ui::Picture{Art + "Login Page Background", {}, false, true}, ui::Fill{}});
-    status = ui::Build(root, {"Status", ui::Label{"", 24, false, engine::Color::Hex(0xe1e1e1)}, At(960, 708, 960, 48)})
-                 ->Get<ui::Text>();
+    const ui::Label line{"", 28, ui::Bold, engine::Color::Hex(0xe1e1e1)};
+    status = ui::Build(root, {"Status", line, At(960, 708, 960, 48)})->Get<ui::Text>();
+    const auto edge = status->Owner().Add<ui::Shadow>(); // lamps and cloths lie behind it
+    edge->outline = true;
+    edge->color = {0, 0, 0, 0.8f};
+    edge->offset = {2, -2};
 }
 
 void LoginPage::OnDestroy()
