@@ -74,6 +74,7 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     if (tournaments.TryHandleLegendTournamentEnvelope(text)) return;
     auto packet = engine::FromJson<PoolOnlinePacket>(text);
     if (!packet || packet->type.empty()) return;
+    if (packet->level < 1) packet->level = packet->levelID; // both names are in use
     connection.ObserveServerClock(packet->serverTime);
     if (history.HandleHistoryMessage(*packet) || rankings.HandleRankingMessage(*packet) ||
         trophies.HandleTrophyMessage(*packet) || search.HandleSearchMessage(*packet) ||

@@ -87,6 +87,16 @@ TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
     PieceLook::Show(*title, {});
     EXPECT_EQ(title->Get<ui::Text>()->Value(), "Hello again");
     EXPECT_EQ(title->Get<ui::Text>()->fontSize, 30);
+
+    const auto picture = plate->Get<ui::Image>();
+    const auto usual = picture->sprite;
+    PieceLook::Show(*plate, {.pressedPicture = "resources/vantrelglobal/Texture2D/Coins Symbol.png"});
+    Press(0, 130, 220);
+    engine->Step(2);
+    EXPECT_NE(picture->sprite, usual) << "while a finger lies on it";
+    Release(0, 130, 220);
+    engine->Step(2);
+    EXPECT_EQ(picture->sprite, usual);
 }
 
 TEST_F(LayoutEditingTest, TheGearStandsWhereItWasDraggedAndIsNotPressedByThat)

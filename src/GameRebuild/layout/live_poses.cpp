@@ -1,7 +1,9 @@
 #include "GameRebuild/layout/live_poses.h"
 
 #include "GameRebuild/layout/design_element.h"
+#include "GameRebuild/layout/design_layout.h"
 #include "GameRebuild/layout/packaged_record.h"
+#include "GameRebuild/layout/piece_keys.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
@@ -15,6 +17,7 @@ using LivePoses = VRXMobileLevel15SceneLivePoseV3520;
 namespace {
 
 constexpr float ResolveEvery = 0.75f;
+const std::string Locks = DesignLocks + std::to_string(LivePoses::Level) + "_";
 
 std::string Escaped(std::string_view name)
 {
@@ -71,7 +74,7 @@ void LivePoses::ResolveMissing()
         if (missing.empty() || !IsAdjustable(object)) return;
         const std::string key = KeyOf(object);
         const auto found = std::ranges::find(missing, key, &PoseEntry::key);
-        if (found == missing.end()) return;
+        if (found == missing.end() || IsPieceLocked(Locks, DesignLayout::KeyOf(object))) return;
         PoseOverlay::Change change;
         if (found->move) change.move = found->positionOffset;
         if (found->rotate) change.turn = found->rotationOffsetZ;

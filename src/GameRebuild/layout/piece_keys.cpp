@@ -3,8 +3,10 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "engine/core/scenes.h"
 #include "engine/data/text.h"
+#include "engine/storage/preferences.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <initializer_list>
 
 namespace {
@@ -57,6 +59,27 @@ bool IsOfLayout(const Object& object)
 }
 
 } // namespace
+
+// Names differ between devices only by what stands in them, so their digest does for a lock.
+static std::string StableKeyHash(std::string_view key)
+{
+    uint32_t hash = 0x811c9dc5;
+    for (size_t at = 0; at < key.size();) hash = (hash ^ uint32_t(engine::NextCharacter(key, at))) * 16777619u;
+    char digits[12];
+    std::snprintf(digits, sizeof digits, "%08X", hash);
+    return digits;
+}
+
+bool IsPieceLocked(const std::string& prefix, std::string_view key)
+{
+    return engine::Preferences::GetInt(prefix + StableKeyHash(key)) != 0;
+}
+
+void LockPiece(const std::string& prefix, std::string_view key, bool locked)
+{
+    engine::Preferences::SetInt(prefix + StableKeyHash(key), locked);
+    engine::Preferences::Save();
+}
 
 std::string BuildKey(const Object& object, std::string_view componentType)
 {

@@ -11,6 +11,11 @@ std::string BuildKey(const Object& object, std::string_view componentType);
 // The same wherever siblings have come or gone, and in every scene.
 std::string NormalizeUnifiedKeyIgnoringSiblingIndexes(std::string_view key);
 
+// What an author has locked in an editor stays as it is. Each editor keeps its locks under a prefix.
+inline constexpr const char* DesignLocks = "VRX_F2_EDITOR_LOCK_L"; // and the level, and a _
+bool IsPieceLocked(const std::string& prefix, std::string_view key);
+void LockPiece(const std::string& prefix, std::string_view key, bool locked);
+
 // Entries of a saved list by their pieces: by the exact key. Where siblings have come or gone, an entry that is left
 // over belongs to the one piece that is left over and otherwise called alike.
 template <class State>

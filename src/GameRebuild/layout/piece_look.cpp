@@ -1,11 +1,28 @@
 #include "GameRebuild/layout/piece_look.h"
 
+#include "GameRebuild/layout/editor_flags.h"
 #include "GameRebuild/layout/unified_layout.h"
+#include "engine/graphics/camera.h"
+#include "engine/input/input.h"
+#include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
 
 #include <cmath>
 
+using engine::Input;
+using engine::TouchPhase;
 using engine::WorldText;
+
+Rect ScreenBoxOf(const Object& piece)
+{
+    if (piece.transform.IsRect()) return ui::ScreenBox(piece);
+    const auto renderer = piece.Get<engine::Renderer>();
+    const auto camera = engine::Camera::Main();
+    if (!renderer || !camera) return {};
+    const Vec2 low(camera->WorldToScreen(renderer->Bounds().Min())),
+        high(camera->WorldToScreen(renderer->Bounds().Max()));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
 
 Ref<Sprite>* PictureOn(const Object& piece)
 {
@@ -71,12 +88,31 @@ void PieceLook::Change(const Wanted& to)
     LateUpdate();
 }
 
+bool PieceLook::IsHeldDown()
+{
+    if (!pressed || RuntimeDesignEditor::IsEditing) return false;
+    for (const engine::Touch& touch : Input::Touches())
+        if (touch.phase == TouchPhase::Began && ScreenBoxOf(Owner()).Contains(touch.position)) finger = touch.id;
+    const engine::Touch* touch = Input::FindTouch(finger);
+    if (!touch || touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Cancelled) finger = -1;
+    return finger >= 0;
+}
+
+void PieceLook::ShowPicture()
+{
+    Ref<Sprite>* shown = PictureOn(Owner());
+    if (!shown || (!picture && !pressed)) return;
+    const bool isOurs = *shown == picture || *shown == pressed;
+    if (!isOurs) own = *shown;
+    if (!Owner().Get<ui::Button>())
+        *shown = IsHeldDown() ? pressed : picture ? picture : own;
+    else if (!isOurs && picture) // a button shows by itself that it is pressed
+        *shown = picture;
+}
+
 void PieceLook::LateUpdate()
 {
-    if (Ref<Sprite>* shown = PictureOn(Owner()); shown && picture && *shown != picture && *shown != pressed) {
-        own = *shown;
-        *shown = picture;
-    }
+    ShowPicture();
     if (!HasText(Owner())) return;
     if (!wanted.text.empty() && TextOn(Owner()) != wanted.text) {
         ownText = TextOn(Owner());

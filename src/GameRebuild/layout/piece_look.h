@@ -22,13 +22,17 @@ public:
 
 private:
     void Change(const Wanted& to);
+    void ShowPicture();
+    bool IsHeldDown();
     Wanted wanted;
     Ref<Sprite> picture, pressed, own;
+    int finger = -1; // that came down on the piece
     std::string ownText;
     float ownSize = 0;
 };
 
-// What a piece shows, wherever it stands: in the world or on a canvas. Null where it has none.
+// Where a piece is seen, and what it shows, wherever it stands: in the world or on a canvas. Null where it has none.
+Rect ScreenBoxOf(const Object& piece);
 Ref<Sprite>* PictureOn(const Object& piece);
 std::string TextOn(const Object& piece);
 bool HasText(const Object& piece);

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/layout/editor_flags.h"
 #include "GameRebuild/layout/layer_stack.h"
+#include "GameRebuild/layout/piece_keys.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/panels/chat_look.h"
 #include "GameRebuild/rules/levels.h"
@@ -195,7 +196,7 @@ private:
 class DesignEditor final : public MatchScreenEditing {
 public:
     explicit DesignEditor(Layout& layout)
-        : MatchScreenEditing({"Design editor", "محرر التصميم"}, "VRX_F2_EDITOR_LOCK_L", layout, Kind::Design)
+        : MatchScreenEditing({"Design editor", "محرر التصميم"}, DesignLocks, layout, Kind::Design)
     {
         RuntimeDesignEditor::IsEditing = true;
     }

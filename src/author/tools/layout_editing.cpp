@@ -1,34 +1,23 @@
 #include "author/tools/layout_editing.h"
 
+#include "GameRebuild/layout/piece_keys.h"
+#include "GameRebuild/layout/piece_look.h"
 #include "engine/data/text.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
-#include "engine/storage/preferences.h"
 #include "engine/ui/painter.h"
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 
 using engine::Input;
 using engine::Key;
-using engine::Preferences;
 
 namespace {
 
 constexpr size_t UndoSteps = 40;
 constexpr float HandleSize = 12, HandleReach = 10, LeastSize = 14, WheelFactor = 1.05f, TurnStep = 2.5f;
-
-// Names differ between devices only by what stands in them, so their digest does for a lock.
-std::string StableKeyHash(std::string_view key)
-{
-    uint32_t hash = 0x811c9dc5;
-    for (size_t at = 0; at < key.size();) hash = (hash ^ uint32_t(engine::NextCharacter(key, at))) * 16777619u;
-    char digits[12];
-    std::snprintf(digits, sizeof digits, "%08X", hash);
-    return digits;
-}
 
 } // namespace
 
@@ -99,17 +88,7 @@ LocalPose LayoutEditing::Built(const LayoutElement& element) const
     return found == opened.end() ? LocalPose::Of(*element.object) : found->second;
 }
 
-Rect LayoutEditing::BoxOf(const LayoutElement& element) const
-{
-    const Object& object = *element.object;
-    if (object.transform.IsRect()) return ui::ScreenBox(object);
-    const auto renderer = object.Get<engine::Renderer>();
-    const auto camera = engine::Camera::Main();
-    if (!renderer || !camera) return {};
-    const Vec2 low(camera->WorldToScreen(renderer->Bounds().Min())),
-        high(camera->WorldToScreen(renderer->Bounds().Max()));
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
+Rect LayoutEditing::BoxOf(const LayoutElement& element) const { return ScreenBoxOf(*element.object); }
 
 // What the author has hidden stays in the list.
 bool LayoutEditing::IsSeen(const LayoutElement& element) const
@@ -119,17 +98,13 @@ bool LayoutEditing::IsSeen(const LayoutElement& element) const
     return element.object->IsActiveInHierarchy() && (!renderer || renderer->Enabled());
 }
 
-bool LayoutEditing::IsLocked(const LayoutElement& element) const
-{
-    return Preferences::GetInt(lockPrefix + StableKeyHash(element.key)) != 0;
-}
+bool LayoutEditing::IsLocked(const LayoutElement& element) const { return IsPieceLocked(lockPrefix, element.key); }
 
 void LayoutEditing::ToggleLock()
 {
     const LayoutElement& element = *Selected();
     const bool locks = !IsLocked(element);
-    Preferences::SetInt(lockPrefix + StableKeyHash(element.key), locks);
-    Preferences::Save();
+    LockPiece(lockPrefix, element.key, locks);
     isHeld = false;
     if (locks)
         Say({"Element locked - it cannot move or change until unlocked", "تم قفل العنصر"});

@@ -144,8 +144,6 @@ void PieceEditing::TakePicture(const std::string& path)
     const LayoutElement* element = Selected();
     if (!element || !PictureOn(*element->object))
         return Say({"Choose an element with a picture first", "اختار عنصر صورة أولًا"}, Kind::Refused);
-    if (way == WhilePressed && !element->object->Get<ui::Button>())
-        return Say({"Only a button can be pressed", "اختار زر أولًا"}, Kind::Refused);
     ElementLook look = *LookOf(*element);
     (way == WhilePressed ? look.other.pressedPicture : look.other.picture) = path;
     Wear(look);
