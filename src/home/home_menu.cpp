@@ -70,7 +70,10 @@ Ref<Object> AddAvatarButton(Ref<Object> parent, const ui::Centre& place, std::fu
                                                {{"VRX LIVE SELECTED PLAYER AVATAR", ui::Box{}, ui::Fill{}}}}}}}});
     button->Get<ui::Image>()->color = engine::Clear;
     const auto ring = button->Child(0), clip = ring->Child(0);
-    ring->Get<ui::Image>()->sprite = clip->Get<ui::Image>()->sprite = disc;
+    for (const auto& round : {button, ring, clip}) {
+        round->Get<ui::Image>()->sprite = disc;
+        round->Get<ui::Image>()->hitAlpha = 0.15f; // beside the disc nothing is pressed
+    }
     button->Get<ui::Button>()->graphic = ring->Get<ui::Image>();
     clip->Add<ui::ShapeMask>();
     PoolAvatarHudView::TryAttach(clip->Child(0));

@@ -167,6 +167,7 @@ void VRXMobileApkTourCarousel16V355052::ShowWhatBelongsToRoom()
 {
     const bool isLeague = carousel->SelectedLevel() == VRXHiddenTourLevelsV1::LastDestination;
     const bool isThere = isLeague && !carousel->IsMoving(), hasPlayers = matches && matches->HasPlayers();
+    actions->SetActive(!isThere); // it has its own ways to play
     for (const auto& button : playButtons) button->SetActive(!isLeague && !hasPlayers);
     for (const auto& button : cupButtons) button->SetActive(!hasPlayers);
     league->SetActive(isThere && !hasPlayers);

@@ -1,6 +1,8 @@
 // The home and the profile at a desk: where authors put things stays there, and avatars wear what fits together.
 #include "app/prefs.h"
+#include "app/wallet.h"
 #include "desk/banner_line.h"
+#include "desk/home/purse.h"
 #include "desk/layout/store.h"
 #include "desk/profile/wear.h"
 #include "desk/slots/page.h"
@@ -78,6 +80,35 @@ TEST_F(DeskHomeLayout, ThePageGrowsWithWhatStandsAtItsEnd)
     const float before = store.CalculateRequiredContentHeight();
     store.layout.leaderboardPanel.y += 300;
     EXPECT_EQ(store.CalculateRequiredContentHeight(), before + 300);
+}
+
+class Purse : public RunningEngine {};
+
+TEST_F(Purse, CountsUpWhatComesAndShowsAtOnceWhatGoes)
+{
+    PoolCurrency64::SetCoins(5000, false);
+    const auto purse = ui::Build(Canvas(), {"PURSE", ui::Empty{}, ui::Fill{}});
+    purse->Add<DeskPurse>();
+    const auto coins = [&] {
+        return purse->FindBelow("DESK COINS")->Parent()->Find("BALANCE")->Get<ui::Text>()->Value();
+    };
+    const auto after = [&](float seconds) {
+        engine->Step(int(seconds * 60));
+        return coins();
+    };
+    EXPECT_EQ(coins(), "0");
+    EXPECT_EQ(after(1.5f), "2.5K") << "the game has just begun";
+    EXPECT_EQ(after(2), "5K");
+
+    PoolCurrency64::SetCoins(9000, false);
+    EXPECT_EQ(after(0.5f), "5,000");
+    const std::string onTheWay = after(0.3f);
+    EXPECT_GT(onTheWay, "5,000");
+    EXPECT_LT(onTheWay, "9,000");
+    EXPECT_EQ(after(1), "9,000");
+    EXPECT_EQ(after(1.5f), "9K");
+    PoolCurrency64::SetCoins(1234, false);
+    EXPECT_EQ(after(0.05f), "1.2K");
 }
 
 class DeskSlots : public RunningEngine {};

@@ -2,13 +2,12 @@
 
 #include "app/home_bootstrap.h"
 #include "app/level_access.h"
-#include "app/wallet.h"
 #include "desk/credits.h"
 #include "desk/home/level_rewards.h"
 #include "desk/home/places.h"
+#include "desk/home/purse.h"
 #include "desk/hover.h"
 #include "desk/settings/home_settings.h"
-#include "desk/shop/balances.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
@@ -16,7 +15,6 @@
 #include "home/account_level.h"
 #include "home/home_menu.h"
 #include "home/pass_button.h"
-#include "home/wallet_effects.h"
 #include "kit/button.h"
 #include "kit/plate.h"
 #include "profile/my_profile.h"
@@ -32,7 +30,6 @@ using Levels = PoolAccountLevelProgression;
 
 namespace {
 
-constexpr const char* Pill = "DeskHome/Pill";
 constexpr float LookEvery = 0.5f, Rim = 4;
 constexpr Color Ink = Color::Hex(0x21180b), BarInk = Color::Hex(0x1d2a44);
 const std::string Common = "vantrelglobal/Texture2D/";
@@ -86,12 +83,7 @@ void DeskHead::BuildPlayer()
                                  ui::Fill{16, 14, 16, 16}}}})
                 ->Child(0)
                 ->Get<ui::Text>();
-    const auto balances = ui::Build(player, {"DESK BALANCES", ui::Empty{}, ui::TopLeft{0, 0, desk::Width, 110}});
-    coins = ShopBalances::AddBalance(balances, "DESK COINS", "vantrelglobal/Texture2D/Coins Symbol", Pill, 530, 164);
-    gold = ShopBalances::AddBalance(balances, "DESK GOLD", "vantrelglobal/Texture2D/Gold_Symbol", Pill, 738, 140);
-    ui::Put(coins->Owner(), ui::TopLeft{592, 31, 116, 46});
-    ui::Put(gold->Owner(), ui::TopLeft{800, 31, 92, 46});
-    VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
+    ui::Build(player, {"DESK BALANCES", ui::Empty{}, ui::TopLeft{0, 0, desk::Width, 110}})->Add<DeskPurse>();
 
     ui::Build(player, {"SILVER RING", ui::Picture{"DeskHome/Silver Ring"}, ui::Centre(desk::Avatar)});
     hint = ui::Build(player, {"DESK WINNER HINT", ui::Box{}, ui::Centre(desk::WinnerHint)});
@@ -177,8 +169,6 @@ void DeskHead::Update()
     LayOut();
     hint->SetActive(IsUnderMouse(*winnerBar));
     if (const auto bubble = gifts->Find("VRX FREE COINS BUBBLE")) bubble->SetActive(DrawerShown() <= 0);
-    coins->SetValue(ShopBalances::Short(PoolCurrency64::GetCoins() - VRXWalletDeltaFxV1::OnTheWay()));
-    gold->SetValue(ShopBalances::Short(PoolCurrency64::GetGold()));
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookEvery;
     ShowWinners();

@@ -30,7 +30,7 @@ private:
 
     PoolAppBootstrap& app;
     engine::Ref<engine::Object> player, gifts, corner, winnerBar, progress, hint, mark, window;
-    engine::Ref<ui::Text> winners, level, coins, gold, have, need;
+    engine::Ref<ui::Text> winners, level, have, need;
     engine::Ref<VRXLevelRewardsV1> levelRewards;
     float nextLook = 0;
 };
