@@ -126,6 +126,8 @@ LIVING = {
     "avatar_mindReflector": (258, 225, 41, 18, False, mirror),
     "avatar_royalFlameScepter": (157, 145, 41, 18, False, scepter),
 }
+# Seconds in which large wings open and close, where they are seen large.
+SLOW = {"avatar_wingsDespair": {"opensIn": 3, "closesIn": 3.2}}
 
 
 def main():
@@ -143,7 +145,7 @@ def main():
             index.append({"atlasKey": name, "frameName": str(frame), "imagePath": f"AvatarPlus/{name}", "x": x, "y": y, "w": w, "h": h})
         save(sheet.quantize(255, Image.Quantize.FASTOCTREE), "AvatarPlus/" + name)
         frames = [{"key": name, "frame": str(frame)} for frame in range(count)]
-        animations.append({"key": name, "frames": frames, "frameRate": fps, "yoyo": yoyo})
+        animations.append({"key": name, "frames": frames, "frameRate": fps, "yoyo": yoyo} | SLOW.get(name, {}))
     for name, record in (("avatars_anims", {"anims": animations}), ("AvatarAtlasIndex", {"frames": index})):
         with open(os.path.join(DATA, name + ".json"), "w") as file:
             json.dump(record, file, separators=(",", ":"))

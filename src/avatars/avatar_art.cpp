@@ -1,6 +1,7 @@
 #include "avatars/avatar_art.h"
 
 #include "Online/server_address.h"
+#include "avatars/folder_catalog.h"
 #include "engine/core/routine.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
@@ -104,7 +105,8 @@ Ref<Sprite> VRXAvatarPlusArt::Item(const std::string& id)
     if (const auto sent = OfCatalogue(id)) return sent;
     if (const auto packaged = engine::Assets::Sprite("server/faces/" + id)) return packaged;
     if (const auto frame = VantrelGlobalAtlasAnimator::FrameNow(id)) return frame;
-    return FromWeb(GameServerAddress::Url("/uploads/avatars/" + id + "/main.png"));
+    const std::string key = AvatarFolderCatalog::RemoteKeyOf(id);
+    return FromWeb(GameServerAddress::Url("/uploads/avatars/" + (key.empty() ? id + "/main" : key) + ".png"));
 }
 
 bool VRXAvatarPlusArt::IsAlive(const std::string& id)

@@ -42,14 +42,17 @@ ui::Piece Words(std::string name, std::string text, float size, const ui::Centre
     return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, int(size) / 2}, place};
 }
 
-// "avatar_cool_hat" is a Cool Hat, unless somebody named it.
+// Unless somebody named it, "avatar_coolHat" is a Cool Hat.
 std::string NameOf(const ShopProduct& item)
 {
     if (!engine::IsBlank(item.skin)) return item.skin;
-    std::string name = item.id.starts_with("avatar_") ? item.id.substr(7) : item.id;
-    for (size_t i = 0; i < name.size(); ++i) {
-        if (name[i] == '_') name[i] = ' ';
-        if (i == 0 || name[i - 1] == ' ') name[i] = char(std::toupper(static_cast<unsigned char>(name[i])));
+    constexpr std::string_view Prefix = "avatar_";
+    const bool hasPrefix = engine::ToLower(item.id).starts_with(Prefix);
+    std::string name;
+    for (const char c : item.id.substr(hasPrefix ? Prefix.size() : 0)) {
+        const char before = name.empty() ? ' ' : name.back();
+        if (std::isupper(uint8_t(c)) && std::islower(uint8_t(before))) name += ' ';
+        name += c == '_' ? ' ' : std::isalnum(uint8_t(before)) ? c : char(std::toupper(uint8_t(c)));
     }
     return name;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "engine/core/math.h"
+#include "engine/graphics/texture.h"
 
 #include <string>
 
@@ -9,7 +9,9 @@
 // move all the time.
 class ItemPicture final : public engine::Component {
 public:
-    ItemPicture(std::string id, engine::Vec2 box, float mostScale) : id(std::move(id)), box(box), mostScale(mostScale)
+    // `onlyWhatIsSeen`: without the empty ground around it that authors have told of.
+    ItemPicture(std::string id, engine::Vec2 box, float mostScale, bool onlyWhatIsSeen = false)
+        : id(std::move(id)), box(box), mostScale(mostScale), onlyWhatIsSeen(onlyWhatIsSeen)
     {
     }
     void Awake() override { Update(); }
@@ -19,4 +21,6 @@ private:
     std::string id;
     engine::Vec2 box;
     float mostScale;
+    bool onlyWhatIsSeen;
+    engine::Ref<engine::Sprite> whole; // of what is shown now
 };

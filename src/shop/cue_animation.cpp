@@ -1,5 +1,6 @@
 #include "shop/cue_animation.h"
 
+#include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/record.h"
@@ -9,6 +10,7 @@
 #include "shop/shop_catalog.h"
 #include "shop/still_sheets.h"
 
+#include <cmath>
 #include <map>
 #include <string>
 #include <vector>
@@ -33,8 +35,9 @@ struct AnimDef {
     float frameRate = 0;
     int repeat = -1; // how often after the first time; below 0: for ever
     bool yoyo = false;
-    int swingFrom = 0, swingTo = 0; // after the first frame it goes to and fro between these for ever
-    RECORD(AnimDef, key, frames, frameRate, repeat, yoyo, swingFrom, swingTo)
+    int swingFrom = 0, swingTo = 0;  // after the first frame it goes to and fro between these for ever
+    float opensIn = 0, closesIn = 0; // at a desk, where they are seen large, wings beat as slowly as a large bird's
+    RECORD(AnimDef, key, frames, frameRate, repeat, yoyo, swingFrom, swingTo, opensIn, closesIn)
 };
 struct AnimCollection {
     std::vector<AnimDef> anims;
@@ -75,10 +78,16 @@ struct Sequence {
     int repeat = -1;
     size_t loopsFrom = 0; // frames before it are seen once
     bool endsAtFirst = false;
+    float opensIn = 0, closesIn = 0; // seconds to the last frame and back, whatever the frame rate
     double beganAt = 0, shownAt = -PauseSeconds;
 
     size_t FrameAt(double now)
     {
+        if (opensIn > 0) {
+            const double at = std::fmod(now, double(opensIn + closesIn));
+            const double open = at < opensIn ? at / opensIn : 1 - (at - opensIn) / closesIn;
+            return size_t(engine::RoundToEven(open * double(frames.size() - 1)));
+        }
         if ((repeat >= 0 || loopsFrom > 0) && now - shownAt >= PauseSeconds) beganAt = now;
         shownAt = now;
         const auto step = size_t((now - beganAt) * frameRate);
@@ -102,7 +111,11 @@ void AddAll(const AnimCollection& anims, const AtlasIndex& index, std::map<std::
             frames.erase(frames.begin() + 1, frames.begin() + anim.swingFrom);
             sequence.loopsFrom = 1;
         }
-        if (anim.yoyo || sequence.loopsFrom > 0)
+        const bool beats = !IsPhone() && anim.opensIn > 0 && anim.closesIn > 0;
+        if (beats) {
+            sequence.opensIn = anim.opensIn;
+            sequence.closesIn = anim.closesIn;
+        } else if (anim.yoyo || sequence.loopsFrom > 0)
             for (size_t i = frames.size() - 1; i-- > sequence.loopsFrom + 1;) frames.push_back(frames[i]);
         if (anim.frameRate > 0) sequence.frameRate = anim.frameRate;
         sequence.repeat = anim.repeat;

@@ -1,6 +1,7 @@
 #include "avatars/avatar_packet.h"
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
+#include "avatars/folder_catalog.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 
@@ -47,6 +48,28 @@ TEST_F(Avatars, AnOpponentWithoutAnAvatarGetsTheFaceOfItsName)
     EXPECT_EQ(face("8-Bot"), "avatar_faceMan");
     Bridge::SetOpponentPayload(R"({"version":501,"plusLayers":[{"n":"avatar_faceMan"}]})");
     EXPECT_EQ(face("8-Bot"), "avatar_darkPrince");
+}
+
+TEST_F(Avatars, AuthorsFilePicturesAndTellWhatIsSeenOfThem)
+{
+    using Catalog = AvatarFolderCatalog;
+    Catalog::Read(
+        "# faces first\r\nSelect|girl_b\nSelectMale|Tom\nSelect/Female|preview_1\n Glasses | avatar_x |0.8|0.9|.5|.5\n"
+        "Headwear|avatar_y|-1|0.5|0|3\nExtras|avatar_z|a|b|c|d\nnonsense",
+        "Clothing\\Cap01\n/Hats/Cap02\nglasses/avatar_new");
+    EXPECT_EQ(Catalog::In("select/female"), std::vector<std::string>{"girl_b"});
+    EXPECT_EQ(Catalog::In("Select/Male"), std::vector<std::string>{"Tom"});
+    EXPECT_EQ(Catalog::FolderOf("AVATAR_X"), "Glasses");
+    const auto isSeen = [](const char* id, const engine::Rect& part) {
+        const engine::Rect seen = Catalog::SeenPartOf(id);
+        EXPECT_LT(glm::length(seen.Center() - part.Center()) + glm::length(seen.Size() - part.Size()), 1e-4f) << id;
+    };
+    isSeen("avatar_x", {0.8f, 0.9f, 0.2f, 0.1f});
+    isSeen("avatar_y", {0, 0.5f, 0.001f, 0.5f});
+    isSeen("avatar_z", {0, 0, 1, 1});
+    EXPECT_EQ(Catalog::RemoteKeyOf("cap01"), "Clothing/Cap01");
+    EXPECT_EQ(Catalog::RemoteKeyOf("avatar_new"), "glasses/avatar_new");
+    EXPECT_EQ(Catalog::RemoteKeyOf("Cap02"), "");
 }
 
 TEST_F(Avatars, TheOwnPictureIsSeenHereAndByOthers)

@@ -2,6 +2,7 @@
 
 #include "app/pref_keys.h"
 #include "avatars/avatar_layers.h"
+#include "avatars/folder_catalog.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -46,7 +47,9 @@ Gender GenderOf(const std::string& face)
 
 std::vector<std::string> FacesOf(Gender gender)
 {
-    std::vector<std::string> faces;
+    std::vector<std::string> faces = AvatarFolderCatalog::In(Folders[size_t(gender)]); // as authors have filed them
+    std::erase_if(faces, [](const std::string& face) { return !Portrait(face); });
+    if (!faces.empty()) return faces;
     for (const std::string& path : Assets::List(Folders[size_t(gender)]))
         if (!engine::ToLower(LastOf(path)).starts_with("preview")) faces.push_back(LastOf(path));
     return faces;

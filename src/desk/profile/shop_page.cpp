@@ -219,7 +219,7 @@ void AccessoryShop::AddCard(const ShopProduct& product, int place)
     kit::AddClickSound(*card);
     ui::Build(card, {{"FOOT", ui::Box{Color(0, 0, 0, 0.28f)}, ui::Centre{0, -34.5f, 125, 23}},
                      {"ACCESSORY", ui::Box{engine::Clear}, ui::Centre{0, 11, 0, 0}}});
-    card->Find("ACCESSORY")->Add<ItemPicture>(product.id, engine::Vec2(100, 56), 2.0f);
+    card->Find("ACCESSORY")->Add<ItemPicture>(product.id, engine::Vec2(100, 56), 2.0f, true);
     if (owned)
         ui::Build(card, {"STATE", Words(worn ? "EQUIPPED" : "OWNED", 15, profile_desk::GoldText),
                          ui::Centre{0, -34, 116, 22}});
@@ -249,7 +249,7 @@ void AccessoryShop::ShowCart()
         slot->Add<ui::Button>()->OnClick([this, id = product->id] { TakeOut(id); });
         kit::AddClickSound(*slot);
         ui::Build(slot, {"ITEM", ui::Box{engine::Clear}, ui::Centre{0, 8, 0, 0}})
-            ->Add<ItemPicture>(product->id, engine::Vec2(58, 34), 2.0f);
+            ->Add<ItemPicture>(product->id, engine::Vec2(58, 34), 2.0f, true);
         AddPrice(slot, *product, -21, 14.5f);
         const auto cross = ui::Build(slot, {"TAKE OUT", ui::Empty{}, ui::Centre{35, 26, 18, 18}});
         profile_desk::Dress(*cross, Plate::Leave, 9);

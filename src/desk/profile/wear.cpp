@@ -1,6 +1,7 @@
 #include "desk/profile/wear.h"
 
 #include "avatars/avatar_art.h"
+#include "avatars/folder_catalog.h"
 #include "desk/shop/sections.h"
 #include "engine/data/text.h"
 #include "shop/shop_catalog.h"
@@ -81,9 +82,10 @@ int CountOf(const AvatarLayers& layers, Category category)
 
 Category CategoryOf(std::string_view id)
 {
-    if (const ShopProduct* product = VantrelGlobalShopCatalog::Find(std::string(id)))
+    const ShopProduct* const product = VantrelGlobalShopCatalog::Find(std::string(id));
+    for (const std::string& drawer : {product ? product->shopTab : "", AvatarFolderCatalog::FolderOf(id)})
         for (size_t i = 0; i < Categories.size(); ++i)
-            if (engine::EqualIgnoringCase(engine::Trim(product->shopTab), Categories[i])) return Category(i);
+            if (engine::EqualIgnoringCase(engine::Trim(drawer), Categories[i])) return Category(i);
     const Rule* const rule = RuleOf(id);
     return rule ? rule->category : Extras;
 }

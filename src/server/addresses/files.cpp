@@ -41,6 +41,9 @@ Reply AvatarPicture(const std::string& assets, const std::string& path)
         const std::string first = FrameOfItem(assets, id, 0);
         return first.empty() ? still : Reply{200, first, "image/png", true};
     }
+    for (const char* drawer : {"Clothing/", "Glasses/"}) // what was added after the game was packaged
+        if (const std::string id = Between(path, Avatars + std::string(drawer), ".png"); !id.empty())
+            return File(assets + "/server/wear/" + drawer + id + ".png", "image/png", true);
     const size_t nameAt = path.rfind('/');
     const std::string name = path.substr(nameAt), id = Between(path, Avatars, name);
     int number = -1;
