@@ -136,6 +136,13 @@ bool Ledger::MergeHistoryRow(TransactionStore& store, TransactionRow incoming)
     return true;
 }
 
+void Ledger::NewestFirst(TransactionStore& store)
+{
+    std::stable_sort(store.rows.begin(), store.rows.end(), [](const TransactionRow& a, const TransactionRow& b) {
+        return a.utcTicks != b.utcTicks ? a.utcTicks > b.utcTicks : HistoryRowKey(a) > HistoryRowKey(b);
+    });
+}
+
 bool Ledger::MergeAccountHistory(const std::string& uid, const std::vector<std::string>& downloaded,
                                  const std::vector<std::string>& acknowledged, bool& hasMore)
 {
@@ -151,10 +158,7 @@ bool Ledger::MergeAccountHistory(const std::string& uid, const std::vector<std::
     const size_t sent = std::erase_if(store.pending, [&](const TransactionRow& row) {
         return std::find(acknowledged.begin(), acknowledged.end(), engine::ToJson(row)) != acknowledged.end();
     });
-    if (merged)
-        std::stable_sort(store.rows.begin(), store.rows.end(), [](const TransactionRow& a, const TransactionRow& b) {
-            return a.utcTicks != b.utcTicks ? a.utcTicks > b.utcTicks : HistoryRowKey(a) > HistoryRowKey(b);
-        });
+    if (merged) NewestFirst(store);
     if (merged || sent > 0) WriteHistory(uid, store);
     hasMore = !store.pending.empty();
     if (merged) Changed.Raise();

@@ -46,6 +46,9 @@ public:
     static void ApplyAccountMatchStat(const std::string& uid, const std::string& stat, int value, bool present);
     static int ReadAccountMatchStat(const std::string& stat);
 
+    // Before another account is noted as the one that the server knew last.
+    static void MigrateLegacyProfileHistory();
+
     static engine::Event<> Changed;
 
 private:
@@ -57,6 +60,8 @@ private:
     static void TrimTransactionHistoryV4(TransactionStore& store);
     static void QueueHistoryRow(TransactionStore& store, const TransactionRow& row);
     static bool MergeHistoryRow(TransactionStore& store, TransactionRow incoming);
+    static void NewestFirst(TransactionStore& store);
+    static void TakeOlderRows(const std::string& owner);
     static void CountConfirmedMatchMoneyV3(TransactionRow& row);
     static bool RemoveConfirmedMatchMoneyV3(TransactionRow& row); // false: it was not counted
 };

@@ -212,3 +212,20 @@ TEST_F(TransactionsOfAnn, NeitherFullNorBrokenLedgersLoseWhatCounts)
     EXPECT_EQ(Rows()[1].message, "by the server");
     EXPECT_EQ(Ledger::LoadTransactionsStatic().pending.size(), store.pending.size() - sent.size() + 1);
 }
+
+TEST_F(TransactionsOfAnn, ALedgerOfTheWholeDeviceGoesToItsLastAccount)
+{
+    Play("known", true);
+    Preferences::SetString("VRX_LAST_SERVER_PROFILE_UID_V74", Ann());
+    Preferences::SetInt("Vantrel.Profile.Player.Losses", 7);
+    Preferences::SetString("VRK_PROFILE_TRANSACTIONS_V465",
+                           R"({"rows":[{"currency":"C","amount":-5,"message":"Bet","utcTicks":9},)"
+                           R"({"currency":"MATCH","amount":0,"matchId":"known","utcTicks":9}]})");
+    for (int start = 0; start < 2; ++start) Ledger::MigrateLegacyProfileHistory();
+    ASSERT_EQ(Rows().size(), 2u);
+    EXPECT_EQ(Rows()[0].amount, 1) << "what is known better stays";
+    EXPECT_EQ(Rows()[1].message, "Bet");
+    EXPECT_EQ(Rows()[1].historyId.size(), 32u);
+    EXPECT_EQ(Ledger::ReadAccountMatchStat("Losses"), 7);
+    EXPECT_FALSE(Preferences::Has("VRK_PROFILE_TRANSACTIONS_V465"));
+}

@@ -2,6 +2,7 @@
 #include "Online/session/player_identity.h"
 #include "app/wallet.h"
 #include "engine/data/text.h"
+#include "engine/graphics/gpu.h"
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
 #include "shop/celebration_inventory.h"
@@ -11,6 +12,7 @@
 #include "shop/product_texts.h"
 #include "shop/shelves.h"
 #include "shop/shop_catalog.h"
+#include "shop/shop_window.h"
 
 using Catalog = VantrelGlobalShopCatalog;
 using Cues = VantrelGlobalCueInventory;
@@ -42,6 +44,25 @@ TEST_F(ShopCounter, ACueIsPaidOnceAndItsSaleGivesBackHalf)
     ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 750);
     EXPECT_EQ(Cues::SelectedCue(), "cue_cornerPub");
+}
+
+TEST_F(ShopCounter, WhatWasAgreedToGoesThroughWhateverIsTappedMeanwhile)
+{
+    engine::Gpu::draws = false;
+    PoolCurrency64::SetCoins(1000, false); // as the server has it
+    const auto play = [&](const std::string& script) {
+        ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()) << script;
+    };
+    VRXMobileTourShopV3550::OpenForMobile("cues");
+    play("wait 0.5\ntap \"CATEGORY TOUR CUES\"\nwait 0.3\ntap \"BUY cue_maple\"\nwait 0.3\n");
+    kill(process, SIGSTOP);
+    play("tap \"CONFIRM\"\ntap \"CANCEL\"\nwait 0.5\nkey Escape\nwait 0.5\nexpect \"CANCEL\"\n");
+    EXPECT_EQ(engine::FindObject("SERVER STATUS")->Get<ui::Text>()->Value(), "CONTACTING SERVER...");
+    kill(process, SIGCONT);
+    ASSERT_TRUE(Until([] { return Cues::IsOwned("cue_maple"); }));
+    play("wait 0.5\n");
+    EXPECT_FALSE(engine::FindObject("CANCEL"));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 500);
 }
 
 // The charge lies on the device, its price at the server: neither comes without the other.

@@ -204,6 +204,7 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
         Write({prefs::ProfileCountryCode, prefs::PlayerCountryCode}, PlayerIdentity::CodeOfCountry(country));
     }
     if (!packet.playerId.empty()) {
+        TransactionLedger::MigrateLegacyProfileHistory();
         Write({prefs::OnlinePlayerId, prefs::LastProfileUid}, packet.playerId);
         if (IsNumeric(packet.publicId))
             Write({prefs::AccountId}, packet.publicId);
