@@ -59,6 +59,9 @@ void BotTurn::UpdateOpponentTurn()
     case Phase::Aiming:
         AimAndStrike();
         break;
+    case Phase::Offline:
+        PlayOffline();
+        break;
     case Phase::Elsewhere: // another player than this one thinks, aims and strikes
         break;
     }
@@ -71,6 +74,7 @@ void BotTurn::BeginBotTurn()
         phase = Phase::Elsewhere;
         return;
     }
+    if (IsOffline()) return BeginOfflineTurn();
     if (mind->thinking.valid()) mind->thinking.wait(); // a plan for a turn that is over
     mind->planner.Seed(match.dice());
     mind->planner.WatchesClock = ThinksOnAnotherThread;
@@ -164,7 +168,7 @@ void BotTurn::Strike(Vec2 direction, float power, Vec2 spin)
     match.shotPower = 0;
 }
 
-void BotTurn::StrikeNearestBall()
+Vec2 BotTurn::WayToNearestBall() const
 {
     const PrototypeBall* nearest = nullptr;
     const auto distance = [&](const PrototypeBall& b) {
@@ -175,8 +179,10 @@ void BotTurn::StrikeNearestBall()
             (!nearest || distance(*ball) < distance(*nearest)))
             nearest = ball.Get();
     const Vec2 way = nearest ? nearest->Position() - match.cueBallBody->Position() : match.aimDirection;
-    Strike(glm::length(way) > 1e-4f ? glm::normalize(way) : Vec2(1, 0), FallbackPower, {0, 0});
+    return glm::length(way) > 1e-4f ? glm::normalize(way) : Vec2(1, 0);
 }
+
+void BotTurn::StrikeNearestBall() { Strike(WayToNearestBall(), FallbackPower, {0, 0}); }
 
 void BotTurn::CallBlackPocket()
 {

@@ -12,7 +12,8 @@ class VantrelBotPlannerV23;
 }
 
 // The computer's turn. It thinks on another thread, turns the cue to its aim like a person, a little too far and back
-// again, and strikes. If anything goes wrong it still strikes: a turn never hangs.
+// again, and strikes. If anything goes wrong it still strikes: a turn never hangs. A match without a server has simpler
+// players.
 class BotTurn {
 public:
     explicit BotTurn(GameRebuildBootstrap& match);
@@ -34,7 +35,7 @@ public:
     std::vector<float> planningMs;
 
 private:
-    enum class Phase { Idle, Placing, Thinking, Aiming, Elsewhere };
+    enum class Phase { Idle, Placing, Thinking, Aiming, Offline, Elsewhere };
     void BeginBotTurn();
     void PlaceCueBall();
     void Think(float preDelayMs);
@@ -45,6 +46,10 @@ private:
     void CallBlackPocket();
     void Strike(Vec2 direction, float power, Vec2 spin);
     void StrikeNearestBall();
+    Vec2 WayToNearestBall() const; // that may be met; without one, where the cue points
+    bool IsOffline() const;
+    void BeginOfflineTurn();
+    void PlayOffline();
     Vec2 DirectionOf(float angle) const; // of an angle in the table's pixels
     float AngleOf(Vec2 direction) const;
     bool ChooseSnookerSpot(Vec2& cueBall);
