@@ -371,7 +371,11 @@ TEST_F(OnlineMatches, WhoWatchesACupsDecidingStrokeTellsTheEnd)
     };
     strike(0.01f);
     EXPECT_FALSE(online.match.HasReportedResult()) << "the black still lies there";
+    EXPECT_FALSE(match->shotInProgress);
+    EXPECT_EQ(match->currentTurn, MatchTurn::Opponent) << "until Ben tells how it went on";
     strike(0.4f);
     EXPECT_TRUE(online.match.HasReportedResult() || !online.match.HasActiveMatch())
         << "the server may have answered by now";
+    Until("the way home", [] { return engine::Scenes::Active().name == HomeScene; });
+    Until("the match's end", [] { return engine::Scenes::Active().name == HomeScene; });
 }

@@ -24,10 +24,13 @@ public:
     bool IsOnMiniSnookerTable() const; // as the cup wants it
     std::string OnlineMatchId() const; // empty without one
     bool IsAgainstRemotePerson() const;
-    bool IsRemoteTurn() const;                                              // a person elsewhere plays
-    bool IsAimUnknown() const { return IsRemoteTurn() && !hasRemoteAimed; } // his first of the match has yet to come
+    bool IsRemoteTurn() const; // a person elsewhere plays
+    // His first of the match has yet to come, or what follows from his last stroke.
+    bool IsAimUnknown() const { return IsRemoteTurn() && (!hasRemoteAimed || awaitsTurn); }
     bool OnlineLocalGameplayInputAllowedV1() const;
-    bool AwaitsServer() const; // the match has not begun, or the link is lost while this device plays for the computer
+    // The match has not begun, the link is lost while this device plays for the computer, or the shooter hasn't told
+    // yet how his stroke ended.
+    bool AwaitsServer() const;
     BotStrength StrengthOfComputer() const;
     const std::string& OpponentCue() const;        // its id
     std::vector<std::string> OpponentCues() const; // all that he owns
@@ -49,8 +52,7 @@ public:
     // The server ends online matches. True: this side has told it, and waits.
     bool LeavesResultToServer(MatchTurn winner, const std::string& loserReason);
     bool AwaitsVerdict() const { return awaitsVerdict; }
-    // In a cup also the watching side tells a stroke that ends the match: the shooter may have lost his link by it.
-    void ConfirmRemoteEnd();
+    void EndRemoteStroke(); // the opponent's balls have come to rest here
     bool SurrenderOnline(); // false: not online
 
     bool AreBallsRolling() override;
@@ -77,7 +79,10 @@ private:
     void PublishMotion();
     void TellOwnTurn(); // by its sound
     void StrikeFor(const PoolOnlinePacket& shot);
-    void FollowOpponent(); // his cue's worth, his aim, and the cue ball in his hand
+    void FollowOpponent();         // his cue's worth, his aim, and the cue ball in his hand
+    bool IsOfRemoteStroke() const; // what the server tells now
+    bool IsOfKnockoutCup() const;
+    bool GoesOnWithoutAnswer() const; // to a result that was told
     bool MustHold(const Verdict& result);
     void Show(const Verdict& result);
 
@@ -89,7 +94,7 @@ private:
     float ownShotAt = 0, nextPictureAt = 0;
     std::optional<float> fallingSince;
     bool applying = false, awaitsVerdict = false; // the server's word is being carried out
-    bool hasRemoteAimed = false;
+    bool hasRemoteAimed = false, awaitsTurn = false;
     std::optional<MatchTurn> turnBegun;
     std::optional<Verdict> verdict;
     std::optional<Vec2> remoteAim, remoteCueBall; // where they are going
