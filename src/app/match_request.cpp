@@ -104,7 +104,8 @@ int MatchRequest::ResolveCurrentGameplayLevel()
     Unpin();
     VRXPrefsV1::Save();
     engine::LogInfo("VANTREL V99 LEVEL ROUTER: Level " + std::to_string(rule->level) + " | source=" + rule->source +
-                    " | scene=" + sceneName);
+                    " | scene=" + sceneName + " | pending=" + std::to_string(pending) +
+                    " | tour=" + std::to_string(tour) + " | venue=" + std::to_string(VenueLevel() - 1) + ".");
     return rule->level;
 }
 

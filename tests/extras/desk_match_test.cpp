@@ -103,4 +103,11 @@ TEST(DeskMatch, ThePageScrollsAndTheTableMovesAlong)
     open.engine->Step(60);
     EXPECT_NEAR(MatchPage::scrolled, 460, 1);
     open.player.Release(0, {30 * unit, 500 * unit});
+    engine::Input::FeedMouse({900 * unit, 500 * unit}); // over the table
+    engine::Input::FeedMiddleButton(true);
+    open.engine->Step();
+    engine::Input::FeedMouse({900 * unit, 350 * unit});
+    open.engine->Step(60);
+    EXPECT_NEAR(MatchPage::scrolled, 310, 1);
+    engine::Input::FeedMiddleButton(false);
 }

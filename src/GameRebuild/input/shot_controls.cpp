@@ -7,6 +7,7 @@
 #include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/chat_window.h"
+#include "GameRebuild/presentation/found_picture.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "app/doors.h"
 #include "engine/core/math_records.h"
@@ -27,8 +28,9 @@ constexpr Rect BarFrame{230, 300, 90, 502}, BarFill{248, 314, 55, 463}, SpinPlac
 constexpr Rect WheelFrame{-297, 342, 108, 542}, WheelOpening{-269, 368, 70, 479}, SpinFacePlace{-1013, 409, 375, 375};
 constexpr Rect SpinDiscPlace{-262, 772, 164, 164};
 constexpr float BarInset = 98, WheelInset = 85, SpinDiscInset = 78;
-constexpr float PowerPerUnit = 0.007f, FirstUnits = 3;     // of a power drag
-constexpr float DiscRestAlpha = 0.8f, ShadowAlpha = 0.35f; // of the spin disc
+constexpr float PowerPerUnit = 0.007f, FirstUnits = 3;                 // of a power drag
+constexpr float DiscRestAlpha = 0.8f, ShadowAlpha = 0.46f;             // of the spin disc
+constexpr float FaceReach = 0.4f, ArrowsShare = 0.3f, DotShare = 0.1f; // of a spin face's width
 
 // Authors may package another place for the bar and its spin button: the sum of two ways from the design's first place.
 struct VRXMobileControlProHudGroupV1225618 {
@@ -48,6 +50,15 @@ T OrUsual(const char* name)
 }
 
 Rect Around(Vec2 center, Vec2 size) { return {center.x - size.x / 2, center.y - size.y / 2, size.x, size.y}; }
+
+// Stands out from whatever lies below it.
+void DrawShaded(const Rect& place, const Ref<Texture>& picture, float alpha)
+{
+    const float fall = std::max(1.0f, 0.0025f * float(Screen::Height()));
+    gui::Draw({place.x + fall, place.y + fall, place.w, place.h}, picture, {0, 0, 1, 1},
+              engine::Black.WithAlpha(ShadowAlpha * alpha));
+    gui::Draw(place, picture, {0, 0, 1, 1}, engine::White.WithAlpha(alpha));
+}
 
 } // namespace
 
@@ -87,8 +98,12 @@ void ShotControls::Awake()
     darkPower = Assets::Texture(folder + "mob_powerBlur");
     cue = Assets::Texture(folder + "mob_powerCue");
     spin = Assets::Texture(folder + "mob_powerSpin");
-    largeSpin = Assets::Texture(common + "Spin");
-    dot = Assets::Texture(common + "Red dot");
+    const auto needed = [&](const char* name) {
+        const auto picture = PictureOrSpare(common + name);
+        return picture ? picture->Picture() : Ref<Texture>{};
+    };
+    largeSpin = needed("Spin");
+    dot = needed("Red dot");
     arrows = Assets::Texture(common + "Arrows");
     wheelFrame = Assets::Texture(wheel + "powerbar-4");
     wheelStrip = Assets::Texture(wheel + "powerbar-5");
@@ -113,13 +128,15 @@ void ShotControls::OnGui()
     if (!IsPhone() || gui::Current() != gui::Event::Repaint || !match.shotInput.ShotControlsReady()) return;
     if (!VRXMobileControlProV122565::Enabled()) {
         if (match.chatWindow->HasInput()) return;
-        const Vec2 fall = Vec2(0.015f, 0.03f) * SpinDisc().w;
-        const Rect disc = SpinDisc(), below{disc.x + fall.x, disc.y + fall.y, disc.w, disc.h};
-        gui::Draw(below, largeSpin, {0, 0, 1, 1}, engine::Black.WithAlpha(ShadowAlpha));
-        return DrawSpinFace(disc, match.shotInput.IsSpinHeld() ? 1 : DiscRestAlpha);
+        const float alpha = match.shotInput.IsSpinHeld() ? 1 : DiscRestAlpha;
+        const Rect disc = SpinDisc();
+        const Vec2 point = disc.Center() + Vec2(match.spinValue.x, -match.spinValue.y) * FaceReach * disc.w;
+        DrawShaded(disc, largeSpin, alpha);
+        DrawShaded(Around(point, Vec2(ArrowsShare, ArrowsShare) * disc.w), arrows, alpha);
+        return DrawShaded(Around(point, Vec2(DotShare, DotShare) * disc.w), dot, alpha);
     }
     DrawPowerBar();
-    DrawSpin(SpinButton(), spin, 0.29f, 0.1f);
+    DrawSpin(SpinButton(), spin, 0.29f, DotShare);
     DrawWheel();
     if (spinFaceOpen) DrawSpinFace(SpinFace(), spinFaceHeld ? 0.4f : 1);
 }
@@ -129,7 +146,7 @@ void ShotControls::DrawSpinFace(const Rect& rect, float alpha) const
     gui::SetColor({1, 1, 1, alpha});
     gui::Draw(rect, largeSpin);
     gui::SetColor(engine::White);
-    DrawSpin(rect, {}, 0.4f, 0.1f);
+    DrawSpin(rect, {}, FaceReach, DotShare);
 }
 
 // The pictures lie on their side: their width runs up the screen.
@@ -168,7 +185,7 @@ void ShotControls::DrawSpin(const Rect& rect, Ref<Texture> face, float reach, fl
 {
     if (face) gui::Draw(rect, face);
     const Vec2 at = rect.Center() + Vec2(match.spinValue.x, -match.spinValue.y) * reach * rect.w;
-    if (!face) gui::Draw(Around(at, Vec2(0.3f, 0.3f) * rect.w), arrows);
+    if (!face) gui::Draw(Around(at, Vec2(ArrowsShare, ArrowsShare) * rect.w), arrows);
     gui::Draw(Around(at, Vec2(dotShare, dotShare) * rect.w), dot);
 }
 

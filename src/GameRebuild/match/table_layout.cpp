@@ -29,6 +29,7 @@ constexpr float Layout::*BallScales[]{
     &Layout::level9To10BallScale, &Layout::nineBallBallScale,  &Layout::nineBallBallScale,  &Layout::snookerBallScale};
 
 constexpr float LeastD = 0.1f; // world units across
+constexpr std::string_view KnownVersions[]{"269", "264", "263", "262"};
 
 std::string FolderOf(int level)
 {
@@ -125,6 +126,9 @@ void ManualTablePhysics::LoadLayout()
         layout.FitSnookerSettings();
         PlaceElements();
     } else {
+        // Before pixels were kept there were only elements; those of the very first versions meant another table.
+        const bool isKnown = std::ranges::find(KnownVersions, layout.version) != std::end(KnownVersions);
+        if (isKnown && !layout.allPoolBreakPixelsSetV152) PlaceElements();
         ApplyAllPoolBreakSpotsV152();
     }
 }
@@ -144,6 +148,7 @@ void ManualTablePhysics::PlaceElements()
             pose.SetLocalRotation(engine::TurnZ(element.rotationZ));
             pose.SetLocalScale({OneForNone(element.scaleX), OneForNone(element.scaleY), OneForNone(element.scaleZ)});
         }
+    if (marks.size() <= DBottom) return;
     if (glm::length(MarkAt(DTop) - MarkAt(DBottom)) < LeastD)
         for (const Mark mark : {DTop, DCenter, DBottom}) PutOnPrint(marks[mark]);
 }

@@ -3,6 +3,7 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/log.h"
+#include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 
@@ -28,7 +29,12 @@ const std::optional<AimGuideSettings>& Preset()
 {
     static const auto Known = [] {
         const auto text = engine::Assets::Text("VRXAndroidAimVisualPresetV2");
-        return text ? AimGuideSettings::ReadPreset(*text) : std::nullopt;
+        const auto preset = text ? AimGuideSettings::ReadPreset(*text) : std::nullopt;
+        if (preset)
+            engine::LogInfo("VRX_ANDROID_AIM_V2_APPLIED=YES main=" + engine::Decimals(preset->MAIN_WIDTH, 4) +
+                            " start=" + engine::Decimals(preset->START_JOIN, 3) +
+                            " end=" + engine::Decimals(preset->END_JOIN, 3));
+        return preset;
     }();
     return Known;
 }

@@ -13,6 +13,7 @@
 #include "app/doors.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 
 #include <algorithm>
 #include <map>
@@ -40,6 +41,13 @@ Pace PaceOfHeldBall(float length)
             std::clamp(length / 2.35f + 0.18f, 0.2f, 0.85f)};
 }
 constexpr MatchTurn Sides[] = {MatchTurn::Player, MatchTurn::Opponent};
+
+void TellWay(int number, size_t slot, MatchTurn side)
+{
+    engine::LogInfo("VANTREL V13.3: Ball " + std::to_string(number) +
+                    " dropped vertically then rolled from START to slot " + std::to_string(slot + 1) + " in " +
+                    (side == MatchTurn::Player ? "PLAYER" : "OPPONENT") + " cabinet.");
+}
 
 } // namespace
 
@@ -215,7 +223,10 @@ void BallTrays::UpdateTrays()
         for (size_t slot = 0; slot < balls[side].size(); ++slot) {
             TrayBall& ball = balls[side][slot];
             const bool lies = UpdateBall(ball, slot, x, moved);
-            if (lies && !ball.isAtRest) match.audio.PlayVantrelGlobalSfxV1041("trayHit", 0.15f, 0.05f);
+            if (lies && !ball.isAtRest) {
+                match.audio.PlayVantrelGlobalSfxV1041("trayHit", 0.15f, 0.05f);
+                if (ball.wasHeldBack) TellWay(ball.number, slot, side);
+            }
             ball.isAtRest = lies;
             if (!lies && (ball.wasHeldBack || !ball.sphere->Enabled())) break; // the next one's turn has not come
         }

@@ -12,12 +12,13 @@
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/physics/table_picture.h"
 #include "GameRebuild/presentation/ball_visual.h"
+#include "GameRebuild/presentation/found_picture.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "app/doors.h"
-#include "engine/data/text.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -66,28 +67,23 @@ Vec2 CaromScale(float usual)
     return TablePose::UsualScale * Vec2(times, height / TablePose::UsualSize.y);
 }
 
-// Tools that cut or export pictures write their names in other letters, or put a number behind them.
-Ref<Sprite> SpriteNamedLike(const std::string& path)
+// Authors try a table of its own on level 11 when they set this to 1.
+constexpr const char* TrialTable = "VRX_TRIAL_LEVEL17_V1";
+constexpr int TrialLevel = 11, TrialArt = 17;
+bool ShowsTrialTable(int level, const std::string& kind)
 {
-    const size_t slash = path.rfind('/');
-    const std::string name = engine::ToLower(path.substr(slash + 1));
-    for (const std::string& other : engine::Assets::List(path.substr(0, slash))) {
-        const std::string like = engine::ToLower(other.substr(other.rfind('/') + 1));
-        const bool isNumbered = like.size() > name.size() + 1 && like.starts_with(name + "_") &&
-                                like.find_first_not_of("0123456789", name.size() + 1) == like.npos;
-        if (like == name || isNumbered) return engine::Assets::Sprite(other);
-    }
-    return {};
+    return Launch::author && level == TrialLevel && kind.starts_with("Table") &&
+           engine::Preferences::GetInt(TrialTable) == 1;
 }
 
 } // namespace
 
 Ref<Sprite> MatchScene::LevelSprite(int level, const std::string& kind)
 {
-    for (const auto find : {+[](const std::string& path) { return engine::Assets::Sprite(path); }, &SpriteNamedLike})
-        for (const std::string& path : {OwnPath(level, kind), PairPath(level, kind)})
-            if (const auto found = find(path)) return found;
-    return {};
+    if (ShowsTrialTable(level, kind))
+        if (const auto trial = FoundPicture(OwnPath(TrialArt, kind))) return trial;
+    const auto own = FoundPicture(OwnPath(level, kind));
+    return own ? own : FoundPicture(PairPath(level, kind));
 }
 
 Ref<Sprite> MatchScene::TableSprite(int tableLevel, int level, const std::string& kind)
