@@ -6,6 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/engine.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "settings/visual_settings.h"
 
@@ -60,7 +61,8 @@ void VRXAndroidFrameDiagnosticsV182::OnDisable() { loaded.End(); }
 void VRXAndroidFrameDiagnosticsV182::BeginReports()
 {
     reports = frames = 0;
-    logicMs = drawingMs = 0;
+    logicMs = drawingMs = cardMs = 0;
+    if (!card) card.emplace();
     reportSince = Time::Real();
 }
 
@@ -81,10 +83,11 @@ void VRXAndroidFrameDiagnosticsV182::Update()
         quality = preset;
         BeginReports();
     }
-    if (reports >= MostReports) return;
+    if (reports >= MostReports) return card.reset();
     const engine::Engine::Cost cost = engine::Engine::LastCost();
     logicMs += cost.logic;
     drawingMs += cost.drawing;
+    cardMs += engine::CardClock::Milliseconds();
     ++frames;
     if (now - reportSince >= ReportSeconds) WriteReport();
 }
@@ -92,12 +95,16 @@ void VRXAndroidFrameDiagnosticsV182::Update()
 void VRXAndroidFrameDiagnosticsV182::WriteReport()
 {
     const double now = Time::Real();
-    Write("VRX_ANDROID_FRAME_V182 scene=%s fps=%.1f buffer=%dx%d target=%d quality=%d mobileUI=%s",
+    const auto surface = engine::Surface();
+    const double share = surface ? double(surface->Width()) / Screen::Width() : 1;
+    const int samples = surface ? surface->Samples() : 0;
+    Write("VRX_ANDROID_FRAME_V182 scene=%s fps=%.1f buffer=%dx%d target=%d quality=%d scale=%.2f msaa=%d "
+          "mobileUI=%s",
           engine::Scenes::Active().name.c_str(), frames / (now - reportSince), Screen::Width(), Screen::Height(),
-          Screen::FrameRate(), quality, IsPhone() ? "True" : "False");
+          Screen::FrameRate(), quality, share, samples, IsPhone() ? "True" : "False");
     const double waitMs = (now - reportSince) * 1000 - logicMs - drawingMs;
-    Write("VRX_ANDROID_TIMING_V194 view=%s samples=%d mainMs=%.2f renderMs=%.2f waitMs=%.2f", View(), frames,
-          logicMs / frames, drawingMs / frames, std::max(waitMs, 0.0) / frames);
+    Write("VRX_ANDROID_TIMING_V194 view=%s samples=%d mainMs=%.2f renderMs=%.2f gpuMs=%.2f waitMs=%.2f", View(), frames,
+          logicMs / frames, drawingMs / frames, cardMs / frames, std::max(waitMs, 0.0) / frames);
     const int written = reports + 1;
     BeginReports();
     reports = written;

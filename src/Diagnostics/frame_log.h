@@ -2,6 +2,9 @@
 
 #include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "engine/graphics/card_clock.h"
+
+#include <optional>
 
 // Tells in the log how smoothly the game runs on this device: the frame rate every five seconds for two minutes after
 // each scene and each change of quality, and all the time the longest frame of every minute.
@@ -19,6 +22,7 @@ private:
 
     engine::Subscription loaded;
     double lastFrame = -1, reportSince = 0, minuteSince = 0, longestMs = 0; // real time
-    double logicMs = 0, drawingMs = 0;
+    double logicMs = 0, drawingMs = 0, cardMs = 0;
+    std::optional<engine::CardClock> card; // while it reports
     int frames = 0, reports = 0, quality = -1, framesOfMinute = 0;
 };

@@ -8,6 +8,7 @@
 #include "engine/data/log.h"
 #include "engine/graphics/batch.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/card_clock.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
@@ -272,10 +273,12 @@ bool Engine::Step()
     PictureMemory::drawingWaits = clocks.simulated; // runs repeat, and their pictures too
     FrameEvents::BeforeRender.Raise();
     FrameEvents::BeforeCanvases.Raise();
+    CardClock::Begin();
     ui::Canvas::LayOutAll();
     Camera::RenderAll();
     ui::Canvas::DrawAll();
     gui::RunAll();
+    CardClock::End();
     PictureMemory::drawingWaits = true;
     World::EndOfFrame();
     PicturesAhead::BringToCard();

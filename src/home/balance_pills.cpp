@@ -7,6 +7,7 @@
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
 #include "home/wallet_effects.h"
+#include "kit/button.h"
 
 #include <cmath>
 
@@ -45,6 +46,11 @@ void BalancePills::Awake()
         pill.emblem = slice("EMBLEM ", 0, 59);
         pill.cap = hasPlus ? slice("CAP ", 58, 40) : slice("CAP ", 66, 14);
         pill.capWidth = hasPlus ? 42 : 15;
+        if (hasPlus && more) {
+            pill.cap->Get<ui::Image>()->isTarget = true;
+            pill.cap->Add<ui::Button>()->OnClick([this, isGold = i == 2] { more(isGold); });
+            kit::AddClickSound(*pill.cap);
+        }
         pill.number =
             ui::Build(stage, {std::string("NUMBER ") + pictures[i],
                               ui::Label{"--", LargestText, ui::Bold, engine::White, engine::Anchor::MiddleRight},

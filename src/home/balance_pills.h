@@ -3,10 +3,13 @@
 #include "engine/ui/widgets.h"
 
 #include <array>
+#include <functional>
 
 // Winner points, coins and gold at the upper right of the home. Each pill is as long as its number needs.
 class BalancePills final : public engine::Component {
 public:
+    // Their plus signs are pictures on the home; elsewhere they lead to `more`.
+    explicit BalancePills(std::function<void(bool gold)> more = {}) : more(std::move(more)) {}
     void Awake() override;
     void Update() override;
 
@@ -18,6 +21,7 @@ private:
     };
     void Reflow();
 
+    const std::function<void(bool gold)> more;
     std::array<Pill, 3> pills;
     engine::Subscription changed;
     float nextLook = 0, swelledAt = -100;

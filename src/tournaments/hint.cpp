@@ -1,8 +1,8 @@
 #include "tournaments/hint.h"
 
 #include "app/doors.h"
-#include "engine/input/input.h"
 #include "engine/ui/canvas.h"
+#include "kit/hover.h"
 #include "kit/window.h"
 
 #include <algorithm>
@@ -24,12 +24,7 @@ public:
 
     void Update() override
     {
-        const Vec2 mouse = engine::Input::MousePosition();
-        bool isOver = ui::RectContains(Owner(), mouse);
-        if (isOver) { // something may lie over it
-            const auto hits = ui::HitsAt(mouse);
-            isOver = !hits.empty() && hits.front()->IsBelow(Owner());
-        }
+        const bool isOver = IsUnderMouse(Owner());
         if (isOver == bool(bubble)) return;
         isOver ? Show() : engine::Destroy(bubble);
     }

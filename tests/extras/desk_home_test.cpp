@@ -2,12 +2,14 @@
 #include "app/prefs.h"
 #include "app/wallet.h"
 #include "desk/banner_line.h"
+#include "desk/home/places.h"
 #include "desk/home/purse.h"
 #include "desk/layout/store.h"
 #include "desk/profile/wear.h"
 #include "desk/slots/page.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "tournaments/cups/overlay.h"
 
 #include <gmock/gmock.h>
 
@@ -109,6 +111,26 @@ TEST_F(Purse, CountsUpWhatComesAndShowsAtOnceWhatGoes)
     EXPECT_EQ(after(1.5f), "9K");
     PoolCurrency64::SetCoins(1234, false);
     EXPECT_EQ(after(0.05f), "1.2K");
+}
+
+class DeskCupsPage : public RunningEngine {};
+
+TEST_F(DeskCupsPage, TheCupsStandOnTheHomeUntilItGoes)
+{
+    const auto isBelow = [](const char* name, const char* ancestor) {
+        const auto object = engine::FindObject(name), above = engine::FindObject(ancestor);
+        return object && above && object->IsBelow(*above);
+    };
+    const auto place = ui::Build(Canvas(), {"PLACE", ui::Empty{}, ui::Centre(desk::Cups)});
+    LegendTournamentUI::StandOn(place);
+    LegendTournamentUI::OpenShared();
+    EXPECT_TRUE(isBelow("Enter super8", "PLACE"));
+    EXPECT_FALSE(engine::FindObject("Back to the home")) << "the home has a head of its own";
+
+    engine::Destroy(place);
+    engine->Step(2);
+    EXPECT_TRUE(isBelow("Enter super8", "Legend Tournaments Overlay"));
+    EXPECT_TRUE(engine::FindObject("Back to the home"));
 }
 
 class DeskSlots : public RunningEngine {};

@@ -6,7 +6,6 @@
 #include "GameRebuild/results/match_result.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
-#include "engine/core/frame.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/engine.h"
@@ -39,24 +38,14 @@ std::string ShareOfFrame(const char* name, double ms)
 void RuntimePerformanceSettings::Awake()
 {
     showPerformance = engine::Preferences::GetInt(prefs::ShowPerformance) != 0;
-    pictureBegins = engine::FrameEvents::BeforeRender.Subscribe([this] {
-        if (showPerformance) card.Begin();
-    });
-    StartRoutine(StopClockAfterEachPicture());
-}
-
-engine::Routine RuntimePerformanceSettings::StopClockAfterEachPicture()
-{
-    for (;;) {
-        co_await engine::EndOfFrame();
-        card.End();
-    }
+    if (showPerformance) card.emplace();
 }
 
 void RuntimePerformanceSettings::SetPerformanceVisible(bool visible)
 {
     if (visible == showPerformance) return;
     showPerformance = visible;
+    visible ? void(card.emplace()) : card.reset();
     VRXPrefsV1::SetInt(prefs::ShowPerformance, visible);
     VRXPrefsV1::Save();
     seconds = nextMetricsRefreshTime = 0;
@@ -76,12 +65,13 @@ void RuntimePerformanceSettings::Update()
 void RuntimePerformanceSettings::RefreshMetrics()
 {
     const int64_t fps = seconds > 0 ? engine::RoundToEven(frames / double(seconds)) : 0;
+    const double cardMs = engine::CardClock::Milliseconds();
     const auto celsius = engine::platform::BatteryCelsius();
     lines = {"FPS: " + std::to_string(fps) +
                  "   LIMIT: " + std::to_string(PoolRuntimeVisualSettingsV1044::GetTargetFps()),
              "RAM: " + engine::Decimals(engine::platform::MemoryMegabytes(), 0) + " MB",
              ShareOfFrame("CPU FRAME: ", engine::Engine::LastCost().whole),
-             card.Milliseconds() > 0 ? ShareOfFrame("GPU FRAME: ", card.Milliseconds()) : "GPU FRAME: N/A",
+             cardMs > 0 ? ShareOfFrame("GPU FRAME: ", cardMs) : "GPU FRAME: N/A",
              "TEMP: " + (celsius ? engine::Decimals(*celsius, 1) + " C (battery)" : "N/A")};
     seconds = 0;
     frames = 0;

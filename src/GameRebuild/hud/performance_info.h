@@ -1,11 +1,11 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "engine/core/event.h"
-#include "engine/core/routine.h"
+#include "engine/core/component.h"
 #include "engine/graphics/card_clock.h"
 
 #include <array>
+#include <optional>
 #include <string>
 
 // How the match runs on this device, in a strip below the table: for players who ask for it in the settings. It has an
@@ -22,13 +22,11 @@ public:
 
 private:
     void RefreshMetrics();
-    engine::Routine StopClockAfterEachPicture();
 
     GameRebuildBootstrap& match;
     bool showPerformance = false;
     float seconds = 0, nextMetricsRefreshTime = 0; // since the last refresh
     int frames = 0;
     std::array<std::string, 5> lines;
-    engine::CardClock card;
-    engine::Subscription pictureBegins;
+    std::optional<engine::CardClock> card; // while it is shown
 };

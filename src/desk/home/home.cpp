@@ -3,6 +3,7 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "desk/coming_soon.h"
+#include "desk/home/cups.h"
 #include "desk/home/head.h"
 #include "desk/home/host.h"
 #include "desk/home/league.h"
@@ -85,6 +86,7 @@ void DeskHome::Awake()
     row = ui::Build(page, {"DESK PLAY ROW", ui::Empty{}, ui::Fill{}})
               ->Add<DeskPlayRow>(*rooms, *layout, DeskPlayRow::Doors{[this] { Play(); }, [this] { PlayWithFriend(); }});
     BuildLeague();
+    ui::Build(page, {"DESK CUPS", ui::Empty{}, ui::Centre(desk::Cups)})->Add<DeskCups>(*screen, scroll);
     lower = ui::Build(page, {"DESK LOWER PAGE", ui::Empty{}, ui::Fill{}});
     const auto windows = ui::Build(screen, {"DESK WINDOWS", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
     windows->transform.SetLocalScale(PhoneUnit); // they are as large as on the phone

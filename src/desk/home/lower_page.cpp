@@ -64,6 +64,7 @@ void DeskLowerPage::Awake()
 void DeskLowerPage::Press(Tab tab)
 {
     if (tab == Cups) return LegendTournamentUI::OpenShared();
+    LegendTournamentUI::CloseShared();
     const bool isLeague = rooms.Level() == VRXHiddenTourLevelsV1::LastDestination;
     if (isLeague != (tab == Weekly)) rooms.JumpTo(tab == Weekly ? VenueCarousel::Positions : lastRoom);
 }
@@ -88,6 +89,6 @@ void DeskLowerPage::Update()
 {
     const bool isLeague = rooms.Level() == VRXHiddenTourLevelsV1::LastDestination;
     if (!isLeague && !rooms.IsMoving()) lastRoom = VenueCarousel::PositionOfV1(rooms.Level());
-    const Tab now = isLeague ? Weekly : World;
+    const Tab now = LegendTournamentUI::IsShown() ? Cups : isLeague ? Weekly : World;
     if (now != shown) ShowTab(now);
 }

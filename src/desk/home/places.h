@@ -29,6 +29,7 @@ constexpr Place ButtonRow{352, 792, 1216, 98}, WithFriend{362, 802, 380, 78}, Pl
 constexpr Place Avatar{40, 11, 86, 86}, WinnerBar{142, 31, 286, 46}, AccountLevel{424, 13, 82, 82},
     WinnerHint{140, 92, 392, 78}, Pass{1196, 21, 224, 66}, DailyWheel{1446, 12, 84, 84}, FreeCoins{1546, 14, 80, 80},
     Rewards{1658, 21, 222, 66}, RewardsDrawer{1416, 106, 464, 878};
+constexpr Place Cups{-480, 152, Width + 960, 764}; // as wide as any window, from the strip to the tabs
 constexpr Place Help{1724, 1008, 52, 52}, Settings{1786, 1008, 52, 52}, FullScreen{1848, 1008, 52, 52};
 constexpr Place WeeklyRewards{489, 1036, 942, 220}, TopPlayers{285, 1307, 1350, 481};
 constexpr float DrawerPush = 245, RoomForDrawer = 1880; // so far left goes the page for it, in wide windows

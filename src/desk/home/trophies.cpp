@@ -1,11 +1,11 @@
 #include "desk/home/trophies.h"
 
 #include "Online/wire/trophies.h"
-#include "desk/hover.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
+#include "kit/hover.h"
 #include "kit/plate.h"
 #include "kit/window.h"
 #include "profile/trophy_store.h"

@@ -1,10 +1,10 @@
 #include "desk/profile/parts.h"
 
 #include "avatars/avatar_view.h"
-#include "desk/hover.h"
 #include "desk/shop/parts.h"
 #include "engine/graphics/shapes.h"
 #include "kit/button.h"
+#include "kit/hover.h"
 
 #include <algorithm>
 

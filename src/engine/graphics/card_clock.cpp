@@ -10,6 +10,10 @@ namespace engine {
 
 namespace {
 
+enum class State { Idle, Measures, Answers } state = State::Idle;
+unsigned query = 0;
+double latest = 0;
+
 bool DriverTells()
 {
     static const bool tells = [] {
@@ -19,33 +23,7 @@ bool DriverTells()
     return tells;
 }
 
-} // namespace
-
-CardClock::~CardClock()
-{
-    if (!query || !Gpu::IsOpen()) return;
-    End();
-    glDeleteQueries(1, &query);
-}
-
-void CardClock::Begin()
-{
-    if (!Gpu::IsOpen() || !DriverTells()) return;
-    if (state == State::Answers) TakeAnswer();
-    if (state != State::Idle) return;
-    if (!query) glGenQueries(1, &query);
-    glBeginQuery(GL_TIME_ELAPSED_EXT, query);
-    state = State::Measures;
-}
-
-void CardClock::End()
-{
-    if (state != State::Measures) return;
-    glEndQuery(GL_TIME_ELAPSED_EXT);
-    state = State::Answers;
-}
-
-void CardClock::TakeAnswer()
+void TakeAnswer()
 {
     GLuint isThere = 0, nanoseconds = 0;
     glGetQueryObjectuiv(query, GL_QUERY_RESULT_AVAILABLE, &isThere);
@@ -56,6 +34,30 @@ void CardClock::TakeAnswer()
     if (wasDisturbed) return;
     glGetQueryObjectuiv(query, GL_QUERY_RESULT, &nanoseconds);
     latest = nanoseconds / 1e6;
+}
+
+} // namespace
+
+double CardClock::Milliseconds() { return latest; }
+
+void CardClock::Begin()
+{
+    if (users == 0 || !Gpu::IsOpen() || !DriverTells()) return;
+    if (!glIsQuery(query)) { // a new window knows nothing of the last one's
+        glGenQueries(1, &query);
+        state = State::Idle;
+    }
+    if (state == State::Answers) TakeAnswer();
+    if (state != State::Idle) return;
+    glBeginQuery(GL_TIME_ELAPSED_EXT, query);
+    state = State::Measures;
+}
+
+void CardClock::End()
+{
+    if (state != State::Measures) return;
+    glEndQuery(GL_TIME_ELAPSED_EXT);
+    state = State::Answers;
 }
 
 } // namespace engine

@@ -2,24 +2,20 @@
 
 namespace engine {
 
-// How long the graphics card works on what is drawn between its two calls, where the driver tells. The answer comes
-// some frames later, and asking costs a little: only who shows it should.
+// How long the graphics card works on a picture, where the driver tells. The answer comes some frames later, and asking
+// costs a little: it measures as long as somebody keeps one of these.
 class CardClock {
 public:
-    CardClock() = default;
+    CardClock() { ++users; }
+    ~CardClock() { --users; }
     CardClock(const CardClock&) = delete;
-    ~CardClock();
-    void Begin();
-    void End();
-    double Milliseconds() const { return latest; } // 0: not known
+    static double Milliseconds(); // 0: not known
 
 private:
-    enum class State { Idle, Measures, Answers };
-    void TakeAnswer();
-
-    State state = State::Idle;
-    unsigned query = 0;
-    double latest = 0;
+    friend class Engine;
+    static void Begin(); // of all that is drawn for one picture
+    static void End();
+    static inline int users = 0;
 };
 
 } // namespace engine

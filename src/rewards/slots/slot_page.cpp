@@ -120,6 +120,7 @@ void SGWSlotPage::OnSpinClicked()
     if (!CanSpin()) return;
     phase = Phase::Asking;
     betChosen = true;
+    if (!std::exchange(hasTurned, true)) reels->Shuffle(); // it showed what it has to offer
     if (Time::Unscaled() - rulesFetchedAt <= RulesFreshSeconds) return SendSpin(bet);
     FetchRules([this, clicked = bet] { SendSpin(clicked); });
 }

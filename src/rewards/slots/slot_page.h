@@ -73,7 +73,7 @@ private:
     engine::Ref<SGWSlotsWalletHudV1> wallet;
 
     Phase phase = Phase::Idle;
-    bool rulesLoading = false, betChosen = false;
+    bool rulesLoading = false, betChosen = false, hasTurned = false;
     float rulesFetchedAt = -1000;
     std::vector<int64_t> bets;
     std::optional<ServerSpinAnswer> serverSpin; // its win is still to be claimed

@@ -9,6 +9,7 @@
 #include "rewards/slots/reels.h"
 #include "rewards/slots/slot_page.h"
 #include "rewards/slots/wallet_counters.h"
+#include "rewards/top_up.h"
 
 using engine::Object;
 using engine::Ref;
@@ -32,9 +33,15 @@ void SGWSlotPage::Awake()
     effects = ui::Build(&Owner(), {"Lightning Layer", ui::Empty{}, ui::Fill{}})->Add<SlotEffects>(stage, reels);
     controls = ui::Build(&Owner(), {"Slots Controls", ui::Empty{}, whole});
     BuildControls();
+    const bool hasOneCounter = places.coins == places.gold;
+    const std::function<void(bool)> more = [this](bool gold) {
+        Hide();
+        OpenTopUp(gold);
+    };
     wallet = ui::Build(controls, {"SLOTS LIVE COINS AND GOLD", ui::Empty{}, whole})
-                 ->Add<SGWSlotsWalletHudV1>(SGWSlotsWalletHudV1::Places{places.coins, places.gold});
-    if (places.coins == places.gold) wallet->SetDesktopSingleCurrency(GameOf(machine).usesGold);
+                 ->Add<SGWSlotsWalletHudV1>(SGWSlotsWalletHudV1::Places{places.coins, places.gold},
+                                            SGWSlotsWalletHudV1::Counts::Announced, hasOneCounter ? nullptr : more);
+    if (hasOneCounter) wallet->SetDesktopSingleCurrency(GameOf(machine).usesGold);
     coins = ui::Build(&Owner(), {"Win Fly Layer", ui::Empty{}, whole})->Add<CoinFlight>();
     shield = ui::Build(&Owner(), {"Slots Request Input Blocker", ui::Box{engine::Clear, true}, ui::Fill{}});
     sound = Owner().Add<ReelSound>();

@@ -3,6 +3,7 @@
 #include "app/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
+#include "kit/button.h"
 
 #include <cmath>
 
@@ -43,6 +44,15 @@ Hud::Counter Hud::BuildCounter(const char* word, const char* bar, const char* sy
     const auto rim = panel->Child(3)->Add<ui::Shadow>(); // it passes over the cabinet's golden edge
     rim->outline = true;
     rim->color = engine::Black;
+    if (more) {
+        const bool isGold = std::string_view(word) == "GOLD";
+        const auto plus = ui::Build(panel, {"SLOTS ADD " + std::string(word),
+                                            ui::Press{Art + (isGold ? "Add_gold_default" : "add_coins_default"), "",
+                                                      [this, isGold] { more(isGold); }},
+                                            ui::Centre{111, 0, 58, 58}});
+        plus->Get<ui::Image>()->type = ui::Image::Type::Simple;
+        kit::AddClickSound(*plus);
+    }
     return {panel->Child(2)->Get<ui::Text>(), panel->Child(3)->Get<ui::Text>()};
 }
 

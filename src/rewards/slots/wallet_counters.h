@@ -2,6 +2,8 @@
 
 #include "engine/ui/build.h"
 
+#include <functional>
+
 // Coins and gold on the pages of the slot machines and the golden wheel. What is spent counts down in red, what is won
 // up in green.
 class SGWSlotsWalletHudV1 final : public engine::Component {
@@ -13,8 +15,9 @@ public:
     // `Announced` changes count with their difference below, others jump; `All` count, and the page tells the
     // difference.
     enum class Counts : uint8_t { Announced, All };
-    explicit SGWSlotsWalletHudV1(const Places& places, Counts counts = Counts::Announced)
-        : places(places), counts(counts)
+    explicit SGWSlotsWalletHudV1(const Places& places, Counts counts = Counts::Announced,
+                                 std::function<void(bool gold)> more = {}) // what the plus signs lead to
+        : places(places), counts(counts), more(std::move(more))
     {
     }
     void Awake() override;
@@ -36,6 +39,7 @@ private:
 
     Places places;
     Counts counts;
+    const std::function<void(bool gold)> more;
     Counter coins, gold;
     engine::Subscription changed;
 };

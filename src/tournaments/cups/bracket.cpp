@@ -9,7 +9,6 @@
 #include "kit/button.h"
 #include "tournaments/cups/ball_pictures.h"
 #include "tournaments/cups/entry_dialogs.h"
-#include "tournaments/cups/header.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/live_match.h"
@@ -58,7 +57,6 @@ void CupBracket::Awake()
     static constexpr Sizes Regular{215, 190, 143, 86, 2.5f, 81, 78, 24, 107, 16, 21, 16, 17},
         Small{154, 143, 70, 63, 8.5f, 46, 26, 18, 47, 11, 14, 10, 12};
     sizes = cup.players == 16 ? &Small : &Regular;
-    AddHeader(Owner().Parent());
     const float scale = std::min((Stage.x - 32) / Width, (Stage.y - 140) / Height);
     frame = ui::Build(&Owner(), {"Original tournament bracket", ui::Empty{},
                                  TopLeft{(Stage.x - Width * scale) / 2, 110, Width, Height}});

@@ -9,7 +9,7 @@
 // prizes, the countdown to the first round, and the way out.
 class CupBracket final : public engine::Component {
 public:
-    static constexpr engine::Vec2 Stage{1250, 1080};
+    static constexpr engine::Vec2 Stage{1250, 1080}, Rows{100, 1076}; // from the tree to the status line
 
     explicit CupBracket(const LegendTournamentCup& cup) : cup(cup) {}
     void Awake() override;

@@ -5,6 +5,7 @@
 #include "engine/graphics/shapes.h"
 #include "home/balance_pills.h"
 #include "home/home_layout.h"
+#include "rewards/top_up.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/overlay.h"
 
@@ -33,7 +34,10 @@ void AddHeader(Ref<Object> screen)
     const auto name = ui::Build(header, Words("Local name", PlayerIdentity::Name(), {158, 33, 262, 44}, 26,
                                               engine::White, engine::Anchor::MiddleLeft));
     name->Get<ui::Text>()->foreign = true;
-    header->Add<BalancePills>();
+    header->Add<BalancePills>([](bool gold) {
+        LegendTournamentUI::CloseShared();
+        OpenTopUp(gold);
+    });
 }
 
 } // namespace cups

@@ -65,8 +65,11 @@ void ShowFace(Ref<Object> slot, const LegendTournamentPlayer* player)
     if (!player) return;
     if (player->uid == Service().LocalUid())
         PoolAvatarHudView::TryAttach(slot);
-    else
-        PoolAvatarHudView::TryAttachTopAvatarV1225659(slot, player->avatar_data);
+    else if (!PoolAvatarHudView::TryAttachTopAvatarV1225659(slot, player->avatar_data) && !player->photoURL.empty()) {
+        AvatarSyncPacket photo;
+        photo.photoUrl = player->photoURL;
+        PoolAvatarHudView::TryAttachTopAvatarV1225659(slot, engine::ToJson(photo));
+    }
 }
 
 } // namespace cups

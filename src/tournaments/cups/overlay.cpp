@@ -15,6 +15,7 @@
 #include "shop/shop_window.h"
 #include "tournaments/cups/bracket.h"
 #include "tournaments/cups/bracket_ground.h"
+#include "tournaments/cups/header.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/match_cards.h"
@@ -60,7 +61,8 @@ void UI::Awake()
     canvas = Owner().Get<ui::Canvas>();
     service = RariviZavevivaraVervice::Ensure();
     changed = service->Changed.Subscribe([this] { stale = true; });
-    ui::Build(&Owner(), {"Original tournament background", ui::Picture{Background, {}, false, true}, ui::Fill{}});
+    background =
+        ui::Build(&Owner(), {"Original tournament background", ui::Picture{Background, {}, false, true}, ui::Fill{}});
     Owner().SetActive(false);
 }
 
@@ -80,6 +82,7 @@ void UI::OpenShared()
 }
 
 void UI::CloseShared() { Ensure()->Hide(); }
+bool UI::IsShown() { return Ensure()->Owner().IsActive(); }
 
 void UI::Show()
 {
@@ -95,6 +98,7 @@ void UI::Hide()
 {
     if (!Owner().IsActive()) return;
     CloseDialog();
+    if (content) engine::Destroy(content);
     Input::CloseScreen(this);
     Owner().SetActive(false);
     service->Close();
@@ -117,19 +121,28 @@ void UI::Render()
     const LegendTournamentCup* cup = service->Current();
     const Vec2 stage = cup ? CupBracket::Stage : CupSelector::Stage;
     canvas->SetScaling(ui::Canvas::Scaling::Expand, stage);
-    content = ui::Build(&Owner(), {"Tournament content", ui::Empty{}, ui::Fill{}});
-    content->SetSiblingIndex(1); // over the background, under a dialog
+    standsOnHome = bool(place);
+    background->SetActive(!standsOnHome);
+    content = ui::Build(standsOnHome ? place : Ref<Object>(&Owner()), {"Tournament content", ui::Empty{}, ui::Fill{}});
+    if (!standsOnHome) content->SetSiblingIndex(1); // over the background, under a dialog
     if (cup) cups::AddBracketGround(content, cup->DefinitionId());
     const auto middle =
         ui::Build(content, {"Centered tournament game area", ui::Empty{}, ui::Centre{0, 0, stage.x, stage.y}});
     if (cup)
         middle->Add<CupBracket>(*cup);
     else
-        middle->Add<CupSelector>();
+        middle->Add<CupSelector>(!standsOnHome);
+    if (!standsOnHome) return cups::AddHeader(content);
+    // The rows below the header fill the place.
+    const Vec2 rows = cup ? CupBracket::Rows : CupSelector::Rows, room = place->transform.LocalRect().Size();
+    const float scale = std::min(room.x / stage.x, room.y / (rows.y - rows.x));
+    middle->transform.SetLocalScale(scale);
+    middle->transform.SetAnchoredPosition({0, ((rows.x + rows.y) / 2 - stage.y / 2) * scale});
 }
 
 void UI::Update()
 {
+    if (standsOnHome != bool(place)) Render(); // the home comes and goes
     // A button that is redrawn under a finger would never be pressed.
     if (stale && Input::Touches().empty()) {
         if (WhatIsShown() != drawn) Render();

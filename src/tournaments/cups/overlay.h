@@ -15,6 +15,10 @@ public:
     static void LoadPicturesAhead(); // so that a tap opens it at once
     static void OpenShared();
     static void CloseShared();
+    static bool IsShown();
+    // A home whose page scrolls has room for the cups on it: they stand there then, without a header and tabs of their
+    // own, for as long as the place exists.
+    static void StandOn(engine::Ref<engine::Object> homesPlace) { place = homesPlace; }
 
     static void StartMatch(int level);
     static void QueueMatchResultV161(const std::string& matchId); // to be shown as soon as the server tells it
@@ -45,11 +49,12 @@ private:
 
     engine::Ref<RariviZavevivaraVervice> service;
     engine::Ref<ui::Canvas> canvas;
-    engine::Ref<engine::Object> content, dialog;
+    engine::Ref<engine::Object> background, content, dialog;
+    static inline engine::Ref<engine::Object> place;
     engine::Subscription changed;
     std::string drawn;         // what the content was made of
     std::string congratulated; // the last cup whose winners were announced
-    bool stale = false;
+    bool stale = false, standsOnHome = false;
 };
 
 // A dialog of the cups darkens what lies behind it, and the phone's back key answers it.

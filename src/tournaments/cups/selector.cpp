@@ -1,11 +1,12 @@
 #include "tournaments/cups/selector.h"
 
+#include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "home/home_screen.h"
 #include "kit/button.h"
+#include "kit/hover.h"
 #include "tournaments/cups/entry_dialogs.h"
-#include "tournaments/cups/header.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/overlay.h"
@@ -27,6 +28,9 @@ const Look Card{
     Frame{9, {{0, Color::Hex(0x1c3256)}, {1, Color::Hex(0x1c3256)}}, Color::Hex(0x13243f), 2},
     Arrow{
         27, {{0, Color::Hex(0x5cb2f5)}, {0.5f, Color::Hex(0x2a78d6)}, {1, Color::Hex(0x1554b0)}}, engine::White, 2.5f},
+    LitArrow{
+        27, {{0, Color::Hex(0xf6ff6a)}, {0.5f, Color::Hex(0xc9e21c)}, {1, Color::Hex(0x8fb30a)}}, engine::White, 2.5f},
+    Outline{10, {{0, engine::Clear}, {1, engine::Clear}}, engine::White, 3},
     Question{15, {{0, Color::Hex(0xf4f7ff)}, {1, Color::Hex(0xcfdcf6)}}, Color::Hex(0x7f9fd8), 1},
     Help{9, {{0, {0.04f, 0.12f, 0.27f, 0.97f}}, {1, {0.03f, 0.09f, 0.21f, 0.97f}}}, Color::Hex(0x6f97d6), 1};
 
@@ -81,12 +85,11 @@ void CupSelector::Awake()
     for (const LegendTournamentCup& cup : Service().Offers()) ids.push_back(cup.id);
     if (ids.empty())
         for (const Kind& kind : AllKinds()) ids.emplace_back(kind.id);
-    AddHeader(Owner().Parent());
     const std::string& trouble = Service().Status();
     ui::Build(&Owner(), Words("Live tournament status", trouble.empty() ? "Tournaments" : trouble, {240, 104, 800, 56},
                               trouble.empty() ? 42 : 28, trouble.empty() ? engine::White : Color::Hex(0xffd74f)));
     AddCards(ids);
-    AddTabs();
+    if (hasTabs) AddTabs();
 }
 
 void CupSelector::AddCards(const std::vector<std::string>& ids)
@@ -132,7 +135,12 @@ void CupSelector::AddCard(const std::string& id, float x, bool isShown)
                                     [card, id] { AddHelp(card, Service().FindDefinition(id)); });
     ui::Build(question, Words("Question mark", "?", {0, 0, 30, 30}, 20, Color::Hex(0x2763a0)));
     AddEntry(card, id, cup);
-    if (isShown) return;
+    if (isShown) {
+        if (IsPhone()) return;
+        card->Get<ui::Image>()->isTarget = true;
+        card->Add<ShownOnHover>(AddPanel(card, "Hover outline", {4, 3, 236, 236}, Outline));
+        return;
+    }
     const auto group = card->Add<ui::CanvasGroup>();
     group->alpha = 0.5f;
     group->interactable = group->blocksTouches = false;
@@ -160,6 +168,7 @@ void CupSelector::AddArrow(int direction, float x)
     const auto arrow = AddButton(&Owner(), direction > 0 ? "Next tournaments arrow" : "Previous tournaments arrow", "",
                                  {x, 430, 54, 54}, Arrow, 0, [this, direction] { Page(direction); });
     cups::AddHint(*arrow, direction > 0 ? "Next Tournaments" : "Previous Tournaments");
+    if (!IsPhone()) arrow->Add<ShownOnHover>(AddPanel(arrow, "Arrow hover", {0, 0, 54, 54}, LitArrow));
     const auto tip = ui::Build(arrow, {"Arrow triangle", ui::Empty{}, ui::Centre{0, 0, 54, 54}})->Add<ui::Shape>();
     const float side = float(direction);
     for (const engine::Vec2 corner : {engine::Vec2(-7, 12), {-7, -12}, {11, 0}})

@@ -10,8 +10,9 @@
 // leads to the question whether the player really wants to enter.
 class CupSelector final : public engine::Component {
 public:
-    static constexpr engine::Vec2 Stage{1280, 900};
+    static constexpr engine::Vec2 Stage{1280, 900}, Rows{100, 786}; // from the title to the last card's end
 
+    explicit CupSelector(bool hasTabs) : hasTabs(hasTabs) {}
     void Awake() override;
     void Update() override;
 
@@ -23,6 +24,7 @@ private:
     void AddTabs();
     void Page(int direction);
 
+    const bool hasTabs;
     engine::Ref<engine::Object> cards;
     static inline int page = 0;        // the first card that is seen; kept while the game runs
     static inline float slideFrom = 0; // where the cards of a new page come from

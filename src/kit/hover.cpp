@@ -1,4 +1,4 @@
-#include "desk/hover.h"
+#include "kit/hover.h"
 
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
