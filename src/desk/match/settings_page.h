@@ -1,14 +1,10 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "engine/ui/widgets.h"
+#include "desk/settings/volumes.h"
 
-#include <functional>
-#include <string>
-#include <vector>
-
-// The settings of a match at a desk. Each row acts at once, and what it shows is asked for anew after each press. The
-// table behind is darkened and takes no touches; the clock runs on.
+// The settings of a match at a desk. Each row acts at once. The table behind is darkened and takes no touches; the
+// clock runs on.
 class DeskSettingsPage final : public engine::Component {
 public:
     explicit DeskSettingsPage(GameRebuildBootstrap& match) : match(match) {}
@@ -17,17 +13,12 @@ public:
     void OnDestroy() override;
 
 private:
-    struct Option { // of a row: one of the buttons at its right
-        std::string caption;
-        std::function<bool()> isChosen;
-        std::function<void()> choose;
-        Ref<Object> button;
-    };
-    void AddRow(int row, const char* caption, std::vector<Option> choices);
-    void Refresh();
+    void BuildRows(const Ref<Object>& panel);
+    void ToggleGraphics();
 
     GameRebuildBootstrap& match;
-    Ref<Object> screen, panel;
-    std::vector<Option> options;
+    Ref<Object> screen, page, frame, graphics;
+    desk_settings::Volumes volumes;
+    desk_settings::Choices choices;
     float openedAt = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "desk/frame_rate.h"
 #include "desk/home/places.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/display.h"
 #include "kit/button.h"
@@ -55,6 +56,7 @@ void VRXDesktopGraphicsFpsPanelV1::Awake()
                  ->Get<ui::Text>();
     choices.Refresh();
     Update();
+    engine::LogInfo("VRX_PC_GRAPHICS_MODAL_OPEN=YES");
 }
 
 void VRXDesktopGraphicsFpsPanelV1::Update()

@@ -1,9 +1,6 @@
 #pragma once
 
-#include "desk/settings/parts.h"
-#include "desk/slider.h"
-
-#include <array>
+#include "desk/settings/volumes.h"
 
 class PoolAppBootstrap;
 
@@ -19,19 +16,12 @@ public:
     void OnDestroy() override;
 
 private:
-    struct Volume { // a row: whether it is heard, and how loud
-        engine::Ref<DeskSlider> slider;
-        engine::Ref<ui::Text> percent, state;
-        engine::Ref<ui::Image> icon;
-    };
-    void BuildVolumes();
     void BuildPicture();
-    void ShowVolumes();
     void OpenGraphics();
     void Close();
 
     PoolAppBootstrap& app;
     engine::Ref<engine::Object> stage, panel, graphics;
-    std::array<Volume, 2> volumes;
+    desk_settings::Volumes volumes;
     desk_settings::Choices choices;
 };

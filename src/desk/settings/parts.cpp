@@ -1,11 +1,13 @@
 #include "desk/settings/parts.h"
 
+#include "engine/data/text.h"
 #include "kit/button.h"
-#include "kit/plate.h"
+#include "settings/visual_settings.h"
 
 using engine::Anchor;
 using engine::Color;
 using ui::TopLeft;
+using Visuals = PoolRuntimeVisualSettingsV1044;
 
 namespace desk_settings {
 
@@ -71,5 +73,21 @@ void Choices::Refresh()
         key->Find("CAPTION")->Get<ui::Text>()->color = on ? engine::White : Color::Hex(0xb9c8e0);
     }
 }
+
+Ref<Object> AddQuality(Ref<Object> panel, float top, Choices& choices)
+{
+    const auto row = AddRow(panel, "Rendering Quality", top);
+    for (int i = 0; i < int(Visuals::PresetNames.size()); ++i)
+        choices.Add(row,
+                    {engine::ToUpper(Visuals::PresetNames[size_t(i)]), [i] { return Visuals::GetQualityPreset() == i; },
+                     [i] { Visuals::SetQualityPreset(i); }},
+                    {230 + 106 * float(i), 13, 100, 42}, 20);
+    return row;
+}
+
+const kit::Look Red{10,
+                    {{0, Color::Hex(0xff9d78)}, {0.5f, Color::Hex(0xee4a26)}, {1, Color::Hex(0xb41d0a)}},
+                    Color::Hex(0x4a0c04),
+                    1.5f};
 
 } // namespace desk_settings

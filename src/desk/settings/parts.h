@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/build.h"
+#include "kit/plate.h"
 
 #include <functional>
 #include <string>
@@ -15,6 +16,7 @@ using engine::Ref;
 // A panel with its title and a cross. What stands in it counts from its upper left corner, y down.
 Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::string& title, float letters,
                      const ui::Centre& place, std::function<void()> close);
+constexpr float RowStep = 80;
 Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top);
 
 // Buttons of which one is chosen. They ask again after every press, whoever else changes the same thing.
@@ -31,5 +33,10 @@ public:
 private:
     std::vector<std::pair<Ref<Object>, std::function<bool()>>> keys;
 };
+
+// How finely the picture is drawn.
+Ref<Object> AddQuality(Ref<Object> panel, float top, Choices& choices);
+
+extern const kit::Look Red; // of the button that leaves
 
 } // namespace desk_settings
