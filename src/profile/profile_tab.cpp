@@ -147,10 +147,7 @@ void ProfileTab::AddCountrySelector(float y)
 {
     const auto flag = ui::Build(&Owner(), {"COUNTRY FLAG", ui::Box{{}, true}, ui::Centre{Side() * -265, y, 40, 28}});
     countryFlag = flag->Get<ui::Image>();
-    flag->Add<ui::Button>()->OnClick([this] {
-        const ui::Centre place{Side() * -190, -40, 400, 470};
-        CountryList::Open(window, place, [this] { RefreshProfileData(); });
-    });
+    flag->Add<ui::Button>()->OnClick([this] { ToggleCountryDropdown(); });
     kit::AddClickSound(*flag);
     const auto arrow = [&](const char* name, const char* sign, float x, int by) {
         kit::AddKey(&Owner(), name, sign, {Side() * x, y, 38, 38}, 22, [this, by] { StepCountry(by); });
@@ -158,6 +155,18 @@ void ProfileTab::AddCountrySelector(float y)
     const bool turned = Side() < 0;
     arrow("V14 ORIGINAL COUNTRY PREVIOUS", turned ? ">" : "<", -314, -1);
     arrow("V14 ORIGINAL COUNTRY NEXT", turned ? "<" : ">", -216, 1);
+}
+
+// Beside the flag, which closes it again.
+void ProfileTab::ToggleCountryDropdown()
+{
+    if (countries) return countries->Close();
+    countries = CountryList::Open(window, {Side() * 112, -40, 344, 470}, [this] { RefreshProfileData(); });
+}
+
+void ProfileTab::OnDisable()
+{
+    if (countries) countries->Close();
 }
 
 void ProfileTab::AddMatchMoney(float y, bool won)
@@ -203,6 +212,7 @@ void ProfileTab::RefreshProfileData()
     countryName->Pose().SetAnchoredPosition(
         {Side() * (ValueLeft + CountryIndent + width / 2), countryName->Pose().AnchoredPosition().y});
     ZQOriginalFlags::Show(*countryFlag, PlayerIdentity::ShownCountry().code);
+    if (countries) countries->ShowChosen();
 }
 
 void ProfileTab::Update()

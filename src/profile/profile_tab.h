@@ -5,6 +5,8 @@
 #include <functional>
 #include <vector>
 
+class CountryList;
+
 // What the game knows of the player, row by row, and the picture that others see. It fills its object from top to
 // bottom.
 class ProfileTab final : public engine::Component {
@@ -16,6 +18,7 @@ public:
     }
     void Awake() override;
     void OnEnable() override { nextRefresh = 0; }
+    void OnDisable() override;
     void Update() override;
 
 private:
@@ -23,6 +26,7 @@ private:
     engine::Ref<ui::Text> AddLevelStar(float y);
     void AddPicture();
     void AddCountrySelector(float y);
+    void ToggleCountryDropdown();
     void AddMatchMoney(float y, bool won);
     void RefreshMatchMoney();
     void StepCountry(int by);
@@ -32,6 +36,7 @@ private:
     std::function<void()> openAvatar;
     std::vector<engine::Ref<ui::Text>> values; // row by row
     engine::Ref<ui::Image> countryFlag;
+    engine::Ref<CountryList> countries;
     engine::Ref<ui::Text> countryName;
     struct MatchMoney { // behind a number of matches, as near as its digits allow
         bool won;

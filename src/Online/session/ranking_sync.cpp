@@ -5,8 +5,10 @@
 #include "Online/server_address.h"
 #include "Online/session/account_sync.h"
 #include "Online/session/connection.h"
+#include "Online/session/player_identity.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
+#include "engine/data/log.h"
 
 #include <algorithm>
 #include <span>
@@ -142,6 +144,21 @@ void RankingSync::Take(const TopAvatarRowV1225659& row)
     Remember(row.userId, row.avatarPayload);
 }
 
+// So that a log tells whether players' countries arrive.
+static void LogCountries(const LeaderboardPayloadV86& list)
+{
+    int egypt = 0, other = 0, missing = 0;
+    std::string first;
+    for (const LeaderboardRowV86& row : list.rows) {
+        const std::string code = PlayerIdentity::CodeOfCountry(row.country);
+        ++(code.empty() ? missing : code == "eg" ? egypt : other);
+        if (&row - list.rows.data() < 6) first += (first.empty() ? "" : ",") + (code.empty() ? "EMPTY" : code);
+    }
+    engine::LogInfo("VRX_TOP_V16_COUNTRY_DATA period=" + list.period + " rows=" + std::to_string(list.rows.size()) +
+                    " egypt=" + std::to_string(egypt) + " other=" + std::to_string(other) +
+                    " missing=" + std::to_string(missing) + " first6=" + first);
+}
+
 bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
 {
     if (packet.type == "leaderboardData") {
@@ -149,6 +166,7 @@ bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
         if (!list) return true;
         auto& rows = lists[list->previous ? list->period + ":previous" : list->period];
         const bool isSame = std::equal(rows.begin(), rows.end(), list->rows.begin(), list->rows.end());
+        if (!isSame && !list->previous) LogCountries(*list);
         rows = std::move(list->rows);
         if (list->period == "alltime" && !list->previous) {
             ahead.clear();

@@ -51,8 +51,12 @@ void Panel::Awake()
               {"VRX TOP PANEL V1", ui::Picture{"vantrelglobal/Texture2D/VRXTop Panel"}, At(625, 238.5f, 1234, 431)});
     BuildChoices();
     BuildPages();
-    changed = PoolOnlineRuntime::Ensure()->rankings.RankingsChanged.Subscribe([this] { RefreshCards(); });
-    newFriends = PoolTopPlayersFriendServiceV114W::Changed.Subscribe([this] { RefreshCards(); });
+    // Another list than the shown one may have changed: then the cards stay, and so do their faces.
+    const auto follow = [this] {
+        if (Rows() != shown) RefreshCards();
+    };
+    changed = PoolOnlineRuntime::Ensure()->rankings.RankingsChanged.Subscribe(follow);
+    newFriends = PoolTopPlayersFriendServiceV114W::Changed.Subscribe(follow);
     RefreshChoices();
     RefreshCards();
 }
@@ -75,7 +79,8 @@ void Panel::BuildChoices()
         results[i] = button("VRX RESULTS " + std::string(Results[i]), ResultWords[i], 6,
                             [this, i] { Select(tab, period, i == 1); });
     flag = ui::Build(root, {"VRX TAB COUNTRY FLAG V2", ui::Box{}, ui::Centre{}})->Get<ui::Image>();
-    ZQOriginalFlags::Show(*flag, PlayerIdentity::ShownCountry().code);
+    country = PlayerIdentity::ShownCountry().code;
+    ZQOriginalFlags::Show(*flag, country);
 
     for (size_t i = 0; i < periods.size(); ++i) {
         const auto& p = Periods[i];
@@ -157,10 +162,15 @@ void Panel::TurnPage(int by)
     RefreshCards();
 }
 
+std::vector<LeaderboardRowV86> Panel::Rows() const
+{
+    return ranking::Shown(PoolOnlineRuntime::Ensure()->rankings.Rows(period, showsPrevious), tab);
+}
+
 void Panel::RefreshCards()
 {
-    const auto rows = ranking::Shown(PoolOnlineRuntime::Ensure()->rankings.Rows(period, showsPrevious), tab);
-    const int count = int(rows.size());
+    shown = Rows();
+    const int count = int(shown.size());
     page = std::clamp(page, 0, std::max((count - 1) / cardsAPage, 0));
     for (const auto& old : cardsRoot->Children()) engine::Destroy(old);
     cards.clear();
@@ -168,13 +178,23 @@ void Panel::RefreshCards()
     const int first = page * cardsAPage;
     const float left = cardsAPage == 6 ? FirstOfSix : FirstOfFive, step = cardsAPage == 6 ? StepOfSix : StepOfFive;
     for (int i = first; i < std::min(first + 2 * cardsAPage, count); ++i) {
-        const auto& row = rows[size_t(i)];
+        const auto& row = shown[size_t(i)];
         if (i < first + cardsAPage) AddCard(row, i + 1, left + step * float(i - first));
         if (!ranking::IsMe(row)) nearby.push_back(row.userId);
     }
     previousArrow->SetActive(page > 0);
     nextArrow->SetActive(first + cardsAPage < count);
     RefreshFaces();
+}
+
+// The player may have moved meanwhile.
+void Panel::FollowCountry()
+{
+    const std::string now = PlayerIdentity::ShownCountry().code;
+    if (now == std::exchange(country, now)) return;
+    ZQOriginalFlags::Show(*flag, now);
+    if (tab == Tab::Country) page = 0;
+    RefreshCards();
 }
 
 void Panel::Update()
@@ -186,6 +206,7 @@ void Panel::Update()
     if (Time::Unscaled() < nextPoll) return;
     constexpr float PollEvery = 0.25f;
     nextPoll = Time::Unscaled() + PollEvery;
+    FollowCountry();
     const auto online = PoolOnlineRuntime::Ensure();
     if (!showsPrevious) online->rankings.PollCurrentLeaderboardV28(period);
     online->rankings.RequestTopAvatarsV1225659(nearby);

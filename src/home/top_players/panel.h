@@ -25,13 +25,15 @@ private:
     void BuildChoices();
     void BuildPages();
     void RefreshChoices();
+    std::vector<LeaderboardRowV86> Rows() const;
     void RefreshCards();
     void TurnPage(int by);
     void AddCard(const LeaderboardRowV86& row, int rank, float x);
     void RefreshFaces();
+    void FollowCountry();
 
     ranking::Tab tab = ranking::Tab::World;
-    std::string period = "alltime";
+    std::string period = "alltime", country;
     bool showsPrevious = false;
     int page = 0, cardsAPage = 5;
 
@@ -42,7 +44,8 @@ private:
     engine::Ref<ui::Image> flag;
     engine::Ref<ui::Text> timer;
     std::vector<Card> cards;
-    std::vector<std::string> nearby; // players on this page and the next, for their avatars
+    std::vector<LeaderboardRowV86> shown; // of all pages
+    std::vector<std::string> nearby;      // players on this page and the next, for their avatars
     engine::Subscription changed, newFriends;
     float nextPoll = 0, slideFrom = 0, slideSince = -10;
 };
