@@ -25,9 +25,11 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <ctime>
 #include <filesystem>
+#include <map>
 #include <numeric>
 #include <unistd.h>
 
@@ -142,12 +144,14 @@ void PocketCovers(benchmark::State& state)
     }
 }
 
-// The longest frame of all celebrations over a table of 1280 x 720, their preparation and the drawing included, and the
-// megabytes that are gone when each has been played a second time. The processor's time for a frame of the heaviest
-// one, all threads together, also tells something on a busy machine.
+// The longest frame of all celebrations over a table of 1280 x 720, the drawing included. Each is played three times,
+// and of the same frame the middle one counts: whatever else the machine does delays any of them. What happens only
+// once, as preparing them does, shows in the very first frames' time. Besides, the megabytes that are gone when all
+// have been played again, and the processor's time for a frame of the heaviest one, all threads together.
 void Celebrations(benchmark::State& state)
 {
     using Clock = std::chrono::steady_clock;
+    constexpr int Plays = 3;
     Watched watched(1.0 / 20); // every third frame tells enough
     BotTurn::PlaysBothSides = false;
     engine::Gpu::draws = true;
@@ -155,28 +159,42 @@ void Celebrations(benchmark::State& state)
     engine::Screen::SetLines(0); // as many as the window has
     watched.engine->Step(120);
     glFinish();
-    double heaviest = 0;
-    const auto playAll = [&] {
-        double longest = 0;
+    std::map<std::string, std::array<std::vector<double>, Plays>> frames;
+    double first = 0, heaviest = 0;
+    const auto step = [&](Clock::time_point since) {
+        watched.engine->Step();
+        glFinish(); // else the processor would still be drawing
+        return std::chrono::duration<double>(Clock::now() - since).count();
+    };
+    const auto playAll = [&](size_t play) {
         for (const ShopProduct* product : VantrelGlobalShopCatalog::Products()) {
-            if (!CelebrationPlayer::CanPlay(*product) || !CelebrationPlayer::IsReady(*product)) continue;
+            if (!CelebrationPlayer::CanPlay(*product) || !product->animationKey.empty())
+                continue;                             // no films of the web
             match.clock.BeginTurn(MatchTurn::Player); // no turn ends meanwhile: the next one's plans would be measured
+            while (!CelebrationPlayer::IsReady(*product)) first = std::max(first, step(Clock::now()));
+            std::vector<double>& times = frames[product->id][play];
             const auto begun = Clock::now();
             const std::clock_t worked = std::clock();
-            int frames = 0;
             const auto show = CelebrationPlayer::Play(*product);
-            for (auto start = begun; show; start = Clock::now(), ++frames) {
-                watched.engine->Step();
-                glFinish(); // else the processor would still be drawing
-                longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
-            }
-            heaviest = std::max(heaviest, double(std::clock() - worked) * 1000 / CLOCKS_PER_SEC / std::max(frames, 1));
+            for (auto start = begun; show; start = Clock::now()) times.push_back(step(start));
+            if (play == 0) first = std::max(first, times.front());
+            heaviest = std::max(heaviest, double(std::clock() - worked) * 1000 / CLOCKS_PER_SEC / double(times.size()));
         }
-        return longest;
     };
     for (auto _ : state) {
-        const double longest = playAll(), before = engine::platform::MemoryMegabytes();
-        state.SetIterationTime(std::max(longest, playAll()));
+        playAll(0);
+        const double before = engine::platform::MemoryMegabytes();
+        for (size_t play = 1; play < Plays; ++play) playAll(play);
+        double longest = 0;
+        for (auto& [id, plays] : frames)
+            for (size_t frame = 0; frame < std::ranges::min(plays, {}, &std::vector<double>::size).size(); ++frame) {
+                std::array<double, Plays> same;
+                for (size_t play = 0; play < Plays; ++play) same[play] = plays[play][frame];
+                std::ranges::sort(same);
+                longest = std::max(longest, same[Plays / 2]);
+            }
+        state.SetIterationTime(longest);
+        state.counters["first_ms"] = first * 1000;
         state.counters["kept_megabytes"] = engine::platform::MemoryMegabytes() - before;
         state.counters["processor_ms"] = heaviest;
     }

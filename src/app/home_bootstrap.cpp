@@ -20,6 +20,7 @@ using Session = VantrelSocialAuthRuntime;
 void PoolAppBootstrap::Start()
 {
     MatchRequest::Forget();
+    signedInAtTable = {};
     if (const int level = PoolNavigation::ConsumePendingLevel()) {
         StartLevel(level);
         return;
@@ -30,6 +31,16 @@ void PoolAppBootstrap::Start()
     });
     if (runtimeAuthenticatedSessionV1) return ShowHome();
     ShowLogin();
+    if (Session::HasAuthenticatedSession()) return LoadAccount(); // restored at a table, and not loaded yet
+    Session::RestoreSession();
+}
+
+void PoolAppBootstrap::RestoreAtTable()
+{
+    signedInAtTable = Session::LoginSucceeded.Subscribe([] {
+        PoolOnlineRuntime::Ensure()->account.SyncAuthenticatedAccountV74(
+            [](bool loaded, const std::string&) { Remember(loaded); });
+    });
     Session::RestoreSession();
 }
 

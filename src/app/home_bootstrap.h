@@ -15,6 +15,8 @@ public:
     void Start() override;
     void OnDestroy() override;
 
+    // The game has begun at a table, not here: who was signed in still is.
+    static void RestoreAtTable();
     // Opens a level's table; ignored while one is opening already.
     bool StartLevel(int level);
     void SignOut(); // and back to the login page
@@ -29,6 +31,7 @@ private:
     engine::Ref<LoginPage> login;
     engine::Ref<engine::Component> home;
     engine::Subscription signedIn, signInFailed;
+    static inline engine::Subscription signedInAtTable;
     bool levelLoadInProgressV10 = false;
     static inline bool runtimeAuthenticatedSessionV1 = false; // signed in and loaded, in this run of the game
 };

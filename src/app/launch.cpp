@@ -4,6 +4,7 @@
 #include "Diagnostics/touch_trace.h"
 #include "GameRebuild/bot/bot_turn.h"
 #include "GameRebuild/match/match_dice.h"
+#include "app/home_bootstrap.h"
 #include "app/level_scenes.h"
 #include "app/match_request.h"
 #include "app/startup.h"
@@ -165,6 +166,7 @@ int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room
         if (Launch::level) {
             MatchRequest::Forget(); // of another day
             MatchRequest{.bothHere = !Launch::bot}.Write();
+            PoolAppBootstrap::RestoreAtTable();
         }
         bool good = true;
         if (!wishes.script.empty())

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/cosmetics/films/cinematic.h"
 #include "GameRebuild/cosmetics/programmed_celebration.h"
+#include "GameRebuild/cosmetics/rehearsal.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/ui/build.h"
@@ -50,7 +51,7 @@ bool CelebrationPlayer::CanPlay(const ShopProduct& product)
 
 bool CelebrationPlayer::IsReady(const ShopProduct& product, bool whole)
 {
-    if (IsMade(product)) return true;
+    if (IsMade(product)) return PrepareCelebrations();
     PoolRemoteCueAssets::RequestProduct(product, true);
     const auto* animation = PoolRemoteCueAssets::TryGetAnimation(product.animationKey);
     const int wanted = whole ? PoolRemoteCueAssets::ExpectedRemoteAnimationFrames(product) : 1; // a preview has one

@@ -13,6 +13,7 @@
 #include "app/prefs.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
+#include "engine/graphics/still_world.h"
 #include "kit/window.h"
 #include "rewards/game_api.h"
 #include "shop/celebration_inventory.h"
@@ -33,6 +34,7 @@ constexpr float MessageSeconds = 2.6f, LongestWait = 12;
 
 std::vector<VantrelSkinsHudV22::ItemV22> CollectHudItemsV22()
 {
+    PrepareCelebrations();
     std::vector<VantrelSkinsHudV22::ItemV22> items;
     for (const ShopProduct* product : Catalog::Products()) {
         const bool isOwned =
@@ -54,6 +56,7 @@ void VantrelCelebrationSelectorV1::Awake()
 {
     match.skinsHud->AddShelf({.title = "Effect",
                               .buttonPicture = "VRXMatchHudClassicV1/SkinsFireworks",
+                              .whenEmpty = "You have no effects yet. The shop has some.",
                               .place = 0,
                               .moved = TwoButtonsMoved::On(match.currentGameLevel).celebrations,
                               .CollectHudItemsV22 = CollectHudItemsV22,
@@ -65,6 +68,7 @@ void VantrelCelebrationSelectorV1::Awake()
 // Films hide the balls: whoever aims or strikes wants to see them.
 void VantrelCelebrationSelectorV1::Update()
 {
+    if (preparing || match.skinsHud->BlocksGameInputV22()) engine::StillWorld::Want(); // a film may begin
     if (playing && playing->Get<VRXCinematic3DStageV2>() && match.shotInput.HasMobileControlGestureV191())
         playing->Get<EffectStage>()->Leave();
 }
@@ -73,6 +77,7 @@ void VantrelCelebrationSelectorV1::OnDestroy()
 {
     for (const auto& own : {playing, message})
         if (own) engine::Destroy(own);
+    ForgetCelebrations();
 }
 
 bool VantrelCelebrationSelectorV1::HudItemClickedV22(const std::string& id)

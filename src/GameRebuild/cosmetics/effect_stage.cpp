@@ -3,6 +3,7 @@
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/core/time.h"
 #include "engine/graphics/material.h"
+#include "engine/graphics/still_world.h"
 #include "engine/ui/build.h"
 
 #include <array>
@@ -26,6 +27,19 @@ Ref<engine::Material> Kept(const char* shader)
     for (const auto& one : all)
         if (one->Shader() == shader) return one;
     return all.emplace_back(engine::Material::Create(shader));
+}
+
+// White, and as opaque as that tells for places from -1 to 1.
+template <class Cover>
+Ref<engine::Texture> White(Cover cover)
+{
+    constexpr int Side = 64;
+    std::vector<engine::Color32> pixels;
+    for (int i = 0; i < Side * Side; ++i) {
+        const Vec2 at((float(i % Side) + 0.5f) * 2 / Side - 1, (float(i / Side) + 0.5f) * 2 / Side - 1);
+        pixels.push_back(engine::ToBytes(engine::White.WithAlpha(cover(at))));
+    }
+    return engine::Texture::Create(Side, Side, std::move(pixels));
 }
 
 } // namespace
@@ -53,17 +67,18 @@ Ref<ui::Shape> EffectStage::AddShape(const char* name, bool isLight)
 
 Ref<engine::Texture> EffectStage::SoftDisc()
 {
-    static const Ref<engine::Texture> disc = [] {
-        constexpr int Side = 64;
-        std::vector<engine::Color32> pixels;
-        for (int i = 0; i < Side * Side; ++i) {
-            const Vec2 p((float(i % Side) + 0.5f) * 2 / Side - 1, (float(i / Side) + 0.5f) * 2 / Side - 1);
-            const float left = std::max(1 - glm::length(p), 0.0f);
-            pixels.push_back(engine::ToBytes(engine::White.WithAlpha(left * left)));
-        }
-        return engine::Texture::Create(Side, Side, std::move(pixels));
-    }();
+    static const auto disc = White([](Vec2 p) {
+        const float left = std::max(1 - glm::length(p), 0.0f);
+        return left * left;
+    });
     return disc;
+}
+
+Ref<engine::Texture> EffectStage::SoftSquare()
+{
+    static const auto square =
+        White([](Vec2 p) { return engine::Clamp01((1 - std::max(std::abs(p.x), std::abs(p.y))) * 8); });
+    return square;
 }
 
 void EffectStage::Leave()
@@ -82,6 +97,7 @@ void EffectStage::LateUpdate()
         dark *= left;
         for (Lamp& lamp : lamps) lamp.light = lamp.light * left;
     }
+    engine::StillWorld::Want();
     const MatchPage match;
     const float time = engine::Time::Unscaled();
     const Vec2 middle(-match.ViewCenterX() * MatchPage::UnitsPerWorldUnit, -ClothBelowMiddle);

@@ -20,6 +20,7 @@ public:
     engine::Ref<engine::Object> Page() const { return page; }
     engine::Ref<ui::Shape> AddShape(const char* name, bool isLight); // a light covers nothing
     static engine::Ref<engine::Texture> SoftDisc();                  // white, for glows
+    static engine::Ref<engine::Texture> SoftSquare();                // white, for paper with smooth edges
 
     float dark = 0;    // 0: the room's lamps are on; 1: only `ambient` of their light is left
     float ambient = 1; // linear

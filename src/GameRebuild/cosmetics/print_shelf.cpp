@@ -65,6 +65,7 @@ VantrelSkinsHudV22::Shelf PrintShelf(GameRebuildBootstrap& match)
 {
     return {.title = "Table Prints",
             .buttonPicture = "VRXMatchHudClassicV1/SkinsPrints",
+            .whenEmpty = "You have no table prints yet. The shop has some.",
             .place = 1,
             .CollectHudItemsV22 = OwnedPrints,
             .HudItemClickedV22 = [&match](const std::string& id) { return ChoosePrint(match, id); },

@@ -18,7 +18,8 @@ using engine::Vec2;
 namespace {
 
 constexpr const char* Ids[] = {"vrx_fx_grand_fireworks_v1", "vrx_fx_rainbow_ribbon_v1", "vrx_fx_star_confetti_v1"};
-constexpr const char* Sounds[] = {"sfx_fireworks", "sfx_rainbow", "sfx_stars"};
+const std::string Sound[] = {"VRXProgrammedCelebrationsV1/sfx_fireworks", "VRXProgrammedCelebrationsV1/sfx_rainbow",
+                             "VRXProgrammedCelebrationsV1/sfx_stars"};
 constexpr int Bursts = 7, SparksPerBurst = 230;
 constexpr float Height = 1080, Width = 2400, Loudness = 0.65f, BurstLightSeconds = 1.5f;
 constexpr float Ambient[] = {0.15f, 0.34f, 0.45f}; // of each kind
@@ -39,18 +40,23 @@ Color Rainbow(float hue)
 void AddPaper(std::vector<ui::Shape::Vertex>& out, Vec2 middle, Vec2 along, const Color& color)
 {
     const Vec2 side = Vec2(-along.y, along.x) * 0.5f;
-    const Vec2 corners[] = {middle - along - side, middle - along + side, middle + along - side, middle + along + side};
-    for (const int corner : {0, 1, 2, 2, 1, 3}) out.push_back({corners[corner], color});
+    const ui::Shape::Vertex corners[] = {{middle - along - side, color, {0, 0}},
+                                         {middle - along + side, color, {0, 1}},
+                                         {middle + along - side, color, {1, 0}},
+                                         {middle + along + side, color, {1, 1}}};
+    for (const int corner : {0, 1, 2, 2, 1, 3}) out.push_back(corners[corner]);
 }
+
+constexpr Vec2 Inside{0.5f, 0.5f}; // of the paper's picture
 
 void AddStar(std::vector<ui::Shape::Vertex>& out, Vec2 middle, float radius, float angle, Color color)
 {
     const auto rim = [&](int k) {
         const float a = angle + float(k) * engine::Pi / 5, r = k % 2 ? radius * 0.4f : radius;
-        return ui::Shape::Vertex{middle + Vec2(std::cos(a), std::sin(a)) * r, color};
+        return ui::Shape::Vertex{middle + Vec2(std::cos(a), std::sin(a)) * r, color, Inside};
     };
     for (int k = 0; k < 10; ++k)
-        for (const auto& corner : {ui::Shape::Vertex{middle, color}, rim(k), rim(k + 1)}) out.push_back(corner);
+        for (const auto& corner : {ui::Shape::Vertex{middle, color, Inside}, rim(k), rim(k + 1)}) out.push_back(corner);
 }
 
 } // namespace
@@ -62,6 +68,8 @@ int VRXProgrammedCelebrationGraphicV1::Index(std::string_view id)
                                     [&](auto* own) { return engine::EqualIgnoringCase(own, canonical); });
     return found == std::end(Ids) ? -1 : int(found - std::begin(Ids));
 }
+
+std::vector<std::string> VRXProgrammedCelebrationGraphicV1::Sounds() { return {std::begin(Sound), std::end(Sound)}; }
 
 Ref<engine::Object> VRXProgrammedCelebrationGraphicV1::Play(std::string_view id)
 {
@@ -79,8 +87,9 @@ void VRXProgrammedCelebrationGraphicV1::Begin(int effectKind)
     glow = stage.AddShape("GLOW", true);
     pieces = stage.AddShape("SPARKS", kind == 0); // ribbon and confetti are cloth and paper
     glow->texture = EffectStage::SoftDisc();
+    if (kind == 2) pieces->texture = EffectStage::SoftSquare();
     CreateDots();
-    const auto clip = engine::Assets::Audio(std::string("VRXProgrammedCelebrationsV1/") + Sounds[kind]);
+    const auto clip = engine::Assets::Audio(Sound[kind]);
     if (!clip) return;
     sound = Owner().Add<engine::AudioSource>();
     sound->clip = clip;

@@ -3,6 +3,7 @@
 #include "GameRebuild/cosmetics/effect_stage.h"
 #include "engine/audio/audio.h"
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,6 +14,7 @@ public:
     static constexpr float LengthSeconds = 4.5f;
     static int Index(std::string_view id); // -1: another kind of celebration
     static bool IsProgrammed(std::string_view id) { return Index(id) >= 0; }
+    static std::vector<std::string> Sounds();
     static engine::Ref<engine::Object> Play(std::string_view id); // on a canvas of its own
 
     explicit VRXProgrammedCelebrationGraphicV1(EffectStage& stage) : stage(stage) {}

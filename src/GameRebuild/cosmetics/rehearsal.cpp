@@ -1,18 +1,24 @@
 #include "GameRebuild/cosmetics/rehearsal.h"
 
+#include "GameRebuild/cosmetics/films/cinematic.h"
 #include "GameRebuild/cosmetics/films/film_set.h"
 #include "GameRebuild/cosmetics/films/flames.h"
 #include "GameRebuild/cosmetics/films/solids.h"
+#include "GameRebuild/cosmetics/programmed_celebration.h"
 #include "GameRebuild/cosmetics/sparks.h"
+#include "engine/storage/assets.h"
 
 namespace {
 
+constexpr engine::Vec2 OffScreen{-9000, 0};
+constexpr engine::Rect Small{OffScreen.x, OffScreen.y, 9, 9};
+
 class Rehearsal final : public engine::Component {
 public:
-    explicit Rehearsal(EffectStage& stage) : set(stage, {0, 0, 8, 8}, {0, 0}), flames(stage)
+    explicit Rehearsal(EffectStage& stage) : set(stage, Small, OffScreen), flames(stage)
     {
         constexpr engine::Color Unseen{0, 0, 0, 0};
-        set.Add("SPECK", set.World(), Solids().Ball({0, 0, 0}, 0.001f, 4).mesh);
+        set.Add("SPECK", set.World(), Solids().Ball({0, 0, 0}, 0.02f, 4).mesh);
         flames.AddComet({0, 0}, {0, 1}, 1, 1, 0, 0);
         stage.lamps.push_back({{0, 0}, 1, 1, Unseen});
         for (const bool isLight : {false, true}) {
@@ -33,6 +39,35 @@ private:
     int shown = 0;
 };
 
+// Brings one body after the other to the card, and has the sounds read meanwhile.
+class Preparation final : public engine::Component {
+public:
+    explicit Preparation(EffectStage& stage) : set(stage, Small, OffScreen)
+    {
+        for (const auto& more : {VRXCinematic3DCelebrationsV2::Sounds(), VRXProgrammedCelebrationGraphicV1::Sounds()})
+            sounds.insert(sounds.end(), more.begin(), more.end());
+    }
+    void Update() override
+    {
+        if (last) engine::Destroy(last);
+        if (!sounds.empty()) {
+            engine::Assets::Audio(sounds.back());
+            sounds.pop_back();
+        }
+        if (Prop* prop = Prop::NextToBuild())
+            last = set.Add("PROP", set.World(), *prop);
+        else if (sounds.empty())
+            engine::Destroy(engine::Ref<engine::Object>(&Owner()));
+    }
+
+private:
+    FilmSet set;
+    engine::Ref<engine::Object> last;
+    std::vector<std::string> sounds;
+};
+engine::Ref<Preparation> preparation;
+bool isPrepared = false;
+
 } // namespace
 
 void RehearseCelebrations()
@@ -41,4 +76,20 @@ void RehearseCelebrations()
     if (std::exchange(isDone, true)) return;
     const auto stage = EffectStage::Open();
     stage->Owner().Add<Rehearsal>(*stage);
+}
+
+bool PrepareCelebrations()
+{
+    if (!std::exchange(isPrepared, true)) {
+        const auto stage = EffectStage::Open();
+        preparation = stage->Owner().Add<Preparation>(*stage);
+    }
+    return !preparation;
+}
+
+void ForgetCelebrations()
+{
+    if (preparation) engine::Destroy(engine::Ref<engine::Object>(&preparation->Owner()));
+    isPrepared = false;
+    Prop::ForgetAll();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
-// A card's driver builds its programs when it first draws with them, which takes longer than a frame. While a match
-// opens, all that celebrations are made of is drawn once, too small and faint to be seen.
-void RehearseCelebrations();
+// The first picture of a show takes long, unless what it is drawn with has been used before.
+void RehearseCelebrations(); // when a match opens
+// What only shows need is made when one is near, a piece in each frame. True as soon as all is there.
+bool PrepareCelebrations();
+void ForgetCelebrations(); // the match is over

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int WindowOrder = 31400, ButtonOrder = WindowOrder + 1; // the buttons stay bright, to change the window
 constexpr float LookAgainSeconds = 0.4f;
-constexpr Color Gold = Color::Hex(0xf3c763), Ink = Color::Hex(0x2b1c02);
+constexpr Color Gold = Color::Hex(0xf3c763), Ink = Color::Hex(0x2b1c02), Quiet = Color::Hex(0xb9c0cb);
 
 // On the match's page.
 constexpr Vec2 PageSize{1965, 1080};
@@ -161,6 +161,9 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
           ui::Centre{0, (height - Header) / 2, width - 220, Header}},
          {"CLOSE", kit::Cross([this] { CloseWindow(); }), ui::Centre{width / 2 - 50, (height - Header) / 2, 74, 74}}});
 
+    if (items.empty())
+        ui::Build(panel, {"EMPTY", ui::Label{shelf.whenEmpty, 36, false, Quiet, engine::Anchor::MiddleCenter, {}, 20},
+                          ui::Centre{0, (Foot - Header) / 2, width - 2 * SideMargin, Pitch.y}});
     for (size_t i = 0; i < items.size(); ++i) {
         const ItemV22& item = items[i];
         const size_t row = i / Columns;

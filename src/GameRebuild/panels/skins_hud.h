@@ -17,7 +17,7 @@ public:
         bool isInUse = false;
     };
     struct Shelf {
-        std::string title, buttonPicture;
+        std::string title, buttonPicture, whenEmpty;
         int place = 0;    // of its button, from the left
         Vec2 moved{0, 0}; // from there, on the match's page
         std::function<std::vector<ItemV22>()> CollectHudItemsV22;

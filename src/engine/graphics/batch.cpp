@@ -28,6 +28,12 @@ struct Clip {
 
 constexpr size_t MostVertices = 60000;
 
+template <class T>
+std::string_view BytesOf(std::span<const T> values)
+{
+    return {reinterpret_cast<const char*>(values.data()), values.size_bytes()};
+}
+
 } // namespace
 
 struct Batch::Inside {
@@ -123,6 +129,13 @@ void Batch::Flush()
 {
     Inside& in = Self();
     if (in.indices.empty()) return;
+    if (onlyDigests) {
+        Digest(BytesOf<BatchVertex>(in.vertices));
+        Digest(in.state.material ? *in.state.material : *in.plain, in.state.overrides, in.state.texture);
+        in.vertices.clear();
+        in.indices.clear();
+        return;
+    }
     if (onlyAsks) {
         lacks |= in.state.texture && !PictureMemory::IsReady(*in.state.texture);
         in.vertices.clear();
@@ -147,6 +160,40 @@ void Batch::Flush()
     }
     in.vertices.clear();
     in.indices.clear();
+}
+
+void Batch::Digest(std::string_view bytes) { digest = digest * 31 + std::hash<std::string_view>{}(bytes); }
+
+// A picture that is on its way, and whatever moves by itself, is never the same.
+void Batch::Digest(const Material& material, const MaterialValues* overrides, Texture* texture)
+{
+    const auto look = [this](Texture* picture) {
+        if (!picture) return;
+        const bool isThere = PictureMemory::IsReady(*picture) && Gpu::IsOnCard(*picture);
+        digest = digest * 31 + uint64_t(picture->InstanceId()) + (isThere ? 0 : uint64_t(clocks.frame));
+    };
+    const Program* program = Gpu::Find(material.Shader());
+    Digest(material.Shader());
+    if (program && program->time >= 0) digest += uint64_t(clocks.frame);
+    look(texture);
+    for (const MaterialValues* values : {&material.Values(), overrides}) {
+        if (!values) continue;
+        for (const auto& [name, value] : *values) {
+            Digest(BytesOf<Vec4>({&value.number, 1}));
+            look(value.texture.Get());
+        }
+    }
+}
+
+uint64_t Batch::DigestOf(const std::function<void(Batch&)>& paint)
+{
+    digest = 0;
+    onlyAsks = onlyDigests = true;
+    Digest(BytesOf<Mat4>({&Self().view, 1}));
+    paint(*this);
+    Flush();
+    onlyAsks = onlyDigests = false;
+    return digest;
 }
 
 bool Batch::HasPicturesOf(const std::function<void(Batch&)>& paint)
@@ -200,6 +247,11 @@ void Batch::Draw(Mesh& mesh, const Mat4& place, const Material& material, const 
     Inside& in = Self();
     const Program* program = Gpu::Find(material.Shader());
     if (!program) return;
+    if (onlyDigests) {
+        Digest(BytesOf<Mat4>({&place, 1}));
+        Digest(BytesOf<Vec3>(mesh.points));
+        return Digest(material, overrides, nullptr);
+    }
     glUseProgram(program->name);
     glUniformMatrix4fv(program->view, 1, GL_FALSE, &in.view[0][0]);
     glUniformMatrix4fv(program->place, 1, GL_FALSE, &place[0][0]);

@@ -39,6 +39,8 @@ public:
 
     // Whether all pictures that `paint` draws are there; nothing is drawn.
     bool HasPicturesOf(const std::function<void(Batch&)>& paint);
+    // The same number as before when `paint` draws the same; nothing is drawn.
+    uint64_t DigestOf(const std::function<void(Batch&)>& paint);
     // Something was left out since the last call, because its picture is on its way.
     bool TakeLacks() { return std::exchange(lacks, false); }
 
@@ -54,7 +56,10 @@ private:
     void ApplyClips();
     void MarkShape(const std::function<void(Batch&)>& paint, float threshold, bool add);
     int calls = 0;
-    bool lacks = false, onlyAsks = false;
+    void Digest(std::string_view bytes);
+    void Digest(const Material& material, const MaterialValues* overrides, Texture* texture);
+    bool lacks = false, onlyAsks = false, onlyDigests = false;
+    uint64_t digest = 0;
 };
 
 } // namespace engine

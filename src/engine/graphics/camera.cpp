@@ -7,6 +7,7 @@
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/still_world.h"
 
 #include <algorithm>
 #include <tuple>
@@ -132,18 +133,6 @@ void Camera::Render()
     const Ref<RenderTarget> onto = target ? target : Surface();
     if (!onto) return;
     Begins.Raise(*this);
-    Gpu::UseTarget(*onto);
-    const Rect pixels{viewport.x * float(onto->Width()), viewport.y * float(onto->Height()),
-                      viewport.w * float(onto->Width()), viewport.h * float(onto->Height())};
-    glViewport(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
-    if (clears) {
-        glEnable(GL_SCISSOR_TEST);
-        glScissor(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
-        glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
-                     background.a);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
-    }
 
     const Mat4 view = View(), whole = Projection() * view;
     static std::vector<Drawn> list;
@@ -168,18 +157,42 @@ void Camera::Render()
     std::sort(list.begin(), list.end(), [](const Drawn& a, const Drawn& b) { return a.key < b.key; });
 
     Batch& batch = Batch::Shared();
-    ChangeMeter::inWorld = true;
     batch.Begin(whole);
+    const auto paint = [](Batch& into) {
+        for (const Drawn& drawn : list) drawn.renderer->Draw(into);
+    };
+    const bool mayStand = !target && clears && StillWorld::IsWanted();
+    if (mayStand && StillWorld::ShowAgain(*onto, batch.DigestOf(paint))) {
+        batch.End();
+        return Ended.Raise(*this);
+    }
+    Gpu::UseTarget(*onto);
+    const Rect pixels{viewport.x * float(onto->Width()), viewport.y * float(onto->Height()),
+                      viewport.w * float(onto->Width()), viewport.h * float(onto->Height())};
+    glViewport(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
+    if (clears) {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
+        glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
+                     background.a);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+    }
+
+    ChangeMeter::inWorld = true;
     if (isSolid) {
         glEnable(GL_DEPTH_TEST);
         glEnable(GL_CULL_FACE);
+        glDisable(GL_BLEND);
     }
-    for (const Drawn& drawn : list) drawn.renderer->Draw(batch);
+    paint(batch);
     batch.End();
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
     ChangeMeter::inWorld = false;
-    if (target) Gpu::ResolveTarget(*target);
+    if (mayStand) StillWorld::Drawn(*onto);
+    if (target) Gpu::ResolveTarget(*target, viewport);
     Ended.Raise(*this);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/data/log.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/shaders.h"
+#include "engine/graphics/still_world.h"
 
 #include <GLES2/gl2ext.h>
 
@@ -102,6 +103,7 @@ void Gpu::Blend() { glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); }
 
 void Gpu::Close()
 {
+    StillWorld::Forget();
     programs.clear();
     freedTextures.clear();
     open = false;
@@ -304,13 +306,15 @@ void Gpu::ClearTarget(bool colors)
     glClear(GL_STENCIL_BUFFER_BIT | (colors ? GL_COLOR_BUFFER_BIT : 0));
 }
 
-void Gpu::ResolveTarget(const RenderTarget& t)
+void Gpu::ResolveTarget(const RenderTarget& t, const Rect& part)
 {
     if (!t.resolveBuffer) return;
-    const int w = t.picture->pixelWidth, h = t.picture->pixelHeight;
+    const float width = float(t.picture->pixelWidth), height = float(t.picture->pixelHeight);
+    const auto left = GLint(part.x * width), low = GLint(part.y * height), right = GLint(part.Right() * width),
+               top = GLint(part.Top() * height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, t.frameBuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, t.resolveBuffer);
-    glBlitFramebuffer(0, 0, w, h, 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(left, low, right, top, left, low, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
 }
 
@@ -334,7 +338,9 @@ void Gpu::CopyScaled(const RenderTarget& from, const RenderTarget& to)
     ResolveTarget(from);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.resolveBuffer ? from.resolveBuffer : from.frameBuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frameBuffer);
-    glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    const bool isSameSize = from.Width() == to.Width() && from.Height() == to.Height(); // then it is a mere copy
+    glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT,
+                      isSameSize ? GL_NEAREST : GL_LINEAR);
 }
 
 void Gpu::ShowOnWindow(const RenderTarget& t, int windowWidth, int windowHeight)

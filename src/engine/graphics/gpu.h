@@ -53,7 +53,7 @@ public:
     static void UseTarget(const RenderTarget& target); // draws there from now on
     // Of the target in use. What is cleared first needn't be read from memory.
     static void ClearTarget(bool colors);
-    static void ResolveTarget(const RenderTarget& target);
+    static void ResolveTarget(const RenderTarget& target, const Rect& part = {0, 0, 1, 1});
     static std::vector<Color32> Read(const RenderTarget& target);
     static void CopyScaled(const RenderTarget& from, const RenderTarget& to);
     static inline bool draws = true; // off for measurements: all is prepared and nothing drawn

@@ -86,7 +86,13 @@ constexpr ShaderValue BallValues[] = {
     {"_ClothColor", false, {0.10f, 0.30f, 0.18f, 1}},
     {"_MainTex_ST", false, {1, 1, 0, 0}},
     // Light from all around, as a probe has measured it: none.
-    {"_ZQSHAr"}, {"_ZQSHAg"}, {"_ZQSHAb"}, {"_ZQSHBr"}, {"_ZQSHBg"}, {"_ZQSHBb"}, {"_ZQSHC"},
+    {"_ZQSHAr"},
+    {"_ZQSHAg"},
+    {"_ZQSHAb"},
+    {"_ZQSHBr"},
+    {"_ZQSHBg"},
+    {"_ZQSHBb"},
+    {"_ZQSHC"},
 };
 constexpr std::string_view BallNames[] = {"ZQOriginalSnooker/OriginalURPLit", "vantrelglobal/Shaders/VantrelGlobalBall",
                                           "Vantrel/VantrelGlobalBallV392"};
@@ -218,9 +224,10 @@ in vec3 facing, world;
 uniform sampler2D _MainTex;
 uniform vec4 _FirePlace, _FireColor;
 out vec4 result;
-float window(vec2 p, vec2 center, vec2 half_, float soft) {
-    vec2 d = abs(p - center) - half_;
-    return (1.0 - smoothstep(-soft, soft, d.x)) * (1.0 - smoothstep(-soft, soft, d.y));
+float window(vec2 p, vec2 center, vec2 half_, float edge) {
+    vec2 d = clamp(0.5 - (abs(p - center) - half_) * edge, 0.0, 1.0);
+    d *= d * (3.0 - 2.0 * d);
+    return d.x * d.y;
 }
 void main() {
     vec3 paint = texture(_MainTex, at).rgb * tint.rgb;
@@ -237,20 +244,24 @@ void main() {
     vec3 color = paint * (vec3(1.06, 1.0, 0.92) * above + vec3(0.10, 0.13, 0.20) * (1.0 - 0.5 * n.y));
     color = mix(color, paint * (0.12 + 1.1 * smoothstep(0.0, 0.8, n.y)), metal);
 
-    float soft = mix(0.20, 0.022, gloss);
+    float edge = 0.5 / mix(0.20, 0.022, gloss);
     vec2 p = vec2(n.x, n.y + n.x * n.x * 0.35);
-    float lamps = window(p, vec2(-0.26, 0.62), vec2(0.21, 0.07), soft) * 0.85
-                + window(p, vec2(0.02, 0.16), vec2(0.055, 0.05), soft) * 0.13;
+    float lamps = window(p, vec2(-0.26, 0.62), vec2(0.21, 0.07), edge) * 0.85
+                + window(p, vec2(0.02, 0.16), vec2(0.055, 0.05), edge) * 0.13;
     vec3 strip = mix(vec3(0.14, 0.40, 1.0), vec3(1.0, 0.48, 0.14), smoothstep(-0.4, 0.4, n.x));
     lamps *= 1.0 - 0.8 * smoothstep(0.3, 0.8, min(paint.r, min(paint.g, paint.b))); // white shows no reflections
-    float rim = pow(1.0 + n.z, 2.0) * smoothstep(0.35, 0.95, side);
+    float rim = (1.0 + n.z) * (1.0 + n.z) * smoothstep(0.35, 0.95, side);
     color += (vec3(1.0, 0.97, 0.92) * lamps + strip * rim * 0.85) * mix(0.10, 1.0, gloss * gloss);
     vec3 r = vec3(-2.0 * n.z * n.xy, 1.0 - 2.0 * n.z * n.z);
 
     vec3 way = _FirePlace.xyz - world;
     float far = dot(way, way);
     way *= inversesqrt(far + 0.0001);
-    float lit = clamp(dot(n, way) * 0.75 + 0.25, 0.0, 1.0), spot = pow(max(dot(r, way), 0.0), mix(4.0, 40.0, gloss));
+    float lit = clamp(dot(n, way) * 0.75 + 0.25, 0.0, 1.0), spot = max(dot(r, way), 0.0);
+    spot *= spot;
+    spot *= spot;
+    float sharp = spot * spot; // to the eighth; then to the 40th
+    spot = mix(spot, sharp * sharp * sharp * sharp * sharp, gloss);
     color += _FireColor.rgb * (paint * lit * 1.6 + gloss * (0.05 * lit + 0.8 * spot)) / (0.5 + 0.45 * far);
     result = vec4(min(sqrt(color), vec3(1.0)), 1.0);
 }

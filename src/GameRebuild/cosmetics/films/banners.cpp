@@ -14,6 +14,27 @@ namespace {
 
 constexpr Color Silver = Color::Hex(0xb9c2d2), Gold = Color::Hex(0xf0b846);
 
+Prop Board(
+    [](Solids& board) {
+        board.Of(engine::White, Finish::Matt).Surface(20, 2, [](float u, float v) {
+            return Vec3((u - 0.5f) * 2.5f, (v - 0.5f) * 0.78f, 0.05f * std::sin(u * 7));
+        });
+    },
+    "VRXCinematicsV2/NoobBanner");
+Prop Frame([](Solids& frame) {
+    for (const float side : {-1.27f, 1.27f})
+        frame.Of(Silver, Finish::Metal)
+            .Limb({side, -0.62f, -0.02f}, {side, 0.46f, -0.02f}, 0.04f, 0.04f, 12)
+            .Of(Gold, Finish::Metal)
+            .Ball({side, 0.50f, -0.02f}, 0.07f, 14);
+});
+Prop Pole([](Solids& pole) {
+    pole.Of(Silver, Finish::Metal)
+        .Limb({0, -0.15f, 0}, {0, 0.96f, 0}, 0.03f, 0.03f, 12)
+        .Of(Gold, Finish::Metal)
+        .Ball({0, 1.00f, 0}, 0.065f, 14);
+});
+
 // The black one holds up a board for his opponent to read.
 class Noob final : public BlackFilm {
 public:
@@ -21,22 +42,8 @@ public:
     {
         light->texture = EffectStage::SoftDisc();
         board = set.Node("3D folding NOOB board", set.World());
-        set.Add("3D lit graphic: NOOB", board,
-                Solids()
-                    .Of(engine::White, Finish::Matt)
-                    .Surface(20, 2,
-                             [](float u, float v) {
-                                 return Vec3((u - 0.5f) * 2.5f, (v - 0.5f) * 0.78f, 0.05f * std::sin(u * 7));
-                             })
-                    .mesh,
-                set.LookOf("VRXCinematicsV2/NoobBanner"));
-        Solids frame;
-        for (const float side : {-1.27f, 1.27f})
-            frame.Of(Silver, Finish::Metal)
-                .Limb({side, -0.62f, -0.02f}, {side, 0.46f, -0.02f}, 0.04f, 0.04f, 12)
-                .Of(Gold, Finish::Metal)
-                .Ball({side, 0.50f, -0.02f}, 0.07f, 14);
-        set.Add("metallic frame", board, frame.mesh);
+        set.Add("3D lit graphic: NOOB", board, Board);
+        set.Add("metallic frame", board, Frame);
     }
 
     void Show(float time) override
@@ -89,20 +96,14 @@ Black::Pose Mirrored(const Black::Pose& pose)
 // The black one dances with a flag, in a rain of paper.
 class Dance final : public BlackFilm {
 public:
-    explicit Dance(EffectStage& stage) : BlackFilm(stage, {-1000, -420, 1430, 960})
+    explicit Dance(EffectStage& stage) : BlackFilm(stage, {-720, -420, 1000, 960})
     {
         pole = set.Node("WAVING PERU FLAG 3D rig", set.World());
-        set.Add("metallic flag pole", pole,
-                Solids()
-                    .Of(Silver, Finish::Metal)
-                    .Limb({0, -0.15f, 0}, {0, 0.96f, 0}, 0.03f, 0.03f, 12)
-                    .Of(Gold, Finish::Metal)
-                    .Ball({0, 1.00f, 0}, 0.065f, 14)
-                    .mesh);
+        set.Add("metallic flag pole", pole, Pole);
         fabric = engine::Mesh::Create();
         set.Add("waving red white red fabric mesh", pole, fabric, set.LookOf("VRXCinematicsV2/PeruFlag"));
-        paper = engine::Mesh::Create();
-        set.Add("waving Peru confetti", set.World(), paper);
+        before = stage.AddShape("PAPER", false);
+        behind->texture = before->texture = EffectStage::SoftSquare();
     }
 
     void Show(float time) override
@@ -138,22 +139,34 @@ private:
         });
     }
 
+    // Flat pieces: as bodies they would take the whole page into the film's picture.
     void DropPaper(float time, float there)
     {
-        constexpr Vec3 Piece{0.1f, 0.17f, 0.03f};
-        Solids pieces(paper);
+        behind->triangles.clear();
+        before->triangles.clear();
         for (int i = 0; i < 40; ++i) {
             const float n = float(i), turn = 2.399963f * n;
             const Vec3 at(engine::Repeat(0.12f * time + 0.87f * n, 6.3f) - 3.1f,
                           4.0f - 4.3f * engine::Repeat(0.36f * time + 0.37f * n, 1), 0.9f * std::sin(turn * n));
             const engine::Quat way = engine::Euler(105 * time + 40 * n, turn * engine::RadToDeg, 80 * time);
             const float size = there * (0.7f + 0.2f * std::sin(6 * time + n));
-            pieces.Of(i % 2 ? Color::Hex(0xfcf8ea) : Color::Hex(0xe61224), Finish::Satin).Block(at, Piece * size, way);
+            const Vec3 across = way * Vec3(0.05f * size, 0, 0), along = way * Vec3(0, 0.085f * size, 0);
+            const float light = 0.5f + 0.5f * std::abs(glm::dot(way * Vec3(0, 0, 1), Vec3(-0.35f, 0.66f, -0.66f)));
+            const Color paint = i % 2 ? Color::Hex(0xfcf8ea) : Color::Hex(0xe61224);
+            const auto corner = [&](float x, float y) {
+                return ui::Shape::Vertex{set.OnPage(at + across * x + along * y),
+                                         (paint * light).WithAlpha(1),
+                                         {x / 2 + 0.5f, y / 2 + 0.5f}};
+            };
+            const ui::Shape::Vertex corners[] = {corner(-1, -1), corner(-1, 1), corner(1, -1), corner(1, 1)};
+            auto& shape = at.z > 0 ? behind : before;
+            for (const int c : {0, 1, 2, 2, 1, 3}) shape->triangles.push_back(corners[c]);
         }
     }
 
     Ref<Object> pole;
-    Ref<engine::Mesh> fabric, paper;
+    Ref<engine::Mesh> fabric;
+    Ref<ui::Shape> before;
 };
 
 } // namespace

@@ -64,6 +64,111 @@ Vec2 EyeOutline(float u, float side)
     return Vec2((20 + p.x) * side, -14 + p.y);
 }
 
+constexpr Vec3 Low(0, 0, 0), Up(0, 1, 0);
+
+void Glove(Solids& glove) { glove.Of(Red, Finish::Lacquer).Ball({0, 0.10f, 0}, {0.125f, 0.14f, 0.105f}, 14); }
+float Finger(int finger) { return float(finger) - 1.5f; } // from the hand's middle
+
+Prop UpperArms([](Solids& arm) { arm.Of(Suit, Finish::Satin).Limb(Low, Up * UpperArm, 0.155f, 0.125f); });
+Prop ForeArms([](Solids& arm) {
+    arm.Of(Suit, Finish::Satin)
+        .Limb(Low, Up * ForeArm, 0.125f, 0.115f)
+        .Of(Silver, Finish::Metal)
+        .Ring({0, 0.40f, 0}, Up, 0.112f, 0.034f, 0.8f);
+});
+Prop Thighs([](Solids& leg) { leg.Of(Suit, Finish::Satin).Limb(Low, Up * Thigh, 0.20f, 0.155f); });
+Prop Shins([](Solids& leg) {
+    leg.Of(Suit, Finish::Satin)
+        .Limb(Low, Up * Shin, 0.155f, 0.145f)
+        .Of(Silver, Finish::Metal)
+        .Ball({0, 0, -0.10f}, {0.115f, 0.115f, 0.085f}, 20)
+        .Ring({0, 0.21f, 0}, Up, 0.15f, 0.036f);
+});
+Prop Fists([](Solids& fist) {
+    Glove(fist);
+    for (int finger = 0; finger < 4; ++finger) {
+        const float x = Finger(finger) * 0.062f;
+        fist.Limb({x, 0.19f, -0.05f}, {x, 0.12f, -0.125f}, 0.050f, 0.046f, 10);
+    }
+    fist.Limb({0.09f, 0.08f, -0.06f}, {0.0f, 0.14f, -0.15f}, 0.048f, 0.042f, 10);
+});
+Prop OpenHands([](Solids& open) {
+    Glove(open);
+    for (int finger = 0; finger < 4; ++finger) {
+        const float spread = Finger(finger) * 0.30f;
+        const Vec3 way(std::sin(spread), std::cos(spread), -0.1f), knuckle(Finger(finger) * 0.062f, 0.15f, 0);
+        open.Limb(knuckle, knuckle + way * 0.19f, 0.050f, 0.038f, 10);
+    }
+    open.Limb({0.09f, 0.08f, 0}, {0.20f, 0.18f, -0.06f}, 0.050f, 0.040f, 10);
+});
+Prop Boots([](Solids& boot) {
+    boot.Of(Red, Finish::Lacquer)
+        .Ball({0, 0, 0}, {0.16f, 0.17f, 0.16f}, 14)
+        .Ball({0, -0.055f, -0.17f}, {0.155f, 0.125f, 0.25f})
+        .Of(Sole, Finish::Satin)
+        .Ball({0, -0.155f, -0.13f}, {0.19f, 0.05f, 0.31f});
+});
+Prop Trunk([](Solids& body) {
+    body.Of(Suit, Finish::Satin)
+        .Ball({0, 0.80f, 0}, {0.30f, 0.22f, 0.26f})
+        .Ball({0, 1.06f, 0}, {0.335f, 0.36f, 0.27f})
+        .Ball({0, 1.24f, 0}, {0.42f, 0.19f, 0.23f})
+        .Limb({0, 1.2f, 0}, {0, 1.5f, 0}, 0.17f, 0.14f);
+    const auto onChest = [](float x, float high) { // its front, where stripes lie
+        const float across = x / 0.40f, up = (high - 1.10f) / 0.40f;
+        return Vec3(x, high, -0.275f * std::sqrt(std::max(1 - across * across - up * up * 0.6f, 0.05f)) - 0.005f);
+    };
+    for (const auto& [drop, thick, color, finish] :
+         {std::tuple{0.0f, 0.026f, Red, Finish::Lacquer}, std::tuple{-0.075f, 0.011f, Silver, Finish::Metal}}) {
+        body.Of(color, finish);
+        constexpr int Pieces = 7;
+        const auto at = [&, drop = drop](int i) {
+            const float t = float(i) / Pieces;
+            return onChest(-0.30f + 0.60f * t, 1.32f - 0.30f * t + drop);
+        };
+        for (int i = 0; i < Pieces; ++i) body.Limb(at(i), at(i + 1), thick, thick, 8);
+    }
+    body.Of(Red, Finish::Lacquer)
+        .Ring({0, 0.83f, 0}, {0, 1, 0}, 0.285f, 0.042f, 1.25f)
+        .Of(Silver, Finish::Metal)
+        .Ring({0, 1.475f, 0}, {0, 1, -0.12f}, 0.165f, 0.035f)
+        .Of(Gold, Finish::Metal)
+        .Ball({0, 0.83f, -0.325f}, {0.085f, 0.07f, 0.035f}, 14);
+    for (const float side : {-1.0f, 1.0f})
+        body.Of(Silver, Finish::Metal)
+            .Ball({side * 0.43f, 1.345f, -0.01f}, 0.195f, 24)
+            .Of(Suit, Finish::Lacquer)
+            .Ball({side * 0.455f, 1.36f, -0.03f}, 0.188f, 24);
+});
+Prop Head([](Solids& ball) {
+    ball.Of(Lacquer, Finish::Lacquer).Ball({0, 0, 0}, HeadRadius, 40);
+    ball.Of(Ivory, Finish::Lacquer);
+    Disc(ball, {0, 50}, {19, 19}, 0.004f);
+    const struct {
+        Vec2 middle, radii;
+        bool isInk;
+    } eight[] = {{{0, 55.6f}, {7.2f, 6.6f}, true},
+                 {{0, 44.0f}, {8.4f, 7.6f}, true},
+                 {{0, 55.9f}, {3.1f, 2.7f}, false},
+                 {{0, 43.8f}, {3.9f, 3.4f}, false}};
+    for (const auto& [middle, radii, isInk] : eight) {
+        ball.Of(isInk ? Lacquer : Ivory, Finish::Lacquer);
+        Disc(ball, middle, radii, isInk ? 0.007f : 0.010f);
+    }
+    ball.Of(Eyes, Finish::Glowing);
+    for (const float side : {-1.0f, 1.0f})
+        Patch(ball, {20 * side, -13}, 0.005f, [side](float u) { return EyeOutline(u, side); });
+    // The band sits askew, and its knot at the back.
+    const Quat askew = glm::angleAxis(-10 * engine::DegToRad, Vec3(1, 0, 0));
+    ball.Of(Cloth, Finish::Satin).Skin(40, 4, [&](float u, float v) {
+        const float round = -2 * Pi * u, t = v * 2 - 1, high = 0.16f + t * 0.105f;
+        const float radius = HeadRadius * (1.012f + 0.022f * (1 - t * t * t * t));
+        return askew * Vec3(std::cos(high) * std::sin(round), std::sin(high), -std::cos(high) * std::cos(round)) *
+               radius;
+    });
+    ball.Ball({-0.16f, 0.03f, HeadRadius}, {0.11f, 0.10f, 0.09f}, 12);
+});
+
 constexpr Vec3 J(float x, float depth, float high) { return {x, high, depth}; }
 
 } // namespace
@@ -127,117 +232,18 @@ const Black::Pose Black::Dances{{{J(-.40f, 0, 1.30f), J(-.84f, -.10f, 1.14f), J(
 
 Black::Black(FilmSet& set) : set(set), root(set.Node("BLACK - original 8ball 3D mascot", set.World()))
 {
-    BuildTorso();
-    BuildHead();
-    const Vec3 low(0, 0, 0), up(0, 1, 0);
-    const auto upperArm = Solids().Of(Suit, Finish::Satin).Limb(low, up * UpperArm, 0.155f, 0.125f).mesh;
-    const auto foreArm = Solids()
-                             .Of(Suit, Finish::Satin)
-                             .Limb(low, up * ForeArm, 0.125f, 0.115f)
-                             .Of(Silver, Finish::Metal)
-                             .Ring({0, 0.40f, 0}, up, 0.112f, 0.034f, 0.8f)
-                             .mesh;
-    const auto thigh = Solids().Of(Suit, Finish::Satin).Limb(low, up * Thigh, 0.20f, 0.155f).mesh;
-    const auto shin = Solids()
-                          .Of(Suit, Finish::Satin)
-                          .Limb(low, up * Shin, 0.155f, 0.145f)
-                          .Of(Silver, Finish::Metal)
-                          .Ball({0, 0, -0.10f}, {0.115f, 0.115f, 0.085f}, 20)
-                          .Ring({0, 0.21f, 0}, up, 0.15f, 0.036f)
-                          .mesh;
-    Solids fist, open, boot;
-    for (Solids* hand : {&fist, &open}) hand->Of(Red, Finish::Lacquer).Ball({0, 0.10f, 0}, {0.125f, 0.14f, 0.105f}, 14);
-    for (int finger = 0; finger < 4; ++finger) {
-        const float x = (float(finger) - 1.5f) * 0.062f, spread = (float(finger) - 1.5f) * 0.30f;
-        fist.Limb({x, 0.19f, -0.05f}, {x, 0.12f, -0.125f}, 0.050f, 0.046f, 10);
-        const Vec3 way(std::sin(spread), std::cos(spread), -0.1f), knuckle = Vec3(x, 0.15f, 0);
-        open.Limb(knuckle, knuckle + way * 0.19f, 0.050f, 0.038f, 10);
-    }
-    fist.Limb({0.09f, 0.08f, -0.06f}, {0.0f, 0.14f, -0.15f}, 0.048f, 0.042f, 10);
-    open.Limb({0.09f, 0.08f, 0}, {0.20f, 0.18f, -0.06f}, 0.050f, 0.040f, 10);
-    boot.Of(Red, Finish::Lacquer)
-        .Ball({0, 0, 0}, {0.16f, 0.17f, 0.16f}, 14)
-        .Ball({0, -0.055f, -0.17f}, {0.155f, 0.125f, 0.25f})
-        .Of(Sole, Finish::Satin)
-        .Ball({0, -0.155f, -0.13f}, {0.19f, 0.05f, 0.31f});
+    torso = set.Add("spine and torso rig", root, Trunk);
+    head = set.Add("animated 8ball head", root, Head);
     for (int side = 0; side < 2; ++side) {
-        arms[side] = {set.Add("upper arm", root, upperArm), set.Add("forearm", root, foreArm),
-                      set.Add("red glove", root, fist.mesh), set.Add("open glove", root, open.mesh)};
-        legs[side] = {set.Add("thigh", root, thigh),
-                      set.Add("black armored leg", root, shin),
-                      set.Add("high-top boot", root, boot.mesh),
+        arms[side] = {set.Add("upper arm", root, UpperArms), set.Add("forearm", root, ForeArms),
+                      set.Add("red glove", root, Fists), set.Add("open glove", root, OpenHands)};
+        legs[side] = {set.Add("thigh", root, Thighs),
+                      set.Add("black armored leg", root, Shins),
+                      set.Add("high-top boot", root, Boots),
                       {}};
     }
     tails = engine::Mesh::Create();
     set.Add("band's tails", root, tails);
-}
-
-void Black::BuildTorso()
-{
-    Solids body;
-    body.Of(Suit, Finish::Satin)
-        .Ball({0, 0.80f, 0}, {0.30f, 0.22f, 0.26f})
-        .Ball({0, 1.06f, 0}, {0.335f, 0.36f, 0.27f})
-        .Ball({0, 1.24f, 0}, {0.42f, 0.19f, 0.23f})
-        .Limb({0, 1.2f, 0}, {0, 1.5f, 0}, 0.17f, 0.14f);
-    const auto onChest = [](float x, float high) { // its front, where stripes lie
-        const float across = x / 0.40f, up = (high - 1.10f) / 0.40f;
-        return Vec3(x, high, -0.275f * std::sqrt(std::max(1 - across * across - up * up * 0.6f, 0.05f)) - 0.005f);
-    };
-    for (const auto& [drop, thick, color, finish] :
-         {std::tuple{0.0f, 0.026f, Red, Finish::Lacquer}, std::tuple{-0.075f, 0.011f, Silver, Finish::Metal}}) {
-        body.Of(color, finish);
-        constexpr int Pieces = 7;
-        const auto at = [&, drop = drop](int i) {
-            const float t = float(i) / Pieces;
-            return onChest(-0.30f + 0.60f * t, 1.32f - 0.30f * t + drop);
-        };
-        for (int i = 0; i < Pieces; ++i) body.Limb(at(i), at(i + 1), thick, thick, 8);
-    }
-    body.Of(Red, Finish::Lacquer)
-        .Ring({0, 0.83f, 0}, {0, 1, 0}, 0.285f, 0.042f, 1.25f)
-        .Of(Silver, Finish::Metal)
-        .Ring({0, 1.475f, 0}, {0, 1, -0.12f}, 0.165f, 0.035f)
-        .Of(Gold, Finish::Metal)
-        .Ball({0, 0.83f, -0.325f}, {0.085f, 0.07f, 0.035f}, 14);
-    for (const float side : {-1.0f, 1.0f})
-        body.Of(Silver, Finish::Metal)
-            .Ball({side * 0.43f, 1.345f, -0.01f}, 0.195f, 24)
-            .Of(Suit, Finish::Lacquer)
-            .Ball({side * 0.455f, 1.36f, -0.03f}, 0.188f, 24);
-    torso = set.Add("spine and torso rig", root, body.mesh);
-}
-
-void Black::BuildHead()
-{
-    Solids ball;
-    ball.Of(Lacquer, Finish::Lacquer).Ball({0, 0, 0}, HeadRadius, 40);
-    ball.Of(Ivory, Finish::Lacquer);
-    Disc(ball, {0, 50}, {19, 19}, 0.004f);
-    const struct {
-        Vec2 middle, radii;
-        bool isInk;
-    } eight[] = {{{0, 55.6f}, {7.2f, 6.6f}, true},
-                 {{0, 44.0f}, {8.4f, 7.6f}, true},
-                 {{0, 55.9f}, {3.1f, 2.7f}, false},
-                 {{0, 43.8f}, {3.9f, 3.4f}, false}};
-    for (const auto& [middle, radii, isInk] : eight) {
-        ball.Of(isInk ? Lacquer : Ivory, Finish::Lacquer);
-        Disc(ball, middle, radii, isInk ? 0.007f : 0.010f);
-    }
-    ball.Of(Eyes, Finish::Glowing);
-    for (const float side : {-1.0f, 1.0f})
-        Patch(ball, {20 * side, -13}, 0.005f, [side](float u) { return EyeOutline(u, side); });
-    // The band sits askew, and its knot at the back.
-    const Quat askew = glm::angleAxis(-10 * engine::DegToRad, Vec3(1, 0, 0));
-    ball.Of(Cloth, Finish::Satin).Skin(40, 4, [&](float u, float v) {
-        const float round = -2 * Pi * u, t = v * 2 - 1, high = 0.16f + t * 0.105f;
-        const float radius = HeadRadius * (1.012f + 0.022f * (1 - t * t * t * t));
-        return askew * Vec3(std::cos(high) * std::sin(round), std::sin(high), -std::cos(high) * std::cos(round)) *
-               radius;
-    });
-    ball.Ball({-0.16f, 0.03f, HeadRadius}, {0.11f, 0.10f, 0.09f}, 12);
-    head = set.Add("animated 8ball head", root, ball.mesh);
 }
 
 void Black::Take(const Pose& from, const Pose& to, float part, float time)

@@ -24,8 +24,6 @@ public:
     engine::Vec3 Hand(int side) const { return hands[side]; } // where the last pose has it, in the root's units
 
 private:
-    void BuildTorso();
-    void BuildHead();
     void MoveTails(const engine::Vec3& knot, float wind, float time);
 
     FilmSet& set;

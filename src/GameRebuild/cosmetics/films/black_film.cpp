@@ -34,7 +34,7 @@ void AddBand(sparks::Triangles& out, Vec2 middle, float size, float from, float 
 
 BlackFilm::BlackFilm(EffectStage& stage, const engine::Rect& seen)
     : stage(stage), shade(stage.AddShape("SHADE", false)), ring(stage.AddShape("RING OF LIGHT", true)),
-      set(stage, seen, Floor), black(set)
+      behind(stage.AddShape("BEHIND", false)), set(stage, seen, Floor), black(set)
 {
     shade->texture = EffectStage::SoftDisc();
 }

@@ -13,7 +13,7 @@ protected:
     void ShowRing(float time, float ambient);
 
     EffectStage& stage;
-    engine::Ref<ui::Shape> shade, ring;
+    engine::Ref<ui::Shape> shade, ring, behind;
     FilmSet set;
     Black black;
 };

@@ -13,6 +13,7 @@ using Films = VRXCinematic3DCelebrationsV2;
 namespace {
 
 constexpr float Loudness = 0.82f;
+const std::string SoundFolder = "VRXCinematicsV2/";
 constexpr struct {
     const char *id, *sound;
     std::unique_ptr<Film> (*make)(EffectStage&);
@@ -32,6 +33,13 @@ int Films::IndexOf(std::string_view id)
     return found == std::end(Kinds) ? -1 : int(found - std::begin(Kinds));
 }
 
+std::vector<std::string> Films::Sounds()
+{
+    std::vector<std::string> all;
+    for (const auto& kind : Kinds) all.push_back(SoundFolder + kind.sound);
+    return all;
+}
+
 engine::Ref<engine::Object> Films::Play(std::string_view id)
 {
     if (!IsCinematic(id)) return {};
@@ -45,7 +53,7 @@ void VRXCinematic3DStageV2::Begin(int sceneKind)
     film = Kinds[sceneKind].make(stage);
     beganAt = engine::Time::Unscaled();
     const std::string sound = Kinds[sceneKind].sound;
-    const auto clip = engine::Assets::Audio("VRXCinematicsV2/" + sound);
+    const auto clip = engine::Assets::Audio(SoundFolder + sound);
     if (!clip) return engine::LogWarning("VRX CINEMATIC 3D: missing original sound " + sound);
     audioSource = Owner().Add<engine::AudioSource>();
     audioSource->clip = clip;

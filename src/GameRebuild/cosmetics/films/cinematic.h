@@ -3,13 +3,16 @@
 #include "GameRebuild/cosmetics/films/film.h"
 #include "engine/audio/audio.h"
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 // The celebrations that are films. `IndexOf` gives their kind.
 struct VRXCinematic3DCelebrationsV2 {
     static constexpr float Duration = 6.25f;
     static int IndexOf(std::string_view id); // -1: another kind of celebration
     static bool IsCinematic(std::string_view id) { return IndexOf(id) >= 0; }
+    static std::vector<std::string> Sounds();
     static engine::Ref<engine::Object> Play(std::string_view id); // it goes by itself
 };
 

@@ -1,5 +1,6 @@
 #include "GameRebuild/cosmetics/films/film_set.h"
 
+#include "GameRebuild/cosmetics/films/solids.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
@@ -12,39 +13,48 @@ using engine::Vec3;
 namespace {
 
 constexpr int StageLayer = 30;
-constexpr Vec3 SceneOrigin{5100, 5100, 5100};
+constexpr Vec3 SceneOrigin{5100, 5100, 5100}, ToNext{0, 100, 0}; // so far apart that no camera sees two sets
+constexpr int MostSets = 8;
 constexpr float Tilt = 5.9f, Distance = 9; // the camera looks down a little
 constexpr const char* Lit = "VRXCinematicsV2/VRXCinematicLitV2";
 
+const Vec2 Upright(std::cos(Tilt* engine::DegToRad), std::sin(Tilt* engine::DegToRad)); // what y and z add to height
+
+// After all bodies have been moved.
+struct Framing final : engine::Component {
+    explicit Framing(FilmSet& set) : set(set) {}
+    void LateUpdate() override { set.Frame(); }
+    FilmSet& set;
+};
+
 } // namespace
 
-FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor) : middle(seen.Center() - floor), floor(floor)
+FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor)
+    : origin(SceneOrigin + ToNext * float(count++ % MostSets)), seen{seen.x - floor.x, seen.y - floor.y, seen.w,
+                                                                     seen.h},
+      density(MatchPage().scale), floor(floor)
 {
+    Solids::detail = std::min(std::sqrt(density), 1.0f); // as far from round as on a large screen
     root = Object::Create("VRX 3D CINEMATIC SCENE (ISOLATED) V2");
     world = Node("3D models - camera layer only", root);
-    world->transform.SetPosition(SceneOrigin);
+    world->transform.SetPosition(origin);
     looks.push_back(engine::Material::Create(Lit));
 
     const auto eye = Object::Create("VRX CINEMATIC CAMERA - local RT only", root);
     eye->transform.SetAngles({Tilt, 0, 0});
-    const engine::Quat turn = eye->transform.Rotation();
-    eye->transform.SetPosition(SceneOrigin + turn * Vec3(middle / UnitsHigh, -Distance));
     camera = eye->Add<engine::Camera>();
-    camera->halfHeight = seen.h / 2 / UnitsHigh;
     camera->near = 0.1f;
     camera->far = 55;
     camera->layers = 1u << StageLayer;
     camera->background = engine::Clear;
     camera->depth = -50;
     camera->isSolid = true;
-    const float density = MatchPage().scale;
     camera->target = engine::RenderTarget::Create(int(seen.w * density), int(seen.h * density), true, 4);
 
-    const auto shown = ui::Build(stage.Page(), {"VRX CINEMATIC 3D V2", ui::Empty{},
-                                                ui::Centre{seen.Center().x, seen.Center().y, seen.w, seen.h}});
-    picture = shown->Add<ui::RawImage>();
+    picture = ui::Build(stage.Page(), {"VRX CINEMATIC 3D V2", ui::Empty{}, ui::Centre{}})->Add<ui::RawImage>();
     picture->texture = camera->target->Picture();
     picture->isTarget = false;
+    root->Add<Framing>(*this);
 }
 
 FilmSet::~FilmSet()
@@ -68,11 +78,22 @@ Ref<Object> FilmSet::Node(const char* name, Ref<Object> parent, Vec3 at)
 
 Ref<Object> FilmSet::Add(const char* name, Ref<Object> parent, Ref<engine::Mesh> mesh, Ref<engine::Material> look)
 {
+    if (std::ranges::find(meshes, mesh) == meshes.end()) meshes.push_back(mesh);
+    return Stand(name, parent, mesh, look);
+}
+
+Ref<Object> FilmSet::Add(const char* name, Ref<Object> parent, Prop& prop)
+{
+    return Stand(name, parent, prop.Mesh(), prop.picture ? LookOf(prop.picture) : Ref<engine::Material>{});
+}
+
+Ref<Object> FilmSet::Stand(const char* name, Ref<Object> parent, Ref<engine::Mesh> mesh, Ref<engine::Material> look)
+{
     const auto body = Node(name, parent);
     const auto renderer = body->Add<engine::MeshRenderer>();
     renderer->mesh = mesh;
     renderer->material = look ? look : looks.front();
-    if (std::find(meshes.begin(), meshes.end(), mesh) == meshes.end()) meshes.push_back(mesh);
+    bodies.push_back(renderer);
     return body;
 }
 
@@ -83,22 +104,56 @@ Ref<engine::Material> FilmSet::LookOf(const std::string& name)
     return look;
 }
 
-void FilmSet::MoveTo(Vec2 newFloor)
-{
-    floor = newFloor;
-    picture->Owner().transform.SetAnchoredPosition(middle + floor);
-}
-
 Vec2 FilmSet::OnPage(Vec3 inSet) const
 {
-    const float tilt = Tilt * engine::DegToRad;
-    return floor + Vec2(inSet.x, inSet.y * std::cos(tilt) + inSet.z * std::sin(tilt)) * UnitsHigh;
+    return floor + Vec2(inSet.x, glm::dot(Upright, Vec2(inSet.y, inSet.z))) * UnitsHigh;
+}
+
+engine::Rect FilmSet::Taken() const
+{
+    constexpr float Speck = 0.01f; // what is to come, or has gone
+    Vec2 low(seen.Right(), seen.Top()), high(seen.x, seen.y);
+    for (const auto& body : bodies) {
+        if (!body || !body->Owner().IsActiveInHierarchy()) continue;
+        const engine::Bounds box = body->Bounds();
+        if (box.size.x < Speck && box.size.y < Speck) continue;
+        const Vec2 middle = OnPage(box.center - origin) - floor;
+        const Vec2 reach = Vec2(box.size.x, glm::dot(Upright, Vec2(box.size.y, box.size.z))) * (UnitsHigh / 2);
+        low = glm::min(low, middle - reach);
+        high = glm::max(high, middle + reach);
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// Pixels with smooth edges cost several times as much as others: only as many are drawn as the bodies take. They stay
+// where they are, or the picture would tremble.
+void FilmSet::Frame()
+{
+    if (!picture) return; // the stage has gone
+    const engine::Rect taken = Taken();
+    const Vec2 whole(camera->target->Width(), camera->target->Height()), corner(seen.x, seen.y);
+    const Vec2 from = glm::clamp(glm::floor((Vec2(taken.x, taken.y) - corner) * density) - 1.0f, Vec2(0, 0), whole);
+    const Vec2 to = glm::clamp(glm::ceil((Vec2(taken.Right(), taken.Top()) - corner) * density) + 1.0f, from, whole);
+    const Vec2 pixels = to - from, size = pixels / density, middle = corner + from / density + size * 0.5f;
+    const bool isEmpty = pixels.x < 1 || pixels.y < 1;
+    camera->SetEnabled(!isEmpty);
+    picture->SetEnabled(!isEmpty);
+    if (isEmpty) return;
+
+    constexpr float Rounded = 0.01f; // or a pixel would be lost
+    camera->viewport = {0, 0, (pixels.x + Rounded) / whole.x, (pixels.y + Rounded) / whole.y};
+    camera->halfHeight = size.y / 2 / UnitsHigh;
+    engine::Transform& eye = camera->Owner().transform;
+    eye.SetPosition(origin + eye.Rotation() * Vec3(middle / UnitsHigh, -Distance));
+    picture->uv = {0, 0, pixels.x / whole.x, pixels.y / whole.y};
+    const Vec2 onPage = floor + middle;
+    ui::Put(picture->Owner(), ui::Centre{onPage.x, onPage.y, size.x, size.y});
 }
 
 void FilmSet::Light(Vec3 at, const engine::Color& color)
 {
     for (const auto& look : looks) {
-        look->SetVector("_FirePlace", engine::Vec4(SceneOrigin + at, 0));
+        look->SetVector("_FirePlace", engine::Vec4(origin + at, 0));
         look->SetColor("_FireColor", color);
     }
 }

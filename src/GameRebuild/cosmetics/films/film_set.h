@@ -4,6 +4,8 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 
+class Prop;
+
 // A place of its own, far from the match, where the bodies of a film stand before a camera. What that sees is a picture
 // with a clear ground on the celebrations' stage. All of it goes with the set, the memory of the card included.
 class FilmSet {
@@ -20,18 +22,30 @@ public:
     // A body of one of the set's meshes, which many may share.
     engine::Ref<engine::Object> Add(const char* name, engine::Ref<engine::Object> parent,
                                     engine::Ref<engine::Mesh> mesh, engine::Ref<engine::Material> look = {});
+    engine::Ref<engine::Object> Add(const char* name, engine::Ref<engine::Object> parent, Prop& prop);
     engine::Ref<engine::Material> LookOf(const std::string& picture); // the usual one with a picture on it
-    void MoveTo(engine::Vec2 newFloor);                               // the picture goes along
+    void MoveTo(engine::Vec2 newFloor) { floor = newFloor; }          // the picture goes along
     engine::Vec2 OnPage(engine::Vec3 inSet) const;
 
     // A fire among the bodies shines on them.
     void Light(engine::Vec3 at, const engine::Color& color);
 
+    void Frame(); // once its bodies stand as they shall be seen
+
 private:
-    engine::Vec2 middle, floor; // of the picture, from the floor; and that on the page
+    engine::Ref<engine::Object> Stand(const char* name, engine::Ref<engine::Object> parent,
+                                      engine::Ref<engine::Mesh> mesh, engine::Ref<engine::Material> look);
+    engine::Rect Taken() const; // by the bodies, in units of the page from the floor
+
+    static inline int count = 0;
+    const engine::Vec3 origin;
+    const engine::Rect seen; // at most, from the floor
+    const float density;     // pixels in a unit of the page
+    engine::Vec2 floor;      // on the page
     engine::Ref<engine::Object> root, world;
     engine::Ref<engine::Camera> camera;
     engine::Ref<ui::RawImage> picture;
     std::vector<engine::Ref<engine::Material>> looks;
-    std::vector<engine::Ref<engine::Mesh>> meshes;
+    std::vector<engine::Ref<engine::MeshRenderer>> bodies;
+    std::vector<engine::Ref<engine::Mesh>> meshes; // that go with the set
 };

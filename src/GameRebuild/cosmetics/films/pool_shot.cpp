@@ -14,31 +14,34 @@ namespace {
 constexpr float Radius = 0.2f, StrokeAt = 1.5f, RollsAt = 1.64f, BreakAt = 3.01f, High = 1.02f, Depth = -0.52f;
 constexpr Color Chalk{0.45f, 0.80f, 1};
 
+Prop Cue([](Solids& cue) {
+    cue.Of(Color::Hex(0xe2b26a), Finish::Lacquer)
+        .Limb({-0.9f, 0, 0}, {1.62f, 0, 0}, 0.048f, 0.028f, 14)
+        .Of(Color::Hex(0x5a1414), Finish::Lacquer)
+        .Limb({-1.55f, 0, 0}, {-0.78f, 0, 0}, 0.062f, 0.052f, 14)
+        .Of(Color::Hex(0xf0b846), Finish::Metal)
+        .Limb({-0.80f, 0, 0}, {-0.74f, 0, 0}, 0.056f, 0.055f, 14)
+        .Of(Color::Hex(0x3a9ae0), Finish::Matt)
+        .Limb({1.62f, 0, 0}, {1.66f, 0, 0}, 0.029f, 0.029f, 10);
+});
+template <uint32_t Hue>
+void Ball(Solids& ball)
+{
+    ball.Of(Color::Hex(Hue), Finish::Lacquer).Ball({0, 0, 0}, Radius, 28);
+}
+Prop White(Ball<0xf6f2e6>), Purple(Ball<0x6a28b8>), Gold(Ball<0xf2bc22>);
+
 // The black one breaks a rack that hangs over the table.
 class Shot final : public BlackFilm {
 public:
     explicit Shot(EffectStage& stage)
-        : BlackFilm(stage, {-720, -420, 1660, 800}), light(stage.AddShape("SPARKS", true)),
-          glow(stage.AddShape("GLOW", true))
+        : BlackFilm(stage, {-720, -420, 940, 800}), balls(stage, {60, -420, 880, 800}, Floor),
+          light(stage.AddShape("SPARKS", true)), glow(stage.AddShape("GLOW", true))
     {
         glow->texture = EffectStage::SoftDisc();
-        cue = set.Add("real 3D shooting cue", set.World(),
-                      Solids()
-                          .Of(Color::Hex(0xe2b26a), Finish::Lacquer)
-                          .Limb({-0.9f, 0, 0}, {1.62f, 0, 0}, 0.048f, 0.028f, 14)
-                          .Of(Color::Hex(0x5a1414), Finish::Lacquer)
-                          .Limb({-1.55f, 0, 0}, {-0.78f, 0, 0}, 0.062f, 0.052f, 14)
-                          .Of(Color::Hex(0xf0b846), Finish::Metal)
-                          .Limb({-0.80f, 0, 0}, {-0.74f, 0, 0}, 0.056f, 0.055f, 14)
-                          .Of(Color::Hex(0x3a9ae0), Finish::Matt)
-                          .Limb({1.62f, 0, 0}, {1.66f, 0, 0}, 0.029f, 0.029f, 10)
-                          .mesh);
-        const auto ball = [](uint32_t color) {
-            return Solids().Of(Color::Hex(color), Finish::Lacquer).Ball({0, 0, 0}, Radius, 28).mesh;
-        };
-        cueBall = set.Add("3D billiards cue ball", set.World(), ball(0xf6f2e6));
-        const auto purple = ball(0x6a28b8), gold = ball(0xf2bc22);
-        for (int i = 0; i < 6; ++i) rack[i] = set.Add("3D target ball", set.World(), i % 2 ? gold : purple);
+        cue = set.Add("real 3D shooting cue", set.World(), Cue);
+        cueBall = balls.Add("3D billiards cue ball", balls.World(), White);
+        for (int i = 0; i < 6; ++i) rack[i] = balls.Add("3D target ball", balls.World(), i % 2 ? Gold : Purple);
     }
 
     void Show(float time) override
@@ -121,6 +124,7 @@ private:
         }
     }
 
+    FilmSet balls; // far from the black one: together they would take a picture of the whole page
     Ref<ui::Shape> light, glow;
     Ref<Object> cue, cueBall, rack[6];
 };

@@ -1,9 +1,13 @@
 #include "GameRebuild/cosmetics/films/solids.h"
 
+#include <algorithm>
+
 using engine::Pi;
 using engine::Vec3;
 
 namespace {
+
+int Corners(int fineness) { return std::max(int(std::lround(float(fineness) * Solids::detail)), 6); }
 
 // Two directions that stand upright on a third.
 std::pair<Vec3, Vec3> Across(Vec3 axis)
@@ -53,6 +57,7 @@ Solids& Solids::Join(uint32_t first, int columns, int rows, bool isOutside)
 
 Solids& Solids::Ball(Vec3 middle, Vec3 radii, int fineness)
 {
+    fineness = Corners(fineness);
     return Skin(fineness, fineness / 2, [&](float u, float v) {
         const float round = 2 * Pi * u, down = Pi * v;
         return middle +
@@ -63,6 +68,7 @@ Solids& Solids::Ball(Vec3 middle, Vec3 radii, int fineness)
 Solids& Solids::Limb(Vec3 from, Vec3 to, float thickFrom, float thickTo, int fineness)
 {
     constexpr float Cap = 0.3f; // of the rows are for each end
+    fineness = Corners(fineness);
     const Vec3 along = glm::normalize(to - from);
     const auto [side, up] = Across(along);
     return Skin(fineness, fineness * 2 / 3, [&, side = side, up = up](float u, float v) {
@@ -81,7 +87,7 @@ Solids& Solids::Ring(Vec3 middle, Vec3 axis, float radius, float thickness, floa
 {
     axis = glm::normalize(axis);
     const auto [side, up] = Across(axis);
-    return Skin(24, 6, [&, side = side, up = up](float u, float v) {
+    return Skin(Corners(24), 6, [&, side = side, up = up](float u, float v) {
         const float round = 2 * Pi * u, tube = 2 * Pi * v;
         const Vec3 out = side * std::cos(round) + up * std::sin(round);
         return middle + out * (radius + thickness * std::cos(tube)) + axis * (thickness * wide * std::sin(tube));
@@ -100,4 +106,24 @@ Solids& Solids::Block(Vec3 middle, Vec3 size, const engine::Quat& turn)
                 return middle + turn * (at * size);
             });
     return *this;
+}
+
+engine::Ref<engine::Mesh> Prop::Mesh()
+{
+    if (mesh) return mesh;
+    Solids solids;
+    build(solids);
+    return mesh = solids.mesh;
+}
+
+Prop* Prop::NextToBuild()
+{
+    const auto next = std::ranges::find_if(all, [](const Prop* prop) { return !prop->mesh; });
+    return next == all.end() ? nullptr : *next;
+}
+
+void Prop::ForgetAll()
+{
+    for (Prop* prop : all)
+        if (prop->mesh) engine::Mesh::Destroy(prop->mesh);
 }

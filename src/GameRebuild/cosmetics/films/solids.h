@@ -2,6 +2,8 @@
 
 #include "engine/graphics/material.h"
 
+#include <vector>
+
 // Bodies of balls, limbs and rings, gathered into one mesh. The films' shader reads what each piece is made of from its
 // colour's alpha.
 class Solids {
@@ -9,6 +11,8 @@ public:
     enum class Finish : uint8_t { Matt, Satin, Lacquer, Metal, Glowing };
 
     explicit Solids(engine::Ref<engine::Mesh> into = engine::Mesh::Create()); // what it held is gone
+    // Below 1, round bodies get fewer corners: on a small screen nobody sees them.
+    static inline float detail = 1;
     Solids& Of(const engine::Color& color, Finish finish);
     Solids& Ball(engine::Vec3 middle, engine::Vec3 radii, int fineness = 16);
     Solids& Ball(engine::Vec3 middle, float radius, int fineness = 16)
@@ -19,7 +23,8 @@ public:
     Solids& Ring(engine::Vec3 middle, engine::Vec3 axis, float radius, float thickness, float wide = 1);
     Solids& Block(engine::Vec3 middle, engine::Vec3 size, const engine::Quat& turn = engine::Quat(1, 0, 0, 0));
 
-    // A surface that is seen from both sides: `at` gives its points for two numbers from 0 to 1, which are its texture's as well.
+    // A surface that is seen from both sides: `at` gives its points for two numbers from 0 to 1, which are its
+    // texture's as well.
     template <class At>
     Solids& Surface(int columns, int rows, At at)
     {
@@ -55,4 +60,23 @@ private:
     void Add(engine::Vec3 point, engine::Vec3 normal, engine::Vec2 uv);
     Solids& Join(uint32_t first, int columns, int rows, bool isOutside);
     engine::Color color;
+};
+
+// A body that films share and that never changes. All are built one by one before the first film, because together
+// they take longer than a frame has.
+class Prop {
+public:
+    explicit Prop(void (*build)(Solids& solids), const char* picture = nullptr) : picture(picture), build(build)
+    {
+        all.push_back(this);
+    }
+    const char* const picture; // on it
+    engine::Ref<engine::Mesh> Mesh();
+    static Prop* NextToBuild(); // none: all are there
+    static void ForgetAll();
+
+private:
+    static inline std::vector<Prop*> all;
+    void (*build)(Solids& solids);
+    engine::Ref<engine::Mesh> mesh;
 };

@@ -79,9 +79,7 @@ void AddSkin(Solids& solids, const std::vector<Station>& stations, int along)
     });
 }
 
-Ref<engine::Mesh> BuildBody()
-{
-    Solids car;
+Prop CarBody([](Solids& car) {
     car.Of(Paint, Finish::Lacquer);
     AddSkin(car,
             {Body(-2.34f, .30f, .62f, .74f, .74f), Body(-2.30f, .72f, .50f, .80f, .82f),
@@ -118,12 +116,10 @@ Ref<engine::Mesh> BuildBody()
         .Block({-2.1f, 1.16f, 0}, {.40f, .045f, 1.95f})
         .Of(Tail, Finish::Glowing)
         .Block({-2.33f, .72f, 0}, {.05f, .05f, 1.4f});
-    return car.mesh;
-}
+});
 
-Ref<engine::Mesh> BuildWheel(float radius)
+void BuildWheel(Solids& wheel, float radius)
 {
-    Solids wheel;
     wheel.Of(Tire, Finish::Matt).Ring({0, 0, 0}, {0, 0, 1}, radius - 0.11f, 0.125f, 1.25f);
     wheel.Of(Carbon, Finish::Satin).Ball({0, 0, 0}, {radius - 0.10f, radius - 0.10f, 0.08f}, 20);
     wheel.Of(Rim, Finish::Metal).Ring({0, 0, -0.10f}, {0, 0, 1}, radius - 0.12f, 0.022f);
@@ -133,8 +129,9 @@ Ref<engine::Mesh> BuildWheel(float radius)
         wheel.Limb(way * 0.05f - Vec3(0, 0, 0.11f), way * (radius - 0.14f) - Vec3(0, 0, 0.10f), 0.026f, 0.026f, 6);
     }
     wheel.Of(Paint, Finish::Lacquer).Ball({0, 0, -0.11f}, {0.06f, 0.06f, 0.04f}, 10);
-    return wheel.mesh;
 }
+Prop RearWheel([](Solids&wheel) { BuildWheel(wheel, .46f); }),
+    FrontWheel([](Solids&wheel) { BuildWheel(wheel, .43f); });
 
 // A red car races across the table; half way it lights its burners.
 class Run final : public Film {
@@ -145,11 +142,10 @@ public:
     {
         streaks->texture = shade->texture = light->texture = EffectStage::SoftDisc();
         vehicle = set.Node("ORIGINAL 3D SUPERCAR - independently sculpted", set.World());
-        set.Add("high gloss custom-shaped body", vehicle, BuildBody());
-        const Ref<engine::Mesh> rear = BuildWheel(.46f), front = BuildWheel(.43f);
+        set.Add("high gloss custom-shaped body", vehicle, CarBody);
         for (const float side : {-0.95f, 0.95f})
             for (const float x : {-1.42f, 1.42f}) {
-                const auto wheel = set.Add("3D wheel animation pivot", vehicle, x < 0 ? rear : front);
+                const auto wheel = set.Add("3D wheel animation pivot", vehicle, x < 0 ? RearWheel : FrontWheel);
                 wheel->transform.SetLocalPosition({x, x < 0 ? .44f : .41f, side});
                 wheels.push_back(wheel);
             }
