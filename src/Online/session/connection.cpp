@@ -42,7 +42,8 @@ engine::Routine GameConnection::GetTicketAndConnect()
     const double started = Time::Real();
     co_await engine::Until([&] { return *fresh >= 0 || Time::Real() - started > TokenSeconds; });
     if (*fresh != 1) {
-        Fail("Game login session expired. Please sign in again.");
+        Fail(Session::IsExpired ? "Game login session expired. Please sign in again."
+                                : "Game account service is unavailable. Please try again.");
         co_return;
     }
 
