@@ -12,7 +12,7 @@ import light
 import shape
 from fields import blur, step, to_srgb
 from surface import Surface
-from venues import CUPS, VENUES, seed
+from venues import CUPS, TRIAL, VENUES, seed
 
 ASSETS = os.environ.get("TABLES_OUT") or os.path.join(shape.ROOT, "assets")
 # A phone shows a table 1270 pixels wide; more than this only costs memory. The game stretches pictures to the table.
@@ -50,7 +50,8 @@ def files(name):
     if name in CUP_FILES:
         cloth, frame, size = CUP_FILES[name]
         return f"{ASSETS}/RariviZavevivarav/{cloth}.png", f"{ASSETS}/RariviZavevivarav/{frame}.png", size
-    return *(f"{ASSETS}/OriginalVideoUI/LevelPairs/{name}_{part}.png" for part in ("Table", "TableFrame")), SIZE
+    folder = "Levels" if name in TRIAL else "LevelPairs"
+    return *(f"{ASSETS}/OriginalVideoUI/{folder}/{name}_{part}.png" for part in ("Table", "TableFrame")), SIZE
 
 
 def save(path, rgb, alpha, size):
@@ -71,7 +72,7 @@ def floor_shadow(surface, fine):
 def make(name, look, draft=False):
     fine = 1 if draft else 2
     cloth_file, frame_file, size = files(name)
-    surface = Surface(shape.load(name), look, SAMPLES * fine, seed(name))
+    surface = Surface(shape.load(look.get("shape", name)), look, SAMPLES * fine, seed(name))
     picture = light.grade(light.shade(surface), SAMPLES * fine)
 
     bed, _ = cut(picture, surface.is_bed, fine)
@@ -88,6 +89,6 @@ def make(name, look, draft=False):
 
 if __name__ == "__main__":
     chosen = [a for a in sys.argv[1:] if not a.startswith("--")]
-    looks = {**VENUES, **CUPS}
+    looks = {**VENUES, **CUPS, **TRIAL}
     for each in chosen or looks:
         make(each, looks[each], "--draft" in sys.argv)

@@ -104,7 +104,21 @@ CUPS = {
     ),
 }
 
+# A table that authors may try on level 11. It has the shape of the 9-ball hall's.
+TRIAL = {
+    "Level_17": dict(
+        shape="Pair_11_12",
+        venue="nineBallHall",
+        cloth="#7C2F45",
+        wood=("#1C0F0A", "#7A5236"),
+        ring=5.0,
+        metal="#D8C08A",
+        sight="bar",
+        lamps=dict(kind="box", places=[(0, 0)], size=(1020, 260), height=470, colour="#FFF0DE"),
+    ),
+}
+
 
 def seed(name):
     """Each table has its own trees and threads, the same in every picture."""
-    return 1000 * (1 + [*VENUES, *CUPS].index(name))
+    return 1000 * (1 + [*VENUES, *CUPS, *TRIAL].index(name))
