@@ -32,7 +32,7 @@ constexpr PerSide<Stand> BelowTheButtons{{{92, 240, CupSize.x, CupSize.y}, 140, 
                                          {{-131, 240, CupSize.x, CupSize.y}, 140, -1}};
 constexpr PerSide<Stand> BesideTheTrays{{{612, 78, CupSize.x, CupSize.y}, 190, 1}, // at a desk
                                         {{1269, 78, CupSize.x, CupSize.y}, 150, -1}};
-constexpr float Inset = 66, OpenEnough = 0.75f;
+constexpr float Inset = 66, OpenEnough = 0.75f, Lower = 0.25f;
 
 // Where there is room beside the names, authors say how far the cups stand from their first place; y runs up.
 struct MobileMatchCupsLayout {
@@ -54,6 +54,11 @@ PerSide<Stand> ReadStands()
 }
 
 } // namespace
+
+float VRXTrophyMatchUiV12::LowerAtEdges()
+{
+    return IsPhone() ? Lower * engine::Clamp01((1 - MatchPage().open) / (1 - OpenEnough)) : 0;
+}
 
 void VRXTrophyMatchUiV12::Awake()
 {

@@ -11,7 +11,7 @@
 class TrophyToast;
 
 // At each side's end of the top row stands a grey cup, until the side earns a trophy: then a golden one for each. A tap
-// lists them. On screens too narrow for that the cups stand on the table's upper rail.
+// lists them. On screens too narrow for that the cups stand at the screen's edges, above whatever else stands there.
 class VRXTrophyMatchUiV12 final : public engine::Component {
 public:
     struct Stand {
@@ -25,6 +25,7 @@ public:
     void OnDestroy() override;
 
     bool BlocksMobileInputV23() const { return list.IsOpen(); }
+    static float LowerAtEdges(); // how far the rest makes room for them, in world units
 
 private:
     struct Row {

@@ -1,6 +1,7 @@
 #include "GameRebuild/presentation/ball_trays.h"
 
 #include "GameRebuild/hud/match_audio.h"
+#include "GameRebuild/hud/trophy_cups.h"
 #include "GameRebuild/match/eight_ball.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/referee.h"
@@ -216,8 +217,10 @@ void BallTrays::UpdateTrays()
         const float x = MatchPage().WorldX(TubeMiddleX[side], TubeInset[side]);
         Tube& tube = tubes[side];
         engine::Transform& glass = tube.glass->Pose();
-        const Vec2 moved = Vec2(glass.Position()) - tube.built; // by the level's layout, since the last frame
-        tube.built = match.scene.ProjectAuthoredHudPoint({x, TubeMiddle});
+        const Vec2 byLayout = Vec2(glass.Position()) - tube.built; // since the last frame
+        const Vec2 asPlaced = match.scene.ProjectAuthoredHudPoint({x, TubeMiddle});
+        tube.built = match.scene.ProjectAuthoredHudPoint({x, TubeMiddle - VRXTrophyMatchUiV12::LowerAtEdges()});
+        const Vec2 moved = byLayout + tube.built - asPlaced;
         glass.SetPosition(Vec3(tube.built, 0));
         UpdateTube(tube, !balls[side].empty());
         for (size_t slot = 0; slot < balls[side].size(); ++slot) {

@@ -16,6 +16,7 @@
 #include "GameRebuild/presentation/match_page.h"
 #include "app/doors.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -57,6 +58,20 @@ std::string CupPath(int tableLevel, std::string_view kind)
     return *name ? std::string("RariviZavevivarav/") + name : "";
 }
 
+// Mini snooker's pictures may be cut close around the wood; the table stands on a canvas with a margin.
+Ref<Sprite> WithMargin(const Ref<Sprite>& sprite)
+{
+    constexpr int CutWidth = 1153, CutHeight = 660, Width = 1174, Height = 681, Left = 7, Below = 13;
+    const engine::Texture& cut = *sprite->Picture();
+    if (cut.PixelWidth() != CutWidth || cut.PixelHeight() != CutHeight) return sprite;
+    engine::PictureMemory::Restore(cut);
+    const auto canvas = engine::Texture::Create(Width, Height);
+    for (int row = 0; row < CutHeight; ++row)
+        std::ranges::copy(cut.Pixels().subspan(size_t(row * CutWidth), CutWidth),
+                          canvas->Edit().begin() + (row + Below) * Width + Left);
+    return Sprite::Create(canvas, {}, sprite->name);
+}
+
 // Carom's table is smaller, and its bed exactly twice as long as wide.
 constexpr float CaromShare = 0.918f;
 Vec2 CaromScale(float usual)
@@ -90,7 +105,8 @@ Ref<Sprite> MatchScene::TableSprite(int tableLevel, int level, const std::string
 {
     const std::string ofCup = CupPath(tableLevel, kind);
     const auto sprite = ofCup.empty() ? Ref<Sprite>{} : engine::Assets::Sprite(ofCup);
-    return sprite ? sprite : LevelSprite(level, kind);
+    if (!sprite) return LevelSprite(level, kind);
+    return tableLevel == rules::MiniSnookerLevel ? WithMargin(sprite) : sprite;
 }
 
 std::vector<std::string> MatchScene::LevelPicturePaths(int level)
