@@ -93,7 +93,13 @@ TEST(DeskMatch, ThePageScrollsAndTheTableMovesAlong)
     EXPECT_EQ(open.CueBall().x, ball.x);
     engine::Input::FeedWheel({0, 10});
     open.engine->Step(60);
-    EXPECT_NEAR(open.CueBall().y, ball.y, 1e-3f);
+    EXPECT_NEAR(open.CueBall().y, ball.y, 1e-3f) << "it stops at the table";
+    engine::Input::FeedWheel({0, 10});
+    open.engine->Step(60);
+    EXPECT_LT(open.CueBall().y, ball.y) << "the keys above it";
+    engine::Input::Feed(engine::Key::Home);
+    open.engine->Step(60);
+    EXPECT_EQ(MatchPage::scrolled, 0);
     engine::Input::Feed(engine::Key::End);
     open.engine->Step(60);
     EXPECT_EQ(MatchPage::scrolled, 560);

@@ -37,6 +37,8 @@
 #include "engine/gui/controls.h"
 #include "engine/input/input.h"
 #include "home/match_cover.h"
+#include "rewards/slots/selector.h"
+#include "rewards/slots/slot_page.h"
 #include "shop/shop_window.h"
 
 #include <algorithm>
@@ -52,6 +54,8 @@ constexpr bool (*Covers[])() = {MatchCover::IsUp,
                                 ClickToContinueOverlayView::BlocksGameplayInput,
                                 LinkNotice::BlocksGameplayInput,
                                 VRXVipVideoPrintDialog::IsOpen,
+                                SGWSlotSelectorV1::IsOpen,
+                                SGWSlotPage::IsAnyOpen,
                                 VRXRequiredUpdateV204::IsRequired};
 
 // A panel beside or over the table: while it is open, the table has no touches; closed, it may take a press that begins

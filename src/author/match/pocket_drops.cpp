@@ -114,6 +114,8 @@ void PocketDrops::DrawOverTable(int pocket, const ToPage& toPage) const
     gui::Ring(toPage(shape.middle), shape.circle * unit, 2, CircleColor);
     gui::Line(toPage(shape.lineFrom), toPage(shape.lineTo), 4, LineColor);
     gui::Line(toPage(on), toPage(on - 0.18f * shape.lineNormal), 3, TickColor);
+    const Vec2 label = toPage(on) + Vec2(8, -24);
+    tool::Pair({label.x, label.y, 210, 24}, {"The ball begins to drop here", "بداية نزول الكرة"}, 13, engine::White);
     if (isPreviewed) DrawBall(shape, toPage);
 }
 

@@ -2,7 +2,6 @@
 
 #include "app/pref_keys.h"
 #include "app/prefs.h"
-#include "desk/coming_soon.h"
 #include "desk/home/cups.h"
 #include "desk/home/head.h"
 #include "desk/home/host.h"
@@ -11,6 +10,7 @@
 #include "desk/home/places.h"
 #include "desk/home/play_row.h"
 #include "desk/home/rooms.h"
+#include "desk/home_keys.h"
 #include "desk/layout/store.h"
 #include "engine/core/time.h"
 #include "engine/storage/preferences.h"
@@ -21,17 +21,12 @@
 #include "home/match_start.h"
 #include "home/rematch.h"
 #include "home/venue_carousel.h"
-#include "kit/button.h"
-#include "kit/plate.h"
-#include "rewards/slots/selector.h"
 #include "rewards/slots/slot_spins.h"
-#include "shop/shop_window.h"
 #include "tournaments/league/room.h"
 
 #include <algorithm>
 #include <cmath>
 
-using engine::Color;
 using engine::Object;
 using engine::Preferences;
 using engine::Ref;
@@ -142,20 +137,7 @@ void DeskHome::BuildPage()
 void DeskHome::BuildStrip()
 {
     strip = ui::Build(page, {"DESK STRIP", ui::Empty{}, ui::Centre(desk::Strip)});
-    const auto key = [this](const char* name, const char* words, const char* picture, const desk::Place& place,
-                            std::function<void()> press) {
-        const auto made = kit::AddKey(strip, name, words, place.In(desk::Strip), 23, std::move(press));
-        kit::Dress(*made, {12,
-                           {{0, Color::Hex(0x35507e)}, {0.5f, Color::Hex(0x1d335c)}, {1, Color::Hex(0x122344)}},
-                           Color::Hex(0x7fa3d8),
-                           1.5f});
-        ui::Put(*made->Find("CAPTION"), ui::Fill{54, 0, 8, 0});
-        ui::Build(made, {"ICON", ui::Picture{picture, {}, true}, ui::Centre{27 - place.w / 2, 0, 46, 34}});
-    };
-    key("DESK SHOP", "Shop", "DeskHome/Shop", desk::Shop, [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
-    key("DESK GET COINS", "Get FREE Coins", "DeskHome/Free Coins", desk::GetCoins, [this] { head->TakeFreeCoins(); });
-    key("DESK INVITE", "Invite", "DeskHome/Invite", desk::Invite, [] { VRXTopBarComingSoonV11::Show("Invite"); });
-    key("SGW MOBILE SLOTS BUTTON", "Slots", "DeskHome/Slots", desk::Slots, [] { SGWSlotSelectorV1::Open(); });
+    HomeKeys{[this] { head->TakeFreeCoins(); }}.AddTo(strip);
     SlotSpins::ClaimForgotten();
 }
 

@@ -70,6 +70,13 @@ Ref<Object> Plated(const Ref<Object>& parent, const char* name, const ui::TopLef
     return object;
 }
 
+void OpenOnClick(Object& object, std::function<void()> open)
+{
+    object.Get<ui::Image>()->isTarget = true;
+    object.Add<ui::Button>()->OnClick(std::move(open));
+    kit::AddClickSound(object);
+}
+
 } // namespace
 
 void DeskHeadLine::Awake()
@@ -83,15 +90,11 @@ void DeskHeadLine::BuildSide(MatchTurn turn)
 {
     const Places& at = Layout[turn];
     Side& side = sides[turn];
-    const auto press = [](const Ref<Object>& object, std::function<void()> open) {
-        object->Get<ui::Image>()->isTarget = true;
-        object->Add<ui::Button>()->OnClick(std::move(open));
-        kit::AddClickSound(*object);
-    };
     const auto frame = Plated(page, "FACE FRAME", at.face, Frame);
-    press(frame, [this] {
-        if (!match.framePass.IsExclusiveGameplayUiOpen()) match.summary.OpenMatchStatisticsPopup();
-    });
+    const auto openCard = [this, turn] {
+        if (!match.framePass.IsExclusiveGameplayUiOpen()) match.playerCard->OpenMatchProfileModal(turn);
+    };
+    OpenOnClick(*frame, openCard);
     ui::Build(frame, {"GROUND", ui::Box{Ground}, ui::Fill{4, 4, 4, 4}});
     const auto face = ui::Build(frame, {turn == MatchTurn::Player ? "DESK PLAYER FACE" : "DESK OPPONENT FACE",
                                         ui::Box{Ground}, ui::Fill{4, 4, 4, 4}});
@@ -102,9 +105,7 @@ void DeskHeadLine::BuildSide(MatchTurn turn)
         PoolAvatarHudView::TryAttachOpponent(face);
 
     side.bar = Plated(page, "NAME BAR", at.bar, Lit);
-    press(side.bar, [this, turn] {
-        if (!match.framePass.IsExclusiveGameplayUiOpen()) match.playerCard->OpenMatchProfileModal(turn);
-    });
+    OpenOnClick(*side.bar, openCard);
     const auto made = ui::Build(page, {{"STAR", ui::Picture{"vantrelglobal/Texture2D/Level Start", {}, true}, at.star},
                                        {"FLAG", ui::Box{}, at.flag},
                                        {"TIME", ui::Empty{}, at.clock}});
@@ -139,6 +140,9 @@ void DeskHeadLine::BuildSide(MatchTurn turn)
 void DeskHeadLine::BuildMiddle()
 {
     const auto board = Plated(page, "SCORE", {850, 26, 220, 44}, Board);
+    OpenOnClick(*board, [this] {
+        if (!match.framePass.IsExclusiveGameplayUiOpen()) match.summary.OpenMatchStatisticsPopup();
+    });
     score = ui::Build(board, {"BALLS", ui::Label{"", 28, ui::Bold}, ui::Fill{40, 0, 40, 0}})->Get<ui::Text>();
     if (match.online.OnlineGameplaySessionActiveV1())
         links = {ui::Build(board, {"OWN LINK", ui::Box{}, ui::TopLeft{12, 10, 26, 24}})->Get<ui::Image>(),

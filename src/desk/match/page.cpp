@@ -4,6 +4,8 @@
 #include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/presentation/match_page.h"
+#include "desk/coming_soon.h"
+#include "desk/home_keys.h"
 #include "engine/core/time.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
@@ -19,7 +21,8 @@ using engine::Input;
 namespace {
 
 constexpr int GroundOrder = 100, PageOrder = 1990; // under the cups, the battery and all panels
-constexpr float Farthest = 560, WheelStep = 235, FollowSeconds = 0.095f, PulledSeconds = 0.045f;
+constexpr ui::TopLeft KeysAt{528, -54, 864, 42};   // above the frame
+constexpr float Highest = -66, Farthest = 560, WheelStep = 235, FollowSeconds = 0.095f, PulledSeconds = 0.045f;
 constexpr ui::TopLeft TopPlayersAt{285, 1060, 1350, 481};
 constexpr Color Line = Color::Hex(0x5d8caa).WithAlpha(0.9f);
 constexpr float LineWidth = 1.6f, Radius = 18, Shadow = 26, ShadowAlpha = 0.5f; // of the frame
@@ -73,7 +76,16 @@ void DeskMatchPage::Awake()
     players =
         ui::Build(page, {"DESK MATCH TOP PLAYERS", ui::Empty{}, TopPlayersAt})->Add<VantrelGlobalTopPlayersDonorV114>();
     players->Owner().Add<ScreenLayout>(ScreenLayout::MatchTopPlayers);
+    BuildKeys();
     PlaceGround();
+}
+
+void DeskMatchPage::BuildKeys()
+{
+    const auto strip = ui::Build(page, {"DESK MATCH KEYS", ui::Empty{}, KeysAt});
+    HomeKeys{[] { VRXTopBarComingSoonV11::Show("Get FREE Coins"); },
+             [this] { return !match.framePass.IsExclusiveGameplayUiOpen(); }}
+        .AddTo(strip);
 }
 
 void DeskMatchPage::BuildGround()
@@ -152,20 +164,30 @@ bool DeskMatchPage::Pull()
     return pulledFrom.has_value();
 }
 
+// Turning the wheel up comes to rest at the table, before it shows what is above.
+void DeskMatchPage::ScrollBy(float way)
+{
+    const bool passesTable = wanted * (wanted + way) < 0;
+    wanted = passesTable ? 0 : wanted + way;
+}
+
 void DeskMatchPage::Scroll()
 {
     const bool isFree = match.Enabled() && !match.framePass.IsExclusiveGameplayUiOpen() && !match.powerPullArmed;
     const bool isPulled = isFree && Pull();
     if (isFree) {
         using engine::Key;
-        constexpr std::pair<Key, float> Ways[] = {{Key::Down, WheelStep},    {Key::Up, -WheelStep},
-                                                  {Key::PageDown, Farthest}, {Key::PageUp, -Farthest},
-                                                  {Key::End, Farthest},      {Key::Home, -Farthest}};
-        wanted -= Input::Wheel().y * WheelStep;
-        for (const auto& [key, way] : Ways)
-            if (!Input::SomebodyTypes() && Input::WentDown(key)) wanted += way;
+        constexpr std::pair<Key, float> Steps[] = {{Key::Down, WheelStep}, {Key::Up, -WheelStep}};
+        constexpr std::pair<Key, float> Ends[] = {
+            {Key::PageDown, Farthest}, {Key::End, Farthest}, {Key::PageUp, Highest}, {Key::Home, 0}};
+        if (Input::Wheel().y != 0) ScrollBy(-Input::Wheel().y * WheelStep);
+        const auto wentDown = [](Key key) { return !Input::SomebodyTypes() && Input::WentDown(key); };
+        for (const auto& [key, way] : Steps)
+            if (wentDown(key)) ScrollBy(way);
+        for (const auto& [key, place] : Ends)
+            if (wentDown(key)) wanted = place;
     }
-    wanted = std::clamp(wanted, 0.0f, Farthest);
+    wanted = std::clamp(wanted, Highest, Farthest);
     // Critically damped: quick at first, and never beyond.
     const float step = std::min(engine::Time::UnscaledDelta(), 0.05f),
                 pull = 2 / (isPulled ? PulledSeconds : FollowSeconds);

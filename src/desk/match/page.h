@@ -31,7 +31,9 @@ private:
     void BuildGround();
     void PlaceGround();
     Color GroundAt(Vec2 pixel) const;
+    void BuildKeys();
     void Scroll();
+    void ScrollBy(float way);
     bool Pull(); // true while the page hangs on the mouse
 
     GameRebuildBootstrap& match;
