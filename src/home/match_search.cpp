@@ -36,7 +36,7 @@ using Levels = PoolLevelAccessRequirements;
 
 namespace {
 
-constexpr float FeeY = 477, TotalY = 414, RewardY = 366;
+constexpr float FeeY = 477, TotalY = 414, RewardY = 366, BetweenCards = 116;
 constexpr float RevealSeconds = 1.8f, RingDegreesPerSecond = 300;
 constexpr Color CoverColor = Color::Hex(0x1d4a86);
 const std::string Art = "RariviZavevivarav/";
@@ -72,7 +72,8 @@ void ReferenceMatchWaitViewV178::Awake()
                          MatchCard::MiddleX, RewardY);
     if (*feesCaption)
         ui::Build(total,
-                  {"League entry contribution", ui::Label{feesCaption, 20, ui::Bold}, ui::Centre{0, 34, 260, 30}});
+                  {"League entry contribution", ui::Label{.text = feesCaption, .size = 20, .bold = true, .fitFrom = 12},
+                   ui::Centre{0, 34, BetweenCards, 30}});
     for (const auto& amount : {fees[0], fees[1], total, reward}) amount->SetActive(false);
 
     const auto button = [this](const char* name, const char* caption, float x, std::function<void()> click) {

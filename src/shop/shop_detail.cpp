@@ -50,6 +50,7 @@ void AddCue(Ref<Object> page, const ShopProduct& product)
         const float width = std::min(made[1]->Get<ui::Text>()->PreferredWidth() + 4, 180.0f);
         ui::Put(*made[1], ui::TopLeft{x + 46, 422, width, 40});
         ui::Put(*made[2], ui::TopLeft{x + 52 + width, 422, 48, 40});
+        made[2]->Get<ui::Text>()->keepsSide = true;
     }
 }
 

@@ -37,9 +37,11 @@ void DeskLeague::Awake()
                         {{0, Color::Hex(0x0e1a30, 0.93f)}, {1, Color::Hex(0x060b16, 0.93f)}},
                         Color::Hex(0x9cc4f8).WithAlpha(0.4f),
                         1.6f});
-    ui::Build(panel, {Words("Time left", "Time left:", {Margin, 24, 180, 40}, 26, {}, Anchor::MiddleLeft),
-                      Words("Prize money", "Total prize money:", {Margin, 78, 260, 40}, 26, {}, Anchor::MiddleLeft),
-                      {"LINE", ui::Box{Amount.WithAlpha(0.28f)}, TopLeft{Margin, 136, Width - 2 * Margin, 1.5f}}});
+    for (const auto& caption : ui::Build(
+             panel, {Words("Time left", "Time left:", {Margin, 24, 180, 40}, 26, {}, Anchor::MiddleLeft),
+                     Words("Prize money", "Total prize money:", {Margin, 78, 260, 40}, 26, {}, Anchor::MiddleLeft)}))
+        caption->Get<ui::Text>()->keepsSide = true; // its value stands at the right
+    ui::Build(panel, {"LINE", ui::Box{Amount.WithAlpha(0.28f)}, TopLeft{Margin, 136, Width - 2 * Margin, 1.5f}});
     const auto value = [&](const char* name, float y, const Color& color) {
         return ui::Build(panel, Words(name, "—", {210, y, Width - 210 - Margin, 40}, 28, color, Anchor::MiddleRight))
             ->Get<ui::Text>();
