@@ -29,7 +29,8 @@ constexpr double PauseAfterFailure = 30;
 int revision = 0;
 std::map<std::string, Ref<Sprite>> downloaded; // by address; empty while it comes, and when it failed
 std::set<std::string> coming;
-std::map<std::string, double> again; // when to ask once more for what didn't come
+std::map<std::string, Ref<Sprite>> lent; // by the thing's id
+std::map<std::string, double> again;     // when to ask once more for what didn't come
 
 Ref<Sprite> Decode(const std::string& file, const std::string& name, int longestSide)
 {
@@ -102,11 +103,18 @@ Ref<Sprite> OfCatalogue(const std::string& id)
 Ref<Sprite> VRXAvatarPlusArt::Item(const std::string& id)
 {
     if (id.empty() || !IsId(id)) return {};
+    if (const auto own = lent.find(id); own != lent.end()) return own->second;
     if (const auto sent = OfCatalogue(id)) return sent;
     if (const auto packaged = engine::Assets::Sprite("server/faces/" + id)) return packaged;
     if (const auto frame = VantrelGlobalAtlasAnimator::FrameNow(id)) return frame;
     const std::string key = AvatarFolderCatalog::RemoteKeyOf(id);
     return FromWeb(GameServerAddress::Url("/uploads/avatars/" + (key.empty() ? id + "/main" : key) + ".png"));
+}
+
+void VRXAvatarPlusArt::Lend(const std::string& id, Ref<Sprite> picture)
+{
+    lent[id] = std::move(picture);
+    ++revision;
 }
 
 bool VRXAvatarPlusArt::IsAlive(const std::string& id)

@@ -16,4 +16,6 @@ public:
     static bool IsComing(const std::string& address); // somebody has asked for it, and it may still arrive
     static engine::Ref<engine::Sprite> PhotoFromBase64(std::string_view text);
     static int Revision();
+    // A picture that only this device has, under the name of a thing that exists nowhere else.
+    static void Lend(const std::string& id, engine::Ref<engine::Sprite> picture);
 };

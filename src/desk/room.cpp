@@ -24,6 +24,7 @@
 #include "desk/match/standing_cues.h"
 #include "desk/match/utility_bar.h"
 #include "desk/profile/profile.h"
+#include "desk/profile/worn.h"
 #include "desk/settings/home_settings.h"
 #include "desk/settings/live_layout.h"
 #include "desk/shop/overlay.h"
@@ -36,6 +37,12 @@ void OpenDeskRoom()
         Choices::Looks().AddOpener("Settings with volumes", IsAtHome,
                                    [] { DeskHomeSettings::Open(*engine::FindFirst<PoolAppBootstrap>()); });
     }
+    if (Launch::author && !Launch::desk)
+        Choices::Looks().Add(
+            {.text = "Avatar page", .values = {"today's", "older"}, .isHere = IsAtHome, .set = [](int older) {
+                 worn::isApart = older == 1;
+                 Doors::openProfile = older == 1 ? DeskProfile::Open : decltype(Doors::openProfile){};
+             }});
     Doors::scenes["banner-line"] = PoolWeeklyTop3UnderLineV11::OpenScene;
     if (!Launch::desk) return;
     if (Launch::author)

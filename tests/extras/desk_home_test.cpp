@@ -6,6 +6,7 @@
 #include "desk/home/purse.h"
 #include "desk/layout/store.h"
 #include "desk/profile/wear.h"
+#include "desk/profile/worn.h"
 #include "desk/slots/page.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
@@ -196,4 +197,36 @@ TEST_F(Wear, OneOfAKindButFourThingsOnTheHead)
 
     const auto glasses = DefaultLayer("avatar_redVision");
     EXPECT_EQ(glasses.sX, glasses.sY) << "pictures keep their shape";
+}
+
+TEST_F(Wear, AnAvatarApartKeepsItsPlacesAndLeavesTodaysAlone)
+{
+    worn::isApart = true;
+    const engine::OnExit together([] { worn::isApart = false; });
+    const std::string today = engine::ToJson(VRXAvatarPlusData::LoadLocal().front());
+    AvatarLayers layers = worn::Shown();
+    for (const char* thing : {"avatar_blackRound", "avatar_goldenHalo", "avatar_coolHair"})
+        layers = avatar_wear::Wearing(std::move(layers), thing);
+    layers[1].pos = {250, 140};
+    layers[1].sX *= 2;
+    layers[1].a = -30;
+    layers[1].fX = true;
+    std::swap(layers[0], layers[3]); // the face in front of all
+    worn::Save(layers);
+
+    const AvatarLayers again = worn::Shown();
+    ASSERT_EQ(again.size(), layers.size());
+    for (size_t i = 0; i < layers.size(); ++i) {
+        EXPECT_EQ(again[i].n, layers[i].n);
+        EXPECT_NEAR(again[i].X(), layers[i].X(), 0.01f);
+        EXPECT_NEAR(again[i].Y(), layers[i].Y(), 0.01f);
+        EXPECT_NEAR(again[i].sX, layers[i].sX, 0.001f);
+        EXPECT_NEAR(again[i].sY, layers[i].sY, 0.001f);
+        EXPECT_EQ(again[i].a, layers[i].a);
+        EXPECT_EQ(again[i].fX, layers[i].fX);
+    }
+    EXPECT_EQ(VRXAvatarPlusData::LoadLocal().size(), 1u);
+    EXPECT_EQ(engine::ToJson(VRXAvatarPlusData::LoadLocal().front()), today);
+    EXPECT_EQ(worn::SetOwnPicture("no picture"), "UNSUPPORTED IMAGE");
+    EXPECT_EQ(worn::SetOwnPicture(std::string(102401, 'x')), "IMAGE TOO LARGE - MAX 100 KB");
 }

@@ -6,6 +6,7 @@
 #include "desk/profile/parts.h"
 #include "desk/profile/select_page.h"
 #include "desk/profile/shop_page.h"
+#include "desk/profile/worn.h"
 
 #include <algorithm>
 
@@ -52,12 +53,12 @@ void AvatarPage::SetAvatarMode(AvatarMode mode)
 
 void AvatarPage::EditPart(const std::string& part)
 {
-    const AvatarLayers worn = VRXAvatarPlusData::Shown();
+    const AvatarLayers layers = worn::Shown();
     const auto isIt = [&](const auto& layer) { return layer.n == part; };
     const auto isThing = [](const auto& layer) { return !layer.IsBase(); };
-    auto found = std::ranges::find_if(worn, isIt);
-    if (found == worn.end()) found = std::ranges::find_if(worn, isThing);
-    if (found == worn.end()) return Say("EQUIP AN ACCESSORY FIRST");
+    auto found = std::ranges::find_if(layers, isIt);
+    if (found == layers.end()) found = std::ranges::find_if(layers, isThing);
+    if (found == layers.end()) return Say("EQUIP AN ACCESSORY FIRST");
     SetAvatarMode(AvatarMode::Edit);
     editor->Pick(found->n);
 }

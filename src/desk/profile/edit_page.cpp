@@ -1,12 +1,15 @@
 #include "desk/profile/edit_page.h"
 
 #include "avatars/avatar_art.h"
-#include "avatars/layer_sliders.h"
 #include "desk/home/places.h"
+#include "desk/profile/face.h"
 #include "desk/profile/parts.h"
+#include "desk/profile/visible_part.h"
 #include "desk/profile/wear.h"
+#include "desk/profile/worn.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
+#include "engine/platform/services.h"
 #include "kit/plate.h"
 
 #include <algorithm>
@@ -29,7 +32,7 @@ namespace {
 
 constexpr Place Preview{513, 488, 390, 390};
 constexpr float UnitsSeen = VRXAvatarPlusView::WindowSize, Zoom = Preview.w / UnitsSeen;
-constexpr float Least = 0.2f, Most = 3, Nudge = 5;
+constexpr float Least = 0.2f, Most = 3;
 constexpr Color Blue = Color::Hex(0x5aa8f0), Line = engine::White;
 constexpr const char* Rows[] = {"Size", "Width", "Height", "Angle", "Depth"};
 constexpr float RowY[] = {542, 592, 644, 696, 800};
@@ -40,6 +43,9 @@ std::string Short(float value)
     std::snprintf(text, sizeof text, "%.2f", double(value));
     return text;
 }
+
+// Today's avatar may still have a picture with a ground, which has no room for a hat.
+VRXAvatarPlusView::Photo PictureBelow() { return worn::isApart ? avatar_face::Picture : Data::LocalPhoto; }
 
 // What a part has when nobody has sized it: the sliders count from there.
 float UsualScale(const VRXAvatarPlusLayer& layer) { return layer.IsBase() ? 2 : avatar_wear::DefaultLayer(layer.n).s; }
@@ -62,9 +68,16 @@ void EditPage::Awake()
 {
     const Ref<Object> content(&Owner());
     ui::Build(content, profile_desk::Ground("EDIT PAGE", Plate::Panel, 16, Place{418, 406, 1086, 536}));
-    ui::Build(content, {"EDIT TITLE", Words("Edit your avatar", 32, engine::White, Anchor::MiddleLeft),
-                        Place{487, 340, 420, 48}});
-    worn =
+    title =
+        ui::Build(content, {"EDIT TITLE", Words("", 32, engine::White, Anchor::MiddleLeft), Place{487, 340, 420, 48}})
+            ->Get<ui::Text>();
+    if (worn::isApart) {
+        profile_desk::AddKey(content, "EDIT UPLOAD IMAGE", "UPLOAD IMAGE", Plate::Owned, Place{487, 300, 150, 34}, 18,
+                             [this] { AddOwnPicture(); });
+        removePicture = profile_desk::AddKey(content, "EDIT REMOVE IMAGE", "REMOVE IMAGE", Plate::Leave,
+                                             Place{645, 300, 150, 34}, 18, [] { worn::RemoveOwnPicture(); });
+    }
+    wearing =
         ui::Build(content, {"WORN", Words("", 18, profile_desk::Quiet, Anchor::MiddleRight), Place{820, 354, 448, 28}})
             ->Get<ui::Text>();
     profile_desk::AddAvatarMedal(content, "WHOLE AVATAR", Place{1285.5f, 197.5f, 205, 205});
@@ -130,34 +143,6 @@ void EditPage::BuildRows()
                          [this] { Save(Chosen().IsBase() ? "AVATAR SAVED" : NameOfChosen() + " POSITION SAVED"); });
 }
 
-// For small steps from where the part is now. A press on its words changes what it does.
-void EditPage::BuildQuickEdit()
-{
-    const Ref<Object> content(&Owner());
-    const auto words =
-        ui::Build(content, {"QUICK EDIT MODE", ui::Press{"", "", [this] { SetQuick(Quick((int(quick) + 1) % 4)); }},
-                            Place{552, 884, 240, 24}});
-    words->Get<ui::Image>()->color = engine::Clear;
-    quickWords = ui::Build(words, {"WORDS", Words("", 17, profile_desk::Quiet, Anchor::MiddleLeft), ui::Fill{}})
-                     ->Get<ui::Text>();
-    quickNumber = ui::Build(content, {"QUICK EDIT VALUE", Words("", 17, engine::White, Anchor::MiddleRight),
-                                      Place{790, 884, 70, 24}})
-                      ->Get<ui::Text>();
-    quickSlider = ui::Build(content, {"QUICK EDIT SLIDER", ui::Empty{}, Place{568, 906, 280, 30}})
-                      ->Add<DeskSlider>(
-                          [this](float share) {
-                              const auto [from, to] = QuickRange();
-                              ChangeQuickly(std::round(engine::Lerp(from, to, share)));
-                          },
-                          Blue);
-    const auto nudge = [&](const char* picture, float x, float by) {
-        profile_desk::AddRoundKey(content, picture, Place{x - 16, 902, 32, 32},
-                                  [this, by] { ChangeQuickly(quickValue + by); });
-    };
-    nudge("Less", 532, -Nudge);
-    nudge("More", 884, Nudge);
-}
-
 void EditPage::OnEnable()
 {
     if (view) Reload();
@@ -165,9 +150,9 @@ void EditPage::OnEnable()
 
 void EditPage::Reload()
 {
-    seenData = Data::Revision();
+    seenData = worn::Revision();
     const std::string chosen = layers.empty() ? "" : Chosen().n;
-    layers = Data::Shown();
+    layers = worn::Shown();
     selected = 0;
     Pick(chosen);
 }
@@ -187,7 +172,7 @@ std::string EditPage::NameOfChosen() const
 
 void EditPage::Show()
 {
-    view->Show(layers, Data::LocalPhoto);
+    view->Show(layers, PictureBelow());
     const VRXAvatarPlusLayer& part = Chosen();
     const float usual = UsualScale(part), size = (part.sX + part.sY) / 2 / usual;
     const auto share = [](float scale) { return (scale - Least) / (Most - Least); };
@@ -204,10 +189,13 @@ void EditPage::Show()
     flipWord->SetValue(part.fX ? "ON" : "OFF");
     flipWord->Pose().SetAnchoredPosition({part.fX ? -14.0f : 14, 0});
     flipKnob->transform.SetAnchoredPosition({part.fX ? 35.0f : -35, 0});
-    chosenPicture->sprite = part.IsBase() ? Data::LocalPhoto() : VRXAvatarPlusArt::Item(part.n);
+    chosenPicture->sprite = part.IsBase() ? PictureBelow()() : VRXAvatarPlusArt::Item(part.n);
     chosenPicture->color = engine::White;
     chosenName->SetValue("SELECTED: " + engine::ToUpper(NameOfChosen()));
-    worn->SetValue(avatar_wear::Summary(layers));
+    wearing->SetValue(avatar_wear::Summary(layers));
+    title->SetValue(avatar_face::SelectedType() == avatar_face::AvatarType::Photo ? "Edit your photo avatar"
+                                                                                  : "Edit your avatar");
+    if (removePicture) removePicture->SetActive(worn::Has(worn::OwnPicture));
     ShowFrame();
 }
 
@@ -216,7 +204,8 @@ void EditPage::ShowFrame()
 {
     constexpr float Dash = 8, Thick = 1.5f, Handle = 5;
     const VRXAvatarPlusLayer& part = Chosen();
-    const Vec2 half = view->SizeOf(selected) * Vec2(part.sX, part.sY) * (Zoom / 2);
+    const engine::Rect seen = SeenOfChosen();
+    const Vec2 low = Vec2(seen.x, seen.y) * Zoom, high = Vec2(seen.Right(), seen.Top()) * Zoom;
     const Vec2 middle =
         Vec2(part.X() - VRXAvatarPlusView::WindowCenter.x, VRXAvatarPlusView::WindowCenter.y - part.Y()) * Zoom;
     const float turn = -part.a * engine::DegToRad, cos = std::cos(turn), sin = std::sin(turn);
@@ -231,7 +220,7 @@ void EditPage::ShowFrame()
         for (const Vec2 corner : {a - side, a + side, b + side, a - side, b + side, b - side})
             frame->triangles.push_back({corner, color});
     };
-    const Vec2 corners[] = {at({-half.x, half.y}), at(half), at({half.x, -half.y}), at(-half)};
+    const Vec2 corners[] = {at({low.x, high.y}), at(high), at({high.x, low.y}), at(low)};
     for (int i = 0; i < 4; ++i) {
         const Vec2 from = corners[i], way = corners[(i + 1) % 4] - from;
         const int dashes = std::max(int(glm::length(way) / (2 * Dash)), 1);
@@ -267,8 +256,55 @@ void EditPage::MoveBy(Vec2 units)
 {
     VRXAvatarPlusLayer& part = Chosen();
     part.s = (part.sX + part.sY) / 2;
-    layer_edit::MoveTo(part, {part.X() + units.x, part.Y() - units.y}, view->SizeOf(selected));
+    part.pos = {part.X() + units.x, part.Y() - units.y};
+    KeepOnStage();
     Show();
+}
+
+engine::Rect EditPage::SeenOfChosen() const
+{
+    const VRXAvatarPlusLayer& part = layers[selected];
+    const engine::Rect seen = VisiblePart(part.IsBase() ? PictureBelow()() : VRXAvatarPlusArt::Item(part.n));
+    const Vec2 size = view->SizeOf(selected) * Vec2(part.sX, part.sY);
+    const float left = part.fX ? 1 - seen.Right() : seen.x;
+    return {(left - 0.5f) * size.x, (seen.y - 0.5f) * size.y, seen.w * size.x, seen.h * size.y};
+}
+
+// What is smaller than the stage stays on it; what is larger covers it.
+void EditPage::KeepOnStage()
+{
+    constexpr Vec2 Middle = VRXAvatarPlusView::WindowCenter;
+    VRXAvatarPlusLayer& part = Chosen();
+    const engine::Rect seen = SeenOfChosen();
+    const float turn = part.a * engine::DegToRad, cos = std::cos(turn), sin = std::sin(turn);
+    Vec2 low(1e9f), high(-1e9f);
+    for (const Vec2 corner :
+         {Vec2(seen.x, seen.y), Vec2(seen.Right(), seen.y), Vec2(seen.x, seen.Top()), Vec2(seen.Right(), seen.Top())}) {
+        const Vec2 at(corner.x * cos + corner.y * sin, corner.x * sin - corner.y * cos); // y down, as the canvas counts
+        low = glm::min(low, at);
+        high = glm::max(high, at);
+    }
+    const auto keep = [](float at, float from, float to, float middle) {
+        const float first = middle - UnitsSeen / 2 - from, last = middle + UnitsSeen / 2 - to;
+        return std::clamp(at, std::min(first, last), std::max(first, last));
+    };
+    part.pos = {keep(part.X(), low.x, high.x, Middle.x), keep(part.Y(), low.y, high.y, Middle.y)};
+}
+
+// Larger files than that are no avatar's pictures; those that are too large are refused with the reason.
+void EditPage::AddOwnPicture()
+{
+    constexpr size_t MostRead = 32 << 20;
+    engine::platform::PickPhoto(MostRead, [editor = Ref<EditPage>(this)](const auto& photo) {
+        using Kind = engine::platform::PickedPhoto::Kind;
+        if (!editor || photo.kind == Kind::Cancelled) return;
+        const std::string refusal =
+            photo.kind == Kind::Unreadable ? "UNSUPPORTED IMAGE" : worn::SetOwnPicture(photo.file);
+        if (!refusal.empty()) return editor->page.Say(refusal);
+        editor->Reload();
+        editor->Pick(worn::OwnPicture);
+        editor->page.Say("CUSTOM IMAGE REPLACED - 1/1");
+    });
 }
 
 void EditPage::Step(int direction)
@@ -303,42 +339,9 @@ void EditPage::Reset()
 
 void EditPage::Save(const std::string& said)
 {
-    Data::SaveLocal(layers);
-    seenData = Data::Revision();
+    worn::Save(layers);
+    seenData = worn::Revision();
     page.Say(said);
-}
-
-// It counts from the part as it is now.
-void EditPage::SetQuick(Quick mode)
-{
-    quick = mode;
-    quickFrom = Chosen();
-    quickValue = 0;
-    ShowQuick();
-}
-
-void EditPage::ShowQuick()
-{
-    constexpr const char* Names[] = {"SIZE / SMALLER - BIGGER", "WIDTH / THINNER - WIDER", "HEIGHT / SHORTER - TALLER",
-                                     "ROTATE"};
-    const auto [from, to] = QuickRange();
-    quickWords->SetValue(Names[size_t(quick)]);
-    quickSlider->Show((quickValue - from) / (to - from));
-    quickNumber->SetValue((quickValue > 0 ? "+" : "") + std::to_string(int(quickValue)) +
-                          (quick == Quick::Rotate ? "°" : ""));
-}
-
-void EditPage::ChangeQuickly(float value)
-{
-    const auto [from, to] = QuickRange();
-    quickValue = std::clamp(value, from, to);
-    VRXAvatarPlusLayer& part = Chosen();
-    const float times = 1 + quickValue / 100;
-    if (quick == Quick::Size || quick == Quick::Width) part.sX = quickFrom.sX * times;
-    if (quick == Quick::Size || quick == Quick::Height) part.sY = quickFrom.sY * times;
-    if (quick == Quick::Rotate) part.a = engine::Repeat(quickFrom.a + quickValue + 180, 360) - 180;
-    MoveBy({0, 0});
-    ShowQuick();
 }
 
 void EditPage::Grab(Vec2 screen)
@@ -354,7 +357,9 @@ void EditPage::Grab(Vec2 screen)
 
 void EditPage::Drag(Vec2 screen)
 {
-    layer_edit::MoveTo(Chosen(), view->ToCanvas(screen) + dragOffset, view->SizeOf(selected));
+    const Vec2 to = view->ToCanvas(screen) + dragOffset;
+    Chosen().pos = {to.x, to.y};
+    KeepOnStage();
     Show();
 }
 
@@ -362,7 +367,7 @@ void EditPage::Release() { Save(Chosen().IsBase() ? "AVATAR POSITION SAVED" : Na
 
 void EditPage::Update()
 {
-    if (seenData != Data::Revision()) Reload();
+    if (seenData != worn::Revision()) Reload();
     if (Input::SomebodyTypes()) return;
     const auto pressed = [](Key key) { return float(Input::WentDown(key)); };
     const Vec2 by(pressed(Key::Right) - pressed(Key::Left), pressed(Key::Up) - pressed(Key::Down));

@@ -42,8 +42,14 @@ private:
     void ChangeQuickly(float value); // percent, or degrees
     std::pair<float, float> QuickRange() const
     {
-        return quick == Quick::Rotate ? std::pair(-180.0f, 180.0f) : std::pair(-80.0f, 200.0f);
+        return quick == Quick::Rotate  ? std::pair(-360.0f, 360.0f)
+               : quick == Quick::Width ? std::pair(-200.0f, 200.0f)
+                                       : std::pair(-80.0f, 200.0f);
     }
+    void AddOwnPicture();
+    // What is seen of the chosen part, clear margins aside: from its middle, as large as it is drawn, y up.
+    engine::Rect SeenOfChosen() const;
+    void KeepOnStage();
     VRXAvatarPlusLayer& Chosen() { return layers[selected]; }
     std::string NameOfChosen() const;
 
@@ -58,9 +64,9 @@ private:
 
     engine::Ref<VRXAvatarPlusView> view;
     engine::Ref<ui::Shape> frame;
-    engine::Ref<engine::Object> flip, flipKnob;
+    engine::Ref<engine::Object> flip, flipKnob, removePicture;
     engine::Ref<ui::Image> chosenPicture;
-    engine::Ref<ui::Text> chosenName, worn, flipWord, quickWords, quickNumber;
+    engine::Ref<ui::Text> chosenName, title, wearing, flipWord, quickWords, quickNumber;
     std::array<engine::Ref<DeskSlider>, RowCount> sliders;
     std::array<engine::Ref<ui::Text>, RowCount> values;
     engine::Ref<DeskSlider> quickSlider;

@@ -1,6 +1,9 @@
 #include "desk/profile/parts.h"
 
 #include "avatars/avatar_view.h"
+#include "avatars/layer_stack.h"
+#include "desk/profile/face.h"
+#include "desk/profile/worn.h"
 #include "desk/shop/parts.h"
 #include "engine/graphics/shapes.h"
 #include "kit/button.h"
@@ -32,6 +35,19 @@ constexpr Colors Plates[] = {
     {0xb0584a, 0x8a3428, 0x5e1d14}, // Leave
     {0x59616c, 0x3a4048, 0x24282e}, // Grey
     {0x07090c, 0x20242a, 0x3a4048}, // Track
+};
+
+class AvatarApart final : public engine::Component {
+public:
+    void Awake() override { view = Owner().Add<VRXAvatarPlusView>(); }
+    void Update() override
+    {
+        if (std::exchange(seen, worn::Revision()) != worn::Revision()) view->Show(worn::Shown(), avatar_face::Picture);
+    }
+
+private:
+    Ref<VRXAvatarPlusView> view;
+    int seen = -1;
 };
 
 } // namespace
@@ -124,7 +140,11 @@ Ref<Object> AddMedal(Ref<Object> parent, const std::string& name, const ui::Cent
 
 void AddAvatarMedal(Ref<Object> parent, const std::string& name, const ui::Centre& place)
 {
-    PoolAvatarHudView::TryAttach(AddMedal(parent, name, place));
+    const auto medal = AddMedal(parent, name, place);
+    if (!worn::isApart) return PoolAvatarHudView::TryAttach(medal);
+    const auto figure = ui::Build(medal, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}});
+    figure->transform.SetLocalScale(place.w / VRXAvatarPlusView::WindowSize);
+    figure->Add<AvatarApart>();
 }
 
 void AddHotRim(Ref<Object> card)

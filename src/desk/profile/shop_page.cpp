@@ -7,6 +7,7 @@
 #include "desk/home/places.h"
 #include "desk/profile/face.h"
 #include "desk/profile/parts.h"
+#include "desk/profile/worn.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "kit/button.h"
@@ -23,7 +24,6 @@ using profile_desk::AddKey;
 using profile_desk::Plate;
 using profile_desk::Words;
 using Catalog = VantrelGlobalShopCatalog;
-using Data = VRXAvatarPlusData;
 using Server = PoolAvatarShopServerBridgeV1;
 
 namespace {
@@ -187,7 +187,7 @@ bool AccessoryShop::IsInCart(const std::string& id) const { return std::ranges::
 
 void AccessoryShop::Refresh()
 {
-    seenData = Data::Revision();
+    seenData = worn::Revision();
     seenCatalog = Catalog::VisibilityRevisionV204();
     sheet = std::clamp(sheet, 0, PageCount() - 1);
     for (size_t i = 0; i < drawers.size(); ++i)
@@ -211,22 +211,22 @@ void AccessoryShop::ShowCards()
 void AccessoryShop::AddCard(const ShopProduct& product, int place)
 {
     const float x = 454 + 142 * float(place % Columns), y = 488 + 104 * float(place / Columns);
-    const bool owned = Server::IsServerOwned(product.id), worn = owned && Data::LocalHasLayer(product.id),
+    const bool owned = Server::IsServerOwned(product.id), isWorn = owned && worn::Has(product.id),
                wanted = IsInCart(product.id);
     const auto card = ui::Build(cards, {"AVATAR SHOP ITEM " + product.id, ui::Box{{}, true}, Place{x, y, 128, 94}});
-    profile_desk::Dress(*card, worn || wanted ? Plate::Chosen : owned ? Plate::Owned : Plate::Card, 11);
+    profile_desk::Dress(*card, isWorn || wanted ? Plate::Chosen : owned ? Plate::Owned : Plate::Card, 11);
     card->Add<ui::Button>()->OnClick([this, id = product.id] { Press(id); });
     kit::AddClickSound(*card);
     ui::Build(card, {{"FOOT", ui::Box{Color(0, 0, 0, 0.28f)}, ui::Centre{0, -34.5f, 125, 23}},
                      {"ACCESSORY", ui::Box{engine::Clear}, ui::Centre{0, 11, 0, 0}}});
     card->Find("ACCESSORY")->Add<ItemPicture>(product.id, engine::Vec2(100, 56), 2.0f, true);
     if (owned)
-        ui::Build(card, {"STATE", Words(worn ? "EQUIPPED" : "OWNED", 15, profile_desk::GoldText),
+        ui::Build(card, {"STATE", Words(isWorn ? "EQUIPPED" : "OWNED", 15, profile_desk::GoldText),
                          ui::Centre{0, -34, 116, 22}});
     else
         AddPrice(card, product, -34, 18);
     if (wanted) ui::Build(card, {"TICK", ui::Picture{profile_desk::Art + "Tick"}, ui::Centre{51, 34, 24, 24}});
-    if (worn)
+    if (isWorn)
         ui::Build(card, {"WORN RIM", ui::Picture{profile_desk::Art + "Rim", {}, false, false, ui::Image::Type::Sliced},
                          ui::Fill{-1, -1, -1, -1}});
     profile_desk::AddHotRim(card);
@@ -264,7 +264,7 @@ void AccessoryShop::ShowCart()
 
 void AccessoryShop::ShowAvatar()
 {
-    AvatarLayers shown = Data::Shown();
+    AvatarLayers shown = worn::Shown();
     for (const std::string& id : cart) shown = avatar_wear::Wearing(std::move(shown), id);
     if (!tried.empty()) shown = avatar_wear::Wearing(std::move(shown), tried);
     avatar->Show(shown, avatar_face::Picture);
@@ -278,16 +278,17 @@ void AccessoryShop::Press(const std::string& id)
     const std::string name = avatar_wear::NameOf(id);
     if (Server::IsServerOwned(id)) {
         tried.clear();
-        const bool worn = Data::LocalHasLayer(id);
-        if (worn)
-            Data::ToggleLocalItem(id);
-        else if (!avatar_wear::CanWear(Data::Shown(), id))
-            return page.Say("ONLY " + std::to_string(avatar_wear::MostHeadwear) + " HEADWEAR AT A TIME");
-        else {
-            avatar_face::ShowFigure(); // a hat needs room
-            Data::SaveLocal(avatar_wear::Wearing(Data::Shown(), id));
+        const bool isWorn = worn::Has(id);
+        if (isWorn) {
+            worn::TakeOff(id);
+        } else if (!avatar_wear::CanWear(worn::Shown(), id)) {
+            const std::string most = std::to_string(avatar_wear::MostHeadwear);
+            return page.Say("HEADWEAR LIMIT: " + most + " / " + most);
+        } else {
+            if (!worn::isApart) avatar_face::ShowFigure(); // a hat needs room
+            worn::Save(avatar_wear::Wearing(worn::Shown(), id));
         }
-        page.Say(name + (worn ? " removed" : " equipped"));
+        page.Say(name + (isWorn ? " removed" : " equipped"));
         return Refresh();
     }
     const ShopProduct* const product = Catalog::Find(id);
@@ -332,6 +333,6 @@ void AccessoryShop::Update()
 {
     coins->SetValue(engine::Shortened(PoolCurrency64::GetCoins()));
     gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
-    if (seenData != Data::Revision() || seenCatalog != Catalog::VisibilityRevisionV204()) Refresh();
+    if (seenData != worn::Revision() || seenCatalog != Catalog::VisibilityRevisionV204()) Refresh();
     if (const float notches = engine::Input::Wheel().y; notches != 0) TurnTo(sheet + (notches < 0 ? 1 : -1));
 }

@@ -2,6 +2,7 @@
 
 #include "avatars/avatar_art.h"
 #include "avatars/folder_catalog.h"
+#include "desk/profile/worn.h"
 #include "desk/shop/sections.h"
 #include "engine/data/text.h"
 #include "shop/shop_catalog.h"
@@ -27,6 +28,7 @@ struct Rule {
 };
 // The first word that a thing's id holds tells where it belongs; without a seat of its own it takes that of its drawer.
 constexpr Rule Rules[] = {
+    {"user_image", Extras, {212, 212, 0, 0}},
     {"elfcheerhat", FanZone},
     {"chinahat", FanZone},
     {"holidayhat", FanZone},
@@ -92,6 +94,7 @@ Category CategoryOf(std::string_view id)
 
 std::string NameOf(const std::string& id)
 {
+    if (id == worn::OwnPicture) return "Own picture";
     const ShopProduct* const product = VantrelGlobalShopCatalog::Find(id);
     return classic::NameOf(product ? *product : ShopProduct{.id = id});
 }
@@ -119,16 +122,20 @@ AvatarLayers Wearing(AvatarLayers layers, const std::string& id)
     if (!CanWear(layers, id) || std::ranges::any_of(layers, isIt)) return layers;
     const Category category = CategoryOf(id);
     if (category != Headwear)
-        std::erase_if(layers, [=](const auto& l) { return !l.IsBase() && CategoryOf(l.n) == category; });
+        std::erase_if(layers, [=](const auto& l) {
+            return !l.IsBase() && l.n != worn::OwnPicture && CategoryOf(l.n) == category;
+        });
     layers.push_back(DefaultLayer(id));
     return layers;
 }
 
 std::string Summary(const AvatarLayers& layers)
 {
-    const auto things = std::ranges::count_if(layers, [](const auto& layer) { return !layer.IsBase(); });
+    const auto things =
+        std::ranges::count_if(layers, [](const auto& layer) { return !layer.IsBase() && layer.n != worn::OwnPicture; });
     return "Accessories: " + std::to_string(things) + " / " + std::to_string(Categories.size() - 1 + MostHeadwear) +
-           "  |  Headwear: " + std::to_string(CountOf(layers, Headwear)) + " / " + std::to_string(MostHeadwear);
+           "  |  Headwear: " + std::to_string(CountOf(layers, Headwear)) + " / " + std::to_string(MostHeadwear) +
+           "  |  Photo: " + (VRXAvatarPlusData::DevicePhoto() ? "1 / 1" : "0 / 1");
 }
 
 } // namespace avatar_wear

@@ -127,15 +127,15 @@ void AddOwned(Ref<Object> card, const ShopProduct& product, const ui::Centre& pl
     const std::string id = product.id;
     const bool isChosen = shop::StandingOf(product).isChosen, isSold = CanSell(product);
     const float sell = place.w - Select - Gap, left = place.x - place.w / 2;
-    const bool isFilm = id == VRXVipVideoPrintSettings::ProductId; // what it shows is chosen in a window of its own
-    const char* select = isFilm ? "Set video link" : isChosen ? "SELECTED" : "SELECT";
+    const auto choose = [&shop, id] { shop.Choose(id); };
+    if (id == VRXVipVideoPrintSettings::ProductId) { // bought once and for all; what it shows has a window of its own
+        ui::Build(card, {"SELECT " + id, Key(Plate::Choose, "Set video link", 20, choose), place})
+            ->Add<LayoutName>("SELECT");
+        return;
+    }
     const auto made = ui::Build(
         card, {{"SELECT " + id,
-                Key(isChosen && !isFilm ? Plate::Go : Plate::Choose, select,
-                    isFilm     ? 13
-                    : isChosen ? 15
-                               : 18,
-                    [&shop, id] { shop.Choose(id); }),
+                Key(isChosen ? Plate::Go : Plate::Choose, isChosen ? "SELECTED" : "SELECT", isChosen ? 15 : 18, choose),
                 ui::Centre{left + Select / 2, place.y, Select, place.h}},
                {"SELL " + id, Key(isSold ? Plate::Quiet : Plate::Locked, [&shop, id] { shop.Offer(id, true); }),
                 ui::Centre{left + Select + Gap + sell / 2, place.y, sell, place.h}}});
@@ -164,7 +164,13 @@ Ref<Object> AddCard(Ref<Object> page, int slot, const ShopProduct& product, Shop
         AddRatings(made.card, product);
         AddBattery(made.card, product.id, ui::Centre{-94, 52, 26, 68});
     } else if (product.IsTablePrint()) {
-        AddTable(made.card, product.id, {0, 14, 224, 131});
+        const bool isFilm = product.id == VRXVipVideoPrintSettings::ProductId;
+        AddTable(made.card, product.id, {0, isFilm ? 34.0f : 14, 224, 131});
+        if (isFilm)
+            ui::Build(made.card,
+                      {"VIDEO DESCRIPTION",
+                       Words("Silent • Your turn only\nOnly on your device", 17, Pale, Anchor::MiddleCenter, 11),
+                       ui::Centre{0, -66, 230, 44}});
     } else {
         const int64_t count = PoolCelebrationInventory::GetQuantity(product.id);
         ui::Build(made.card,

@@ -1,5 +1,6 @@
 #include "desk/shop/offers.h"
 
+#include "desk/coming_soon.h"
 #include "desk/shop/overlay.h"
 #include "rewards/golden_wheel/wheel_page.h"
 
@@ -75,7 +76,7 @@ void AddOffers(Ref<Object> page, Section section, PoolClassicShopOverlay& shop)
         ui::Build(card, {"CHEST", ui::Picture{std::string("MysteryBoxes/") + picture, {}, true},
                          ui::Centre{0, 32, 236, 220}});
         AddPriceKey(card, std::string("MYSTERY BOX PREVIEW ONLY ") + picture, price,
-                    [&shop, title = std::string(look.title)] { shop.Say(title + " - Coming soon"); });
+                    [title = std::string(look.title)] { VRXTopBarComingSoonV11::Show(title); });
     }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/appear.h"
 #include "kit/window.h"
 #include "shop/product_texts.h"
+#include "shop/video_link.h"
 
 using engine::Color;
 
@@ -54,6 +55,26 @@ void AskAboutPrint(Ref<Object> cover, const Question& asked)
               {{"CONFIRM QUESTION V2", Words(SentenceOf(asked), 27, engine::White, engine::Anchor::MiddleCenter, 16),
                 ui::Centre{0, -243, 960, 40}},
                {"CONFIRM TRANSACTION V2", Key(Plate::Go, "Confirm", 28, asked.confirm), ui::Centre{0, -330, 262, 64}}});
+}
+
+// What it shows comes later, in a window of its own: here stands what it is.
+void AskAboutFilm(Ref<Object> cover, const Question& asked)
+{
+    const auto page = ui::Build(
+        cover, {"CONFIRM PAGE", ui::Picture{Art + "VRXBlue Print Page", {}, false, true}, ui::Centre{0, 0, 900, 620}});
+    const auto line = [&](const char* name, const std::string& text, float letters, const ui::Centre& place) {
+        ui::Build(page, {name, Words(text, letters, engine::White, engine::Anchor::MiddleCenter, 14), place});
+    };
+    line(PageTitle, "VIP Video Print", 38, {0, 248, 740, 56});
+    line("TERMS",
+         "Buy once. Change your video link without limits.\n"
+         "Silent, 40% opacity and visible only to you during your turn.",
+         27, {0, 116, 800, 110});
+    line("VIDEO FORMATS", "Direct video links or a video from your PC.", 24, {0, -10, 800, 60});
+    line("PRICE", engine::Grouped(asked.product.Price()) + " Gold — one-time purchase", 31, {0, -120, 800, 56});
+    ui::Build(page,
+              {{PageCross, Close(asked.close), ui::Centre{410, 260, 44, 44}},
+               {"CONFIRM TRANSACTION V2", Key(Plate::Go, "Buy", 28, asked.confirm), ui::Centre{0, -230, 300, 64}}});
 }
 
 void AskAboutOther(Ref<Object> cover, const Question& asked)
@@ -107,7 +128,8 @@ Ref<Object> Ask(Ref<Object> screen, const Question& question)
 {
     const auto cover = ui::Build(screen, {"BUY SELL CONFIRMATION", ui::Empty{}, ui::Fill{}});
     kit::Shield(cover, "VEIL", Veil);
-    question.product.IsTablePrint() ? AskAboutPrint(cover, question) : AskAboutOther(cover, question);
+    const bool isFilm = question.product.id == VRXVipVideoPrintSettings::ProductId;
+    (isFilm ? AskAboutFilm : question.product.IsTablePrint() ? AskAboutPrint : AskAboutOther)(cover, question);
     ui::Appear(*cover);
     return cover;
 }
