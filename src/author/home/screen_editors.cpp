@@ -56,7 +56,10 @@ private:
         isMoved |= column.Value({"Up Y", "رأسي"}, pose.position.y, {-384, 384, 0, 1});
         isMoved |= column.Value({"Size", "الحجم"}, pose.scale.x, {0.1f, 5, 1, 0.05f});
         pose.scale.y = pose.scale.x;
-        if (isMoved) pose.Give(gear->Owner());
+        if (isMoved) {
+            gear->TakeInHand();
+            pose.Give(gear->Owner());
+        }
         switch (column.Buttons({{"Save", "حفظ"}, {"Load", "تحميل"}, {"Default", "افتراضي"}})) {
         case 0:
             return gear->F11Save();

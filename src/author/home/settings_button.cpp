@@ -30,8 +30,20 @@ void PoolHomeSettingsButtonDragV1044::Awake()
     F11ReloadSaved();
 }
 
+void PoolHomeSettingsButtonDragV1044::TakeInHand()
+{
+    const auto home = engine::FindFirst<VRXMobileHomeLayoutControlsV355076>();
+    if (!home) return;
+    std::erase_if(home->settings.elements, [this](const auto& element) {
+        if (element.path != Owner().Name()) return false;
+        packaged = element;
+        return true;
+    });
+}
+
 void PoolHomeSettingsButtonDragV1044::Drag(const ui::PointerEvent& event)
 {
+    TakeInHand();
     const engine::Object& parent = *Owner().Parent();
     const engine::Vec2 way =
         ui::ScreenToLocal(parent, event.position) - ui::ScreenToLocal(parent, event.position - event.delta);
@@ -53,6 +65,8 @@ void PoolHomeSettingsButtonDragV1044::F11Save() const
 
 void PoolHomeSettingsButtonDragV1044::F11ReloadSaved()
 {
+    if (!Preferences::Has(XKey)) return; // nobody has moved it yet
+    TakeInHand();
     // The single scale is older than the two sizes, and counts where they are missing.
     const float all = std::clamp(Preferences::GetFloat(ScaleKey, 1), Smallest, Largest);
     const auto size = [&](int axis) {
@@ -71,9 +85,14 @@ void PoolHomeSettingsButtonDragV1044::F11ReloadSaved()
 
 void PoolHomeSettingsButtonDragV1044::F11ResetDefault()
 {
+    for (const char* key :
+         {XKey, YKey, ScaleKey, SizeKeys[0], SizeKeys[1], ScaleKeys[0], ScaleKeys[1], ScaleKeys[2], RotationZKey})
+        VRXPrefsV1::DeleteKey(key);
+    VRXPrefsV1::Save();
     built.Give(Owner());
     Owner().transform.SetSizeDelta(builtSize);
-    F11Save();
+    const auto home = engine::FindFirst<VRXMobileHomeLayoutControlsV355076>();
+    if (home && packaged) home->settings.elements.push_back(*std::exchange(packaged, {}));
 }
 
 void AddSettingsButtonDrag()

@@ -3,6 +3,9 @@
 #include "GameRebuild/layout/pose_overlay.h"
 #include "engine/core/object.h"
 #include "engine/ui/events.h"
+#include "home/layout_poses.h"
+
+#include <optional>
 
 // Lets an author drag the gear of the phone's home to another place, where it stands from then on. The drag doesn't
 // press it.
@@ -14,6 +17,8 @@ public:
     void Drag(const ui::PointerEvent& event) override;
     void EndDrag(const ui::PointerEvent&) override { F11Save(); }
 
+    // The home's packaged record places the gear, too. Whoever moves it by hand takes it out of there first.
+    void TakeInHand();
     // The editor of the top players has its place in numbers, too.
     void F11Save() const;
     void F11ReloadSaved();
@@ -21,6 +26,7 @@ public:
 
 private:
     LocalPose built;
+    std::optional<VRXMobileHomeLayoutElementV355076> packaged; // while it is in hand
     engine::Vec2 builtSize{1, 1};
 };
 
