@@ -2,6 +2,7 @@
 
 #include "app/pref_keys.h"
 #include "app/prefs.h"
+#include "desk/home/card_areas.h"
 #include "desk/home/cups.h"
 #include "desk/home/head.h"
 #include "desk/home/host.h"
@@ -72,6 +73,7 @@ void DeskHome::Awake()
     layout = ui::Build(page, {"TOUR UI - MANUAL LAYOUT", ui::Empty{}, ui::Fill{}})->Add<PoolTourManualLayout>();
     rooms = page->Add<DeskRooms>(*layout, VenueCarousel::PositionOfV1(saved));
     scroll->Owner().Add<RoomSwipe>(*rooms);
+    PoolTourInteractiveHotspotsV210::ShowWhenChosen(*rooms);
     host = ui::Build(page, {"DESK HOST", ui::Empty{}, ui::Centre(desk::Room)})->Add<DeskHost>(*rooms, *layout);
     landed = rooms->Landed.Subscribe([this] {
         HomeMatches::RememberLevel(rooms->Level());

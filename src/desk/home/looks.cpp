@@ -2,9 +2,9 @@
 
 #include "app/prefs.h"
 #include "author/tools/choices.h"
+#include "desk/home/card_areas.h"
 #include "desk/home/home.h"
 #include "desk/home/places.h"
-#include "desk/home/rooms.h"
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
@@ -116,7 +116,8 @@ void AddDeskLooks()
                     [] { OpenPopup("MY PROFILE OVERLAY", "ProfilePopup", "VRK_PROFILE_POPUP_RECT_V83"); });
     looks.AddOpener("Add gold", IsAtDeskHome,
                     [] { OpenPopup("ADD GOLD OVERLAY", "AddGoldPopup", "VRK_ADD_GOLD_POPUP_RECT_V83"); });
-    looks.Add(
-        {.text = "Card areas", .isHere = IsAtDeskHome, .set = [](int on) { DeskRooms::leadsElsewhere = on == 1; }});
+    looks.Add({.text = "Card areas", .values = {"props", "pictures"}, .isHere = IsAtDeskHome, .set = [](int value) {
+                   PoolTourInteractiveHotspotsV210::Show(value == 1);
+               }});
     looks.Add({.text = "Progress bars", .isHere = IsAtDeskHome, .set = ShowProgressBars});
 }

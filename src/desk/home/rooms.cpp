@@ -17,7 +17,6 @@
 #include "kit/plate.h"
 #include "profile/trophy_store.h"
 #include "shop/shop_window.h"
-#include "tournaments/cups/overlay.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,6 +57,8 @@ Ref<engine::Sprite> PictureOf(int level)
 }
 
 } // namespace
+
+desk::Place DeskRooms::CuesOf(int level) { return Cues[(std::clamp(level, 1, 16) - 1) / 2]; }
 
 int DeskRooms::Level() const { return VenueCarousel::RealLevelV1(selected); }
 
@@ -165,8 +166,7 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
          ui::Fill{-24, -24, -24, -24}}));
     kit::AddClickSound(*card.cues);
     const auto openTrophies = [this] {
-        if (IsMoving()) return;
-        leadsElsewhere ? LegendTournamentUI::OpenShared() : void(VRXTrophiesWindowV12::Open(Level()));
+        if (!IsMoving()) VRXTrophiesWindowV12::Open(Level());
     };
     card.stand =
         ui::Build(opening, {"DESK TROPHIES",
@@ -208,7 +208,7 @@ void DeskRooms::ShowLevel(Card& card, int level)
     card.room->sprite = PictureOf(level);
     card.sign->SetEnabled(!isLeague && choosing);
     card.cues->SetActive(!isLeague);
-    if (!isLeague) ui::Put(*card.cues, Cues[(level - 1) / 2].In(desk::Room));
+    if (!isLeague) ui::Put(*card.cues, CuesOf(level).In(desk::Room));
     if (isLeague) return;
     card.sign->sprite = Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
     layout.Put(SignOf(card));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "desk/home/places.h"
 #include "desk/layout/store.h"
 #include "engine/ui/widgets.h"
 
@@ -25,8 +26,8 @@ public:
     // The arrows, where the window lacks so much of the page at each side and the page has moved away so far.
     void KeepInSight(float aside, float shift);
     PoolTourManualLayout::Piece Sign() const { return SignOf(cards[2]); } // of the chosen room
-    // The trophies of a room lead to the cups instead.
-    static inline bool leadsElsewhere = false;
+    engine::Ref<engine::Object> ChosenRoom() const { return cards[2].room->Owner().Parent(); }
+    static desk::Place CuesOf(int level); // in its picture
     engine::Event<> Landed;
 
 private:

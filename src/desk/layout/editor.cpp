@@ -2,7 +2,7 @@
 
 #include "author/tools/keys.h"
 #include "author/tools/layout_editing.h"
-#include "desk/home/rooms.h"
+#include "desk/home/card_areas.h"
 #include "desk/layout/store.h"
 #include "engine/storage/files.h"
 
@@ -28,6 +28,9 @@ protected:
         for (const Store::Piece& piece : store->Pieces())
             if (piece.object && piece.object->IsActiveInHierarchy())
                 all.push_back({piece.object, piece.label, {piece.label, ""}});
+        if (const auto areas = Areas())
+            for (const auto& area : areas->Areas())
+                if (area.object->IsActiveInHierarchy()) all.push_back({area.object, area.label, {area.label, ""}});
         return all;
     }
 
@@ -36,6 +39,7 @@ protected:
         LayoutEditing::Place(element, pose);
         for (const Store::Piece& piece : store->Pieces())
             if (piece.object == element.object) store->Capture(piece);
+        if (const auto areas = Areas()) areas->Capture(*element.object);
     }
 
     bool Write(const std::vector<LayoutElement>&) override
@@ -61,6 +65,14 @@ protected:
             changed = true;
         }
         if (changed) store->Changed.Raise();
+        if (const auto areas = Areas()) {
+            column.Heading({"Areas of the room", "مناطق الغرفة"});
+            bool isOther = column.Toggle({"Can be pressed", "قابلة للضغط"}, areas->saved.interactionsEnabled);
+            isOther |= column.Toggle({"Are seen", "مرئية"}, areas->saved.showManualAreas);
+            isOther |= column.Value({"How clearly", "الوضوح"}, areas->saved.manualAreaAlpha,
+                                    {.least = 0.01f, .most = 0.45f, .before = 0.12f});
+            if (isOther) areas->Apply();
+        }
         column.Heading({"How the host speaks", "كلام المضيف"});
         column.Value({"Letters a second", "حروف في الثانية"}, store->layout.dialogueCharactersPerSecond,
                      {.least = 8, .most = 80, .before = 32, .step = 1});
@@ -89,6 +101,8 @@ protected:
     }
 
 private:
+    static Ref<PoolTourInteractiveHotspotsV210> Areas() { return engine::FindFirst<PoolTourInteractiveHotspotsV210>(); }
+
     Ref<Store> store;
     Ref<DeskRooms> rooms;
 };

@@ -1,0 +1,172 @@
+#include "desk/home/card_areas.h"
+
+#include "app/prefs.h"
+#include "desk/home/rules_page.h"
+#include "engine/core/time.h"
+#include "engine/data/log.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
+#include "kit/button.h"
+#include "kit/hover.h"
+#include "shop/shop_window.h"
+#include "tournaments/cups/overlay.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Color;
+using engine::Object;
+using engine::Ref;
+using Areas = PoolTourInteractiveHotspotsV210;
+
+namespace {
+
+constexpr const char *SaveKey = "VRK_HOME_INTERACTIVE_HOTSPOTS_V210",
+                     *Name = "HOME INTERACTIVE HOTSPOTS V212 - EDIT ME";
+constexpr int Levels = 16;
+constexpr float PictureWidth = 1536, PerUnit = PictureWidth / desk::Room.w, SaveEvery = 0.35f;
+constexpr Color Lit = Color::Hex(0xffe08a);
+
+bool isChosen = false;
+
+Areas::HotspotRect Over(const desk::Place& inRoom)
+{
+    return {
+        .x = inRoom.x * PerUnit, .y = inRoom.y * PerUnit, .width = inRoom.w * PerUnit, .height = inRoom.h * PerUnit};
+}
+
+// Of a rectangle in the picture's pixels; turns are clockwise.
+void Put(Object& object, float x, float y, float width, float height, float turn)
+{
+    ui::Put(
+        object,
+        desk::Place{x / PerUnit, y / PerUnit, std::max(width, 12.0f) / PerUnit, std::max(height, 12.0f) / PerUnit}.In(
+            desk::Room));
+    object.transform.SetLocalScale(1);
+    object.transform.SetLocalRotation(engine::TurnZ(-turn));
+}
+
+} // namespace
+
+Areas::LevelHotspots& Areas::SavedData::Level(int level)
+{
+    LevelHotspots* const all[] = {&level01, &level02, &level03, &level04, &level05, &level06, &level07, &level08,
+                                  &level09, &level10, &level11, &level12, &level13, &level14, &level15, &level16};
+    return *all[std::clamp(level, 1, Levels) - 1];
+}
+
+void Areas::Show(bool on)
+{
+    isChosen = on;
+    if (const auto old = engine::FindObject(Name)) engine::Destroy(old);
+    if (const auto rooms = engine::FindFirst<DeskRooms>()) ShowWhenChosen(*rooms);
+}
+
+void Areas::ShowWhenChosen(DeskRooms& rooms)
+{
+    if (isChosen)
+        ui::Build(rooms.ChosenRoom(), {Name, ui::Empty{}, ui::Fill{}})->Add<PoolTourInteractiveHotspotsV210>(rooms);
+}
+
+void Areas::Awake()
+{
+    for (int i = 1; i <= Levels; ++i)
+        saved.Level(i) = {Over(DeskRooms::CuesOf(i)), Over(desk::Stand), Over(desk::Sign)};
+    if (const std::string text = engine::Preferences::GetString(SaveKey); !text.empty()) {
+        auto read = engine::FromJson<SavedData>(text);
+        if (read)
+            saved = std::move(*read);
+        else
+            engine::LogWarning("VANTREL V212: could not load saved hotspot layout. " + read.error.message);
+    }
+    lastSaved = engine::ToJson(saved);
+    const auto when = [this](auto open) {
+        return [this, open] {
+            if (!rooms.IsMoving()) open();
+        };
+    };
+    areas = {AddArea("Cues area", "ShopSelected_0", &LevelHotspots::cueShop,
+                     when([] { VRXMobileTourShopV3550::OpenForMobile("cues"); })),
+             AddArea("Cups area", "TrophySelected_0", &LevelHotspots::cupTrophy,
+                     when([] { LegendTournamentUI::OpenShared(); })),
+             AddArea("Rules area", "", &LevelHotspots::howToPlay, when([this] { ShowHowToPlay(rooms.Level()); }))};
+    Update();
+}
+
+// Its picture lies below it and is seen while the mouse rests there.
+Areas::Area Areas::AddArea(const char* label, const char* picture, HotspotRect LevelHotspots::*field,
+                           std::function<void()> press)
+{
+    const Ref<Object> all(&Owner());
+    const auto light =
+        ui::Build(all, {std::string(label) + " PICTURE",
+                        ui::Picture{"AvatarPlus/Page/Glow", Lit, false, false, ui::Image::Type::Sliced}, ui::Centre{}});
+    const std::string own = std::string("PoolUI/TourCarousel/InteractiveSelected/") + picture + "1";
+    if (const auto drawn = *picture ? engine::Assets::Sprite(own) : Ref<engine::Sprite>{}) {
+        light->Get<ui::Image>()->sprite = drawn;
+        light->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    }
+    const auto area = ui::Build(all, {label, ui::Press{"", "", std::move(press)}, ui::Centre{}});
+    kit::AddClickSound(*area);
+    return {label, area, light, field};
+}
+
+void Areas::Apply()
+{
+    for (const Area& area : areas) {
+        const HotspotRect& at = saved.Level(level).*area.field;
+        area.object->SetActive(at.visible && saved.interactionsEnabled);
+        Put(*area.object, at.x, at.y, at.width, at.height, at.rotation);
+        area.object->Get<ui::Image>()->color =
+            engine::White.WithAlpha(saved.showManualAreas ? engine::Clamp01(saved.manualAreaAlpha) : 0);
+        if (at.selectedImageLayoutInitialized)
+            Put(*area.picture, at.selectedImageX, at.selectedImageY, at.selectedImageWidth, at.selectedImageHeight,
+                at.selectedImageRotation);
+        else
+            Put(*area.picture, at.x - 40, at.y - 40, at.width + 80, at.height + 80, at.rotation);
+        area.picture->Get<ui::Image>()->color = Lit.WithAlpha(0.45f * engine::Clamp01(at.selectedImageAlpha));
+    }
+}
+
+void Areas::Capture(const Object& object)
+{
+    const auto area = std::ranges::find_if(areas, [&](const Area& a) { return a.object == &object; });
+    if (area == areas.end()) return;
+    HotspotRect& at = saved.Level(level).*area->field;
+    const auto& pose = object.transform;
+    const engine::Vec2 size = pose.SizeDelta() * engine::Vec2(pose.LocalScale()) * PerUnit,
+                       middle = pose.AnchoredPosition() * PerUnit;
+    const engine::Quat turn = pose.LocalRotation();
+    at.width = size.x;
+    at.height = size.y;
+    at.x = PictureWidth / 2 + middle.x - size.x / 2;
+    at.y = desk::Room.h * PerUnit / 2 - middle.y - size.y / 2;
+    at.rotation = -2 * std::atan2(turn.z, turn.w) * engine::RadToDeg;
+}
+
+void Areas::Update()
+{
+    const int now = rooms.Level();
+    const bool isHere = !rooms.IsMoving() && rooms.IsChoosing() && now <= Levels;
+    if (isHere && std::exchange(level, now) != now) Apply();
+    for (const Area& area : areas) {
+        const HotspotRect& at = saved.Level(level).*area.field;
+        area.object->SetActive(isHere && at.visible && saved.interactionsEnabled);
+        area.picture->SetActive(area.object->IsActive() && at.selectedImageVisible &&
+                                (saved.showSelectedImagesWhileEditing || IsUnderMouse(*area.object)));
+    }
+    if (engine::Time::Real() < nextSave) return;
+    nextSave = float(engine::Time::Real()) + SaveEvery;
+    Save();
+}
+
+void Areas::Save()
+{
+    std::string text = engine::ToJson(saved);
+    if (text == lastSaved) return;
+    VRXPrefsV1::SetString(SaveKey, text);
+    VRXPrefsV1::Save();
+    lastSaved = std::move(text);
+}
+
+void Areas::OnDestroy() { Save(); }
