@@ -14,6 +14,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "engine/input/signs.h"
 #include "engine/pacer.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
@@ -65,12 +66,22 @@ std::optional<Key> KeyOf(SDL_Keycode code)
     return {};
 }
 
+char SignOf(SDL_Keycode code)
+{
+    return code == SDLK_KP_MINUS                       ? '-'
+           : code == SDLK_PLUS || code == SDLK_KP_PLUS ? '='
+           : code > ' ' && code < 127                  ? char(code)
+                                                       : ' ';
+}
+
 void TakeKey(const SDL_KeyboardEvent& event)
 {
     const bool isDown = event.type == SDL_KEYDOWN;
     const SDL_Keysym& sym = event.keysym;
     Input::FeedShift(sym.mod & KMOD_SHIFT);
     Input::FeedCtrl(sym.mod & KMOD_CTRL);
+    Signs::FeedAlt(sym.mod & KMOD_ALT);
+    if (isDown) Signs::Feed(SignOf(sym.sym));
     const auto key = KeyOf(sym.sym);
     if (!key) return;
     Input::FeedHeld(*key, isDown);
@@ -260,6 +271,7 @@ bool Engine::Step()
     World::BeginFrame(in.Now(), rate > 0 ? 1.0 / rate : 0);
     if (clocks.frame == 1) World::RunStage(in.options.hooks, Stage::AfterFirstScene);
     Input::BeginFrame();
+    Signs::BeginFrame();
     World::FirstCallbacks();
     FrameProbe::Time(Phase::FixedSteps, World::FixedSteps);
     World::FirstCallbacks();

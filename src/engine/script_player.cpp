@@ -4,6 +4,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/input/signs.h"
 #include "engine/ui/painter.h"
 
 #include <cstdio>
@@ -66,6 +67,14 @@ void ScriptPlayer::Drag(Vec2 from, Vec2 to, float seconds)
     engine.Step(2);
 }
 
+static bool PressSign(Engine& engine, const std::string& sign)
+{
+    if (sign.size() != 1 || std::string_view(Signs::Known).find(sign) == std::string_view::npos) return false;
+    Signs::Feed(sign[0]);
+    engine.Step(2);
+    return true;
+}
+
 bool ScriptPlayer::PressKey(std::string chord, float seconds)
 {
     bool shift = false, ctrl = false;
@@ -74,7 +83,7 @@ bool ScriptPlayer::PressKey(std::string chord, float seconds)
         ctrl = ctrl || chord.substr(0, plus) == "Ctrl";
     }
     const auto key = KeyNamed(chord);
-    if (!key) return false;
+    if (!key) return PressSign(engine, chord);
     Input::FeedShift(shift);
     Input::FeedCtrl(ctrl);
     Input::FeedHeld(*key, true);
