@@ -36,10 +36,11 @@ std::string VRXAndroidCameraAimProbeV2::Line() const
     const engine::Camera& camera = *match.gameCamera;
     const Vec3 at = camera.Pose().Position();
     const auto saved = VRXMobileCameraLivePoseV354::LoadSavedPoseForLevel(match.currentGameLevel);
+    const engine::Rect pixels = camera.PixelRect();
+    const Vec2 screen(float(engine::Screen::Width()), float(engine::Screen::Height()));
     std::string table = "MISSING";
     if (const auto& frame = match.scene.tableFrame ? match.scene.tableFrame : match.scene.tableSurface) {
         const engine::Bounds bounds = frame->Bounds();
-        const Vec2 screen(float(engine::Screen::Width()), float(engine::Screen::Height()));
         const Vec2 low = Vec2(camera.WorldToScreen(bounds.Min())) / screen,
                    high = Vec2(camera.WorldToScreen(bounds.Max())) / screen;
         char text[160];
@@ -51,11 +52,13 @@ std::string VRXAndroidCameraAimProbeV2::Line() const
     char text[512];
     std::snprintf(
         text, sizeof text,
-        "VRX_PARITY_CAMERA_AIM_V2 platform=%s scene=%s level=%d screen=%dx%d aspect=%.5f "
+        "VRX_PARITY_CAMERA_AIM_V2 platform=%s scene=%s level=%d screen=%dx%d pixel=%dx%d aspect=%.5f "
+        "rect=(x:%.3f, y:%.3f, width:%.3f, height:%.3f) "
         "cameraPos=(%.5f, %.5f, %.5f) ortho=%.6f saved=%.5f,%.5f,%.6f table=%s aim=main=%.4f end=%.3f dash=%.4f",
         engine::platform::SystemName().c_str(),
         PoolLevelSceneUtility::SceneNameForLevel(match.currentGameLevel).c_str(), match.currentGameLevel,
-        engine::Screen::Width(), engine::Screen::Height(), camera.Aspect(), at.x, at.y, at.z, camera.halfHeight,
-        saved.x, saved.y, saved.size, table.c_str(), aim.MAIN_WIDTH, aim.END_JOIN, aim.DASH_WIDTH);
+        engine::Screen::Width(), engine::Screen::Height(), int(pixels.w), int(pixels.h), camera.Aspect(),
+        pixels.x / screen.x, pixels.y / screen.y, pixels.w / screen.x, pixels.h / screen.y, at.x, at.y, at.z,
+        camera.halfHeight, saved.x, saved.y, saved.size, table.c_str(), aim.MAIN_WIDTH, aim.END_JOIN, aim.DASH_WIDTH);
     return text;
 }

@@ -10,6 +10,7 @@
 void AddWaysToSignIn()
 {
     Choices::Looks().Add({.text = "Sign in by",
+                          .arabic = "طريقة الدخول",
                           .values = {"picker", "link", "code", "port"}, // the last three by a browser
                           .isHere = [] { return bool(engine::FindFirst<LoginPage>()); },
                           .set =

@@ -44,9 +44,16 @@ void OpenDeskRoom()
                  Doors::openProfile = older == 1 ? DeskProfile::Open : decltype(Doors::openProfile){};
              }});
     Doors::scenes["banner-line"] = PoolWeeklyTop3UnderLineV11::OpenScene;
+    if (Launch::author && !Launch::desk)
+        Choices::Looks().Add({.text = "Avatar page",
+                              .arabic = "صفحة الأفاتار",
+                              .values = {"today's", "older"},
+                              .isHere = IsAtHome,
+                              .set = [](int value) { Doors::openProfile = value == 1 ? DeskProfile::Open : nullptr; }});
     if (!Launch::desk) return;
     if (Launch::author)
         Choices::Looks().Add({.text = "Ranking below the table",
+                              .arabic = "الترتيب تحت الطربيزة",
                               .values = {"five players", "six players"},
                               .isHere = IsAtMatch,
                               .set = [](int value) { DeskMatchPage::showsSixPlayers = value == 1; }});

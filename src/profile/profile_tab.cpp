@@ -52,25 +52,27 @@ std::string EarnedTrophies() { return std::to_string(PoolPlayerCardStatsV1::Buil
 
 // One line of the page: what it is called, the picture before the value, and the value now.
 struct Row {
-    const char *label, *icon;
+    const char *id, *label, *icon; // the first: for layouts, in every language
     std::string (*value)();
 };
 const Row Rows[] = {
-    {"Nick:", "", PlayerIdentity::Name},
-    {LevelRow, "", [] { return std::to_string(PoolAccountLevelProgression::ResolveAccountLevel()); }},
-    {"Winnings:", "Winning symbol", [] { return engine::Grouped(PoolLevelAccessRequirements::GetWinnerBalance()); }},
-    {"Coins:", "Coins Symbol", [] { return engine::Grouped(PoolCurrency64::GetCoins()); }},
-    {"Gold:", "Gold_Symbol", [] { return engine::Grouped(PoolCurrency64::GetGold()); }},
-    {"Best Score:", "", [] { return engine::Grouped(PoolOnlinePottedTotalV16::ReadForCurrentAccount()); }},
-    {WinsRow, "", [] { return BeforeMoney(TransactionLedger::ReadAccountMatchStat("Wins")); }},
-    {LossesRow, "", [] { return BeforeMoney(TransactionLedger::ReadAccountMatchStat("Losses")); }},
-    {"Trophies:", "Trohies", EarnedTrophies},
-    {CountryRow, "", [] { return std::string(PlayerIdentity::ShownCountry().name); }},
-    {"Registered:", "",
+    {"NICKNAME", "Nick:", "", PlayerIdentity::Name},
+    {"LEVEL", LevelRow, "", [] { return std::to_string(PoolAccountLevelProgression::ResolveAccountLevel()); }},
+    {"WINNINGS", "Winnings:", "Winning symbol",
+     [] { return engine::Grouped(PoolLevelAccessRequirements::GetWinnerBalance()); }},
+    {"COINS", "Coins:", "Coins Symbol", [] { return engine::Grouped(PoolCurrency64::GetCoins()); }},
+    {"GOLD", "Gold:", "Gold_Symbol", [] { return engine::Grouped(PoolCurrency64::GetGold()); }},
+    {"BEST_SCORE", "Best Score:", "",
+     [] { return engine::Grouped(PoolOnlinePottedTotalV16::ReadForCurrentAccount()); }},
+    {"WINS", WinsRow, "", [] { return BeforeMoney(TransactionLedger::ReadAccountMatchStat("Wins")); }},
+    {"LOSSES", LossesRow, "", [] { return BeforeMoney(TransactionLedger::ReadAccountMatchStat("Losses")); }},
+    {"TROPHIES", "Trophies:", "Trohies", EarnedTrophies},
+    {"COUNTRY", CountryRow, "", [] { return std::string(PlayerIdentity::ShownCountry().name); }},
+    {"REGISTERED", "Registered:", "",
      [] { return PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs()); }},
-    {"Total time spent:", "", ReferenceActivityTrackerV1::TotalTime},
-    {"Active days:", "", [] { return engine::Grouped(ReferenceActivityTrackerV1::ActiveDays()); }},
-    {"ID:", "", EnsureAccountId},
+    {"TOTAL_TIME", "Total time spent:", "", ReferenceActivityTrackerV1::TotalTime},
+    {"CONTINUOUS_DAYS", "Active days:", "", [] { return engine::Grouped(ReferenceActivityTrackerV1::ActiveDays()); }},
+    {"ID", "ID:", "", EnsureAccountId},
 };
 
 } // namespace
@@ -87,17 +89,18 @@ void ProfileTab::AddRows()
     constexpr float Above = 25, Below = 13; // the middles of the first row and of what would follow the last
     const float height = Pose().LocalRect().h, step = (height - Above - Below) / float(std::size(Rows));
     float y = height / 2 - Above;
-    const auto write = [&](const std::string& text, float left, float width, Color color) {
-        return ui::Build(&Owner(), {"ROW", ui::Label{text, 21, ui::Bold, color, Beginning(), {}, 14},
+    const auto write = [&](std::string name, const std::string& text, float left, float width, Color color) {
+        return ui::Build(&Owner(), {std::move(name), ui::Label{text, 21, ui::Bold, color, Beginning(), {}, 14},
                                     ui::Centre{Side() * (left + width / 2), y, width, 40}})
             ->Get<ui::Text>();
     };
     for (const Row& row : Rows) {
         const bool isCountry = row.label == CountryRow, isId = &row == std::end(Rows) - 1;
-        write(row.label, LabelLeft, LabelWidth, isId ? Grey : engine::White);
+        const std::string id = row.id;
+        write("LABEL_" + id, row.label, LabelLeft, LabelWidth, isId ? Grey : engine::White);
         if (*row.icon)
             ui::Build(&Owner(),
-                      {row.icon, ui::Picture{Art + row.icon, {}, true}, ui::Centre{Side() * -320, y, 28, 28}});
+                      {id + "_ICON", ui::Picture{Art + row.icon, {}, true}, ui::Centre{Side() * -320, y, 28, 28}});
         if (row.label == LevelRow) {
             values.push_back(AddLevelStar(y));
             y -= step;
@@ -105,7 +108,7 @@ void ProfileTab::AddRows()
         }
         if (isCountry) AddCountrySelector(y);
         const float indent = isCountry ? CountryIndent : *row.icon ? 38.0f : 0.0f;
-        values.push_back(write("", ValueLeft + indent, 550, isId ? Grey : engine::White));
+        values.push_back(write(id + "_VALUE", "", ValueLeft + indent, 550, isId ? Grey : engine::White));
         if (isCountry) countryName = values.back();
         values.back()->foreign = row.value == PlayerIdentity::Name;
         if (row.label == WinsRow || row.label == LossesRow) AddMatchMoney(y, row.label == WinsRow);
@@ -145,7 +148,7 @@ void ProfileTab::AddPicture()
 
 void ProfileTab::AddCountrySelector(float y)
 {
-    const auto flag = ui::Build(&Owner(), {"COUNTRY FLAG", ui::Box{{}, true}, ui::Centre{Side() * -265, y, 40, 28}});
+    const auto flag = ui::Build(&Owner(), {"COUNTRY PICKER", ui::Box{{}, true}, ui::Centre{Side() * -265, y, 40, 28}});
     countryFlag = flag->Get<ui::Image>();
     flag->Add<ui::Button>()->OnClick([this] { ToggleCountryDropdown(); });
     kit::AddClickSound(*flag);
@@ -171,11 +174,12 @@ void ProfileTab::OnDisable()
 
 void ProfileTab::AddMatchMoney(float y, bool won)
 {
-    const auto made = ui::Build(
-        &Owner(),
-        {{"MATCH COINS ICON", ui::Picture{Art + "Coins Symbol", {}, true}, ui::Centre{0, y, 26, 26}},
-         {"MATCH COINS VALUE", ui::Label{"", 21, ui::Bold, Color::Hex(won ? 0x2cac32 : 0xd83a27), Beginning()},
-          ui::Centre{0, y, 300, 40}}});
+    const auto made =
+        ui::Build(&Owner(), {{won ? "WINS COINS ICON" : "LOSSES COINS ICON",
+                              ui::Picture{Art + "Coins Symbol", {}, true}, ui::Centre{0, y, 26, 26}},
+                             {won ? "WINS COINS VALUE" : "LOSSES COINS VALUE",
+                              ui::Label{"", 21, ui::Bold, Color::Hex(won ? 0x2cac32 : 0xd83a27), Beginning()},
+                              ui::Centre{0, y, 300, 40}}});
     matchMoney.push_back({won, values.back(), made[1]->Get<ui::Text>(), made[0]});
 }
 

@@ -22,7 +22,7 @@ class AuthorKeysTest : public RunningEngine {};
 TEST_F(AuthorKeysTest, OneEditorAtATimeAndTheScreenInFrontGetsTheKey)
 {
     static std::string opened;
-    static bool inFront = false;
+    static bool isHere = true, inFront = false; // the keys outlive this test
     const auto add = [](Key key, const char* name, int front, std::function<bool()> isHere) {
         AuthorKeys::Add({.key = key,
                          .name = name,
@@ -34,9 +34,9 @@ TEST_F(AuthorKeysTest, OneEditorAtATimeAndTheScreenInFrontGetsTheKey)
                              },
                          .front = front});
     };
-    add(Key::F3, "page ", 0, [] { return true; });
+    add(Key::F3, "page ", 0, [] { return isHere; });
     add(Key::F3, "card ", 1, [] { return inFront; });
-    add(Key::F5, "other ", 0, [] { return true; });
+    add(Key::F5, "other ", 0, [] { return isHere; });
     AuthorKeys::Listen();
     const auto play = [&](const char* script) { ASSERT_TRUE(ScriptPlayer(*engine, script).Run()); };
 
@@ -48,6 +48,7 @@ TEST_F(AuthorKeysTest, OneEditorAtATimeAndTheScreenInFrontGetsTheKey)
     inFront = true;
     play("key F3\nkey F3\nkey F5\n"); // the same key closes
     EXPECT_EQ(opened, "page card other ");
+    isHere = inFront = false;
 }
 
 TEST_F(AuthorKeysTest, TheHomesScrollingIsWrittenDown)

@@ -89,9 +89,7 @@ TEST_F(DeskShopSections, TheDesignerTakesStepsBackAndKeepsWhatItDoesNotShow)
     play("key Ctrl+Z\n");
     EXPECT_EQ(title->transform.AnchoredPosition(), built);
     play("key Ctrl+Y\nkey Ctrl+S\nkey Escape\n");
-    const auto kept =
-        engine::FromJson<UnifiedLayout::LayoutFile>(engine::Preferences::GetString(ScreenLayout::Shop.name))
-            .record->elements;
+    const auto kept = LayoutFormat::Shop.Read(engine::Preferences::GetString(ScreenLayout::Shop.name)).record->elements;
     ASSERT_EQ(kept.size(), 3u);
     EXPECT_EQ(kept[0].key, "ON ANOTHER PAGE");
     EXPECT_EQ(kept[2].x, moved.x);

@@ -6,6 +6,9 @@
 #include "author/tools/layout_editing.h"
 #include "engine/core/time.h"
 #include "engine/running_engine.h"
+#include "engine/storage/preferences.h"
+
+#include <cstring>
 
 namespace {
 
@@ -33,7 +36,7 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     const Vec2 built = sign->transform.AnchoredPosition();
     AuthorKeys::Add({.key = engine::Key::F3,
                      .name = "signs",
-                     .isHere = [] { return true; },
+                     .isHere = [] { return bool(sign); },
                      .open = [] { return Ref<engine::Component>(Object::Create("EDITOR")->Add<SignEditor>()); }});
     AuthorKeys::Listen();
     const auto play = [&](const char* script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
@@ -97,6 +100,40 @@ TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
     Release(0, 130, 220);
     engine->Step(2);
     EXPECT_EQ(picture->sprite, usual);
+}
+
+// Other tools read and write these files.
+TEST(LayoutFormats, EachScreenHasItsOwnNamesAndLosesNothing)
+{
+    const UnifiedLayout::ElementState state{.key = "A/B", .x = 1, .sx = 2, .sy = 3, .visible = false, .textSize = 20};
+    const std::pair<const LayoutFormat*, const char*> cases[]{
+        {&LayoutFormat::Card, R"({"version":"1","elements":[{"path":"A/B","scaleX":2,"scaleY":3,"fontSize":20,"x":1)"},
+        {&LayoutFormat::Home,
+         R"({"version":"2","referenceWidth":1520,"referenceHeight":1600,"elements":[{"path":"A/B",)"
+         R"("active":false,"anchoredX":1,"scaleX":2)"},
+        {&LayoutFormat::Shop, R"({"items":[{"id":"A/B","active":false,"x":1,"sx":2)"}};
+    for (const auto& [format, beginning] : cases) {
+        const std::string text = format->Write({.elements = {state}}, engine::JsonStyle::Compact);
+        EXPECT_EQ(text.substr(0, std::strlen(beginning)), beginning);
+        EXPECT_EQ(engine::ToJson(format->Read(text)->elements.at(0)), engine::ToJson(state));
+    }
+    EXPECT_EQ(LayoutFormat::Shop.Read(R"({"items":[{"id":"A","w":2,"sx":0}]})")->elements.at(0).width, 4);
+}
+
+TEST_F(LayoutEditingTest, AProfilesPiecesAreSettingsOfTheirOwn)
+{
+    const std::string piece = std::string(ScreenLayout::Profile.name) + "COINS_VALUE";
+    engine::Preferences::SetFloat(piece + "_X", -40);
+    engine::Preferences::SetFloat(piece + "_S", 9);
+    const auto screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
+    const auto value = ui::Build(screen, {"COINS_VALUE", ui::Label{"7", 30}, ui::Centre{100, 30, 100, 50}});
+    const auto layout = screen->Add<ScreenLayout>(ScreenLayout::Profile);
+    engine->Step(2);
+    EXPECT_EQ(value->transform.AnchoredPosition(), Vec2(-40, 30));
+    EXPECT_EQ(value->transform.LocalScale().y, 4) << "the most";
+    layout->Save({.elements = {{.key = "COINS_VALUE", .y = 5}}});
+    EXPECT_FALSE(engine::Preferences::Has(piece + "_X"));
+    EXPECT_EQ(engine::Preferences::GetFloat(piece + "_Y"), 5);
 }
 
 TEST_F(LayoutEditingTest, TheGearStandsWhereItWasDraggedAndIsNotPressedByThat)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
+#include "GameRebuild/cosmetics/woven_print.h"
 
 #include <memory>
 #include <string>
@@ -19,12 +19,23 @@ public:
         return print && print->Enabled() ? print : Ref<SpriteRenderer>{};
     }
 
+    // Authors move this object on the cloth, and all prints of the level lie as it does.
+    static constexpr const char* PlaceName = "SELECTED TABLE PRINT V1";
+    Ref<Object> place;
+    float opacity = 1;
+    std::string previewed; // where no print is chosen
+    void Follow();         // at once
+    void SavePlace() const;
+
 private:
+    PrintPlace Place() const;
+    void LoadPlace();
     Ref<Sprite> Woven(const std::string& id) const;
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> print;
     std::string appliedId;
+    PrintPlace appliedPlace;
     std::vector<std::shared_ptr<void>> pixelsForPockets; // of all that lies over a ball there
     float nextLookAt = 0;
 };

@@ -82,21 +82,27 @@ void BleedColors(std::vector<Color32>& pixels, int width, int height)
         }
 }
 
-Ref<Sprite> Weave(const std::string& id, const Sprite& art, const Sprite& cloth)
+Ref<Sprite> Weave(const std::string& id, const Sprite& art, const Sprite& cloth, const PrintPlace& place)
 {
     const PixelBox felt = PixelBox::Of(cloth), drawn = PixelBox::Of(art);
     const Vec2 counted = SizeThatCounts(id, art.Pixels().Size());
     const float share = counted.x + counted.y >= LargeFrom ? LargeShare : SmallShare;
-    const glm::dvec2 size = counted * share * float(felt.Width()),
-                     low = glm::dvec2(felt.left + felt.right, felt.bottom + felt.top) / 2.0 - size / 2.0;
+    const double turn = glm::radians(double(place.turn)), along = std::abs(std::cos(turn)),
+                 across = std::abs(std::sin(turn));
+    const glm::dvec2 size = counted * share * float(felt.Width()) * place.times,
+                     middle = glm::dvec2(felt.left + felt.right, felt.bottom + felt.top) / 2.0 +
+                              glm::dvec2(place.moved * float(felt.Width()) / cloth.Size().x),
+                     room(size.x * along + size.y * across, size.x * across + size.y * along),
+                     low = middle - room / 2.0;
     const PixelBox box{std::max(int(low.x) - 1, felt.left), std::max(int(low.y) - 1, felt.bottom + FreeRows),
-                       std::min(int(low.x + size.x) + 2, felt.right), std::min(int(low.y + size.y) + 2, felt.top)};
+                       std::min(int(low.x + room.x) + 2, felt.right), std::min(int(low.y + room.y) + 2, felt.top)};
     if (box.Width() < 2 || box.Height() < 2) return {};
 
     const glm::dvec3 start(drawn.left, drawn.bottom, 0), scale(drawn.Width() / size.x, drawn.Height() / size.y, 1);
-    const auto layer =
-        LayerOnCloth::Of(art, engine::White,
-                         glm::translate(glm::scale(glm::translate(glm::dmat4(1), start), scale), -glm::dvec3(low, 0)));
+    const auto onArt =
+        glm::translate(glm::scale(glm::translate(glm::dmat4(1), start), scale), glm::dvec3(size / 2.0, 0));
+    const auto layer = LayerOnCloth::Of(
+        art, engine::White, glm::translate(glm::rotate(onArt, -turn, glm::dvec3(0, 0, 1)), -glm::dvec3(middle, 0)));
     const Texture& feltPicture = *cloth.Picture();
     engine::PictureMemory::Restore(feltPicture);
     if (!layer || !feltPicture.HasPixels()) return {};
@@ -123,25 +129,27 @@ Ref<Sprite> Weave(const std::string& id, const Sprite& art, const Sprite& cloth)
 
 struct Woven {
     int art, cloth; // which sprites
+    PrintPlace place;
     Ref<Sprite> sprite;
 };
 
 } // namespace
 
-Ref<Sprite> WovenPrint(const ShopProduct& print, const Sprite& cloth)
+Ref<Sprite> WovenPrint(const ShopProduct& print, const Sprite& cloth, const PrintPlace& place)
 {
     static std::vector<Woven> kept; // the one used last at the end; the last match's replay shows them, too
     const Ref<Sprite> art = shop::PictureOf(print);
     if (!art) return {};
-    const auto found = std::ranges::find_if(
-        kept, [&](const Woven& one) { return one.art == art->InstanceId() && one.cloth == cloth.InstanceId(); });
+    const auto found = std::ranges::find_if(kept, [&](const Woven& one) {
+        return one.art == art->InstanceId() && one.cloth == cloth.InstanceId() && one.place == place;
+    });
     if (found != kept.end()) {
         std::rotate(found, found + 1, kept.end());
         return kept.back().sprite;
     }
-    const Ref<Sprite> made = Weave(print.id, *art, cloth);
+    const Ref<Sprite> made = Weave(print.id, *art, cloth, place);
     if (!made) return {};
-    kept.push_back({art->InstanceId(), cloth.InstanceId(), made});
+    kept.push_back({art->InstanceId(), cloth.InstanceId(), place, made});
     if (kept.size() > MostKept) {
         const auto picture = kept.front().sprite->Picture();
         Sprite::Destroy(kept.front().sprite);

@@ -74,17 +74,19 @@ void Popup::Awake()
     cue->Owner().transform.SetLocalRotation(engine::TurnZ(-90));
 
     const auto parts =
-        ui::Build(page, {{"BATTERY EMPTY", ui::Picture{Art + "Empty Battery"}, BatteryPlace},
-                         {"BATTERY FILL", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"}, BatteryPlace},
+        ui::Build(page, {{"BATTERY EMPTY",
+                          ui::Picture{Art + "Empty Battery"},
+                          BatteryPlace,
+                          {{"BATTERY FILL", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"}, ui::Fill{}}}},
                          {"SHOTS LEFT", ui::Label{"", 32, ui::Bold, Orange}, ui::TopLeft{40, 432, 201, 44}},
                          {"RECHARGE STATUS", ui::Label{"", 20, ui::Bold, Yellow}, ui::TopLeft{60, 522, 625, 36}}});
-    fill = parts[1]->Get<ui::Image>();
+    fill = parts[0]->Child(0)->Get<ui::Image>();
     fill->type = ui::Image::Type::Filled;
     fill->fill = ui::Image::Fill::Vertical;
-    count = parts[2]->Get<ui::Text>();
-    status = parts[3]->Get<ui::Text>();
+    count = parts[1]->Get<ui::Text>();
+    status = parts[2]->Get<ui::Text>();
     AddPacks(page);
-    page->Add<ScreenLayout>(ScreenLayout::Recharge);
+    screen->Add<ScreenLayout>(ScreenLayout::Recharge);
     ShowCue();
     ShowCharge();
     engine::Input::OpenScreen(this);

@@ -2,6 +2,7 @@
 
 #include "GameRebuild/layout/piece_keys.h"
 #include "GameRebuild/layout/saved_record.h"
+#include "app/prefs.h"
 #include "engine/core/scenes.h"
 #include "engine/data/digest.h"
 
@@ -12,18 +13,19 @@ constexpr const char* SharedPath = "GameDesignLayouts/GameLayout.json"; // of al
 
 struct ElementState {
     std::string designId, objectName;
-    bool userCreated = false, active = true;
+    bool userCreated = false, active = true, locked = false;
     std::optional<float> localX, localY, localZ, scaleX, scaleY, scaleZ, rotationZ;
     std::optional<int> sortingOrder;
     std::optional<bool> flipX, flipY;
-    std::string spriteName, assetPath;
+    std::string resourceFolder, spriteName, assetPath;
     bool spriteOverride = false, pressedVisualEnabled = false;
-    std::string pressedSpriteName, pressedAssetPath, text;
+    std::string pressedResourceFolder, pressedSpriteName, pressedAssetPath, text;
     float textCharacterSize = 0;
     std::optional<float> builtX, builtY;
-    RECORD(ElementState, designId, objectName, userCreated, active, localX, localY, localZ, scaleX, scaleY, scaleZ,
-           rotationZ, sortingOrder, flipX, flipY, spriteName, assetPath, spriteOverride, pressedVisualEnabled,
-           pressedSpriteName, pressedAssetPath, text, textCharacterSize, builtX, builtY)
+    RECORD(ElementState, designId, objectName, userCreated, active, locked, localX, localY, localZ, scaleX, scaleY,
+           scaleZ, rotationZ, sortingOrder, flipX, flipY, resourceFolder, spriteName, assetPath, spriteOverride,
+           pressedVisualEnabled, pressedResourceFolder, pressedSpriteName, pressedAssetPath, text, textCharacterSize,
+           builtX, builtY)
 };
 
 struct DesignFile {
@@ -34,6 +36,16 @@ struct DesignFile {
 };
 
 std::string PathOf(int level) { return "GameDesignLayouts/" + UnifiedLayout::LevelFolder(level) + "GameLayout.json"; }
+
+std::string FolderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
+
+// Files of other tools tell folder and name alone.
+std::string PathIn(const std::string& folder, const std::string& name, const std::string& path)
+{
+    if (!path.empty() || name.empty()) return path;
+    const bool hasSlash = folder.empty() || folder.ends_with('/');
+    return "Resources/" + folder + (hasSlash ? "" : "/") + name;
+}
 
 std::string StemOf(std::string_view path)
 {
@@ -80,6 +92,7 @@ ElementState PlacedAs(std::string id, std::string name, const State& s)
             .sortingOrder = s.sortingOrder,
             .flipX = s.flipX,
             .flipY = s.flipY,
+            .resourceFolder = FolderOf(s.imagePath),
             .spriteName = StemOf(s.imagePath),
             .assetPath = s.imagePath,
             .spriteOverride = !s.imagePath.empty()};
@@ -88,7 +101,7 @@ ElementState PlacedAs(std::string id, std::string name, const State& s)
 UnifiedLayout::AddedImageState AddedFrom(const ElementState& s)
 {
     return {.id = s.objectName,
-            .imagePath = s.assetPath,
+            .imagePath = PathIn(s.resourceFolder, s.spriteName, s.assetPath),
             .x = s.localX.value_or(0),
             .y = s.localY.value_or(0),
             .z = s.localZ.value_or(0),
@@ -118,10 +131,12 @@ UnifiedLayout::ElementState PieceFrom(const ElementState& s)
             .visible = s.active ? std::optional<bool>{} : false, // the game itself shows and hides the others
             .flipX = s.flipX,
             .flipY = s.flipY,
-            .imagePath = s.spriteOverride ? s.assetPath : "",
-            .pressedImagePath = s.pressedVisualEnabled ? s.pressedAssetPath : "",
+            .imagePath = s.spriteOverride ? PathIn(s.resourceFolder, s.spriteName, s.assetPath) : "",
+            .pressedImagePath =
+                s.pressedVisualEnabled ? PathIn(s.pressedResourceFolder, s.pressedSpriteName, s.pressedAssetPath) : "",
             .text = s.text,
-            .textSize = s.textCharacterSize};
+            .textSize = s.textCharacterSize,
+            .locked = s.locked};
 }
 
 } // namespace
@@ -155,6 +170,8 @@ bool DesignLayout::Save(const UnifiedLayout::LayoutFile& layout)
         const size_t name = id.rfind('/') == id.npos ? OfScene.size() : id.rfind('/') + 1;
         ElementState& state = file.elements.emplace_back(PlacedAs(id, id.substr(name, id.rfind('#') - name), s));
         state.active = s.visible.value_or(true);
+        state.locked = s.locked.value_or(false);
+        state.pressedResourceFolder = FolderOf(s.pressedImagePath);
         state.pressedVisualEnabled = !s.pressedImagePath.empty();
         state.pressedSpriteName = StemOf(s.pressedImagePath);
         state.pressedAssetPath = s.pressedImagePath;
@@ -169,5 +186,11 @@ bool DesignLayout::Save(const UnifiedLayout::LayoutFile& layout)
         state.userCreated = true;
         state.active = s.visible;
     }
-    return engine::Files::Write(PathOf(layout.level), engine::ToJson(file, engine::JsonStyle::Indented));
+    const std::string path = PathOf(layout.level);
+    if (!engine::Files::Write(path, engine::ToJson(file, engine::JsonStyle::Indented))) return false;
+    VRXPrefsV1::SetInt("VRX_V3447_F2_EXPLICIT_SAVE_L" + std::to_string(layout.level), 1);
+    VRXPrefsV1::Save();
+    engine::LogInfo("VANTREL V96 DESIGN EDITOR: Level " + std::to_string(layout.level) + " layout saved ONLY to " +
+                    engine::Files::FullPath(path));
+    return true;
 }

@@ -70,9 +70,9 @@ static std::string StableKeyHash(std::string_view key)
     return digits;
 }
 
-bool IsPieceLocked(const std::string& prefix, std::string_view key)
+bool IsPieceLocked(const std::string& prefix, std::string_view key, bool isLockedInFile)
 {
-    return engine::Preferences::GetInt(prefix + StableKeyHash(key)) != 0;
+    return engine::Preferences::GetInt(prefix + StableKeyHash(key), isLockedInFile) != 0;
 }
 
 void LockPiece(const std::string& prefix, std::string_view key, bool locked)

@@ -11,9 +11,10 @@ std::string BuildKey(const Object& object, std::string_view componentType);
 // The same wherever siblings have come or gone, and in every scene.
 std::string NormalizeUnifiedKeyIgnoringSiblingIndexes(std::string_view key);
 
-// What an author has locked in an editor stays as it is. Each editor keeps its locks under a prefix.
+// What an author has locked in an editor stays as it is. Each editor keeps its locks under a prefix;
+// a file may have come with locks of its own.
 inline constexpr const char* DesignLocks = "VRX_F2_EDITOR_LOCK_L"; // and the level, and a _
-bool IsPieceLocked(const std::string& prefix, std::string_view key);
+bool IsPieceLocked(const std::string& prefix, std::string_view key, bool isLockedInFile = false);
 void LockPiece(const std::string& prefix, std::string_view key, bool locked);
 
 // Entries of a saved list by their pieces: by the exact key. Where siblings have come or gone, an entry that is left

@@ -13,6 +13,7 @@ struct LocalPose {
     static LocalPose Of(const Object& object);
     void Give(Object& object) const;
     float Turn() const; // in the picture's plane, degrees
+    bool operator==(const LocalPose&) const = default;
 };
 
 // Moves, turns and sizes things on top of wherever the game puts them. What the game places anew is moved from its new

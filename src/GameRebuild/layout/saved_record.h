@@ -6,16 +6,22 @@
 
 // What an author has saved in the player's folder. A damaged file is named in the log and set aside beside its place,
 // so that neither the next save nor a later damaged one writes over it.
-template <class T>
-std::optional<T> ReadSaved(const std::string& path)
+template <class T, class Reader>
+std::optional<T> ReadSaved(const std::string& path, Reader reader)
 {
     const auto text = engine::Files::Read(path);
     if (!text) return {};
-    auto read = engine::FromJson<T>(*text);
+    auto read = reader(*text);
     if (read || read.error.type.empty()) return std::move(read.record); // an empty file says nothing
     std::string aside = path + ".damaged";
     for (int number = 2; engine::Files::Exists(aside); ++number) aside = path + ".damaged" + std::to_string(number);
     engine::Files::Rename(path, aside);
     engine::LogWarning(path + " can't be read and is now " + aside + ": " + read.error.message);
     return {};
+}
+
+template <class T>
+std::optional<T> ReadSaved(const std::string& path)
+{
+    return ReadSaved<T>(path, [](const std::string& text) { return engine::FromJson<T>(text); });
 }

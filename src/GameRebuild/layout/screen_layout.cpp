@@ -1,11 +1,12 @@
 #include "GameRebuild/layout/screen_layout.h"
 
-#include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/layout/saved_record.h"
 #include "app/prefs.h"
+#include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/widgets.h"
 
+#include <algorithm>
 #include <map>
 
 using LayoutFile = UnifiedLayout::LayoutFile;
@@ -13,17 +14,38 @@ using LayoutFile = UnifiedLayout::LayoutFile;
 namespace {
 
 // A damaged one is kept beside it: the next save writes over the setting.
-std::optional<LayoutFile> ReadSetting(const std::string& name)
+std::optional<LayoutFile> ReadSetting(const std::string& name, const LayoutFormat& format)
 {
     const std::string text = engine::Preferences::GetString(name);
-    auto read = engine::FromJson<LayoutFile>(text);
-    if (!read && !text.empty()) {
+    auto read = format.Read(text);
+    if (!read && !read.error.type.empty()) {
         engine::LogWarning("The setting " + name + " can't be read: " + read.error.message);
         VRXPrefsV1::SetString(name + "_DAMAGED", text);
         VRXPrefsV1::DeleteKey(name);
         VRXPrefsV1::Save();
     }
     return std::move(read.record);
+}
+
+std::optional<LayoutFile> PackagedIn(const LayoutStore& store)
+{
+    const auto text = store.packaged ? engine::Assets::Text(store.packaged) : std::nullopt;
+    if (!text) return {};
+    auto read = store.format->Read(*text);
+    if (!read) engine::LogWarning(std::string(store.packaged) + " can't be read: " + read.error.message);
+    return std::move(read.record);
+}
+
+std::optional<LayoutFile> SavedIn(const LayoutStore& store)
+{
+    switch (store.in) {
+    case LayoutStore::In::Setting:
+        return ReadSetting(store.name, *store.format);
+    case LayoutStore::In::Settings:
+        return store.format->ReadSettings(store.name);
+    default:
+        return ReadSaved<LayoutFile>(store.name, [&](const std::string& text) { return store.format->Read(text); });
+    }
 }
 
 std::string NameOf(const Object& object)
@@ -56,32 +78,46 @@ LocalPose ScreenLayout::Built(const Object& piece)
 
 void ScreenLayout::Awake()
 {
-    auto read = store.isSetting ? ReadSetting(store.name) : ReadSaved<LayoutFile>(store.name);
-    if (!read && store.packaged) read = ReadPackaged<LayoutFile>(store.packaged, {}, "A layout can't be read: ");
+    auto read = SavedIn(store);
+    if (!read) read = PackagedIn(store);
     file = read.value_or(LayoutFile{});
 }
 
 bool ScreenLayout::Save(const LayoutFile& changed)
 {
-    if (store.isSetting) {
-        VRXPrefsV1::SetString(store.name, engine::ToJson(changed));
+    if (store.in == In::Settings) {
+        store.format->WriteSettings(store.name, changed);
+    } else if (store.in == In::Setting) {
+        VRXPrefsV1::SetString(store.name, store.format->Write(changed, engine::JsonStyle::Compact));
         VRXPrefsV1::Save();
-    } else if (!engine::Files::Write(store.name, engine::ToJson(changed, engine::JsonStyle::Indented))) {
+    } else if (!engine::Files::Write(store.name, store.format->Write(changed, engine::JsonStyle::Indented))) {
         return false;
     }
     file = changed;
+    placed.clear();
     return true;
 }
 
+std::string ScreenLayout::KeyOf(const Object& piece) const
+{
+    if (store.in != In::Settings) return PathBelow(Owner(), piece);
+    std::string name = NameOf(piece);
+    const auto other = std::ranges::find(store.format->elements, std::string_view(name), &LayoutFormat::Name::field);
+    if (other != store.format->elements.end()) return other->written;
+    for (char& c : name) c = std::isalnum(uint8_t(c)) ? char(std::toupper(uint8_t(c))) : '_';
+    return name;
+}
+
+// A page within the screen may have a layout of its own.
 std::vector<ScreenLayout::Piece> ScreenLayout::Pieces() const
 {
     std::vector<Piece> pieces;
     std::map<std::string, int> seen;
     for (const auto& graphic : Owner().GetBelow<ui::Graphic>(true)) {
-        if (&graphic->Owner() == &Owner()) continue;
+        if (&graphic->Owner() == &Owner() || graphic->Owner().GetAbove<ScreenLayout>().Get() != this) continue;
         const Ref<Object> piece = PieceWith(Owner(), graphic->Owner());
         if (!pieces.empty() && pieces.back().object == piece) continue;
-        std::string path = PathBelow(Owner(), *piece);
+        std::string path = KeyOf(*piece);
         if (const int count = ++seen[path]; count > 1) path += "#" + std::to_string(count);
         pieces.push_back({piece, std::move(path)});
     }
@@ -94,7 +130,7 @@ void ScreenLayout::LateUpdate()
     const auto pieces = placed.empty() ? std::vector<Piece>{} : Pieces();
     for (size_t i = 0; i < placed.size(); ++i)
         for (const Piece& piece : pieces) {
-            if (piece.key != file.elements[i].key || piece.object == placed[i]) continue;
+            if (placed[i] || piece.key != file.elements[i].key) continue;
             placed[i] = piece.object;
             UnifiedLayout::Give(file.elements[i], piece.object, places);
         }

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "GameRebuild/layout/unified_layout.h"
+#include "GameRebuild/layout/layout_format.h"
 
-// Where a screen's layout is kept: in a file, or as a value of the settings. Until an author has saved one, what comes
-// with the game counts.
+// Where a screen's layout is kept: in a file, as one setting, or as many that begin with the name. Until an author has
+// saved one, what comes with the game counts.
 struct LayoutStore {
     const char* name;
-    bool isSetting = false;
+    const LayoutFormat* format = &LayoutFormat::Usual;
+    enum class In : uint8_t { File, Setting, Settings } in = In::File;
     const char* packaged = nullptr;
     bool operator==(const LayoutStore&) const = default;
 };
@@ -24,12 +25,17 @@ struct LayoutName final : engine::Component {
 class ScreenLayout final : public engine::Component {
 public:
     static constexpr int Order = 32000; // after all that places pieces
-    static constexpr LayoutStore Home{"VantrelLayouts/HomeInspectorLayout.json"},
-        Profile{"Vantrel/ProfileUI/ProfilePageLayout.json"}, TopPlayers{"Vantrel/TopPlayersLayout.json"},
-        MatchTopPlayers{"Vantrel/MatchTopPlayersLayout.json"}, PlayerCard{"Vantrel/ProfileUI/ProfileCardLayout.json"},
-        Summary{"Vantrel/MatchStats/FinalMatchSummaryLayout.json"}, Recharge{"Vantrel/RechargeLayout.json"},
+    using In = LayoutStore::In;
+    static constexpr LayoutStore Home{"VantrelLayouts/HomeInspectorLayout.json", &LayoutFormat::Home},
+        Profile{"VRK_PROFILE_LAYOUT_V482_", &LayoutFormat::Profile, In::Settings},
+        AvatarPage{"VRK_AVATAR_PAGE_LAYOUT_V498_", &LayoutFormat::Avatar, In::Settings},
+        Recharge{"VRX_RECHARGE_EDITOR_V489_", &LayoutFormat::Recharge, In::Settings},
+        TopPlayers{"Vantrel/TopPlayersLayout.json"}, MatchTopPlayers{"Vantrel/MatchTopPlayersLayout.json"},
+        PlayerCard{"Vantrel/ProfileUI/ProfileCardLayout.json", &LayoutFormat::Card},
+        Summary{"Vantrel/MatchStats/FinalMatchSummaryLayout.json", &LayoutFormat::Summary},
         League{"Vantrel/Home/WeeklyLeagueManualLayout_V378.json"},
-        Shop{"VRX_SHOP_REFERENCE_LAYOUT_V1", true, "VantrelInspectorDefaults/ReferenceShopLayout"};
+        Shop{"VRX_SHOP_REFERENCE_LAYOUT_V1", &LayoutFormat::Shop, In::Setting,
+             "VantrelInspectorDefaults/ReferenceShopLayout"};
     explicit ScreenLayout(const LayoutStore& store) : store(store) {}
     void Awake() override;
     void LateUpdate() override;
@@ -38,6 +44,7 @@ public:
     struct Piece {
         Ref<Object> object;
         std::string key; // names from below the screen down; a later one of the same names ends with "#2"
+                         // among settings the last name alone: LABEL_COINS
     };
     std::vector<Piece> Pieces() const;
     // Where the screen itself has put it. What moves a piece to and fro begins there.
@@ -48,5 +55,6 @@ public:
     UnifiedLayout::LayoutFile file;
 
 private:
+    std::string KeyOf(const Object& piece) const;
     std::vector<Ref<Object>> placed; // by their entries: pages come and go
 };

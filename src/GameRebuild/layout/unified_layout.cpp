@@ -57,7 +57,8 @@ UnifiedLayout::LayoutFile UnifiedLayout::Load(int level, Kind kind)
 {
     if (kind == Kind::Design) return DesignLayout::Load(level);
     auto file = ReadSaved<LayoutFile>(LayoutPath(level));
-    if (!file)
+    const bool isEmptied = !file && engine::Files::Exists(LayoutPath(level)); // all stands as it is built
+    if (!file && !isEmptied)
         file = ReadPackaged<LayoutFile>("VRXUnifiedMobileDefaults/Levels/" + LevelFolder(level) + "UnifiedEditorLayout",
                                         {}, "VANTREL V255 EDITOR LOAD: ");
     engine::LogInfo("VRX_UI_V9_F10_LOADED=MOBILE level=" + std::to_string(level) +
@@ -145,6 +146,13 @@ void UnifiedLayout::Give(const ElementState& s, const Ref<Object>& piece, PoseOv
         group->alpha = s.visible.value_or(true) ? engine::Clamp01(s.alpha.value_or(1)) : 0;
     }
     PieceLook::Show(*piece, {s.imagePath, s.pressedImagePath, s.text, s.textSize});
+    if (!piece->transform.IsRect()) return;
+    const Vec2 size = piece->transform.SizeDelta();
+    if (s.width || s.height) piece->transform.SetSizeDelta({s.width.value_or(size.x), s.height.value_or(size.y)});
+    if (s.siblingIndex) piece->SetSiblingIndex(std::clamp(*s.siblingIndex, 0, int(piece->Parent()->ChildCount()) - 1));
+    constexpr auto LastAnchor = int(engine::Anchor::LowerRight);
+    if (const auto text = piece->Get<ui::Text>(); text && s.textAlignment && *s.textAlignment <= LastAnchor)
+        text->alignment = engine::Anchor(std::max(*s.textAlignment, 0));
 }
 
 Ref<Object> UnifiedLayout::AddImage(const Ref<Object>& root, const AddedImageState& s)

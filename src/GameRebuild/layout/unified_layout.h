@@ -19,8 +19,13 @@ struct UnifiedLayout {
         std::optional<bool> visible, flipX, flipY;
         std::string imagePath, pressedImagePath, text;
         float textSize = 0; // 0, and no words: the game's own
+        // Of a piece of the interface. Our editors stretch it instead of giving it another size.
+        std::optional<float> width, height;
+        std::optional<int> siblingIndex, textAlignment;
+        std::optional<bool> locked; // against its author's own hands
         RECORD(ElementState, key, x, y, z, sx, sy, sz, rz, builtX, builtY, sortingOrder, sortingLayerId, alpha, visible,
-               flipX, flipY, imagePath, pressedImagePath, text, textSize)
+               flipX, flipY, imagePath, pressedImagePath, text, textSize, width, height, siblingIndex, textAlignment,
+               locked)
     };
     struct AddedImageState {
         std::string id, imagePath;

@@ -172,23 +172,6 @@ void ManualTablePhysics::ApplyAllPoolBreakSpotsV152()
     }
 }
 
-SnookerCaptureCircle ManualTablePhysics::CaptureCircleOf(int pocket) const
-{
-    const auto i = size_t(pocket);
-    return {layout.snookerPocketCaptureOffsetX[i], layout.snookerPocketCaptureOffsetY[i],
-            layout.snookerPocketCaptureRadii[i]};
-}
-
-void ManualTablePhysics::KeepCaptureCircle(int pocket, const SnookerCaptureCircle& circle)
-{
-    const auto i = size_t(pocket);
-    layout.snookerPocketCaptureOffsetX[i] = circle.x;
-    layout.snookerPocketCaptureOffsetY[i] = circle.y;
-    layout.snookerPocketCaptureRadii[i] = circle.radius;
-    layout.FitSnookerSettings();
-    SaveLayout();
-}
-
 bool ManualTablePhysics::SaveLayout()
 {
     if (level >= rules::MiniSnookerLevel) return false;

@@ -17,11 +17,6 @@ struct PhysicsElementState {
            circleRadius)
 };
 
-// Away from the middle of its pocket, in world units.
-struct SnookerCaptureCircle {
-    float x = 0, y = 0, radius = 0.2f;
-};
-
 struct SnookerPocketNetState {
     float offsetX = 0, offsetY = 0, scaleX = 1, scaleY = 1, rotation = 0;
     float edgeLeft = 0, edgeRight = 0, edgeTop = 0, edgeBottom = 0;

@@ -34,9 +34,7 @@ public:
 
     void LoadLayout(); // without one: the printed places
     bool SaveLayout();
-    PhysicsLayoutFile& File() { return layout; }            // as `SaveLayout` will write it
-    SnookerCaptureCircle CaptureCircleOf(int pocket) const; // on snooker tables; kept for authors, nothing plays by it
-    void KeepCaptureCircle(int pocket, const SnookerCaptureCircle& circle);
+    PhysicsLayoutFile& File() { return layout; } // as `SaveLayout` will write it
     Vec2 PocketMiddle(int pocket) const;
     void ReloadForWebPreviewV3();                 // and racks anew
     static inline bool IsGameViewEditing = false; // an author moves marks: the table takes no touches

@@ -103,6 +103,6 @@ void AddScreenEditors()
     Add(Key::F3, 1, {"League page", "صفحة الدوري"}, ScreenLayout::League);
     Add(Key::F8, 1, {"My Profile", "محرر الملف الشخصي"}, ScreenLayout::Profile);
     Add(Key::F11, 1, {"Top players", "أفضل اللاعبين"}, ScreenLayout::TopPlayers);
-    Add(Key::F9, 1, {"Avatar page", "محرر صفحة الأفاتار"}, ScreenLayout::Profile);
+    Add(Key::F9, 1, {"Avatar page", "محرر صفحة الأفاتار"}, ScreenLayout::AvatarPage);
     Add(Key::F10, 2, {"Recharge window", "شاشة شحن العصا"}, ScreenLayout::Recharge);
 }

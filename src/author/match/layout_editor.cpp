@@ -1,20 +1,23 @@
 #include "author/match/layout_editor.h"
 
+#include "GameRebuild/cosmetics/table_print.h"
 #include "GameRebuild/layout/editor_flags.h"
 #include "GameRebuild/layout/layer_stack.h"
 #include "GameRebuild/layout/piece_keys.h"
 #include "GameRebuild/match/table_physics.h"
 #include "GameRebuild/panels/chat_look.h"
-#include "GameRebuild/rules/levels.h"
-#include "author/match/capture_circles.h"
+#include "app/doors.h"
 #include "author/match/on_table.h"
+#include "author/match/pocket_drops.h"
 #include "author/match/whole_table.h"
 #include "author/tools/keys.h"
 #include "author/tools/piece_editing.h"
 #include "author/tools/piece_names.h"
 #include "engine/data/text.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
+#include "shop/shop_catalog.h"
 
 #include <algorithm>
 
@@ -33,6 +36,15 @@ bool HasAny(const std::string& text, std::initializer_list<const char*> words)
 
 // What both editors of the match screen share. One places whole pieces, the other works on all that lies in them.
 class MatchScreenEditing : public PieceEditing {
+public:
+    void Update() override
+    {
+        PieceEditing::Update();
+        if (!Selected() || Input::SomebodyTypes() || !Input::WentDown(engine::Key::Delete)) return;
+        const LayoutElement element = *Selected();
+        IsAdded(element) ? DeleteAdded(element) : DeleteOwn(element);
+    }
+
 protected:
     using Layout = VantrelGameplayLayoutControllerV26;
     using Kind = UnifiedLayout::Kind;
@@ -46,6 +58,8 @@ protected:
           level(layout.level), kind(kind)
     {
     }
+
+    virtual void DeleteOwn(const LayoutElement&) {} // one of the game's
 
     std::string Badge() const override { return "Level " + std::to_string(level); }
 
@@ -99,6 +113,12 @@ public:
     {
         Layout::IsEditing = false;
         ChatLook::isPreviewed = false;
+        if (match) print.previewed.clear();
+    }
+    void Start() override
+    {
+        MatchScreenEditing::Start();
+        TabChanged();
     }
 
 protected:
@@ -113,7 +133,8 @@ protected:
     void TabChanged() override
     {
         way = tab == Added ? AsNew : OnElement;
-        ChatLook::isPreviewed = tab == Chat;
+        ChatLook::isPreviewed = tab == Gameplay || tab == Chat;
+        print.previewed = tab == Table ? AnyPrint() : "";
         MatchScreenEditing::TabChanged();
     }
 
@@ -121,42 +142,126 @@ protected:
     {
         auto all = MatchScreenEditing::Elements();
         std::erase_if(all, [this](const LayoutElement& element) { return TabOf(element) != tab; });
-        if (tab == Table && table.CanMove())
+        if (tab != Table) return all;
+        all.push_back({print.place, PrintKey, {"Table print", "رسمة الطاولة"}});
+        if (table.CanMove())
             all.push_back({table.Cloth(), WholeTableKey, {"Whole table", "الطربيزة كاملة"}, tool::Icon::Group});
         return all;
     }
 
+    // Neither is a piece like the others: the balls go with the table, and a print is woven anew.
     void Place(const LayoutElement& element, const LocalPose& pose) override
     {
-        if (element.key != WholeTableKey) return MatchScreenEditing::Place(element, pose);
-        table.Place(pose);
-        isTableMoved = true;
+        if (element.key == PrintKey) {
+            pose.Give(*print.place);
+            print.Follow();
+            isPrintMoved = true;
+        } else if (element.key == WholeTableKey) {
+            table.Place(pose);
+            isTableMoved = true;
+        } else {
+            MatchScreenEditing::Place(element, pose);
+        }
     }
     LocalPose Built(const LayoutElement& element) const override
     {
+        if (element.key == PrintKey) return {};
         return element.key == WholeTableKey ? LayoutEditing::Built(element) : MatchScreenEditing::Built(element);
+    }
+    Rect BoxOf(const LayoutElement& element) const override
+    {
+        if (element.key != PrintKey) return MatchScreenEditing::BoxOf(element);
+        const auto shown = print.ActivePrintRendererV1();
+        return shown ? MatchScreenEditing::BoxOf({&shown->Owner(), "", {}}) : Rect{};
+    }
+    std::optional<ElementLook> LookOf(const LayoutElement& element) const override
+    {
+        if (element.key == WholeTableKey) return {};
+        if (element.key != PrintKey) return MatchScreenEditing::LookOf(element);
+        return ElementLook{.opacity = print.opacity, .isHidden = print.opacity == 0};
+    }
+    void Dress(const LayoutElement& element, const ElementLook& look) override
+    {
+        if (element.key != PrintKey) return MatchScreenEditing::Dress(element, look);
+        print.opacity = look.isHidden ? 0 : look.opacity > 0 ? look.opacity : 1;
+        isPrintMoved = true;
+    }
+    bool HasLayers(const LayoutElement& element) const override
+    {
+        return !IsOfTable(element) && MatchScreenEditing::HasLayers(element);
+    }
+    void Fields(Column& column, const LayoutElement& element) override
+    {
+        if (!IsOfTable(element)) return MatchScreenEditing::Fields(column, element);
+        if (element.key == PrintKey)
+            column.Text({"All prints of this level lie so, whichever is chosen.",
+                         "كل الرسومات في هذا المستوى تظهر بنفس الشكل"});
     }
     bool Write(const std::vector<LayoutElement>& changed) override
     {
         auto pieces = changed;
-        std::erase_if(pieces, [](const LayoutElement& element) { return element.key == WholeTableKey; });
+        std::erase_if(pieces, IsOfTable);
         if (!MatchScreenEditing::Write(pieces)) return false;
         if (std::exchange(isTableMoved, false)) table.Save();
+        if (std::exchange(isPrintMoved, false)) print.SavePlace();
         return true;
     }
 
-    bool HasCaptureCircles() const { return tab == Table && rules::OfLevel(level).game == rules::Game::Snooker; }
+    bool HasPockets() const { return tab == Table && !Selected() && match->IsSnookerMode(); }
     void DrawOverGame() override
     {
         MatchScreenEditing::DrawOverGame();
-        if (HasCaptureCircles()) circles.DrawOverTable([&](Vec2 world) { return OnPage(OnScreen(*match, world)); });
+        if (HasPockets()) drops.DrawOverTable(pocket, [&](Vec2 world) { return OnPage(OnScreen(*match, world)); });
+    }
+
+    void DrawProperties(Column& column) override
+    {
+        if (HasPockets()) return DrawPockets(column);
+        if (Selected() || (tab != Chat && tab != Gameplay)) return MatchScreenEditing::DrawProperties(column);
+        if (tab == Gameplay) DrawGameButtons(column);
+        DrawMessages(column);
+    }
+
+private:
+    static constexpr const char *WholeTableKey = "WHOLE TABLE", *PrintKey = VantrelTablePrintSelectorV1::PlaceName;
+    static bool IsOfTable(const LayoutElement& element)
+    {
+        return element.key == WholeTableKey || element.key == PrintKey;
+    }
+    static std::string AnyPrint()
+    {
+        for (const ShopProduct* product : VantrelGlobalShopCatalog::Products())
+            if (product->IsTablePrint() && product->enabled) return product->id;
+        return "";
+    }
+
+    void DrawGameButtons(Column& column)
+    {
+        column.Text({"Click on an element, or choose it in the list.", "اختر عنصرًا من اللعبة واسحبه بالماوس"});
+        column.Heading({"Game buttons", "أزرار اللعبة"});
+        constexpr const char* Buttons[]{"Effect Button", "Table Prints Button"};
+        const int pressed = column.Buttons({{"Celebrations", "الاحتفالات"}, {"Table prints", "رسومات الطاولة"}});
+        if (pressed >= 0)
+            for (const LayoutElement& element : Elements())
+                if (element.object->Name() == Buttons[pressed]) Select(element.key);
+        if (!IsPhone())
+            column.Text({"Shift F6 places the flag, Shift F2 the round buttons.", "Shift F6 للعلم و Shift F2 للأزرار"});
+    }
+
+    // Each change is kept at once.
+    void DrawPockets(Column& column)
+    {
+        const auto& all = PocketDrops::Pockets;
+        const int pressed = column.Buttons(
+            {all[0].words, all[1].words, all[2].words, all[3].words, all[4].words, all[5].words}, pocket);
+        if (pressed >= 0) pocket = pressed;
+        column.Scroll();
+        if (drops.DrawFields(column, pocket)) match->manualTablePhysics->SaveLayout();
     }
 
     // The chat is drawn anew in each frame and has no pieces: its values are kept at once.
-    void DrawProperties(Column& column) override
+    void DrawMessages(Column& column)
     {
-        if (HasCaptureCircles() && !Selected()) return circles.DrawProperties(column);
-        if (tab != Chat || Selected()) return MatchScreenEditing::DrawProperties(column);
         constexpr Column::Range Way{-900, 900, 0, 2};
         const Rect foot = column.Foot(34);
         bool isChanged = false;
@@ -169,19 +274,19 @@ protected:
         isChanged |= column.Value({"Down Y", "رأسي Y"}, chat.opponents.y, Way);
         column.Heading({"Chat", "الشات"});
         isChanged |= column.Value({"Size of letters", "خط الشات"}, chat.letters, {0.75f, 1.35f, 1, 0.1f});
-        if (tool::Button(foot, {"Reset", "إرجاع للأصل"})) {
+        if (tool::Button(foot, {"Messages as usual", "إرجاع الرسائل"})) {
             chat = {};
             isChanged = true;
         }
         if (isChanged) chat.Save();
     }
 
-private:
-    static constexpr const char* WholeTableKey = "WHOLE TABLE";
     const Ref<GameRebuildBootstrap> match = engine::FindFirst<GameRebuildBootstrap>();
-    CaptureCircles circles{*match->manualTablePhysics};
+    VantrelTablePrintSelectorV1& print = *match->Owner().Get<VantrelTablePrintSelectorV1>();
+    PocketDrops drops{*match};
+    int pocket = 0;
     WholeTable table;
-    bool isTableMoved = false;
+    bool isTableMoved = false, isPrintMoved = false;
     ChatLook chat;
     Tab TabOf(const LayoutElement& element) const
     {
@@ -205,17 +310,38 @@ public:
     void Update() override
     {
         MatchScreenEditing::Update();
-        if (!Selected() || Input::SomebodyTypes()) return;
-        const LayoutElement element = *Selected();
-        if (Input::WentDown(engine::Key::D) && Input::CtrlIsHeld()) return AddCopy(element);
-        if (!Input::WentDown(engine::Key::Delete)) return;
-        if (IsAdded(element)) return DeleteAdded(element);
+        if (Selected() && Input::WentDown(engine::Key::D) && Input::CtrlIsHeld()) AddCopy(LayoutElement(*Selected()));
+    }
+
+protected:
+    void DeleteOwn(const LayoutElement& element) override
+    {
         ElementLook look = *LookOf(element);
         look.isHidden = true;
         Wear(look);
     }
 
-protected:
+    std::vector<LayoutElement> Elements() override
+    {
+        auto all = MatchScreenEditing::Elements();
+        const float edge = float(engine::Screen::Height()) * 0.82f;
+        if (showsTopRow) std::erase_if(all, [&](const LayoutElement& one) { return BoxOf(one).Center().y < edge; });
+        return all;
+    }
+    void DrawList(Column& column) override
+    {
+        if (column.Toggle({"Top row only", "الشريط العلوي فقط"}, showsTopRow)) Collect();
+        MatchScreenEditing::DrawList(column);
+    }
+    int MenuRows() const override { return 2; }
+    void DrawMenuRows(Column& column) override
+    {
+        MatchScreenEditing::DrawMenuRows(column);
+        const int pressed = column.Buttons({{"While pressed", "بعد الضغط"}, {"Copy", "نسخ"}});
+        if (pressed == 0) way = WhilePressed;
+        if (pressed == 1) AddCopy(LayoutElement(*Selected()));
+    }
+
     std::vector<Words> ShelfWays() const override
     {
         auto ways = MatchScreenEditing::ShelfWays();
@@ -237,6 +363,9 @@ protected:
         keys.insert(keys.end(), {{"Ctrl D", "copy"}, {"Del", "hide or delete"}});
         return keys;
     }
+
+private:
+    bool showsTopRow = false;
 };
 
 template <class Editor>

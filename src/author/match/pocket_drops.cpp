@@ -17,14 +17,14 @@ namespace {
 
 constexpr float PauseSeconds = 0.25f, LeastApproach = 0.08f;
 constexpr Color LineColor{1, 0.18f, 0.1f, 0.98f}, TickColor{1, 0.75f, 0.12f, 0.98f}, CircleColor{0.1f, 0.95f, 1, 0.98f},
-    BallColor{0.86f, 0.1f, 0.12f, 0.92f};
+    CaptureColor{0.1f, 0.95f, 1, 0.72f}, ChosenCapture{1, 0.86f, 0.18f, 0.98f}, BallColor{0.86f, 0.1f, 0.12f, 0.92f};
 
 struct Name {
     Words words;
     float step = 0.01f;
     const char* unit = "";
 };
-// In the order of the layout's settings. The circles that take a ball have their own editor, with the whole table.
+// In the order of the layout's settings.
 const Name DropNames[]{{{"Way in", "مسافة الدخول"}},
                        {{"Approach", "مدة الدخول"}, 0.01f, " s"},
                        {{"Rest on the rim", "التوقف على الحافة"}, 0.01f, " s"},
@@ -34,12 +34,16 @@ const Name DropNames[]{{{"Way in", "مسافة الدخول"}},
                        {{"Fades from", "بداية الاختفاء"}},
                        {{"Spin", "سرعة اللف"}},
                        {{"Darkness at the end", "الإضاءة في النهاية"}}};
+constexpr size_t Captures = 6; // where the circle that takes a ball begins among them
 const Name PocketNames[]{{{"Line: into the table", "الخط: داخل الطربيزة"}},
                          {{"Line: length", "الخط: الطول"}},
                          {{"Line: turn", "الخط: الدوران"}, 1, "°"},
                          {{"Circle X", "الدائرة X"}},
                          {{"Circle Y", "الدائرة Y"}},
-                         {{"Circle: radius", "الدائرة: نصف القطر"}}};
+                         {{"Circle: radius", "الدائرة: نصف القطر"}},
+                         {{"Capture X", "الالتقاط X"}},
+                         {{"Capture Y", "الالتقاط Y"}},
+                         {{"Capture: radius", "الالتقاط: نصف القطر"}}};
 
 bool Value(Column& column, const Name& name, float& value, const Layout::Limits& limits)
 {
@@ -48,45 +52,64 @@ bool Value(Column& column, const Name& name, float& value, const Layout::Limits&
     return true;
 }
 
-void DrawNet(Column& column, SnookerPocketNetState& net)
+bool DrawNet(Column& column, SnookerPocketNetState& net)
 {
+    bool isChanged = false;
     column.Heading({"Net", "الشبكة"});
     const std::pair<Words, float*> places[]{
         {{"Across X", "أفقي X"}, &net.offsetX},          {{"Up Y", "رأسي Y"}, &net.offsetY},
         {{"Left edge", "الحافة اليسرى"}, &net.edgeLeft}, {{"Right edge", "الحافة اليمنى"}, &net.edgeRight},
         {{"Upper edge", "الحافة العليا"}, &net.edgeTop}, {{"Lower edge", "الحافة السفلى"}, &net.edgeBottom}};
-    for (const auto& [words, value] : places) Value(column, {words}, *value, Layout::NetPlace);
-    Value(column, {{"Width", "العرض"}}, net.scaleX, Layout::NetScale);
-    Value(column, {{"Height", "الطول"}}, net.scaleY, Layout::NetScale);
-    Value(column, {{"Turn", "الدوران"}, 1, "°"}, net.rotation, Layout::NetTurn);
+    for (const auto& [words, value] : places) isChanged |= Value(column, {words}, *value, Layout::NetPlace);
+    isChanged |= Value(column, {{"Width", "العرض"}}, net.scaleX, Layout::NetScale);
+    isChanged |= Value(column, {{"Height", "الطول"}}, net.scaleY, Layout::NetScale);
+    isChanged |= Value(column, {{"Turn", "الدوران"}, 1, "°"}, net.rotation, Layout::NetTurn);
     auto order = float(net.sortingOrder);
-    if (!Value(column, {{"Layer", "الطبقة"}, 1}, order, Layout::NetOrder)) return;
+    if (!Value(column, {{"Layer", "الطبقة"}, 1}, order, Layout::NetOrder)) return isChanged;
     net.sortingOrder = int(std::lround(order));
-    net.sortingOrderSet = true;
+    return net.sortingOrderSet = true;
 }
 
 } // namespace
 
-void PocketDrops::DrawFields(Column& column, int pocket)
+const PocketDrops::Pocket PocketDrops::Pockets[6]{{"POCKET - Top Left", {"Top left", "أعلى يسار"}},
+                                                  {"POCKET - Top Middle", {"Top middle", "أعلى وسط"}},
+                                                  {"POCKET - Top Right", {"Top right", "أعلى يمين"}},
+                                                  {"POCKET - Bottom Left", {"Bottom left", "أسفل يسار"}},
+                                                  {"POCKET - Bottom Middle", {"Bottom middle", "أسفل وسط"}},
+                                                  {"POCKET - Bottom Right", {"Bottom right", "أسفل يمين"}}};
+
+bool PocketDrops::DrawFields(Column& column, int pocket)
 {
     Layout& layout = match.manualTablePhysics->File();
     SnookerPocketNetState& net = layout.snookerPocketNetVisuals[size_t(pocket)];
+    const auto setting = [&](size_t i) -> float& { return (layout.*Layout::PocketSettings[i].values)[size_t(pocket)]; };
+    const auto reset = [&](size_t from, size_t to) {
+        for (size_t i = from; i < to; ++i) setting(i) = Layout::PocketSettings[i].limits.usual;
+        return true;
+    };
+    bool isChanged = false;
     column.Toggle({"Show a ball dropping", "معاينة نزول الكرة"}, isPreviewed);
+    column.Toggle({"Show capture circles", "إظهار دوائر الالتقاط"}, areShown);
+    column.Heading({"Capture circle", "دائرة التقاط الجيب"});
+    for (size_t i = Captures; i < std::size(PocketNames); ++i)
+        isChanged |= Value(column, PocketNames[i], setting(i), Layout::PocketSettings[i].limits);
+    if (const int pressed = column.Buttons({{"Reset", "إرجاع"}, {"On the pocket", "توسيط"}}); pressed >= 0)
+        isChanged = reset(Captures, pressed == 0 ? std::size(PocketNames) : Captures + 2);
     column.Heading({"This pocket", "البوكة المحددة"});
-    for (size_t i = 0; i < std::size(PocketNames); ++i)
-        Value(column, PocketNames[i], (layout.*Layout::PocketSettings[i].values)[size_t(pocket)],
-              Layout::PocketSettings[i].limits);
-    DrawNet(column, net);
+    for (size_t i = 0; i < Captures; ++i)
+        isChanged |= Value(column, PocketNames[i], setting(i), Layout::PocketSettings[i].limits);
+    isChanged |= DrawNet(column, net);
     if (column.Button({"Reset this pocket", "إرجاع البوكة للأصل"})) {
-        for (size_t i = 0; i < std::size(PocketNames); ++i)
-            (layout.*Layout::PocketSettings[i].values)[size_t(pocket)] = Layout::PocketSettings[i].limits.usual;
+        isChanged = reset(0, std::size(PocketNames));
         net = {.sortingOrderSet = true};
     }
     column.Heading({"All pockets", "كل البوكات"});
     for (size_t i = 0; i < std::size(DropNames); ++i)
-        Value(column, DropNames[i], layout.*Layout::DropSettings[i].value, Layout::DropSettings[i].limits);
-    if (column.Button({"Reset the drop", "إرجاع النزول للأصل"}))
-        for (const auto& [value, limits] : Layout::DropSettings) layout.*value = limits.usual;
+        isChanged |= Value(column, DropNames[i], layout.*Layout::DropSettings[i].value, Layout::DropSettings[i].limits);
+    if (!column.Button({"Reset the drop", "إرجاع النزول للأصل"})) return isChanged;
+    for (const auto& [value, limits] : Layout::DropSettings) layout.*value = limits.usual;
+    return true;
 }
 
 PocketDrops::Shape PocketDrops::ShapeOf(int pocket) const
@@ -117,6 +140,12 @@ void PocketDrops::DrawOverTable(int pocket, const ToPage& toPage) const
     const Vec2 label = toPage(on) + Vec2(8, -24);
     tool::Pair({label.x, label.y, 210, 24}, {"The ball begins to drop here", "بداية نزول الكرة"}, 13, engine::White);
     if (isPreviewed) DrawBall(shape, toPage);
+    const Layout& layout = match.manualTablePhysics->File();
+    for (size_t i = 0; i < std::size(Pockets) && areShown; ++i) {
+        const Vec2 away(layout.snookerPocketCaptureOffsetX[i], layout.snookerPocketCaptureOffsetY[i]);
+        gui::Ring(toPage(match.manualTablePhysics->PocketMiddle(int(i)) + away),
+                  layout.snookerPocketCaptureRadii[i] * unit, 3, int(i) == pocket ? ChosenCapture : CaptureColor);
+    }
 }
 
 // It rolls to the rim, rests there, and sinks: smaller, darker, and gone at the end.

@@ -5,13 +5,20 @@
 
 #include <functional>
 
-// How balls drop into snooker's pockets, as the level's layout file keeps it: a line and a circle at each pocket, the
-// net, and the drop's times, which all pockets share. They go with the package; the match
-// itself drops its balls by the speed at which they arrive, so that a looping ball shows here what the values mean.
+// How balls drop into snooker's pockets, as the level's layout file keeps it: a line and two circles at each pocket,
+// the net, and the drop's times, which all pockets share. They go with the package; the match itself drops its balls
+// where the pockets are drawn and by the speed at which they arrive, so that a looping ball shows here what the values
+// mean.
 class PocketDrops {
 public:
+    struct Pocket {
+        const char* object;
+        Words words;
+    };
+    static const Pocket Pockets[6];
+
     explicit PocketDrops(GameRebuildBootstrap& match) : match(match) {}
-    void DrawFields(Column& column, int pocket);
+    bool DrawFields(Column& column, int pocket); // true when a value has changed
     using ToPage = std::function<Vec2(Vec2 world)>;
     void DrawOverTable(int pocket, const ToPage& toPage) const;
 
@@ -26,5 +33,5 @@ private:
     void DrawBall(const Shape& shape, const ToPage& toPage) const;
 
     GameRebuildBootstrap& match;
-    bool isPreviewed = true;
+    bool isPreviewed = true, areShown = true;
 };

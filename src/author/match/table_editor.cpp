@@ -40,13 +40,6 @@ constexpr MarkLook Marks[]{
     {"LIMIT - Snooker D Center", "D, middle", "مركز D", DColor, {0, 1}},
     {"LIMIT - Snooker D Bottom", "D, lower end", "حد D الأسفل", DColor, {-1, 0}}};
 
-const LayoutElement Pockets[]{{{}, "POCKET - Top Left", {"Top left", "أعلى يسار"}},
-                              {{}, "POCKET - Top Middle", {"Top middle", "أعلى وسط"}},
-                              {{}, "POCKET - Top Right", {"Top right", "أعلى يمين"}},
-                              {{}, "POCKET - Bottom Left", {"Bottom left", "أسفل يسار"}},
-                              {{}, "POCKET - Bottom Middle", {"Bottom middle", "أسفل وسط"}},
-                              {{}, "POCKET - Bottom Right", {"Bottom right", "أسفل يمين"}}};
-
 const MarkLook& MarkOf(const std::string& name)
 {
     for (const MarkLook& mark : Marks)
@@ -100,7 +93,7 @@ protected:
     {
         std::vector<LayoutElement> all;
         if (tab == PocketsTab)
-            all.assign(std::begin(Pockets), std::end(Pockets));
+            for (const auto& [object, words] : PocketDrops::Pockets) all.push_back({{}, object, words});
         else
             for (size_t i = 0; i < marks; ++i)
                 all.push_back({{}, Marks[i].name, {Marks[i].english, Marks[i].arabic}, tool::Icon::Ball});
@@ -186,7 +179,8 @@ private:
     static constexpr int PocketsTab = 1;
     int ChosenPocket() const
     {
-        return int(std::ranges::find(Pockets, Selected()->key, &LayoutElement::key) - std::begin(Pockets));
+        return int(std::ranges::find(PocketDrops::Pockets, Selected()->key, &PocketDrops::Pocket::object) -
+                   std::begin(PocketDrops::Pockets));
     }
 
     // Online both devices rack where the package says.

@@ -69,6 +69,7 @@ void ShowFolders()
 void AddArtFolders()
 {
     Choices::Looks().Add({.text = "Art folders",
+                          .arabic = "مجلدات الصور",
                           .isHere = [] { return bool(engine::FindFirst<PoolClassicShopOverlay>()); },
                           .set =
                               [](int on) {

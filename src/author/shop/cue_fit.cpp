@@ -10,6 +10,7 @@ void AddCueFit()
     static constexpr classic::CueLay Ways[]{{}, {{-106, -98}, 290, -47}, {{-110, -128}, 330, -40}};
     const auto shop = [] { return engine::FindFirst<PoolClassicShopOverlay>(); };
     Choices::Looks().Add({.text = "Cue pictures",
+                          .arabic = "صور العصيان",
                           .values = {"today's", "safe fit", "long fit"},
                           .isHere = [=] { return bool(shop()); },
                           .set =

@@ -115,7 +115,7 @@ void tool::Label(const Rect& row, std::string_view text, float size, int column,
 void tool::Pair(const Rect& row, const Words& words, float size, const Color& color)
 {
     const auto [first, second] = Shape(words);
-    Label(row, first, size, -1, color);
+    Label(row, Shortened(first, row.w, size), size, -1, color);
     if (WidthOf(first, size) + 12 + WidthOf(second, size - 1) < row.w)
         Label(row, second, size - 1, 1, color == tone::Words ? tone::Quiet : tone::Faint);
 }
@@ -123,6 +123,17 @@ void tool::Pair(const Rect& row, const Words& words, float size, const Color& co
 float tool::WidthOf(std::string_view text, float size, bool isStrong)
 {
     return gui::Measure(text, StyleOf(size, -1, tone::Words, isStrong)).x;
+}
+
+std::string tool::Shortened(std::string text, float width, float size, bool isStrong)
+{
+    if (WidthOf(text, size, isStrong) <= width) return text;
+    const auto isInsideLetter = [&] { return !text.empty() && (uint8_t(text.back()) & 0xc0) == 0x80; };
+    while (!text.empty() && WidthOf(text + "...", size, isStrong) > width) {
+        while (isInsideLetter()) text.pop_back();
+        text.pop_back();
+    }
+    return text + "...";
 }
 
 void tool::Stacked(const Rect& rect, const Words& words, float size, int column, const Color& color)
@@ -199,8 +210,8 @@ Rect Column::Next(float height)
 void Column::Title(const Words& words)
 {
     const auto [first, second] = Shape(words);
-    tool::Label(Next(26), first, 17, -1, tone::Words, true);
-    if (!second.empty()) tool::Label(Next(22), second, 14, -1, tone::Quiet);
+    tool::Label(Next(26), tool::Shortened(first, place.w, 17, true), 17, -1, tone::Words, true);
+    if (!second.empty()) tool::Label(Next(22), tool::Shortened(second, place.w, 14), 14, -1, tone::Quiet);
     y += Gap;
 }
 

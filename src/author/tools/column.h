@@ -20,6 +20,7 @@ void Draw(Icon icon, gui::Vec2 middle, float size, const gui::Color& color);
 void Label(const gui::Rect& row, std::string_view text, float size = 14, int column = -1,
            const gui::Color& color = gui::tone::Words, bool isStrong = false);
 float WidthOf(std::string_view text, float size, bool isStrong = false);
+std::string Shortened(std::string text, float width, float size, bool isStrong = false); // with dots where it is cut
 // One over the other.
 void Stacked(const gui::Rect& rect, const Words& words, float size, int column, const gui::Color& color);
 // The first language at the left, the other at the right as far as there is room.

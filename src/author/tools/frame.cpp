@@ -36,16 +36,30 @@ void EditorFrame::LayOut()
     unit = std::max(screenHeight / PageHeight, LeastUnit);
     width = float(engine::Screen::Width()) / unit;
     height = screenHeight / unit;
-    if (panelsHidden) {
-        game = {0, 0, width, height};
-        return;
-    }
     const float bottom = height - KeysHeight - (HasShelf() ? ShelfHeight + Gap : Gap);
-    const Rect room{ListWidth + Gap, BarHeight + Gap, width - ListWidth - PropertiesWidth - 2 * Gap,
-                    bottom - BarHeight - Gap};
-    const float factor = std::min(room.w / width, room.h / height);
-    const Vec2 size = Vec2(width, height) * factor;
-    game = {room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / (HasShelf() ? 1.0f : 2.0f), size.x, size.y};
+    view = panelsHidden ? Rect{0, 0, width, height}
+                        : Rect{ListWidth + Gap, BarHeight + Gap, width - ListWidth - PropertiesWidth - 2 * Gap,
+                               bottom - BarHeight - Gap};
+    const Vec2 size = Vec2(width, height) * std::min(view.w / width, view.h / height);
+    game = {view.x + (view.w - size.x) / 2 + moved.x, view.y + (view.h - size.y) / (HasShelf() ? 1.0f : 2.0f) + moved.y,
+            size.x, size.y};
+}
+
+void EditorFrame::MoveView(Vec2 by)
+{
+    const Vec2 most = game.Size() * 0.75f;
+    moved = glm::clamp(moved + by, -most, most);
+}
+
+void EditorFrame::HearViewKeys()
+{
+    const Vec2 mouse = Input::MousePosition() / Vec2(unit, -unit);
+    if (Input::MiddleButtonIsHeld()) MoveView(mouse - mouseBefore);
+    mouseBefore = mouse;
+    if (Input::SomebodyTypes()) return;
+    const float pages = float(Input::WentDown(engine::Key::PageUp)) - float(Input::WentDown(engine::Key::PageDown));
+    if (pages != 0) MoveView({0, pages * game.h / 8});
+    if (Input::WentDown(engine::Key::Home)) moved = {0, 0};
 }
 
 // All that the game and its interface have painted in this frame.
@@ -91,7 +105,8 @@ Vec2 EditorFrame::MouseInGame() const
 bool EditorFrame::IsMouseOverGame() const
 {
     const Vec2 mouse = Input::MousePosition();
-    return game.Contains({mouse.x / unit, (screenHeight - mouse.y) / unit}) && !gui::IsUnderWindow(mouse);
+    const Vec2 onPage(mouse.x / unit, (screenHeight - mouse.y) / unit);
+    return game.Contains(onPage) && view.Contains(onPage) && !gui::IsUnderWindow(mouse);
 }
 
 void EditorFrame::Say(Words words, Kind kind)
@@ -145,7 +160,7 @@ void EditorFrame::DrawKeys()
     gui::Fill({0, top, width, 1}, tone::Line);
     Keys keys{{"Tab", "hide panels"}};
     for (const auto& key : OwnKeys()) keys.push_back(key);
-    keys.insert(keys.end(), {{"Ctrl S", "save"}, {"Esc", "close"}});
+    keys.insert(keys.end(), {{"Ctrl S", "save"}, {"Esc", "close"}, {"Page, middle button", "view, Home back"}});
     float x = 16;
     for (const auto& [key, does] : keys) {
         const float chip = tool::WidthOf(key, 12.5f) + 16, words = tool::WidthOf(does, 13);
@@ -166,8 +181,8 @@ void EditorFrame::DrawToast()
     const float age = Time::Unscaled() - saidAt;
     if (age > SaySeconds) return;
     const float alpha = std::min({age / AppearSeconds, (SaySeconds - age) / FadeSeconds, 1.0f});
-    const float room = std::min(tool::WidthOf(said.english, 15) + tool::WidthOf(said.arabic, 14) + 90, game.w);
-    const Rect place{game.x + (game.w - room) / 2, game.Top() - 61, room, 42};
+    const float room = std::min(tool::WidthOf(said.english, 15) + tool::WidthOf(said.arabic, 14) + 90, view.w);
+    const Rect place{view.x + (view.w - room) / 2, view.Top() - 61, room, 42};
     gui::SetColor({1, 1, 1, alpha});
     const Color edge = saidKind == Kind::Done ? Green : Red;
     gui::Rounded(place, edge, 9);
@@ -183,8 +198,9 @@ void EditorFrame::OnGui()
     LayOut();
     gui::ScaleAround({unit, unit}, {0, 0});
     const bool isPainting = gui::Current() == gui::Event::Repaint;
+    if (isPainting) HearViewKeys();
     if (!isPainting) DrawMenu();
-    if (isPainting && !panelsHidden) TakeGame();
+    if (isPainting && (!panelsHidden || moved != Vec2(0, 0))) TakeGame();
     if (isPainting) DrawOverGame();
     if (!panelsHidden) {
         const float columns = height - BarHeight - KeysHeight;
@@ -215,7 +231,7 @@ void EditorFrame::OnGui()
 
     // A gesture that began on the game goes on wherever the finger moves.
     const Vec2 at = InGame(gui::Pointer());
-    if (gui::Current() == gui::Event::Down && !gui::IsUsed() && gui::Contains(game)) {
+    if (gui::Current() == gui::Event::Down && !gui::IsUsed() && gui::Contains(game) && gui::Contains(view)) {
         isHeld = true;
         Pressed(at);
     } else if (isHeld && gui::Current() == gui::Event::Drag) {

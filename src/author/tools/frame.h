@@ -36,6 +36,7 @@ protected:
     virtual void Released() {}
     gui::Vec2 MouseInGame() const;
     bool IsMouseOverGame() const;
+    void MoveView(gui::Vec2 by); // of the page: shows what a panel hides, or what lies beyond the game's edge
 
     gui::Vec2 OnPage(gui::Vec2 game) const; // y down
     gui::Rect OnPage(const gui::Rect& game) const;
@@ -48,6 +49,7 @@ protected:
 
 private:
     void LayOut();
+    void HearViewKeys();
     void TakeGame();
     void DrawBar();
     void DrawKeys();
@@ -60,7 +62,8 @@ private:
     Freeze freeze;
     engine::Ref<engine::RenderTarget> picture;
     float unit = 1, width = 1920, height = 1080, screenHeight = 1080; // the page, in units of that many pixels
-    gui::Rect game;
+    gui::Rect game, view;                                             // the latter: between the panels
+    gui::Vec2 moved{0, 0}, mouseBefore{0, 0};
     bool isHeld = false;
     Column::State listState, propertiesState;
 };

@@ -10,15 +10,28 @@
 
 using engine::Time;
 
-Freeze::Freeze() : scaleBefore(Time::Scale()), match(engine::FindFirst<GameRebuildBootstrap>())
+// One editor may open the next: the second is there before the first has quite gone. What ran before the first of them
+// goes on after the last.
+static int frozen = 0;
+static float usualScale = 1;
+static engine::Ref<GameRebuildBootstrap> frozenMatch;
+
+Freeze::Freeze()
 {
+    if (frozen++ == 0) {
+        usualScale = Time::Scale();
+        frozenMatch = engine::FindFirst<GameRebuildBootstrap>();
+        if (frozenMatch && !frozenMatch->Enabled()) frozenMatch = {};
+    }
+    scaleBefore = usualScale;
+    match = frozenMatch;
     Time::SetScale(0);
-    if (match && !match->Enabled()) match = {};
     if (match) match->SetEnabled(false);
 }
 
 Freeze::~Freeze()
 {
+    if (--frozen > 0) return;
     Time::SetScale(scaleBefore);
     if (!match) return;
     match->SetEnabled(true);

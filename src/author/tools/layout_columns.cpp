@@ -6,7 +6,8 @@
 #include <algorithm>
 #include <cmath>
 
-// The list of elements, the properties of the chosen one, and its menu at the mouse.
+// What is drawn around the game and over it: the list of elements, the properties of the chosen one, its handles, and
+// its menu at the mouse.
 
 void LayoutEditing::DrawList(Column& column)
 {
@@ -19,6 +20,10 @@ void LayoutEditing::DrawList(Column& column)
     tool::Pair(column.Foot(18),
                {std::to_string(shown.size()) + " of " + std::to_string(elements.size()), "عدد العناصر"}, 13,
                gui::tone::Faint);
+    const Rect foot = column.Foot(32);
+    const float half = (foot.w - 8) / 2;
+    if (tool::Button({foot.x, foot.y, half, foot.h}, {"Reset all", "الكل"})) ResetAll();
+    if (tool::Button({foot.x + half + 8, foot.y, half, foot.h}, {"Last save", "آخر حفظ"})) GoBackToLastSave();
     tool::Pair(column.Next(28), {"Elements", "اختيار العنصر"}, 15);
     tool::SearchField(column.Next(32), search);
     column.Next(12);
@@ -80,6 +85,7 @@ void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
         Remember();
         return Give({{x, y, now.position.z}, now.rotation, now.scale});
     }
+    if (column.Button({"To the middle", "توسيط"})) return MoveToMiddle();
     column.Heading({"Size", "الحجم / المقاس"});
     isChanged |= column.Value({"Width", "العرض"}, width, Share);
     isChanged |= column.Value({"Height", "الطول"}, height, Share);
@@ -92,6 +98,12 @@ void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
     Give({{x, y, now.position.z},
           engine::TurnZ(turn),
           {built.scale.x * width / 100, built.scale.y * height / 100, now.scale.z}});
+}
+
+void LayoutEditing::MoveToMiddle()
+{
+    Remember();
+    MoveBy(Vec2(float(engine::Screen::Width()), float(engine::Screen::Height())) / 2.0f - BoxOf(*Selected()).Center());
 }
 
 void LayoutEditing::DrawLook(Column& column, const LayoutElement& element)
@@ -152,7 +164,7 @@ void LayoutEditing::Reset(const LayoutElement& element)
 
 void LayoutEditing::OpenMenu(Vec2 onPage)
 {
-    constexpr Vec2 Size{236, 250};
+    constexpr Vec2 Size{260, 360};
     const Rect page = OnPage(Rect{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())});
     menu = Rect{std::clamp(onPage.x, page.x, std::max(page.x, page.Right() - Size.x)),
                 std::clamp(onPage.y, page.y, std::max(page.y, page.Top() - Size.y)), Size.x, Size.y};
@@ -162,7 +174,7 @@ void LayoutEditing::DrawMenu()
 {
     if (!menu || !Selected()) return;
     const LayoutElement element = *Selected();
-    const int rows = IsLocked(element) ? 1 : 3 + (LookOf(element) ? 1 : 0);
+    const int rows = IsLocked(element) ? 1 : 3 + (LookOf(element) ? 1 : 0) + MenuRows();
     const Rect plate{menu->x, menu->y, menu->w, 38.0f * float(rows + (HasLayers(element) ? 2 : 0)) + 16};
     gui::Rounded({plate.x - 1, plate.y - 1, plate.w + 2, plate.h + 2}, gui::tone::Accent, 9);
     gui::Rounded(plate, gui::tone::Panel, 8);
@@ -195,6 +207,7 @@ void LayoutEditing::DrawMenu()
                 Give(pose);
             }
         }
+        if (!locked) DrawMenuRows(column);
         const int last = column.Buttons({locked ? Words{"Unlock", "فتح"} : Words{"Lock", "قفل"}, {"Reset", "إرجاع"}});
         if (last == 0) ToggleLock();
         if (last == 1 && !locked) Reset(element);
@@ -202,4 +215,43 @@ void LayoutEditing::DrawMenu()
     if (gui::Current() != gui::Event::Down) return;
     if (!gui::Contains(plate)) menu.reset();
     gui::Use();
+}
+
+void LayoutEditing::DrawOverGame()
+{
+    constexpr float HandleSize = 12;
+    if (showsGrid) DrawGrid();
+    const LayoutElement* element = Selected();
+    if (!element) return;
+    const Rect box = OnPage(BoxOf(*element));
+    const bool locked = IsLocked(*element);
+    const float middle = box.y + box.h / 2;
+    if (isHeld && edges == Vec2(0, 0)) {
+        const Rect whole = OnPage(Rect{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())});
+        for (float at = whole.x; at < whole.Right(); at += 9)
+            gui::Fill({at, middle, 5, 1}, gui::tone::Accent.WithAlpha(0.55f));
+    }
+    if (!locked) gui::Fill(box, gui::tone::Accent.WithAlpha(0.1f));
+    const Vec2 corners[]{{box.x, box.y}, {box.Right(), box.y}, {box.Right(), box.Top()}, {box.x, box.Top()}};
+    for (const auto& [line, color] :
+         {std::pair(3.4f, engine::Color(0, 0, 0, 1)), std::pair(1.8f, locked ? gui::tone::Faint : gui::tone::Accent)})
+        for (int i = 0; i < 4; ++i) gui::Line(corners[i], corners[(i + 1) % 4], line, color);
+    for (int i = 0; i < 9 && !locked; ++i) {
+        if (i == 4) continue;
+        const Vec2 at(box.x + box.w * float(i % 3) / 2, box.y + box.h * float(i / 3) / 2);
+        const float half = HandleSize / 2;
+        gui::Rounded({at.x - half - 1, at.y - half - 1, HandleSize + 2, HandleSize + 2}, gui::tone::OnAccent, 3);
+        gui::Rounded({at.x - half, at.y - half, HandleSize, HandleSize}, engine::White, 2);
+    }
+    if (!locked && !OnlyMoves()) {
+        const Vec2 handle = TurnHandle();
+        gui::Line({box.x + box.w / 2, handle.y < box.y ? box.y : box.Top()}, handle, 1.8f, gui::tone::Accent);
+        gui::Rounded({handle.x - 7, handle.y - 7, 14, 14}, gui::tone::OnAccent, 7);
+        gui::Rounded({handle.x - 6, handle.y - 6, 12, 12}, gui::tone::Accent, 6);
+    }
+    const Rect pixels = BoxOf(*element);
+    const std::string size = std::to_string(int(pixels.w)) + " x " + std::to_string(int(pixels.h)) + " px";
+    const Rect plate{box.x + box.w / 2 - 62, box.Top() + 14, 124, 24};
+    gui::Rounded(plate, gui::tone::Ground, 5);
+    tool::Label(plate, size, 13, 0, engine::Color::Hex(0xbff2ff));
 }

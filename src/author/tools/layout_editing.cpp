@@ -12,12 +12,11 @@
 #include <cmath>
 
 using engine::Input;
-using engine::Key;
 
 namespace {
 
 constexpr size_t UndoSteps = 40;
-constexpr float HandleSize = 12, HandleReach = 10, LeastSize = 14, WheelFactor = 1.05f, TurnStep = 2.5f;
+constexpr float HandleReach = 10, TurnHandleAway = 28, LeastSize = 14;
 
 } // namespace
 
@@ -53,8 +52,7 @@ void LayoutEditing::Collect()
     const auto name = [](const LayoutElement& element) { return engine::ToLower(element.label.english); };
     std::ranges::stable_sort(elements, {}, name);
     for (const LayoutElement& element : elements)
-        if (std::ranges::find(opened, element.key, &std::pair<std::string, LocalPose>::first) == opened.end())
-            opened.emplace_back(element.key, LocalPose::Of(*element.object));
+        if (!Opened(element)) opened.push_back({element, LocalPose::Of(*element.object), LookToday(element)});
 }
 
 void LayoutEditing::OnDestroy()
@@ -67,6 +65,7 @@ void LayoutEditing::Save()
     std::erase_if(changed, [](const LayoutElement& element) { return !element.object; });
     if (!Write(changed)) return Say({"Not saved: the file can't be written", "تعذر الحفظ"}, Kind::Refused);
     changed.clear();
+    sinceSave.clear();
     Say({"Saved", "تم الحفظ"});
 }
 
@@ -82,10 +81,23 @@ void LayoutEditing::Select(const std::string& key)
     if (selected == int(elements.size())) selected = -1;
 }
 
+const LayoutEditing::Step* LayoutEditing::Opened(const LayoutElement& element) const
+{
+    for (const Step& step : opened)
+        if (step.element.key == element.key) return &step;
+    return nullptr;
+}
+
 LocalPose LayoutEditing::Built(const LayoutElement& element) const
 {
-    const auto found = std::ranges::find(opened, element.key, &std::pair<std::string, LocalPose>::first);
-    return found == opened.end() ? LocalPose::Of(*element.object) : found->second;
+    const Step* step = Opened(element);
+    return step ? step->pose : LocalPose::Of(*element.object);
+}
+
+ElementLook LayoutEditing::BuiltLook(const LayoutElement& element) const
+{
+    const Step* step = Opened(element);
+    return step && step->look ? *step->look : ElementLook{};
 }
 
 Rect LayoutEditing::BoxOf(const LayoutElement& element) const { return ScreenBoxOf(*element.object); }
@@ -98,13 +110,17 @@ bool LayoutEditing::IsSeen(const LayoutElement& element) const
     return element.object->IsActiveInHierarchy() && (!renderer || renderer->Enabled());
 }
 
-bool LayoutEditing::IsLocked(const LayoutElement& element) const { return IsPieceLocked(lockPrefix, element.key); }
+bool LayoutEditing::IsLocked(const LayoutElement& element) const
+{
+    return IsPieceLocked(lockPrefix, element.key, IsLockedInFile(element));
+}
 
 void LayoutEditing::ToggleLock()
 {
     const LayoutElement& element = *Selected();
     const bool locks = !IsLocked(element);
     LockPiece(lockPrefix, element.key, locks);
+    MarkChanged(element);
     isHeld = false;
     if (locks)
         Say({"Element locked - it cannot move or change until unlocked", "تم قفل العنصر"});
@@ -119,9 +135,23 @@ void LayoutEditing::MarkChanged(const LayoutElement& element)
 
 void LayoutEditing::Remember()
 {
-    undo.push_back({*Selected(), LocalPose::Of(*Selected()->object), LookOf(*Selected())});
+    undo.push_back(AsItIs(*Selected()));
+    const auto isIt = [&](const Step& step) { return step.element.key == undo.back().element.key; };
+    if (std::ranges::none_of(sinceSave, isIt)) sinceSave.push_back(undo.back());
     if (undo.size() > UndoSteps) undo.pop_front();
     redo.clear();
+}
+
+LayoutEditing::Step LayoutEditing::AsItIs(const LayoutElement& element) const
+{
+    return {element, LocalPose::Of(*element.object), LookOf(element)};
+}
+
+void LayoutEditing::Restore(const Step& step)
+{
+    Place(step.element, step.pose);
+    if (step.look) Dress(step.element, *step.look);
+    MarkChanged(step.element);
 }
 
 // Elements are known by their keys: a page may have been built anew since.
@@ -132,11 +162,37 @@ void LayoutEditing::GoBack(std::deque<Step>& from, std::deque<Step>& to)
     from.pop_back();
     Select(step.element.key);
     if (!Selected()) return;
-    const LayoutElement element = *Selected();
-    to.push_back({element, LocalPose::Of(*element.object), LookOf(element)});
-    Place(element, step.pose);
-    if (step.look) Dress(element, *step.look);
-    MarkChanged(element);
+    to.push_back(AsItIs(*Selected()));
+    Restore({*Selected(), step.pose, step.look});
+}
+
+void LayoutEditing::GoBackToLastSave()
+{
+    const std::string chosen = Selected() ? Selected()->key : "";
+    for (const Step& step : std::exchange(sinceSave, {})) {
+        Select(step.element.key);
+        if (Selected()) Restore({*Selected(), step.pose, step.look});
+    }
+    Select(chosen);
+    changed.clear();
+    undo.clear();
+    redo.clear();
+    Say({"As last saved", "تم تحميل آخر حفظ"});
+}
+
+// Locked ones stay.
+void LayoutEditing::ResetAll()
+{
+    for (const LayoutElement& element : std::vector(elements)) {
+        if (!element.object || IsLocked(element)) continue;
+        const Step built{element, Built(element), LookOf(element) ? std::optional(BuiltLook(element)) : std::nullopt};
+        if (AsItIs(element) == built) continue;
+        Select(element.key);
+        Remember();
+        Restore(built);
+    }
+    selected = -1;
+    Say({"All as built; Ctrl S keeps it", "تم إرجاع الكل للأصل"});
 }
 
 void LayoutEditing::Give(const LocalPose& pose)
@@ -196,6 +252,26 @@ void LayoutEditing::Pull(Vec2 pointer)
             shift(edges.y, boxAtGrip.y, boxAtGrip.h, now.y, now.h)});
 }
 
+// Above the box, or below one that reaches the game's upper edge.
+Vec2 LayoutEditing::TurnHandle() const
+{
+    const Rect box = OnPage(BoxOf(*Selected())), whole = OnPage(Rect{0, 0, 1, float(engine::Screen::Height())});
+    const bool hasRoom = box.y - TurnHandleAway > whole.y;
+    return {box.x + box.w / 2, hasRoom ? box.y - TurnHandleAway : box.Top() + 2 * TurnHandleAway};
+}
+
+void LayoutEditing::TurnTo(Vec2 pointer)
+{
+    const auto angle = [&](Vec2 at) {
+        const Vec2 way = at - boxAtGrip.Center();
+        return std::atan2(way.y, way.x) * engine::RadToDeg;
+    };
+    constexpr float Quarter = 15;
+    const float step = Input::ShiftIsHeld() ? Quarter : CanSnap() && snaps ? float(snapStep) : 0.1f;
+    const float turn = std::round((poseAtGrip.Turn() + angle(pointer) - angle(grip)) / step) * step;
+    Give({poseAtGrip.position, engine::TurnZ(turn), poseAtGrip.scale});
+}
+
 // Of all that lies there the smallest: a ground is never in the way of what stands on it, and one that fills the screen
 // is chosen in the list alone. Of a piece and the pictures that fill it the whole piece, unless one of them was chosen.
 bool LayoutEditing::PickAt(Vec2 pointer)
@@ -233,9 +309,10 @@ void LayoutEditing::Pressed(Vec2 pointer)
     }
     edges = {0, 0};
     const float reach = HandleReach / PagePerPixel();
-    bool isHit = false; // a handle
+    bool isHit = isTurning = false; // a handle
     if (Selected() && !IsLocked(*Selected()) && !OnlyMoves()) {
         const Rect box = BoxOf(*Selected());
+        isHit = isTurning = glm::length(OnPage(pointer) - TurnHandle()) <= HandleReach;
         for (int across = -1; across <= 1; ++across)
             for (int up = -1; up <= 1; ++up) {
                 const Vec2 middle(box.x + box.w * float(across + 1) / 2, box.y + box.h * float(up + 1) / 2);
@@ -261,6 +338,7 @@ void LayoutEditing::Dragged(Vec2 pointer)
 {
     if (!isHeld || !Selected() || pointer == grip) return;
     if (!std::exchange(isRemembered, true)) Remember();
+    if (isTurning) return TurnTo(pointer);
     if (edges != Vec2(0, 0)) return Pull(pointer);
     Give(poseAtGrip);
     MoveBy(pointer - grip);
@@ -269,89 +347,4 @@ void LayoutEditing::Dragged(Vec2 pointer)
     const auto step = float(snapStep);
     pose.position = Vec3(glm::round(Vec2(pose.position) / step) * step, pose.position.z);
     Give(pose);
-}
-
-float LayoutEditing::ArrowStep(bool isFar) const
-{
-    return float(engine::Screen::Height()) / 1080 * (isFar ? 10.0f : 1.0f);
-}
-
-void LayoutEditing::HandleKeys()
-{
-    if (Input::CtrlIsHeld() && Input::WentDown(Key::Z)) return Undo();
-    if (Input::CtrlIsHeld() && Input::WentDown(Key::Y)) return GoBack(redo, undo);
-    if (!Selected()) return;
-    if (Input::WentDown(Key::L)) return ToggleLock();
-    if (IsLocked(*Selected())) return;
-    const auto pressed = [](Key key) { return float(Input::WentDown(key)); };
-    const Vec2 by(pressed(Key::Right) - pressed(Key::Left), pressed(Key::Up) - pressed(Key::Down));
-    if (by != Vec2(0, 0)) {
-        Remember();
-        MoveBy(by * ArrowStep(Input::ShiftIsHeld()));
-    }
-    if (OnlyMoves()) return;
-    if (const float turns = pressed(Key::E) - pressed(Key::Q); turns != 0) {
-        Remember();
-        TurnBy(turns * TurnStep);
-    }
-    if (auto look = LookOf(*Selected()); look && Input::WentDown(Key::H)) {
-        look->isHidden = !look->isHidden;
-        Wear(*look);
-    }
-    if (const float notches = Input::Wheel().y; notches != 0 && IsMouseOverGame()) {
-        const float times = notches > 0 ? WheelFactor : 1 / WheelFactor;
-        Remember();
-        ScaleBy({Input::ShiftIsHeld() ? 1 : times, Input::CtrlIsHeld() ? 1 : times});
-    }
-}
-
-void LayoutEditing::Update()
-{
-    if (Input::RightButtonWentDown() && IsMouseOverGame() && !OnlyMoves() && PickAt(MouseInGame()))
-        OpenMenu(OnPage(MouseInGame()));
-    if (!Input::SomebodyTypes()) HandleKeys();
-}
-
-EditorFrame::Keys LayoutEditing::OwnKeys() const
-{
-    if (OnlyMoves()) return {{"Arrows", "move, Shift further"}, {"L", "lock"}, {"Ctrl Z", "undo"}};
-    return {{"Arrows", "move, Shift further"},
-            {"Wheel", "size, Ctrl width, Shift height"},
-            {"Q E", "turn"},
-            {"Right button", "menu"},
-            {"L", "lock"},
-            {"H", "hide"},
-            {"Ctrl Z Y", "undo, redo"}};
-}
-
-void LayoutEditing::DrawOverGame()
-{
-    if (showsGrid) DrawGrid();
-    const LayoutElement* element = Selected();
-    if (!element) return;
-    const Rect box = OnPage(BoxOf(*element));
-    const bool locked = IsLocked(*element);
-    const float middle = box.y + box.h / 2;
-    if (isHeld && edges == Vec2(0, 0)) {
-        const Rect whole = OnPage(Rect{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())});
-        for (float at = whole.x; at < whole.Right(); at += 9)
-            gui::Fill({at, middle, 5, 1}, gui::tone::Accent.WithAlpha(0.55f));
-    }
-    if (!locked) gui::Fill(box, gui::tone::Accent.WithAlpha(0.1f));
-    const Vec2 corners[]{{box.x, box.y}, {box.Right(), box.y}, {box.Right(), box.Top()}, {box.x, box.Top()}};
-    for (const auto& [line, color] :
-         {std::pair(3.4f, engine::Color(0, 0, 0, 1)), std::pair(1.8f, locked ? gui::tone::Faint : gui::tone::Accent)})
-        for (int i = 0; i < 4; ++i) gui::Line(corners[i], corners[(i + 1) % 4], line, color);
-    for (int i = 0; i < 9 && !locked; ++i) {
-        if (i == 4) continue;
-        const Vec2 at(box.x + box.w * float(i % 3) / 2, box.y + box.h * float(i / 3) / 2);
-        const float half = HandleSize / 2;
-        gui::Rounded({at.x - half - 1, at.y - half - 1, HandleSize + 2, HandleSize + 2}, gui::tone::OnAccent, 3);
-        gui::Rounded({at.x - half, at.y - half, HandleSize, HandleSize}, engine::White, 2);
-    }
-    const Rect pixels = BoxOf(*element);
-    const std::string size = std::to_string(int(pixels.w)) + " x " + std::to_string(int(pixels.h)) + " px";
-    const Rect plate{box.x + box.w / 2 - 62, box.Top() + 14, 124, 24};
-    gui::Rounded(plate, gui::tone::Ground, 5);
-    tool::Label(plate, size, 13, 0, engine::Color::Hex(0xbff2ff));
 }

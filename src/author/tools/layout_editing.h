@@ -21,7 +21,8 @@ struct LayoutElement {
 struct ElementLook {
     float opacity = 1;
     bool isHidden = false, flipX = false, flipY = false;
-    PieceLook::Wanted other; // pictures and words instead of the game's
+    PieceLook::Wanted other;        // pictures and words instead of the game's
+    int order = -1, alignment = -1; // among its siblings, and of its words; -1: the editor doesn't change them
     bool operator==(const ElementLook&) const = default;
 };
 
@@ -45,7 +46,10 @@ protected:
     virtual LocalPose Built(const LayoutElement& element) const; // what a reset gives back
     virtual std::optional<ElementLook> LookOf(const LayoutElement&) const { return {}; }
     virtual void Dress(const LayoutElement&, const ElementLook&) {}
-    virtual ElementLook BuiltLook(const LayoutElement&) const { return {}; }
+    virtual ElementLook BuiltLook(const LayoutElement& element) const;
+    // As the game dresses it, without what an earlier edit has changed.
+    virtual std::optional<ElementLook> LookToday(const LayoutElement& element) const { return LookOf(element); }
+    virtual bool IsLockedInFile(const LayoutElement&) const { return false; } // until this device says otherwise
     virtual bool HasLayers(const LayoutElement&) const { return false; }
     enum class Layer { Back, Down, Up, Front };
     virtual void MoveLayer(const LayoutElement&, Layer) {}
@@ -55,12 +59,15 @@ protected:
     virtual float ArrowStep(bool isFar) const;              // pixels of the game
     virtual bool CanSnap() const { return false; }          // offers a grid to drag by
     virtual bool CanFade() const { return true; }           // its file holds how clear an element is
+    virtual int MenuRows() const { return 0; }              // more of them in the menu at the mouse
+    virtual void DrawMenuRows(Column&) {}
 
     void Collect(); // the elements anew; what was changed of the old ones is kept
     const LayoutElement* Selected() const;
     void Select(const std::string& key);
     void Wear(const ElementLook& look); // by the chosen element
     void MarkChanged(const LayoutElement& element);
+    bool IsLocked(const LayoutElement& element) const;
 
     void TabChanged() override { Collect(); }
     void DrawList(Column& column) override;
@@ -77,12 +84,17 @@ private:
         LayoutElement element;
         LocalPose pose;
         std::optional<ElementLook> look;
+        bool operator==(const Step& other) const { return pose == other.pose && look == other.look; }
     };
+    Step AsItIs(const LayoutElement& element) const;
+    const Step* Opened(const LayoutElement& element) const;
+    void Restore(const Step& step);
+    void GoBackToLastSave();
+    void ResetAll();
     static Vec2 InUnitsOf(const Object& object, Vec2 pixels); // a way on the screen, as the object's place counts
     bool IsSeen(const LayoutElement& element) const;
     bool PickAt(Vec2 pointer); // chooses what lies there
     void OpenMenu(Vec2 onPage);
-    bool IsLocked(const LayoutElement& element) const;
     void ToggleLock();
     void Reset(const LayoutElement& element);
     void Remember(); // before a gesture, for undo
@@ -92,16 +104,21 @@ private:
     void DrawSnapping(Column& column);
     void Give(const LocalPose& pose);
     void MoveBy(Vec2 pixels);
+    void MoveToMiddle();
     void ScaleBy(Vec2 times);
     void TurnBy(float degrees);
     void Pull(Vec2 pointer);
+    void TurnTo(Vec2 pointer);
+    Vec2 TurnHandle() const; // on the page
     void HandleKeys();
+    void HandleWheel();
     void DrawPlace(Column& column, const LayoutElement& element);
     void DrawLook(Column& column, const LayoutElement& element);
 
     std::vector<LayoutElement> elements, changed;
-    std::vector<std::pair<std::string, LocalPose>> opened; // as they stood when the editor first saw them
+    std::vector<Step> opened; // as they stood when the editor first saw them
     std::deque<Step> undo, redo;
+    std::vector<Step> sinceSave; // each element as it was when the last save was made
     enum class NextTo : uint8_t { None, Above, Below } nextTo = NextTo::None; // of the element that is pressed next
     bool showsGrid = false, snaps = true;
     int snapStep = 1; // units of the element's parent
@@ -109,7 +126,7 @@ private:
     std::string lockPrefix, search;
 
     // The gesture under way: which edges it pulls, -1 to 1 in each direction; none of them moves the whole.
-    bool isHeld = false, isRemembered = false;
+    bool isHeld = false, isRemembered = false, isTurning = false;
     Vec2 edges{0, 0}, grip{0, 0};
     LocalPose poseAtGrip;
     Rect boxAtGrip;

@@ -33,13 +33,6 @@ std::string StemOf(const std::string& path)
     return file.substr(0, file.rfind('.'));
 }
 
-std::string Shortened(std::string name, float width)
-{
-    if (tool::WidthOf(name, 12) <= width) return name;
-    while (!name.empty() && tool::WidthOf(name + "...", 12) > width) name.pop_back();
-    return name + "...";
-}
-
 } // namespace
 
 void PictureShelf::Collect()
@@ -100,8 +93,8 @@ bool PictureShelf::DrawCard(const Rect& card, Picture& picture, bool isChosen)
         const float w = fit * float(picture.texture->Width()), h = fit * float(picture.texture->Height());
         gui::Draw({room.x + (room.w - w) / 2, room.y + (room.h - h) / 2, w, h}, picture.texture);
     }
-    tool::Label({card.x + 4, card.y + card.h - 24, card.w - 8, 20}, Shortened(picture.name, card.w - 12), 12, 0,
-                isChosen ? tone::Words : tone::Quiet);
+    tool::Label({card.x + 4, card.y + card.h - 24, card.w - 8, 20}, tool::Shortened(picture.name, card.w - 12, 12), 12,
+                0, isChosen ? tone::Words : tone::Quiet);
     return gui::Press(card);
 }
 

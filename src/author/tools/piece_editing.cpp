@@ -78,6 +78,51 @@ void PieceEditing::Dress(const LayoutElement& element, const ElementLook& look)
     if (!IsAdded(element) || !look.other.picture.empty()) PieceLook::Show(object, look.other);
 }
 
+const UnifiedLayout::ElementState* PieceEditing::Saved(const LayoutElement& element) const
+{
+    if (!target.keeper) return nullptr;
+    const auto& all = target.file->elements;
+    const auto found = std::ranges::find(all, element.key, &UnifiedLayout::ElementState::key);
+    return found == all.end() ? nullptr : &*found;
+}
+
+std::optional<ElementLook> PieceEditing::LookToday(const LayoutElement& element) const
+{
+    auto look = LookOf(element);
+    if (IsAdded(element)) return look;
+    look->other = {};
+    const UnifiedLayout::ElementState* saved = Saved(element);
+    if (!saved) return look;
+    if (saved->alpha) look->opacity = 1;
+    if (saved->visible) look->isHidden = false;
+    if (look->opacity == 0) look->opacity = 1;
+    if (saved->flipX) look->flipX = false;
+    if (saved->flipY) look->flipY = false;
+    return look;
+}
+
+bool PieceEditing::IsLockedInFile(const LayoutElement& element) const
+{
+    const UnifiedLayout::ElementState* saved = Saved(element);
+    return saved && saved->locked.value_or(false);
+}
+
+bool PieceEditing::IsAsBuilt(const LayoutElement& element) const
+{
+    return !IsLocked(element) && LocalPose::Of(*element.object) == Built(element) &&
+           *LookOf(element) == BuiltLook(element);
+}
+
+void PieceEditing::DrawMenuRows(Column& column)
+{
+    const int pressed = target.added ? column.Buttons({{"Picture", "صورة"}, {"New picture", "إضافة"}})
+                                     : column.Buttons({{"Picture", "صورة"}});
+    if (pressed < 0) return;
+    way = pressed == 0 ? OnElement : AsNew;
+    panelsHidden = false;
+    Say({"Now press a picture below", "اختار صورة من القائمة"});
+}
+
 void PieceEditing::Fields(Column& column, const LayoutElement& element)
 {
     ElementLook look = *LookOf(element);
@@ -227,7 +272,9 @@ void PieceEditing::Capture(const LayoutElement& element, UnifiedLayout::ElementS
     state.sx = now.scale.x;
     state.sy = now.scale.y;
     state.rz = now.Turn();
-    const ElementLook look = *LookOf(element);
+    const ElementLook look = *LookOf(element), usual = BuiltLook(element);
+    if (look.order != usual.order) state.siblingIndex = look.order;
+    if (look.alignment != usual.alignment) state.textAlignment = look.alignment;
     // The game fades and switches pieces by itself: only what an author has changed is kept.
     if (state.alpha || (look.opacity != 1 && !look.isHidden)) state.alpha = look.opacity;
     if (state.visible || look.isHidden) state.visible = !look.isHidden;
@@ -235,6 +282,7 @@ void PieceEditing::Capture(const LayoutElement& element, UnifiedLayout::ElementS
     state.pressedImagePath = look.other.pressedPicture;
     state.text = look.other.text;
     state.textSize = look.other.textSize;
+    if (IsLocked(element) || state.locked) state.locked = IsLocked(element);
     if (!element.object->Get<SpriteRenderer>()) return;
     state.flipX = look.flipX;
     state.flipY = look.flipY;
@@ -247,6 +295,10 @@ bool PieceEditing::Write(const std::vector<LayoutElement>& changed)
     for (const LayoutElement& element : changed) {
         if (IsAdded(element)) continue;
         auto state = std::ranges::find(file.elements, element.key, &UnifiedLayout::ElementState::key);
+        if (IsAsBuilt(element)) { // what was reset goes out of the file
+            if (state != file.elements.end()) file.elements.erase(state);
+            continue;
+        }
         if (state == file.elements.end())
             state = file.elements.insert(file.elements.end(), UnifiedLayout::ElementState{.key = element.key});
         Capture(element, *state);

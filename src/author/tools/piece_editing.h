@@ -27,6 +27,10 @@ protected:
     LocalPose Built(const LayoutElement& element) const override;
     std::optional<ElementLook> LookOf(const LayoutElement& element) const override;
     void Dress(const LayoutElement& element, const ElementLook& look) override;
+    std::optional<ElementLook> LookToday(const LayoutElement& element) const override;
+    bool IsLockedInFile(const LayoutElement& element) const override;
+    int MenuRows() const override { return HasShelf() ? 1 : 0; }
+    void DrawMenuRows(Column& column) override;
     void Fields(Column& column, const LayoutElement& element) override;
     void TextFields(Column& column, const LayoutElement& element);
 
@@ -47,6 +51,8 @@ protected:
 private:
     void AddPicture(const std::string& path, const LocalPose& pose);
     void Capture(const LayoutElement& element, UnifiedLayout::ElementState& state) const;
+    const UnifiedLayout::ElementState* Saved(const LayoutElement& element) const;
+    bool IsAsBuilt(const LayoutElement& element) const;
 
     const Target target;
     PictureShelf shelf;

@@ -3,16 +3,20 @@
 #include "GameRebuild/layout/screen_layout.h"
 #include "author/tools/piece_editing.h"
 
-// The editor of a screen that keeps its pieces by a `ScreenLayout`: places, pictures and words of all that it shows.
+// Edits the pieces of a screen that is open: places, looks, pictures, words, and what lies over what.
 class ScreenEditing : public PieceEditing {
 public:
     ScreenEditing(Words title, ScreenLayout& layout);
-    static Ref<ScreenLayout> Find(const LayoutStore& store); // of the screen that is open
+    static Ref<ScreenLayout> Find(const LayoutStore& store); // none while no such screen is open
 
 protected:
     std::vector<LayoutElement> Elements() override;
     void Fields(Column& column, const LayoutElement& element) override;
-    std::vector<Words> ShelfWays() const override { return {{"On the element", "على العنصر"}}; }
+    std::optional<ElementLook> LookOf(const LayoutElement& element) const override;
+    void Dress(const LayoutElement& element, const ElementLook& look) override;
+    bool HasLayers(const LayoutElement& element) const override { return element.object->Parent()->ChildCount() > 1; }
+    void MoveLayer(const LayoutElement& element, Layer to) override;
+    void MoveNextTo(const LayoutElement& element, const LayoutElement& other, bool isAbove) override;
 
     const Ref<ScreenLayout> layout;
 };

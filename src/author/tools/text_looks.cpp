@@ -98,8 +98,12 @@ void ShowWholeFonts(int value)
 void AddTextLooks()
 {
     using Bold = VRXGlobalAllTextBoldToolsV1;
-    Choices::Looks().Add({.text = "Other scripts", .values = {"by letter", "whole texts"}, .set = ShowWholeFonts});
+    Choices::Looks().Add({.text = "Other scripts",
+                          .arabic = "خطوط اللغات",
+                          .values = {"by letter", "whole texts"},
+                          .set = ShowWholeFonts});
     Choices::Looks().Add({.text = "Texts",
+                          .arabic = "النصوص",
                           .values = {"as drawn", "count", "all bold"},
                           .set = [](int value) { value == 2 ? void(Bold::MakeBold(false)) : Bold::TakeBack(); },
                           .show =

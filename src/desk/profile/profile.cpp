@@ -54,6 +54,7 @@ void DeskProfile::Awake()
     contents[0]->Add<ProfileTab>(frame, [this] { SetTab(Tab::Avatar); });
     contents[1]->Add<TransactionsTab>();
     contents[2]->Add<AvatarPage>();
+    contents[2]->Add<ScreenLayout>(ScreenLayout::AvatarPage);
     SetTab(Tab::Profile);
     frame->Add<ScreenLayout>(ScreenLayout::Profile);
     Input::OpenScreen(this);
