@@ -20,7 +20,7 @@ public:
     }
 
     // Authors move this object on the cloth, and all prints of the level lie as it does.
-    static constexpr const char* PlaceName = "SELECTED TABLE PRINT V1";
+    static constexpr const char *PlaceName = "SELECTED TABLE PRINT V1", *PrintName = "VRX TABLE PRINT V22 (BAKED)";
     Ref<Object> place;
     float opacity = 1;
     std::string previewed; // where no print is chosen

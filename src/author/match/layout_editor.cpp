@@ -143,6 +143,8 @@ protected:
         auto all = MatchScreenEditing::Elements();
         std::erase_if(all, [this](const LayoutElement& element) { return TabOf(element) != tab; });
         if (tab != Table) return all;
+        std::erase_if(all,
+                      [](const auto& one) { return one.object->Name() == VantrelTablePrintSelectorV1::PrintName; });
         all.push_back({print.place, PrintKey, {"Table print", "رسمة الطاولة"}});
         if (table.CanMove())
             all.push_back({table.Cloth(), WholeTableKey, {"Whole table", "الطربيزة كاملة"}, tool::Icon::Group});

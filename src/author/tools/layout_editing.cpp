@@ -276,15 +276,15 @@ void LayoutEditing::TurnTo(Vec2 pointer)
 // is chosen in the list alone. Of a piece and the pictures that fill it the whole piece, unless one of them was chosen.
 bool LayoutEditing::PickAt(Vec2 pointer)
 {
-    constexpr float Alike = 1.05f;
-    const float half = float(engine::Screen::Width()) * float(engine::Screen::Height()) / 2;
+    constexpr float Alike = 1.05f, Filled = 0.8f;
+    const float ground = float(engine::Screen::Width()) * float(engine::Screen::Height()) * Filled;
     float least = 0;
     int found = -1;
     for (int i = 0; i < int(elements.size()); ++i) {
         if (!IsSeen(elements[size_t(i)])) continue;
         const Rect box = BoxOf(elements[size_t(i)]);
         const float size = box.w * box.h;
-        if (!box.Contains(pointer) || (i != selected && size >= half)) continue;
+        if (!box.Contains(pointer) || (i != selected && size >= ground)) continue;
         const bool isAlike = found >= 0 && size < least * Alike && size * Alike > least;
         if (found >= 0 && size >= least && !isAlike) continue;
         if (isAlike && (found == selected || (i != selected && !IsAbove(elements[size_t(i)], elements[size_t(found)]))))
