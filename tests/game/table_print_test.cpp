@@ -1,3 +1,4 @@
+#include "GameRebuild/cosmetics/table_print.h"
 #include "GameRebuild/cosmetics/video_link_dialog.h"
 #include "GameRebuild/cosmetics/video_print.h"
 #include "GameRebuild/cosmetics/woven_print.h"
