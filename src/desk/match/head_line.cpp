@@ -61,7 +61,8 @@ const kit::Look Lit{12, {{0, Color::Hex(0x4f95ea)}, {1, Color::Hex(0x1c4f9f)}}, 
     Board{10, {{0, Color::Hex(0x20252d)}, {1, Color::Hex(0x0e1116)}}, Color::Hex(0xc9a24a), 2},
     Frame{14, {{0, Color::Hex(0xf4f7fb)}, {1, Color::Hex(0xb9c4d4)}}, Color::Hex(0x10141a), 1};
 constexpr Color Ground = Color::Hex(0x234a86);
-constexpr Color Orange = Color::Hex(0xf9a13a), Blue = Color::Hex(0x8fc0ff), Warning = Color::Hex(0xff6a40);
+constexpr Color Orange = Color::Hex(0xf9a13a), Blue = Color::Hex(0x8fc0ff), Warning = Color::Hex(0xff6a40),
+                GoodLink = Color::Hex(0x7bd94a);
 
 Ref<Object> Plated(const Ref<Object>& parent, const char* name, const ui::TopLeft& place, const kit::Look& look)
 {
@@ -207,6 +208,8 @@ void DeskHeadLine::LateUpdate()
     for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent}) {
         const std::string country = BuildMatchProfileData(match, turn).country;
         if (std::exchange(sides[turn].country, country) != country) ZQOriginalFlags::Show(*sides[turn].flag, country);
-        if (links[turn]) match.summary.ShowLink(*links[turn], turn);
+        if (!links[turn]) continue;
+        match.summary.ShowLink(*links[turn], turn);
+        if (links[turn]->color == engine::White) links[turn]->color = GoodLink;
     }
 }

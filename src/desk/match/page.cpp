@@ -82,10 +82,10 @@ void DeskMatchPage::Awake()
 
 void DeskMatchPage::BuildKeys()
 {
-    const auto strip = ui::Build(page, {"DESK MATCH KEYS", ui::Empty{}, KeysAt});
+    keys = ui::Build(page, {"DESK MATCH KEYS", ui::Empty{}, KeysAt});
     HomeKeys{[] { VRXTopBarComingSoonV11::Show("Get FREE Coins"); },
              [this] { return !match.framePass.IsExclusiveGameplayUiOpen(); }}
-        .AddTo(strip);
+        .AddTo(keys);
 }
 
 void DeskMatchPage::BuildGround()
@@ -207,6 +207,7 @@ void DeskMatchPage::Update()
 {
     Scroll();
     page->transform.SetAnchoredPosition({0, MatchPage::scrolled});
+    keys->SetActive(!match.framePass.IsExclusiveGameplayUiOpen()); // the shop has its balances there
     PlaceGround();
     ui::TopLeft place = TopPlayersAt;
     place.x += topPlayers.x;

@@ -37,7 +37,7 @@ private:
     bool Pull(); // true while the page hangs on the mouse
 
     GameRebuildBootstrap& match;
-    Ref<Object> ground, screen, page;
+    Ref<Object> ground, screen, page, keys;
     Ref<VantrelGlobalTopPlayersDonorV114> players;
     std::array<Ref<ui::RawImage>, 4> sides;   // of the frame, out to the window's edges
     std::array<Ref<ui::RawImage>, 4> corners; // ground again, outside the frame's round ones
