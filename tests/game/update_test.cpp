@@ -4,6 +4,8 @@
 #include "game/signed_in.h"
 
 #include <fstream>
+#include <openssl/bn.h>
+#include <openssl/core_names.h>
 #include <openssl/pem.h>
 #include <random>
 #include <set>
@@ -57,6 +59,20 @@ public:
         const std::string copy(text, size_t(length));
         BIO_free(pem);
         return copy;
+    }
+    // The other way to write it.
+    std::string PublicKeyElement() const
+    {
+        const auto part = [this](const char* name) {
+            BIGNUM* number = nullptr;
+            EVP_PKEY_get_bn_param(key, name, &number);
+            std::string bytes(size_t(BN_num_bytes(number)), '\0');
+            BN_bn2bin(number, reinterpret_cast<unsigned char*>(bytes.data()));
+            BN_free(number);
+            return engine::Base64(bytes);
+        };
+        return engine::Base64("<RSAKeyValue><Modulus>" + part(OSSL_PKEY_PARAM_RSA_N) + "</Modulus><Exponent>" +
+                              part(OSSL_PKEY_PARAM_RSA_E) + "</Exponent></RSAKeyValue>");
     }
     std::string Manifest(const Release& release) const
     {
@@ -123,6 +139,8 @@ TEST(PackageRelease, IsSignedNewerAndAddsUp)
     const engine::platform::Package installed{"game", "", 1};
     const Release good = Describe(Noise(200'000));
     EXPECT_TRUE(Release::Read(channel.Manifest(good), key, installed));
+    EXPECT_TRUE(Release::Read(channel.Manifest(good), channel.PublicKeyElement(), installed));
+    EXPECT_FALSE(Release::Read(channel.Manifest(good), stranger.PublicKeyElement(), installed));
     EXPECT_FALSE(Release::Read(stranger.Manifest(good), key, installed));
     EXPECT_FALSE(Release::Read(channel.Manifest(good), key, {"game", "", 2}));
     EXPECT_FALSE(Release::Read("<html>", key, installed));

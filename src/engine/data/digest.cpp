@@ -1,5 +1,8 @@
 #include "engine/data/digest.h"
 
+#include "engine/data/text.h"
+
+#include <openssl/core_names.h>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/pem.h>
@@ -92,12 +95,45 @@ std::optional<std::string> FromBase64(std::string_view text)
     return data;
 }
 
+namespace {
+
+using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
+
+Key KeyFromPem(const std::string& text)
+{
+    const std::unique_ptr<BIO, decltype(&BIO_free)> pem(BIO_new_mem_buf(text.data(), int(text.size())), BIO_free);
+    return {PEM_read_bio_PUBKEY(pem.get(), nullptr, nullptr, nullptr), EVP_PKEY_free};
+}
+
+Key KeyFromElement(const std::string& element)
+{
+    const auto number = [&](const std::string& name) { // lowest byte first, as this machine has it
+        const size_t from = element.find("<" + name + ">"), to = element.find("</" + name + ">");
+        const size_t begin = from + name.size() + 2;
+        const bool isThere = from != element.npos && to != element.npos && to > begin;
+        std::string bytes = FromBase64(isThere ? element.substr(begin, to - begin) : "").value_or("");
+        return std::string(bytes.rbegin(), bytes.rend());
+    };
+    std::string modulus = number("Modulus"), exponent = number("Exponent");
+    OSSL_PARAM parts[] = {OSSL_PARAM_construct_BN(OSSL_PKEY_PARAM_RSA_N,
+                                                  reinterpret_cast<unsigned char*>(modulus.data()), modulus.size()),
+                          OSSL_PARAM_construct_BN(OSSL_PKEY_PARAM_RSA_E,
+                                                  reinterpret_cast<unsigned char*>(exponent.data()), exponent.size()),
+                          OSSL_PARAM_construct_end()};
+    const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> maker(
+        EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr), EVP_PKEY_CTX_free);
+    EVP_PKEY* key = nullptr;
+    if (!modulus.empty() && !exponent.empty() && EVP_PKEY_fromdata_init(maker.get()) == 1)
+        EVP_PKEY_fromdata(maker.get(), &key, EVP_PKEY_PUBLIC_KEY, parts);
+    return {key, EVP_PKEY_free};
+}
+
+} // namespace
+
 bool IsSignedBy(const std::string& publicKey, std::string_view data, std::string_view signature)
 {
-    const std::unique_ptr<BIO, decltype(&BIO_free)> pem(BIO_new_mem_buf(publicKey.data(), int(publicKey.size())),
-                                                        BIO_free);
-    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
-        PEM_read_bio_PUBKEY(pem.get(), nullptr, nullptr, nullptr), EVP_PKEY_free);
+    const auto element = FromBase64(Trim(publicKey));
+    const Key key = element ? KeyFromElement(*element) : KeyFromPem(publicKey);
     const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     const auto bytes = [](std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); };
     return key && EVP_PKEY_base_id(key.get()) == EVP_PKEY_RSA &&

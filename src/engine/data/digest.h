@@ -40,7 +40,7 @@ std::string Base64Url(std::string_view data); // "-" and "_", without padding
 // Reads either alphabet, with or without padding; none when anything else is in it.
 std::optional<std::string> FromBase64(std::string_view text);
 
-// RSA with PKCS #1 and SHA-256; the key is a public one in PEM.
+// RSA with PKCS #1 and SHA-256. The public key comes in PEM, or as the base64 of an "RSAKeyValue" element.
 bool IsSignedBy(const std::string& publicKey, std::string_view data, std::string_view signature);
 
 // Takes as long for texts that differ early as for equal ones: nobody learns a secret by timing guesses.

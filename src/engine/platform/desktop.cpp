@@ -29,7 +29,17 @@ bool SecureStore::Save(std::string_view text)
 std::optional<std::string> SecureStore::Load() { return Files::Read(SecureFile); }
 void SecureStore::Clear() { Files::Remove(SecureFile); }
 
-std::optional<Package> InstalledPackage() { return installed; }
+// A desktop has no packages. To try updates there, VANTREL_PACKAGE names a file that counts as one, and its version:
+// "game.apk:41".
+std::optional<Package> InstalledPackage()
+{
+    const char* set = std::getenv("VANTREL_PACKAGE");
+    const std::string text = set ? set : "";
+    const size_t colon = text.rfind(':');
+    if (!installed && colon != text.npos)
+        installed = Package{"game", text.substr(0, colon), std::atoi(text.c_str() + colon + 1)};
+    return installed;
+}
 void PresetPackage(std::optional<Package> package) { installed = std::move(package); }
 bool InstallPackage(const std::string& path)
 {

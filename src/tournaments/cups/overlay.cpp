@@ -8,6 +8,7 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
+#include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -125,7 +126,18 @@ void UI::Render()
     background->SetActive(!standsOnHome);
     content = ui::Build(standsOnHome ? place : Ref<Object>(&Owner()), {"Tournament content", ui::Empty{}, ui::Fill{}});
     if (!standsOnHome) content->SetSiblingIndex(1); // over the background, under a dialog
-    if (cup) cups::AddBracketGround(content, cup->DefinitionId());
+    // The rows below the header fill the place on the home.
+    const Vec2 rows = cup ? CupBracket::Rows : CupSelector::Rows, room = content->transform.LocalRect().Size();
+    const float scale = standsOnHome ? std::min(room.x / stage.x, room.y / (rows.y - rows.x)) : 1;
+    if (cup && standsOnHome) {
+        const auto board = ui::Build(content, {"Game area", ui::Box{}, ui::Centre{0, 0, stage.x * scale, room.y}});
+        board->Get<ui::Image>()->sprite = engine::RoundedBox(18);
+        board->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+        board->Add<ui::ShapeMask>();
+        cups::AddBracketGround(board, cup->DefinitionId());
+    } else if (cup) {
+        cups::AddBracketGround(content, cup->DefinitionId());
+    }
     const auto middle =
         ui::Build(content, {"Centered tournament game area", ui::Empty{}, ui::Centre{0, 0, stage.x, stage.y}});
     if (cup)
@@ -133,9 +145,6 @@ void UI::Render()
     else
         middle->Add<CupSelector>(!standsOnHome);
     if (!standsOnHome) return cups::AddHeader(content);
-    // The rows below the header fill the place.
-    const Vec2 rows = cup ? CupBracket::Rows : CupSelector::Rows, room = place->transform.LocalRect().Size();
-    const float scale = std::min(room.x / stage.x, room.y / (rows.y - rows.x));
     middle->transform.SetLocalScale(scale);
     middle->transform.SetAnchoredPosition({0, ((rows.x + rows.y) / 2 - stage.y / 2) * scale});
 }
