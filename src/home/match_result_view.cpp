@@ -2,6 +2,7 @@
 
 #include "GameRebuild/replay/player.h"
 #include "Online/session/player_identity.h"
+#include "app/doors.h"
 #include "app/level_access.h"
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
@@ -33,8 +34,7 @@ namespace {
 
 constexpr float BadgeY = 222, StartY = 400, CoinsY = 534, WinnersY = 580;
 constexpr Color Gold = Color::Hex(0xffd24a), BadgeInk{0.16f, 0.13f, 0.42f};
-constexpr float RoomX = 435.5f, RoomY = 381.5f; // the chosen card of the home
-constexpr ui::Centre Room = At(RoomX, RoomY, 470, 470);
+constexpr engine::Rect PhoneRoom{435.5f, 381.5f, 470, 470}, DeskRoom{440, 378, 612, 406}; // the home's chosen card
 const std::string Art = "RariviZavevivarav/", Plates = "VRXMobileApkTour16V355052/";
 
 std::optional<NormalMatchSnapshotV181> pending;
@@ -73,10 +73,11 @@ void NormalMatchResultV181::Awake()
     if (match.localWon && match.showRewards) VRXWalletDeltaFxV1::Announce(match.coinPayout, 3);
     root = ui::Build(Ref<Object>(&Owner()), {"Normal match result in existing Home V181", ui::Empty{}, ui::Fill{}});
     kit::Shield(root, "Nothing below can be touched", {1, 1, 1, 0});
-    const auto room = ui::Build(root, {"Room", ui::Empty{}, Room});
+    const engine::Rect& card = IsPhone() ? PhoneRoom : DeskRoom;
+    const auto room = ui::Build(root, {"Room", ui::Empty{}, At(card.x, card.y, card.w, card.h)});
     room->Add<ui::RectMask>();
     const float winnerX = match.localWon ? MatchCard::OwnX : MatchCard::OtherX;
-    rays = ui::Build(room, {"Actual winner rays", ui::Empty{}, ui::Centre{winnerX - RoomX, RoomY - MatchCard::Y}});
+    rays = ui::Build(room, {"Actual winner rays", ui::Empty{}, ui::Centre{winnerX - card.x, card.y - MatchCard::Y}});
     const auto beams = rays->Add<ui::Shape>();
     beams->isTarget = false;
     kit::AddRays(*beams, 260, Gold);
