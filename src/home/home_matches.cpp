@@ -47,6 +47,7 @@ void HomeMatches::PlayWin(int level)
         if (!EnterFoundMatch(app, online.match.matchLevel)) EndSearch("Could not start search");
     };
     doors.showRoomAlone(true);
+    isFree = false;
     search = Owner().Add<ReferenceMatchWaitViewV178>(
         level, ReferenceMatchWaitViewV178::Doors{enter, [this](const std::string& trouble) { EndSearch(trouble); }});
 }
@@ -56,6 +57,8 @@ void HomeMatches::AwaitMatchWithoutFee(bool isOfLeague)
 {
     if (result) engine::Destroy(engine::Ref<engine::Component>(result));
     result = nullptr;
+    if (search) engine::Destroy(engine::Ref<engine::Component>(search));
+    isFree = true;
     if (isOfLeague) doors.goToLeague();
     doors.showRoomAlone(true);
     const auto enter = [isOfLeague] {
@@ -80,7 +83,7 @@ void HomeMatches::EndSearch(const std::string& trouble)
 void HomeMatches::Update()
 {
     if (!search && LeagueMatchWait::IsDue()) AwaitMatchWithoutFee(true);
-    if (!search && RematchWait::IsDue()) AwaitMatchWithoutFee(false);
+    if ((!search || !isFree) && RematchWait::IsDue()) AwaitMatchWithoutFee(false); // it was agreed before the search
     if (HasPlayers() || engine::Time::Unscaled() < nextLevelLook) return;
     nextLevelLook = engine::Time::Unscaled() + LevelLookEvery;
     VRXLevelUpPopupV1::ShowPendingAfterMatch();

@@ -34,6 +34,7 @@ private:
     PoolAppBootstrap& app;
     Doors doors;
     engine::Ref<ReferenceMatchWaitViewV178> search;
+    bool isFree = false; // what the search leads to: it costs nothing
     engine::Ref<NormalMatchResultV181> result;
     float nextLevelLook = 0;
 };

@@ -171,7 +171,7 @@ void ReferenceMatchWaitViewV178::Update()
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     if (foundAt < 0 && online.match.HasActiveMatch()) Reveal();
     if (foundAt < 0) {
-        if (!IsLooking()) Begin(); // somebody was found, and left before he could be shown
+        if (!IsLooking()) return Begin(); // somebody was found, and left before he could be shown
         status->SetValue(Status());
         cancel->Get<ui::Button>()->interactable = MayCancel();
         if (ring) ring->transform.SetLocalRotation(engine::TurnZ(-RingDegreesPerSecond * engine::Time::Unscaled()));

@@ -4,6 +4,7 @@
 #include "Online/online_runtime.h"
 #include "Online/session/connection.h"
 #include "Online/session/tournament_channel.h"
+#include "app/account_session.h"
 #include "app/level_scenes.h"
 #include "engine/core/scenes.h"
 #include "engine/data/clock.h"
@@ -35,7 +36,11 @@ std::string InWords(const std::string& error)
                               : "Try rematch again";
 }
 
-bool MayBeAsked() { return engine::Scenes::Active().name == HomeScene && !Online().match.HasActiveMatch(); }
+bool MayBeAsked()
+{
+    return engine::Scenes::Active().name == HomeScene && !Online().match.HasActiveMatch() &&
+           VantrelSocialAuthRuntime::HasAuthenticatedSession(); // who has signed out sees that scene, too
+}
 
 } // namespace
 

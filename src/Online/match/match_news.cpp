@@ -2,6 +2,7 @@
 #include "Online/match/online_match.h"
 #include "Online/match/online_table.h"
 #include "Online/online_runtime.h"
+#include "app/match_request.h"
 #include "engine/data/text.h"
 
 #include <algorithm>
@@ -23,8 +24,15 @@ bool HasSoundAim(const PoolOnlinePacket& packet)
 bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
 {
     const bool isFound = packet.type == "statusMatch" && packet.status == "getInfo";
+    const auto standUp = [this] {
+        GiveUp("MATCH FOUND CANCEL");
+        EndSessionLocal();
+    };
     if (isFound && packet.mode == "friendlyRematch") { // both have agreed; the home shows it
-        if (!HasActiveMatch() && packet.friendMode) TakeSeat(packet);
+        if (HasActiveMatch() || !packet.friendMode) return true;
+        online.search.FinishSearchWith(packet); // he may have begun to look for somebody else
+        TakeSeat(packet);
+        if (MatchRequest::Current().bothHere) standUp(); // or to play with somebody beside him
         return true;
     }
     if (isFound) {
@@ -34,8 +42,7 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
         if (isAwaited) {
             online.search.FinishSearchWith(packet);
         } else { // it crossed the player's cancel
-            GiveUp("MATCH FOUND CANCEL");
-            EndSessionLocal();
+            standUp();
         }
         return true;
     }
