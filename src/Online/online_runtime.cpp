@@ -13,6 +13,7 @@
 #include "app/remote_level_economy.h"
 #include "engine/core/object.h"
 #include "engine/data/log.h"
+#include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 
 struct PoolOnlineRuntime::Rooms {
@@ -84,6 +85,7 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
         account.HandleAccountMessage(*packet, text);
     } else if (packet->type == "catalogLiveUpdate") {
         VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet->catalogJson);
+        PoolRemoteCueAssets::SyncFromCatalog();
     } else if (packet->type == "levelEconomy") {
         PoolLevelEconomyRemoteV6::TakeFromLink(packet->val);
     } else if (packet->type == "lobbyWaiting") {

@@ -5,6 +5,7 @@
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
+#include "shop/video_link.h"
 
 #include <set>
 #include <utility>
@@ -79,6 +80,7 @@ std::string PrintsOnDevice::Selected() { return Catalog::Canonical(Preferences::
 
 void PrintsOnDevice::Select(const std::string& printId)
 {
+    if (!printId.empty()) VRXVipVideoPrintSettings::Disable(); // or the film would hide it
     VRXPrefsV1::SetString(prefs::SelectedPrint, printId);
     VRXPrefsV1::Save();
     if (!Bridge::HasInventory()) chosenMeanwhile = printId;
@@ -152,6 +154,7 @@ void Bridge::Equip(std::string_view printId, const Done& done)
 {
     const auto apply = [](const std::string&, PrintResult& result) {
         selectedId = Catalog::Canonical(result.selectedPrintId);
+        if (result.ok) VRXVipVideoPrintSettings::Disable();
         TakeSelection(false);
     };
     Begin("equip", printId, apply, done);

@@ -154,13 +154,17 @@ engine::Routine Fetch(ShopProduct product, std::string key, int level)
         if (const auto frame = Art::TryGetSprite(address)) frames.push_back(frame);
     Ref<Sprite> main = Art::TryGetSprite(visual);
     if (!main && !frames.empty()) main = frames.front();
-    const bool isWhole = (!Art::IsRemote(visual) || Art::TryGetSprite(visual)) && frames.size() == all.size();
+    const size_t loaded = frames.size();
+    const bool isWhole = (!Art::IsRemote(visual) || Art::TryGetSprite(visual)) && loaded == all.size();
     if (main) {
         if (level == Preview || isWhole || !product.IsCue())
             File(product, std::move(frames), main);
         else
             File(product, {}, main);
     }
+    if (main && level == Full && product.IsCue())
+        engine::LogInfo(std::string("[VRX_V190_CUE] full ready=") + (isWhole ? "True" : "False") +
+                        " frames=" + std::to_string(loaded) + "/" + std::to_string(all.size()));
     if (main && (level == Preview || isWhole)) co_return;
     if (requested[key] > level) co_return; // a fuller request is in charge
     main ? void(requested[key] = Preview) : void(requested.erase(key));

@@ -5,6 +5,7 @@
 #include "shop/print_inventory.h"
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
+#include "shop/video_link.h"
 
 #include <algorithm>
 #include <tuple>
@@ -107,7 +108,8 @@ Standing StandingOf(const ShopProduct& product)
     const std::string chosen = PrintsOnDevice::Selected();
     const bool isChosen =
         chosen.empty() ? PrintServer::IsSelected(product.id) : engine::EqualIgnoringCase(chosen, product.id);
-    return {isOwned, isOwned && isChosen, isOwned && !isKnown};
+    const bool isHidden = VRXVipVideoPrintSettings::Enabled(); // by the film, which lies there instead
+    return {isOwned, isOwned && isChosen && !isHidden, isOwned && !isKnown};
 }
 
 } // namespace shop

@@ -51,7 +51,6 @@ bool ChoosePrint(const GameRebuildBootstrap& match, const std::string& id)
         return true;
     }
     const bool hidByFilm = Film::Enabled();
-    Film::Disable();
     const bool showsOwn = !match.online.OnlineGameplaySessionActiveV1() || match.currentTurn == MatchTurn::Player;
     const bool takesOff = showsOwn && !hidByFilm && PrintsOnDevice::Selected() == id;
     PrintsOnDevice::Select(takesOff ? "" : id);

@@ -101,8 +101,7 @@ void VRXVipVideoPrintDialog::Build()
                                   [] {
                                       engine::platform::PickFilm([](const std::string& path) {
                                           if (!current || path.empty()) return;
-                                          current->Fill(path);
-                                          current->Say("Video selected. Press Play.");
+                                          current->Choose(path);
                                       });
                                   }),
                       ui::Centre{0, 16, 300, 46}});
@@ -112,6 +111,15 @@ void VRXVipVideoPrintDialog::Fill(const std::string& link)
 {
     const std::string file = Settings::FileOf(link);
     field->SetValue(file.empty() ? link : file, false);
+}
+
+void VRXVipVideoPrintDialog::Choose(const std::string& file)
+{
+    std::string link;
+    if (const std::string problem = Settings::TryValidateUrl(file, link); !problem.empty())
+        return Say(problem, Refused);
+    Fill(link);
+    Say("Video selected. Press Play.");
 }
 
 void VRXVipVideoPrintDialog::Say(const std::string& text, const Color& color)

@@ -18,6 +18,7 @@ public:
 private:
     void Build();
     void Fill(const std::string& link);
+    void Choose(const std::string& file);
     void Save();
     void Say(const std::string& text, const engine::Color& color = {});
 

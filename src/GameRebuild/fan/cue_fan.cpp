@@ -159,6 +159,7 @@ void CueFan::LayCues()
 {
     listed = cues.list();
     shown.clear();
+    raised = -1;
     if (fan) engine::Destroy(fan);
     fan = ui::Build(veil, {"CUES SOURCE PIVOT", ui::Empty{}, ui::TopLeft{}});
     wheel = ui::Build(fan, {"CUES SOURCE WHEEL", ui::Empty{}, ui::Centre{}});
@@ -200,6 +201,10 @@ void CueFan::ShowCues()
 
     const std::string inUse = cues.inUse();
     const int forward = cues.followsMouse && state == State::Open && !isArranged ? CueAt(Input::MousePosition()) : -1;
+    if (std::exchange(raised, forward) != forward) {
+        for (size_t i = 0; i < shown.size(); ++i) shown[i].arm->SetSiblingIndex(int(i));
+        if (forward >= 0) shown[size_t(forward)].arm->SetSiblingIndex(int(shown.size()) - 1);
+    }
     for (size_t i = 0; i < shown.size(); ++i) {
         Cue& cue = shown[i];
         const FanFit::Cue place = fit.Stand(i);

@@ -75,5 +75,6 @@ private:
     float out = 0;      // 0 closed, 1 open
     float turned = 0;   // degrees
     float drawnFan = 0; // degrees that the wheel is drawn for
+    int raised = -1;    // the cue under the mouse, which lies over the others
     Vec2 pivot{0, 0};   // on the screen, from the lower left
 };

@@ -31,7 +31,7 @@ constexpr float DeskStep = 54;
 constexpr size_t Columns = 8;
 constexpr Vec2 CardSize{169, 143}, Pitch{195, 156}, BuySize{111, 109};
 constexpr float Header = 140, LeastWidth = 720, SideMargin = 28, Foot = 91, MostHeight = 920, BothStrips = 450,
-                MiddleY = 598;
+                MiddleY = 598, DeskMostHeight = 800, DeskMiddleY = 495; // there the chat's row lies below
 
 kit::Look WindowLook(float height, float header)
 {
@@ -148,13 +148,14 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
     const auto veil = kit::Shield(window, "VEIL", Color(0.03f, 0.04f, 0.055f, 0.5f));
     veil->Add<ui::Button>()->transition = ui::Button::Transition::None;
     veil->Get<ui::Button>()->OnClick([this] { CloseWindow(); });
-    const auto panel = ui::Build(window, {shelf.title + " Window", ui::Box{{}, true},
-                                          ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit,
-                                                     PageSize.y / 2 - MiddleY, width, height}});
+    const auto panel =
+        ui::Build(window, {shelf.title + " Window", ui::Box{{}, true},
+                           ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit,
+                                      PageSize.y / 2 - (IsPhone() ? MiddleY : DeskMiddleY), width, height}});
     kit::Dress(*panel, WindowLook(height, Header));
     // Between power bar and fine aim, which stand closer on squarer screens.
-    panel->transform.SetLocalScale(
-        std::min({1.0f, MostHeight / (height + BuySize.y / 2), (page.width - BothStrips) / width}));
+    panel->transform.SetLocalScale(std::min({1.0f, (IsPhone() ? MostHeight : DeskMostHeight) / (height + BuySize.y / 2),
+                                             (page.width - BothStrips) / width}));
     ui::Build(
         panel,
         {{"TITLE", ui::Label{shelf.title, 56, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 20},

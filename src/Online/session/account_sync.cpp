@@ -30,6 +30,7 @@
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
+#include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 #include "tournaments/cups/service.h"
 
@@ -220,6 +221,7 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     if (!engine::IsBlank(packet.inventoryCsv))
         VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
     PoolCelebrationInventory::ApplyServerInventory(packet.celebrationInventory);
+    PoolRemoteCueAssets::SyncFromCatalog();
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
     const auto count = [&](const char* stat, int value, bool present) {
         TransactionLedger::ApplyAccountMatchStat(Session::Current().userId, stat, value, present);

@@ -86,7 +86,7 @@ void InputField::Update()
         if (caretShown && !hidesOwnText) shown.insert(OffsetOf(shown, caret), "|");
         text->SetValue(shown);
     }
-    if (placeholder) placeholder->SetEnabled(value.empty() && !focused);
+    if (placeholder) placeholder->SetEnabled(value.empty());
 }
 
 } // namespace ui

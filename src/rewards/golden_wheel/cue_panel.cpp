@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
 #include "rewards/golden_wheel/wheel_parts.h"
 #include "shop/cue_animation.h"
 #include "shop/remote_art.h"
@@ -19,6 +20,15 @@ namespace {
 constexpr float Length = 566, Thickness = 96, Tilt = 11.8f, UsualFrameRate = 12;
 constexpr Vec2 At{-377, -53}, ShadowOffset{6.2f, -7.8f};
 constexpr Color Lit{0.98f, 0.76f, 0.07f}, Unlit{0.1f, 0.14f, 0.32f, 0.9f};
+
+// A setting may name a place where the pictures of all cues lie.
+std::string AddressOf(const std::string& image, const std::string& cueId)
+{
+    if (PoolRemoteCueAssets::IsRemote(image)) return image;
+    std::string place(engine::Trim(engine::Preferences::GetString("VRW_CUE_IMAGE_BASE_URL")));
+    while (place.ends_with('/')) place.pop_back();
+    return place.empty() ? "" : place + "/" + cueId + ".png";
+}
 
 } // namespace
 
@@ -79,7 +89,7 @@ void WheelCuePanel::Show(const SGWWheelState& state)
 Ref<engine::Sprite> WheelCuePanel::Picture() const
 {
     if (const auto packaged = VantrelGlobalAtlasAnimator::PictureOfCue(cue.targetId)) return packaged;
-    const auto still = PoolRemoteCueAssets::RequestPicture(cue.targetImage);
+    const auto still = PoolRemoteCueAssets::RequestPicture(AddressOf(cue.targetImage, cue.targetId));
     const int count = int(cue.targetFrames.size());
     if (count < 2) return still;
     std::vector<Ref<engine::Sprite>> frames;
