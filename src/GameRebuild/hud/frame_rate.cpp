@@ -4,6 +4,7 @@
 #include "Online/session/connection.h"
 #include "app/doors.h"
 #include "app/login_page.h"
+#include "app/required_update.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -46,7 +47,8 @@ void VRXV34MiniFpsPingHud::Update()
 
 void VRXV34MiniFpsPingHud::OnGui()
 {
-    if (gui::Current() != gui::Event::Repaint || !IsPhone() || !engine::FindFirst<LoginPage>()) return;
+    if (gui::Current() != gui::Event::Repaint || !IsPhone() || VRXRequiredUpdateV204::IsRequired()) return;
+    if (!engine::FindFirst<LoginPage>()) return;
     gui::SetDepth(Depth);
     const auto width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
     const float w = std::clamp(0.19f * width, 146.0f, 204.0f), h = std::clamp(0.052f * height, 29.0f, 38.0f);
