@@ -152,7 +152,9 @@ int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room
                                : Launch::level        ? PoolLevelSceneUtility::SceneNameForLevel(Launch::level)
                                                       : HomeScene;
     if (!Launch::scene.empty() || !IsPhone()) wishes.engine.corner = Launch::scene.empty() ? "desk" : "scenes";
-    if (wishes.engine.headless) { // quick, and the same each time
+    const auto drawAsAsked = [] { engine::Screen::SetLines(0); }; // whatever picture quality has been chosen
+    if (wishes.engine.headless) {                                 // quick, and the same each time
+        wishes.engine.hooks.push_back({engine::Stage::AfterFirstScene, drawAsAsked});
         wishes.engine.fixedDelta = 1.0 / 60;
         BotTurn::ThinksOnAnotherThread = false;
         MatchDice::FixedSeed = 1;
@@ -162,7 +164,7 @@ int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room
     }
     try {
         engine::Engine engine(wishes.engine);
-        if (wishes.engine.headless) engine::Screen::SetLines(0); // pictures have the size that was asked for
+        if (wishes.engine.headless) drawAsAsked();
         if (Launch::level) {
             MatchRequest::Forget(); // of another day
             MatchRequest{.bothHere = !Launch::bot}.Write();

@@ -258,9 +258,11 @@ void ChatWindow::DrawTextRow() const
     gui::Label(Inside(HiKey(), 5, 0), Language::LocalizeForExternalGui("Hi"), greeting);
     DrawPlate(TextField(), Field);
     const bool caret = typing && engine::Repeat(engine::Time::Unscaled(), 1) < 0.5f;
-    const std::string shown = ArabicGuiV579::Fix(input);
+    const bool invites = input.empty() && !typing && !IsPhone(); // there the line is always in sight
+    const std::string shown = invites ? Language::LocalizeForExternalGui("Type message...") : ArabicGuiV579::Fix(input);
     const int column = SideOf(shown);
-    engine::TextStyle style = Style(28, Color::Hex(0x14181e), column);
+    engine::TextStyle style =
+        invites ? Style(24, Color::Hex(0x7b8594), column) : Style(28, Color::Hex(0x14181e), column);
     style.wrap = false;
     const Rect field = Inside(TextField(), 14, 4);
     const float width = gui::Measure(shown, style).x + 12, more = std::max(width - field.w, 0.0f);
