@@ -20,6 +20,7 @@ public:
         constexpr engine::Color Unseen{0, 0, 0, 0};
         set.Add("SPECK", set.World(), Solids().Ball({0, 0, 0}, 0.02f, 4).mesh);
         flames.AddComet({0, 0}, {0, 1}, 1, 1, 0, 0);
+        flames.AddBlast({0, 0}, 1, 0, 0);
         stage.lamps.push_back({{0, 0}, 1, 1, Unseen});
         for (const bool isLight : {false, true}) {
             const auto shape = stage.AddShape("SPECK", isLight);
@@ -29,7 +30,8 @@ public:
     }
     void Update() override
     {
-        constexpr int Frames = 3;
+        constexpr int Frames = 4;
+        set.Light({0, 0, 0}, engine::White * float(shown % 2)); // bodies are drawn otherwise beside a fire
         if (++shown > Frames) engine::Destroy(engine::Ref<engine::Object>(&Owner()));
     }
 

@@ -1,5 +1,6 @@
 #include "engine/graphics/shaders.h"
 
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -216,7 +217,8 @@ void main() { result = vec4(tint.rgb, 1.0); }
 // Bodies of the celebrations' films, in a studio of their own: a soft window above, blue light from the left, amber
 // from the right, and sometimes a fire. A colour's alpha tells what it is: matt, satin, lacquer, metal or a lamp.
 constexpr ShaderValue FilmValues[] = {{"_MainTex", true}, {"_FirePlace"}, {"_FireColor"}};
-constexpr std::string_view FilmNames[] = {"VRXCinematicsV2/VRXCinematicLitV2", "Vantrel/Cinematic Soft Metallic V2"};
+constexpr std::string_view FilmNames[] = {"VRXCinematicsV2/VRXCinematicLitV2"};
+constexpr std::string_view BareFilmNames[] = {"Vantrel/Cinematic Soft Metallic V2"}; // no picture on it, no fire near
 constexpr std::string_view FilmFragment = R"(
 in vec2 at;
 in vec4 tint;
@@ -230,7 +232,10 @@ float window(vec2 p, vec2 center, vec2 half_, float edge) {
     return d.x * d.y;
 }
 void main() {
-    vec3 paint = texture(_MainTex, at).rgb * tint.rgb;
+    vec3 paint = tint.rgb;
+#ifdef FULL
+    paint *= texture(_MainTex, at).rgb;
+#endif
     float finish = floor(tint.a * 4.0 + 0.5);
     if (finish > 3.5) {
         result = vec4(paint, 1.0);
@@ -252,8 +257,8 @@ void main() {
     lamps *= 1.0 - 0.8 * smoothstep(0.3, 0.8, min(paint.r, min(paint.g, paint.b))); // white shows no reflections
     float rim = (1.0 + n.z) * (1.0 + n.z) * smoothstep(0.35, 0.95, side);
     color += (vec3(1.0, 0.97, 0.92) * lamps + strip * rim * 0.85) * mix(0.10, 1.0, gloss * gloss);
+#ifdef FULL
     vec3 r = vec3(-2.0 * n.z * n.xy, 1.0 - 2.0 * n.z * n.z);
-
     vec3 way = _FirePlace.xyz - world;
     float far = dot(way, way);
     way *= inversesqrt(far + 0.0001);
@@ -263,21 +268,23 @@ void main() {
     float sharp = spot * spot; // to the eighth; then to the 40th
     spot = mix(spot, sharp * sharp * sharp * sharp * sharp, gloss);
     color += _FireColor.rgb * (paint * lit * 1.6 + gloss * (0.05 * lit + 0.8 * spot)) / (0.5 + 0.45 * far);
+#endif
     result = vec4(min(sqrt(color), vec3(1.0)), 1.0);
 }
 )";
 
 // Fire. Places count in radii: x runs back along the tail, y across. The colour tells the tail's length, where to begin
-// in the noise, whether it is a blast, and how strong it burns.
+// in the noise, and how strong it burns.
 constexpr ShaderValue FireValues[] = {{"_MainTex", true}};
-constexpr std::string_view FireNames[] = {"Vantrel/Fire"};
+constexpr std::string_view FireNames[] = {"Vantrel/Fire"}, BlastNames[] = {"Vantrel/Blast"};
 constexpr std::string_view FireFragment = R"(
 in vec2 at;
 in vec4 tint;
 uniform sampler2D _MainTex;
 uniform float time;
 out vec4 result;
-float blast() {
+#ifdef BLAST
+float burning() {
     float d = length(at), round = atan(at.y, at.x) * 0.15915494;
     float lobes = texture(_MainTex, vec2(round * 2.0, time * 0.15 + tint.g)).g;
     float threads = texture(_MainTex, vec2(round * 2.0 + 0.3, d * 0.45 - time * 0.7)).r;
@@ -285,7 +292,8 @@ float blast() {
     float heat = 1.45 * exp(-pow(q / 0.86, 2.6)) - (1.0 - threads) * (0.80 + 0.85 * min(q, 1.3));
     return max(heat, 0.0) * (1.0 - smoothstep(0.80, 1.15, q)) + exp(-d * d * 11.0) * 0.62;
 }
-float comet() {
+#else
+float burning() {
     float tail = tint.r * 16.0, t = clamp(at.x / tail, 0.0, 1.0);
     float bend = texture(_MainTex, vec2(at.x * 0.08 - time * 0.9, at.y * 0.07 + tint.g)).g - 0.5;
     float y = at.y + bend * 2.4 * mix(sqrt(t), t, 0.4);
@@ -298,8 +306,9 @@ float comet() {
     float core = dot(at, at) / 0.77;
     return max(heat, 0.0) * (1.0 - smoothstep(0.80, 1.0, t)) + exp(-core * core * core) * 0.66 * (noise + 0.34);
 }
+#endif
 void main() {
-    float heat = min((tint.b > 0.5 ? blast() : comet()) * tint.a, 1.5);
+    float heat = min(burning() * tint.a, 1.5);
     vec3 light = vec3(1.317, 0.754, 0.323) * exp2(log2(max(heat, 0.0001)) * vec3(0.68, 1.19, 2.584));
     result = vec4(min(light, vec3(1.0)), min(heat * 1.304, 1.0) * 0.86);
 }
@@ -337,12 +346,21 @@ void main() {
 
 std::vector<ShaderSource>& Known()
 {
+    static const std::string fullFilm = "#define FULL\n" + std::string(FilmFragment),
+                             blast = "#define BLAST\n" + std::string(FireFragment);
     static std::vector<ShaderSource> all{
-        {PlainNames, {}, PlainFragment, PlainValues},       {ShapeNames, {}, ShapeFragment, ShapeValues},
-        {MarkerNames, {}, MarkerFragment, MarkerValues},    {BallNames, BallVertex, BallFragment, BallValues},
-        {FlagNames, {}, FlagFragment, FlagValues},          {LightNames, {}, LightFragment, LightValues},
-        {ShadeNames, {}, ShadeFragment, ShadeValues, true}, {FilmNames, {}, FilmFragment, FilmValues},
-        {FireNames, {}, FireFragment, FireValues},          {ClothFilmNames, {}, ClothFilmFragment, ClothFilmValues},
+        {PlainNames, {}, PlainFragment, PlainValues},
+        {ShapeNames, {}, ShapeFragment, ShapeValues},
+        {MarkerNames, {}, MarkerFragment, MarkerValues},
+        {BallNames, BallVertex, BallFragment, BallValues},
+        {FlagNames, {}, FlagFragment, FlagValues},
+        {LightNames, {}, LightFragment, LightValues},
+        {ShadeNames, {}, ShadeFragment, ShadeValues, true},
+        {FilmNames, {}, fullFilm, FilmValues},
+        {BareFilmNames, {}, FilmFragment, {}},
+        {BlastNames, {}, blast, FireValues},
+        {FireNames, {}, FireFragment, FireValues},
+        {ClothFilmNames, {}, ClothFilmFragment, ClothFilmValues},
     };
     return all;
 }

@@ -16,7 +16,8 @@ constexpr int StageLayer = 30;
 constexpr Vec3 SceneOrigin{5100, 5100, 5100}, ToNext{0, 100, 0}; // so far apart that no camera sees two sets
 constexpr int MostSets = 8;
 constexpr float Tilt = 5.9f, Distance = 9; // the camera looks down a little
-constexpr const char* Lit = "VRXCinematicsV2/VRXCinematicLitV2";
+// Most bodies carry no picture, and no fire burns beside them: that spares a third of the work.
+constexpr const char *Bare = "Vantrel/Cinematic Soft Metallic V2", *Lit = "VRXCinematicsV2/VRXCinematicLitV2";
 
 const Vec2 Upright(std::cos(Tilt* engine::DegToRad), std::sin(Tilt* engine::DegToRad)); // what y and z add to height
 
@@ -38,7 +39,7 @@ FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor)
     root = Object::Create("VRX 3D CINEMATIC SCENE (ISOLATED) V2");
     world = Node("3D models - camera layer only", root);
     world->transform.SetPosition(origin);
-    looks.push_back(engine::Material::Create(Lit));
+    looks.push_back(engine::Material::Create(Bare));
 
     const auto eye = Object::Create("VRX CINEMATIC CAMERA - local RT only", root);
     eye->transform.SetAngles({Tilt, 0, 0});
@@ -49,11 +50,10 @@ FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor)
     camera->background = engine::Clear;
     camera->depth = -50;
     camera->isSolid = true;
-    camera->target = engine::RenderTarget::Create(int(seen.w * density), int(seen.h * density), true, 4);
 
     picture = ui::Build(stage.Page(), {"VRX CINEMATIC 3D V2", ui::Empty{}, ui::Centre{}})->Add<ui::RawImage>();
-    picture->texture = camera->target->Picture();
     picture->isTarget = false;
+    camera->SetEnabled(false); // until there is something to see
     root->Add<Framing>(*this);
 }
 
@@ -131,7 +131,7 @@ void FilmSet::Frame()
 {
     if (!picture) return; // the stage has gone
     const engine::Rect taken = Taken();
-    const Vec2 whole(camera->target->Width(), camera->target->Height()), corner(seen.x, seen.y);
+    const Vec2 whole = glm::floor(Vec2(seen.w, seen.h) * density), corner(seen.x, seen.y);
     const Vec2 from = glm::clamp(glm::floor((Vec2(taken.x, taken.y) - corner) * density) - 1.0f, Vec2(0, 0), whole);
     const Vec2 to = glm::clamp(glm::ceil((Vec2(taken.Right(), taken.Top()) - corner) * density) + 1.0f, from, whole);
     const Vec2 pixels = to - from, size = pixels / density, middle = corner + from / density + size * 0.5f;
@@ -139,6 +139,10 @@ void FilmSet::Frame()
     camera->SetEnabled(!isEmpty);
     picture->SetEnabled(!isEmpty);
     if (isEmpty) return;
+    if (!camera->target) { // room for so many pixels takes time, which a film's first frame hasn't got
+        camera->target = engine::RenderTarget::Create(int(whole.x), int(whole.y), true, 4);
+        picture->texture = camera->target->Picture();
+    }
 
     constexpr float Rounded = 0.01f; // or a pixel would be lost
     camera->viewport = {0, 0, (pixels.x + Rounded) / whole.x, (pixels.y + Rounded) / whole.y};
@@ -152,6 +156,12 @@ void FilmSet::Frame()
 
 void FilmSet::Light(Vec3 at, const engine::Color& color)
 {
+    const bool burns = color.r > 0;
+    if (burns && !besideFire) besideFire = looks.emplace_back(engine::Material::Create(Lit));
+    const auto usual = looks.front();
+    for (const auto& body : bodies)
+        if (body && (body->material == usual || body->material == besideFire))
+            body->material = burns ? besideFire : usual;
     for (const auto& look : looks) {
         look->SetVector("_FirePlace", engine::Vec4(origin + at, 0));
         look->SetColor("_FireColor", color);

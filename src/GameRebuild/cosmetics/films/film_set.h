@@ -45,7 +45,8 @@ private:
     engine::Ref<engine::Object> root, world;
     engine::Ref<engine::Camera> camera;
     engine::Ref<ui::RawImage> picture;
-    std::vector<engine::Ref<engine::Material>> looks;
+    std::vector<engine::Ref<engine::Material>> looks; // the usual one first
+    engine::Ref<engine::Material> besideFire;
     std::vector<engine::Ref<engine::MeshRenderer>> bodies;
     std::vector<engine::Ref<engine::Mesh>> meshes; // that go with the set
 };

@@ -56,23 +56,29 @@ void AddSquare(ui::Shape& shape, Vec2 middle, Vec2 x, Vec2 y, const engine::Rect
 
 } // namespace
 
-Flames::Flames(EffectStage& stage) : shape(stage.AddShape("FIRE", false))
+Flames::Flames(EffectStage& stage) : comets(stage.AddShape("FIRE", false)), blasts(stage.AddShape("BLAST", false))
 {
-    static const auto fire = engine::Material::Create("Vantrel/Fire");
-    shape->material = fire;
-    shape->texture = Noise();
+    static const auto fire = engine::Material::Create("Vantrel/Fire"),
+                      blast = engine::Material::Create("Vantrel/Blast");
+    comets->material = fire;
+    blasts->material = blast;
+    comets->texture = blasts->texture = Noise();
 }
 
-void Flames::Clear() { shape->triangles.clear(); }
+void Flames::Clear()
+{
+    comets->triangles.clear();
+    blasts->triangles.clear();
+}
 
 void Flames::AddComet(Vec2 at, Vec2 way, float radius, float length, float strength, float seed)
 {
     const Vec2 back = -glm::normalize(way) * radius, across(-back.y, back.x);
-    AddSquare(*shape, at, back, across, {-1.9f, -2.3f, length / radius + 1.9f, 4.6f},
+    AddSquare(*comets, at, back, across, {-1.9f, -2.3f, length / radius + 1.9f, 4.6f},
               {length / radius / LongestTail, seed, 0, strength});
 }
 
 void Flames::AddBlast(Vec2 at, float reach, float strength, float seed)
 {
-    AddSquare(*shape, at, {reach, 0}, {0, reach}, {-1.3f, -1.3f, 2.6f, 2.6f}, {0, seed, 1, strength});
+    AddSquare(*blasts, at, {reach, 0}, {0, reach}, {-1.3f, -1.3f, 2.6f, 2.6f}, {0, seed, 0, strength});
 }

@@ -13,5 +13,5 @@ public:
     void AddBlast(engine::Vec2 at, float reach, float strength, float seed);
 
 private:
-    engine::Ref<ui::Shape> shape;
+    engine::Ref<ui::Shape> comets, blasts;
 };
