@@ -74,7 +74,8 @@ TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
     build();
     const Vec2 builtTitle = title->transform.AnchoredPosition();
     const auto play = [&](const char* script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
-    play("key F2\nkey Tab\ndrag 350 125 390 165 0.1\nhover 130 220\nrightclick 130 220\nkey H\nkey Escape\n");
+    play("key F2\nkey Tab\ndrag 350 125 390 165 0.1\nhover 130 220\nrightclick 130 220\nkey H\nkey Escape\nkey "
+         "Escape\n");
     EXPECT_EQ(glm::round(title->transform.AnchoredPosition() - builtTitle), Vec2(40, -40));
     build();
     EXPECT_EQ(glm::round(title->transform.AnchoredPosition() - builtTitle), Vec2(40, -40));

@@ -27,18 +27,17 @@ struct MarkLook {
     Vec2 side; // where its name stands: many marks lie close to each other
     bool IsOfD() const { return color == DColor; }
 };
-constexpr MarkLook Marks[]{
-    {"START - Cue Ball", "Cue ball", "الكرة البيضاء", {1, 1, 1, 0.98f}, {-1, 0}},
-    {"START - Rack Break", "Head of the rack", "رأس رصة الكرات", {0.85f, 0.25f, 1, 0.98f}, {0, 1}},
-    {"START - Snooker Yellow", "Yellow", "السنوكر - أصفر", {1, 0.88f, 0.05f, 0.98f}, {1, 0}},
-    {"START - Snooker Green", "Green", "السنوكر - أخضر", {0.05f, 0.85f, 0.18f, 0.98f}, {1, 0}},
-    {"START - Snooker Brown", "Brown", "السنوكر - بني", {0.55f, 0.25f, 0.08f, 0.98f}, {1, 0}},
-    {"START - Snooker Blue", "Blue", "السنوكر - أزرق", {0.08f, 0.35f, 1, 0.98f}, {1, 0}},
-    {"START - Snooker Pink", "Pink", "السنوكر - وردي", {1, 0.42f, 0.7f, 0.98f}, {0, -1}},
-    {"START - Snooker Black", "Black", "السنوكر - أسود", {0.18f, 0.18f, 0.18f, 0.98f}, {1, 0}},
-    {"LIMIT - Snooker D Top", "D, upper end", "حد D الأعلى", DColor, {-1, 0}},
-    {"LIMIT - Snooker D Center", "D, middle", "مركز D", DColor, {0, 1}},
-    {"LIMIT - Snooker D Bottom", "D, lower end", "حد D الأسفل", DColor, {-1, 0}}};
+constexpr MarkLook Marks[]{{"START - Cue Ball", "Cue ball", "الكرة البيضاء", {1, 1, 1, 0.98f}, {-1, 0}},
+                           {"START - Rack Break", "Rack", "رصة الكرات", {0.85f, 0.25f, 1, 0.98f}, {0, 1}},
+                           {"START - Snooker Yellow", "Yellow", "السنوكر - أصفر", {1, 0.88f, 0.05f, 0.98f}, {1, 0}},
+                           {"START - Snooker Green", "Green", "السنوكر - أخضر", {0.05f, 0.85f, 0.18f, 0.98f}, {1, 0}},
+                           {"START - Snooker Brown", "Brown", "السنوكر - بني", {0.55f, 0.25f, 0.08f, 0.98f}, {1, 0}},
+                           {"START - Snooker Blue", "Blue", "السنوكر - أزرق", {0.08f, 0.35f, 1, 0.98f}, {1, 0}},
+                           {"START - Snooker Pink", "Pink", "السنوكر - وردي", {1, 0.42f, 0.7f, 0.98f}, {0, -1}},
+                           {"START - Snooker Black", "Black", "السنوكر - أسود", {0.18f, 0.18f, 0.18f, 0.98f}, {1, 0}},
+                           {"LIMIT - Snooker D Top", "D, upper end", "حد D الأعلى", DColor, {-1, 0}},
+                           {"LIMIT - Snooker D Center", "D, middle", "مركز D", DColor, {0, 1}},
+                           {"LIMIT - Snooker D Bottom", "D, lower end", "حد D الأسفل", DColor, {-1, 0}}};
 
 const MarkLook& MarkOf(const std::string& name)
 {

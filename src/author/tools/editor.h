@@ -7,5 +7,6 @@
 class Editor : public engine::Component {
 public:
     virtual void Save() {}
+    virtual bool ClosesPart() { return false; } // Escape closes a menu of its own first
     bool panelsHidden = false;
 };

@@ -43,8 +43,8 @@ public:
         for (const AuthorKey& key : keys)
             if (key.also != Key::Count && Input::WentDown(key.also)) AuthorKeys::Press(key.key, key.shift);
         if (!editor.tool) return;
-        if (Input::TakeBack(editor.tool.Get())) return AuthorKeys::CloseEditor();
         auto* tool = dynamic_cast<Editor*>(editor.tool.Get());
+        if (Input::TakeBack(editor.tool.Get()) && !(tool && tool->ClosesPart())) return AuthorKeys::CloseEditor();
         if (!tool) return;
         if (Input::WentDown(Key::Tab)) tool->panelsHidden = !tool->panelsHidden;
         if (Input::WentDown(Key::S) && Input::CtrlIsHeld()) tool->Save();

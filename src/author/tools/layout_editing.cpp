@@ -228,7 +228,16 @@ void LayoutEditing::TurnBy(float degrees)
 {
     LocalPose pose = LocalPose::Of(*Selected()->object);
     pose.rotation = pose.rotation * engine::TurnZ(degrees);
+    GiveAround(pose, BoxOf(*Selected()).Center());
+}
+
+// Many pieces of a page hang on a corner or an edge, and would swing out of their place.
+void LayoutEditing::GiveAround(const LocalPose& pose, Vec2 middle)
+{
     Give(pose);
+    if (!Selected()->object->transform.IsRect()) return;
+    const Vec2 away = middle - BoxOf(*Selected()).Center();
+    if (glm::length(away) > 0.01f) MoveBy(away);
 }
 
 // The edges under the finger go along; the opposite ones stay where they are.
@@ -269,7 +278,7 @@ void LayoutEditing::TurnTo(Vec2 pointer)
     constexpr float Quarter = 15;
     const float step = Input::ShiftIsHeld() ? Quarter : CanSnap() && snaps ? float(snapStep) : 0.1f;
     const float turn = std::round((poseAtGrip.Turn() + angle(pointer) - angle(grip)) / step) * step;
-    Give({poseAtGrip.position, engine::TurnZ(turn), poseAtGrip.scale});
+    GiveAround({poseAtGrip.position, engine::TurnZ(turn), poseAtGrip.scale}, boxAtGrip.Center());
 }
 
 // Of all that lies there the smallest: a ground is never in the way of what stands on it, and one that fills the screen

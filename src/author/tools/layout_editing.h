@@ -7,6 +7,7 @@
 #include <deque>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 // Something that an author may place: a piece of the interface, or a picture in the world.
@@ -74,6 +75,7 @@ protected:
     void DrawProperties(Column& column) override;
     void DrawOverGame() override;
     void DrawMenu() override;
+    bool ClosesPart() override { return std::exchange(menu, std::nullopt).has_value(); }
     Keys OwnKeys() const override;
     void Pressed(Vec2 at) override;
     void Dragged(Vec2 at) override;
@@ -103,6 +105,7 @@ private:
     void DrawGrid();
     void DrawSnapping(Column& column);
     void Give(const LocalPose& pose);
+    void GiveAround(const LocalPose& pose, Vec2 middle); // which stays
     void MoveBy(Vec2 pixels);
     void MoveToMiddle();
     void ScaleBy(Vec2 times);

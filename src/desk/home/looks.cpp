@@ -116,8 +116,10 @@ void AddDeskLooks()
                     [] { OpenPopup("MY PROFILE OVERLAY", "ProfilePopup", "VRK_PROFILE_POPUP_RECT_V83"); });
     looks.AddOpener("Add gold", IsAtDeskHome,
                     [] { OpenPopup("ADD GOLD OVERLAY", "AddGoldPopup", "VRK_ADD_GOLD_POPUP_RECT_V83"); });
-    looks.Add({.text = "Card areas", .values = {"props", "pictures"}, .isHere = IsAtDeskHome, .set = [](int value) {
-                   PoolTourInteractiveHotspotsV210::Show(value == 1);
-               }});
-    looks.Add({.text = "Progress bars", .isHere = IsAtDeskHome, .set = ShowProgressBars});
+    looks.Add({.text = "Card areas",
+               .arabic = "مناطق الكروت",
+               .values = {"props", "pictures"},
+               .isHere = IsAtDeskHome,
+               .set = [](int value) { PoolTourInteractiveHotspotsV210::Show(value == 1); }});
+    looks.Add({.text = "Progress bars", .arabic = "أشرطة التقدم", .isHere = IsAtDeskHome, .set = ShowProgressBars});
 }
