@@ -136,6 +136,10 @@ void VRXTopHudIconLayoutV2::Resolve()
     const std::string& scene = engine::Scenes::Active().name;
     report = {"VRX TOP HUD ICON LAYOUT V2 RUNTIME RESOLVED", "Scene=" + scene,
               "Screen=" + std::to_string(engine::Screen::Width()) + "x" + std::to_string(engine::Screen::Height())};
+    if (!IsPhone()) { // the line above a desk's table has icons of its own, each in its place already
+        report.push_back("DESK=ALL_KEPT");
+        return;
+    }
     const auto player = Unique("Player Level Star"), opponent = Unique("Opponent Level Star");
     if (!player || !opponent) {
         report.push_back("SAFETY_STOP=missing exact Player/Opponent Level Star anchors");

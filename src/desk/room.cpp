@@ -2,12 +2,14 @@
 
 #include "GameRebuild/fan/cue_fan.h"
 #include "GameRebuild/layout/screen_layout.h"
+#include "GameRebuild/match/frame_pass.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "app/doors.h"
 #include "app/home_bootstrap.h"
 #include "author/tools/choices.h"
 #include "author/tools/keys.h"
 #include "desk/banner_line.h"
+#include "desk/credits.h"
 #include "desk/cue_card.h"
 #include "desk/frame_rate.h"
 #include "desk/frame_rate_notice.h"
@@ -76,6 +78,7 @@ void OpenDeskRoom()
     SGWSlotPage::build = [](engine::Object& canvas, SGWSlotVariantV1 machine) -> engine::Ref<SGWSlotPage> {
         return canvas.Add<DeskSlotPage>(machine);
     };
+    FramePass::isRoomsPageOpen = VRXOriginalCreditsOverlayV11::IsOpen;
     Doors::matchBuilt.Always([](GameRebuildBootstrap& match) {
         const auto page = match.Owner().Add<DeskMatchPage>(match);
         match.Owner().Add<DeskHeadLine>(match, page->Page());

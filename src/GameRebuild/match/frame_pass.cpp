@@ -87,7 +87,7 @@ bool IsAnyOpen(const GameRebuildBootstrap& match)
 
 bool FramePass::IsCovered() const
 {
-    return std::ranges::any_of(Covers, [](auto isUp) { return isUp(); });
+    return (isRoomsPageOpen && isRoomsPageOpen()) || std::ranges::any_of(Covers, [](auto isUp) { return isUp(); });
 }
 
 bool FramePass::IsExclusiveGameplayUiOpen() const { return IsAnyOpen(match) || IsCovered(); }

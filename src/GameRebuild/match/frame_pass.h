@@ -11,6 +11,7 @@ public:
     void RunFramePass();
     bool IsCovered() const;                 // something lies over table and panels: the shop, a notice
     bool IsExclusiveGameplayUiOpen() const; // a panel over the table has the touches
+    static inline bool (*isRoomsPageOpen)() = nullptr; // one that a room around the game lays over everything
 
 private:
     bool HandlePanels();
