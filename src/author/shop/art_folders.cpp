@@ -1,6 +1,8 @@
 #include "author/shop/art_folders.h"
 
 #include "author/tools/choices.h"
+#include "avatars/flags.h"
+#include "desk/shop/card.h"
 #include "desk/shop/overlay.h"
 #include "desk/shop/parts.h"
 #include "engine/data/log.h"
@@ -10,11 +12,22 @@
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
+#include <cctype>
 
 using engine::Assets;
 using Catalog = VantrelGlobalShopCatalog;
 
 namespace {
+
+const std::string FinishedArt = "VANTREL_SHOP/EXTRAS", Finished = "fullcard__"; // paths are listed in small letters
+
+// What two names have to share: "Golden_Dragon" is "Golden dragon".
+std::string LettersOf(std::string_view name)
+{
+    std::string letters = engine::ToLower(name);
+    std::erase_if(letters, [](char c) { return !std::isalnum(uint8_t(c)) && uint8_t(c) < 128; });
+    return letters;
+}
 
 // The record beside a folder of art: "cue" in it is the cue, "background" the ground of its card.
 struct FolderCueData {
@@ -30,22 +43,23 @@ struct FolderCueData {
 
     ShopProduct Product() const
     {
+        constexpr int Best = 8;
         ShopProduct product;
         if (const ShopProduct* known = Catalog::Find(catalogId)) product = *known;
-        if (product.id.empty()) product.id = id;
+        if (product.id.empty()) product.id = engine::IsBlank(id) ? "cue_" + LettersOf(name) : id;
         product.group = "cue";
         product.enabled = true;
         product.skin = name;
         product.shopTab = category;
         product.visualPath = folderPath + "/cue";
-        product.price = price;
-        product.currency = currency;
+        product.price = std::max(price, 0);
+        product.currency = engine::IsBlank(currency) ? "COINS" : currency;
         product.purchasable = purchasable;
-        product.fromRank = fromRank;
-        product.power = power;
-        product.spin = spin;
-        product.aim = aim;
-        product.time = time;
+        product.fromRank = std::max(fromRank, 1);
+        product.power = std::clamp(power, 0, Best);
+        product.spin = std::clamp(spin, 0, Best);
+        product.aim = std::clamp(aim, 0, Best);
+        product.time = time > 0 ? std::min(time, Best) : Best;
         product.animationKey = animationKey;
         return product;
     }
@@ -64,6 +78,28 @@ void ShowFolders()
     }
 }
 
+// A picture that is a whole card has no record: its name says whose it is, by the product's name or its country.
+void ShowFinishedCards()
+{
+    for (const std::string& path : Assets::List(FinishedArt)) {
+        std::string name = path.substr(path.rfind('/') + 1);
+        if (!name.starts_with(Finished)) continue;
+        name.erase(0, Finished.size());
+        std::ranges::replace(name, '_', ' ');
+        const std::string letters = LettersOf(name), country = ZQOriginalFlags::Normalize(name);
+        const auto& products = Catalog::Products();
+        const auto owner = std::ranges::find_if(products, [&](const ShopProduct* product) {
+            const bool isFromThere = !country.empty() && product->id.starts_with("cue_flag") &&
+                                     ZQOriginalFlags::Normalize(product->skin) == country;
+            return isFromThere || (product->IsCue() && LettersOf(product->skin) == letters);
+        });
+        if (owner == products.end())
+            engine::LogWarning(path + " is nobody's card: no product has that name.");
+        else
+            classic::finishedCards[(*owner)->id] = path;
+    }
+}
+
 } // namespace
 
 void AddArtFolders()
@@ -73,7 +109,9 @@ void AddArtFolders()
                           .isHere = [] { return bool(engine::FindFirst<PoolClassicShopOverlay>()); },
                           .set =
                               [](int on) {
+                                  classic::finishedCards.clear();
                                   on ? ShowFolders() : Catalog::ReloadCatalog();
+                                  if (on) ShowFinishedCards();
                                   if (const auto shop = engine::FindFirst<PoolClassicShopOverlay>()) shop->Refresh();
                               }});
 }

@@ -42,7 +42,9 @@ Case AddCase(Ref<Object> page, int slot, const ShopProduct& product)
     card->Add<VantrelGlobalShopProductMarker>(product.id);
     card->Add<LayoutName>("CARD " + std::to_string(slot));
     // A folder of art brings the ground of its card along.
-    const std::string ground = product.visualPath.starts_with(FolderArt)
+    const auto finished = finishedCards.find(product.id);
+    const std::string ground = finished != finishedCards.end() ? finished->second
+                               : product.visualPath.starts_with(FolderArt)
                                    ? product.visualPath.substr(0, product.visualPath.rfind('/')) + "/background"
                                    : CardArt + "NonMax";
     const bool isBest = product.IsCue() && std::min({product.power, product.spin, product.aim}) >= Best;
@@ -159,13 +161,15 @@ void AddKeys(Ref<Object> card, const ShopProduct& product, const ui::Centre& pla
 Ref<Object> AddCard(Ref<Object> page, int slot, const ShopProduct& product, Shop& shop)
 {
     const Case made = AddCase(page, slot, product);
+    const bool isFinished = finishedCards.contains(product.id);
+    made.light->SetEnabled(!isFinished);
     if (product.IsCue()) {
-        LayCueIn(made, product);
+        if (!isFinished) LayCueIn(made, product);
         AddRatings(made.card, product);
         AddBattery(made.card, product.id, ui::Centre{-94, 52, 26, 68});
     } else if (product.IsTablePrint()) {
         const bool isFilm = product.id == VRXVipVideoPrintSettings::ProductId;
-        AddTable(made.card, product.id, {0, isFilm ? 34.0f : 14, 224, 131});
+        if (!isFinished) AddTable(made.card, product.id, {0, isFilm ? 34.0f : 14, 224, 131});
         if (isFilm)
             ui::Build(made.card,
                       {"VIDEO DESCRIPTION",

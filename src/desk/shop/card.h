@@ -2,6 +2,8 @@
 
 #include "desk/shop/parts.h"
 
+#include <map>
+
 class PoolClassicShopOverlay;
 
 // On each card, for whoever finds it under the mouse.
@@ -23,6 +25,9 @@ struct CueLay {
     float length = 936, turn = -45;
 };
 inline CueLay cueLay; // authors compare others
+
+// By product: a picture that is the whole card, cue and all. Authors try them.
+inline std::map<std::string, std::string> finishedCards;
 
 // One of eight on a page, in two rows of four.
 Ref<Object> AddCard(Ref<Object> page, int slot, const ShopProduct& product, PoolClassicShopOverlay& shop);
