@@ -23,6 +23,7 @@
 #include "home/rematch.h"
 #include "home/venue_carousel.h"
 #include "rewards/slots/slot_spins.h"
+#include "tournaments/cups/overlay.h"
 #include "tournaments/league/room.h"
 
 #include <algorithm>
@@ -49,7 +50,7 @@ public:
         const engine::Vec2 way =
             ui::ScreenToLocal(Owner(), event.position) - ui::ScreenToLocal(Owner(), event.pressPosition);
         if (std::abs(way.x) < Shortest || std::abs(way.x) <= Flatter * std::abs(way.y)) return;
-        if (rooms.IsUnder(event.pressPosition)) rooms.Step(way.x < 0 ? 1 : -1);
+        if (rooms.IsUnder(event.pressPosition) && !LegendTournamentUI::IsShown()) rooms.Step(way.x < 0 ? 1 : -1);
     }
 
 private:

@@ -40,6 +40,17 @@ const std::string Background = "PoolUI/TourCarousel/MainBackground";
 
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
 
+// With round corners, in the middle of the home's page.
+Ref<Object> AddBoard(Ref<Object> page, Vec2 size)
+{
+    constexpr int Corner = 18;
+    const auto board = ui::Build(page, {"Game area", ui::Box{}, ui::Centre{0, 0, size.x, size.y}});
+    board->Get<ui::Image>()->sprite = engine::RoundedBox(Corner);
+    board->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    board->Add<ui::ShapeMask>();
+    return board;
+}
+
 void Remember(const char* key, bool on)
 {
     VRXPrefsV1::SetInt(key, on);
@@ -129,15 +140,9 @@ void UI::Render()
     // The rows below the header fill the place on the home.
     const Vec2 rows = cup ? CupBracket::Rows : CupSelector::Rows, room = content->transform.LocalRect().Size();
     const float scale = standsOnHome ? std::min(room.x / stage.x, room.y / (rows.y - rows.x)) : 1;
-    if (cup && standsOnHome) {
-        const auto board = ui::Build(content, {"Game area", ui::Box{}, ui::Centre{0, 0, stage.x * scale, room.y}});
-        board->Get<ui::Image>()->sprite = engine::RoundedBox(18);
-        board->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-        board->Add<ui::ShapeMask>();
-        cups::AddBracketGround(board, cup->DefinitionId());
-    } else if (cup) {
-        cups::AddBracketGround(content, cup->DefinitionId());
-    }
+    if (cup)
+        cups::AddBracketGround(standsOnHome ? AddBoard(content, {stage.x * scale, room.y}) : content,
+                               cup->DefinitionId());
     const auto middle =
         ui::Build(content, {"Centered tournament game area", ui::Empty{}, ui::Centre{0, 0, stage.x, stage.y}});
     if (cup)
