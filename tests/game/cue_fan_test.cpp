@@ -45,6 +45,28 @@ TEST(CueFan, APressTakesACueAndAWindowClosesIt)
     EXPECT_FALSE(CueFan::IsAnyOpen());
 }
 
+// A person's cues are told some time after the match has begun.
+TEST(CueFan, CuesThatArriveWhileItIsOpenTakeTheLastOnesPlace)
+{
+    OpenMatch open(1);
+    std::vector<std::string> cues{"cue_cornerPub"};
+    const auto fan = open.match->Owner().Add<CueFan>(
+        *open.match,
+        CuesOfSide{.isAtRight = true, .list = [&] { return cues; }, .inUse = [] { return std::string(); }});
+    CueFan::arranged = fan; // opens by itself
+    const auto count = [&](const char* name) {
+        open.engine->Step(2);
+        return engine::FindObjects(name, false).size();
+    };
+    open.engine->Step(40);
+    EXPECT_EQ(count("CUE cue_cornerPub"), 1u);
+    cues = {"cue_maple", "cue_midnight"};
+    EXPECT_EQ(count("CUE cue_maple"), 1u);
+    EXPECT_EQ(count("CUE cue_midnight"), 1u);
+    EXPECT_EQ(count("CUE cue_cornerPub"), 0u);
+    CueFan::arranged = {};
+}
+
 // What the computer holds is what it plays with; a cue picked for it counts until its next turn.
 TEST(ComputersCue, TurnsGoThroughItsCuesAndTakeTheirRatings)
 {

@@ -3,6 +3,7 @@
 #include "GameRebuild/presentation/match_page.h"
 #include "engine/core/time.h"
 #include "engine/graphics/material.h"
+#include "engine/graphics/screen.h"
 #include "engine/graphics/still_world.h"
 #include "engine/ui/build.h"
 
@@ -115,9 +116,15 @@ void EffectStage::Shine()
     light->triangles.clear();
     if (dark <= 0 && lamps.empty()) return;
     static std::array<ui::Shape::Vertex, (Columns + 1) * (Rows + 1)> corners;
+    // On squarer screens its ends lie outside.
+    constexpr float Step = Width / Columns;
+    const float seen = float(engine::Screen::Width()) / MatchPage().scale / 2 +
+                       std::abs(page->transform.AnchoredPosition().x) / MatchPage().scale + Step;
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vec2 at((float(i % (Columns + 1)) / Columns - 0.5f) * Width,
                       (float(i / (Columns + 1)) / Rows - 0.5f) * Height);
+        corners[i].place = at;
+        if (std::abs(at.x) > seen) continue;
         Vec3 sum = engine::Lerp(Vec3(1, 1, 1), Night * ambient, dark);
         for (const Lamp& lamp : lamps) {
             const Vec2 away = (at - lamp.at) / Vec2(1, lamp.flat);
@@ -130,6 +137,7 @@ void EffectStage::Shine()
     for (size_t row = 0; row < Rows; ++row)
         for (size_t column = 0; column < Columns; ++column) {
             const size_t low = row * (Columns + 1) + column, high = low + Columns + 1;
+            if (std::max(std::abs(corners[low].place.x), std::abs(corners[low + 1].place.x)) > seen) continue;
             for (const size_t corner : {low, high, high + 1, low, high + 1, low + 1})
                 light->triangles.push_back(corners[corner]);
         }

@@ -35,7 +35,7 @@ FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor)
                                                                      seen.h},
       density(MatchPage().scale), floor(floor)
 {
-    Solids::detail = std::min(std::sqrt(density), 1.0f); // as far from round as on a large screen
+    Solids::detail = std::min(std::pow(density, 0.7f), 1.0f); // hardly less round there than on a large screen
     root = Object::Create("VRX 3D CINEMATIC SCENE (ISOLATED) V2");
     world = Node("3D models - camera layer only", root);
     world->transform.SetPosition(origin);

@@ -27,7 +27,7 @@ Prop Cue([](Solids& cue) {
 template <uint32_t Hue>
 void Ball(Solids& ball)
 {
-    ball.Of(Color::Hex(Hue), Finish::Lacquer).Ball({0, 0, 0}, Radius, 28);
+    ball.Of(Color::Hex(Hue), Finish::Lacquer).Ball({0, 0, 0}, Radius, 20);
 }
 Prop White(Ball<0xf6f2e6>), Purple(Ball<0x6a28b8>), Gold(Ball<0xf2bc22>);
 
