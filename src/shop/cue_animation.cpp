@@ -66,9 +66,11 @@ Ref<Sprite> Cut(const IndexedFrame& frame)
 {
     const auto texture = engine::Assets::Texture(frame.imagePath);
     if (!texture || frame.w <= 0 || frame.h <= 0) return {};
-    return Sprite::Create(
-        texture, {.rect = engine::Rect{frame.x, float(texture->Height()) - frame.y - frame.h, frame.w, frame.h}},
-        frame.frameName);
+    // Without its last half pixel above and below, where the next row of the sheet would shine through.
+    const engine::Vec2 edge{0.5f * frame.w / frame.h, 0.5f};
+    const float bottom = float(texture->Height()) - frame.y - frame.h;
+    const engine::Rect part{frame.x + edge.x, bottom + edge.y, frame.w - 2 * edge.x, frame.h - 2 * edge.y};
+    return Sprite::Create(texture, {.rect = part}, frame.frameName);
 }
 
 struct Sequence {
