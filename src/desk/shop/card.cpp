@@ -169,7 +169,7 @@ Ref<Object> AddCard(Ref<Object> page, int slot, const ShopProduct& product, Shop
         AddBattery(made.card, product.id, ui::Centre{-94, 52, 26, 68});
     } else if (product.IsTablePrint()) {
         const bool isFilm = product.id == VRXVipVideoPrintSettings::ProductId;
-        if (!isFinished) AddTable(made.card, product.id, {0, isFilm ? 34.0f : 14, 224, 131});
+        AddTable(made.card, product.id, {0, isFilm ? 34.0f : 14, 224, 131});
         if (isFilm)
             ui::Build(made.card,
                       {"VIDEO DESCRIPTION",
