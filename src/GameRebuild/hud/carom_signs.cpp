@@ -5,6 +5,7 @@
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/presentation/match_scene.h"
 #include "Localization/language_selector.h"
+#include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/graphics/camera.h"
 #include "engine/ui/build.h"
@@ -93,7 +94,8 @@ void CaromSigns::LateUpdate()
     caption->Get<ui::CanvasGroup>()->alpha = engine::Clamp01((now - writtenAt) / FadeSeconds);
     const engine::Bounds table = match.scene.tableSurface->Bounds();
     const Vec2 foot = OnCanvas({table.center.x, table.Min().y});
-    caption->Get<ui::Image>()->Pose().SetAnchoredPosition(foot - Vec2(0, unit * Height / 2));
+    const float rise = IsPhone() ? -Height / 2 : Height * 3 / 2; // at a desk the cue ball's spin stands below the rail
+    caption->Get<ui::Image>()->Pose().SetAnchoredPosition(foot + Vec2(0, unit * rise));
 
     for (const Points& points : floating) {
         const float t = engine::Clamp01((now - points.since) / PointsSeconds);
