@@ -186,6 +186,21 @@ TEST_F(OlderGame, TheNextPlayerHasAWholeTurnAfterATimeout)
     EXPECT_GT(game->turns->turnRemaining, 39);
 }
 
+TEST_F(OlderGame, AFingersAimStaysWhenItLifts)
+{
+    const Vec2 start(game->camera->WorldToScreen({game->table.cloth.Center(), 0}));
+    const Vec2 end = start + Vec2(float(Screen::Width()) / 10, 0);
+    Input::Feed(1, TouchPhase::Began, start);
+    engine->Step(2);
+    Input::Feed(1, TouchPhase::Moved, end);
+    engine->Step(2);
+    const Vec2 aim = game->cueController->aimDirection;
+    EXPECT_NE(aim, Vec2(1, 0));
+    Input::Feed(1, TouchPhase::Ended, end);
+    engine->Step(4);
+    EXPECT_EQ(game->cueController->aimDirection, aim); // the mouse lies somewhere, but nobody has moved it
+}
+
 TEST_F(OlderGame, TheCueBallIsPutOnTheClothAndNowhereElse)
 {
     game->BeginBallInHand();

@@ -66,11 +66,16 @@ void OpenPauseMenu()
 {
     if (engine::FindObject(Pause)) return;
     const auto screen = kit::NewScreen(Pause, OverTheTable);
-    kit::BuildWindow(screen,
-                     {.name = "Pause Panel", .title = "GAME MENU", .place = {0, 0, 440, 330}, .hasCross = false},
-                     {{"Resume",
-                       kit::Button(
-                           "Resume", [screen] { ui::Vanish(screen); }, kit::Style::Go),
-                       Centre{0, 35, 300, 72}},
-                      {"Exit", kit::Button("Exit", [] { PoolNavigation::GoLevels(); }), Centre{0, -65, 300, 72}}});
+    const auto resume = [screen] { ui::Vanish(screen); };
+    kit::BuildWindow(
+        screen,
+        {.name = "Pause Panel", .title = "GAME MENU", .place = {0, 0, 440, 330}, .close = resume, .hasCross = false},
+        {{"Resume", kit::Button("Resume", resume, kit::Style::Go), Centre{0, 35, 300, 72}},
+         {"Exit", kit::Button("Exit", [] { PoolNavigation::GoLevels(); }), Centre{0, -65, 300, 72}}});
+}
+
+void CloseGameMenus()
+{
+    for (const char* menu : {Settings, Pause})
+        if (const auto open = engine::FindObject(menu)) ui::Vanish(open);
 }

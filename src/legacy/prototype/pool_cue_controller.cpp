@@ -57,6 +57,7 @@ void PoolCueController::Awake()
     stick = engine::Object::Create("Original VRW Cue", &Owner())->Add<engine::SpriteRenderer>();
     stick->SetSortingOrder(PoolBootstrap::CueSortingOrder);
     guide.Create(&Owner());
+    idleMouse = Input::MousePosition();
 }
 
 void PoolCueController::SetSpin(Vec2 value)
@@ -137,6 +138,7 @@ void PoolCueController::FollowFinger(const Touch& touch, bool canShoot)
     if (touch.phase == TouchPhase::Began && canShoot && IsFree(touch.position))
         fingerPull = Pull{touch.position, aimDirection};
     if (!fingerPull) return;
+    idleMouse = Input::MousePosition();
     const Vec2 moved = touch.position - fingerPull->start;
     const float turn = AimDegreesAcrossScreen * moved.x / float(Screen::Width()) * engine::DegToRad;
     const Vec2 aim = fingerPull->aim;
@@ -158,6 +160,8 @@ void PoolCueController::FollowMouse(bool canShoot)
     }
     const Vec2 at = button ? button->position : Input::MousePosition();
     const bool pressed = button && button->phase == TouchPhase::Began;
+    if (pressed || at != idleMouse) idleMouse.reset();
+    if (idleMouse) return;
     if (!mousePull && !spinFrom && (pressed || !aimIsFixed) && IsFree(at)) {
         const Vec2 way = WorldPoint(at) - game.cueBall->Place();
         if (glm::length(way) > AimDeadZone) aimDirection = glm::normalize(way);

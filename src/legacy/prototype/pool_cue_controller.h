@@ -45,7 +45,8 @@ private:
     engine::Ref<engine::SpriteRenderer> stick;
     engine::Vec2 spin{0, 0};
     std::optional<Pull> mousePull, fingerPull;
-    bool aimIsFixed = false; // by a click, so that the mouse may go to the strip of power
+    bool aimIsFixed = false;               // by a click, so that the mouse may go to the strip of power
+    std::optional<engine::Vec2> idleMouse; // where it lay when a finger aimed: only a mouse that moves aims
     struct SpinEdit {
         engine::Vec2 start, spin;
     };

@@ -3,6 +3,7 @@
 #include "author/tools/choices.h"
 #include "engine/graphics/camera.h"
 #include "legacy/prototype/first_screen.h"
+#include "legacy/prototype/game_menus.h"
 #include "legacy/prototype/match_hud.h"
 #include "legacy/prototype/museum_wall.h"
 #include "legacy/prototype/original_aspect.h"
@@ -40,6 +41,7 @@ PrototypeScreen ScreenChosen() { return PrototypeScreen(Choices::Looks().Chosen(
 
 void ShowScreen(PoolBootstrap& game, PrototypeScreen which)
 {
+    CloseGameMenus(); // they belong to the screen that goes
     if (game.screen) engine::Destroy(game.screen);
     game.screen = Object::Create("02 GAME UI - HUD POWER SPIN SETTINGS", &game.Owner());
     // The first level of all was one finished picture.
