@@ -2,6 +2,7 @@
 
 #include "app/prefs.h"
 #include "desk/home/home.h"
+#include "desk/home/level_rewards.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -28,11 +29,7 @@ void VRXUltra4KQualityV1::Boot()
     VRXPrefsV1::Save();
 }
 
-// Unless somebody has chosen, a match shows it and the home doesn't.
-bool VRXWindowsPerformanceV181::IsShown()
-{
-    return engine::Preferences::GetInt(ShowFpsKey, !engine::FindFirst<DeskHome>()) != 0;
-}
+bool VRXWindowsPerformanceV181::IsShown() { return engine::Preferences::GetInt(ShowFpsKey, 1) != 0; }
 void VRXWindowsPerformanceV181::Show(bool on)
 {
     VRXPrefsV1::SetInt(ShowFpsKey, on);
@@ -66,11 +63,13 @@ void VRXWindowsPerformanceV181::Update()
 void VRXWindowsPerformanceV181::OnGui()
 {
     if (gui::Current() != gui::Event::Repaint || !IsShown()) return;
+    const auto drawer = engine::FindFirst<VRXLevelRewardsV1>();
+    if (drawer && drawer->HowFarOpen() > 0) return; // it needs the whole edge
     const auto width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
     const float a = std::clamp(height / 1080, 0.7f, 1.6f);
-    // At home the right edge has drawers and facts, the left one is free above its arrow.
-    const bool atHome = bool(engine::FindFirst<DeskHome>());
-    const gui::Rect plate{atHome ? 8 * a : width - 112 * a, 0.18f * std::min(height, width * 9 / 16), 104 * a, 30 * a};
+    // At home the league's facts and the arrow to the next room stand below.
+    const float top = engine::FindFirst<DeskHome>() ? 0.105f : 0.18f;
+    const gui::Rect plate{width - 112 * a, top * std::min(height, width * 9 / 16), 104 * a, 30 * a};
     gui::Rounded(plate, {0.02f, 0.04f, 0.07f, 0.72f}, int(6 * a));
     engine::TextStyle style;
     style.size = 16 * a;
