@@ -64,10 +64,10 @@ MatchProfileData BuildMatchProfileData(const GameRebuildBootstrap& match, MatchT
     data.victoryPoints = std::max<int64_t>(opponent.winnerPoints, 0);
     data.wins = std::max(opponent.matchesWon, 0);
     data.losses = std::max(opponent.matchesLost, 0);
+    data.gender = "-"; // nobody tells it
     if (data.isBot) return data;
     data.displayId = opponent.id;
     data.facebookUrl = PoolFacebookProfileLinkV1::UrlOf(opponent.facebookId);
-    data.gender = "-";
     data.bestScore = -1; // until his own figures have come
     const auto stats = PoolAvatarSyncBridge::OpponentPacket().playerCardStats;
     if (PoolPlayerCardStatsV1::IsForAccount(stats, opponent.id)) AddStats(data, stats);
