@@ -130,6 +130,5 @@ void VantrelCelebrationSelectorV1::Say(const std::string& text)
     const auto board = kit::Board(message, "BOARD", {0, 0, 620, 84}, engine::Color(0.03f, 0.05f, 0.085f, 0.9f));
     ui::Build(board, {"TEXT", ui::Label{text, 28, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 16},
                       ui::Fill{24, 8, 24, 8}});
-    ui::Appear(*message);
     engine::Routines::Start(Leave(message));
 }
