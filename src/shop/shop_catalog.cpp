@@ -154,8 +154,10 @@ void VantrelGlobalShopCatalog::TryPrices(std::string_view id, int price, int sel
     if (!found) return;
     ShopProduct product = *found;
     product.price = price;
-    product.hasSellPrice = true;
-    product.sellPrice = sellPrice;
+    if (sellPrice != found->SellPrice()) { // else it goes on following the price, where it did
+        product.hasSellPrice = true;
+        product.sellPrice = sellPrice;
+    }
     TryProduct(std::move(product));
 }
 

@@ -95,6 +95,21 @@ TEST_F(DeskShopSections, TheDesignerTakesStepsBackAndKeepsWhatItDoesNotShow)
     EXPECT_EQ(kept[2].x, moved.x);
 }
 
+TEST_F(DeskShopSections, TheSalePriceFollowsATriedPriceUntilItIsTriedItself)
+{
+    ASSERT_TRUE(Catalog::ApplyDashboardCatalogJson(
+        R"({"products":[{"id":"cue_tried","group":"cue","enabled":true,"price":100,"visualPath":"x"}]})"));
+    const auto prices = [] {
+        const ShopProduct* cue = Catalog::Find("cue_tried");
+        return std::pair(cue->Price(), cue->SellPrice());
+    };
+    Catalog::TryPrices("cue_tried", 300, 50);
+    EXPECT_EQ(prices(), std::pair(300, 150)) << "half of it, as before";
+    Catalog::TryPrices("cue_tried", 300, 250);
+    Catalog::TryPrices("cue_tried", -700, 250);
+    EXPECT_EQ(prices(), std::pair(0, 250));
+}
+
 class DeskShop : public SignedIn {
 protected:
     void Play(const std::string& script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()) << script; }

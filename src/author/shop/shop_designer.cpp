@@ -25,6 +25,8 @@ namespace {
 
 enum Tab { Pieces, Hover, Recharge };
 
+constexpr std::string_view Card = "CUE CARDS/CARD "; // then its place on the page
+
 // The gauge of a match reads them when it is made.
 constexpr struct {
     const char *key, *english, *arabic;
@@ -34,6 +36,8 @@ constexpr struct {
                 {"Height", "Height", "الارتفاع", 0.64f, 0.18f, 2.5f},
                 {"WidthScale", "Width", "العرض", 1, 0.35f, 3},
                 {"TextScale", "Text size", "حجم النص", 1, 0.35f, 3},
+                {"TextX", "Message, across X", "مكان الرسالة X", 0.44f, -3, 4},
+                {"TextY", "Message, up Y", "مكان الرسالة Y", 0, -3, 3},
                 {"Rotation", "Turn", "الدوران", 0, -180, 180},
                 {"Alpha", "Opacity", "الشفافية", 1, 0, 1}};
 
@@ -50,9 +54,9 @@ public:
         const auto anew = shop ? shop->Page()->Find("CUE CARDS")->Children() : std::vector<Ref<Object>>{};
         const auto window = shop ? shop->Page()->Find("CUE HOVER INFO PANEL V474") : Ref<Object>{};
         if ((!anew.empty() && anew.back() != shown) || window != shownWindow) {
-            const std::string chosen = Selected() ? Selected()->key : lastChosen;
+            lastChosen = Followed(Selected() ? Selected()->key : lastChosen);
             Collect();
-            Select(chosen);
+            Select(lastChosen);
             shown = anew.empty() ? Ref<Object>{} : anew.back();
             shownWindow = window;
         }
@@ -73,7 +77,6 @@ protected:
     // What is on every card is told by the card's place.
     std::vector<LayoutElement> Elements() override
     {
-        constexpr std::string_view Card = "CUE CARDS/CARD ";
         auto all = ScreenEditing::Elements();
         for (LayoutElement& element : all)
             if (element.key.starts_with(Card))
@@ -128,10 +131,25 @@ protected:
         };
         const int buy = step({"Price", "سعر الشراء"}, product->Price()),
                   sell = step({"Sells for", "سعر البيع"}, product->SellPrice());
-        if (buy != 0 || sell != 0) Catalog::TryPrices(product->id, product->Price() + buy, product->SellPrice() + sell);
+        if (buy == 0 && sell == 0) return;
+        priced = product->id;
+        Catalog::TryPrices(priced, product->Price() + buy, product->SellPrice() + sell);
     }
 
 private:
+    // Cues stand in the order of their prices. The next press must mean the same cue, or none when it left the page.
+    std::string Followed(std::string key)
+    {
+        const std::string id = std::exchange(priced, {});
+        if (id.empty() || !key.starts_with(Card)) return key;
+        char place = 0;
+        for (const auto& card : shop->Page()->GetBelow<VantrelGlobalShopProductMarker>())
+            if (card->productId == id) place = card->Owner().Get<LayoutName>()->name.back();
+        if (place == 0) return {};
+        key[Card.size()] = place;
+        return key;
+    }
+
     void ResetHover()
     {
         HoverSettings::Reset();
@@ -168,7 +186,7 @@ private:
     float hover[size_t(HoverSetting::Count)]{}, battery[std::size(BatteryRows)]{};
     Ref<Object> shown, shownWindow; // as they were when the elements were listed
     bool isPinned = false, comesInAnew = false;
-    std::string lastChosen;
+    std::string lastChosen, priced; // the latter: a product, until its card stands anew
     int section = classic::Recommended;
 };
 
