@@ -37,6 +37,13 @@ float Layout(std::string_view name, float usual)
     return engine::Preferences::GetFloat(std::string(VRXAndroidBatteryPrefsSeedV10::Prefix).append(name), usual);
 }
 
+// An author's changes to the usual place count at a desk as well.
+engine::Rect PlaceAtDesk(const engine::Rect& place)
+{
+    return {DeskPlace.x + place.x - UsualPlace.x, DeskPlace.y + place.y - UsualPlace.y,
+            DeskPlace.w * place.w / UsualPlace.w, DeskPlace.h * place.h / UsualPlace.h};
+}
+
 } // namespace
 
 // An author sees at once what he changes.
@@ -106,7 +113,7 @@ void CueBattery::ShowCharge()
                      !match.result.IsMatchFinished());
     if (!gauge->IsActive()) return;
     const MatchPage page;
-    const engine::Rect at = IsPhone() ? page.Place(place, Inset) : MatchPage::AtDesk(DeskPlace);
+    const engine::Rect at = IsPhone() ? page.Place(place, Inset) : MatchPage::AtDesk(PlaceAtDesk(place));
     const Vec2 size = at.Size();
     ui::Put(*gauge, ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, {at.x + size.x / 2, -at.y - size.y / 2}, size});
     fill->fillAmount = float(left) / float(total);
