@@ -5,6 +5,8 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 
+#include <utility>
+
 using engine::Object;
 using engine::Ref;
 using engine::Vec2;
@@ -54,6 +56,7 @@ FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor)
     picture = ui::Build(stage.Page(), {"VRX CINEMATIC 3D V2", ui::Empty{}, ui::Centre{}})->Add<ui::RawImage>();
     picture->isTarget = false;
     camera->SetEnabled(false); // until there is something to see
+    picture->SetEnabled(false);
     root->Add<Framing>(*this);
 }
 
@@ -129,7 +132,8 @@ engine::Rect FilmSet::Taken() const
 // where they are, or the picture would tremble.
 void FilmSet::Frame()
 {
-    if (!picture) return; // the stage has gone
+    if (!picture) return;                    // the stage has gone
+    if (std::exchange(isNew, false)) return; // making the bodies has taken the time of a frame
     const engine::Rect taken = Taken();
     const Vec2 whole = glm::floor(Vec2(seen.w, seen.h) * density), corner(seen.x, seen.y);
     const Vec2 from = glm::clamp(glm::floor((Vec2(taken.x, taken.y) - corner) * density) - 1.0f, Vec2(0, 0), whole);
@@ -139,7 +143,7 @@ void FilmSet::Frame()
     camera->SetEnabled(!isEmpty);
     picture->SetEnabled(!isEmpty);
     if (isEmpty) return;
-    if (!camera->target) { // room for so many pixels takes time, which a film's first frame hasn't got
+    if (!camera->target) {
         camera->target = engine::RenderTarget::Create(int(whole.x), int(whole.y), true, 4);
         picture->texture = camera->target->Picture();
     }

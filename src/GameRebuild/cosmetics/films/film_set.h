@@ -42,6 +42,7 @@ private:
     const engine::Rect seen; // at most, from the floor
     const float density;     // pixels in a unit of the page
     engine::Vec2 floor;      // on the page
+    bool isNew = true;
     engine::Ref<engine::Object> root, world;
     engine::Ref<engine::Camera> camera;
     engine::Ref<ui::RawImage> picture;
