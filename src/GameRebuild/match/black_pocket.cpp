@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int ArrowOrder = 32755, UpperMiddle = 1;
+constexpr int ArrowOrder = 32755, UpperMiddle = 1, LowerMiddle = 4;
 constexpr float ArrowHeight = 0.665f; // world units
 constexpr float ChoiceScale = 1.35f;  // six arrows that ask for a pocket are larger than the one that names it
 constexpr float Gap = 0.05f, BobDistance = 0.08f, BobsPerSecond = 10.471975f;
@@ -180,19 +180,20 @@ void BlackPocket::CreateArrows()
 }
 
 // Outside the pocket, tip towards it, bobbing; pushed back where the screen ends. Above the upper middle pocket stand
-// the players' faces: its arrow lies on the cloth.
+// the players' faces, and below the lower one, at a desk, the spin ball: there the arrow lies on the cloth.
 void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height, float seconds) const
 {
     const physics::VRXTableWorld* table = match.RuntimeTableWorld();
     if (!table || !arrow.sprite || !match.gameCamera) return;
     const Vec2 hole = ToEngine(table->Capture[size_t(pocket)]);
     const Vec2 middle = ToEngine(table->Middle());
-    const bool isMiddle = pocket == 1 || pocket == 4;
+    const bool isMiddle = pocket == UpperMiddle || pocket == LowerMiddle;
+    const bool liesOnCloth = pocket == UpperMiddle || (pocket == LowerMiddle && !IsPhone());
     const Vec2 inward = glm::normalize(Vec2(isMiddle ? 0 : hole.x > middle.x ? -1 : 1, hole.y > middle.y ? -1 : 1));
     const float bob = BobDistance * (0.5f + 0.5f * std::sin(seconds * BobsPerSecond));
     const float tip = height / 2;
     const float away = table->HoleRadius[size_t(pocket)] + Gap + tip + bob;
-    Vec2 at = hole + inward * (pocket == UpperMiddle ? away : -away);
+    Vec2 at = hole + inward * (liesOnCloth ? away : -away);
 
     const float inset = tip * match.gameCamera->PixelRect().h / (2 * match.gameCamera->halfHeight) + 3;
     const Rect safe = engine::Screen::SafeArea();
