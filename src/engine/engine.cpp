@@ -314,7 +314,7 @@ bool Engine::Step()
 
 void Engine::Step(int frames)
 {
-    for (int i = 0; i < frames; ++i) Step();
+    while (frames-- > 0 && Step()) {}
 }
 
 void Engine::Run()
