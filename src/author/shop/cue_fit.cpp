@@ -6,8 +6,8 @@
 
 void AddCueFit()
 {
-    // Whole within its card, short or from corner to corner; today's reaches far beyond it.
-    static constexpr classic::CueLay Ways[]{{}, {{-106, -98}, 290, -47}, {{-110, -128}, 330, -40}};
+    // Whole within its card and above its key, flatter or steeper; today's reaches far beyond it.
+    static constexpr classic::CueLay Ways[]{{}, {{-106, -98}, 290, -47}, {{-106, -98}, 300, -42}};
     const auto shop = [] { return engine::FindFirst<PoolClassicShopOverlay>(); };
     Choices::Looks().Add({.text = "Cue pictures",
                           .arabic = "صور العصيان",
