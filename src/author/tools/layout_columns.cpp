@@ -96,7 +96,7 @@ void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
         *size = std::copysign(std::clamp(std::abs(*size), Share.least / 2, Share.most * 4), *size);
     Remember();
     Give({{x, y, now.position.z},
-          engine::TurnZ(turn),
+          engine::TurnZ(std::remainder(turn, 360.0f)), // 400 is 40
           {built.scale.x * width / 100, built.scale.y * height / 100, now.scale.z}});
 }
 
