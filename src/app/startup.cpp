@@ -1,7 +1,7 @@
 #include "app/startup.h"
 
-#include "Diagnostics/top_row_report.h"
 #include "GameRebuild/hud/frame_rate.h"
+#include "GameRebuild/hud/top_row_layout.h"
 #include "GameRebuild/layout/calibration_seeds.h"
 #include "GameRebuild/online/open_watchdog.h"
 #include "GameRebuild/presentation/number_pins.h"

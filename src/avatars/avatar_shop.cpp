@@ -8,7 +8,6 @@
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
-#include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -24,7 +23,7 @@ using Shop = VRXAvatarPlusShop;
 namespace {
 
 constexpr int OverTheProfile = 32150, PerPage = 8, Columns = 4;
-constexpr float ToastSeconds = 2.5f, AskAgainAfter = 10;
+constexpr float ToastSeconds = 2.5f;
 constexpr Color Shade{0.12f, 0.12f, 0.12f, 0.9f}, PlateGrey = Color::Hex(0x595959);
 const std::string Art = "vantrelglobal/Texture2D/";
 
@@ -41,23 +40,6 @@ ui::Piece Words(std::string name, std::string text, float size, const ui::Centre
 {
     return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, int(size) / 2}, place};
 }
-
-// Unless somebody named it, "avatar_coolHat" is a Cool Hat.
-std::string NameOf(const ShopProduct& item)
-{
-    if (!engine::IsBlank(item.skin)) return item.skin;
-    constexpr std::string_view Prefix = "avatar_";
-    const bool hasPrefix = engine::ToLower(item.id).starts_with(Prefix);
-    std::string name;
-    for (const char c : item.id.substr(hasPrefix ? Prefix.size() : 0)) {
-        const char before = name.empty() ? ' ' : name.back();
-        if (std::isupper(uint8_t(c)) && std::islower(uint8_t(before))) name += ' ';
-        name += c == '_' ? ' ' : std::isalnum(uint8_t(before)) ? c : char(std::toupper(uint8_t(c)));
-    }
-    return name;
-}
-
-const char* CoinOf(const ShopProduct& item) { return item.currency == "GOLD" ? "Gold_Symbol" : "Coins Symbol"; }
 
 // As short as it can be without becoming another price: 1.25K.
 std::string PriceOf(const ShopProduct& item)
@@ -103,35 +85,20 @@ void Shop::Awake()
     back->transform.SetLocalScale({-1, 1, 1});
     AddKey(root, "SCROLL NEXT", "Scroll  level", {624, -52, 71, 69}, [this] { Show(tab, page + 1); });
     engine::Input::OpenScreen(this);
-    RequestInventory();
+    AskForInventory();
     Show(tab, 0);
-}
-
-void Shop::RequestInventory()
-{
-    isInventoryLoading = true;
-    Server::RefreshInventory([shop = Ref<Shop>(this)](const AvatarResult&) {
-        if (!shop) return;
-        shop->isInventoryLoading = false;
-        shop->askAgainAt = engine::Time::Unscaled() + AskAgainAfter;
-        shop->Show(shop->tab, shop->page);
-    });
 }
 
 std::vector<const ShopProduct*> Shop::CurrentList() const
 {
-    std::vector<const ShopProduct*> list;
-    for (const ShopProduct* item : Catalog::AvatarProducts())
-        if (item->enabled && (tab == Tab::Recommended || Server::IsServerOwned(item->id))) list.push_back(item);
-    std::stable_sort(list.begin(), list.end(),
-                     [](const ShopProduct* a, const ShopProduct* b) { return a->dashboardOrder < b->dashboardOrder; });
+    auto list = Goods();
+    if (tab == Tab::Purchased)
+        std::erase_if(list, [](const ShopProduct* item) { return !Server::IsServerOwned(item->id); });
     return list;
 }
 
 void Shop::Show(Tab nextTab, int nextPage)
 {
-    seenCatalog = Catalog::VisibilityRevisionV204();
-    seenData = VRXAvatarPlusData::Revision();
     tab = nextTab;
     for (size_t i = 0; i < tabs.size(); ++i)
         tabs[i]->sprite =
@@ -160,7 +127,7 @@ void Shop::AddCard(const ShopProduct& item, int slot)
     const auto buy = AddKey(card, "BUY " + item.id, "buying button_21", KeyPlace, [this, id = item.id] {
         if (const ShopProduct* product = Catalog::Find(id)) OpenModal(*product);
     });
-    ui::Build(buy, {{"COIN", ui::Picture{Art + CoinOf(item), {}, true}, ui::Centre{-32, 0, 32, 32}},
+    ui::Build(buy, {{"COIN", ui::Picture{CoinOf(item), {}, true}, ui::Centre{-32, 0, 32, 32}},
                     Words("PRICE", PriceOf(item), 27, {50, 0, 120, 46}, Anchor::MiddleLeft)});
 }
 
@@ -187,7 +154,7 @@ void Shop::OpenModal(const ShopProduct& item)
         ui::Build(box, {Words("TITLE", NameOf(item), 32, {0, 150, 600, 46}),
                         {"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 66, 0, 0}},
                         Words("FOR", "Buy " + NameOf(item) + " avatar for", 30, {0, -22, 700, 46}),
-                        {"COIN", ui::Picture{Art + CoinOf(item), {}, true}, ui::Centre{-34, -68, 40, 40}},
+                        {"COIN", ui::Picture{CoinOf(item), {}, true}, ui::Centre{-34, -68, 40, 40}},
                         Words("PRICE", PriceOf(item), 32, {50, -68, 120, 46}, Anchor::MiddleLeft),
                         Words("STATUS", "", 24, {0, -205, 760, 40}, Anchor::MiddleCenter, Color::Hex(0xff7878))});
     pieces[1]->Add<ItemPicture>(item.id, engine::Vec2(640, 104), 1.6f);
@@ -201,32 +168,24 @@ void Shop::OpenModal(const ShopProduct& item)
 // The answer belongs to the dialog that asked, which may be closed by then.
 void Shop::ConfirmBuy(const std::string& id)
 {
-    static constexpr const char* Asking = "...";
-    if (confirmLabel->Value() == Asking) return;
-    const ShopProduct* item = Catalog::Find(id);
-    if (!item || !item->purchasable) return modalStatus->SetValue("This avatar is not available");
-    confirmLabel->SetValue(Asking);
-    Server::Purchase({id}, [shop = Ref<Shop>(this), asked = modal, id](const AvatarResult& result) {
-        if (!shop) return;
-        const bool isOwned = engine::EqualIgnoringCase(result.error, "already_owned");
-        if (asked && !result.ok && !isOwned) {
-            shop->confirmLabel->SetValue("Confirm");
-            shop->modalStatus->SetValue(Server::ReasonOf(result.error));
+    if (IsBuying()) return;
+    confirmLabel->SetValue("...");
+    Buy({id}, [this, asked = modal, id](const Sale& sale) {
+        if (asked && !sale.refusal.empty()) {
+            confirmLabel->SetValue("Confirm");
+            modalStatus->SetValue(sale.refusal);
+        } else if (asked) {
+            engine::Destroy(asked);
         }
-        if (!result.ok && !isOwned) return;
-        if (asked) engine::Destroy(asked);
-        if (isOwned) return shop->RequestInventory();
-        if (const ShopProduct* bought = Catalog::Find(id)) shop->ShowToast(NameOf(*bought) + " purchased");
-        shop->Show(shop->tab, shop->page);
+        if (const ShopProduct* bought = Catalog::Find(id); bought && sale.isDone)
+            ShowToast(NameOf(*bought) + " purchased");
     });
 }
 
 void Shop::Update()
 {
     if (engine::Input::TakeBack(this)) return modal ? engine::Destroy(modal) : Close();
-    if (!Server::HasServerInventory() && !isInventoryLoading && engine::Time::Unscaled() >= askAgainAt)
-        RequestInventory();
-    if (seenCatalog != Catalog::VisibilityRevisionV204() || seenData != VRXAvatarPlusData::Revision()) Show(tab, page);
+    AvatarTrade::Update();
     if (toastUntil > 0 && engine::Time::Unscaled() >= toastUntil) {
         toast->SetValue("");
         toastUntil = 0;

@@ -1,13 +1,13 @@
 #pragma once
 
+#include "avatars/avatar_trade.h"
 #include "engine/ui/build.h"
-#include "shop/shop_product.h"
 
 #include <array>
 
 // Where avatars get dressed: everything there is, eight to a page, and what the player owns. Owned things are put on
 // and taken off here.
-class VRXAvatarPlusShop final : public engine::Component {
+class VRXAvatarPlusShop final : public AvatarTrade {
 public:
     static void Open(); // over the profile
 
@@ -17,13 +17,9 @@ public:
 
 private:
     enum class Tab { Recommended, Purchased };
-    struct Card {
-        std::string id;
-        engine::Ref<ui::Text> toggle; // of an owned thing
-    };
 
-    void RequestInventory();
     std::vector<const ShopProduct*> CurrentList() const;
+    void Refresh() override { Show(tab, page); }
     void Show(Tab tab, int page);
     void AddCard(const ShopProduct& item, int slot);
     void AddOwnedKey(engine::Ref<engine::Object> card, const std::string& id);
@@ -36,9 +32,8 @@ private:
     engine::Ref<engine::Object> root, items, modal;
     std::array<engine::Ref<ui::Image>, 2> tabs;
     Tab tab = Tab::Recommended;
-    int page = 0, seenCatalog = 0, seenData = 0;
-    bool isInventoryLoading = false;
+    int page = 0;
 
     engine::Ref<ui::Text> toast, modalStatus, confirmLabel;
-    float toastUntil = 0, askAgainAt = 0;
+    float toastUntil = 0;
 };

@@ -48,7 +48,7 @@ private:
 Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vector<ui::Piece>& content)
 {
     const auto [x, y, w, h] = window.place;
-    Shield(screen, "SHIELD", engine::Black.WithAlpha(window.darkness));
+    const auto shield = Shield(screen, "SHIELD", engine::Black.WithAlpha(window.darkness));
     const auto panel = ui::Build(screen, {window.name, ui::Box{{}, true}, window.place});
     Dress(*panel, WindowLook(h, window.header));
     const float top = (h - window.header) / 2;
@@ -69,7 +69,7 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
         ui::Build(panel, {window.title.empty() ? "CLOSE" : "CLOSE " + window.title, Cross(close),
                           ui::Centre{w / 2 - window.header * 0.62f, top, CrossSize, CrossSize}});
     screen->Add<BackKey>(close);
-    ui::Appear(*screen);
+    ui::Appear(*shield, *panel);
     return panel;
 }
 

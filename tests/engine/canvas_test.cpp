@@ -248,7 +248,7 @@ TEST_F(CanvasTest, AClosedWindowIsGoneAtOnceAndItsPictureSoonAfter)
                              ui::Box{{}, true},
                              ui::Centre{0, 0, 300, 200},
                              {{"KEY", ui::Press{"", "", [&] { ++inside; }}, ui::Centre{0, 0, 200, 100}}}}}});
-    ui::Appear(*window);
+    ui::Appear(*window->Child(0), *window->Child(1));
     const auto key = FindObject("KEY");
     Tap(400, 200);
     EXPECT_EQ(inside, 1);

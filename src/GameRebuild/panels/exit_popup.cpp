@@ -35,7 +35,7 @@ void ExitMatchPopupController::Build()
     layout = ExitPopupLayoutFile::ForScreen(builtFor.y);
     const Rect at = layout.PopupOn(builtFor);
 
-    ui::Build(root, {"DIM", ui::Box{{0, 0, 0, layout.dimOpacity}, true}, ui::Fill{}});
+    const auto dim = ui::Build(root, {"DIM", ui::Box{{0, 0, 0, layout.dimOpacity}, true}, ui::Fill{}});
     const auto popup = ui::Build(root, {"EXACT ORIGINAL EXIT ART", ui::Picture{"GameRebuildUI/ExitPopup/ExitPageCopy"},
                                         ui::TopLeft{at.x, at.y, at.w, at.h}});
     const auto place = [&](std::string_view id) {
@@ -77,6 +77,7 @@ void ExitMatchPopupController::Build()
     face(made[4], "cancel", {0.42f, 0.42f, 0.42f}, {0.035f, 0.035f, 0.035f});
     made[5]->Get<ui::Image>()->color = engine::Clear;
     for (const int button : {3, 4, 5}) kit::AddClickSound(*made[size_t(button)]);
+    ui::Appear(*dim, *popup);
 }
 
 // Phones unfold, and share their screen with other programs.
@@ -93,7 +94,6 @@ void ExitMatchPopupController::OpenPopup()
     open = true;
     openedAt = engine::Time::Unscaled();
     Build();
-    ui::Appear(*root);
     engine::Input::OpenScreen(this);
 }
 

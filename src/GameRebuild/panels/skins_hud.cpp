@@ -199,7 +199,7 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
                           ui::Centre{0, -height / 2, BuySize.x, BuySize.y}});
     buy->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*buy);
-    ui::Appear(*window);
+    ui::Appear(*veil, *panel);
 }
 
 // Pictures come from the web: a card shows its own as soon as it is there.

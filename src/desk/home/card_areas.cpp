@@ -1,8 +1,6 @@
 #include "desk/home/card_areas.h"
 
-#include "app/prefs.h"
 #include "desk/home/rules_page.h"
-#include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -24,7 +22,7 @@ namespace {
 constexpr const char *SaveKey = "VRK_HOME_INTERACTIVE_HOTSPOTS_V210",
                      *Name = "HOME INTERACTIVE HOTSPOTS V212 - EDIT ME";
 constexpr int Levels = 16;
-constexpr float PictureWidth = 1536, PerUnit = PictureWidth / desk::Room.w, SaveEvery = 0.35f;
+constexpr float PictureWidth = 1536, PerUnit = PictureWidth / desk::Room.w;
 constexpr Color Lit = Color::Hex(0xffe08a);
 
 bool isChosen = false;
@@ -47,6 +45,8 @@ void Put(Object& object, float x, float y, float width, float height, float turn
 }
 
 } // namespace
+
+Areas::PoolTourInteractiveHotspotsV210(DeskRooms& rooms) : rooms(rooms), autoSave(SaveKey) {}
 
 Areas::LevelHotspots& Areas::SavedData::Level(int level)
 {
@@ -79,7 +79,7 @@ void Areas::Awake()
         else
             engine::LogWarning("VANTREL V212: could not load saved hotspot layout. " + read.error.message);
     }
-    lastSaved = engine::ToJson(saved);
+    autoSave.TakeAsSaved(saved);
     const auto when = [this](auto open) {
         return [this, open] {
             if (!rooms.IsMoving()) open();
@@ -155,18 +155,7 @@ void Areas::Update()
         area.picture->SetActive(area.object->IsActive() && at.selectedImageVisible &&
                                 (saved.showSelectedImagesWhileEditing || IsUnderMouse(*area.object)));
     }
-    if (engine::Time::Real() < nextSave) return;
-    nextSave = float(engine::Time::Real()) + SaveEvery;
-    Save();
+    autoSave.SaveNowAndThen(saved);
 }
 
-void Areas::Save()
-{
-    std::string text = engine::ToJson(saved);
-    if (text == lastSaved) return;
-    VRXPrefsV1::SetString(SaveKey, text);
-    VRXPrefsV1::Save();
-    lastSaved = std::move(text);
-}
-
-void Areas::OnDestroy() { Save(); }
+void Areas::OnDestroy() { autoSave.Save(saved); }

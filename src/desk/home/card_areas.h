@@ -1,6 +1,7 @@
 #pragma once
 
 #include "desk/home/rooms.h"
+#include "desk/layout/auto_save.h"
 #include "engine/data/record.h"
 
 #include <array>
@@ -39,7 +40,7 @@ public:
         LevelHotspots& Level(int level);
     };
 
-    explicit PoolTourInteractiveHotspotsV210(DeskRooms& rooms) : rooms(rooms) {}
+    explicit PoolTourInteractiveHotspotsV210(DeskRooms& rooms);
     static void Show(bool on); // for all homes of this run
     static void ShowWhenChosen(DeskRooms& rooms);
 
@@ -60,11 +61,9 @@ public:
 private:
     Area AddArea(const char* label, const char* picture, HotspotRect LevelHotspots::*field,
                  std::function<void()> press);
-    void Save();
 
     DeskRooms& rooms;
     std::array<Area, 3> areas;
-    std::string lastSaved;
+    AutoSave autoSave;
     int level = 0;
-    float nextSave = 0;
 };

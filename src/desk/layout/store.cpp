@@ -2,7 +2,6 @@
 
 #include "app/doors.h"
 #include "app/prefs.h"
-#include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -19,7 +18,6 @@ constexpr const char *SaveKey = "VRK_TOUR_MANUAL_LAYOUT_V141_CLEAN_COMPOSITION",
                      *BackupKey = "VRK_TOUR_MANUAL_LAYOUT_V141_BACKUP_BEFORE_RESET",
                      *RecoveredKey = "VRK_V143_HOME_RESET_RECOVERY_APPLIED",
                      *PackagedPlaces = "VantrelWebMasterPrefsV6";
-constexpr float SaveEvery = 0.35f;
 constexpr int Levels = 16;
 
 std::string LockKey(const char* what, int level)
@@ -64,6 +62,8 @@ tour::LevelBadgeDialogueSettings& tour::LayoutData::Level(int level)
     return const_cast<LevelBadgeDialogueSettings&>(std::as_const(*this).Level(level));
 }
 
+PoolTourManualLayout::PoolTourManualLayout() : autoSave(SaveKey) {}
+
 void PoolTourManualLayout::Awake() { LoadSaved(); }
 
 bool PoolTourManualLayout::Read(const std::string& text)
@@ -87,7 +87,7 @@ void PoolTourManualLayout::LoadSaved()
         return; // the first reset is taken back once, in case it was none
     }
     RestoreLockedLevels();
-    lastSavedJson = engine::ToJson(layout);
+    autoSave.TakeAsSaved(layout);
 }
 
 bool PoolTourManualLayout::RestoreLastSettingsBeforeReset()
@@ -97,7 +97,6 @@ bool PoolTourManualLayout::RestoreLastSettingsBeforeReset()
     if (text.empty() || !Read(text)) return false;
     VRXPrefsV1::SetInt(RecoveredKey, 1);
     RestoreLockedLevels();
-    lastSavedJson.clear();
     SaveNow();
     ApplyNow();
     engine::LogInfo("VANTREL V143: Home layout restored from the last pre-reset/project snapshot.");
@@ -111,24 +110,13 @@ void PoolTourManualLayout::ResetToDefaults()
     VRXPrefsV1::DeleteKey(SaveKey);
     VRXPrefsV1::Save();
     layout = LayoutData{};
-    lastSavedJson = engine::ToJson(layout);
+    autoSave.TakeAsSaved(layout);
     ApplyNow();
-}
-
-void PoolTourManualLayout::SaveNow()
-{
-    std::string json = engine::ToJson(layout);
-    if (json == lastSavedJson) return;
-    VRXPrefsV1::SetString(SaveKey, json);
-    VRXPrefsV1::Save();
-    lastSavedJson = std::move(json);
 }
 
 void PoolTourManualLayout::LateUpdate()
 {
-    if (!Launch::author || engine::Time::Real() < nextSave) return;
-    nextSave = float(engine::Time::Real()) + SaveEvery;
-    SaveNow();
+    if (Launch::author) autoSave.SaveNowAndThen(layout);
 }
 
 bool PoolTourManualLayout::IsLevelLayoutLockedV221(int level)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "desk/layout/auto_save.h"
 #include "desk/layout/record.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
@@ -15,6 +16,7 @@ public:
     using Element = tour::Element;
     using LayoutData = tour::LayoutData;
 
+    PoolTourManualLayout();
     void Awake() override;
     void LateUpdate() override;
 
@@ -35,7 +37,7 @@ public:
     void ApplyNow();                  // all of them
     float CalculateRequiredContentHeight() const;
 
-    void SaveNow(); // when something has changed
+    void SaveNow() { autoSave.Save(layout); }
     void ResetToDefaults();
     bool RestoreLastSettingsBeforeReset();
 
@@ -53,6 +55,5 @@ private:
     void RestoreLockedLevels();
 
     std::vector<Piece> pieces, room;
-    std::string lastSavedJson;
-    float nextSave = 0;
+    AutoSave autoSave;
 };

@@ -40,7 +40,7 @@ Ref<Object> DeskProfile::Open()
 void DeskProfile::Awake()
 {
     const Ref<Object> screen(&Owner());
-    kit::Shield(screen, "PROFILE BLOCKER", Night.WithAlpha(0.7f));
+    const auto shield = kit::Shield(screen, "PROFILE BLOCKER", Night.WithAlpha(0.7f));
     frame =
         ui::Build(screen, {"VANTREL GLOBAL MY PROFILE ROOT", ui::Empty{}, ui::Centre{0, 0, desk::Width, desk::Height}});
     BuildFrame();
@@ -58,7 +58,7 @@ void DeskProfile::Awake()
     SetTab(Tab::Profile);
     frame->Add<ScreenLayout>(ScreenLayout::Profile);
     Input::OpenScreen(this);
-    ui::Appear(Owner());
+    ui::Appear(*shield, *frame);
 }
 
 void DeskProfile::BuildFrame()

@@ -11,6 +11,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "kit/button.h"
+#include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -32,14 +33,12 @@ constexpr int Columns = 7, Lines = 3, PerSheet = Columns * Lines;
 constexpr Place Bar{1472, 475, 18, 320};
 const std::string Coins = "vantrelglobal/Texture2D/Coins Symbol", Gold = "vantrelglobal/Texture2D/Gold_Symbol";
 
-bool CostsGold(const ShopProduct& product) { return product.currency == "GOLD"; }
-
 // A coin and a price beside it.
 void AddPrice(Ref<Object> parent, const ShopProduct& product, float y, float letters)
 {
-    const bool isGold = CostsGold(product);
+    const bool isGold = shop::IsPricedInGold(product);
     const auto price =
-        ui::Build(parent, {{"COIN", ui::Picture{isGold ? Gold : Coins, {}, true}, ui::Centre{}},
+        ui::Build(parent, {{"COIN", ui::Picture{AvatarTrade::CoinOf(product), {}, true}, ui::Centre{}},
                            {"PRICE",
                             Words(engine::Shortened(product.Price()), letters,
                                   isGold ? profile_desk::GoldText : profile_desk::CoinBlue, Anchor::MiddleLeft),
@@ -138,27 +137,23 @@ void AccessoryShop::BuildCart()
 void AccessoryShop::OnEnable()
 {
     tried.clear();
-    AskForInventory();
+    SyncInventory();
     if (cards) Refresh();
 }
 
-void AccessoryShop::AskForInventory()
+void AccessoryShop::SyncInventory()
 {
     page.Say("SYNCING AVATAR INVENTORY...");
-    Server::RefreshInventory([shop = Ref<AccessoryShop>(this)](const AvatarResult& result) {
-        if (!shop || !shop->IsActiveAndEnabled()) return;
-        shop->Refresh();
-        result.ok ? shop->SaySheet() : shop->page.Say(Server::ReasonOf(result.error));
+    AskForInventory([this](const std::string& refusal) {
+        if (IsActiveAndEnabled()) refusal.empty() ? SaySheet() : page.Say(refusal);
     });
 }
 
 std::vector<const ShopProduct*> AccessoryShop::Products() const
 {
-    std::vector<const ShopProduct*> all;
-    for (const ShopProduct* product : Catalog::AvatarProducts())
-        if (product->enabled && avatar_wear::CategoryOf(product->id) == category) all.push_back(product);
-    std::ranges::stable_sort(all, {}, &ShopProduct::dashboardOrder);
-    return all;
+    auto products = Goods();
+    std::erase_if(products, [this](const auto* one) { return avatar_wear::CategoryOf(one->id) != category; });
+    return products;
 }
 
 int AccessoryShop::PageCount() const { return std::max((int(Products().size()) + PerSheet - 1) / PerSheet, 1); }
@@ -187,8 +182,7 @@ bool AccessoryShop::IsInCart(const std::string& id) const { return std::ranges::
 
 void AccessoryShop::Refresh()
 {
-    seenData = worn::Revision();
-    seenCatalog = Catalog::VisibilityRevisionV204();
+    std::erase_if(cart, [](const std::string& id) { return Server::IsServerOwned(id); }); // bought elsewhere meanwhile
     sheet = std::clamp(sheet, 0, PageCount() - 1);
     for (size_t i = 0; i < drawers.size(); ++i)
         profile_desk::Dress(*drawers[i], i == category ? Plate::Blue : Plate::Grey, 11);
@@ -243,7 +237,7 @@ void AccessoryShop::ShowCart()
             ui::Build(places, {"FREE PLACE", ui::Picture{profile_desk::Art + "Free Place"}, at});
             continue;
         }
-        sums[CostsGold(*product)] += product->Price();
+        sums[shop::IsPricedInGold(*product)] += product->Price();
         const auto slot = ui::Build(places, {"CART SLOT " + std::to_string(i), ui::Box{{}, true}, at});
         profile_desk::Dress(*slot, Plate::Card, 9);
         slot->Add<ui::Button>()->OnClick([this, id = product->id] { TakeOut(id); });
@@ -312,20 +306,16 @@ void AccessoryShop::TakeOut(const std::string& id)
 // The server takes the money and gives all of the cart, or nothing of either.
 void AccessoryShop::BuyCart()
 {
-    std::erase_if(cart, [](const std::string& id) { return Server::IsServerOwned(id); });
-    if (isBuying) return;
+    if (IsBuying()) return;
     if (cart.empty()) return page.Say("Choose an item first");
-    if (!Server::HasServerInventory()) return AskForInventory();
-    isBuying = true;
+    if (!Server::HasServerInventory()) return SyncInventory();
     page.Say("...");
-    Server::Purchase(cart, [shop = Ref<AccessoryShop>(this)](const AvatarResult& result) {
-        if (!shop) return;
-        shop->isBuying = false;
-        if (!result.ok) return shop->page.Say(Server::ReasonOf(result.error));
-        shop->cart.clear();
-        shop->tried.clear();
-        shop->page.Say("PURCHASE COMPLETE - CLICK OWNED ITEM TO EQUIP");
-        shop->Refresh();
+    Buy(cart, [this](const Sale& sale) {
+        if (!sale.isDone) return page.Say(sale.refusal);
+        cart.clear();
+        tried.clear();
+        page.Say("PURCHASE COMPLETE - CLICK OWNED ITEM TO EQUIP");
+        Refresh();
     });
 }
 
@@ -333,6 +323,6 @@ void AccessoryShop::Update()
 {
     coins->SetValue(engine::Shortened(PoolCurrency64::GetCoins()));
     gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
-    if (seenData != worn::Revision() || seenCatalog != Catalog::VisibilityRevisionV204()) Refresh();
+    AvatarTrade::Update();
     if (const float notches = engine::Input::Wheel().y; notches != 0) TurnTo(sheet + (notches < 0 ? 1 : -1));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "avatars/avatar_layers.h"
+#include "avatars/avatar_trade.h"
 #include "desk/profile/avatar_page.h"
 #include "desk/profile/wear.h"
 #include "engine/ui/build.h"
@@ -9,12 +9,11 @@
 #include <string>
 #include <vector>
 
-struct ShopProduct;
 class VRXAvatarPlusView;
 
 // Things to wear, drawer by drawer. What the player doesn't own goes into a cart and on his avatar, to see how it
 // looks; the cart is bought as one. Owned things are put on and taken off by a press.
-class AccessoryShop final : public engine::Component {
+class AccessoryShop final : public AvatarTrade {
 public:
     explicit AccessoryShop(AvatarPage& page) : page(page) {}
     void Awake() override;
@@ -25,13 +24,13 @@ private:
     static constexpr size_t MostInCart = 8;
     void BuildFrame();
     void BuildCart();
-    void AskForInventory();
+    void SyncInventory();
     std::vector<const ShopProduct*> Products() const; // of the open drawer
     int PageCount() const;
     void SetCategory(avatar_wear::Category next);
     void TurnTo(int nextSheet);
     void SaySheet();
-    void Refresh();
+    void Refresh() override;
     void ShowCards();
     void AddCard(const ShopProduct& product, int place);
     void ShowCart();
@@ -43,10 +42,9 @@ private:
 
     AvatarPage& page;
     avatar_wear::Category category = avatar_wear::FanZone;
-    int sheet = 0, seenData = -1, seenCatalog = -1;
+    int sheet = 0;
     std::vector<std::string> cart;
     std::string tried;
-    bool isBuying = false;
 
     engine::Ref<engine::Object> cards, places, thumb;
     engine::Ref<VRXAvatarPlusView> avatar;

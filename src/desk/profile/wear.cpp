@@ -1,9 +1,9 @@
 #include "desk/profile/wear.h"
 
 #include "avatars/avatar_art.h"
+#include "avatars/avatar_trade.h"
 #include "avatars/folder_catalog.h"
 #include "desk/profile/worn.h"
-#include "desk/shop/sections.h"
 #include "engine/data/text.h"
 #include "shop/shop_catalog.h"
 
@@ -96,7 +96,7 @@ std::string NameOf(const std::string& id)
 {
     if (id == worn::OwnPicture) return "Own picture";
     const ShopProduct* const product = VantrelGlobalShopCatalog::Find(id);
-    return classic::NameOf(product ? *product : ShopProduct{.id = id});
+    return AvatarTrade::NameOf(product ? *product : ShopProduct{.id = id});
 }
 
 VRXAvatarPlusLayer DefaultLayer(const std::string& id)

@@ -39,7 +39,7 @@ void DeskHomeSettings::Awake()
 {
     engine::Input::OpenScreen(this);
     const Ref<Object> screen(&Owner());
-    kit::Shield(screen, "SETTINGS SHIELD", engine::Black.WithAlpha(0.5f));
+    const auto shield = kit::Shield(screen, "SETTINGS SHIELD", engine::Black.WithAlpha(0.5f));
     stage = ui::Build(screen, {"SETTINGS STAGE", ui::Empty{},
                                ui::Exactly{{1, 0}, {1, 0}, {1, 0}, {0, 0}, {desk::Width, desk::Height}}});
     // The gear shines through, and closes what it has opened.
@@ -62,7 +62,7 @@ void DeskHomeSettings::Awake()
     };
     button("DESK GRAPHICS", "GRAPHICS / FPS", Blue, {195, 430, 330, 56}, 26, [this] { OpenGraphics(); });
     button("LOG OUT", "Log out", desk_settings::Red, {200, 540, 320, 68}, 31, [this] { app.SignOut(); });
-    ui::Appear(*screen);
+    ui::Appear(*shield, *stage);
 }
 
 void DeskHomeSettings::BuildPicture()

@@ -80,13 +80,12 @@ void Shop::Awake()
     balances = ShopBalances::Open(AbovePages + 1);
     Input::OpenScreen(this);
     SyncPrints();
-    ui::Appear(Owner());
 }
 
 void Shop::BuildFrame()
 {
     const Ref<Object> screen(&Owner());
-    kit::Shield(screen, "SHOP VEIL", Night.WithAlpha(0.66f));
+    const auto veil = kit::Shield(screen, "SHOP VEIL", Night.WithAlpha(0.66f));
     panel = ui::Build(screen, {"SHOP PANEL", ui::Empty{}, ui::Centre{0, 0, Reference.x, Reference.y}});
     const auto step = [this](int delta) {
         return classic::PictureKey(Art + "VRXBlue Arrow", [this, delta] { StepPage(delta); });
@@ -112,6 +111,7 @@ void Shop::BuildFrame()
     next = made[8];
     status = made[9];
     previous->transform.SetLocalScale({-1, 1, 1});
+    ui::Appear(*veil, *panel);
 }
 
 void Shop::BuildTabs()

@@ -42,7 +42,7 @@ std::string SentenceOf(const Question& asked)
     return "Buy the " + Highlighted(product) + kind + " for " + engine::Shortened(product.Price()) + coin + "?";
 }
 
-void AskAboutPrint(Ref<Object> cover, const Question& asked)
+Ref<Object> AskAboutPrint(Ref<Object> cover, const Question& asked)
 {
     const auto page = ui::Build(cover, {"CONFIRM PAGE", ui::Picture{Art + "VRXBlue Print Page", {}, false, true},
                                         ui::Centre{0, -10, 1040, 820}});
@@ -55,10 +55,11 @@ void AskAboutPrint(Ref<Object> cover, const Question& asked)
               {{"CONFIRM QUESTION V2", Words(SentenceOf(asked), 27, engine::White, engine::Anchor::MiddleCenter, 16),
                 ui::Centre{0, -243, 960, 40}},
                {"CONFIRM TRANSACTION V2", Key(Plate::Go, "Confirm", 28, asked.confirm), ui::Centre{0, -330, 262, 64}}});
+    return page;
 }
 
 // What it shows comes later, in a window of its own: here stands what it is.
-void AskAboutFilm(Ref<Object> cover, const Question& asked)
+Ref<Object> AskAboutFilm(Ref<Object> cover, const Question& asked)
 {
     const auto page = ui::Build(
         cover, {"CONFIRM PAGE", ui::Picture{Art + "VRXBlue Print Page", {}, false, true}, ui::Centre{0, 0, 900, 620}});
@@ -75,9 +76,10 @@ void AskAboutFilm(Ref<Object> cover, const Question& asked)
     ui::Build(page,
               {{PageCross, Close(asked.close), ui::Centre{410, 260, 44, 44}},
                {"CONFIRM TRANSACTION V2", Key(Plate::Go, "Buy", 28, asked.confirm), ui::Centre{0, -230, 300, 64}}});
+    return page;
 }
 
-void AskAboutOther(Ref<Object> cover, const Question& asked)
+Ref<Object> AskAboutOther(Ref<Object> cover, const Question& asked)
 {
     const ShopProduct& product = asked.product;
     const char* kind = product.IsCue() ? "cue" : "item";
@@ -101,6 +103,7 @@ void AskAboutOther(Ref<Object> cover, const Question& asked)
                 ui::Centre{0, -50, 700, 36}},
                {"CONFIRM TRANSACTION V2", Key(Plate::Go, asked.sell ? "Confirm" : "Buy", 26, asked.confirm),
                 ui::Centre{0, -118, asked.sell ? 218.0f : 196.0f, 53}}});
+    return page;
 }
 
 } // namespace
@@ -127,10 +130,10 @@ Ref<Object> AddLyingCue(Ref<Object> page, const std::string& cueId, float y)
 Ref<Object> Ask(Ref<Object> screen, const Question& question)
 {
     const auto cover = ui::Build(screen, {"BUY SELL CONFIRMATION", ui::Empty{}, ui::Fill{}});
-    kit::Shield(cover, "VEIL", Veil);
+    const auto veil = kit::Shield(cover, "VEIL", Veil);
     const bool isFilm = question.product.id == VRXVipVideoPrintSettings::ProductId;
-    (isFilm ? AskAboutFilm : question.product.IsTablePrint() ? AskAboutPrint : AskAboutOther)(cover, question);
-    ui::Appear(*cover);
+    const auto ask = isFilm ? AskAboutFilm : question.product.IsTablePrint() ? AskAboutPrint : AskAboutOther;
+    ui::Appear(*veil, *ask(cover, question));
     return cover;
 }
 

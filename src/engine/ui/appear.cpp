@@ -16,22 +16,21 @@ constexpr float SizeBefore = 0.92f, SizeAfter = 0.96f, Overshoot = 0.03f / (1 - 
 // Building a window takes a while, and its motion is seen from the start all the same.
 float Step() { return std::min(engine::Time::UnscaledDelta(), 1 / 30.0f); }
 
+// On the panel, and there for as long as the window: by it the panel is known when the window goes.
 class Arrival final : public engine::Component {
 public:
+    explicit Arrival(Ref<Graphic> cover) : cover(cover), darkness(cover->color.a) {}
     void Awake() override
     {
-        cover = Owner().Child(0)->Get<Graphic>();
-        panel = Owner().Child(1);
-        darkness = cover->color.a;
-        size = panel->transform.LocalScale().x;
-        group = panel->GetOrAdd<CanvasGroup>();
+        size = Pose().LocalScale().x;
+        group = Owner().GetOrAdd<CanvasGroup>();
         Show();
     }
     void LateUpdate() override
     {
         age += Step();
         Show();
-        if (age >= PanelSeconds) engine::Destroy(Ref<Component>(this));
+        if (age >= PanelSeconds) SetEnabled(false);
     }
 
 private:
@@ -40,29 +39,28 @@ private:
         cover->color.a = darkness * engine::Clamp01(age / CoverSeconds);
         group->alpha = engine::EaseOutCubic(age / PanelSeconds);
         const float way = engine::EaseOutBack(age / PanelSeconds, Overshoot);
-        panel->transform.SetLocalScale(size * (SizeBefore + (1 - SizeBefore) * way));
+        Pose().SetLocalScale(size * (SizeBefore + (1 - SizeBefore) * way));
     }
     Ref<Graphic> cover;
-    Ref<Object> panel;
     Ref<CanvasGroup> group;
-    float age = 0, darkness = 1, size = 1;
+    float darkness, age = 0, size = 1;
 };
 
 class Departure final : public engine::Component {
 public:
+    explicit Departure(Ref<Object> panel) : panel(panel), size(panel ? panel->transform.LocalScale().x : 1) {}
     void LateUpdate() override
     {
         age += Step();
         const float left = engine::Clamp01(1 - age / LeaveSeconds);
         Owner().Get<CanvasGroup>()->alpha = left;
-        if (Owner().ChildCount() > 1)
-            Owner().Child(1)->transform.SetLocalScale(size * engine::Lerp(SizeAfter, 1, left));
+        if (panel) panel->transform.SetLocalScale(size * engine::Lerp(SizeAfter, 1, left));
         if (left <= 0) engine::Destroy(Ref<Object>(&Owner()));
     }
-    float size = 1;
 
 private:
-    float age = 0;
+    Ref<Object> panel;
+    float size, age = 0;
 };
 
 bool IsPartOfThePicture(const Component& c)
@@ -87,7 +85,7 @@ Ref<Object> EmptyPicture(const Object& screen)
 
 } // namespace
 
-void Appear(Object& screen) { screen.Add<Arrival>(); }
+void Appear(Object& cover, Object& panel) { panel.Add<Arrival>(cover.Get<Graphic>()); }
 
 void Vanish(Ref<Object> screen)
 {
@@ -95,12 +93,13 @@ void Vanish(Ref<Object> screen)
     const auto picture = EmptyPicture(*screen);
     for (const auto& child : screen->Children()) child->SetParent(picture, Object::Keep::LocalPose);
     engine::Destroy(screen);
+    const auto panels = picture->GetBelow<Arrival>(true); // first the window's own, then those of windows in it
+    const Ref<Object> panel = panels.empty() ? Ref<Object>{} : &panels.front()->Owner();
     for (const auto& component : picture->GetBelow<Component>(true))
         if (component && !IsPartOfThePicture(*component)) engine::Destroy(component);
     const auto group = picture->Add<CanvasGroup>();
     group->interactable = group->blocksTouches = false;
-    const auto departure = picture->Add<Departure>();
-    if (picture->ChildCount() > 1) departure->size = picture->Child(1)->transform.LocalScale().x;
+    picture->Add<Departure>(panel);
 }
 
 } // namespace ui

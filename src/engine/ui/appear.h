@@ -4,10 +4,10 @@
 
 namespace ui {
 
-// How all windows come and go. `screen` holds a whole one: first the picture that covers what lies behind, then the
-// panel, which grows into its place while the cover darkens.
-void Appear(engine::Object& screen);
-// Gone at once, as if it were destroyed; only its picture still fades.
+// How all windows come and go. The panel grows into its place while the cover, a picture over all that lies behind,
+// darkens.
+void Appear(engine::Object& cover, engine::Object& panel);
+// Gone at once, as if it were destroyed; only its picture still fades, and the panel in it shrinks.
 void Vanish(engine::Ref<engine::Object> screen);
 
 } // namespace ui

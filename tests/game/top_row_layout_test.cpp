@@ -1,10 +1,10 @@
-#include "Diagnostics/top_row_report.h"
+#include "GameRebuild/hud/top_row_layout.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
 
 #include <gmock/gmock.h>
 
-TEST(TopRowReport, OnlyTheLastFewAreKept)
+TEST(TopRowLayout, OnlyItsLastFewReportsAreKept)
 {
     OpenMatch open(4);
     const std::string folder = "VRX_DIAGNOSTICS/";

@@ -1,4 +1,4 @@
-#include "Diagnostics/top_row_report.h"
+#include "GameRebuild/hud/top_row_layout.h"
 
 #include "app/doors.h"
 #include "app/level_scenes.h"
@@ -157,10 +157,6 @@ void VRXTopHudIconLayoutV2::Resolve()
     PoolLevelSceneUtility::TryGetLevelFromSceneName(scene, level);
     if (level != 1) {
         report.push_back("NON_BASE_GAME=CUPS_ONLY_NO_OTHER_TOP_HUD_NUDGES");
-        return;
-    }
-    if (!IsPhone()) { // its pieces have places of their own, and would be taken for buttons
-        report.push_back("DESK_PAGE=NOTHING_MOVED");
         return;
     }
     MoveLeftUtilities(*playerStar);

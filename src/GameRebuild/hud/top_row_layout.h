@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-// A moment after a match has opened it writes down where the stars and cups of the top row stand. On the first level it
-// also gives the small icons beside the player's star and the chat's control some air, where there are any.
+// A moment after a match has opened it gives the small icons beside the player's star and the chat's control some air,
+// where there are any: that is on the first level. On all levels it writes down where the row's stars and cups stand.
 class VRXTopHudIconLayoutV2 final : public engine::Component {
 public:
     static constexpr int KeptReports = 5;

@@ -1,0 +1,92 @@
+#include "avatars/avatar_trade.h"
+
+#include "avatars/avatar_inventory.h"
+#include "avatars/avatar_layers.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "shop/product_texts.h"
+#include "shop/shop_catalog.h"
+
+#include <algorithm>
+
+using engine::Ref;
+using Catalog = VantrelGlobalShopCatalog;
+using Server = PoolAvatarShopServerBridgeV1;
+
+namespace {
+
+constexpr float AskAgainAfter = 10;
+
+// Another one when prices, what is owned or what is worn have changed: each part only grows.
+int Revision() { return Catalog::VisibilityRevisionV204() + VRXAvatarPlusData::Revision(); }
+
+} // namespace
+
+std::vector<const ShopProduct*> AvatarTrade::Goods()
+{
+    std::vector<const ShopProduct*> goods = Catalog::AvatarProducts();
+    std::erase_if(goods, [](const ShopProduct* product) { return !product->enabled; });
+    std::ranges::stable_sort(goods, {}, &ShopProduct::dashboardOrder);
+    return goods;
+}
+
+// Unless somebody named it, "avatar_coolHat" is a Cool Hat.
+std::string AvatarTrade::NameOf(const ShopProduct& product)
+{
+    if (!engine::IsBlank(product.skin)) return product.skin;
+    constexpr std::string_view Prefix = "avatar_";
+    const bool hasPrefix = engine::ToLower(product.id).starts_with(Prefix);
+    std::string name;
+    for (const char c : product.id.substr(hasPrefix ? Prefix.size() : 0)) {
+        const char before = name.empty() ? ' ' : name.back();
+        if (std::isupper(uint8_t(c)) && std::islower(uint8_t(before))) name += ' ';
+        name += c == '_' ? ' ' : std::isalnum(uint8_t(before)) ? c : char(std::toupper(uint8_t(c)));
+    }
+    return name;
+}
+
+std::string AvatarTrade::CoinOf(const ShopProduct& product)
+{
+    return std::string("vantrelglobal/Texture2D/") + (shop::IsPricedInGold(product) ? "Gold_Symbol" : "Coins Symbol");
+}
+
+void AvatarTrade::AskForInventory(Told told)
+{
+    isAsking = true;
+    Server::RefreshInventory([shop = Ref<AvatarTrade>(this), told](const AvatarResult& result) {
+        if (!shop) return;
+        shop->isAsking = false;
+        shop->askAgainAt = engine::Time::Unscaled() + AskAgainAfter;
+        shop->Redraw();
+        if (told) told(result.ok ? "" : Server::ReasonOf(result.error));
+    });
+}
+
+void AvatarTrade::Buy(const std::vector<std::string>& ids, std::function<void(const Sale&)> done)
+{
+    const auto isForSale = [](const std::string& id) {
+        const ShopProduct* const product = Catalog::Find(id);
+        return product && product->purchasable;
+    };
+    if (!std::ranges::all_of(ids, isForSale)) return done({.refusal = "This avatar is not available"});
+    isBuying = true;
+    Server::Purchase(ids, [shop = Ref<AvatarTrade>(this), done](const AvatarResult& result) {
+        if (!shop) return;
+        shop->isBuying = false;
+        const bool wasOwned = engine::EqualIgnoringCase(result.error, "already_owned");
+        if (wasOwned) shop->AskForInventory();
+        done({result.ok, result.ok || wasOwned ? "" : Server::ReasonOf(result.error)});
+    });
+}
+
+void AvatarTrade::Redraw()
+{
+    seen = Revision();
+    Refresh();
+}
+
+void AvatarTrade::Update()
+{
+    if (!Server::HasServerInventory() && !isAsking && engine::Time::Unscaled() >= askAgainAt) AskForInventory();
+    if (seen != Revision()) Redraw();
+}
