@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 
@@ -102,7 +103,7 @@ bool Read(const std::vector<std::string>& arguments, Wishes& wishes, bool hasRoo
             else if (name == "--seconds")
                 good = (wishes.seconds = std::atof(value.c_str())) > 0;
             else if (name == "--script")
-                wishes.script = value;
+                good = (wishes.script = value) == "-" || std::filesystem::exists(value);
             else if (name == "--shot")
                 wishes.shot = value;
             else if (name == "--scene" && hasRooms)
@@ -152,9 +153,8 @@ int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room
                                : Launch::level        ? PoolLevelSceneUtility::SceneNameForLevel(Launch::level)
                                                       : HomeScene;
     if (!Launch::scene.empty() || !IsPhone()) wishes.engine.corner = Launch::scene.empty() ? "desk" : "scenes";
-    const auto drawAsAsked = [] { engine::Screen::SetLines(0); }; // whatever picture quality has been chosen
-    if (wishes.engine.headless) {                                 // quick, and the same each time
-        wishes.engine.hooks.push_back({engine::Stage::AfterFirstScene, drawAsAsked});
+    if (wishes.engine.headless) { // quick, and the same each time
+        engine::Screen::DrawAsAsked();
         wishes.engine.fixedDelta = 1.0 / 60;
         BotTurn::ThinksOnAnotherThread = false;
         MatchDice::FixedSeed = 1;
@@ -164,7 +164,6 @@ int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room
     }
     try {
         engine::Engine engine(wishes.engine);
-        if (wishes.engine.headless) drawAsAsked();
         if (Launch::level) {
             MatchRequest::Forget(); // of another day
             MatchRequest{.bothHere = !Launch::bot}.Write();

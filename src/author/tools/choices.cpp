@@ -51,8 +51,16 @@ private:
         const Rect values{row.Right() - SegmentsWidth, row.y + (RowHeight - Segment) / 2, SegmentsWidth, Segment};
         if (!choice.needs.empty()) return gui::PlainLabel(values, "with " + choice.needs, 17, 1, tone::Faint);
         int wanted = choice.chosen;
-        if (gui::Segments(values, choice.values, wanted)) Set(choice, wanted);
-        if (choice.show && choice.chosen != 0) choice.show(rows.Next(choice.showHeight), choice.chosen);
+        if (gui::Segments(values, choice.values, wanted)) {
+            Set(choice, wanted);
+            justChosen = &choice;
+        }
+        if (!choice.show || choice.chosen == 0) return;
+        const Rect below = rows.Next(choice.showHeight);
+        choice.show(below, choice.chosen);
+        if (justChosen != &choice || gui::Current() != gui::Event::Repaint) return;
+        rows.Reveal(below);
+        justChosen = nullptr;
     }
 
     void Cards(gui::Rows& rows, Choice& choice)
@@ -81,6 +89,7 @@ private:
 
     Choices& choices;
     gui::Window window;
+    const Choice* justChosen = nullptr;
 };
 
 void Choices::Set(Choice& choice, int value)

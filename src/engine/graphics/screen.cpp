@@ -14,6 +14,7 @@ namespace {
 int windowWidth = 1280, windowHeight = 720, lines = 0, frameRate = 60;
 int width = 1280, height = 720, samples = 1;
 float share = 1;
+bool keepsLines = false;
 Ref<RenderTarget> surface, next;
 
 // As large as the screen is now: the one that is there, or a new one.
@@ -61,12 +62,14 @@ void Screen::FitTo(int w, int h)
 
 void Screen::SetLines(int value, float shareDrawn)
 {
+    if (keepsLines) return;
     share = shareDrawn;
     if (lines == value) return;
     lines = value;
     FitTo(windowWidth, windowHeight);
 }
 
+void Screen::DrawAsAsked() { keepsLines = true; }
 void Screen::SetSmoothing(int value) { samples = value; }
 void Screen::SetFrameRate(int perSecond) { frameRate = perSecond; }
 int Screen::FrameRate() { return frameRate; }

@@ -13,6 +13,7 @@ public:
     static Rect SafeArea(); // pixels from the lower left
     // 0: as many as the window has. Of each line and column only the given share is drawn, and then spread.
     static void SetLines(int lines, float share = 1);
+    static void DrawAsAsked(); // the window's own lines for good: the places that a script names stay where they are
     static void SetSmoothing(int samples);   // a pixel's, for its edges: 1, 2 or 4
     static void SetFrameRate(int perSecond); // -1: the display's own
     static int FrameRate();

@@ -206,13 +206,17 @@ ScrollArea::ScrollArea(const Rect& view, float contentHeight, float& scrolled)
 
 ScrollArea::~ScrollArea()
 {
-    constexpr float PixelsPerNotch = 60;
+    constexpr float PixelsPerNotch = 60, MarkWidth = 3;
     const Rect shown{view.x, view.y + scrolled, view.w, view.h}; // as its content counts
     if (Current() == Event::Repaint && Hovers(shown)) scrolled -= Input::Wheel().y * PixelsPerNotch;
     if (most > 0 && Holds(&scrolled, shown)) {
         // The grip moves with the content, and so stays where it is.
         scrolled += held.grip.y - Pointer().y;
     }
+    if (most <= 0) return;
+    const float part = view.h / (view.h + most); // of the content that is in view: so nobody takes it for all there is
+    Rounded({view.Right() - MarkWidth - 2, shown.y + std::clamp(scrolled, 0.0f, most) * part, MarkWidth, view.h * part},
+            tone::Faint, 1);
 }
 
 void KeepPointer(const Rect& rect)
@@ -262,7 +266,8 @@ Rows::Rows(Window& window) : window(window), matrix(CurrentMatrix())
     KeepPointer({place.x, place.y, place.w, TitleHeight + height + Margin + Gap});
     window.isClosed = PlainButton({title.Right() - 40, title.y + 7, 30, 30}, "x");
     DragBy(title, place);
-    area = std::make_unique<ScrollArea>(body, window.rowsHeight, window.scrolled);
+    area = std::make_unique<ScrollArea>(Rect{body.x, body.y, body.w + Margin, body.h}, window.rowsHeight,
+                                        window.scrolled);
     y = body.y;
 }
 
@@ -280,6 +285,11 @@ Rect Rows::Next(float height)
     const Rect row{body.x, y, body.w, height};
     y += height + Gap;
     return row;
+}
+
+void Rows::Reveal(const Rect& row)
+{
+    window.scrolled = std::max(window.scrolled, row.Top() + Gap - body.y - body.h);
 }
 
 void Rows::Text(std::string_view text, float size)

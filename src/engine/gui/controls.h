@@ -71,6 +71,7 @@ public:
     Rows(const Rows&) = delete;
 
     Rect Next(float height = 38);                      // a row of one's own
+    void Reveal(const Rect& row);                      // scrolls down until it is in view
     void Text(std::string_view text, float size = 20); // as many lines as it needs
     bool Button(std::string_view caption);
     int Buttons(std::initializer_list<std::string_view> captions); // side by side; which one, or -1
