@@ -40,18 +40,15 @@ void OpenDeskRoom()
                                    [] { DeskHomeSettings::Open(*engine::FindFirst<PoolAppBootstrap>()); });
     }
     if (Launch::author && !Launch::desk)
-        Choices::Looks().Add(
-            {.text = "Avatar page", .values = {"today's", "older"}, .isHere = IsAtHome, .set = [](int older) {
-                 worn::isApart = older == 1;
-                 Doors::openProfile = older == 1 ? DeskProfile::Open : decltype(Doors::openProfile){};
-             }});
-    Doors::scenes["banner-line"] = PoolWeeklyTop3UnderLineV11::OpenScene;
-    if (Launch::author && !Launch::desk)
         Choices::Looks().Add({.text = "Avatar page",
                               .arabic = "صفحة الأفاتار",
                               .values = {"today's", "older"},
                               .isHere = IsAtHome,
-                              .set = [](int value) { Doors::openProfile = value == 1 ? DeskProfile::Open : nullptr; }});
+                              .set = [](int older) {
+                                  worn::isApart = older == 1;
+                                  Doors::openProfile = older == 1 ? DeskProfile::Open : nullptr;
+                              }});
+    Doors::scenes["banner-line"] = PoolWeeklyTop3UnderLineV11::OpenScene;
     if (!Launch::desk) return;
     if (Launch::author)
         Choices::Looks().Add({.text = "Ranking below the table",

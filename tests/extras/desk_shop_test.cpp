@@ -123,12 +123,15 @@ TEST_F(DeskShop, SellsThroughTheServerAndAsksFirst)
     ASSERT_TRUE(Until([] { return VRXMobileTablePrintServerBridgeV355014C::HasInventory(); }));
     Play("wait 0.5\ntap \"FILTER Standard\"\nwait 0.3\ntap \"BUY cue_midnight\"\nwait 0.1\n");
     EXPECT_FALSE(engine::FindObject("CONFIRM PAGE")) << "there are too few coins";
-    Play("tap \"BUY cue_maple\"\nwait 0.3\nexpect \"CONFIRM PAGE\"\n");
+    Play("hover \"BUY cue_maple\"\nwait 0.3\nexpect \"CUE HOVER INFO PANEL V474\"\n"
+         "tap \"BUY cue_maple\"\nwait 0.3\nexpect \"CONFIRM PAGE\"\n");
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1000);
     Play("tap \"CONFIRM TRANSACTION V2\"\n");
     ASSERT_TRUE(Until([] { return Inventory::IsOwned("cue_maple"); }));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 500);
-    Play("wait 0.5\ntap \"PURCHASED OK V1\"\nwait 0.3\ntap \"TAB Purchased\"\nwait 0.1\ntap \"SELECT cue_maple\"\nwait "
+    Play("wait 0.5\n");
+    EXPECT_FALSE(engine::FindObject("CUE HOVER INFO PANEL V474")) << "its card has gone";
+    Play("tap \"PURCHASED OK V1\"\nwait 0.3\ntap \"TAB Purchased\"\nwait 0.1\ntap \"SELECT cue_maple\"\nwait "
          "0.1\n");
     EXPECT_EQ(Inventory::SelectedCue(), "cue_maple");
     ASSERT_TRUE(Until([] { return !PoolCueShopServerBridgeV72::IsBusy(); }));

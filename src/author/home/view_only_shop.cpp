@@ -6,8 +6,8 @@
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "kit/window.h"
-#include "shop/cue_inventory.h"
 #include "shop/product_texts.h"
+#include "shop/shelves.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_parts.h"
 
@@ -54,6 +54,8 @@ private:
     void GoTo(int wanted, int wantedPage)
     {
         section = wanted;
+        for (int i = 0; i < 3; ++i) kit::SetChosen(*window->Find(Sections[i][0]), i == section);
+        footer->SetValue("");
         std::vector<const ShopProduct*> shown;
         for (const ShopProduct* product : Catalog::Products())
             if (product->enabled && engine::EqualIgnoringCase(product->Section(), Sections[section][0]))
@@ -77,7 +79,7 @@ private:
         const auto card = ui::Build(cards, {"PRODUCT " + product.id, ui::Box{Color::Hex(0x29303b)},
                                             ui::Centre{float(slot) * 300 - 450, 0, 280, 376}});
         const std::string name = shop::NameOf(product);
-        const bool isOwned = product.IsCue() && VantrelGlobalCueInventory::IsOwned(product.id);
+        const bool isOwned = !product.IsCelebration() && shop::StandingOf(product).isOwned;
         const std::string about = product.IsCue()
                                       ? "POWER " + std::to_string(product.power) + "   SPIN " +
                                             std::to_string(product.spin) + "   AIM " + std::to_string(product.aim)

@@ -68,7 +68,7 @@ protected:
     std::vector<Words> Tabs() const override
     {
         return {{"Elements", "العناصر"},
-                {"Cues under the mouse", "شاشة معلومات العصا"},
+                {"Hover", "شاشة معلومات العصا"},
                 {"Recharge", "شاشة الشحن والبطارية"}};
     }
     bool CanSnap() const override { return true; }

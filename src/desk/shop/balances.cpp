@@ -76,16 +76,17 @@ void ShopBalances::Update()
 void ShopBalances::ShowReceipt(const std::string& text)
 {
     if (receipt) engine::Destroy(receipt);
-    receipt = ui::Build(head, {"TABLE PRINT TRANSACTION RECEIPT", ui::Empty{}, ui::TopLeft{509, 94, 383, 80}});
+    constexpr float Width = 466, Height = 80; // a sale's longer line fits, whatever was paid
+    receipt = ui::Build(head, {"TABLE PRINT TRANSACTION RECEIPT", ui::Empty{}, ui::TopLeft{509, 94, Width, Height}});
     const auto made = ui::Build(
-        receipt, {classic::Shadow({0, 0, 383, 80}, 5),
-                  {"POINTER", ui::Box{engine::White}, ui::Centre{-80, 38, 22, 22}},
+        receipt, {classic::Shadow({0, 0, Width, Height}, 5),
+                  {"POINTER", ui::Box{engine::White}, ui::Centre{111.5f - Width / 2, 38, 22, 22}},
                   {"PAPER", ui::Box{{}, true}, ui::Fill{}},
                   {"RECEIPT TEXT",
                    ui::Label{text, 22, ui::Bold, Dark, engine::Anchor::MiddleCenter, engine::Font::Get("black"), 12},
                    ui::Fill{20, 4, 34, 4}},
                   {"CLOSE RECEIPT", ui::Press{"", "×", [this] { engine::Destroy(receipt); }, 26, Color::Hex(0x808694)},
-                   ui::TopLeft{349, 2, 32, 32}}});
+                   ui::TopLeft{Width - 34, 2, 32, 32}}});
     made[1]->transform.SetLocalRotation(engine::TurnZ(45));
     kit::Dress(*made[2], {12, {{0, engine::White}, {1, Paper}}});
     made[4]->Get<ui::Image>()->color = engine::Clear;

@@ -142,7 +142,8 @@ void CueHover::Update()
         engine::Destroy(window);
         window = classic::ShowWindow(shop.Page(), *card, true);
     }
-    if (now == card) return;
+    const bool isStranded = window && !card; // the page was built anew under it
+    if (now == card && !isStranded) return;
     Raise(card, false);
     if (window) classic::HideWindow(*window);
     card = now;

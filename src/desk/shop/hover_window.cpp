@@ -139,11 +139,12 @@ std::vector<Ref<Object>> AddRatings(Ref<Object> window, const ShopProduct& cue)
 
 void AddRecharge(Ref<Object> window, const std::string& cueId)
 {
-    if (!Cues::HasBatterySystemV8(cueId)) return;
+    const bool hasBattery = Cues::HasBatterySystemV8(cueId); // the starter cue plays for ever, for nothing
     const float x = HoverSettings::Get(BottomX), price = HoverSettings::Moved(RechargeY) - 151,
                 left = HoverSettings::Moved(EnergyY) - 177;
-    const std::string energy = "Energy " + std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
-                               std::to_string(Cues::GetBatteryTotalV8(cueId));
+    const std::string energy = hasBattery ? "Energy " + std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
+                                                std::to_string(Cues::GetBatteryTotalV8(cueId))
+                                          : "";
     ui::Build(window,
               {{"CUE HOVER BATTERY ICON V474",
                 ui::Picture{"VRXMobileTourOriginalV3550/atlas/shared__shopCueStatsBattery", {}, true},
