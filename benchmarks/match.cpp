@@ -144,14 +144,14 @@ void PocketCovers(benchmark::State& state)
     }
 }
 
-// The longest frame of all celebrations over a table of 1280 x 720, the drawing included. Each is played three times,
+// The longest frame of all celebrations over a table of 1280 x 720, the drawing included. Each is played five times,
 // and of the same frame the middle one counts: whatever else the machine does delays any of them. What happens only
 // once, as preparing them does, shows in the very first frames' time. Besides, the megabytes that are gone when all
 // have been played again, and the processor's time for a frame of the heaviest one, all threads together.
 void Celebrations(benchmark::State& state)
 {
     using Clock = std::chrono::steady_clock;
-    constexpr int Plays = 3;
+    constexpr int Plays = 5;
     Watched watched(1.0 / 20); // every third frame tells enough
     BotTurn::PlaysBothSides = false;
     engine::Gpu::draws = true;

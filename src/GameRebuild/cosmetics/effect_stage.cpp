@@ -6,8 +6,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/still_world.h"
 #include "engine/ui/build.h"
-
-#include <array>
+#include "engine/ui/painter.h"
 
 using engine::Color;
 using engine::Object;
@@ -21,6 +20,14 @@ constexpr int OverTheWorld = 9200;
 constexpr float ClothBelowMiddle = 30; // of the screen, in units of the page
 constexpr float LeavingSeconds = 0.2f;
 constexpr Vec3 Night{0.86f, 0.94f, 1.12f};
+
+// A grid whose corners each have a light of their own.
+class LitGrid final : public ui::Graphic {
+public:
+    std::vector<ui::Shape::Vertex> corners;
+    std::vector<uint16_t> order; // three make a triangle
+    void Paint(ui::Painter& painter) const override { painter.Triangles(corners, order, {}); }
+};
 
 Ref<engine::Material> Kept(const char* shader)
 {
@@ -52,15 +59,22 @@ Ref<EffectStage> EffectStage::Open()
     canvas->takesTouches = false;
     const auto stage = canvas->Owner().Add<EffectStage>();
     stage->page = ui::Build(Ref<Object>(&canvas->Owner()), {"CELEBRATION GAME BOUNDS", ui::Empty{}, ui::Centre{}});
-    stage->light = stage->AddShape("LAMPS", false);
-    stage->light->material = Kept("Vantrel/LampLight");
+    const auto light = stage->AddLayer("LAMPS")->Add<LitGrid>();
+    light->isTarget = false;
+    light->material = Kept("Vantrel/LampLight");
+    stage->light = light;
     return stage;
+}
+
+Ref<Object> EffectStage::AddLayer(const char* name)
+{
+    constexpr float Everywhere = 6000;
+    return ui::Build(page, {name, ui::Empty{}, ui::Centre{0, 0, Everywhere, Everywhere}});
 }
 
 Ref<ui::Shape> EffectStage::AddShape(const char* name, bool isLight)
 {
-    constexpr float Everywhere = 6000;
-    const auto shape = ui::Build(page, {name, ui::Empty{}, ui::Centre{0, 0, Everywhere, Everywhere}})->Add<ui::Shape>();
+    const auto shape = AddLayer(name)->Add<ui::Shape>();
     shape->isTarget = false;
     if (isLight) shape->material = Kept("Vantrel/AddedLight");
     return shape;
@@ -113,32 +127,30 @@ void EffectStage::Shine()
 {
     constexpr int Columns = 44, Rows = 20;
     constexpr float Width = 2700, Height = 1240; // wider than the screen, for the shake
-    light->triangles.clear();
+    auto& grid = static_cast<LitGrid&>(*light);
+    grid.corners.clear();
+    grid.order.clear();
     if (dark <= 0 && lamps.empty()) return;
-    static std::array<ui::Shape::Vertex, (Columns + 1) * (Rows + 1)> corners;
     // On squarer screens its ends lie outside.
     constexpr float Step = Width / Columns;
     const float seen = float(engine::Screen::Width()) / MatchPage().scale / 2 +
                        std::abs(page->transform.AnchoredPosition().x) / MatchPage().scale + Step;
-    for (size_t i = 0; i < corners.size(); ++i) {
-        const Vec2 at((float(i % (Columns + 1)) / Columns - 0.5f) * Width,
-                      (float(i / (Columns + 1)) / Rows - 0.5f) * Height);
-        corners[i].place = at;
-        if (std::abs(at.x) > seen) continue;
-        Vec3 sum = engine::Lerp(Vec3(1, 1, 1), Night * ambient, dark);
-        for (const Lamp& lamp : lamps) {
-            const Vec2 away = (at - lamp.at) / Vec2(1, lamp.flat);
-            const float left = std::pow(1 + glm::dot(away, away) / (lamp.reach * lamp.reach), -lamp.falloff);
-            sum += Vec3(lamp.light.r, lamp.light.g, lamp.light.b) * left;
-        }
-        const auto shown = [](float linear) { return std::min(std::pow(linear, 1 / 2.2f) / 2, 1.0f); };
-        corners[i] = {at, {shown(sum.r), shown(sum.g), shown(sum.b)}};
-    }
-    for (size_t row = 0; row < Rows; ++row)
-        for (size_t column = 0; column < Columns; ++column) {
-            const size_t low = row * (Columns + 1) + column, high = low + Columns + 1;
-            if (std::max(std::abs(corners[low].place.x), std::abs(corners[low + 1].place.x)) > seen) continue;
-            for (const size_t corner : {low, high, high + 1, low, high + 1, low + 1})
-                light->triangles.push_back(corners[corner]);
+    const int hidden = std::clamp(int((Width / 2 - seen) / Step), 0, Columns / 2 - 1); // columns at each end
+    const auto wide = uint16_t(Columns - 2 * hidden + 1);
+    for (int row = 0; row <= Rows; ++row)
+        for (int column = hidden; column <= Columns - hidden; ++column) {
+            const Vec2 at((float(column) / Columns - 0.5f) * Width, (float(row) / Rows - 0.5f) * Height);
+            Vec3 sum = engine::Lerp(Vec3(1, 1, 1), Night * ambient, dark);
+            for (const Lamp& lamp : lamps) {
+                const Vec2 away = (at - lamp.at) / Vec2(1, lamp.flat);
+                const float left = std::pow(1 + glm::dot(away, away) / (lamp.reach * lamp.reach), -lamp.falloff);
+                sum += Vec3(lamp.light.r, lamp.light.g, lamp.light.b) * left;
+            }
+            const auto shown = [](float linear) { return std::min(std::pow(linear, 1 / 2.2f) / 2, 1.0f); };
+            grid.corners.push_back({at, {shown(sum.r), shown(sum.g), shown(sum.b)}});
+            if (row == Rows || column == Columns - hidden) continue;
+            const auto low = uint16_t(grid.corners.size() - 1), high = uint16_t(low + wide);
+            for (const int corner : {int(low), int(high), high + 1, int(low), high + 1, low + 1})
+                grid.order.push_back(uint16_t(corner));
         }
 }

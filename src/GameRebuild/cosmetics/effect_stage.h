@@ -31,9 +31,10 @@ public:
     void LateUpdate() override;
 
 private:
+    engine::Ref<engine::Object> AddLayer(const char* name);
     void Shine();
     engine::Ref<engine::Object> page;
-    engine::Ref<ui::Shape> light;
+    engine::Ref<ui::Graphic> light;
     float leavesAt = 0;
 };
 

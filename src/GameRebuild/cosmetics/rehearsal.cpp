@@ -17,6 +17,8 @@ class Rehearsal final : public engine::Component {
 public:
     explicit Rehearsal(EffectStage& stage) : set(stage, Small, OffScreen), flames(stage)
     {
+        constexpr int OverTheCover = 32767; // what a full page covers isn't drawn
+        stage.Owner().Get<ui::Canvas>()->SetSortingOrder(OverTheCover);
         constexpr engine::Color Unseen{0, 0, 0, 0};
         set.Add("SPECK", set.World(), Solids().Ball({0, 0, 0}, 0.02f, 4).mesh);
         flames.AddComet({0, 0}, {0, 1}, 1, 1, 0, 0);

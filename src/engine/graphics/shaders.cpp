@@ -216,9 +216,11 @@ void main() { result = vec4(tint.rgb, 1.0); }
 
 // Bodies of the celebrations' films, in a studio of their own: a soft window above, blue light from the left, amber
 // from the right, and sometimes a fire. A colour's alpha tells what it is: matt, satin, lacquer, metal or a lamp.
-constexpr ShaderValue FilmValues[] = {{"_MainTex", true}, {"_FirePlace"}, {"_FireColor"}};
+constexpr ShaderValue FilmValues[] = {{"_FirePlace"}, {"_FireColor"}, {"_MainTex", true}};
+constexpr auto FireLitFilmValues = std::span(FilmValues).first<2>();
 constexpr std::string_view FilmNames[] = {"VRXCinematicsV2/VRXCinematicLitV2"};
-constexpr std::string_view BareFilmNames[] = {"Vantrel/Cinematic Soft Metallic V2"}; // no picture on it, no fire near
+constexpr std::string_view FireLitFilmNames[] = {"Vantrel/Cinematic Fire Lit V2"};   // no picture on it
+constexpr std::string_view BareFilmNames[] = {"Vantrel/Cinematic Soft Metallic V2"}; // and no fire near
 constexpr std::string_view FilmFragment = R"(
 in vec2 at;
 in vec4 tint;
@@ -233,7 +235,7 @@ float window(vec2 p, vec2 center, vec2 half_, float edge) {
 }
 void main() {
     vec3 paint = tint.rgb;
-#ifdef FULL
+#ifdef PICTURE
     paint *= texture(_MainTex, at).rgb;
 #endif
     float finish = floor(tint.a * 4.0 + 0.5);
@@ -257,7 +259,7 @@ void main() {
     lamps *= 1.0 - 0.8 * smoothstep(0.3, 0.8, min(paint.r, min(paint.g, paint.b))); // white shows no reflections
     float rim = (1.0 + n.z) * (1.0 + n.z) * smoothstep(0.35, 0.95, side);
     color += (vec3(1.0, 0.97, 0.92) * lamps + strip * rim * 0.85) * mix(0.10, 1.0, gloss * gloss);
-#ifdef FULL
+#ifdef FIRE
     vec3 r = vec3(-2.0 * n.z * n.xy, 1.0 - 2.0 * n.z * n.z);
     vec3 way = _FirePlace.xyz - world;
     float far = dot(way, way);
@@ -346,7 +348,8 @@ void main() {
 
 std::vector<ShaderSource>& Known()
 {
-    static const std::string fullFilm = "#define FULL\n" + std::string(FilmFragment),
+    static const std::string fireLitFilm = "#define FIRE\n" + std::string(FilmFragment),
+                             fullFilm = "#define PICTURE\n" + fireLitFilm,
                              blast = "#define BLAST\n" + std::string(FireFragment);
     static std::vector<ShaderSource> all{
         {PlainNames, {}, PlainFragment, PlainValues},
@@ -357,6 +360,7 @@ std::vector<ShaderSource>& Known()
         {LightNames, {}, LightFragment, LightValues},
         {ShadeNames, {}, ShadeFragment, ShadeValues, true},
         {FilmNames, {}, fullFilm, FilmValues},
+        {FireLitFilmNames, {}, fireLitFilm, FireLitFilmValues},
         {BareFilmNames, {}, FilmFragment, {}},
         {BlastNames, {}, blast, FireValues},
         {FireNames, {}, FireFragment, FireValues},

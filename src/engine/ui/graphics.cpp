@@ -59,7 +59,7 @@ void Image::Paint(Painter& painter) const
         const float amount = engine::Clamp01(fillAmount);
         if (amount <= 0) return;
         if (fill == Fill::Radial360 && amount < 1)
-            painter.Triangles(Sector(place, uv, amount, clockwise, color), texture);
+            painter.Triangles(Sector(place, uv, amount, clockwise, color), {}, texture);
         else if (fill == Fill::Vertical)
             painter.Quad({place.x, place.y, place.w, place.h * amount}, {uv.x, uv.y, uv.w, uv.h * amount}, texture,
                          color);
@@ -109,7 +109,7 @@ void RawImage::Paint(Painter& painter) const
     if (color.a > 0) painter.Quad(Pose().LocalRect(), uv, texture, color);
 }
 
-void Shape::Paint(Painter& painter) const { painter.Triangles(triangles, texture); }
+void Shape::Paint(Painter& painter) const { painter.Triangles(triangles, {}, texture); }
 
 void Text::SetValue(std::string_view text)
 {

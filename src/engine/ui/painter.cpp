@@ -125,15 +125,15 @@ void Painter::Quad(const Rect& place, const Rect& uv, Ref<Texture> texture, cons
                texture, current->material.Get());
 }
 
-void Painter::Triangles(const std::vector<Shape::Vertex>& corners, Ref<Texture> texture)
+void Painter::Triangles(std::span<const Shape::Vertex> corners, std::span<const uint16_t> order, Ref<Texture> texture)
 {
-    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
-        std::array<engine::BatchVertex, 3> triangle;
-        for (size_t k = 0; k < 3; ++k)
-            triangle[k] = Corner(corners[i + k].place, corners[i + k].uv, corners[i + k].color);
-        static constexpr uint16_t One[] = {0, 1, 2};
-        batch.Triangles(triangle, One, texture, current->material.Get());
-    }
+    static std::vector<engine::BatchVertex> placed;
+    static std::vector<uint16_t> inTurn;
+    placed.clear();
+    for (const Shape::Vertex& corner : corners) placed.push_back(Corner(corner.place, corner.uv, corner.color));
+    while (inTurn.size() < corners.size()) inTurn.push_back(uint16_t(inTurn.size()));
+    batch.Triangles(placed, order.empty() ? std::span(inTurn).first(corners.size()) : order, texture,
+                    current->material.Get());
 }
 
 float Painter::PixelsPerUnit() const { return glm::length(Vec2(toScreen[1])); }

@@ -13,7 +13,8 @@ public:
 
     // For graphics, in their own rectangle's units.
     void Quad(const Rect& place, const Rect& uv, Ref<Texture> texture, const Color& tint);
-    void Triangles(const std::vector<Shape::Vertex>& corners, Ref<Texture> texture);
+    // `order` tells which corners make a triangle; without it, three each as they stand.
+    void Triangles(std::span<const Shape::Vertex> corners, std::span<const uint16_t> order, Ref<Texture> texture);
     void Text(const engine::TextLayout& layout, Vec2 corner);
     float PixelsPerUnit() const; // of the object that is being painted
 

@@ -19,7 +19,8 @@ constexpr Vec3 SceneOrigin{5100, 5100, 5100}, ToNext{0, 100, 0}; // so far apart
 constexpr int MostSets = 8;
 constexpr float Tilt = 5.9f, Distance = 9; // the camera looks down a little
 // Most bodies carry no picture, and no fire burns beside them: that spares a third of the work.
-constexpr const char *Bare = "Vantrel/Cinematic Soft Metallic V2", *Lit = "VRXCinematicsV2/VRXCinematicLitV2";
+constexpr const char *Bare = "Vantrel/Cinematic Soft Metallic V2", *FireLit = "Vantrel/Cinematic Fire Lit V2",
+                     *WithPicture = "VRXCinematicsV2/VRXCinematicLitV2";
 
 const Vec2 Upright(std::cos(Tilt* engine::DegToRad), std::sin(Tilt* engine::DegToRad)); // what y and z add to height
 
@@ -102,7 +103,7 @@ Ref<Object> FilmSet::Stand(const char* name, Ref<Object> parent, Ref<engine::Mes
 
 Ref<engine::Material> FilmSet::LookOf(const std::string& name)
 {
-    const auto look = looks.emplace_back(engine::Material::Create(Lit));
+    const auto look = looks.emplace_back(engine::Material::Create(WithPicture));
     look->SetTexture("_MainTex", engine::Assets::Texture(name));
     return look;
 }
@@ -132,10 +133,16 @@ engine::Rect FilmSet::Taken() const
 // where they are, or the picture would tremble.
 void FilmSet::Frame()
 {
-    if (!picture) return;                    // the stage has gone
-    if (std::exchange(isNew, false)) return; // making the bodies has taken the time of a frame
-    const engine::Rect taken = Taken();
+    if (!picture) return; // the stage has gone
     const Vec2 whole = glm::floor(Vec2(seen.w, seen.h) * density), corner(seen.x, seen.y);
+    // Making the bodies has taken the time of a frame, and so does the room for their picture.
+    if (std::exchange(isNew, false)) return;
+    if (!camera->target) {
+        camera->target = engine::RenderTarget::Create(int(whole.x), int(whole.y), true, 4);
+        picture->texture = camera->target->Picture();
+        return;
+    }
+    const engine::Rect taken = Taken();
     const Vec2 from = glm::clamp(glm::floor((Vec2(taken.x, taken.y) - corner) * density) - 1.0f, Vec2(0, 0), whole);
     const Vec2 to = glm::clamp(glm::ceil((Vec2(taken.Right(), taken.Top()) - corner) * density) + 1.0f, from, whole);
     const Vec2 pixels = to - from, size = pixels / density, middle = corner + from / density + size * 0.5f;
@@ -143,10 +150,6 @@ void FilmSet::Frame()
     camera->SetEnabled(!isEmpty);
     picture->SetEnabled(!isEmpty);
     if (isEmpty) return;
-    if (!camera->target) {
-        camera->target = engine::RenderTarget::Create(int(whole.x), int(whole.y), true, 4);
-        picture->texture = camera->target->Picture();
-    }
 
     constexpr float Rounded = 0.01f; // or a pixel would be lost
     camera->viewport = {0, 0, (pixels.x + Rounded) / whole.x, (pixels.y + Rounded) / whole.y};
@@ -161,7 +164,7 @@ void FilmSet::Frame()
 void FilmSet::Light(Vec3 at, const engine::Color& color)
 {
     const bool burns = color.r > 0;
-    if (burns && !besideFire) besideFire = looks.emplace_back(engine::Material::Create(Lit));
+    if (burns && !besideFire) besideFire = looks.emplace_back(engine::Material::Create(FireLit));
     const auto usual = looks.front();
     for (const auto& body : bodies)
         if (body && (body->material == usual || body->material == besideFire))
