@@ -5,7 +5,10 @@
 #include "GameRebuild/match/nine_ball.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/snooker.h"
+#include "GameRebuild/results/match_stats.h"
 #include "GameRebuild/rules/judge.h"
+
+#include <algorithm>
 
 MatchTurn TurnOf(rules::Side side, MatchTurn shooter)
 {
@@ -19,8 +22,6 @@ Referee::Referee(GameRebuildBootstrap& match)
 Referee::~Referee() = default;
 
 rules::Ruling Referee::Judge() const { return rules::Judge(*shot, *table); }
-
-#include <algorithm>
 
 bool Referee::IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const
 {
@@ -55,6 +56,15 @@ bool Referee::IsBlackDown() const
     const auto& potted = shot->potted;
     return match.UsesEightBallGroupRules() &&
            std::ranges::find(potted, 8, &rules::ShotRecord::Potted::ball) != potted.end();
+}
+
+void Referee::CountUnfinishedShot()
+{
+    if (shot->potted.empty()) return;
+    const rules::Ruling ruling = Judge();
+    SideStats& shooter = match.statistics.stats[match.currentTurn];
+    shooter.fouls += ruling.foul;
+    shooter.CountShot(!ruling.foul && ruling.next == rules::Side::Shooter);
 }
 
 void Referee::ResolveCompletedShot()

@@ -30,6 +30,8 @@ public:
 
     rules::Ruling Judge() const; // as it stands now
     void ResolveCompletedShot();
+    // Somebody has left while the balls roll: what has fallen so far tells whether this was a good stroke or a foul.
+    void CountUnfinishedShot();
 
 private:
     GameRebuildBootstrap& match;

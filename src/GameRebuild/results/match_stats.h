@@ -12,6 +12,7 @@ struct SideStats {
     std::array<int, 8> snookerPottedByValue{}; // 1 to 7
     int lastSnookerValue = 0;
     float elapsedSeconds = 0; // on turns that have ended
+    void CountShot(bool successful);
 };
 
 class MatchStats {
