@@ -288,6 +288,30 @@ TEST_F(OnlineMatches, ThePrizeIsNotAddedToABalanceThatHoldsIt)
     EXPECT_FALSE(match->originalSourceGameUtilityPanel->IsSettingsOpen()) << "nothing would answer there any more";
 }
 
+TEST_F(OnlineMatches, WhoseOpponentGivesUpMayFinishHisTurn)
+{
+    SocketPlayer ben(server);
+    const Ref<GameRebuildBootstrap> match = Meet(ben);
+    match->online.ApplyTurn(1 - ben.match.seat, 0, "");
+    GiveUp(ben);
+    Until("the word on his leaving", [&] { return match->online.IsOnLastTurn(); });
+    EXPECT_FALSE(match->result.IsMatchFinished());
+    EXPECT_TRUE(match->online.OnlineLocalGameplayInputAllowedV1());
+    match->clock.BeginTurn(MatchTurn::Opponent);
+    engine->Step(2);
+    EXPECT_TRUE(match->result.IsMatchFinished());
+}
+
+TEST_F(OnlineMatches, ALostLinkEndsTheMatchAlsoInTheOwnTurn)
+{
+    SocketPlayer ben(server);
+    const Ref<GameRebuildBootstrap> match = Meet(ben);
+    match->online.ApplyTurn(1 - ben.match.seat, 0, "");
+    match->online.ApplyResult(1 - ben.match.seat, "DISCONNECT", "");
+    engine->Step(2);
+    EXPECT_TRUE(match->result.IsMatchFinished());
+}
+
 TEST_F(OnlineMatches, AReportOutlastsTheMatchAndThenComesTheSummary)
 {
     SocketPlayer ben(server);

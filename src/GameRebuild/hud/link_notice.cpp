@@ -1,5 +1,7 @@
 #include "GameRebuild/hud/link_notice.h"
 
+#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "GameRebuild/online/online_session.h"
 #include "GameRebuild/presentation/match_page.h"
 #include "GameRebuild/results/match_result.h"
 #include "Localization/language_selector.h"
@@ -50,17 +52,36 @@ void DrawSpinner(Vec2 middle, float radius)
 
 bool LinkNotice::BlocksGameplayInput() { return !PoolOnlineRuntime::Ensure()->match.WhyNotResumed().empty(); }
 
+const char* LinkNotice::WhyNothingMoves() const
+{
+    const OnlineMatch& online = PoolOnlineRuntime::Ensure()->match;
+    if (online.IsLinkLost()) return "Reconnecting to server...";
+    if (online.HasActiveMatch() && !online.matchStarted && !online.IsDecided()) return "Waiting for players…";
+    return match.online.IsOpponentSilent() ? "Waiting for opponent…" : nullptr;
+}
+
 void LinkNotice::OnGui()
 {
-    const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    const std::string reason = online.match.WhyNotResumed();
+    const std::string reason = PoolOnlineRuntime::Ensure()->match.WhyNotResumed();
     gui::SetDepth(reason.empty() ? PlateDepth : ScreenDepth);
     if (!reason.empty()) return DrawScreen(reason);
     if (gui::Current() != gui::Event::Repaint) return;
-    if (online.match.IsLinkLost())
-        DrawPlate("Reconnecting to server...");
-    else if (online.match.HasActiveMatch() && !online.match.matchStarted && !online.match.IsDecided())
-        DrawPlate("Waiting for players…");
+    if (const char* why = WhyNothingMoves())
+        DrawPlate(why);
+    else if (match.online.IsOnLastTurn())
+        DrawStrip("Your opponent has left the match. You win when this turn ends.");
+}
+
+// Where it hides no ball, for the player goes on.
+void LinkNotice::DrawStrip(const char* text) const
+{
+    const float unit = MatchPage().scale, bottom = float(engine::Screen::Height());
+    const auto style = Style(31 * unit, true, Gold);
+    const std::string shown = Translated(text);
+    const float width = gui::Measure(shown, style).x + 60 * unit;
+    const Rect strip{(float(engine::Screen::Width()) - width) / 2, bottom - 62 * unit, width, 52 * unit};
+    gui::Rounded(strip, Ink.WithAlpha(0.88f));
+    gui::Label(strip, shown, style);
 }
 
 void LinkNotice::DrawPlate(const char* text) const

@@ -108,7 +108,7 @@ void LifeCycle::CreateMatch()
     match.Owner().Add<VantrelGlobalPhysicsDriver>(match);
     match.statusOverlay = match.Owner().Add<VRXMobileLevel15ClassicStatusV357>(match);
     match.Owner().Add<VRXMobileTurnPromptV3543>(match);
-    match.Owner().Add<LinkNotice>();
+    match.Owner().Add<LinkNotice>(match);
     match.Owner().Add<VRXAndroidCameraAimProbeV2>(match);
     match.Owner().Add<ClickToContinueOverlayView>();
     match.chatWindow = match.Owner().Add<ChatWindow>(match, *match.Owner().Add<PoolDonorChatV1063>());
