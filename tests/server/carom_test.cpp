@@ -136,6 +136,17 @@ TEST_F(ServerCarom, AStrokeCountsOnceHoweverOftenItIsSent)
     EXPECT_EQ(Shoot(first, Match(first)), "");
 }
 
+TEST_F(ServerCarom, APhoneWhoseClockIsALittleFastMayShoot)
+{
+    Enter(first, "Ann");
+    rooms.Pass(23);
+    Ready(first);
+    rooms.Pass(1);
+    const LegendTournamentMatch match = Match(first);
+    ASSERT_FALSE(HasTurn(first, match));
+    EXPECT_EQ(Shoot(first, match), "");
+}
+
 TEST_F(ServerCarom, NobodyWaitsForeverForAPlayer)
 {
     Enter(first, "rich Ann");

@@ -10,8 +10,9 @@ namespace server {
 
 namespace {
 
-constexpr double ReadySeconds = 180;  // a player may be reading the last result
-constexpr int64_t OnTheWayMs = 1'000; // a stroke in the last moment still counts
+constexpr double ReadySeconds = 180; // a player may be reading the last result
+// A stroke in the last moment is still on its way, and a phone on a slow line believes the turn to begin too early.
+constexpr int64_t LeewayMs = 1'000;
 constexpr int TurnsLeftAlone = 4;
 constexpr int QuickestThoughtMs = 1'500, LongerThoughtMs = 2'500;
 
@@ -81,7 +82,7 @@ std::string Cups::TakeStroke(const std::string& userId, const TournamentRequest&
     if (!at || !stroke) return Sessions::Refusal("The match is over.");
     const LegendTournamentMatch& match = MatchAt(*at);
     if (told.sequence < match.sequence) return "{}";
-    const bool hasTurn = HasBegun(match) && match.turnSeat == at->seat && clock.Now() >= match.turnAt;
+    const bool hasTurn = HasBegun(match) && match.turnSeat == at->seat && clock.Now() + LeewayMs >= match.turnAt;
     if (!hasTurn || told.sequence != match.sequence) return Sessions::Refusal("It is not your turn.");
     Play(*at, *stroke);
     return "{}";
@@ -130,7 +131,7 @@ void Cups::StepTable(const Table& at)
 
     const Entrant& player = *Find(cup, match.active);
     if (!player.userId.empty()) {
-        if (now < match.turnAt + cup.shown.shotSeconds * 1000 + OnTheWayMs) return;
+        if (now < match.turnAt + cup.shown.shotSeconds * 1000 + LeewayMs) return;
         Edit(at.cup, [&](Cup&) {
             PassTurn(MatchAt(at), now);
             return true;
