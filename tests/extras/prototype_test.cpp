@@ -3,6 +3,7 @@
 #include "engine/graphics/gpu.h"
 #include "engine/running_engine.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/painter.h"
 #include "legacy/prototype/pool_ball.h"
 #include "legacy/prototype/pool_bootstrap.h"
 #include "legacy/prototype/pool_cue_controller.h"
@@ -199,6 +200,20 @@ TEST_F(OlderGame, AFingersAimStaysWhenItLifts)
     Input::Feed(1, TouchPhase::Ended, end);
     engine->Step(4);
     EXPECT_EQ(game->cueController->aimDirection, aim); // the mouse lies somewhere, but nobody has moved it
+}
+
+TEST_F(OlderGame, TheSpinFollowsThePointerAndTheAimStays)
+{
+    const auto pad = FindObject("SPIN - VIDEO MATCH");
+    const Vec2 middle = ui::ScreenBox(*pad).Center(), below = middle - Vec2(0, 400);
+    const Vec2 aim = game->cueController->aimDirection;
+    Input::Feed(0, TouchPhase::Began, middle);
+    engine->Step(2);
+    Input::Feed(0, TouchPhase::Moved, below); // beyond the pad
+    engine->Step(2);
+    EXPECT_NEAR(game->cueController->Spin().x, 0, 0.01f);
+    EXPECT_NEAR(game->cueController->Spin().y, -1, 0.01f);
+    EXPECT_EQ(game->cueController->aimDirection, aim);
 }
 
 TEST_F(OlderGame, TheCueBallIsPutOnTheClothAndNowhereElse)

@@ -140,8 +140,9 @@ void PoolSpinPad::PointerDown(const ui::PointerEvent&) { pointerEditing = game.c
 
 void PoolSpinPad::Drag(const ui::PointerEvent& event)
 {
-    if (pointerEditing)
-        game.cueController->SetSpin(ui::ScreenToLocal(Owner(), event.position) / (0.5f * DetailBall * DetailSize));
+    if (!pointerEditing) return;
+    const Vec2 fromMiddle = ui::ScreenToLocal(Owner(), event.position) - Owner().transform.LocalRect().Center();
+    game.cueController->SetSpin(fromMiddle / (0.5f * DetailBall * DetailSize));
 }
 
 void PoolSpinPad::PointerUp(const ui::PointerEvent& event)

@@ -162,7 +162,8 @@ void PoolCueController::FollowMouse(bool canShoot)
     const bool pressed = button && button->phase == TouchPhase::Began;
     if (pressed || at != idleMouse) idleMouse.reset();
     if (idleMouse) return;
-    if (!mousePull && !spinFrom && (pressed || !aimIsFixed) && IsFree(at)) {
+    const bool isElsewhere = button && !pressed && !mousePull; // it draws at the spin or the power
+    if (!mousePull && !spinFrom && !isElsewhere && (pressed || !aimIsFixed) && IsFree(at)) {
         const Vec2 way = WorldPoint(at) - game.cueBall->Place();
         if (glm::length(way) > AimDeadZone) aimDirection = glm::normalize(way);
         const Vec2 share = at / Vec2(float(Screen::Width()), float(Screen::Height()));
