@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "app/home_bootstrap.h"
+#include "app/login_page.h"
 #include "author/tools/editor.h"
 #include "engine/core/object.h"
 #include "engine/data/log.h"
@@ -95,4 +96,4 @@ void AuthorKeys::Press(Key pressed, bool shift)
 }
 
 bool IsAtMatch() { return bool(engine::FindFirst<GameRebuildBootstrap>()); }
-bool IsAtHome() { return bool(engine::FindFirst<PoolAppBootstrap>()); }
+bool IsAtHome() { return engine::FindFirst<PoolAppBootstrap>() && !engine::FindFirst<LoginPage>(); }
