@@ -118,4 +118,7 @@ void PoolWeeklyTop3UnderLineV11::OpenScene()
         layout->banners[i] = ui::Build(
             page, {"BANNER", ui::Picture{"VantrelWeeklyTop3/WeeklyBannerStackedTop" + std::to_string(i + 1) + "V5"},
                    ui::Centre{0, 0, Width, Height}});
+    for (const auto& [piece, words] :
+         {std::pair(layout->banners[0], "WEEKLY TOP 3"), {made[2], "TOP PLAYERS"}, {made[3], "CHAT"}})
+        ui::Build(piece, {"CAPTION", ui::Label{words, 28, ui::Bold}, ui::Fill{}});
 }

@@ -36,8 +36,8 @@ constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPo
 const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
 
 // What leads to the cue shop: the rack on the wall, or the cue on the table where the picture shows none. In the room.
-constexpr desk::Place Cues[] = {{636, 165, 56, 128}, {690, 180, 52, 130}, {642, 168, 56, 130}, {706, 140, 68, 156},
-                                {562, 288, 200, 44}, {560, 286, 140, 44}, {562, 288, 200, 44}, {642, 155, 62, 92}};
+constexpr desk::Place Cues[] = {{638, 168, 42, 128}, {696, 181, 44, 130}, {647, 168, 46, 128}, {656, 146, 52, 152},
+                                {556, 291, 138, 40}, {544, 291, 148, 40}, {550, 291, 152, 40}, {650, 155, 50, 92}};
 
 // The league's picture and some rooms' are square, the cards are not.
 Ref<engine::Sprite> Cut(const std::string& picture)
