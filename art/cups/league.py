@@ -215,15 +215,12 @@ def winners(emblems):
 
 
 def weekly(emblems):
-    """Calm where the title (above), the welcome bubble (left) and the dark table (right) will lie."""
+    """The title lies above, the welcome bubble at the left, the dark table at the right."""
     picture = Picture(1536, 1024)
     c = picture.draw
     box(c, 2, 2, 1532, 1020, 44)
     c.clip()
     rays(c, 0, 0, 1536, 1024, 400, 420, 0x2E6AC0, 0x0A1834)
-    c.rectangle(690, 196, 818, 536)
-    c.set_source_rgba(0, 0, 0, 0.25)
-    c.fill()
     c.reset_clip()
     rim(c, 2, 2, 1532, 1020, 44, 7, GOLD_RIM)
     centred(picture, emblems["royal8"], 420, 800, 300, 380)

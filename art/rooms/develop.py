@@ -80,10 +80,10 @@ def develop(picture, exposure):
     return 1 - np.exp(-toe * 1.15 - 0.25 * toe * toe)  # and lights roll off softly
 
 
-def render(path, exposure, finish=lambda picture: picture):
+def render(path, exposure):
     with tempfile.TemporaryDirectory() as folder:
         found = _passes(folder)
-    out = finish(to_srgb(develop(smooth(found), exposure)))
+    out = to_srgb(develop(smooth(found), exposure))
     os.makedirs(os.path.dirname(path), exist_ok=True)
     pixels = (np.clip(out, 0, 1) * 255 + 0.5).astype(np.uint8)
     Image.fromarray(pixels).save(path + ".jpg", quality=92, subsampling=0)

@@ -123,14 +123,6 @@ def tables():
         bpy.data.objects.remove(item)
 
 
-def gold_line(picture):
-    """Where the page's footer begins, the picture ends in a thin gold line."""
-    top, bottom = (round(picture.shape[0] * y / 1080) for y in (926, 929))
-    x = np.linspace(-1, 1, picture.shape[1])[None, :, None]
-    picture[top:bottom] = np.array([0.80, 0.62, 0.26]) * (1.15 - 0.6 * np.abs(x))
-    return picture
-
-
 def main(words):
     wide = option(words, "--wide", 2400)
     for item in list(bpy.data.objects):
@@ -148,7 +140,7 @@ def main(words):
     lamp("AREA", (0, 4, HIGH - 0.5), 210, "#FFE2C0", 9, (0, 4, 0))
     lamp("AREA", (0, FRONT + 0.2, 3.5), 200, "#FFE2C0", 5, (0, 6, 1))
     camera((0, -2.4, 1.86), (0, 8, 1.72), 25)
-    develop.render(os.path.join(option(words, "--out", FOLDER), "Login Page Background"), 1.9, finish=gold_line)
+    develop.render(os.path.join(option(words, "--out", FOLDER), "Login Page Background"), 1.9)
 
 
 if __name__ == "__main__":

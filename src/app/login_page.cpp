@@ -45,10 +45,14 @@ void LoginPage::AskToSignIn(std::function<void()> begin)
     LoadDanceAhead();
     if (loading) engine::Destroy(loading);
     if (button) return;
-    ui::Build(root, {{"Login Footer", ui::Box{engine::Color::Hex(0x2f2f2f)},
-                      ui::Exactly{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 150}}},
-                     {"Footer Text", ui::Label{"© 2026 VANTREL. Play fair, play calm.", 28},
-                      ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 54}, {900, 42}}}});
+    ui::Build(
+        root,
+        {{"Login Footer",
+          ui::Box{engine::Color::Hex(0x2f2f2f)},
+          ui::Exactly{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 150}},
+          {{"Edge", ui::Box{engine::Color::Hex(0xcc9e42)}, ui::Exactly{{0, 1}, {1, 1}, {0.5f, 0}, {0, 0}, {0, 3}}}}},
+         {"Footer Text", ui::Label{"© 2026 VANTREL. Play fair, play calm.", 28},
+          ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 54}, {900, 42}}}});
     ui::Build(root, {"VANTREL Logo", ui::Picture{Art + "Filling Logo", {}, true}, At(960, 234, 515, 212)});
     button = ui::Build(root, {"Continue with Google Button",
                               ui::Press{Art + "Google Login Button", "", std::move(begin)},

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
+#include "home/match_cover.h"
 
 #include <algorithm>
 
@@ -16,7 +17,8 @@ using engine::Vec2;
 namespace {
 
 constexpr int OverEverything = 32767;
-constexpr float NoteSeconds = 2.2f, FlightSeconds = 1.15f, FlashSeconds = 0.5f, MostWaitForCounter = 1;
+constexpr float NoteSeconds = 2.2f, NoteStays = 1.9f, FlightSeconds = 1.15f, FlashSeconds = 0.5f,
+                MostWaitForCounter = 1;
 constexpr float CoinsApart = 0.045f, CoinSeconds = 0.65f;
 constexpr Color Ink = Color::Hex(0x111820), CrossColor = Color::Hex(0xb3b3b3), CreditColor{0.4f, 1, 0.5f};
 const std::string CoinPicture = "vantrelglobal/Texture2D/Coins Symbol";
@@ -187,10 +189,12 @@ void VRXWalletDeltaFxV1::MoveFlight(float age)
 void VRXWalletDeltaFxV1::Update()
 {
     if (credit > 0 && !amount) return LookForCounter();
+    if (note && !VisibleCounter() && !MatchCover::IsUp()) // the table stands: the note would point at a player there
+        bornAt = std::min(bornAt, Time::Unscaled() - NoteStays);
     const float age = Time::Unscaled() - bornAt;
     if (age >= (note ? NoteSeconds : flash ? FlashSeconds : FlightSeconds))
         return engine::Destroy(Ref<Object>(&Owner()));
     if (amount) MoveFlight(age);
-    if (note) note->alpha = Clamp01(age / 0.12f) * (1 - Clamp01((age - 1.9f) / 0.3f));
+    if (note) note->alpha = Clamp01(age / 0.12f) * (1 - Clamp01((age - NoteStays) / (NoteSeconds - NoteStays)));
     if (flash) flash->alpha = 0.8f * std::sin(engine::Pi * Clamp01(age / FlashSeconds));
 }
