@@ -103,6 +103,11 @@ void CueOnTable::UpdateCueVisual(bool canAim)
     chalk.Update();
 }
 
+void CueOnTable::HoldForStroke()
+{
+    if (cue->sprite) PlaceOnTable(false);
+}
+
 void CueOnTable::SlideCueIn() { arrivedAt = engine::Time::Unscaled(); }
 
 void CueOnTable::UpdateCueStand(bool isInHand)

@@ -34,6 +34,7 @@ void SubscribeListeners(GameRebuildBootstrap& match)
 
     on.turnRuns.Always([&match] { match.audio.TickVantrelGlobalTurnAudioV1041(); });
 
+    on.strokeBegan.Always([&match] { match.cue.HoldForStroke(); });
     on.strokeBegan.Always([&match] { match.replayTvRecorderV23->CaptureShotStartV34(); });
     on.strokeBegan.Always([&match] { match.trophyWatch.BeginTrophyStroke(); });
     on.strokeBegan.Always([&match] { match.audio.PlayStrike(match.shotPower); });
