@@ -1,7 +1,6 @@
 #include "shop/video_link.h"
 
 #include "Online/session/player_identity.h"
-#include "app/doors.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/data/text.h"
@@ -80,7 +79,7 @@ std::string Settings::TryValidateUrl(std::string_view raw, std::string& normalis
     normalised.clear();
     const std::string text(engine::Trim(raw));
     if (text.empty() || engine::Utf16Length(raw) > LongestLink) return "Paste a video link or choose a file.";
-    if (const std::string file = text.starts_with('/') ? text : FileOf(text); !IsPhone() && !file.empty())
+    if (const std::string file = text.starts_with('/') ? text : FileOf(text); TakesFiles && !file.empty())
         return TryLocalFile(file, normalised);
     const auto address = engine::ReadAddress(text);
     if (!address || address->scheme != "https" || !address->user.empty())

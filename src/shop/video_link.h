@@ -17,6 +17,11 @@ struct VRXVipVideoPrintSettings {
     static void Disable(); // the link stays
     static void Clear();
 
-    // At a desk a film may lie on this computer. None for a link into the web.
-    static std::string FileOf(std::string_view url);
+    // On a computer a film may also be a file of its own; a game packaged for phones takes links alone.
+#ifdef VANTREL_PHONE_ONLY
+    static constexpr bool TakesFiles = false;
+#else
+    static constexpr bool TakesFiles = true;
+#endif
+    static std::string FileOf(std::string_view url); // none for a link into the web
 };

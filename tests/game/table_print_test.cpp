@@ -102,7 +102,8 @@ TEST(TablePrint, OnlyLinksToFilmsAreTaken)
         {"abc", "Paste an HTTPS video link or choose a video from your PC."},
         {"http://a.org/film.mp4", "Paste an HTTPS video link or choose a video from your PC."},
         {"https://me:word@a.org/film.mp4", "Paste an HTTPS video link or choose a video from your PC."},
-        {"file:///etc/film.mp4", "Paste an HTTPS video link or choose a video from your PC."},
+        {"file:///etc/film.mp4", Film::TakesFiles ? "Choose a video file from this PC."
+                                                  : "Paste an HTTPS video link or choose a video from your PC."},
         {"https://a.org/film.mov", "Use a direct MP4, WebM or M4V file link."}};
     for (const auto& [link, reason] : refused) EXPECT_EQ(Film::SaveAndEnable(link), reason) << link;
     EXPECT_EQ(Film::Url(), "");

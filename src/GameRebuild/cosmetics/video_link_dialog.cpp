@@ -2,7 +2,6 @@
 
 #include "GameRebuild/cosmetics/video_print.h"
 #include "Online/session/player_identity.h"
-#include "app/doors.h"
 #include "engine/platform/services.h"
 #include "kit/button.h"
 #include "kit/window.h"
@@ -50,6 +49,8 @@ void VRXVipVideoPrintDialog::Awake()
 
 void VRXVipVideoPrintDialog::Build()
 {
+    constexpr bool TakesFiles = Settings::TakesFiles;
+    const char* hint = TakesFiles ? "Paste a video link or the path of a file…" : "Paste your MP4 video link…";
     // In the upper half: a phone's keyboard covers the lower one.
     const auto panel = kit::BuildWindow(
         Ref<Object>(&Owner()),
@@ -58,15 +59,12 @@ void VRXVipVideoPrintDialog::Build()
         panel, {{"Video URL",
                  ui::Box{{}, true},
                  ui::Centre{0, 76, 680, 60},
-                 {{"PLACEHOLDER",
-                   ui::Label{IsPhone() ? "Paste your MP4 video link…" : "Paste a video link or the path of a file…", 24,
-                             false, Hint, Anchor::MiddleLeft},
-                   ui::Fill{20, 4, 20, 4}},
+                 {{"PLACEHOLDER", ui::Label{hint, 24, false, Hint, Anchor::MiddleLeft}, ui::Fill{20, 4, 20, 4}},
                   {"TEXT", ui::Label{"", 24, false, Ink, Anchor::MiddleLeft}, ui::Fill{20, 4, 20, 4}}}},
                 {"PLAYBACK", ui::Label{"", 22, false, Quiet, Anchor::MiddleCenter, {}, 14},
-                 ui::Centre{0, IsPhone() ? 2.0f : -26.0f, 680, 32}},
+                 ui::Centre{0, TakesFiles ? -26.0f : 2.0f, 680, 32}},
                 {"MESSAGE", ui::Label{"", 24, false, {}, Anchor::MiddleCenter, {}, 14},
-                 ui::Centre{0, IsPhone() ? -52.0f : -70.0f, 680, 44}},
+                 ui::Centre{0, TakesFiles ? -70.0f : -52.0f, 680, 44}},
                 {"PLAY",
                  kit::Button(
                      "Play", [this] { Save(); }, kit::Style::Go),
@@ -95,7 +93,7 @@ void VRXVipVideoPrintDialog::Build()
     field->text->foreign = true;
     field->text->richText = false;
     field->limit = 4096;
-    if (IsPhone()) return;
+    if (!TakesFiles) return;
     ui::Build(panel, {"CHOOSE",
                       kit::Button("Choose from device",
                                   [] {

@@ -34,17 +34,19 @@ void AskChoice(const std::string& title, const std::vector<std::string>& choices
     const auto canvas = ui::CreateCanvas("ACCOUNT PICKER", ui::Canvas::Scaling::MatchHeight, {1280, 720}, 32767);
     root = Ref<Object>(&canvas->Owner());
     ui::Build(root, {"SHADE", ui::Box{{0, 0, 0, 0.5f}, true}, ui::Fill{}});
-    const auto card = ui::Build(root, {"CARD", ui::Box{Card, true}, ui::Centre{0, 0, 460, 470}});
-    ui::Build(card, {"TITLE", ui::Label{title, 28, ui::Bold, Ink}, ui::Centre{0, 195, 420, 50}});
+    constexpr float Row = 64;
+    const float half = 107 + Row / 2 * float(choices.size());
+    const auto card = ui::Build(root, {"CARD", ui::Box{Card, true}, ui::Centre{0, 0, 460, 2 * half}});
+    ui::Build(card, {"TITLE", ui::Label{title, 28, ui::Bold, Ink}, ui::Centre{0, half - 40, 420, 50}});
 
-    float y = 128;
+    float y = half - 107;
     for (const std::string& choice : choices) {
         const auto row = ui::Build(
             card, {choice, ui::Press{"", choice, [choice] { Choose(choice); }, 24, Ink}, ui::Centre{0, y, 400, 56}});
         row->Get<ui::Image>()->color = Line;
-        y -= 64;
+        y -= Row;
     }
-    const auto box = ui::Build(card, {"OTHER NAME", ui::Box{Line, true}, ui::Centre{-45, -138, 310, 56}});
+    const auto box = ui::Build(card, {"OTHER NAME", ui::Box{Line, true}, ui::Centre{-45, 97 - half, 310, 56}});
     const auto field = box->Add<ui::InputField>();
     const auto text = [&](const char* name, const std::string& value, Color color) {
         const ui::Label label{value, 24, false, color, Anchor::MiddleLeft};
@@ -53,10 +55,10 @@ void AskChoice(const std::string& title, const std::vector<std::string>& choices
     field->placeholder = text("PLACEHOLDER", placeholder, Ink.WithAlpha(0.5f));
     field->text = text("TEXT", "", Ink);
     const auto go = ui::Build(card, {"GO", ui::Press{"", "OK", [field] { Choose(field->Value()); }, 24, White},
-                                     ui::Centre{160, -138, 80, 56}});
+                                     ui::Centre{160, 97 - half, 80, 56}});
     go->Get<ui::Image>()->color = Blue;
     const auto cancel = ui::Build(
-        card, {"CANCEL", ui::Press{"", "Cancel", [] { Finish({}); }, 22, Blue}, ui::Centre{0, -200, 200, 44}});
+        card, {"CANCEL", ui::Press{"", "Cancel", [] { Finish({}); }, 22, Blue}, ui::Centre{0, 35 - half, 200, 44}});
     cancel->Get<ui::Image>()->color = Clear;
 }
 
