@@ -1,6 +1,7 @@
 #include "engine/storage/assets.h"
 
 #include "engine/audio/audio.h"
+#include "engine/core/clocks.h"
 #include "engine/data/log.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/material.h"
@@ -45,11 +46,16 @@ struct Package {
     std::unordered_map<std::string, Ref<AudioClip>> clips;
     std::unordered_map<std::string, Ref<Mesh>> meshes;
     std::unique_ptr<PictureReader> reader = std::make_unique<PictureReader>();
-    std::deque<std::string> ahead; // pictures on their way to the card
+    struct OnItsWay {
+        std::string path;
+        bool isWanted; // somebody draws it already
+    };
+    std::deque<OnItsWay> ahead; // pictures on their way to the card
 } package;
 
-constexpr size_t BytesAFrame = 2 << 20; // go to the card ahead of their first drawing
-constexpr int LongestSide = 16384;      // of a picture
+constexpr double BytesASecond = 120e6; // go to the card: 2 MB in each of sixty frames, more in each of fewer
+constexpr double ShortestFrame = 1.0 / 60, LongestFrame = 1.0 / 15;
+constexpr int LongestSide = 16384; // of a picture
 
 // A real file wins over an alias. An alias may lead to another one, but not for ever.
 std::string FindFile(std::string path, std::span<const std::string_view> kinds)
@@ -174,7 +180,11 @@ void Bring(const std::string& normal, const std::string& file, bool now)
     const auto known = package.textures.find(normal);
     if (known != package.textures.end() && (!known->second || Gpu::IsOnCard(*known->second))) return;
     if (known == package.textures.end() || !known->second->HasPixels()) package.reader->Begin(file, now);
-    if (std::ranges::find(package.ahead, normal) == package.ahead.end()) package.ahead.push_back(normal);
+    const auto onItsWay = std::ranges::find(package.ahead, normal, &Package::OnItsWay::path);
+    if (onItsWay == package.ahead.end())
+        package.ahead.push_back({normal, now});
+    else
+        onItsWay->isWanted |= now;
 }
 
 } // namespace
@@ -189,14 +199,18 @@ bool PicturesAhead::Any() { return !package.ahead.empty(); }
 
 void PicturesAhead::BringToCard()
 {
-    size_t left = BytesAFrame;
-    std::erase_if(package.ahead, [&](const std::string& path) {
+    auto left = size_t(BytesASecond * std::clamp(clocks.delta, ShortestFrame, LongestFrame));
+    const auto isThere = [&](const std::string& path) {
         const auto known = package.textures.find(path);
         const bool isAtHand = known != package.textures.end() && known->second && known->second->HasPixels();
         if (left == 0 || (!isAtHand && !package.reader->IsRead(FindFile(path, Pictures)))) return false;
         const Ref<Texture> texture = Assets::Texture(path);
         return !texture || PictureMemory::GoToCard(*texture, left);
-    });
+    };
+    for (const bool wanted : {true, false})
+        std::erase_if(package.ahead, [&](const Package::OnItsWay& picture) {
+            return picture.isWanted == wanted && isThere(picture.path);
+        });
 }
 
 Ref<Texture> Assets::Texture(std::string_view path)

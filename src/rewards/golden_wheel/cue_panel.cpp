@@ -78,12 +78,13 @@ void WheelCuePanel::Show(const SGWWheelState& state)
     priceCoin->SetActive(!cue.targetOwned);
     priceCoin->Get<ui::Image>()->sprite = engine::Assets::Sprite(wheel::CoinOf(cue.targetCurrency));
     price->SetValue(cue.targetOwned ? "OWNED" : engine::Grouped(cue.targetPrice));
+    ui::Put(price->Owner(), wheel::FromLeft(cue.targetOwned ? -462 : -422, 272, 186, 44)); // no coin before a word
     price->color = cue.targetOwned ? Color(0.45f, 0.95f, 0.45f) : engine::White;
     const int values[] = {cue.targetAim, cue.targetPower, cue.targetSpin};
     for (size_t row = 0; row < ratings.size(); ++row)
         for (size_t i = 0; i < ratings[row].size(); ++i) ratings[row][i]->color = int(i) < values[row] ? Lit : Unlit;
     battery->SetActive(cue.targetCharge > 0);
-    charge->SetValue(std::to_string(cue.targetCharge));
+    charge->SetValue(engine::Grouped(cue.targetCharge));
 }
 
 Ref<engine::Sprite> WheelCuePanel::Picture() const
