@@ -19,6 +19,8 @@ constexpr float MaxGuideDistance = 5.6f;
 constexpr float CueLineWidthRatio = 1.0190113f, InfiniteLineWidthRatio = 0.14343643f,
                 TargetLineWidthRatio = 0.9292035f; // of a ball's radius
 constexpr int GuideOrder = 14;                     // on the cloth, below the balls
+constexpr float MostLost = 0.7f;                   // of the way back from a cushion, by spin
+constexpr float HollowOfTip = 0.3f;                // how far behind its middle the tip begins, of its height
 constexpr Color Gold{1, 0.61f, 0}, Yellow{254 / 255.0f, 244 / 255.0f, 54 / 255.0f, 0.35f};
 
 // A strip along x, white, that fades from one end to the other and is soft at its long edges.
@@ -44,6 +46,8 @@ Ref<Sprite> Dashes()
     return Sprite::Create(texture, {.pivot = {0, 0.5f}});
 }
 
+Vec2 SpinBend(Vec2 shot, Vec2 spin) { return shot * (0.42f * spin.y) + Vec2(-shot.y, shot.x) * (4 * spin.x); }
+
 float AngleOf(Vec2 direction) { return std::atan2(direction.y, direction.x) * engine::RadToDeg; }
 
 } // namespace
@@ -62,7 +66,7 @@ void ReferenceAimGuide::SmoothArrow::Set(Vec2 start, Vec2 direction, float lengt
     const Vec2 stemSize = stem->sprite->Size(), tipSize = tip->sprite->Size(), end = start + direction * length;
     stem->Pose().SetPosition({start.x, start.y, -0.056f});
     stem->Pose().SetLocalRotation(turn);
-    stem->Pose().SetLocalScale({(length - 0.6f * tipHeight) / stemSize.x, width / stemSize.y, 1});
+    stem->Pose().SetLocalScale({(length - HollowOfTip * tipHeight) / stemSize.x, width / stemSize.y, 1});
     tip->Pose().SetPosition({end.x, end.y, -0.058f});
     tip->Pose().SetLocalRotation(turn);
     tip->Pose().SetLocalScale({tipHeight / tipSize.x, tipWidth / tipSize.y, 1});
@@ -126,7 +130,7 @@ void ReferenceAimGuide::SetVisible(bool on) const
 
 Vec2 ReferenceAimGuide::ApplySpinToDirection(Vec2 base, Vec2 shot, Vec2 spin)
 {
-    const Vec2 bent = base + shot * (0.42f * spin.y) + Vec2(-shot.y, shot.x) * (4 * spin.x);
+    const Vec2 bent = base + SpinBend(shot, spin);
     return glm::length(bent) > 1e-4f ? glm::normalize(bent) : base;
 }
 
@@ -153,8 +157,13 @@ void ReferenceAimGuide::UpdateGuide()
 
     const float spinArrow = (2.2f + 0.7f * std::min(glm::length(match.spinValue), 1.0f)) * radius;
     if (contact.kind == Contact::Kind::Cushion) {
-        const Vec2 back = glm::reflect(aim, contact.normal);
-        cueArrow.Set(stop, ApplySpinToDirection(back, aim, match.spinValue), spinArrow, radius);
+        const Vec2 inward = contact.normal * (glm::dot(aim, contact.normal) > 0 ? -1.0f : 1.0f),
+                   back = glm::reflect(aim, contact.normal);
+        // However strong the spin is, no ball leaves through the cushion.
+        const float away = glm::dot(back, inward), lost = -glm::dot(SpinBend(aim, match.spinValue), inward),
+                    part = lost > 0 ? std::min(MostLost * away / lost, 1.0f) : 1;
+        const Vec2 way = ApplySpinToDirection(back, aim, match.spinValue * part);
+        cueArrow.Set(stop, way, spinArrow, radius);
     } else if (contact.kind == Contact::Kind::Ball && contact.ball) {
         const Vec2 target = contact.ball->Position(), line = glm::normalize(target - stop);
         const float straight = engine::Clamp01(glm::dot(line, aim));
