@@ -91,7 +91,7 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     } else if (packet->type == "lobbyWaiting") {
         LobbyWaiting.Raise(packet->val, packet->serverTime);
     } else if (packet->type == "error") {
-        engine::LogWarning("The game server says: " + packet->reason);
+        engine::LogWarning("VANTREL ONLINE SERVER: " + packet->reason);
         const bool isTooOld = packet->reason == "client_update_required";
         if (isTooOld) {
             UpdateRequired.Raise();

@@ -106,7 +106,7 @@ Routine Restore(std::string refreshToken)
     if (answer.error.empty())
         Accept(answer.body);
     else
-        engine::LogInfo("The saved sign-in was not restored: " + answer.error);
+        engine::LogInfo("VANTREL SERVER RESTORE: " + answer.error);
 }
 
 Routine Refresh(std::string refreshToken)
@@ -120,7 +120,7 @@ Routine Refresh(std::string refreshToken)
     if (answer.error.empty())
         account.idToken = answer.body.idToken;
     else
-        engine::LogWarning("The session was not renewed: " + answer.error);
+        engine::LogWarning("VANTREL SERVER TOKEN REFRESH: " + answer.error);
     Runtime::IsExpired = answer.isRefused;
     AnswerWaiting(answer.error.empty());
 }

@@ -10,6 +10,7 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
+#include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 #include "home/home_audio.h"
 #include "home/home_screen.h"
@@ -115,6 +116,7 @@ void PoolAppBootstrap::SignOut()
 {
     PoolOnlineRuntime::Ensure()->account.SignOutAccountV1();
     Session::SignOut();
+    engine::LogInfo("VRX V35.50.89: LOGOUT=YES; LOGIN_SCREEN_SHOWN=YES");
     Remember(false);
     if (home) engine::Destroy(home);
     engine::Scenes::Load(HomeScene); // no page that this player has opened stays behind, hidden

@@ -4,10 +4,12 @@
 #include "app/doors.h"
 #include "app/home_bootstrap.h"
 #include "app/match_request.h"
+#include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/graphics/camera.h"
+#include "engine/storage/preferences.h"
 
 #include <algorithm>
 #include <charconv>
@@ -33,8 +35,11 @@ void GiveSceneItsController(const engine::Scene& scene)
     int level = 0;
     if (PoolLevelSceneUtility::TryGetLevelFromSceneName(scene.name, level)) {
         MatchRequest::Arrive(level);
-        if (!FindFirst<GameRebuildBootstrap>(true))
-            FindOrCreate("GAME REBUILD - CLEAN ROOT")->Add<GameRebuildBootstrap>();
+        const bool isThere = bool(FindFirst<GameRebuildBootstrap>(true));
+        if (!isThere) FindOrCreate("GAME REBUILD - CLEAN ROOT")->Add<GameRebuildBootstrap>();
+        engine::LogInfo({isThere ? "VANTREL V200: Existing gameplay bootstrap kept for Level "
+                                 : "VANTREL V200: Auto-installed gameplay for Level ",
+                         level, " in Scene '", scene.name, "'."});
     } else if (const auto other = Doors::scenes.find(scene.name); other != Doors::scenes.end()) {
         other->second();
     } else if (!FindFirst<PoolAppBootstrap>(true)) {
@@ -88,7 +93,11 @@ void LevelSelectionBridge::Install()
 {
     MatchRequest::Unpin(); // a start that was cut short
     VRXPrefsV1::Save();
-    Scenes::Unloaded.Always([](const std::string&) { MatchRequest::Pin(); });
+    Scenes::Unloaded.Always([](const std::string& left) {
+        MatchRequest::Pin();
+        if (const int level = engine::Preferences::GetInt(prefs::ForcedLevel))
+            engine::LogInfo({"VANTREL V99 LEVEL BRIDGE: leaving '", left, "' -> Level ", level, "."});
+    });
 }
 
 bool LaunchLevelScene(int level)
@@ -96,7 +105,8 @@ bool LaunchLevelScene(int level)
     level = std::clamp(level, 1, 16);
     const std::string target = PoolLevelSceneUtility::SceneNameForLevel(level), from = Scenes::Active().name;
     if (!Scenes::CanLoad(target)) {
-        engine::LogError("VANTREL V10 MATCH ROUTER: Scene '" + target + "' is not available.");
+        engine::LogError("VANTREL V10 MATCH ROUTER: Scene '" + target +
+                         "' is not available in the game's list of scenes.");
         return false;
     }
     MatchRequest::Launch(level, from);

@@ -10,7 +10,7 @@
 #include "engine/core/routine.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/preferences.h"
@@ -37,6 +37,7 @@ void Economy::Install()
 
 void Economy::Awake()
 {
+    engine::LogInfo("VRX LEVEL UI V10: BOOT source=Install");
     ApplyJson(engine::Preferences::GetString(prefs::LevelEconomy));
     signedIn = VantrelSocialAuthRuntime::LoginSucceeded.Subscribe([this] { isDue = true; });
     StartRoutine(PollLoop());
@@ -77,6 +78,8 @@ engine::Routine Economy::PollLoop()
         bool isTold = false;
         for (const std::string& address : {GameServerAddress::Url(Path), GameServerAddress::SecondUrl(Path)})
             if (!isTold && !address.empty()) co_await Fetch(address, isTold);
+        if (!isTold && levels.empty() && !std::exchange(hasWarned, true))
+            engine::LogWarning("VRX LEVEL UI V10: NO CATALOGUE RECEIVED");
     }
 }
 
@@ -93,8 +96,10 @@ engine::Routine Economy::Fetch(std::string address, bool& isTold)
     if (isTold && !isKnown) {
         VRXPrefsV1::SetString(prefs::LevelEconomy, reply.body);
         VRXPrefsV1::Save();
-    } else if (!isTold && !std::exchange(hasWarned, true)) {
-        engine::LogWarning("The prices of the levels did not come: " + (reply.Ok() ? "no table" : reply.error) + " | " +
-                           address);
+    } else if (!isTold && reply.Ok()) {
+        engine::LogWarning({"VRX LEVEL UI V10: JSON REJECTED url=", address, " bytes=", reply.body.size()});
+    } else if (!isTold) {
+        engine::LogWarning(
+            {"VRX LEVEL UI V10: FETCH FAIL url=", address, " code=", reply.status, " error=", reply.error});
     }
 }

@@ -5,6 +5,7 @@
 #include "engine/core/routine.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/assets.h"
@@ -50,6 +51,7 @@ engine::Routine Download(std::string address, float patience)
     const engine::OnExit over([address] { coming.erase(address); });
     std::string file = Copies().Read(address).value_or("");
     const bool isKept = !file.empty();
+    std::string error;
     for (int attempt = 0; file.empty() && attempt < 2; ++attempt) {
         engine::HttpRequest request;
         request.url = address;
@@ -58,15 +60,18 @@ engine::Routine Download(std::string address, float patience)
         const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
         co_await transfer.Done();
         if (transfer.Reply().Ok()) file = transfer.Reply().body;
+        error = transfer.Reply().error;
         if (transfer.Reply().status == 404) co_return;
         if (file.empty()) co_await engine::Seconds(1.5f);
     }
     if (file.empty()) {
+        engine::LogWarning({"[VRX Avatar Remote V3] Remote avatar unavailable: ", address, " / ", error});
         again[address] = engine::Time::Real() + PauseAfterFailure;
         co_return;
     }
     Ref<engine::Texture> texture;
     co_await engine::Texture::DecodeAside(file, LongestSide, address, texture);
+    if (!texture) engine::LogWarning("[VRX Avatar Remote V3] Could not load key (retry later): " + address);
     if (texture) downloaded[address] = Sprite::Create(texture, {}, address);
     if (texture && !isKept) Copies().Keep(address, file);
     ++revision;

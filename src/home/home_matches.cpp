@@ -2,10 +2,13 @@
 
 #include "Online/match/online_match.h"
 #include "Online/online_runtime.h"
+#include "Online/server_address.h"
 #include "app/home_bootstrap.h"
+#include "app/level_access.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/time.h"
+#include "engine/data/log_parts.h"
 #include "home/level_up_popup.h"
 #include "home/match_result_view.h"
 #include "home/match_search.h"
@@ -15,14 +18,29 @@
 
 #include <algorithm>
 
+using Levels = PoolLevelAccessRequirements;
+
 namespace {
 
 constexpr float LevelLookEvery = 0.5f;
+
+void TellLock(int level)
+{
+    const int64_t coins = Levels::GetCoinBalance();
+    if (Levels::CanPlayLevel(level))
+        engine::LogInfo({"VANTREL GLOBAL: Not enough C for Level ", level, ". Have ", coins, ", need ",
+                         Levels::GetEntryCoinCost(level), "."});
+    else
+        engine::LogInfo({"VANTREL GLOBAL: Level ", level, " locked. W ", Levels::GetWinnerBalance(), "/",
+                         Levels::GetWinnerRequired(level), ", C ", coins, "/", Levels::GetCoinRequired(level), "."});
+}
 
 } // namespace
 
 void HomeMatches::RememberLevel(int level)
 {
+    engine::LogInfo(
+        {"VRX LEVEL UI V10: SELECT level=", level, " source=PoolAppBootstrap.selectedWebTourLevel=", level});
     VRXPrefsV1::SetInt(prefs::TourLevel, level);
     VRXPrefsV1::SetInt(prefs::TourPage, std::clamp((level - 1) / 2, 0, 7));
     VRXPrefsV1::SetInt(prefs::MatchControlMode, level % 2 == 0);
@@ -41,7 +59,11 @@ void HomeMatches::ShowResult()
 void HomeMatches::PlayWin(int level)
 {
     if (search) return;
-    if (const std::string why = WhyNoPaidMatch(level); !why.empty()) return doors.showTrouble(why);
+    if (const std::string why = WhyNoPaidMatch(level); !why.empty()) {
+        TellLock(level);
+        return doors.showTrouble(why);
+    }
+    engine::LogInfo({"VANTREL ONLINE: searching Level ", level, " at ", GameServerAddress::Url()});
     const auto enter = [this] {
         PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
         if (!EnterFoundMatch(app, online.match.matchLevel)) EndSearch("Could not start search");

@@ -1,7 +1,7 @@
 #include "home/layout_poses.h"
 
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/storage/assets.h"
 
 #include <charconv>
@@ -67,9 +67,10 @@ void Controls::Awake()
 {
     const auto text = engine::Assets::Text(AssetName);
     if (!text) return;
-    if (auto read = engine::FromJson<VRXMobileHomeLayoutSettingsV355076>(*text))
+    if (auto read = engine::FromJson<VRXMobileHomeLayoutSettingsV355076>(*text)) {
         settings = std::move(*read);
-    else
+        engine::LogInfo({"VRX V35.50.86 HOME loaded saved poses=", settings.elements.size()});
+    } else
         engine::LogWarning(std::string(AssetName) + " cannot be read: " + read.error.message);
 }
 

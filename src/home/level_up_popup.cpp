@@ -1,9 +1,11 @@
 #include "home/level_up_popup.h"
 
+#include "Localization/language_selector.h"
 #include "Online/session/player_identity.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/time.h"
+#include "engine/data/log_parts.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
@@ -94,6 +96,8 @@ void VRXLevelUpPopupV1::Awake()
                           "OK", [this] { ui::Vanish(&Owner()); }, kit::Style::Go),
                       ui::Centre{245, -225, 320, 76}});
     HomeAudio::PlayHomeSfxV1043("levelUp");
+    engine::LogInfo({"VRX LEVEL UP: language=", VantrelGlobalLanguageSelectorV172::CurrentLanguageCode(),
+                     " OK=", VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui("OK")});
 }
 
 void VRXLevelUpPopupV1::AddSparks()

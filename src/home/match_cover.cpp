@@ -7,7 +7,8 @@
 #include "avatars/avatar_packet.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
+#include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/ui/build.h"
@@ -21,6 +22,7 @@ using engine::Time;
 namespace {
 
 constexpr int BelowWalletEffects = 32766;
+constexpr const char* TooLate = "SAFETY_TIMEOUT";
 constexpr double MostForCue = 2, MostForFace = 4;
 constexpr Color Plain = Color::Hex(0x132e5c);
 
@@ -65,6 +67,7 @@ void MatchCover::Show(const std::string& newScene)
     if (!scene.empty()) Hide("ANOTHER_TABLE");
     scene = newScene;
     shownAt = Time::Real();
+    shownFrame = Time::Frame();
     tableFrames = 0;
     tableSince = -1;
     gui::Suspend(true);
@@ -78,8 +81,11 @@ void MatchCover::Show(const std::string& newScene)
         ui::Build(root, {"Opaque first frames", ui::Box{Plain, true}, ui::Fill{}});
     }
     canvas->SetEnabled(true);
-    engine::LogInfo((picture ? "MATCH ENTRY: GAME_SCENE_ENTERED=" : "MATCH ENTRY: first-frame visual gate ACTIVE=") +
-                    scene);
+    if (picture)
+        engine::LogInfo("VRX V35.50.85 MATCH ENTRY: GAME_SCENE_ENTERED=" + scene + " cached=True");
+    else
+        engine::LogInfo("VRX V35.50.83.1: mobile match first-frame visual gate ACTIVE before rendering; scene=" +
+                        scene);
 }
 
 void MatchCover::BuildCancel()
@@ -111,7 +117,7 @@ const char* MatchCover::ReasonToGo()
     const bool isOnline = online.match.HasActiveMatch();
     const Patience& patience = isOnline ? ::Online : picture ? OnThisDevice : WithoutScreen;
     const double now = Time::Real();
-    if (now - shownAt >= patience.mostSeconds) return "SAFETY_TIMEOUT";
+    if (now - shownAt >= patience.mostSeconds) return TooLate;
     if (!VRXMatchOpenWatchdogV1::IsTableDrawn()) {
         tableFrames = 0;
         tableSince = -1;
@@ -131,9 +137,31 @@ void MatchCover::Update()
 
 void MatchCover::OnDestroy() { gui::Suspend(false); }
 
+void MatchCover::TellEnd(const std::string& why) const
+{
+    const OnlineMatch& match = PoolOnlineRuntime::Ensure()->match;
+    const double seconds = Time::Real() - shownAt;
+    if (why == TooLate)
+        engine::LogInfo({"VRX V35.50.85 MATCH ENTRY: READINESS_TIMEOUT scene=", scene, " tableReady=", tableFrames > 0,
+                         " stableFrames=", tableFrames});
+    if (picture)
+        engine::LogInfo("VRX V35.50.85 MATCH ENTRY: RELEASED=" + why + " scene=" + scene);
+    else
+        engine::LogInfo({"VRX V35.50.83.1: mobile match first-frame visual gate RELEASED; scene=", scene,
+                         "; frames=", Time::Frame() - shownFrame, "; elapsed=", engine::Decimals(seconds, 3), "s"});
+    if (!match.HasActiveMatch()) return;
+    if (!match.matchStarted)
+        return engine::LogWarning(
+            {"VRX_BOTH_START_GATE_V2: startMatch not received after ", int(seconds), "s; opening the table anyway."});
+    engine::LogInfo({"[VRX_V190_CUE] pretable ready=", PoolRemoteCueAssets::OpponentCueReadyV190(match.opponent.cueId),
+                     " waitMs=", engine::Decimals(1000 * std::min(seconds, MostForCue), 0)});
+    engine::LogInfo({"VRX V35.50.99: original Web wait released at ", engine::Decimals(seconds, 2),
+                     "s after a fully rendered, stable online table."});
+}
+
 void MatchCover::Hide(const std::string& why)
 {
-    engine::LogInfo("MATCH ENTRY: RELEASED=" + why + " scene=" + scene);
+    TellEnd(why);
     scene.clear();
     gui::Suspend(false);
     canvas->SetEnabled(false);

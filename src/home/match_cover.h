@@ -20,6 +20,7 @@ private:
     void Show(const std::string& scene);
     void BuildCancel();
     void Hide(const std::string& why);
+    void TellEnd(const std::string& why) const;
     const char* ReasonToGo(); // none: it stays
     bool IsOpponentShown() const;
 
@@ -28,5 +29,6 @@ private:
     std::string scene;
     double shownAt = 0, tableSince = -1;
     int tableFrames = 0;
+    int64_t shownFrame = 0;
     static inline engine::Rect cancel; // pixels from the lower left; empty: none
 };

@@ -11,6 +11,7 @@
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
 #include "engine/core/time.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "home/account_level.h"
@@ -128,6 +129,8 @@ void ReferenceMatchWaitViewV178::Reveal()
 {
     foundAt = engine::Time::Unscaled();
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    if (online.match.matchLevel != level)
+        engine::LogInfo({"VRX_QUICK_MATCH_ROOM_V1 from level ", level, " to ", online.match.matchLevel});
     if (online.match.matchLevel < level) QuickMatchDrop::Show(level, online.match.matchLevel);
     level = online.match.matchLevel;
     BringPicturesOf(level);

@@ -8,6 +8,7 @@
 #include "app/match_request.h"
 #include "app/pref_keys.h"
 #include "app/prefs.h"
+#include "engine/data/log_parts.h"
 #include "engine/storage/preferences.h"
 #include "home/account_level.h"
 #include "home/wallet_effects.h"
@@ -25,6 +26,8 @@ void StartFriendMatch(PoolAppBootstrap& app, int level)
     MatchRequest{.bothHere = true}.Write();
     VRXPrefsV1::SetString(prefs::OpponentName, Preferences::GetString(prefs::PlayerName, "Player"));
     VRXPrefsV1::SetInt(prefs::OpponentLevel, std::clamp(PoolAccountLevelProgression::ResolveAccountLevel(), 1, 100));
+    engine::LogInfo({"VANTREL SELF PLAY V129: Level ", level,
+                     " | 0 Coin | same local player controls both sides | no bot | no matchmaking."});
     app.StartLevel(level);
 }
 
@@ -55,11 +58,15 @@ bool EnterFoundMatch(PoolAppBootstrap& app, int level)
         return true;
     }
     const int64_t coins = Levels::GetCoinBalance(), fee = Levels::GetEntryCoinCost(level);
-    if (coins >= fee) {
+    if (coins < fee)
+        engine::LogWarning("VANTREL ONLINE: balance changed while matchmaking; cancelling match start.");
+    else {
         MatchRequest{.level = level, .isOnline = true}.Write();
         Levels::SetCoinBalance(coins - fee, false);
         Levels::MarkTourEconomyMatchStarted(level);
         const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+        engine::LogInfo({"VANTREL ONLINE: match found id=", online.match.matchId, " seat=", online.match.localSeat,
+                         " opponent=", online.match.opponent.name, ". Loading Level ", level, "."});
         TransactionLedger::CapturePaidMatchEntryV3(online.match.matchId, online.match.opponent.name, level, int(fee),
                                                    Levels::GetWinCoinPayout(level));
         if (app.StartLevel(level)) {

@@ -1,6 +1,7 @@
 #include "settings/home_settings.h"
 
 #include "GameRebuild/hud/frame_rate.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
 #include "settings/visual_settings.h"
@@ -31,7 +32,10 @@ void VRXMobileTopSettingsV355089::AddFrameRates(Ref<Object> parent, float y, flo
                      suffix.empty() ? 21.0f : 18.0f,
                      [caption = number + suffix] { return caption; },
                      [fps] { return Visuals::GetTargetFps() == fps; },
-                     [fps] { Visuals::SetTargetFps(fps); }});
+                     [fps] {
+                         Visuals::SetTargetFps(fps);
+                         engine::LogInfo({"VRX V35.50.89: FPS_CAP_SELECTED=", fps});
+                     }});
     }
 }
 

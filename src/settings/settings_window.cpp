@@ -6,6 +6,7 @@
 #include "Localization/language_names.h"
 #include "Localization/language_selector.h"
 #include "app/sound_switches.h"
+#include "engine/data/log_parts.h"
 #include "kit/button.h"
 #include "kit/window.h"
 
@@ -69,17 +70,20 @@ void SettingsWindow::AddControlModes()
     ui::Build(rows, {"SET CONTROLS", ui::Label{"Set controls", 22, ui::Bold, {0.67f, 0.67f, 0.67f}},
                      ui::Centre{0, 34, 390, 30}});
     kit::Board(rows, "CONTROL MODES", {0, -19, 400, 72}, {0.3f, 0.3f, 0.3f});
-    const auto add = [&](const char* name, const char* caption, int mode, float x, float letters) {
+    const auto add = [&](const char* name, const char* told, const char* caption, int mode, float x, float letters) {
         Add(rows, {name,
                    {x, -19, 126, 62},
                    letters,
                    [caption] { return caption; },
                    [mode] { return Mode::Mode() == mode; },
-                   [mode] { Mode::SetMode(mode); }});
+                   [mode, told] {
+                       Mode::SetMode(mode);
+                       engine::LogInfo({"VRX V35.50.89: HOME_CONTROL_SELECTED=", told});
+                   }});
     };
-    add("PRO", "Pro", Mode::Pro, -130, 26);
-    add("PLUS PRO", "+Pro", Mode::PlusPro, 0, 26);
-    add("PRECISE", "Precise", Mode::Precise, 130, 23);
+    add("PRO", "PRO", "Pro", Mode::Pro, -130, 26);
+    add("PLUS PRO", "PLUS_PRO", "+Pro", Mode::PlusPro, 0, 26);
+    add("PRECISE", "PRECISE", "Precise", Mode::Precise, 130, 23);
 }
 
 void SettingsWindow::AddLanguageKey()

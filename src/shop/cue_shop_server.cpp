@@ -55,7 +55,7 @@ void TellServer(const std::string& cueId)
     if (busy) return;
     Bridge::Equip(cueId, [cueId](const CueResult& result) {
         Cues::IsServerHearing = false;
-        if (!result.ok) return engine::LogWarning("The server did not take the cue " + cueId + ": " + result.error);
+        if (!result.ok) return engine::LogWarning("VANTREL V72 CUE EQUIP SERVER: " + result.error);
         if (const std::string now = Cues::SelectedCue(); now != cueId) TellServer(now);
     });
 }

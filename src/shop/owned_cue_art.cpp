@@ -75,7 +75,9 @@ bool LookAfterOwnCues()
     if (owned != now || std::exchange(told, moving) != moving)
         engine::LogInfo("POOL OWNED CUES MOTION V2: owned=" + std::to_string(now.size()) +
                         " remote=" + std::to_string(remote) + " previews=" + std::to_string(previews) +
-                        " moving=" + std::to_string(moving));
+                        " moving=" + std::to_string(moving) + " previewPending=" + std::to_string(previewPending) +
+                        " animPending=" + std::to_string(animationPending) +
+                        " rev=" + std::to_string(Art::AssetRevision()) + ". No shop visit needed.");
     owned = std::move(now);
     return !living.empty() || !toMove.empty();
 }

@@ -91,7 +91,11 @@ void Shop::Awake()
     strip->Fill();
     engine::Input::OpenScreen(this);
     PrintServer::RefreshInventory([](const PrintResult& result) {
-        if (!result.ok) engine::LogWarning("The table prints were not told by the server: " + result.error);
+        if (result.ok)
+            engine::LogInfo(
+                {"VRX PRINT SYNC V16: OWNED=", result.ownedPrintIds.value_or(std::vector<std::string>()).size()});
+        else
+            engine::LogWarning("V35.50.14C: PRINTS inventory not synced: " + result.error);
         if (open) open->RefreshPrints();
     });
 }

@@ -6,7 +6,7 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/online/online_session.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 
 #include <algorithm>
 
@@ -47,7 +47,7 @@ void BotTurn::BeginOfflineTurn()
         mind->plan = planner.PlanShot(AngleOf(match.aimDirection), PlanDelayMs);
         CallBlackPocket();
     } catch (const std::exception& e) {
-        engine::LogWarning(std::string("The computer could not plan: ") + e.what());
+        engine::LogWarning({"[VRX_BOT_EXPERT_V47] planner fallback: ", e.what()});
         mind->plan = {}; // the nearest ball will do
     }
 }

@@ -11,6 +11,7 @@
 #include "app/doors.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
+#include "engine/data/log_parts.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
@@ -110,6 +111,10 @@ void CueFan::Open()
     state = State::Opening;
     since = engine::Time::Unscaled();
     veil->SetActive(true);
+    const auto ready = std::ranges::count_if(listed, [](const std::string& id) { return bool(PictureOf(id)); });
+    engine::LogInfo(
+        {"VANTREL V547 EXACT SOURCE CUES OPEN: side=", cues.isAtRight ? "RIGHT" : "LEFT", " count=", listed.size()});
+    engine::LogInfo({"[VRX_V191_CUE] fanReady=", ready, "/", listed.size()});
     isArranged = arranged.Get() == this;
     if (!isArranged) Input::OpenScreen(this); // else Escape is the author's
 }

@@ -7,7 +7,7 @@
 #include "GameRebuild/online/online_session.h"
 #include "GameRebuild/physics/table_geometry.h"
 #include "GameRebuild/rules/levels.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
@@ -88,7 +88,10 @@ std::optional<Layout> Layout::Read(int level, bool isShared)
 {
     const bool isSnooker = level >= FirstSnookerLevel;
     if (!isSnooker || !isShared)
-        if (auto saved = ReadSaved<Layout>(PathOf(level))) return saved;
+        if (auto saved = ReadSaved<Layout>(PathOf(level))) {
+            engine::LogInfo("VRX TABLE CORE V1: start-point layout loaded from " + PathOf(level));
+            return saved;
+        }
     if (isSnooker)
         if (auto packaged = Packaged(level)) return packaged;
     return ReadSaved<Layout>(SharedPath);
@@ -121,6 +124,7 @@ void ManualTablePhysics::LoadLayout()
     for (const StartMark& mark : marks) PutOnPrint(mark);
     if (level >= rules::MiniSnookerLevel) return; // cups' tables have none
     const auto file = Layout::Read(level, !match.online.OnlineMatchId().empty());
+    if (!file) engine::LogInfo({"VANTREL V147: Level ", level, " has no F4 layout yet. Using defaults."});
     layout = file.value_or(Layout());
     if (level >= FirstSnookerLevel) {
         layout.FitSnookerSettings();

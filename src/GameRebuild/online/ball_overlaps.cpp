@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/match/prototype_ball.h"
+#include "engine/data/log_parts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,7 +32,7 @@ bool Part(PrototypeBall& one, PrototypeBall& other)
 
 } // namespace
 
-int ResolveSevereBallOverlapV114(const GameRebuildBootstrap& match)
+void ResolveSevereBallOverlapV114(const GameRebuildBootstrap& match)
 {
     std::vector<Ref<PrototypeBall>> balls;
     std::ranges::copy_if(match.ballBodies, std::back_inserter(balls),
@@ -43,5 +44,5 @@ int ResolveSevereBallOverlapV114(const GameRebuildBootstrap& match)
         for (size_t i = 0; i < balls.size(); ++i)
             for (size_t j = i + 1; j < balls.size(); ++j) pushes += Part(*balls[i], *balls[j]);
     }
-    return pushes;
+    if (pushes > 0) engine::LogWarning({"V114_FINAL_TABLE_OVERLAP_REPAIRED count=", pushes});
 }

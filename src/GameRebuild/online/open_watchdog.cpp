@@ -10,7 +10,7 @@
 #include "app/required_update.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/platform/services.h"
@@ -98,7 +98,8 @@ void VRXMatchOpenWatchdogV1::Watch()
     StartRoutine(SendReport(wasReloaded ? "failed_after_reload" : mayReload ? "reload" : "shot_already_played"));
     if (!mayReload) return;
     reloadedMatchId = online.match.matchId;
-    engine::LogWarning("The table of an online match was not drawn; its scene is loaded once more.");
+    engine::LogWarning({"VRX_MATCH_OPEN_WATCHDOG_V1: table not drawn after ", int(BlankTableSeconds), "s, reloading ",
+                        Scenes::Active().name, " once."});
     Scenes::Load(Scenes::Active().name);
 }
 

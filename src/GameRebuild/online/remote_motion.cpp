@@ -10,6 +10,8 @@
 #include "GameRebuild/presentation/ball_objects.h"
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "engine/core/time.h"
+#include "engine/data/log_parts.h"
+#include "engine/data/text.h"
 
 #include <algorithm>
 
@@ -19,6 +21,7 @@ using physics::VantrelGlobalPhysics;
 namespace {
 
 constexpr float Moved = 0.001f, PocketReach = 0.58f;
+constexpr double ShortLead = 0.12; // seconds of pictures that wait
 constexpr double SleepSeconds = 1.25, CatchUpSeconds = 5, MostStarvedSeconds = 1;
 constexpr double JitterReserve = 0.06, LeadDropPerShot = 0.1;
 constexpr int EnoughFrames = 11;
@@ -64,15 +67,17 @@ bool RemoteMotion::Begin(const std::string& table, const std::string& shot, std:
     strike = std::move(whenItMoves);
     isActive = true;
     cueBallStart = match.cueBallBody->Position();
-    shownSequence = accepted = 0;
-    starvedSeconds = lastSourceTime = mostJitter = 0;
+    shownSequence = 0;
+    starvedSeconds = lastSourceTime = 0;
     lastAcceptedAt = Time::Real();
+    report = {.beganAt = lastAcceptedAt};
+    engine::LogInfo("[VRX_REMOTE_MOTION_V124] authoritative playback shot=" + shot);
     return true;
 }
 
 double RemoteMotion::LeadForJitter() const
 {
-    return std::clamp(mostJitter + JitterReserve, PoolRemoteMotionBufferV124::MinimumStartLeadSeconds,
+    return std::clamp(report.mostLate + JitterReserve, PoolRemoteMotionBufferV124::MinimumStartLeadSeconds,
                       PoolRemoteMotionBufferV124::MaximumStartLeadSeconds);
 }
 
@@ -81,21 +86,27 @@ void RemoteMotion::Add(const std::string& table)
     auto frame = isActive ? ReadOnlineTableState(table) : std::nullopt;
     if (!frame) return;
     const double sourceTime = frame->motionTimeV124, now = Time::Real();
+    report.NotePicture(now);
+    for (const PoolOnlineBallState& ball : frame->balls)
+        if (!ball.pocketVisualV18.empty()) report.NoteDrop(ball, DropIn(ball).has_value());
     if (!remoteMotionV124.Add(std::move(*frame), false)) return;
-    const double jitter = now - lastAcceptedAt - std::max(sourceTime - lastSourceTime, 0.0);
-    if (jitter > mostJitter) {
-        mostJitter = jitter;
+    const double sourceGap = std::max(sourceTime - lastSourceTime, 0.0), jitter = now - lastAcceptedAt - sourceGap;
+    report.longestSourceGap = std::max(report.longestSourceGap, sourceGap);
+    if (jitter > report.mostLate) {
+        report.mostLate = jitter;
         if (remoteMotionV124.PlaybackStartedV190())
             remoteMotionV124.SetStartLeadV191(std::max(v191StartLeadSeconds, LeadForJitter()));
     }
     lastSourceTime = sourceTime;
     lastAcceptedAt = now;
-    ++accepted;
+    ++report.accepted;
 }
 
 // The simulation rests meanwhile, so the stroke gives the cue ball no speed of its own.
-void RemoteMotion::Strike()
+void RemoteMotion::Strike(const char* why)
 {
+    engine::LogInfo(
+        {"[VRX_V194_STRIKE] reason=", why, " waitMs=", engine::Decimals(1000 * (Time::Real() - report.beganAt), 0)});
     if (const auto call = std::exchange(strike, nullptr)) call();
     match.cueBallBody->Motor.ResetMotion();
 }
@@ -106,13 +117,24 @@ void RemoteMotion::Update()
     if (lastUpdateAt >= 0 && now - lastUpdateAt >= SleepSeconds) wokeAt = now;
     lastUpdateAt = now;
     if (!isActive) return;
-    const auto [a, b, blend] = remoteMotionV124.Sample(Time::UnscaledDelta());
+    const double delta = Time::UnscaledDelta();
+    const bool wasStarted = remoteMotionV124.PlaybackStartedV190();
+    const auto [a, b, blend] = remoteMotionV124.Sample(delta);
+    report.longestFrame = std::max(report.longestFrame, delta);
     if (!a || !remoteMotionV124.PlaybackStartedV190()) return;
+    if (!wasStarted)
+        engine::LogInfo({"[VRX_V193_START] waitMs=", engine::Decimals(1000 * (now - report.beganAt), 0),
+                         " targetMs=", engine::Decimals(1000 * v191StartLeadSeconds, 0)});
+    if (!remoteMotionV124.HasFinalV191() && remoteMotionV124.LastLeadSecondsV191() < ShortLead) report.lowLead += delta;
+    if (a == b && !remoteMotionV124.Finished()) report.starved += delta;
 
     if (strike) {
         const PoolOnlineBallState *before = Find(*a, 0), *after = Find(*b, 0);
         const Vec2 place = before && after ? engine::Lerp(PlaceOf(*before), PlaceOf(*after), blend) : cueBallStart;
-        if (glm::distance(place, cueBallStart) > Moved || remoteMotionV124.Finished()) Strike();
+        if (glm::distance(place, cueBallStart) > Moved)
+            Strike("first-motion");
+        else if (remoteMotionV124.Finished())
+            Strike("final-no-visible-motion");
     }
     if (strike) return;
     if (a->motionSequenceV124 != shownSequence && a != b) TellContacts(*a, *b);
@@ -150,6 +172,7 @@ void RemoteMotion::ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, c
         drops[ball.BallNumber] = next ? drop->Toward(*next, blend) : *drop;
     else
         drops.erase(ball.BallNumber);
+    report.shownDrops += drop.has_value();
     if (a.simulated && (b.simulated || next)) {
         const Vec2 place = engine::Lerp(PlaceOf(a), next ? next->place : PlaceOf(b), blend);
         if (ball.IsOnTable())
@@ -202,7 +225,8 @@ bool RemoteMotion::Finish(const std::string& table, double secondsAgo)
         if (last && remoteMotionV124.Add(std::move(*last), true)) return false;
     }
     if (!isOver && remoteMotionV124.HasFinalV191() && !remoteMotionV124.Finished()) return false;
-    if (strike) Strike(); // it was played, though nothing was seen of it
+    if (strike) Strike("final-no-visible-motion");
+    if (isOver) engine::LogInfo("[VRX_MOTION_V18] completed shot catch-up");
     Cancel();
     return true;
 }
@@ -211,7 +235,8 @@ void RemoteMotion::Cancel()
 {
     if (!isActive) return;
     strike = nullptr;
-    if (remoteMotionV124.Finished() && accepted > EnoughFrames)
+    report.Write(v191StartLeadSeconds);
+    if (remoteMotionV124.Finished() && report.accepted > EnoughFrames)
         v191StartLeadSeconds = std::max(LeadForJitter(), v191StartLeadSeconds - LeadDropPerShot);
     remoteMotionV124.Clear();
     drops.clear();

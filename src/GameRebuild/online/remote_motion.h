@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
+#include "GameRebuild/online/motion_report.h"
 #include "GameRebuild/online/remote_motion_buffer.h"
 
 #include <functional>
@@ -26,7 +27,7 @@ public:
     const PocketVisual* DropOf(int number) const;
 
 private:
-    void Strike();
+    void Strike(const char* why);
     void ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b, float blend);
     std::optional<PocketVisual> DropIn(const PoolOnlineBallState& ball) const;
     void TellContacts(const PoolOnlineTableState& before, const PoolOnlineTableState& after);
@@ -43,8 +44,8 @@ private:
     double starvedSeconds = 0;
     // How unevenly the pictures come, from which follows how long the first ones wait.
     double v191StartLeadSeconds = PoolRemoteMotionBufferV124::MinimumStartLeadSeconds;
-    double lastSourceTime = 0, lastAcceptedAt = 0, mostJitter = 0;
-    int accepted = 0;
+    double lastSourceTime = 0, lastAcceptedAt = 0;
+    MotionReport report; // of this stroke
     // After the game has slept, a stroke that ended meanwhile isn't shown any more.
     double lastUpdateAt = -1, wokeAt = -100;
 };

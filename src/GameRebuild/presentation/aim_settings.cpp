@@ -47,7 +47,11 @@ std::array<std::optional<float>, 2> arrowScales; // levels 15 and 16; the store 
 std::optional<AimGuideSettings> AimGuideSettings::ReadPreset(const std::string& json)
 {
     auto preset = engine::FromJson<AimGuideSettings>(json);
-    bool isValid = preset && preset->version == PresetVersion;
+    if (!preset) {
+        engine::LogError("VRX_ANDROID_AIM_V2_LOAD_FAILED=" + preset.error.type);
+        return {};
+    }
+    bool isValid = preset->version == PresetVersion;
     if (isValid) {
         EachValue(*preset, [&](const std::string&, float value) { isValid &= std::abs(value) <= Farthest; });
         for (const float size : {preset->MAIN_WIDTH, preset->GHOST_SCALE, preset->DASH_LENGTH, preset->DASH_WIDTH,

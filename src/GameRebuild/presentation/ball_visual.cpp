@@ -5,6 +5,7 @@
 #include "GameRebuild/presentation/ball_tuning.h"
 #include "GameRebuild/rules/levels.h"
 #include "engine/core/time.h"
+#include "engine/data/log.h"
 #include "engine/storage/assets.h"
 
 #include <algorithm>
@@ -87,6 +88,8 @@ Ref<Texture> BallVisual::WrapFor(int number, int level)
     }
     auto wrap = BallLook::OwnWrap(level, number);
     if (!wrap) wrap = Assets::Texture(path);
+    if (!wrap)
+        engine::LogError(std::string("VANTREL GLOBAL V392: Missing exact PoolBallSkins source texture: ") + path);
     if (wrap) wrap->sampling = BallLook::SamplingOf(level, number);
     return wrap;
 }

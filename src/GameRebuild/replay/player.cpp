@@ -2,7 +2,8 @@
 
 #include "GameRebuild/replay/film.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
+#include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 
@@ -22,7 +23,10 @@ void VRXReplayTvPlayerV30::Open(const std::shared_ptr<VRXReplayTapeV30>& tape)
 {
     if (!tape || engine::FindFirst<VRXReplayTvPlayerV30>()) return;
     tape->Finish();
-    if (tape->IsPlayable()) Object::Create("VANTREL GLOBAL - REPLAY TV V30 PLAYER")->Add<VRXReplayTvPlayerV30>(tape);
+    if (!tape->IsPlayable()) return;
+    Object::Create("VANTREL GLOBAL - REPLAY TV V30 PLAYER")->Add<VRXReplayTvPlayerV30>(tape);
+    engine::LogInfo({"VRX_REPLAY_TV_V30: opened, frames=", tape->frames.size(), ", tracks=", tape->tracks.size(),
+                     ", duration=", engine::Decimals(tape->duration, 1), "s, plate=", bool(tape->room)});
 }
 
 void VRXReplayTvPlayerV30::Awake()
@@ -226,9 +230,9 @@ engine::Routine VRXReplayTvPlayerV30::SaveVideo()
         }
         film.Finish();
         result = "VIDEO SAVED";
-        engine::LogInfo("Replay saved: " + film.Path());
+        engine::LogInfo("VRX_REPLAY_VIDEO_V35: saved " + film.Path());
     } catch (const std::exception& e) {
-        engine::LogWarning(std::string("Replay not saved: ") + e.what());
+        engine::LogWarning({"VRX_REPLAY_VIDEO_V35: ", e.what()});
         result = "SAVE FAILED - TRY AGAIN";
     }
 }

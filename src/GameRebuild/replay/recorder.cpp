@@ -10,6 +10,7 @@
 #include "GameRebuild/results/match_stats.h"
 #include "GameRebuild/results/match_summary.h"
 #include "engine/core/time.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 
 #include <algorithm>
@@ -53,6 +54,8 @@ void VRXReplayTvV23Recorder::Start()
         addAll(match.runtimeLevelRootV13->Find(name), -1, true);
     sources.resize(sources.size() + size_t(MostPocketCovers)); // free until a ball drops
     tape->tracks.resize(sources.size());
+    engine::LogInfo({"VRX_REPLAY_TV_V25: visual capture started, balls=", match.ballBodies.size(),
+                     ", renderer tracks=", tape->tracks.size(), ", cue=True"});
 }
 
 void VRXReplayTvV23Recorder::AddTrack(const Ref<engine::Renderer>& source, int ball, bool isCue)
@@ -142,6 +145,10 @@ void VRXReplayTvV23Recorder::FinalizeReplayTvRecordingV23()
     tape->table = {table.Min().x, table.Min().y, table.size.x, table.size.y};
     tape->room = MatchScene::LevelSprite(match.currentGameLevel, "Background");
     DescribeMatch();
+    const auto shots = std::ranges::count_if(tape->frames, [](const auto& frame) { return frame.startsShot; });
+    engine::LogInfo({"VRX_REPLAY_TV_V23: frames=", tape->frames.size(), ", tracks=", tape->tracks.size()});
+    engine::LogInfo({"VRX_REPLAY_TV_V30: tape ready, frames=", tape->frames.size(), ", tracks=", tape->tracks.size(),
+                     ", shots=", shots, ", table=", bool(tape->room)});
 }
 
 void VRXReplayTvV23Recorder::DescribeMatch()

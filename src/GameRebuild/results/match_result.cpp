@@ -150,5 +150,6 @@ void MatchResult::ExitFinishedMatchToHome()
     PoolOnlineRuntime::Ensure()->match.EndSessionLocal();
     MatchRequest::Forget();
     VRXPrefsV1::Save();
-    if (!engine::Scenes::Load(MatchRequest::ReturnScene())) engine::LogError("No scene to return to from the match.");
+    if (!engine::Scenes::Load(MatchRequest::ReturnScene()))
+        engine::LogError("VANTREL V293: result exit target is not available; result remains open.");
 }

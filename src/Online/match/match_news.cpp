@@ -3,6 +3,7 @@
 #include "Online/match/online_table.h"
 #include "Online/online_runtime.h"
 #include "app/match_request.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 
 #include <algorithm>
@@ -17,6 +18,15 @@ bool HasSoundAim(const PoolOnlinePacket& packet)
 {
     constexpr float Most = 1e6f;
     return std::abs(packet.aimX) < Most && std::abs(packet.aimY) < Most; // no comparison holds for what is no number
+}
+
+// Against a bot this device plays both sides: its table is the one that goes on.
+void TellResumed(const OnlineMatch& match, const PoolOnlinePacket& packet)
+{
+    if (!match.opponent.isBot) return engine::LogInfo("VANTREL V183: mobile online match resumed.");
+    engine::LogInfo("VRX_MATCH_RESUME_V20_OK bot match=" + match.matchId);
+    if (packet.started && packet.turnSeat == match.currentTurnSeat)
+        engine::LogInfo({"VRX_BOT_RESUME_V19_KEEP_LIVE_TABLE match=", match.matchId, " seat=", packet.turnSeat});
 }
 
 } // namespace
@@ -66,8 +76,12 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
             resuming = false;
             trouble.clear();
             if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
+            TellResumed(*this, packet);
         }
-        if (Counts(packet)) inbox.push_back(packet);
+        if (Counts(packet))
+            inbox.push_back(packet);
+        else if (packet.type == "startMatch")
+            engine::LogInfo("VRX_START_RESYNC_DUPLICATE_IGNORED_V1");
     } else {
         return isMine && opponent.Hear(packet);
     }
@@ -136,7 +150,12 @@ void OnlineMatch::End(const PoolOnlinePacket& packet)
     if (packet.gameState == "void") return Abandon("MATCH_VOID");
     const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
     const bool isClear = (winner == 0 || winner == 1) && (packet.winnerID < 0 || packet.winnerID == winner);
-    if (!isClear) return decided ? void() : AskForResult("RESULT_SYNC_PENDING");
+    if (!isClear && decided) return;
+    if (!isClear) {
+        engine::LogWarning("[VRX_V199_RESULT] invalid winner; requesting recovery match=" + matchId);
+        return AskForResult("RESULT_SYNC_PENDING");
+    }
+    engine::LogInfo({"[VRX_V199_RESULT] server result match=", matchId, " winner=", winner, " reason=", packet.reason});
     decided = true;
     resuming = false;
     result = packet;

@@ -8,7 +8,7 @@
 #include "Online/session/server_words.h"
 #include "app/account_session.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "shop/cue_inventory.h"
 
 #include <algorithm>
@@ -44,11 +44,15 @@ void Matchmaking::Connect()
     queued = false;
     joinedAt = -1;
     status = Connecting;
-    if (online.account.IsAccountVerified()) return Join();
+    if (online.account.IsAccountVerified()) {
+        engine::LogInfo("VRX_MATCH_REUSE_AUTH_V26: joinMatch on verified socket.");
+        return Join();
+    }
+    if (online.account.IsAccountSyncPending()) engine::LogInfo("VRX_MATCH_AWAIT_EXISTING_HELLO_V26");
     online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
         if (!searching) return;
         if (loaded) return Join();
-        engine::LogWarning("The search for an opponent ends: " + reason);
+        engine::LogWarning("VANTREL ONLINE: matchmaking error: " + reason);
         Fail(VantrelSocialAuthRuntime::IsExpired ? "Game session expired. Please sign in again."
                                                  : "Connection unavailable. Please try again.");
     });
@@ -64,6 +68,7 @@ void Matchmaking::Join()
     packet.productID = VantrelGlobalCueInventory::SelectedCue();
     packet.country = PlayerIdentity::Country();
     online.connection.Send(packet);
+    engine::LogInfo({"VRX_MATCH_JOIN_SENT_V26 level=", queuedLevel});
 }
 
 void Matchmaking::CancelMatchmaking()
@@ -80,6 +85,7 @@ void Matchmaking::CancelMatchmaking()
 void Matchmaking::Fail(const std::string& reason)
 {
     if (!searching) return;
+    engine::LogWarning("VRX_PUBLIC_SEARCH_EXIT_V17: " + reason);
     const Failed call = failed;
     CancelMatchmaking();
     if (call) call(reason);
@@ -96,15 +102,19 @@ void Matchmaking::FinishSearchWith(const PoolOnlinePacket& packet)
 void Matchmaking::AskForQuickMatch()
 {
     if (!searching) return;
+    engine::LogInfo({"VRX_QUICK_MATCH_CLICKED connected=", online.connection.IsReady(), " level=", queuedLevel});
     PoolOnlinePacket packet;
     packet.type = "quickMatch";
     online.connection.Send(packet);
 }
 
-void Matchmaking::RebuildQueueSoon()
+void Matchmaking::RebuildQueueSoon(const std::string& reason)
 {
     queued = false;
-    if (rebuildAt < 0) rebuildAt = Time::Real() + RebuildAfter;
+    if (rebuildAt < 0) {
+        rebuildAt = Time::Real() + RebuildAfter;
+        engine::LogWarning("VRX_PUBLIC_QUEUE_REPAIR_V17: " + reason);
+    }
     status = Connecting;
 }
 
@@ -126,6 +136,7 @@ void Matchmaking::UpdateMatchmaking()
 void Matchmaking::AskForComputer()
 {
     computerNotBefore = Time::Real() + AnswerSeconds;
+    engine::LogInfo({"VRX_AUTO_BOT_AFTER_SEARCH_V2 level=", queuedLevel});
     PoolOnlinePacket packet;
     packet.type = "playBot";
     packet.level = queuedLevel;
@@ -140,8 +151,9 @@ bool Matchmaking::HandleSearchMessage(const PoolOnlinePacket& packet)
             queued = true;
             rebuildAt = -1;
             status = Looking;
+            engine::LogInfo({"VRX_MATCH_QUEUE_READY_V26 level=", queuedLevel});
         } else if (packet.status == "cancelled") {
-            RebuildQueueSoon();
+            RebuildQueueSoon(packet.status);
         }
         return true;
     }
@@ -158,7 +170,7 @@ void Matchmaking::HandleBotStatus(const PoolOnlinePacket& packet)
     const bool isBusy = packet.reason == "server_busy";
     computerNotBefore = Time::Real() + (isBusy ? BusyRetryAfter : RetryAfter);
     if (packet.status != "unavailable" || !searching) return;
-    if (packet.reason == "not_waiting" || packet.reason == "match_active") RebuildQueueSoon();
+    if (packet.reason == "not_waiting" || packet.reason == "match_active") RebuildQueueSoon(packet.reason);
     computerRefused = packet.reason == "disabled" || packet.reason == "friend_mode";
 }
 
@@ -166,7 +178,7 @@ bool Matchmaking::HandleSearchError(const std::string& reason)
 {
     for (const char* passing : {"not_waiting", "server_busy", "queue_full", "auth_invalid", "auth_required"})
         if (reason == passing) {
-            RebuildQueueSoon();
+            RebuildQueueSoon(reason);
             return true;
         }
     if (queued || reason.empty() || reason == "client_update_required") return false;

@@ -30,7 +30,7 @@ private:
     void Connect();
     void Join();
     void Fail(const std::string& reason);
-    void RebuildQueueSoon();
+    void RebuildQueueSoon(const std::string& reason);
     void AskForComputer();
     void HandleBotStatus(const PoolOnlinePacket& packet);
     bool HandleSearchError(const std::string& reason);

@@ -14,7 +14,7 @@
 #include "avatars/avatar_packet.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "shop/print_inventory.h"
 
@@ -153,7 +153,9 @@ void OnlineMatch::PublishTurn(int nextSeat, const std::string& after)
 {
     if (!matchStarted) return;
     const bool afterBot = opponent.isBot && !IsLocalTurn();
-    if (!IsLocalTurn() && !afterBot) return; // only who shoots passes the turn on
+    if (!IsLocalTurn() && !afterBot) // only who shoots passes the turn on
+        return engine::LogInfo(
+            {"[VRX_V121] IGNORE_SPECTATOR_PREDICTED_TURN local=", localSeat, " owner=", currentTurnSeat});
     PoolOnlinePacket packet = Packet(afterBot ? "botTurn" : "switchPlayer");
     packet.turnSeat = Seat(nextSeat);
     packet.stateJson = after;
@@ -181,12 +183,14 @@ void OnlineMatch::TellPrint()
 
 void OnlineMatch::ReportResult(int winnerSeat, const std::string& reason, const std::string& after)
 {
-    if (!HasActiveMatch() || outbox.IsAsking()) return;
+    if (!HasActiveMatch()) return;
+    if (outbox.IsAsking()) return engine::LogInfo("[VRX_V199_RESULT] duplicate local finish ignored match=" + matchId);
     PoolOnlinePacket packet = Packet("gameWin");
     packet.winnerSeat = packet.winnerID = Seat(winnerSeat);
     packet.activePlayer = currentTurnSeat;
     packet.reason = engine::IsBlank(reason) ? "FINISHED" : reason;
     packet.stateJson = after;
+    engine::LogInfo({"[VRX_V199_RESULT] finish submitted match=", matchId, " winner=", packet.winnerSeat});
     outbox.Ask(std::move(packet));
 }
 
@@ -198,6 +202,9 @@ void OnlineMatch::GiveUp(const std::string& reason)
     packet.winnerSeat = packet.winnerID = 1 - localSeat;
     packet.activePlayer = currentTurnSeat;
     packet.reason = reason;
+    engine::LogInfo((decided ? "[VRX_V199_RESULT] late/duplicate surrender ignored match="
+                             : "[VRX_V199_RESULT] surrender submitted; awaiting server match=") +
+                    matchId);
     decided = !IsJudgedByServerAlone(*this);
     if (!table) result = packet; // to be seen there
     outbox.Ask(std::move(packet));
@@ -301,13 +308,17 @@ void OnlineMatch::Resume()
     PoolOnlinePacket packet = Packet("resumeMatch");
     packet.playerId = VantrelSocialAuthRuntime::Current().userId;
     online.connection.Send(packet);
+    if (Time::Real() - lostAt < ResumeAgainAfter)
+        engine::LogInfo({"VRX_MATCH_RESUME_V20_REQUEST match=", matchId, " seat=", localSeat, " bot=", opponent.isBot});
+    else
+        engine::LogInfo({"VRX_MATCH_RESUME_V20_RETRY match=", matchId, " seat=", localSeat});
 }
 
 // The server will not go on with this match, and nobody has won it here.
 void OnlineMatch::Abandon(const std::string& reason)
 {
     if (decided) return outbox.Clear(); // he gave up, and has seen his result
-    engine::LogWarning("The match ends without a result: " + reason);
+    engine::LogWarning({"[VRX_V199_RESULT] no winner; ", reason, " match=", matchId});
     if (!table) return EndSessionLocal();
     abandoned = reason;
     outbox.Clear();

@@ -3,12 +3,14 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "avatars/avatar_packet.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "profile/facebook_dialog.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
+#include <set>
 #include <sstream>
 
 OnlineOpponent OnlineOpponent::From(const PoolOnlinePacket& found)
@@ -29,6 +31,10 @@ OnlineOpponent OnlineOpponent::From(const PoolOnlinePacket& found)
     opponent.TakeCue(found);
     PoolAvatarSyncBridge::SetOpponentPayload(
         found.opponentAvatarPayload, {found.opponentAvatarType, found.opponentAvatarBase, found.opponentPhotoUrl});
+    engine::LogInfo({"V111_2_REAL_OPPONENT_APPLIED winner=", opponent.winnerPoints, " level=", opponent.level,
+                     " wins=", opponent.matchesWon, " played=", opponent.matchesWon + opponent.matchesLost});
+    engine::LogInfo({"V111_5_OPPONENT_AVATAR_RECEIVED type=", found.opponentAvatarType,
+                     " base=", found.opponentAvatarBase, " photo=", !found.opponentPhotoUrl.empty()});
     return opponent;
 }
 
@@ -48,15 +54,24 @@ void OnlineOpponent::TakeOwnedCues(const std::string& idsCsv)
 {
     if (!idsCsv.empty()) ownedCues.clear();
     std::istringstream sent(idsCsv);
+    size_t entries = 0;
+    std::set<std::string> sentIds;
     const auto add = [this](const std::string& id) {
         if (VantrelGlobalShopCatalog::FindCue(id) && std::ranges::find(ownedCues, id) == ownedCues.end())
             ownedCues.push_back(id);
     };
-    for (std::string id; std::getline(sent, id, ',');) add(VantrelGlobalShopCatalog::ResolveCueId(id));
+    for (std::string id; std::getline(sent, id, ','); ++entries) {
+        sentIds.insert(id);
+        add(VantrelGlobalShopCatalog::ResolveCueId(id));
+    }
     add(cueId);
     std::ranges::stable_partition(ownedCues, [](const std::string& id) { // what everybody has comes last
         return id != VantrelGlobalCueDatabase::StarterCue;
     });
+    engine::LogInfo({"V107_REAL_OPPONENT_CUES_APPLIED count=", ownedCues.size()});
+    if (!isBot)
+        engine::LogInfo(
+            {"[VRX_V194_CUE_WIRE] entries=", entries, " unique=", sentIds.size(), " resolved=", ownedCues.size()});
 }
 
 void OnlineOpponent::BringCuePictures() const { PoolRemoteCueAssets::WarmOpponentCuesV186(cueId, ownedCues); }
@@ -73,9 +88,10 @@ bool OnlineOpponent::Hear(const PoolOnlinePacket& packet)
 {
     if (packet.type == "changeStick")
         TakeCue(packet);
-    else if (packet.type == "opponentCueInventoryUpdate")
+    else if (packet.type == "opponentCueInventoryUpdate") {
         TakeOwnedCues(packet.opponentCueIdsCsv);
-    else if (packet.type == "tablePrintChanged")
+        engine::LogInfo({"V107.3 OPPONENT CUES LIVE UPDATE countCsvLength=", packet.opponentCueIdsCsv.size()});
+    } else if (packet.type == "tablePrintChanged")
         tablePrintId = packet.tablePrintId;
     else if (packet.type == "opponentAvatar")
         PoolAvatarSyncBridge::SetOpponentPayload(

@@ -18,7 +18,7 @@
 #include "avatars/avatar_packet.h"
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/platform/services.h"
 #include "engine/storage/preferences.h"
@@ -165,6 +165,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         VRXPrefsV1::DeleteKey(prefs::UntoldCueOf);
         helloAcknowledged = true;
         verifiedServerUidV26 = packet.playerId;
+        engine::LogInfo("VRX_MATCH_HELLO_ACK_V26");
         retries = 0;
     }
     if (isHello) TakeFacebookId(packet.facebookId);
@@ -249,7 +250,8 @@ void AccountSync::RetryAccountSync(const std::string& reason)
     retryAt = std::max(Time::Real() + RetryDelays[retries], online.connection.NotBefore());
     giveUpAt = 0;
     ++retries;
-    engine::LogWarning("The account is asked for again, try " + std::to_string(retries) + ": " + reason);
+    engine::LogWarning({"VANTREL V80: account WebSocket retry ", retries, "/", std::size(RetryDelays), " in ",
+                        engine::Decimals(retryAt - Time::Real(), 2), "s. ", reason});
 }
 
 void AccountSync::SendFacebookProfileUpdateV1()
@@ -291,6 +293,7 @@ void AccountSync::TellNewAvatar()
     packet.avatarBase = Preferences::GetString(prefs::AvatarBase, "avatar_darkPrince");
     packet.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
     online.connection.Send(packet);
+    engine::LogInfo("V1119 LIVE AVATAR UPDATE SENT type=" + packet.avatarType);
 }
 
 void AccountSync::TellNewCue()

@@ -3,7 +3,7 @@
 #include "Online/server_address.h"
 #include "app/account_session.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/net/http.h"
 
 #include <algorithm>
@@ -14,8 +14,7 @@ using Session = VantrelSocialAuthRuntime;
 
 namespace {
 
-constexpr double TokenSeconds = 18, PingEvery = 12, PongWithin = 10, PingShownFor = 36,
-                 PatienceAfter429 = 62;
+constexpr double TokenSeconds = 18, PingEvery = 12, PongWithin = 10, PingShownFor = 36, PatienceAfter429 = 62;
 constexpr float TicketSeconds = 8;
 constexpr int MessagesAFrame = 64; // a burst must not stall a frame
 constexpr int64_t LatestServerTimeMs = 4'000'000'000'000;
@@ -56,7 +55,10 @@ engine::Routine GameConnection::GetTicketAndConnect()
     co_await transfer.Done();
     const engine::HttpReply& reply = transfer.Reply();
     if (!reply.Ok()) {
-        if (reply.status == 429) notBefore = std::max(notBefore, Time::Real() + PatienceAfter429);
+        if (reply.status == 429) {
+            notBefore = std::max(notBefore, Time::Real() + PatienceAfter429);
+            engine::LogWarning("VRX_WS_TICKET_429_BACKOFF_V25");
+        }
         Fail("WebSocket ticket request failed. HTTP " + std::to_string(reply.status) + " | " + reply.error);
         co_return;
     }
@@ -105,6 +107,7 @@ void GameConnection::Update()
             Fail("Online server connection closed.");
             break;
         case WebSocket::Event::Kind::Dropped:
+            engine::LogWarning({"VANTREL ONLINE: ", event->text.empty() ? "WebSocket error" : event->text});
             Fail(event->text);
             break;
         }

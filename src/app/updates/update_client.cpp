@@ -6,7 +6,7 @@
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
 #include "engine/data/digest.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/assets.h"
@@ -103,7 +103,7 @@ engine::Routine Client::SafeV180(engine::Routine work)
     try {
         co_await std::move(work);
     } catch (const std::exception& e) {
-        engine::LogWarning(std::string("The update stopped: ") + e.what());
+        engine::LogWarning({"VRX update: ", e.what()});
         message = "Update could not finish. Check your connection and free space, then try again.";
         busy = false;
     }
@@ -130,13 +130,21 @@ engine::Routine Client::PlanV180()
     for (const PackageRegion& region : cutter.Finish()) chunks.Note(region);
 
     int64_t needed = 0;
+    int reusable = 0;
     std::set<std::string> counted;
     for (const Release::Chunk& chunk : release->chunks) {
-        if (counted.insert(chunk.sha256).second && !chunks.Has(chunk)) needed += chunk.compressedLength;
+        if (counted.insert(chunk.sha256).second) {
+            if (chunks.Has(chunk))
+                ++reusable;
+            else
+                needed += chunk.compressedLength;
+        }
         if (!slice.IsOver()) continue;
         co_await engine::NextFrame();
         slice.Begin();
     }
+    engine::LogInfo({"[VRX_APK_DELTA_V180] available=", release->versionCode, " downloadBytes=", needed,
+                     " reusableChunks=", reusable});
     message = "Game update " + release->versionName + " (" + std::to_string(release->versionCode) +
               ")\nDownload: " + engine::Decimals(double(needed) / (1 << 20), 1) + " MB of changed data.";
     busy = false;
@@ -210,7 +218,7 @@ void Client::Install()
                       ? "Confirm the update in Android to continue."
                       : "Allow updates from this app in Android settings, then tap Install update.";
     } catch (const std::exception& e) {
-        engine::LogWarning(std::string("The update was not installed: ") + e.what());
+        engine::LogWarning({"VRX installer: ", e.what()});
         message = "Could not install update. Please try again.";
     }
 }

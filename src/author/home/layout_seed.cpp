@@ -8,7 +8,7 @@
 #include "author/tools/editor.h"
 #include "author/tools/keys.h"
 #include "engine/core/object.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/gui/controls.h"
 #include "engine/storage/files.h"
@@ -61,12 +61,13 @@ bool AllowsPreference(const std::string& key)
     return std::ranges::any_of(Starts, [&](std::string_view start) { return key.starts_with(start); });
 }
 
-void Apply(const Snapshot::PrefEntry& entry)
+bool Apply(const Snapshot::PrefEntry& entry)
 {
-    if (!AllowsPreference(entry.key)) return;
+    if (!AllowsPreference(entry.key)) return false;
     if (entry.type == 0) VRXPrefsV1::SetInt(entry.key, entry.intValue);
     if (entry.type == 1 && std::abs(entry.floatValue) <= 1e6f) VRXPrefsV1::SetFloat(entry.key, entry.floatValue);
     if (entry.type == 2) VRXPrefsV1::SetString(entry.key, entry.stringValue);
+    return true;
 }
 
 // Once for each snapshot. What stood there before is kept beside it.
@@ -83,10 +84,13 @@ std::string SeedFromSnapshot()
     for (const auto& [path, text] : files) {
         const std::string before = path + ".pre-v183";
         if (Files::Exists(path) && !Files::Exists(before)) Files::Copy(path, before);
-        if (!Files::Write(path, text)) return "Not written: " + path;
-        engine::LogInfo("VRX_ANDROID_MOBILE_LAYOUT_V188 written: " + path);
+        if (!Files::Write(path, text)) {
+            engine::LogError("VRX_ANDROID_MOBILE_LAYOUT_V183_FAILED " + path);
+            return "Not written: " + path;
+        }
     }
-    for (const Snapshot::PrefEntry& entry : snapshot->entries) Apply(entry);
+    const auto applied = std::ranges::count_if(snapshot->entries, Apply);
+    engine::LogInfo({"VRX_ANDROID_MOBILE_LAYOUT_V188 files=", files.size(), " layerPrefs=", applied});
     VRXPrefsV1::SetString(SeededKey, token);
     VRXPrefsV1::Save();
     return std::to_string(files.size()) + " files were written.";

@@ -246,7 +246,11 @@ void Shop::Say(std::string_view text)
 void Shop::SyncPrints()
 {
     PrintServer::RefreshInventory([](const PrintResult& result) {
-        if (!result.ok) engine::LogWarning("The table prints were not told by the server: " + result.error);
+        if (result.ok)
+            engine::LogInfo(
+                {"VRX PRINT SYNC: OWNED=", result.ownedPrintIds.value_or(std::vector<std::string>()).size()});
+        else
+            engine::LogWarning("VRX PRINT SYNC: " + result.error);
         if (open && !open->question) open->Refresh();
     });
 }

@@ -1,6 +1,7 @@
 #include "home/top_players/window.h"
 
 #include "GameRebuild/layout/screen_layout.h"
+#include "engine/data/log.h"
 #include "home/top_players/panel.h"
 #include "home/top_players/weekly_rewards.h"
 #include "kit/button.h"
@@ -19,6 +20,8 @@ Ref<Object> TopPlayersWindow::Open()
 {
     const auto screen = kit::NewScreen("VRX V35.50.88 MOBILE WEB TOP PLAYERS SHARED", OverTheHome);
     screen->Add<TopPlayersWindow>();
+    engine::LogInfo("TOP_WEB_OPEN=YES; web_component=VantrelGlobalTopPlayersDonorV114; tabs=FRIENDS_COUNTRY_WORLD; "
+                    "periods=DAILY_WEEKLY_ALLTIME");
     return screen;
 }
 
@@ -33,6 +36,8 @@ void TopPlayersWindow::Awake()
     AddWeeklyRewards(window);
     window->Add<ScreenLayout>(ScreenLayout::TopPlayers);
 }
+
+void TopPlayersWindow::OnDestroy() { engine::LogInfo("TOP_WEB_CLOSE=YES"); }
 
 // They take the place of the list while they are shown.
 void TopPlayersWindow::AddWeeklyRewards(Ref<Object> window)

@@ -7,6 +7,7 @@ class TopPlayersWindow final : public engine::Component {
 public:
     static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
     void Awake() override;
+    void OnDestroy() override;
 
 private:
     void AddWeeklyRewards(engine::Ref<engine::Object> window);

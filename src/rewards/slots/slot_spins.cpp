@@ -119,6 +119,8 @@ void SlotSpins::FetchRules(const SlotGame& game, std::function<void(std::optiona
         "GET", std::string("/api/game/game-buttons/") + game.key, "",
         [done](const GameApi::Answer& answer) {
             const auto told = engine::FromJson<RemoteSlotsAnswer>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
+            if (!told && answer.isSuccess)
+                engine::LogWarning("SGW SLOTS: bad dashboard settings: " + told.error.message);
             const bool isSound = told && told->config && told->config->IsSound();
             if (!isSound) engine::LogWarning("SGW SLOTS: dashboard settings not loaded, using the last known ones");
             done(isSound ? told->config : std::nullopt);

@@ -19,6 +19,7 @@ struct VantrelBotPlannerV23::Search {
     long deadlineMs = 120;
     ShotPlan best;
     float bestScore = FailedShot;
+    bool hasImproved = false;
 
     Search(VantrelBotPlannerV23& planner, const ShotPlan& built) : planner(planner), built(built), best(built) {}
 
@@ -50,6 +51,7 @@ struct VantrelBotPlannerV23::Search {
         if (score <= bestScore) return;
         best = plan;
         bestScore = score;
+        hasImproved = true;
     }
     float AngleTo(Vec2 p) const { return std::atan2(p.y - planner.Cue().P.y, p.x - planner.Cue().P.x); }
     ShotPlan Finish()
