@@ -82,7 +82,7 @@ std::string PoolRegistrationAgeV1::Format(double serverNowMs)
 
 std::string PoolRegistrationAgeV1::FormatAt(int64_t registeredAtMs, int64_t nowMs)
 {
-    if (registeredAtMs < 1 || registeredAtMs > nowMs) return "--";
+    if (registeredAtMs < 1 || registeredAtMs > nowMs) return Unknown;
     const int64_t seconds = (nowMs - registeredAtMs) / 1000, days = seconds / 86'400;
     char text[32];
     std::snprintf(text, sizeof text, "%02d:%02d:%02d", int(seconds / 3600 % 24), int(seconds / 60 % 60),

@@ -21,8 +21,9 @@ struct PoolOnlinePottedTotalV16 {
 // How long the account exists, by the server's clock.
 struct PoolRegistrationAgeV1 {
     static void Observe(const std::string& userId, int64_t registeredAtMs);
+    static constexpr const char* Unknown = "--";
     static std::string Format(double serverNowMs);
-    static std::string FormatAt(int64_t registeredAtMs, int64_t nowMs); // "3d 04:05:06", "--" when it is not known
+    static std::string FormatAt(int64_t registeredAtMs, int64_t nowMs); // "3d 04:05:06"
 };
 
 // Time with the game in front, and the days on which there was some.

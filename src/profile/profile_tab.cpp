@@ -55,6 +55,13 @@ struct Row {
     const char *id, *label, *icon; // the first: for layouts, in every language
     std::string (*value)();
 };
+
+std::string AccountAge()
+{
+    const std::string age = PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs());
+    return age == PoolRegistrationAgeV1::Unknown ? "Recently" : age;
+}
+
 const Row Rows[] = {
     {"NICKNAME", "Nick:", "", PlayerIdentity::Name},
     {"LEVEL", LevelRow, "", [] { return std::to_string(PoolAccountLevelProgression::ResolveAccountLevel()); }},
@@ -68,8 +75,7 @@ const Row Rows[] = {
     {"LOSSES", LossesRow, "", [] { return BeforeMoney(TransactionLedger::ReadAccountMatchStat("Losses")); }},
     {"TROPHIES", "Trophies:", "Trohies", EarnedTrophies},
     {"COUNTRY", CountryRow, "", [] { return std::string(PlayerIdentity::ShownCountry().name); }},
-    {"REGISTERED", "Registered:", "",
-     [] { return PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs()); }},
+    {"REGISTERED", "Registered:", "", AccountAge},
     {"TOTAL_TIME", "Total time spent:", "", ReferenceActivityTrackerV1::TotalTime},
     {"CONTINUOUS_DAYS", "Active days:", "", [] { return engine::Grouped(ReferenceActivityTrackerV1::ActiveDays()); }},
     {"ID", "ID:", "", EnsureAccountId},

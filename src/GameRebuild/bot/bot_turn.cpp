@@ -14,6 +14,7 @@
 #include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
+#include "engine/data/text.h"
 
 #include <algorithm>
 #include <chrono>
@@ -23,6 +24,38 @@ using engine::Time;
 namespace {
 
 constexpr float WatchdogSeconds = 25, FallbackPower = 0.58f, OvershootHoldMs = 100;
+
+// Only what was tried out on a copy of the table: simple players try nothing.
+void TellPlan(const bot::ShotPlan& plan, const bot::VantrelBotPlannerV23& planner, float planningMs)
+{
+    if (plan.VerificationTrialsV63 == 0) return;
+    const std::string score = engine::Decimals(plan.VerifiedScoreV63, 1), ms = engine::Decimals(planningMs, 0);
+    const std::string_view type = plan.Ghost ? plan.Ghost->Type : "";
+    const bool isSafety = type == bot::family::MeasuredSafety || type == bot::family::MeasuredKick;
+    if (isSafety || type == bot::family::MeasuredPot)
+        return engine::LogInfo({"VRX_BOT_MEASURED_NINEBALL_V175 level=", planner.TourLevelV47, " safety=", isSafety,
+                                " score=", score, " trials=", plan.VerificationTrialsV63, " ms=", ms});
+    engine::LogInfo({"VRX_BOT_VERIFIED_AIM_V167 trials=",
+                     plan.VerificationTrialsV63,
+                     " score=",
+                     score,
+                     " initial=",
+                     plan.Stages.Improved ? "improved" : "kept",
+                     " finalPower=",
+                     engine::Decimals(plan.Power, 1),
+                     " verified=",
+                     plan.PhysicsVerifiedV63,
+                     " recovered=",
+                     plan.Stages.Escapes && plan.PhysicsVerifiedV63,
+                     " contactSearch=",
+                     plan.Stages.Contacts,
+                     " measuredNineBall=",
+                     planner.MeasuredNineBallV175,
+                     " ball=",
+                     plan.Ghost ? plan.Ghost->BallNumber : -1,
+                     " ms=",
+                     ms});
+}
 
 void TellFallback(const char* whyNoPlan) { engine::LogWarning({"[VRX_BOT_V23] fallback shot (", whyNoPlan, ")"}); }
 
@@ -49,6 +82,7 @@ void BotTurn::UpdateOpponentTurn()
         if (mind->thinking.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) break;
         try {
             mind->plan = mind->thinking.get();
+            TellPlan(mind->plan, mind->planner, planningMs.back());
         } catch (const std::exception& e) {
             engine::LogWarning({"[VRX_BOT_V23] driver error, falling back to a simple shot: ", e.what()});
             TellFallback("exception");

@@ -1,8 +1,5 @@
 #include "GameRebuild/bot/planner/search.h"
 
-#include "engine/data/log_parts.h"
-#include "engine/data/text.h"
-
 namespace bot {
 
 // A steady game of 9-ball: the first pot that works, else the safety that hides the lowest ball best.
@@ -13,11 +10,6 @@ ShotPlan VantrelBotPlannerV23::SelectMeasuredNineBallV175(const ShotPlan& built)
     search.trialLimit = 128;
     search.freeTrials = 16;
     search.deadlineMs = 160;
-    const auto finish = [&](bool isSafety) {
-        engine::LogInfo({"VRX_BOT_MEASURED_NINEBALL_V175 level=", TourLevelV47, " safety=", isSafety, " score=",
-                         engine::Decimals(search.bestScore, 1), " trials=", search.trials, " ms=", search.ElapsedMs()});
-        return search.Finish();
-    };
 
     const Ghosts pots = LegalClearPots();
     for (size_t i = 0; i < std::min<size_t>(pots.size(), 4); ++i) {
@@ -33,7 +25,7 @@ ShotPlan VantrelBotPlannerV23::SelectMeasuredNineBallV175(const ShotPlan& built)
                 if (score <= 0) continue;
                 search.best = plan;
                 search.bestScore = score;
-                return finish(false);
+                return search.Finish();
             }
     }
 
@@ -68,7 +60,7 @@ ShotPlan VantrelBotPlannerV23::SelectMeasuredNineBallV175(const ShotPlan& built)
     }
     search.bestScore = VerifyShotV63(search.best); // safeties are compared by another measure
     ++search.trials;
-    return finish(true);
+    return search.Finish();
 }
 
 } // namespace bot

@@ -1,8 +1,5 @@
 #include "GameRebuild/bot/planner/search.h"
 
-#include "engine/data/log_parts.h"
-#include "engine/data/text.h"
-
 namespace bot {
 
 using physics::Length;
@@ -19,7 +16,6 @@ ShotPlan VantrelBotPlannerV23::SelectVerifiedShotV63(const ShotPlan& built)
 {
     Search search(*this, built);
     search.trials = 1;
-    bool triesContacts = false, triesEscapes = false;
     search.bestScore = VerifyShotV63(built);
     const auto consider = [&](const ShotPlan& basis, float degrees, float power, float english, float screw) {
         if (!search.Budget()) return;
@@ -57,7 +53,7 @@ ShotPlan VantrelBotPlannerV23::SelectVerifiedShotV63(const ShotPlan& built)
 
         const bool onBlack = !IsNineBallV47 && !IsSnookerV47 && AiType == TypeBlack;
         if (!MeasuredNineBallV175 && search.bestScore <= 0 && !onBlack) {
-            triesContacts = true;
+            search.stages.Contacts = true;
             search.trialLimit = std::clamp(search.trials + 72, 64, 128);
             search.deadlineMs = search.ElapsedMs() + 100;
             // Any contact with an own ball, thin ones first: something may drop.
@@ -83,7 +79,7 @@ ShotPlan VantrelBotPlannerV23::SelectVerifiedShotV63(const ShotPlan& built)
     }
 
     if (search.bestScore <= LegalShot) { // nothing legal yet
-        triesEscapes = true;
+        search.stages.Escapes = true;
         search.trialLimit = std::clamp(search.trials + 64, 128, 192);
         search.deadlineMs = search.ElapsedMs() + 100;
         const auto escape = [&](Ghost* ghost, float power) {
@@ -105,28 +101,7 @@ ShotPlan VantrelBotPlannerV23::SelectVerifiedShotV63(const ShotPlan& built)
         for (int i = 1; i <= 120 && search.bestScore <= LegalShot && search.Budget(); ++i)
             consider(built, float(i / 2 * 3) * (i % 2 ? -1.0f : 1.0f), 85, 0, 0);
     }
-    const ShotPlan chosen = search.Finish();
-    engine::LogInfo({"VRX_BOT_VERIFIED_AIM_V167 trials=",
-                     search.trials,
-                     " score=",
-                     engine::Decimals(search.bestScore, 1),
-                     " initial=",
-                     search.hasImproved ? "improved" : "kept",
-                     " finalPower=",
-                     engine::Decimals(chosen.Power, 1),
-                     " verified=",
-                     chosen.PhysicsVerifiedV63,
-                     " recovered=",
-                     triesEscapes && chosen.PhysicsVerifiedV63,
-                     " contactSearch=",
-                     triesContacts,
-                     " measuredNineBall=",
-                     MeasuredNineBallV175,
-                     " ball=",
-                     chosen.Ghost ? chosen.Ghost->BallNumber : -1,
-                     " ms=",
-                     search.ElapsedMs()});
-    return chosen;
+    return search.Finish();
 }
 
 } // namespace bot
