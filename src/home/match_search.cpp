@@ -145,8 +145,13 @@ void ReferenceMatchWaitViewV178::Reveal()
     other.ShowLevel(rank,
                     AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, online.match.opponent.winnerPoints));
     if (stakes.fee > 0) VRXWalletDeltaFxV1::FlashEntryCounter();
-    quickMatch->SetActive(false);
+    HideQuickMatch();
     cancel->Get<ui::Button>()->interactable = true;
+}
+
+void ReferenceMatchWaitViewV178::HideQuickMatch()
+{
+    quickMatch->SetActive(false);
     cancel->transform.SetAnchoredPosition(
         {MatchCard::MiddleX - home::Width / 2, cancel->transform.AnchoredPosition().y});
 }

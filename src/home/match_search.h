@@ -32,10 +32,10 @@ protected:
     virtual std::string Status() const;
     virtual bool MayCancel() const { return true; }
     virtual bool IsLooking() const; // false: the search has ended without an opponent
+    void HideQuickMatch();          // then "Cancel" stands in the middle
 
     int level;
     Doors doors;
-    engine::Ref<engine::Object> quickMatch;
 
 private:
     void BuildSearchingCover();
@@ -43,7 +43,7 @@ private:
     void Animate(float elapsed);
     void Cancel();
 
-    engine::Ref<engine::Object> root, cover, ring, total, reward, cancel;
+    engine::Ref<engine::Object> root, cover, ring, total, reward, cancel, quickMatch;
     engine::Ref<ui::Text> status;
     MatchCard own, other;
     std::array<engine::Ref<engine::Object>, 2> fees;

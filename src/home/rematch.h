@@ -45,7 +45,7 @@ public:
 
 private:
     Stakes AtStake() const override { return {0, 0, ""}; }
-    void Begin() override { quickMatch->SetActive(false); }
+    void Begin() override { HideQuickMatch(); }
     void End() override {}
     std::string Status() const override { return "Starting friendly match…"; }
     bool IsLooking() const override { return true; }

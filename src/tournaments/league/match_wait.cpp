@@ -19,7 +19,7 @@ ReferenceMatchWaitViewV178::Stakes LeagueMatchWait::AtStake() const
 {
     return {League().EntryFee(), 0, "League entry fees"};
 }
-void LeagueMatchWait::Begin() { quickMatch->SetActive(false); }
+void LeagueMatchWait::Begin() { HideQuickMatch(); }
 void LeagueMatchWait::End() { League().CancelSearch(); }
 bool LeagueMatchWait::MayCancel() const { return !League().IsBusy(); }
 
