@@ -76,7 +76,7 @@ public:
     void LateUpdate() override
     {
         if (!picture) return;
-        const bool isTouched = picture->Owner().IsActiveInHierarchy() && IsUnderPointer();
+        const bool isTouched = picture->Enabled() && picture->Owner().IsActiveInHierarchy() && IsUnderPointer();
         light->SetActive(isTouched);
         if (!isTouched) return;
         const auto image = light->Get<ui::Image>();
