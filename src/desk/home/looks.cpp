@@ -35,8 +35,12 @@ public:
         pose.SetAnchoredPosition({Preferences::GetFloat(key + "_PX", 0), Preferences::GetFloat(key + "_PY", 0)});
         pose.SetSizeDelta({Preferences::GetFloat(key + "_SX", usual.x), Preferences::GetFloat(key + "_SY", usual.y)});
     }
+    void Close() const { engine::Destroy(Owner().Parent()); }
+    void OnEnable() override { Input::OpenScreen(this); }
+    void OnDisable() override { Input::CloseScreen(this); }
     void Update() override
     {
+        if (Input::TakeBack(this)) return Close();
         constexpr float Smallest = 300, Largest = 2600, Step = 1.05f;
         const float notches = Input::Wheel().y;
         if (notches == 0 || !ui::RectContains(Owner(), Input::MousePosition())) return;
@@ -67,13 +71,14 @@ private:
 
 void OpenPopup(const char* name, const char* picture, const char* key)
 {
+    if (const auto other = engine::FindFirst<LobbyPopup>()) other->Close();
     const auto screen = kit::NewScreen(name, OverTheHome, {desk::Width, desk::Height});
     kit::Shield(screen, "SHADE", engine::Black.WithAlpha(0.58f));
     const auto panel =
         ui::Build(screen, {"POPUP", ui::Picture{std::string("PoolUI/LobbyPopups/") + picture, {}, true, true},
                            ui::Centre{0, 0, 1459, 1078}});
-    panel->Add<LobbyPopup>(key);
-    ui::Build(panel, {"CLOSE", kit::Cross([screen] { engine::Destroy(screen); }),
+    const auto popup = panel->Add<LobbyPopup>(key);
+    ui::Build(panel, {"CLOSE", kit::Cross([popup] { popup->Close(); }),
                       ui::Exactly{{1, 1}, {1, 1}, {1, 1}, {-18, -18}, {72, 72}}});
 }
 
@@ -97,7 +102,7 @@ void ShowProgressBars(int on)
         Color color;
     } bars[] = {{"WINS", progress.Wins(), 18, Color::Hex(0xf08a1e)},
                 {"COINS", progress.Coins(), -18, Color::Hex(0x3a86e8)}};
-    const auto frame = kit::Board(screen, "FRAME", {0, 350, 456, 96}, Color::Hex(0x0c1c3c));
+    const auto frame = kit::Board(screen, "FRAME", {0, 336, 456, 96}, Color::Hex(0x0c1c3c));
     for (const auto& [name, share, y, color] : bars) {
         constexpr float Width = 340;
         ui::Build(frame, {{std::string(name) + " WORD", ui::Label{name, 17, ui::Bold}, ui::Centre{-184, y, 78, 24}},

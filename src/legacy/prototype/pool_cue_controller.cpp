@@ -8,6 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "legacy/prototype/pool_ball.h"
 #include "legacy/prototype/pool_bootstrap.h"
+#include "legacy/prototype/turn_controller.h"
 #include "shop/cue_inventory.h"
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
@@ -182,7 +183,7 @@ void PoolCueController::FollowMouse(bool canShoot)
 
 void PoolCueController::LateUpdate()
 {
-    const bool isReady = game.CanShoot();
+    const bool isReady = game.CanShoot() && !game.turns->matchOver;
     stick->SetEnabled(isReady);
     guide.Hide();
     if (!isReady) return;
