@@ -144,10 +144,12 @@ void AddOwned(Ref<Object> card, const ShopProduct& product, const ui::Centre& pl
     made[0]->Add<LayoutName>("SELECT");
     made[1]->Add<LayoutName>("SELL");
     // Coin and amount stand in the sentence, so that it reads in every language's own direction.
-    ui::Build(made[1], {"PRICE",
-                        Words("Sell for 🪙 " + (isSold ? engine::Shortened(product.SellPrice()) : "0"), 14,
-                              isSold ? engine::White : Faint, Anchor::MiddleCenter, 9),
-                        ui::Fill{4, 0, 4, 0}});
+    const auto price =
+        ui::Build(made[1], {"PRICE",
+                            Words("Sell for 🪙 " + (isSold ? engine::Shortened(product.SellPrice()) : "0"), 14,
+                                  isSold ? engine::White : Faint, Anchor::MiddleCenter, 9),
+                            ui::Fill{4, 0, 4, 0}});
+    price->Get<ui::Text>()->wraps = false; // smaller letters rather than a second line
 }
 
 void AddKeys(Ref<Object> card, const ShopProduct& product, const ui::Centre& place, Shop& shop)

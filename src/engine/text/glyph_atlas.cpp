@@ -7,6 +7,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
+#include FT_TRUETYPE_TABLES_H
 
 #include <algorithm>
 #include <cstdio>
@@ -171,9 +172,20 @@ bool GlyphAtlas::HasGlyph(int face, char32_t character)
     return face >= 0 && size_t(face) < in.faces.size() && GlyphIndex(in.faces[size_t(face)], character) != 0;
 }
 
+// Whether letters of another script beside it must be bold, although nobody asked for that.
+static bool IsHeavy(int face)
+{
+    constexpr int Heavy = 800; // of the 900 that "Black" has
+    const Library& in = Shared();
+    if (face < 0 || size_t(face) >= in.faces.size()) return false;
+    const auto* about = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(in.faces[size_t(face)], FT_SFNT_OS2));
+    return about && about->usWeightClass >= Heavy;
+}
+
 int GlyphAtlas::FaceWith(char32_t character, int face, bool bold)
 {
     if (HasGlyph(face, character) || Shared().FindPicture(character)) return face;
+    bold = bold || IsHeavy(face);
     const bool isKorean = (character >= 0xAC00 && character < 0xD7B0) || (character >= 0x1100 && character < 0x1200) ||
                           (character >= 0x3130 && character < 0x3190);
     for (const Fallback& fallback : {isKorean ? Korean : Common, Common, LettersAreJapanese ? Japanese : Chinese})
