@@ -292,6 +292,7 @@ TEST_F(OnlineMatches, WhoseOpponentGivesUpMayFinishHisTurn)
 {
     SocketPlayer ben(server);
     const Ref<GameRebuildBootstrap> match = Meet(ben);
+    PoolOnlineRuntime::Ensure()->match.currentTurnSeat = 1 - ben.match.seat;
     match->online.ApplyTurn(1 - ben.match.seat, 0, "");
     GiveUp(ben);
     Until("the word on his leaving", [&] { return match->online.IsOnLastTurn(); });

@@ -1,5 +1,7 @@
 // The opponent's balls roll evenly here, however unevenly their pictures arrive.
+#include "GameRebuild/match/match_events.h"
 #include "GameRebuild/match/prototype_ball.h"
+#include "GameRebuild/match/stroke.h"
 #include "GameRebuild/online/remote_motion.h"
 #include "GameRebuild/physics/table_world.h"
 #include "GameRebuild/presentation/ball_objects.h"
@@ -65,7 +67,7 @@ TEST(RemoteMotion, RollsEvenlyThroughABadNetwork)
     for (; now < 10 && !buffer.Finished(); now += Step) {
         for (; sent * 0.05 <= End && sent * 0.05 + 0.15 * ((sent * 7 % 4) / 3.0) <= now; ++sent)
             buffer.Add(Frame(sent + 1, sent * 0.05), sent * 0.05 >= End - 0.01);
-        const auto [a, b, blend] = buffer.Sample(Step);
+        const auto [a, b, blend, seconds] = buffer.Sample(Step);
         const float x = a->balls[0].x + blend * (b->balls[0].x - a->balls[0].x);
         if (began < 0 && x > 0) began = now;
         if (began >= 0 && x < 2.9f) {
@@ -79,6 +81,28 @@ TEST(RemoteMotion, RollsEvenlyThroughABadNetwork)
     EXPECT_LE(began, 0.55);
     EXPECT_GT(slowest, 0.5f) << "it never stands still";
     EXPECT_LT(fastest, 1.2f) << "and never jumps";
+}
+
+// Whoever watches hears them, and his trophies and rules follow from them.
+TEST(RemoteMotion, TouchesWhatTheShootersBallsTouch)
+{
+    OpenMatch open(5);
+    GameRebuildBootstrap& match = *open.match;
+    std::vector<int> told;
+    match.events.ballsTouched.Always([&](PrototypeBall& one, PrototypeBall& other) {
+        told.insert(told.end(), {one.BallNumber, other.BallNumber});
+    });
+    match.events.cushionTouched.Always([&](PrototypeBall& ball) { told.push_back(ball.BallNumber); });
+    RemoteContacts contacts(match);
+    match.shotPower = 0.9f;
+    match.stroke.ShootCueBall();
+    contacts.Begin();
+    for (int i = 0; i < 3000 && match.shotInProgress; ++i) open.engine->Step();
+    const auto played = std::exchange(told, {});
+    match.shotInProgress = true;
+    for (int tenth = 1; tenth < 300; ++tenth) contacts.FollowTo(tenth / 10.0);
+    EXPECT_GT(played.size(), 20u);
+    EXPECT_EQ(told, played);
 }
 
 // As the shooter shows it. What no drop can look like, or lies elsewhere than in a pocket, is left to this device.

@@ -69,7 +69,7 @@ TEST(MatchSound, ContactsAreHeardAsHardAsTheBallsMeet)
     const auto heardAfter = [&](int contacts, physics::Vec2 speed) {
         white.Motor.Velocity = speed * pixelPerTick;
         Mixer::TakeStarted();
-        for (int i = 0; i < contacts; ++i) match.contactSounds.BallsMet(white, red, {1, 0});
+        for (int i = 0; i < contacts; ++i) match.contactSounds.BallsMet(white.Motor, red.Motor, {1, 0});
         match.contactSounds.EndTick();
         return Mixer::TakeStarted();
     };

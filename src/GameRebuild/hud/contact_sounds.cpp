@@ -2,7 +2,6 @@
 
 #include "GameRebuild/hud/match_audio.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/physics/formulas.h"
 #include "GameRebuild/physics/simulation.h"
 #include "GameRebuild/presentation/ball_sizes.h"
@@ -56,15 +55,16 @@ float ContactSounds::InPixels(float speed) const
     return std::abs(speed) / std::max(pixelPerTick, 1e-4f);
 }
 
-void ContactSounds::BallsMet(const PrototypeBall& first, const PrototypeBall& second, physics::Vec2 normal)
+void ContactSounds::BallsMet(const physics::VantrelGlobalBallMotor& first,
+                             const physics::VantrelGlobalBallMotor& second, physics::Vec2 normal)
 {
-    const float apart = physics::Dot(first.Motor.Velocity - second.Motor.Velocity, normal);
+    const float apart = physics::Dot(first.Velocity - second.Velocity, normal);
     contacts.push_back({InPixels(apart) / LeftByBalls, false});
 }
 
-void ContactSounds::CushionMet(const PrototypeBall& ball, physics::Vec2 normal)
+void ContactSounds::CushionMet(const physics::VantrelGlobalBallMotor& ball, physics::Vec2 normal)
 {
-    contacts.push_back({InPixels(physics::Dot(ball.Motor.Velocity, normal)) / LeftByCushion, true});
+    contacts.push_back({InPixels(physics::Dot(ball.Velocity, normal)) / LeftByCushion, true});
 }
 
 void ContactSounds::EndTick()

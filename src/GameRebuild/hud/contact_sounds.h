@@ -1,7 +1,7 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "GameRebuild/physics/vector.h"
+#include "GameRebuild/physics/ball_motor.h"
 
 #include <array>
 #include <random>
@@ -19,8 +19,9 @@ public:
 
     void ReadClips(); // when the match begins, so that the first stroke is heard in time
     void BeginStroke() { rackMayBurst = true; }
-    void BallsMet(const PrototypeBall& first, const PrototypeBall& second, physics::Vec2 normal);
-    void CushionMet(const PrototypeBall& ball, physics::Vec2 normal);
+    void BallsMet(const physics::VantrelGlobalBallMotor& first, const physics::VantrelGlobalBallMotor& second,
+                  physics::Vec2 normal);
+    void CushionMet(const physics::VantrelGlobalBallMotor& ball, physics::Vec2 normal);
     void EndTick();
 
     static float VolumeOf(float speed);

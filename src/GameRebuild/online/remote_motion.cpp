@@ -4,7 +4,6 @@
 #include "GameRebuild/match/pocketing.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/shot_pacing.h"
-#include "GameRebuild/match/stroke.h"
 #include "GameRebuild/physics/formulas.h"
 #include "GameRebuild/physics/table_world.h"
 #include "GameRebuild/presentation/ball_objects.h"
@@ -45,14 +44,6 @@ int NearestPocket(const physics::VRXTableWorld& table, Vec2 place)
     return int(nearest - std::begin(table.Capture));
 }
 
-// Rolling only slows a ball down; any other change came from something that it met.
-bool MetSomething(Vec2 before, Vec2 after, float slow)
-{
-    const float was = glm::length(before), is = glm::length(after);
-    if (was < slow) return is > 2 * slow;
-    return is > slow && (glm::dot(before, after) < 0.995f * was * is || is < 0.7f * was || is > 1.1f * was);
-}
-
 } // namespace
 
 bool RemoteMotion::Begin(const std::string& table, const std::string& shot, std::function<void()> whenItMoves)
@@ -67,7 +58,6 @@ bool RemoteMotion::Begin(const std::string& table, const std::string& shot, std:
     strike = std::move(whenItMoves);
     isActive = true;
     cueBallStart = match.cueBallBody->Position();
-    shownSequence = 0;
     starvedSeconds = lastSourceTime = 0;
     lastAcceptedAt = Time::Real();
     report = {.beganAt = lastAcceptedAt};
@@ -102,12 +92,13 @@ void RemoteMotion::Add(const std::string& table)
     ++report.accepted;
 }
 
-// The simulation rests meanwhile, so the stroke gives the cue ball no speed of its own.
+// His pictures move the balls, so the stroke gives the cue ball no speed of its own.
 void RemoteMotion::Strike(const char* why)
 {
     engine::LogInfo(
         {"[VRX_V194_STRIKE] reason=", why, " waitMs=", engine::Decimals(1000 * (Time::Real() - report.beganAt), 0)});
     if (const auto call = std::exchange(strike, nullptr)) call();
+    contacts.Begin();
     match.cueBallBody->Motor.ResetMotion();
 }
 
@@ -119,7 +110,7 @@ void RemoteMotion::Update()
     if (!isActive) return;
     const double delta = Time::UnscaledDelta();
     const bool wasStarted = remoteMotionV124.PlaybackStartedV190();
-    const auto [a, b, blend] = remoteMotionV124.Sample(delta);
+    const auto [a, b, blend, seconds] = remoteMotionV124.Sample(delta);
     report.longestFrame = std::max(report.longestFrame, delta);
     if (!a || !remoteMotionV124.PlaybackStartedV190()) return;
     if (!wasStarted)
@@ -137,8 +128,7 @@ void RemoteMotion::Update()
             Strike("final-no-visible-motion");
     }
     if (strike) return;
-    if (a->motionSequenceV124 != shownSequence && a != b) TellContacts(*a, *b);
-    shownSequence = a->motionSequenceV124;
+    contacts.FollowTo(seconds);
     for (const PoolOnlineBallState& ball : a->balls) {
         const PoolOnlineBallState* next = Find(*b, ball.number);
         if (const auto shown = match.balls.FindBall(ball.number)) ShowBall(*shown, ball, next ? *next : ball, blend);
@@ -185,25 +175,6 @@ void RemoteMotion::ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, c
     }
 }
 
-// What sounds, and what the replay draws sharply, follows from how the speeds change between two pictures.
-void RemoteMotion::TellContacts(const PoolOnlineTableState& before, const PoolOnlineTableState& after)
-{
-    const float slow = 4 * VantrelGlobalPhysics::StopSpeedWorld(match.ballSizes.RuntimePlusSourcePixelWorld());
-    std::vector<Ref<PrototypeBall>> met;
-    for (const PoolOnlineBallState& was : before.balls) {
-        const PoolOnlineBallState* is = Find(after, was.number);
-        const auto ball = match.balls.FindBall(was.number);
-        if (!is || !ball || !was.simulated || !is->simulated || !MetSomething(SpeedOf(was), SpeedOf(*is), slow))
-            continue;
-        ball->Motor.Velocity =
-            ToPhysics(glm::length(SpeedOf(was)) > glm::length(SpeedOf(*is)) ? SpeedOf(was) : SpeedOf(*is));
-        met.push_back(ball);
-    }
-    if (met.size() > 1) match.stroke.HandleBallCollision(met[0], met[1]);
-    if (met.size() == 1) match.stroke.HandleBallSurfaceCollision(met[0]);
-    for (const auto& ball : met) ball->Motor.Velocity = {};
-}
-
 // His link is gone: the balls roll on as they would, and are corrected when he is back.
 void RemoteMotion::GoOnAlone(const PoolOnlineTableState& from)
 {
@@ -211,6 +182,7 @@ void RemoteMotion::GoOnAlone(const PoolOnlineTableState& from)
         if (const auto ball = match.balls.FindBall(state.number); ball && ball->IsOnTable())
             ball->Motor.Velocity = ToPhysics(SpeedOf(state));
     remoteMotionV124.Clear();
+    contacts.End();
     drops.clear();
     isActive = false;
 }
@@ -239,6 +211,7 @@ void RemoteMotion::Cancel()
     if (remoteMotionV124.Finished() && report.accepted > EnoughFrames)
         v191StartLeadSeconds = std::max(LeadForJitter(), v191StartLeadSeconds - LeadDropPerShot);
     remoteMotionV124.Clear();
+    contacts.End();
     drops.clear();
     isActive = false;
 }

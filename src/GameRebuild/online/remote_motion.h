@@ -2,6 +2,7 @@
 
 #include "GameRebuild/match/match_types.h"
 #include "GameRebuild/online/motion_report.h"
+#include "GameRebuild/online/remote_contacts.h"
 #include "GameRebuild/online/remote_motion_buffer.h"
 
 #include <functional>
@@ -12,7 +13,7 @@
 // of it as of a stroke that is simulated here.
 class RemoteMotion {
 public:
-    explicit RemoteMotion(GameRebuildBootstrap& match) : match(match) {}
+    explicit RemoteMotion(GameRebuildBootstrap& match) : match(match), contacts(match) {}
 
     // False: the stroke brings no pictures, and this device must find out by itself where the balls go.
     bool Begin(const std::string& table, const std::string& shot, std::function<void()> strike);
@@ -30,17 +31,16 @@ private:
     void Strike(const char* why);
     void ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b, float blend);
     std::optional<PocketVisual> DropIn(const PoolOnlineBallState& ball) const;
-    void TellContacts(const PoolOnlineTableState& before, const PoolOnlineTableState& after);
     void GoOnAlone(const PoolOnlineTableState& from);
     double LeadForJitter() const;
 
     GameRebuildBootstrap& match;
     PoolRemoteMotionBufferV124 remoteMotionV124;
+    RemoteContacts contacts;
     std::function<void()> strike; // until it has happened
     bool isActive = false;
     std::map<int, PocketVisual> drops; // by ball number
     Vec2 cueBallStart{0, 0};
-    int shownSequence = 0;
     double starvedSeconds = 0;
     // How unevenly the pictures come, from which follows how long the first ones wait.
     double v191StartLeadSeconds = PoolRemoteMotionBufferV124::MinimumStartLeadSeconds;

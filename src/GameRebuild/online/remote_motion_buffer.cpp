@@ -129,5 +129,5 @@ PoolRemoteMotionBufferV124::Moment PoolRemoteMotionBufferV124::Sample(double del
     const PoolOnlineTableState &a = frames.front(), &b = frames[frames.size() > 1 ? 1 : 0];
     const double from = FrameTimeV203(a), to = FrameTimeV203(b);
     finished = final && frames.size() == 1 && from <= cursor;
-    return {&a, &b, to > from ? float(std::clamp((cursor - from) / (to - from), 0.0, 1.0)) : 0};
+    return {&a, &b, to > from ? float(std::clamp((cursor - from) / (to - from), 0.0, 1.0)) : 0, cursor};
 }

@@ -23,6 +23,7 @@ public:
     struct Moment {
         const PoolOnlineTableState *a = nullptr, *b = nullptr;
         float blend = 0;
+        double seconds = 0; // of the stroke
     };
     Moment Sample(double delta);
 
