@@ -137,7 +137,6 @@ void Cards::LateUpdate()
 void LargeTurnCountdownV8::Awake()
 {
     number = AddText(Ref<Object>(&Owner()), "DONOR TURN COUNTDOWN 7 TO 1", 0.72f, CountdownOrder);
-    number->Pose().SetPosition({0, 0.02f, -1.45f});
 }
 
 void LargeTurnCountdownV8::OnDestroy()
@@ -151,5 +150,7 @@ void LargeTurnCountdownV8::LateUpdate()
     const int left = SecondsLeft(match);
     const bool shown = left > 0 && left <= First;
     number->SetText(shown ? std::to_string(left) : "");
+    const Vec3 table = match.scene.tableSurface->Pose().Position();
+    number->Pose().SetPosition({table.x, table.y, -1.45f});
     number->color = {1, 1, 1, engine::Lerp(0.34f, 0.18f, float(left - 1) / (First - 1))};
 }
