@@ -7,6 +7,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/appear.h"
 #include "kit/button.h"
 #include "shop/shop_catalog.h"
 
@@ -59,7 +60,7 @@ void Shop::Open()
 void Shop::Awake()
 {
     const Ref<Object> screen(&Owner());
-    ui::Build(screen, {"DIM", ui::Box{Shade, true}, ui::Fill{}});
+    const auto dim = ui::Build(screen, {"DIM", ui::Box{Shade, true}, ui::Fill{}});
     root = ui::Build(screen,
                      {"SHOP PAGE ROOT", ui::Picture{Art + "Shop Page", {}, false, true}, ui::Centre{0, 0, 1171, 928}});
     const auto category = ui::Build(
@@ -87,7 +88,10 @@ void Shop::Awake()
     engine::Input::OpenScreen(this);
     AskForInventory();
     Show(tab, 0);
+    ui::Appear(*dim, *root);
 }
+
+void Shop::Close() { ui::Vanish(&Owner()); }
 
 std::vector<const ShopProduct*> Shop::CurrentList() const
 {
@@ -159,10 +163,11 @@ void Shop::OpenModal(const ShopProduct& item)
                         Words("STATUS", "", 24, {0, -205, 760, 40}, Anchor::MiddleCenter, Color::Hex(0xff7878))});
     pieces[1]->Add<ItemPicture>(item.id, engine::Vec2(640, 104), 1.6f);
     modalStatus = pieces[5]->Get<ui::Text>();
-    AddKey(box, "EXIT", "Exit  Page button", {352, 148, 42, 40}, [this] { engine::Destroy(modal); });
+    AddKey(box, "EXIT", "Exit  Page button", {352, 148, 42, 40}, [this] { ui::Vanish(modal); });
     const auto confirm =
         AddKey(box, "CONFIRM", "buying button_21", {0, -132, 254, 56}, [this, id = item.id] { ConfirmBuy(id); });
     confirmLabel = ui::Build(confirm, Words("CONFIRM LABEL", "Confirm", 28, {0, 0, 230, 50}))->Get<ui::Text>();
+    ui::Appear(*modal, *box);
 }
 
 // The answer belongs to the dialog that asked, which may be closed by then.
@@ -175,7 +180,7 @@ void Shop::ConfirmBuy(const std::string& id)
             confirmLabel->SetValue("Confirm");
             modalStatus->SetValue(sale.refusal);
         } else if (asked) {
-            engine::Destroy(asked);
+            ui::Vanish(asked);
         }
         if (const ShopProduct* bought = Catalog::Find(id); bought && sale.isDone)
             ShowToast(NameOf(*bought) + " purchased");
@@ -184,7 +189,7 @@ void Shop::ConfirmBuy(const std::string& id)
 
 void Shop::Update()
 {
-    if (engine::Input::TakeBack(this)) return modal ? engine::Destroy(modal) : Close();
+    if (engine::Input::TakeBack(this)) return modal ? ui::Vanish(modal) : Close();
     AvatarTrade::Update();
     if (toastUntil > 0 && engine::Time::Unscaled() >= toastUntil) {
         toast->SetValue("");

@@ -27,7 +27,7 @@ private:
 
     void OpenModal(const ShopProduct& item);
     void ConfirmBuy(const std::string& id);
-    void Close() { engine::Destroy(engine::Ref<engine::Object>(&Owner())); }
+    void Close();
 
     engine::Ref<engine::Object> root, items, modal;
     std::array<engine::Ref<ui::Image>, 2> tabs;

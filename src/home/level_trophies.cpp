@@ -50,9 +50,9 @@ void VRXMobileLevelTrophiesV1::Open(int level)
 void VRXMobileLevelTrophiesV1::Awake()
 {
     const Ref<Object> canvas(&Owner());
-    kit::Shield(canvas, "TOUCH SHIELD", {0, 0.015f, 0.04f, 0.94f});
-    kit::Board(canvas, "RIM", {0, 0, 1246, 742}, {0.66f, 0.52f, 0.26f});
-    const auto panel = kit::Board(canvas, "MOBILE TROPHIES PANEL", {0, 0, 1242, 738}, PanelColor);
+    const auto shield = kit::Shield(canvas, "TOUCH SHIELD", {0, 0.015f, 0.04f, 0.94f});
+    const auto rim = kit::Board(canvas, "RIM", {0, 0, 1246, 742}, {0.66f, 0.52f, 0.26f});
+    const auto panel = kit::Board(rim, "MOBILE TROPHIES PANEL", {0, 0, 1242, 738}, PanelColor);
     const auto made = ui::Build(
         panel,
         {{"LEVEL WEB TROPHY STAND", ui::Picture{"", {}, true}, At(105, 81, 88, 102)},
@@ -75,6 +75,7 @@ void VRXMobileLevelTrophiesV1::Awake()
     BuildTabs(panel);
     changed = Store::Changed.Subscribe([this] { SelectLevel(level); });
     engine::Input::OpenScreen(this);
+    ui::Appear(*shield, *rim);
 }
 
 void VRXMobileLevelTrophiesV1::OnDestroy() { engine::Input::CloseScreen(this); }

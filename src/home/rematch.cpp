@@ -8,6 +8,7 @@
 #include "app/level_scenes.h"
 #include "engine/core/scenes.h"
 #include "engine/data/clock.h"
+#include "engine/ui/appear.h"
 #include "tournaments/cups/kit.h"
 
 using engine::Color;
@@ -137,12 +138,13 @@ void FriendlyRematch::ShowInvitation(RematchInvitation invitation)
         no{20, {{0, Color::Hex(0x555b67)}, {1, Color::Hex(0x202631)}}};
     cups::AddButton(middle, "Accept", "Accept", {75, 190, 260, 65}, yes, 30, [this] { Answer(true); });
     cups::AddButton(middle, "Decline", "Decline", {425, 190, 260, 65}, no, 30, [this] { Answer(false); });
+    ui::Appear(*middle);
 }
 
 void FriendlyRematch::CloseInvitation()
 {
     incoming = {};
-    if (panel) engine::Destroy(panel);
+    if (panel) ui::Vanish(panel);
     panel = nullptr;
 }
 

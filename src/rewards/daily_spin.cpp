@@ -5,6 +5,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/appear.h"
 #include "home/home_layout.h"
 #include "home/wallet_effects.h"
 #include "rewards/server_gift.h"
@@ -131,7 +132,7 @@ void VRXDailySpinControllerV1::Awake()
 {
     Gift().toTurnTo.reset();
     Gift().AskAgain();
-    Owner().Add<View>([] { Gift().Claim(); }, [canvas = Ref<Object>(&Owner())] { engine::Destroy(canvas); });
+    Owner().Add<View>([] { Gift().Claim(); }, [canvas = Ref<Object>(&Owner())] { ui::Vanish(canvas); });
     engine::Input::OpenScreen(this);
     Update();
 }
@@ -140,7 +141,7 @@ void VRXDailySpinControllerV1::OnDestroy() { engine::Input::CloseScreen(this); }
 
 void VRXDailySpinControllerV1::Update()
 {
-    if (engine::Input::TakeBack(this)) return engine::Destroy(Ref<Object>(&Owner()));
+    if (engine::Input::TakeBack(this)) return ui::Vanish(&Owner());
     DailySpinGift& gift = Gift();
     const auto view = Owner().Get<View>();
     if (view->IsTurning()) return;

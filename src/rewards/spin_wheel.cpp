@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/appear.h"
 #include "home/home_audio.h"
 #include "kit/button.h"
 
@@ -27,7 +28,7 @@ float lastAngle = 0; // the wheel stands as it was left
 void View::Awake()
 {
     const Ref<Object> canvas(&Owner());
-    ui::Build(canvas, {"VRX Daily Spin dim", ui::Box{{0.12f, 0.13f, 0.14f, 0.72f}, true}, ui::Fill{}});
+    const auto dim = ui::Build(canvas, {"VRX Daily Spin dim", ui::Box{{0.12f, 0.13f, 0.14f, 0.72f}, true}, ui::Fill{}});
     const auto window =
         ui::Build(canvas, {"VRX Daily Spin window", ui::Picture{Buttons + "Spin Panel", {}, false, true},
                            ui::Centre{0, -6, 840, 596}});
@@ -57,6 +58,7 @@ void View::Awake()
     angle = lastAngle;
     wheel->transform.SetLocalRotation(engine::TurnZ(angle));
     SetStatus("", false);
+    ui::Appear(*dim, *window);
 }
 
 void View::BuildWheel(Ref<Object> window)

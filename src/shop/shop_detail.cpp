@@ -1,5 +1,6 @@
 // One product, large, with its neighbours at the arrows.
 #include "engine/graphics/shapes.h"
+#include "engine/ui/appear.h"
 #include "kit/button.h"
 #include "shop/cue_database.h"
 #include "shop/product_texts.h"
@@ -66,6 +67,7 @@ void AddPrint(Ref<Object> page, const ShopProduct& product)
 void Shop::OpenDetail(const std::string& productId)
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
+    const bool comesFromStrip = !detail;
     CloseDetail();
     if (!product) return;
     const std::string id = shownProduct = product->id;
@@ -79,6 +81,7 @@ void Shop::OpenDetail(const std::string& productId)
     detail->Get<ui::Image>()->sprite = product->IsCue() ? shop::CueGround(standing.isOwned) : grey;
     const auto page = ui::Build(detail, {"DETAIL PAGE", ui::Empty{}, ui::Centre{0, 0, 1274, 627}});
     ui::Build(page, Words("TITLE", shop::NameOf(*product), {135, 12, 1004, 46}, 32));
+    if (comesFromStrip) ui::Appear(*detail, *page);
 
     const auto press = [&](const char* name, const char* picture, const ui::TopLeft& place,
                            std::function<void()> click) {

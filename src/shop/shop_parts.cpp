@@ -136,12 +136,16 @@ void AddSell(Ref<Object> parent, const TopLeft& place, const ShopProduct& produc
 {
     const auto [x, y, w, h] = place;
     const auto plate = AddPlate(parent, "SELL " + product.id, "individual/buttonBuyDisabled", place, std::move(click));
-    const float coin = h * 0.34f;
-    ui::Build(plate,
-              {Words("SELL LABEL", "SELL", {4, h * 0.06f, w - 8, h * 0.42f}, h * 0.3f),
-               Art("SELL COIN", Coin(false), {w * 0.08f, h * 0.53f, coin, coin}),
-               Words("SELL PRICE", SellPriceText(product), {w * 0.08f + coin + 3, h * 0.5f, w * 0.86f - coin, h * 0.4f},
-                     h * 0.28f, Anchor::MiddleLeft)});
+    const float coin = h * 0.34f, gap = 4;
+    const auto made = ui::Build(plate, {Words("SELL LABEL", "SELL", {4, h * 0.06f, w - 8, h * 0.42f}, h * 0.3f),
+                                        Art("SELL COIN", Coin(false), {0, h * 0.53f, coin, coin}),
+                                        Words("SELL PRICE", SellPriceText(product), {0, h * 0.5f, w, h * 0.4f},
+                                              h * 0.28f, Anchor::MiddleLeft)});
+    // Coin and price stand in the middle together.
+    const float price = std::min(made[2]->Get<ui::Text>()->PreferredWidth() + 2, w - coin - gap - 6);
+    const float left = (w - coin - gap - price) / 2;
+    ui::Put(*made[1], TopLeft{left, h * 0.53f, coin, coin});
+    ui::Put(*made[2], TopLeft{left + coin + gap, h * 0.5f, price, h * 0.4f});
 }
 
 void AddBuy(Ref<Object> parent, const TopLeft& place, const char* verb, const ShopProduct& product,

@@ -11,6 +11,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/appear.h"
 #include "home/wallet_effects.h"
 #include "kit/button.h"
 #include "shop/cue_inventory.h"
@@ -75,8 +76,8 @@ bool Shop::BlocksGameplayInput()
 
 void Shop::Awake()
 {
-    const Ref<Object> screen(&Owner());
-    ui::Build(screen, {"ORIGINAL FULLSCREEN DARK SHOP", ui::Box{Dark, true}, ui::Fill{}});
+    const auto ground = ui::Build(&Owner(), {"ORIGINAL FULLSCREEN DARK SHOP", ui::Box{Dark, true}, ui::Fill{}});
+    const auto screen = ui::Build(&Owner(), {"SHOP PAGES", ui::Empty{}, ui::Fill{}});
     const auto area = ui::Build(
         screen,
         {"ORIGINAL HORIZONTAL SHOP STRIP", ui::Empty{},
@@ -90,6 +91,7 @@ void Shop::Awake()
     catalogRevision = VantrelGlobalShopCatalog::VisibilityRevisionV204();
     strip->Fill();
     engine::Input::OpenScreen(this);
+    ui::Appear(*ground, *screen);
     PrintServer::RefreshInventory([](const PrintResult& result) {
         if (result.ok)
             engine::LogInfo(
@@ -199,6 +201,6 @@ void Shop::Update()
     }
 }
 
-void Shop::Close() { engine::Destroy(Ref<Object>(&Owner())); }
+void Shop::Close() { ui::Vanish(&Owner()); }
 
 void Shop::OnDestroy() { engine::Input::CloseScreen(this); }

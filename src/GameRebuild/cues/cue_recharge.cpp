@@ -5,6 +5,7 @@
 #include "Localization/language_selector.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "engine/ui/appear.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "shop/cue_inventory.h"
@@ -63,7 +64,7 @@ void Popup::Open(const std::string& cueId)
 void Popup::Awake()
 {
     const Ref<Object> screen(&Owner());
-    ui::Build(screen, {"RECHARGE BACKDROP", ui::Box{Veil, true}, ui::Fill{}});
+    const auto backdrop = ui::Build(screen, {"RECHARGE BACKDROP", ui::Box{Veil, true}, ui::Fill{}});
     const auto page = ui::Build(
         screen, {"RECHARGE PAGE", ui::Picture{Art + "Recharging Cue Page"}, ui::Centre{0, 0, PageWidth, PageHeight}});
     ui::Build(page, {"TITLE", ui::Label{"Recharging Cue", 25, ui::Bold}, ui::TopLeft{90, 4, PageWidth - 180, 34}});
@@ -90,6 +91,7 @@ void Popup::Awake()
     ShowCue();
     ShowCharge();
     engine::Input::OpenScreen(this);
+    ui::Appear(*backdrop, *page);
 }
 
 void Popup::AddPacks(Ref<Object> page)
@@ -166,5 +168,5 @@ void Popup::Update()
     if (engine::Input::TakeBack(this)) Close();
 }
 
-void Popup::Close() { engine::Destroy(Ref<Object>(&Owner())); }
+void Popup::Close() { ui::Vanish(&Owner()); }
 void Popup::OnDestroy() { engine::Input::CloseScreen(this); }

@@ -5,6 +5,7 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
+#include "kit/button.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -62,6 +63,7 @@ Ref<Image> AddButton(Ref<Object> group, const char* name, const char* art, const
                           ui::Press{Art + art, "", std::move(click)},
                           ui::Centre{x, ButtonY, size.x, size.y},
                           {{"Glyph", ui::Picture{Art + "Glyph" + glyph}, ui::Centre{0, 0, glyphSize, glyphSize}}}});
+    kit::AddClickSound(*made);
     return made->Child(0)->Get<Image>();
 }
 
@@ -141,6 +143,7 @@ void ReplayControls::BuildSaveButton()
     const auto button = ui::Build(rightGroup, {"Save replay video",
                                                ui::Press{Art + "PillButton", "", [this] { player.OnSaveVideoV35(); }},
                                                ui::Centre{-254, ButtonY, 166, 48}});
+    kit::AddClickSound(*button);
     const auto part = [&](const char* name, Color color, float x, float y, float w, float h, float turn) {
         const auto made =
             ui::Build(button, {name, ui::Box{color}, ui::Exactly{{0, 0.5f}, {0, 0.5f}, {0.5f, 0.5f}, {x, y}, {w, h}}});

@@ -19,7 +19,7 @@ float Step() { return std::min(engine::Time::UnscaledDelta(), 1 / 30.0f); }
 // On the panel, and there for as long as the window: by it the panel is known when the window goes.
 class Arrival final : public engine::Component {
 public:
-    explicit Arrival(Ref<Graphic> cover) : cover(cover), darkness(cover->color.a) {}
+    explicit Arrival(Ref<Graphic> cover) : cover(cover), darkness(cover ? cover->color.a : 0) {}
     void Awake() override
     {
         size = Pose().LocalScale().x;
@@ -32,11 +32,17 @@ public:
         Show();
         if (age >= PanelSeconds) SetEnabled(false);
     }
+    void Again()
+    {
+        age = 0;
+        SetEnabled(true);
+        Show();
+    }
 
 private:
     void Show()
     {
-        cover->color.a = darkness * engine::Clamp01(age / CoverSeconds);
+        if (cover) cover->color.a = darkness * engine::Clamp01(age / CoverSeconds);
         group->alpha = engine::EaseOutCubic(age / PanelSeconds);
         const float way = engine::EaseOutBack(age / PanelSeconds, Overshoot);
         Pose().SetLocalScale(size * (SizeBefore + (1 - SizeBefore) * way));
@@ -85,7 +91,15 @@ Ref<Object> EmptyPicture(const Object& screen)
 
 } // namespace
 
-void Appear(Object& cover, Object& panel) { panel.Add<Arrival>(cover.Get<Graphic>()); }
+void Appear(Object& cover, Object& panel)
+{
+    if (const auto before = panel.Get<Arrival>())
+        before->Again();
+    else
+        panel.Add<Arrival>(cover.Get<Graphic>());
+}
+
+void Appear(Object& panel) { panel.Add<Arrival>(Ref<Graphic>{}); }
 
 void Vanish(Ref<Object> screen)
 {

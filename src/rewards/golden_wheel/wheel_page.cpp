@@ -4,6 +4,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/appear.h"
 #include "home/home_audio.h"
 #include "rewards/coin_flight.h"
 #include "rewards/game_api.h"
@@ -64,6 +65,7 @@ void Page::Show()
 {
     Owner().Get<ui::Canvas>()->SetEnabled(true);
     engine::Input::OpenScreen(this);
+    ui::Appear(*Owner().Child(0), *Owner().Child(1));
     Refresh();
 }
 

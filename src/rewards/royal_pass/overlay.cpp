@@ -5,6 +5,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/appear.h"
 #include "kit/button.h"
 #include "rewards/game_api.h"
 #include "rewards/royal_pass/pass_parts.h"
@@ -64,14 +65,15 @@ void RoyalPassOverlay::Awake()
     const auto dim = ui::Build(canvas, {"DIM", ui::Press{"", "", [this] { Close(); }}, ui::Fill{}});
     dim->Get<ui::Image>()->color = {0, 0, 0, 0.78f};
     dim->Get<ui::Button>()->transition = ui::Button::Transition::None;
-    pass::AddPlate(canvas, "PANEL RIM", Gold, {}, 16);
-    ui::Put(*canvas->Child(1), ui::Centre{0, 0, PanelWidth + 6, PanelHeight + 6});
-    panel = pass::AddPlate(canvas, "PANEL", pass::Panel, {}, 14);
+    const auto rim = pass::AddPlate(canvas, "PANEL RIM", Gold, {}, 16);
+    ui::Put(*rim, ui::Centre{0, 0, PanelWidth + 6, PanelHeight + 6});
+    panel = pass::AddPlate(rim, "PANEL", pass::Panel, {}, 14);
     ui::Put(*panel, ui::Centre{0, 0, PanelWidth, PanelHeight});
     panel->Get<ui::Image>()->isTarget = true;
     panel->Add<ui::ShapeMask>();
     BuildHeader();
     Refresh();
+    ui::Appear(*dim, *rim);
 }
 
 void RoyalPassOverlay::BuildHeader()
@@ -113,6 +115,8 @@ void RoyalPassOverlay::Update()
 {
     if (engine::Input::TakeBack(this)) Close();
 }
+
+void RoyalPassOverlay::Close() { ui::Vanish(&Owner()); }
 
 void RoyalPassOverlay::OnDestroy() { engine::Input::CloseScreen(this); }
 

@@ -23,7 +23,7 @@ private:
     void Claim(int day);
     void Rebuild();
     std::string Subtitle() const;
-    void Close() { engine::Destroy(engine::Ref<engine::Object>(&Owner())); }
+    void Close();
 
     RoyalPassStatus status;
     bool known = false, loading = false, claiming = false;

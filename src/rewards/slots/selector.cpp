@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/appear.h"
 #include "kit/button.h"
 #include "rewards/slots/slot_page.h"
 
@@ -24,8 +25,9 @@ void SGWSlotSelectorV1::Awake()
                                SGWSlotArtworkV1::Path("backgroundSuperSlotsOverlay")}); // while the player chooses
     engine::Input::OpenScreen(this);
     const Ref<Object> canvas(&Owner());
-    const auto close = [canvas] { engine::Destroy(canvas); };
-    ui::Build(canvas, {"Input Blocker", ui::Box{{0, 0, 0, 0.8f}, true}, ui::Fill{}});
+    const auto close = [canvas] { ui::Vanish(canvas); };
+    const auto blocker = ui::Build(canvas, {"Input Blocker", ui::Box{{0, 0, 0, 0.8f}, true}, ui::Fill{}});
+    const auto machines = ui::Build(canvas, {"Machines", ui::Empty{}, ui::Fill{}});
 
     static constexpr struct {
         float x;
@@ -35,7 +37,7 @@ void SGWSlotSelectorV1::Awake()
                  {0, "Slots", "minigamesSlots", SGWSlotVariantV1::Standard},
                  {320, "Golden Slots", "minigamesGoldenSlots", SGWSlotVariantV1::Golden}};
     const auto addButton = [&](const ui::Piece& piece) {
-        const auto button = ui::Build(canvas, piece);
+        const auto button = ui::Build(machines, piece);
         button->Get<ui::Image>()->type = ui::Image::Type::Simple;
         kit::AddClickSound(*button);
         return button;
@@ -55,11 +57,12 @@ void SGWSlotSelectorV1::Awake()
     }
     addButton(
         {"Close", ui::Press{SGWSlotArtworkV1::Path("gameMenuBackLeft"), "", close}, ui::Centre{-611, 333, 96, 74}});
+    ui::Appear(*blocker, *machines);
 }
 
 void SGWSlotSelectorV1::Update()
 {
-    if (engine::Input::TakeBack(this)) engine::Destroy(Ref<Object>(&Owner()));
+    if (engine::Input::TakeBack(this)) ui::Vanish(&Owner());
 }
 
 void SGWSlotSelectorV1::OnDestroy() { engine::Input::CloseScreen(this); }

@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
+#include "engine/ui/appear.h"
 #include "home/home_audio.h"
 #include "rewards/coin_flight.h"
 #include "rewards/slots/bets.h"
@@ -65,7 +66,7 @@ void SGWSlotPage::Update()
     spinButton->interactable = CanSpin();
     // What was agreed to is on its way: nothing on the page answers until the server has.
     shield->SetActive(phase == Phase::Asking);
-    if (engine::Input::TakeBack(this) && phase != Phase::Asking) return help ? engine::Destroy(help) : Hide();
+    if (engine::Input::TakeBack(this) && phase != Phase::Asking) return help ? ui::Vanish(help) : Hide();
 }
 
 void SGWSlotPage::OnDestroy()

@@ -1,6 +1,7 @@
 // What a slot machine is made of, and where it stands.
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
+#include "engine/ui/appear.h"
 #include "kit/button.h"
 #include "rewards/coin_flight.h"
 #include "rewards/slots/bets.h"
@@ -107,7 +108,7 @@ void SGWSlotPage::BuildControls()
 // What three of a kind pay for a bet, by the rules of this moment.
 void SGWSlotPage::ToggleHelp()
 {
-    if (help) return engine::Destroy(help);
+    if (help) return ui::Vanish(help);
     static constexpr const char* Tables[] = {"slotsPaytable", "goldenSlotsPaytable", "superSlotsPaytable"};
     const char* ground = machine == SGWSlotVariantV1::Super ? "backgroundSuperSlotsPopups" : "backgroundSlotsPopups";
     help = ui::Build(&Owner(), {"Original Tour Paytable",
@@ -124,4 +125,5 @@ void SGWSlotPage::ToggleHelp()
                          ui::Centre{255, 275, 77.6f, 53.6f}});
     close->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*close);
+    ui::Appear(*help);
 }

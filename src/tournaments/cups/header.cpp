@@ -9,12 +9,17 @@
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/overlay.h"
 
+#include <algorithm>
+
 namespace cups {
 
 void AddHeader(Ref<Object> screen)
 {
     const auto header = ui::Build(screen, {"Account", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
-    header->transform.SetLocalScale(screen->transform.LocalRect().h / home::Height);
+    const engine::Rect room = screen->transform.LocalRect();
+    const float scale = std::min(room.w / home::Width, room.h / home::Height);
+    header->transform.SetLocalScale(scale);
+    header->transform.SetAnchoredPosition({0, (room.h - home::Height * scale) / 2}); // at the upper edge
     const Look look{26, {{0, Color::Hex(0x2f7fe0)}, {1, Color::Hex(0x124a9c)}}, Color::Hex(0x9fd0ff), 2};
     const auto back =
         AddButton(header, "Back to the home", "", {16, 29, 52, 52}, look, 0, [] { LegendTournamentUI::CloseShared(); });

@@ -12,6 +12,7 @@
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/appear.h"
 #include "engine/ui/build.h"
 #include "shop/shop_window.h"
 #include "tournaments/cups/bracket.h"
@@ -239,6 +240,7 @@ void CupDialog::Awake()
     Input::OpenScreen(this);
     Build();
     CupDialog::Update();
+    if (frame) ui::Appear(Owner(), *frame);
 }
 
 Ref<Object> CupDialog::AddFrame(const char* name, Vec2 size, float share)

@@ -4,6 +4,7 @@
 #include "avatars/flags.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
+#include "engine/ui/appear.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/league/service.h"
 
@@ -58,7 +59,7 @@ void UI::OpenShared()
 
 void UI::CloseShared()
 {
-    if (shared) engine::Destroy(Ref<Object>(&shared->Owner()));
+    if (shared) ui::Vanish(&shared->Owner());
     shared = {};
 }
 
@@ -71,6 +72,7 @@ void UI::Awake()
     changed = service->Changed.Subscribe([this] { isNew = true; });
     service->SetBoardVisible(true);
     Render();
+    ui::Appear(*Owner().Child(0), *stage);
 }
 
 void UI::OnDestroy()
