@@ -1,5 +1,6 @@
 #include "desk/settings/home_settings.h"
 
+#include "app/doors.h"
 #include "app/home_bootstrap.h"
 #include "desk/home/places.h"
 #include "desk/settings/graphics.h"
@@ -42,15 +43,7 @@ void DeskHomeSettings::Awake()
     const auto shield = kit::Shield(screen, "SETTINGS SHIELD", engine::Black.WithAlpha(0.5f));
     stage = ui::Build(screen, {"SETTINGS STAGE", ui::Empty{},
                                ui::Exactly{{1, 0}, {1, 0}, {1, 0}, {0, 0}, {desk::Width, desk::Height}}});
-    // The gear shines through, and closes what it has opened.
-    const auto gear = ui::Build(
-        stage, {"DESK SETTINGS GEAR", ui::Press{"VRXMobileHomeNavV355078/SettingsCircleGear", "", [this] { Close(); }},
-                ui::Centre(desk::Settings)});
-    gear->Get<ui::Image>()->type = ui::Image::Type::Simple;
-    constexpr float Ring = 62;
-    kit::Dress(*ui::Build(gear, {"RING", ui::Box{}, ui::Centre{0, 0, Ring, Ring}}),
-               {Ring / 2, {{0, engine::Clear}}, Color::Hex(0xffd76a), 3});
-
+    if (!IsPhone()) AddGear();
     panel = desk_settings::AddPanel(stage, "DESK SETTINGS PANEL", "Settings", 34, Panel, [this] { Close(); });
     volumes.AddTo(panel, 92);
     BuildPicture();
@@ -63,6 +56,18 @@ void DeskHomeSettings::Awake()
     button("DESK GRAPHICS", "GRAPHICS / FPS", Blue, {195, 430, 330, 56}, 26, [this] { OpenGraphics(); });
     button("LOG OUT", "Log out", desk_settings::Red, {200, 540, 320, 68}, 31, [this] { app.SignOut(); });
     ui::Appear(*shield, *stage);
+}
+
+// The home's gear shines through the dark, and closes what it has opened.
+void DeskHomeSettings::AddGear()
+{
+    const auto gear = ui::Build(
+        stage, {"DESK SETTINGS GEAR", ui::Press{"VRXMobileHomeNavV355078/SettingsCircleGear", "", [this] { Close(); }},
+                ui::Centre(desk::Settings)});
+    gear->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    constexpr float Ring = 62;
+    kit::Dress(*ui::Build(gear, {"RING", ui::Box{}, ui::Centre{0, 0, Ring, Ring}}),
+               {Ring / 2, {{0, engine::Clear}}, Color::Hex(0xffd76a), 3});
 }
 
 void DeskHomeSettings::BuildPicture()

@@ -16,6 +16,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void AddGear();
     void BuildPicture();
     void OpenGraphics();
     void Close();

@@ -2,6 +2,7 @@
 
 #include "engine/core/object.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 #include "kit/plate.h"
@@ -14,12 +15,33 @@ using ui::Centre;
 namespace {
 
 constexpr int WallLayer = 30;
+constexpr float SignWidth = 298, SignHeight = 146;
 constexpr Color Ink = Color::Hex(0x2a2118), Faded = Color::Hex(0x6a5a44), Red = Color::Hex(0x8a2a1c),
                 Brass = Color::Hex(0xb08a3c);
 
-engine::Ref<Object> AddSign(engine::Ref<Object> wall, const char* title, const std::string& foot, float x)
+// Beside the game, in the middle of what a narrower window leaves of the wall, and smaller there.
+class HangingSign final : public engine::Component {
+public:
+    HangingSign(float gameHalf, float side) : gameHalf(gameHalf), side(side) {}
+    void Update() override
+    {
+        constexpr float Usual = 737, Air = 34, Smallest = 0.5f;
+        const float room = 540 * float(engine::Screen::Width()) / float(engine::Screen::Height()) - gameHalf;
+        const float scale = std::min((room - Air) / SignWidth, 1.0f);
+        const float x = std::min(std::max(Usual, gameHalf + 166), gameHalf + room / 2);
+        Owner().transform.SetAnchoredPosition({side * x, SignHeight});
+        Owner().transform.SetLocalScale(scale < Smallest ? 0 : scale);
+    }
+
+private:
+    const float gameHalf, side;
+};
+
+engine::Ref<Object> AddSign(engine::Ref<Object> wall, const char* title, const std::string& foot, float gameHalf,
+                            float side)
 {
-    const auto sign = ui::Build(wall, {title, ui::Box{}, Centre{x, 146, 298, 324}});
+    const auto sign = ui::Build(wall, {title, ui::Box{}, Centre{0, SignHeight, SignWidth, 324}});
+    sign->Add<HangingSign>(gameHalf, side);
     kit::Dress(*sign, {4, {{0, Color::Hex(0xf6efdc)}, {1, Color::Hex(0xe6dbc0)}}, {1, 1, 1, 0.7f}, 1.5f});
     ui::Build(sign, {{"TITLE", ui::Label{title, 29, ui::Bold, Ink, engine::Anchor::MiddleCenter, {}, 16},
                       Centre{0, 110, 270, 44}},
@@ -42,15 +64,15 @@ void HangMuseumWall(PoolBootstrap& game, engine::Ref<Object> screen, float aspec
     picture->sprite = engine::Assets::Sprite("OriginalGame/wall");
     picture->Owner().SetLayer(WallLayer);
 
-    const float half = 540 * aspect, signX = std::max(737.0f, half + 166); // of 1080 lines
+    const float half = 540 * aspect; // of 1080 lines
     const engine::Ref<Object> wall =
         &ui::CreateCanvas("MUSEUM WALL", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, 5)->Owner();
     wall->SetParent(screen);
     for (const float side : {-1.0f, 1.0f})
         kit::Dress(*ui::Build(wall, {"BRASS", ui::Box{}, Centre{side * (half + 4), 0, 9, 1090}}),
                    {0, {{0, Color::Hex(0xd8b060)}, {1, Color::Hex(0x8c6420)}}, Color::Hex(0x5a3c0c), 1.5f});
-    const auto first =
-        AddSign(wall, "THE FIRST TABLE", "Table " + std::to_string((game.currentLevel - 1) / 2 + 1) + " of 8", -signX);
+    const auto first = AddSign(wall, "THE FIRST TABLE",
+                               "Table " + std::to_string((game.currentLevel - 1) / 2 + 1) + " of 8", half, -1);
     ui::Build(
         first,
         {{"WORDS",
@@ -59,7 +81,7 @@ void HangMuseumWall(PoolBootstrap& game, engine::Ref<Object> screen, float aspec
               false, Ink},
           Centre{0, 12, 280, 130}},
          {"INVITATION", ui::Label{"Please touch the exhibit.", 21, ui::Bold, Red}, Centre{0, -80, 280, 30}}});
-    const auto second = AddSign(wall, "HOW IT PLAYS", "The red button leads out", signX);
+    const auto second = AddSign(wall, "HOW IT PLAYS", "The red button leads out", half, 1);
     constexpr const char* Ways[][2] = {
         {"Point", "to aim"}, {"Drag back", "and let go"}, {"Shift", "and move: spin"}, {"Click", "to place the white"}};
     float y = 48;
