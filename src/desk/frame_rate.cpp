@@ -10,6 +10,7 @@
 #include "engine/gui/gui.h"
 #include "engine/storage/preferences.h"
 #include "settings/visual_settings.h"
+#include "tournaments/cups/live_match.h"
 
 using engine::Time;
 using Settings = PoolRuntimeVisualSettingsV1044;
@@ -67,8 +68,10 @@ void VRXWindowsPerformanceV181::OnGui()
     if (drawer && drawer->HowFarOpen() > 0) return; // it needs the whole edge
     const auto width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
     const float a = std::clamp(height / 1080, 0.7f, 1.6f);
-    // At home the league's facts and the arrow to the next room stand below.
-    const float top = engine::FindFirst<DeskHome>() ? 0.105f : 0.18f;
+    // At home the league's facts and the arrow to the next room stand below; over a watched match, what was potted
+    // above.
+    const bool isAtHome = engine::FindFirst<DeskHome>() && !engine::FindFirst<LiveMatchView>();
+    const float top = isAtHome ? 0.105f : 0.18f;
     const gui::Rect plate{width - 112 * a, top * std::min(height, width * 9 / 16), 104 * a, 30 * a};
     gui::Rounded(plate, {0.02f, 0.04f, 0.07f, 0.72f}, int(6 * a));
     engine::TextStyle style;

@@ -83,12 +83,13 @@ Ref<engine::Texture> Net()
     return net;
 }
 
-// The middle of a picture, cut to the screen's proportions.
+// The middle of a cover, cut to the screen's proportions, without the name at its foot where that is possible.
 engine::Rect Cut(const engine::Texture& picture, float aspect)
 {
+    constexpr float NameHeight = 0.22f;
     const float own = float(picture.Width()) / float(picture.Height());
     const float w = std::min(aspect / own, 1.0f), h = std::min(own / aspect, 1.0f);
-    return {(1 - w) / 2, (1 - h) / 2, w, h};
+    return {(1 - w) / 2, std::max((1 - h) / 2, std::min(NameHeight, 1 - h)), w, h};
 }
 
 } // namespace
