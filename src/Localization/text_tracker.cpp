@@ -2,6 +2,7 @@
 
 #include "Localization/arabic_shaping.h"
 #include "Localization/language_selector.h"
+#include "Localization/reading_order.h"
 #include "engine/core/object.h"
 #include "engine/data/text.h"
 #include "engine/ui/painter.h"
@@ -96,11 +97,13 @@ bool StandsBesidePicture(const ui::Text& text)
     return false;
 }
 
-// Who reads from the right begins every line there.
-bool BeginsAtRight(const ui::Text& text)
+// Who reads from the right begins every line there. In a row that has changed sides, what ended at the right does, too.
+bool ChangesSides(const ui::Text& text)
 {
+    if (!text.Owner().IsActiveInHierarchy()) return false;
+    if (const auto around = text.Owner().Parent(); around && around->Get<ReadingOrder>()) return true;
     const bool isAtLeft = int(text.alignment) % 3 == 0, isTranslated = !text.foreign && text.Shown() != text.Value();
-    return isAtLeft && text.Owner().IsActiveInHierarchy() && (isTranslated || !StandsBesidePicture(text));
+    return isAtLeft && (isTranslated || !StandsBesidePicture(text));
 }
 
 } // namespace
@@ -126,7 +129,7 @@ void ApplyLanguageToTexts()
     for (const auto& text : texts) {
         if (std::find(typed.begin(), typed.end(), text->InstanceId()) != typed.end()) continue;
         Show(*text, Source(*text), [&](const std::string& shown) { text->SetShown(shown); });
-        text->SetMirrored(fromRight && BeginsAtRight(*text));
+        text->SetMirrored(fromRight && ChangesSides(*text));
     }
     const auto inWorld = engine::FindAll<engine::WorldText>(true);
     MarkNames(inWorld, knownInWorld);

@@ -4,6 +4,7 @@
 #include "engine/data/record.h"
 #include "engine/graphics/texture.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,8 @@ public:
     // The player's own picture: a packaged one, or a photo from the phone.
     static bool SelectLocalAvatar(const std::string& path);
     static std::string SetLocalPhoto(std::string_view file); // why it is refused; empty: it is taken
+    // From the device's gallery; tells the same. Who chooses none is not heard of again.
+    static void ChooseLocalPhoto(std::function<void(const std::string& refusal)> done);
     static engine::Ref<engine::Sprite> LocalPhoto();
     // What there is to choose from, chosen or not: the packaged picture, the phone's photo and the account's.
     static std::vector<std::string> FreePictures(); // their paths, the plain one first
@@ -51,7 +54,7 @@ public:
     static bool SelectDevicePhoto(); // false: there is none
     static bool SelectAccountPhoto();
     static void RemoveDevicePhoto();
-    static std::string LocalPhotoUrl(); // of the account, unless a packaged picture was chosen
+    static std::string LocalPhotoUrl();    // of the account, unless a packaged picture was chosen
     static std::string LocalPhotoBase64(); // small enough to travel
 
     static int Revision();       // grows with every change

@@ -8,6 +8,7 @@
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/graphics/picture_memory.h"
+#include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
@@ -71,6 +72,15 @@ bool Data::SelectLocalAvatar(const std::string& path)
     Write({prefs::ProfileAvatarBase, prefs::AvatarBase, prefs::AvatarSelected}, path);
     NoteOwnChange();
     return true;
+}
+
+void Data::ChooseLocalPhoto(std::function<void(const std::string& refusal)> done)
+{
+    engine::platform::PickPhoto(MaxUploadBytes, [done = std::move(done)](const engine::platform::PickedPhoto& photo) {
+        using Kind = engine::platform::PickedPhoto::Kind;
+        if (photo.kind == Kind::Cancelled) return;
+        done(photo.kind == Kind::Unreadable ? "Could not load the selected photo." : SetLocalPhoto(photo.file));
+    });
 }
 
 std::string Data::SetLocalPhoto(std::string_view file)

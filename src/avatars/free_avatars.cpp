@@ -2,7 +2,6 @@
 
 #include "avatars/avatar_layers.h"
 #include "engine/data/text.h"
-#include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/window.h"
@@ -82,11 +81,8 @@ void FreeAvatarPanel::AddCard(Ref<Object> cards, const std::string& path, const 
 
 void FreeAvatarPanel::ChoosePhoto()
 {
-    engine::platform::PickPhoto(Data::MaxUploadBytes, [panel = Ref<FreeAvatarPanel>(this)](const auto& photo) {
-        using Kind = engine::platform::PickedPhoto::Kind;
-        if (!panel || photo.kind == Kind::Cancelled) return;
-        const std::string refusal =
-            photo.kind == Kind::Unreadable ? "Could not load the selected photo." : Data::SetLocalPhoto(photo.file);
+    Data::ChooseLocalPhoto([panel = Ref<FreeAvatarPanel>(this)](const std::string& refusal) {
+        if (!panel) return;
         if (refusal.empty()) return panel->Finish();
         panel->status->SetValue(refusal);
     });

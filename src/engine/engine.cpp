@@ -14,6 +14,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "engine/input/reset.h"
 #include "engine/input/signs.h"
 #include "engine/pacer.h"
 #include "engine/storage/assets.h"
@@ -147,6 +148,7 @@ Engine::Engine(Options options) : inside(std::make_unique<Inside>())
     clocks = {};
     clocks.simulated = in.options.fixedDelta > 0;
     quitting = false;
+    ResetInput();
 
     std::string folder = in.options.dataFolder;
     if (folder.empty()) {

@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
+#include "home/room_pictures.h"
 #include "kit/button.h"
 #include "kit/window.h"
 #include "profile/trophy_store.h"
@@ -103,13 +104,9 @@ void VRXMobileLevelTrophiesV1::BuildTabs(Ref<Object> panel)
 void VRXMobileLevelTrophiesV1::SelectLevel(int wanted)
 {
     level = std::clamp(wanted, 1, int(tabs.size()));
-    const std::string earned =
-        std::to_string(Store::CountForLevel(level)) + " / " + std::to_string(Data::PlaqueTotal(level));
     levelText->SetValue("LEVEL " + TwoDigits(level));
-    count->SetValue(earned + " COLLECTED");
-    plaque->SetValue(earned);
-    stand->sprite =
-        Assets::Sprite("PoolUI/TourCarousel/DonorExact/Props/Stand_" + std::to_string(Data::StandKey(level)));
+    count->SetValue(home::EarnedTrophies(level) + " COLLECTED");
+    home::ShowTrophyStand(*stand, *plaque, level);
     stand->color = engine::White;
     for (int i = 0; i < int(tabs.size()); ++i) {
         const bool chosen = i + 1 == level;

@@ -5,8 +5,9 @@
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
+#include "home/level_dots.h"
 #include "home/level_trophies.h"
-#include "home/waiting_badges.h"
+#include "home/room_pictures.h"
 #include "kit/button.h"
 #include "profile/trophy_store.h"
 
@@ -26,9 +27,7 @@ namespace {
 constexpr float CardSize = 485, StripY = 360;
 constexpr float BounceSeconds = 0.28f;
 constexpr Color RimColor = Color::Hex(0xc99b45), PlaqueInk = Color::Hex(0x21180b), LeagueCall = Color::Hex(0xffd84a);
-constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
-                                  "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
-const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
+const std::string Art = "VRXMobileApkTour16V355052/";
 
 // Where the sign hangs in its room, from the card's middle.
 float SignX(int level, float width)
@@ -90,25 +89,9 @@ void VenueCarousel::Awake()
     previous = arrow("ORIGINAL APK PREVIOUS LEVEL LEFT ARROW", 160, -1);
     next = arrow("ORIGINAL APK NEXT LEVEL RIGHT ARROW", 833, 1);
 
-    std::vector<VRXLobbyWaitingBadgesV1::Place> places;
-    constexpr float Apart = 42.33f;
-    dotRow = ui::Build(stage, {"APK DOTS SELECT LEVEL", ui::Empty{}, At(439, 730, 660, 62)});
-    for (int i = 0; i < Positions; ++i) {
-        const bool isLeague = i == Positions - 1;
-        const float size = isLeague ? 38 : 20;
-        const auto dot = ui::Build(
-            dotRow,
-            {"APK LEVEL DOT " + std::to_string(RealLevelV1(i + 1)),
-             ui::Press{"", "", [this, i] { JumpTo(i + 1); }},
-             ui::Centre{float(i - 7) * Apart, 0, 40, 50},
-             {{"DOT", ui::Picture{Common + (isLeague ? "VRXOrig trophiesicon" : "VRXOrig pageIndicator"), {}, true},
-               ui::Centre{0, 0, size, size}}}});
-        dot->Get<ui::Image>()->color = engine::Clear;
-        dots[size_t(i)] = dot->Child(0)->Get<ui::Image>();
-        kit::AddClickSound(*dot);
-        places.push_back({RealLevelV1(i + 1), dot->Child(0)});
-    }
-    dotRow->Add<VRXLobbyWaitingBadgesV1>(places);
+    const LevelDots::Look look{"APK LEVEL DOT ", {-296.3f, 0, 40, 50}, 42.33f, 20, 38, 1.15f};
+    dots = ui::Build(stage, {"APK DOTS SELECT LEVEL", ui::Empty{}, At(439, 730, 660, 62)})
+               ->Add<LevelDots>(look, [this](int position) { JumpTo(position); });
     LayOut();
     RefreshNavigation();
 }
@@ -177,11 +160,7 @@ void VenueCarousel::ShowTrophies(Card& card)
 {
     const bool hasTrophies = card.level >= 1 && card.level <= 16;
     card.trophyStandV1->Owner().SetActive(hasTrophies && choosing);
-    if (!hasTrophies) return;
-    card.trophyStandV1->sprite = Assets::Sprite("PoolUI/TourCarousel/DonorExact/Props/Stand_" +
-                                                std::to_string(VRXTrophyDataV12::StandKey(card.level)));
-    card.trophyPlaqueV1->SetValue(std::to_string(VRXTrophyStoreV12::CountForLevel(card.level)) + " / " +
-                                  std::to_string(VRXTrophyDataV12::PlaqueTotal(card.level)));
+    if (hasTrophies) home::ShowTrophyStand(*card.trophyStandV1, *card.trophyPlaqueV1, card.level);
 }
 
 void VenueCarousel::TapTrophies(int level)
@@ -200,16 +179,14 @@ void VenueCarousel::ShowLevel(Card& card, int level)
     if (level < 1) return;
     ShowTrophies(card);
     const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
-    const std::string venue = isLeague ? "" : Art + Venues[(level - 1) / 2];
-    card.venue->sprite =
-        Assets::Sprite(isLeague ? "RariviZavevivarav/weekly-league-reference-v4" : venue + "_MenuImage");
+    card.venue->sprite = Assets::Sprite(isLeague ? "RariviZavevivarav/weekly-league-reference-v4"
+                                                 : home::PathOfRoom(level) + "_MenuImage");
     card.venue->keepAspect = isLeague;
     card.title->SetActive(isLeague);
     card.rim->color = isLeague ? engine::Clear : RimColor;
     card.shade->sprite = card.venue->sprite;
     card.shade->keepAspect = isLeague;
-    card.sign->sprite =
-        isLeague ? Ref<engine::Sprite>{} : Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
+    card.sign->sprite = isLeague ? Ref<engine::Sprite>{} : home::AimSignOf(level);
     card.sign->SetEnabled(bool(card.sign->sprite));
     const Vec2 size = level >= 13 && level <= 16 ? Vec2(225, 198) : Vec2(175, 214);
     if (!isLeague) ui::Put(card.sign->Owner(), ui::Centre{SignX(level, size.x), 112, size.x, size.y});
@@ -258,7 +235,7 @@ void VenueCarousel::JumpTo(int position)
 void VenueCarousel::ShowChoices(bool on)
 {
     choosing = on;
-    dotRow->SetActive(on);
+    dots->Owner().SetActive(on);
     previous->SetActive(on);
     for (Card& card : cards) {
         card.sign->SetEnabled(on && card.sign->sprite);
@@ -322,9 +299,5 @@ void VenueCarousel::RefreshNavigation()
     };
     enable(previous, target > 1);
     next->SetActive(choosing && target < Positions);
-    for (int i = 0; i < Positions; ++i) {
-        const bool chosen = i == selected - 1;
-        dots[size_t(i)]->color = chosen ? engine::White : Color(0.66f, 0.72f, 0.80f, 0.88f);
-        dots[size_t(i)]->Pose().SetLocalScale(chosen ? 1.15f : 1);
-    }
+    dots->Show(selected);
 }

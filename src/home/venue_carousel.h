@@ -5,6 +5,8 @@
 #include <array>
 #include <functional>
 
+class LevelDots;
+
 // The rooms to play in, as a strip of cards of which one is chosen. Every room has two tables, one that helps to aim
 // and one that doesn't; a tap on the chosen card changes between them. Positions run from 1 to 15: two levels are not
 // offered here, and the last position is the weekly league.
@@ -45,8 +47,8 @@ private:
     void RefreshNavigation();
 
     std::array<Card, 5> cards; // left to right; they change places while the strip runs
-    std::array<engine::Ref<ui::Image>, Positions> dots;
-    engine::Ref<engine::Object> strip, dotRow, previous, next;
+    engine::Ref<LevelDots> dots;
+    engine::Ref<engine::Object> strip, previous, next;
     int selected = 1, target = 1;
     float shown = 1, velocity = 0, landedAt = -100; // where between two positions the strip stands
     bool moving = false, choosing = true;

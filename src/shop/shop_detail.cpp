@@ -1,4 +1,5 @@
 // One product, large, with its neighbours at the arrows.
+#include "Localization/reading_order.h"
 #include "engine/graphics/shapes.h"
 #include "engine/ui/appear.h"
 #include "kit/button.h"
@@ -41,9 +42,11 @@ void AddCue(Ref<Object> page, const ShopProduct& product)
                    {"Power", "FORCE", product.power, 425},
                    {"Spin", "SPIN", product.spin, 730},
                    {"Battery", "RECHARGE", 0, 995}};
+    const auto line = ui::Build(page, {"RATINGS", ui::Empty{}, ui::Fill{}});
+    line->Add<ReadingOrder>();
     for (const auto& [icon, label, value, x] : ratings) {
         const auto made = ui::Build(
-            page, {Art(std::string("APK ") + label, std::string("atlas/shared__shopCueStats") + icon, {x, 428, 37, 28}),
+            line, {Art(std::string("APK ") + label, std::string("atlas/shared__shopCueStats") + icon, {x, 428, 37, 28}),
                    Words(label, label, {x + 46, 422, 180, 40}, 21, engine::Anchor::MiddleLeft),
                    Words(std::string("LIVE ") + label, std::to_string(value) + "/8", {x + 230, 422, 48, 40}, 21,
                          engine::Anchor::MiddleLeft)});
@@ -51,7 +54,6 @@ void AddCue(Ref<Object> page, const ShopProduct& product)
         const float width = std::min(made[1]->Get<ui::Text>()->PreferredWidth() + 4, 180.0f);
         ui::Put(*made[1], ui::TopLeft{x + 46, 422, width, 40});
         ui::Put(*made[2], ui::TopLeft{x + 52 + width, 422, 48, 40});
-        made[2]->Get<ui::Text>()->keepsSide = true;
     }
 }
 

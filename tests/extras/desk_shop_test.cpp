@@ -6,6 +6,7 @@
 #include "desk/shop/card.h"
 #include "desk/shop/overlay.h"
 #include "engine/graphics/gpu.h"
+#include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/painter.h"
 #include "game/signed_in.h"
@@ -23,7 +24,15 @@ using testing::ElementsAre;
 using Catalog = VantrelGlobalShopCatalog;
 using Inventory = VantrelGlobalCueInventory;
 
-class DeskShopSections : public RunningEngine {};
+class DeskShopSections : public RunningEngine {
+protected:
+    void TearDown() override // what a test has pushed ends with it
+    {
+        const auto packaged = engine::Assets::Text("VantrelGlobalV403/Data/ShopCatalog");
+        EXPECT_TRUE(Catalog::ApplyDashboardCatalogJson(packaged.value_or("")));
+        RunningEngine::TearDown();
+    }
+};
 
 TEST_F(DeskShopSections, EveryProductStandsInOnePlaceAndNoneTwice)
 {

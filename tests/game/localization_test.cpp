@@ -5,12 +5,14 @@
 #include "Localization/fallback_fonts.h"
 #include "Localization/language_selector.h"
 #include "Localization/phrase_table.h"
+#include "Localization/reading_order.h"
 #include "engine/data/json_document.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/text/glyph_atlas.h"
 #include "engine/text/shaped_letters.h"
+#include "engine/ui/painter.h"
 
 #include <boost/json.hpp>
 
@@ -230,6 +232,32 @@ TEST_F(LocalizationTest, TextsFollowTheLanguageAndNamesStay)
     Selector::SetLanguage("en");
     EXPECT_EQ(shop->Shown(), "Close");
     EXPECT_EQ(shop->Style().column, -1);
+}
+
+TEST_F(LocalizationTest, ARowIsLaidOutAsItIsRead)
+{
+    const auto row = ui::Build(Canvas(), {"ROW", ui::Empty{}, ui::Centre{0, 0, 400, 40}});
+    row->Add<ReadingOrder>();
+    const auto add = [&](const char* text, engine::Anchor alignment, float x) {
+        return ui::Build(row, {text, ui::Label{text, 20, false, {}, alignment}, ui::TopLeft{x, 0, 100, 40}})
+            ->Get<ui::Text>();
+    };
+    const auto left = [&](const engine::Ref<ui::Text>& text) {
+        return ui::ScreenBox(text->Owner()).x - ui::ScreenBox(*row).x;
+    };
+    const auto caption = add("Level:", engine::Anchor::MiddleLeft, 10);
+    Selector::SetLanguage("ar");
+    const auto value = add("12", engine::Anchor::MiddleRight, 260); // comes later
+    engine->Step(2);
+    const float unit = ui::ScreenBox(*row).w / 400;
+    EXPECT_NEAR(left(caption), 290 * unit, 0.1f);
+    EXPECT_NEAR(left(value), 40 * unit, 0.1f);
+    EXPECT_EQ(caption->Style().column, 1);
+    EXPECT_EQ(value->Style().column, -1);
+    Selector::SetLanguage("fr");
+    engine->Step(2);
+    EXPECT_NEAR(left(caption), 10 * unit, 0.1f);
+    EXPECT_EQ(value->Style().column, 1);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "desk/home/league.h"
 
+#include "Localization/reading_order.h"
 #include "desk/home/places.h"
 #include "engine/data/text.h"
 #include "kit/plate.h"
@@ -37,10 +38,9 @@ void DeskLeague::Awake()
                         {{0, Color::Hex(0x0e1a30, 0.93f)}, {1, Color::Hex(0x060b16, 0.93f)}},
                         Color::Hex(0x9cc4f8).WithAlpha(0.4f),
                         1.6f});
-    for (const auto& caption : ui::Build(
-             panel, {Words("Time left", "Time left:", {Margin, 24, 180, 40}, 26, {}, Anchor::MiddleLeft),
-                     Words("Prize money", "Total prize money:", {Margin, 78, 260, 40}, 26, {}, Anchor::MiddleLeft)}))
-        caption->Get<ui::Text>()->keepsSide = true; // its value stands at the right
+    panel->Add<ReadingOrder>();
+    ui::Build(panel, {Words("Time left", "Time left:", {Margin, 24, 180, 40}, 26, {}, Anchor::MiddleLeft),
+                      Words("Prize money", "Total prize money:", {Margin, 78, 260, 40}, 26, {}, Anchor::MiddleLeft)});
     ui::Build(panel, {"LINE", ui::Box{Amount.WithAlpha(0.28f)}, TopLeft{Margin, 136, Width - 2 * Margin, 1.5f}});
     const auto value = [&](const char* name, float y, const Color& color) {
         return ui::Build(panel, Words(name, "—", {210, y, Width - 210 - Margin, 40}, 28, color, Anchor::MiddleRight))
@@ -56,6 +56,7 @@ void DeskLeague::Awake()
     for (size_t i = 0; i < rows.size(); ++i) {
         const float y = i + 1 == rows.size() ? OwnRow : FirstRow + RowStep * float(i);
         rows[i] = ui::Build(panel, {"LEAGUE ROW " + std::to_string(i), ui::Empty{}, TopLeft{0, y, Width, RowHeight}});
+        rows[i]->Add<ReadingOrder>();
     }
 }
 

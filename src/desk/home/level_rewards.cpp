@@ -1,5 +1,6 @@
 #include "desk/home/level_rewards.h"
 
+#include "Localization/reading_order.h"
 #include "desk/home/places.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
@@ -41,12 +42,8 @@ void AddGift(Ref<Object> row, int64_t amount, const char* word, float y, bool is
                         ui::TopLeft{Left, y - Height / 2, 160, Height}})
             ->Get<ui::Text>();
     const float after = Left + number->PreferredWidth() + 9;
-    const auto what =
-        ui::Build(row,
-                  {"WORD", ui::Label{word, 23, ui::Bold, isReached ? engine::White : Pale, Anchor::MiddleLeft, {}, 12},
-                   ui::TopLeft{after, y - Height / 2, Right - after, Height}})
-            ->Get<ui::Text>();
-    number->keepsSide = what->keepsSide = true;
+    ui::Build(row, {"WORD", ui::Label{word, 23, ui::Bold, isReached ? engine::White : Pale, Anchor::MiddleLeft, {}, 12},
+                    ui::TopLeft{after, y - Height / 2, Right - after, Height}});
 }
 
 } // namespace
@@ -77,22 +74,21 @@ void VRXLevelRewardsV1::BuildDrawer()
           ui::TopLeft{28, 14, 340, 54}},
          {"CLOSE", kit::Cross([this] { Close(); }), ui::TopLeft{place.w - 64, 19, 44, 44}},
          {"LINE", ui::Box{Color::Hex(0xffd133, 0.9f)}, ui::TopLeft{2, HeaderHeight, place.w - 4, 2}},
-         {"YOUR LEVEL", ui::Label{"Your level:", 25, ui::Bold, Color::Hex(0xd9e5ff), Anchor::MiddleLeft, {}, 14},
-          ui::TopLeft{30, 92, 300, 36}},
-         {"LEVEL", ui::Label{"", 27, ui::Bold, Gold, Anchor::MiddleLeft}, ui::TopLeft{150, 92, 100, 36}},
+         {"LEVEL LINE", ui::Empty{}, ui::TopLeft{0, 92, place.w, 36}},
          {"VIEW", ui::Box{engine::Clear, true}, ui::TopLeft{Margin - 2, ListTop, RowWidth + 4, place.h - ListTop - 14}},
          {"STATUS", ui::Label{"", 25, ui::Bold, Color::Hex(0xe6ebfa), Anchor::MiddleCenter, {}, 15},
           ui::TopLeft{Margin, 360, RowWidth, 90}},
          {"THUMB", ui::Box{Color::Hex(0x9cb8ea)}, ui::TopLeft{place.w - 17, ListTop, 6, 100}}});
-    level = made[4]->Get<ui::Text>();
-    const auto view = made[5];
+    levelLine = made[3];
+    levelLine->Add<ReadingOrder>();
+    const auto view = made[4];
     view->Add<ui::RectMask>();
     list = ui::Build(view, {"LIST", ui::Empty{}, ui::Exactly{{0, 1}, {0, 1}, {0, 1}, {0, 0}, {RowWidth + 4, 0}}});
     scroll = view->Add<ui::ScrollView>();
     scroll->content = list;
     scroll->wheelStep = RowStep;
-    statusText = made[6]->Get<ui::Text>();
-    thumb = made[7];
+    statusText = made[5]->Get<ui::Text>();
+    thumb = made[6];
 }
 
 void VRXLevelRewardsV1::Toggle()
@@ -131,10 +127,7 @@ void VRXLevelRewardsV1::ShowStatus(const std::string& message) { statusText->Set
 void VRXLevelRewardsV1::Populate(const LevelRewardsStatus& status)
 {
     for (const auto& row : list->Children()) engine::Destroy(row);
-    level->SetValue(std::to_string(status.level));
-    const auto caption = drawer->Find("YOUR LEVEL")->Get<ui::Text>();
-    ui::Put(level->Owner(), ui::TopLeft{30 + std::min(caption->PreferredWidth(), 300.0f) + 10, 92, 100, 36});
-    level->keepsSide = caption->keepsSide = true;
+    ShowLevel(status.level);
     ShowStatus(status.rewards.empty() ? "No rewards yet" : "");
     for (size_t i = 0; i < status.rewards.size(); ++i)
         AddRow(status.rewards[i], status.rewards[i].level <= status.level, RowStep * float(i));
@@ -146,11 +139,26 @@ void VRXLevelRewardsV1::Populate(const LevelRewardsStatus& status)
     scroll->SetNormalized({0, all > seen ? 1 - std::min(top / (all - seen), 1.0f) : 1});
 }
 
+// The number follows the words, however long they are in the player's language.
+void VRXLevelRewardsV1::ShowLevel(int level)
+{
+    constexpr float Left = 30, Widest = 300, Gap = 10;
+    for (const auto& old : levelLine->Children()) engine::Destroy(old);
+    const auto caption =
+        ui::Build(levelLine, {"YOUR LEVEL",
+                              ui::Label{"Your level:", 25, ui::Bold, Color::Hex(0xd9e5ff), Anchor::MiddleLeft, {}, 14},
+                              ui::TopLeft{Left, 0, Widest, 36}});
+    const float width = std::min(caption->Get<ui::Text>()->PreferredWidth(), Widest);
+    ui::Build(levelLine, {"LEVEL", ui::Label{std::to_string(level), 27, ui::Bold, Gold, Anchor::MiddleLeft},
+                          ui::TopLeft{Left + width + Gap, 0, 100, 36}});
+}
+
 void VRXLevelRewardsV1::AddRow(const LevelReward& reward, bool isReached, float top)
 {
     const auto row =
         ui::Build(list, {"LEVEL " + std::to_string(reward.level), ui::Box{}, ui::TopLeft{2, top, RowWidth, RowHeight}});
     kit::Dress(*row, isReached ? ReachedRow : LockedRow);
+    row->Add<ReadingOrder>();
     const Color star = isReached ? engine::White : Color::Hex(0x8290ac);
     ui::Build(row, {"STAR",
                     ui::Picture{Star, star, true},

@@ -21,12 +21,13 @@ private:
     void BuildDrawer();
     void Load();
     void Populate(const LevelRewardsStatus& status);
+    void ShowLevel(int level);
     void AddRow(const LevelReward& reward, bool isReached, float top);
     void ShowStatus(const std::string& message);
 
-    engine::Ref<engine::Object> button, drawer, list, thumb;
+    engine::Ref<engine::Object> button, drawer, levelLine, list, thumb;
     engine::Ref<ui::ScrollView> scroll;
-    engine::Ref<ui::Text> level, statusText;
+    engine::Ref<ui::Text> statusText;
     bool open = false;
     float shown = 0, way = 0;
 };

@@ -1,6 +1,5 @@
 #include "desk/home/rooms.h"
 
-#include "Online/wire/trophies.h"
 #include "desk/home/places.h"
 #include "desk/home/rules_page.h"
 #include "desk/home/trophies.h"
@@ -9,8 +8,8 @@
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
-#include "home/venue_carousel.h"
-#include "home/waiting_badges.h"
+#include "home/level_dots.h"
+#include "home/room_pictures.h"
 #include "kit/button.h"
 #include "kit/glow.h"
 #include "kit/hover.h"
@@ -31,9 +30,7 @@ namespace {
 constexpr int Positions = VenueCarousel::Positions;
 constexpr float LongestFrame = 1 / 30.0f, CardShare = 0.94f; // of the place, the rest is air
 constexpr Color Gold = Color::Hex(0xd9a94f), Lit = Color::Hex(0xffe08a), PlaqueInk = Color::Hex(0x21180b);
-constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
-                                  "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
-const std::string Art = "VRXMobileApkTour16V355052/", Common = "vantrelglobal/Texture2D/";
+const std::string Common = "vantrelglobal/Texture2D/";
 
 // What leads to the cue shop: the rack on the wall, or the cue on the table where the picture shows none. In the room.
 constexpr desk::Place Cues[] = {{638, 168, 42, 128}, {696, 181, 44, 130}, {647, 168, 46, 128}, {656, 146, 52, 152},
@@ -51,9 +48,8 @@ Ref<engine::Sprite> Cut(const std::string& picture)
 Ref<engine::Sprite> PictureOf(int level)
 {
     if (level == VRXHiddenTourLevelsV1::LastDestination) return Cut("DeskHome/League");
-    const std::string venue = Venues[(level - 1) / 2];
-    const auto wide = Assets::Sprite("DeskHome/Rooms/" + venue);
-    return wide ? wide : Cut(Art + venue + "_MenuImage");
+    const auto wide = Assets::Sprite("DeskHome/Rooms/" + home::VenueOf(level));
+    return wide ? wide : Cut(home::PathOfRoom(level) + "_MenuImage");
 }
 
 } // namespace
@@ -107,25 +103,10 @@ void DeskRooms::Awake()
     numberBefore = number("DESK LEVEL BEFORE", desk::NumberBefore);
     numberAfter = number("DESK LEVEL AFTER", desk::NumberAfter);
 
-    dotRow = ui::Build(page, {"DESK LEVEL DOTS", ui::Empty{}, ui::Centre(desk::Dots)});
-    std::vector<VRXLobbyWaitingBadgesV1::Place> places;
-    for (int i = 0; i < Positions; ++i) {
-        const bool isLeague = i == Positions - 1;
-        const float size = isLeague ? 36 : 18;
-        const desk::Place place{desk::DotStep * float(i), 0, desk::DotStep, desk::Dots.h};
-        const auto dot = ui::Build(
-            dotRow,
-            {"DESK LEVEL DOT " + std::to_string(VenueCarousel::RealLevelV1(i + 1)),
-             ui::Press{"", "", [this, i] { JumpTo(i + 1); }},
-             place.In(desk::Dots),
-             {{"DOT", ui::Picture{Common + (isLeague ? "VRXOrig trophiesicon" : "VRXOrig pageIndicator"), {}, true},
-               ui::Centre{0, 0, size, size}}}});
-        dot->Get<ui::Image>()->color = engine::Clear;
-        dots[size_t(i)] = dot->Child(0)->Get<ui::Image>();
-        kit::AddClickSound(*dot);
-        places.push_back({VenueCarousel::RealLevelV1(i + 1), dot->Child(0)});
-    }
-    dotRow->Add<VRXLobbyWaitingBadgesV1>(places);
+    constexpr ui::Centre First{(desk::DotStep - desk::Dots.w) / 2, 0, desk::DotStep, desk::Dots.h};
+    dots = ui::Build(page, {"DESK LEVEL DOTS", ui::Empty{}, ui::Centre(desk::Dots)})
+               ->Add<LevelDots>(LevelDots::Look{"DESK LEVEL DOT ", First, desk::DotStep, 18, 36, 1.3f},
+                                [this](int position) { JumpTo(position); });
     placed = layout.Changed.Subscribe([this] { LayOut(0); });
     LayOut(0);
     ShowNavigation();
@@ -189,11 +170,7 @@ void DeskRooms::ShowTrophies(Card& card)
 {
     const bool has = card.level >= 1 && card.level <= 16;
     card.stand->SetActive(has && choosing);
-    if (!has) return;
-    card.stand->Get<ui::Image>()->sprite = Assets::Sprite("PoolUI/TourCarousel/DonorExact/Props/Stand_" +
-                                                          std::to_string(VRXTrophyDataV12::StandKey(card.level)));
-    card.trophies->SetValue(std::to_string(VRXTrophyStoreV12::CountForLevel(card.level)) + " / " +
-                            std::to_string(VRXTrophyDataV12::PlaqueTotal(card.level)));
+    if (has) home::ShowTrophyStand(*card.stand->Get<ui::Image>(), *card.trophies, card.level);
 }
 
 void DeskRooms::ShowLevel(Card& card, int level)
@@ -204,13 +181,12 @@ void DeskRooms::ShowLevel(Card& card, int level)
     if (level < 1) return;
     ShowTrophies(card);
     const bool isLeague = level == VRXHiddenTourLevelsV1::LastDestination;
-    const std::string venue = isLeague ? "" : Art + Venues[(level - 1) / 2];
     card.room->sprite = PictureOf(level);
     card.sign->SetEnabled(!isLeague && choosing);
     card.cues->SetActive(!isLeague);
     if (!isLeague) ui::Put(*card.cues, CuesOf(level).In(desk::Room));
     if (isLeague) return;
-    card.sign->sprite = Assets::Sprite(venue + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
+    card.sign->sprite = home::AimSignOf(level);
     layout.Put(SignOf(card));
     card.isSignAtRight = false;
 }
@@ -290,7 +266,7 @@ void DeskRooms::JumpTo(int position)
 void DeskRooms::ShowChoices(bool on)
 {
     choosing = on;
-    dotRow->SetActive(on);
+    dots->Owner().SetActive(on);
     for (Card& card : cards) {
         card.sign->SetEnabled(on && card.level <= 16);
         ShowTrophies(card);
@@ -337,9 +313,5 @@ void DeskRooms::ShowNavigation()
     write(numberBefore, target - 1);
     write(numberAfter, target + 1);
     nextTip->SetValue(target == Positions - 1 ? "Weekly League" : "Next level");
-    for (int i = 0; i < Positions; ++i) {
-        const bool chosen = i == target - 1;
-        dots[size_t(i)]->color = chosen ? engine::White : Color(0.66f, 0.72f, 0.80f, 0.88f);
-        dots[size_t(i)]->Pose().SetLocalScale(chosen ? 1.3f : 1);
-    }
+    dots->Show(target);
 }

@@ -6,6 +6,8 @@
 
 #include <array>
 
+class LevelDots;
+
 // The rooms to play in, at a desk: the chosen one in the middle, its neighbours dimmed at both sides. The last stop is
 // the weekly league. Positions are those of the phone's carousel.
 class DeskRooms final : public engine::Component {
@@ -48,8 +50,8 @@ private:
     void ShowNavigation();
 
     std::array<Card, 5> cards; // from two before the chosen one to two after it
-    std::array<engine::Ref<ui::Image>, 15> dots;
-    engine::Ref<engine::Object> strip, dotRow, previous, next, numberBefore, numberAfter;
+    engine::Ref<LevelDots> dots;
+    engine::Ref<engine::Object> strip, previous, next, numberBefore, numberAfter;
     engine::Ref<ui::Text> nextTip;
     engine::Subscription trophiesChanged, placed;
     PoolTourManualLayout& layout;

@@ -6,7 +6,6 @@
 #include "desk/home/places.h"
 #include "desk/profile/parts.h"
 #include "engine/graphics/shapes.h"
-#include "engine/platform/services.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
 #include "kit/window.h"
@@ -225,11 +224,8 @@ void SelectPage::OpenPhotoSourcePicker()
 
 void SelectPage::ChoosePhotoFromComputer()
 {
-    engine::platform::PickPhoto(Data::MaxUploadBytes, [select = Ref<SelectPage>(this)](const auto& photo) {
-        using Kind = engine::platform::PickedPhoto::Kind;
-        if (!select || photo.kind == Kind::Cancelled) return;
-        const std::string refusal =
-            photo.kind == Kind::Unreadable ? "Could not load the selected photo." : Data::SetLocalPhoto(photo.file);
+    Data::ChooseLocalPhoto([select = Ref<SelectPage>(this)](const std::string& refusal) {
+        if (!select) return;
         if (!refusal.empty()) return select->page.Say(refusal);
         if (select->picker) engine::Destroy(select->picker);
         select->page.Say("PHOTO AVATAR REPLACED - 1/1");

@@ -44,7 +44,6 @@ void AddPrice(Ref<Object> parent, const ShopProduct& product, float y, float let
                                   isGold ? profile_desk::GoldText : profile_desk::CoinBlue, Anchor::MiddleLeft),
                             ui::Centre{0, y, 80, letters + 8}}});
     const auto text = price[1]->Get<ui::Text>();
-    text->keepsSide = true;
     const float width = text->PreferredWidth(), coin = letters + 1, all = coin + 4 + width;
     ui::Put(*price[0], ui::Centre{(coin - all) / 2, y, coin, coin});
     ui::Put(*price[1], ui::Centre{(coin + 4) / 2 + 1, y, width + 2, letters + 8});

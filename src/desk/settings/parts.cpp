@@ -1,5 +1,6 @@
 #include "desk/settings/parts.h"
 
+#include "Localization/reading_order.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
 #include "settings/visual_settings.h"
@@ -48,10 +49,9 @@ Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top)
 {
     const auto row = ui::Build(panel, {caption + " Row", ui::Box{{}, true}, TopLeft{30, top, 660, 68}});
     kit::Dress(*row, Row);
+    row->Add<ReadingOrder>();
     ui::Build(row,
-              {"CAPTION", ui::Label{caption, 27, ui::Bold, {}, Anchor::MiddleLeft, {}, 15}, TopLeft{20, 12, 206, 44}})
-        ->Get<ui::Text>()
-        ->keepsSide = true; // its choices stand at the right
+              {"CAPTION", ui::Label{caption, 27, ui::Bold, {}, Anchor::MiddleLeft, {}, 15}, TopLeft{20, 12, 206, 44}});
     return row;
 }
 

@@ -1,5 +1,6 @@
 #include "desk/shop/hover_window.h"
 
+#include "Localization/reading_order.h"
 #include "desk/shop/card.h"
 #include "desk/shop/hover_settings.h"
 #include "desk/shop/sections.h"
@@ -98,13 +99,7 @@ private:
     bool isLeaving = false;
 };
 
-// Words stand beside their picture in every language.
-void KeepBesidePicture(const Ref<Object>& window, const std::string& name)
-{
-    window->Find(name)->Get<ui::Text>()->keepsSide = true;
-}
-
-std::vector<Ref<Object>> AddRatings(Ref<Object> window, const ShopProduct& cue)
+std::vector<Ref<Object>> AddRatings(Ref<Object> facts, const ShopProduct& cue)
 {
     const struct {
         const char *icon, *word;
@@ -117,17 +112,16 @@ std::vector<Ref<Object>> AddRatings(Ref<Object> window, const ShopProduct& cue)
                 letters = 22 * HoverSettings::Get(TextScale);
     std::vector<Ref<Object>> fields;
     for (const auto& [icon, word, value, y] : rows) {
-        ui::Build(window,
+        ui::Build(facts,
                   {{std::string("CUE HOVER ") + word + " ICON",
                     ui::Picture{std::string("VRXMobileTourOriginalV3550/atlas/shared__shopCueStats") + icon, {}, true},
                     ui::Centre{x - 128, y, 55, 44}},
                    {std::string("CUE HOVER ") + word + " LABEL",
                     Words(word, letters, engine::White, Anchor::MiddleLeft, 12), ui::Centre{x - 38, y, 96, 30}},
                    {"CUE HOVER DIVIDER V474", ui::Box{Line}, ui::Centre{0, y - 37, 300, 1.4f}}});
-        KeepBesidePicture(window, std::string("CUE HOVER ") + word + " LABEL");
         for (int i = 0; i < Fields; ++i) {
-            const auto field = ui::Build(window, {"CUE HOVER BAR " + std::to_string(i), ui::Box{},
-                                                  ui::Centre{x + 18 + 17.2f * bar * float(i), y, 14 * bar, 22 * bar}});
+            const auto field = ui::Build(facts, {"CUE HOVER BAR " + std::to_string(i), ui::Box{},
+                                                 ui::Centre{x + 18 + 17.2f * bar * float(i), y, 14 * bar, 22 * bar}});
             kit::Dress(*field,
                        i < value ? kit::Look{2.5f, {{0, Color::Hex(0xffea9a)}, {0.5f, Lit}, {1, Color::Hex(0xf0a814)}}}
                                  : kit::Look{2.5f, {{0, Unlit}}});
@@ -137,7 +131,7 @@ std::vector<Ref<Object>> AddRatings(Ref<Object> window, const ShopProduct& cue)
     return fields;
 }
 
-void AddRecharge(Ref<Object> window, const std::string& cueId)
+void AddRecharge(Ref<Object> facts, const std::string& cueId)
 {
     const bool hasBattery = Cues::HasBatterySystemV8(cueId); // the starter cue plays for ever, for nothing
     const float x = HoverSettings::Get(BottomX), price = HoverSettings::Moved(RechargeY) - 151,
@@ -145,7 +139,7 @@ void AddRecharge(Ref<Object> window, const std::string& cueId)
     const std::string energy = hasBattery ? "Energy " + std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
                                                 std::to_string(Cues::GetBatteryTotalV8(cueId))
                                           : "";
-    ui::Build(window,
+    ui::Build(facts,
               {{"CUE HOVER BATTERY ICON V474",
                 ui::Picture{"VRXMobileTourOriginalV3550/atlas/shared__shopCueStatsBattery", {}, true},
                 ui::Centre{x - 128, price - 9, 52, 39}},
@@ -158,8 +152,6 @@ void AddRecharge(Ref<Object> window, const std::string& cueId)
                {"CUE HOVER RECHARGE PRICE V474",
                 Words(engine::Shortened(Cues::GetChargePriceV8(cueId)), 24, engine::White, Anchor::MiddleLeft),
                 ui::Centre{x + 136, price, 70, 30}}});
-    for (const char* name : {"CUE HOVER RECHARGE LABEL V474", "CUE HOVER ENERGY V474", "CUE HOVER RECHARGE PRICE V474"})
-        KeepBesidePicture(window, name);
 }
 
 } // namespace
@@ -197,8 +189,10 @@ Ref<Object> ShowWindow(Ref<Object> page, const Object& card, bool isAtRest)
                      Anchor::MiddleCenter, 14),
                ui::Centre{HoverSettings::Get(DescriptionX), 150 + HoverSettings::Moved(DescriptionY),
                           300 + HoverSettings::Moved(DescriptionWidth), 92 + HoverSettings::Moved(DescriptionHeight)}});
-    auto fields = AddRatings(window, *cue);
-    AddRecharge(window, cue->id);
+    const auto facts = ui::Build(window, {"FACTS", ui::Empty{}, ui::Fill{}});
+    facts->Add<ReadingOrder>();
+    auto fields = AddRatings(facts, *cue);
+    AddRecharge(facts, cue->id);
     window->Add<Motion>(side, std::move(fields), isAtRest ? Rested : 0);
     return window;
 }

@@ -321,6 +321,12 @@ void World::Reset()
     clocks = {};
     state.wantedScene.clear();
     *state.active = Scene{"", state.nextSceneHandle++, true, {}};
+    // Nobody listens longer than the world lasts: with the next engine in this process everybody subscribes again.
+    for (auto* event : {&FrameEvents::BeforeRender, &FrameEvents::BeforeCanvases, &FrameEvents::Quitting}) *event = {};
+    for (auto* event : {&FrameEvents::FocusChanged, &FrameEvents::PauseChanged}) *event = {};
+    Scenes::Loaded = {};
+    Scenes::Unloaded = {};
+    Scenes::ActiveChanged = {};
 }
 
 } // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/input/input.h"
 
+#include "engine/input/reset.h"
+
 #include <algorithm>
 #include <array>
 #include <utility>
@@ -202,6 +204,8 @@ void Input::BeginFrame()
     hands.somebodyTypes = std::exchange(hands.textRead, false);
     hands.backTaken = false;
 }
+
+void ResetInput() { hands = {}; }
 
 void Input::CancelAll()
 {

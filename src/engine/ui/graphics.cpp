@@ -130,8 +130,7 @@ engine::TextStyle Text::Style() const
     style.bold = bold;
     style.italic = italic;
     style.color = color;
-    style.column = int(alignment) % 3 - 1;
-    if (mirrored && style.column < 0) style.column = 1;
+    style.column = (int(alignment) % 3 - 1) * (mirrored ? -1 : 1);
     style.row = int(alignment) / 3 - 1;
     style.wrap = wraps;
     style.clip = !overflowsDown;

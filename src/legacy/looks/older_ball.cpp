@@ -114,17 +114,13 @@ Ref<Texture> PortraitOf(BallStyle style, int level)
 {
     static std::map<std::pair<BallStyle, int>, Ref<engine::RenderTarget>> taken;
     static std::set<std::pair<BallStyle, int>> wanted;
-    static const bool listening = [] {
-        engine::FrameEvents::BeforeRender.Always([] { // the interface can't take pictures while it is drawn
-            for (const auto& [style, level] : std::exchange(wanted, {}))
-                taken[{style, level}] = TakePortrait(style, level);
+    const std::pair key(style, level);
+    if (const auto found = taken.find(key); found != taken.end() && found->second) return found->second->Picture();
+    if (wanted.insert(key).second)
+        engine::RunOnMainThread([key] { // the interface can't take pictures while it is drawn
+            wanted.erase(key);
+            taken[key] = TakePortrait(key.first, key.second);
         });
-        return true;
-    }();
-    (void)listening;
-    const auto found = taken.find({style, level});
-    if (found != taken.end() && found->second) return found->second->Picture();
-    wanted.insert({style, level});
     return {};
 }
 

@@ -1,6 +1,5 @@
 #include "tournaments/cups/kit.h"
 
-#include "Localization/language_selector.h"
 #include "avatars/avatar_view.h"
 #include "kit/button.h"
 #include "tournaments/cups/service.h"
@@ -38,12 +37,6 @@ Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::st
         words->Add<ui::Shadow>()->offset = {0, -2};
     }
     return panel;
-}
-
-ui::TopLeft Sided(const ui::TopLeft& place, float parentWidth)
-{
-    if (!VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl()) return place;
-    return {parentWidth - place.x - place.w, place.y, place.w, place.h};
 }
 
 void AddAmount(Ref<Object> parent, const std::string& amount, const ui::TopLeft& place, float size)

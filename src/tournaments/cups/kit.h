@@ -46,8 +46,6 @@ Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::st
                       const Look& look, float letters, std::function<void()> click);
 ui::Piece Words(std::string name, std::string text, const ui::TopLeft& place, float size,
                 const Color& color = engine::White, engine::Anchor alignment = engine::Anchor::MiddleCenter);
-// The same place from the other side, in languages that are read from there.
-ui::TopLeft Sided(const ui::TopLeft& place, float parentWidth);
 // A coin and an amount, in the middle of the place together.
 void AddAmount(Ref<Object> parent, const std::string& amount, const ui::TopLeft& place, float size);
 // A player's face on an object that shows the face of nobody until then.

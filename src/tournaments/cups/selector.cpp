@@ -1,5 +1,6 @@
 #include "tournaments/cups/selector.h"
 
+#include "Localization/reading_order.h"
 #include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -114,24 +115,23 @@ void CupSelector::AddCard(const std::string& id, float x, bool isShown)
     const LegendTournamentCup* cup = Service().FindDefinition(id);
     const Kind& kind = KindOf(id);
     const auto card = AddPanel(cards, id + " source card", {x, 0, CardWidth, CardHeight}, Card);
+    card->Add<ReadingOrder>();
     const auto frame = AddPanel(card, "Artwork frame", {6, 5, 232, 232}, Frame);
     ui::Build(frame, {"Original cover", ui::Picture{Art + kind.cover}, TopLeft{3, 3, 226, 226}});
     const std::string assist = cup && cup->assist ? (*cup->assist ? "Aim Assist" : "No Aim Assist") : "—";
     ui::Build(card, {Words("Tournament room", RoomOf(kind, cup), {6, 248, 232, 30}, 23),
                      Words("Aim assist", assist, {6, 280, 232, 26}, 19, Sky)});
     const auto row = [&](const char* title, const std::string& value, float y) {
-        ui::Build(card, {Words(title, title, Sided({13, y, 150, 28}, CardWidth), 18, Sky, engine::Anchor::MiddleLeft),
-                         Words("Value", value, Sided({163, y, 68, 28}, CardWidth), 20, engine::White,
-                               engine::Anchor::MiddleRight)});
+        ui::Build(card, {Words(title, title, {13, y, 150, 28}, 18, Sky, engine::Anchor::MiddleLeft),
+                         Words("Value", value, {163, y, 68, 28}, 20, engine::White, engine::Anchor::MiddleRight)});
     };
     row("Number of Players", OrDash(cup ? cup->players : std::nullopt), 314);
     row("Time to Complete", OrDash(cup ? cup->minutes : std::nullopt, " min"), 346);
-    ui::Build(card, Words("Total Prize Money", "Total Prize Money", Sided({13, 378, 136, 28}, CardWidth), 18, Sky,
-                          engine::Anchor::MiddleLeft));
-    AddAmount(card, cup && cup->prize ? engine::Shortened(*cup->prize) : "—", Sided({150, 378, 88, 28}, CardWidth), 20);
-    ui::Build(card, Words("How to Play", "How to play", Sided({13, 410, 160, 28}, CardWidth), 18, Sky,
-                          engine::Anchor::MiddleLeft));
-    const auto question = AddButton(card, "How to Play button", "", Sided({200, 409, 30, 30}, CardWidth), Question, 0,
+    ui::Build(card,
+              Words("Total Prize Money", "Total Prize Money", {13, 378, 136, 28}, 18, Sky, engine::Anchor::MiddleLeft));
+    AddAmount(card, cup && cup->prize ? engine::Shortened(*cup->prize) : "—", {150, 378, 88, 28}, 20);
+    ui::Build(card, Words("How to Play", "How to play", {13, 410, 160, 28}, 18, Sky, engine::Anchor::MiddleLeft));
+    const auto question = AddButton(card, "How to Play button", "", {200, 409, 30, 30}, Question, 0,
                                     [card, id] { AddHelp(card, Service().FindDefinition(id)); });
     ui::Build(question, Words("Question mark", "?", {0, 0, 30, 30}, 20, Color::Hex(0x2763a0)));
     AddEntry(card, id, cup);
@@ -150,9 +150,9 @@ void CupSelector::AddEntry(Ref<Object> card, const std::string& id, const Legend
 {
     const auto enter = AddButton(card, "Enter " + id, "", {12, 450, 220, 52}, Green, 0,
                                  [id] { LegendTournamentUI::OpenDialog<CupEntryDialog>(id); });
-    ui::Build(enter, Words("Enter for", "Enter for", Sided({10, 0, 108, 52}, 220), 25, engine::White,
-                           engine::Anchor::MiddleRight));
-    AddAmount(enter, cup && cup->fee ? engine::Shortened(*cup->fee) : "—", Sided({118, 0, 92, 52}, 220), 25);
+    enter->Add<ReadingOrder>();
+    ui::Build(enter, Words("Enter for", "Enter for", {10, 0, 108, 52}, 25, engine::White, engine::Anchor::MiddleRight));
+    AddAmount(enter, cup && cup->fee ? engine::Shortened(*cup->fee) : "—", {118, 0, 92, 52}, 25);
     const std::string why = cup ? Service().WhyNoEntry(*cup) : "-";
     enter->Get<ui::Button>()->interactable = why.empty() && !Service().IsBusy();
     if (!why.empty()) enter->Add<ui::CanvasGroup>()->alpha = 0.55f;

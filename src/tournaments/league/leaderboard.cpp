@@ -1,6 +1,7 @@
 #include "tournaments/league/leaderboard.h"
 
 #include "Localization/language_selector.h"
+#include "Localization/reading_order.h"
 #include "avatars/flags.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
@@ -35,13 +36,7 @@ struct Column {
 constexpr Column Position{"Position", 0, 72}, Player{"Player", 112, 216}, Played{"Played", 372, 70},
     Points{"Points", 443, 72}, Prize{"Prize", 517, 84};
 
-TopLeft In(const Column& column, float y, float height)
-{
-    return cups::Sided({column.x, y, column.width, height}, ListWidth);
-}
-
-// Names are never translated, and so not turned round either.
-Anchor Beginning() { return Language::CurrentLanguageIsRtl() ? Anchor::MiddleRight : Anchor::MiddleLeft; }
+TopLeft In(const Column& column, float y, float height) { return {column.x, y, column.width, height}; }
 
 cups::Look Even(uint32_t color, float radius = 0) { return {radius, {{0, Color::Hex(color)}}}; }
 
@@ -96,12 +91,13 @@ void UI::BuildFrame()
     cups::AddButton(stage, "Close League Leaderboard", "×", {Width - 48, 8, 40, 40}, round, 32, CloseShared);
 
     const auto headings = ui::Build(stage, {"Column headings", ui::Empty{}, TopLeft{16, 107, ListWidth, 45}});
+    headings->Add<ReadingOrder>();
     cups::AddPanel(headings, "Header background", {0, 0, ListWidth, 45}, Even(0x111111));
     for (const Column& column : {Position, Played, Points, Prize})
         ui::Build(headings, Words(column.title, column.title, In(column, 0, 45), 19, Gold));
     // As a text of its own it would be taken for the name of somebody who has none.
-    ui::Build(headings,
-              Words("Player", Language::LocalizeForExternalGui(Player.title), In(Player, 0, 45), 19, Gold, Beginning()))
+    ui::Build(headings, Words("Player", Language::LocalizeForExternalGui(Player.title), In(Player, 0, 45), 19, Gold,
+                              Anchor::MiddleLeft))
         ->Get<ui::Text>()
         ->foreign = true;
     status = ui::Build(stage, Words("Status", "", {16, 668, 628, 20}, 16, Gold))->Get<ui::Text>();
@@ -168,19 +164,19 @@ void UI::Fill(Line& line, Ref<Object> parent, int index, const WeeklyLeagueRow* 
                                                       : index % 2 == 0 ? 0x181818
                                                                        : 0x1d1d1d)},
                                    TopLeft{0, y, ListWidth, LineHeight}});
+    line.root->Add<ReadingOrder>();
     const Color color = isOwn || row->uid == service->LocalId() ? Mine : Plain;
     const auto cell = [&](const Column& column, const std::string& text, const Color& ink) {
         return Words(column.title, text, In(column, 0, LineHeight), 19, ink);
     };
-    const auto side = [](const TopLeft& place) { return cups::Sided(place, ListWidth); };
     const auto made =
-        ui::Build(line.root, {Words("Name", row->name, In(Player, 0, LineHeight), 19, color, Beginning()),
+        ui::Build(line.root, {Words("Name", row->name, In(Player, 0, LineHeight), 19, color, Anchor::MiddleLeft),
                               cell(Position, std::to_string(row->position), color),
                               cell(Played, std::to_string(row->played), Plain),
                               cell(Points, std::to_string(row->points), Color::Hex(0xff9655)),
                               cell(Prize, row->prize < 1 ? "—" : engine::Shortened(row->prize), Color::Hex(0xc0cfff))});
     made[0]->Get<ui::Text>()->foreign = true;
-    AddFaceAndFlag(line.root, side({75, 2, 30, 30}), side({334, 5, 36, 24}), *row);
+    AddFaceAndFlag(line.root, {75, 2, 30, 30}, {334, 5, 36, 24}, *row);
 }
 
 // The lines change places with the list: each shows every sixteenth player.

@@ -1,5 +1,6 @@
 #include "tournaments/league/room.h"
 
+#include "Localization/reading_order.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "home/home_layout.h"
@@ -71,6 +72,7 @@ void LegendWeeklyRoom::BuildCard()
     const auto panel =
         ui::Build(card, {"Enlarged weekly information", ui::Empty{}, TopLeft{700, 210, PanelWidth, 425}});
     panel->transform.SetLocalScale(1.2f);
+    panel->Add<ReadingOrder>();
     cups::AddPanel(panel, "Source live information", {0, 0, PanelWidth, 425}, {23, {{0, Color::Hex(0x050606, 0.88f)}}});
     const auto words = [&](const char* name, const char* text, const TopLeft& place, const Color& color) {
         return ui::Build(panel, Words(name, text, place, 30, color, Anchor::MiddleLeft))->Get<ui::Text>();
@@ -82,9 +84,11 @@ void LegendWeeklyRoom::BuildCard()
     prize = words("Prize", "—", {476, 71, 165, 45}, Amount);
     nobody =
         ui::Build(panel, Words("Nobody yet", "", {28, 187, RowWidth, 46}, 30, Color::Hex(0xbbbbbb)))->Get<ui::Text>();
-    for (size_t i = 0; i < rows.size(); ++i)
+    for (size_t i = 0; i < rows.size(); ++i) {
         rows[i] = ui::Build(panel, {"Actual weekly mini row " + std::to_string(i), ui::Empty{},
                                     TopLeft{28, 133 + 54 * float(i), RowWidth, 46}});
+        rows[i]->Add<ReadingOrder>();
+    }
     const cups::Look plate{14, {{0, Color::Hex(0x2b3c5c)}, {1, Color::Hex(0x17233a)}}};
     const auto more = cups::AddButton(panel, "More about the league", "More…", {14, 361, 637, 54}, plate, 30,
                                       LegendWeeklyLeagueUI::OpenShared);

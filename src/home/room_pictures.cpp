@@ -1,0 +1,38 @@
+#include "home/room_pictures.h"
+
+#include "Online/wire/trophies.h"
+#include "engine/storage/assets.h"
+#include "profile/trophy_store.h"
+
+using engine::Assets;
+
+namespace home {
+
+std::string VenueOf(int level)
+{
+    static constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
+                                             "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
+    return Venues[(level - 1) / 2];
+}
+
+std::string PathOfRoom(int level) { return "VRXMobileApkTour16V355052/" + VenueOf(level); }
+
+engine::Ref<engine::Sprite> AimSignOf(int level)
+{
+    return Assets::Sprite(PathOfRoom(level) + (level % 2 ? "_MenuSign_01" : "_MenuSign_02"));
+}
+
+std::string EarnedTrophies(int level)
+{
+    return std::to_string(VRXTrophyStoreV12::CountForLevel(level)) + " / " +
+           std::to_string(VRXTrophyDataV12::PlaqueTotal(level));
+}
+
+void ShowTrophyStand(ui::Image& stand, ui::Text& plaque, int level)
+{
+    stand.sprite = Assets::Sprite("PoolUI/TourCarousel/DonorExact/Props/Stand_" +
+                                  std::to_string(VRXTrophyDataV12::StandKey(level)));
+    plaque.SetValue(EarnedTrophies(level));
+}
+
+} // namespace home
