@@ -5,6 +5,7 @@
 #include "GameRebuild/input/control_mode.h"
 #include "GameRebuild/input/shot_input.h"
 #include "GameRebuild/layout/packaged_record.h"
+#include "GameRebuild/match/ball_in_hand.h"
 #include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "GameRebuild/panels/chat_window.h"
 #include "GameRebuild/presentation/found_picture.h"
@@ -28,8 +29,9 @@ constexpr Rect BarFrame{230, 300, 90, 502}, BarFill{248, 314, 55, 463}, SpinPlac
 constexpr Rect WheelFrame{-297, 342, 108, 542}, WheelOpening{-269, 368, 70, 479}, SpinFacePlace{-1013, 409, 375, 375};
 constexpr Rect SpinDiscPlace{-262, 772, 164, 164};
 constexpr float BarInset = 98, WheelInset = 85, SpinDiscInset = 78;
-constexpr float PowerPerUnit = 0.007f, FirstUnits = 3;                 // of a power drag
-constexpr float DiscRestAlpha = 0.8f, ShadowAlpha = 0.46f;             // of the spin disc
+constexpr float PowerPerUnit = 0.007f, FirstUnits = 3;     // of a power drag
+constexpr float DiscRestAlpha = 0.8f, ShadowAlpha = 0.46f; // of the spin disc
+constexpr Color Resting{0.45f, 0.45f, 0.45f};
 constexpr float FaceReach = 0.4f, ArrowsShare = 0.3f, DotShare = 0.1f; // of a spin face's width
 
 // Authors may package another place for the bar and its spin button: the sum of two ways from the design's first place.
@@ -135,9 +137,12 @@ void ShotControls::OnGui()
         DrawShaded(Around(point, Vec2(ArrowsShare, ArrowsShare) * disc.w), arrows, alpha);
         return DrawShaded(Around(point, Vec2(DotShare, DotShare) * disc.w), dot, alpha);
     }
+    // None of them answers before the cue ball has been put down.
+    if (match.ballInHand.IsPlacementUnfinished()) gui::SetColor(Resting);
     DrawPowerBar();
     DrawSpin(SpinButton(), spin, 0.29f, DotShare);
     DrawWheel();
+    gui::SetColor(engine::White);
     if (spinFaceOpen) DrawSpinFace(SpinFace(), spinFaceHeld ? 0.4f : 1);
 }
 
