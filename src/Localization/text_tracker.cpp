@@ -24,6 +24,7 @@ bool Contains(std::string_view text, std::initializer_list<std::string_view> par
 bool LooksLikePlayerNameObject(const Object& object)
 {
     const std::string name = engine::ToUpper(object.Name());
+    if (name.starts_with("LABEL")) return false; // the caption beside it
     if (Contains(name, {"PLAYER NAME", "PLAYERNAME", "OPPONENTNAME", "DISPLAY NAME", "NICKNAME", "OPPONENT NAME",
                         "BOT NAME"}) ||
         name == "PLAYER" || name == "OPPONENT" || name == "BOT")

@@ -205,7 +205,7 @@ TEST_F(LocalizationTest, TextsFollowTheLanguageAndNamesStay)
         return ui::Build(canvas, {name, made, ui::Centre{0, 0, 300, 40}})->Get<ui::Text>();
     };
     const auto shop = label("TITLE", "Shop"), name = label("Opponent Name", "Red"), arab = label("BOT", "سلام"),
-               typed = label("CHAT", "Play");
+               typed = label("CHAT", "Play"), caption = label("LABEL_NICKNAME", "Nick:");
     canvas->Add<ui::InputField>()->text = typed;
     typed->SetValue("Play");
 
@@ -213,6 +213,7 @@ TEST_F(LocalizationTest, TextsFollowTheLanguageAndNamesStay)
     EXPECT_EQ(shop->Shown(), "Boutique");
     EXPECT_EQ(shop->Value(), "Shop");
     EXPECT_EQ(name->Shown(), "Red");
+    EXPECT_EQ(caption->Shown(), "Pseudo :");
     EXPECT_EQ(arab->Shown(), VRXArabicV1::Shape("سلام"));
     EXPECT_EQ(typed->Shown(), "Play");
     shop->SetValue("Close");
