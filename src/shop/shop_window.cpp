@@ -7,7 +7,7 @@
 #include "avatars/avatar_view.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"

@@ -5,7 +5,7 @@
 #include "desk/shop/card.h"
 #include "desk/shop/hover.h"
 #include "desk/shop/offers.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "kit/plate.h"
@@ -251,8 +251,13 @@ void Shop::SyncPrints()
                 {"VRX PRINT SYNC: OWNED=", result.ownedPrintIds.value_or(std::vector<std::string>()).size()});
         else
             engine::LogWarning("VRX PRINT SYNC: " + result.error);
-        if (open && !open->question) open->Refresh();
+        ShowNews();
     });
+}
+
+void Shop::ShowNews()
+{
+    if (open && !open->question) open->Refresh();
 }
 
 void Shop::Update()

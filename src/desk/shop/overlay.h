@@ -39,6 +39,7 @@ private:
     int LastPage() const;
     void GoToPage(int target);
     void SyncPrints();
+    static void ShowNews(); // in the shop that is open now, if there is one
 
     void Trade(const std::string& productId, bool sell);
     void TradeCue(const std::string& productId, bool sell);

@@ -100,7 +100,7 @@ void Shop::TradeCue(const std::string& productId, bool sell)
     const std::string name = classic::NameOf(*Catalog::Find(productId));
     Say((sell ? "SELLING " : "BUYING ") + name + "...");
     (sell ? CueServer::Sell : CueServer::Purchase)(productId, [=, shop = Ref<Shop>(this)](const CueResult& result) {
-        if (!shop) return;
+        if (!shop) return ShowNews(); // it was closed, and perhaps opened again
         if (const Ref<Object> waiting = std::exchange(shop->asking, {})) {
             if (result.ok) VRXWalletDeltaFxV1::PlayWin(result.refund, *waiting);
             shop->CloseQuestion();
@@ -124,7 +124,7 @@ void Shop::TradePrint(const std::string& productId, bool sell)
     Say("CHECKING PRINT INVENTORY...");
     const auto traded = [=, shop = Ref<Shop>(this)](const PrintResult& result) {
         const ShopProduct* print = Catalog::Find(productId);
-        if (!shop || !print) return;
+        if (!shop || !print) return ShowNews();
         const std::string name = classic::NameOf(*print);
         shop->Say(result.ok ? name + (sell ? " SOLD" : " PURCHASED") : Reason(result.error));
         shop->Refresh();
@@ -150,7 +150,7 @@ void Shop::BuyCelebration(const std::string& productId)
     const std::string name = classic::NameOf(*Catalog::Find(productId));
     Say("BUYING " + name + "...");
     Celebrations::Purchase(productId, [=, shop = Ref<Shop>(this)](const CelebrationResult& result) {
-        if (!shop) return;
+        if (!shop) return ShowNews();
         shop->Say(result.ok ? name + " +1 - TOTAL x" + std::to_string(result.quantity.value_or(0))
                             : Reason(result.error));
         shop->Refresh();
