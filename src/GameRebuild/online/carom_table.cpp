@@ -53,11 +53,23 @@ void CaromTable::Follow()
 {
     if (!cup) return;
     if (!shown)
-        if (auto shot = cup->TakeShot()) shown = {std::move(*shot)};
+        if (auto shot = cup->TakeShot()) {
+            if (match.currentTurn == MatchTurn::Opponent) SoundStrike(*shot);
+            shown = {std::move(*shot)};
+        }
     if (shown) ShowShot();
     if (!shown && cup->TakeNews()) Apply();
     match.shotInProgress = IsBusy();
     if (const End end = shown ? End::None : cup->HowItEnded(); end != End::None) Leave(end);
+}
+
+// The opponent's cue isn't shown, but heard: as hard as the cue ball leaves it.
+void CaromTable::SoundStrike(const LegendTournamentCaromShot& shot) const
+{
+    if (shot.frames.size() < 2) return;
+    const LegendTournamentVector &from = shot.frames[0][0], &to = shot.frames[1][0];
+    constexpr float Ticks = 60.0f / LegendTournamentCaromShot::PicturesPerSecond;
+    match.audio.PlayStrike(ContactSounds::VolumeOf(std::hypot(to.x - from.x, to.y - from.y) / Ticks));
 }
 
 // Between two pictures the balls are seen on their way.

@@ -30,6 +30,7 @@ private:
         double seconds = 0;
         size_t nextEvent = 0;
     };
+    void SoundStrike(const LegendTournamentCaromShot& shot) const;
     void ShowShot();
     void ShowContact(const LegendTournamentCaromEvent& contact);
     void PlaceBalls(const std::vector<LegendTournamentVector>& from, const std::vector<LegendTournamentVector>& to,
