@@ -80,6 +80,7 @@ void EditPage::Awake()
     wearing =
         ui::Build(content, {"WORN", Words("", 18, profile_desk::Quiet, Anchor::MiddleRight), Place{820, 354, 448, 28}})
             ->Get<ui::Text>();
+    title->keepsSide = wearing->keepsSide = true; // side by side in every language
     profile_desk::AddAvatarMedal(content, "WHOLE AVATAR", Place{1285.5f, 197.5f, 205, 205});
     BuildPreview();
     BuildRows();
