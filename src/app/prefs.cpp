@@ -2,7 +2,7 @@
 
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 
 #include <utility>
@@ -15,15 +15,12 @@ bool dirty = false, pending = false;
 double lastRealSaveAt = -100;
 int writesBegun = 0, writesEnded = 0; // in the background
 
-std::string lastKey;
-
 void TellOfFailure(bool good)
 {
     static bool told = false;
     VRXPrefsV1::StoreFailures += !good;
     if (!good && !std::exchange(told, true))
-        engine::LogWarning({"VRX PREFS SPACE V2: saved settings are full, '", lastKey,
-                            "' was not saved (the file could not be written)."});
+        engine::LogWarning("VRX PREFS SPACE V2: the settings could not be saved. The device may be full.");
 }
 
 } // namespace
@@ -33,7 +30,6 @@ int VRXPrefsV1::RealSaves = 0, VRXPrefsV1::SkippedSaves = 0, VRXPrefsV1::MergedS
 void VRXPrefsV1::MarkDirty(std::string_view key)
 {
     dirty = true;
-    lastKey = key;
     if (TrackChangedKeys && ChangedKeys.size() < MostChangedKeys) ++ChangedKeys[std::string(key)];
 }
 

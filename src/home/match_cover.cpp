@@ -67,7 +67,6 @@ void MatchCover::Show(const std::string& newScene)
     if (!scene.empty()) Hide("ANOTHER_TABLE");
     scene = newScene;
     shownAt = Time::Real();
-    shownFrame = Time::Frame();
     tableFrames = 0;
     tableSince = -1;
     gui::Suspend(true);
@@ -148,7 +147,7 @@ void MatchCover::TellEnd(const std::string& why) const
         engine::LogInfo("VRX V35.50.85 MATCH ENTRY: RELEASED=" + why + " scene=" + scene);
     else
         engine::LogInfo({"VRX V35.50.83.1: mobile match first-frame visual gate RELEASED; scene=", scene,
-                         "; frames=", Time::Frame() - shownFrame, "; elapsed=", engine::Decimals(seconds, 3), "s"});
+                         "; elapsed=", engine::Decimals(seconds, 3), "s"});
     if (!match.HasActiveMatch()) return;
     if (!match.matchStarted)
         return engine::LogWarning(

@@ -29,6 +29,5 @@ private:
     std::string scene;
     double shownAt = 0, tableSince = -1;
     int tableFrames = 0;
-    int64_t shownFrame = 0;
     static inline engine::Rect cancel; // pixels from the lower left; empty: none
 };

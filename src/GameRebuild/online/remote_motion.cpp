@@ -20,7 +20,6 @@ using physics::VantrelGlobalPhysics;
 namespace {
 
 constexpr float Moved = 0.001f, PocketReach = 0.58f;
-constexpr double ShortLead = 0.12; // seconds of pictures that wait
 constexpr double SleepSeconds = 1.25, CatchUpSeconds = 5, MostStarvedSeconds = 1;
 constexpr double JitterReserve = 0.06, LeadDropPerShot = 0.1;
 constexpr int EnoughFrames = 11;
@@ -34,6 +33,8 @@ const PoolOnlineBallState* Find(const PoolOnlineTableState& frame, int number)
 
 Vec2 PlaceOf(const PoolOnlineBallState& ball) { return {ball.x, ball.y}; }
 Vec2 SpeedOf(const PoolOnlineBallState& ball) { return {ball.vx, ball.vy}; }
+
+std::string Milliseconds(double seconds) { return engine::Decimals(1000 * seconds, 0); }
 
 int NearestPocket(const physics::VRXTableWorld& table, Vec2 place)
 {
@@ -58,16 +59,16 @@ bool RemoteMotion::Begin(const std::string& table, const std::string& shot, std:
     strike = std::move(whenItMoves);
     isActive = true;
     cueBallStart = match.cueBallBody->Position();
-    starvedSeconds = lastSourceTime = 0;
-    lastAcceptedAt = Time::Real();
-    report = {.beganAt = lastAcceptedAt};
+    accepted = 0;
+    starvedSeconds = lastSourceTime = mostJitter = 0;
+    beganAt = lastAcceptedAt = Time::Real();
     engine::LogInfo("[VRX_REMOTE_MOTION_V124] authoritative playback shot=" + shot);
     return true;
 }
 
 double RemoteMotion::LeadForJitter() const
 {
-    return std::clamp(report.mostLate + JitterReserve, PoolRemoteMotionBufferV124::MinimumStartLeadSeconds,
+    return std::clamp(mostJitter + JitterReserve, PoolRemoteMotionBufferV124::MinimumStartLeadSeconds,
                       PoolRemoteMotionBufferV124::MaximumStartLeadSeconds);
 }
 
@@ -76,27 +77,22 @@ void RemoteMotion::Add(const std::string& table)
     auto frame = isActive ? ReadOnlineTableState(table) : std::nullopt;
     if (!frame) return;
     const double sourceTime = frame->motionTimeV124, now = Time::Real();
-    report.NotePicture(now);
-    for (const PoolOnlineBallState& ball : frame->balls)
-        if (!ball.pocketVisualV18.empty()) report.NoteDrop(ball, DropIn(ball).has_value());
     if (!remoteMotionV124.Add(std::move(*frame), false)) return;
-    const double sourceGap = std::max(sourceTime - lastSourceTime, 0.0), jitter = now - lastAcceptedAt - sourceGap;
-    report.longestSourceGap = std::max(report.longestSourceGap, sourceGap);
-    if (jitter > report.mostLate) {
-        report.mostLate = jitter;
+    const double jitter = now - lastAcceptedAt - std::max(sourceTime - lastSourceTime, 0.0);
+    if (jitter > mostJitter) {
+        mostJitter = jitter;
         if (remoteMotionV124.PlaybackStartedV190())
             remoteMotionV124.SetStartLeadV191(std::max(v191StartLeadSeconds, LeadForJitter()));
     }
     lastSourceTime = sourceTime;
     lastAcceptedAt = now;
-    ++report.accepted;
+    ++accepted;
 }
 
 // His pictures move the balls, so the stroke gives the cue ball no speed of its own.
 void RemoteMotion::Strike(const char* why)
 {
-    engine::LogInfo(
-        {"[VRX_V194_STRIKE] reason=", why, " waitMs=", engine::Decimals(1000 * (Time::Real() - report.beganAt), 0)});
+    engine::LogInfo({"[VRX_V194_STRIKE] reason=", why, " waitMs=", Milliseconds(Time::Real() - beganAt)});
     if (const auto call = std::exchange(strike, nullptr)) call();
     contacts.Begin();
     match.cueBallBody->Motor.ResetMotion();
@@ -108,16 +104,8 @@ void RemoteMotion::Update()
     if (lastUpdateAt >= 0 && now - lastUpdateAt >= SleepSeconds) wokeAt = now;
     lastUpdateAt = now;
     if (!isActive) return;
-    const double delta = Time::UnscaledDelta();
-    const bool wasStarted = remoteMotionV124.PlaybackStartedV190();
-    const auto [a, b, blend, seconds] = remoteMotionV124.Sample(delta);
-    report.longestFrame = std::max(report.longestFrame, delta);
+    const auto [a, b, blend, seconds] = remoteMotionV124.Sample(Time::UnscaledDelta());
     if (!a || !remoteMotionV124.PlaybackStartedV190()) return;
-    if (!wasStarted)
-        engine::LogInfo({"[VRX_V193_START] waitMs=", engine::Decimals(1000 * (now - report.beganAt), 0),
-                         " targetMs=", engine::Decimals(1000 * v191StartLeadSeconds, 0)});
-    if (!remoteMotionV124.HasFinalV191() && remoteMotionV124.LastLeadSecondsV191() < ShortLead) report.lowLead += delta;
-    if (a == b && !remoteMotionV124.Finished()) report.starved += delta;
 
     if (strike) {
         const PoolOnlineBallState *before = Find(*a, 0), *after = Find(*b, 0);
@@ -162,7 +150,6 @@ void RemoteMotion::ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, c
         drops[ball.BallNumber] = next ? drop->Toward(*next, blend) : *drop;
     else
         drops.erase(ball.BallNumber);
-    report.shownDrops += drop.has_value();
     if (a.simulated && (b.simulated || next)) {
         const Vec2 place = engine::Lerp(PlaceOf(a), next ? next->place : PlaceOf(b), blend);
         if (ball.IsOnTable())
@@ -203,12 +190,19 @@ bool RemoteMotion::Finish(const std::string& table, double secondsAgo)
     return true;
 }
 
+void RemoteMotion::TellHowItCame() const
+{
+    engine::LogInfo({"[VRX_V190_RX] accepted=", accepted, " emptyBufferMs=", Milliseconds(starvedSeconds)});
+    engine::LogInfo({"[VRX_V191_RX] arrivalExcessMs=", Milliseconds(mostJitter),
+                     " startLeadMs=", Milliseconds(v191StartLeadSeconds)});
+}
+
 void RemoteMotion::Cancel()
 {
     if (!isActive) return;
+    TellHowItCame();
     strike = nullptr;
-    report.Write(v191StartLeadSeconds);
-    if (remoteMotionV124.Finished() && report.accepted > EnoughFrames)
+    if (remoteMotionV124.Finished() && accepted > EnoughFrames)
         v191StartLeadSeconds = std::max(LeadForJitter(), v191StartLeadSeconds - LeadDropPerShot);
     remoteMotionV124.Clear();
     contacts.End();

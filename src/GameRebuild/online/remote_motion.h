@@ -1,7 +1,6 @@
 #pragma once
 
 #include "GameRebuild/match/match_types.h"
-#include "GameRebuild/online/motion_report.h"
 #include "GameRebuild/online/remote_contacts.h"
 #include "GameRebuild/online/remote_motion_buffer.h"
 
@@ -29,6 +28,7 @@ public:
 
 private:
     void Strike(const char* why);
+    void TellHowItCame() const;
     void ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b, float blend);
     std::optional<PocketVisual> DropIn(const PoolOnlineBallState& ball) const;
     void GoOnAlone(const PoolOnlineTableState& from);
@@ -44,8 +44,8 @@ private:
     double starvedSeconds = 0;
     // How unevenly the pictures come, from which follows how long the first ones wait.
     double v191StartLeadSeconds = PoolRemoteMotionBufferV124::MinimumStartLeadSeconds;
-    double lastSourceTime = 0, lastAcceptedAt = 0;
-    MotionReport report; // of this stroke
+    double beganAt = 0, lastSourceTime = 0, lastAcceptedAt = 0, mostJitter = 0;
+    int accepted = 0;
     // After the game has slept, a stroke that ended meanwhile isn't shown any more.
     double lastUpdateAt = -1, wokeAt = -100;
 };

@@ -19,7 +19,8 @@ namespace {
 
 constexpr double SearchSeconds = 180, QueueSeconds = 30, RebuildAfter = 3;
 constexpr double ComputerAfter = 10, AnswerSeconds = 8, RetryAfter = 4, BusyRetryAfter = 10;
-constexpr const char *Looking = "Looking for opponent...", *Connecting = "Please wait...";
+constexpr const char *Looking = "Looking for opponent...", *Connecting = "Please wait...",
+                     *Verifying = "Verifying account...";
 
 } // namespace
 
@@ -120,7 +121,11 @@ void Matchmaking::RebuildQueueSoon(const std::string& reason)
 
 void Matchmaking::UpdateMatchmaking()
 {
-    if (!searching || online.account.IsAccountSyncPending()) return;
+    if (!searching) return;
+    if (online.account.IsAccountSyncPending()) {
+        if (online.connection.IsReady()) status = Verifying;
+        return;
+    }
     const double now = Time::Real();
     if (now - startedAt >= SearchSeconds)
         return Fail(queued ? "No opponent found. Please try again." : "Connection unavailable. Please try again.");

@@ -10,7 +10,6 @@
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
-#include <set>
 #include <sstream>
 
 OnlineOpponent OnlineOpponent::From(const PoolOnlinePacket& found)
@@ -54,24 +53,16 @@ void OnlineOpponent::TakeOwnedCues(const std::string& idsCsv)
 {
     if (!idsCsv.empty()) ownedCues.clear();
     std::istringstream sent(idsCsv);
-    size_t entries = 0;
-    std::set<std::string> sentIds;
     const auto add = [this](const std::string& id) {
         if (VantrelGlobalShopCatalog::FindCue(id) && std::ranges::find(ownedCues, id) == ownedCues.end())
             ownedCues.push_back(id);
     };
-    for (std::string id; std::getline(sent, id, ','); ++entries) {
-        sentIds.insert(id);
-        add(VantrelGlobalShopCatalog::ResolveCueId(id));
-    }
+    for (std::string id; std::getline(sent, id, ',');) add(VantrelGlobalShopCatalog::ResolveCueId(id));
     add(cueId);
     std::ranges::stable_partition(ownedCues, [](const std::string& id) { // what everybody has comes last
         return id != VantrelGlobalCueDatabase::StarterCue;
     });
     engine::LogInfo({"V107_REAL_OPPONENT_CUES_APPLIED count=", ownedCues.size()});
-    if (!isBot)
-        engine::LogInfo(
-            {"[VRX_V194_CUE_WIRE] entries=", entries, " unique=", sentIds.size(), " resolved=", ownedCues.size()});
 }
 
 void OnlineOpponent::BringCuePictures() const { PoolRemoteCueAssets::WarmOpponentCuesV186(cueId, ownedCues); }

@@ -88,6 +88,7 @@ std::string SeedFromSnapshot()
             engine::LogError("VRX_ANDROID_MOBILE_LAYOUT_V183_FAILED " + path);
             return "Not written: " + path;
         }
+        engine::LogInfo("VRX_ANDROID_MOBILE_LAYOUT_V188 written: " + path);
     }
     const auto applied = std::ranges::count_if(snapshot->entries, Apply);
     engine::LogInfo({"VRX_ANDROID_MOBILE_LAYOUT_V188 files=", files.size(), " layerPrefs=", applied});

@@ -64,11 +64,6 @@ struct Ghost {
 };
 
 // The answer: how to shoot, and how long a person would take to aim so.
-// What the search for a plan went through: a better one than the first, mere contacts, ways out of a snooker.
-struct SearchStages {
-    bool Improved = false, Contacts = false, Escapes = false;
-};
-
 struct ShotPlan {
     const bot::Ghost* Ghost = nullptr; // lives until the next plan begins
     bool PhysicsVerifiedV63 = false;
@@ -80,7 +75,6 @@ struct ShotPlan {
     float OvershootFactor = 0; // how far the cue swings past its goal
     float PreDelayMs = 0, RotateMs = 0, SettleMs = 0, HoldMs = 0;
     float StartAngleRad = 0, DeltaAngleRad = 0;
-    SearchStages Stages;
 };
 
 } // namespace bot

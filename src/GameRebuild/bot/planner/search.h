@@ -19,7 +19,6 @@ struct VantrelBotPlannerV23::Search {
     long deadlineMs = 120;
     ShotPlan best;
     float bestScore = FailedShot;
-    SearchStages stages;
 
     Search(VantrelBotPlannerV23& planner, const ShotPlan& built) : planner(planner), built(built), best(built) {}
 
@@ -51,7 +50,6 @@ struct VantrelBotPlannerV23::Search {
         if (score <= bestScore) return;
         best = plan;
         bestScore = score;
-        stages.Improved = true;
     }
     float AngleTo(Vec2 p) const { return std::atan2(p.y - planner.Cue().P.y, p.x - planner.Cue().P.x); }
     ShotPlan Finish()
@@ -59,7 +57,6 @@ struct VantrelBotPlannerV23::Search {
         best.PhysicsVerifiedV63 = bestScore > LegalShot;
         best.VerifiedScoreV63 = bestScore;
         best.VerificationTrialsV63 = trials;
-        best.Stages = stages;
         return best;
     }
 

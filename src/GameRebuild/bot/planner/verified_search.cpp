@@ -53,7 +53,6 @@ ShotPlan VantrelBotPlannerV23::SelectVerifiedShotV63(const ShotPlan& built)
 
         const bool onBlack = !IsNineBallV47 && !IsSnookerV47 && AiType == TypeBlack;
         if (!MeasuredNineBallV175 && search.bestScore <= 0 && !onBlack) {
-            search.stages.Contacts = true;
             search.trialLimit = std::clamp(search.trials + 72, 64, 128);
             search.deadlineMs = search.ElapsedMs() + 100;
             // Any contact with an own ball, thin ones first: something may drop.
@@ -79,7 +78,6 @@ ShotPlan VantrelBotPlannerV23::SelectVerifiedShotV63(const ShotPlan& built)
     }
 
     if (search.bestScore <= LegalShot) { // nothing legal yet
-        search.stages.Escapes = true;
         search.trialLimit = std::clamp(search.trials + 64, 128, 192);
         search.deadlineMs = search.ElapsedMs() + 100;
         const auto escape = [&](Ghost* ghost, float power) {
