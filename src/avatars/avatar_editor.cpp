@@ -4,6 +4,7 @@
 #include "avatars/free_avatars.h"
 #include "engine/graphics/shapes.h"
 #include "kit/button.h"
+#include "kit/follow.h"
 #include "kit/window.h"
 
 #include <algorithm>
@@ -31,22 +32,6 @@ public:
 
 private:
     Page& page;
-};
-
-class SliderInput final : public engine::Component, public ui::PointerTarget {
-public:
-    SliderInput(Page& page, Slider slider) : page(page), slider(slider) {}
-    bool TakesDrag() const override { return true; }
-    void PointerDown(const ui::PointerEvent& event) override { Slide(event); }
-    void Drag(const ui::PointerEvent& event) override { Slide(event); }
-
-private:
-    void Slide(const ui::PointerEvent& event)
-    {
-        page.Slide(slider, ui::ScreenToLocal(Owner(), event.position).x + BarLength / 2);
-    }
-    Page& page;
-    Slider slider;
 };
 
 } // namespace
@@ -109,7 +94,7 @@ void Page::BuildSliders(Ref<Object> panel)
                    ui::Centre{LabelX, y, 88, 40}});
         const auto hit = ui::Build(panel, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true},
                                            ui::Centre{BarX, y, BarLength + 36, 56}});
-        hit->Add<SliderInput>(*this, Slider(i));
+        hit->Add<kit::Following>([this, i](engine::Vec2 finger) { Slide(Slider(i), finger.x + BarLength / 2); });
         ui::Build(hit, {"BAR", ui::Picture{Art + "Resizing and Rotating Bar"}, ui::Centre{0, 0, BarLength + 14, 8}});
         knobs[size_t(i)] = ui::Build(hit, {"TRIANGLE", ui::Picture{Art + "Triangle"}, ui::Centre{0, 0, 30, 30}});
     }

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/shapes.h"
 #include "engine/ui/build.h"
+#include "kit/follow.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ void DeskSlider::Awake()
     rounded(*made[3], int(Knob / 2));
     fill = made[2];
     knob = made[3];
+    Owner().Add<kit::Following>([this](engine::Vec2 finger) { Follow(finger); });
 }
 
 void DeskSlider::Show(float share)
@@ -35,10 +37,10 @@ void DeskSlider::Show(float share)
     knob->transform.SetAnchoredPosition({along - width / 2, 0});
 }
 
-void DeskSlider::Follow(const ui::PointerEvent& event)
+void DeskSlider::Follow(engine::Vec2 finger)
 {
     const engine::Rect rect = Pose().LocalRect();
-    const float share = engine::Clamp01((ui::ScreenToLocal(Owner(), event.position).x - rect.x) / rect.w);
+    const float share = engine::Clamp01((finger.x - rect.x) / rect.w);
     Show(share);
     changed(share);
 }

@@ -9,11 +9,14 @@
 #include "app/prefs.h"
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
+#include "engine/storage/preferences.h"
+#include "home/hidden_levels.h"
 #include "home/level_up_popup.h"
 #include "home/match_result_view.h"
 #include "home/match_search.h"
 #include "home/match_start.h"
 #include "home/rematch.h"
+#include "home/venue_carousel.h"
 #include "tournaments/league/match_wait.h"
 
 #include <algorithm>
@@ -36,6 +39,16 @@ void TellLock(int level)
 }
 
 } // namespace
+
+int HomeMatches::FirstPosition()
+{
+    if (engine::Preferences::GetInt(prefs::LeagueReturn) == 1) {
+        VRXPrefsV1::SetInt(prefs::LeagueReturn, 0);
+        VRXPrefsV1::SetInt(prefs::TourLevel, VRXHiddenTourLevelsV1::LastDestination);
+    }
+    const int level = VRXHiddenTourLevelsV1::Visible(engine::Preferences::GetInt(prefs::TourLevel, 1), 1);
+    return VenueCarousel::PositionOfV1(level);
+}
 
 void HomeMatches::RememberLevel(int level)
 {

@@ -22,6 +22,7 @@ public:
     void Update() override;
 
     static void RememberLevel(int level); // the home stands there again the next time
+    static int FirstPosition();           // where a home opens: there, or at the league after a match of it
     void ShowResult();                    // of the match that the player comes from, if any
     void PlayWin(int level);
     bool IsSearching() const { return bool(search); }

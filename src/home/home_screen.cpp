@@ -4,14 +4,11 @@
 #include "app/home_bootstrap.h"
 #include "app/level_access.h"
 #include "app/level_scenes.h"
-#include "app/pref_keys.h"
-#include "app/prefs.h"
 #include "app/remote_level_economy.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
-#include "engine/storage/preferences.h"
 #include "home/account_level.h"
 #include "home/balance_pills.h"
 #include "home/hidden_levels.h"
@@ -31,7 +28,6 @@
 
 #include <algorithm>
 
-using engine::Preferences;
 using home::At;
 using Levels = PoolLevelAccessRequirements;
 
@@ -54,12 +50,7 @@ void VRXMobileApkTourCarousel16V355052::Awake()
                        ui::Fill{}});
     stage = ui::Build(screen, {"ORIGINAL APK 1280x768 TOUR", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
 
-    if (Preferences::GetInt(prefs::LeagueReturn) == 1) {
-        VRXPrefsV1::SetInt(prefs::LeagueReturn, 0);
-        VRXPrefsV1::SetInt(prefs::TourLevel, VRXHiddenTourLevelsV1::LastDestination);
-    }
-    const int saved = VRXHiddenTourLevelsV1::Visible(Preferences::GetInt(prefs::TourLevel, 1), 1);
-    carousel = stage->Add<VenueCarousel>(VenueCarousel::PositionOfV1(saved));
+    carousel = stage->Add<VenueCarousel>(HomeMatches::FirstPosition());
     passed = carousel->Passed.Subscribe([this] { RefreshEntryFee(); });
     landed = carousel->Landed.Subscribe([this] {
         SaveSelectedLevel();

@@ -5,6 +5,7 @@
 #include "avatars/avatar_view.h"
 #include "avatars/flags.h"
 #include "engine/data/text.h"
+#include "engine/graphics/painting.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "home/account_level.h"
@@ -112,17 +113,12 @@ void ShowOwnLevel(MatchCard& card)
 Ref<engine::Sprite> SearchingRing()
 {
     static const auto sprite = [] {
-        constexpr int Size = 128;
-        const auto texture = engine::Texture::Create(Size, Size);
-        const auto pixels = texture->Edit();
-        for (int y = 0; y < Size; ++y)
-            for (int x = 0; x < Size; ++x) {
-                const engine::Vec2 d(float(x) + 0.5f - Size / 2, float(y) + 0.5f - Size / 2);
-                const float r = glm::length(d), turn = std::atan2(d.y, d.x) / (2 * engine::Pi) + 1;
-                const float edge = engine::Clamp01(std::min(60 - r, r - 47) + 0.5f);
-                const float arc = engine::Clamp01((turn - std::floor(turn) - 0.2f) / 0.8f);
-                pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(std::lround(255 * edge * arc))};
-            }
+        const auto texture = engine::Paint(128, 128, [](engine::Vec2 d) {
+            const float r = glm::length(d), turn = std::atan2(d.y, d.x) / (2 * engine::Pi) + 1;
+            const float edge = engine::Clamp01(std::min(60 - r, r - 47) + 0.5f);
+            const float arc = engine::Clamp01((turn - std::floor(turn) - 0.2f) / 0.8f);
+            return engine::White.WithAlpha(edge * arc);
+        });
         return engine::Sprite::Create(texture, {}, "VRX Searching ring V2");
     }();
     return sprite;

@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
 #include "engine/data/text.h"
+#include "engine/graphics/painting.h"
 #include "engine/graphics/texture.h"
 #include "engine/net/http.h"
 #include "engine/ui/build.h"
@@ -27,12 +28,7 @@ constexpr int Pixels = 96;
 template <class Shade>
 engine::Ref<engine::Sprite> Disc(const char* name, Shade shade)
 {
-    const auto texture = engine::Texture::Create(Pixels, Pixels);
-    const auto pixels = texture->Edit();
-    for (int i = 0; i < Pixels * Pixels; ++i) {
-        const Vec2 at = (Vec2(float(i % Pixels), float(i / Pixels)) + 0.5f) / float(Pixels / 2) - 1.0f;
-        pixels[size_t(i)] = engine::ToBytes(shade(at));
-    }
+    const auto texture = engine::Paint(Pixels, Pixels, [&](Vec2 pixel) { return shade(pixel / float(Pixels / 2)); });
     return engine::Sprite::Create(texture, {}, name);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/shapes.h"
 #include "engine/ui/build.h"
+#include "kit/follow.h"
 
 #include <algorithm>
 
@@ -18,6 +19,7 @@ void ScrollBar::Awake()
         part->Get<ui::Image>()->type = ui::Image::Type::Sliced;
     }
     thumb = made[1];
+    Owner().Add<Following>([this](engine::Vec2 finger) { Follow(finger); });
     LateUpdate();
 }
 
@@ -36,11 +38,11 @@ void ScrollBar::LateUpdate()
     ui::Put(*thumb, ui::TopLeft{0, (rect.h - length) * (1 - scroll->Normalized().y), rect.w, length});
 }
 
-void ScrollBar::Follow(const ui::PointerEvent& event)
+void ScrollBar::Follow(engine::Vec2 finger)
 {
     if (!scroll) return;
     const engine::Rect rect = Pose().LocalRect();
-    const float room = rect.h - Length(), fromTop = rect.Top() - ui::ScreenToLocal(Owner(), event.position).y;
+    const float room = rect.h - Length(), fromTop = rect.Top() - finger.y;
     scroll->Stop();
     if (room > 0) scroll->SetNormalized({0, 1 - engine::Clamp01((fromTop - Length() / 2) / room)});
 }

@@ -1,5 +1,6 @@
 #include "GameRebuild/hud/hud_art.h"
 
+#include "engine/graphics/painting.h"
 #include "engine/graphics/shapes.h"
 
 #include <array>
@@ -36,15 +37,9 @@ Ref<Sprite> HudArt::PowerGradient()
 Ref<Sprite> HudArt::ClockRing()
 {
     static const Ref<Sprite> sprite = [] {
-        constexpr int Size = 256;
-        const auto texture = Texture::Create(Size, Size);
-        const auto pixels = texture->Edit();
-        for (int y = 0; y < Size; ++y)
-            for (int x = 0; x < Size; ++x) {
-                const float r = glm::length(Vec2(float(x) + 0.5f, float(y) + 0.5f) - Vec2(Size / 2, Size / 2));
-                const float alpha = Clamp01((7 - std::abs(r - 118)) / 3);
-                pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(alpha * 255)};
-            }
+        const auto texture = engine::Paint(256, 256, [](Vec2 pixel) {
+            return White.WithAlpha(Clamp01((7 - std::abs(glm::length(pixel) - 118)) / 3));
+        });
         return Sprite::Create(texture, {}, "Clock Ring");
     }();
     return sprite;
@@ -57,14 +52,9 @@ Ref<Sprite> HudArt::Capsule(float widthToHeight)
     static std::map<int, Ref<Sprite>> made;
     Ref<Sprite>& sprite = made[width];
     if (sprite) return sprite;
-    const auto texture = Texture::Create(width, Height);
-    const auto pixels = texture->Edit();
     const Vec2 half(float(width) / 2, Height / 2);
-    for (int y = 0; y < Height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const float inside = RoundedCoverage(Vec2(float(x) + 0.5f, float(y) + 0.5f) - half, half, half.y);
-            pixels[size_t(y * width + x)] = {255, 255, 255, uint8_t(255 * inside)};
-        }
+    const auto texture = engine::Paint(
+        width, Height, [half](Vec2 pixel) { return White.WithAlpha(RoundedCoverage(pixel, half, half.y)); });
     return sprite = Sprite::Create(texture, {}, "Capsule");
 }
 
@@ -73,18 +63,14 @@ static Ref<Sprite> PaintBall(const Color& body, float spotRadius, const char* na
 {
     constexpr int Size = 192;
     constexpr float Radius = 90.5f;
-    const auto texture = Texture::Create(Size, Size);
-    const auto pixels = texture->Edit();
-    for (int y = 0; y < Size; ++y)
-        for (int x = 0; x < Size; ++x) {
-            const Vec2 p = Vec2(float(x) + 0.5f, float(y) + 0.5f) - Vec2(Size / 2, Size / 2);
-            const float r = glm::length(p), below = Clamp01(-p.y / Radius);
-            const float shade = 1 - (0.3f + 0.35f * below) * Clamp01((r - 50) / 40);
-            const float gloss = 0.5f * Clamp01(1 - glm::length(p - Vec2(-20, 52)) / 34);
-            Color color = Lerp(Color(body.r * shade, body.g * shade, body.b * shade), White, gloss);
-            color = Lerp(color, Color(0.95f, 0.94f, 0.9f), Clamp01(spotRadius - r));
-            pixels[size_t(y * Size + x)] = ToBytes(color.WithAlpha(Clamp01(Radius - r)));
-        }
+    const auto texture = engine::Paint(Size, Size, [&](Vec2 p) {
+        const float r = glm::length(p), below = Clamp01(-p.y / Radius);
+        const float shade = 1 - (0.3f + 0.35f * below) * Clamp01((r - 50) / 40);
+        const float gloss = 0.5f * Clamp01(1 - glm::length(p - Vec2(-20, 52)) / 34);
+        Color color = Lerp(Color(body.r * shade, body.g * shade, body.b * shade), White, gloss);
+        color = Lerp(color, Color(0.95f, 0.94f, 0.9f), Clamp01(spotRadius - r));
+        return color.WithAlpha(Clamp01(Radius - r));
+    });
     return Sprite::Create(texture, {}, name);
 }
 

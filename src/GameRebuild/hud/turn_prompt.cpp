@@ -9,6 +9,7 @@
 #include "Localization/language_selector.h"
 #include "app/doors.h"
 #include "engine/core/time.h"
+#include "engine/graphics/painting.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 
@@ -23,14 +24,7 @@ constexpr int Depth = -24000;
 // A soft shape from the distance to its edge.
 Ref<Texture> Shape(int width, int height, const Color& color, float (*alphaAt)(Vec2 fromMiddle))
 {
-    const auto texture = Texture::Create(width, height);
-    const auto pixels = texture->Edit();
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const Vec2 p(float(x) + 0.5f - float(width) / 2, float(y) + 0.5f - float(height) / 2);
-            pixels[size_t(y * width + x)] = engine::ToBytes(color.WithAlpha(alphaAt(p)));
-        }
-    return texture;
+    return engine::Paint(width, height, [&](Vec2 pixel) { return color.WithAlpha(alphaAt(pixel)); });
 }
 
 Ref<Texture> Ring()

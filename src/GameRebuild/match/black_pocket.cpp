@@ -10,6 +10,7 @@
 #include "app/doors.h"
 #include "engine/core/time.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/painting.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
@@ -27,15 +28,12 @@ constexpr float Gap = 0.05f, BobDistance = 0.08f, BobsPerSecond = 10.471975f;
 Ref<Sprite> DrawArrow()
 {
     constexpr int Size = 64, Tip = 6, Shoulder = 33, End = 57;
-    const auto texture = Texture::Create(Size, Size);
-    const auto pixels = texture->Edit();
-    for (int y = 0; y < Size; ++y)
-        for (int x = 0; x < Size; ++x) {
-            const float aside = std::abs(float(x) - 31.5f);
-            const bool inHead = y >= Tip && y < Shoulder && aside <= float(y - Tip) * 2 / 3 + 1;
-            const bool inShaft = y >= Shoulder && y <= End && aside <= 5.5f;
-            pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(inHead || inShaft ? 255 : 0)};
-        }
+    const auto texture = engine::Paint(Size, Size, [](Vec2 pixel) {
+        const float aside = std::abs(pixel.x), y = pixel.y + (Size - 1) / 2.0f;
+        const bool inHead = y >= Tip && y < Shoulder && aside <= (y - Tip) * 2 / 3 + 1;
+        const bool inShaft = y >= Shoulder && y <= End && aside <= 5.5f;
+        return engine::White.WithAlpha(inHead || inShaft ? 1 : 0);
+    });
     return Sprite::Create(texture, {}, "V170 Black Pocket Arrow Texture");
 }
 

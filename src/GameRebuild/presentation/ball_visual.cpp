@@ -6,6 +6,7 @@
 #include "GameRebuild/rules/levels.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
+#include "engine/graphics/painting.h"
 #include "engine/storage/assets.h"
 
 #include <algorithm>
@@ -31,14 +32,10 @@ Ref<Sprite> ShadowSprite()
     static Ref<Sprite> sprite = [] {
         // A soft disc: dark in the middle, nothing at the border.
         constexpr int Size = 64;
-        const auto texture = Texture::Create(Size, Size);
-        const auto pixels = texture->Edit();
-        for (int y = 0; y < Size; ++y)
-            for (int x = 0; x < Size; ++x) {
-                const float r = glm::length(Vec2(float(x) + 0.5f, float(y) + 0.5f) / float(Size) * 2.0f - Vec2(1, 1));
-                const float a = 1 - engine::SmoothStep(0, 1, engine::InverseLerp(0.45f, 1, r));
-                pixels[size_t(y * Size + x)] = {0, 0, 0, uint8_t(a * 255)};
-            }
+        const auto texture = engine::Paint(Size, Size, [](Vec2 pixel) {
+            const float r = glm::length(pixel) * 2 / Size;
+            return engine::Black.WithAlpha(1 - engine::SmoothStep(0, 1, engine::InverseLerp(0.45f, 1, r)));
+        });
         engine::SpriteCut cut;
         cut.pixelsPerUnit = Size;
         return Sprite::Create(texture, cut, "Ball Shadow");

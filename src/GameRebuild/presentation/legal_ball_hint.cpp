@@ -7,6 +7,7 @@
 #include "GameRebuild/presentation/ball_sizes.h"
 #include "GameRebuild/results/match_result.h"
 #include "engine/core/time.h"
+#include "engine/graphics/painting.h"
 
 namespace {
 
@@ -22,14 +23,10 @@ Ref<Sprite> RingPicture()
     static const Ref<Sprite> picture = [] {
         constexpr int Size = 256;
         constexpr float Stroke = Size * DonorStrokeRatio, Radius = (Size - Stroke) / 2 - 1;
-        const auto texture = Texture::Create(Size, Size);
-        const auto pixels = texture->Edit();
-        for (int y = 0; y < Size; ++y)
-            for (int x = 0; x < Size; ++x) {
-                const float r = glm::length(Vec2(float(x) + 0.5f, float(y) + 0.5f) - Vec2(Size / 2, Size / 2));
-                const float alpha = engine::Clamp01(Stroke / 2 - std::abs(r - Radius) + 0.5f);
-                pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(alpha * 255)};
-            }
+        const auto texture = engine::Paint(Size, Size, [](Vec2 pixel) {
+            const float fromLine = std::abs(glm::length(pixel) - Radius);
+            return engine::White.WithAlpha(engine::Clamp01(Stroke / 2 - fromLine + 0.5f));
+        });
         return Sprite::Create(texture, {}, "Legal Ball Ring");
     }();
     return picture;

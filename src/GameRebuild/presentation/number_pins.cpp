@@ -3,6 +3,7 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/replay/player.h"
 #include "engine/core/time.h"
+#include "engine/graphics/painting.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 
@@ -23,13 +24,9 @@ Ref<Sprite> Disc()
 {
     static const Ref<Sprite> sprite = [] {
         constexpr int Size = 64;
-        const auto texture = Texture::Create(Size, Size, {255, 255, 255, 0});
-        const auto pixels = texture->Edit();
-        for (int y = 0; y < Size; ++y)
-            for (int x = 0; x < Size; ++x) {
-                const float out = glm::length(Vec2(float(x) - 31.5f, float(y) - 31.5f));
-                pixels[size_t(y * Size + x)].a = uint8_t(255 * engine::Clamp01(31.5f - out));
-            }
+        const auto texture = engine::Paint(Size, Size, [](Vec2 pixel) {
+            return engine::White.WithAlpha(engine::Clamp01((Size - 1) / 2.0f - glm::length(pixel)));
+        });
         return Sprite::Create(texture, {.pixelsPerUnit = Size}, "Number Disc");
     }();
     return sprite;

@@ -1,7 +1,5 @@
 #include "desk/home/home.h"
 
-#include "app/pref_keys.h"
-#include "app/prefs.h"
 #include "desk/home/card_areas.h"
 #include "desk/home/cups.h"
 #include "desk/home/head.h"
@@ -14,7 +12,6 @@
 #include "desk/home_keys.h"
 #include "desk/layout/store.h"
 #include "engine/core/time.h"
-#include "engine/storage/preferences.h"
 #include "home/hidden_levels.h"
 #include "home/home_layout.h"
 #include "home/home_matches.h"
@@ -30,7 +27,6 @@
 #include <cmath>
 
 using engine::Object;
-using engine::Preferences;
 using engine::Ref;
 
 namespace {
@@ -66,13 +62,8 @@ void DeskHome::Awake()
     screen = Ref<Object>(&canvas->Owner());
     ui::Build(screen, {"GROUND", ui::Picture{"DeskHome/Ground", {}, false, true}, ui::Fill{}});
     BuildPage();
-    if (Preferences::GetInt(prefs::LeagueReturn) == 1) {
-        VRXPrefsV1::SetInt(prefs::LeagueReturn, 0);
-        VRXPrefsV1::SetInt(prefs::TourLevel, VRXHiddenTourLevelsV1::LastDestination);
-    }
-    const int saved = VRXHiddenTourLevelsV1::Visible(Preferences::GetInt(prefs::TourLevel, 1), 1);
     layout = ui::Build(page, {"TOUR UI - MANUAL LAYOUT", ui::Empty{}, ui::Fill{}})->Add<PoolTourManualLayout>();
-    rooms = page->Add<DeskRooms>(*layout, VenueCarousel::PositionOfV1(saved));
+    rooms = page->Add<DeskRooms>(*layout, HomeMatches::FirstPosition());
     scroll->Owner().Add<RoomSwipe>(*rooms);
     PoolTourInteractiveHotspotsV210::ShowWhenChosen(*rooms);
     host = ui::Build(page, {"DESK HOST", ui::Empty{}, ui::Centre(desk::Room)})->Add<DeskHost>(*rooms, *layout);

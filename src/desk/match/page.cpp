@@ -7,6 +7,7 @@
 #include "desk/coming_soon.h"
 #include "desk/home_keys.h"
 #include "engine/core/time.h"
+#include "engine/graphics/painting.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -33,19 +34,15 @@ Ref<engine::Sprite> EdgePicture()
 {
     constexpr float Border = Shadow + Radius + 2;
     constexpr int Size = int(2 * (Border + 1) * Density);
-    const auto texture = engine::Texture::Create(Size, Size);
-    const auto pixels = texture->Edit();
-    for (int y = 0; y < Size; ++y)
-        for (int x = 0; x < Size; ++x) {
-            const Vec2 p = (Vec2(float(x) + 0.5f, float(y) + 0.5f) - float(Size) / 2) / Density;
-            const Vec2 fromArc = glm::max(glm::abs(p) - Vec2(Border + 1 - Shadow - Radius), Vec2(0, 0));
-            const float outside = glm::length(fromArc) - Radius;
-            const float line =
-                engine::Clamp01((outside + LineWidth) * Density + 0.5f) * engine::Clamp01(0.5f - outside * Density);
-            const float dark = outside > 0 ? 1 - engine::Clamp01(outside / Shadow) : 0;
-            pixels[size_t(y * Size + x)] = engine::ToBytes(engine::Lerp(
-                dark > 0 ? engine::Black.WithAlpha(ShadowAlpha * dark * dark) : Line.WithAlpha(0), Line, line));
-        }
+    const auto texture = engine::Paint(Size, Size, [](Vec2 pixel) {
+        const Vec2 fromArc = glm::max(glm::abs(pixel / Density) - Vec2(Border + 1 - Shadow - Radius), Vec2(0, 0));
+        const float outside = glm::length(fromArc) - Radius;
+        const float line =
+            engine::Clamp01((outside + LineWidth) * Density + 0.5f) * engine::Clamp01(0.5f - outside * Density);
+        const float dark = outside > 0 ? 1 - engine::Clamp01(outside / Shadow) : 0;
+        return engine::Lerp(dark > 0 ? engine::Black.WithAlpha(ShadowAlpha * dark * dark) : Line.WithAlpha(0), Line,
+                            line);
+    });
     texture->SetDensity(Density);
     return engine::Sprite::Create(texture, {.border = {Border, Border, Border, Border}}, "Frame's Edge");
 }
@@ -54,14 +51,10 @@ Ref<engine::Sprite> EdgePicture()
 Ref<Texture> CornerPicture()
 {
     constexpr int Size = int(Radius * Density);
-    const auto texture = Texture::Create(Size, Size);
-    const auto pixels = texture->Edit();
-    for (int y = 0; y < Size; ++y)
-        for (int x = 0; x < Size; ++x) {
-            const float away = glm::length(Vec2(float(Size - x) - 0.5f, float(y) + 0.5f)) - float(Size);
-            pixels[size_t(y * Size + x)] = {255, 255, 255, uint8_t(255 * engine::Clamp01(away + 0.5f))};
-        }
-    return texture;
+    return engine::Paint(Size, Size, [](Vec2 pixel) {
+        const float away = glm::distance(pixel, Vec2(Size, -Size) / 2.0f) - float(Size);
+        return engine::White.WithAlpha(engine::Clamp01(away + 0.5f));
+    });
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "kit/button.h"
+#include "kit/follow.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
@@ -48,22 +49,6 @@ void AddPrice(Ref<Object> parent, const ShopProduct& product, float y, float let
     ui::Put(*price[0], ui::Centre{(coin - all) / 2, y, coin, coin});
     ui::Put(*price[1], ui::Centre{(coin + 4) / 2 + 1, y, width + 2, letters + 8});
 }
-
-// Turns the pages of the shop.
-class Rail final : public engine::Component, public ui::PointerTarget {
-public:
-    explicit Rail(std::function<void(float)> turned) : turned(std::move(turned)) {}
-    bool TakesDrag() const override { return true; }
-    void PointerDown(const ui::PointerEvent& event) override { Follow(event); }
-    void Drag(const ui::PointerEvent& event) override { Follow(event); }
-
-private:
-    void Follow(const ui::PointerEvent& event)
-    {
-        turned(engine::Clamp01(0.5f - ui::ScreenToLocal(Owner(), event.position).y / Bar.h));
-    }
-    std::function<void(float)> turned;
-};
 
 } // namespace
 
@@ -106,7 +91,10 @@ void AccessoryShop::BuildFrame()
 
     const auto rail = ui::Build(content, {"AVATAR SHOP SCROLLBAR", ui::Box{{}, true}, Bar});
     profile_desk::Dress(*rail, Plate::Track, 9);
-    rail->Add<Rail>([this](float share) { TurnTo(engine::RoundToEven(double(share) * (PageCount() - 1))); });
+    rail->Add<kit::Following>([this](engine::Vec2 at) {
+        const float share = engine::Clamp01(0.5f - at.y / Bar.h);
+        TurnTo(engine::RoundToEven(double(share) * (PageCount() - 1)));
+    });
     thumb = ui::Build(rail, {"THUMB", ui::Empty{}, ui::Centre{0, 0, 14, Bar.h}});
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/painting.h"
 #include "legacy/looks/ball_meshes.h"
 
 #include <algorithm>
@@ -28,20 +29,14 @@ enum Order { Floor, Fallen, Cloth, Rails, Playing };
 Ref<Texture> ClothPicture()
 {
     constexpr int W = 1016, H = 508;
-    const auto cloth = Texture::Create(W, H);
-    const auto pixels = cloth->Edit();
-    const auto pockets = RigidTable::Pockets();
-    for (int y = 0; y < H; ++y)
-        for (int x = 0; x < W; ++x) {
-            const Vec2 at((float(x) + 0.5f) / W * RigidTable::Length - RigidTable::Length / 2,
-                          (float(y) + 0.5f) / H * RigidTable::Width - RigidTable::Width / 2);
-            float out = 1e9f;
-            for (const Vec2 pocket : pockets) out = std::min(out, glm::length(at - pocket) - RigidTable::PocketRadius);
-            const float light = 1 - 0.28f * glm::length(at / Vec2(RigidTable::Length, RigidTable::Width));
-            const float alpha = engine::Clamp01(out * 400 + 0.5f);
-            pixels[size_t(y * W + x)] = engine::ToBytes(Color(0.10f, 0.42f, 0.34f, alpha) * Color(light, light, light));
-        }
-    return cloth;
+    const Vec2 table(RigidTable::Length, RigidTable::Width);
+    return engine::Paint(W, H, [table, pockets = RigidTable::Pockets()](Vec2 pixel) {
+        const Vec2 at = pixel / Vec2(W, H) * table;
+        float out = 1e9f;
+        for (const Vec2 pocket : pockets) out = std::min(out, glm::length(at - pocket) - RigidTable::PocketRadius);
+        const float light = 1 - 0.28f * glm::length(at / table);
+        return Color(0.10f, 0.42f, 0.34f, engine::Clamp01(out * 400 + 0.5f)) * Color(light, light, light);
+    });
 }
 
 // Its five visible sides, lit from above.

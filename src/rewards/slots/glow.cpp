@@ -1,6 +1,7 @@
 #include "rewards/slots/glow.h"
 
 #include "engine/core/math.h"
+#include "engine/graphics/painting.h"
 
 using engine::Clamp01;
 using engine::Color;
@@ -14,15 +15,10 @@ namespace {
 template <class Paint>
 Ref<Sprite> PaintRound(int size, const char* name, Paint paint)
 {
-    const auto texture = engine::Texture::Create(size, size);
-    const auto pixels = texture->Edit();
     const float middle = float(size - 1) / 2;
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) {
-            const engine::Vec2 p{x, y};
-            const float r = glm::distance(p, engine::Vec2(middle, middle)) / middle;
-            pixels[size_t(y * size + x)] = engine::ToBytes(paint(p, r));
-        }
+    const auto texture = engine::Paint(size, size, [&](engine::Vec2 fromMiddle) {
+        return paint(fromMiddle + middle, glm::length(fromMiddle) / middle);
+    });
     return Sprite::Create(texture, {}, name);
 }
 

@@ -5,7 +5,6 @@
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "home/match_card.h"
-#include "kit/button.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/service.h"
@@ -56,10 +55,7 @@ void CupEntryDialog::Build()
     if (hasChanged) line("Updated entry details", "Cup details changed. Please confirm the updated entry.", 530, Gold);
 
     const auto button = [&](const char* name, const char* caption, const TopLeft& place, std::function<void()> click) {
-        const auto object = ui::Build(frame, {name, ui::Press{"", caption, std::move(click), 42}, place});
-        object->Get<ui::Image>()->color = engine::Clear; // the artwork shows it
-        kit::AddClickSound(*object);
-        return object;
+        return AddPaintedButton(frame, name, caption, place, 42, std::move(click));
     };
     button("Cancel cup entry", "", {1442, 0, 98, 90}, [] { LegendTournamentUI::CloseDialog(); });
     confirm = button("Confirm cup entry", "Confirm", {890, 632, 343, 75}, [this] { Confirm(); });

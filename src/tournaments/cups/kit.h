@@ -44,6 +44,9 @@ Ref<Object> AddPanel(Ref<Object> parent, std::string name, const ui::TopLeft& pl
 // With the click's sound. Its words shrink until they fit.
 Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::string& caption, const ui::TopLeft& place,
                       const Look& look, float letters, std::function<void()> click);
+// A button that the artwork below it shows already.
+Ref<Object> AddPaintedButton(Ref<Object> parent, const std::string& name, const std::string& caption,
+                             const ui::TopLeft& place, float letters, std::function<void()> click);
 ui::Piece Words(std::string name, std::string text, const ui::TopLeft& place, float size,
                 const Color& color = engine::White, engine::Anchor alignment = engine::Anchor::MiddleCenter);
 // A coin and an amount, in the middle of the place together.

@@ -6,7 +6,6 @@
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "home/match_card.h"
-#include "kit/button.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 
@@ -35,10 +34,7 @@ void CupWinnersCard::Build()
     if (!cup.runnerUp.empty()) AddPlace(frame, cup.runnerUp, "2nd", prizes.second, 430);
 
     const auto button = [&](const char* name, const char* caption, const TopLeft& place, std::function<void()> click) {
-        const auto object = ui::Build(frame, {name, ui::Press{"", caption, std::move(click), 38}, place});
-        object->Get<ui::Image>()->color = engine::Clear; // the artwork shows it
-        kit::AddClickSound(*object);
-        return object;
+        return AddPaintedButton(frame, name, caption, place, 38, std::move(click));
     };
     button("Close cup winners", "Close", {974, 810, 320, 72}, [this] { Back(); });
     button("Cup winners X", "", {1537, 0, 86, 86}, [this] { Back(); });
