@@ -103,7 +103,8 @@ bool Read(const std::vector<std::string>& arguments, Wishes& wishes, bool hasRoo
             else if (name == "--seconds")
                 good = (wishes.seconds = std::atof(value.c_str())) > 0;
             else if (name == "--script")
-                good = (wishes.script = value) == "-" || std::filesystem::exists(value);
+                good = (wishes.script = value) == "-" ||
+                       (std::filesystem::exists(value) && !std::filesystem::is_directory(value));
             else if (name == "--shot")
                 wishes.shot = value;
             else if (name == "--scene" && hasRooms)
@@ -176,7 +177,7 @@ int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room
             engine.Step(int((wishes.seconds > 0 ? wishes.seconds : 1) * 60));
         else
             engine.Run();
-        if (!wishes.shot.empty()) engine.SaveScreenshot(wishes.shot);
+        if (!wishes.shot.empty()) good = engine.SaveScreenshot(wishes.shot) && good;
         return good ? 0 : 1;
     } catch (const engine::FolderInUse& e) {
         std::fprintf(stderr, "%s. Give this one a folder of its own: ./play --data second\n", e.what());

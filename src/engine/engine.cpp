@@ -334,12 +334,15 @@ std::vector<Color32> Engine::ScreenPixels(int& width, int& height)
     return pixels;
 }
 
-void Engine::SaveScreenshot(const std::string& file)
+bool Engine::SaveScreenshot(const std::string& file)
 {
     int width = 0, height = 0;
     const auto pixels = ScreenPixels(width, height);
     const auto png = EncodePng(width, height, pixels);
-    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    std::ofstream stream(file, std::ios::binary);
+    stream.write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    if (!stream.flush()) LogError("The picture cannot be written: " + file);
+    return bool(stream);
 }
 
 void Engine::Resize(int width, int height)

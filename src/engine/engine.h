@@ -34,7 +34,7 @@ public:
     void Step(int frames);
     void Run(); // until the window closes
 
-    void SaveScreenshot(const std::string& file); // of the last frame
+    bool SaveScreenshot(const std::string& file); // of the last frame; false when it cannot be written
     std::vector<struct Color32> ScreenPixels(int& width, int& height);
     void Resize(int width, int height);
 

@@ -151,7 +151,7 @@ bool ScriptPlayer::RunLine(const std::string& line)
         Input::FeedRightButton(false);
         engine.Step(2);
     } else if (command == "shot" && words >> file)
-        engine.SaveScreenshot(file);
+        return engine.SaveScreenshot(file);
     else if (command == "size" && words >> file && std::sscanf(file.c_str(), "%dx%d", &width, &height) == 2) {
         engine.Resize(width, height);
         engine.Step(2);
