@@ -126,11 +126,12 @@ void PoolVideoMatchedGameplay::AddButtons()
     const auto button = [&](const char* name, float x, const char* sign, std::function<void()> press) {
         const auto made = ui::Build(root, {name, ui::Box{{}, press != nullptr}, TopLeft{x, 704, 36, 36}});
         kit::Dress(*made, {18, {{0, Color::Hex(0x1c1c1c)}, {1, Color::Hex(0x101010)}}, {1, 1, 1, 0.22f}, 1});
+        const Color ink(1, 1, 1, press ? 1 : 0.35f);
         if (press) {
             made->Add<ui::Button>()->OnClick(std::move(press));
             kit::AddClickSound(*made);
         }
-        return ui::Build(made, {"TEXT", ui::Label{sign, 20, ui::Bold}, ui::Fill{}})->Get<ui::Text>();
+        return ui::Build(made, {"TEXT", ui::Label{sign, 20, ui::Bold, ink}, ui::Fill{}})->Get<ui::Text>();
     };
     button("CHAT BUTTON", 590, "●", {});
     button("HELP BUTTON", 630, "?", {});
