@@ -101,7 +101,7 @@ void DeskPlayRow::BuildMiddle()
     Raise(*title);
     Raise(*fee);
 
-    enter = AddMiddleButton("DESK LEAGUE ENTRY", [this] { league->Enter(); });
+    enter = AddMiddleButton("DESK LEAGUE ENTRY", [this] { ownLeague.press ? ownLeague.press() : league->Enter(); });
     leagueFee = ui::Build(enter, {"FEE", ui::Label{"", 42, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
                                   ui::Fill{16, 8, 16, 8}})
                     ->Get<ui::Text>();
@@ -139,6 +139,12 @@ void DeskPlayRow::ShowTrouble(const std::string& message)
 
 void DeskPlayRow::ShowLeague()
 {
+    const bool isOwn = ownLeague.press != nullptr;
+    status->SetEnabled(!isOwn);
+    if (isOwn) {
+        enter->Get<ui::Button>()->interactable = true;
+        return leagueFee->SetValue(ownLeague.words);
+    }
     leagueFee->SetValue("Entry fee 🪙 " + std::to_string(league->EntryFee()));
     status->SetValue(league->Status().empty() ? league->EntryStatus() : league->Status());
     enter->Get<ui::Button>()->interactable = league->CanEnter();

@@ -22,6 +22,12 @@ public:
     }
     void Awake() override;
     void Update() override;
+    // Who shows a league of his own at the last stop gives its middle button words and work.
+    struct OwnLeague {
+        std::string words;
+        std::function<void()> press;
+    };
+    static inline OwnLeague ownLeague;
     void ShowTrouble(const std::string& message); // on the play button, for a moment
     void ShowFee();
 

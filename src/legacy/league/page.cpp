@@ -14,6 +14,7 @@
 #include "author/tools/choices.h"
 #include "desk/home/host.h"
 #include "desk/home/places.h"
+#include "desk/home/play_row.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
@@ -97,7 +98,11 @@ void LocalLeaguePage::Awake()
     Render();
 }
 
-void LocalLeaguePage::OnDestroy() { DeskHost::leagueGreeting = nullptr; }
+void LocalLeaguePage::OnDestroy()
+{
+    DeskHost::leagueGreeting = nullptr;
+    DeskPlayRow::ownLeague = {};
+}
 
 void LocalLeaguePage::TellWhatNext()
 {
@@ -135,6 +140,7 @@ void LocalLeaguePage::Render()
     kit::SetCaption(*bar, isIn ? "PLAY WEEKLY MATCH  •  " + std::to_string(ready) + " READY"
                                : "REGISTER FOR  G " + std::to_string(League::EntryFeeGold));
     bar->Get<ui::Button>()->interactable = !isIn || ready > 0;
+    DeskPlayRow::ownLeague = {isIn ? "PLAY" : "REGISTER", [this] { Press(); }};
     DeskHost::leagueGreeting =
         isIn ? "You're registered for this week's League. Press PLAY to start your next Weekly Match."
              : "Hello. Ready to play in the Vantrel Global Weekly League? Register for G 500 to play.";
