@@ -167,7 +167,7 @@ int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room
         engine::Engine engine(wishes.engine);
         if (Launch::level) {
             MatchRequest::Forget(); // of another day
-            MatchRequest{.bothHere = !Launch::bot}.Write();
+            Launch::bot ? MatchRequest::WriteAgainstComputer() : MatchRequest{.bothHere = true}.Write();
             PoolAppBootstrap::RestoreAtTable();
         }
         bool good = true;

@@ -33,6 +33,12 @@ void MatchRequest::Write() const
     SetAll({prefs::OnlineVenue}, isOnline ? level - 1 : -1);
 }
 
+void MatchRequest::WriteAgainstComputer()
+{
+    MatchRequest{}.Write();
+    for (const char* key : {prefs::OpponentName, prefs::OpponentLevel}) VRXPrefsV1::DeleteKey(key);
+}
+
 MatchRequest MatchRequest::Current()
 {
     return {VenueLevel(), Preferences::GetInt(prefs::MatchIsOnline) == 1, Preferences::GetInt(prefs::FriendOnline) == 1,

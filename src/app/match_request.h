@@ -11,6 +11,7 @@ struct MatchRequest {
     bool bothHere = false;     // two people share this device
 
     void Write() const;
+    static void WriteAgainstComputer(); // without a server: nobody of an earlier match lends it his name
     static MatchRequest Current();
     static void Forget();
 

@@ -12,6 +12,7 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "author/tools/choices.h"
+#include "avatars/avatar_packet.h"
 #include "desk/home/host.h"
 #include "desk/home/places.h"
 #include "desk/home/play_row.h"
@@ -182,7 +183,8 @@ void LocalLeaguePage::Play()
 {
     if (const std::string trouble = League::BeginMatch(); !trouble.empty()) return Tell(trouble, Later);
     const int level = League::RuleLevel(League::Today());
-    MatchRequest{}.Write(); // against the computer, whoever played here before
+    MatchRequest::WriteAgainstComputer();
+    PoolAvatarSyncBridge::SetOpponentPayload("");
     VRXPrefsV1::SetInt(prefs::MatchControlMode, !League::UsesAimAssist(level));
     VRXPrefsV1::SetInt(prefs::LeagueReturn, 1);
     startedHere = LaunchLevelScene(level);
