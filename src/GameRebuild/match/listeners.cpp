@@ -50,7 +50,8 @@ void SubscribeListeners(GameRebuildBootstrap& match)
     });
 
     on.ballPotted.Always([&match](PrototypeBall& ball, int) {
-        if (match.shotInProgress && !ball.IsCueBall()) match.trophyWatch.trophies.Pocket();
+        const bool isToldElsewhere = match.online.OnlineRemoteMotionActiveV124();
+        if (match.shotInProgress && !ball.IsCueBall() && !isToldElsewhere) match.trophyWatch.trophies.Pocket();
     });
     on.ballPotted.Always([&match](PrototypeBall& ball, int) { match.trays.AddPocketedBallToTray(ball.BallNumber); });
     // Last: it takes the ball off the table.

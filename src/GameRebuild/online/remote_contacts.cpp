@@ -5,6 +5,7 @@
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/stroke.h"
 #include "GameRebuild/presentation/ball_sizes.h"
+#include "GameRebuild/results/match_trophies.h"
 
 // Beyond that the pictures have jumped, and nobody expects to hear what was between them.
 constexpr int MostTicksAFrame = 30;
@@ -31,7 +32,12 @@ void RemoteContacts::FollowTo(double seconds)
     }
 }
 
-void RemoteContacts::HandlePocketedBall(int ball, int) { balls[size_t(ball)].Simulated = false; }
+// The picture of it comes too late for the trophies, which ask what was touched before.
+void RemoteContacts::HandlePocketedBall(int ball, int)
+{
+    balls[size_t(ball)].Simulated = false;
+    if (balls[size_t(ball)].BallNumber != 0) match.trophyWatch.trophies.Pocket();
+}
 
 void RemoteContacts::HandleBallCollision(int moving, int struck, physics::Vec2 normal)
 {
