@@ -5,9 +5,11 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "home/wallet_effects.h"
+#include "kit/button.h"
 #include "kit/plate.h"
 
 #include <algorithm>
+#include <tuple>
 
 using engine::Color;
 using engine::Object;
@@ -41,11 +43,11 @@ Ref<ui::Text> ShopBalances::AddBalance(Ref<Object> head, const char* name, const
     return made[2]->Get<ui::Text>();
 }
 
-Ref<ShopBalances> ShopBalances::Open(int order)
+Ref<ShopBalances> ShopBalances::Open(int order, std::function<void(bool gold)> more)
 {
     return ui::CreateCanvas("SHOP BALANCES", ui::Canvas::Scaling::Expand, Reference, order)
         ->Owner()
-        .Add<ShopBalances>();
+        .Add<ShopBalances>(std::move(more));
 }
 
 void ShopBalances::Awake()
@@ -53,6 +55,12 @@ void ShopBalances::Awake()
     head = ui::Build(&Owner(), {"HEAD", ui::Empty{}, ui::TopLeft{0, 0, Frame, 110}});
     coins = AddBalance(head, "REFERENCE COINS WALLET", "vantrelglobal/Texture2D/Coins Symbol", Plate, 530, 170);
     gold = AddBalance(head, "REFERENCE GOLD WALLET", "vantrelglobal/Texture2D/Gold_Symbol", Plate, 738, 148);
+    for (const auto& [name, gold, x] : {std::tuple("ADD COINS", false, 676.0f), {"ADD GOLD", true, 862.0f}}) {
+        const auto plus = ui::Build(head, {name, ui::Press{"", "", [this, gold] { more(gold); }},
+                                           ui::TopLeft{x, 31, 46, 46}}); // over the sign in the picture
+        plus->Get<ui::Image>()->color = engine::Clear;
+        kit::AddClickSound(*plus);
+    }
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
     ofTheHome = engine::FindObject("DESK BALANCES");
     if (ofTheHome) ofTheHome->SetActive(false);

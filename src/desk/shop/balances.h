@@ -2,13 +2,16 @@
 
 #include "engine/ui/widgets.h"
 
+#include <functional>
 #include <string>
 
 // Coins and gold above the shop's page, instead of those of the home's head. They stay bright above whatever the shop
 // asks, and a receipt hangs on them.
 class ShopBalances final : public engine::Component {
 public:
-    static engine::Ref<ShopBalances> Open(int order);
+    // `more` is what the plus signs do.
+    static engine::Ref<ShopBalances> Open(int order, std::function<void(bool gold)> more);
+    explicit ShopBalances(std::function<void(bool gold)> more) : more(std::move(more)) {}
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
@@ -20,6 +23,7 @@ public:
     static std::string Short(int64_t balance);
 
 private:
+    const std::function<void(bool gold)> more;
     engine::Ref<engine::Object> head, receipt, ofTheHome;
     engine::Ref<ui::Text> coins, gold;
     float receiptUntil = 0;

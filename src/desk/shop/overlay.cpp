@@ -1,15 +1,18 @@
 #include "desk/shop/overlay.h"
 
 #include "GameRebuild/layout/screen_layout.h"
+#include "app/level_scenes.h"
 #include "desk/shop/balances.h"
 #include "desk/shop/card.h"
 #include "desk/shop/hover.h"
 #include "desk/shop/offers.h"
+#include "engine/core/scenes.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "kit/plate.h"
 #include "kit/window.h"
+#include "rewards/top_up.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
 
@@ -77,7 +80,11 @@ Ref<engine::Component> Shop::Open(std::string_view wanted)
 void Shop::Awake()
 {
     BuildFrame();
-    balances = ShopBalances::Open(AbovePages + 1);
+    balances = ShopBalances::Open(AbovePages + 1, [this](bool gold) {
+        if (question || PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name)) return;
+        Close();
+        OpenTopUp(gold);
+    });
     Input::OpenScreen(this);
     SyncPrints();
 }
