@@ -25,6 +25,7 @@ constexpr int BelowWalletEffects = 32766;
 constexpr const char* TooLate = "SAFETY_TIMEOUT";
 constexpr double MostForCue = 2, MostForFace = 4;
 constexpr Color Plain = Color::Hex(0x132e5c);
+constexpr float FadeSeconds = 0.3f, Nearer = 0.12f; // one walks into the room
 
 // How long the finished table stands before it is shown, and when patience ends.
 struct Patience {
@@ -42,6 +43,7 @@ void MatchCover::Install()
     Scenes::Loaded.Always([](const engine::Scene& scene) {
         if (!PoolLevelSceneUtility::IsGameplaySceneName(scene.name)) {
             if (IsUp()) cover->Hide("RETURNED_HOME_BEFORE_MATCH_READY");
+            if (cover) cover->Clear();
             return;
         }
         if (!cover) {
@@ -65,6 +67,7 @@ void MatchCover::LetCancel(const engine::Object& button)
 void MatchCover::Show(const std::string& newScene)
 {
     if (!scene.empty()) Hide("ANOTHER_TABLE");
+    Clear();
     scene = newScene;
     shownAt = Time::Real();
     tableFrames = 0;
@@ -130,7 +133,7 @@ const char* MatchCover::ReasonToGo()
 
 void MatchCover::Update()
 {
-    if (scene.empty()) return;
+    if (scene.empty()) return Fade();
     if (const char* reason = ReasonToGo()) Hide(reason);
 }
 
@@ -162,9 +165,29 @@ void MatchCover::Hide(const std::string& why)
 {
     TellEnd(why);
     scene.clear();
+    if (!picture) return Clear();
+    goneAt = Time::Unscaled();
+    const auto group = Owner().GetOrAdd<ui::CanvasGroup>();
+    group->interactable = group->blocksTouches = false; // the match has begun
+}
+
+void MatchCover::Fade()
+{
+    if (!picture) return;
+    const float way = engine::SmoothStep(0, 1, (Time::Unscaled() - goneAt) / FadeSeconds);
+    if (way >= 1) return Clear();
+    Owner().Get<ui::CanvasGroup>()->alpha = 1 - way;
+    Owner().Child(0)->transform.SetLocalScale(1 + Nearer * way);
+}
+
+void MatchCover::Clear()
+{
     gui::Suspend(false);
     canvas->SetEnabled(false);
     for (const auto& child : Owner().Children()) engine::Destroy(child);
     if (picture) engine::RenderTarget::Destroy(picture);
     picture = nullptr;
+    const auto group = Owner().GetOrAdd<ui::CanvasGroup>();
+    group->alpha = 1;
+    group->interactable = group->blocksTouches = true;
 }

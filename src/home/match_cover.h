@@ -19,7 +19,9 @@ public:
 private:
     void Show(const std::string& scene);
     void BuildCancel();
-    void Hide(const std::string& why);
+    void Hide(const std::string& why); // its picture still fades
+    void Fade();
+    void Clear();
     void TellEnd(const std::string& why) const;
     const char* ReasonToGo(); // none: it stays
     bool IsOpponentShown() const;
@@ -28,6 +30,7 @@ private:
     engine::Ref<engine::RenderTarget> picture;
     std::string scene;
     double shownAt = 0, tableSince = -1;
+    float goneAt = 0;
     int tableFrames = 0;
     static inline engine::Rect cancel; // pixels from the lower left; empty: none
 };
