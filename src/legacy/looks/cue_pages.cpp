@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int OverTheWholePage = 32740; // chat and utility buttons at a desk, too
+constexpr int OverTheWholePage = 32740; // the round buttons of a desk, too
 constexpr size_t CuePickerItemsPerPage = 8, Columns = 4;
 constexpr Vec2 First{-444, 150}, Pitch{296, 264}, Card{280, 240};
 constexpr float CueLength = 250;
