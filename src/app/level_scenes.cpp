@@ -110,8 +110,7 @@ bool LaunchLevelScene(int level)
         return false;
     }
     MatchRequest::Launch(level, from);
-    engine::LogInfo("VANTREL V10 MATCH ROUTER: Level " + std::to_string(level) + " -> " + target + " | return=" + from +
-                    ".");
+    engine::LogInfo({"VANTREL V10 MATCH ROUTER: Level ", level, " -> ", target, " | return=", from, "."});
     engine::PrepareToKeepSurface(); // the next frame has the match to build
     return Scenes::Load(target);
 }

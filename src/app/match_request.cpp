@@ -4,7 +4,7 @@
 #include "app/pref_keys.h"
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
@@ -109,9 +109,8 @@ int MatchRequest::ResolveCurrentGameplayLevel()
     SetAll({prefs::LaunchRequested}, 0);
     Unpin();
     VRXPrefsV1::Save();
-    engine::LogInfo("VANTREL V99 LEVEL ROUTER: Level " + std::to_string(rule->level) + " | source=" + rule->source +
-                    " | scene=" + sceneName + " | pending=" + std::to_string(pending) +
-                    " | tour=" + std::to_string(tour) + " | venue=" + std::to_string(VenueLevel() - 1) + ".");
+    engine::LogInfo({"VANTREL V99 LEVEL ROUTER: Level ", rule->level, " | source=", rule->source, " | scene=",
+                     sceneName, " | pending=", pending, " | tour=", tour, " | venue=", VenueLevel() - 1, "."});
     return rule->level;
 }
 

@@ -5,7 +5,7 @@
 #include "app/prefs.h"
 #include "engine/core/frame.h"
 #include "engine/core/scenes.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/graphics/display.h"
 #include "engine/graphics/screen.h"
@@ -53,9 +53,8 @@ void Apply()
 void LogLook()
 {
     const int preset = Settings::GetQualityPreset();
-    engine::LogInfo("VRX_MOBILE_HD_V1=APPLIED QUALITY=" + std::to_string(preset) +
-                    " MSAA=" + std::to_string(Looks[preset].samples) +
-                    " RENDER_SCALE=" + engine::UpToDecimals(double(Looks[preset].share), 2));
+    engine::LogInfo({"VRX_MOBILE_HD_V1=APPLIED QUALITY=", preset, " MSAA=", Looks[preset].samples,
+                     " RENDER_SCALE=", engine::UpToDecimals(double(Looks[preset].share), 2)});
 }
 
 void Store(const char* key, int value)

@@ -1,7 +1,7 @@
 #include "shop/owned_cue_art.h"
 
 #include "engine/core/time.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 #include "shop/cue_inventory.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
@@ -73,11 +73,9 @@ bool LookAfterOwnCues()
     }
     static int told = -1;
     if (owned != now || std::exchange(told, moving) != moving)
-        engine::LogInfo("POOL OWNED CUES MOTION V2: owned=" + std::to_string(now.size()) +
-                        " remote=" + std::to_string(remote) + " previews=" + std::to_string(previews) +
-                        " moving=" + std::to_string(moving) + " previewPending=" + std::to_string(previewPending) +
-                        " animPending=" + std::to_string(animationPending) +
-                        " rev=" + std::to_string(Art::AssetRevision()) + ". No shop visit needed.");
+        engine::LogInfo({"POOL OWNED CUES MOTION V2: owned=", now.size(), " remote=", remote, " previews=", previews,
+                         " moving=", moving, " previewPending=", previewPending, " animPending=", animationPending,
+                         " rev=", Art::AssetRevision(), ". No shop visit needed."});
     owned = std::move(now);
     return !living.empty() || !toMove.empty();
 }

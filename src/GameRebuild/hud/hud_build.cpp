@@ -147,13 +147,12 @@ void HudBuild::CreateOriginalVideoHud()
     const int64_t payout = isPaid ? Levels::GetWinCoinPayout(level) : carom ? carom->Fee() : 0;
     winners->SetText(FormatLevelAmount(isPaid ? Levels::GetWinWinnerReward(level) : 0));
     coins->SetText(FormatLevelAmount(payout));
-    engine::LogInfo("VRX LEVEL GAME HUD V11: level=" + std::to_string(level) +
-                    " winnerCoins=" + std::to_string(payout));
+    engine::LogInfo({"VRX LEVEL GAME HUD V11: level=", level, " winnerCoins=", payout});
     const char* game = match.IsSnookerMode() ? " [SNOOKER]" : match.IsNineBallMode() ? " [9-BALL]" : " [POOL]";
-    engine::LogInfo("VANTREL V229 SIX-PART GAMEPLAY VISUALS + SOURCE BALL SIZES + V205 DYNAMIC LEGACY ARROWS + SPIN "
-                    "CENTER RESET + RELEASE FIX + V201 FAST HANDOFF + V200 TIMEOUT FIX + 280FPS + NATIVE 4K: Gameplay "
-                    "Level " +
-                    std::to_string(level) + game + " started. W=" + winners->Text() + " / C=" + coins->Text() + ".");
+    engine::LogInfo({"VANTREL V229 SIX-PART GAMEPLAY VISUALS + SOURCE BALL SIZES + V205 DYNAMIC LEGACY ARROWS + SPIN "
+                     "CENTER RESET + RELEASE FIX + V201 FAST HANDOFF + V200 TIMEOUT FIX + 280FPS + NATIVE 4K: Gameplay "
+                     "Level ",
+                     level, game, " started. W=", winners->Text(), " / C=", coins->Text(), "."});
     const auto prize = Object::Create("Winner Coin Numbers Group V147", strip);
     prize->transform.SetPosition((winners->Pose().Position() + coins->Pose().Position()) / 2.0f);
     for (const auto& count : {winners, coins}) count->Owner().SetParent(prize);

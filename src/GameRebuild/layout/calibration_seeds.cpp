@@ -2,6 +2,7 @@
 
 #include "GameRebuild/layout/packaged_record.h"
 #include "GameRebuild/layout/table_pose.h"
+#include "engine/data/log_parts.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>
@@ -111,8 +112,8 @@ void TableSeed::InstallBeforeGameplayAwake()
         changed += SetFlag(key("HAS"));
     }
     if (changed > 0) Preferences::Save();
-    engine::LogInfo("VRX_TABLE_POSE_V9_LOADED=YES levels=" + std::to_string(profile->poses.size()) + " updatedValues=" +
-                    std::to_string(changed) + " source=1364x768 profile=" + profile->signature.substr(0, 12));
+    engine::LogInfo({"VRX_TABLE_POSE_V9_LOADED=YES levels=", profile->poses.size(), " updatedValues=", changed,
+                     " source=1364x768 profile=", profile->signature.substr(0, 12)});
 }
 
 bool BatterySeed::Validate(const Profile& profile)
@@ -137,5 +138,5 @@ void BatterySeed::Load()
     int changed = 0;
     for (const auto& [name, value] : profile->prefs) changed += SetFloatIfDifferent(std::string(Prefix) + name, value);
     if (changed > 0) Preferences::Save();
-    engine::LogInfo("VRX_BATTERY_V10_LOADED=YES keys=9 changed=" + std::to_string(changed) + " source=1364x768");
+    engine::LogInfo({"VRX_BATTERY_V10_LOADED=YES keys=9 changed=", changed, " source=1364x768"});
 }

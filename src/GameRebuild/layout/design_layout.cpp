@@ -5,6 +5,7 @@
 #include "app/prefs.h"
 #include "engine/core/scenes.h"
 #include "engine/data/digest.h"
+#include "engine/data/log_parts.h"
 
 namespace {
 
@@ -148,8 +149,8 @@ UnifiedLayout::LayoutFile DesignLayout::Load(int level)
     UnifiedLayout::LayoutFile layout{.level = level};
     auto file = ReadSaved<DesignFile>(PathOf(level));
     if (file && file->gameplayLevel > 0 && file->gameplayLevel != level) {
-        engine::LogWarning("VANTREL V99: Ignored layout for Level " + std::to_string(file->gameplayLevel) +
-                           " while current Level is " + std::to_string(level) + ".");
+        engine::LogWarning(
+            {"VANTREL V99: Ignored layout for Level ", file->gameplayLevel, " while current Level is ", level, "."});
         return layout;
     }
     if (!file) file = ReadSaved<DesignFile>(SharedPath);
@@ -190,7 +191,7 @@ bool DesignLayout::Save(const UnifiedLayout::LayoutFile& layout)
     if (!engine::Files::Write(path, engine::ToJson(file, engine::JsonStyle::Indented))) return false;
     VRXPrefsV1::SetInt("VRX_V3447_F2_EXPLICIT_SAVE_L" + std::to_string(layout.level), 1);
     VRXPrefsV1::Save();
-    engine::LogInfo("VANTREL V96 DESIGN EDITOR: Level " + std::to_string(layout.level) + " layout saved ONLY to " +
-                    engine::Files::FullPath(path));
+    engine::LogInfo(
+        {"VANTREL V96 DESIGN EDITOR: Level ", layout.level, " layout saved ONLY to ", engine::Files::FullPath(path)});
     return true;
 }

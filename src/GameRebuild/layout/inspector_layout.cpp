@@ -2,6 +2,7 @@
 
 #include "GameRebuild/layout/design_element.h"
 #include "GameRebuild/layout/packaged_record.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 
 #include <algorithm>
@@ -69,5 +70,5 @@ void Bridge::ApplyPackagedLayout(int level, PoseOverlay& places)
         for (const ElementState& state : layout->elements)
             if (const auto element = Find(all, state)) Apply(*element, state, places);
     }
-    engine::LogInfo("VRX_UI_V9_LOADED=MOBILE level=" + std::to_string(level) + " resource=" + path);
+    engine::LogInfo({"VRX_UI_V9_LOADED=MOBILE level=", level, " resource=", path});
 }

@@ -44,10 +44,10 @@ std::optional<Layout> Packaged(int level)
     if (!text || engine::IsBlank(*text)) return {};
     auto file = engine::FromJson<Layout>(*text);
     if (!file) {
-        engine::LogWarning("The table's packaged layout file is damaged: level " + std::to_string(level));
+        engine::LogWarning({"The table's packaged layout file is damaged: level ", level});
         return {};
     }
-    engine::LogInfo("VRX_ANDROID_SNOOKER_F4_EXACT=YES level=" + std::to_string(level));
+    engine::LogInfo({"VRX_ANDROID_SNOOKER_F4_EXACT=YES level=", level});
     return *file;
 }
 
@@ -210,7 +210,6 @@ bool ManualTablePhysics::SaveLayout()
         engine::LogError("The table's layout could not be saved to " + path);
         return false;
     }
-    engine::LogInfo("VANTREL V147: Level " + std::to_string(level) + " USER table physics saved to " +
-                    engine::Files::FullPath(path));
+    engine::LogInfo({"VANTREL V147: Level ", level, " USER table physics saved to ", engine::Files::FullPath(path)});
     return true;
 }

@@ -8,7 +8,7 @@
 #include "Online/session/player_identity.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
-#include "engine/data/log.h"
+#include "engine/data/log_parts.h"
 
 #include <algorithm>
 #include <span>
@@ -154,9 +154,8 @@ static void LogCountries(const LeaderboardPayloadV86& list)
         ++(code.empty() ? missing : code == "eg" ? egypt : other);
         if (&row - list.rows.data() < 6) first += (first.empty() ? "" : ",") + (code.empty() ? "EMPTY" : code);
     }
-    engine::LogInfo("VRX_TOP_V16_COUNTRY_DATA period=" + list.period + " rows=" + std::to_string(list.rows.size()) +
-                    " egypt=" + std::to_string(egypt) + " other=" + std::to_string(other) +
-                    " missing=" + std::to_string(missing) + " first6=" + first);
+    engine::LogInfo({"VRX_TOP_V16_COUNTRY_DATA period=", list.period, " rows=", list.rows.size(), " egypt=", egypt,
+                     " other=", other, " missing=", missing, " first6=", first});
 }
 
 bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
