@@ -1,8 +1,8 @@
 #include "desk/credits.h"
 
 #include "engine/graphics/shapes.h"
-#include "engine/input/input.h"
 #include "engine/ui/build.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/plate.h"
 
@@ -25,16 +25,6 @@ constexpr struct {
                {"Yuki Arai", "Interface", "Female/Hana"},          {"Elias Brandt", "Servers", "Male/Elias"},
                {"Leila Nasser", "Sound and music", "Female/Dina"}, {"Sam Whitlock", "Quality", "Male/Oscar"}};
 
-class Page final : public engine::Component {
-public:
-    void Awake() override { engine::Input::OpenScreen(this); }
-    void Update() override
-    {
-        if (engine::Input::TakeBack(this)) engine::Destroy(Ref<Object>(&Owner()));
-    }
-    void OnDestroy() override { engine::Input::CloseScreen(this); }
-};
-
 } // namespace
 
 bool VRXOriginalCreditsOverlayV11::IsOpen() { return bool(engine::FindObject(Name)); }
@@ -44,8 +34,9 @@ void VRXOriginalCreditsOverlayV11::Show()
     if (IsOpen()) return;
     const Ref<Object> root =
         &ui::CreateCanvas(Name, ui::Canvas::Scaling::Expand, {1920, 1080}, OverEverything)->Owner();
-    root->Add<Page>();
-    const auto dim = ui::Build(root, {"DIM", ui::Press{"", "", [root] { engine::Destroy(root); }}, ui::Fill{}});
+    const auto close = [root] { engine::Destroy(root); };
+    kit::OnBack(*root, close);
+    const auto dim = ui::Build(root, {"DIM", ui::Press{"", "", close}, ui::Fill{}});
     dim->Get<ui::Image>()->color = Night;
     dim->Get<ui::Button>()->transition = ui::Button::Transition::None;
     for (int i = 0; i < int(std::size(Members)); ++i) {

@@ -1,9 +1,9 @@
 #include "home/level_trophies.h"
 
-#include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "home/home_layout.h"
 #include "home/room_pictures.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/window.h"
 #include "profile/trophy_store.h"
@@ -75,15 +75,8 @@ void VRXMobileLevelTrophiesV1::Awake()
     ui::Build(panel, {"CLOSE TROPHIES", kit::Cross([canvas] { ui::Vanish(canvas); }), At(1196, 76, 60, 60)});
     BuildTabs(panel);
     changed = Store::Changed.Subscribe([this] { SelectLevel(level); });
-    engine::Input::OpenScreen(this);
+    kit::OnBack(*canvas, [canvas] { ui::Vanish(canvas); });
     ui::Appear(*shield, *rim);
-}
-
-void VRXMobileLevelTrophiesV1::OnDestroy() { engine::Input::CloseScreen(this); }
-
-void VRXMobileLevelTrophiesV1::Update()
-{
-    if (engine::Input::TakeBack(this)) ui::Vanish(&Owner());
 }
 
 void VRXMobileLevelTrophiesV1::BuildTabs(Ref<Object> panel)

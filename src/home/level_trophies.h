@@ -12,8 +12,6 @@ public:
     static void Open(int level); // with the panel open already: shows that level
 
     void Awake() override;
-    void Update() override;
-    void OnDestroy() override;
     void SelectLevel(int level);
 
 private:

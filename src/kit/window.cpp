@@ -1,8 +1,8 @@
 #include "kit/window.h"
 
 #include "engine/graphics/shapes.h"
-#include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 
 #include <algorithm>
@@ -27,21 +27,6 @@ Look WindowLook(float height, float header)
             Color::Hex(0xe9b64b),
             3};
 }
-
-// The phone's back key does what the window's cross does.
-class BackKey final : public engine::Component {
-public:
-    explicit BackKey(std::function<void()> close) : close(std::move(close)) {}
-    void OnEnable() override { engine::Input::OpenScreen(this); }
-    void OnDisable() override { engine::Input::CloseScreen(this); }
-    void Update() override
-    {
-        if (engine::Input::TakeBack(this) && close) close();
-    }
-
-private:
-    std::function<void()> close; // none: there is no way back
-};
 
 } // namespace
 
@@ -68,7 +53,7 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
     if (window.hasCross)
         ui::Build(panel, {window.title.empty() ? "CLOSE" : "CLOSE " + window.title, Cross(close),
                           ui::Centre{w / 2 - window.header * 0.62f, top, CrossSize, CrossSize}});
-    screen->Add<BackKey>(close);
+    OnBack(*screen, close);
     ui::Appear(*shield, *panel);
     return panel;
 }

@@ -3,11 +3,11 @@
 #include "Online/wire/rewards.h"
 #include "app/pref_keys.h"
 #include "engine/data/text.h"
-#include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
 #include "home/home_layout.h"
 #include "home/wallet_effects.h"
+#include "kit/back_key.h"
 #include "rewards/server_gift.h"
 #include "rewards/spin_wheel.h"
 
@@ -132,16 +132,14 @@ void VRXDailySpinControllerV1::Awake()
 {
     Gift().toTurnTo.reset();
     Gift().AskAgain();
-    Owner().Add<View>([] { Gift().Claim(); }, [canvas = Ref<Object>(&Owner())] { ui::Vanish(canvas); });
-    engine::Input::OpenScreen(this);
+    const auto close = [canvas = Ref<Object>(&Owner())] { ui::Vanish(canvas); };
+    Owner().Add<View>([] { Gift().Claim(); }, close);
+    kit::OnBack(Owner(), close);
     Update();
 }
 
-void VRXDailySpinControllerV1::OnDestroy() { engine::Input::CloseScreen(this); }
-
 void VRXDailySpinControllerV1::Update()
 {
-    if (engine::Input::TakeBack(this)) return ui::Vanish(&Owner());
     DailySpinGift& gift = Gift();
     const auto view = Owner().Get<View>();
     if (view->IsTurning()) return;

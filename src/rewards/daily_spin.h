@@ -13,5 +13,4 @@ public:
     void OnApplicationFocus(bool hasFocus) override;
     void Awake() override;
     void Update() override;
-    void OnDestroy() override;
 };

@@ -4,9 +4,9 @@
 #include "GameRebuild/layout/screen_layout.h"
 #include "Localization/language_selector.h"
 #include "engine/core/time.h"
-#include "engine/input/input.h"
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "shop/cue_inventory.h"
 #include "shop/cue_shop_server.h"
@@ -90,7 +90,7 @@ void Popup::Awake()
     screen->Add<ScreenLayout>(ScreenLayout::Recharge);
     ShowCue();
     ShowCharge();
-    engine::Input::OpenScreen(this);
+    kit::OnBack(Owner(), [this] { Close(); });
     ui::Appear(*backdrop, *page);
 }
 
@@ -165,8 +165,6 @@ void Popup::Update()
 {
     ShowCue();
     if (engine::Time::Unscaled() > statusUntil) status->SetValue("");
-    if (engine::Input::TakeBack(this)) Close();
 }
 
 void Popup::Close() { ui::Vanish(&Owner()); }
-void Popup::OnDestroy() { engine::Input::CloseScreen(this); }

@@ -17,7 +17,6 @@ public:
     explicit VantrelCueRechargeOverlayV8(std::string cueId) : cueId(std::move(cueId)) {}
     void Awake() override;
     void Update() override;
-    void OnDestroy() override;
 
 private:
     void AddPacks(engine::Ref<engine::Object> page);

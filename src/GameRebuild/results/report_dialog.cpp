@@ -6,8 +6,8 @@
 #include "app/account_session.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
-#include "engine/input/input.h"
 #include "engine/net/http.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/window.h"
 
@@ -61,7 +61,7 @@ void ReportDialog::Awake()
                  ->Get<ui::Text>();
     SelectPlayerReportReasonV134(0);
     RefreshReportArabicInputV135("");
-    engine::Input::OpenScreen(this);
+    kit::OnBack(Owner(), [this] { ClosePlayerReportPopupV134(); });
 }
 
 void ReportDialog::BuildPanel()
@@ -153,11 +153,7 @@ void ReportDialog::RefreshReportArabicInputV135(const std::string& raw)
     counter->SetValue(std::to_string(engine::Utf16Length(raw)) + " / " + std::to_string(LongestReport));
 }
 
-void ReportDialog::Update()
-{
-    RefreshReportArabicInputV135(details->Value());
-    if (engine::Input::TakeBack(this)) ClosePlayerReportPopupV134();
-}
+void ReportDialog::Update() { RefreshReportArabicInputV135(details->Value()); }
 
 void ReportDialog::ClosePlayerReportPopupV134()
 {
@@ -218,5 +214,3 @@ void ReportDialog::FinishPlayerReportV134(const std::string& failure)
     send->interactable = !failure.empty();
     status->SetValue(failure.empty() ? "Report sent. Thank you." : failure);
 }
-
-void ReportDialog::OnDestroy() { engine::Input::CloseScreen(this); }

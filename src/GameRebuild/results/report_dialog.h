@@ -22,7 +22,6 @@ public:
 
     void Awake() override;
     void Update() override;
-    void OnDestroy() override;
 
     static std::string FailureOf(const engine::HttpReply& reply); // for the player; empty when the report was taken
 

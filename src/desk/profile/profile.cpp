@@ -5,8 +5,8 @@
 #include "desk/profile/avatar_page.h"
 #include "desk/profile/parts.h"
 #include "desk/shop/parts.h"
-#include "engine/input/input.h"
 #include "engine/ui/appear.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/window.h"
 #include "profile/profile_tab.h"
@@ -15,7 +15,6 @@
 using desk::Place;
 using engine::Anchor;
 using engine::Color;
-using engine::Input;
 using engine::Object;
 using engine::Ref;
 using profile_desk::Words;
@@ -57,7 +56,7 @@ void DeskProfile::Awake()
     contents[2]->Add<ScreenLayout>(ScreenLayout::AvatarPage);
     SetTab(Tab::Profile);
     frame->Add<ScreenLayout>(ScreenLayout::Profile);
-    Input::OpenScreen(this);
+    kit::OnBack(*screen, [screen] { ui::Vanish(screen); });
     ui::Appear(*shield, *frame);
 }
 
@@ -111,10 +110,3 @@ void DeskProfile::SetTab(Tab tab)
     underline->transform.SetAnchoredPosition(chosen.AnchoredPosition() - engine::Vec2(0, 18));
     underline->transform.SetSizeDelta({chosen.SizeDelta().x, 2.4f});
 }
-
-void DeskProfile::Update()
-{
-    if (Input::TakeBack(this)) ui::Vanish(Ref<Object>(&Owner()));
-}
-
-void DeskProfile::OnDestroy() { Input::CloseScreen(this); }

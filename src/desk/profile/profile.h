@@ -10,8 +10,6 @@ class DeskProfile final : public engine::Component {
 public:
     static engine::Ref<engine::Object> Open();
     void Awake() override;
-    void Update() override;
-    void OnDestroy() override;
 
 private:
     enum class Tab : uint8_t { Profile, Transactions, Avatar };

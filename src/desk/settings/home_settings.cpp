@@ -4,8 +4,8 @@
 #include "app/home_bootstrap.h"
 #include "desk/home/places.h"
 #include "desk/settings/graphics.h"
-#include "engine/input/input.h"
 #include "engine/ui/appear.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/plate.h"
 #include "kit/window.h"
@@ -38,8 +38,8 @@ Ref<Object> DeskHomeSettings::Open(PoolAppBootstrap& app)
 
 void DeskHomeSettings::Awake()
 {
-    engine::Input::OpenScreen(this);
     const Ref<Object> screen(&Owner());
+    kit::OnBack(*screen, [this] { graphics ? engine::Destroy(graphics) : Close(); });
     const auto shield = kit::Shield(screen, "SETTINGS SHIELD", engine::Black.WithAlpha(0.5f));
     stage = ui::Build(screen, {"SETTINGS STAGE", ui::Empty{},
                                ui::Exactly{{1, 0}, {1, 0}, {1, 0}, {0, 0}, {desk::Width, desk::Height}}});
@@ -91,11 +91,3 @@ void DeskHomeSettings::OpenGraphics()
 }
 
 void DeskHomeSettings::Close() { ui::Vanish(&Owner()); }
-
-void DeskHomeSettings::Update()
-{
-    if (!engine::Input::TakeBack(this)) return;
-    graphics ? engine::Destroy(graphics) : Close();
-}
-
-void DeskHomeSettings::OnDestroy() { engine::Input::CloseScreen(this); }

@@ -12,8 +12,6 @@ public:
 
     explicit DeskHomeSettings(PoolAppBootstrap& app) : app(app) {}
     void Awake() override;
-    void Update() override;
-    void OnDestroy() override;
 
 private:
     void AddGear();

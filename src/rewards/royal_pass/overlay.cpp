@@ -3,9 +3,9 @@
 #include "app/prefs.h"
 #include "app/wallet.h"
 #include "engine/data/text.h"
-#include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "rewards/game_api.h"
 #include "rewards/royal_pass/pass_parts.h"
@@ -60,8 +60,8 @@ void RoyalPassOverlay::AskForReward(std::function<void(bool waits)> done)
 
 void RoyalPassOverlay::Awake()
 {
-    engine::Input::OpenScreen(this);
     const Ref<Object> canvas(&Owner());
+    kit::OnBack(*canvas, [this] { Close(); });
     const auto dim = ui::Build(canvas, {"DIM", ui::Press{"", "", [this] { Close(); }}, ui::Fill{}});
     dim->Get<ui::Image>()->color = {0, 0, 0, 0.78f};
     dim->Get<ui::Button>()->transition = ui::Button::Transition::None;
@@ -111,14 +111,7 @@ void RoyalPassOverlay::BuildHeader()
     toast = pass::AddWords(panel, "TOAST", "", 22, Gold, {40, 884, 980, 60}, engine::Anchor::MiddleLeft);
 }
 
-void RoyalPassOverlay::Update()
-{
-    if (engine::Input::TakeBack(this)) Close();
-}
-
 void RoyalPassOverlay::Close() { ui::Vanish(&Owner()); }
-
-void RoyalPassOverlay::OnDestroy() { engine::Input::CloseScreen(this); }
 
 void RoyalPassOverlay::Refresh()
 {

@@ -14,8 +14,6 @@ public:
     static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
     static void AskForReward(std::function<void(bool waits)> done);
     void Awake() override;
-    void Update() override;
-    void OnDestroy() override;
 
 private:
     void BuildHeader();

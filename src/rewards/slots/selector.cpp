@@ -1,8 +1,8 @@
 #include "rewards/slots/selector.h"
 
-#include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "rewards/slots/slot_page.h"
 
@@ -23,9 +23,9 @@ void SGWSlotSelectorV1::Awake()
     engine::Assets::LoadAhead({SGWSlotArtworkV1::Path("backgroundSlotsOverlay"),
                                SGWSlotArtworkV1::Path("backgroundGoldenSlotsOverlay"),
                                SGWSlotArtworkV1::Path("backgroundSuperSlotsOverlay")}); // while the player chooses
-    engine::Input::OpenScreen(this);
     const Ref<Object> canvas(&Owner());
     const auto close = [canvas] { ui::Vanish(canvas); };
+    kit::OnBack(*canvas, close);
     const auto blocker = ui::Build(canvas, {"Input Blocker", ui::Box{{0, 0, 0, 0.8f}, true}, ui::Fill{}});
     const auto machines = ui::Build(canvas, {"Machines", ui::Empty{}, ui::Fill{}});
 
@@ -59,10 +59,3 @@ void SGWSlotSelectorV1::Awake()
         {"Close", ui::Press{SGWSlotArtworkV1::Path("gameMenuBackLeft"), "", close}, ui::Centre{-611, 333, 96, 74}});
     ui::Appear(*blocker, *machines);
 }
-
-void SGWSlotSelectorV1::Update()
-{
-    if (engine::Input::TakeBack(this)) ui::Vanish(&Owner());
-}
-
-void SGWSlotSelectorV1::OnDestroy() { engine::Input::CloseScreen(this); }

@@ -8,8 +8,6 @@ public:
     static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
     static bool IsOpen() { return bool(opened); }
     void Awake() override;
-    void Update() override;
-    void OnDestroy() override;
 
 private:
     static inline engine::Ref<engine::Object> opened;

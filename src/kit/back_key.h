@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/object.h"
+
+#include <functional>
+
+namespace kit {
+
+// While the screen is seen, the phone's back key and a desk's Escape run this, unless a later one lies over it. Without
+// `close` they do nothing, and reach no screen below either.
+void OnBack(engine::Object& screen, std::function<void()> close);
+
+} // namespace kit
