@@ -202,7 +202,8 @@ void Shop::BuildPage()
             const classic::Tab tab = classic::TabOf(section);
             const std::string nothing = tab == classic::Purchased
                                             ? std::string("NO ") + engine::ToUpper(classic::TitleOf(section))
-                                            : "All of these are yours.";
+                                        : classic::HasProducts(section) ? "All of these are yours."
+                                                                        : "Coming soon";
             ui::Build(cards, {"NOTHING HERE", Words(nothing, 30, Quiet), ui::Centre{0, -120, 800, 60}});
         }
     }

@@ -73,16 +73,6 @@ Section SectionOfCue(const ShopProduct& cue)
     return std::min({cue.power, cue.spin, cue.aim}) >= Best ? Premium : Standard;
 }
 
-// Two sections have so few products that a catalogue may hold none: then there is no page for them.
-bool HasProducts(Section section)
-{
-    if (section != Premium && section != VideoPrint) return true;
-    return std::ranges::any_of(Catalog::Products(), [=](const ShopProduct* product) {
-        if (!product->enabled) return false;
-        return product->IsCue() ? SectionOfCue(*product) == section : section == VideoPrint && IsVideoPrint(*product);
-    });
-}
-
 bool StandsIn(Section section, const ShopProduct& product)
 {
     if (!product.enabled) return false;
@@ -122,10 +112,19 @@ const char* TitleOf(Tab tab) { return TabTitles[tab]; }
 const char* TitleOf(Section section) { return Sections[section].title; }
 Tab TabOf(Section section) { return Sections[section].tab; }
 
+bool HasProducts(Section section)
+{
+    if (section != Premium && section != VideoPrint) return true;
+    return std::ranges::any_of(Catalog::Products(), [=](const ShopProduct* product) {
+        if (!product->enabled) return false;
+        return product->IsCue() ? SectionOfCue(*product) == section : section == VideoPrint && IsVideoPrint(*product);
+    });
+}
+
 bool IsVisible(Section section)
 {
     return Catalog::IsSectionVisibleV204(TabKeys[TabOf(section)]) &&
-           Catalog::IsSectionVisibleV204(Sections[section].key) && HasProducts(section);
+           Catalog::IsSectionVisibleV204(Sections[section].key) && (section != VideoPrint || HasProducts(section));
 }
 
 std::vector<Section> SectionsOf(Tab tab)

@@ -32,6 +32,7 @@ Tab TabOf(Section section);
 std::vector<Section> SectionsOf(Tab tab); // those that the catalogue shows now
 inline bool IsVisible(Tab tab) { return !SectionsOf(tab).empty(); }
 bool IsVisible(Section section);
+bool HasProducts(Section section); // false: the catalogue has none of its kind, owned or not
 
 std::vector<std::string> ProductsOf(Section section); // ids, as they stand on the pages
 std::string NameOf(const ShopProduct& product);       // "Corner Pub", "Brazil"
