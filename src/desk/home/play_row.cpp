@@ -29,6 +29,8 @@ namespace {
 constexpr float TroubleSeconds = 2.5f, LookEvery = 0.5f, GoldLine = 5;
 constexpr const char* Title = "PLAY";
 constexpr Color Fee = Color::Hex(0xf0ffe0);
+constexpr ui::Centre FeeAlone{0, -30, 390, 40}, TroubleBeforeFee{-65, -30, 230, 40},
+    FeeBesideTrouble{125, -30, 130, 40};
 const std::string Plates = "VRXMobileApkTour16V355052/";
 
 // Words stand out from the bright plates.
@@ -92,14 +94,16 @@ void DeskPlayRow::BuildMiddle()
     greyPlate = kit::AddPlate(play, Plates + "buttonMainSimpleDark", desk::Play.w, desk::Play.h);
     greyPlate->SetSiblingIndex(2); // over the green one, below the words
     const auto words = ui::Build(
-        play,
-        {{"TITLE", ui::Label{Title, 56, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
-          ui::Centre{0, 19, 390, 66}},
-         {"FEE", ui::Label{"", 33, ui::Bold, Fee, engine::Anchor::MiddleCenter, {}, 17}, ui::Centre{0, -30, 390, 40}}});
+        play, {{"TITLE", ui::Label{Title, 56, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
+                ui::Centre{0, 19, 390, 66}},
+               {"FEE", ui::Label{"", 33, ui::Bold, Fee, engine::Anchor::MiddleCenter, {}, 17}, FeeAlone},
+               {"TROUBLE", ui::Label{"", 30, ui::Bold, Fee, engine::Anchor::MiddleCenter, {}, 15}, TroubleBeforeFee}});
     title = words[0]->Get<ui::Text>();
     fee = words[1]->Get<ui::Text>();
+    trouble = words[2]->Get<ui::Text>();
     Raise(*title);
     Raise(*fee);
+    Raise(*trouble);
 
     enter = AddMiddleButton("DESK LEAGUE ENTRY", [this] { ownLeague.press ? ownLeague.press() : league->Enter(); });
     leagueFee = ui::Build(enter, {"FEE", ui::Label{"", 42, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
@@ -118,17 +122,19 @@ void DeskPlayRow::ShowFee()
 {
     const int level = std::clamp(rooms.Level(), 1, 16);
     const int cost = std::max(PoolLevelAccessRequirements::GetEntryCoinCost(level), 0);
-    const std::string trouble = WhyNoPaidMatch(level);
+    const std::string reason = WhyNoPaidMatch(level);
     const LevelRow* const row = PoolLevelEconomyRemoteV6::Find(level);
     const bool isGold = row && row->entryCurrency == "G";
-    fee->SetValue(trouble.empty() ? (isGold ? "🏅 " : "🪙 ") + engine::Grouped(cost) : trouble);
-    greyPlate->SetActive(!trouble.empty());
+    fee->SetValue((isGold ? "🏅 " : "🪙 ") + engine::Grouped(cost));
+    ui::Put(fee->Owner(), reason.empty() ? FeeAlone : FeeBesideTrouble);
+    trouble->SetValue(reason);
+    greyPlate->SetActive(!reason.empty());
     if (std::pair(level, cost) == std::exchange(shown, {level, cost})) return;
     engine::LogInfo("VRX LEVEL UI V10: APPLY level=" + std::to_string(level) + " entry=" + std::to_string(cost) +
                     (isGold ? " G" : " C") +
                     " winnerCoins=" + std::to_string(PoolLevelAccessRequirements::GetWinCoinPayout(level)) +
                     " winnerPoints=" + std::to_string(PoolLevelAccessRequirements::GetWinWinnerReward(level)) +
-                    " play=" + (trouble.empty() ? "True" : "False"));
+                    " play=" + (reason.empty() ? "True" : "False"));
 }
 
 void DeskPlayRow::ShowTrouble(const std::string& message)

@@ -44,7 +44,7 @@ private:
     Doors doors;
     engine::Ref<LegendWeeklyLeagueService> league;
     engine::Ref<engine::Object> withFriend, leaderboard, play, greyPlate, enter;
-    engine::Ref<ui::Text> title, fee, leagueFee, status;
+    engine::Ref<ui::Text> title, fee, trouble, leagueFee, status;
     engine::Subscription newPrices;
     std::pair<int, int> shown; // level and fee
     float troubleUntil = 0, nextLook = 0;
