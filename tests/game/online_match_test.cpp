@@ -294,8 +294,9 @@ TEST_F(OnlineMatches, WhoseOpponentGivesUpMayFinishHisTurn)
     const Ref<GameRebuildBootstrap> match = Meet(ben);
     PoolOnlineRuntime::Ensure()->match.currentTurnSeat = 1 - ben.match.seat;
     match->online.ApplyTurn(1 - ben.match.seat, 0, "");
-    GiveUp(ben);
-    Until("the word on his leaving", [&] { return match->online.IsOnLastTurn(); });
+    match->online.ApplyResult(1 - ben.match.seat, "GIVE UP", "");
+    engine->Step(2);
+    EXPECT_TRUE(match->online.IsOnLastTurn()) << "he is told so";
     EXPECT_FALSE(match->result.IsMatchFinished());
     EXPECT_TRUE(match->online.OnlineLocalGameplayInputAllowedV1());
     match->clock.BeginTurn(MatchTurn::Opponent);
