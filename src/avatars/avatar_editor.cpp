@@ -1,5 +1,6 @@
 #include "avatars/avatar_editor.h"
 
+#include "Localization/reading_order.h"
 #include "avatars/avatar_shop.h"
 #include "avatars/free_avatars.h"
 #include "engine/graphics/shapes.h"
@@ -86,14 +87,17 @@ void Page::Awake()
 
 void Page::BuildSliders(Ref<Object> panel)
 {
-    constexpr float First = 130, Step = 62, LabelX = -36, BarX = 183;
+    constexpr float First = 130, Step = 62, Left = -80, LabelWidth = 88, BarWidth = BarLength + 36, Gap = 7;
+    constexpr float Width = LabelWidth + Gap + BarWidth;
     for (int i = 0; i < layer_edit::SliderCount; ++i) {
-        const float y = First - Step * float(i);
-        ui::Build(panel,
-                  {"LABEL", ui::Label{Labels[i], 24, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 12},
-                   ui::Centre{LabelX, y, 88, 40}});
-        const auto hit = ui::Build(panel, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true},
-                                           ui::Centre{BarX, y, BarLength + 36, 56}});
+        const auto row =
+            ui::Build(panel, {"ROW", ui::Empty{}, ui::Centre{Left + Width / 2, First - Step * float(i), Width, 56}});
+        row->Add<ReadingOrder>();
+        ui::Build(row, {"LABEL",
+                        ui::Label{Labels[i], 24, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 12},
+                        ui::Centre{(LabelWidth - Width) / 2, 0, LabelWidth, 40}});
+        const auto hit = ui::Build(row, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true},
+                                         ui::Centre{(Width - BarWidth) / 2, 0, BarWidth, 56}});
         hit->Add<kit::Following>([this, i](engine::Vec2 finger) { Slide(Slider(i), finger.x + BarLength / 2); });
         ui::Build(hit, {"BAR", ui::Picture{Art + "Resizing and Rotating Bar"}, ui::Centre{0, 0, BarLength + 14, 8}});
         knobs[size_t(i)] = ui::Build(hit, {"TRIANGLE", ui::Picture{Art + "Triangle"}, ui::Centre{0, 0, 30, 30}});
