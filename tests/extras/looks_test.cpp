@@ -1,5 +1,6 @@
 // The older looks and players of a match, as authors choose them behind F12.
 #include "GameRebuild/bot/bot_turn.h"
+#include "GameRebuild/match/match_dice.h"
 #include "GameRebuild/match/prototype_ball.h"
 #include "GameRebuild/match/turn_clock.h"
 #include "GameRebuild/presentation/ball_visual.h"
@@ -63,6 +64,7 @@ TEST_P(FirstPlayer, EndsItsTurnsWithAStroke)
 {
     BotTurn::PlaysBothSides = true;
     BotTurn::ThinksOnAnotherThread = false;
+    MatchDice::FixedSeed = 1; // or the break, which is still the other player's, may win at once
     AuthorsMatch author(GetParam());
     GameRebuildBootstrap& match = *author.open.match;
     Choices::Looks().Choose("Opponent", 1);

@@ -11,6 +11,7 @@
 
 #include "GameRebuild/input/control_mode.h"
 #include "GameRebuild/input/shot_controls.h"
+#include "GameRebuild/input/shot_input.h"
 #include "app/level_scenes.h"
 #include "app/match_request.h"
 #include "app/prefs.h"
@@ -141,6 +142,7 @@ void TouchPlayer::CallPocket(int pocket)
 
 void TouchPlayer::Aim(Vec2 at)
 {
+    if (const auto ball = match.shotInput.ObjectBallAt(OnScreen(at))) at = ball->Position(); // a tap means its middle
     const Vec2 cue = OnScreen(match.cueBallBody->Position()), way = OnScreen(at) - cue;
     const bool canTap = glm::length(way) > 150; // nearer, the finger would hide the cue ball
     if (canTap) {
@@ -149,9 +151,6 @@ void TouchPlayer::Aim(Vec2 at)
     } else if (Mode::Enabled()) {
         TurnAim(std::atan2(way.y, way.x));
     }
-    for (const auto& ball : match.ballBodies) // a tap on a ball means its middle
-        if (!ball->IsCueBall() && ball->IsOnTable() && glm::length(ball->Position() - at) <= ball->Radius)
-            at = ball->Position();
     wanted = glm::normalize(at - match.cueBallBody->Position());
     if (!canTap && !Mode::Enabled()) return; // in Precise mode the pull aims
     ASSERT_GT(glm::dot(match.aimDirection, wanted), 0.9999f) << "the cue points where the finger showed";
