@@ -13,6 +13,7 @@
 #include <chrono>
 #include <filesystem>
 #include <thread>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -31,8 +32,12 @@ Options Headless(const std::string& dataFolder)
 
 Engine& Running()
 {
-    static const std::string folder = std::filesystem::temp_directory_path() / "vantrel-bench";
-    static Engine engine(Headless(folder));
+    // One for each process: nobody else may use it meanwhile.
+    static const struct Folder {
+        const std::string path = std::filesystem::temp_directory_path() / ("vantrel-bench-" + std::to_string(getpid()));
+        ~Folder() { std::filesystem::remove_all(path); }
+    } folder;
+    static Engine engine(Headless(folder.path));
     return engine;
 }
 

@@ -223,12 +223,13 @@ void Pictures(benchmark::State& state)
 
 int main(int argc, char** argv)
 {
+    // What draws comes first: the card forgets with the first engine what later ones would need again.
     constexpr struct {
         const char* name;
         void (*run)(benchmark::State&);
-    } Figures[] = {{"match.pictures", Pictures},        {"match.pocket_cover", PocketCovers},
-                   {"match.celebration", Celebrations}, {"match.logic", Logic},
-                   {"match.longest", Longest},          {"match.computer_longest", LongestOfComputer}};
+    } Figures[] = {{"match.celebration", Celebrations},  {"match.pictures", Pictures},
+                   {"match.pocket_cover", PocketCovers}, {"match.logic", Logic},
+                   {"match.longest", Longest},           {"match.computer_longest", LongestOfComputer}};
     for (const auto& figure : Figures)
         benchmark::RegisterBenchmark(figure.name, figure.run)
             ->Unit(benchmark::kMillisecond)
