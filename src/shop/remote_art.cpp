@@ -69,7 +69,8 @@ engine::Routine Download(std::string address)
 {
     if (pages.contains(address)) co_return;
     if (!loading.insert(address).second) {
-        co_await engine::Until([address] { return !loading.contains(address); });
+        // By reference: GCC 12 destroys twice what such a function holds in its own right.
+        co_await engine::Until([&] { return !loading.contains(address); });
         co_return;
     }
     const engine::OnExit over([address] { loading.erase(address); });

@@ -1,5 +1,9 @@
 #include "GameRebuild/cosmetics/celebration_player.h"
+#include "GameRebuild/panels/skins_hud.h"
+#include "engine/storage/assets.h"
+#include "engine/ui/widgets.h"
 #include "game/touch_player.h"
+#include "shop/celebration_inventory.h"
 #include "shop/shop_catalog.h"
 
 #include <gtest/gtest.h>
@@ -16,5 +20,36 @@ TEST(Celebrations, PlayToTheirEndAndLeaveNothing)
         for (int frame = 0; frame < 7 * 60 && show; ++frame) open.engine->Step();
         EXPECT_FALSE(show) << id;
         EXPECT_FALSE(engine::FindObject("CELEBRATION EFFECT CANVAS V109 GAME BOUNDS")) << id;
+    }
+}
+
+// One whose pictures never arrive, and one that no server takes from the account: the player reads why, and keeps it.
+TEST(Celebrations, WhatCannotBeShownIsNotUsedUp)
+{
+    OpenMatch open(1);
+    constexpr std::string_view First = R"("products":[)", Far = R"({"id":"fx_far","group":"celebration","enabled":true,
+        "animationKey":"far","remoteFrames":"http://127.0.0.1:9/1.png|http://127.0.0.1:9/2.png"},)";
+    std::string catalogue = engine::Assets::Text("VantrelGlobalV403/Data/ShopCatalog").value_or("");
+    const size_t at = catalogue.find(First);
+    ASSERT_NE(at, catalogue.npos);
+    ASSERT_TRUE(VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(catalogue.insert(at + First.size(), Far)));
+    constexpr size_t Effects = 1;
+    for (const char* id : {"fx_far", "vrx_fx_star_confetti_v1"}) {
+        PoolCelebrationInventory::ApplyServerQuantity(id, 1);
+        open.match->skinsHud->OpenWindow(Effects);
+        open.engine->Step();
+        const auto card = engine::FindObject(id);
+        ASSERT_TRUE(card) << id;
+        card->Get<ui::Button>()->Click();
+        bool isTold = false;
+        for (int frame = 0; frame < 15 * 60 && !isTold; ++frame) {
+            open.engine->Step();
+            isTold = bool(engine::FindObject("CELEBRATION MESSAGE"));
+            EXPECT_FALSE(engine::FindObject("CELEBRATION EFFECT IMAGE V109"))
+                << "nothing lies over the table meanwhile";
+        }
+        EXPECT_TRUE(isTold) << id;
+        EXPECT_EQ(PoolCelebrationInventory::GetQuantity(id), 1) << id;
+        open.engine->Step(4 * 60); // the message goes
     }
 }
