@@ -1,8 +1,8 @@
 #include "figures.h"
 
-#include "GameRebuild/bot/planner/carom.h"
-#include "GameRebuild/bot/planner/planner.h"
-#include "GameRebuild/physics/table_geometry.h"
+#include "table/physics/table_geometry.h"
+#include "table/planner/carom.h"
+#include "table/planner/planner.h"
 
 #include <algorithm>
 #include <chrono>

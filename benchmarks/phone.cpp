@@ -1,14 +1,8 @@
 // What a cheap phone feels of the whole game: its memory, its longest frames, its battery and its data. Each figure
 // comes from a game of its own with a fresh folder; drawing itself is left out, since here it is not a card that draws.
-#include "GameRebuild/input/shot_controls.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/online/online_session.h"
-#include "Online/match/online_match.h"
-#include "Online/online_runtime.h"
-#include "Online/wire/packet.h"
-#include "app/level_scenes.h"
-#include "app/prefs.h"
 #include "app/startup.h"
+#include "device/level_scenes.h"
+#include "device/prefs.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/engine.h"
@@ -16,6 +10,12 @@
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/platform/services.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/input/shot_controls.h"
+#include "match/online/online_session.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <csignal>

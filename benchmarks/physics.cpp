@@ -1,9 +1,9 @@
 #include "figures.h"
 
-#include "GameRebuild/physics/formulas.h"
-#include "GameRebuild/physics/racks.h"
-#include "GameRebuild/physics/simulation.h"
-#include "GameRebuild/physics/table_world.h"
+#include "table/physics/formulas.h"
+#include "table/physics/racks.h"
+#include "table/physics/simulation.h"
+#include "table/physics/table_world.h"
 
 #include <cstdlib>
 #include <new>

@@ -1,6 +1,6 @@
 #include "figures.h"
 
-#include "GameRebuild/rules/judge.h"
+#include "table/rules/judge.h"
 
 #include <random>
 

@@ -2,10 +2,10 @@
 // way.
 #include "figures.h"
 
-#include "Online/wire/packet.h"
 #include "engine/data/clock.h"
 #include "server/net/network.h"
 #include "server/store/schema.h"
+#include "wire/packet.h"
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/io_context.hpp>

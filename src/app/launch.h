@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/doors.h"
+#include "device/doors.h"
 
 #include <string>
 #include <vector>

@@ -1,7 +1,6 @@
 #include "app/required_update.h"
 
-#include "Online/server_address.h"
-#include "Online/wire/client_policy.h"
+#include "device/server_address.h"
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
 #include "engine/net/http.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "kit/window.h"
+#include "wire/client_policy.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
 #include "app/server_news.h"
 
-#include "Online/match/tournament_match.h"
-#include "Online/online_runtime.h"
-#include "Online/session/account_sync.h"
 #include "app/required_update.h"
-#include "home/account_level.h"
-#include "home/level_up_popup.h"
+#include "device/account_level.h"
 #include "home/waiting_badges.h"
+#include "online/match/tournament_match.h"
+#include "online/online_runtime.h"
+#include "online/session/account_sync.h"
+#include "rewards/level_up_popup.h"
 #include "tournaments/cups/overlay.h"
 
 void ShowServerNews()

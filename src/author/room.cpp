@@ -1,6 +1,5 @@
 #include "author/room.h"
 
-#include "app/doors.h"
 #include "author/home/background_frame.h"
 #include "author/home/layout_seed.h"
 #include "author/home/offer_wall.h"
@@ -23,9 +22,10 @@
 #include "author/shop/shop_designer.h"
 #include "author/sign_in.h"
 #include "author/studio.h"
-#include "author/tools/choices.h"
-#include "author/tools/keys.h"
-#include "author/tools/text_looks.h"
+#include "device/doors.h"
+#include "editing/choices.h"
+#include "editing/keys.h"
+#include "editing/text_looks.h"
 
 void OpenAuthorRoom()
 {

@@ -1,11 +1,11 @@
 #include "author/sign_in.h"
 
-#include "app/account_session.h"
-#include "app/doors.h"
-#include "app/login_page.h"
 #include "author/sign_in_relays.h"
-#include "author/tools/choices.h"
+#include "device/account_session.h"
+#include "device/doors.h"
+#include "editing/choices.h"
 #include "engine/core/object.h"
+#include "home/login_page.h"
 
 void AddWaysToSignIn()
 {

@@ -1,7 +1,7 @@
 #include "author/sign_in_relays.h"
 
-#include "Online/server_address.h"
-#include "app/account_session.h"
+#include "device/account_session.h"
+#include "device/server_address.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"

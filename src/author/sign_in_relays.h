@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/sign_in.h"
 #include "engine/core/component.h"
+#include "wire/sign_in.h"
 
 #include <memory>
 #include <string>

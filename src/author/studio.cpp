@@ -1,8 +1,8 @@
 #include "author/studio.h"
 
-#include "GameRebuild/cosmetics/celebration_player.h"
-#include "app/doors.h"
+#include "device/doors.h"
 #include "engine/graphics/camera.h"
+#include "match/cosmetics/celebration_player.h"
 
 #include <sstream>
 

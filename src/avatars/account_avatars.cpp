@@ -1,8 +1,8 @@
 #include "avatars/account_avatars.h"
 
-#include "app/pref_keys.h"
-#include "app/prefs.h"
 #include "avatars/avatar_layers.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"

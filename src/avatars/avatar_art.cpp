@@ -1,7 +1,7 @@
 #include "avatars/avatar_art.h"
 
-#include "Online/server_address.h"
 #include "avatars/folder_catalog.h"
+#include "device/server_address.h"
 #include "engine/core/routine.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"

@@ -1,12 +1,12 @@
 #include "avatars/avatar_editor.h"
 
-#include "Localization/reading_order.h"
 #include "avatars/avatar_shop.h"
 #include "avatars/free_avatars.h"
 #include "engine/graphics/shapes.h"
 #include "kit/button.h"
 #include "kit/follow.h"
 #include "kit/window.h"
+#include "languages/reading_order.h"
 
 #include <algorithm>
 
@@ -93,8 +93,7 @@ void Page::BuildSliders(Ref<Object> panel)
         const auto row =
             ui::Build(panel, {"ROW", ui::Empty{}, ui::Centre{Left + Width / 2, First - Step * float(i), Width, 56}});
         row->Add<ReadingOrder>();
-        ui::Build(row, {"LABEL",
-                        ui::Label{Labels[i], 24, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 12},
+        ui::Build(row, {"LABEL", ui::Label{Labels[i], 24, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 12},
                         ui::Centre{(LabelWidth - Width) / 2, 0, LabelWidth, 40}});
         const auto hit = ui::Build(row, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true},
                                          ui::Centre{(Width - BarWidth) / 2, 0, BarWidth, 56}});

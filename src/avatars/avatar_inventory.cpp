@@ -1,7 +1,7 @@
 #include "avatars/avatar_inventory.h"
 
-#include "app/prefs.h"
 #include "avatars/avatar_layers.h"
+#include "device/prefs.h"
 #include "engine/data/log.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"

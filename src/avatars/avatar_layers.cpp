@@ -1,8 +1,8 @@
 #include "avatars/avatar_layers.h"
 
-#include "app/pref_keys.h"
-#include "app/prefs.h"
 #include "avatars/avatar_inventory.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 

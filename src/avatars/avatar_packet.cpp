@@ -1,10 +1,10 @@
 #include "avatars/avatar_packet.h"
 
-#include "Online/wire/bot_face.h"
-#include "app/pref_keys.h"
 #include "avatars/avatar_art.h"
+#include "device/pref_keys.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
+#include "wire/bot_face.h"
 
 #include <algorithm>
 

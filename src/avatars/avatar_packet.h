@@ -1,7 +1,7 @@
 #pragma once
 
 #include "avatars/avatar_layers.h"
-#include "profile/card_stats.h"
+#include "device/card_stats.h"
 
 #include <optional>
 #include <string>

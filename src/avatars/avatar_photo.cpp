@@ -1,10 +1,10 @@
 // The player's own picture, which lies below everything that the avatar wears.
-#include "app/account_session.h"
-#include "app/pref_keys.h"
-#include "app/prefs.h"
 #include "avatars/account_avatars.h"
 #include "avatars/avatar_art.h"
 #include "avatars/avatar_layers.h"
+#include "device/account_session.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/graphics/picture_memory.h"

@@ -1,15 +1,15 @@
 #include "desk/frame_rate.h"
 
-#include "app/prefs.h"
 #include "desk/home/home.h"
 #include "desk/home/level_rewards.h"
+#include "device/prefs.h"
+#include "device/visual_settings.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/storage/preferences.h"
-#include "settings/visual_settings.h"
 #include "tournaments/cups/live_match.h"
 
 using engine::Time;

@@ -1,13 +1,5 @@
 #include "desk/room.h"
 
-#include "GameRebuild/fan/cue_fan.h"
-#include "GameRebuild/layout/screen_layout.h"
-#include "GameRebuild/match/frame_pass.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "app/doors.h"
-#include "app/home_bootstrap.h"
-#include "author/tools/choices.h"
-#include "author/tools/keys.h"
 #include "desk/banner_line.h"
 #include "desk/credits.h"
 #include "desk/cue_card.h"
@@ -31,6 +23,14 @@
 #include "desk/settings/live_layout.h"
 #include "desk/shop/overlay.h"
 #include "desk/slots/page.h"
+#include "device/doors.h"
+#include "editing/choices.h"
+#include "editing/keys.h"
+#include "home/home_bootstrap.h"
+#include "match/core/frame_pass.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/fan/cue_fan.h"
+#include "match/layout/screen_layout.h"
 
 void OpenDeskRoom()
 {

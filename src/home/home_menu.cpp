@@ -1,11 +1,11 @@
 #include "home/home_menu.h"
 
-#include "app/home_bootstrap.h"
 #include "avatars/avatar_view.h"
 #include "engine/graphics/shapes.h"
-#include "home/home_layout.h"
+#include "home/home_bootstrap.h"
 #include "home/top_players/window.h"
 #include "kit/button.h"
+#include "kit/home_layout.h"
 #include "kit/window.h"
 #include "profile/my_profile.h"
 #include "rewards/daily_spin.h"

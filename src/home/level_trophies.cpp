@@ -1,12 +1,12 @@
 #include "home/level_trophies.h"
 
+#include "device/trophy_store.h"
 #include "engine/storage/assets.h"
-#include "home/home_layout.h"
 #include "home/room_pictures.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/home_layout.h"
 #include "kit/window.h"
-#include "profile/trophy_store.h"
 
 #include <algorithm>
 

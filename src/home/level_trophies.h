@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/trophies.h"
 #include "engine/ui/build.h"
+#include "wire/trophies.h"
 
 #include <array>
 #include <vector>

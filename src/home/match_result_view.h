@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/match_card.h"
+#include "lobby/match_card.h"
 
 #include <functional>
 #include <memory>

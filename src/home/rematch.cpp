@@ -1,14 +1,14 @@
 #include "home/rematch.h"
 
-#include "Online/match/online_match.h"
-#include "Online/online_runtime.h"
-#include "Online/session/connection.h"
-#include "Online/session/tournament_channel.h"
-#include "app/account_session.h"
-#include "app/level_scenes.h"
+#include "device/account_session.h"
+#include "device/level_scenes.h"
 #include "engine/core/scenes.h"
 #include "engine/data/clock.h"
 #include "engine/ui/appear.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
+#include "online/session/tournament_channel.h"
 #include "tournaments/cups/kit.h"
 
 using engine::Color;

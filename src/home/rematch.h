@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/rematch.h"
 #include "engine/core/event.h"
-#include "home/match_search.h"
+#include "lobby/match_search.h"
+#include "wire/rematch.h"
 
 #include <string>
 

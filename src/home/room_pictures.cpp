@@ -1,8 +1,8 @@
 #include "home/room_pictures.h"
 
-#include "Online/wire/trophies.h"
+#include "device/trophy_store.h"
 #include "engine/storage/assets.h"
-#include "profile/trophy_store.h"
+#include "wire/trophies.h"
 
 using engine::Assets;
 

@@ -1,15 +1,15 @@
 #include "home/venue_carousel.h"
 
+#include "device/trophy_store.h"
 #include "engine/core/time.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
-#include "home/home_layout.h"
 #include "home/level_dots.h"
 #include "home/level_trophies.h"
 #include "home/room_pictures.h"
 #include "kit/button.h"
-#include "profile/trophy_store.h"
+#include "kit/home_layout.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "home/waiting_badges.h"
 
-#include "Online/server_address.h"
+#include "device/server_address.h"
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
 #include "engine/data/text.h"

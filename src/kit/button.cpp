@@ -1,7 +1,7 @@
 #include "kit/button.h"
 
 #include "engine/storage/assets.h"
-#include "home/home_audio.h"
+#include "kit/home_audio.h"
 
 #include <algorithm>
 #include <map>

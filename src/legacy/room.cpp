@@ -1,6 +1,6 @@
 #include "legacy/room.h"
 
-#include "app/doors.h"
+#include "device/doors.h"
 #include "legacy/lab/physics_lab.h"
 #include "legacy/league/page.h"
 #include "legacy/looks/ball_shaders.h"

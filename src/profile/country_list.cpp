@@ -1,7 +1,7 @@
 #include "profile/country_list.h"
 
-#include "Online/session/player_identity.h"
-#include "avatars/flags.h"
+#include "device/flags.h"
+#include "device/player_identity.h"
 #include "kit/button.h"
 #include "kit/scroll_bar.h"
 #include "kit/window.h"

@@ -1,15 +1,15 @@
 #include "profile/facebook_dialog.h"
 
-#include "Online/online_runtime.h"
-#include "Online/session/account_sync.h"
-#include "Online/session/player_identity.h"
-#include "app/pref_keys.h"
-#include "app/prefs.h"
+#include "device/player_identity.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
 #include "kit/window.h"
+#include "online/online_runtime.h"
+#include "online/session/account_sync.h"
 
 using engine::Color;
 using engine::Object;

@@ -1,11 +1,11 @@
 #include "profile/my_profile.h"
 
-#include "GameRebuild/layout/screen_layout.h"
-#include "Localization/language_selector.h"
-#include "app/doors.h"
 #include "avatars/avatar_editor.h"
+#include "device/doors.h"
 #include "kit/button.h"
 #include "kit/window.h"
+#include "languages/language_selector.h"
+#include "match/layout/screen_layout.h"
 #include "profile/profile_tab.h"
 #include "profile/transactions_tab.h"
 

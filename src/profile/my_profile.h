@@ -1,7 +1,7 @@
 #pragma once
 
+#include "device/transaction_ledger.h"
 #include "engine/ui/build.h"
-#include "profile/transaction_ledger.h"
 
 #include <array>
 

@@ -1,15 +1,15 @@
 #include "profile/transactions_tab.h"
 
-#include "Online/match/online_match.h"
-#include "Online/online_runtime.h"
-#include "Online/session/connection.h"
-#include "Online/session/history_sync.h"
+#include "device/transaction_ledger.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
-#include "profile/transaction_ledger.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
+#include "online/session/history_sync.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/transaction.h"
 #include "engine/core/event.h"
 #include "engine/ui/build.h"
+#include "wire/transaction.h"
 
 #include <optional>
 #include <string>

@@ -1,7 +1,7 @@
 #include "rewards/coin_flight.h"
 
 #include "engine/core/time.h"
-#include "home/home_audio.h"
+#include "kit/home_audio.h"
 
 #include <random>
 

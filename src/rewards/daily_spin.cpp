@@ -1,15 +1,15 @@
 #include "rewards/daily_spin.h"
 
-#include "Online/wire/rewards.h"
-#include "app/pref_keys.h"
+#include "device/pref_keys.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
-#include "home/home_layout.h"
-#include "home/wallet_effects.h"
 #include "kit/back_key.h"
+#include "kit/home_layout.h"
+#include "kit/wallet_effects.h"
 #include "rewards/server_gift.h"
 #include "rewards/spin_wheel.h"
+#include "wire/rewards.h"
 
 #include <algorithm>
 

@@ -1,15 +1,15 @@
 #include "rewards/free_coins.h"
 
-#include "Localization/language_selector.h"
-#include "Online/wire/rewards.h"
-#include "app/account_session.h"
-#include "app/pref_keys.h"
+#include "device/account_session.h"
+#include "device/pref_keys.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "home/wallet_effects.h"
 #include "kit/button.h"
+#include "kit/wallet_effects.h"
+#include "languages/language_selector.h"
 #include "rewards/daily_spin.h"
 #include "rewards/server_gift.h"
+#include "wire/rewards.h"
 
 #include <algorithm>
 #include <cmath>

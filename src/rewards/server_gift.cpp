@@ -1,14 +1,14 @@
 #include "rewards/server_gift.h"
 
-#include "app/account_session.h"
-#include "app/prefs.h"
-#include "app/wallet.h"
+#include "device/account_session.h"
+#include "device/game_api.h"
+#include "device/prefs.h"
+#include "device/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/data/record.h"
 #include "engine/storage/preferences.h"
-#include "rewards/game_api.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,8 +4,8 @@
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
-#include "home/home_audio.h"
 #include "kit/button.h"
+#include "kit/home_audio.h"
 
 #include <cmath>
 

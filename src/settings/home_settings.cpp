@@ -1,10 +1,10 @@
 #include "settings/home_settings.h"
 
-#include "GameRebuild/hud/frame_rate.h"
+#include "device/visual_settings.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
-#include "settings/visual_settings.h"
+#include "settings/frame_rate.h"
 
 using engine::Color;
 using engine::Object;

@@ -1,14 +1,14 @@
 #include "settings/settings_window.h"
 
-#include "GameRebuild/hud/frame_rate.h"
-#include "GameRebuild/input/control_mode.h"
-#include "GameRebuild/match/shot_pacing.h"
-#include "Localization/language_names.h"
-#include "Localization/language_selector.h"
-#include "app/sound_switches.h"
+#include "device/control_mode.h"
+#include "device/shot_pacing.h"
+#include "device/sound_switches.h"
 #include "engine/data/log_parts.h"
 #include "kit/button.h"
 #include "kit/window.h"
+#include "languages/language_names.h"
+#include "languages/language_selector.h"
+#include "settings/frame_rate.h"
 
 using engine::Color;
 using engine::Object;

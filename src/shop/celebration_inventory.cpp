@@ -1,7 +1,7 @@
 #include "shop/celebration_inventory.h"
 
-#include "app/pref_keys.h"
-#include "app/prefs.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/celebrations.h"
-#include "Online/wire/packet.h"
+#include "wire/celebrations.h"
+#include "wire/packet.h"
 
 #include <functional>
 #include <string_view>

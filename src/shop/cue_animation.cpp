@@ -1,6 +1,6 @@
 #include "shop/cue_animation.h"
 
-#include "app/doors.h"
+#include "device/doors.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/record.h"

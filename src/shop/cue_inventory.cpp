@@ -1,9 +1,8 @@
 #include "shop/cue_inventory.h"
 
-#include "Online/wire/shop.h"
-#include "app/pref_keys.h"
-#include "app/prefs.h"
-#include "app/wallet.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
+#include "device/wallet.h"
 #include "engine/data/pieces.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
@@ -11,6 +10,7 @@
 #include "shop/cue_database.h"
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
+#include "wire/shop.h"
 
 #include <algorithm>
 #include <optional>

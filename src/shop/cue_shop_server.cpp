@@ -1,7 +1,7 @@
 #include "shop/cue_shop_server.h"
 
-#include "Online/session/player_identity.h"
-#include "app/prefs.h"
+#include "device/player_identity.h"
+#include "device/prefs.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Online/wire/shop.h"
+#include "wire/shop.h"
 
 #include <functional>
 #include <string_view>

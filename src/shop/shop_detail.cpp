@@ -1,8 +1,8 @@
 // One product, large, with its neighbours at the arrows.
-#include "Localization/reading_order.h"
 #include "engine/graphics/shapes.h"
 #include "engine/ui/appear.h"
 #include "kit/button.h"
+#include "languages/reading_order.h"
 #include "shop/cue_database.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"

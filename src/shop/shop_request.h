@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/account_session.h"
-#include "app/wallet.h"
+#include "device/account_session.h"
+#include "device/game_api.h"
+#include "device/wallet.h"
 #include "engine/data/text.h"
-#include "rewards/game_api.h"
 
 #include <algorithm>
 #include <functional>

@@ -1,7 +1,7 @@
 #include "shop/shop_strip.h"
 
+#include "device/account_level.h"
 #include "engine/graphics/shapes.h"
-#include "home/account_level.h"
 #include "kit/button.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_database.h"

@@ -1,8 +1,8 @@
 // What the shop asks before it buys or sells, and what comes of it.
-#include "app/wallet.h"
+#include "device/wallet.h"
 #include "engine/data/text.h"
-#include "home/wallet_effects.h"
 #include "kit/button.h"
+#include "kit/wallet_effects.h"
 #include "kit/window.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"

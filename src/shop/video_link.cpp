@@ -1,8 +1,8 @@
 #include "shop/video_link.h"
 
-#include "Online/session/player_identity.h"
-#include "app/pref_keys.h"
-#include "app/prefs.h"
+#include "device/player_identity.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/data/text.h"
 #include "engine/net/address.h"
 #include "engine/storage/preferences.h"

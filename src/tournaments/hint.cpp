@@ -1,6 +1,6 @@
 #include "tournaments/hint.h"
 
-#include "app/doors.h"
+#include "device/doors.h"
 #include "engine/ui/canvas.h"
 #include "kit/hover.h"
 #include "kit/window.h"

@@ -1,6 +1,6 @@
 // The computer's carom: strokes that the table confirms, and skill that shows.
-#include "GameRebuild/bot/planner/carom.h"
-#include "GameRebuild/rules/judge.h"
+#include "table/planner/carom.h"
+#include "table/rules/judge.h"
 
 #include <gtest/gtest.h>
 

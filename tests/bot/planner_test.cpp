@@ -1,7 +1,7 @@
 // The computer sees what a fair player sees: the easy pot, and which ball it must not touch first.
-#include "GameRebuild/bot/planner/planner.h"
-#include "GameRebuild/bot/planner/shot_probe.h"
-#include "GameRebuild/physics/table_world.h"
+#include "table/physics/table_world.h"
+#include "table/planner/planner.h"
+#include "table/planner/shot_probe.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,8 @@
 #include "author/measure/build_badge.h"
 #include "author/measure/home_scroll.h"
 #include "author/measure/stutter_numbers.h"
-#include "author/tools/editor.h"
-#include "author/tools/keys.h"
+#include "editing/editor.h"
+#include "editing/keys.h"
 #include "engine/running_engine.h"
 #include "legacy/lab/rigid_table.h"
 

@@ -1,6 +1,4 @@
 // The home and the profile at a desk: where authors put things stays there, and avatars wear what fits together.
-#include "app/prefs.h"
-#include "app/wallet.h"
 #include "desk/banner_line.h"
 #include "desk/home/places.h"
 #include "desk/home/purse.h"
@@ -8,6 +6,8 @@
 #include "desk/profile/wear.h"
 #include "desk/profile/worn.h"
 #include "desk/slots/page.h"
+#include "device/prefs.h"
+#include "device/wallet.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 #include "tournaments/cups/overlay.h"

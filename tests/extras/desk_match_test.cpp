@@ -1,13 +1,13 @@
 // The match at a desk: a page that scrolls, and the mouse.
-#include "GameRebuild/input/shot_input.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/presentation/match_page.h"
-#include "GameRebuild/results/match_stats.h"
-#include "app/doors.h"
 #include "desk/match/page.h"
+#include "device/doors.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "game/touch_player.h"
+#include "match/core/prototype_ball.h"
+#include "match/input/shot_input.h"
+#include "match/presentation/match_page.h"
+#include "match/results/match_stats.h"
 
 #include <gtest/gtest.h>
 

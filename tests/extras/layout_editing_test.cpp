@@ -1,12 +1,12 @@
 // Authors place things by mouse and keys, whatever the editor.
-#include "GameRebuild/layout/screen_layout.h"
 #include "author/home/screen_editors.h"
 #include "author/home/settings_button.h"
-#include "author/tools/keys.h"
-#include "author/tools/layout_editing.h"
+#include "editing/keys.h"
+#include "editing/layout_editing.h"
 #include "engine/core/time.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "match/layout/screen_layout.h"
 
 #include <cstring>
 

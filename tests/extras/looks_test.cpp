@@ -1,13 +1,7 @@
 // The older looks and players of a match, as authors choose them behind F12.
-#include "GameRebuild/bot/bot_turn.h"
-#include "GameRebuild/match/match_dice.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/turn_clock.h"
-#include "GameRebuild/presentation/ball_visual.h"
-#include "GameRebuild/results/match_result.h"
-#include "app/doors.h"
-#include "app/level_scenes.h"
-#include "author/tools/choices.h"
+#include "device/doors.h"
+#include "device/level_scenes.h"
+#include "editing/choices.h"
 #include "engine/core/scenes.h"
 #include "game/touch_player.h"
 #include "legacy/looks/cue_pages.h"
@@ -15,6 +9,12 @@
 #include "legacy/looks/older_ball.h"
 #include "legacy/looks/spin_pulse.h"
 #include "legacy/room.h"
+#include "match/bot/bot_turn.h"
+#include "match/core/match_dice.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/turn_clock.h"
+#include "match/presentation/ball_visual.h"
+#include "match/results/match_result.h"
 
 #include <gtest/gtest.h>
 

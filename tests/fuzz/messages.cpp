@@ -1,8 +1,8 @@
 // Whatever a phone sends, the server neither falls nor moves money that isn't its sender's. Each line of the input is
 // one message of a player in the middle of a match; "@" in it stands for the match's id. ./tests/fuzz/run starts it.
-#include "Online/wire/packet.h"
 #include "engine/data/digest.h"
 #include "server/game_server.h"
+#include "wire/packet.h"
 
 #include <cstdlib>
 #include <filesystem>

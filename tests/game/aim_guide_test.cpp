@@ -1,14 +1,14 @@
-#include "GameRebuild/cues/cue_ratings.h"
-#include "GameRebuild/match/ball_in_hand.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/referee.h"
-#include "GameRebuild/match/stroke.h"
-#include "GameRebuild/presentation/aim_colors.h"
-#include "GameRebuild/presentation/aim_guide.h"
-#include "GameRebuild/presentation/match_page.h"
-#include "GameRebuild/rules/shot_record.h"
 #include "engine/storage/preferences.h"
 #include "game/touch_player.h"
+#include "match/core/ball_in_hand.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/referee.h"
+#include "match/core/stroke.h"
+#include "match/cues/cue_ratings.h"
+#include "match/presentation/aim_colors.h"
+#include "match/presentation/aim_guide.h"
+#include "match/presentation/match_page.h"
+#include "table/rules/shot_record.h"
 
 #include <gtest/gtest.h>
 

@@ -1,19 +1,19 @@
 #pragma once
 
-#include "GameRebuild/online/online_session.h"
-#include "GameRebuild/results/match_result.h"
-#include "Online/match/online_match.h"
-#include "Online/online_runtime.h"
-#include "app/level_scenes.h"
-#include "app/pref_keys.h"
-#include "app/prefs.h"
 #include "app/startup.h"
+#include "device/level_scenes.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/core/time.h"
 #include "engine/graphics/gpu.h"
 #include "engine/platform/services.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
-#include "home/match_cover.h"
+#include "match/hud/match_cover.h"
+#include "match/online/online_session.h"
+#include "match/results/match_result.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
 #include "server/socket_player.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "avatars/avatar_packet.h"
 #include "avatars/avatar_view.h"
-#include "avatars/flags.h"
 #include "avatars/folder_catalog.h"
+#include "device/flags.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 

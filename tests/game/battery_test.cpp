@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "GameRebuild/cues/cue_battery.h"
-#include "GameRebuild/cues/cue_recharge.h"
-#include "GameRebuild/match/frame_pass.h"
-#include "GameRebuild/results/match_stats.h"
-#include "app/wallet.h"
+#include "device/wallet.h"
 #include "engine/ui/widgets.h"
 #include "game/touch_player.h"
+#include "match/core/frame_pass.h"
+#include "match/cues/cue_battery.h"
+#include "match/cues/cue_recharge.h"
+#include "match/results/match_stats.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_window.h"
 

@@ -1,13 +1,13 @@
 // A carom cup on the phone, against the real game server that plays its strokes.
-#include "GameRebuild/bot/planner/carom.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/stroke.h"
-#include "GameRebuild/match/table_physics.h"
-#include "GameRebuild/online/carom_table.h"
-#include "GameRebuild/online/online_session.h"
-#include "Online/match/online_match.h"
 #include "game/at_home.h"
-#include "tournaments/cups/service.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/stroke.h"
+#include "match/core/table_physics.h"
+#include "match/online/carom_table.h"
+#include "match/online/online_session.h"
+#include "online/cups/service.h"
+#include "online/match/online_match.h"
+#include "table/planner/carom.h"
 
 class CaromCup : public AtHome {
 protected:

@@ -1,8 +1,8 @@
-#include "GameRebuild/cosmetics/celebration_player.h"
-#include "GameRebuild/panels/skins_hud.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/widgets.h"
 #include "game/touch_player.h"
+#include "match/cosmetics/celebration_player.h"
+#include "match/panels/skins_hud.h"
 #include "shop/celebration_inventory.h"
 #include "shop/shop_catalog.h"
 

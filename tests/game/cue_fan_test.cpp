@@ -1,14 +1,14 @@
-#include "GameRebuild/bot/bot_turn.h"
-#include "GameRebuild/cues/cue_on_table.h"
-#include "GameRebuild/cues/cue_ratings.h"
-#include "GameRebuild/fan/cue_fan.h"
-#include "GameRebuild/match/frame_pass.h"
-#include "GameRebuild/match/turn_clock.h"
-#include "GameRebuild/results/match_summary.h"
-#include "app/pref_keys.h"
+#include "device/pref_keys.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/painter.h"
 #include "game/touch_player.h"
+#include "match/bot/bot_turn.h"
+#include "match/core/frame_pass.h"
+#include "match/core/turn_clock.h"
+#include "match/cues/cue_on_table.h"
+#include "match/cues/cue_ratings.h"
+#include "match/fan/cue_fan.h"
+#include "match/results/match_summary.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

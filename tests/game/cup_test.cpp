@@ -1,11 +1,11 @@
 // A knockout cup through the real game server, from the home's button to the fireworks.
-#include "Online/match/online_match.h"
-#include "Online/match/tournament_match.h"
-#include "Online/wire/trophies.h"
-#include "app/wallet.h"
+#include "device/trophy_store.h"
+#include "device/wallet.h"
 #include "game/at_home.h"
-#include "profile/trophy_store.h"
-#include "tournaments/cups/service.h"
+#include "online/cups/service.h"
+#include "online/match/online_match.h"
+#include "online/match/tournament_match.h"
+#include "wire/trophies.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 // Dressing the avatar, against the real game server.
-#include "app/wallet.h"
 #include "avatars/avatar_editor.h"
 #include "avatars/avatar_inventory.h"
 #include "avatars/avatar_packet.h"
 #include "avatars/avatar_shop.h"
+#include "device/wallet.h"
 #include "engine/data/digest.h"
 #include "engine/ui/painter.h"
 #include "game/signed_in.h"

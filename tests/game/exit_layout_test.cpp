@@ -1,6 +1,6 @@
 // Where authors have put the leave-match popup.
-#include "GameRebuild/panels/exit_layout.h"
 #include "engine/running_engine.h"
+#include "match/panels/exit_layout.h"
 
 class ExitLayout : public RunningEngine {
 protected:

@@ -1,11 +1,11 @@
 // Gifts against the real game server, with answers that get lost.
-#include "Online/wire/rewards.h"
-#include "app/wallet.h"
+#include "device/wallet.h"
 #include "engine/data/clock.h"
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
 #include "rewards/server_gift.h"
 #include "rewards/spin_wheel.h"
+#include "wire/rewards.h"
 
 using engine::Preferences;
 using Session = VantrelSocialAuthRuntime;

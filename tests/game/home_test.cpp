@@ -1,9 +1,9 @@
-#include "GameRebuild/input/control_mode.h"
+#include "device/control_mode.h"
+#include "device/visual_settings.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 #include "home/layout_poses.h"
 #include "settings/home_settings.h"
-#include "settings/visual_settings.h"
 
 using engine::Ref;
 using engine::Vec2;

@@ -1,11 +1,11 @@
 // The weekly league through the real game server, from the home's last room to the player's own line in the table.
-#include "GameRebuild/match/stroke.h"
-#include "GameRebuild/match/turn_clock.h"
-#include "GameRebuild/online/online_session.h"
-#include "GameRebuild/results/match_result.h"
-#include "GameRebuild/results/match_trophies.h"
-#include "app/wallet.h"
+#include "device/wallet.h"
 #include "game/at_home.h"
+#include "match/core/stroke.h"
+#include "match/core/turn_clock.h"
+#include "match/online/online_session.h"
+#include "match/results/match_result.h"
+#include "match/results/match_trophies.h"
 #include "tournaments/league/service.h"
 
 class League : public AtHome {

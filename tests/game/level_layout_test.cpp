@@ -1,9 +1,9 @@
 // Authors place the pieces of a level's match in files of their own.
-#include "GameRebuild/layout/design_layout.h"
-#include "GameRebuild/layout/piece_keys.h"
-#include "GameRebuild/layout/unified_layout.h"
 #include "engine/running_engine.h"
 #include "engine/storage/files.h"
+#include "match/layout/design_layout.h"
+#include "match/layout/piece_keys.h"
+#include "match/layout/unified_layout.h"
 
 #include <gtest/gtest.h>
 

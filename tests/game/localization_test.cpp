@@ -1,11 +1,6 @@
 // Every text in the player's language, and Arabic letters joined and in drawing order.
 #include "engine/running_engine.h"
 
-#include "Localization/arabic_shaping.h"
-#include "Localization/fallback_fonts.h"
-#include "Localization/language_selector.h"
-#include "Localization/phrase_table.h"
-#include "Localization/reading_order.h"
 #include "engine/data/json_document.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
@@ -13,6 +8,11 @@
 #include "engine/text/glyph_atlas.h"
 #include "engine/text/shaped_letters.h"
 #include "engine/ui/painter.h"
+#include "languages/arabic_shaping.h"
+#include "languages/fallback_fonts.h"
+#include "languages/language_selector.h"
+#include "languages/phrase_table.h"
+#include "languages/reading_order.h"
 
 #include <boost/json.hpp>
 

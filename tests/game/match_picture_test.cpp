@@ -1,14 +1,14 @@
-#include "GameRebuild/input/shot_controls.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/physics/table_world.h"
-#include "GameRebuild/presentation/ball_objects.h"
-#include "GameRebuild/presentation/ball_trays.h"
-#include "GameRebuild/presentation/match_scene.h"
 #include "engine/core/clocks.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/screen.h"
 #include "game/touch_player.h"
+#include "match/core/prototype_ball.h"
+#include "match/input/shot_controls.h"
+#include "match/presentation/ball_objects.h"
+#include "match/presentation/ball_trays.h"
+#include "match/presentation/match_scene.h"
+#include "table/physics/table_world.h"
 
 #include <gmock/gmock.h>
 

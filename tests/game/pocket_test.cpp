@@ -1,11 +1,11 @@
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/turn_clock.h"
-#include "GameRebuild/physics/table_world.h"
-#include "GameRebuild/presentation/ball_objects.h"
-#include "GameRebuild/presentation/ball_visual.h"
-#include "GameRebuild/presentation/match_scene.h"
-#include "GameRebuild/presentation/pocket_cover.h"
 #include "game/touch_player.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/turn_clock.h"
+#include "match/presentation/ball_objects.h"
+#include "match/presentation/ball_visual.h"
+#include "match/presentation/match_scene.h"
+#include "match/presentation/pocket_cover.h"
+#include "table/physics/table_world.h"
 
 #include <gmock/gmock.h>
 

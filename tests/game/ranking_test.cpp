@@ -1,4 +1,4 @@
-#include "app/account_session.h"
+#include "device/account_session.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 #include "home/top_players/friends.h"

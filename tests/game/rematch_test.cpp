@@ -1,8 +1,8 @@
 // Once more against the same player, for nothing.
-#include "Online/match/matchmaking.h"
-#include "Online/wire/rematch.h"
-#include "app/level_access.h"
+#include "device/level_access.h"
 #include "game/online_matches.h"
+#include "online/match/matchmaking.h"
+#include "wire/rematch.h"
 
 using Levels = PoolLevelAccessRequirements;
 

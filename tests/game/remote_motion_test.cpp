@@ -1,12 +1,12 @@
 // The opponent's balls roll evenly here, however unevenly their pictures arrive.
-#include "GameRebuild/match/match_events.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/stroke.h"
-#include "GameRebuild/online/remote_motion.h"
-#include "GameRebuild/physics/table_world.h"
-#include "GameRebuild/presentation/ball_objects.h"
-#include "GameRebuild/presentation/ball_trays.h"
 #include "game/touch_player.h"
+#include "match/core/match_events.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/stroke.h"
+#include "match/online/remote_motion.h"
+#include "match/presentation/ball_objects.h"
+#include "match/presentation/ball_trays.h"
+#include "table/physics/table_world.h"
 
 #include <gtest/gtest.h>
 

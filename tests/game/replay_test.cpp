@@ -1,18 +1,18 @@
 // The last match again: what is recorded, what is cut out, and the player that shows it.
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/stroke.h"
-#include "GameRebuild/replay/film.h"
-#include "GameRebuild/replay/player.h"
-#include "GameRebuild/replay/recorder.h"
-#include "GameRebuild/results/match_result.h"
-#include "app/doors.h"
-#include "app/level_scenes.h"
+#include "device/doors.h"
+#include "device/level_scenes.h"
 #include "engine/audio/audio.h"
 #include "engine/core/scenes.h"
 #include "engine/film_reader.h"
 #include "engine/graphics/gpu.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/stroke.h"
+#include "match/replay/film.h"
+#include "match/replay/player.h"
+#include "match/replay/recorder.h"
+#include "match/results/match_result.h"
 
 #include <gmock/gmock.h>
 

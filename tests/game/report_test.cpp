@@ -1,5 +1,5 @@
-#include "GameRebuild/results/report_dialog.h"
 #include "engine/net/http.h"
+#include "match/results/report_dialog.h"
 
 #include <gtest/gtest.h>
 

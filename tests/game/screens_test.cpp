@@ -1,8 +1,8 @@
 // Every screen in another language, and no text on it that nobody has translated.
 #include "game/at_home.h"
 
-#include "Localization/language_selector.h"
 #include "engine/data/text.h"
+#include "languages/language_selector.h"
 #include "shop/shop_catalog.h"
 
 #include <fstream>

@@ -1,9 +1,9 @@
 // What the server tells everybody: prices, who waits where, and which builds may play.
-#include "Online/wire/client_policy.h"
-#include "app/level_access.h"
-#include "app/remote_level_economy.h"
 #include "app/required_update.h"
+#include "device/level_access.h"
+#include "device/remote_level_economy.h"
 #include "home/waiting_badges.h"
+#include "wire/client_policy.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 // Buying against the real game server, and what the shop shows of it.
-#include "Online/session/player_identity.h"
-#include "app/wallet.h"
+#include "device/player_identity.h"
+#include "device/wallet.h"
 #include "engine/data/text.h"
 #include "engine/graphics/gpu.h"
 #include "engine/storage/preferences.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/account_session.h"
+#include "device/account_session.h"
 #include "engine/platform/services.h"
 #include "engine/running_engine.h"
 

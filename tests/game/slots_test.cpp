@@ -1,14 +1,14 @@
 // The slot machines: which bets are offered, which answers are believed, and that no win gets lost.
-#include "Online/wire/rewards.h"
-#include "app/wallet.h"
+#include "device/game_api.h"
+#include "device/wallet.h"
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
-#include "rewards/game_api.h"
 #include "rewards/reward_codec.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/reels.h"
 #include "rewards/slots/slot_page.h"
 #include "rewards/slots/slot_spins.h"
+#include "wire/rewards.h"
 
 using engine::Preferences;
 using testing::ElementsAre;

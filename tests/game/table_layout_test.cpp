@@ -1,12 +1,12 @@
-#include "GameRebuild/match/ball_in_hand.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/rack.h"
-#include "GameRebuild/match/table_layout.h"
-#include "GameRebuild/match/table_physics.h"
-#include "GameRebuild/presentation/ball_objects.h"
-#include "GameRebuild/presentation/match_scene.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
+#include "match/core/ball_in_hand.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/rack.h"
+#include "match/core/table_layout.h"
+#include "match/core/table_physics.h"
+#include "match/presentation/ball_objects.h"
+#include "match/presentation/match_scene.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
-#include "GameRebuild/hud/top_row_layout.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
+#include "match/hud/top_row_layout.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "engine/engine.h"
+#include "match/core/game_rebuild_bootstrap.h"
 
 #include <memory>
 #include <optional>

@@ -1,4 +1,4 @@
-#include "GameRebuild/physics/formulas.h"
+#include "table/physics/formulas.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
-#include "GameRebuild/physics/racks.h"
+#include "table/physics/racks.h"
 
-#include "GameRebuild/physics/table_geometry.h"
-#include "GameRebuild/rules/levels.h"
+#include "table/physics/table_geometry.h"
+#include "table/rules/levels.h"
 
 #include <gtest/gtest.h>
 
@@ -39,10 +39,10 @@ TEST(Racks, BallsStandOnTheirTableWithoutOverlap)
     for (int level = 1; level <= rules::MiniSnookerLevel; ++level) {
         const VRXTableGeometry& table = GeometryForLevel(level);
         std::vector<RackedBall> balls = RackLevel(level, "match");
-        EXPECT_EQ(balls.size(), level == rules::MiniSnookerLevel    ? 13u
-                                : level > 14                 ? 22u
-                                : level == 11 || level == 12 ? 10u
-                                                             : 16u);
+        EXPECT_EQ(balls.size(), level == rules::MiniSnookerLevel ? 13u
+                                : level > 14                     ? 22u
+                                : level == 11 || level == 12     ? 10u
+                                                                 : 16u);
         EXPECT_EQ(balls[0].Number, 0);
         for (const RackedBall& ball : balls) {
             EXPECT_GT(ball.Pixel.x, table.Left + table.BallRadiusPx);

@@ -1,6 +1,6 @@
-#include "GameRebuild/physics/geometry_file.h"
-#include "GameRebuild/physics/table_world.h"
-#include "GameRebuild/physics/venue_tables.h"
+#include "table/physics/geometry_file.h"
+#include "table/physics/table_world.h"
+#include "table/physics/venue_tables.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 // Each game's rules, stroke by stroke, without a table.
-#include "GameRebuild/rules/judge.h"
+#include "table/rules/judge.h"
 
 #include <gtest/gtest.h>
 
@@ -151,12 +151,9 @@ TEST(Judge, Carom)
         Outcome outcome;
         int points;
     } cases[] = {
-        {"nothing touched", {}, 0, Passes, 0},
-        {"one ball, close to the end", {5}, 9, Passes, 0},
-        {"two balls", {5, 1}, 0, GoesOn, 1},
-        {"all three", {2, 5, 1}, 0, GoesOn, 3},
-        {"the last point", {1, 2}, 9, Wins, 1},
-        {"more than was needed", {1, 2, 5}, 8, Wins, 3},
+        {"nothing touched", {}, 0, Passes, 0},  {"one ball, close to the end", {5}, 9, Passes, 0},
+        {"two balls", {5, 1}, 0, GoesOn, 1},    {"all three", {2, 5, 1}, 0, GoesOn, 3},
+        {"the last point", {1, 2}, 9, Wins, 1}, {"more than was needed", {1, 2, 5}, 8, Wins, 3},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);

@@ -1,8 +1,8 @@
 // What the server keeps of its players over days and weeks.
-#include "Online/wire/level_economy.h"
-#include "Online/wire/report.h"
-#include "Online/wire/transaction.h"
 #include "server/two_at_table.h"
+#include "wire/level_economy.h"
+#include "wire/report.h"
+#include "wire/transaction.h"
 
 #include <gmock/gmock.h>
 

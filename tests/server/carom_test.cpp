@@ -1,7 +1,7 @@
 // Carom cups, which the server plays itself, on a clock that the test moves.
-#include "GameRebuild/bot/planner/carom.h"
 #include "server/cups/carom_table.h"
 #include "server/tournament_player.h"
+#include "table/planner/carom.h"
 
 class ServerCarom : public TournamentTest {
 protected:

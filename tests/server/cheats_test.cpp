@@ -1,6 +1,6 @@
 // What players have tried in order to win or to get rich, and what it brings them now.
-#include "Online/wire/rankings.h"
 #include "server/tournament_player.h"
+#include "wire/rankings.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 // The weekly league from the entry fee to the prizes, on a clock that the test moves.
-#include "Online/wire/league.h"
 #include "server/tournament_player.h"
+#include "wire/league.h"
 
 #include <gtest/gtest.h>
 

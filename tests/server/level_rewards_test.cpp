@@ -1,6 +1,6 @@
 // Gifts for account levels: each is paid once, however often the player looks and whatever his coins do meanwhile.
-#include "Online/wire/level_rewards.h"
 #include "server/player.h"
+#include "wire/level_rewards.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 // The seven-day pass: matches fill its missions, and each day is paid once.
-#include "Online/wire/royal_pass.h"
 #include "server/player.h"
+#include "wire/royal_pass.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/packet.h"
-#include "Online/wire/sign_in.h"
 #include "server/game_server.h"
+#include "wire/packet.h"
+#include "wire/sign_in.h"
 
 #include <deque>
 #include <functional>

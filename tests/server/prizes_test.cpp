@@ -1,7 +1,7 @@
 // Slot machines and the golden wheel: what is drawn is paid once, whatever happens to the phone meanwhile.
-#include "Online/wire/golden_wheel.h"
-#include "Online/wire/slots.h"
 #include "server/player.h"
+#include "wire/golden_wheel.h"
+#include "wire/slots.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 // Free rematches, as the server arranges them.
-#include "Online/wire/rematch.h"
 #include "server/tournament_player.h"
+#include "wire/rematch.h"
 
 class ServerRematches : public TournamentTest {
 protected:

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "server/player.h"
+#include "wire/tournaments.h"
 
 #include <gtest/gtest.h>
 

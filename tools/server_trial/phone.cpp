@@ -1,8 +1,8 @@
 #include "phone.h"
 
-#include "Online/wire/shop.h"
-#include "Online/wire/sign_in.h"
 #include "engine/data/clock.h"
+#include "wire/shop.h"
+#include "wire/sign_in.h"
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/packet.h"
-#include "Online/wire/tournaments.h"
+#include "wire/packet.h"
+#include "wire/tournaments.h"
 
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/io_context.hpp>

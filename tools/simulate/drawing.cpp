@@ -1,6 +1,6 @@
 #include "drawing.h"
 
-#include "GameRebuild/physics/table_geometry.h"
+#include "table/physics/table_geometry.h"
 
 #include <cstdarg>
 #include <cstdio>

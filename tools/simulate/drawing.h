@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/physics/shot.h"
+#include "table/physics/shot.h"
 
 #include <string>
 

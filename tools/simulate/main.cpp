@@ -5,11 +5,11 @@
 //   hit
 //     first: 8-ball -1 anything, 1 or 2 a group, 8 the black; snooker 1 a red, 2 a colour, and "colours":true in order
 // Places and aim are in the table's source pixels, y down. --draw DIR also draws each answer as DIR/1.svg, 2.svg ...
-#include "GameRebuild/bot/planner/planner.h"
-#include "GameRebuild/physics/geometry_file.h"
-#include "GameRebuild/physics/table_geometry.h"
-#include "GameRebuild/rules/levels.h"
 #include "drawing.h"
+#include "table/physics/geometry_file.h"
+#include "table/physics/table_geometry.h"
+#include "table/planner/planner.h"
+#include "table/rules/levels.h"
 
 #include <boost/json.hpp>
 

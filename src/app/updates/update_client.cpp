@@ -1,8 +1,6 @@
 #include "app/updates/update_client.h"
 
-#include "Online/match/online_match.h"
-#include "Online/online_runtime.h"
-#include "Online/server_address.h"
+#include "device/server_address.h"
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
 #include "engine/data/digest.h"
@@ -13,6 +11,8 @@
 #include "engine/storage/files.h"
 #include "kit/button.h"
 #include "kit/window.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
 
 #include <chrono>
 #include <filesystem>

@@ -1,14 +1,14 @@
 #include "author/home/background_frame.h"
 
-#include "GameRebuild/layout/saved_record.h"
-#include "app/prefs.h"
-#include "author/tools/keys.h"
-#include "author/tools/layout_editing.h"
 #include "desk/layout/store.h"
+#include "device/prefs.h"
+#include "editing/keys.h"
+#include "editing/layout_editing.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
+#include "match/layout/saved_record.h"
 
 #include <algorithm>
 

@@ -1,18 +1,18 @@
 #include "author/home/layout_seed.h"
 
-#include "GameRebuild/layout/calibration_seeds.h"
-#include "GameRebuild/layout/packaged_record.h"
-#include "GameRebuild/layout/unified_layout.h"
-#include "app/doors.h"
-#include "app/prefs.h"
-#include "author/tools/editor.h"
-#include "author/tools/keys.h"
+#include "device/doors.h"
+#include "device/prefs.h"
+#include "editing/editor.h"
+#include "editing/keys.h"
 #include "engine/core/object.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/gui/controls.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "match/layout/calibration_seeds.h"
+#include "match/layout/packaged_record.h"
+#include "match/layout/unified_layout.h"
 
 #include <algorithm>
 #include <map>

@@ -1,9 +1,9 @@
 #include "author/home/offer_wall.h"
 
-#include "app/account_session.h"
-#include "app/pref_keys.h"
-#include "author/tools/choices.h"
-#include "author/tools/keys.h"
+#include "device/account_session.h"
+#include "device/pref_keys.h"
+#include "editing/choices.h"
+#include "editing/keys.h"
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"

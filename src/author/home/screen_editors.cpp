@@ -1,8 +1,8 @@
 #include "author/home/screen_editors.h"
 
 #include "author/home/settings_button.h"
-#include "author/tools/keys.h"
-#include "author/tools/screen_editing.h"
+#include "editing/keys.h"
+#include "editing/screen_editing.h"
 #include "engine/data/text.h"
 
 using engine::Key;

@@ -1,10 +1,10 @@
 #include "author/home/settings_button.h"
 
-#include "app/doors.h"
-#include "app/home_bootstrap.h"
-#include "app/prefs.h"
+#include "device/doors.h"
+#include "device/prefs.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/canvas.h"
+#include "home/home_bootstrap.h"
 #include "home/home_screen.h"
 
 #include <algorithm>

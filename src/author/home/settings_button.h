@@ -1,9 +1,9 @@
 #pragma once
 
-#include "GameRebuild/layout/pose_overlay.h"
 #include "engine/core/object.h"
 #include "engine/ui/events.h"
 #include "home/layout_poses.h"
+#include "match/layout/pose_overlay.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "author/home/view_only_shop.h"
 
-#include "author/tools/choices.h"
-#include "author/tools/keys.h"
+#include "editing/choices.h"
+#include "editing/keys.h"
 #include "engine/data/text.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"

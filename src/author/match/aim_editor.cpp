@@ -1,12 +1,12 @@
 #include "author/match/aim_editor.h"
 
-#include "GameRebuild/input/aim_line.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/presentation/aim_guide.h"
 #include "author/match/on_table.h"
-#include "author/tools/frame.h"
-#include "author/tools/keys.h"
+#include "editing/frame.h"
+#include "editing/keys.h"
 #include "engine/input/input.h"
+#include "match/core/prototype_ball.h"
+#include "match/input/aim_line.h"
+#include "match/presentation/aim_guide.h"
 
 #include <algorithm>
 

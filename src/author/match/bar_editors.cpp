@@ -1,10 +1,10 @@
 #include "author/match/bar_editors.h"
 
-#include "app/doors.h"
-#include "author/tools/editor.h"
-#include "author/tools/keys.h"
 #include "desk/language_button.h"
 #include "desk/match/utility_bar.h"
+#include "device/doors.h"
+#include "editing/editor.h"
+#include "editing/keys.h"
 #include "engine/core/object.h"
 #include "engine/data/log.h"
 #include "engine/graphics/screen.h"

@@ -1,12 +1,12 @@
 #include "author/match/call_arrow_editor.h"
 
-#include "GameRebuild/match/black_pocket.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "app/doors.h"
-#include "author/tools/keys.h"
-#include "author/tools/layout_editing.h"
+#include "device/doors.h"
+#include "editing/keys.h"
+#include "editing/layout_editing.h"
 #include "engine/data/log.h"
 #include "engine/storage/files.h"
+#include "match/core/black_pocket.h"
+#include "match/core/game_rebuild_bootstrap.h"
 
 #include <cmath>
 

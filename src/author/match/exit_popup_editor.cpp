@@ -1,13 +1,13 @@
 #include "author/match/exit_popup_editor.h"
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/panels/exit_popup.h"
-#include "author/tools/keys.h"
-#include "author/tools/layout_editing.h"
+#include "editing/keys.h"
+#include "editing/layout_editing.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/panels/exit_popup.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
+#include "match/core/game_rebuild_bootstrap.h"
 
 // Between the table's world and the pixels of the game's screen, from the lower left.
 inline float PixelsPerUnit(const GameRebuildBootstrap& match)

@@ -1,11 +1,11 @@
 #include "author/match/pocket_drops.h"
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/table_physics.h"
-#include "GameRebuild/physics/table_world.h"
-#include "GameRebuild/presentation/ball_sizes.h"
 #include "engine/core/time.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/table_physics.h"
+#include "match/presentation/ball_sizes.h"
+#include "table/physics/table_world.h"
 
 #include <algorithm>
 #include <cmath>

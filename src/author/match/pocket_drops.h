@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
-#include "author/tools/column.h"
+#include "editing/column.h"
+#include "match/core/match_types.h"
 
 #include <functional>
 

@@ -1,11 +1,11 @@
 #include "author/match/shadow_editor.h"
 
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/presentation/ball_tuning.h"
 #include "author/match/on_table.h"
-#include "author/tools/frame.h"
-#include "author/tools/keys.h"
+#include "editing/frame.h"
+#include "editing/keys.h"
 #include "engine/input/input.h"
+#include "match/core/prototype_ball.h"
+#include "match/presentation/ball_tuning.h"
 
 #include <cmath>
 

@@ -1,14 +1,14 @@
 #include "author/match/table_editor.h"
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/rack.h"
-#include "GameRebuild/match/table_physics.h"
-#include "GameRebuild/presentation/aim_settings.h"
 #include "author/match/on_table.h"
 #include "author/match/pocket_drops.h"
-#include "author/tools/keys.h"
-#include "author/tools/layout_editing.h"
+#include "editing/keys.h"
+#include "editing/layout_editing.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/rack.h"
+#include "match/core/table_physics.h"
+#include "match/presentation/aim_settings.h"
 
 #include <cmath>
 

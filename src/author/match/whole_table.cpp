@@ -1,11 +1,11 @@
 #include "author/match/whole_table.h"
 
-#include "GameRebuild/layout/pose_overlay.h"
-#include "GameRebuild/layout/table_pose.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/table_physics.h"
-#include "GameRebuild/presentation/match_scene.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/table_physics.h"
+#include "match/layout/pose_overlay.h"
+#include "match/layout/table_pose.h"
+#include "match/presentation/match_scene.h"
 
 WholeTable::WholeTable() : match(engine::FindFirst<GameRebuildBootstrap>()) {}
 

@@ -1,11 +1,11 @@
 #include "author/match/window_editors.h"
 
-#include "GameRebuild/layout/editor_flags.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/results/match_summary.h"
-#include "GameRebuild/results/player_card.h"
-#include "author/tools/keys.h"
-#include "author/tools/screen_editing.h"
+#include "editing/keys.h"
+#include "editing/screen_editing.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/layout/editor_flags.h"
+#include "match/results/match_summary.h"
+#include "match/results/player_card.h"
 
 namespace {
 

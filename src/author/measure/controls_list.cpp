@@ -1,6 +1,5 @@
 #include "author/measure/controls_list.h"
 
-#include "GameRebuild/match/prototype_ball.h"
 #include "author/measure/report_text.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
@@ -12,6 +11,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
+#include "match/core/prototype_ball.h"
 
 #include <algorithm>
 #include <optional>

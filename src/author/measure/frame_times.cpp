@@ -1,8 +1,9 @@
 #include "author/measure/frame_times.h"
 
-#include "app/doors.h"
-#include "app/prefs.h"
 #include "author/measure/report_text.h"
+#include "device/doors.h"
+#include "device/prefs.h"
+#include "device/visual_settings.h"
 #include "engine/audio/audio.h"
 #include "engine/core/living.h"
 #include "engine/core/scenes.h"
@@ -14,7 +15,6 @@
 #include "engine/graphics/screen.h"
 #include "engine/platform/services.h"
 #include "engine/ui/build.h"
-#include "settings/visual_settings.h"
 
 #include <algorithm>
 

@@ -1,14 +1,14 @@
 #include "author/measure/measure.h"
 
-#include "app/doors.h"
 #include "author/measure/controls_list.h"
 #include "author/measure/frame_times.h"
 #include "author/measure/graphics_report.h"
 #include "author/measure/home_scroll.h"
 #include "author/measure/stutter.h"
 #include "author/measure/top_row.h"
-#include "author/tools/choices.h"
-#include "author/tools/keys.h"
+#include "device/doors.h"
+#include "editing/choices.h"
+#include "editing/keys.h"
 #include "engine/core/object.h"
 #include "engine/data/text.h"
 

@@ -1,8 +1,5 @@
 #include "author/measure/top_row.h"
 
-#include "GameRebuild/hud/hud_build.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/turn_clock.h"
 #include "author/measure/report_text.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
@@ -12,6 +9,9 @@
 #include "engine/storage/files.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/turn_clock.h"
+#include "match/hud/hud_build.h"
 
 #include <algorithm>
 

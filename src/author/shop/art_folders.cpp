@@ -1,10 +1,10 @@
 #include "author/shop/art_folders.h"
 
-#include "author/tools/choices.h"
-#include "avatars/flags.h"
 #include "desk/shop/card.h"
 #include "desk/shop/overlay.h"
 #include "desk/shop/parts.h"
+#include "device/flags.h"
+#include "editing/choices.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"

@@ -1,8 +1,8 @@
 #include "author/shop/cue_fit.h"
 
-#include "author/tools/choices.h"
 #include "desk/shop/card.h"
 #include "desk/shop/overlay.h"
+#include "editing/choices.h"
 
 void AddCueFit()
 {

@@ -1,16 +1,16 @@
 #include "author/shop/shop_designer.h"
 
-#include "GameRebuild/cues/cue_recharge.h"
-#include "GameRebuild/layout/calibration_seeds.h"
-#include "app/prefs.h"
-#include "author/tools/keys.h"
-#include "author/tools/screen_editing.h"
 #include "desk/shop/card.h"
 #include "desk/shop/hover.h"
 #include "desk/shop/overlay.h"
+#include "device/prefs.h"
+#include "editing/keys.h"
+#include "editing/screen_editing.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/widgets.h"
+#include "match/cues/cue_recharge.h"
+#include "match/layout/calibration_seeds.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
@@ -67,9 +67,7 @@ public:
 protected:
     std::vector<Words> Tabs() const override
     {
-        return {{"Elements", "العناصر"},
-                {"Hover", "شاشة معلومات العصا"},
-                {"Recharge", "شاشة الشحن والبطارية"}};
+        return {{"Elements", "العناصر"}, {"Hover", "شاشة معلومات العصا"}, {"Recharge", "شاشة الشحن والبطارية"}};
     }
     bool CanSnap() const override { return true; }
     bool HasShelf() const override { return false; }

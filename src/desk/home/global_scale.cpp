@@ -1,7 +1,7 @@
 #include "desk/home/global_scale.h"
 
-#include "GameRebuild/layout/packaged_record.h"
 #include "engine/data/text.h"
+#include "match/layout/packaged_record.h"
 
 #include <cmath>
 

@@ -1,13 +1,13 @@
 #include "desk/home/host.h"
 
-#include "Localization/language_selector.h"
 #include "desk/home/places.h"
 #include "desk/home/rooms.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
-#include "home/typed_text.h"
 #include "kit/plate.h"
+#include "kit/typed_text.h"
+#include "languages/language_selector.h"
 
 #include <algorithm>
 #include <cmath>

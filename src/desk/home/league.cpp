@@ -1,9 +1,9 @@
 #include "desk/home/league.h"
 
-#include "Localization/reading_order.h"
 #include "desk/home/places.h"
 #include "engine/data/text.h"
 #include "kit/plate.h"
+#include "languages/reading_order.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/league/leaderboard.h"
 #include "tournaments/league/service.h"

@@ -1,13 +1,13 @@
 #include "desk/home/level_rewards.h"
 
-#include "Localization/reading_order.h"
 #include "desk/home/places.h"
+#include "device/game_api.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
 #include "kit/plate.h"
-#include "rewards/game_api.h"
+#include "languages/reading_order.h"
 
 #include <algorithm>
 

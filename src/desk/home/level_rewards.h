@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/level_rewards.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
+#include "wire/level_rewards.h"
 
 // A drawer at the right of the home: what the player gets for each level of his account. The server gives what has been
 // reached as soon as he looks.

@@ -1,10 +1,10 @@
 #include "desk/home/looks.h"
 
-#include "app/prefs.h"
-#include "author/tools/choices.h"
 #include "desk/home/card_areas.h"
 #include "desk/home/home.h"
 #include "desk/home/places.h"
+#include "device/prefs.h"
+#include "editing/choices.h"
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"

@@ -1,13 +1,13 @@
 #include "desk/home/purse.h"
 
-#include "app/wallet.h"
 #include "desk/shop/balances.h"
+#include "device/wallet.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "home/wallet_effects.h"
 #include "kit/button.h"
 #include "kit/hover.h"
+#include "kit/wallet_effects.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,6 +4,7 @@
 #include "desk/home/rules_page.h"
 #include "desk/home/trophies.h"
 #include "desk/shop/parts.h"
+#include "device/trophy_store.h"
 #include "engine/core/time.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
@@ -14,7 +15,6 @@
 #include "kit/glow.h"
 #include "kit/hover.h"
 #include "kit/plate.h"
-#include "profile/trophy_store.h"
 #include "shop/shop_window.h"
 
 #include <algorithm>

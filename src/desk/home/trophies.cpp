@@ -1,6 +1,6 @@
 #include "desk/home/trophies.h"
 
-#include "Online/wire/trophies.h"
+#include "device/trophy_store.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
 #include "engine/storage/assets.h"
@@ -8,7 +8,7 @@
 #include "kit/hover.h"
 #include "kit/plate.h"
 #include "kit/window.h"
-#include "profile/trophy_store.h"
+#include "wire/trophies.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/prefs.h"
+#include "device/prefs.h"
 #include "engine/core/time.h"
 #include "engine/data/record.h"
 

@@ -1,9 +1,9 @@
 #include "desk/layout/editor.h"
 
-#include "author/tools/keys.h"
-#include "author/tools/layout_editing.h"
 #include "desk/home/card_areas.h"
 #include "desk/layout/store.h"
+#include "editing/keys.h"
+#include "editing/layout_editing.h"
 #include "engine/storage/files.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "desk/layout/store.h"
 
-#include "app/doors.h"
-#include "app/prefs.h"
+#include "device/doors.h"
+#include "device/prefs.h"
 #include "engine/data/log.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"

@@ -1,9 +1,5 @@
 #include "desk/match/face_card.h"
 
-#include "GameRebuild/hud/hud_build.h"
-#include "GameRebuild/match/frame_pass.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/results/player_card_data.h"
 #include "engine/data/text.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -11,6 +7,10 @@
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
+#include "match/core/frame_pass.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/hud/hud_build.h"
+#include "match/results/player_card_data.h"
 
 #include <algorithm>
 

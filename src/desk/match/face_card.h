@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
 #include "engine/ui/widgets.h"
+#include "match/core/match_types.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "desk/match/own_cues.h"
 
-#include "GameRebuild/fan/cue_fan.h"
 #include "desk/cue_card.h"
+#include "match/fan/cue_fan.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"

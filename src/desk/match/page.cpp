@@ -1,9 +1,5 @@
 #include "desk/match/page.h"
 
-#include "GameRebuild/layout/screen_layout.h"
-#include "GameRebuild/match/frame_pass.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/presentation/match_page.h"
 #include "desk/coming_soon.h"
 #include "desk/home_keys.h"
 #include "engine/core/time.h"
@@ -14,6 +10,10 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/canvas.h"
 #include "home/top_players/panel.h"
+#include "match/core/frame_pass.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/layout/screen_layout.h"
+#include "match/presentation/match_page.h"
 
 #include <algorithm>
 

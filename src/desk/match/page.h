@@ -1,8 +1,8 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
 #include "desk/match/top_players_place.h"
 #include "engine/ui/build.h"
+#include "match/core/match_types.h"
 
 #include <array>
 #include <memory>

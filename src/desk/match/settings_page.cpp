@@ -1,17 +1,17 @@
 #include "desk/match/settings_page.h"
 
-#include "GameRebuild/input/control_mode.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/shot_pacing.h"
-#include "GameRebuild/panels/exit_popup.h"
-#include "GameRebuild/panels/settings_panel.h"
 #include "desk/home/places.h"
 #include "desk/settings/graphics.h"
+#include "device/control_mode.h"
+#include "device/shot_pacing.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/input/input.h"
 #include "kit/button.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/panels/exit_popup.h"
+#include "match/panels/settings_panel.h"
 
 using Control = VRXMobileControlProV122565;
 using Pacing = PoolShotPacingSettingsV202;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
 #include "desk/settings/volumes.h"
+#include "match/core/match_types.h"
 
 // The settings of a match at a desk. Each row acts at once. The table behind is darkened and takes no touches; the
 // clock runs on.

@@ -1,11 +1,11 @@
 #include "desk/match/shot_gauge.h"
 
-#include "GameRebuild/cues/cue_ratings.h"
-#include "GameRebuild/input/shot_input.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/shapes.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
+#include "match/cues/cue_ratings.h"
+#include "match/input/shot_input.h"
 
 #include <algorithm>
 

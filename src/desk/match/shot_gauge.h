@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
 #include "engine/ui/build.h"
+#include "match/core/match_types.h"
 
 // At the frame's foot at a desk: a large cue ball with the point that will be struck, and around it how far the cue is
 // drawn. The same point is seen on the cue ball on the table.

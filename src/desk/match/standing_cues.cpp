@@ -1,7 +1,7 @@
 #include "desk/match/standing_cues.h"
 
-#include "GameRebuild/cues/cue_on_table.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/cues/cue_on_table.h"
 
 namespace {
 

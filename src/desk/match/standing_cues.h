@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
 #include "engine/ui/build.h"
+#include "match/core/match_types.h"
 
 // At a desk there is room on both sides of the table: whoever doesn't play has his cue standing at his side.
 class DeskStandingCues final : public engine::Component {

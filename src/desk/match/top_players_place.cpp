@@ -1,6 +1,6 @@
 #include "desk/match/top_players_place.h"
 
-#include "app/prefs.h"
+#include "device/prefs.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>

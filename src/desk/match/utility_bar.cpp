@@ -1,15 +1,15 @@
 #include "desk/match/utility_bar.h"
 
-#include "GameRebuild/match/frame_pass.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/panels/settings_panel.h"
-#include "GameRebuild/presentation/match_page.h"
-#include "app/prefs.h"
 #include "desk/credits.h"
 #include "desk/match/settings_page.h"
+#include "device/prefs.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
+#include "match/core/frame_pass.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/panels/settings_panel.h"
+#include "match/presentation/match_page.h"
 
 #include <cmath>
 #include <functional>

@@ -1,8 +1,8 @@
 #include "desk/profile/face.h"
 
-#include "app/pref_keys.h"
 #include "avatars/avatar_layers.h"
 #include "avatars/folder_catalog.h"
+#include "device/pref_keys.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"

@@ -1,6 +1,5 @@
 #include "desk/profile/profile.h"
 
-#include "GameRebuild/layout/screen_layout.h"
 #include "desk/home/places.h"
 #include "desk/profile/avatar_page.h"
 #include "desk/profile/parts.h"
@@ -9,6 +8,7 @@
 #include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/window.h"
+#include "match/layout/screen_layout.h"
 #include "profile/profile_tab.h"
 #include "profile/transactions_tab.h"
 

@@ -1,10 +1,10 @@
 #include "desk/profile/select_page.h"
 
-#include "app/pref_keys.h"
-#include "app/prefs.h"
 #include "avatars/avatar_layers.h"
 #include "desk/home/places.h"
 #include "desk/profile/parts.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"

@@ -1,6 +1,5 @@
 #include "desk/profile/shop_page.h"
 
-#include "app/wallet.h"
 #include "avatars/avatar_inventory.h"
 #include "avatars/item_picture.h"
 #include "avatars/layer_stack.h"
@@ -8,6 +7,7 @@
 #include "desk/profile/face.h"
 #include "desk/profile/parts.h"
 #include "desk/profile/worn.h"
+#include "device/wallet.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "kit/button.h"

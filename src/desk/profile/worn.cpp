@@ -1,9 +1,9 @@
 #include "desk/profile/worn.h"
 
-#include "app/prefs.h"
 #include "avatars/avatar_art.h"
 #include "avatars/avatar_inventory.h"
 #include "desk/profile/wear.h"
+#include "device/prefs.h"
 #include "engine/data/text.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"

@@ -2,11 +2,11 @@
 
 #include "desk/frame_rate.h"
 #include "desk/home/places.h"
+#include "device/visual_settings.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/display.h"
 #include "kit/button.h"
-#include "settings/visual_settings.h"
 
 using engine::Color;
 using ui::TopLeft;

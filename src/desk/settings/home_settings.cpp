@@ -1,15 +1,15 @@
 #include "desk/settings/home_settings.h"
 
-#include "app/doors.h"
-#include "app/home_bootstrap.h"
 #include "desk/home/places.h"
 #include "desk/settings/graphics.h"
+#include "device/doors.h"
+#include "device/visual_settings.h"
 #include "engine/ui/appear.h"
+#include "home/home_bootstrap.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/plate.h"
 #include "kit/window.h"
-#include "settings/visual_settings.h"
 
 using engine::Color;
 using engine::Object;

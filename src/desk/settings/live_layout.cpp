@@ -1,6 +1,6 @@
 #include "desk/settings/live_layout.h"
 
-#include "app/prefs.h"
+#include "device/prefs.h"
 #include "engine/data/record.h"
 #include "engine/storage/preferences.h"
 

@@ -1,9 +1,9 @@
 #include "desk/settings/parts.h"
 
-#include "Localization/reading_order.h"
+#include "device/visual_settings.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
-#include "settings/visual_settings.h"
+#include "languages/reading_order.h"
 
 using engine::Anchor;
 using engine::Color;

@@ -1,6 +1,6 @@
 #include "desk/settings/volumes.h"
 
-#include "app/sound_switches.h"
+#include "device/sound_switches.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
 

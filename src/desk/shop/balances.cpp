@@ -1,12 +1,12 @@
 #include "desk/shop/balances.h"
 
-#include "app/wallet.h"
 #include "desk/shop/parts.h"
+#include "device/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "home/wallet_effects.h"
 #include "kit/button.h"
 #include "kit/plate.h"
+#include "kit/wallet_effects.h"
 
 #include <algorithm>
 #include <tuple>

@@ -1,9 +1,9 @@
 #include "desk/shop/battery.h"
 
-#include "GameRebuild/cues/cue_recharge.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/ui/events.h"
+#include "match/cues/cue_recharge.h"
 #include "shop/cue_inventory.h"
 
 #include <cmath>

@@ -1,12 +1,12 @@
 #include "desk/shop/card.h"
 
-#include "GameRebuild/layout/screen_layout.h"
 #include "desk/shop/battery.h"
 #include "desk/shop/overlay.h"
 #include "desk/shop/sections.h"
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
 #include "kit/plate.h"
+#include "match/layout/screen_layout.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"
 #include "shop/product_texts.h"

@@ -1,6 +1,5 @@
 #include "desk/shop/hover.h"
 
-#include "GameRebuild/layout/screen_layout.h"
 #include "desk/shop/hover_window.h"
 #include "desk/shop/overlay.h"
 #include "engine/core/easing.h"
@@ -8,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
+#include "match/layout/screen_layout.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "desk/shop/hover_settings.h"
 
-#include "app/prefs.h"
+#include "device/prefs.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>

@@ -1,12 +1,12 @@
 #include "desk/shop/hover_window.h"
 
-#include "Localization/reading_order.h"
 #include "desk/shop/card.h"
 #include "desk/shop/hover_settings.h"
 #include "desk/shop/sections.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/plate.h"
+#include "languages/reading_order.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
 

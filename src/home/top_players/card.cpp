@@ -1,11 +1,11 @@
 // One player's card in the list of the best.
-#include "Online/online_runtime.h"
-#include "Online/session/player_identity.h"
-#include "Online/session/ranking_sync.h"
-#include "app/doors.h"
 #include "avatars/avatar_view.h"
-#include "avatars/flags.h"
+#include "device/doors.h"
+#include "device/flags.h"
+#include "device/player_identity.h"
 #include "home/top_players/panel.h"
+#include "online/online_runtime.h"
+#include "online/session/ranking_sync.h"
 
 using engine::Color;
 using Panel = VantrelGlobalTopPlayersDonorV114;

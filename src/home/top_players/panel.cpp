@@ -1,13 +1,13 @@
 #include "home/top_players/panel.h"
 
-#include "Online/online_runtime.h"
-#include "Online/session/player_identity.h"
-#include "Online/session/ranking_sync.h"
-#include "avatars/flags.h"
+#include "device/flags.h"
+#include "device/player_identity.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 #include "home/top_players/friends.h"
 #include "kit/button.h"
+#include "online/online_runtime.h"
+#include "online/session/ranking_sync.h"
 
 #include <algorithm>
 #include <chrono>

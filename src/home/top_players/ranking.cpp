@@ -1,11 +1,11 @@
 #include "home/top_players/ranking.h"
 
-#include "Online/session/player_identity.h"
-#include "Online/wire/level_economy.h"
-#include "avatars/flags.h"
+#include "device/account_level.h"
+#include "device/flags.h"
+#include "device/player_identity.h"
 #include "engine/data/text.h"
-#include "home/account_level.h"
 #include "home/top_players/friends.h"
+#include "wire/level_economy.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Online/wire/rankings.h"
+#include "wire/rankings.h"
 
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/rankings.h"
 #include "engine/ui/build.h"
+#include "wire/rankings.h"
 
 #include <functional>
 

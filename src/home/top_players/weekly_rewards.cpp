@@ -1,13 +1,13 @@
 #include "home/top_players/weekly_rewards.h"
 
-#include "Online/online_runtime.h"
-#include "Online/server_address.h"
-#include "Online/session/ranking_sync.h"
 #include "avatars/avatar_view.h"
+#include "device/server_address.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
 #include "kit/plate.h"
+#include "online/online_runtime.h"
+#include "online/session/ranking_sync.h"
 
 using engine::Color;
 using engine::Object;

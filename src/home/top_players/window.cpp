@@ -1,11 +1,11 @@
 #include "home/top_players/window.h"
 
-#include "GameRebuild/layout/screen_layout.h"
 #include "engine/data/log.h"
 #include "home/top_players/panel.h"
 #include "home/top_players/weekly_rewards.h"
 #include "kit/button.h"
 #include "kit/window.h"
+#include "match/layout/screen_layout.h"
 
 using engine::Object;
 using engine::Ref;

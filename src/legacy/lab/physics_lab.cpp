@@ -1,11 +1,11 @@
 #include "legacy/lab/physics_lab.h"
 
-#include "GameRebuild/presentation/ball_visual.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/painting.h"
 #include "legacy/looks/ball_meshes.h"
+#include "match/presentation/ball_visual.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "legacy/league/local_league.h"
 
-#include "app/prefs.h"
+#include "device/prefs.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>

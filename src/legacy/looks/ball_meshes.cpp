@@ -1,7 +1,7 @@
 #include "legacy/looks/ball_meshes.h"
 
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/rules/levels.h"
+#include "match/core/prototype_ball.h"
+#include "table/rules/levels.h"
 
 #include <map>
 

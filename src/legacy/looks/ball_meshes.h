@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
 #include "engine/graphics/material.h"
+#include "match/core/match_types.h"
 
 // What the older balls are made of, built once and shared.
 namespace balls {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/fan/cue_fan.h"
+#include "match/fan/cue_fan.h"
 
 #include <string>
 #include <string_view>

@@ -1,15 +1,15 @@
 #include "legacy/looks/first_bot.h"
 
-#include "GameRebuild/bot/bot_turn.h"
-#include "GameRebuild/match/ball_in_hand.h"
-#include "GameRebuild/match/black_pocket.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/match/stroke.h"
-#include "GameRebuild/match/table_physics.h"
-#include "GameRebuild/online/online_session.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
+#include "match/bot/bot_turn.h"
+#include "match/core/ball_in_hand.h"
+#include "match/core/black_pocket.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/stroke.h"
+#include "match/core/table_physics.h"
+#include "match/online/online_session.h"
 
 #include <algorithm>
 

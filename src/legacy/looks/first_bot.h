@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
 #include "legacy/looks/first_engine.h"
+#include "match/core/match_types.h"
 
 // Plays the computer's turns as the first computer player did: it thinks for a moment, turns the cue in jerks, swings
 // past its aim and back, and strikes. With the ball in hand it carries the white to its place.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/bot/planner/planner.h"
+#include "table/planner/planner.h"
 
 // The first computer player's head. It knows the same kinds of shots as today's, takes any one of the first kind that
 // there is, and looks neither at rules nor at what comes after.

@@ -1,10 +1,9 @@
 #include "legacy/looks/looks.h"
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "app/doors.h"
-#include "author/tools/choices.h"
-#include "author/tools/keys.h"
+#include "device/doors.h"
+#include "device/visual_settings.h"
+#include "editing/choices.h"
+#include "editing/keys.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
@@ -15,7 +14,8 @@
 #include "legacy/looks/reference_guide.h"
 #include "legacy/looks/spin_pulse.h"
 #include "legacy/looks/turn_cards.h"
-#include "settings/visual_settings.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
 
 namespace {
 

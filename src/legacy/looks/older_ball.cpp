@@ -1,12 +1,12 @@
 #include "legacy/looks/older_ball.h"
 
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/rules/levels.h"
 #include "engine/core/frame.h"
 #include "engine/data/log.h"
 #include "engine/storage/assets.h"
 #include "legacy/looks/ball_meshes.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
+#include "table/rules/levels.h"
 
 #include <map>
 #include <set>

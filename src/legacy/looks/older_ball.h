@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/presentation/ball_visual.h"
 #include "engine/graphics/camera.h"
+#include "match/presentation/ball_visual.h"
 
 #include <array>
 

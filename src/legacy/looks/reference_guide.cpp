@@ -1,12 +1,12 @@
 #include "legacy/looks/reference_guide.h"
 
-#include "GameRebuild/input/aim_line.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/presentation/aim_guide.h"
-#include "GameRebuild/presentation/ball_sizes.h"
 #include "engine/data/log.h"
 #include "engine/storage/assets.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
+#include "match/input/aim_line.h"
+#include "match/presentation/aim_guide.h"
+#include "match/presentation/ball_sizes.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
+#include "match/core/match_types.h"
 
 // An earlier aim guide: a fading line to the first contact, the ghost ball, a dashed line on to the cushion, and two
 // smooth arrows, of which the cue ball's bends with the spin. It shows whenever today's would, which is hidden.

@@ -1,8 +1,6 @@
 #include "legacy/looks/spin_pulse.h"
 
-#include "GameRebuild/hud/hud_build.h"
-#include "GameRebuild/input/control_mode.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
+#include "device/control_mode.h"
 #include "engine/core/time.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -10,6 +8,8 @@
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/hud/hud_build.h"
 #include "shop/shop_window.h"
 
 using engine::Assets;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameRebuild/match/match_types.h"
+#include "match/core/match_types.h"
 
 #include <array>
 

@@ -1,12 +1,12 @@
 #include "legacy/looks/turn_cards.h"
 
-#include "GameRebuild/hud/hud_build.h"
-#include "GameRebuild/hud/status_overlay.h"
-#include "GameRebuild/match/game_rebuild_bootstrap.h"
-#include "GameRebuild/match/turn_clock.h"
-#include "GameRebuild/presentation/match_scene.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/assets.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/turn_clock.h"
+#include "match/hud/hud_build.h"
+#include "match/hud/status_overlay.h"
+#include "match/presentation/match_scene.h"
 
 using engine::Assets;
 using engine::WorldText;

@@ -1,6 +1,6 @@
 #include "legacy/prototype/controls.h"
 
-#include "app/level_scenes.h"
+#include "device/level_scenes.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "legacy/prototype/pool_bootstrap.h"

@@ -1,9 +1,9 @@
 #include "legacy/prototype/game_menus.h"
 
-#include "app/level_scenes.h"
-#include "app/pref_keys.h"
-#include "app/prefs.h"
-#include "app/sound_switches.h"
+#include "device/level_scenes.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
+#include "device/sound_switches.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
 #include "kit/window.h"

@@ -1,7 +1,7 @@
 #include "legacy/prototype/pool_bootstrap.h"
 
-#include "app/doors.h"
-#include "app/sound_switches.h"
+#include "device/doors.h"
+#include "device/sound_switches.h"
 #include "engine/audio/audio.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"

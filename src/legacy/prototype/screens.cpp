@@ -1,6 +1,6 @@
 #include "legacy/prototype/screens.h"
 
-#include "author/tools/choices.h"
+#include "editing/choices.h"
 #include "engine/graphics/camera.h"
 #include "legacy/prototype/first_screen.h"
 #include "legacy/prototype/game_menus.h"

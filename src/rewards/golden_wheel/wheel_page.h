@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/golden_wheel.h"
 #include "engine/ui/build.h"
+#include "wire/golden_wheel.h"
 
 #include <array>
 #include <functional>

@@ -1,13 +1,13 @@
 #include "rewards/royal_pass/overlay.h"
 
-#include "app/prefs.h"
-#include "app/wallet.h"
+#include "device/game_api.h"
+#include "device/prefs.h"
+#include "device/wallet.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
-#include "rewards/game_api.h"
 #include "rewards/royal_pass/pass_parts.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/royal_pass.h"
 #include "engine/ui/build.h"
+#include "wire/royal_pass.h"
 
 #include <array>
 #include <functional>

@@ -1,6 +1,6 @@
 #include "rewards/slots/reel_sound.h"
 
-#include "app/sound_switches.h"
+#include "device/sound_switches.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/slots.h"
 #include "engine/graphics/texture.h"
+#include "wire/slots.h"
 
 #include <string>
 

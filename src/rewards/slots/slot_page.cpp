@@ -1,11 +1,11 @@
 #include "rewards/slots/slot_page.h"
 
-#include "app/wallet.h"
+#include "device/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/appear.h"
-#include "home/home_audio.h"
+#include "kit/home_audio.h"
 #include "rewards/coin_flight.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/effects.h"

@@ -1,15 +1,15 @@
 #include "rewards/slots/slot_spins.h"
 
-#include "app/account_session.h"
-#include "app/pref_keys.h"
-#include "app/prefs.h"
-#include "app/wallet.h"
+#include "device/account_session.h"
+#include "device/game_api.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
+#include "device/transaction_ledger.h"
+#include "device/wallet.h"
 #include "engine/core/routine.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"
-#include "profile/transaction_ledger.h"
-#include "rewards/game_api.h"
 #include "rewards/reward_codec.h"
 
 #include <memory>

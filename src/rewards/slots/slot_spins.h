@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Online/wire/slots.h"
+#include "wire/slots.h"
 
 #include <functional>
 #include <optional>

@@ -1,6 +1,6 @@
 #include "rewards/slots/wallet_counters.h"
 
-#include "app/wallet.h"
+#include "device/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/button.h"

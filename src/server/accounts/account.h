@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/packet.h"
-#include "Online/wire/trophies.h"
 #include "engine/data/record.h"
+#include "wire/packet.h"
+#include "wire/trophies.h"
 
 #include <string>
 #include <vector>

@@ -1,9 +1,9 @@
 #include "server/accounts/avatars.h"
 
-#include "Online/wire/bot_face.h"
-#include "Online/wire/packet.h"
 #include "engine/data/json_document.h"
 #include "engine/data/text.h"
+#include "wire/bot_face.h"
+#include "wire/packet.h"
 
 #include <boost/json/serialize.hpp>
 

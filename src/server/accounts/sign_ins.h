@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/sign_in.h"
 #include "server/accounts/accounts.h"
+#include "wire/sign_in.h"
 
 #include <map>
 #include <optional>

@@ -1,10 +1,10 @@
 // What anybody may ask: prices, who waits, who is best, and whether the game is new enough.
-#include "Online/wire/client_policy.h"
 #include "server/addresses/groups.h"
 #include "server/addresses/replies.h"
 #include "server/economy/economy.h"
 #include "server/matchmaking/queue.h"
 #include "server/rankings/rankings.h"
+#include "wire/client_policy.h"
 
 namespace server {
 

@@ -1,8 +1,8 @@
-#include "Online/wire/packet.h"
 #include "server/accounts/browser_relay.h"
 #include "server/addresses/groups.h"
 #include "server/addresses/replies.h"
 #include "server/sessions/sessions.h"
+#include "wire/packet.h"
 
 namespace server {
 

@@ -1,8 +1,8 @@
 // Pool and snooker between two bots of a cup. They take their time like people, as long as nobody waits for them.
-#include "Online/wire/bot_strength.h"
 #include "server/bots/bots.h"
 #include "server/cups/cups.h"
 #include "server/cups/offers.h"
+#include "wire/bot_strength.h"
 
 #include <algorithm>
 

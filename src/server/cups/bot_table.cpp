@@ -1,10 +1,10 @@
 #include "server/cups/bot_table.h"
 
-#include "GameRebuild/bot/planner/planner.h"
-#include "GameRebuild/physics/shot.h"
-#include "GameRebuild/physics/table_geometry.h"
-#include "GameRebuild/rules/levels.h"
-#include "Online/wire/bot_strength.h"
+#include "table/physics/shot.h"
+#include "table/physics/table_geometry.h"
+#include "table/planner/planner.h"
+#include "table/rules/levels.h"
+#include "wire/bot_strength.h"
 
 #include <algorithm>
 #include <cmath>

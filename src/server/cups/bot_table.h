@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "server/cups/rolling_balls.h"
+#include "wire/tournaments.h"
 
 #include <vector>
 

@@ -1,5 +1,5 @@
 // Carom matches of a cup: the server plays every stroke, for people and bots alike.
-#include "GameRebuild/bot/planner/carom.h"
+#include "table/planner/carom.h"
 #include "server/bots/bots.h"
 #include "server/cups/cups.h"
 

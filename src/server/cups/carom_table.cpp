@@ -1,6 +1,6 @@
 #include "server/cups/carom_table.h"
 
-#include "GameRebuild/rules/judge.h"
+#include "table/rules/judge.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/physics/carom.h"
-#include "Online/wire/tournaments.h"
+#include "table/physics/carom.h"
+#include "wire/tournaments.h"
 
 namespace server {
 

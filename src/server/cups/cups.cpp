@@ -1,11 +1,11 @@
 #include "server/cups/cups.h"
 
-#include "Online/wire/bot_strength.h"
-#include "Online/wire/level_economy.h"
 #include "engine/data/digest.h"
 #include "server/accounts/avatars.h"
 #include "server/bots/bots.h"
 #include "server/cups/offers.h"
+#include "wire/bot_strength.h"
+#include "wire/level_economy.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
-#include "Online/wire/watching.h"
 #include "server/cups/bot_table.h"
 #include "server/cups/carom_table.h"
 #include "server/matches/matches.h"
+#include "wire/tournaments.h"
+#include "wire/watching.h"
 
 #include <map>
 #include <optional>

@@ -1,7 +1,7 @@
 #include "server/cups/offers.h"
 
-#include "GameRebuild/rules/levels.h"
-#include "Online/wire/cup_kinds.h"
+#include "table/rules/levels.h"
+#include "wire/cup_kinds.h"
 
 namespace server {
 

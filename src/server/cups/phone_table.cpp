@@ -1,7 +1,7 @@
 #include "server/cups/phone_table.h"
 
-#include "GameRebuild/physics/table_geometry.h"
-#include "Online/wire/packet.h"
+#include "table/physics/table_geometry.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GameRebuild/physics/shot.h"
-#include "Online/wire/watching.h"
+#include "table/physics/shot.h"
+#include "wire/watching.h"
 
 #include <vector>
 

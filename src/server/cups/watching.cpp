@@ -1,9 +1,9 @@
 // Whoever is out of a cup, or waits for its next round, may look on at the other tables.
-#include "GameRebuild/physics/table_geometry.h"
-#include "GameRebuild/rules/levels.h"
 #include "server/cups/cups.h"
 #include "server/cups/offers.h"
 #include "server/cups/phone_table.h"
+#include "table/physics/table_geometry.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/level_economy.h"
 #include "server/store/database.h"
+#include "wire/level_economy.h"
 
 namespace server {
 

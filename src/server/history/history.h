@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/transaction.h"
 #include "server/sessions/sessions.h"
+#include "wire/transaction.h"
 
 #include <string>
 #include <vector>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/league.h"
 #include "server/bots/bots.h"
 #include "server/matches/matches.h"
+#include "wire/league.h"
 
 #include <functional>
 #include <optional>

@@ -1,8 +1,8 @@
 // The league's table, and what its first ones win.
-#include "Online/wire/bot_strength.h"
-#include "Online/wire/level_economy.h"
 #include "server/accounts/avatars.h"
 #include "server/league/league.h"
+#include "wire/bot_strength.h"
+#include "wire/level_economy.h"
 
 #include <algorithm>
 

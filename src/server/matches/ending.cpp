@@ -1,10 +1,10 @@
 // The verdict, given once and repeated unchanged, and the money that follows from it.
-#include "Online/wire/level_economy.h"
 #include "engine/data/text.h"
 #include "server/matches/matches.h"
 #include "server/rankings/rankings.h"
 #include "server/rewards/royal_pass.h"
 #include "server/sessions/account_message.h"
+#include "wire/level_economy.h"
 
 #include <algorithm>
 

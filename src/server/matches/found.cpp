@@ -1,9 +1,9 @@
 // From two found seats to the first turn: the announcement, the entry fee and the start.
-#include "Online/wire/bot_strength.h"
-#include "Online/wire/level_economy.h"
 #include "engine/data/digest.h"
 #include "server/bots/bots.h"
 #include "server/matches/matches.h"
+#include "wire/bot_strength.h"
+#include "wire/level_economy.h"
 
 namespace server {
 

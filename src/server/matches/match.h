@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Online/wire/league.h"
+#include "wire/league.h"
 
 #include <array>
 #include <string>

@@ -1,8 +1,8 @@
 // The turn: who may speak, what the other seat hears, and the clock that passes the turn of a silent player.
-#include "GameRebuild/rules/levels.h"
 #include "engine/data/text.h"
 #include "server/matches/matches.h"
 #include "server/rewards/royal_pass.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "server/matchmaking/queue.h"
 
-#include "Online/wire/level_economy.h"
 #include "engine/data/text.h"
+#include "wire/level_economy.h"
 
 #include <algorithm>
 

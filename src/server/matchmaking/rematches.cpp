@@ -1,7 +1,7 @@
 #include "server/matchmaking/rematches.h"
 
-#include "Online/wire/rematch.h"
 #include "engine/data/digest.h"
+#include "wire/rematch.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #include "server/rankings/rankings.h"
 
-#include "Online/wire/level_economy.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "server/accounts/avatars.h"
 #include "server/bots/bots.h"
+#include "wire/level_economy.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/rankings.h"
 #include "server/sessions/sessions.h"
+#include "wire/rankings.h"
 
 #include <array>
 #include <map>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Online/wire/report.h"
 #include "server/accounts/sign_ins.h"
 #include "server/matches/matches.h"
 #include "server/net/request.h"
+#include "wire/report.h"
 
 namespace server {
 

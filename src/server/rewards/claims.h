@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/rewards.h"
 #include "server/accounts/accounts.h"
+#include "wire/rewards.h"
 
 #include <string>
 

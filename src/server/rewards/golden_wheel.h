@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/golden_wheel.h"
 #include "server/accounts/catalog.h"
 #include "server/rewards/winnings.h"
+#include "wire/golden_wheel.h"
 
 #include <random>
 #include <string>

@@ -1,6 +1,6 @@
 #include "server/rewards/level_rewards.h"
 
-#include "Online/wire/level_economy.h"
+#include "wire/level_economy.h"
 
 namespace server {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/level_rewards.h"
 #include "server/sessions/sessions.h"
+#include "wire/level_rewards.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/royal_pass.h"
 #include "server/accounts/accounts.h"
 #include "server/sessions/sessions.h"
+#include "wire/royal_pass.h"
 
 #include <string>
 

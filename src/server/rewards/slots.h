@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/slots.h"
 #include "server/rewards/winnings.h"
+#include "wire/slots.h"
 
 #include <random>
 #include <string>

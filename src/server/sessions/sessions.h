@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "server/accounts/sign_ins.h"
 #include "server/sessions/link.h"
+#include "wire/tournaments.h"
 
 #include <functional>
 #include <map>

@@ -1,7 +1,7 @@
 #include "server/shop/sales.h"
 
-#include "Online/wire/level_economy.h"
 #include "server/rewards/royal_pass.h"
+#include "wire/level_economy.h"
 
 #include <algorithm>
 

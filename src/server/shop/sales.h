@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Online/wire/celebrations.h"
-#include "Online/wire/shop.h"
 #include "server/accounts/accounts.h"
 #include "server/history/history.h"
+#include "wire/celebrations.h"
+#include "wire/shop.h"
 
 #include <string>
 #include <vector>

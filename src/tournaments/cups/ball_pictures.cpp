@@ -1,7 +1,7 @@
 #include "tournaments/cups/ball_pictures.h"
 
-#include "GameRebuild/presentation/ball_visual.h"
 #include "engine/graphics/camera.h"
+#include "match/presentation/ball_visual.h"
 
 #include <map>
 

@@ -1,18 +1,18 @@
 #include "tournaments/cups/bracket.h"
 
-#include "Online/match/tournament_match.h"
-#include "Online/online_runtime.h"
-#include "avatars/flags.h"
+#include "device/flags.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "home/match_card.h"
 #include "kit/button.h"
+#include "lobby/match_card.h"
+#include "online/cups/service.h"
+#include "online/match/tournament_match.h"
+#include "online/online_runtime.h"
 #include "tournaments/cups/ball_pictures.h"
 #include "tournaments/cups/entry_dialogs.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/live_match.h"
-#include "tournaments/cups/service.h"
 
 #include <algorithm>
 #include <bit>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "engine/ui/widgets.h"
+#include "wire/tournaments.h"
 
 #include <vector>
 

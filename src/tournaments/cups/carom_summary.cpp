@@ -1,9 +1,9 @@
 #include "tournaments/cups/carom_summary.h"
 
-#include "Online/match/tournament_match.h"
-#include "Online/online_runtime.h"
+#include "online/cups/service.h"
+#include "online/match/tournament_match.h"
+#include "online/online_runtime.h"
 #include "tournaments/cups/kit.h"
-#include "tournaments/cups/service.h"
 
 #include <cstdio>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "tournaments/cups/overlay.h"
+#include "wire/tournaments.h"
 
 // Both sides' figures of a carom match, after the card that names its winner. Continue leads to the next match if that
 // waits, else to the bracket.

@@ -1,13 +1,13 @@
 #include "tournaments/cups/entry_dialogs.h"
 
-#include "Online/match/tournament_match.h"
-#include "Online/online_runtime.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
-#include "home/match_card.h"
+#include "lobby/match_card.h"
+#include "online/cups/service.h"
+#include "online/match/tournament_match.h"
+#include "online/online_runtime.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
-#include "tournaments/cups/service.h"
 
 using namespace cups;
 using ui::TopLeft;

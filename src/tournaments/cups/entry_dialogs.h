@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "tournaments/cups/overlay.h"
+#include "wire/tournaments.h"
 
 // Asks once more before the entry fee is paid. Terms that the server has changed meanwhile are shown again instead of
 // being taken as agreed.

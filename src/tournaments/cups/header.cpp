@@ -1,10 +1,10 @@
 #include "tournaments/cups/header.h"
 
-#include "Online/session/player_identity.h"
 #include "avatars/avatar_view.h"
+#include "device/player_identity.h"
 #include "engine/graphics/shapes.h"
-#include "home/balance_pills.h"
-#include "home/home_layout.h"
+#include "kit/home_layout.h"
+#include "lobby/balance_pills.h"
 #include "rewards/top_up.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/overlay.h"

@@ -1,6 +1,6 @@
 #include "tournaments/cups/kinds.h"
 
-#include "Online/wire/cup_kinds.h"
+#include "wire/cup_kinds.h"
 
 namespace cups {
 

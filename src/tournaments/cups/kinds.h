@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
+#include "wire/tournaments.h"
 
 #include <span>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "avatars/avatar_view.h"
 #include "kit/button.h"
-#include "tournaments/cups/service.h"
+#include "online/cups/service.h"
 
 #include <cmath>
 #include <cstdio>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "engine/ui/build.h"
 #include "kit/plate.h"
+#include "wire/tournaments.h"
 
 #include <functional>
 #include <string>

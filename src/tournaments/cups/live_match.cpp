@@ -1,12 +1,12 @@
 #include "tournaments/cups/live_match.h"
 
-#include "Online/online_runtime.h"
-#include "Online/session/connection.h"
-#include "Online/session/tournament_channel.h"
 #include "engine/core/time.h"
+#include "online/cups/service.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
+#include "online/session/tournament_channel.h"
 #include "tournaments/cups/ball_pictures.h"
 #include "tournaments/cups/kit.h"
-#include "tournaments/cups/service.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "tournaments/cups/live_table.h"
 #include "tournaments/cups/overlay.h"
+#include "wire/tournaments.h"
 
 #include <array>
 

@@ -1,13 +1,13 @@
 #include "tournaments/cups/live_table.h"
 
-#include "GameRebuild/match/prototype_ball.h"
-#include "GameRebuild/physics/carom.h"
-#include "GameRebuild/physics/table_picture.h"
-#include "GameRebuild/presentation/carom_ball.h"
-#include "GameRebuild/presentation/match_scene.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
+#include "match/core/prototype_ball.h"
+#include "match/presentation/carom_ball.h"
+#include "match/presentation/match_scene.h"
+#include "table/physics/carom.h"
+#include "table/physics/table_picture.h"
 #include "tournaments/cups/ball_pictures.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/watching.h"
 #include "engine/graphics/texture.h"
 #include "engine/ui/widgets.h"
+#include "wire/watching.h"
 
 #include <optional>
 

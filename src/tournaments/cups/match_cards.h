@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "tournaments/cups/overlay.h"
+#include "wire/tournaments.h"
 
 // Introduces both players of a cup's match, opens its table, and covers the way there.
 class StartingMatchCard final : public CupDialog {

@@ -1,17 +1,17 @@
 #include "tournaments/cups/selector.h"
 
-#include "Localization/reading_order.h"
-#include "app/doors.h"
+#include "device/doors.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "home/home_screen.h"
 #include "kit/button.h"
 #include "kit/hover.h"
+#include "languages/reading_order.h"
+#include "online/cups/service.h"
 #include "tournaments/cups/entry_dialogs.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/overlay.h"
-#include "tournaments/cups/service.h"
 #include "tournaments/hint.h"
 
 #include <algorithm>

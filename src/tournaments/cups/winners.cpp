@@ -1,11 +1,11 @@
 #include "tournaments/cups/winners.h"
 
-#include "Localization/language_selector.h"
-#include "avatars/flags.h"
+#include "device/flags.h"
 #include "engine/data/text.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
-#include "home/match_card.h"
+#include "languages/language_selector.h"
+#include "lobby/match_card.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 

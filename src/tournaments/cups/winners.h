@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Online/wire/tournaments.h"
 #include "tournaments/cups/overlay.h"
+#include "wire/tournaments.h"
 
 // The end of a cup: its two best, what they have won, and fireworks before the trophy.
 class CupWinnersCard final : public CupDialog {

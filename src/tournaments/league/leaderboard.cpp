@@ -1,11 +1,11 @@
 #include "tournaments/league/leaderboard.h"
 
-#include "Localization/language_selector.h"
-#include "Localization/reading_order.h"
-#include "avatars/flags.h"
+#include "device/flags.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/appear.h"
+#include "languages/language_selector.h"
+#include "languages/reading_order.h"
 #include "tournaments/cups/kit.h"
 #include "tournaments/league/service.h"
 

@@ -1,7 +1,7 @@
 #include "tournaments/league/match_wait.h"
 
-#include "Online/match/online_match.h"
-#include "Online/online_runtime.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
 #include "tournaments/league/service.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/match_search.h"
+#include "lobby/match_search.h"
 
 // The league's opponents are found by the server alone, which has the fee already: the phone waits, or gives up.
 class LeagueMatchWait final : public ReferenceMatchWaitViewV178 {

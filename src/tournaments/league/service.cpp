@@ -1,12 +1,12 @@
 #include "tournaments/league/service.h"
 
-#include "Online/match/online_match.h"
-#include "Online/online_runtime.h"
-#include "Online/session/connection.h"
-#include "Online/session/tournament_channel.h"
-#include "app/wallet.h"
+#include "device/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
+#include "online/session/tournament_channel.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Online/wire/league.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
+#include "wire/league.h"
 
 #include <string>
 

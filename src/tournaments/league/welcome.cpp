@@ -1,6 +1,6 @@
 #include "tournaments/league/welcome.h"
 
-#include "home/typed_text.h"
+#include "kit/typed_text.h"
 #include "tournaments/cups/kit.h"
 
 namespace {

@@ -1,6 +1,0 @@
-#pragma once
-
-#include "GameRebuild/panels/skins_hud.h"
-
-// The player's table prints, to be changed during a match.
-VantrelSkinsHudV22::Shelf PrintShelf(GameRebuildBootstrap& match);

@@ -1,0 +1,43 @@
+#include "device/game_api.h"
+
+#include "device/account_session.h"
+#include "device/server_address.h"
+#include "engine/core/routine.h"
+#include "engine/net/http.h"
+
+using Session = VantrelSocialAuthRuntime;
+
+namespace {
+
+engine::Routine Send(engine::HttpRequest request, std::string account, std::function<void(const GameApi::Answer&)> done,
+                     std::function<void()> dropped)
+{
+    const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
+    co_await transfer.Done();
+    if (Session::Current().userId != account) {
+        dropped();
+        co_return;
+    }
+    GameApi::Answer answer{transfer.Reply().body, {}, transfer.Reply().Ok()};
+    if (!transfer.Reply().error.empty() || answer.body.empty()) answer = {{}, GameApi::NoAnswer};
+    done(answer);
+}
+
+} // namespace
+
+void GameApi::Ask(const std::string& method, const std::string& path, const std::string& json,
+                  std::function<void(const Answer&)> done, std::function<void()> dropped)
+{
+    if (!Session::HasAuthenticatedSession()) return done({{}, "Log in first"});
+    const std::string account = Session::Current().userId;
+    Session::RefreshIdToken([=](bool fresh) {
+        if (Session::Current().userId != account) return dropped();
+        if (!fresh) return done({{}, NotVerified});
+        engine::HttpRequest request{method, GameServerAddress::Url(path)};
+        request.headers = {{"Authorization", "Bearer " + Session::Current().idToken}};
+        if (!json.empty()) request.headers.push_back({"Content-Type", "application/json"});
+        request.body = json;
+        request.timeoutSeconds = 20;
+        engine::Routines::Start(Send(std::move(request), account, done, dropped));
+    });
+}

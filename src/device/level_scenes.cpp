@@ -1,0 +1,152 @@
+#include "device/level_scenes.h"
+
+#include "device/doors.h"
+#include "device/match_request.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
+#include "engine/core/scenes.h"
+#include "engine/data/log_parts.h"
+#include "engine/graphics/camera.h"
+#include "engine/storage/preferences.h"
+#include "home/home_bootstrap.h"
+#include "match/core/game_rebuild_bootstrap.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdio>
+
+using engine::FindFirst;
+using engine::FindObject;
+using engine::Object;
+using engine::Scenes;
+
+namespace {
+
+constexpr std::string_view NumberedScene = "Game_Level_";
+
+engine::Ref<Object> FindOrCreate(const char* name)
+{
+    auto found = FindObject(name);
+    return found ? found : Object::Create(name);
+}
+
+void GiveSceneItsController(const engine::Scene& scene)
+{
+    int level = 0;
+    if (PoolLevelSceneUtility::TryGetLevelFromSceneName(scene.name, level)) {
+        MatchRequest::Arrive(level);
+        const bool isThere = bool(FindFirst<GameRebuildBootstrap>(true));
+        if (!isThere) FindOrCreate("GAME REBUILD - CLEAN ROOT")->Add<GameRebuildBootstrap>();
+        engine::LogInfo({isThere ? "VANTREL V200: Existing gameplay bootstrap kept for Level "
+                                 : "VANTREL V200: Auto-installed gameplay for Level ",
+                         level, " in Scene '", scene.name, "'."});
+    } else if (const auto other = Doors::scenes.find(scene.name); other != Doors::scenes.end()) {
+        other->second();
+    } else if (!FindFirst<PoolAppBootstrap>(true)) {
+        Object::Create("VANTREL - APP BOOTSTRAP", FindOrCreate("VANTREL - EDITABLE MENU HIERARCHY"))
+            ->Add<PoolAppBootstrap>();
+    }
+}
+
+int pendingLevel = 0;
+bool openLevelsOnLoad = false;
+
+} // namespace
+
+std::string PoolLevelSceneUtility::SceneNameForLevel(int level)
+{
+    if (level <= 1) return "Game";
+    char name[24];
+    std::snprintf(name, sizeof name, "Game_Level_%02d", std::min(level, 16));
+    return name;
+}
+
+bool PoolLevelSceneUtility::TryGetLevelFromSceneName(std::string_view name, int& level)
+{
+    level = name == "Game" ? 1 : 0;
+    if (level == 1) return true;
+    if (!name.starts_with(NumberedScene)) return false;
+    const std::string_view digits = name.substr(NumberedScene.size());
+    int value = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+    if (error != std::errc() || end != digits.data() + digits.size() || value < 2 || value > 16) return false;
+    level = value;
+    return true;
+}
+
+bool PoolLevelSceneUtility::IsGameplaySceneName(std::string_view name)
+{
+    int level = 0;
+    return TryGetLevelFromSceneName(name, level);
+}
+
+std::vector<std::string> PoolLevelSceneUtility::AllScenes()
+{
+    std::vector<std::string> scenes{HomeScene};
+    for (int level = 1; level <= 16; ++level) scenes.push_back(SceneNameForLevel(level));
+    return scenes;
+}
+
+void PoolSceneBridge::Install() { Scenes::Loaded.Always(GiveSceneItsController); }
+
+void LevelSelectionBridge::Install()
+{
+    MatchRequest::Unpin(); // a start that was cut short
+    VRXPrefsV1::Save();
+    Scenes::Unloaded.Always([](const std::string& left) {
+        MatchRequest::Pin();
+        if (const int level = engine::Preferences::GetInt(prefs::ForcedLevel))
+            engine::LogInfo({"VANTREL V99 LEVEL BRIDGE: leaving '", left, "' -> Level ", level, "."});
+    });
+}
+
+bool LaunchLevelScene(int level)
+{
+    level = std::clamp(level, 1, 16);
+    const std::string target = PoolLevelSceneUtility::SceneNameForLevel(level), from = Scenes::Active().name;
+    if (!Scenes::CanLoad(target)) {
+        engine::LogError("VANTREL V10 MATCH ROUTER: Scene '" + target +
+                         "' is not available in the game's list of scenes.");
+        return false;
+    }
+    MatchRequest::Launch(level, from);
+    engine::LogInfo({"VANTREL V10 MATCH ROUTER: Level ", level, " -> ", target, " | return=", from, "."});
+    engine::PrepareToKeepSurface(); // the next frame has the match to build
+    return Scenes::Load(target);
+}
+
+void PoolNavigation::GoHome()
+{
+    pendingLevel = 0;
+    openLevelsOnLoad = false;
+    Reload();
+}
+
+void PoolNavigation::GoLevels()
+{
+    pendingLevel = 0;
+    openLevelsOnLoad = true;
+    Reload();
+}
+
+void PoolNavigation::GoLevel(int level)
+{
+    pendingLevel = std::max(level, 1);
+    openLevelsOnLoad = false;
+    Reload();
+}
+
+void PoolNavigation::Reload()
+{
+    const std::string here = Scenes::Active().name;
+    std::string target = here;
+    if (PoolLevelSceneUtility::IsGameplaySceneName(here)) {
+        target = pendingLevel > 0 ? PoolLevelSceneUtility::SceneNameForLevel(ConsumePendingLevel())
+                                  : MatchRequest::ReturnScene();
+    }
+    if (Doors::scenes.contains(here)) target = HomeScene;
+    Scenes::Load(target);
+}
+
+int PoolNavigation::ConsumePendingLevel() { return std::exchange(pendingLevel, 0); }
+bool PoolNavigation::ConsumeOpenLevels() { return std::exchange(openLevelsOnLoad, false); }

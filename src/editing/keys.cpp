@@ -1,0 +1,99 @@
+#include "editing/keys.h"
+
+#include "editing/editor.h"
+#include "engine/core/object.h"
+#include "engine/data/log.h"
+#include "home/home_bootstrap.h"
+#include "home/login_page.h"
+#include "match/core/game_rebuild_bootstrap.h"
+
+using engine::Input;
+using engine::Key;
+
+namespace {
+
+std::vector<AuthorKey> keys;
+
+struct Opened {
+    engine::Ref<engine::Component> tool;
+    std::string name;
+};
+std::vector<Opened> windows; // by the number of their key
+Opened editor;
+
+std::string Name(const AuthorKey& key) { return (key.shift ? "Shift+" : "") + NameOf(key.key) + " (" + key.name + ")"; }
+
+const AuthorKey* Find(Key pressed, bool shift)
+{
+    const AuthorKey* found = nullptr;
+    for (const AuthorKey& key : keys)
+        if (key.key == pressed && key.shift == shift && (!found || key.front > found->front) && key.isHere())
+            found = &key;
+    return found;
+}
+
+// Hears the keys before the screens do, and takes those that mean something to the open editor.
+class KeyListener final : public engine::Component {
+public:
+    static constexpr int Order = -900;
+    void Update() override
+    {
+        if (Input::SomebodyTypes()) return;
+        for (int key = int(Key::F1); key <= int(Key::F12); ++key)
+            if (Input::WentDown(Key(key))) AuthorKeys::Press(Key(key), Input::ShiftIsHeld());
+        for (const AuthorKey& key : keys)
+            if (key.also != Key::Count && Input::WentDown(key.also)) AuthorKeys::Press(key.key, key.shift);
+        if (!editor.tool) return;
+        auto* tool = dynamic_cast<Editor*>(editor.tool.Get());
+        if (Input::TakeBack(editor.tool.Get()) && !(tool && tool->ClosesPart())) return AuthorKeys::CloseEditor();
+        if (!tool) return;
+        if (Input::WentDown(Key::Tab)) tool->panelsHidden = !tool->panelsHidden;
+        if (Input::WentDown(Key::S) && Input::CtrlIsHeld()) tool->Save();
+    }
+};
+
+} // namespace
+
+void AuthorKeys::Add(AuthorKey key) { keys.push_back(std::move(key)); }
+const std::vector<AuthorKey>& AuthorKeys::All() { return keys; }
+
+void AuthorKeys::Listen()
+{
+    const auto object = engine::Object::Create("AUTHOR KEYS");
+    object->KeepAcrossLoads();
+    object->Add<KeyListener>();
+}
+
+bool AuthorKeys::IsEditorOpen() { return bool(editor.tool); }
+
+void AuthorKeys::CloseEditor()
+{
+    if (!editor.tool) return;
+    Input::CloseScreen(editor.tool.Get());
+    engine::Destroy(editor.tool);
+}
+
+void AuthorKeys::Press(Key pressed, bool shift)
+{
+    const AuthorKey* key = Find(pressed, shift);
+    if (!key) return;
+    const std::string name = Name(*key);
+    if (!key->isEditor) {
+        for (const Opened& window : windows)
+            if (window.tool && window.name == name) return engine::Destroy(window.tool);
+        std::erase_if(windows, [](const Opened& window) { return !window.tool; });
+        windows.push_back({key->open(), name});
+        return;
+    }
+    if (editor.tool) {
+        if (editor.name == name) return CloseEditor();
+        return engine::LogInfo(name + " stays closed while " + editor.name + " is open.");
+    }
+    editor = {key->open(), name};
+    if (!editor.tool) return;
+    Input::OpenScreen(editor.tool.Get()); // Escape is for the editor now
+    engine::LogInfo(name + " is open.");
+}
+
+bool IsAtMatch() { return bool(engine::FindFirst<GameRebuildBootstrap>()); }
+bool IsAtHome() { return engine::FindFirst<PoolAppBootstrap>() && !engine::FindFirst<LoginPage>(); }

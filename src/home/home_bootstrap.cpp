@@ -1,0 +1,123 @@
+#include "home/home_bootstrap.h"
+
+#include "device/account_session.h"
+#include "device/doors.h"
+#include "device/level_scenes.h"
+#include "device/match_request.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
+#include "engine/core/scenes.h"
+#include "engine/data/log.h"
+#include "engine/storage/preferences.h"
+#include "home/home_screen.h"
+#include "home/login_page.h"
+#include "kit/home_audio.h"
+#include "online/online_runtime.h"
+#include "online/session/account_sync.h"
+#include "tournaments/cups/overlay.h"
+
+using Session = VantrelSocialAuthRuntime;
+
+void PoolAppBootstrap::Start()
+{
+    MatchRequest::Forget();
+    signedInAtTable = {};
+    if (const int level = PoolNavigation::ConsumePendingLevel()) {
+        StartLevel(level);
+        return;
+    }
+    signedIn = Session::LoginSucceeded.Subscribe([this] { LoadAccount(); });
+    signInFailed = Session::LoginFailed.Subscribe([this](const std::string& reason) {
+        if (login) login->ShowStatus("Login unavailable: " + reason);
+    });
+    if (runtimeAuthenticatedSessionV1) return ShowHome();
+    ShowLogin();
+    if (Session::HasAuthenticatedSession()) return LoadAccount(); // restored at a table, and not loaded yet
+    Session::RestoreSession();
+}
+
+void PoolAppBootstrap::RestoreAtTable()
+{
+    signedInAtTable = Session::LoginSucceeded.Subscribe([] {
+        PoolOnlineRuntime::Ensure()->account.SyncAuthenticatedAccountV74(
+            [](bool loaded, const std::string&) { Remember(loaded); });
+    });
+    Session::RestoreSession();
+}
+
+void PoolAppBootstrap::OnDestroy()
+{
+    if (login) engine::Destroy(engine::Ref<engine::Component>(login));
+}
+
+bool PoolAppBootstrap::StartLevel(int level)
+{
+    if (!levelLoadInProgressV10) levelLoadInProgressV10 = LaunchLevelScene(level);
+    return levelLoadInProgressV10;
+}
+
+void PoolAppBootstrap::ShowLogin(const std::string& trouble)
+{
+    if (!login) login = Owner().Add<LoginPage>();
+    login->AskToSignIn([this] {
+        login->ShowStatus("Connecting to Google...");
+        if (!Doors::Ask(Doors::signIn)) Session::BeginLogin();
+    });
+    login->ShowStatus(trouble.empty() ? "" : "Login unavailable: " + trouble);
+}
+
+void PoolAppBootstrap::LoadAccount()
+{
+    if (!login) return;
+    login->ShowLoading();
+    PoolOnlineRuntime::Ensure()->account.SyncAuthenticatedAccountV74(
+        [this](bool loaded, const std::string& reason) { EnterWith(loaded, reason); });
+}
+
+void PoolAppBootstrap::Remember(bool accountLoaded)
+{
+    VRXPrefsV1::SetInt(prefs::LoggedIn, accountLoaded);
+    VRXPrefsV1::SetInt(prefs::AuthSession, accountLoaded);
+    if (accountLoaded) {
+        VRXPrefsV1::SetString(prefs::AuthProvider, "google");
+        VRXPrefsV1::SetString(prefs::AuthUserId, Session::Current().userId);
+        VRXPrefsV1::SetString(prefs::FirebaseUid, Session::Current().userId);
+    } else {
+        VRXPrefsV1::DeleteKey(prefs::AuthProvider);
+        VRXPrefsV1::DeleteKey(prefs::AuthUserId);
+    }
+    VRXPrefsV1::Save();
+    runtimeAuthenticatedSessionV1 = accountLoaded;
+}
+
+void PoolAppBootstrap::EnterWith(bool accountLoaded, const std::string& reason)
+{
+    Remember(accountLoaded);
+    if (!accountLoaded) return ShowLogin(reason.empty() ? "Could not load account." : reason);
+    login->FinishLoading([this] {
+        engine::Destroy(engine::Ref<engine::Component>(login));
+        ShowHome();
+    });
+}
+
+void PoolAppBootstrap::ShowHome()
+{
+    const bool wantsLevels = PoolNavigation::ConsumeOpenLevels();
+    const bool comesFromLeague = engine::Preferences::GetInt(prefs::LeagueReturn) == 1; // the home forgets it
+    home = Doors::Ask(Doors::buildHome, *this);
+    if (!home) home = Owner().Add<VRXMobileApkTourCarousel16V355052>(*this);
+    if (!comesFromLeague && !wantsLevels) HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());
+    LegendTournamentUI::LoadPicturesAhead();
+    LegendTournamentUI::ReturnFromMatch();
+}
+
+// The home goes last: its rooms hear how the account leaves.
+void PoolAppBootstrap::SignOut()
+{
+    PoolOnlineRuntime::Ensure()->account.SignOutAccountV1();
+    Session::SignOut();
+    engine::LogInfo("VRX V35.50.89: LOGOUT=YES; LOGIN_SCREEN_SHOWN=YES");
+    Remember(false);
+    if (home) engine::Destroy(home);
+    engine::Scenes::Load(HomeScene); // no page that this player has opened stays behind, hidden
+}

@@ -1,0 +1,83 @@
+#include "languages/runtime_translation.h"
+
+#include "engine/data/text.h"
+#include "languages/arabic_shaping.h"
+#include "languages/generated_forms.h"
+#include "languages/phrase_table.h"
+
+namespace {
+
+constexpr size_t MostTexts = 4096; // scores and prices make new ones all the time
+const int Arabic = LanguageIndex("ar"), Kurdish = LanguageIndex("ku");
+
+// A venue's greeting is long: its first sentence gets a line of its own.
+std::string InTwoLines(std::string_view dialogue)
+{
+    for (size_t at = 0; at < dialogue.size();) {
+        const char32_t c = engine::NextCharacter(dialogue, at);
+        const std::string_view rest = engine::Trim(dialogue.substr(at));
+        if ((c != '.' && c != '!' && c != '?' && c != 0x061F) || rest.empty()) continue;
+        return ArabicKurdishDisplay::Fix(dialogue.substr(0, at)) + "\n" + ArabicKurdishDisplay::Fix(rest);
+    }
+    return ArabicKurdishDisplay::Fix(dialogue);
+}
+
+std::string ColonIn(int language)
+{
+    const std::string_view code = LanguageCodes[size_t(language)];
+    return code == "fr" ? " :" : code == "zh-CN" || code == "ja" ? "：" : ":";
+}
+
+} // namespace
+
+void RuntimeTranslation::SetLanguage(std::string_view code)
+{
+    language = LanguageIndex(code);
+    Forget();
+}
+
+const std::string& RuntimeTranslation::TranslateRuntimeText(std::string_view text)
+{
+    if (const auto known = translationCache.find(text); known != translationCache.end()) return known->second;
+    if (translationCache.size() >= MostTexts) Forget();
+    const std::string_view core = engine::Trim(text);
+    std::string shown(text);
+    if (!core.empty()) shown.replace(size_t(core.data() - text.data()), core.size(), Translate(core));
+    return translationCache.emplace(text, std::move(shown)).first->second;
+}
+
+// A thing's name and what it is, each a phrase of its own.
+std::optional<std::string> RuntimeTranslation::TranslateExplained(std::string_view core) const
+{
+    const size_t colon = core.find(": ");
+    if (colon == core.npos) return std::nullopt;
+    const PhraseTable& table = PhraseTable::Get();
+    const auto name = table.Find(core.substr(0, colon)), what = table.Find(core.substr(colon + 2));
+    if (!name || !what) return std::nullopt;
+    return In(name->wordings, language) + ColonIn(language) + " " + In(what->wordings, language);
+}
+
+std::string RuntimeTranslation::Translate(std::string_view core) const
+{
+    const PhraseTable& table = PhraseTable::Get();
+    std::string translated;
+    if (const auto found = table.Find(core)) {
+        if (language == Arabic && found->isDialogue) return InTwoLines(In(found->wordings, language));
+        // In its own language a text keeps its capitals.
+        translated = found->language == language ? std::string(core) : In(found->wordings, language);
+    } else if (const auto label =
+                   core.ends_with(':') ? table.Find(engine::Trim(core.substr(0, core.size() - 1))) : std::nullopt) {
+        translated =
+            label->language == language ? std::string(core) : In(label->wordings, language) + ColonIn(language);
+    } else if (auto both = TranslateExplained(core)) {
+        translated = std::move(*both);
+    } else if (auto pass = RoyalPassLocalizationV1::TryTranslate(core, LanguageCodes[size_t(language)])) {
+        translated = std::move(*pass);
+    } else if (auto filled = table.WithPlaces().Translate(core, language)) {
+        translated = std::move(*filled);
+    } else {
+        translated = TranslateDynamicCore(core, language);
+        if (onUnknown && translated == core) onUnknown(core);
+    }
+    return language == Arabic || language == Kurdish ? ArabicKurdishDisplay::Fix(translated) : translated;
+}

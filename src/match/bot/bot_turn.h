@@ -1,0 +1,62 @@
+#pragma once
+
+#include "match/core/match_types.h"
+#include "wire/bot_strength.h"
+
+#include <memory>
+#include <vector>
+
+struct BotMind;
+namespace bot {
+class VantrelBotPlannerV23;
+}
+
+// The computer's turn. It thinks on another thread, turns the cue to its aim like a person, a little too far and back
+// again, and strikes. If anything goes wrong it still strikes: a turn never hangs. A match without a server has simpler
+// players.
+class BotTurn {
+public:
+    explicit BotTurn(GameRebuildBootstrap& match);
+    ~BotTurn();
+
+    PerSide<bool> playedByComputer{false, false};
+    PerSide<BotStrength> botStrength{BotStrengthOn(1), BotStrengthOn(1)};
+    bool computerHasCueBallInHand = false;
+    // Off where time is simulated: the plan is then there in the same frame, the same in each run, for its tries are
+    // counted and not timed.
+    static inline bool ThinksOnAnotherThread = true;
+    static inline bool PlaysBothSides = false; // for watching and measuring
+
+    void ResetBotTurn() { phase = Phase::Idle; }
+    // Tells a planner of the balls as they lie and of what the rules ask for. False when there is nothing to play.
+    bool DescribeTable(bot::VantrelBotPlannerV23& planner) const;
+    void UpdateOpponentTurn();
+    // For measurements: how long each plan took, in milliseconds.
+    std::vector<float> planningMs;
+
+private:
+    enum class Phase { Idle, Placing, Thinking, Aiming, Offline, Elsewhere };
+    void BeginBotTurn();
+    void PlaceCueBall();
+    void Think(float preDelayMs);
+    bool FeedPlanner();
+    void ArmProbe();
+    void TakeShotItWasPlacedFor();
+    void AimAndStrike();
+    void CallBlackPocket();
+    void Strike(Vec2 direction, float power, Vec2 spin);
+    void StrikeNearestBall();
+    Vec2 WayToNearestBall() const; // that may be met; without one, where the cue points
+    bool IsOffline() const;
+    void BeginOfflineTurn();
+    void PlayOffline();
+    Vec2 DirectionOf(float angle) const; // of an angle in the table's pixels
+    float AngleOf(Vec2 direction) const;
+    bool ChooseSnookerSpot(Vec2& cueBall);
+
+    GameRebuildBootstrap& match;
+    Phase phase = Phase::Idle;
+    float turnBeganAt = 0, phaseBeganAt = 0, placingDelay = 0;
+    std::unique_ptr<BotMind> mind;
+    float aimError = 0; // radians, drawn once for each shot
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "match/core/match_types.h"
+
+// One pass a frame over everything that goes on at the table, in a fixed order. Who holds the input is asked anew each
+// time; nothing of that is kept between frames.
+class FramePass {
+public:
+    explicit FramePass(GameRebuildBootstrap& match) : match(match) {}
+
+    void RunFramePass();
+    bool IsCovered() const;                            // something lies over table and panels: the shop, a notice
+    bool IsExclusiveGameplayUiOpen() const;            // a panel over the table has the touches
+    static inline bool (*isRoomsPageOpen)() = nullptr; // one that a room around the game lays over everything
+
+private:
+    bool HandlePanels();
+    void PlayTurn(bool inputIsFree);
+    GameRebuildBootstrap& match;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "match/core/match_types.h"
+
+namespace rules {
+struct Ruling;
+struct TableView;
+} // namespace rules
+
+// The state of a 9-ball match, and how a ruling is carried out in it.
+class NineBall {
+public:
+    explicit NineBall(GameRebuildBootstrap& match) : match(match) {}
+
+    bool nineBallBreakPending = true, nineBallMatchFinished = false;
+
+    int GetNineBallLowestNumberOnTable() const;
+    void BeginNineBallStroke(rules::TableView& table) const;
+    void ResolveCompletedNineBallShot(const rules::Ruling& ruling);
+
+private:
+    void TakeBackNine(MatchTurn shooter);
+    void FinishNineBallMatch(MatchTurn winner);
+
+    GameRebuildBootstrap& match;
+    PerSide<int> consecutiveFouls;
+};

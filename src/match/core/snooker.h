@@ -1,0 +1,44 @@
+#pragma once
+
+#include "match/core/match_types.h"
+#include "table/rules/ball_on.h"
+
+namespace rules {
+struct Ruling;
+struct TableView;
+} // namespace rules
+
+// The state of a frame of snooker, the ball on above all, and how a ruling is carried out in it.
+class Snooker {
+public:
+    explicit Snooker(GameRebuildBootstrap& match) : match(match) {}
+
+    SnookerTarget snookerTarget = SnookerTarget::Red; // the ball on
+    SnookerTarget snookerTargetAtShotStart = SnookerTarget::Red;
+    int snookerRedsRemaining = 15;
+    int snookerCurrentBreak = 0;
+    bool snookerFrameFinished = false;
+    bool snookerOpeningBreakPendingV114 = true;
+    std::string snookerLastEvent = "BREAK OFF";
+
+    bool IsSnookerLegalFirstContact(const PrototypeBall* ball, SnookerTarget target) const;
+    static std::string SnookerTargetName(SnookerTarget target);
+    // Sets the ball on right after balls came or went by other ways than a shot.
+    void SynchronizeSnookerTargetWithTableV166();
+
+    void BeginSnookerStroke(rules::TableView& table);
+    void RegisterSnookerPocketedBall(const PrototypeBall& ball);
+    void ResolveCompletedSnookerShot(const rules::Ruling& ruling);
+    void NoteRemoteStroke(int given); // judged elsewhere: what this side gets from the other's stroke is a penalty
+
+private:
+    std::string EventOf(const rules::Ruling& ruling) const;
+    void Score(MatchTurn side, int points);
+    void ScorePot(MatchTurn shooter, int points); // also counts for the break
+    void ResolveFoul(MatchTurn shooter, const rules::Ruling& ruling);
+    void RespotColours(const rules::Ruling& ruling);
+    void RespotSnookerColour(const Ref<PrototypeBall>& ball);
+    void FinishSnookerFrame(MatchTurn winner);
+
+    GameRebuildBootstrap& match;
+};

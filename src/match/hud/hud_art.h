@@ -1,0 +1,13 @@
+#pragma once
+
+#include "match/core/match_types.h"
+
+// Pictures of the match's head line that are worked out rather than drawn.
+struct HudArt {
+    static engine::Ref<engine::Sprite> PowerGradient(); // deep blue over green and yellow to red
+    static engine::Ref<engine::Sprite> ClockRing();     // thin and white
+    static engine::Ref<engine::Sprite> Capsule(float widthToHeight);
+    static engine::Ref<engine::Sprite> StartBall();              // grey: nobody's yet
+    static engine::Ref<engine::Sprite> BareDisc(MatchTurn side); // red or gold, for a white figure
+    static engine::Ref<engine::Sprite> SignalBars(int lit);      // of four; the others are faint
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "match/core/match_types.h"
+
+class PowerArcRadialFill;
+
+// The strip of names, scores, clock and prize, with the power arc and the spin ball at the table's foot. On a phone the
+// status overlay and the shot controls take its place, and it lies in a layer that the match's camera leaves out. It is
+// where the overlay reads names and scores, and others find its pieces by the names of their objects.
+class HudBuild {
+public:
+    explicit HudBuild(GameRebuildBootstrap& match) : match(match) {}
+
+    static constexpr int HiddenLayer = 31;
+    void CreateOriginalVideoHud();
+
+    PerSide<Ref<engine::WorldText>> nameText, levelText, scoreText;
+    PerSide<Ref<SpriteRenderer>> nameBack, avatar, flag;
+    Ref<engine::WorldText> timerText;
+    Ref<SpriteRenderer> timerBack, spinBall, spinReach, spinMarker;
+    Ref<PowerArcRadialFill> powerArcFill, powerArcSpinFill; // the second while a finger steers the spin
+
+private:
+    GameRebuildBootstrap& match;
+};

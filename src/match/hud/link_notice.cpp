@@ -1,0 +1,130 @@
+#include "match/hud/link_notice.h"
+
+#include "engine/core/time.h"
+#include "engine/graphics/screen.h"
+#include "engine/graphics/shapes.h"
+#include "engine/gui/gui.h"
+#include "languages/language_selector.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/online/online_session.h"
+#include "match/presentation/match_page.h"
+#include "match/results/match_result.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int PlateDepth = -25000, ScreenDepth = -29000;
+constexpr Color Ink{0.03f, 0.05f, 0.085f, 0.97f}, Gold{0.86f, 0.68f, 0.3f};
+
+std::string Translated(std::string_view text)
+{
+    return VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui(text);
+}
+
+engine::TextStyle Style(float size, bool bold, const Color& color = engine::White)
+{
+    engine::TextStyle style;
+    style.size = size;
+    style.bold = bold;
+    style.color = color;
+    return style;
+}
+
+// Dots in a ring; the bright one goes round.
+void DrawSpinner(Vec2 middle, float radius)
+{
+    static const auto dot = engine::RoundedGradient(32, 32, 16, engine::White, engine::White);
+    constexpr int Dots = 10;
+    for (int i = 0; i < Dots; ++i) {
+        const float angle = 2 * engine::Pi * float(i) / Dots, size = radius * 0.38f;
+        const float behind = engine::Time::Unscaled() * 1.1f - float(i) / Dots;
+        const Vec2 at = middle + Vec2(std::cos(angle), std::sin(angle)) * radius;
+        gui::Draw({at.x - size / 2, at.y - size / 2, size, size}, dot->Picture(), {0, 0, 1, 1},
+                  engine::White.WithAlpha(0.15f + 0.85f * (1 - (behind - std::floor(behind)))));
+    }
+}
+
+} // namespace
+
+bool LinkNotice::BlocksGameplayInput() { return !PoolOnlineRuntime::Ensure()->match.WhyNotResumed().empty(); }
+
+const char* LinkNotice::WhyNothingMoves() const
+{
+    const OnlineMatch& online = PoolOnlineRuntime::Ensure()->match;
+    if (online.IsLinkLost()) return "Reconnecting to server...";
+    if (online.HasActiveMatch() && !online.matchStarted && !online.IsDecided()) return "Waiting for players…";
+    return match.online.IsOpponentSilent() ? "Waiting for opponent…" : nullptr;
+}
+
+void LinkNotice::OnGui()
+{
+    const std::string reason = PoolOnlineRuntime::Ensure()->match.WhyNotResumed();
+    gui::SetDepth(reason.empty() ? PlateDepth : ScreenDepth);
+    if (!reason.empty()) return DrawScreen(reason);
+    if (gui::Current() != gui::Event::Repaint) return;
+    if (const char* why = WhyNothingMoves())
+        DrawPlate(why);
+    else if (match.online.IsOnLastTurn())
+        DrawStrip("Your opponent has left the match. You win when this turn ends.");
+}
+
+// Where it hides no ball, for the player goes on.
+void LinkNotice::DrawStrip(const char* text) const
+{
+    const float unit = MatchPage().scale, bottom = float(engine::Screen::Height());
+    const auto style = Style(31 * unit, true, Gold);
+    const std::string shown = Translated(text);
+    const float width = gui::Measure(shown, style).x + 60 * unit;
+    const Rect strip{(float(engine::Screen::Width()) - width) / 2, bottom - 62 * unit, width, 52 * unit};
+    gui::Rounded(strip, Ink.WithAlpha(0.88f));
+    gui::Label(strip, shown, style);
+}
+
+void LinkNotice::DrawPlate(const char* text) const
+{
+    const float unit = MatchPage().scale;
+    const Vec2 middle(float(engine::Screen::Width()) / 2, float(engine::Screen::Height()) / 2);
+    const auto style = Style(34 * unit, true);
+    const std::string shown = Translated(text);
+    const float width = gui::Measure(shown, style).x, ring = 17 * unit;
+    const Rect plate{middle.x - width / 2 - 85 * unit, middle.y - 45 * unit, width + 170 * unit, 90 * unit};
+    gui::Rounded(plate, Ink.WithAlpha(0.88f));
+    DrawSpinner({plate.x + 52 * unit, middle.y}, ring);
+    gui::Label({plate.x + 95 * unit, plate.y, width + 8 * unit, plate.h}, shown, style);
+}
+
+void LinkNotice::DrawScreen(const std::string& reason) const
+{
+    const bool isLink =
+        reason == "CONNECTION_LOST" || reason == "RESULT_SYNC_PENDING" || reason == "MATCH_NOT_RESUMABLE";
+    const float width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
+    const float unit = std::min(height / 1080, width / 1440);
+    const Rect box{width / 2 - 560 * unit, height / 2 - 250 * unit, 1120 * unit, 500 * unit};
+    const Rect button{width / 2 - 220 * unit, box.y + 370 * unit, 440 * unit, 88 * unit};
+    if (gui::Current() == gui::Event::Repaint) {
+        const float rim = 3 * unit;
+        gui::Fill({0, 0, width, height}, {0, 0, 0, 0.66f});
+        gui::Rounded({box.x - rim, box.y - rim, box.w + 2 * rim, box.h + 2 * rim}, Gold, 28);
+        gui::Rounded(box, Ink.WithAlpha(1), 26);
+        gui::Label({box.x + 40 * unit, box.y + 38 * unit, box.w - 80 * unit, 70 * unit},
+                   Translated(isLink ? "CONNECTION LOST" : "MATCH RESULT COULD NOT BE VERIFIED"),
+                   Style(46 * unit, true, Gold));
+        const std::string text =
+            isLink ? Translated("Trying to restore your match.") + "\n" +
+                         Translated("If the match has ended, its confirmed result will sync when you reconnect.") +
+                         "\n" + Translated("You can return home if the connection is unavailable.")
+                   : Translated("No win, loss, coins, Winner points or leaderboard result was awarded.") + "\n" +
+                         Translated("Reason: " + reason);
+        auto style = Style(32 * unit, false);
+        style.lineSpacing = 1.25f;
+        gui::Label({box.x + 40 * unit, box.y + 118 * unit, box.w - 80 * unit, 230 * unit}, text, style);
+    }
+    static const auto plate = engine::RoundedGradient(440, 88, 34, {0.25f, 0.6f, 1}, {0.03f, 0.27f, 0.72f});
+    if (gui::Button(button, Translated("RETURN HOME"), Style(34 * unit, true), plate->Picture()))
+        MatchResult::ExitFinishedMatchToHome();
+    if (gui::Current() != gui::Event::Repaint) gui::Use();
+}

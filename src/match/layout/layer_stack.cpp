@@ -1,0 +1,147 @@
+#include "match/layout/layer_stack.h"
+
+#include "device/doors.h"
+#include "device/pref_keys.h"
+#include "engine/data/record.h"
+#include "engine/data/text.h"
+#include "engine/storage/preferences.h"
+#include "match/core/prototype_ball.h"
+#include "match/layout/design_element.h"
+#include "match/layout/piece_keys.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <deque>
+#include <map>
+
+using engine::Preferences;
+using Layers = RuntimeEditorGlobalLayers;
+using Renderers = std::vector<Ref<SpriteRenderer>>;
+
+namespace {
+
+constexpr int MinDesignOrder = -30000, MaxDesignOrder = 30000;
+
+struct LayerState {
+    std::string key;
+    int sortingLayerId = 0, sortingOrder = 0;
+    RECORD(LayerState, key, sortingLayerId, sortingOrder)
+};
+struct LayerRecord {
+    int level = 0;
+    std::vector<LayerState> items;
+    RECORD(LayerRecord, level, items)
+};
+
+std::string PrefKey(int level)
+{
+    char digits[8];
+    std::snprintf(digits, sizeof digits, "%02d", std::clamp(level, 1, 16));
+    return (IsPhone() ? prefs::LayerStack : prefs::LayerStackAtDesk) + std::string(digits);
+}
+
+std::string NormalizeKey(std::string_view key)
+{
+    const size_t bar = key.find('|');
+    const std::string lower = engine::ToLower(engine::Trim(key.substr(bar == key.npos ? 0 : bar)));
+    return bar == key.npos ? lower : "*" + lower;
+}
+
+bool IsLayerableRenderer(const SpriteRenderer& picture)
+{
+    using Owner = RuntimeEditorOwnership::Owner;
+    const Object& object = picture.Owner();
+    if (!picture.Enabled() || !object.IsActiveInHierarchy() || object.GetAbove<PrototypeBall>()) return false;
+    const Owner owner = RuntimeEditorOwnership::GetOwner(object);
+    if (owner != Owner::F10 && owner != Owner::F11 && !object.Get<RuntimeDesignElement>()) return false;
+    if (RuntimeEditorOwnership::IsTechnicalAimOrHelper(object)) return false;
+    const std::string path = RuntimeEditorOwnership::GetHierarchyPathLower(object),
+                      name = path.substr(path.rfind('/') + 1);
+    const auto has = [](const std::string& text, const char* word) { return text.find(word) != text.npos; };
+    for (const char* word : {"hit area", "click hit", "debug", "helper", "selection"})
+        if (has(name, word)) return false;
+    for (const char* word : {"real 3d ball", "source ball shadow", "contact shadow"})
+        if (has(path, word)) return false;
+    return !name.ends_with(" hit");
+}
+
+void ApplySavedFromLevel(int level)
+{
+    const auto record = engine::FromJson<LayerRecord>(Preferences::GetString(PrefKey(level)));
+    if (!record) return;
+    std::map<std::string, std::deque<LayerState>> waiting; // several pictures may share a name
+    for (const LayerState& state : record->items)
+        if (!engine::IsBlank(state.key)) waiting[NormalizeKey(state.key)].push_back(state);
+    for (const auto& picture : Layers::GetLayerableRenderers()) {
+        auto& states = waiting[Layers::GetStableKey(picture->Owner())];
+        if (states.empty()) continue;
+        picture->sortingLayer = states.front().sortingLayerId;
+        picture->SetSortingOrder(std::clamp(states.front().sortingOrder, MinDesignOrder, MaxDesignOrder));
+        states.pop_front();
+    }
+}
+
+} // namespace
+
+std::string Layers::GetStableKey(const Object& object)
+{
+    std::string names = engine::ToLower(engine::Trim(object.Name()));
+    for (auto above = object.Parent(); above; above = above->Parent())
+        names = engine::ToLower(engine::Trim(above->Name())) + "/" + names;
+    return "*|" + names;
+}
+
+Renderers Layers::GetLayerableRenderers()
+{
+    Renderers all = engine::FindAll<SpriteRenderer>();
+    std::erase_if(all, [](const auto& picture) { return !IsLayerableRenderer(*picture); });
+    std::ranges::stable_sort(all, {}, [](const auto& picture) {
+        return std::tuple(picture->sortingLayer, picture->SortingOrder(), GetStableKey(picture->Owner()));
+    });
+    return all;
+}
+
+void Layers::ApplySaved(int level)
+{
+    ApplySavedFromLevel(level);
+    if (level > 1) ApplySavedFromLevel(1);
+}
+
+void Layers::SaveAll(int level)
+{
+    LayerRecord record{.level = std::clamp(level, 1, 16)};
+    for (const auto& picture : GetLayerableRenderers())
+        record.items.push_back({GetStableKey(picture->Owner()), picture->sortingLayer, picture->SortingOrder()});
+    Preferences::SetString(PrefKey(level), engine::ToJson(record));
+    Preferences::Save();
+}
+
+void Layers::MoveOne(const Ref<SpriteRenderer>& selected, int direction, int level)
+{
+    const Renderers all = GetLayerableRenderers();
+    const auto at = std::ranges::find(all, selected);
+    if (at == all.end() || direction == 0 || (direction < 0 ? at == all.begin() : at + 1 == all.end())) return;
+    SpriteRenderer& neighbour = **(direction < 0 ? at - 1 : at + 1);
+    const int own = selected->SortingOrder(), other = neighbour.SortingOrder();
+    selected->sortingLayer = neighbour.sortingLayer;
+    selected->SetSortingOrder(own == other ? own + (direction < 0 ? -1 : 1) : other);
+    if (own != other) neighbour.SetSortingOrder(own);
+    SaveAll(level);
+}
+
+void Layers::MoveExtreme(const Ref<SpriteRenderer>& selected, bool toFront, int level)
+{
+    const Renderers all = GetLayerableRenderers();
+    if (std::ranges::find(all, selected) == all.end() || (toFront ? all.back() : all.front()) == selected) return;
+    const SpriteRenderer& last = toFront ? *all.back() : *all.front();
+    selected->sortingLayer = last.sortingLayer;
+    selected->SetSortingOrder(std::clamp(last.SortingOrder() + (toFront ? 1 : -1), MinDesignOrder, MaxDesignOrder));
+    SaveAll(level);
+}
+
+void Layers::PlaceRelative(const Ref<SpriteRenderer>& selected, const SpriteRenderer& other, bool above, int level)
+{
+    selected->sortingLayer = other.sortingLayer;
+    selected->SetSortingOrder(std::clamp(other.SortingOrder() + (above ? 1 : -1), MinDesignOrder, MaxDesignOrder));
+    SaveAll(level);
+}

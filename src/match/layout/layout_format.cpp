@@ -1,0 +1,250 @@
+#include "match/layout/layout_format.h"
+
+#include "device/prefs.h"
+#include "engine/storage/preferences.h"
+#include "engine/storage/setting_names.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+using engine::Field;
+using engine::Preferences;
+using State = UnifiedLayout::ElementState;
+using LayoutFile = UnifiedLayout::LayoutFile;
+using Name = LayoutFormat::Name;
+
+namespace {
+
+constexpr Name CardNames[]{
+    {"path", "key"}, {"scaleX", "sx"}, {"scaleY", "sy"}, {"rotationZ", "rz"}, {"fontSize", "textSize"}};
+constexpr Name HomeNames[]{{"path", "key"},     {"active", "visible"}, {"anchoredX", "x"}, {"anchoredY", "y"},
+                           {"rotationZ", "rz"}, {"scaleX", "sx"},      {"scaleY", "sy"}};
+constexpr Name ShopNames[]{
+    {"id", "key"}, {"w", "width"}, {"h", "height"}, {"active", "visible"}, {"sibling", "siblingIndex"}};
+// One scale stands for both ways until an author draws a piece out.
+constexpr Name PageNames[]{{"_X", "x"},  {"_Y", "y"},  {"_W", "width"}, {"_H", "height"},
+                           {"_S", "sx"}, {"_S", "sy"}, {"_SY", "sy"}};
+constexpr Name AvatarElements[]{{"SHOP_PAGE_BACKGROUND", "SHOP PAGE"},
+                                {"GET_ACCESSORIES_TITLE", "SHOP TITLE"},
+                                {"ADJUST_POSITION_BUTTON", "ADJUST POSITION"},
+                                {"CHECKOUT_LABEL", "CHECKOUT"},
+                                {"SHOP_BALANCE_COINS_ICON", "COINS MARK"},
+                                {"SHOP_BALANCE_GOLD_ICON", "GOLD MARK"},
+                                {"SHOP_BALANCE_COINS_VALUE", "COINS"},
+                                {"SHOP_BALANCE_GOLD_VALUE", "GOLD"},
+                                {"AVATAR_PREVIEW_GROUP", "TRYING ON"},
+                                {"SPEECH_BUBBLE", "SHOP SPEECH BUBBLE"},
+                                {"PRODUCT_GRID", "AVATAR SHOP PRODUCT GRID"},
+                                {"PRODUCT_SCROLLBAR", "AVATAR SHOP SCROLLBAR"},
+                                {"SHOPPING_CART_PANEL", "AVATAR SHOPPING CART"},
+                                {"SHOPPING_CART_TITLE", "CART TITLE"},
+                                {"BUY_BUTTON", "BUY CART"},
+                                {"BUY_TOTAL_COINS_ICON", "COIN SUM MARK"},
+                                {"BUY_TOTAL_COINS_VALUE", "COIN SUM"},
+                                {"BUY_TOTAL_GOLD_ICON", "GOLD SUM MARK"},
+                                {"BUY_TOTAL_GOLD_VALUE", "GOLD SUM"},
+                                {"SHOP_STATUS", "AVATAR STATUS"},
+                                {"MODE_SELECT_BUTTON", "SELECT AVATAR BUTTON"},
+                                {"MODE_EDIT_BUTTON", "EDIT AVATAR BUTTON"},
+                                {"MODE_SHOP_BUTTON", "SHOP AVATAR BUTTON"}};
+constexpr Name RechargeElements[]{{"Panel", "RECHARGE PAGE"},   {"Backdrop", "RECHARGE BACKDROP"},
+                                  {"Close", "CLOSE RECHARGE"},  {"Cue", "RECHARGED CUE"},
+                                  {"Battery", "BATTERY EMPTY"}, {"Energy", "SHOTS LEFT"},
+                                  {"Section", "TITLE"},         {"Status", "RECHARGE STATUS"}};
+constexpr Name RechargeNames[]{{"X", "x"},    {"Y", "y"},           {"W", "width"},    {"H", "height"},
+                               {"Rot", "rz"}, {"Font", "textSize"}, {"Alpha", "alpha"}};
+
+// A text that says nothing is left out.
+constexpr engine::ValueType TextIfAny{engine::TypeOf<std::string>.write, engine::TypeOf<std::string>.read,
+                                      [](const void* at) { return static_cast<const std::string*>(at)->empty(); }};
+
+std::vector<Field> FieldsIn(const LayoutFormat& format)
+{
+    std::vector<Field> fields;
+    const auto all = engine::FieldsOf<State>();
+    for (const auto& [written, field] : format.names)
+        fields.emplace_back(*std::ranges::find(all, field, &Field::name)).name = written;
+    for (const Field& field : all) {
+        if (std::ranges::find(format.names, field.name, &Name::field) != format.names.end()) continue;
+        fields.push_back(field);
+        if (field.type == &engine::TypeOf<std::string>) fields.back().type = &TextIfAny;
+    }
+    return fields;
+}
+
+struct Page {
+    const std::vector<Field>& ofElement;
+    std::string version{};
+    float width = 0, height = 0;
+    std::vector<State> elements{};
+
+    static void WriteElements(engine::JsonWriter& out, const void* at)
+    {
+        const Page& page = *static_cast<const Page*>(at);
+        out.BeginList();
+        for (const State& state : page.elements) {
+            out.NextElement();
+            out.Record(page.ofElement, &state);
+        }
+        out.EndList();
+    }
+    static bool ReadElements(const boost::json::value& from, void* at)
+    {
+        return engine::json::ReadList(from, at, [](void* to, const boost::json::value& element) {
+            Page& page = *static_cast<Page*>(to);
+            State state;
+            if (engine::json::ReadRecord(element, page.ofElement, &state)) page.elements.push_back(std::move(state));
+        });
+    }
+};
+constexpr engine::ValueType ElementsType{Page::WriteElements, Page::ReadElements, nullptr};
+
+// Files of older games have all values under the names that they have here.
+std::vector<Field> FieldsToRead(const LayoutFormat& format)
+{
+    std::vector<Field> fields = FieldsIn(format);
+    const auto all = engine::FieldsOf<State>();
+    fields.insert(fields.begin(), all.begin(), all.end());
+    return fields;
+}
+
+std::vector<Field> FieldsOfPage(const LayoutFormat& format)
+{
+    std::vector<Field> fields;
+    if (*format.version)
+        fields.push_back({"version", &engine::TypeOf<std::string>,
+                          [](void* page) -> void* { return &static_cast<Page*>(page)->version; }});
+    if (format.page.x > 0) {
+        fields.push_back({"referenceWidth", &engine::TypeOf<float>,
+                          [](void* page) -> void* { return &static_cast<Page*>(page)->width; }});
+        fields.push_back({"referenceHeight", &engine::TypeOf<float>,
+                          [](void* page) -> void* { return &static_cast<Page*>(page)->height; }});
+    }
+    fields.push_back({format.list, &ElementsType, [](void* page) { return page; }});
+    return fields;
+}
+
+// Nothing may become too small to be found again.
+void BringIntoReach(const LayoutFormat& format, State& state)
+{
+    for (auto* size : {&state.width, &state.height})
+        if (*size) *size = std::max(**size, format.leastSize);
+    for (auto* scale : {&state.sx, &state.sy})
+        if (*scale) *scale = std::copysign(std::clamp(std::abs(**scale), format.leastScale, format.mostScale), **scale);
+}
+
+// The name of each setting: values have "_" before those that the format doesn't name.
+std::vector<Field> FieldsInSettings(const LayoutFormat& format, std::set<std::string>& names)
+{
+    std::vector<Field> fields = FieldsIn(format);
+    std::erase_if(fields, [](const Field& field) { return field.name == "key"; });
+    for (size_t i = format.names.size(); i < fields.size(); ++i)
+        fields[i].name = *names.insert("_" + std::string(fields[i].name)).first;
+    return fields;
+}
+
+template <class T>
+T* As(const Field& field, State& state)
+{
+    return field.type == &engine::TypeOf<T> ? static_cast<T*>(field.in(&state)) : nullptr;
+}
+
+void ReadOne(const std::string& key, const Field& field, State& state)
+{
+    if (!Preferences::Has(key)) return;
+    if (auto* value = As<std::optional<float>>(field, state)) *value = Preferences::GetFloat(key);
+    if (auto* value = As<float>(field, state)) *value = Preferences::GetFloat(key);
+    if (auto* value = As<std::optional<int>>(field, state)) *value = Preferences::GetInt(key);
+    if (auto* value = As<std::optional<bool>>(field, state)) *value = Preferences::GetInt(key) != 0;
+    if (field.type == &TextIfAny) *static_cast<std::string*>(field.in(&state)) = Preferences::GetString(key);
+}
+
+void WriteOne(const std::string& key, const Field& field, State& state)
+{
+    if (const auto* value = As<std::optional<float>>(field, state); value && *value) VRXPrefsV1::SetFloat(key, **value);
+    if (const auto* value = As<float>(field, state); value && *value != 0) VRXPrefsV1::SetFloat(key, *value);
+    if (const auto* value = As<std::optional<int>>(field, state); value && *value) VRXPrefsV1::SetInt(key, **value);
+    if (const auto* value = As<std::optional<bool>>(field, state); value && *value) VRXPrefsV1::SetInt(key, **value);
+    if (field.type != &TextIfAny) return;
+    if (const auto& text = *static_cast<std::string*>(field.in(&state)); !text.empty())
+        VRXPrefsV1::SetString(key, text);
+}
+
+} // namespace
+
+const LayoutFormat LayoutFormat::Usual{.version = "287"}, LayoutFormat::Card{.names = CardNames, .version = "1"},
+    LayoutFormat::Summary{.names = CardNames, .version = "139"},
+    LayoutFormat::Home{.names = HomeNames, .version = "2", .page = {1520, 1600}},
+    LayoutFormat::Shop{.names = ShopNames, .list = "items", .leastSize = 4, .leastScale = 0.05f},
+    LayoutFormat::Profile{.names = PageNames, .leastSize = 8, .leastScale = 0.15f, .mostScale = 4},
+    LayoutFormat::Avatar{
+        .names = PageNames, .elements = AvatarElements, .leastSize = 8, .leastScale = 0.1f, .mostScale = 4},
+    LayoutFormat::Recharge{.names = RechargeNames, .elements = RechargeElements};
+
+std::string LayoutFormat::Write(const LayoutFile& file, engine::JsonStyle style) const
+{
+    const std::vector<Field> ofElement = FieldsIn(*this);
+    const Page written{ofElement, version, page.x, page.y, file.elements};
+    engine::JsonWriter out(style);
+    out.Record(FieldsOfPage(*this), &written);
+    return std::move(out.text);
+}
+
+engine::Result<LayoutFile> LayoutFormat::Read(std::string_view text) const
+{
+    const std::vector<Field> ofElement = FieldsToRead(*this);
+    std::vector<Field> ofPage = FieldsOfPage(*this);
+    if (std::string_view(list) != Usual.list) ofPage.push_back({Usual.list, &ElementsType, ofPage.back().in});
+    struct Whole {
+        Page page;
+        const std::vector<Field>& fields;
+    } whole{{ofElement}, ofPage};
+    constexpr engine::ValueType Type{nullptr,
+                                     [](const boost::json::value& from, void* at) {
+                                         auto& read = *static_cast<Whole*>(at);
+                                         return engine::json::ReadRecord(from, read.fields, &read.page);
+                                     },
+                                     nullptr};
+    bool isBlank = false;
+    engine::Result<LayoutFile> result;
+    result.error = engine::json::ReadValue(text, Type, &whole, isBlank);
+    if (isBlank || !result.error.type.empty()) return result;
+    result.record = LayoutFile{.elements = std::move(whole.page.elements)};
+    for (State& state : result.record->elements) BringIntoReach(*this, state);
+    return result;
+}
+
+LayoutFile LayoutFormat::ReadSettings(const std::string& prefix) const
+{
+    std::set<std::string> names, elements;
+    const std::vector<Field> fields = FieldsInSettings(*this, names);
+    for (const std::string& key : engine::SettingsWith(prefix)) {
+        size_t end = 0; // the longest name that the setting ends with
+        for (const Field& field : fields)
+            if (key.ends_with(field.name)) end = std::max(end, field.name.size());
+        if (end > 0 && key.size() > prefix.size() + end)
+            elements.insert(key.substr(prefix.size(), key.size() - prefix.size() - end));
+    }
+    LayoutFile file;
+    for (const std::string& element : elements) {
+        State& state = file.elements.emplace_back(State{.key = element});
+        for (const Field& field : fields) ReadOne(prefix + element + std::string(field.name), field, state);
+        BringIntoReach(*this, state);
+    }
+    return file;
+}
+
+void LayoutFormat::WriteSettings(const std::string& prefix, const LayoutFile& file) const
+{
+    for (const std::string& key : engine::SettingsWith(prefix)) VRXPrefsV1::DeleteKey(key);
+    std::set<std::string> names;
+    const std::vector<Field> fields = FieldsInSettings(*this, names);
+    for (State state : file.elements)
+        for (auto field = fields.begin(); field != fields.end(); ++field) {
+            const bool isSaid = std::find_if(fields.begin(), field,
+                                             [&](const Field& other) { return other.name == field->name; }) != field;
+            if (!isSaid) WriteOne(prefix + state.key + std::string(field->name), *field, state);
+        }
+    VRXPrefsV1::Save();
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "match/core/match_types.h"
+
+#include <string>
+
+// What an author shows on a piece in place of the game's own picture or text. The game may set its own at any time;
+// this comes after it.
+class PieceLook final : public engine::Component {
+public:
+    static constexpr int Order = 32001; // after all that dresses pieces
+    void LateUpdate() override;
+
+    // Pictures as `UnifiedLayout::LoadSpriteFromSavedPath` reads them. Nothing stands for the game's own.
+    struct Wanted {
+        std::string picture, pressedPicture, text;
+        float textSize = 0;
+        bool operator==(const Wanted&) const = default;
+    };
+    static Wanted Of(const Object& piece);
+    static void Show(Object& piece, const Wanted& wanted);
+
+private:
+    void Change(const Wanted& to);
+    void ShowPicture();
+    bool IsHeldDown();
+    Wanted wanted;
+    Ref<Sprite> picture, pressed, own;
+    int finger = -1; // that came down on the piece
+    std::string ownText;
+    float ownSize = 0;
+};
+
+// Where a piece is seen, and what it shows, wherever it stands: in the world or on a canvas. Null where it has none.
+Rect ScreenBoxOf(const Object& piece);
+Ref<Sprite>* PictureOn(const Object& piece);
+std::string TextOn(const Object& piece);
+bool HasText(const Object& piece);
+void SetTextOn(Object& piece, const std::string& text);
+float TextSizeOn(const Object& piece); // 0 without a text
+void SetTextSizeOn(Object& piece, float size);

@@ -1,0 +1,396 @@
+#include "match/panels/chat_window.h"
+
+#include "device/doors.h"
+#include "engine/core/easing.h"
+#include "engine/core/time.h"
+#include "engine/data/text.h"
+#include "engine/graphics/screen.h"
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
+#include "engine/storage/assets.h"
+#include "kit/home_audio.h"
+#include "kit/plate.h"
+#include "languages/arabic_shaping.h"
+#include "languages/fallback_fonts.h"
+#include "languages/language_selector.h"
+#include "match/core/frame_pass.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/panels/chat_look.h"
+#include "match/panels/chat_places.h"
+#include "match/panels/match_chat.h"
+#include "match/results/match_result.h"
+
+#include <algorithm>
+
+using engine::Assets;
+using engine::Input;
+using engine::TouchKeyboard;
+using Language = VantrelGlobalLanguageSelectorV172;
+using namespace chat_places;
+
+namespace {
+
+constexpr int Depth = -2000;
+constexpr size_t LongestInput = 150, ShortestForEnter = 3;
+const std::string Art = "OriginalSourceUtility/DonorChatV1063/", Classic = "VRXMatchHudClassicV1/";
+constexpr Color Ink = Color::Hex(0xf2f5f8), OwnGround = Color::Hex(0x1d3a66), OpponentGround = Color::Hex(0x33383f),
+                Track = Color::Hex(0x22262c), Thumb = Color::Hex(0x9aa7b8), Gold = Color::Hex(0xecc46c),
+                Marked = Color::Hex(0xffd60a); // under the mouse
+
+constexpr float ArrowStep = 60, LineGap = 6, Letters = 26;
+constexpr float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f, HalfSpeedSeconds = 0.15f;
+
+const kit::Look Ground{18, {{0, Color::Hex(0x20242a)}, {1, Color::Hex(0x101216)}}, Gold, 3};
+const kit::Look Head{16, {{0, Color::Hex(0x4a515d)}, {1, Color::Hex(0x2d323b)}}};
+const kit::Look Key{9, {{0, Color::Hex(0x3f4650)}, {1, Color::Hex(0x2a2f37)}}, Color::Hex(0x59616d), 1.5f};
+const kit::Look Blue{10, {{0, Color::Hex(0x4a94ea)}, {1, Color::Hex(0x1b5bb5)}}, Color::Hex(0x7db5f5), 1.5f};
+const kit::Look Green{10, {{0, Color::Hex(0x58b62f)}, {1, Color::Hex(0x2a7a12)}}, Color::Hex(0x8ade62), 1.5f};
+const kit::Look Field{10, {{0, Color::Hex(0xe4eaf2)}, {1, Color::Hex(0xffffff)}}, Color::Hex(0x8a97a8), 1.5f};
+
+engine::TextStyle Style(float size, const Color& color = Ink, int column = 0)
+{
+    engine::TextStyle style;
+    style.size = size;
+    style.color = color;
+    style.bold = true;
+    style.column = column;
+    return style;
+}
+
+// Words in the player's language, and what people type, begin on the side from
+// which they are read.
+int SideOf(std::string_view shown) { return VRXArabicV1::HasArabicPresentationForms(shown) ? 1 : -1; }
+
+Rect Inside(const Rect& r, float x, float y) { return {r.x + x, r.y + y, r.w - 2 * x, r.h - 2 * y}; }
+
+void DrawPlate(const Rect& place, const kit::Look& look)
+{
+    const auto plate = kit::Plate(place.Size(), look);
+    gui::DrawSliced(place, plate->Picture(), {plate->Slices().left, plate->Slices().right, 0, 0});
+}
+
+void DrawArrow(const Rect& place, float degrees, const Color& color = Ink)
+{
+    const engine::Mat4 before = gui::CurrentMatrix();
+    gui::TurnAround(degrees, place.Center());
+    gui::Draw(place, Assets::Texture(Art + "Triangle_0"), {0, 0, 1, 1}, color);
+    gui::SetMatrix(before);
+}
+
+// A loudspeaker, struck through while the opponent isn't heard.
+void DrawMuteButton(const Rect& place, bool isMuted)
+{
+    DrawPlate(place, Key);
+    const Vec2 middle = place.Center();
+    gui::Fill({middle.x - 22, middle.y - 8, 12, 16}, Ink);
+    DrawArrow({middle.x - 22, middle.y - 18, 28, 36}, 180);
+    if (!isMuted) {
+        gui::Rounded({middle.x + 12, middle.y - 9, 4, 18}, Ink, 2);
+        gui::Rounded({middle.x + 21, middle.y - 15, 4, 30}, Ink, 2);
+        return;
+    }
+    const engine::Mat4 before = gui::CurrentMatrix();
+    gui::TurnAround(45, middle);
+    gui::Rounded({middle.x - 3, middle.y - 32, 6, 64}, Color::Hex(0xff5a48), 3);
+    gui::SetMatrix(before);
+}
+
+// A line of the history as one text, the name in its colour. What people write
+// holds no colours of its own.
+std::string Coloured(const PoolDonorChatV1063::Line& line)
+{
+    std::string said = PoolDonorChatV1063::InPlayersLanguage(line.message), who = ArabicGuiV579::Fix(line.name);
+    for (std::string* text : {&said, &who})
+        for (size_t at = 0; (at = text->find('<', at)) != std::string::npos; ++at) text->replace(at, 1, "‹");
+    const std::string colour = line.fromOpponent ? "<color=#F2C32C>" : "<color=#52D957>", end = "</color>";
+    return SideOf(said) > 0 ? said + " " + colour + ": " + who + end : colour + who + " :" + end + " " + said;
+}
+
+} // namespace
+
+bool ChatWindow::IsShown() const
+{
+    return !match.result.IsMatchFinished() && !match.framePass.IsExclusiveGameplayUiOpen();
+}
+
+bool ChatWindow::HasInput() const { return IsShown() && chat.IsOpen() && (historyOpen || typing); }
+void ChatWindow::CloseTransientPanels() { historyOpen = typing = false; }
+
+float ChatWindow::PanelTop() const { return historyOpen ? OpenTop() : ClosedTop(); }
+float ChatWindow::HistoryBottom() const { return quickOpen ? QuickTitle - 2 : TextTop - Gap; }
+
+void ChatWindow::OnGui()
+{
+    gui::SetDepth(Depth);
+    if (gui::Current() != gui::Event::Repaint || (!IsShown() && !ChatLook::isPreviewed)) return;
+    gui::ScaleAround({Unit(), Unit()}, {0, 0});
+    if (ChatLook::isPreviewed) return DrawBubbles("Good luck!", "Nice shot!");
+    if (IsPhone()) DrawToggle();
+    if (chat.IsOpen()) {
+        DrawBubbles(chat.own.message, chat.opponents.message);
+        DrawMuteButton(MuteKey(), chat.IsMuted());
+    }
+    if (slide <= 0) return;
+    const engine::Mat4 before = gui::CurrentMatrix();
+    const float away = (1 - engine::EaseOutCubic(slide)) * (Width + 20);
+    gui::SetMatrix(glm::translate(before, Vec3(away, 0, 0)));
+    DrawPanel();
+    gui::SetMatrix(before);
+}
+
+void ChatWindow::DrawToggle() const
+{
+    const Rect toggle = ToggleKey();
+    if (chat.IsOpen()) gui::Rounded(Inside(toggle, -3, -3), Gold, 18);
+    gui::Draw(toggle, Assets::Texture(Classic + "ChatMute"));
+    if (chat.Unread() <= 0) return;
+    const Rect badge{toggle.x + toggle.w - 28, toggle.y - 12, 40, 40};
+    gui::Rounded(badge, {0.89f, 0.12f, 0.15f}, 20);
+    gui::Label(badge, chat.Unread() >= 99 ? "99+" : std::to_string(chat.Unread()), Style(22));
+}
+
+void ChatWindow::DrawBubbles(const std::string& own, const std::string& opponents) const
+{
+    const ChatLook& look = ChatLook::Now();
+    if (!own.empty()) DrawBubble(own, BubbleOf(false) + look.own);
+    if (!opponents.empty()) DrawBubble(opponents, BubbleOf(true) + look.opponents);
+}
+
+// Under the name of who speaks, with a tip towards it.
+void ChatWindow::DrawBubble(const std::string& text, Vec2 at) const
+{
+    constexpr float Widest = 440, Margin = 18, Tip = 16;
+    const std::string shown = PoolDonorChatV1063::InPlayersLanguage(text);
+    const engine::TextStyle style = Style(Letters * ChatLook::Now().letters, Color::Hex(0x11161c));
+    Vec2 size = gui::Measure(shown, style);
+    if (size.x > Widest) size = {Widest, gui::Measure(shown, style, Widest).y};
+    const Rect place{at.x - size.x / 2 - Margin, at.y, size.x + 2 * Margin + 2, std::max(size.y + 18, 50.0f)};
+    const engine::Mat4 before = gui::CurrentMatrix();
+    gui::TurnAround(45, {at.x, at.y + 2});
+    gui::Fill({at.x - Tip / 2, at.y + 2 - Tip / 2, Tip, Tip}, Color::Hex(0xf4f7fb));
+    gui::SetMatrix(before);
+    gui::Rounded(place, Color::Hex(0xf4f7fb), 12);
+    gui::Label(place, shown, style);
+}
+
+void ChatWindow::DrawPanel()
+{
+    const float top = PanelTop();
+    DrawPlate(InPanel(0, top, Width, Bottom - top), Ground);
+    if (!historyOpen && !IsPhone()) return DrawTextRow();
+    const Rect head = InPanel(3, top + 3, Width - 6, Header - 3);
+    DrawPlate(head, Head);
+    DrawArrow({head.x + 20, head.y + 17, 22, 22}, historyOpen ? 90 : -90);
+    const std::string title = Language::LocalizeForExternalGui("CHAT");
+    gui::Label(Inside(head, 54, 0), title, Style(30, Ink, SideOf(title)));
+    if (historyOpen) {
+        DrawHistory();
+        if (quickOpen) DrawQuickMessages();
+    }
+    DrawTextRow();
+}
+
+// Own lines stand at the right, the opponent's at the left; the newest at the
+// bottom.
+void ChatWindow::DrawHistory()
+{
+    constexpr float Margin = 12;
+    const Rect list = InPanel(10, OpenTop() + Header, Width - 20, HistoryBottom() - OpenTop() - Header);
+    const float wide = list.w - BarWidth - 8, widestText = wide - 2 * Margin - 24;
+    engine::TextStyle style = Style(Letters * ChatLook::Now().letters, Ink, -1);
+    style.richText = true;
+    float above = 0;
+    {
+        const gui::Clip clip(list);
+        const auto& lines = chat.History();
+        for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+            const std::string text = Coloured(*line);
+            style.column = SideOf(text);
+            Vec2 size = gui::Measure(text, style);
+            if (size.x > widestText) size = {widestText, gui::Measure(text, style, widestText).y};
+            const float height = size.y + 10, bottom = list.y + list.h - 4 - above + scrolled;
+            above += height + LineGap;
+            if (bottom < list.y || bottom - height > list.y + list.h) continue;
+            const float width = size.x + 2 * Margin + 2;
+            const Rect plate{line->fromOpponent ? list.x : list.x + wide - width, bottom - height, width, height};
+            gui::Rounded(plate, line->fromOpponent ? OpponentGround : OwnGround, 9);
+            gui::Label(Inside(plate, Margin, 0), text, style);
+        }
+    }
+    if (scrolled > 0 && contentHeight > 0) scrolled += above - contentHeight; // who reads further up stays there
+    contentHeight = above;
+    hidden = std::max(above - list.h, 0.0f);
+    const Rect bar{list.x + list.w - BarWidth, list.y + 4, BarWidth, list.h - 8};
+    DrawArrow({bar.x + 5, bar.y, 20, 20}, -90, hidden > scrolled ? Ink : Thumb.WithAlpha(0.4f));
+    DrawArrow({bar.x + 5, bar.y + bar.h - 20, 20, 20}, 90, scrolled > 0 ? Ink : Thumb.WithAlpha(0.4f));
+    const Rect track{bar.x + 10, bar.y + 28, 10, bar.h - 56};
+    gui::Rounded(track, Track, 5);
+    if (hidden <= 0) return;
+    const float length = std::max(track.h * list.h / above, 30.0f);
+    gui::Rounded({track.x, track.y + (track.h - length) * (1 - scrolled / hidden), track.w, length}, Thumb, 5);
+}
+
+void ChatWindow::DrawQuickMessages() const
+{
+    const std::string title = Language::LocalizeForExternalGui("Quick Messages");
+    gui::Label(InPanel(18, QuickTitle, Width - 36, QuickTop - QuickTitle), title,
+               Style(24, Color::Hex(0xb9d4f5), SideOf(title)));
+    const auto& messages = PoolDonorChatV1063::QuickMessages();
+    engine::TextStyle style = Style(23);
+    style.bestFitMin = 12;
+    style.bestFitMax = 23;
+    for (size_t i = 0; i < messages.size(); ++i) {
+        DrawPlate(QuickKey(i), Key);
+        style.color = gui::Hovers(QuickKey(i)) ? Marked : Ink;
+        const std::string words = PoolDonorChatV1063::InPlayersLanguage(messages[i].wire);
+        gui::Label(Inside(QuickKey(i), 10, 3), words, VRXUniversalFontsV1::StyleFor(style, words));
+    }
+}
+
+// Of a long text its end is seen, where the next letter comes.
+void ChatWindow::DrawTextRow() const
+{
+    if (gui::Hovers(HiKey())) gui::Rounded(Inside(HiKey(), -4, -4), engine::White.WithAlpha(0.6f), 14);
+    DrawPlate(HiKey(), Blue);
+    engine::TextStyle greeting = Style(28);
+    greeting.bestFitMin = 12;
+    greeting.bestFitMax = 28;
+    gui::Label(Inside(HiKey(), 5, 0), Language::LocalizeForExternalGui("Hi"), greeting);
+    DrawPlate(TextField(), Field);
+    const bool caret = typing && engine::Repeat(engine::Time::Unscaled(), 1) < 0.5f;
+    const bool invites = input.empty() && !typing && !IsPhone(); // there the line is always in sight
+    const std::string shown = invites ? Language::LocalizeForExternalGui("Type message...") : ArabicGuiV579::Fix(input);
+    const int column = SideOf(shown);
+    engine::TextStyle style =
+        invites ? Style(24, Color::Hex(0x7b8594), column) : Style(28, Color::Hex(0x14181e), column);
+    style.wrap = false;
+    const Rect field = Inside(TextField(), 14, 4);
+    const float width = gui::Measure(shown, style).x + 12, more = std::max(width - field.w, 0.0f);
+    {
+        const gui::Clip clip(field);
+        gui::Label({column > 0 ? field.x : field.x - more, field.y, field.w + more, field.h}, shown, style);
+        const float end = column > 0 ? std::max(field.x + field.w - width, field.x) : field.x + width - more - 9;
+        if (caret) gui::Fill({end, field.y + 8, 3, field.h - 16}, Color::Hex(0x2a6fd0));
+    }
+    DrawPlate(SendKey(), Green);
+    const Vec2 middle = SendKey().Center();
+    DrawArrow({middle.x - 13, middle.y - 13, 26, 26}, 0);
+}
+
+bool ChatWindow::HandlePointerPress(Vec2 screen)
+{
+    if (!IsShown()) return false;
+    const Vec2 point = Vec2(screen.x, float(engine::Screen::Height()) - screen.y) / Unit();
+    const auto hits = [&](const Rect& place) { return place.Contains(point); };
+    const float top = PanelTop();
+    const auto& messages = PoolDonorChatV1063::QuickMessages();
+    if (IsPhone() && hits(ToggleKey())) {
+        chat.SetOpen(!chat.IsOpen());
+        historyOpen = chat.IsOpen();
+        typing = false;
+        scrolled = speed = 0;
+    } else if (!chat.IsOpen()) {
+        return false;
+    } else if (hits(MuteKey())) {
+        chat.SetMuted(!chat.IsMuted());
+    } else if (!hits(InPanel(0, top, Width, Bottom - top))) {
+        const bool hadInput = HasInput();
+        CloseTransientPanels(); // the first touch beside it only does that
+        return hadInput;
+    } else if ((historyOpen || IsPhone()) && hits(InPanel(0, top, Width, Header))) {
+        historyOpen = !historyOpen;
+    } else if (hits(SendKey())) {
+        Send();
+    } else if (hits(HiKey())) {
+        quickOpen = !historyOpen || !quickOpen;
+        historyOpen = true;
+    } else if (hits(TextField())) {
+        typing = true;
+        keyboardOpened = TouchKeyboard::IsSupported();
+        if (keyboardOpened) TouchKeyboard::Open({.text = input, .limit = int(LongestInput)});
+        return true;
+    } else if (historyOpen && hits(InPanel(0, top, Width, HistoryBottom() - top))) {
+        const bool onBar = hits(InPanel(Width - 10 - BarWidth, top, BarWidth + 10, HistoryBottom() - top));
+        const float middle = (top + Header + HistoryBottom()) / 2;
+        speed = 0;
+        if (onBar)
+            scrolled = std::clamp(scrolled + (point.y < InPanel(0, middle, 0, 0).y ? 1 : -1) * ArrowStep, 0.0f, hidden);
+        else
+            scrollFinger = Input::Touches().empty() ? -1 : Input::Touches().front().id;
+        return true;
+    } else if (historyOpen && quickOpen) {
+        for (size_t i = 0; i < messages.size(); ++i)
+            if (hits(QuickKey(i))) chat.TrySendLocalMessage(messages[i].wire);
+    }
+    HomeAudio::PlayHomeSfxV1043("MouseClick");
+    return true;
+}
+
+// The list follows the finger, and runs on when it leaves.
+void ChatWindow::ScrollHistory()
+{
+    const float step = engine::Time::UnscaledDelta();
+    const engine::Touch* touch = scrollFinger < 0 ? nullptr : Input::FindTouch(scrollFinger);
+    if (touch) {
+        const float moved = touch->delta.y / Unit(); // up: towards newer lines
+        scrolled -= moved;
+        if (step > 0) speed = engine::Lerp(speed, -moved / step, 0.4f);
+        if (touch->phase == engine::TouchPhase::Ended || touch->phase == engine::TouchPhase::Cancelled)
+            scrollFinger = -1;
+    } else {
+        scrollFinger = -1;
+        scrolled += speed * step;
+        speed *= std::exp2(-step / HalfSpeedSeconds);
+    }
+    if (scrolled < 0 || scrolled > hidden) speed = 0;
+    scrolled = std::clamp(scrolled, 0.0f, hidden);
+}
+
+void ChatWindow::Send()
+{
+    if (!chat.TrySendLocalMessage(input)) return;
+    input.clear();
+    typing = typing && IsPhone(); // at a desk the next Enter leads back
+    if (TouchKeyboard::State() == TouchKeyboard::Status::Visible) TouchKeyboard::SetText("");
+}
+
+// At a desk the line stands ready, and Enter leads into it.
+void ChatWindow::BeginByKey()
+{
+    if (!chat.IsOpen()) {
+        chat.SetOpen(true);
+        historyOpen = false;
+    }
+    if (!typing && IsShown() && !Input::SomebodyTypes() && Input::WentDown(engine::Key::Enter)) typing = true;
+}
+
+void ChatWindow::Update()
+{
+    const bool isShown = IsShown();
+    const float step = engine::Time::UnscaledDelta();
+    slide = !isShown ? 0 : engine::Clamp01(slide + (chat.IsOpen() ? step / SlideInSeconds : -step / SlideOutSeconds));
+    if (!isShown) CloseTransientPanels();
+    if (!IsPhone()) BeginByKey();
+    ScrollHistory();
+    const bool hasKeyboard = TouchKeyboard::IsSupported() && TouchKeyboard::State() == TouchKeyboard::Status::Visible;
+    if (!typing && std::exchange(keyboardOpened, false) && hasKeyboard) TouchKeyboard::Close();
+    if (!typing) return;
+    if (TouchKeyboard::IsSupported()) {
+        input = PoolDonorChatV1063::Sanitize(TouchKeyboard::Text());
+        typing = TouchKeyboard::State() == TouchKeyboard::Status::Visible;
+    } else {
+        Type();
+    }
+}
+
+// Whole letters come and go, however many units they have.
+void ChatWindow::Type()
+{
+    const std::string& typed = Input::TypedText();
+    if (engine::Utf16Length(input) + engine::Utf16Length(typed) <= LongestInput) input += typed;
+    if (Input::WentDown(engine::Key::Backspace)) {
+        while (!input.empty() && (static_cast<unsigned char>(input.back()) & 0xc0) == 0x80) input.pop_back();
+        if (!input.empty()) input.pop_back();
+    }
+    if (Input::WentDown(engine::Key::Enter) && engine::Utf16Length(input) >= ShortestForEnter) Send();
+}

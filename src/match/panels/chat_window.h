@@ -1,0 +1,47 @@
+#pragma once
+
+#include "match/core/match_types.h"
+
+#include <string>
+
+class PoolDonorChatV1063;
+
+// The chat on the screen: its button with the count of unread messages, the bubbles under the names, and the panel in
+// the right strip with all that was said, ten messages that only want a tap, and a line to type in. The panel covers
+// neither cloth nor pockets on a phone.
+class ChatWindow final : public engine::Component {
+public:
+    ChatWindow(GameRebuildBootstrap& match, PoolDonorChatV1063& chat) : match(match), chat(chat) {}
+    void Update() override;
+    void OnGui() override;
+    bool HandlePointerPress(Vec2 screen); // y up; true: the chat has it
+    // While one reads or writes, the table takes no touches. What is left of the panel then is only a line.
+    bool HasInput() const;
+
+private:
+    bool IsShown() const;
+    void CloseTransientPanels();
+    float PanelTop() const;
+    float HistoryBottom() const;
+    void DrawToggle() const;
+    void DrawBubbles(const std::string& own, const std::string& opponents) const;
+    void DrawBubble(const std::string& text, Vec2 at) const;
+    void DrawPanel();
+    void DrawHistory();
+    void DrawQuickMessages() const;
+    void DrawTextRow() const;
+    void ScrollHistory();
+    void BeginByKey();
+    void Type();
+    void Send();
+
+    GameRebuildBootstrap& match;
+    PoolDonorChatV1063& chat;
+    std::string input;
+    bool typing = false, keyboardOpened = false;
+    bool historyOpen = true, quickOpen = true;
+    float scrolled = 0, speed = 0, hidden = 0; // from the newest line up, in units; how much the view hides
+    float contentHeight = 0;                   // of the last frame
+    int scrollFinger = -1;
+    float slide = 0; // 0: the panel is away, 1: it stands
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/object.h"
+#include "match/core/match_types.h"
+
+// The hamburger button at the upper right, and the settings behind it.
+class OriginalSourceGameUtilityPanel final : public engine::Component {
+public:
+    explicit OriginalSourceGameUtilityPanel(GameRebuildBootstrap& match) : match(match) {}
+
+    bool IsSettingsOpen() const { return settingsOpen; }
+    bool HandlePointerPress(Vec2 onScreen); // true: nobody else gets it
+    void Open(); // the table takes no touches until it is closed; a desk has a page of its own for it
+    void Close();
+    void OnGui() override;
+    void OnDestroy() override;
+
+private:
+    GameRebuildBootstrap& match;
+    Ref<Object> screen;
+    bool settingsOpen = false;
+};

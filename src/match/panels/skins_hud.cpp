@@ -1,0 +1,217 @@
+#include "match/panels/skins_hud.h"
+
+#include "device/doors.h"
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/ui/appear.h"
+#include "engine/ui/build.h"
+#include "kit/button.h"
+#include "kit/plate.h"
+#include "kit/window.h"
+#include "match/core/frame_pass.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/fan/cue_fan.h"
+#include "match/presentation/match_page.h"
+#include "match/results/match_result.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int WindowOrder = 31400, ButtonOrder = WindowOrder + 1; // the buttons stay bright, to change the window
+constexpr float LookAgainSeconds = 0.4f;
+constexpr Color Gold = Color::Hex(0xf3c763), Ink = Color::Hex(0x2b1c02), Quiet = Color::Hex(0xb9c0cb);
+
+// On the match's page.
+constexpr Vec2 PageSize{1965, 1080};
+constexpr Rect FirstButton{86, 143, 84, 82};
+constexpr float ButtonStep = 104, Inset = 62;
+constexpr Rect DeskButton{158, 78, 50, 48}; // there they stand one below the other
+constexpr float DeskStep = 54;
+constexpr size_t Columns = 8;
+constexpr Vec2 CardSize{169, 143}, Pitch{195, 156}, BuySize{111, 109};
+constexpr float Header = 140, LeastWidth = 720, SideMargin = 28, Foot = 91, MostHeight = 920, BothStrips = 450,
+                MiddleY = 598, DeskMostHeight = 800, DeskMiddleY = 495; // there the chat's row lies below
+
+kit::Look WindowLook(float height, float header)
+{
+    const float edge = header / height;
+    return {22,
+            {{0, Color::Hex(0x4a515d)},
+             {edge, Color::Hex(0x2b303a)},
+             {edge, Color::Hex(0x1f2329)},
+             {1, Color::Hex(0x131519)}},
+            Color::Hex(0xecc46c),
+            3};
+}
+const kit::Look CardLook{12, {{0, Color::Hex(0x3b4049)}, {1, Color::Hex(0x2b2f37)}}, Color::Hex(0x626975), 1.5f};
+
+// A gold rim with some light around it: this one is in use.
+void AddGoldRim(const Ref<Object>& around, float radius)
+{
+    constexpr Color Nothing = Gold.WithAlpha(0);
+    const auto add = [&](float outside, float width, float alpha) {
+        const auto rim = ui::Build(around, {"RIM", ui::Box{}, ui::Fill{-outside, -outside, -outside, -outside}});
+        kit::Dress(*rim, {radius + outside, {{0, Nothing}, {1, Nothing}}, Gold.WithAlpha(alpha), width});
+    };
+    add(8, 8, 0.14f);
+    add(5, 5, 0.28f);
+    add(2, 4, 1);
+}
+
+} // namespace
+
+void VantrelSkinsHudV22::Awake() { buttonScreen = kit::NewScreen("SKINS BUTTONS", ButtonOrder, PageSize); }
+
+void VantrelSkinsHudV22::OnDestroy()
+{
+    engine::Input::CloseScreen(this);
+    if (buttonScreen) engine::Destroy(buttonScreen);
+    if (window) engine::Destroy(window);
+}
+
+void VantrelSkinsHudV22::AddShelf(Shelf shelf)
+{
+    const size_t index = shelves.size();
+    const auto button =
+        ui::Build(buttonScreen,
+                  {shelf.title + " Button", ui::Press{shelf.buttonPicture, "", [this, index] { OpenWindow(index); }},
+                   ui::TopLeft{0, 0, FirstButton.w, FirstButton.h}});
+    button->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    kit::AddClickSound(*button);
+    const auto lit = ui::Build(button, {"LIT", ui::Empty{}, ui::Fill{}});
+    AddGoldRim(lit, 14);
+    lit->SetActive(false);
+    buttons.push_back(button);
+    shelves.push_back(std::move(shelf));
+    PlaceButtons();
+}
+
+void VantrelSkinsHudV22::PlaceButtons()
+{
+    const MatchPage page;
+    const float unit = buttonScreen->Get<ui::Canvas>()->ScaleFactor();
+    for (size_t i = 0; i < shelves.size(); ++i) {
+        const float step = float(shelves[i].place);
+        Rect place = FirstButton;
+        place.x += ButtonStep * step + shelves[i].moved.x;
+        place.y += shelves[i].moved.y;
+        const Rect at =
+            IsPhone() ? page.Place(place, Inset)
+                      : MatchPage::AtDesk({DeskButton.x, DeskButton.y + DeskStep * step, DeskButton.w, DeskButton.h});
+        ui::Put(*buttons[i], ui::TopLeft{at.x / unit, at.y / unit, at.w / unit, at.h / unit});
+    }
+}
+
+void VantrelSkinsHudV22::Update()
+{
+    const bool isFree =
+        !match.result.IsMatchFinished() && !match.framePass.IsExclusiveGameplayUiOpen() && !CueFan::IsAnyOpen();
+    buttonScreen->SetActive(isFree);
+    if (isFree) PlaceButtons();
+    if (!window) return;
+    if (!isFree || engine::Input::TakeBack(this)) return CloseWindow();
+    FindMissingPictures();
+}
+
+bool VantrelSkinsHudV22::HandlePointerPress(Vec2 screen) const
+{
+    return window || (buttonScreen->IsActive() && std::ranges::any_of(buttons, [&](const Ref<Object>& button) {
+                          return ui::RectContains(*button, screen);
+                      }));
+}
+
+void VantrelSkinsHudV22::CloseWindow()
+{
+    if (!window) return;
+    engine::Input::CloseScreen(this);
+    buttons[openShelf]->Find("LIT")->SetActive(false);
+    withoutPicture.clear();
+    ui::Vanish(window);
+}
+
+void VantrelSkinsHudV22::OpenWindow(size_t index)
+{
+    if (window && openShelf == index) return;
+    CloseWindow();
+    const Shelf& shelf = shelves[index];
+    const std::vector<ItemV22> items = shelf.CollectHudItemsV22();
+    openShelf = index;
+    buttons[index]->Find("LIT")->SetActive(true);
+    engine::Input::OpenScreen(this);
+
+    const size_t columns = std::min(items.size(), Columns), rows = (items.size() + Columns - 1) / Columns;
+    const float width = std::max(LeastWidth, Pitch.x * float(columns) - (Pitch.x - CardSize.x) + 2 * SideMargin);
+    const float height = Header + Pitch.y * float(std::max(rows, size_t(1))) + Foot;
+    const MatchPage page;
+    window = kit::NewScreen("SKINS WINDOW", WindowOrder, PageSize);
+    const auto veil = kit::Shield(window, "VEIL", Color(0.03f, 0.04f, 0.055f, 0.5f));
+    veil->Add<ui::Button>()->transition = ui::Button::Transition::None;
+    veil->Get<ui::Button>()->OnClick([this] { CloseWindow(); });
+    const auto panel =
+        ui::Build(window, {shelf.title + " Window", ui::Box{{}, true},
+                           ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit,
+                                      PageSize.y / 2 - (IsPhone() ? MiddleY : DeskMiddleY), width, height}});
+    kit::Dress(*panel, WindowLook(height, Header));
+    // Between power bar and fine aim, which stand closer on squarer screens.
+    panel->transform.SetLocalScale(std::min({1.0f, (IsPhone() ? MostHeight : DeskMostHeight) / (height + BuySize.y / 2),
+                                             (page.width - BothStrips) / width}));
+    ui::Build(
+        panel,
+        {{"TITLE", ui::Label{shelf.title, 56, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 20},
+          ui::Centre{0, (height - Header) / 2, width - 220, Header}},
+         {"CLOSE", kit::Cross([this] { CloseWindow(); }), ui::Centre{width / 2 - 50, (height - Header) / 2, 74, 74}}});
+
+    if (items.empty())
+        ui::Build(panel, {"EMPTY", ui::Label{shelf.whenEmpty, 36, false, Quiet, engine::Anchor::MiddleCenter, {}, 20},
+                          ui::Centre{0, (Foot - Header) / 2, width - 2 * SideMargin, Pitch.y}});
+    for (size_t i = 0; i < items.size(); ++i) {
+        const ItemV22& item = items[i];
+        const size_t row = i / Columns;
+        const float x = (float(i % Columns) - float(columns - 1) / 2) * Pitch.x;
+        const float y = height / 2 - Header - SideMargin - CardSize.y / 2 - Pitch.y * float(row);
+        const auto click = [this, index, id = item.id] {
+            if (shelves[index].HudItemClickedV22(id)) CloseWindow();
+        };
+        const auto card =
+            ui::Build(panel, {item.id, ui::Press{"", "", click}, ui::Centre{x, y, CardSize.x, CardSize.y}});
+        kit::Dress(*card, CardLook);
+        kit::AddClickSound(*card);
+        const auto picture = ui::Build(card, {"PICTURE", ui::Picture{"", {}, true}, ui::Fill{12, 12, 12, 12}});
+        picture->Get<ui::Image>()->sprite = item.picture;
+        picture->Get<ui::Image>()->color = engine::White;
+        picture->SetActive(bool(item.picture));
+        if (!item.picture) withoutPicture.push_back({item.id, picture});
+        if (item.isInUse) AddGoldRim(card, 12);
+        if (item.badge.empty()) continue;
+        const auto badge =
+            ui::Build(card, {"BADGE", ui::Box{}, ui::Centre{CardSize.x / 2 - 33, CardSize.y / 2 - 20, 50, 25}});
+        kit::Dress(*badge, {6, {{0, Color::Hex(0xffe08a)}, {1, Color::Hex(0xe0a52e)}}});
+        ui::Build(badge, {"TEXT", ui::Label{item.badge, 18, ui::Bold, Ink}, ui::Fill{}});
+    }
+
+    const auto buyMore = [this, index] {
+        CloseWindow();
+        shelves[index].HudBuyMoreV22();
+    };
+    const auto buy =
+        ui::Build(panel, {"BUY MORE", ui::Press{"vantrelglobal/Texture2D/Buy more prints button", "", buyMore},
+                          ui::Centre{0, -height / 2, BuySize.x, BuySize.y}});
+    buy->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    kit::AddClickSound(*buy);
+    ui::Appear(*veil, *panel);
+}
+
+// Pictures come from the web: a card shows its own as soon as it is there.
+void VantrelSkinsHudV22::FindMissingPictures()
+{
+    if (withoutPicture.empty() || engine::Time::Unscaled() < nextLookAt) return;
+    nextLookAt = engine::Time::Unscaled() + LookAgainSeconds;
+    for (const ItemV22& item : shelves[openShelf].CollectHudItemsV22())
+        std::erase_if(withoutPicture, [&](const Card& card) {
+            if (card.id != item.id || !item.picture) return false;
+            card.picture->Get<ui::Image>()->sprite = item.picture;
+            card.picture->SetActive(true);
+            return true;
+        });
+}

@@ -1,0 +1,53 @@
+#include "match/presentation/match_page.h"
+
+#include "device/doors.h"
+#include "engine/graphics/screen.h"
+
+#include <algorithm>
+
+using engine::Rect;
+
+namespace {
+
+constexpr float DrawnWidth = 2400, ClosedWidth = 1965, Height = 1080;
+// The middle of the screen in world units from the table's: as drawn the right strip is the wider one.
+constexpr float MiddleAsDrawn = 0.26f, MiddleClosed = -0.06f;
+
+constexpr Rect DeskFrame{140, 12, 1640, 1008};
+constexpr float DeskWidth = 1920, DeskHeight = 1080, DeskPixelsPerWorldUnit = 162;
+
+} // namespace
+
+float MatchPage::DeskUnit()
+{
+    return std::min(float(engine::Screen::Width()) / DeskWidth, float(engine::Screen::Height()) / DeskHeight);
+}
+
+Rect MatchPage::AtDesk(const Rect& place)
+{
+    const float unit = DeskUnit(), left = (float(engine::Screen::Width()) - DeskWidth * unit) / 2;
+    return {left + place.x * unit, (place.y - scrolled) * unit, place.w * unit, place.h * unit};
+}
+
+MatchPage::MatchPage()
+{
+    game = IsPhone() ? Rect{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())} : AtDesk(DeskFrame);
+    scale = IsPhone() ? std::min(game.h / Height, game.w / ClosedWidth)
+                      : DeskUnit() * DeskPixelsPerWorldUnit / UnitsPerWorldUnit;
+    width = game.w / scale;
+    open = engine::Clamp01((width - ClosedWidth) / (DrawnWidth - ClosedWidth));
+}
+
+Rect MatchPage::Place(const Rect& place, float inset) const
+{
+    const float nearer = inset * (1 - open), top = (game.h - Height * scale) / 2;
+    const float x = place.x < 0 ? width + place.x + nearer : place.x - nearer;
+    return {game.x + x * scale, game.y + top + place.y * scale, place.w * scale, place.h * scale};
+}
+
+float MatchPage::WorldX(float x, float inset) const
+{
+    return ((Place({x, 0, 0, 0}, inset).x - game.x) / scale - width / 2) / UnitsPerWorldUnit + ViewCenterX();
+}
+
+float MatchPage::ViewCenterX() const { return IsPhone() ? engine::Lerp(MiddleClosed, MiddleAsDrawn, open) : 0; }

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/ui/widgets.h"
+#include "match/core/match_types.h"
+
+#include <array>
+
+// The table of both sides' figures. During play a tap on the score opens it, with "LIVE" under each name; at the end it
+// opens by itself, names winner and reason, and its OK leads home.
+class MatchSummary {
+public:
+    explicit MatchSummary(GameRebuildBootstrap& match) : match(match) {}
+
+    void CreateOriginalMatchSummaryV1(); // hidden
+    void OpenMatchStatisticsPopup();
+    void CloseMatchStatisticsPopupImmediate(); // not at the end of the match
+    void UpdateMatchStatisticsPopup();
+    bool matchStatisticsVisible = false;
+    float openedAt = -100;
+
+    std::string CountryOf(MatchTurn side) const;
+    bool HasMarker(MatchTurn side) const; // who decided the match with the black or the nine
+    void ShowLink(ui::Image& icon, MatchTurn side) const;
+
+private:
+    struct Column {
+        std::array<Ref<ui::Text>, 7> values;
+        Ref<ui::Image> flag;
+        Ref<Object> badge, marker, balls;
+        std::string shownBadge;
+    };
+    Column BuildColumn(MatchTurn side, Ref<Object> panel, const std::array<float, 7>& rows);
+    void RefreshColumn(MatchTurn side);
+    void ShowBadge(Column& column, MatchTurn side);
+    void ShowSnookerBalls(Column& column, const std::array<int, 8>& potted);
+    void Leave();
+
+    GameRebuildBootstrap& match;
+    Ref<Object> matchStatisticsModalRoot, backdrop;
+    Ref<Object> okButton, replayButton;
+    Ref<ui::Text> pointsRemaining;
+    PerSide<Column> columns;
+};

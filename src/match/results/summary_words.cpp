@@ -1,0 +1,59 @@
+#include "match/results/summary_words.h"
+
+#include "engine/data/text.h"
+#include "languages/language_selector.h"
+#include "match/results/match_stats.h"
+
+#include <cstdio>
+
+namespace {
+
+constexpr struct {
+    std::string_view english, arabic;
+} ArabicWords[] = {
+    {"Final Match Summary", "ملخص المباراة النهائي"},
+    {"Score", "النتيجة"},
+    {"Point", "النتيجة"},
+    {"Pocketed Balls", "الكرات المدخلة"},
+    {"Trophies", "(الكؤوس) الإنجازات"},
+    {"Successful Shots", "الضربات الناجحة"},
+    {"Longest Run", "أفضل ضربة كسرة"},
+    {"Foull", "المخالفات"},
+    {"Elapsed Time", "الوقت المقضي"},
+    {"OK", "حسنا"},
+    {"WINNER", "فوز"},
+    {"GIVE UP", "إستسلم"},
+    {"LIVE", "مباشر"},
+    {"Black", "الكرة السوداء"},
+    {"Disconnected", "انقطع الاتصال"},
+    {"timeout", "انتهى الوقت"},
+    {"Cheat", "غش"},
+    {"Foucs", "خروج"},
+};
+
+bool IsArabic() { return VantrelGlobalLanguageSelectorV172::CurrentLanguageCode() == "ar"; }
+
+} // namespace
+
+std::string MeaningInSummary(std::string_view words)
+{
+    if (IsArabic())
+        for (const auto& [english, arabic] : ArabicWords)
+            if (english == words) return std::string(arabic);
+    return words == "GIVE UP" ? "gave up" : "";
+}
+
+std::string ShotsInSummary(int successful, int shots)
+{
+    const int percent = shots > 0 ? int(engine::RoundToEven(100.0 * successful / shots)) : 0;
+    const std::string share = std::to_string(percent), made = std::to_string(successful), all = std::to_string(shots);
+    return IsArabic() ? "(% " + share + ") " + all + " / " + made : made + "/" + all + " (" + share + "%)";
+}
+
+std::string TimeInSummary(int seconds)
+{
+    if (!IsArabic()) return MatchStats::FormatMatchStatisticsTime(seconds);
+    char text[24];
+    std::snprintf(text, sizeof text, "%d,%02d", seconds / 60, seconds % 60);
+    return text;
+}

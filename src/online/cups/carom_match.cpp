@@ -1,0 +1,133 @@
+#include "online/cups/carom_match.h"
+
+#include "online/cups/service.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
+#include "online/session/tournament_channel.h"
+#include "table/physics/carom.h"
+
+#include <algorithm>
+#include <cmath>
+
+using Carom = LegendTournamentCarom;
+
+namespace {
+
+constexpr size_t Balls = physics::CaromStart.size();
+
+PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
+
+bool IsWhole(const std::vector<LegendTournamentVector>& picture)
+{
+    return picture.size() == Balls && std::ranges::all_of(picture, [](const LegendTournamentVector& ball) {
+               return std::isfinite(ball.x) && std::isfinite(ball.y);
+           });
+}
+
+} // namespace
+
+void Carom::Awake()
+{
+    changed = cups::Service().Changed.Subscribe([this] { Follow(); });
+    events = Online().tournaments.LegendTournamentEvent.Subscribe(
+        [this](const auto& event, const auto& data) { Receive(event, data); });
+    Follow();
+    playedSequence = match.sequence;
+}
+
+int Carom::Seat() const { return match.ids.size() == 2 && match.ids[1] == cups::Service().LocalUid() ? 1 : 0; }
+
+bool Carom::Ready() const
+{
+    return match.IsPlaying() && match.ready.size() == 2 && Online().connection.ServerNowMs() >= double(match.turnAt);
+}
+
+bool Carom::CanShoot() const
+{
+    const std::string me = cups::Service().LocalUid(); // empty while the link is lost
+    return Ready() && !Busy() && shots.empty() && !me.empty() && match.active == me && Remaining() > 0;
+}
+
+float Carom::Remaining() const
+{
+    const double passed = (Online().connection.ServerNowMs() - double(match.turnAt)) / 1000;
+    return float(std::clamp(ShotSeconds() - passed, 0.0, double(ShotSeconds())));
+}
+
+void Carom::Follow()
+{
+    const LegendTournamentCup* now = cups::Service().Current();
+    if (leaving && !cups::Service().IsBusy()) {
+        leaving = false;
+        actionError = cups::Service().Status(); // none: he is out
+    }
+    gone = !now || (!cup.id.empty() && now->id != cup.id);
+    if (gone) return;
+    const LegendTournamentMatch* played = now->FindMatch(matchId);
+    if (!played) return;
+    if (played->turnAt != match.turnAt) actionError.clear();
+    cup = *now;
+    match = *played;
+    news = true;
+}
+
+Carom::End Carom::HowItEnded() const
+{
+    if (!shots.empty() || submitting) return End::None;
+    if (match.IsFinished()) return End::Played;
+    return gone || cup.IsFinished() || match.status == "canceled" ? End::Gone : End::None;
+}
+
+void Carom::Ask(const char* operation, const std::string& data)
+{
+    Online().tournaments.SendLegendTournamentRequest(
+        operation, data, [self = engine::Ref<Carom>(this)](const std::string&, const std::string& error) {
+            if (!self) return;
+            self->submitting = false;
+            if (!error.empty()) self->actionError = error;
+        });
+}
+
+void Carom::SitDown() { Ask("tournamentCaromReady", "{}"); }
+
+void Carom::Fire(const physics::CaromStroke& stroke)
+{
+    if (!CanShoot()) return;
+    actionError.clear();
+    submitting = true;
+    TournamentRequest told;
+    told.angle = stroke.angle;
+    told.power = std::clamp(stroke.power, 0.03f, 1.0f);
+    told.english = std::clamp(stroke.spin.x, -1.0f, 1.0f);
+    told.screw = std::clamp(stroke.spin.y, -1.0f, 1.0f);
+    told.sequence = match.sequence;
+    Ask("tournamentCaromShot", engine::ToJson(told));
+}
+
+void Carom::GiveUp()
+{
+    if (leaving) return;
+    leaving = true;
+    cups::Service().Leave();
+}
+
+// The same stroke may be told again, after the link was lost.
+void Carom::Receive(const std::string& event, const std::string& data)
+{
+    if (event != "tournamentCaromShot" || leaving) return;
+    auto shot = engine::FromJson<LegendTournamentCaromShot>(data);
+    if (!shot || shot->matchID != matchId || shot->sequence <= playedSequence || shot->frames.empty() ||
+        !std::ranges::all_of(shot->frames, IsWhole))
+        return;
+    playedSequence = shot->sequence;
+    shots.push_back(std::move(*shot));
+    submitting = false;
+}
+
+std::optional<LegendTournamentCaromShot> Carom::TakeShot()
+{
+    if (shots.empty()) return {};
+    LegendTournamentCaromShot next = std::move(shots.front());
+    shots.pop_front();
+    return next;
+}

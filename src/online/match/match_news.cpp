@@ -1,0 +1,170 @@
+#include "device/match_request.h"
+#include "engine/data/log_parts.h"
+#include "engine/data/text.h"
+#include "online/match/matchmaking.h"
+#include "online/match/online_match.h"
+#include "online/match/online_table.h"
+#include "online/online_runtime.h"
+
+#include <algorithm>
+#include <cmath>
+
+// What the server tells of the match: most of it waits until the table has shown what came before.
+
+namespace {
+
+// Numbers beyond that would end as balls that are nowhere.
+bool HasSoundAim(const PoolOnlinePacket& packet)
+{
+    constexpr float Most = 1e6f;
+    return std::abs(packet.aimX) < Most && std::abs(packet.aimY) < Most; // no comparison holds for what is no number
+}
+
+// Against a bot this device plays both sides: its table is the one that goes on.
+void TellResumed(const OnlineMatch& match, const PoolOnlinePacket& packet)
+{
+    if (!match.opponent.isBot) return engine::LogInfo("VANTREL V183: mobile online match resumed.");
+    engine::LogInfo("VRX_MATCH_RESUME_V20_OK bot match=" + match.matchId);
+    if (packet.started && packet.turnSeat == match.currentTurnSeat)
+        engine::LogInfo({"VRX_BOT_RESUME_V19_KEEP_LIVE_TABLE match=", match.matchId, " seat=", packet.turnSeat});
+}
+
+} // namespace
+
+bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
+{
+    const bool isFound = packet.type == "statusMatch" && packet.status == "getInfo";
+    const auto standUp = [this] {
+        GiveUp("MATCH FOUND CANCEL");
+        EndSessionLocal();
+    };
+    if (isFound && packet.mode == "friendlyRematch") { // both have agreed; the home shows it
+        if (HasActiveMatch() || !packet.friendMode) return true;
+        online.search.FinishSearchWith(packet); // he may have begun to look for somebody else
+        TakeSeat(packet);
+        if (MatchRequest::Current().bothHere) standUp(); // or to play with somebody beside him
+        return true;
+    }
+    if (isFound) {
+        if (HasActiveMatch() && packet.matchId == matchId) return true; // said once more
+        const bool isAwaited = online.search.IsSearching();
+        TakeSeat(packet);
+        if (isAwaited) {
+            online.search.FinishSearchWith(packet);
+        } else { // it crossed the player's cancel
+            standUp();
+        }
+        return true;
+    }
+    if (packet.type == "error" && packet.reason == "match_not_resumable" && resuming) {
+        if (decided || !table)
+            Abandon("MATCH_NOT_RESUMABLE");
+        else
+            trouble = "MATCH_NOT_RESUMABLE"; // it may know better in a moment
+        return true;
+    }
+    const bool isMine = HasActiveMatch() && (packet.matchId == matchId || packet.match_id == matchId);
+    if (packet.type == "msg") {
+        const std::string& said = engine::IsBlank(packet.val) ? packet.message : packet.val;
+        if (isMine && packet.fromSeat != localSeat) ChatReceived.Raise(said);
+    } else if (packet.type == "resultConflict") {
+        if (isMine) Abandon(engine::IsBlank(packet.reason) ? "RESULT_CONFLICT" : packet.reason);
+    } else if (packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
+               packet.type == "shot" || packet.type == "shotState" || packet.type == "switchPlayer") {
+        if (!isMine) return true;
+        if (packet.status == "resumeMatch") {
+            resuming = false;
+            trouble.clear();
+            if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
+            TellResumed(*this, packet);
+        }
+        if (Counts(packet))
+            inbox.push_back(packet);
+        else if (packet.type == "startMatch")
+            engine::LogInfo("VRX_START_RESYNC_DUPLICATE_IGNORED_V1");
+    } else {
+        return isMine && opponent.Hear(packet);
+    }
+    return true;
+}
+
+// Asked when a message comes, and again when its time has come: this table may know better by then.
+bool OnlineMatch::Counts(const PoolOnlinePacket& packet) const
+{
+    if (packet.type == "startMatch") return !matchStarted || (!opponent.isBot && packet.reason == "TIMEOUT");
+    if (packet.status == "endMatch") return true;
+    if (packet.status == "resumeMatch") {
+        if (!packet.started || !matchStarted) return packet.started;
+        const bool isUnderWayHere = !packet.idshoot.empty() && packet.idshoot == stroke;
+        const bool isSameTurn = packet.turnSeat == currentTurnSeat && packet.stateJson == turnTable;
+        return !opponent.isBot && !isUnderWayHere && !isSameTurn; // a bot's strokes are known only here
+    }
+    if (!HasSoundAim(packet) || (packet.type == "shot" && packet.idshoot == stroke)) return false;
+    return packet.fromSeat != localSeat;
+}
+
+// What the other side does next waits for the balls of the stroke before it.
+bool OnlineMatch::IsForNow(const PoolOnlinePacket& packet)
+{
+    if (packet.status == "endMatch") return true; // the table holds a result as long as it must
+    if (packet.type == "shotState") return table != nullptr;
+    return table && table->FinishRemoteMotion(packet.stateJson, SecondsSince(packet.serverTime)) &&
+           !table->AreBallsRolling() && (packet.stateJson.empty() || table->GlideTo(packet.stateJson));
+}
+
+void OnlineMatch::ReadInbox()
+{
+    while (!inbox.empty()) {
+        if (Counts(inbox.front()) && !IsForNow(inbox.front())) return;
+        const PoolOnlinePacket next = std::move(inbox.front());
+        inbox.pop_front();
+        if (Counts(next)) Apply(next);
+    }
+}
+
+void OnlineMatch::Apply(const PoolOnlinePacket& packet)
+{
+    if (packet.status == "endMatch") return End(packet);
+    const bool isFromOwner = matchStarted && packet.fromSeat == currentTurnSeat;
+    if (packet.type == "movestick") {
+        if (isFromOwner) table->ApplyRemoteAim(packet);
+    } else if (packet.type == "shotState") {
+        if (isFromOwner && packet.idshoot == stroke) table->ApplyRemoteMotion(packet.stateJson);
+    } else if (packet.type == "shot") {
+        if (!isFromOwner) return;
+        stroke = packet.idshoot;
+        table->ApplyRemoteShot(packet);
+    } else if (packet.type != "switchPlayer" || isFromOwner) { // whose turn it is now, and how the balls lie
+        matchStarted = true;
+        isStrokeOwn = false;
+        outbox.Clear();
+        turnTable = packet.stateJson;
+        SetTurn(packet.turnSeat);
+        table->ApplyTurn(currentTurnSeat, SecondsSince(packet.serverTime), packet.stateJson);
+    }
+}
+
+void OnlineMatch::End(const PoolOnlinePacket& packet)
+{
+    outbox.Clear();
+    if (packet.gameState == "void") return Abandon("MATCH_VOID");
+    const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
+    const bool isClear = (winner == 0 || winner == 1) && (packet.winnerID < 0 || packet.winnerID == winner);
+    if (!isClear && decided) return;
+    if (!isClear) {
+        engine::LogWarning("[VRX_V199_RESULT] invalid winner; requesting recovery match=" + matchId);
+        return AskForResult("RESULT_SYNC_PENDING");
+    }
+    engine::LogInfo({"[VRX_V199_RESULT] server result match=", matchId, " winner=", winner, " reason=", packet.reason});
+    decided = true;
+    resuming = false;
+    result = packet;
+    if (table) ShowResult();
+}
+
+void OnlineMatch::ShowResult()
+{
+    const PoolOnlinePacket packet = *std::exchange(result, std::nullopt);
+    const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
+    table->ApplyResult(std::min(winner, 1), packet.reason, packet.stateJson);
+}

@@ -1,0 +1,192 @@
+#include "online/match/matchmaking.h"
+
+#include "device/account_session.h"
+#include "device/player_identity.h"
+#include "engine/core/time.h"
+#include "engine/data/log_parts.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
+#include "online/session/account_sync.h"
+#include "online/session/connection.h"
+#include "online/session/server_words.h"
+#include "shop/cue_inventory.h"
+
+#include <algorithm>
+
+using engine::Time;
+
+namespace {
+
+constexpr double SearchSeconds = 180, QueueSeconds = 30, RebuildAfter = 3;
+constexpr double ComputerAfter = 10, AnswerSeconds = 8, RetryAfter = 4, BusyRetryAfter = 10;
+constexpr const char *Looking = "Looking for opponent...", *Connecting = "Please wait...",
+                     *Verifying = "Verifying account...";
+
+} // namespace
+
+void Matchmaking::BeginMatchmaking(int level, Found onFound, Failed onFailed)
+{
+    if (online.match.HasActiveMatch()) return onFailed("A match is already active.");
+    if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return onFailed("Please sign in with Google first.");
+    found = std::move(onFound);
+    failed = std::move(onFailed);
+    queuedLevel = std::clamp(level, 1, 16);
+    searching = true;
+    queued = computerRefused = false;
+    startedAt = Time::Real();
+    rebuildAt = -1;
+    computerNotBefore = startedAt + ComputerAfter;
+    Connect();
+}
+
+// A ready link is used as it is; else the account is told to the server anew before the player can queue.
+void Matchmaking::Connect()
+{
+    queued = false;
+    joinedAt = -1;
+    status = Connecting;
+    if (online.account.IsAccountVerified()) {
+        engine::LogInfo("VRX_MATCH_REUSE_AUTH_V26: joinMatch on verified socket.");
+        return Join();
+    }
+    if (online.account.IsAccountSyncPending()) engine::LogInfo("VRX_MATCH_AWAIT_EXISTING_HELLO_V26");
+    online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
+        if (!searching) return;
+        if (loaded) return Join();
+        engine::LogWarning("VANTREL ONLINE: matchmaking error: " + reason);
+        Fail(VantrelSocialAuthRuntime::IsExpired ? "Game session expired. Please sign in again."
+                                                 : "Connection unavailable. Please try again.");
+    });
+}
+
+void Matchmaking::Join()
+{
+    joinedAt = Time::Real();
+    status = Looking;
+    PoolOnlinePacket packet;
+    packet.type = "joinMatch";
+    packet.level = packet.levelID = queuedLevel;
+    packet.productID = VantrelGlobalCueInventory::SelectedCue();
+    packet.country = PlayerIdentity::Country();
+    online.connection.Send(packet);
+    engine::LogInfo({"VRX_MATCH_JOIN_SENT_V26 level=", queuedLevel});
+}
+
+void Matchmaking::CancelMatchmaking()
+{
+    if (!searching) return;
+    searching = false;
+    found = nullptr;
+    failed = nullptr;
+    PoolOnlinePacket packet;
+    packet.type = "cancelMatch";
+    online.connection.Send(packet);
+}
+
+void Matchmaking::Fail(const std::string& reason)
+{
+    if (!searching) return;
+    engine::LogWarning("VRX_PUBLIC_SEARCH_EXIT_V17: " + reason);
+    const Failed call = failed;
+    CancelMatchmaking();
+    if (call) call(reason);
+}
+
+void Matchmaking::FinishSearchWith(const PoolOnlinePacket& packet)
+{
+    if (!searching) return;
+    searching = false;
+    failed = nullptr;
+    if (const Found call = std::exchange(found, nullptr)) call(packet);
+}
+
+void Matchmaking::AskForQuickMatch()
+{
+    if (!searching) return;
+    engine::LogInfo({"VRX_QUICK_MATCH_CLICKED connected=", online.connection.IsReady(), " level=", queuedLevel});
+    PoolOnlinePacket packet;
+    packet.type = "quickMatch";
+    online.connection.Send(packet);
+}
+
+void Matchmaking::RebuildQueueSoon(const std::string& reason)
+{
+    queued = false;
+    if (rebuildAt < 0) {
+        rebuildAt = Time::Real() + RebuildAfter;
+        engine::LogWarning("VRX_PUBLIC_QUEUE_REPAIR_V17: " + reason);
+    }
+    status = Connecting;
+}
+
+void Matchmaking::UpdateMatchmaking()
+{
+    if (!searching) return;
+    if (online.account.IsAccountSyncPending()) {
+        if (online.connection.IsReady()) status = Verifying;
+        return;
+    }
+    const double now = Time::Real();
+    if (now - startedAt >= SearchSeconds)
+        return Fail(queued ? "No opponent found. Please try again." : "Connection unavailable. Please try again.");
+    const bool unanswered = !queued && joinedAt >= 0 && now - joinedAt >= QueueSeconds;
+    if ((rebuildAt >= 0 && now >= rebuildAt) || unanswered) {
+        rebuildAt = -1;
+        online.connection.Close();
+    }
+    if (!online.connection.IsReady()) return Connect();
+    if (queued && !computerRefused && now >= computerNotBefore) AskForComputer();
+}
+
+void Matchmaking::AskForComputer()
+{
+    computerNotBefore = Time::Real() + AnswerSeconds;
+    engine::LogInfo({"VRX_AUTO_BOT_AFTER_SEARCH_V2 level=", queuedLevel});
+    PoolOnlinePacket packet;
+    packet.type = "playBot";
+    packet.level = queuedLevel;
+    online.connection.Send(packet);
+}
+
+bool Matchmaking::HandleSearchMessage(const PoolOnlinePacket& packet)
+{
+    if (packet.type == "queueStatus") {
+        if (!searching) return true;
+        if (packet.status == "waiting") {
+            queued = true;
+            rebuildAt = -1;
+            status = Looking;
+            engine::LogInfo({"VRX_MATCH_QUEUE_READY_V26 level=", queuedLevel});
+        } else if (packet.status == "cancelled") {
+            RebuildQueueSoon(packet.status);
+        }
+        return true;
+    }
+    if (packet.type == "botStatus") {
+        HandleBotStatus(packet);
+        return true;
+    }
+    return packet.type == "error" && searching && HandleSearchError(packet.reason);
+}
+
+// A refusal never ends the search.
+void Matchmaking::HandleBotStatus(const PoolOnlinePacket& packet)
+{
+    const bool isBusy = packet.reason == "server_busy";
+    computerNotBefore = Time::Real() + (isBusy ? BusyRetryAfter : RetryAfter);
+    if (packet.status != "unavailable" || !searching) return;
+    if (packet.reason == "not_waiting" || packet.reason == "match_active") RebuildQueueSoon(packet.reason);
+    computerRefused = packet.reason == "disabled" || packet.reason == "friend_mode";
+}
+
+bool Matchmaking::HandleSearchError(const std::string& reason)
+{
+    for (const char* passing : {"not_waiting", "server_busy", "queue_full", "auth_invalid", "auth_required"})
+        if (reason == passing) {
+            RebuildQueueSoon(reason);
+            return true;
+        }
+    if (queued || reason.empty() || reason == "client_update_required") return false;
+    Fail(InWords(reason, "Unable to start match. Please try again."));
+    return true;
+}

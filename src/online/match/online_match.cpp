@@ -1,0 +1,326 @@
+#include "online/match/online_match.h"
+
+#include "avatars/avatar_packet.h"
+#include "device/account_session.h"
+#include "device/level_access.h"
+#include "device/match_request.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
+#include "engine/core/time.h"
+#include "engine/data/digest.h"
+#include "engine/data/log_parts.h"
+#include "engine/data/text.h"
+#include "online/match/matchmaking.h"
+#include "online/match/online_table.h"
+#include "online/online_runtime.h"
+#include "online/session/account_sync.h"
+#include "online/session/connection.h"
+#include "shop/print_inventory.h"
+#include "wire/cup_kinds.h"
+
+#include <algorithm>
+#include <cmath>
+
+using engine::Time;
+
+namespace {
+
+constexpr double AimInterval = 0.05, ResumeAgainAfter = 8, HopeSeconds = 20, PicturesEvery = 0.35;
+constexpr size_t ChatsAtOnce = 5; // the server drops what comes faster
+constexpr double ChatSeconds = 11;
+
+int Seat(int value) { return value > 0 ? 1 : 0; }
+
+bool IsAnotherAim(const PoolOnlinePacket& a, const PoolOnlinePacket& b)
+{
+    const auto moved = [](float x, float y) { return std::abs(x) + std::abs(y) > 0.004f; };
+    return moved(a.aimX - b.aimX, a.aimY - b.aimY) || std::abs(a.power - b.power) > 0.012f ||
+           moved(a.spinX - b.spinX, a.spinY - b.spinY) || moved(a.cueX - b.cueX, a.cueY - b.cueY) ||
+           a.blackPocket != b.blackPocket || a.cueBallPlacementV1165 != b.cueBallPlacementV1165 ||
+           a.cueBallPlacementConfirmedV1165 != b.cueBallPlacementConfirmedV1165;
+}
+
+// Between two who were matched for nine-ball only the server's word ends the match, a surrender included.
+bool IsJudgedByServerAlone(const OnlineMatch& match)
+{
+    const bool isNineBall = match.matchLevel == 11 || match.matchLevel == 12;
+    return isNineBall && match.matchStarted && !match.opponent.isBot && !match.IsFriendlyRematchV181 &&
+           !match.IsLegendTournamentMatch() && !MatchRequest::Current().amongFriends;
+}
+
+// Its strokes go to the server, and its cup tells what comes of them: nothing of that passes here.
+bool IsCarom(const OnlineMatch& match) { return match.LegendTournamentDefinition == CaromCup; }
+
+} // namespace
+
+OnlineMatch::OnlineMatch(PoolOnlineRuntime& online, GameConnection& connection) : online(online), outbox(connection) {}
+
+PoolOnlinePacket OnlineMatch::Packet(const char* type) const
+{
+    PoolOnlinePacket packet;
+    packet.type = type;
+    packet.matchId = packet.match_id = matchId;
+    packet.fromSeat = localSeat;
+    return packet;
+}
+
+double OnlineMatch::SecondsSince(int64_t serverTimeMs) const
+{
+    const double now = online.connection.ServerNowMs();
+    return now > 0 && serverTimeMs > 0 ? std::max((now - double(serverTimeMs)) / 1000, 0.0) : 0;
+}
+
+void OnlineMatch::SetTurn(int seat)
+{
+    currentTurnSeat = Seat(seat);
+    VRXPrefsV1::SetInt(prefs::OnlineTurnSeat, currentTurnSeat);
+}
+
+void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
+{
+    EndSessionLocal();
+    matchId = found.matchId.empty() ? found.match_id : found.matchId;
+    if (matchId.empty()) return;
+    legendActiveTournament = found.tournamentID;
+    LegendTournamentDefinition = found.tournamentCup;
+    IsFriendlyRematchV181 = found.mode == "friendlyRematch";
+    matchLevel = std::clamp(found.level, 1, 16); // a quick match may be at a lower one
+    localSeat = Seat(found.seat);
+    SetTurn(found.turnSeat);
+    opponent = OnlineOpponent::From(found);
+    opponent.Remember();
+    VRXPrefsV1::SetString(prefs::OnlineMatchId, matchId);
+    VRXPrefsV1::SetString(prefs::MatchId, matchId);
+    VRXPrefsV1::SetInt(prefs::OnlineLocalSeat, localSeat);
+    VRXPrefsV1::Save();
+}
+
+void OnlineMatch::BindTable(OnlineTable* newTable)
+{
+    table = newTable;
+    if (!table || !HasActiveMatch()) return;
+    if (result)
+        ShowResult();
+    else if (matchStarted)
+        table->ApplyTurn(currentTurnSeat, 0, "");
+    else
+        outbox.Ask(Packet("ready"));
+}
+
+void OnlineMatch::PublishAim(const PoolOnlinePacket& aim)
+{
+    if (!matchStarted || !IsLocalTurn() || opponent.isBot || Time::Real() < nextAimAt || !IsAnotherAim(aim, lastAim))
+        return;
+    lastAim = aim;
+    nextAimAt = Time::Real() + AimInterval;
+    PoolOnlinePacket packet = aim;
+    packet.type = "movestick";
+    packet.matchId = packet.match_id = matchId;
+    packet.fromSeat = localSeat;
+    online.connection.Send(packet);
+}
+
+std::string OnlineMatch::NewStrokeId()
+{
+    return std::to_string(localSeat) + "_" + engine::NewGuid() + "_" + std::to_string(++shots);
+}
+
+void OnlineMatch::PublishShot(PoolOnlinePacket shot, const std::string& before)
+{
+    if (!matchStarted || !IsLocalTurn()) return;
+    stroke = shot.idshoot;
+    isStrokeOwn = true;
+    shot.type = "shot";
+    shot.matchId = shot.match_id = matchId;
+    shot.fromSeat = localSeat;
+    shot.stateJson = before;
+    outbox.Tell(std::move(shot));
+}
+
+// One that gets lost is made up for by the next.
+void OnlineMatch::PublishMotion(const std::string& shot, int sequence, const std::string& now)
+{
+    if (!matchStarted || !IsLocalTurn()) return;
+    PoolOnlinePacket packet = Packet("shotState");
+    packet.idshoot = shot;
+    packet.seq = sequence;
+    packet.serverTime = int64_t(online.connection.ServerNowMs());
+    packet.stateJson = now;
+    online.connection.Send(packet);
+}
+
+void OnlineMatch::PublishTurn(int nextSeat, const std::string& after)
+{
+    if (!matchStarted) return;
+    const bool afterBot = opponent.isBot && !IsLocalTurn();
+    if (!IsLocalTurn() && !afterBot) // only who shoots passes the turn on
+        return engine::LogInfo(
+            {"[VRX_V121] IGNORE_SPECTATOR_PREDICTED_TURN local=", localSeat, " owner=", currentTurnSeat});
+    PoolOnlinePacket packet = Packet(afterBot ? "botTurn" : "switchPlayer");
+    packet.turnSeat = Seat(nextSeat);
+    packet.stateJson = after;
+    packet.idshoot = std::exchange(isStrokeOwn, false)
+                         ? stroke
+                         : std::to_string(localSeat) + (afterBot ? "_bot_" : "_timeout_") + engine::NewGuid();
+    packet.clear = packet.turnSeat != currentTurnSeat;
+    packet.serverTime = int64_t(online.connection.ServerNowMs());
+    turnTable = after;
+    outbox.Tell(std::move(packet));
+    SetTurn(nextSeat);
+}
+
+// The opponent sees the cloth of whoever plays: told once on each link, and when another print is chosen.
+void OnlineMatch::TellPrint()
+{
+    const std::string chosen = PrintsOnDevice::Selected(), shown = PrintsOnDevice::IsOwned(chosen) ? chosen : "";
+    if (opponent.isBot || (shown == toldPrint && (hasToldPrint || shown.empty()))) return;
+    hasToldPrint = true;
+    toldPrint = shown;
+    PoolOnlinePacket packet = Packet("tablePrintUpdate");
+    packet.tablePrintId = shown;
+    online.connection.Send(packet);
+}
+
+void OnlineMatch::ReportResult(int winnerSeat, const std::string& reason, const std::string& after)
+{
+    if (!HasActiveMatch()) return;
+    if (outbox.IsAsking()) return engine::LogInfo("[VRX_V199_RESULT] duplicate local finish ignored match=" + matchId);
+    PoolOnlinePacket packet = Packet("gameWin");
+    packet.winnerSeat = packet.winnerID = Seat(winnerSeat);
+    packet.activePlayer = currentTurnSeat;
+    packet.reason = engine::IsBlank(reason) ? "FINISHED" : reason;
+    packet.stateJson = after;
+    engine::LogInfo({"[VRX_V199_RESULT] finish submitted match=", matchId, " winner=", packet.winnerSeat});
+    outbox.Ask(std::move(packet));
+}
+
+void OnlineMatch::GiveUp(const std::string& reason)
+{
+    if (!HasActiveMatch()) return;
+    PoolOnlinePacket packet = Packet("gameWin");
+    packet.giveup = true;
+    packet.winnerSeat = packet.winnerID = 1 - localSeat;
+    packet.activePlayer = currentTurnSeat;
+    packet.reason = reason;
+    engine::LogInfo((decided ? "[VRX_V199_RESULT] late/duplicate surrender ignored match="
+                             : "[VRX_V199_RESULT] surrender submitted; awaiting server match=") +
+                    matchId);
+    decided = !IsJudgedByServerAlone(*this);
+    if (!table) result = packet; // to be seen there
+    outbox.Ask(std::move(packet));
+}
+
+void OnlineMatch::SendChat(const std::string& text)
+{
+    if (HasActiveMatch()) unsentChats.push_back(text);
+}
+
+void OnlineMatch::EndSessionLocal()
+{
+    matchId.clear();
+    legendActiveTournament.clear();
+    LegendTournamentDefinition.clear();
+    matchStarted = resuming = isSettled = decided = isStrokeOwn = IsFriendlyRematchV181 = false;
+    abandoned.clear();
+    trouble.clear();
+    hasToldPrint = false;
+    result.reset();
+    opponent = {};
+    inbox.clear();
+    outbox.Clear();
+    unsentChats.clear();
+    chatsSentAt.clear();
+    stroke.clear();
+    turnTable.clear();
+    lastAim = {};
+    for (const char* key : {prefs::OnlineMatchId, prefs::MatchId, prefs::OnlineLocalSeat, prefs::OnlineTurnSeat})
+        VRXPrefsV1::DeleteKey(key);
+    VRXPrefsV1::Save();
+}
+
+// Nobody is said to have won before the server names him.
+void OnlineMatch::AskForResult(const std::string& why)
+{
+    trouble = why;
+    resuming = true;
+    lostAt = Time::Real();
+    resumeAgainAt = lostAt + ResumeAgainAfter;
+}
+
+void OnlineMatch::UpdateOnlineMatch()
+{
+    if (!HasActiveMatch() || !abandoned.empty() || (decided && !outbox.IsAsking())) return;
+    if (Time::Real() >= nextPicturesAt) {
+        nextPicturesAt = Time::Real() + PicturesEvery;
+        opponent.BringCuePictures();
+    }
+    ReadInbox();
+    if (!online.connection.IsReady() || (resuming && Time::Real() >= resumeAgainAt)) return ComeBack();
+    if (resuming) return;
+    SendChats();
+    if (IsCarom(*this)) return;
+    outbox.Update();
+    TellPrint();
+}
+
+void OnlineMatch::SendChats()
+{
+    while (!chatsSentAt.empty() && Time::Outside() - chatsSentAt.front() > ChatSeconds) chatsSentAt.pop_front();
+    for (; !unsentChats.empty() && chatsSentAt.size() < ChatsAtOnce; unsentChats.pop_front()) {
+        PoolOnlinePacket chat = Packet("msg");
+        chat.message = chat.val = unsentChats.front();
+        online.connection.Send(chat);
+        chatsSentAt.push_back(Time::Outside());
+    }
+}
+
+bool OnlineMatch::IsLinkLost() const
+{
+    return HasActiveMatch() && !decided && (resuming || !abandoned.empty() || !online.connection.IsReady());
+}
+
+std::string OnlineMatch::WhyNotResumed() const
+{
+    if (!abandoned.empty()) return abandoned;
+    if (resuming && !decided && !trouble.empty()) return trouble;
+    return resuming && !decided && Time::Real() - lostAt >= HopeSeconds ? "CONNECTION_LOST" : "";
+}
+
+void OnlineMatch::ComeBack()
+{
+    if (!std::exchange(resuming, true)) lostAt = Time::Real();
+    hasToldPrint = false;
+    if (online.account.IsAccountSyncPending()) return;
+    resumeAgainAt = Time::Real() + ResumeAgainAfter;
+    online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {
+        if (loaded && resuming) Resume();
+    });
+}
+
+void OnlineMatch::Resume()
+{
+    if (IsCarom(*this)) { // the server has shown the table again, unasked
+        resuming = false;
+        return;
+    }
+    resumeAgainAt = Time::Real() + ResumeAgainAfter;
+    outbox.TellAgain();
+    PoolOnlinePacket packet = Packet("resumeMatch");
+    packet.playerId = VantrelSocialAuthRuntime::Current().userId;
+    online.connection.Send(packet);
+    if (Time::Real() - lostAt < ResumeAgainAfter)
+        engine::LogInfo({"VRX_MATCH_RESUME_V20_REQUEST match=", matchId, " seat=", localSeat, " bot=", opponent.isBot});
+    else
+        engine::LogInfo({"VRX_MATCH_RESUME_V20_RETRY match=", matchId, " seat=", localSeat});
+}
+
+// The server will not go on with this match, and nobody has won it here.
+void OnlineMatch::Abandon(const std::string& reason)
+{
+    if (decided) return outbox.Clear(); // he gave up, and has seen his result
+    engine::LogWarning({"[VRX_V199_RESULT] no winner; ", reason, " match=", matchId});
+    if (!table) return EndSessionLocal();
+    abandoned = reason;
+    outbox.Clear();
+    PoolLevelAccessRequirements::ClearTourEconomyMatch(true);
+}

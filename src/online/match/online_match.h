@@ -1,0 +1,99 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "online/match/opponent.h"
+#include "online/match/outbox.h"
+#include "wire/league.h"
+
+#include <deque>
+#include <optional>
+#include <string>
+
+class OnlineTable;
+class PoolOnlineRuntime;
+
+// The match that the server has seated this player in. Whoever shoots decides: he sends his aim, his stroke, how his
+// balls roll, and how the table lies afterwards; the other side shows that, and takes over the table.
+// Against a server's bot this device plays both sides. The server keeps the time and has the last word on the result.
+//
+// After a lost link the server first hears what it missed, then tells how things stand.
+class OnlineMatch {
+public:
+    OnlineMatch(PoolOnlineRuntime& online, GameConnection& connection);
+
+    OnlineOpponent opponent;
+    std::string matchId;
+    std::string legendActiveTournament, LegendTournamentDefinition; // of a cup or league: the running one and its kind
+    bool IsFriendlyRematchV181 = false;                             // without fee and prize
+    int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
+    bool matchStarted = false;
+    bool HasActiveMatch() const { return !matchId.empty(); }
+    bool IsLegendTournamentMatch() const { return HasActiveMatch() && !legendActiveTournament.empty(); }
+    bool IsWeeklyLeagueMatch() const { return HasActiveMatch() && LegendTournamentDefinition == WeeklyLeagueCup; }
+    void TakeSeat(const PoolOnlinePacket& found);
+    bool IsLocalTurn() const { return currentTurnSeat == localSeat; }
+    bool IsLinkLost() const;                             // until the match can go on
+    bool IsCatchingUp() const { return !inbox.empty(); } // the table is behind what the server has told
+    std::string WhyNotResumed() const;                   // empty while there is hope
+    bool IsDecided() const { return decided; }           // by a surrender here or by the server
+    // The server's balances hold this match's prize by now; the phone must not add it once more.
+    bool IsSettled() const { return isSettled; }
+    void NoteSettlement(const std::string& ofMatch) { isSettled |= !matchId.empty() && ofMatch == matchId; }
+    bool IsUnderWay() const { return !stroke.empty() || !turnTable.empty(); } // a stroke was played
+    engine::Event<const std::string&> ChatReceived;
+
+    void BindTable(OnlineTable* newTable); // none: the table is gone
+    void PublishAim(const PoolOnlinePacket& aim);
+    std::string NewStrokeId();
+    void PublishShot(PoolOnlinePacket shot, const std::string& table);
+    void PublishMotion(const std::string& shot, int sequence, const std::string& table);
+    void PublishTurn(int nextSeat, const std::string& table); // after a stroke, or when the time ran out
+    void ReportResult(int winnerSeat, const std::string& reason, const std::string& table);
+    bool HasReportedResult() const { return matchStarted && outbox.IsAsking(); }
+    void GiveUp(const std::string& reason);
+    void SendChat(const std::string& text); // waits while the link is lost, and when there are many
+    void EndSessionLocal();
+
+    void UpdateOnlineMatch();
+    bool HandleMatchMessage(const PoolOnlinePacket& packet); // false: not of a match
+
+private:
+    PoolOnlinePacket Packet(const char* type) const;
+    void SetTurn(int seat);
+    double SecondsSince(int64_t serverTimeMs) const;
+
+    void ReadInbox();
+    bool Counts(const PoolOnlinePacket& packet) const;
+    bool IsForNow(const PoolOnlinePacket& packet);
+    void Apply(const PoolOnlinePacket& packet);
+    void End(const PoolOnlinePacket& packet);
+    void ShowResult();
+
+    void TellPrint();
+    void SendChats();
+    void AskForResult(const std::string& trouble);
+    void ComeBack();
+    void Resume();
+    void Abandon(const std::string& reason);
+
+    PoolOnlineRuntime& online;
+    OnlineTable* table = nullptr;
+    std::deque<PoolOnlinePacket> inbox; // until the table is there and its balls rest
+    MatchOutbox outbox;
+    std::deque<std::string> unsentChats;
+    std::deque<double> chatsSentAt; // lately
+    std::string turnTable;          // how the balls lay when the turn began, as the server has it
+    std::string stroke;             // the last one played on this table, whoever's
+    bool isStrokeOwn = false;
+    int shots = 0;
+    PoolOnlinePacket lastAim;
+    double nextAimAt = 0, nextPicturesAt = 0;
+    bool resuming = false, isSettled = false;
+    bool decided = false;                 // nothing more to wait for: the result is on its way or on the screen
+    double lostAt = 0, resumeAgainAt = 0; // real seconds
+    std::string abandoned;
+    std::string trouble; // why the server is asked again and again
+    std::string toldPrint;
+    bool hasToldPrint = false;              // on this link
+    std::optional<PoolOnlinePacket> result; // that has come before the table
+};

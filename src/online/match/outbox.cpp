@@ -1,0 +1,54 @@
+#include "online/match/outbox.h"
+
+#include "engine/core/time.h"
+#include "online/session/connection.h"
+
+#include <algorithm>
+#include <iterator>
+
+using engine::Time;
+
+namespace {
+
+constexpr double AskAgainAfter[] = {1, 3, 15}; // then always the last
+
+} // namespace
+
+void MatchOutbox::Tell(PoolOnlinePacket packet)
+{
+    connection.Send(packet);
+    letters.push_back({std::move(packet), connection.SentCount()});
+}
+
+void MatchOutbox::Ask(PoolOnlinePacket packet)
+{
+    connection.Send(packet);
+    question = std::move(packet);
+    asked = 0;
+    askAgainAt = Time::Real() + AskAgainAfter[0];
+}
+
+void MatchOutbox::Clear()
+{
+    letters.clear();
+    question.reset();
+}
+
+void MatchOutbox::TellAgain()
+{
+    for (Letter& letter : letters) {
+        letter.packet.re = true;
+        connection.Send(letter.packet);
+        letter.number = connection.SentCount();
+    }
+    if (question) connection.Send(*question);
+}
+
+void MatchOutbox::Update()
+{
+    while (!letters.empty() && letters.front().number <= connection.ArrivedCount()) letters.pop_front();
+    if (!question || Time::Real() < askAgainAt) return;
+    connection.Send(*question);
+    asked = std::min(asked + 1, std::size(AskAgainAfter) - 1);
+    askAgainAt = Time::Real() + AskAgainAfter[asked];
+}

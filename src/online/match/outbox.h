@@ -1,0 +1,33 @@
+#pragma once
+
+#include "wire/packet.h"
+
+#include <deque>
+#include <optional>
+
+class GameConnection;
+
+// What the server must hear of a match, though links get lost. Each packet stays here until it has certainly arrived;
+// a new link carries the rest once more, in their order. The server takes each stroke and hand-off only once.
+class MatchOutbox {
+public:
+    explicit MatchOutbox(GameConnection& connection) : connection(connection) {}
+
+    void Tell(PoolOnlinePacket packet);
+    void Ask(PoolOnlinePacket packet); // repeated until the answer, which is for the caller to see
+    bool IsAsking() const { return question.has_value(); }
+    void Clear();
+    void TellAgain(); // on a new link
+    void Update();
+
+private:
+    struct Letter {
+        PoolOnlinePacket packet;
+        int number; // among the packets of this link
+    };
+    GameConnection& connection;
+    std::deque<Letter> letters;
+    std::optional<PoolOnlinePacket> question;
+    size_t asked = 0;
+    double askAgainAt = 0;
+};

@@ -1,0 +1,61 @@
+#include "online/match/tournament_match.h"
+
+#include "online/cups/service.h"
+#include "online/match/matchmaking.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
+#include "wire/league.h"
+
+bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
+{
+    if (packet.type == "statusMatch" && packet.status == "tournamentCanceled") {
+        if (!online.match.IsLegendTournamentMatch() || packet.tournamentID != online.match.legendActiveTournament)
+            return true;
+        CancelPendingLegendTournamentMatchV160();
+        online.match.EndSessionLocal();
+        CupCanceled.Raise();
+        return true;
+    }
+    const bool isOver = packet.status == "endMatch" || packet.type == "resultConflict";
+    if (isOver && pending && packet.matchId == pending->matchId) { // he read the last result for too long
+        pending.reset();
+        return true;
+    }
+    if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
+    if ((packet.matchId.empty() && packet.match_id.empty()) || packet.level < 1 || packet.level > 16) return true;
+    if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;
+    const bool isPlayed = online.match.HasActiveMatch() && packet.matchId == online.match.matchId;
+    if (isPlayed || (pending && packet.matchId == pending->matchId)) return true; // said once more
+    if (packet.tournamentCup == WeeklyLeagueCup) {                                // the home shows who has been found
+        online.match.TakeSeat(packet);
+        return true;
+    }
+    if (online.match.HasActiveMatch() || holdsNext) {
+        pending = packet;
+        CupMatchWaits.Raise();
+    } else {
+        Launch(packet);
+    }
+    return true;
+}
+
+void TournamentMatch::Launch(const PoolOnlinePacket& packet)
+{
+    online.search.CancelMatchmaking();
+    online.match.TakeSeat(packet);
+    if (!online.match.HasActiveMatch()) return;
+    holdsNext = true; // until the player has seen how this one went
+    CupMatchBegins.Raise(online.match.matchLevel);
+}
+
+void TournamentMatch::ContinuePendingLegendTournamentMatchV160()
+{
+    holdsNext = false;
+    if (const auto packet = std::exchange(pending, std::nullopt)) Launch(*packet);
+}
+
+void TournamentMatch::CancelPendingLegendTournamentMatchV160()
+{
+    holdsNext = false;
+    pending.reset();
+}

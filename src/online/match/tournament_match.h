@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "wire/packet.h"
+
+#include <optional>
+
+class PoolOnlineRuntime;
+
+// A cup's match needs no search: the server announces it, the cups' screen shows who meets, and the table opens. While
+// the player is still busy with the match before, or with its result, the next announcement waits. The weekly league's
+// matches come the same way, but the home waits for them.
+class TournamentMatch {
+public:
+    explicit TournamentMatch(PoolOnlineRuntime& online) : online(online) {}
+
+    bool HandleAnnouncement(const PoolOnlinePacket& packet); // false: not of a cup
+    engine::Event<int> CupMatchBegins;                       // its level: somebody opens the table
+    engine::Event<> CupMatchWaits;                           // for the player to have seen how the last one went
+    engine::Event<> CupCanceled;                             // during its match, which counts for nobody
+
+    bool HasPendingLegendTournamentMatchV160() const { return pending.has_value(); }
+    void ContinuePendingLegendTournamentMatchV160(); // the next one may come, and begins at once
+    void CancelPendingLegendTournamentMatchV160();
+
+private:
+    void Launch(const PoolOnlinePacket& packet);
+
+    PoolOnlineRuntime& online;
+    std::optional<PoolOnlinePacket> pending;
+    bool holdsNext = false;
+};

@@ -1,0 +1,103 @@
+#include "online/online_runtime.h"
+
+#include "device/remote_level_economy.h"
+#include "engine/core/object.h"
+#include "engine/data/log.h"
+#include "online/match/matchmaking.h"
+#include "online/match/online_match.h"
+#include "online/match/tournament_match.h"
+#include "online/session/account_sync.h"
+#include "online/session/connection.h"
+#include "online/session/history_sync.h"
+#include "online/session/ranking_sync.h"
+#include "online/session/server_words.h"
+#include "online/session/tournament_channel.h"
+#include "online/session/trophy_sync.h"
+#include "shop/remote_art.h"
+#include "shop/shop_catalog.h"
+
+struct PoolOnlineRuntime::Rooms {
+    explicit Rooms(PoolOnlineRuntime& online)
+        : account(online), history(online), rankings(online), trophies(online), search(online),
+          match(online, connection), tournaments(online), cupMatch(online)
+    {
+    }
+
+    GameConnection connection;
+    AccountSync account;
+    HistorySync history;
+    RankingSync rankings;
+    TrophySync trophies;
+    Matchmaking search;
+    OnlineMatch match;
+    TournamentChannel tournaments;
+    TournamentMatch cupMatch;
+};
+
+engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
+{
+    static engine::Ref<PoolOnlineRuntime> runtime;
+    if (runtime) return runtime;
+    const auto object = engine::Object::Create("PoolOnlineRuntime");
+    object->KeepAcrossLoads();
+    return runtime = object->Add<PoolOnlineRuntime>();
+}
+
+PoolOnlineRuntime::PoolOnlineRuntime()
+    : rooms(std::make_unique<Rooms>(*this)), connection(rooms->connection), account(rooms->account),
+      history(rooms->history), rankings(rooms->rankings), trophies(rooms->trophies), search(rooms->search),
+      match(rooms->match), tournaments(rooms->tournaments), cupMatch(rooms->cupMatch)
+{
+    ready = connection.Ready.Subscribe([this] { account.SendFirebaseHelloV74(); });
+    lost = connection.Lost.Subscribe([this](const std::string& reason) {
+        account.RetryAccountSync(reason);
+        tournaments.NotifyLegendTournamentTransportClosed(reason);
+    });
+    received = connection.Received.Subscribe([this](const std::string& text) { Dispatch(text); });
+}
+
+PoolOnlineRuntime::~PoolOnlineRuntime() = default;
+
+void PoolOnlineRuntime::Update()
+{
+    connection.Update();
+    account.UpdateAccountSync();
+    history.TickProfileHistory();
+    rankings.UpdateRankings();
+    trophies.UpdateTrophySync();
+    search.UpdateMatchmaking();
+    match.UpdateOnlineMatch();
+    tournaments.UpdateTournamentChannel();
+}
+
+void PoolOnlineRuntime::Dispatch(const std::string& text)
+{
+    if (tournaments.TryHandleLegendTournamentEnvelope(text)) return;
+    auto packet = engine::FromJson<PoolOnlinePacket>(text);
+    if (!packet || packet->type.empty()) return;
+    if (packet->level < 1) packet->level = packet->levelID; // both names are in use
+    connection.ObserveServerClock(packet->serverTime);
+    if (history.HandleHistoryMessage(*packet) || rankings.HandleRankingMessage(*packet) ||
+        trophies.HandleTrophyMessage(*packet) || search.HandleSearchMessage(*packet) ||
+        cupMatch.HandleAnnouncement(*packet) || match.HandleMatchMessage(*packet))
+        return;
+    if (packet->type == "helloAck" || packet->type == "accountLiveUpdate" || packet->type == "walletSettled") {
+        account.HandleAccountMessage(*packet, text);
+    } else if (packet->type == "catalogLiveUpdate") {
+        VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet->catalogJson);
+        PoolRemoteCueAssets::SyncFromCatalog();
+    } else if (packet->type == "levelEconomy") {
+        PoolLevelEconomyRemoteV6::TakeFromLink(packet->val);
+    } else if (packet->type == "lobbyWaiting") {
+        LobbyWaiting.Raise(packet->val, packet->serverTime);
+    } else if (packet->type == "error") {
+        engine::LogWarning("VANTREL ONLINE SERVER: " + packet->reason);
+        const bool isTooOld = packet->reason == "client_update_required";
+        if (isTooOld) {
+            UpdateRequired.Raise();
+            connection.Close();
+        }
+        account.CompleteAccountSyncV74(false, isTooOld ? "UPDATE REQUIRED"
+                                                       : InWords(packet->reason, "Could not load account."));
+    }
+}

@@ -1,0 +1,345 @@
+#include "online/session/account_sync.h"
+
+#include "app/required_update.h"
+#include "avatars/avatar_packet.h"
+#include "device/account_session.h"
+#include "device/card_stats.h"
+#include "device/level_access.h"
+#include "device/player_identity.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
+#include "device/profile_stats.h"
+#include "device/transaction_ledger.h"
+#include "device/wallet.h"
+#include "engine/core/time.h"
+#include "engine/data/json_document.h"
+#include "engine/data/log_parts.h"
+#include "engine/data/text.h"
+#include "engine/platform/services.h"
+#include "engine/storage/preferences.h"
+#include "online/cups/service.h"
+#include "online/match/matchmaking.h"
+#include "online/match/online_match.h"
+#include "online/match/tournament_match.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
+#include "online/session/history_sync.h"
+#include "online/session/ranking_sync.h"
+#include "online/session/tournament_channel.h"
+#include "profile/facebook_dialog.h"
+#include "shop/celebration_inventory.h"
+#include "shop/cue_database.h"
+#include "shop/cue_inventory.h"
+#include "shop/print_inventory.h"
+#include "shop/remote_art.h"
+#include "shop/shop_catalog.h"
+
+#include <algorithm>
+#include <iterator>
+
+using engine::Preferences;
+using engine::Time;
+using Levels = PoolLevelAccessRequirements;
+using Session = VantrelSocialAuthRuntime;
+
+namespace {
+
+constexpr double RetryDelays[] = {0.6, 1.2, 2.5, 4, 6, 8, 10, 12};
+constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12, AvatarLookSeconds = 0.5;
+
+void Write(std::initializer_list<const char*> keys, const std::string& value)
+{
+    for (const char* key : keys) VRXPrefsV1::SetString(key, value);
+}
+
+bool IsNumeric(std::string_view text)
+{
+    return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
+}
+
+std::string AvatarSignature()
+{
+    return std::to_string(VRXAvatarPlusData::Revision()) + "|" + PoolPlayerCardStatsV1::LiveSignature();
+}
+
+void AddOwnCue(PoolOnlinePacket& packet)
+{
+    packet.cueId = packet.cueResource = VantrelGlobalCueInventory::SelectedCue();
+    const CueStats cue = VantrelGlobalCueDatabase::GetOrDefault(packet.cueId);
+    packet.cuePower = cue.power;
+    packet.cueSpin = cue.spin;
+    packet.cueAim = cue.aim;
+}
+
+// Who has chosen no country is shown as of the device's: others then see his flag, too.
+void TakeRegion()
+{
+    const std::string region = engine::platform::Region();
+    if (region.empty() || !PlayerIdentity::Country().empty() || !PlayerIdentity::CountryCode().empty()) return;
+    const PlayerIdentity::Nation& country = PlayerIdentity::ShownCountry();
+    if (engine::EqualIgnoringCase(country.code, region)) PlayerIdentity::ChooseCountry(country);
+}
+
+} // namespace
+
+AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
+{
+    cueEquipped = VantrelGlobalCueInventory::Equipped.Subscribe([this](const std::string&) { TellNewCue(); });
+}
+
+void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)
+{
+    if (!Session::HasAuthenticatedSession()) return whenDone(false, "Game server login is required.");
+    done = std::move(whenDone);
+    retries = 0;
+    retryAt = 0;
+    if (IsAccountVerified() && Levels::ReapplyServerWinnerV182()) return CompleteAccountSyncV74(true, {});
+    if (online.connection.IsReady()) {
+        giveUpAt = Time::Real() + HelloSeconds;
+        SendFirebaseHelloV74();
+    } else {
+        giveUpAt = Time::Real() + ConnectSeconds;
+        online.connection.Open();
+    }
+}
+
+bool AccountSync::IsAccountVerified() const
+{
+    return online.connection.IsReady() && helloAcknowledged && !verifiedServerUidV26.empty() &&
+           verifiedServerUidV26 == Session::Current().userId;
+}
+
+void AccountSync::SendFirebaseHelloV74()
+{
+    helloAcknowledged = false;
+    const GameAccount& account = Session::Current();
+    PoolOnlinePacket hello;
+    hello.type = "hello";
+    hello.clientBuildIdV204 = VRXClientBuildV204::BuildId();
+    hello.clientPlatformV204 = VRXClientBuildV204::Platform;
+    hello.authToken = account.idToken;
+    hello.authProvider = "google";
+    hello.deviceId = PlayerIdentity::DeviceId();
+    hello.playerId = account.userId;
+    hello.playerName = engine::IsBlank(account.displayName) ? PlayerIdentity::Name() : account.displayName;
+    hello.photoUrl = account.photoUrl;
+    hello.avatarType = Preferences::GetString(prefs::AvatarType, "CARTOON");
+    hello.avatarBase = Preferences::GetString(prefs::AvatarBase, "avatar_darkPrince");
+    toldAvatar = AvatarSignature();
+    toldRevision = VRXAvatarPlusData::Revision();
+    hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
+    hello.country = PlayerIdentity::Country();
+    hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
+    // On a new device the account's own choice holds, which isn't known here yet.
+    if (Preferences::GetString(prefs::UntoldCueOf) == account.userId) AddOwnCue(hello);
+    online.connection.Send(hello);
+    if (IsAccountSyncPending()) giveUpAt = Time::Real() + HelloSeconds;
+}
+
+void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text)
+{
+    const std::string& me = Session::Current().userId;
+    const bool isHello = packet.type == "helloAck";
+    if (!Session::HasAuthenticatedSession() || (!packet.playerId.empty() && packet.playerId != me) ||
+        (!isHello && verifiedServerUidV26 != me))
+        return; // another account's
+
+    // A missing number reads as 0, which is a balance too: so look at the text itself.
+    engine::JsonError ignored; // it was read once already
+    const boost::json::value document = engine::ReadDocument(text, ignored);
+    const auto has = [&](const char* name) {
+        const auto* value = document.is_object() ? document.get_object().if_contains(name) : nullptr;
+        return value && value->is_number();
+    };
+    packet.clientHasWinnerV182 = has("winner");
+    packet.clientHasCoinsV182 = has("coins");
+    packet.clientHasGoldV182 = has("gold");
+    packet.clientHasWins = has("matchesWon");
+    packet.clientHasDraws = has("matchesDrawn");
+    packet.clientHasLosses = has("matchesLost");
+    packet.clientHasBestScore = has("bestScore");
+    const auto tells = [&](const char* name) { return document.is_object() && document.get_object().contains(name); };
+    const bool tellsPrints = tells("ownedPrintIdsCsv") && tells("selectedPrintId");
+
+    if (isHello) {
+        VRXPrefsV1::DeleteKey(prefs::UntoldCueOf);
+        helloAcknowledged = true;
+        verifiedServerUidV26 = packet.playerId;
+        engine::LogInfo("VRX_MATCH_HELLO_ACK_V26");
+        retries = 0;
+    }
+    if (isHello) TakeFacebookId(packet.facebookId);
+    if (isHello) online.history.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
+    if (packet.type == "walletSettled") {
+        TransactionLedger::ApplyServerMatchSettlementV1(packet);
+        online.match.NoteSettlement(packet.matchId);
+        ObserveBalances(packet);
+        WalletSettled.Raise();
+    } else {
+        ApplyServerAccountProfileV72(packet);
+        if (isHello) TakeRegion();
+        if (tellsPrints) PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
+    }
+    VRXPrefsV1::Save();
+
+    if (Levels::HasVerifiedWinnerV182()) {
+        CompleteAccountSyncV74(true, {});
+    } else if (isHello) {
+        giveUpAt = Time::Real() + BalanceSeconds;
+        PoolOnlinePacket ask;
+        ask.type = "ping"; // the server answers with the account
+        online.connection.Send(ask);
+    }
+}
+
+void AccountSync::ObserveBalances(const PoolOnlinePacket& packet)
+{
+    if (packet.clientHasWinnerV182) Levels::ObserveServerWinnerV182(verifiedServerUidV26, packet.winner, false);
+    if (packet.clientHasCoinsV182) PoolCurrency64::SetCoins(std::max<int64_t>(packet.coins, 0), false);
+    if (packet.clientHasGoldV182) PoolCurrency64::SetGold(std::max<int64_t>(packet.gold, 0), false);
+}
+
+void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
+{
+    if (const std::string country(engine::Trim(packet.country)); !country.empty()) {
+        Write({prefs::ProfileCountry, prefs::PlayerCountry, prefs::OnlinePlayerCountry}, country);
+        Write({prefs::ProfileCountryCode, prefs::PlayerCountryCode}, PlayerIdentity::CodeOfCountry(country));
+    }
+    if (!packet.playerId.empty()) {
+        TransactionLedger::MigrateLegacyProfileHistory();
+        Write({prefs::OnlinePlayerId, prefs::LastProfileUid}, packet.playerId);
+        if (IsNumeric(packet.publicId))
+            Write({prefs::AccountId}, packet.publicId);
+        else
+            VRXPrefsV1::DeleteKey(prefs::AccountId);
+    }
+    const std::string name(engine::Trim(packet.playerName));
+    Write({prefs::ProfileName, prefs::PlayerNameOfServer, prefs::PlayerName}, name.empty() ? "Player" : name);
+    Write({prefs::PlayerEmail, prefs::ProfileEmail}, packet.email);
+    Write({prefs::ProfilePhotoUrl, prefs::PhotoUrl}, packet.photoUrl);
+    ObserveBalances(packet);
+    VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet.catalogJson);
+    if (!engine::IsBlank(packet.inventoryCsv))
+        VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
+    PoolCelebrationInventory::ApplyServerInventory(packet.celebrationInventory);
+    PoolRemoteCueAssets::SyncFromCatalog();
+    PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
+    const auto count = [&](const char* stat, int value, bool present) {
+        TransactionLedger::ApplyAccountMatchStat(Session::Current().userId, stat, value, present);
+    };
+    count("Wins", packet.matchesWon, packet.clientHasWins);
+    count("Draws", packet.matchesDrawn, packet.clientHasDraws);
+    count("Losses", packet.matchesLost, packet.clientHasLosses);
+    count("BestScore", packet.bestScore, packet.clientHasBestScore);
+    for (const char* key : {prefs::PlayerLevel, prefs::OlderPlayerLevel})
+        VRXPrefsV1::SetInt(key, std::clamp(packet.accountLevel, 1, 100));
+}
+
+void AccountSync::CompleteAccountSyncV74(bool loaded, const std::string& reason)
+{
+    retryAt = giveUpAt = 0;
+    if (const Done call = std::exchange(done, nullptr)) call(loaded, reason);
+}
+
+void AccountSync::RetryAccountSync(const std::string& reason)
+{
+    helloAcknowledged = false;
+    if (!IsAccountSyncPending() || retryAt > 0) return;
+    if (Session::IsExpired) return CompleteAccountSyncV74(false, "Game session expired. Please sign in again.");
+    if (retries >= int(std::size(RetryDelays))) return CompleteAccountSyncV74(false, reason);
+    retryAt = std::max(Time::Real() + RetryDelays[retries], online.connection.NotBefore());
+    giveUpAt = 0;
+    ++retries;
+    engine::LogWarning({"VANTREL V80: account WebSocket retry ", retries, "/", std::size(RetryDelays), " in ",
+                        engine::Decimals(retryAt - Time::Real(), 2), "s. ", reason});
+}
+
+void AccountSync::SendFacebookProfileUpdateV1()
+{
+    if (!IsAccountVerified()) return; // the next hello tells it
+    PoolOnlinePacket packet;
+    packet.type = "facebookProfileUpdate";
+    packet.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
+    online.connection.Send(packet);
+    PoolFacebookProfileLinkV1::NoteTold();
+}
+
+// A new device learns the number from the server. One that was cleared while there was no connection must not come
+// back.
+void AccountSync::TakeFacebookId(const std::string& fromServer)
+{
+    using Link = PoolFacebookProfileLinkV1;
+    if (fromServer.empty()) return Link::NoteTold();
+    if (!Link::GetOwnId().empty()) return;
+    if (Link::WasCleared())
+        SendFacebookProfileUpdateV1();
+    else
+        Link::TrySaveOwnId(fromServer);
+}
+
+// Opponents and lists show a new picture at once. What a match changes in the player's figures is told after it.
+void AccountSync::TellNewAvatar()
+{
+    if (Time::Real() < nextAvatarLook || !IsAccountVerified()) return;
+    nextAvatarLook = Time::Real() + AvatarLookSeconds;
+    const std::string signature = AvatarSignature();
+    if (signature == toldAvatar || (online.match.HasActiveMatch() && VRXAvatarPlusData::Revision() == toldRevision))
+        return;
+    toldAvatar = signature;
+    toldRevision = VRXAvatarPlusData::Revision();
+    PoolOnlinePacket packet;
+    packet.type = "avatarUpdate";
+    packet.avatarType = Preferences::GetString(prefs::AvatarType, "CARTOON");
+    packet.avatarBase = Preferences::GetString(prefs::AvatarBase, "avatar_darkPrince");
+    packet.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
+    online.connection.Send(packet);
+    engine::LogInfo("V1119 LIVE AVATAR UPDATE SENT type=" + packet.avatarType);
+}
+
+void AccountSync::TellNewCue()
+{
+    if (!IsAccountVerified()) // the next hello tells it
+        return VRXPrefsV1::SetString(prefs::UntoldCueOf, Session::Current().userId);
+    PoolOnlinePacket packet;
+    packet.type = "cueUpdate";
+    packet.matchId = online.match.matchId;
+    AddOwnCue(packet);
+    online.connection.Send(packet);
+}
+
+void AccountSync::UpdateAccountSync()
+{
+    TellNewAvatar();
+    if (!IsAccountSyncPending()) return;
+    const double now = Time::Real();
+    if (retryAt > 0 && now >= retryAt) {
+        retryAt = 0;
+        giveUpAt = now + ConnectSeconds;
+        online.connection.Open();
+    } else if (giveUpAt > 0 && now >= giveUpAt) {
+        giveUpAt = 0;
+        if (helloAcknowledged)
+            return CompleteAccountSyncV74(false, "Account balance has not loaded yet. Please retry sign-in.");
+        const bool wasOpen = online.connection.IsReady();
+        online.connection.Close();
+        RetryAccountSync(wasOpen ? "Account sync timed out." : "Connection timed out.");
+    }
+}
+
+void AccountSync::SignOutAccountV1()
+{
+    Levels::ClearServerWinnerV182();
+    online.history.ResetProfileHistorySync(false);
+    online.rankings.ForgetRankings();
+    online.search.CancelMatchmaking();
+    online.match.EndSessionLocal();
+    online.cupMatch.CancelPendingLegendTournamentMatchV160();
+    RariviZavevivaraVervice::Ensure()->Forget();
+    done = nullptr;
+    retryAt = giveUpAt = 0;
+    verifiedServerUidV26.clear();
+    helloAcknowledged = false;
+    online.connection.Close();
+    online.tournaments.NotifyLegendTournamentTransportClosed(
+        "Online connection was closed."); // nobody else shall get the answers
+}

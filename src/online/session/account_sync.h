@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/core/event.h"
+#include "wire/packet.h"
+
+#include <functional>
+#include <string>
+
+class PoolOnlineRuntime;
+
+// After a sign-in the game server must know the account before the home opens: its balances, name and level come from
+// there, and later pushes replace them. A field that the server left out never overwrites what is known.
+class AccountSync {
+public:
+    explicit AccountSync(PoolOnlineRuntime& online);
+
+    using Done = std::function<void(bool loaded, const std::string& reason)>;
+    void SyncAuthenticatedAccountV74(Done done);
+    void SignOutAccountV1();
+    bool IsAccountSyncPending() const { return done != nullptr; }
+    bool IsAccountVerified() const; // on this connection
+
+    engine::Event<> WalletSettled; // the server has paid for a match
+
+    void SendFirebaseHelloV74();
+    void SendFacebookProfileUpdateV1(); // the number that stands on this device, or that there is none
+    void HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text);
+    void RetryAccountSync(const std::string& reason);
+    void UpdateAccountSync();
+    void CompleteAccountSyncV74(bool loaded, const std::string& reason);
+
+private:
+    void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
+    void ObserveBalances(const PoolOnlinePacket& packet);
+    void TakeFacebookId(const std::string& fromServer);
+    void TellNewAvatar();
+    void TellNewCue();
+
+    PoolOnlineRuntime& online;
+    Done done;
+    int retries = 0;
+    double retryAt = 0, giveUpAt = 0; // real seconds; 0: none
+    std::string verifiedServerUidV26;
+    bool helloAcknowledged = false;
+    std::string toldAvatar; // by all that may change in it
+    int toldRevision = 0;
+    double nextAvatarLook = 0;
+    engine::Subscription cueEquipped;
+};

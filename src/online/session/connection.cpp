@@ -1,0 +1,184 @@
+#include "online/session/connection.h"
+
+#include "device/account_session.h"
+#include "device/server_address.h"
+#include "engine/core/time.h"
+#include "engine/data/log_parts.h"
+#include "engine/net/http.h"
+
+#include <algorithm>
+
+using engine::Time;
+using engine::WebSocket;
+using Session = VantrelSocialAuthRuntime;
+
+namespace {
+
+constexpr double TokenSeconds = 18, PingEvery = 12, PongWithin = 10, PingShownFor = 36, PatienceAfter429 = 62;
+constexpr float TicketSeconds = 8;
+constexpr int MessagesAFrame = 64; // a burst must not stall a frame
+constexpr int64_t LatestServerTimeMs = 4'000'000'000'000;
+
+bool IsTime(int64_t serverTimeMs) { return serverTimeMs > 0 && serverTimeMs < LatestServerTimeMs; }
+
+} // namespace
+
+void GameConnection::Open()
+{
+    if (ready || opening) return;
+    opening = true;
+    preparing = engine::Routines::Start(GetTicketAndConnect());
+}
+
+engine::Routine GameConnection::GetTicketAndConnect()
+{
+    if (!Session::HasAuthenticatedSession()) {
+        Fail("Game server login is required.");
+        co_return;
+    }
+    const auto fresh = std::make_shared<int>(-1); // the answer may come after this routine has ended
+    Session::RefreshIdToken([fresh](bool ok) { *fresh = ok; });
+    const double started = Time::Real();
+    co_await engine::Until([&] { return *fresh >= 0 || Time::Real() - started > TokenSeconds; });
+    if (*fresh != 1) {
+        Fail(Session::IsExpired ? "Game login session expired. Please sign in again."
+                                : "Game account service is unavailable. Please try again.");
+        co_return;
+    }
+
+    engine::HttpRequest request{
+        "POST", GameServerAddress::Url(GameServerAddress::IsThisComputer() ? "/ws-ticket" : "/api/ws-ticket")};
+    request.headers = {{"Content-Type", "application/json"}, {"Authorization", "Bearer " + Session::Current().idToken}};
+    request.body = "{}";
+    request.timeoutSeconds = TicketSeconds;
+    const auto transfer = engine::HttpTransfer::Start(std::move(request));
+    co_await transfer.Done();
+    const engine::HttpReply& reply = transfer.Reply();
+    if (!reply.Ok()) {
+        if (reply.status == 429) {
+            notBefore = std::max(notBefore, Time::Real() + PatienceAfter429);
+            engine::LogWarning("VRX_WS_TICKET_429_BACKOFF_V25");
+        }
+        Fail("WebSocket ticket request failed. HTTP " + std::to_string(reply.status) + " | " + reply.error);
+        co_return;
+    }
+    const auto answer = engine::FromJson<WsTicketResponseV85>(reply.body);
+    if (!answer || !answer->ok || answer->ticket.empty()) {
+        Fail("Server returned an invalid WebSocket ticket.");
+        co_return;
+    }
+    ticket = answer->ticket;
+    socket = std::make_unique<WebSocket>(WebSocket::Options{GameServerAddress::Socket(), GameServerAddress::Url()});
+}
+
+void GameConnection::Close()
+{
+    preparing.Stop();
+    socket.reset();
+    ticket.clear();
+    opening = ready = false;
+}
+
+void GameConnection::Fail(const std::string& reason)
+{
+    socket.reset();
+    ticket.clear();
+    opening = ready = false;
+    Lost.Raise(reason.empty() ? "WebSocket error" : reason);
+}
+
+void GameConnection::Update()
+{
+    for (int i = 0; socket && i < MessagesAFrame; ++i) {
+        const auto event = socket->TakeEvent();
+        if (!event) break;
+        switch (event->kind) {
+        case WebSocket::Event::Kind::Opened: {
+            PoolOnlinePacket auth;
+            auth.type = "auth";
+            auth.ticket = std::exchange(ticket, {});
+            socket->Send(engine::ToJson(auth));
+            break;
+        }
+        case WebSocket::Event::Kind::Message:
+            Take(event->text);
+            break;
+        case WebSocket::Event::Kind::ClosedByPeer:
+            Fail("Online server connection closed.");
+            break;
+        case WebSocket::Event::Kind::Dropped:
+            engine::LogWarning({"VANTREL ONLINE: ", event->text.empty() ? "WebSocket error" : event->text});
+            Fail(event->text);
+            break;
+        }
+    }
+    const double now = Time::Outside();
+    if (!ready) return;
+    // A phone that changes its network is told nothing: the link just falls silent.
+    if (pingSentAt > 0 && now - pingSentAt > PongWithin) return Fail("The game server doesn't answer.");
+    if (now < nextPingAt) return;
+    nextPingAt = now + PingEvery;
+    pingSentAt = now;
+    sentBeforePing = sent;
+    socket->Send(std::string(HeartbeatText));
+}
+
+void GameConnection::Take(const std::string& message)
+{
+    const double now = Time::Outside();
+    if (message.starts_with(R"({"type":"pong")")) {
+        if (pingSentAt > 0) roundTripMs = float((now - pingSentAt) * 1000);
+        if (const auto pong = engine::FromJson<PoolOnlinePacket>(message); pong && IsTime(pong->serverTime)) {
+            clockOffsetMs = now * 1000 - std::max(roundTripMs, 0.0f) / 2 - double(pong->serverTime);
+            hasClock = isClockExact = true;
+        }
+        pongAt = now;
+        pingSentAt = 0;
+        arrived = sentBeforePing;
+    }
+    if (opening && message.find(R"("authenticated")") != message.npos) {
+        opening = false;
+        ready = true;
+        pingSentAt = 0;
+        sent = arrived = 0;
+        roundTripMs = -1;
+        isClockExact = false;
+        nextPingAt = now; // the first answer tells the server's time
+        Ready.Raise();
+        return;
+    }
+    Received.Raise(message);
+}
+
+bool GameConnection::Send(const PoolOnlinePacket& packet)
+{
+    if (!ready) return false;
+    ++sent;
+    if (packet.type == "shotState") {
+        PoolOnlineShotStatePacket small;
+        small.matchId = packet.matchId;
+        small.match_id = packet.match_id;
+        small.fromSeat = packet.fromSeat;
+        small.seq = packet.seq;
+        small.idshoot = packet.idshoot;
+        small.serverTime = packet.serverTime;
+        small.stateJson = packet.stateJson;
+        return socket->Send(engine::ToJson(small));
+    }
+    return socket->Send(ToShortJson(packet)); // a phone that aims sends twenty a second
+}
+
+float GameConnection::PingMs() const
+{
+    return ready && roundTripMs >= 0 && Time::Outside() - pongAt <= PingShownFor ? roundTripMs : -1;
+}
+
+void GameConnection::ObserveServerClock(int64_t serverTimeMs)
+{
+    if (isClockExact || !IsTime(serverTimeMs)) return;
+    const double offset = Time::Outside() * 1000 - double(serverTimeMs);
+    if (!hasClock || offset < clockOffsetMs) clockOffsetMs = offset;
+    hasClock = true;
+}
+
+double GameConnection::ServerNowMs() const { return hasClock ? Time::Outside() * 1000 - clockOffsetMs : 0; }

@@ -1,0 +1,48 @@
+#include "online/session/trophy_sync.h"
+
+#include "device/trophy_store.h"
+#include "engine/core/time.h"
+#include "online/online_runtime.h"
+#include "online/session/account_sync.h"
+#include "online/session/connection.h"
+
+using engine::Time;
+
+namespace {
+
+constexpr double AgainAfter = 10, AfterError = 30;
+
+} // namespace
+
+TrophySync::TrophySync(PoolOnlineRuntime& online)
+    : online(online), changed(VRXTrophyStoreV12::Changed.Subscribe([this] { nextAt = 0; }))
+{
+}
+
+void TrophySync::UpdateTrophySync()
+{
+    if (!serverKeepsTrophies || Time::Real() < nextAt || !online.account.IsAccountVerified()) return;
+    nextAt = Time::Real() + AgainAfter;
+    PoolOnlinePacket packet;
+    packet.type = "trophySync";
+    packet.stateJson = VRXTrophyStoreV12::ExportCloudV1();
+    if (packet.stateJson == known) return;
+    sent = packet.stateJson;
+    online.connection.Send(packet);
+}
+
+bool TrophySync::HandleTrophyMessage(const PoolOnlinePacket& packet)
+{
+    if (packet.type == "helloAck") {
+        serverKeepsTrophies = packet.trophyCloudVersion > 0;
+        known.clear();
+        nextAt = 0;
+    }
+    if (packet.type == "trophySyncError") nextAt = Time::Real() + AfterError;
+    if (packet.type == "trophyState") {
+        // One that was earned while the answer was on its way is still to be sent.
+        const bool isUpToDate = sent == VRXTrophyStoreV12::ExportCloudV1();
+        if (VRXTrophyStoreV12::MergeCloudV1(packet.stateJson) && isUpToDate) known = VRXTrophyStoreV12::ExportCloudV1();
+    }
+    return packet.type.starts_with("trophy");
+}

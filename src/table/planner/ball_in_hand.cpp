@@ -1,0 +1,59 @@
+#include "table/planner/planner.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace bot {
+
+using physics::Length;
+
+// A little behind each ball on its way to each pocket; the cheapest spot of those that are free.
+Ghost VantrelBotPlannerV23::GetBallInHandGhostBall()
+{
+    ghosts.clear();
+    isFromCushion = potFromCushion = ballWithBallPot = isNoAimedShot = isClearShot = false;
+    const float m = 1.5f * R;
+    Ghosts clear, open;
+    for (size_t k = 0; k < Holes.size(); ++k)
+        for (const PBall& ball : ObjectBalls()) {
+            if (!IsCandidate(ball)) continue;
+            const Vec2 aim = Holes[k].Aim, way = Norm(aim - ball.P);
+            const Vec2 spot = ball.P - way * (R * float(RandInt(210, 300)) / 100);
+            const bool inside = spot.x > LeftX + m && spot.x < RightX - m && spot.y > TopY + m && spot.y < BottomY - m;
+            const auto touches = [&](const PBall& other) { return IsBallOnPosition(other.P, spot); };
+            if (!inside || std::ranges::any_of(ObjectBalls(), touches)) continue;
+            Ghost* g = New(ball, ball.P - way * D, aim, ball.P, int(k));
+            g->Type = family::InHand;
+            g->HasBallInHand = true;
+            g->BallInHand = spot;
+            if (Obstacle(spot, g->Position, ball.Uid)) continue;
+            open.push_back(g);
+            if (!Obstacle(ball.P, aim, ball.Uid)) clear.push_back(g);
+        }
+    const Ghosts& spots = clear.empty() ? open : clear;
+    if (spots.empty()) {
+        Ghost none;
+        none.Type = family::NoInHand;
+        return none;
+    }
+    return **std::ranges::min_element(spots, {}, [&](const Ghost* g) {
+        Vec2 next;
+        float quality = 0;
+        return 0.45f * Length(g->Position - g->BallInHand) + 0.3f * Length(g->AimSpot - g->BallToHit) +
+               RailMarginPenaltyV26(g->BallInHand) +
+               (TryFindNextPositionTargetV26(*g, next, quality) ? 0.16f * quality : 0);
+    });
+}
+
+Vec2 VantrelBotPlannerV23::RandomFreeCuePoint()
+{
+    const float m = 1.5f * R;
+    for (int i = 0; i < 400; ++i) {
+        const Vec2 p(float(RandIntD(LeftX + m, RightX - m)), float(RandIntD(TopY + m, BottomY - m)));
+        if (std::ranges::none_of(ObjectBalls(), [&](const PBall& ball) { return IsBallOnPosition(ball.P, p); }))
+            return p;
+    }
+    return {(LeftX + RightX) / 2, (TopY + BottomY) / 2};
+}
+
+} // namespace bot

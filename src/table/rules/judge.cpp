@@ -1,0 +1,62 @@
+#include "table/rules/judge.h"
+
+#include <algorithm>
+
+namespace rules {
+
+void ShotRecord::NoteBallContact(int first, int second)
+{
+    if (first != 0 && second != 0) return;
+    const int object = first == 0 ? second : first;
+    if (firstContact == 0) firstContact = object;
+    if (std::ranges::find(touched, object) == touched.end()) touched.push_back(object);
+}
+
+void ShotRecord::NoteCushion(int ball)
+{
+    if (firstContact == 0) return;
+    cushionAfterContact = true;
+    if (ball != 0) ballsAtCushions.insert(ball);
+}
+
+void ShotRecord::NotePot(int ball, int pocket)
+{
+    if (ball == 0)
+        cueBallPotted = true;
+    else
+        potted.push_back({ball, pocket});
+}
+
+Ruling Judge(const ShotRecord& shot, const TableView& table)
+{
+    switch (table.game) {
+    case Game::NineBall:
+        return JudgeNineBall(shot, table);
+    case Game::Snooker:
+        return JudgeSnooker(shot, table);
+    case Game::Carom:
+        return JudgeCarom(shot, table);
+    case Game::EightBall:
+        break;
+    }
+    return JudgeEightBall(shot, table);
+}
+
+Level12ColorGroup FirstPottedGroup(const ShotRecord& shot)
+{
+    for (const auto& potted : shot.potted)
+        if (const auto group = GroupOf(potted.ball); group != Level12ColorGroup::Open) return group;
+    return Level12ColorGroup::Open;
+}
+
+bool HasPotted(const ShotRecord& shot, int ball)
+{
+    return std::ranges::find(shot.potted, ball, &ShotRecord::Potted::ball) != shot.potted.end();
+}
+
+int CountPottedReds(const ShotRecord& shot)
+{
+    return int(std::ranges::count_if(shot.potted, IsRed, &ShotRecord::Potted::ball));
+}
+
+} // namespace rules
