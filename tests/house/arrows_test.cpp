@@ -1,4 +1,5 @@
 // Who may know whom. A room includes what it needs and nothing that needs it: so a change stays where it is made.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -12,35 +13,48 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-struct Room {
-    const char* what;
-    Names files;   // beginnings of paths below src
-    Names mayKnow; // the same, beside itself
+// From the ground up: each room knows those before it, and nobody who comes after. docs/house.md tells what they are
+// for.
+const Names Rooms{"engine",  "table",   "wire",    "device",   "diagnostics", "languages", "kit",     "shop",
+                  "avatars", "online",  "rewards", "settings", "match",       "lobby",     "profile", "tournaments",
+                  "home",    "editing", "desk",    "legacy",   "author",      "app"};
+// The server stands beside the game. It shares what both must agree on.
+const Names ServerMayKnow{"server/", "wire/", "table/", "engine/data/"};
+// The ground floor is no less ordered: what is plain arithmetic stays so.
+struct Ground {
+    std::string room;
+    Names mayKnow;
 };
-
-const Room Rooms[] = {
-    {"the engine knows no game", {"engine/"}, {}},
-    {"windows and buttons know no screen", {"kit/"}, {"engine/", "home/home_audio.h"}},
-    {"rules know nobody", {"GameRebuild/rules/"}, {}},
-    {"balls roll by themselves", {"GameRebuild/physics/"}, {"GameRebuild/rules/"}},
-    {"the planner sees numbers", {"GameRebuild/bot/planner/"}, {"GameRebuild/physics/", "GameRebuild/rules/"}},
-    {"the wire carries records", {"Online/wire/"}, {"engine/data/"}},
-    {"the server shares records, rules and what plays by them",
-     {"server/"},
-     {"engine/data/", "Online/wire/", "GameRebuild/rules/", "GameRebuild/physics/", "GameRebuild/bot/planner/"}},
-    // Sounds, trays, panels and the replay listen to it; the last row is whom it still asks.
-    {"the table raises events",
-     {"GameRebuild/match/eight_ball", "GameRebuild/match/nine_ball", "GameRebuild/match/pocketing",
-      "GameRebuild/match/prototype_ball", "GameRebuild/match/rack", "GameRebuild/match/referee",
-      "GameRebuild/match/snooker", "GameRebuild/match/stroke", "GameRebuild/match/turn_clock"},
-     {"engine/core/", "engine/data/", "GameRebuild/match/", "GameRebuild/physics/", "GameRebuild/rules/",
-      "GameRebuild/layout/packaged_record.h", "GameRebuild/layout/saved_record.h",
-      "GameRebuild/presentation/ball_sizes.h", "GameRebuild/presentation/ball_objects.h",
-      "GameRebuild/results/match_stats.h", "GameRebuild/bot/bot_turn.h", "GameRebuild/cues/cue_ratings.h",
-      "GameRebuild/input/shot_input.h", "GameRebuild/online/online_session.h", "GameRebuild/online/carom_table.h"}},
+const Ground Grounds[] = {{"table/rules/", {"table/rules/"}},
+                          {"table/physics/", {"table/physics/", "table/rules/"}},
+                          {"table/planner/", {"table/"}},
+                          {"engine/", {"engine/"}},
+                          {"wire/", {"wire/", "engine/data/"}}};
+// What still runs up.
+const Names RunUp{
+    "device/account_session.cpp > avatars/account_avatars.h",
+    "device/level_scenes.cpp > home/home_bootstrap.h",
+    "device/level_scenes.cpp > match/core/game_rebuild_bootstrap.h",
+    "device/remote_level_economy.cpp > online/online_runtime.h",
+    "device/remote_level_economy.cpp > online/session/connection.h",
+    "device/trophy_store.cpp > online/online_runtime.h",
+    "device/trophy_store.cpp > online/session/connection.h",
+    "kit/wallet_effects.cpp > match/hud/match_cover.h",
+    "lobby/match_start.cpp > home/home_bootstrap.h",
+    "match/core/frame_pass.cpp > app/required_update.h",
+    "match/online/carom_table.cpp > tournaments/cups/overlay.h",
+    "match/online/open_watchdog.cpp > app/required_update.h",
+    "match/results/match_result.cpp > home/match_result_view.h",
+    "match/results/match_result.cpp > tournaments/cups/overlay.h",
+    "match/results/player_card_data.cpp > profile/facebook_dialog.h",
+    "online/match/opponent.cpp > profile/facebook_dialog.h",
+    "online/session/account_sync.cpp > app/required_update.h",
+    "online/session/account_sync.cpp > profile/facebook_dialog.h",
+    "settings/frame_rate.cpp > app/required_update.h",
+    "settings/frame_rate.cpp > home/login_page.h",
+    "shop/shop_window.cpp > avatars/avatar_view.h",
+    "tournaments/cups/selector.cpp > home/home_screen.h",
 };
-// Opening a match sees all rooms and is seen by none.
-const Names Opening{"GameRebuild/match/life_cycle.h", "GameRebuild/match/listeners.h"};
 
 bool BeginsWithOne(const std::string& path, const Names& beginnings)
 {
@@ -63,36 +77,26 @@ Names IncludesOf(const std::filesystem::path& file)
 TEST(House, ArrowsPointOneWay)
 {
     const std::filesystem::path source = std::filesystem::path(SOURCE_FOLDER) / "src";
-    std::vector<int> arrows(std::size(Rooms));
+    const auto floorOf = [](const std::string& path) {
+        return std::ranges::find(Rooms, path.substr(0, path.find('/'))) - Rooms.begin();
+    };
+    Names up;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
         if (entry.path().extension() != ".cpp" && entry.path().extension() != ".h") continue;
         const std::string file = entry.path().lexically_relative(source).generic_string();
+        const bool isServer = file.starts_with("server/");
+        EXPECT_TRUE(isServer || floorOf(file) < std::ssize(Rooms)) << file << " stands in a room that has no place yet";
         for (const std::string& name : IncludesOf(entry.path())) {
-            for (size_t i = 0; i < std::size(Rooms); ++i) {
-                const Room& room = Rooms[i];
-                if (!BeginsWithOne(file, room.files)) continue;
-                ++arrows[i];
-                EXPECT_TRUE(BeginsWithOne(name, room.files) || BeginsWithOne(name, room.mayKnow))
-                    << room.what << ", but " << file << " includes " << name;
-            }
-            EXPECT_TRUE(!BeginsWithOne(name, Opening) || file.starts_with("GameRebuild/match/"))
-                << file << " includes " << name << ", which opens the match";
+            for (const Ground& ground : Grounds)
+                EXPECT_TRUE(!file.starts_with(ground.room) || BeginsWithOne(name, ground.mayKnow))
+                    << file << " includes " << name;
+            if (isServer)
+                EXPECT_TRUE(BeginsWithOne(name, ServerMayKnow)) << file << " includes " << name;
+            else if (floorOf(name) > floorOf(file))
+                up.push_back(file + " > " + name);
         }
     }
-    for (size_t i = 0; i < arrows.size(); ++i) EXPECT_GT(arrows[i], 0) << Rooms[i].what << ": its files have moved";
-}
-
-// Pages for a desk, editors and the older game enter by doors; a phone's game is built without them.
-TEST(House, TheGameNeverIncludesTheRoomsAroundIt)
-{
-    const std::filesystem::path source = std::filesystem::path(SOURCE_FOLDER) / "src";
-    const Names around{"desk/", "author/", "legacy/"};
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
-        const std::string path = std::filesystem::relative(entry.path(), source).string();
-        if (!entry.is_regular_file() || path == "app/main.cpp" || BeginsWithOne(path, around)) continue;
-        for (const std::string& include : IncludesOf(entry.path()))
-            EXPECT_FALSE(BeginsWithOne(include, around)) << path << " includes " << include;
-    }
+    EXPECT_THAT(up, testing::UnorderedElementsAreArray(RunUp));
 }
 
 // Without it LogInfo({"shots=", count}) is still understood, as a text of `count` letters: it would be read past its
