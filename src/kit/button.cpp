@@ -2,6 +2,7 @@
 
 #include "engine/storage/assets.h"
 #include "kit/home_audio.h"
+#include "kit/looks.h"
 
 #include <algorithm>
 #include <map>
@@ -12,14 +13,23 @@ namespace kit {
 
 namespace {
 
-Look LookOf(Style style, float height)
+Look LookOf(Style style)
 {
-    constexpr std::pair<Color, Color> Colors[] = {{{0.42f, 0.42f, 0.42f}, {0.05f, 0.05f, 0.05f}},
-                                                  {Color::Hex(0x52c43e), Color::Hex(0x14650a)},
-                                                  {{1, 0.45f, 0.37f}, {0.82f, 0.04f, 0.02f}}};
-    const auto& [top, bottom] = Colors[size_t(style)];
-    return {height * 0.4f, {{0, top}, {1, bottom}}, Color(0, 0, 0, 0.55f), 1.5f};
+    constexpr uint32_t Enamel[][3] = {{0x4a7abf, 0x2b5799, 0x1a3b72}, {0x7cbb32, 0x409306, 0x187501},
+                                      {0xff735e, 0xe83e30, 0xc80a05}, {0x5cb2f5, 0x2a78d6, 0x1554b0},
+                                      {0x3a3f47, 0x22262c, 0x121417}, {0xffe58a, 0xffd140, 0xc98a10},
+                                      {0xffc642, 0xff8b00, 0xb93a00}};
+    const auto& [top, middle, bottom] = Enamel[size_t(style)];
+    return {.radius = 14,
+            .colors = {{0, Color::Hex(top)}, {0.48f, Color::Hex(middle)}, {1, Color::Hex(bottom)}},
+            .rim = engine::Lerp(Color::Hex(bottom), engine::Black, 0.62f),
+            .rimWidth = 1.4f,
+            .light = 1.7f,
+            .gloss = 0.22f,
+            .shadow = {4, 8, 0.45f}};
 }
+
+Color LettersOn(Style style) { return style == Style::Gold ? Color::Hex(0x1a1205) : engine::White; }
 
 // The object becomes a button; what it shows is up to the caller.
 void MakeButton(Object& object, std::function<void()> press)
@@ -38,9 +48,10 @@ ui::Made Button(std::string caption, std::function<void()> press, Style style, f
         SetStyle(object, style);
         MakeButton(object, press);
         const float size = letters > 0 ? letters : std::round(height * 0.42f);
-        ui::Build(&object,
-                  {"CAPTION", ui::Label{caption, size, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 10},
-                   ui::Fill{10, 0, 10, 0}});
+        ui::Build(&object, {"CAPTION",
+                            ui::Label{caption, size, ui::Bold, LettersOn(style), engine::Anchor::MiddleCenter, {}, 10},
+                            ui::Fill{10, 0, 10, 0}});
+        ShadeLetters(*object.Find("CAPTION"));
     }};
 }
 
@@ -60,7 +71,11 @@ void SetCaption(Object& button, std::string_view caption)
 {
     button.Find("CAPTION")->Get<ui::Text>()->SetValue(caption);
 }
-void SetStyle(Object& button, Style style) { Dress(button, LookOf(style, button.transform.LocalRect().h)); }
+void SetStyle(Object& button, Style style)
+{
+    Wear(button, LookOf(style));
+    if (const auto caption = button.Find("CAPTION")) caption->Get<ui::Text>()->color = LettersOn(style);
+}
 void AddClickSound(Object& button) { button.Get<ui::Button>()->OnClick(HomeAudio::PlayHomeUiClickV1043); }
 
 Ref<Object> AddKey(Ref<Object> parent, const std::string& name, const std::string& caption, const ui::Centre& place,

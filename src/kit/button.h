@@ -13,8 +13,9 @@ namespace kit {
 using engine::Object;
 using engine::Ref;
 
-// What buttons in windows look like. A chosen one of a row is green, as is what goes ahead; red gives something up.
-enum class Style : uint8_t { Plain, Go, Danger };
+// What buttons look like: enamel in one of these colours. A chosen one of a row is green, as is what goes ahead; red
+// gives something up; dark is what leads away or can't be had yet.
+enum class Style : uint8_t { Plain, Go, Danger, Blue, Dark, Gold, Orange };
 
 // In a screen's list: {"RETURN", kit::Button("Return", [=] { GoHome(); }), ui::Centre{0, -250, 360, 96}}. Letters are
 // as large as the height allows, unless told.

@@ -16,10 +16,12 @@ namespace kit {
 namespace {
 
 constexpr float Density = 2; // pixels for each unit
+constexpr float GlossShare = 0.46f;
+const Stops LightLine{
+    {0, engine::White.WithAlpha(0.6f)}, {0.25f, engine::White.WithAlpha(0.22f)}, {1, engine::White.WithAlpha(0.12f)}};
 
-Color ColorAt(const Look& look, float at)
+Color ColorAt(const Stops& colors, float at)
 {
-    const auto& colors = look.colors;
     for (size_t i = 1; i < colors.size(); ++i)
         if (at <= colors[i].first)
             return engine::Lerp(colors[i - 1].second, colors[i].second,
@@ -27,28 +29,105 @@ Color ColorAt(const Look& look, float at)
     return colors.back().second;
 }
 
+Color Over(const Color& below, const Color& above, float share)
+{
+    const float over = above.a * share, under = below.a * (1 - over), alpha = over + under;
+    if (alpha <= 0) return below;
+    return ((above * over + below * under) * (1 / alpha)).WithAlpha(alpha);
+}
+
+// How far the shadow reaches beyond the plate.
+engine::SpriteCut::Border MarginOf(const Look& look)
+{
+    const auto& [down, soft, strength] = look.shadow;
+    if (strength <= 0) return {};
+    return {std::ceil(soft), std::ceil(soft + down), std::ceil(soft), std::ceil(std::max(soft - down, 0.0f))};
+}
+
+// Paints pixel by pixel: layers from the shadow up to the line of light, each as far as its rounded box covers.
+class Painting {
+public:
+    Painting(const Look& look, Vec2 size)
+        : look(look), half(size * Density / 2.0f), radius(std::min({look.radius * Density, half.x, half.y})),
+          line(look.line * Density), rim(look.rimWidth * Density), light(look.light * Density)
+    {
+    }
+
+    struct Cover { // of one pixel
+        float shadow, outer, rim, inner, fill, lit;
+    };
+    Cover At(Vec2 p) const // from the plate's middle
+    {
+        const auto within = [&](float inset) {
+            return engine::RoundedCoverage(p, half - Vec2(inset, inset), std::max(radius - inset, 0.0f));
+        };
+        const float plate = 2 * line + rim;
+        return {ShadowAt(p),   within(0),
+                within(line),  rim > 0 ? within(line + rim) : 1,
+                within(plate), light > 0 ? within(plate) - within(plate + light) : 0};
+    }
+    // All of a row that only depends on how high it is.
+    struct Row {
+        Color rim, fill, light;
+    };
+    Row RowAt(float at) const
+    {
+        const float gloss = look.gloss * engine::Lerp(1, 0.14f, at / GlossShare);
+        const Color fill = ColorAt(look.colors, at);
+        return {ColorAt(look.rim, at), at < GlossShare ? Over(fill, engine::White, gloss) : fill,
+                ColorAt(LightLine, at)};
+    }
+    Color Pixel(const Cover& cover, const Row& row) const
+    {
+        Color color = engine::Black.WithAlpha(cover.shadow);
+        if (line > 0) color = Over(color, engine::Black.WithAlpha(0.55f), cover.outer);
+        if (rim > 0) color = Over(color, row.rim, cover.rim);
+        if (rim > 0 && line > 0) color = Over(color, engine::Black.WithAlpha(0.55f), cover.inner);
+        color = Over(color, row.fill, cover.fill);
+        return light > 0 ? Over(color, row.light, cover.lit) : color;
+    }
+
+private:
+    float ShadowAt(Vec2 p) const
+    {
+        if (look.shadow.strength <= 0) return 0;
+        const float soft = look.shadow.soft * Density;
+        const Vec2 beyond = glm::abs(p + Vec2(0, look.shadow.down * Density)) - half + Vec2(radius, radius);
+        const float away = std::min(std::max(beyond.x, beyond.y), 0.0f) + glm::length(glm::max(beyond, Vec2(0, 0)));
+        return look.shadow.strength * (1 - engine::SmoothStep(0, 1, (away - radius + soft) / (2 * soft)));
+    }
+
+    const Look& look;
+    Vec2 half;
+    float radius, line, rim, light;
+};
+
 // Only as wide as its corners: the middle is stretched when it is drawn.
 Ref<engine::Sprite> Paint(float width, float height, const Look& look)
 {
-    const int w = int(std::lround(width * Density)), h = int(std::lround(height * Density));
+    const engine::SpriteCut::Border margin = MarginOf(look);
+    const int w = int(std::lround((width + margin.left + margin.right) * Density)),
+              h = int(std::lround((height + margin.bottom + margin.top) * Density));
     const auto texture = engine::Texture::Create(w, h);
     const auto pixels = texture->Edit();
-    const Vec2 half = Vec2(float(w), float(h)) / 2.0f;
-    const float radius = std::min({look.radius * Density, half.x, half.y}), rim = look.rimWidth * Density;
+    const Painting painting(look, {width, height});
+    const Vec2 middle = Vec2(margin.left + width / 2, margin.bottom + height / 2) * Density;
+    // Between its corners every row is covered alike.
+    const float straight = height * Density / 2 - (look.radius + look.shadow.soft + look.shadow.down) * Density - 1;
+    std::vector<Painting::Cover> usual(size_t(w), painting.At({}));
+    for (int x = 0; x < w; ++x) usual[size_t(x)] = painting.At({float(x) + 0.5f - middle.x, 0});
     for (int y = 0; y < h; ++y) {
-        const Color fill = ColorAt(look, 1 - (float(y) + 0.5f) / float(h));
-        for (int x = 0; x < w; ++x) {
-            const Vec2 p = Vec2(float(x) + 0.5f, float(y) + 0.5f) - half;
-            const float inside =
-                rim > 0 ? engine::RoundedCoverage(p, half - Vec2(rim, rim), std::max(radius - rim, 0.0f)) : 1;
-            const Color color = engine::Lerp(look.rim, fill, inside);
-            pixels[size_t(y * w + x)] =
-                engine::ToBytes(color.WithAlpha(color.a * engine::RoundedCoverage(p, half, radius)));
-        }
+        const float up = float(y) + 0.5f - middle.y;
+        const Painting::Row row = painting.RowAt(engine::Clamp01(0.5f - up / (height * Density)));
+        for (int x = 0; x < w; ++x)
+            pixels[size_t(y * w + x)] = engine::ToBytes(painting.Pixel(
+                std::abs(up) < straight ? usual[size_t(x)] : painting.At({float(x) + 0.5f - middle.x, up}), row));
     }
     texture->SetDensity(Density);
     const float edge = std::floor(width / 2);
-    return engine::Sprite::Create(texture, {.border = {edge, 0, edge, 0}}, "Plate");
+    return engine::Sprite::Create(
+        texture, {.border = {edge + margin.left, margin.bottom, edge + margin.right, margin.top}, .margin = margin},
+        "Plate");
 }
 
 } // namespace
@@ -56,14 +135,13 @@ Ref<engine::Sprite> Paint(float width, float height, const Look& look)
 Ref<engine::Sprite> Plate(Vec2 size, const Look& look)
 {
     static std::map<std::vector<float>, Ref<engine::Sprite>> plates;
-    const float width = std::min(size.x, 2 * std::ceil(look.radius + look.rimWidth) + 2);
-    std::vector<float> key{width, size.y, look.radius, look.rimWidth};
-    const auto add = [&](const Color& c) { key.insert(key.end(), {c.r, c.g, c.b, c.a}); };
-    add(look.rim);
-    for (const auto& [at, color] : look.colors) {
-        key.push_back(at);
-        add(color);
-    }
+    const float radius = std::min({look.radius, size.x / 2, size.y / 2});
+    const float width = std::min(size.x, 2 * std::ceil(radius + look.rimWidth + 2 * look.line + look.light) + 2);
+    const auto& [down, soft, strength] = look.shadow;
+    std::vector<float> key{width,      size.y,     radius, look.rimWidth, look.line,
+                           look.light, look.gloss, down,   soft,          strength};
+    for (const Stops* stops : {&look.rim, &look.colors})
+        for (const auto& [at, c] : *stops) key.insert(key.end(), {at, c.r, c.g, c.b, c.a});
     Ref<engine::Sprite>& plate = plates[key];
     if (!plate) plate = Paint(width, size.y, look);
     return plate;
@@ -76,6 +154,21 @@ Ref<ui::Image> Dress(engine::Object& object, const Look& look)
     image->type = ui::Image::Type::Sliced;
     image->color = engine::White;
     return image;
+}
+
+float SheetPixel(const engine::Object& object)
+{
+    constexpr Vec2 Sheet{2400, 1080};
+    for (const engine::Object* at = &object; at; at = at->Parent().Get())
+        if (const auto canvas = at->Get<ui::Canvas>()) return 1 / canvas->ScaleOn(Sheet);
+    return 1;
+}
+
+Look Scaled(Look look, float factor)
+{
+    for (float* length : {&look.radius, &look.rimWidth, &look.line, &look.light, &look.shadow.down, &look.shadow.soft})
+        *length *= factor;
+    return look;
 }
 
 } // namespace kit

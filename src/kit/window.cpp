@@ -4,8 +4,11 @@
 #include "engine/storage/assets.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 
 using engine::Color;
 
@@ -14,18 +17,38 @@ namespace kit {
 namespace {
 
 constexpr int Corner = 18;
-constexpr float FarBeyondTheScreen = 4000, CrossSize = 50;
+constexpr float FarBeyondTheScreen = 4000;
 
-Look WindowLook(float height, float header)
+// Blue light falls from the header's middle.
+void AddWindowLight(Ref<Object> panel, float header)
 {
-    const float edge = header / height;
-    return {Corner,
-            {{0, Color::Hex(0x2a5bb0)},
-             {edge, Color::Hex(0x1d4488)},
-             {edge, Color::Hex(0x1a2f66)},
-             {1, Color::Hex(0x0b1633)}},
-            Color::Hex(0xe9b64b),
-            3};
+    constexpr float Across = 0.62f, Down = 0.75f, Rim = 5;
+    const float rim = Rim * SheetPixel(*panel), height = panel->transform.LocalRect().h;
+    const float above = header / 2 / (Down * height);
+    const auto light = AddLight(panel, "LIGHT", {}, Color::Hex(0x5c9bef).WithAlpha(0.2f));
+    ui::Put(*light, ui::Fill{rim, height * (1 - Down) - header / 2, rim, rim});
+    const auto image = light->Get<ui::Image>();
+    const engine::Vec2 whole = image->sprite->Pixels().Size();
+    static std::map<int, Ref<engine::Sprite>> cuts; // an oval that the window cuts off above and at its sides
+    Ref<engine::Sprite>& cut = cuts[int(std::lround(above * 100))];
+    if (!cut)
+        cut = engine::Sprite::Create(image->sprite->Picture(),
+                                     {.rect = engine::Rect{whole.x / 2 * (1 - 0.5f / Across), 0, whole.x / 2 / Across,
+                                                           whole.y / 2 * (1 + above)}});
+    image->sprite = cut;
+}
+
+// The whole corner takes the touch.
+void AddCross(Ref<Object> panel, const Window& window, const std::function<void()>& close)
+{
+    const float pixel = SheetPixel(*panel), size = window.header - 16 * pixel;
+    const float inward = window.header / 2 + 6 * pixel, y = (window.place.h - window.header) / 2;
+    ui::Build(panel, {"CORNER", ui::Press{"", "", close},
+                      ui::Centre{window.place.w / 2 - inward, y, 2 * inward, window.header}})
+        ->Get<ui::Image>()
+        ->color = engine::Clear;
+    ui::Build(panel, {window.title.empty() ? "CLOSE" : "CLOSE " + window.title, Cross(close),
+                      ui::Centre{window.place.w / 2 - inward, y, size, size}});
 }
 
 } // namespace
@@ -35,9 +58,11 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
     const auto [x, y, w, h] = window.place;
     const auto shield = Shield(screen, "SHIELD", engine::Black.WithAlpha(window.darkness));
     const auto panel = ui::Build(screen, {window.name, ui::Box{{}, true}, window.place});
-    Dress(*panel, WindowLook(h, window.header));
-    const float top = (h - window.header) / 2;
-    if (!window.title.empty())
+    const bool hasTitle = !window.title.empty();
+    const float pixel = SheetPixel(*panel), top = (h - window.header) / 2;
+    Wear(*panel, looks::Window(h / pixel, hasTitle ? window.header / pixel : 0));
+    AddWindowLight(panel, window.header);
+    if (hasTitle) {
         ui::Build(panel, {"TITLE",
                           ui::Label{window.title,
                                     std::round(window.header * 0.5f),
@@ -47,12 +72,12 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
                                     {},
                                     12},
                           ui::Centre{0, top, w - 3 * window.header, window.header}});
+        ShadeLetters(*panel->Find("TITLE"));
+    }
     ui::Build(panel, content);
     std::function<void()> close = window.close;
     if (!close && window.hasCross) close = [screen] { ui::Vanish(screen); };
-    if (window.hasCross)
-        ui::Build(panel, {window.title.empty() ? "CLOSE" : "CLOSE " + window.title, Cross(close),
-                          ui::Centre{w / 2 - window.header * 0.62f, top, CrossSize, CrossSize}});
+    if (window.hasCross) AddCross(panel, window, close);
     OnBack(*screen, close);
     ui::Appear(*shield, *panel);
     return panel;

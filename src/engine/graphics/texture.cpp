@@ -130,6 +130,7 @@ Ref<Sprite> Sprite::Create(Ref<Texture> texture, const SpriteCut& cut, std::stri
     sprite->pivot = cut.pivot;
     sprite->pixelsPerUnit = cut.pixelsPerUnit;
     sprite->border = cut.border;
+    sprite->margin = cut.margin;
     sprite->name = std::move(name);
     return sprite;
 }

@@ -70,7 +70,7 @@ private:
     uint32_t gpuName = 0;
     bool outdated = true;
     int changedFrom = 0, changedTo = 0; // rows that the card lacks, when the rest is not outdated
-    int sampledFor = 0; // which choice of quality
+    int sampledFor = 0;                 // which choice of quality
 };
 
 struct DecodedPicture {
@@ -93,6 +93,7 @@ struct SpriteCut {
     Vec2 pivot{0.5f, 0.5f};   // fraction of the cut; may lie outside it
     float pixelsPerUnit = 100;
     Border border{};
+    Border margin{}; // of a sliced one: what it draws around its place, such as a shadow
 };
 
 // A cut of a texture with a pivot and a scale to world units.
@@ -109,6 +110,7 @@ public:
     Vec2 Pivot() const { return pivot; }
     float PixelsPerUnit() const { return pixelsPerUnit; }
     const SpriteCut::Border& Slices() const { return border; }
+    const SpriteCut::Border& Margin() const { return margin; }
     Rect TextureRect() const; // 0 to 1
 
     std::string name;
@@ -120,7 +122,7 @@ private:
     Rect rect;
     Vec2 pivot{0.5f, 0.5f};
     float pixelsPerUnit = 100;
-    SpriteCut::Border border;
+    SpriteCut::Border border, margin;
 };
 
 } // namespace engine

@@ -44,9 +44,11 @@ void Canvas::SetSortingOrder(int value)
     incomplete.insert(std::move(waiting));
 }
 
-float Canvas::ScaleFactor() const
+float Canvas::ScaleFactor() const { return ScaleOn({float(Screen::Width()), float(Screen::Height())}); }
+
+float Canvas::ScaleOn(Vec2 screen) const
 {
-    const float w = float(Screen::Width()) / reference.x, h = float(Screen::Height()) / reference.y;
+    const float w = screen.x / reference.x, h = screen.y / reference.y;
     switch (scaling) {
     case Scaling::MatchHeight:
         return h;

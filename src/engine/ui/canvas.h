@@ -31,6 +31,7 @@ public:
     void SetSortingOrder(int order); // signed 16-bit
     int SortingOrder() const { return order; }
     float ScaleFactor() const;
+    float ScaleOn(Vec2 screen) const; // the same on a screen of that many pixels
     Vec2 Size() const;                           // in units
     Ref<Canvas> Another(std::string name) const; // an empty one just above, with the same units
     bool takesTouches = true;                    // a canvas without a hit tester takes none

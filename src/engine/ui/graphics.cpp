@@ -85,17 +85,19 @@ void Image::Paint(Painter& painter) const
         return;
     }
     const auto& b = sprite->Slices();
+    const auto& m = sprite->Margin();
     const Vec2 pixels = sprite->Pixels().Size();
-    const float sx = std::min(1.0f, place.w / std::max(b.left + b.right, 0.001f)),
-                sy = std::min(1.0f, place.h / std::max(b.bottom + b.top, 0.001f));
-    const float x[] = {0, b.left * sx, place.w - b.right * sx, place.w},
-                y[] = {0, b.bottom * sy, place.h - b.top * sy, place.h};
+    const Rect whole{place.x - m.left, place.y - m.bottom, place.w + m.left + m.right, place.h + m.bottom + m.top};
+    const float sx = std::min(1.0f, whole.w / std::max(b.left + b.right, 0.001f)),
+                sy = std::min(1.0f, whole.h / std::max(b.bottom + b.top, 0.001f));
+    const float x[] = {0, b.left * sx, whole.w - b.right * sx, whole.w},
+                y[] = {0, b.bottom * sy, whole.h - b.top * sy, whole.h};
     const float u[] = {0, b.left / pixels.x, 1 - b.right / pixels.x, 1},
                 v[] = {0, b.bottom / pixels.y, 1 - b.top / pixels.y, 1};
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             if (row == 1 && column == 1 && !fillsCenter) continue;
-            const Rect part{place.x + x[column], place.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+            const Rect part{whole.x + x[column], whole.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (part.w <= 0 || part.h <= 0) continue;
             painter.Quad(part,
                          {uv.x + uv.w * u[column], uv.y + uv.h * v[row], uv.w * (u[column + 1] - u[column]),
