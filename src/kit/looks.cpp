@@ -49,13 +49,8 @@ Look Window(float height, float header)
                   {std::max(0.45f, below), colors[1].second},
                   {1, colors[2].second}};
     }
-    return {.radius = 26,
-            .colors = std::move(colors),
-            .rim = Gold,
-            .rimWidth = 4,
-            .line = 1,
-            .light = 1.2f,
-            .shadow = {14, 44, 0.75f}};
+    return {
+        .radius = 26, .colors = std::move(colors), .rim = Gold, .rimWidth = 4, .line = 1, .shadow = {14, 44, 0.75f}};
 }
 
 } // namespace looks

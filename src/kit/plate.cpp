@@ -1,7 +1,6 @@
 #include "kit/plate.h"
 
 #include "engine/core/object.h"
-#include "engine/graphics/shapes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,9 +57,8 @@ public:
     };
     Cover At(Vec2 p) const // from the plate's middle
     {
-        const auto within = [&](float inset) {
-            return engine::RoundedCoverage(p, half - Vec2(inset, inset), std::max(radius - inset, 0.0f));
-        };
+        const float edge = AwayFrom(p);
+        const auto within = [&](float inset) { return engine::Clamp01(0.5f - edge - inset); };
         const float plate = 2 * line + rim;
         return {ShadowAt(p),   within(0),
                 within(line),  rim > 0 ? within(line + rim) : 1,
@@ -69,32 +67,39 @@ public:
     // All of a row that only depends on how high it is.
     struct Row {
         Color rim, fill, light;
+        engine::Color32 inside;
     };
     Row RowAt(float at) const
     {
         const float gloss = look.gloss * engine::Lerp(1, 0.14f, at / GlossShare);
-        const Color fill = ColorAt(look.colors, at);
-        return {ColorAt(look.rim, at), at < GlossShare ? Over(fill, engine::White, gloss) : fill,
-                ColorAt(LightLine, at)};
+        const Color plain = ColorAt(look.colors, at),
+                    fill = at < GlossShare ? Over(plain, engine::White, gloss) : plain;
+        return {ColorAt(look.rim, at), fill, ColorAt(LightLine, at), engine::ToBytes(fill)};
     }
-    Color Pixel(const Cover& cover, const Row& row) const
+    engine::Color32 Pixel(const Cover& cover, const Row& row) const
     {
+        if (cover.fill >= 1 && cover.lit <= 0 && row.fill.a >= 1) return row.inside;
+        if (cover.outer <= 0) return {0, 0, 0, uint8_t(std::lround(cover.shadow * 255))};
         Color color = engine::Black.WithAlpha(cover.shadow);
         if (line > 0) color = Over(color, engine::Black.WithAlpha(0.55f), cover.outer);
         if (rim > 0) color = Over(color, row.rim, cover.rim);
         if (rim > 0 && line > 0) color = Over(color, engine::Black.WithAlpha(0.55f), cover.inner);
         color = Over(color, row.fill, cover.fill);
-        return light > 0 ? Over(color, row.light, cover.lit) : color;
+        return engine::ToBytes(light > 0 ? Over(color, row.light, cover.lit) : color);
     }
 
 private:
+    float AwayFrom(Vec2 p) const // the plate's edge; less than 0 inside
+    {
+        const Vec2 beyond = glm::abs(p) - half + Vec2(radius, radius);
+        const float inside = std::max(beyond.x, beyond.y);
+        return (inside <= 0 ? inside : glm::length(glm::max(beyond, Vec2(0, 0)))) - radius;
+    }
     float ShadowAt(Vec2 p) const
     {
         if (look.shadow.strength <= 0) return 0;
-        const float soft = look.shadow.soft * Density;
-        const Vec2 beyond = glm::abs(p + Vec2(0, look.shadow.down * Density)) - half + Vec2(radius, radius);
-        const float away = std::min(std::max(beyond.x, beyond.y), 0.0f) + glm::length(glm::max(beyond, Vec2(0, 0)));
-        return look.shadow.strength * (1 - engine::SmoothStep(0, 1, (away - radius + soft) / (2 * soft)));
+        const float soft = look.shadow.soft * Density, away = AwayFrom(p + Vec2(0, look.shadow.down * Density));
+        return look.shadow.strength * (1 - engine::SmoothStep(0, 1, (away + soft) / (2 * soft)));
     }
 
     const Look& look;
@@ -102,7 +107,8 @@ private:
     float radius, line, rim, light;
 };
 
-// Only as wide as its corners: the middle is stretched when it is drawn.
+// Only as wide as its corners: the middle is stretched when it is drawn. A window opens within a frame, so what is
+// alike is found once: both halves, and the rows between the corners.
 Ref<engine::Sprite> Paint(float width, float height, const Look& look)
 {
     const engine::SpriteCut::Border margin = MarginOf(look);
@@ -111,17 +117,19 @@ Ref<engine::Sprite> Paint(float width, float height, const Look& look)
     const auto texture = engine::Texture::Create(w, h);
     const auto pixels = texture->Edit();
     const Painting painting(look, {width, height});
-    const Vec2 middle = Vec2(margin.left + width / 2, margin.bottom + height / 2) * Density;
-    // Between its corners every row is covered alike.
+    const float middle = (margin.bottom + height / 2) * Density;
     const float straight = height * Density / 2 - (look.radius + look.shadow.soft + look.shadow.down) * Density - 1;
-    std::vector<Painting::Cover> usual(size_t(w), painting.At({}));
-    for (int x = 0; x < w; ++x) usual[size_t(x)] = painting.At({float(x) + 0.5f - middle.x, 0});
+    const int half = (w + 1) / 2;
+    const auto coverAt = [&](int x, float up) { return painting.At({float(x) + 0.5f - float(w) / 2, up}); };
+    std::vector<Painting::Cover> usual;
+    for (int x = 0; x < half; ++x) usual.push_back(coverAt(x, 0));
     for (int y = 0; y < h; ++y) {
-        const float up = float(y) + 0.5f - middle.y;
+        const float up = float(y) + 0.5f - middle;
         const Painting::Row row = painting.RowAt(engine::Clamp01(0.5f - up / (height * Density)));
-        for (int x = 0; x < w; ++x)
-            pixels[size_t(y * w + x)] = engine::ToBytes(painting.Pixel(
-                std::abs(up) < straight ? usual[size_t(x)] : painting.At({float(x) + 0.5f - middle.x, up}), row));
+        const bool isUsual = std::abs(up) < straight;
+        for (int x = 0; x < half; ++x)
+            pixels[size_t(y * w + x)] = pixels[size_t(y * w + w - 1 - x)] =
+                painting.Pixel(isUsual ? usual[size_t(x)] : coverAt(x, up), row);
     }
     texture->SetDensity(Density);
     const float edge = std::floor(width / 2);
