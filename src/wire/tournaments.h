@@ -11,6 +11,9 @@
 
 // Knockout cups, as the server tells them to everybody in them. Players are known here by their public ids.
 
+// How long a match of a cup or the league waits for a player: he may be reading how the last one went.
+inline constexpr double ReadyInTournamentSeconds = 180;
+
 struct LegendTournamentPlayer {
     std::string uid, name, country, photoURL, avatar_data;
     int rank = 0; // the account level

@@ -1,10 +1,13 @@
 #include "online/match/tournament_match.h"
 
+#include "engine/core/math.h"
 #include "online/cups/service.h"
 #include "online/match/matchmaking.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "online/session/connection.h"
 #include "wire/league.h"
+#include "wire/tournaments.h"
 
 bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
 {
@@ -32,11 +35,24 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
     }
     if (online.match.HasActiveMatch() || holdsNext) {
         pending = packet;
+        pendingSinceMs = packet.serverTime > 0 ? double(packet.serverTime) : online.connection.ServerNowMs();
         CupMatchWaits.Raise();
     } else {
         Launch(packet);
     }
     return true;
+}
+
+const std::string& TournamentMatch::WaitingMatch() const
+{
+    static const std::string none;
+    return pending ? pending->matchId : none;
+}
+
+float TournamentMatch::WaitingTimeLeft() const
+{
+    const double waited = (online.connection.ServerNowMs() - pendingSinceMs) / 1000;
+    return pending ? engine::Clamp01(float(1 - waited / ReadyInTournamentSeconds)) : 0;
 }
 
 void TournamentMatch::Launch(const PoolOnlinePacket& packet)

@@ -19,7 +19,11 @@ public:
     engine::Event<> CupMatchWaits;                           // for the player to have seen how the last one went
     engine::Event<> CupCanceled;                             // during its match, which counts for nobody
 
+    // The match that waits is there while nobody has gone on to it, and the server hasn't given it away. Whoever shows
+    // it asks in each frame: it comes and goes while he looks.
     bool HasPendingLegendTournamentMatchV160() const { return pending.has_value(); }
+    const std::string& WaitingMatch() const;         // its id; empty: none waits
+    float WaitingTimeLeft() const;                   // from 1, when it was announced, down to 0
     void ContinuePendingLegendTournamentMatchV160(); // the next one may come, and begins at once
     void CancelPendingLegendTournamentMatchV160();
 
@@ -28,5 +32,6 @@ private:
 
     PoolOnlineRuntime& online;
     std::optional<PoolOnlinePacket> pending;
+    double pendingSinceMs = 0; // by the server's clock
     bool holdsNext = false;
 };

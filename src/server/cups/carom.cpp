@@ -10,7 +10,6 @@ namespace server {
 
 namespace {
 
-constexpr double ReadySeconds = 180; // a player may be reading the last result
 // A stroke in the last moment is still on its way, and a phone on a slow line believes the turn to begin too early.
 constexpr int64_t LeewayMs = 1'000;
 constexpr int TurnsLeftAlone = 4;
@@ -51,7 +50,7 @@ void Cups::LayTable(Cup& cup, size_t round, size_t index)
     const bool isBot[] = {Find(cup, match.ids[0])->userId.empty(), Find(cup, match.ids[1])->userId.empty()};
     LayBalls(match, isBot[0] == isBot[1] ? int(random() % 2) : isBot[0]); // a bot lets people begin
     cup.desertedMs.resize(cup.shown.rounds[round].size());
-    cup.desertedMs[index] = clock.Now() + int64_t(ReadySeconds * 1000);
+    cup.desertedMs[index] = clock.Now() + int64_t(ReadyInTournamentSeconds * 1000);
     for (int seat = 0; seat < 2; ++seat)
         if (isBot[seat]) TakeSeat(match, seat, clock.Now());
 }

@@ -4,12 +4,13 @@
 #include "server/matches/matches.h"
 #include "wire/bot_strength.h"
 #include "wire/level_economy.h"
+#include "wire/tournaments.h"
 
 namespace server {
 
 namespace {
 
-constexpr double ReadySeconds = 45, ReadyInTournamentSeconds = 180; // a player may be reading the last result
+constexpr double ReadySeconds = 45;
 
 PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int number)
 {
