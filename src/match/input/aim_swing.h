@@ -1,19 +1,25 @@
 #pragma once
 
-#include "match/core/match_types.h"
+#include "match/presentation/aim_guide.h"
 
-// Before each stroke of the player the cue swings from where the last one left it to the nearest ball that may be met.
-// The first touch ends it.
+#include <optional>
+
+// Before each stroke of the player the cue swings from where the last one left it to the nearest ball that may be met
+// and isn't hidden. The first touch finds it there.
 class AimSwing {
 public:
     explicit AimSwing(GameRebuildBootstrap& match) : match(match) {}
     void Update();
 
 private:
-    Ref<PrototypeBall> NearestLegalBall() const;
+    bool IsLegal(const OriginalCueBallView::Contact& contact) const;
+    bool MeetsLegalBall(Vec2 direction) const;
+    std::optional<float> DegreesByCushion() const;
+    std::optional<float> DegreesToLegalBall() const; // none: no such ball is on the table
 
     GameRebuildBootstrap& match;
     float swungAfterShot = -1000; // time of the stroke before
     MatchTurn swungIn = MatchTurn::Opponent;
+    Vec2 cueBallWas{0, 0};
     float from = 0, turn = 0, beganAt = -100; // degrees
 };

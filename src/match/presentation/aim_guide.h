@@ -33,6 +33,7 @@ public:
     const Contact& FirstContact() const { return contact; }
     bool ReachesBall() const { return reachesBall; } // by the power, and within the cue's foresight
     static Contact FindFirstContact(const GameRebuildBootstrap& match, Vec2 direction);
+    static Contact FindFirstContact(const GameRebuildBootstrap& match, Vec2 direction, Vec2 from); // the cue ball's way
 
     AimGuideSettings manual; // an author may change it at any time
 
@@ -63,6 +64,7 @@ private:
     void PlaceLine(SpriteRenderer& line, Vec2 from, Vec2 to, float width, const Color& color) const;
     void PlaceDashes(float from) const;
     void PlaceCircle(float travel) const;
+    void PlaceSpinPoint(int rating) const;
     void PlaceContactPaths(const Ratings& cue, float speed, bool assist);
     void PlacePath(const Path& path, Vec2 from, Vec2 velocity, const Color& color, int rating, bool hasArrow,
                    const PathSize& size) const;
@@ -73,7 +75,7 @@ private:
     GameRebuildBootstrap& match;
     Contact contact;
     bool reachesBall = false;
-    Ref<SpriteRenderer> line, ghost;
+    Ref<SpriteRenderer> line, ghost, spinPoint;
     std::array<Ref<SpriteRenderer>, 40> dashes;
     Path cuePath, targetPath;
     std::array<Ref<AimSpriteShadow>, 2> cueArrowShadows;
