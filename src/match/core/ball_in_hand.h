@@ -9,8 +9,9 @@ class BallInHand {
 public:
     explicit BallInHand(GameRebuildBootstrap& match) : match(match) {}
 
-    void BeginCueBallInHand(MatchTurn owner, bool resetPosition);
+    void BeginCueBallInHand(MatchTurn side, bool resetPosition);
     void EndCueBallInHand();
+    void EndUnlessOf(MatchTurn side);
     bool IsCueBallInHand() const { return inHand; }
     bool IsPlacementUnfinished() const { return inHand && (!confirmed || dragging); }
 
@@ -34,6 +35,7 @@ private:
     void PutDown();
 
     GameRebuildBootstrap& match;
+    MatchTurn owner = MatchTurn::Player;
     bool inHand = false, dragging = false, confirmed = false;
     int finger = -1;
     float lastTapAt = -100;
