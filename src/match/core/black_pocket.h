@@ -27,7 +27,7 @@ public:
 
     bool IsLevel12BlackPocketSelectionBlockingPlayerAimV170() const;
     bool IsOverPocketArrow(Vec2 screen) const; // one that can be chosen now
-    // Takes a touch that begins on an arrow; while the call is due, every touch.
+    // Takes a touch that begins on an arrow, also while the cue ball waits to be placed.
     bool HandleLevel12BlackPocketCallInputV170();
     void UpdateLevel12BlackPocketCallVisualsV170(bool tableBusy);
     void HideLevel12BlackPocketCallVisualsV170();
