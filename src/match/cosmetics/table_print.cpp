@@ -9,6 +9,7 @@
 #include "match/layout/pose_overlay.h"
 #include "match/online/online_session.h"
 #include "match/presentation/match_scene.h"
+#include "match/replay/recorder.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "shop/print_inventory.h"
@@ -79,8 +80,10 @@ PrintPlace VantrelTablePrintSelectorV1::Place() const
 void VantrelTablePrintSelectorV1::Follow()
 {
     appliedPlace = Place();
-    print->sprite = Woven(appliedId);
-    print->SetEnabled(bool(print->sprite));
+    const auto woven = Woven(appliedId);
+    print->sprite = woven.get();
+    print->SetEnabled(bool(woven));
+    if (woven) match.replayTvRecorderV23->Keep(woven);
 }
 
 void VantrelTablePrintSelectorV1::Update()
@@ -98,10 +101,10 @@ void VantrelTablePrintSelectorV1::Update()
     Woven(next); // so that no turn begins with a halt
 }
 
-Ref<Sprite> VantrelTablePrintSelectorV1::Woven(const std::string& id) const
+std::shared_ptr<Sprite> VantrelTablePrintSelectorV1::Woven(const std::string& id) const
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(id);
     const bool isPrint = product && product->IsTablePrint() && product->enabled &&
                          product->id != VRXVipVideoPrintSettings::ProductId; // a film has no picture of its own
-    return isPrint ? WovenPrint(*product, *match.scene.tableSurface->sprite, appliedPlace) : Ref<Sprite>{};
+    return isPrint ? WovenPrint(*product, *match.scene.tableSurface->sprite, appliedPlace) : nullptr;
 }

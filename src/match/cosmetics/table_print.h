@@ -30,7 +30,7 @@ public:
 private:
     PrintPlace Place() const;
     void LoadPlace();
-    Ref<Sprite> Woven(const std::string& id) const;
+    std::shared_ptr<Sprite> Woven(const std::string& id) const;
 
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> print;

@@ -130,14 +130,14 @@ Ref<Sprite> Weave(const std::string& id, const Sprite& art, const Sprite& cloth,
 struct Woven {
     int art, cloth; // which sprites
     PrintPlace place;
-    Ref<Sprite> sprite;
+    std::shared_ptr<Sprite> sprite;
 };
 
 } // namespace
 
-Ref<Sprite> WovenPrint(const ShopProduct& print, const Sprite& cloth, const PrintPlace& place)
+std::shared_ptr<Sprite> WovenPrint(const ShopProduct& print, const Sprite& cloth, const PrintPlace& place)
 {
-    static std::vector<Woven> kept; // the one used last at the end; the last match's replay shows them, too
+    static std::vector<Woven> kept; // the one used last at the end
     const Ref<Sprite> art = shop::PictureOf(print);
     if (!art) return {};
     const auto found = std::ranges::find_if(kept, [&](const Woven& one) {
@@ -147,14 +147,13 @@ Ref<Sprite> WovenPrint(const ShopProduct& print, const Sprite& cloth, const Prin
         std::rotate(found, found + 1, kept.end());
         return kept.back().sprite;
     }
-    const Ref<Sprite> made = Weave(print.id, *art, cloth, place);
-    if (!made) return {};
-    kept.push_back({art->InstanceId(), cloth.InstanceId(), place, made});
-    if (kept.size() > MostKept) {
-        const auto picture = kept.front().sprite->Picture();
-        Sprite::Destroy(kept.front().sprite);
+    const Ref<Sprite> sprite = Weave(print.id, *art, cloth, place);
+    if (!sprite) return {};
+    const std::shared_ptr<Sprite> made(sprite.Get(), [picture = sprite->Picture()](Sprite* unused) {
+        Sprite::Destroy(unused);
         Texture::Destroy(picture);
-        kept.erase(kept.begin());
-    }
+    });
+    kept.push_back({art->InstanceId(), cloth.InstanceId(), place, made});
+    if (kept.size() > MostKept) kept.erase(kept.begin());
     return made;
 }

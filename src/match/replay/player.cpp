@@ -198,10 +198,17 @@ void VRXReplayTvPlayerV30::OnSaveVideoV35()
     saving = StartRoutine(SaveVideo());
 }
 
+bool VRXReplayTvPlayerV30::IsFilming()
+{
+    const auto player = engine::FindFirst<VRXReplayTvPlayerV30>();
+    return player && player->saving;
+}
+
 // One picture of the film with each picture on the screen, however long they take. Afterwards the replay goes on from
 // where it was.
 engine::Routine VRXReplayTvPlayerV30::SaveVideo()
 {
+    if (std::exchange(dragging, false)) playing = resumeAfterDrag; // a thumb may still hold the timeline
     const char* result = ReplayControls::Idle;
     const auto goOn = engine::OnExit(
         [this, &result, wasAt = clock, hadIntro = introLeft, wasPlaying = playing, hadEnded = endedAt >= 0] {

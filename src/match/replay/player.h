@@ -24,7 +24,8 @@ public:
     void SeekBeginV30(float fraction);
     void SeekMoveV30(float fraction);
     void SeekEndV30(float fraction);
-    void OnSaveVideoV35(); // or stop saving
+    void OnSaveVideoV35();   // or stop saving
+    static bool IsFilming(); // whatever lies over the replay would be in the film
     void Close();
 
 private:

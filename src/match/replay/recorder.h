@@ -5,8 +5,8 @@
 // Watches a match for its replay: what stands on the table, every sound of the balls, and where balls touch.
 class VRXReplayTvV23Recorder final : public engine::Component {
 public:
-    static constexpr int Order = 31001; // the balls look as they are about to be drawn
-    static constexpr size_t MaximumFrames = 18000;
+    static constexpr int Order = 31001;         // the balls look as they are about to be drawn
+    static constexpr size_t MostFrames = 18000; // and those of the running stroke
 
     explicit VRXReplayTvV23Recorder(GameRebuildBootstrap& match) : match(match) {}
     void Start() override;
@@ -14,6 +14,7 @@ public:
 
     void CaptureShotStartV34(); // when the cue is let go, before the ball moves
     void CapturePocketCoverV38(const Ref<SpriteRenderer>& cover, const std::shared_ptr<Sprite>& picture);
+    void Keep(const std::shared_ptr<Sprite>& picture); // for as long as the tape may show it
     void RecordContactV42(const PrototypeBall& ball);
     void RecordSoundV40(const Ref<engine::AudioClip>& clip, float volume, float offset);
 
@@ -24,7 +25,8 @@ public:
 private:
     void AddTrack(const Ref<engine::Renderer>& source, int ball, bool isCue);
     void CaptureFrame(float time);
-    bool IsRecording() const { return !isOver && !sources.empty() && tape->frames.size() < MaximumFrames; }
+    bool IsRecording() const { return !isComplete && !sources.empty(); }
+    void ForgetOldestStroke();
     bool IsShotActive() const;
     float Now() const; // when the next picture will be seen, in seconds since the recording began
     void DescribeMatch();
@@ -33,5 +35,5 @@ private:
     std::vector<Ref<engine::Renderer>> sources; // of the tracks
     std::shared_ptr<VRXReplayTapeV30> tape = std::make_shared<VRXReplayTapeV30>();
     float lastPictureAt = 0, nextCaptureAt = 0;
-    bool isOver = false;
+    bool isOver = false, isComplete = false;
 };

@@ -82,7 +82,7 @@ public:
     std::vector<IdleTurn> idleTurns;
     float duration = 0;
 
-    std::vector<std::shared_ptr<Sprite>> covers; // the cloth over balls that sank into a pocket
+    std::vector<std::shared_ptr<Sprite>> pictures; // made during the match: prints, cloth over balls in a pocket
 
     Rect table{};
     Ref<Sprite> room; // behind the table
