@@ -78,6 +78,7 @@ void NormalMatchResultV181::Awake()
     room->Add<ui::RectMask>();
     const float winnerX = match.localWon ? MatchCard::OwnX : MatchCard::OtherX;
     rays = ui::Build(room, {"Actual winner rays", ui::Empty{}, ui::Centre{winnerX - card.x, card.y - MatchCard::Y}});
+    rays->SetActive(match.hasWinner);
     const auto beams = rays->Add<ui::Shape>();
     beams->isTarget = false;
     kit::AddRays(*beams, 260, Gold);
@@ -91,7 +92,7 @@ void NormalMatchResultV181::Awake()
         PoolAvatarHudView::TryAttachOpponent(other.portrait);
     other.name->SetValue(match.opponentName);
     ZQOriginalFlags::Show(*other.flag, match.opponentCountry);
-    BuildWinnerBadge();
+    if (match.hasWinner) BuildWinnerBadge();
     BuildRewards();
     BuildButtons();
     BuildReplayIcon();
@@ -167,7 +168,8 @@ void NormalMatchResultV181::BuildReplayIcon()
 void NormalMatchResultV181::Share()
 {
     const std::string me = PlayerIdentity::Name();
-    engine::platform::SetClipboard("VANTREL GLOBAL — " + (match.localWon ? me : match.opponentName) + " won against " +
+    engine::platform::SetClipboard("VANTREL GLOBAL — " + (match.localWon ? me : match.opponentName) +
+                                   (match.hasWinner ? " won against " : " against ") +
                                    (match.localWon ? match.opponentName : me) +
                                    (match.friendly ? " in a friendly match." : "."));
     shareCaption->SetValue("COPIED");

@@ -12,6 +12,7 @@ class VRXReplayTapeV30;
 struct NormalMatchSnapshotV181 {
     std::string matchId, opponentName, opponentCountry;
     bool isSamePlayer = false; // both sides were played on this device
+    bool hasWinner = true;     // not when it ended before it began
     bool localWon = false;
     bool showRewards = false;                 // an entry fee was paid
     int64_t coinPayout = 0, winnerPayout = 0; // to whoever won

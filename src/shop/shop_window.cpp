@@ -68,6 +68,14 @@ void Shop::OpenForMobile(std::string_view section)
 
 bool Shop::IsModalOpen() { return open || another; }
 
+void Shop::CloseOpened()
+{
+    if (open) open->Close();
+    if (another) ui::Vanish(&another->Owner());
+}
+
+Ref<Object> Shop::CustomersFace() { return open ? open->face : Ref<Object>{}; }
+
 bool Shop::BlocksGameplayInput()
 {
     if (IsModalOpen()) blockedThroughFrame = engine::Time::Frame() + FramesBlockedAfterClosing;
@@ -114,7 +122,8 @@ void Shop::BuildHeader()
         ui::Build(middle, {Words("SHOP CUSTOMER", name, {309, 17, 240, 57}, 34, engine::Anchor::MiddleRight),
                            {"SHOP CUSTOMER PICTURE", ui::Empty{}, ui::TopLeft{565, 9, 74, 74}}});
     made[0]->Get<ui::Text>()->foreign = true;
-    PoolAvatarHudView::TryAttach(made[1]);
+    face = made[1];
+    PoolAvatarHudView::TryAttach(face);
     if (PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name))
         PoolAvatarHudView::TryAttachOpponent(
             ui::Build(middle, {"SHOP OPPONENT PICTURE", ui::Empty{}, ui::TopLeft{649, 9, 74, 74}}));

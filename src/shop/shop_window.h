@@ -14,6 +14,8 @@ class VRXMobileTourShopV3550 final : public engine::Component {
 public:
     static void OpenForMobile(std::string_view section); // "cues", "tableprints" or "celebrations"
     static bool IsModalOpen();
+    static void CloseOpened();
+    static engine::Ref<engine::Object> CustomersFace(); // in the head line; none while the shop is closed
     static bool BlocksGameplayInput(); // also just after closing: the tap that closed the shop must not strike a ball
 
     void Awake() override;
@@ -44,6 +46,7 @@ private:
     engine::Ref<engine::Object> left, middle, right; // the page, at either edge and in the middle of a wider screen
     engine::Ref<ShopStrip> strip;
     engine::Ref<engine::Object> detail, prompt, asking; // the last: the prompt whose answer is awaited
+    engine::Ref<engine::Object> face;
     engine::Ref<ui::Text> coins, gold, status;
     std::vector<engine::Ref<engine::Object>> tabs;
     std::string shownProduct;

@@ -251,16 +251,21 @@ TEST_F(NineBallMatches, WhoGivesUpHasLostWhenTheServerSaysSo)
     EXPECT_EQ(match->result.matchStatisticsFinalLoseReason, "GIVE UP");
 }
 
-TEST_F(OnlineMatches, OneThatIsCancelledBeforeItBeginsEndsAtTheTableAndCostsNothing)
+// Back at the home, with the fee in hand and no winner.
+static bool NobodyHasWon()
+{
+    return engine::FindObject("Share result") && !engine::FindObject("Actual WINNER") &&
+           !engine::FindObject("Actual Coin payout") && Levels::GetCoinBalance() == 1000;
+}
+
+TEST_F(OnlineMatches, OneThatIsCancelledBeforeItBeginsHasNoWinnerAndCostsNothing)
 {
     SocketPlayer ben(server);
     ben.Enter("rich Ben");
     ben.Search(1);
     ben.TakeSeat(ben.Await("statusMatch", "getInfo"));
     GiveUp(ben, "MATCH FOUND CANCEL");
-    Until("the summary", [] { return bool(engine::FindObject("Return Button")); });
-    EXPECT_EQ(engine::FindFirst<GameRebuildBootstrap>()->result.matchStatisticsFinalWinner, MatchTurn::Player);
-    EXPECT_EQ(Levels::GetCoinBalance(), 1000);
+    Until("the home", NobodyHasWon);
 }
 
 TEST_F(OnlineMatches, NobodyHasToWaitForAnOpponentWhoNeverComesToTheTable)
@@ -270,8 +275,7 @@ TEST_F(OnlineMatches, NobodyHasToWaitForAnOpponentWhoNeverComesToTheTable)
     ben.Search(1);
     Until("the way to the table", [] { return bool(engine::FindObject("Cancel while the table opens")); });
     Tap("Cancel while the table opens");
-    Until("the summary", [] { return bool(engine::FindObject("Return Button")) && !MatchCover::IsUp(); });
-    EXPECT_EQ(engine::FindFirst<GameRebuildBootstrap>()->result.matchStatisticsFinalWinner, MatchTurn::Opponent);
+    Until("the home", NobodyHasWon);
 }
 
 TEST_F(OnlineMatches, ThePrizeIsNotAddedToABalanceThatHoldsIt)

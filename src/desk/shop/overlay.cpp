@@ -276,10 +276,10 @@ void Shop::Update()
         StepPage(notches > 0 ? -1 : 1);
 }
 
-void Shop::Close()
-{
-    engine::Destroy(Ref<Object>(&balances->Owner()));
-    ui::Vanish(Ref<Object>(&Owner()));
-}
+void Shop::Close() { ui::Vanish(Ref<Object>(&Owner())); }
 
-void Shop::OnDestroy() { Input::CloseScreen(this); }
+void Shop::OnDestroy()
+{
+    Input::CloseScreen(this);
+    if (balances) engine::Destroy(Ref<Object>(&balances->Owner()));
+}

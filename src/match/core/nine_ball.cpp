@@ -22,6 +22,8 @@ int NineBall::GetNineBallLowestNumberOnTable() const
     return lowest;
 }
 
+bool NineBall::IsLostByFouls() const { return match.IsNineBallMode() && match.balls.FindBall(9)->IsOnTable(); }
+
 void NineBall::BeginNineBallStroke(rules::TableView& table) const
 {
     table.isBreak = nineBallBreakPending;

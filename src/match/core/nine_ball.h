@@ -15,6 +15,7 @@ public:
     bool nineBallBreakPending = true, nineBallMatchFinished = false;
 
     int GetNineBallLowestNumberOnTable() const;
+    bool IsLostByFouls() const; // once the match is over: nobody has potted the nine
     void BeginNineBallStroke(rules::TableView& table) const;
     void ResolveCompletedNineBallShot(const rules::Ruling& ruling);
 

@@ -6,7 +6,9 @@
 #include "kit/button.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/turn_clock.h"
 #include "match/cues/cue_ratings.h"
+#include "match/hud/hud_art.h"
 #include "match/layout/packaged_record.h"
 #include "match/layout/two_buttons.h"
 #include "match/presentation/match_page.h"
@@ -65,6 +67,22 @@ void VRXMobileGameShopButtonV3550::Update()
 {
     const engine::Rect at = IsPhone() ? MatchPage().Place(place, Inset) : MatchPage::AtDesk(DeskPlace);
     ui::Put(*button, ui::TopLeft{at.x, at.y, at.w, at.h});
+    ShowClockInShop();
+}
+
+// The player's turn runs on while he looks at cues.
+void VRXMobileGameShopButtonV3550::ShowClockInShop()
+{
+    const auto face = VRXMobileTourShopV3550::CustomersFace();
+    if (!face) return;
+    if (!clock) {
+        clock = ui::Build(face, {"TURN CLOCK", ui::Box{}, ui::Fill{-5, -5, -5, -5}})->Get<ui::Image>();
+        clock->sprite = HudArt::ClockRing();
+        clock->type = ui::Image::Type::Filled;
+        clock->clockwise = false;
+    }
+    clock->SetEnabled(match.currentTurn == MatchTurn::Player && !match.shotInProgress);
+    clock->fillAmount = engine::Clamp01(match.clock.turnTimeRemaining / match.clock.CurrentTurnDurationSeconds());
 }
 
 void VRXMobileGameShopButtonV3550::OnDestroy()

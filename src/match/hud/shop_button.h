@@ -14,8 +14,11 @@ public:
     void OnDestroy() override;
 
 private:
+    void ShowClockInShop();
+
     GameRebuildBootstrap& match;
     engine::Ref<engine::Object> screen, button;
-    engine::Rect place; // on the match's page
+    engine::Ref<ui::Image> clock; // in the shop, as long as that is open
+    engine::Rect place;           // on the match's page
     engine::Subscription cueChanged;
 };

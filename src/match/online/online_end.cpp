@@ -38,6 +38,11 @@ bool OnlineSession::IsOfKnockoutCup() const
     return Online().IsLegendTournamentMatch() && !Online().IsWeeklyLeagueMatch();
 }
 
+bool OnlineSession::EndedBeforeItBegan() const
+{
+    return OnlineGameplaySessionActiveV1() && !Online().matchStarted && !IsOfKnockoutCup();
+}
+
 bool OnlineSession::GoesOnWithoutAnswer() const
 {
     return IsOfKnockoutCup() && PoolOnlineRuntime::Ensure()->connection.IsReady();

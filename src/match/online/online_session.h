@@ -69,6 +69,8 @@ public:
     bool AwaitsVerdict() const { return turn == OnlineTurn::Verdict; }
     void EndRemoteStroke(); // the opponent's balls have come to rest here
     bool SurrenderOnline(); // false: not online
+    // Somebody went before both were at the table. A cup's bracket names a winner all the same.
+    bool EndedBeforeItBegan() const;
 
     bool AreBallsRolling() override;
     bool GlideTo(const std::string& table) override;

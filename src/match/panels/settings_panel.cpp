@@ -11,6 +11,7 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/hud/performance_info.h"
 #include "match/panels/exit_popup.h"
+#include "match/results/match_result.h"
 #include "settings/settings_window.h"
 
 #include <algorithm>
@@ -104,7 +105,8 @@ void OriginalSourceGameUtilityPanel::OnDestroy() { engine::Input::CloseScreen(th
 
 bool OriginalSourceGameUtilityPanel::HandlePointerPress(Vec2 onScreen)
 {
-    if (!IsPhone() || !Hamburger().Contains({onScreen.x, ScreenSize().y - onScreen.y})) return false;
+    if (!IsPhone() || match.result.IsMatchFinished()) return false;
+    if (!Hamburger().Contains({onScreen.x, ScreenSize().y - onScreen.y})) return false;
     HomeAudio::PlayHomeUiClickV1043();
     Open();
     return true;
@@ -115,5 +117,6 @@ void OriginalSourceGameUtilityPanel::OnGui()
     if (!IsPhone()) return;
     gui::SetDepth(Depth);
     if (gui::Current() != gui::Event::Repaint) return;
-    if (!match.framePass.IsExclusiveGameplayUiOpen()) DrawHamburger(); // it lies over every canvas
+    // It lies over every canvas.
+    if (!match.framePass.IsExclusiveGameplayUiOpen() && !match.result.IsMatchFinished()) DrawHamburger();
 }

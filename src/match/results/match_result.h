@@ -25,6 +25,8 @@ public:
     static void ExitFinishedMatchToHome();
 
 private:
+    void CloseWhatLiesOverTheTable() const;
+    void EndWithoutWinner();
     NormalMatchSnapshotV181 DescribeForHome(MatchTurn winner) const;
     void SettleNormalTourEconomyV10(bool localSideWon);
 

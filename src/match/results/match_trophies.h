@@ -8,8 +8,6 @@ public:
     explicit MatchTrophies(GameRebuildBootstrap& match) : match(match) {}
 
     VRXTrophyEngineV12 trophies;
-    int MatchTrophyCount(MatchTurn side) const; // for the summary, which counts this player's only
-
     void BeginTrophies(); // none where both sides play on one account, or the computer plays for the player
     void BeginTrophyStroke();
     void VRXTrophyShotEndV12(MatchTurn shooter, bool successful);

@@ -8,6 +8,7 @@
 #include "kit/rays.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/hud/status_overlay.h"
+#include "match/presentation/pocket_drop.h"
 #include "match/results/player_card.h"
 
 using engine::Time;
@@ -58,8 +59,10 @@ void VictoryMoment::BuildFace(MatchTurn side, const Ref<Object>& root)
 
 void VictoryMoment::Update()
 {
-    if (match.playerCard->IsOpen()) beganAt = Time::Unscaled(); // a report is being written there
-    canvas->SetActive(!match.playerCard->IsOpen());
+    // A report may be being written there, and everybody wants to see the last ball go down.
+    const bool mustWait = match.playerCard->IsOpen() || match.pocketDrop.IsAnyBallFalling();
+    if (mustWait) beganAt = Time::Unscaled();
+    canvas->SetActive(!mustWait);
     const float t = Time::Unscaled() - beganAt;
     if (t >= Seconds || (canvas->IsActive() && engine::Input::PointerWentDown())) {
         const auto next = std::move(then);

@@ -75,6 +75,7 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
         if (packet.status == "resumeMatch") {
             resuming = false;
             trouble.clear();
+            lastAim = {}; // it may have got lost
             if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
             TellResumed(*this, packet);
         }

@@ -186,10 +186,15 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         CompleteAccountSyncV74(true, {});
     } else if (isHello) {
         giveUpAt = Time::Real() + BalanceSeconds;
-        PoolOnlinePacket ask;
-        ask.type = "ping"; // the server answers with the account
-        online.connection.Send(ask);
+        AskForAccount();
     }
+}
+
+void AccountSync::AskForAccount()
+{
+    PoolOnlinePacket ask;
+    ask.type = "ping"; // the server answers with the account
+    online.connection.Send(ask);
 }
 
 void AccountSync::ObserveBalances(const PoolOnlinePacket& packet)

@@ -27,6 +27,7 @@ public:
     void HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text);
     void RetryAccountSync(const std::string& reason);
     void UpdateAccountSync();
+    void AskForAccount(); // where this device may be wrong about the balance
     void CompleteAccountSyncV74(bool loaded, const std::string& reason);
 
 private:
