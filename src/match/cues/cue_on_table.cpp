@@ -25,7 +25,7 @@ namespace {
 
 constexpr int CueOrder = 32765, StandOrder = 32747;
 constexpr float CueLength = 4.0131f, SideShift = 0.65f; // world units; ball radii at full side spin
-constexpr float TipGapPixels = 10, FullDrawPixels = 200, ShadowAlpha = 0.4f, ChalkFromPower = 0.7f;
+constexpr float TipGapPixels = 10, ReadyPixels = 8, FullDrawPixels = 200, ShadowAlpha = 0.4f, ChalkFromPower = 0.7f;
 constexpr float FollowSeconds = 0.07f, RestSeconds = 0.05f, DrawBackSeconds = 0.15f;
 constexpr float ThrustSeconds = FollowSeconds + RestSeconds + DrawBackSeconds;
 constexpr float ShadowTurn = 0.5f, ShadowAside = 4, ShadowBehind = 14; // degrees, pixels
@@ -149,7 +149,8 @@ void CueOnTable::PlaceOnTable(bool striking)
         cueToBall = FollowThrough(pixel);
     } else {
         // A finger feels every lag; what comes from another device or the computer is smoothed.
-        const float wanted = match.shotPower * FullDrawPixels * pixel;
+        const float clear = match.isPullingCue ? ReadyPixels : 0; // letting go would strike
+        const float wanted = (clear + match.shotPower * FullDrawPixels) * pixel;
         shownPull = match.LocalHumanControlledTurnV128()
                         ? wanted
                         : engine::Lerp(shownPull, wanted, engine::Time::UnscaledDelta() * 30);

@@ -30,8 +30,10 @@ constexpr Rect WheelFrame{-297, 342, 108, 542}, WheelOpening{-269, 368, 70, 479}
 constexpr Rect SpinDiscPlace{-262, 772, 164, 164};
 constexpr float BarInset = 98, WheelInset = 85, SpinDiscInset = 78;
 constexpr float PowerPerUnit = 0.007f, FirstUnits = 3;     // of a power drag
+constexpr float BarScale = 0.8680556f * 1.0724244f;        // the bar is smaller than what gestures are measured with
 constexpr float DiscRestAlpha = 0.8f, ShadowAlpha = 0.46f; // of the spin disc
-constexpr Color Resting{0.45f, 0.45f, 0.45f};
+constexpr Color Resting{0.45f, 0.45f, 0.45f}, Ready = Color::Hex(0xffd24a, 0.75f);
+constexpr float ReadyRim = 5;
 constexpr float FaceReach = 0.4f, ArrowsShare = 0.3f, DotShare = 0.1f; // of a spin face's width
 
 // Authors may package another place for the bar and its spin button: the sum of two ways from the design's first place.
@@ -88,7 +90,7 @@ bool ShotControls::Hits(const Rect& rect, Vec2 screen) const
 
 float ShotControls::PowerFromDrag(Vec2 start, Vec2 now, float most)
 {
-    return std::clamp(((start.y - now.y) / UnitPixels() + FirstUnits) * PowerPerUnit, 0.0f, most);
+    return std::clamp(((start.y - now.y) / (BarScale * UnitPixels()) + FirstUnits) * PowerPerUnit, 0.0f, most);
 }
 
 void ShotControls::Awake()
@@ -165,10 +167,14 @@ void ShotControls::DrawPowerBar() const
         gui::Draw(Around(center, {place.h, place.w}), texture, uv, tint);
         gui::SetMatrix(plain);
     };
-    const Rect fill = PlaceAtBar(BarFill);
+    const Rect fill = PlaceAtBar(BarFill), frame = PowerBar();
+    if (match.isPullingCue) { // letting go strikes, however little is drawn
+        const float rim = ReadyRim * MatchPage().scale;
+        gui::Rounded({frame.x - rim, frame.y - rim, frame.w + 2 * rim, frame.h + 2 * rim}, Ready, int(frame.w / 2));
+    }
     upright(fill, activePower, {0, 0, 1, 1}, engine::White);
     upright(fill, darkPower, {0, 0, 1, 1}, {1, 1, 1, 1 - shown});
-    upright(PowerBar(), bar, {0, 0, 1, 1}, engine::White);
+    upright(frame, bar, {0, 0, 1, 1}, engine::White);
     // The cue slides down and out of the bar's foot.
     const float slide = 0.96f * shown;
     if (slide < 1) {
@@ -180,7 +186,6 @@ void ShotControls::DrawPowerBar() const
         engine::TextStyle style;
         style.size = 24 * MatchPage().scale;
         style.bold = true;
-        const Rect frame = PowerBar();
         gui::Label({frame.x - 30, frame.y - style.size * 1.6f, frame.w + 60, style.size * 1.4f},
                    std::to_string(int(std::nearbyint(power * 100))) + "%", style);
     }

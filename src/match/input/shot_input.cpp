@@ -102,6 +102,14 @@ void ShotInput::ResetMobileControlGesturesV191()
     if (controls) controls->spinFaceOpen = controls->spinFaceHeld = false;
 }
 
+// A finger that the phone has cancelled keeps the spin; one that got lost was done with it.
+void ShotInput::GiveUpPull(const Touch* finger)
+{
+    const bool wasPulling = match.powerPullArmed;
+    ResetMobileControlGesturesV191();
+    if (!finger && wasPulling) match.spinValue = {0, 0};
+}
+
 void ShotInput::FinishPlayerPullAndShoot()
 {
     const float power = match.shotPower;
@@ -199,7 +207,7 @@ bool ShotInput::HandleBar()
     if (barFinger < 0) return false;
     const Touch* touch = Input::FindTouch(barFinger);
     if (!touch || touch->phase == TouchPhase::Cancelled) {
-        ResetMobileControlGesturesV191();
+        GiveUpPull(touch);
         return true;
     }
     barMoved = barMoved || glm::length(touch->position - barStart) > 0.1f;
@@ -318,7 +326,7 @@ void ShotInput::HandleTable(bool pulls)
     }
     const Touch* touch = Input::FindTouch(aimFinger);
     if (!touch || touch->phase == TouchPhase::Cancelled) {
-        ResetMobileControlGesturesV191();
+        GiveUpPull(touch);
         return;
     }
     if (glm::length(touch->position - start) > TapUnits * ShotControls::UnitPixels()) maybeTap = false;

@@ -8,6 +8,9 @@ class AimSwing;
 class MouseShot;
 class ShotControls;
 class SourceSpinControllerV237;
+namespace engine {
+struct Touch;
+}
 
 // What fingers do to aim, power and spin, in the three control modes. One finger owns one control until it is lifted;
 // a finger that the system takes away never shoots.
@@ -32,6 +35,7 @@ public:
     Vec2 ScreenDirectionToWorld(Vec2 direction) const;
 
 private:
+    void GiveUpPull(const engine::Touch* finger);
     void HandlePro();
     void TakeBar();
     bool HandleBar();
