@@ -5,6 +5,7 @@
 #include "engine/core/scenes.h"
 #include "engine/data/clock.h"
 #include "engine/ui/appear.h"
+#include "match/replay/player.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
@@ -15,7 +16,8 @@ using engine::Color;
 
 namespace {
 
-constexpr int OverEverything = 32766;
+constexpr int OverEverything = 32767; // also over a replay
+constexpr float FromMiddle = 370;     // near the upper edge: in the middle people answer other questions
 constexpr const char *Offer = "Rematch\nFree · No rewards", *Starting = "Starting friendly match…";
 
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
@@ -122,7 +124,7 @@ void FriendlyRematch::ShowInvitation(RematchInvitation invitation)
     const auto canvas =
         ui::CreateCanvas("Free rematch invitation", ui::Canvas::Scaling::Expand, {1250, 1080}, OverEverything);
     panel = engine::Ref<engine::Object>(&canvas->Owner());
-    const auto middle = ui::Build(panel, {"Middle", ui::Empty{}, ui::Centre{0, 0, 760, 300}});
+    const auto middle = ui::Build(panel, {"Middle", ui::Empty{}, ui::Centre{0, FromMiddle, 760, 300}});
     const auto plate = cups::AddPanel(middle, "Invitation panel", {0, 0, 760, 300},
                                       {22, {{0, Color::Hex(0x16263b)}, {1, Color::Hex(0x081321)}}});
     plate->Get<ui::Image>()->isTarget = true;
@@ -171,7 +173,8 @@ void FriendlyRematch::Update()
     if (!panel) return;
     const double heard = Online().connection.ServerNowMs();
     const int64_t now = heard > 0 ? int64_t(heard) : engine::UnixMilliseconds();
-    if (now >= incoming.expiresAt || !MayBeAsked()) CloseInvitation();
+    if (now >= incoming.expiresAt || !MayBeAsked()) return CloseInvitation();
+    panel->SetActive(!VRXReplayTvPlayerV30::IsFilming());
 }
 
 bool RematchWait::IsDue()
