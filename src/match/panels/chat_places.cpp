@@ -1,6 +1,7 @@
 #include "match/panels/chat_places.h"
 
 #include "device/doors.h"
+#include "engine/input/input.h"
 #include "match/layout/packaged_record.h"
 #include "match/presentation/match_page.h"
 
@@ -50,7 +51,14 @@ Rect At(const Rect& place, float inset)
 
 float Unit() { return IsPhone() ? MatchPage().scale : MatchPage::DeskUnit(); }
 float OpenTop() { return IsPhone() ? 236 : 400; }
-float ClosedTop() { return IsPhone() ? 928 : 988; }
+float ClosedTop() { return TextTop() - (IsPhone() ? 68 : 8); }
+bool IsOverKeyboard()
+{
+    using engine::TouchKeyboard;
+    return IsPhone() && TouchKeyboard::IsSupported() && TouchKeyboard::State() == TouchKeyboard::Status::Visible;
+}
+float TextTop() { return IsOverKeyboard() ? 456 : 996; }
+float Bottom() { return TextTop() + 72; }
 
 Rect InPanel(float x, float y, float w, float h)
 {
@@ -63,9 +71,9 @@ Rect QuickKey(size_t i)
 {
     return InPanel(13 + QuickPitch.x * float(i % 2), QuickTop + QuickPitch.y * float(i / 2), QuickSize.x, QuickSize.y);
 }
-Rect HiKey() { return InPanel(13, TextTop, 62, TextHeight); }
-Rect TextField() { return InPanel(83, TextTop, 290, TextHeight); }
-Rect SendKey() { return InPanel(381, TextTop, 66, TextHeight); }
+Rect HiKey() { return InPanel(13, TextTop(), 62, TextHeight); }
+Rect TextField() { return InPanel(83, TextTop(), 290, TextHeight); }
+Rect SendKey() { return InPanel(381, TextTop(), 66, TextHeight); }
 
 Vec2 BubbleOf(bool isOpponent)
 {

@@ -12,12 +12,15 @@ namespace chat_places {
 
 using engine::Rect;
 
-constexpr float Width = 460, Bottom = 1068, Header = 58, TextTop = 996, Gap = 10, QuickTop = 644, QuickTitle = 604;
+constexpr float Width = 460, Header = 58, Gap = 10, QuickTop = 644, QuickTitle = 604;
 constexpr float BarWidth = 30;
 
 float Unit(); // pixels to one
 float OpenTop();
 float ClosedTop();
+bool IsOverKeyboard(); // a phone's covers the lower half: the line to write in stands right above it
+float TextTop();
+float Bottom();
 Rect InPanel(float x, float y, float w, float h); // from its left edge
 Rect ToggleKey();                                 // a phone's
 Rect MuteKey();

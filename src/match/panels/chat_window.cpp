@@ -57,8 +57,7 @@ engine::TextStyle Style(float size, const Color& color = Ink, int column = 0)
     return style;
 }
 
-// Words in the player's language, and what people type, begin on the side from
-// which they are read.
+// Words in the player's language, and what people type, begin on the side from which they are read.
 int SideOf(std::string_view shown) { return VRXArabicV1::HasArabicPresentationForms(shown) ? 1 : -1; }
 
 Rect Inside(const Rect& r, float x, float y) { return {r.x + x, r.y + y, r.w - 2 * x, r.h - 2 * y}; }
@@ -95,13 +94,13 @@ void DrawMuteButton(const Rect& place, bool isMuted)
     gui::SetMatrix(before);
 }
 
-// A line of the history as one text, the name in its colour. What people write
-// holds no colours of its own.
+// A line of the history as one text, the name in its colour. What people write holds no colours of its own.
 std::string Coloured(const PoolDonorChatV1063::Line& line)
 {
     std::string said = PoolDonorChatV1063::InPlayersLanguage(line.message), who = ArabicGuiV579::Fix(line.name);
     for (std::string* text : {&said, &who})
-        for (size_t at = 0; (at = text->find('<', at)) != std::string::npos; ++at) text->replace(at, 1, "‹");
+        for (const char* tag : {"<b>", "</b>", "<color", "</color"})
+            for (size_t at = 0; (at = text->find(tag, at)) != std::string::npos; ++at) text->replace(at, 1, "‹");
     const std::string colour = line.fromOpponent ? "<color=#F2C32C>" : "<color=#52D957>", end = "</color>";
     return SideOf(said) > 0 ? said + " " + colour + ": " + who + end : colour + who + " :" + end + " " + said;
 }
@@ -117,7 +116,8 @@ bool ChatWindow::HasInput() const { return IsShown() && chat.IsOpen() && (histor
 void ChatWindow::CloseTransientPanels() { historyOpen = typing = false; }
 
 float ChatWindow::PanelTop() const { return historyOpen ? OpenTop() : ClosedTop(); }
-float ChatWindow::HistoryBottom() const { return quickOpen ? QuickTitle - 2 : TextTop - Gap; }
+bool ChatWindow::ShowsQuickMessages() const { return quickOpen && !IsOverKeyboard(); }
+float ChatWindow::HistoryBottom() const { return ShowsQuickMessages() ? QuickTitle - 2 : TextTop() - Gap; }
 
 void ChatWindow::OnGui()
 {
@@ -176,7 +176,7 @@ void ChatWindow::DrawBubble(const std::string& text, Vec2 at) const
 void ChatWindow::DrawPanel()
 {
     const float top = PanelTop();
-    DrawPlate(InPanel(0, top, Width, Bottom - top), Ground);
+    DrawPlate(InPanel(0, top, Width, Bottom() - top), Ground);
     if (!historyOpen && !IsPhone()) return DrawTextRow();
     const Rect head = InPanel(3, top + 3, Width - 6, Header - 3);
     DrawPlate(head, Head);
@@ -185,13 +185,12 @@ void ChatWindow::DrawPanel()
     gui::Label(Inside(head, 54, 0), title, Style(30, Ink, SideOf(title)));
     if (historyOpen) {
         DrawHistory();
-        if (quickOpen) DrawQuickMessages();
+        if (ShowsQuickMessages()) DrawQuickMessages();
     }
     DrawTextRow();
 }
 
-// Own lines stand at the right, the opponent's at the left; the newest at the
-// bottom.
+// Own lines stand at the right, the opponent's at the left; the newest at the bottom.
 void ChatWindow::DrawHistory()
 {
     constexpr float Margin = 12;
@@ -293,7 +292,7 @@ bool ChatWindow::HandlePointerPress(Vec2 screen)
         return false;
     } else if (hits(MuteKey())) {
         chat.SetMuted(!chat.IsMuted());
-    } else if (!hits(InPanel(0, top, Width, Bottom - top))) {
+    } else if (!hits(InPanel(0, top, Width, Bottom() - top))) {
         const bool hadInput = HasInput();
         CloseTransientPanels(); // the first touch beside it only does that
         return hadInput;
@@ -318,7 +317,7 @@ bool ChatWindow::HandlePointerPress(Vec2 screen)
         else
             scrollFinger = Input::Touches().empty() ? -1 : Input::Touches().front().id;
         return true;
-    } else if (historyOpen && quickOpen) {
+    } else if (historyOpen && ShowsQuickMessages()) {
         for (size_t i = 0; i < messages.size(); ++i)
             if (hits(QuickKey(i))) chat.TrySendLocalMessage(messages[i].wire);
     }
@@ -386,7 +385,9 @@ void ChatWindow::Update()
 // Whole letters come and go, however many units they have.
 void ChatWindow::Type()
 {
-    const std::string& typed = Input::TypedText();
+    std::string typed = Input::TypedText();
+    std::ranges::replace_if(
+        typed, [](char c) { return c == '\n' || c == '\r'; }, ' '); // it is one line
     if (engine::Utf16Length(input) + engine::Utf16Length(typed) <= LongestInput) input += typed;
     if (Input::WentDown(engine::Key::Backspace)) {
         while (!input.empty() && (static_cast<unsigned char>(input.back()) & 0xc0) == 0x80) input.pop_back();

@@ -23,6 +23,7 @@ private:
     void CloseTransientPanels();
     float PanelTop() const;
     float HistoryBottom() const;
+    bool ShowsQuickMessages() const; // there is no room for them over a keyboard
     void DrawToggle() const;
     void DrawBubbles(const std::string& own, const std::string& opponents) const;
     void DrawBubble(const std::string& text, Vec2 at) const;
