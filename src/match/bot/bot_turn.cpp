@@ -176,8 +176,8 @@ void BotTurn::TakeShotItWasPlacedFor()
     plan = planner.BuildShot(&*placedFor, plan.StartAngleRad, planner.BallInHandAimDelayMs());
 }
 
-// The cue turns, swings a little too far, eases back, rests a moment and strikes. The power rises meanwhile, the spin
-// point moves at the end.
+// The cue turns, swings a little too far, eases back and strikes. It is drawn once it has turned; the spin point moves
+// at the end.
 void BotTurn::AimAndStrike()
 {
     const bot::ShotPlan& plan = mind->plan;
@@ -197,7 +197,7 @@ void BotTurn::AimAndStrike()
     const Vec2 spin = glm::clamp(Vec2(english, -screw), Vec2(-1, -1), Vec2(1, 1));
     if (t >= settled + plan.HoldMs) return Strike(DirectionOf(plan.AngleRad + aimError), power, spin);
     match.aimDirection = DirectionOf(plan.StartAngleRad + turn + turned * aimError);
-    match.shotPower = power * turned;
+    match.shotPower = power * engine::SmoothStep(0, 1, (t - turnEnd) / (settled + plan.HoldMs - turnEnd));
     match.spinValue = spin;
 }
 
