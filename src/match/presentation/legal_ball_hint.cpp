@@ -9,6 +9,8 @@
 #include "match/presentation/ball_sizes.h"
 #include "match/results/match_result.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float DonorStartAlpha = 0.6f, DonorEndAlpha = 0.001f;
@@ -36,11 +38,21 @@ Ref<Sprite> RingPicture()
 
 bool VantrelPlusLegalBallHintV11610::V11610ShouldShowDonorLegalBallHint(const PrototypeBall& ball) const
 {
-    // Nobody aims at one ball of the rack, unless it must be met first.
-    if (match.AllLevelsOpeningBreakV152() && !match.IsNineBallMode()) return false;
-    return !ball.IsCueBall() && ball.IsOnTable() && !match.IsSnookerMode() && !match.shotInProgress &&
+    const bool hasHints = match.UsesEightBallGroupRules() || match.IsNineBallMode();
+    return hasHints && !ball.IsCueBall() && ball.IsOnTable() && !match.shotInProgress &&
            !match.result.IsMatchFinished() && !match.online.AwaitsServer() &&
            match.referee.IsCurrentRuleLegalFirstContactForSide(ball, match.currentTurn);
+}
+
+// As wide as given, but never over a neighbour: round a rack that stands they would cover it.
+float VantrelPlusLegalBallHintV11610::WidestRing(const PrototypeBall& ball) const
+{
+    const float diameter = 2 * match.ballSizes.GameplayBallRadius();
+    float nearest = diameter * DonorDiameterMultiplier;
+    for (const auto& other : match.ballBodies)
+        if (other.Get() != &ball && other->IsOnTable())
+            nearest = std::min(nearest, glm::distance(other->Position(), ball.Position()));
+    return std::clamp(2 * nearest - diameter, 1.1f * diameter, DonorDiameterMultiplier * diameter);
 }
 
 VantrelPlusLegalBallHintV11610::Ring& VantrelPlusLegalBallHintV11610::RingOf(const PrototypeBall& ball)
@@ -63,12 +75,11 @@ void VantrelPlusLegalBallHintV11610::LateUpdate()
     for (const auto& ball : match.ballBodies) {
         Ring& ring = RingOf(*ball);
         const bool shown = V11610ShouldShowDonorLegalBallHint(*ball);
-        if (shown && !ring.line->Enabled()) ring.startedAt = now;
+        if (shown && !ring.line->Enabled()) ring = {ring.line, now, WidestRing(*ball)};
         ring.line->SetEnabled(shown);
         if (!shown) continue;
         const float t = engine::Clamp01(engine::Repeat(now - ring.startedAt, DonorCycleSeconds) / DonorTweenSeconds);
-        const float diameter =
-            engine::Lerp(DonorDiameterMultiplier * 2 * match.ballSizes.GameplayBallRadius(), 0.001f, t);
+        const float diameter = engine::Lerp(ring.widest, 0.001f, t);
         ring.line->Pose().SetPosition({ball->Position().x, ball->Position().y, -0.02f});
         ring.line->Pose().SetLocalScale(diameter / ring.line->sprite->Size().x);
         ring.line->color = DonorGreen.WithAlpha(engine::Lerp(DonorStartAlpha, DonorEndAlpha, t));

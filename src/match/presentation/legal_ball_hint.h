@@ -15,8 +15,10 @@ private:
     struct Ring {
         Ref<SpriteRenderer> line;
         float startedAt = 0; // each has a clock of its own, from when its ball became legal
+        float widest = 0;
     };
     bool V11610ShouldShowDonorLegalBallHint(const PrototypeBall& ball) const;
+    float WidestRing(const PrototypeBall& ball) const;
     Ring& RingOf(const PrototypeBall& ball);
 
     GameRebuildBootstrap& match;
