@@ -32,7 +32,7 @@ void VRXAvatarHoverInfoDriverV1::Awake()
     canvas->takesTouches = false;
     const Ref<Object> root = &canvas->Owner();
     const auto label = [](const char* text, float size, const Color& color) {
-        return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleLeft};
+        return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleLeft, {}, 10};
     };
     card = ui::Build(
         root,
@@ -72,8 +72,9 @@ void VRXAvatarHoverInfoDriverV1::Show(MatchTurn side, const Rect& face)
 {
     if (shownFor != side) {
         const MatchProfileData data = BuildMatchProfileData(match, side);
-        winnings->SetValue(data.victoryPoints < 0 ? "--" : engine::Grouped(data.victoryPoints));
-        trophies->SetValue(std::to_string(data.trophiesWon));
+        winnings->SetValue(data.victoryPoints < 0 ? "--" : engine::Shortened(data.victoryPoints));
+        const std::string won = std::to_string(data.trophiesWon), total = std::to_string(data.trophiesTotal);
+        trophies->SetValue(data.trophiesTotal >= 0 ? won + " / " + total : data.isBot ? "0" : "Not received");
     }
     shownFor = side;
     const float unit = canvas->ScaleFactor(), room = float(engine::Screen::Width()) / unit - CardSize.x - Edge;
