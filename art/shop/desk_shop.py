@@ -17,10 +17,11 @@ from PIL import Image, ImageChops, ImageFilter
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, "..", "ui"))
 import marks  # noqa: E402
-from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, save  # noqa: E402
+from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, save, save_photo  # noqa: E402
 from style import BUTTONS, GOLD_RIM  # noqa: E402
 
 CLASSIC, CARDS, BOXES = "VantrelGlobalV392/Texture2D/", "VRXCardRecoveryV1/", "MysteryBoxes/"
+PHONE = "VRXMobileTourOriginalV3550/individual/"
 BRASS, BRIGHT_BRASS = (0xE9C877, 0x6B4B18, 0xB98C3C), (0xFFF4C8, 0xF0B93A, 0xFFE59A)
 LOCKED = (0x47505E, 0x2A313C, 0x181C24)
 QUIET = (0x5A626E, 0x343A44, 0x1D2128)
@@ -281,6 +282,24 @@ def shadows():
     save(soft(60, 60, 14, 24, 10, 0xFFD978), CLASSIC + "VRXBlue Glow", border=[edge] * 4)
 
 
+def quilt(x, y, w, h, across, fall):
+    """How light the lining of a case is: seams `across` apart, and darker within `fall` of its edges."""
+    waves = [np.abs(np.cos((x - w / 2 + side * y * 0.86) / across * np.pi)) for side in (1, -1)]
+    swell, seam = (waves[0] * waves[1]) ** 0.45, np.exp(-((np.minimum(*waves) / 0.055) ** 2))
+    edge = np.minimum(np.minimum(x, w - x), np.minimum(y, h - y))
+    return (0.90 + 0.17 * swell - 0.10 * seam) * (0.62 + 0.38 * np.clip(edge / fall, 0, 1) ** 0.7)
+
+
+def cases():
+    """The same without colour, for a phone's pages, which light them in the colour of what lies in them."""
+    for name, w, h, across in (("Case", 326, 800, 45), ("Case Wide", 1640, 316, 60), ("Case Small", 328, 404, 45)):
+        x, y = grid(w, h, 1)
+        light = quilt(x, y, w, h, across, 39) / 1.07
+        if w > h:  # it lies deep in its frame
+            light *= 1 - 0.45 * np.exp(-y / 14)
+        save_photo(picture(light[..., None]), PHONE + name, 88)
+
+
 def cards():
     """A case for one cue, lit from above; another rim for those that can do everything."""
     w, h, r = 247, 303, 13
@@ -290,11 +309,7 @@ def cards():
     light = color(0x1B3F76) * fall + color(0x081428) * (1 - fall)
     lamp = np.exp(-(((u - 0.5) / 0.55) ** 2 + ((v + 0.02) / 0.30) ** 2))
     light = light + lamp[..., None] * np.array([0.16, 0.22, 0.32]) * 0.75
-    waves = [np.abs(np.cos((x - w / 2 + side * y * 0.86) / 30 * np.pi)) for side in (1, -1)]
-    quilt, seam = (waves[0] * waves[1]) ** 0.45, np.exp(-((np.minimum(*waves) / 0.055) ** 2))
-    light *= (0.90 + 0.17 * quilt - 0.10 * seam)[..., None]
-    edge = np.minimum(np.minimum(x, w - x), np.minimum(y, h - y))
-    light *= (0.62 + 0.38 * np.clip(edge / 26, 0, 1) ** 0.7)[..., None]
+    light *= quilt(x, y, w, h, 30, 26)[..., None]
     case = rounded(picture(light), w, h, r, 2)
     save(case, CARDS + "NonMax", density=2)
     for name, width, metal in (("Rim", 1.7, BRASS), ("Max Rim", 3.4, BRASS), ("Hot Rim", 2.6, BRIGHT_BRASS)):
@@ -306,6 +321,7 @@ def cards():
     away = (x - w * 0.47 - (h * 0.46 - y)) / math.sqrt(2)
     along = (x - w * 0.47 + (h * 0.46 - y)) / math.sqrt(2)
     pool = np.exp(-((away / 58) ** 2)) * np.exp(-(((along - 2) / 125) ** 2)) * 0.72
+    edge = np.minimum(np.minimum(x, w - x), np.minimum(y, h - y))
     pool *= np.clip(edge / 10, 0, 1)
     save(picture(np.ones((1, 1, 3)), pool).resize((124, 152), Image.LANCZOS), CARDS + "Light")
 
@@ -375,7 +391,7 @@ def balance():
     sheet.save(CLASSIC + "VRXBlue Balance", border=[23, 0, 42, 0])
 
 
-PARTS = (page, asking, tabs, signs, buttons, waiting, shadows, cards, ratings, offers, sunburst, balance)
+PARTS = (page, asking, tabs, signs, buttons, waiting, shadows, cases, cards, ratings, offers, sunburst, balance)
 
 
 def main():

@@ -8,10 +8,11 @@ import os
 import sys
 
 import cairo
-from PIL import Image
+import numpy as np
+from PIL import Image, ImageFilter
 
 import marks
-from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, shadow, text
+from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, save_photo, shadow, text
 from style import BUTTONS, GOLD_RIM
 
 COMMON, SHOP, ATLAS = (
@@ -37,179 +38,206 @@ def cue_picture(name, height):
     return image.resize((round(image.width * height / image.height), height), Image.LANCZOS)
 
 
+def grain(length, across, boards, seed):
+    """Walnut boards side by side, `length` along their grain: dark joints, fine streaks, each board of its own tone."""
+    rng = np.random.default_rng(seed)
+    tone = np.zeros((across, length), np.float32)
+    wide = across / boards
+    rows, along = np.arange(across)[:, None], np.arange(length)[None, :]
+    for i in range(boards):
+        inside = (rows >= i * wide) & (rows < (i + 1) * wide)
+        bend = sum(
+            a * np.sin(along / length * math.tau * f + rng.uniform(0, 7) + rows / across * rng.uniform(-2, 2))
+            for a, f in ((9, 0.7), (4, 1.9), (1.5, 4.3))
+        )
+        rings = np.sin((rows + bend * (0.4 + rng.uniform(0, 0.8))) / wide * math.tau * rng.uniform(2.2, 3.4))
+        curl = np.sin(along / 46 + rows / 17 + 1.7 * np.sin(along / 190 + i)) * np.sin(along / 260 + 2 * i) ** 2
+        tone += inside * (0.50 + rng.uniform(-0.09, 0.09) + 0.10 * rings + 0.07 * curl)
+    streaks = rng.standard_normal((across, length + 400)).astype(np.float32)
+    for reach, share in ((180, 0.55), (30, 0.30)):  # pores lie along the grain
+        sums = np.cumsum(streaks, 1)
+        soft = (sums[:, reach:] - sums[:, :-reach])[:, :length] / math.sqrt(reach)
+        tone += soft * 0.11 * share
+    joint = np.abs((rows + wide / 2) % wide - wide / 2)
+    joint = np.where((rows < wide / 2) | (rows > across - wide / 2), 99, joint)
+    return tone, 1 - 0.62 * np.exp(-((joint / 1.5) ** 2)) - 0.10 * np.exp(-((joint / 6) ** 2))
+
+
+def walnut(w, h, boards, upright, seed=3):
+    """Lit from above, darker towards its edges."""
+    tone, joints = grain(h if upright else w, w if upright else h, boards, seed)
+    if upright:
+        tone, joints = tone.T, joints.T
+    tone = np.clip(tone, 0, 1)[..., None]
+    light = np.array(rgb(0x34190A)) * (1 - tone) + np.array(rgb(0x8A5227)) * tone
+    y, x = np.mgrid[0:h, 0:w].astype(np.float32)
+    edge = np.minimum(np.minimum(x, w - x), np.minimum(y, h - y))
+    if upright:
+        lamp = 1.32 - 0.85 * (y / h) ** 1.2
+    else:
+        lamp = 0.26 + 1.02 * np.exp(-(((x / w - 0.5) / 0.8) ** 2) - ((y / h - 0.40) / 0.40) ** 2)
+    light = light * (joints * lamp * (0.45 + 0.55 * np.clip(edge / 60, 0, 1) ** 0.6))[..., None]
+    return Image.fromarray((np.clip(light, 0, 1) * 255).round().astype(np.uint8), "RGB")
+
+
+def table(w, h, pocket):
+    """A small table from above: cloth in a walnut rail, with six pockets."""
+    picture = Picture(w, h)
+    c = picture.draw
+    picture.paste(walnut(w, h, 4, True, 8))
+    rail = 20
+    box(c, rail, rail, w - 2 * rail, h - 2 * rail, 3)
+    fill(c, glow(w / 2, h * 0.46, h * 0.56, (0, 0x27A05C, 1), (0.55, 0x1B7F47, 1), (1, 0x0C4A28, 1)))
+    for i in range(9):  # the cushion's shadow
+        box(c, rail + i, rail + i, w - 2 * (rail + i), h - 2 * (rail + i), 3)
+        c.set_source_rgba(0, 0, 0, 0.20 * (1 - i / 9) ** 2)
+        c.set_line_width(1.5)
+        c.stroke()
+    for x in (rail - 3, w - rail + 3):
+        for y in (rail - 1, h / 2, h - rail + 1):
+            c.arc(x, y, pocket + 1, 0, 7)
+            fill(c, 0x1A0D05)
+            c.arc(x, y, pocket, 0, 7)
+            fill(c, 0x040404)
+    return picture
+
+
+def cloth():
+    save_photo(table(304, 600, 14).image(), SHOP + "Cloth", 90)
+
+
+def ground():
+    save_photo(walnut(1832, 796, 7, False), SHOP + "Walnut", 84)
+
+
 def dividers():
     """A tall picture before each section. It must speak without words."""
+    middle, badge_y = 126, 664
 
     def fan(picture, names):
         for i, name in enumerate(names):
-            turn = (i - (len(names) - 1) / 2) * 12  # butts up: they carry the design
-            cue = cue_picture(name, 660).rotate(180 + turn, Image.BICUBIC, expand=True)
+            turn = (i - (len(names) - 1) / 2) * 8  # butts up: they carry the design
+            cue = cue_picture(name, 590).rotate(180 + turn, Image.BICUBIC, expand=True)
             black = Image.new("RGBA", cue.size, (0, 0, 0, 0))
-            black.putalpha(cue.getchannel("A").point(lambda v: v // 2))
-            x, y = 176 - cue.width / 2 - turn * 4.4, 396 - cue.height / 2
-            picture.paste(black, x + 5, y + 10)
+            black.putalpha(cue.getchannel("A").point(lambda v: v * 6 // 10))
+            x, y = middle - cue.width / 2 - turn * 4.7, 338 - cue.height / 2
+            picture.paste(black.filter(ImageFilter.GaussianBlur(4)), x + 6, y + 9)
             picture.paste(cue, x, y)
 
     def badge(picture, draw, color):
         c = picture.draw
-        c.arc(176, 660, 92, 0, 7)
-        fill(c, glow(176, 668, 112, (0.7, 0x000000, 0.55), (1, 0x000000, 0)))
-        marks.button_disc(c, 176, 656, 84, color)
-        marks.gold_ring(c, 176, 656, 88, 11)
+        c.arc(middle, badge_y + 8, 84, 0, 7)
+        fill(c, glow(middle, badge_y + 8, 84, (0.72, 0x000000, 0.6), (1, 0x000000, 0)))
+        marks.button_disc(c, middle, badge_y, 62, color)
+        marks.gold_ring(c, middle, badge_y, 68, 9)
+        c.save()
+        c.translate(middle, badge_y)
         draw(c)
+        c.restore()
 
     def person(c):
-        c.arc(176, 634, 21, 0, 7)
+        c.arc(0, -17, 17, 0, 7)
         fill(c, 0xFFFFFF)
-        c.arc(176, 704, 40, math.pi, 0)
+        c.arc(0, 38, 31, math.pi, 0)
         c.close_path()
+        fill(c, 0xFFFFFF)
+
+    def star(c):
+        marks.soft_star(c, 0, 1, 40)
         fill(c, 0xFFFFFF)
 
     def globe(c):
         c.set_source_rgb(1, 1, 1)
-        c.set_line_width(6)
-        c.arc(176, 656, 45, 0, 7)
-        c.stroke()
-        for squeeze in (0.45,):
+        c.set_line_width(4.6)
+        for squeeze in (1, 0.45):
             c.save()
-            c.translate(176, 656)
             c.scale(squeeze, 1)
-            c.arc(0, 0, 45, 0, 7)
+            c.arc(0, 0, 34, 0, 7)
             c.restore()
             c.stroke()
-        for y, half in ((634, 39), (656, 45), (678, 39)):
-            c.move_to(176 - half, y)
-            c.line_to(176 + half, y)
+        for y, half in ((-17, 29), (0, 34), (17, 29)):
+            c.move_to(-half, y)
+            c.line_to(half, y)
             c.stroke()
 
-    def cloth(picture):
-        c = picture.draw
-        shadow(picture, lambda d: box(d, 58, 260, 236, 330, 14), dy=8, soft=20, alpha=0.6)
-        box(c, 58, 260, 236, 330, 14)
-        fill(c, down(260, 330, 0x8A5030, 0x4A2818))
-        box(c, 78, 280, 196, 290, 6)
-        fill(c, glow(176, 400, 220, (0, 0x3FAE70, 1), (1, 0x1A5E38, 1)))
-        marks.soft_star(c, 176, 428, 84)
-        c.set_source_rgba(*rgb(0xFFE27A), 0.75)
+    def crown(c):
+        for x, y in ((-32, 25), (-38, -18), (-17, -1), (0, -29), (17, -1), (38, -18), (32, 25)):
+            c.line_to(x, y)
+        c.close_path()
+        fill(c, 0xFFFFFF)
+
+    def small_table(picture):
+        shadow(picture, lambda d: box(d, 42, 74, 168, 438, 12), dy=8, soft=20, alpha=0.7)
+        small = table(174, 440, 14)
+        c = small.draw
+        marks.soft_star(c, 87, 222, 49)
+        c.set_source_rgba(0, 0, 0, 0.35)
         c.fill()
-        for x in (82, 270):
-            for y in (284, 425, 566):
-                c.arc(x, y, 13, 0, 7)
-                fill(c, 0x060606)
+        marks.level_star(c, 87, 216, 46)
+        picture.paste(small.image(), middle - 87, 70)
 
     def sparks(picture):
         c = picture.draw
-        for x, y, r, value in ((150, 300, 108, 0xFFD62E), (238, 190, 76, 0x5AD9FF), (104, 500, 70, 0xFF73D9)):
-            c.arc(x, y, r * 1.2, 0, 7)
-            fill(c, glow(x, y, r * 1.2, (0, value, 0.5), (1, value, 0)))
+        for x, y, r, value in ((112, 214, 88, 0xFFD62E), (176, 118, 58, 0x5AD9FF), (72, 414, 60, 0xFF73D9)):
+            c.arc(x, y, r * 1.35, 0, 7)
+            fill(c, glow(x, y, r * 1.35, (0, value, 0.5), (1, value, 0)))
             c.set_line_cap(cairo.LINE_CAP_ROUND)
             for i in range(24):
                 way = (math.cos(i * math.pi / 12), math.sin(i * math.pi / 12))
                 far = r * (1 if i % 2 else 0.76)
                 c.move_to(x + way[0] * r * 0.26, y + way[1] * r * 0.26)
                 c.line_to(x + way[0] * far, y + way[1] * far)
-                c.set_line_width(4.5)
+                c.set_line_width(3.6)
                 c.set_source_rgb(*rgb(value))
                 c.stroke()
-                c.arc(x + way[0] * far, y + way[1] * far, 5.5, 0, 7)
+                c.arc(x + way[0] * far, y + way[1] * far, 4.4, 0, 7)
                 fill(c, 0xFFFFFF)
-
-    def crown(c):
-        for x, y in ((134, 690), (126, 632), (153, 655), (176, 618), (199, 655), (226, 632), (218, 690)):
-            c.line_to(x, y)
-        c.close_path()
-        fill(c, 0xFFFFFF)
 
     cues = (
         "cue_cornerPub",
         "cue_railAndChalkBar",
         "cue_oldTownPoolHall",
-        "cue_harbourSkyloft",
+        "cue_ruby",
         "cue_villaBilliard",
-        "cue_nineBallHall",
-        "cue_dezirAdivov",
+        "cue_ivory",
+        "cue_sapphire",
         "cue_crownSnookerClub",
     )
-    for name, names, sign, color in (
-        ("MyCues", cues[:1], person, "blue"),
+    for number, (name, names, sign, color) in enumerate(
         (
-            "FeaturedCues",
-            (cues[5], cues[6], cues[3]),
-            lambda c: (marks.soft_star(c, 176, 658, 52), fill(c, 0xFFFFFF)),
-            "warm",
-        ),
-        ("TourCues", (cues[1], cues[4], cues[7]), crown, "go"),
-        ("CountryCues", (cues[2], cues[4]), globe, "blue"),
-        ("Prints", (), lambda c: marks.plus(c, 176, 656, 34, 17), "go"),
-        ("Celebrations", (), lambda c: (marks.soft_star(c, 176, 658, 52), fill(c, 0xFFFFFF)), "leave"),
+            ("MyCues", cues[:1], person, "blue"),
+            ("FeaturedCues", (cues[6], cues[3], cues[5]), star, "warm"),
+            ("TourCues", (cues[1], cues[4], cues[7]), crown, "go"),
+            ("CountryCues", (cues[2], cues[4]), globe, "blue"),
+            ("Prints", (), lambda c: marks.plus(c, 0, 0, 26, 13), "go"),
+            ("Celebrations", (), star, "leave"),
+        )
     ):
-        picture = Picture(352, 856)
-        c = picture.draw
-        box(c, 12, 8, 328, 840, 26)
-        fill(c, down(8, 840, 0x30353D, 0x1C1F24, 0x141619))
-        box(c, 12, 8, 328, 840, 26)
-        c.clip()
-        c.rectangle(0, 0, 352, 856)
-        fill(c, glow(176, 380, 420, (0, BUTTONS[color][1], 0.55), (1, BUTTONS[color][1], 0)))
-        fan(picture, names) if names else (sparks if name == "Celebrations" else cloth)(picture)
+        picture = Picture(252, 800)
+        picture.paste(walnut(252, 800, 4, True, 20 + number))
+        fan(picture, names) if names else (sparks if name == "Celebrations" else small_table)(picture)
         badge(picture, sign, BUTTONS[color])
-        c.reset_clip()
-        rim(c, 12, 8, 328, 840, 26, 4, GOLD_RIM)
-        picture.save(ATLAS + "graphicShopDivider" + name)
-
-
-def small():
-    for name, side in (("arrowPrev", 1), ("arrowNext", -1)):
-        picture = Picture(46, 90)
-        c = picture.draw
-        c.set_line_cap(cairo.LINE_CAP_ROUND)
-        c.set_line_join(cairo.LINE_JOIN_ROUND)
-        for x in (15, -15, 15):
-            c.line_to(23 + side * x, 45 + (36 if c.has_current_point() and x > 0 else 0 if x < 0 else -36))
-        c.set_line_width(9)
-        c.set_source_rgb(1, 1, 1)
-        c.stroke()
-        picture.save(ATLAS + name)
-    for name, stops in (("buttonBuy", BUTTONS["blue"]), ("buttonBuyGold", BUTTONS["warm"])):
-        picture = Picture(102, 117)
-        face(picture.draw, 1, 1, 100, 115, 22, stops)
-        picture.save(SHOP + name)
-    for name, chosen in (("buttonSelectCue", False), ("buttonSelectedCue", True)):
-        picture = Picture(460, 116)
-        c = picture.draw
-        face(c, 1, 1, 458, 114, 20, BUTTONS["go"] if chosen else BUTTONS["blue"])
-        box(c, 27, 32, 52, 52, 11)
-        fill(c, down(32, 52, 0x0A1A38, 0x14305E) if not chosen else down(32, 52, 0xFFFFFF, 0xDCEBD0))
-        box(c, 27, 32, 52, 52, 11)
-        c.set_source_rgba(1, 1, 1, 0.8)
-        c.set_line_width(4)
-        c.stroke()
-        if chosen:
-            c.set_line_cap(cairo.LINE_CAP_ROUND)
-            c.set_line_join(cairo.LINE_JOIN_ROUND)
-            for x, y in ((38, 58), (50, 71), (74, 38)):
-                c.line_to(x, y)
-            c.set_line_width(11)
-            c.set_source_rgb(*rgb(0x2A7D05))
-            c.stroke()
-        picture.save(SHOP + name)
+        save_photo(picture.image(), ATLAS + "graphicShopDivider" + name, 90)
 
 
 def locked():
-    picture = Picture(284, 284)
+    """The level's star, and a lock beside it."""
+    picture = Picture(132, 132)
     c = picture.draw
-    marks.level_star(c, 142, 138, 132, False)
-    c.set_line_width(15)
-    c.arc(142, 122, 25, math.pi, 0)
-    c.line_to(167, 142)
-    c.move_to(117, 122)
-    c.line_to(117, 142)
-    c.set_source_rgb(*rgb(0x6A4400))
+    marks.level_star(c, 62, 64, 62)
+    x, y, r = 102, 102, 25
+    c.arc(x, y + 2, r + 4, 0, 7)
+    fill(c, glow(x, y + 2, r + 4, (0.75, 0x000000, 0.5), (1, 0x000000, 0)))
+    c.arc(x, y, r, 0, 7)
+    fill(c, 0xFFFFFF)
+    c.arc(x, y, r - 3, 0, 7)
+    fill(c, down(y - r, 2 * r, 0x3A3F47, 0x121417))
+    box(c, x - 10.5, y - 3, 21, 16, 3.5)
+    fill(c, 0xFFFFFF)
+    c.arc(x, y - 4, 6.6, math.pi, 0)
+    c.set_source_rgb(1, 1, 1)
+    c.set_line_width(3.6)
     c.stroke()
-    box(c, 104, 136, 76, 58, 10)
-    fill(c, 0x6A4400)
-    box(c, 92, 236, 100, 46, 12)
-    fill(c, down(236, 46, 0xFFFFFF, 0xE4E8F0))
     picture.save(SHOP + "productLockedBadge")
 
 
@@ -324,7 +352,8 @@ def avatars(words):
 def main():
     words = WORDS[sys.argv[1] if len(sys.argv) > 1 else "en"]
     dividers()
-    small()
+    cloth()
+    ground()
     locked()
     profile(words)
     avatars(words)

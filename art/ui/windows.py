@@ -85,15 +85,6 @@ def buttons():
     plate(COMMON + "Selling button_2", 314, 64, BUTTONS["blue"], 12)
     plate(COMMON + "buying button_21", 408, 82, BUTTONS["go"], 14)
     plate(CLASSIC + "Recharge button_", 532, 92, (0x6FB44A, 0x468F22, 0x2C6A12), 14)
-    plate(
-        "VRXMobileTourOriginalV3550/individual/buttonMainSimpleGreen",
-        96,
-        55,
-        BUTTONS["go"],
-        10,
-        border=[12, 12, 12, 12],
-    )
-    plate("VRXMobileTourOriginalV3550/individual/buttonBuyDisabled", 304, 116, (0x34383E, 0x16181B, 0x08090A), 18)
 
 
 def recharge_page():

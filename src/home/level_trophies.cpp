@@ -2,7 +2,7 @@
 
 #include "device/trophy_store.h"
 #include "engine/storage/assets.h"
-#include "home/room_pictures.h"
+#include "lobby/room_pictures.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"

@@ -7,7 +7,7 @@
 #include "home/hidden_levels.h"
 #include "home/level_dots.h"
 #include "home/level_trophies.h"
-#include "home/room_pictures.h"
+#include "lobby/room_pictures.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
 

@@ -19,15 +19,6 @@ constexpr float GlossShare = 0.46f;
 const Stops LightLine{
     {0, engine::White.WithAlpha(0.6f)}, {0.25f, engine::White.WithAlpha(0.22f)}, {1, engine::White.WithAlpha(0.12f)}};
 
-Color ColorAt(const Stops& colors, float at)
-{
-    for (size_t i = 1; i < colors.size(); ++i)
-        if (at <= colors[i].first)
-            return engine::Lerp(colors[i - 1].second, colors[i].second,
-                                engine::InverseLerp(colors[i - 1].first, colors[i].first, at));
-    return colors.back().second;
-}
-
 Color Over(const Color& below, const Color& above, float share)
 {
     const float over = above.a * share, under = below.a * (1 - over), alpha = over + under;
@@ -139,6 +130,15 @@ Ref<engine::Sprite> Paint(float width, float height, const Look& look)
 }
 
 } // namespace
+
+Color ColorAt(const Stops& colors, float at)
+{
+    for (size_t i = 1; i < colors.size(); ++i)
+        if (at <= colors[i].first)
+            return engine::Lerp(colors[i - 1].second, colors[i].second,
+                                engine::InverseLerp(colors[i - 1].first, colors[i].first, at));
+    return colors.back().second;
+}
 
 Ref<engine::Sprite> Plate(Vec2 size, const Look& look)
 {

@@ -14,6 +14,7 @@ struct Stops : std::vector<std::pair<float, engine::Color>> {
     Stops(float r, float g, float b, float a = 1) : Stops(engine::Color(r, g, b, a)) {}
     Stops(std::initializer_list<value_type> stops) : vector(stops) {}
 };
+engine::Color ColorAt(const Stops& colors, float at);
 
 // A rounded plate: its colours and its rim, and what makes it enamel or metal.
 struct Look {

@@ -12,40 +12,50 @@
 #include "device/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
+#include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
-#include "kit/window.h"
+#include "kit/looks.h"
+#include "kit/surface.h"
 #include "languages/language_selector.h"
+#include "lobby/room_pictures.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
 #include "profile/country_list.h"
 #include "profile/facebook_dialog.h"
+#include "profile/profile_sheet.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Color;
 using engine::Object;
 using engine::Preferences;
-using engine::Rect;
 using engine::Ref;
 using engine::Vec2;
+using profile::Pixel;
 
 namespace {
 
-constexpr float LabelLeft = -520, LabelWidth = 165, ValueLeft = -335, CountryIndent = 150;
-constexpr Color Grey = Color::Hex(0x828282);
+constexpr float CellWidth = 488, CellHeight = 111, ValueY = 76; // pixels of the sheet
+constexpr Color Grey = Color::Hex(0x828282), LabelColor = Color::Hex(0xb4d1fb);
 constexpr const char *LevelRow = "Level:", *CountryRow = "Current location:", *WinsRow = "Wins:",
                      *LossesRow = "Losses:";
 const std::string Art = "vantrelglobal/Texture2D/";
 
 // Arabic and Kurdish read the page from the right: what stands at the left goes there, and points the other way.
-float Side() { return VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl() ? -1 : 1; }
-engine::Anchor Beginning() { return Side() < 0 ? engine::Anchor::MiddleRight : engine::Anchor::MiddleLeft; }
+bool FromRight() { return VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl(); }
+engine::Anchor Beginning() { return FromRight() ? engine::Anchor::MiddleRight : engine::Anchor::MiddleLeft; }
+// `x` from where lines begin, in something that wide; `y` is the middle. All in pixels of the sheet.
+ui::TopLeft Place(float x, float y, float w, float h, float room = CellWidth)
+{
+    return kit::Sheet{Pixel}(FromRight() ? room - x - w : x, y - h / 2, w, h);
+}
 
 std::string BeforeMoney(int64_t matches)
 {
     const std::string count = engine::Grouped(matches);
-    return Side() < 0 ? "/  " + count : count + "  /";
+    return FromRight() ? "/  " + count : count + "  /";
 }
 
 std::string EarnedTrophies() { return std::to_string(PoolPlayerCardStatsV1::BuildLocal().trophiesWon); }
@@ -65,7 +75,7 @@ std::string AccountAge()
 const Row Rows[] = {
     {"NICKNAME", "Nick:", "", PlayerIdentity::Name},
     {"LEVEL", LevelRow, "", [] { return std::to_string(PoolAccountLevelProgression::ResolveAccountLevel()); }},
-    {"WINNINGS", "Winnings:", "Winning symbol",
+    {"WINNING", "Winnings:", "Winning symbol",
      [] { return engine::Grouped(PoolLevelAccessRequirements::GetWinnerBalance()); }},
     {"COINS", "Coins:", "Coins Symbol", [] { return engine::Grouped(PoolCurrency64::GetCoins()); }},
     {"GOLD", "Gold:", "Gold_Symbol", [] { return engine::Grouped(PoolCurrency64::GetGold()); }},
@@ -78,7 +88,7 @@ const Row Rows[] = {
     {"REGISTERED", "Registered:", "", AccountAge},
     {"TOTAL_TIME", "Total time spent:", "", ReferenceActivityTrackerV1::TotalTime},
     {"CONTINUOUS_DAYS", "Active days:", "", [] { return engine::Grouped(ReferenceActivityTrackerV1::ActiveDays()); }},
-    {"ID", "ID:", "", EnsureAccountId},
+    {"ACCOUNT_ID", "ID:", "", EnsureAccountId},
 };
 
 } // namespace
@@ -90,87 +100,112 @@ void ProfileTab::Awake()
     RefreshProfileData();
 }
 
+// In pairs, as they are read.
 void ProfileTab::AddRows()
 {
-    constexpr float Above = 25, Below = 13; // the middles of the first row and of what would follow the last
-    const float height = Pose().LocalRect().h, step = (height - Above - Below) / float(std::size(Rows));
-    float y = height / 2 - Above;
-    const auto write = [&](std::string name, const std::string& text, float left, float width, Color color) {
-        return ui::Build(&Owner(), {std::move(name), ui::Label{text, 21, ui::Bold, color, Beginning(), {}, 14},
-                                    ui::Centre{Side() * (left + width / 2), y, width, 40}})
-            ->Get<ui::Text>();
-    };
-    for (const Row& row : Rows) {
+    constexpr float Indent = 22, AfterIcon = 74;
+    for (size_t i = 0; i < std::size(Rows); ++i) {
+        const Row& row = Rows[i];
         const bool isCountry = row.label == CountryRow, isId = &row == std::end(Rows) - 1;
         const std::string id = row.id;
-        write("LABEL_" + id, row.label, LabelLeft, LabelWidth, isId ? Grey : engine::White);
+        const Ref<Object> cell = ui::Build(
+            &Owner(), {"CELL_" + id, ui::Empty{},
+                       Place(24 + 502 * float(i % 2), 218.5f + 122.5f * float(i / 2), CellWidth, CellHeight, 1416)});
+        kit::Look board = kit::looks::Board;
+        board.colors = Color::Hex(0x0a1636).WithAlpha(0.66f);
+        kit::Wear(*cell, board)->isTarget = false;
+        const auto write = [&](std::string name, const std::string& text, float x, float y, float size, Color color) {
+            return ui::Build(cell, {std::move(name), kit::Words(text, size, Beginning(), color),
+                                    Place(x, y, CellWidth - x - 8, 56)})
+                ->Get<ui::Text>();
+        };
+        write("LABEL_" + id, row.label, Indent, 31, 28, isId ? Grey : LabelColor);
         if (*row.icon)
-            ui::Build(&Owner(),
-                      {id + "_ICON", ui::Picture{Art + row.icon, {}, true}, ui::Centre{Side() * -320, y, 28, 28}});
+            ui::Build(cell, {id + "_ICON", ui::Picture{Art + row.icon, {}, true}, Place(Indent, ValueY, 40, 40)});
         if (row.label == LevelRow) {
-            values.push_back(AddLevelStar(y));
-            y -= step;
+            values.push_back(AddLevelStar(cell));
             continue;
         }
-        if (isCountry) AddCountrySelector(y);
-        const float indent = isCountry ? CountryIndent : *row.icon ? 38.0f : 0.0f;
-        values.push_back(write(id + "_VALUE", "", ValueLeft + indent, 550, isId ? Grey : engine::White));
-        if (isCountry) countryName = values.back();
+        if (isCountry) AddCountrySelector(cell);
+        values.push_back(write(id + "_VALUE", "",
+                               isCountry   ? 246
+                               : *row.icon ? AfterIcon
+                                           : Indent,
+                               ValueY, isCountry ? 34 : 38, isId ? Grey : engine::White));
         values.back()->foreign = row.value == PlayerIdentity::Name;
-        if (row.label == WinsRow || row.label == LossesRow) AddMatchMoney(y, row.label == WinsRow);
-        y -= step;
+        if (row.label == WinsRow || row.label == LossesRow) AddMatchMoney(cell, row.label == WinsRow);
     }
 }
 
-engine::Ref<ui::Text> ProfileTab::AddLevelStar(float y)
+engine::Ref<ui::Text> ProfileTab::AddLevelStar(Ref<Object> cell)
 {
-    constexpr float Size = 54, X = -316;
-    const auto star = ui::Build(
-        &Owner(), {"LEVEL STAR",
-                   ui::Picture{Art + "Level Start", {}, true},
-                   ui::Centre{Side() * X, y, Size, Size},
-                   {{"LEVEL VALUE", ui::Label{"", 21, ui::Bold, engine::Black, engine::Anchor::MiddleCenter, {}, 12},
-                     ui::Centre{0, -2, 32, 30}}}});
-    return star->Child(0)->Get<ui::Text>();
+    const auto star =
+        ui::Build(cell, {"LEVEL STAR", ui::Picture{Art + "Level Start", {}, true}, Place(366, 55, 104, 104)});
+    return ui::Build(star, {"LEVEL VALUE",
+                            ui::Label{"", 42 * Pixel, ui::Bold, engine::Black, engine::Anchor::MiddleCenter, {}, 20},
+                            ui::Centre{0, -2, 62 * Pixel, 60 * Pixel}})
+        ->Get<ui::Text>();
 }
 
+// The room in which the player plays, and the picture that others see.
 void ProfileTab::AddPicture()
 {
-    const Ref<Object> content(&Owner());
-    const float height = Pose().LocalRect().h, pictureY = height / 2 - 130;
-    const float pictureX = Side() * 400;
-    const auto face = ui::Build(
-        content, {"OPEN MY SAVED AVATAR", ui::Press{"", "", openAvatar}, ui::Centre{pictureX, pictureY, 190, 190}});
-    face->Get<ui::Image>()->color = engine::Clear;
+    constexpr float Width = 364;
+    const auto room = ui::Build(&Owner(), {"ROOM", ui::Empty{}, Place(1028, 586, Width, 846, 1416)});
+    const int level = std::clamp(PoolLevelAccessRequirements::ResolveHighestPlayableLevel(), 1, 16);
+    const auto shade = [](Vec2 at) {
+        const float light = engine::Lerp(0.85f, 0.3f, engine::SmoothStep(0, 1, (at.y - 0.5f) * 2));
+        return Color(light, light, light);
+    };
+    kit::AddSurface(
+        room, "ROOM PICTURE", ui::Fill{},
+        {.picture = engine::Assets::Texture(home::PathOfRoom(level) + "_MenuImage"), .radius = 20, .light = shade});
+    kit::AddRim(room, ui::Fill{}, 20, 3);
+
+    const auto face =
+        ui::Build(room, {"OPEN MY SAVED AVATAR", ui::Press{"", "", openAvatar}, Place(28, 182, 308, 308, Width)});
+    kit::Wear(*face, {.radius = 18, .colors = Color::Hex(0x2a5bb0)});
     kit::AddClickSound(*face);
-    kit::Board(face, "AVATAR GROUND", {0, 0, 190, 190}, Color::Hex(0x16305c));
+    constexpr float Inside = 5 * Pixel;
     PoolAvatarHudView::TryAttach(
-        ui::Build(face, {"MY PROFILE LIVE SAVED AVATAR", ui::Empty{}, ui::Centre{0, 0, 178, 178}}));
-    kit::AddKey(content, "CREATE YOUR AVATAR LINK", "Create your avatar", {pictureX, pictureY - 135, 210, 46}, 19,
-                openAvatar);
-    kit::AddKey(content, "FACEBOOK PROFILE SETTINGS BUTTON V1", "FACEBOOK PROFILE",
-                {pictureX, 58 - height / 2, 210, 46}, 19, [this] { FacebookDialog::Open(window); });
+        ui::Build(face, {"MY PROFILE LIVE SAVED AVATAR", ui::Empty{}, ui::Fill{Inside, Inside, Inside, Inside}}));
+    kit::AddRim(face, ui::Fill{}, 18, 5);
+    ui::Build(room, {{"CREATE YOUR AVATAR LINK",
+                      kit::Button("Create your avatar", openAvatar, kit::Style::Blue, std::round(34 * Pixel)),
+                      Place(24, 670, 316, 92, Width)},
+                     {"FACEBOOK PROFILE SETTINGS BUTTON V1",
+                      kit::Button(
+                          "FACEBOOK PROFILE", [this] { FacebookDialog::Open(window); }, kit::Style::Dark,
+                          std::round(32 * Pixel)),
+                      Place(24, 776, 316, 92, Width)}});
 }
 
-void ProfileTab::AddCountrySelector(float y)
+void ProfileTab::AddCountrySelector(Ref<Object> cell)
 {
-    const auto flag = ui::Build(&Owner(), {"COUNTRY PICKER", ui::Box{{}, true}, ui::Centre{Side() * -265, y, 40, 28}});
+    const auto flag = ui::Build(cell, {"COUNTRY PICKER", ui::Box{{}, true}, Place(91, 75, 66, 44)});
     countryFlag = flag->Get<ui::Image>();
     flag->Add<ui::Button>()->OnClick([this] { ToggleCountryDropdown(); });
     kit::AddClickSound(*flag);
-    const auto arrow = [&](const char* name, const char* sign, float x, int by) {
-        kit::AddKey(&Owner(), name, sign, {Side() * x, y, 38, 38}, 22, [this, by] { StepCountry(by); });
+    const auto arrow = [&](const char* name, float x, int by) {
+        const auto key = ui::Build(
+            cell, {name, ui::Press{"", "", [this, by] { StepCountry(by); }}, Place(x - 40, 75, 74, CellHeight / 2)});
+        key->Get<ui::Image>()->color = engine::Clear;
+        const auto picture = ui::Build(key, {"ARROW", ui::Picture{"VRXMobileApkTour16V355052/tutorialNextButton"},
+                                             ui::Centre{0, 0, 68 * Pixel, 51 * Pixel}});
+        picture->transform.SetLocalScale({FromRight() ? -float(by) : float(by), 1, 1});
+        key->Get<ui::Button>()->graphic = picture->Get<ui::Image>();
+        kit::AddClickSound(*key);
     };
-    const bool turned = Side() < 0;
-    arrow("V14 ORIGINAL COUNTRY PREVIOUS", turned ? ">" : "<", -314, -1);
-    arrow("V14 ORIGINAL COUNTRY NEXT", turned ? "<" : ">", -216, 1);
+    arrow("V14 ORIGINAL COUNTRY PREVIOUS", 55, -1);
+    arrow("V14 ORIGINAL COUNTRY NEXT", 199, 1);
 }
 
 // Beside the flag, which closes it again.
 void ProfileTab::ToggleCountryDropdown()
 {
     if (countries) return countries->Close();
-    countries = CountryList::Open(window, {Side() * 112, -40, 344, 470}, [this] { RefreshProfileData(); });
+    countries =
+        CountryList::Open(window, {FromRight() ? 344.0f : -344.0f, -40, 344, 470}, [this] { RefreshProfileData(); });
 }
 
 void ProfileTab::OnDisable()
@@ -178,14 +213,13 @@ void ProfileTab::OnDisable()
     if (countries) countries->Close();
 }
 
-void ProfileTab::AddMatchMoney(float y, bool won)
+void ProfileTab::AddMatchMoney(Ref<Object> cell, bool won)
 {
-    const auto made =
-        ui::Build(&Owner(), {{won ? "WINS COINS ICON" : "LOSSES COINS ICON",
-                              ui::Picture{Art + "Coins Symbol", {}, true}, ui::Centre{0, y, 26, 26}},
-                             {won ? "WINS COINS VALUE" : "LOSSES COINS VALUE",
-                              ui::Label{"", 21, ui::Bold, Color::Hex(won ? 0x2cac32 : 0xd83a27), Beginning()},
-                              ui::Centre{0, y, 300, 40}}});
+    const auto made = ui::Build(
+        cell, {{won ? "WINS COINS ICON" : "LOSSES COINS ICON", ui::Picture{Art + "Coins Symbol", {}, true},
+                Place(0, ValueY, 40, 40)},
+               {won ? "WINS COINS VALUE" : "LOSSES COINS VALUE",
+                kit::Words("", 38, Beginning(), Color::Hex(won ? 0x2cac32 : 0xff6a55)), Place(0, ValueY, 300, 56)}});
     matchMoney.push_back({won, values.back(), made[1]->Get<ui::Text>(), made[0]});
 }
 
@@ -195,11 +229,9 @@ void ProfileTab::RefreshMatchMoney()
     for (const MatchMoney& row : matchMoney) {
         row.amount->SetValue(row.won ? "+" + engine::Grouped(totals.wonNetCoins)
                                      : "-" + engine::Grouped(totals.lostNetCoins));
-        const Rect count = row.count->Owner().transform.LocalRect();
-        const Vec2 middle = row.count->Owner().transform.AnchoredPosition();
-        const float end = middle.x + Side() * (row.count->PreferredWidth() - count.w / 2);
-        row.coin->transform.SetAnchoredPosition({end + Side() * 24, middle.y});
-        row.amount->Owner().transform.SetAnchoredPosition({end + Side() * (44 + 150), middle.y});
+        const float end = 22 + row.count->PreferredWidth() / Pixel + 10;
+        ui::Put(*row.coin, Place(end, ValueY, 40, 40));
+        ui::Put(row.amount->Owner(), Place(end + 46, ValueY, CellWidth - end - 54, 56));
     }
 }
 
@@ -216,11 +248,6 @@ void ProfileTab::RefreshProfileData()
 {
     for (size_t i = 0; i < values.size(); ++i) values[i]->SetValue(Rows[i].value());
     RefreshMatchMoney();
-    // As wide as the word itself: so it stands beside its flag whichever way it is written.
-    const float width = countryName->PreferredWidth() + 4;
-    countryName->Pose().SetSize({width, 40});
-    countryName->Pose().SetAnchoredPosition(
-        {Side() * (ValueLeft + CountryIndent + width / 2), countryName->Pose().AnchoredPosition().y});
     ZQOriginalFlags::Show(*countryFlag, PlayerIdentity::ShownCountry().code);
     if (countries) countries->ShowChosen();
 }

@@ -7,8 +7,8 @@
 
 class CountryList;
 
-// What the game knows of the player, row by row, and the picture that others see. It fills its object from top to
-// bottom.
+// What the game knows of the player, row by row, and the picture that others see. Its object is as large as the
+// profile's window.
 class ProfileTab final : public engine::Component {
 public:
     // What asks for something covers the whole window.
@@ -23,11 +23,11 @@ public:
 
 private:
     void AddRows();
-    engine::Ref<ui::Text> AddLevelStar(float y);
+    engine::Ref<ui::Text> AddLevelStar(engine::Ref<engine::Object> cell);
     void AddPicture();
-    void AddCountrySelector(float y);
+    void AddCountrySelector(engine::Ref<engine::Object> cell);
     void ToggleCountryDropdown();
-    void AddMatchMoney(float y, bool won);
+    void AddMatchMoney(engine::Ref<engine::Object> cell, bool won);
     void RefreshMatchMoney();
     void StepCountry(int by);
     void RefreshProfileData();
@@ -37,7 +37,6 @@ private:
     std::vector<engine::Ref<ui::Text>> values; // row by row
     engine::Ref<ui::Image> countryFlag;
     engine::Ref<CountryList> countries;
-    engine::Ref<ui::Text> countryName;
     struct MatchMoney { // behind a number of matches, as near as its digits allow
         bool won;
         engine::Ref<ui::Text> count, amount;

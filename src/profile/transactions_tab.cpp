@@ -6,10 +6,13 @@
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
+#include "kit/looks.h"
+#include "languages/reading_order.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
 #include "online/session/history_sync.h"
+#include "profile/profile_sheet.h"
 
 #include <algorithm>
 
@@ -17,11 +20,12 @@ using engine::Anchor;
 using engine::Color;
 using engine::Object;
 using engine::Ref;
+using profile::On;
 
 namespace {
 
-constexpr float RefreshEvery = 0.75f, Margin = 4, Letters = 20;
-constexpr Color Loss = Color::Hex(0xe0442f), Gain = Color::Hex(0x2cac32), Grey = Color::Hex(0x9a9a9a);
+constexpr float RefreshEvery = 0.75f;
+constexpr Color Loss = Color::Hex(0xff6a55), Gain = Color::Hex(0x2cac32), Grey = Color::Hex(0xa8b4c8);
 const std::string Art = "vantrelglobal/Texture2D/";
 
 std::string Signed(int64_t amount) { return (amount >= 0 ? "+" : "") + engine::Grouped(amount); }
@@ -38,40 +42,39 @@ void Write(ui::Text& text, const std::string& value, const Color& color)
 void TransactionsTab::Awake()
 {
     const Ref<Object> content(&Owner());
-    for (int i = 0; i < TransactionVisibleRowsV4; ++i) lines.push_back(BuildLine(i));
-    empty = ui::Build(content, {"NO TRANSACTIONS", ui::Label{"No transactions yet.", 26, ui::Bold, Grey},
-                                ui::Centre{0, 120, 600, 40}});
-    navigation = ui::Build(content, {"TRANSACTIONS HISTORY NAVIGATION", ui::Empty{}, ui::Centre{502, 0, 50, 300}});
+    const auto board = ui::Build(content, {"TRANSACTIONS BOARD", ui::Empty{}, On(516, 178, 1272, 864)});
+    kit::Wear(*board, kit::looks::Board)->isTarget = false;
+    for (int i = 0; i < TransactionVisibleRowsV4; ++i) lines.push_back(BuildLine(board, i));
+    empty = ui::Build(content, {"NO TRANSACTIONS", kit::Words("No transactions yet.", 40), On(700, 570, 1000, 60)});
+    navigation = ui::Build(content, {"TRANSACTIONS HISTORY NAVIGATION", ui::Empty{}, ui::Fill{}});
     const auto key = [&](const char* name, const char* sign, float y, int by) {
-        return kit::AddKey(navigation, name, sign, {0, y, 50, 62}, 24, [this, by] { MoveTransactionHistoryV4(by); })
+        return ui::Build(navigation,
+                         {name, kit::Button(sign, [this, by] { MoveTransactionHistoryV4(by); }), On(1802, y, 82, 110)})
             ->Get<ui::Button>();
     };
-    up = key("TRANSACTIONS HISTORY UP", "▲", 66, -TransactionStepV4);
-    down = key("TRANSACTIONS HISTORY DOWN", "▼", -66, TransactionStepV4);
-    position = ui::Build(navigation, {"TRANSACTIONS HISTORY POSITION",
-                                      ui::Label{"", 18, ui::Bold, Color::Hex(0xebebeb)}, ui::Centre{0, 0, 60, 30}})
+    up = key("TRANSACTIONS HISTORY UP", "▲", 423, -TransactionStepV4);
+    down = key("TRANSACTIONS HISTORY DOWN", "▼", 633, TransactionStepV4);
+    position = ui::Build(navigation, {"TRANSACTIONS HISTORY POSITION", kit::Words("", 34), On(1793, 553, 100, 60)})
                    ->Get<ui::Text>();
     ledgerChanged = TransactionLedger::Changed.Subscribe([this] { nextRefresh = 0; });
 }
 
-TransactionsTab::Line TransactionsTab::BuildLine(int index)
+TransactionsTab::Line TransactionsTab::BuildLine(Ref<Object> board, int index)
 {
-    const float height = Pose().LocalRect().h, step = (height - 2 * Margin) / TransactionVisibleRowsV4;
-    const float y = height / 2 - Margin - step * (float(index) + 0.5f);
-    const auto root = ui::Build(Ref<Object>(&Owner()),
-                                {"TX DONOR ROW " + std::to_string(index),
-                                 ui::Box{Color::Hex(index % 2 ? 0x1c1e1e : 0x121414)}, ui::Centre{-28, y, 1000, step}});
+    constexpr float Height = 42.8f, Above = 4;
+    constexpr kit::Sheet At{profile::Pixel};
+    const auto root = ui::Build(board, {"TX DONOR ROW " + std::to_string(index),
+                                        ui::Box{Color::Hex(0x2a55a4).WithAlpha(index % 2 ? 0 : 0.34f)},
+                                        At(4, Above + Height * float(index), 1264, Height)});
+    root->Add<ReadingOrder>();
     const auto text = [&](const char* name, float x, float width, Anchor anchor) {
-        return ui::Build(root,
-                         {name, ui::Label{"", Letters, ui::Bold, {}, anchor, {}, 12}, ui::Centre{x, 0, width, 30}})
-            ->Get<ui::Text>();
+        return ui::Build(root, {name, kit::Words("", 28, anchor), At(x, 0, width, Height)})->Get<ui::Text>();
     };
-    return {
-        root,
-        ui::Build(root, {"CURRENCY SYMBOL", ui::Picture{Art + "Coins Symbol", {}, true}, ui::Centre{-470, 0, 25, 25}})
-            ->Get<ui::Image>(),
-        text("AMOUNT", -360, 170, Anchor::MiddleCenter), text("MESSAGE", 20, 560, Anchor::MiddleLeft),
-        text("TIME", 400, 180, Anchor::MiddleRight)};
+    return {root,
+            ui::Build(root, {"CURRENCY SYMBOL", ui::Picture{Art + "Coins Symbol", {}, true}, At(12, 6, 31, 31)})
+                ->Get<ui::Image>(),
+            text("AMOUNT", 46, 120, Anchor::MiddleRight), text("MESSAGE", 210, 800, Anchor::MiddleLeft),
+            text("TIME", 1010, 240, Anchor::MiddleRight)};
 }
 
 void TransactionsTab::OnEnable()

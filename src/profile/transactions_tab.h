@@ -28,7 +28,7 @@ private:
         engine::Ref<ui::Text> amount, message, time;
     };
     static std::optional<TransactionRow> CurrentPendingMatchV3(const std::vector<TransactionRow>& rows);
-    Line BuildLine(int index);
+    Line BuildLine(engine::Ref<engine::Object> board, int index);
     void Show(const Line& line, const TransactionRow& row, bool isPending);
     void RefreshTransactions();
     void MoveTransactionHistoryV4(int by);

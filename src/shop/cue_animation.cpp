@@ -171,9 +171,11 @@ bool Animator::IsAlive(std::string_view cueId)
 
 Ref<Sprite> Animator::FrameNow(std::string_view animationKey)
 {
-    if (const auto* sent = PoolRemoteCueAssets::TryGetAnimation(animationKey)) // what the server sends is newer
-        return sent->At(engine::Time::Unscaled());
     Sequence* sequence = Find(animationKey);
+    // What the server sends is newer; but its first frame alone stands still.
+    if (const auto* sent = PoolRemoteCueAssets::TryGetAnimation(animationKey);
+        sent && (!sequence || sent->frames.size() > 1))
+        return sent->At(engine::Time::Unscaled());
     if (!sequence) return {};
     const size_t now = sequence->FrameAt(engine::Time::Unscaled());
     Ref<Sprite>& sprite = sequence->sprites[now];

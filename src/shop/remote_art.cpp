@@ -98,14 +98,15 @@ engine::Routine Download(std::string address)
     }
 }
 
-void File(const ShopProduct& product, std::vector<Ref<Sprite>> frames, const Ref<Sprite>& main)
+// All frames of a product take the place of what was there, however many those were.
+void File(const ShopProduct& product, std::vector<Ref<Sprite>> frames, const Ref<Sprite>& main, bool isWhole)
 {
     sprites[Key(product.id)] = main;
     ++revision;
     const bool hasKey = !engine::IsBlank(product.animationKey);
     if (frames.empty() || (!hasKey && product.IsCue())) return;
     Art::Animation& known = animations[Key(hasKey ? product.animationKey : product.id)];
-    if (frames.size() < known.frames.size()) return; // a preview that comes late
+    if (!isWhole && frames.size() < known.frames.size()) return; // a preview that comes late
     known = {std::move(frames), product.remoteFps > 0 ? std::clamp(product.remoteFps, 1.0f, 60.0f) : 12.0f,
              product.remoteYoyo};
 }
@@ -131,7 +132,7 @@ engine::Routine FetchSheets(ShopProduct product, int level, bool& done)
     }
     if (frames.empty()) co_return;
     const Ref<Sprite> first = frames.front();
-    File(product, std::move(frames), first);
+    File(product, std::move(frames), first, level == Full);
     done = true;
 }
 
@@ -159,9 +160,9 @@ engine::Routine Fetch(ShopProduct product, std::string key, int level)
     const bool isWhole = (!Art::IsRemote(visual) || Art::TryGetSprite(visual)) && loaded == all.size();
     if (main) {
         if (level == Preview || isWhole || !product.IsCue())
-            File(product, std::move(frames), main);
+            File(product, std::move(frames), main, level == Full && isWhole);
         else
-            File(product, {}, main);
+            File(product, {}, main, false);
     }
     if (main && level == Full && product.IsCue())
         engine::LogInfo(std::string("[VRX_V190_CUE] full ready=") + (isWhole ? "True" : "False") +

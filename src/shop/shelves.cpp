@@ -19,12 +19,9 @@ namespace shop {
 namespace {
 
 constexpr ShelfLook Looks[ShelfCount] = {
-    {"MY CUES", "shared__graphicShopDividerMyCues", 7, 147},
-    {"FEATURED", "shared__graphicShopDividerFeaturedCues", 169, 146},
-    {"TOUR CUES", "shared__graphicShopDividerTourCues", 317, 179},
-    {"NATIONAL CUES", "shared__graphicShopDividerCountryCues", 501, 287},
-    {"PRINTS", "shared__graphicShopDividerPrints", 796, 121},
-    {"CELEBRATIONS", "shared__graphicShopDividerCelebrations", 925, 240},
+    {"MY CUES", "shared__graphicShopDividerMyCues"},     {"FEATURED", "shared__graphicShopDividerFeaturedCues"},
+    {"TOUR CUES", "shared__graphicShopDividerTourCues"}, {"NATIONAL CUES", "shared__graphicShopDividerCountryCues"},
+    {"PRINTS", "shared__graphicShopDividerPrints"},      {"CELEBRATIONS", "shared__graphicShopDividerCelebrations"},
 };
 
 bool Shows(std::string_view section) { return Catalog::IsSectionVisibleV204(section); }

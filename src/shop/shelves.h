@@ -13,7 +13,6 @@ enum Shelf { MyCues, Featured, TourCues, NationalCues, Prints, Celebrations, She
 
 struct ShelfLook {
     const char *caption, *divider; // the divider's picture
-    float tabX, tabWidth;
 };
 const ShelfLook& LookOf(int shelf);
 

@@ -1,9 +1,12 @@
 // One product, large, with its neighbours at the arrows.
-#include "engine/graphics/shapes.h"
-#include "engine/ui/appear.h"
+#include "engine/storage/assets.h"
 #include "kit/button.h"
+#include "kit/line.h"
+#include "kit/surface.h"
+#include "kit/window.h"
 #include "languages/reading_order.h"
 #include "shop/cue_database.h"
+#include "shop/cue_inventory.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_parts.h"
@@ -16,20 +19,34 @@ using engine::Color;
 using engine::Object;
 using engine::Ref;
 using engine::Vec2;
+using kit::Part;
 using shop::Art;
-using shop::Words;
+using shop::At;
+using shop::Pixel;
 using Shop = VRXMobileTourShopV3550;
 
 namespace {
 
-constexpr float CueLength = 810;
+constexpr float CueLength = 810, WindowWidth = 1840, WindowHeight = 900, Header = 96;
 
-void AddCue(Ref<Object> page, const ShopProduct& product)
+// How much of its battery a cue has left, in eighths; one without a battery never needs any.
+int ChargeOf(const std::string& cueId)
 {
-    const auto cue = ui::Build(page, {"TRUE HORIZONTAL CUE PREVIEW", ui::Box{}, ui::TopLeft{0, 0, 24, CueLength}});
+    using Cues = VantrelGlobalCueInventory;
+    if (!Cues::HasBatterySystemV8(cueId)) return 8;
+    const int total = std::max(Cues::GetBatteryTotalV8(cueId), 1), left = Cues::GetBatteryRemainingV8(cueId);
+    return std::clamp((left * 8 + total - 1) / total, 0, 8); // 0 only when it is empty
+}
+
+void AddCue(Ref<Object> panel, const ShopProduct& product)
+{
+    const auto cue = ui::Build(panel, {"TRUE HORIZONTAL CUE PREVIEW", ui::Box{}, ui::TopLeft{0, 0, 24, CueLength}});
     cue->transform.SetPivot({0.5f, 0.5f});
-    cue->transform.SetAnchoredPosition({637, -230});
+    cue->transform.SetAnchoredPosition(Vec2(920, -312) * Pixel);
     cue->transform.SetLocalRotation(engine::TurnZ(-90));
+    const auto shade = cue->Add<ui::Shadow>();
+    shade->color = engine::Black.WithAlpha(0.45f);
+    shade->offset = {5, 2};
     shop::ShowProduct(cue->Get<ui::Image>(), product.id, [](ui::Image& image, Vec2 size) {
         const float thick = size.x * CueLength / std::max(size.y, 1.0f);
         image.Owner().transform.SetSize({std::clamp(thick, 24.0f, 160.0f), CueLength});
@@ -37,29 +54,34 @@ void AddCue(Ref<Object> page, const ShopProduct& product)
     const struct {
         const char *icon, *label;
         int value;
-        float x;
-    } ratings[] = {{"Aiming", "AIM ASSIST", product.aim, 66},
-                   {"Power", "FORCE", product.power, 425},
-                   {"Spin", "SPIN", product.spin, 730},
-                   {"Battery", "RECHARGE", 0, 995}};
-    const auto line = ui::Build(page, {"RATINGS", ui::Empty{}, ui::Fill{}});
+    } ratings[] = {{"Aiming", "AIM ASSIST", product.aim},
+                   {"Power", "FORCE", product.power},
+                   {"Spin", "SPIN", product.spin},
+                   {"Battery", "RECHARGE", ChargeOf(product.id)}};
+    const kit::Look board{.radius = 20,
+                          .colors = {{0, Color::Hex(0x1d4488)}, {1, Color::Hex(0x0b1633)}},
+                          .rim = kit::Brass,
+                          .rimWidth = 2.5f,
+                          .line = 1};
+    const auto line = ui::Build(panel, {"RATINGS", ui::Empty{}, ui::Fill{}});
     line->Add<ReadingOrder>();
-    for (const auto& [icon, label, value, x] : ratings) {
-        const auto made = ui::Build(
-            line, {Art(std::string("APK ") + label, std::string("atlas/shared__shopCueStats") + icon, {x, 428, 37, 28}),
-                   Words(label, label, {x + 46, 422, 180, 40}, 21, engine::Anchor::MiddleLeft),
-                   Words(std::string("LIVE ") + label, std::to_string(value) + "/8", {x + 230, 422, 48, 40}, 21,
-                         engine::Anchor::MiddleLeft)});
-        // As wide as the word itself: so its number stands beside it whichever way it is written.
-        const float width = std::min(made[1]->Get<ui::Text>()->PreferredWidth() + 4, 180.0f);
-        ui::Put(*made[1], ui::TopLeft{x + 46, 422, width, 40});
-        ui::Put(*made[2], ui::TopLeft{x + 52 + width, 422, 48, 40});
+    float x = 64;
+    for (const auto& [icon, label, value] : ratings) {
+        const auto plate = ui::Build(line, {std::string("RATING ") + label, ui::Empty{}, At(x, 518, 416, 96)});
+        kit::Wear(*plate, board)->isTarget = false;
+        kit::AddLine(plate, "LINE", ui::Fill{10, 0, 10, 0},
+                     {{std::string("APK ") + label, 44, "",
+                       std::string("VRXMobileTourOriginalV3550/atlas/shared__shopCueStats") + icon},
+                      {label, 34, label, "", Color::Hex(0xb4d1fb)},
+                      {std::string("LIVE ") + label, 42, std::to_string(value) + "/8", "", engine::White, 12}},
+                     6);
+        x += 432;
     }
 }
 
-void AddPrint(Ref<Object> page, const ShopProduct& product)
+void AddPrint(Ref<Object> panel, const ShopProduct& product)
 {
-    const auto print = ui::Build(page, {"TRUE TABLE PRINT PREVIEW", ui::Box{}, ui::TopLeft{257, 78, 760, 400}});
+    const auto print = ui::Build(panel, {"TRUE TABLE PRINT PREVIEW", ui::Box{}, At(140, 170, 1560, 284)});
     print->Get<ui::Image>()->keepAspect = true;
     shop::ShowProduct(print->Get<ui::Image>(), product.id, [](ui::Image&, Vec2) {});
 }
@@ -69,47 +91,59 @@ void AddPrint(Ref<Object> page, const ShopProduct& product)
 void Shop::OpenDetail(const std::string& productId)
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
-    const bool comesFromStrip = !detail;
     CloseDetail();
     if (!product) return;
     const std::string id = shownProduct = product->id;
     const shop::Standing standing = shop::StandingOf(*product);
     strip->Owner().SetActive(false);
+    tabBar->SetActive(false);
 
-    // The ground is as wide as the screen; what stands on it keeps to the page in its middle.
-    detail = ui::Build(&Owner(), {"APK ORIGINAL FULL SIZE PRODUCT DETAIL", ui::Box{engine::White, true},
-                                  ui::Exactly{{0, 0.5f}, {1, 0.5f}, {0.5f, 0}, {0, -360}, {0, 627}}});
-    static const auto grey = engine::RoundedGradient(32, 128, 0, Color::Hex(0x848585), Color::Hex(0x414244));
-    detail->Get<ui::Image>()->sprite = product->IsCue() ? shop::CueGround(standing.isOwned) : grey;
-    const auto page = ui::Build(detail, {"DETAIL PAGE", ui::Empty{}, ui::Centre{0, 0, 1274, 627}});
-    ui::Build(page, Words("TITLE", shop::NameOf(*product), {135, 12, 1004, 46}, 32));
-    if (comesFromStrip) ui::Appear(*detail, *page);
+    // Below the header, whose keys stay awake.
+    detail = ui::Build(left->Parent(), {"APK ORIGINAL FULL SIZE PRODUCT DETAIL", ui::Empty{}, ui::Fill{}});
+    detail->SetSiblingIndex(0);
+    const auto panel = kit::BuildWindow(detail, {.name = "DETAIL PAGE",
+                                                 .title = shop::NameOf(*product),
+                                                 .place = {0, -68 * Pixel, WindowWidth * Pixel, WindowHeight * Pixel},
+                                                 .close = [this] { CloseDetail(); },
+                                                 .darkness = 0,
+                                                 .header = Header * Pixel});
+    panel->Find("CLOSE " + shop::NameOf(*product))->SetName("CLOSE ORIGINAL DETAIL");
+    const auto title = panel->Find("TITLE")->Get<ui::Text>();
+    title->fontSize = title->bestFitMax = int(54 * Pixel);
+    const auto wood = engine::Assets::Texture("VRXMobileTourOriginalV3550/individual/Walnut");
+    kit::AddSurface(panel, "WALNUT", At(4, Header, WindowWidth - 8, WindowHeight - Header - 8),
+                    {.picture = wood, .radius = 22, .isSquareAbove = true});
+    constexpr auto Case = At(100, 154, 1640, 316);
+    shop::AddCase(panel, Case, {"Case Wide", 24, shop::LightOf(id), 0.36f});
+    kit::AddRim(panel, Case, 24, 4);
 
-    const auto press = [&](const char* name, const char* picture, const ui::TopLeft& place,
-                           std::function<void()> click) {
-        const auto button = ui::Build(page, {name, ui::Press{"", "", std::move(click)}, place});
-        ui::Build(button, Art("ARROW", picture, {place.w / 2 - 14, place.h / 2 - 26, 28, 52}));
+    const auto arrow = [&](const char* name, float x, int step) {
+        const auto button = ui::Build(
+            panel,
+            {name, ui::Press{"VantrelGlobalV392/Texture2D/VRXBlue Arrow", "", [this, step] { MoveDetail(step); }},
+             At(x - 58, 366, 116, 116)});
+        button->transform.SetPivot({0.5f, 0.5f});
+        button->transform.SetAnchoredPosition(Vec2(x, -424) * Pixel);
+        button->transform.SetLocalScale({float(step), 1, 1});
         kit::AddClickSound(*button);
     };
     if (std::count(strip->ForSale().begin(), strip->ForSale().end(), id)) {
-        press("PREVIOUS PRODUCT DETAIL", "atlas/shared__arrowPrev", {2, 230, 90, 110}, [this] { MoveDetail(-1); });
-        press("NEXT PRODUCT DETAIL", "atlas/shared__arrowNext", {1182, 230, 90, 110}, [this] { MoveDetail(1); });
+        arrow("PREVIOUS PRODUCT DETAIL", 0, -1);
+        arrow("NEXT PRODUCT DETAIL", WindowWidth, 1);
     }
-    const auto close = shop::AddPlate(page, "CLOSE ORIGINAL DETAIL", "individual/buttonBuyDisabled", {1196, 10, 62, 62},
-                                      [this] { CloseDetail(); });
-    ui::Build(close, Words("X", "X", {0, 0, 62, 62}, 28));
 
-    product->IsCue() ? AddCue(page, *product) : AddPrint(page, *product);
+    product->IsCue() ? AddCue(panel, *product) : AddPrint(panel, *product);
     if (!standing.isOwned)
-        return shop::AddBuy(page, {437, 528, 400, 70}, product->IsCue() ? "PURCHASE" : "BUY", *product,
+        return shop::AddBuy(panel, At(660, 718, 520, 112), 46, product->IsCue() ? "PURCHASE" : "BUY", *product,
                             [this, id] { ShowTransactionPrompt(id, false); });
     const bool isSold = id != VantrelGlobalCueDatabase::StarterCue; // everyone keeps the starter cue
-    shop::AddSelect(page, {isSold ? 412.0f : 527.0f, 528, 220, 70}, *product, standing.isChosen ? "SELECTED" : "SELECT",
-                    [this, id] { Select(id); });
-    if (isSold) shop::AddSell(page, {648, 528, 214, 70}, *product, [this, id] { ShowTransactionPrompt(id, true); });
+    shop::AddSelect(panel, At(isSold ? 508 : 720, 718, 400, 112), 46, *product,
+                    standing.isChosen ? "SELECTED" : "SELECT", [this, id] { Select(id); });
+    if (isSold)
+        shop::AddSell(panel, At(932, 718, 400, 112), 46, *product, [this, id] { ShowTransactionPrompt(id, true); });
     if (standing.isOnlyHere)
-        ui::Build(page,
-                  Words("OLD PRINT ACCOUNT SYNC LABEL", "LOCAL OWNERSHIP - SELL NEEDS SYNC", {435, 486, 404, 35}, 17));
+        ui::Build(panel, shop::Words("OLD PRINT ACCOUNT SYNC LABEL", "LOCAL OWNERSHIP - SELL NEEDS SYNC",
+                                     At(220, 643, 1400, 50), 30));
 }
 
 void Shop::CloseDetail()
@@ -117,6 +151,7 @@ void Shop::CloseDetail()
     if (detail) engine::Destroy(detail);
     shownProduct.clear();
     strip->Owner().SetActive(true);
+    tabBar->SetActive(true);
 }
 
 void Shop::MoveDetail(int step)

@@ -1,15 +1,19 @@
 #include "shop/shop_parts.h"
 
+#include "device/account_level.h"
 #include "engine/core/time.h"
-#include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
+#include "kit/line.h"
+#include "kit/looks.h"
+#include "kit/surface.h"
 #include "shop/cue_animation.h"
 #include "shop/product_texts.h"
+#include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
-#include <map>
+#include <cmath>
 
 using engine::Anchor;
 using engine::Color;
@@ -45,11 +49,14 @@ private:
         nextLook = isAlive ? 0 : engine::Time::Unscaled() + LookEvery;
         const auto image = Owner().Get<ui::Image>();
         const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
+        if (product) PoolRemoteCueAssets::RequestProduct(*product, product->IsAnimated());
         image->sprite = product ? picture(*product) : Ref<Sprite>{};
         image->color = image->sprite ? engine::White : engine::Clear;
         if (!image->sprite) return;
         fit(*image, image->sprite->Pixels().Size());
-        SetEnabled(isAlive); // else it stays as it is
+        const bool isAwaited =
+            PoolRemoteCueAssets::HasRemoteArt(*product) && !PoolRemoteCueAssets::TryGetSprite(productId);
+        SetEnabled(isAlive || isAwaited); // else it stays as it is
     }
 
     std::string productId;
@@ -58,41 +65,25 @@ private:
     float nextLook = 0;
 };
 
-// Plates keep their round corners at any size.
-Ref<Sprite> Plate(const std::string& picture)
+std::string Coin(bool isGold)
 {
-    static std::map<std::string, Ref<Sprite>> plates;
-    Ref<Sprite>& plate = plates[picture];
-    const auto texture = plate ? Ref<engine::Texture>{} : engine::Assets::Texture(Folder + picture);
-    if (!texture) return plate;
-    const float corner = float(std::min(texture->Width(), texture->Height())) * 0.22f;
-    return plate = Sprite::Create(texture, {.border = {corner, corner, corner, corner}});
+    return Folder + (isGold ? "individual/text_gSymbolBig" : "individual/text_cSymbolBig");
 }
 
-// Cut out of a whole button, of which cards have no room for.
-Ref<Sprite> TickBox(bool isTicked)
+Ref<Object> AddKey(Ref<Object> parent, std::string name, const TopLeft& place, kit::Style style,
+                   std::function<void()> click)
 {
-    constexpr engine::Rect Box{22, 27, 62, 62};
-    const auto texture = engine::Assets::Texture(Folder + "individual/buttonSelect" + (isTicked ? "edCue" : "Cue"));
-    return texture ? Sprite::Create(texture, {.rect = Box}) : Ref<Sprite>{};
+    return ui::Build(parent, {std::move(name), kit::Button("", std::move(click), style), place});
 }
 
-const char* Coin(bool isGold) { return isGold ? "individual/text_gSymbol" : "individual/text_cSymbol"; }
+constexpr ui::Fill Inside{6, 0, 6, 0};
 
 } // namespace
 
 ui::Piece Words(std::string name, std::string text, const TopLeft& place, float size, Anchor alignment,
                 const engine::Color& color)
 {
-    return {std::move(name),
-            ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, std::max(12, int(size) / 2)}, place};
-}
-
-Ref<Sprite> CueGround(bool isOwned)
-{
-    static const auto forSale = engine::RoundedGradient(32, 128, 0, Color::Hex(0x00d21c), Color::Hex(0x17782e)),
-                      owned = engine::RoundedGradient(32, 128, 0, Color::Hex(0x635f6d), Color::Hex(0x413e4a));
-    return isOwned ? owned : forSale;
+    return {std::move(name), kit::Words(std::move(text), size, alignment, color), place};
 }
 
 ui::Piece Art(std::string name, const std::string& picture, const TopLeft& place)
@@ -100,14 +91,26 @@ ui::Piece Art(std::string name, const std::string& picture, const TopLeft& place
     return {std::move(name), ui::Picture{Folder + picture, {}, true}, place};
 }
 
-Ref<Object> AddPlate(Ref<Object> parent, std::string name, const std::string& picture, const TopLeft& place,
-                     std::function<void()> click)
+Ref<Object> AddCase(Ref<Object> parent, const ui::Place& place, const CaseLook& look)
 {
-    const auto plate = ui::Build(parent, {std::move(name), ui::Press{"", "", std::move(click)}, place});
-    plate->Get<ui::Image>()->sprite = Plate(picture);
-    plate->Get<ui::Image>()->color = engine::White;
-    kit::AddClickSound(*plate);
-    return plate;
+    // The lining is blue above and nearly black below, under a lamp at its upper edge.
+    const auto light = [look](engine::Vec2 at) {
+        const auto spot = [&](engine::Vec2 middle, engine::Vec2 reach) {
+            const engine::Vec2 away = (at - middle) / reach;
+            return std::exp(-glm::dot(away, away));
+        };
+        constexpr float Lining = 1.07f; // how much lighter than white its picture may be
+        const Color lamp = Color(0.12f, 0.165f, 0.24f) * spot({0.5f, -0.02f}, {0.55f, 0.3f});
+        const Color lining = engine::Lerp(Color::Hex(0x081428), Color::Hex(0x1b3f76), std::pow(1 - at.y, 1.3f)) + lamp;
+        const Color lit =
+            engine::Lerp(lining * Lining, look.light, look.strength * spot({0.47f, 0.56f}, {0.5f, 0.42f}));
+        const float grey = 0.3f * lit.r + 0.5f * lit.g + 0.2f * lit.b;
+        return engine::Lerp(lit, Color(grey, grey, grey), look.isGrey ? 0.45f : 0).WithAlpha(1);
+    };
+    return kit::AddSurface(parent, "CASE", place,
+                           {.picture = engine::Assets::Texture(Folder + "individual/" + look.picture),
+                            .radius = look.radius,
+                            .light = light});
 }
 
 void ShowProduct(const Ref<ui::Image>& image, const std::string& productId,
@@ -116,50 +119,51 @@ void ShowProduct(const Ref<ui::Image>& image, const std::string& productId,
     image->Owner().Add<AwaitedPicture>(productId, std::move(fit), picture);
 }
 
-void AddSelect(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, const char* state,
+bool IsLocked(const ShopProduct& product)
+{
+    return product.IsCue() && !StandingOf(product).isOwned &&
+           product.fromRank > PoolAccountLevelProgression::ResolveAccountLevel();
+}
+
+void AddSelect(Ref<Object> parent, const TopLeft& place, float letters, const ShopProduct& product, const char* state,
                std::function<void()> click)
 {
     const bool isChosen = StandingOf(product).isChosen;
-    const auto [x, y, w, h] = place;
-    const auto plate =
-        AddPlate(parent, "SELECT " + product.id, isChosen ? "individual/buttonMainSimpleGreen" : "individual/buttonBuy",
-                 place, std::move(click));
-    plate->Get<ui::Button>()->interactable = !isChosen;
-    plate->Get<ui::Button>()->tints.disabled = engine::White;
-    const float tick = h * 0.42f, left = h * 0.14f, words = left + tick + 5;
-    ui::Build(plate, {"TICK", ui::Box{}, TopLeft{left, (h - tick) / 2, tick, tick}})->Get<ui::Image>()->sprite =
-        TickBox(isChosen);
-    ui::Build(plate, Words("SELECT STATE", state, {words, 0, w - words - left, h}, h * 0.36f));
+    const auto key =
+        AddKey(parent, "SELECT " + product.id, place, isChosen ? kit::Style::Go : kit::Style::Blue, std::move(click));
+    key->Get<ui::Button>()->interactable = !isChosen;
+    key->Get<ui::Button>()->tints.disabled = engine::White;
+    std::vector<kit::Part> parts{{"SELECT STATE", letters, state}};
+    if (isChosen) parts.insert(parts.begin(), {"TICK", letters * 1.2f, "", "AvatarPlus/Page/Tick"});
+    kit::AddLine(key, "LINE", Inside, parts);
 }
 
-void AddSell(Ref<Object> parent, const TopLeft& place, const ShopProduct& product, std::function<void()> click)
+// In two lines where it is too narrow for one.
+void AddSell(Ref<Object> parent, const TopLeft& place, float letters, const ShopProduct& product,
+             std::function<void()> click)
 {
-    const auto [x, y, w, h] = place;
-    const auto plate = AddPlate(parent, "SELL " + product.id, "individual/buttonBuyDisabled", place, std::move(click));
-    const float coin = h * 0.34f, gap = 4;
-    const auto made = ui::Build(plate, {Words("SELL LABEL", "SELL", {4, h * 0.06f, w - 8, h * 0.42f}, h * 0.3f),
-                                        Art("SELL COIN", Coin(false), {0, h * 0.53f, coin, coin}),
-                                        Words("SELL PRICE", SellPriceText(product), {0, h * 0.5f, w, h * 0.4f},
-                                              h * 0.28f, Anchor::MiddleLeft)});
-    // Coin and price stand in the middle together.
-    const float price = std::min(made[2]->Get<ui::Text>()->PreferredWidth() + 2, w - coin - gap - 6);
-    const float left = (w - coin - gap - price) / 2;
-    ui::Put(*made[1], TopLeft{left, h * 0.53f, coin, coin});
-    ui::Put(*made[2], TopLeft{left + coin + gap, h * 0.5f, price, h * 0.4f});
+    const auto key = AddKey(parent, "SELL " + product.id, place, kit::Style::Dark, std::move(click));
+    const kit::Part word{"SELL LABEL", letters, "SELL"},
+        coin{"SELL COIN", letters * 1.1f, "", Coin(false), engine::White, place.w > 2 * place.h ? 12.0f : 0},
+        price{"SELL PRICE", letters, SellPriceText(product)};
+    if (place.w > 2 * place.h) return void(kit::AddLine(key, "LINE", Inside, {word, coin, price}));
+    const float half = place.h * 0.5f, edge = place.h * 0.06f;
+    kit::AddLine(key, "LINE", ui::Fill{4, half, 4, edge}, {word});
+    kit::AddLine(key, "LINE", ui::Fill{4, edge, 4, half}, {coin, price}, 4);
 }
 
-void AddBuy(Ref<Object> parent, const TopLeft& place, const char* verb, const ShopProduct& product,
+void AddBuy(Ref<Object> parent, const TopLeft& place, float letters, const char* verb, const ShopProduct& product,
             std::function<void()> click)
 {
-    const auto [x, y, w, h] = place;
-    const float priceAt = w * (std::string_view(verb) == "BUY" ? 0.34f : 0.56f);
-    const auto plate =
-        AddPlate(parent, "BUY " + product.id, "individual/buttonMainSimpleGreen", place, std::move(click));
-    const float coin = h * 0.56f;
-    ui::Build(plate, {Words("BUY LABEL", verb, {w * 0.05f, 0, priceAt - w * 0.09f, h}, h * 0.42f),
-                      Art("PRICE COIN", Coin(IsPricedInGold(product)), {priceAt, (h - coin) / 2, coin, coin}),
-                      Words("PRICE", PriceText(product), {priceAt + coin + 5, 0, w * 0.97f - priceAt - coin - 5, h},
-                            h * 0.44f, Anchor::MiddleLeft)});
+    const bool isLocked = IsLocked(product);
+    const auto key =
+        AddKey(parent, "BUY " + product.id, place, isLocked ? kit::Style::Dark : kit::Style::Go, std::move(click));
+    const Color color = isLocked ? Color::Hex(0xc3c9d4) : engine::White;
+    kit::AddLine(key, "LINE", Inside,
+                 {{"BUY LABEL", letters, verb, "", color},
+                  {"PRICE COIN", letters * 1.28f, "", Coin(IsPricedInGold(product)), engine::White, letters * 0.25f},
+                  {"PRICE", letters * 1.12f, PriceText(product), "", color}},
+                 12);
 }
 
 } // namespace shop

@@ -1,8 +1,9 @@
 #include "shop/shop_strip.h"
 
-#include "device/account_level.h"
-#include "engine/graphics/shapes.h"
+#include "engine/core/time.h"
+#include "engine/storage/assets.h"
 #include "kit/button.h"
+#include "kit/surface.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_database.h"
 #include "shop/product_texts.h"
@@ -12,25 +13,53 @@
 #include "shop/shop_window.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Color;
 using engine::Object;
 using engine::Ref;
 using engine::Vec2;
 using shop::Art;
+using shop::At;
 using shop::Words;
 
 namespace {
 
 constexpr float CardWidth = 228, DividerWidth = 179, Height = 558, Margin = 260;
-constexpr Color Ground = Color::Hex(0x151516);
+constexpr float Side = 8, Above = 19, PlateHeight = 800, Corner = 20, Rim = 2.5f, HotRim = 5; // pixels of the sheet
+
+ui::TopLeft PlateOf(float x, float width)
+{
+    ui::TopLeft place = At(Side, Above, 0, PlateHeight);
+    place.x += x;
+    place.w = width - 2 * Side * shop::Pixel;
+    return place;
+}
+
+// Golden light that comes and goes a few times.
+class Shine final : public engine::Component {
+public:
+    void Awake() override { light = Owner().Add<ui::CanvasGroup>(); }
+    void LateUpdate() override
+    {
+        constexpr float Seconds = 2.4f, Pulses = 3;
+        age += engine::Time::UnscaledDelta();
+        const float wave = std::sin(engine::Pi * Pulses * age / Seconds);
+        light->alpha = wave * wave;
+        if (age >= Seconds) engine::Destroy(Ref<Object>(&Owner()));
+    }
+
+private:
+    Ref<ui::CanvasGroup> light;
+    float age = 0;
+};
 
 } // namespace
 
 void ShopStrip::Awake()
 {
     const Ref<Object> area(&Owner());
-    const auto view = ui::Build(area, {"CLIPPED SHOP VIEWPORT", ui::Box{Ground, true}, ui::Fill{}});
+    const auto view = ui::Build(area, {"CLIPPED SHOP VIEWPORT", ui::Box{engine::Clear, true}, ui::Fill{}});
     view->Add<ui::RectMask>();
     content = ui::Build(view, {"NATIVE-STYLE SCROLL CONTENT", ui::Empty{}, ui::TopLeft{0, 0, 100, Height}});
     scroll = area->Add<ui::ScrollView>();
@@ -80,6 +109,22 @@ void ShopStrip::ScrollTo(int shelf)
     RefreshVisible();
 }
 
+void ShopStrip::Welcome(const std::string& productId)
+{
+    const auto found = std::ranges::find(cells, productId, &Cell::productId);
+    if (productId.empty() || found == cells.end()) return;
+    const float end = std::max(content->transform.SizeDelta().x - ViewWidth(), 0.0f);
+    const float away = found->x + found->width - ViewWidth();
+    if (away > Scrolled()) content->transform.SetAnchoredPosition({-std::clamp(away, 0.0f, end), 0});
+    RefreshVisible();
+    const auto card = rendered[size_t(found - cells.begin())];
+    kit::AddHotLight(card, ui::Fill{})->Add<Shine>();
+    kit::AddRim(card, ui::Fill{}, Corner, HotRim, kit::looks::Hot.rim)->Add<Shine>();
+    for (const char* key : {"SELECT ", "BUY "})
+        if (const auto plate = card->Find(key + productId))
+            kit::AddRim(plate, ui::Fill{}, 14, HotRim, kit::looks::Hot.rim)->Add<Shine>();
+}
+
 void ShopStrip::RebuildCards()
 {
     for (const auto& [index, card] : rendered) engine::Destroy(card);
@@ -113,10 +158,12 @@ int ShopStrip::ShelfInView() const
 Ref<Object> ShopStrip::BuildDivider(const Cell& cell)
 {
     const shop::ShelfLook& look = shop::LookOf(cell.shelf);
-    return ui::Build(content, {std::string("ORIGINAL CATEGORY DIVIDER ") + look.caption,
-                               ui::Empty{},
-                               ui::TopLeft{cell.x, 0, cell.width, Height},
-                               {Art("DIVIDER", std::string("atlas/") + look.divider, {1, 65, cell.width - 3, 428})}});
+    const auto divider = ui::Build(
+        content, {std::string("ORIGINAL CATEGORY DIVIDER ") + look.caption, ui::Empty{}, PlateOf(cell.x, cell.width)});
+    const auto picture = engine::Assets::Texture("VRXMobileTourOriginalV3550/atlas/" + std::string(look.divider));
+    kit::AddSurface(divider, "DIVIDER", ui::Fill{}, {.picture = picture, .radius = Corner});
+    kit::AddRim(divider, ui::Fill{}, Corner, Rim, kit::Brass);
+    return divider;
 }
 
 Ref<Object> ShopStrip::BuildCard(const Cell& cell)
@@ -124,45 +171,51 @@ Ref<Object> ShopStrip::BuildCard(const Cell& cell)
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(cell.productId);
     const std::string id = cell.productId;
     const shop::Standing standing = shop::StandingOf(*product);
-    const float width = cell.width - 2;
     const auto card =
         ui::Build(content, {"APK STYLE CARD / REAL ID / " + id, ui::Press{"", "", [this, id] { shop.TapCard(id); }},
-                            ui::TopLeft{cell.x + 1, 0, width, Height}});
-    const auto ground = card->Get<ui::Image>();
-    ground->color = engine::White;
-    static const auto light = engine::RoundedGradient(96, 256, 9.5f, Color::Hex(0x9b9b9c), Color::Hex(0x505154));
-    ground->sprite = product->IsCue() ? shop::CueGround(standing.isOwned) : light;
-    card->Get<ui::Button>()->transition = ui::Button::Transition::None;
+                            PlateOf(cell.x, cell.width)});
+    card->Get<ui::Image>()->color = engine::Clear;
+    const bool isLocked = shop::IsLocked(*product);
+    const auto ground = shop::AddCase(
+        card, ui::Fill{},
+        {.radius = Corner, .light = shop::LightOf(id), .strength = isLocked ? 0.21f : 0.44f, .isGrey = isLocked});
+    card->Get<ui::Button>()->graphic = ground->Get<ui::Shape>();
     kit::AddClickSound(*card);
     if (product->IsCue())
-        AddCue(card, *product, standing.isOwned);
+        AddCue(card, *product);
     else
         AddPrint(card, *product);
     if (const int64_t count = PoolCelebrationInventory::GetQuantity(id); product->IsCelebration() && count > 0)
-        ui::Build(card, Words("COUNT", "x " + std::to_string(count), {width - 90, 440, 80, 34}, 28,
-                              engine::Anchor::MiddleRight));
-    ui::Build(card, Words("LIVE PRODUCT NAME", shop::NameOf(*product), {5, 3, width - 10, 33}, 23));
+        ui::Build(card,
+                  Words("COUNT", "x " + std::to_string(count), At(126, 640, 180, 56), 42, engine::Anchor::MiddleRight));
+    ui::Build(card, Words("LIVE PRODUCT NAME", shop::NameOf(*product), At(10, 14, 306, 52), 34));
+    if (standing.isChosen) kit::AddHotLight(card, ui::Fill{});
+    kit::AddRim(card, ui::Fill{}, Corner, standing.isChosen ? HotRim : Rim,
+                standing.isChosen ? kit::looks::Hot.rim : kit::Brass);
 
+    constexpr ui::TopLeft Key = At(14, 700, 298, 86), Left = At(14, 700, 178, 86), Right = At(200, 700, 112, 86);
     if (!standing.isOwned) {
-        shop::AddBuy(card, {11, 494, width - 22, 52}, "BUY", *product,
-                     [this, id] { shop.ShowTransactionPrompt(id, false); });
+        shop::AddBuy(card, Key, 34, "BUY", *product, [this, id] { shop.ShowTransactionPrompt(id, false); });
         return card;
     }
-    if (standing.isOnlyHere) ui::Build(card, Words("UNMIGRATED PRINT INFO", "LOCAL - SYNC", {54, 456, 122, 26}, 12));
+    if (standing.isOnlyHere) ui::Build(card, Words("UNMIGRATED PRINT INFO", "LOCAL - SYNC", At(13, 633, 300, 40), 26));
     const bool isSold = id != VantrelGlobalCueDatabase::StarterCue; // everyone keeps the starter cue
     const char* state = standing.isChosen && !product->IsCue() ? "SELECTED" : "OWNED";
-    shop::AddSelect(card, {8, 486, isSold ? 122 : width - 16, 62}, *product, state, [this, id] { shop.Select(id); });
-    if (isSold) shop::AddSell(card, {136, 486, 82, 62}, *product, [this, id] { shop.ShowTransactionPrompt(id, true); });
+    shop::AddSelect(card, isSold ? Left : Key, 34, *product, state, [this, id] { shop.Select(id); });
+    if (isSold) shop::AddSell(card, Right, 28, *product, [this, id] { shop.ShowTransactionPrompt(id, true); });
     return card;
 }
 
-void ShopStrip::AddCue(Ref<Object> card, const ShopProduct& product, bool isOwned)
+void ShopStrip::AddCue(Ref<Object> card, const ShopProduct& product)
 {
-    constexpr float Length = 435;
-    const auto cue = ui::Build(card, {"REAL SELECTED CUE VERTICAL", ui::Box{}, ui::TopLeft{0, 0, 30, Length}});
+    constexpr float Length = 652 * shop::Pixel;
+    const auto cue = ui::Build(card, {"REAL SELECTED CUE VERTICAL", ui::Box{}, ui::TopLeft{0, 0, 20, Length}});
     cue->transform.SetPivot({0.5f, 0.5f});
-    cue->transform.SetAnchoredPosition({114, -270});
+    cue->transform.SetAnchoredPosition(Vec2(164, -380) * shop::Pixel);
     cue->transform.SetLocalRotation(engine::TurnZ(-22));
+    const auto shade = cue->Add<ui::Shadow>();
+    shade->color = engine::Black.WithAlpha(0.32f);
+    shade->offset = {4, -1};
     shop::ShowProduct(cue->Get<ui::Image>(), product.id, [](ui::Image& image, Vec2 size) {
         image.Owner().transform.SetSize({size.x * Length / std::max(size.y, 1.0f), Length});
     });
@@ -171,34 +224,27 @@ void ShopStrip::AddCue(Ref<Object> card, const ShopProduct& product, bool isOwne
         const char* icon;
         int value;
     } ratings[] = {{"Aiming", product.aim}, {"Power", product.power}, {"Spin", product.spin}};
-    float y = 42;
+    float y = 98;
     for (const auto& [icon, value] : ratings) {
-        ui::Build(card,
-                  {Art("APK EXACT ORIGINAL CUE STAT", std::string("atlas/shared__shopCueStats") + icon, {8, y, 28, 23}),
-                   Words("LIVE STAT VALUE", std::to_string(value), {44, y - 3, 33, 29}, 22, engine::Anchor::MiddleLeft,
-                         Color::Hex(0xeeeeee))});
-        y += 34;
+        ui::Build(card, {Art("APK EXACT ORIGINAL CUE STAT", std::string("atlas/shared__shopCueStats") + icon,
+                             At(17, y - 17, 46, 34)),
+                         Words("LIVE STAT VALUE", std::to_string(value), At(72, y - 26, 60, 52), 36,
+                               engine::Anchor::MiddleLeft, Color::Hex(0xeeeeee))});
+        y += 52;
     }
-    if (isOwned || product.fromRank <= PoolAccountLevelProgression::ResolveAccountLevel()) return;
-    ui::Build(card, {Art("ORIGINAL APK UNLOCK STAR BADGE", "individual/productLockedBadge", {43, 207, 142, 142}),
-                     Words("PRODUCT LEVEL", std::to_string(product.fromRank), {66, 323, 96, 28}, 20,
-                           engine::Anchor::MiddleCenter, engine::Black)});
+    if (!shop::IsLocked(product)) return;
+    ui::Build(card, {Art("ORIGINAL APK UNLOCK STAR BADGE", "individual/productLockedBadge", At(190, 564, 132, 132)),
+                     Words("PRODUCT LEVEL", std::to_string(product.fromRank), At(212, 600, 80, 64), 46,
+                           engine::Anchor::MiddleCenter, Color::Hex(0x2a1c00))});
 }
 
-// The whole print, before a larger and darker one that fills the card.
+// A print lies on a cloth, where it will be seen; a celebration fills its case.
 void ShopStrip::AddPrint(Ref<Object> card, const ShopProduct& product)
 {
-    constexpr float Length = 421;
-    const float width = card->transform.SizeDelta().x;
-    const auto crop =
-        ui::Build(card, {"APK PRINT ARTWORK CROP", ui::Box{engine::Black}, ui::TopLeft{0, 44, width, 434}});
-    crop->Add<ui::RectMask>();
-    const auto behind = ui::Build(crop, {"APK PRINT BEHIND", ui::Box{}, ui::Centre{}});
-    const auto print = ui::Build(crop, {"APK PRINT / DASHBOARD PRINT", ui::Box{}, ui::Centre{0, 0, width - 8, Length}});
+    const bool isPrint = product.IsTablePrint();
+    if (isPrint) ui::Build(card, Art("APK PRINT ARTWORK CROP", "individual/Cloth", At(11, 74, 304, 600)));
+    const auto print = ui::Build(
+        card, {"APK PRINT / DASHBOARD PRINT", ui::Box{}, isPrint ? At(48, 154, 230, 440) : At(18, 102, 290, 560)});
     print->Get<ui::Image>()->keepAspect = true;
-    shop::ShowProduct(behind->Get<ui::Image>(), product.id, [](ui::Image& image, Vec2 size) {
-        image.Owner().transform.SetSize(size * 434.0f / std::max(std::min(size.x, size.y), 1.0f));
-        image.color = engine::White.WithAlpha(0.3f);
-    });
     shop::ShowProduct(print->Get<ui::Image>(), product.id, [](ui::Image&, Vec2) {});
 }

@@ -19,6 +19,7 @@ public:
 
     void Fill(); // from the catalogue and what the player owns
     void ScrollTo(int shelf);
+    void Welcome(const std::string& productId); // shows what has just been bought, and lets it shine
     void RebuildCards();
     int ShelfInView() const;
     const std::vector<std::string>& ForSale() const { return forSale; } // cues and all prints, as they stand
@@ -32,7 +33,7 @@ private:
     void RefreshVisible();
     engine::Ref<engine::Object> BuildDivider(const Cell& cell);
     engine::Ref<engine::Object> BuildCard(const Cell& cell);
-    void AddCue(engine::Ref<engine::Object> card, const ShopProduct& product, bool isOwned);
+    void AddCue(engine::Ref<engine::Object> card, const ShopProduct& product);
     void AddPrint(engine::Ref<engine::Object> card, const ShopProduct& product);
     float ViewWidth() const;
     float Scrolled() const;

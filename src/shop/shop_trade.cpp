@@ -2,6 +2,7 @@
 #include "device/wallet.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
+#include "kit/home_audio.h"
 #include "kit/wallet_effects.h"
 #include "kit/window.h"
 #include "shop/celebration_inventory.h"
@@ -11,6 +12,7 @@
 #include "shop/product_texts.h"
 #include "shop/shelves.h"
 #include "shop/shop_catalog.h"
+#include "shop/shop_parts.h"
 #include "shop/shop_strip.h"
 #include "shop/shop_window.h"
 #include "shop/video_link.h"
@@ -18,6 +20,9 @@
 using engine::Color;
 using engine::Object;
 using engine::Ref;
+using shop::At;
+using shop::Pixel;
+using shop::Words;
 using Celebrations = PoolCelebrationServerBridge;
 using CueServer = PoolCueShopServerBridgeV72;
 using PrintServer = VRXMobileTablePrintServerBridgeV355014C;
@@ -28,13 +33,16 @@ namespace {
 constexpr Color TooDear = Color::Hex(0xff8a7a);
 
 // One prompt at a time, over a darkened shop.
-Ref<Object> AddPrompt(Ref<Object> screen, Ref<Object>& prompt, const char* title, const ui::Centre& place,
-                      std::function<void()> close)
+Ref<Object> AddPrompt(Ref<Object> screen, Ref<Object>& prompt, const char* title, std::function<void()> close)
 {
     if (prompt) engine::Destroy(prompt);
     prompt = ui::Build(screen, {"SHOP INPUT SHIELD", ui::Empty{}, ui::Fill{}});
-    return kit::BuildWindow(
-        prompt, {.name = "SHOP DIALOG", .title = title, .place = place, .close = std::move(close), .darkness = 0.75f});
+    return kit::BuildWindow(prompt, {.name = "SHOP DIALOG",
+                                     .title = title,
+                                     .place = {0, -10 * Pixel, 858 * Pixel, 492 * Pixel},
+                                     .close = std::move(close),
+                                     .darkness = 0.75f,
+                                     .header = 92 * Pixel});
 }
 
 std::string ReasonOf(const std::string& error) { return "SERVER: " + (error.empty() ? "REQUEST FAILED" : error); }
@@ -63,24 +71,23 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
                                                "SELLING. NO COINS HAVE BEEN CHANGED.");
     if (!CanTrade(*product, sell)) return RefreshSelection();
 
-    const auto panel = AddPrompt(&Owner(), prompt, sell ? "CONFIRM SALE" : "CONFIRM PURCHASE", {0, 0, 572, 330},
-                                 [this] { ClosePrompt(); });
+    const auto panel =
+        AddPrompt(&Owner(), prompt, sell ? "CONFIRM SALE" : "CONFIRM PURCHASE", [this] { ClosePrompt(); });
     const bool isGold = shop::IsPricedInGold(*product);
     const bool canPay = sell || product->Price() <= (isGold ? PoolCurrency64::GetGold() : PoolCurrency64::GetCoins());
     const std::string amount = sell ? "SELL  " + shop::SellPriceText(*product) + " C"
                                     : "BUY  " + shop::PriceText(*product) + (isGold ? " G" : " C");
-    const auto made = ui::Build(
-        panel,
-        {{"SERVER TRANSACTION ITEM", ui::Label{shop::NameOf(*product), 26, ui::Bold}, ui::Centre{0, 66, 530, 40}},
-         {"DASHBOARD TRANSACTION AMOUNT", ui::Label{amount, 24, ui::Bold, canPay ? engine::White : TooDear},
-          ui::Centre{0, 24, 510, 37}},
-         {"SERVER STATUS", ui::Label{"SERVER CONFIRMS FINAL PRICE", 16, ui::Bold, Color::Hex(0xc3d2f0)},
-          ui::Centre{0, -18, 522, 39}},
-         {"CANCEL", kit::Button("CANCEL", [this] { ClosePrompt(); }), ui::Centre{-135, -92, 220, 66}},
-         {"CONFIRM",
-          kit::Button(
-              "CONFIRM", [this, productId, sell] { Trade(productId, sell); }, kit::Style::Go),
-          ui::Centre{135, -92, 220, 66}}});
+    const auto made =
+        ui::Build(panel, {Words("SERVER TRANSACTION ITEM", shop::NameOf(*product), At(29, 116, 800, 64), 42),
+                          Words("DASHBOARD TRANSACTION AMOUNT", amount, At(29, 184, 800, 60), 40,
+                                engine::Anchor::MiddleCenter, canPay ? engine::White : TooDear),
+                          Words("SERVER STATUS", "SERVER CONFIRMS FINAL PRICE", At(29, 252, 800, 48), 28,
+                                engine::Anchor::MiddleCenter, Color::Hex(0xdcdcdc)),
+                          {"CANCEL", kit::Button("CANCEL", [this] { ClosePrompt(); }), At(56, 338, 356, 106)},
+                          {"CONFIRM",
+                           kit::Button(
+                               "CONFIRM", [this, productId, sell] { Trade(productId, sell); }, kit::Style::Go),
+                           At(446, 338, 356, 106)}});
     status = made[2]->Get<ui::Text>();
     made[4]->Get<ui::Button>()->interactable = canPay;
 }
@@ -101,23 +108,24 @@ void Shop::Trade(const std::string& productId, bool sell)
     status->SetValue("CONTACTING SERVER...");
     asking = prompt;
     const int64_t before = PoolCurrency64::GetCoins();
+    const std::string bought = sell ? "" : product->id;
     if (product->IsCelebration())
-        Celebrations::Purchase(productId, [before](const CelebrationResult& result) {
-            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::Celebrations, before);
+        Celebrations::Purchase(productId, [before, bought](const CelebrationResult& result) {
+            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::Celebrations, before, bought);
         });
     else if (product->IsTablePrint())
-        (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, [before](const PrintResult& result) {
-            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::Prints, before);
+        (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, [before, bought](const PrintResult& result) {
+            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::Prints, before, bought);
         });
     else
-        (sell ? CueServer::Sell : CueServer::Purchase)(productId, [before](const CueResult& result) {
-            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::MyCues, before);
+        (sell ? CueServer::Sell : CueServer::Purchase)(productId, [before, bought](const CueResult& result) {
+            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::MyCues, before, bought);
         });
 }
 
 // The shop may have been closed and opened again meanwhile: then its shelves are renewed, and no prompt is touched.
 template <class Result>
-void Shop::Traded(const Result& result, int shelf, int64_t coinsBefore)
+void Shop::Traded(const Result& result, int shelf, int64_t coinsBefore, const std::string& bought)
 {
     const bool isThisPrompt = bool(std::exchange(asking, {}));
     if (!result.ok) {
@@ -128,8 +136,12 @@ void Shop::Traded(const Result& result, int shelf, int64_t coinsBefore)
         VRXWalletDeltaFxV1::PlayWin(PoolCurrency64::GetCoins() - coinsBefore, *prompt); // after a sale
         ui::Vanish(prompt);
     }
-    strip->Fill();
+    Fill();
     JumpTo(shelf);
+    strip->Welcome(bought);
+    if (bought.empty()) return;
+    HomeAudio::PlayHomeSfxV1043("CoinsBet");
+    if (PoolCurrency64::GetCoins() < coinsBefore) VRXWalletDeltaFxV1::FlashEntryCounter();
 }
 
 // A print is put on at once; everything else is looked at first.
@@ -163,7 +175,7 @@ void Shop::Select(const std::string& productId)
 void Shop::ShowPrintServerMessage(const std::string& message, const char* title)
 {
     if (asking) return;
-    const auto panel = AddPrompt(&Owner(), prompt, title, {0, 0, 612, 280}, [this] { ClosePrompt(); });
-    ui::Build(panel, {{"PRINT SERVER DETAIL", ui::Label{message, 20, ui::Bold}, ui::Centre{0, 12, 564, 100}},
-                      {"OK", kit::Button("OK", [this] { ClosePrompt(); }), ui::Centre{0, -88, 200, 62}}});
+    const auto panel = AddPrompt(&Owner(), prompt, title, [this] { ClosePrompt(); });
+    ui::Build(panel, {Words("PRINT SERVER DETAIL", message, At(29, 106, 800, 210), 32),
+                      {"OK", kit::Button("OK", [this] { ClosePrompt(); }), At(251, 338, 356, 106)}});
 }

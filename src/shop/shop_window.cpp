@@ -9,11 +9,15 @@
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
+#include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
+#include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/appear.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 #include "kit/wallet_effects.h"
+#include "languages/language_selector.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/product_texts.h"
@@ -27,7 +31,8 @@
 using engine::Color;
 using engine::Object;
 using engine::Ref;
-using shop::Art;
+using shop::At;
+using shop::Pixel;
 using shop::Words;
 using PrintServer = VRXMobileTablePrintServerBridgeV355014C;
 using Shop = VRXMobileTourShopV3550;
@@ -36,8 +41,8 @@ namespace {
 
 constexpr float Width = 1274, Height = 720, HeaderHeight = 93, TabsHeight = 69;
 constexpr int OverEverything = 32767, FramesBlockedAfterClosing = 2;
-constexpr Color Dark = Color::Hex(0x181819), TabDark = Color::Hex(0x171718), TabLit = Color::Hex(0x919192),
-                TabText = Color::Hex(0x828384);
+constexpr Color TabText = Color::Hex(0xb4d1fb);
+const std::string Common = "vantrelglobal/Texture2D/";
 
 Ref<Shop> open;
 Ref<engine::Component> another; // the shop of players at a desk
@@ -47,6 +52,31 @@ Ref<Object> AddPage(Ref<Object> screen, const char* name, float edge)
 {
     const engine::Vec2 at(edge, 0.5f);
     return ui::Build(screen, {name, ui::Empty{}, ui::Exactly{at, at, at, {0, 0}, {Width, Height}}});
+}
+
+// Another one after each new list of products, and when the server tells late which cues are owned.
+int Revision()
+{
+    return VantrelGlobalShopCatalog::VisibilityRevisionV204() +
+           int(VantrelGlobalCueInventory::OwnedCueIdsInPurchaseOrderV3493().size());
+}
+
+// Places of the sheet on the pages in the middle and at the right.
+constexpr kit::Sheet FromMiddle{Pixel, 1200 - Width / 2 / Pixel}, FromRight{Pixel, 2400 - Width / Pixel};
+
+// Gives the place for the face in it.
+Ref<Object> AddRoundFace(Ref<Object> parent, const char* name, const ui::TopLeft& place)
+{
+    static const auto disc = engine::RoundedGradient(128, 128, 64, engine::White, engine::White);
+    constexpr float Ring = 4 * Pixel;
+    const auto clip =
+        ui::Build(parent, {"ROUND CLIP", ui::Box{Color::Hex(0x16305c)}, place, {{name, ui::Empty{}, ui::Fill{}}}});
+    clip->Get<ui::Image>()->sprite = disc;
+    clip->Add<ui::ShapeMask>();
+    const auto [x, y, w, h] = place;
+    ui::Build(parent, {"RING", ui::Picture{"AvatarPlus/Page/Ring"},
+                       ui::TopLeft{x - Ring, y - Ring, w + 2 * Ring, h + 2 * Ring}});
+    return clip->Child(0);
 }
 
 } // namespace
@@ -84,7 +114,10 @@ bool Shop::BlocksGameplayInput()
 
 void Shop::Awake()
 {
-    const auto ground = ui::Build(&Owner(), {"ORIGINAL FULLSCREEN DARK SHOP", ui::Box{Dark, true}, ui::Fill{}});
+    const auto ground = ui::Build(
+        &Owner(),
+        {"ORIGINAL FULLSCREEN DARK SHOP",
+         ui::Picture{"VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient", {}, false, true}, ui::Fill{}});
     const auto screen = ui::Build(&Owner(), {"SHOP PAGES", ui::Empty{}, ui::Fill{}});
     const auto area = ui::Build(
         screen,
@@ -96,8 +129,7 @@ void Shop::Awake()
     strip = area->Add<ShopStrip>(*this);
     BuildHeader();
     BuildTabs();
-    catalogRevision = VantrelGlobalShopCatalog::VisibilityRevisionV204();
-    strip->Fill();
+    Fill();
     engine::Input::OpenScreen(this);
     ui::Appear(*ground, *screen);
     PrintServer::RefreshInventory([](const PrintResult& result) {
@@ -112,52 +144,89 @@ void Shop::Awake()
 
 void Shop::BuildHeader()
 {
-    const auto back =
-        ui::Build(left, {"BACK TO GAME", ui::Press{"", "", [this] { Close(); }}, ui::TopLeft{5, 13, 82, 64}});
-    ui::Build(back, Art("ORIGINAL BACK ARROW", "atlas/shared__arrowPrev", {31, 9, 23, 45}));
+    const auto back = ui::Build(left, {"BACK TO GAME", ui::Press{"", "", [this] { Close(); }}, At(8, 20, 123, 96)});
+    back->Get<ui::Image>()->color = engine::Clear;
+    const auto arrow =
+        ui::Build(back, {"ORIGINAL BACK ARROW", ui::Picture{"AvatarPlus/Page/Previous"}, At(15, 4, 92, 92)});
+    back->Get<ui::Button>()->graphic = arrow->Get<ui::Image>();
     kit::AddClickSound(*back);
 
     const std::string name = engine::Preferences::GetString(prefs::ProfileName, "Player");
-    const auto made =
-        ui::Build(middle, {Words("SHOP CUSTOMER", name, {309, 17, 240, 57}, 34, engine::Anchor::MiddleRight),
-                           {"SHOP CUSTOMER PICTURE", ui::Empty{}, ui::TopLeft{565, 9, 74, 74}}});
-    made[0]->Get<ui::Text>()->foreign = true;
-    face = made[1];
+    const auto customer =
+        ui::Build(middle, Words("SHOP CUSTOMER", name, FromMiddle(474, 38, 600, 64), 42, engine::Anchor::MiddleRight));
+    customer->Get<ui::Text>()->foreign = true;
+    face = AddRoundFace(middle, "SHOP CUSTOMER PICTURE", FromMiddle(1100, 22, 96, 96));
     PoolAvatarHudView::TryAttach(face);
     if (PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name))
         PoolAvatarHudView::TryAttachOpponent(
-            ui::Build(middle, {"SHOP OPPONENT PICTURE", ui::Empty{}, ui::TopLeft{649, 9, 74, 74}}));
+            AddRoundFace(middle, "SHOP OPPONENT PICTURE", FromMiddle(1218, 22, 96, 96)));
 
-    const auto number = [&](const char* label, const char* coin, float x) {
-        return ui::Build(right, {Art(std::string("COIN ") + coin, coin, {x, 25, 41, 41}),
-                                 Words(label, "", {x + 49, 25, 110, 41}, 26, engine::Anchor::MiddleLeft)})[1]
-            ->Get<ui::Text>();
+    const auto number = [&](const char* label, const char* mark, float x, float w) {
+        const auto made = ui::Build(
+            right, {{std::string("BAR ") + mark, ui::Picture{Common + "Coins Bar"}, FromRight(x, 41, w, 58)},
+                    {std::string("COIN ") + mark, ui::Picture{Common + mark, {}, true}, FromRight(x - 31, 33, 74, 74)},
+                    Words(label, "", FromRight(x + 46, 41, w - 56, 58), 36)});
+        made[0]->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+        return made[2]->Get<ui::Text>();
     };
-    coins = number("LIVE CURRENCY C", "individual/text_cSymbolBig", 950);
-    gold = number("LIVE CURRENCY G", "individual/text_gSymbolBig", 1110);
+    coins = number("LIVE CURRENCY C", "Coins Symbol", 1902, 192);
+    gold = number("LIVE CURRENCY G", "Gold_Symbol", 2166, 176);
     ShowBalances();
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
 }
 
 void Shop::BuildTabs()
 {
+    tabBar = ui::Build(left->Parent(),
+                       {"SHOP TABS", ui::Empty{},
+                        ui::Exactly{{0, 0.5f}, {1, 0.5f}, {0.5f, 1}, {0, Height / 2}, {0, HeaderHeight + TabsHeight}}});
     for (int shelf = 0; shelf < shop::ShelfCount; ++shelf) {
-        const shop::ShelfLook& look = shop::LookOf(shelf);
-        const auto tab = ui::Build(left, {std::string("CATEGORY ") + look.caption,
-                                          ui::Press{"", look.caption, [this, shelf] { JumpTo(shelf); }, 28, TabText},
-                                          ui::TopLeft{look.tabX, HeaderHeight, look.tabWidth, TabsHeight}});
-        tab->Get<ui::Image>()->color = TabDark;
-        tab->SetActive(shop::IsShelfVisible(shelf));
+        const char* caption = shop::LookOf(shelf).caption;
+        const auto tab = ui::Build(tabBar, {std::string("CATEGORY ") + caption,
+                                            ui::Press{"", "", [this, shelf] { JumpTo(shelf); }},
+                                            ui::TopLeft{},
+                                            {Words("TEXT", caption, {}, 38)}});
+        tab->Get<ui::Image>()->type = ui::Image::Type::Sliced;
         kit::AddClickSound(*tab);
         tabs.push_back(tab);
     }
-    // The caption that needs the most room gives all of them their size.
-    constexpr float Margins = 0.1f;
-    float share = 1;
-    const auto caption = [](const Ref<Object>& tab) { return tab->Child(0)->Get<ui::Text>(); };
-    for (size_t i = 0; i < tabs.size(); ++i)
-        share = std::min(share, (1 - Margins) * shop::LookOf(int(i)).tabWidth / caption(tabs[i])->PreferredWidth());
-    for (const auto& tab : tabs) caption(tab)->fontSize = int(float(caption(tab)->fontSize) * share);
+    const auto line = ui::Build(tabBar, {"LINE BELOW THE TABS", ui::Empty{},
+                                         ui::Exactly{{0, 1}, {1, 1}, {0.5f, 1}, {0, -241 * Pixel}, {0, 3 * Pixel}}});
+    kit::Wear(*line, {.colors = {{0, Color::Hex(0xe3b95a)}, {1, Color::Hex(0x8c6420)}}});
+}
+
+// Each tab gets its word and an equal share of the room that is left.
+void Shop::PlaceTabs()
+{
+    constexpr float Edge = 24 * Pixel, Gap = 8 * Pixel;
+    static const auto idle = engine::Assets::Sprite("VantrelGlobalV392/Texture2D/VRXBlue Filter"), lit = [] {
+        const auto texture = engine::Assets::Texture(Common + "VRXTop World Selected");
+        return texture ? engine::Sprite::Create(texture, {.border = {30, 30, 30, 30}}) : Ref<engine::Sprite>{};
+    }();
+    const float width = tabBar->transform.LocalRect().w;
+    const auto captionOf = [](const Ref<Object>& tab) { return tab->Child(0)->Get<ui::Text>(); };
+    float room = width - 2 * Edge + Gap;
+    int visible = 0;
+    for (size_t shelf = 0; shelf < tabs.size(); ++shelf) {
+        tabs[shelf]->SetActive(shop::IsShelfVisible(int(shelf)));
+        if (!tabs[shelf]->IsActive()) continue;
+        room -= captionOf(tabs[shelf])->PreferredWidth() + Gap;
+        ++visible;
+    }
+    const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
+    float x = Edge;
+    for (size_t shelf = 0; shelf < tabs.size(); ++shelf) {
+        if (!tabs[shelf]->IsActive()) continue;
+        const bool isLit = int(shelf) == litTab;
+        const float w = captionOf(tabs[shelf])->PreferredWidth() + room / float(visible);
+        const float y = (isLit ? 150 : 156) * Pixel;
+        ui::Put(*tabs[shelf], ui::TopLeft{fromRight ? width - x - w : x, y, w, 244 * Pixel - y});
+        ui::Put(*tabs[shelf]->Child(0), ui::TopLeft{0, 156 * Pixel - y, w, 88 * Pixel});
+        tabs[shelf]->Get<ui::Image>()->sprite = isLit ? lit : idle;
+        tabs[shelf]->Get<ui::Image>()->color = engine::White.WithAlpha(isLit ? 1 : 0.8f);
+        captionOf(tabs[shelf])->color = isLit ? engine::White : TabText;
+        x += w + Gap;
+    }
 }
 
 void Shop::JumpTo(int shelf)
@@ -189,25 +258,28 @@ void Shop::ShowBalances()
     gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
 }
 
+void Shop::Fill()
+{
+    filledRevision = Revision();
+    litTab = -1; // other tabs may be seen
+    strip->Fill();
+}
+
 void Shop::Update()
 {
     if (engine::Input::TakeBack(this)) return detail ? CloseDetail() : Close();
     ShowBalances();
-    if (const int revision = VantrelGlobalShopCatalog::VisibilityRevisionV204(); revision != catalogRevision) {
-        catalogRevision = revision;
-        for (int shelf = 0; shelf < shop::ShelfCount; ++shelf)
-            tabs[size_t(shelf)]->SetActive(shop::IsShelfVisible(shelf));
+    if (Revision() != filledRevision) {
         const int inView = strip->ShelfInView();
-        strip->Fill();
+        Fill();
         JumpTo(inView);
     }
     const int inView = strip->ShelfInView();
-    if (inView == litTab) return;
+    const float width = tabBar->transform.LocalRect().w;
+    if (inView == litTab && width == tabsWidth) return;
     litTab = inView;
-    for (int shelf = 0; shelf < shop::ShelfCount; ++shelf) {
-        tabs[size_t(shelf)]->Get<ui::Image>()->color = shelf == litTab ? TabLit : TabDark;
-        tabs[size_t(shelf)]->Child(0)->Get<ui::Text>()->color = shelf == litTab ? engine::White : TabText;
-    }
+    tabsWidth = width;
+    PlaceTabs();
 }
 
 void Shop::Close() { ui::Vanish(&Owner()); }

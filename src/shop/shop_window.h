@@ -35,20 +35,23 @@ private:
     void BuildHeader();
     void ShowBalances();
     void BuildTabs();
+    void PlaceTabs();
+    void Fill();
     void JumpTo(int shelf);
     void RefreshPrints();
     void MoveDetail(int step);
     void Trade(const std::string& productId, bool sell);
     void ClosePrompt();
     template <class Result>
-    void Traded(const Result& result, int shelf, int64_t coinsBefore);
+    void Traded(const Result& result, int shelf, int64_t coinsBefore, const std::string& bought);
 
     engine::Ref<engine::Object> left, middle, right; // the page, at either edge and in the middle of a wider screen
     engine::Ref<ShopStrip> strip;
     engine::Ref<engine::Object> detail, prompt, asking; // the last: the prompt whose answer is awaited
-    engine::Ref<engine::Object> face;
+    engine::Ref<engine::Object> face, tabBar;
     engine::Ref<ui::Text> coins, gold, status;
     std::vector<engine::Ref<engine::Object>> tabs;
     std::string shownProduct;
-    int catalogRevision = 0, litTab = -1;
+    int filledRevision = 0, litTab = -1;
+    float tabsWidth = 0;
 };

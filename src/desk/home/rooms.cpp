@@ -10,7 +10,7 @@
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
 #include "home/level_dots.h"
-#include "home/room_pictures.h"
+#include "lobby/room_pictures.h"
 #include "kit/button.h"
 #include "kit/glow.h"
 #include "kit/hover.h"

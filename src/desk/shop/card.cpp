@@ -9,6 +9,7 @@
 #include "match/layout/screen_layout.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"
+#include "shop/product_art.h"
 #include "shop/product_texts.h"
 #include "shop/shelves.h"
 #include "shop/video_link.h"
@@ -72,7 +73,7 @@ void LayCueIn(const Case& made, const ShopProduct& product)
     const auto cue = AddCue(made.window, CueOnCard, product.id, cueLay.butt, cueLay.length);
     cue->transform.SetLocalRotation(engine::TurnZ(cueLay.turn));
     cue->Add<LayoutName>(CueOnCard, true);
-    made.light->color = LightOf(product.id);
+    made.light->color = shop::LightOf(product.id);
     static const auto shade =
         engine::RoundedGradient(4, 64, 0, Color(0, 0.04f, 0.05f, 0.42f), Color(0, 0.04f, 0.05f, 0));
     ui::Build(made.window, {"HEADER SHADE", ui::Box{}, ui::TopLeft{0, 0, Width, 58}})->Get<ui::Image>()->sprite = shade;

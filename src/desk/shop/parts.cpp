@@ -1,6 +1,5 @@
 #include "desk/shop/parts.h"
 
-#include "engine/data/record.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
@@ -23,16 +22,6 @@ namespace {
 
 constexpr Color Ink{0, 0.02f, 0.08f, 0.75f};
 constexpr float ShadowRoom = 24; // around what casts it, in the picture
-
-struct Light {
-    std::string id;
-    int color = 0;
-    RECORD(Light, id, color)
-};
-struct Lights {
-    std::vector<Light> lights;
-    RECORD(Lights, lights)
-};
 
 // Drawn for cards this large. What is alive or was sent by the server has no other picture than everywhere.
 Ref<Sprite> LargePicture(const ShopProduct& cue)
@@ -140,18 +129,6 @@ Ref<Object> AddCue(Ref<Object> parent, std::string name, const std::string& cueI
     };
     shop::ShowProduct(made[2]->Get<ui::Image>(), cueId, fit, LargePicture);
     return cue;
-}
-
-Color LightOf(const std::string& cueId)
-{
-    constexpr Color Usual = Color::Hex(0x8fb4e8); // of cues that came with the server's catalogue
-    static const Lights all = [] {
-        auto read = engine::FromJson<Lights>(Assets::Text("VantrelGlobalV392/Cues/Lights").value_or("{}"));
-        return read ? std::move(*read) : Lights{};
-    }();
-    const auto found = std::find_if(all.lights.begin(), all.lights.end(),
-                                    [&](const Light& light) { return engine::EqualIgnoringCase(light.id, cueId); });
-    return found == all.lights.end() ? Usual : Color::Hex(uint32_t(found->color));
 }
 
 void AddTable(Ref<Object> parent, const std::string& printId, const ui::Centre& place)

@@ -36,7 +36,6 @@ void AddPrice(Ref<Object> parent, bool isGold, const std::string& amount, float 
 
 // A cue on its own soft shadow, tip upwards; its place is that of its butt. "GLOW" below it is dark until wanted.
 Ref<Object> AddCue(Ref<Object> parent, std::string name, const std::string& cueId, engine::Vec2 butt, float length);
-engine::Color LightOf(const std::string& cueId); // what falls on its card from it
 // A print on the cloth of a small table.
 void AddTable(Ref<Object> parent, const std::string& printId, const ui::Centre& place);
 

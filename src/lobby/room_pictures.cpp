@@ -1,4 +1,4 @@
-#include "home/room_pictures.h"
+#include "lobby/room_pictures.h"
 
 #include "device/trophy_store.h"
 #include "engine/storage/assets.h"
