@@ -3,9 +3,11 @@
 #include "avatars/avatar_shop.h"
 #include "avatars/free_avatars.h"
 #include "engine/graphics/shapes.h"
+#include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/follow.h"
-#include "kit/window.h"
+#include "kit/looks.h"
+#include "kit/surface.h"
 #include "languages/reading_order.h"
 
 #include <algorithm>
@@ -20,9 +22,9 @@ using Page = VRXAvatarPlusProfilePage;
 
 namespace {
 
-const std::string Art = "vantrelglobal/Texture2D/";
 constexpr const char* Labels[] = {"Size", "Width", "Height", "Angle", "FlipX", "Depth"};
 constexpr Color Gold = Color::Hex(0xecbe05);
+constexpr float Knobs = 350 / BarLength; // pixels of the sheet for each step of a slider
 
 class EditCanvas final : public engine::Component, public ui::PointerTarget {
 public:
@@ -42,65 +44,90 @@ Ref<Page> Page::Attach(Ref<Object> content) { return content->Add<Page>(); }
 void Page::Awake()
 {
     const Ref<Object> content(&Owner());
+    const kit::Sheet on{kit::SheetPixel(*content), 492, 22};
     const auto key = [&](const char* name, const char* caption, float x, std::function<void()> press) {
-        kit::AddKey(content, name, caption, {x, 270, 220, 48}, 20, std::move(press));
+        return ui::Build(content, {name, kit::Button(caption, std::move(press), kit::Style::Plain, 38 * on.pixel),
+                                   on(x, 183, 446, 84)});
     };
-    key("SELECT AVATAR", "Select avatar", -420, [this] {
+    selectKey = key("SELECT AVATAR", "Select avatar", 516, [this] {
         if (!selectPanel) selectPanel = FreeAvatarPanel::Open(&Owner(), [this] { SaveSelectedBase(); });
     });
-    key("EDIT AVATAR", "Edit avatar", -180, [this] {
+    editKey = key("EDIT AVATAR", "Edit avatar", 977, [this] {
         if (selectPanel) engine::Destroy(selectPanel);
     });
-    key("SHOP AVATAR", "Shop avatar", 60, [] { VRXAvatarPlusShop::Open(); });
+    key("SHOP AVATAR", "Shop avatar", 1438, [] { VRXAvatarPlusShop::Open(); });
+    kit::SetChosen(*editKey, true);
 
-    const auto panel =
-        ui::Build(content, {"EDITING PANEL", ui::Picture{Art + "Editing Panel"}, ui::Centre{0, -36, 1106, 536}});
-    panel->transform.SetLocalScale(0.969f);
-    const auto canvas = ui::Build(panel, {"EDIT CANVAS", ui::Box{engine::Clear, true}, ui::Centre{-312, -1, 423, 493}});
-    canvas->Add<ui::RectMask>();
-    canvas->Add<EditCanvas>(*this);
-    const ui::Centre middle{-11.5f, -41.5f, 10, 10}; // of what others see
-    editView = ui::Build(canvas, {"AVATAR PLUS LAYERS", ui::Empty{}, middle})->Add<VRXAvatarPlusView>();
-    frame = ui::Build(canvas, {"SELECTED LAYER", ui::Box{Gold}, middle});
-    frame->Get<ui::Image>()->sprite = engine::RoundedBox(3);
-    frame->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    frame->Get<ui::Image>()->fillsCenter = false;
+    editPanel = ui::Build(content, {"EDITING PANEL", ui::Empty{}, on(516, 283, 1368, 751)});
+    const auto panel = editPanel;
+    kit::Wear(*panel, FreeAvatarPanel::Ground)->isTarget = false;
+    const kit::Sheet at{on.pixel, 516, 283};
+    BuildStage(panel, at(536, 303, 540, 711));
+    ui::Build(panel, {"EDIT TITLE", kit::Words("Edit your photo avatar", 42, engine::Anchor::MiddleLeft),
+                      at(1104, 305, 740, 64)});
+    BuildSliders(panel, at);
 
-    ui::Build(panel,
-              {"EDIT TITLE",
-               ui::Label{"Edit your photo avatar", 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 16},
-               ui::Centre{215, 205, 590, 40}});
-    BuildSliders(panel);
-
-    kit::Board(panel, "PREVIEW RIM", {441, 66, 174, 174}, Color::Hex(0x6a6b6e));
-    const auto preview = ui::Build(panel, {"PREVIEW", ui::Box{Color::Hex(0x16305c)}, ui::Centre{441, 66, 166, 166}});
+    const auto preview = ui::Build(panel, {"PREVIEW", ui::Box{Color::Hex(0x2a5bb0)}, at(1670, 399, 188, 188)});
     preview->Add<ui::RectMask>();
     previewView =
         ui::Build(preview, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}})->Add<VRXAvatarPlusView>();
-    previewView->Pose().SetLocalScale(166 / VRXAvatarPlusView::WindowSize);
+    previewView->Pose().SetLocalScale(188 * on.pixel / VRXAvatarPlusView::WindowSize);
+    kit::AddRim(panel, at(1666, 395, 196, 196), 18, 5);
     ui::Build(panel, {"SAVE AVATAR",
                       kit::Button(
-                          "Save", [this] { Save(); }, kit::Style::Go),
-                      ui::Centre{441, -70, 174, 58}});
+                          "Save", [this] { Save(); }, kit::Style::Go, 46 * on.pixel),
+                      at(1662, 898, 204, 112)});
     ReloadFromSaved();
 }
 
-void Page::BuildSliders(Ref<Object> panel)
+// What others see stands in its middle; above it there is room for crowns.
+void Page::BuildStage(Ref<Object> panel, const ui::TopLeft& place)
 {
-    constexpr float First = 130, Step = 62, Left = -80, LabelWidth = 88, BarWidth = BarLength + 36, Gap = 7;
-    constexpr float Width = LabelWidth + Gap + BarWidth;
+    const auto shade = [](Vec2) { return Color(0.72f, 0.72f, 0.72f); };
+    kit::AddSurface(panel, "STAGE", place,
+                    {.picture = engine::Assets::Texture("AvatarPlus/Page/Stage"), .radius = 18, .light = shade});
+    const auto canvas = ui::Build(panel, {"EDIT CANVAS", ui::Box{engine::Clear, true}, place});
+    canvas->Add<ui::RectMask>();
+    canvas->Add<EditCanvas>(*this);
+    constexpr float PixelsPerUnit = 1.24f;
+    const auto middle = ui::Build(canvas, {"WHAT OTHERS SEE", ui::Empty{}, ui::Centre{0, 0, 10, 10}});
+    middle->transform.SetLocalScale(PixelsPerUnit * kit::SheetPixel(*canvas));
+    editView =
+        ui::Build(middle, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}})->Add<VRXAvatarPlusView>();
+    frame = ui::Build(middle, {"SELECTED LAYER", ui::Box{Gold}, ui::Centre{0, 0, 10, 10}});
+    frame->Get<ui::Image>()->sprite = engine::RoundedBox(4);
+    frame->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    frame->Get<ui::Image>()->fillsCenter = false;
+    kit::AddRim(panel, place, 18, 4);
+}
+
+void Page::BuildSliders(Ref<Object> panel, const kit::Sheet& at)
+{
+    const kit::Look bar{.radius = 8,
+                        .colors = {{0, Color::Hex(0x050b1a)}, {1, Color::Hex(0x0e1d40)}},
+                        .rim = Color::Hex(0x4c84ce),
+                        .rimWidth = 2};
     for (int i = 0; i < layer_edit::SliderCount; ++i) {
-        const auto row =
-            ui::Build(panel, {"ROW", ui::Empty{}, ui::Centre{Left + Width / 2, First - Step * float(i), Width, 56}});
+        const float y = 429 + 107 * float(i);
+        const auto row = ui::Build(panel, {"ROW", ui::Empty{}, at(1104, y - 52, 536, 104)});
         row->Add<ReadingOrder>();
-        ui::Build(row, {"LABEL", ui::Label{Labels[i], 24, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 12},
-                        ui::Centre{(LabelWidth - Width) / 2, 0, LabelWidth, 40}});
-        const auto hit = ui::Build(row, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true},
-                                         ui::Centre{(Width - BarWidth) / 2, 0, BarWidth, 56}});
-        hit->Add<kit::Following>([this, i](engine::Vec2 finger) { Slide(Slider(i), finger.x + BarLength / 2); });
-        ui::Build(hit, {"BAR", ui::Picture{Art + "Resizing and Rotating Bar"}, ui::Centre{0, 0, BarLength + 14, 8}});
-        knobs[size_t(i)] = ui::Build(hit, {"TRIANGLE", ui::Picture{Art + "Triangle"}, ui::Centre{0, 0, 30, 30}});
+        const kit::Sheet inRow{at.pixel, 1104, y - 52};
+        ui::Build(row, {"LABEL", kit::Words(Labels[i], 36, engine::Anchor::MiddleLeft), inRow(1104, y - 30, 118, 60)});
+        const auto hit = ui::Build(
+            row, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true}, inRow(1220, y - 52, 414, 104)});
+        hit->Add<kit::Following>(
+            [this, i, step = Knobs * at.pixel](Vec2 finger) { Slide(Slider(i), finger.x / step + BarLength / 2); });
+        const auto line = ui::Build(hit, {"BAR", ui::Empty{}, ui::Centre{0, 0, 366 * at.pixel, 16 * at.pixel}});
+        kit::Wear(*line, bar)->isTarget = false;
+        knobs[size_t(i)] = ui::Build(
+            hit, {"TRIANGLE", ui::Picture{"AvatarPlus/Page/Knob"}, ui::Centre{0, 0, 64 * at.pixel, 64 * at.pixel}});
     }
+}
+
+void Page::PlaceKnob(Slider slider, float along)
+{
+    const auto& knob = knobs[size_t(slider)];
+    knob->transform.SetAnchoredPosition({(along - BarLength / 2) * Knobs * kit::SheetPixel(*knob), 0});
 }
 
 // The saved layers as they stand in the editor, as long as both know of them.
@@ -126,13 +153,12 @@ void Page::ShowLayers()
 {
     for (const auto& view : {editView, previewView}) view->Show(working, VRXAvatarPlusData::LocalPhoto);
     for (int i = 0; i < layer_edit::SliderCount; ++i)
-        knobs[size_t(i)]->transform.SetAnchoredPosition(
-            {layer_edit::KnobOf(Slider(i), working, selected) - BarLength / 2, 0});
+        PlaceKnob(Slider(i), layer_edit::KnobOf(Slider(i), working, selected));
 
     const VRXAvatarPlusLayer& layer = working[selected];
-    const Vec2 size = editView->SizeOf(selected), middle = editView->Pose().AnchoredPosition();
+    const Vec2 size = editView->SizeOf(selected);
     constexpr Vec2 Center = VRXAvatarPlusView::WindowCenter;
-    frame->transform.SetAnchoredPosition(middle + Vec2(layer.X() - Center.x, Center.y - layer.Y()));
+    frame->transform.SetAnchoredPosition({layer.X() - Center.x, Center.y - layer.Y()});
     frame->transform.SetLocalRotation(engine::TurnZ(-layer.a));
     frame->transform.SetSizeDelta({size.x * layer.sX, size.y * layer.sY});
 }
@@ -140,6 +166,11 @@ void Page::ShowLayers()
 void Page::Update()
 {
     if (seenData != VRXAvatarPlusData::Revision()) ReloadFromSaved();
+    if (isSelecting == bool(selectPanel)) return;
+    isSelecting = !isSelecting;
+    kit::SetChosen(*selectKey, isSelecting);
+    kit::SetChosen(*editKey, !isSelecting);
+    editPanel->SetActive(!isSelecting);
 }
 
 void Page::Grab(Vec2 screen)
@@ -163,7 +194,7 @@ void Page::Slide(Slider slider, float x)
     layer_edit::MoveTo(layer, {layer.X(), layer.Y()}, editView->SizeOf(selected));
     ShowLayers();
     if (slider != layer_edit::FlipX) // stays under the finger
-        knobs[size_t(slider)]->transform.SetAnchoredPosition({std::clamp(x, 0.0f, BarLength) - BarLength / 2, 0});
+        PlaceKnob(slider, std::clamp(x, 0.0f, BarLength));
 }
 
 void Page::Save() { VRXAvatarPlusData::SaveLocal(working); }

@@ -3,6 +3,7 @@
 #include "avatars/layer_sliders.h"
 #include "avatars/layer_stack.h"
 #include "engine/ui/build.h"
+#include "kit/sheet.h"
 
 #include <array>
 
@@ -10,7 +11,8 @@
 // and what isn't saved outlives a look into the shop.
 class VRXAvatarPlusProfilePage final : public engine::Component {
 public:
-    static engine::Ref<VRXAvatarPlusProfilePage> Attach(engine::Ref<engine::Object> content); // 1072 x 640 units
+    static engine::Ref<VRXAvatarPlusProfilePage>
+    Attach(engine::Ref<engine::Object> content); // as large as the profile's window
 
     void Awake() override;
     void Update() override;
@@ -20,7 +22,9 @@ public:
     void Slide(layer_edit::Slider slider, float x);
 
 private:
-    void BuildSliders(engine::Ref<engine::Object> panel);
+    void BuildStage(engine::Ref<engine::Object> panel, const ui::TopLeft& place);
+    void BuildSliders(engine::Ref<engine::Object> panel, const kit::Sheet& at);
+    void PlaceKnob(layer_edit::Slider slider, float along);
     void ReloadFromSaved();
     void ShowLayers();
     void Save();
@@ -33,5 +37,6 @@ private:
     size_t selected = 0;
     engine::Vec2 dragOffset{0, 0};
     int seenData = -1;
-    engine::Ref<engine::Object> selectPanel;
+    engine::Ref<engine::Object> editPanel, selectPanel, selectKey, editKey;
+    bool isSelecting = false;
 };

@@ -5,11 +5,13 @@
 #include "avatars/item_picture.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "engine/input/input.h"
-#include "engine/storage/assets.h"
-#include "engine/ui/appear.h"
 #include "kit/button.h"
+#include "kit/line.h"
+#include "kit/looks.h"
+#include "kit/surface.h"
+#include "kit/window.h"
 #include "shop/shop_catalog.h"
+#include "shop/shop_parts.h"
 
 #include <algorithm>
 
@@ -25,22 +27,7 @@ namespace {
 
 constexpr int OverTheProfile = 32150, PerPage = 8, Columns = 4;
 constexpr float ToastSeconds = 2.5f;
-constexpr Color Shade{0.12f, 0.12f, 0.12f, 0.9f}, PlateGrey = Color::Hex(0x595959);
-const std::string Art = "vantrelglobal/Texture2D/";
-
-Ref<Object> AddKey(Ref<Object> parent, const std::string& name, const std::string& picture, const ui::Centre& place,
-                   std::function<void()> click)
-{
-    const auto key = ui::Build(parent, {name, ui::Press{Art + picture, "", std::move(click)}, place});
-    kit::AddClickSound(*key);
-    return key;
-}
-
-ui::Piece Words(std::string name, std::string text, float size, const ui::Centre& place,
-                Anchor alignment = Anchor::MiddleCenter, const Color& color = engine::White)
-{
-    return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, int(size) / 2}, place};
-}
+constexpr kit::Sheet On{1, 492, 22}; // this canvas counts in the sheet's own pixels
 
 // As short as it can be without becoming another price: 1.25K.
 std::string PriceOf(const ShopProduct& item)
@@ -52,43 +39,54 @@ std::string PriceOf(const ShopProduct& item)
 
 void Shop::Open()
 {
-    ui::CreateCanvas("VANTREL AVATAR PLUS SHOP", ui::Canvas::Scaling::MatchHeight, {1250, 1080}, OverTheProfile)
+    ui::CreateCanvas("VANTREL AVATAR PLUS SHOP", ui::Canvas::Scaling::Expand, {1620, 1080}, OverTheProfile)
         ->Owner()
         .Add<Shop>();
 }
 
+// It covers the profile's window, which has darkened all behind it already.
 void Shop::Awake()
 {
-    const Ref<Object> screen(&Owner());
-    const auto dim = ui::Build(screen, {"DIM", ui::Box{Shade, true}, ui::Fill{}});
-    root = ui::Build(screen,
-                     {"SHOP PAGE ROOT", ui::Picture{Art + "Shop Page", {}, false, true}, ui::Centre{0, 0, 1171, 928}});
-    const auto category = ui::Build(
-        root, {{"CATEGORY", ui::Picture{Art + "Cues_Purchased Button_Pressed"}, ui::Centre{428, 360, 220, 52}},
-               Words("TITLE", "Shop", 36, {-420, 433, 300, 60}, Anchor::MiddleLeft)})[0];
-    ui::Build(category, Words("LABEL", "Avatars", 26, {0, 0, 200, 52}));
-    AddKey(root, "EXIT", "Exit  Page button", {549, 433, 50, 47}, [this] { Close(); });
+    root = kit::BuildWindow(&Owner(), {.name = "SHOP PAGE ROOT",
+                                       .title = "Shop",
+                                       .place = {0, 0, 1416, 1036},
+                                       .close = [this] { Close(); },
+                                       .darkness = 0,
+                                       .header = 80});
+    root->Find("CLOSE Shop")->SetName("EXIT");
     const auto addTab = [&](Tab which, const char* caption, float x) {
-        const auto key =
-            AddKey(root, std::string("TAB ") + caption, "Cues_Purchased Button", {x, 360, 200, 52}, [this, which] {
-                if (tab != which) Show(which, 0);
-            });
-        ui::Build(key, Words("LABEL", caption, 26, {0, 0, 184, 52}));
-        tabs[size_t(which)] = key->Get<ui::Image>();
+        tabs[size_t(which)] = ui::Build(root, {std::string("TAB ") + caption,
+                                               kit::Button(
+                                                   caption,
+                                                   [this, which] {
+                                                       if (tab != which) Show(which, 0);
+                                                   },
+                                                   kit::Style::Plain, 38),
+                                               On(x, 117, 290, 78)});
     };
-    addTab(Tab::Recommended, "Recommended", -462);
-    addTab(Tab::Purchased, "Purchased", -250);
-    toast = ui::Build(root, Words("TOAST", "", 26, {0, -440, 900, 44}, Anchor::MiddleCenter, Color::Hex(0xffd23c)))
-                ->Get<ui::Text>();
-    items = ui::Build(root, {"ITEMS", ui::Empty{}, ui::Centre{0, -52, 1140, 740}});
-    const auto back =
-        AddKey(root, "SCROLL BACK", "Scroll  level", {-624, -52, 71, 69}, [this] { Show(tab, page - 1); });
-    back->transform.SetLocalScale({-1, 1, 1});
-    AddKey(root, "SCROLL NEXT", "Scroll  level", {624, -52, 71, 69}, [this] { Show(tab, page + 1); });
-    engine::Input::OpenScreen(this);
+    addTab(Tab::Recommended, "Recommended", 516);
+    addTab(Tab::Purchased, "Purchased", 820);
+    const auto made = ui::Build(
+        root,
+        {{"CATEGORY", kit::Words("Avatars", 40, Anchor::MiddleRight, Color::Hex(0xffe27a)), On(1672, 126, 200, 60)},
+         {"TOAST", kit::Words("", 34, Anchor::MiddleCenter, Color::Hex(0xffd23c)), On(1124, 126, 540, 60)},
+         {"ITEMS", ui::Empty{}, ui::Fill{}}});
+    toast = made[1]->Get<ui::Text>();
+    items = made[2];
+    const auto arrow = [&](const char* name, float x, int by) {
+        const auto key = ui::Build(
+            root,
+            {name, ui::Press{"VantrelGlobalV392/Texture2D/VRXBlue Arrow", "", [this, by] { Show(tab, page + by); }},
+             ui::Centre{x - 1200, -80, 112, 112}});
+        key->transform.SetLocalScale({float(by), 1, 1});
+        key->Get<ui::Button>()->tints.disabled = {0.42f, 0.42f, 0.42f};
+        kit::AddClickSound(*key);
+        return key->Get<ui::Button>();
+    };
+    back = arrow("SCROLL BACK", 454, -1);
+    next = arrow("SCROLL NEXT", 1946, 1);
     AskForInventory();
     Show(tab, 0);
-    ui::Appear(*dim, *root);
 }
 
 void Shop::Close() { ui::Vanish(&Owner()); }
@@ -104,13 +102,14 @@ std::vector<const ShopProduct*> Shop::CurrentList() const
 void Shop::Show(Tab nextTab, int nextPage)
 {
     tab = nextTab;
-    for (size_t i = 0; i < tabs.size(); ++i)
-        tabs[i]->sprite =
-            engine::Assets::Sprite(Art + (tab == Tab(i) ? "Cues_Purchased Button_Pressed" : "Cues_Purchased Button"));
+    for (size_t i = 0; i < tabs.size(); ++i) kit::SetChosen(*tabs[i], tab == Tab(i));
     for (const auto& card : items->Children()) engine::Destroy(card);
 
     const auto list = CurrentList();
-    page = std::clamp(nextPage, 0, std::max(int(list.size()) - 1, 0) / PerPage);
+    const int last = std::max(int(list.size()) - 1, 0) / PerPage;
+    page = std::clamp(nextPage, 0, last);
+    back->interactable = page > 0;
+    next->interactable = page < last;
     for (int slot = 0; slot < PerPage; ++slot)
         if (const size_t i = size_t(page * PerPage + slot); i < list.size()) AddCard(*list[i], slot);
     if (list.empty() && tab == Tab::Purchased)
@@ -119,28 +118,37 @@ void Shop::Show(Tab nextTab, int nextPage)
 
 void Shop::AddCard(const ShopProduct& item, int slot)
 {
-    const ui::Centre place{-427.5f + 285 * float(slot % Columns), 175 - 350 * float(slot / Columns), 262, 322};
-    const auto card = ui::Build(items, {"CARD " + item.id, ui::Empty{}, place});
-    const auto pieces = ui::Build(card, {{"SQUARE", ui::Picture{Art + "Square", PlateGrey}, ui::Fill{2, 2, 2, 2}},
-                                         {"ITEM", ui::Box{engine::Clear}, ui::Centre{0, 16, 0, 0}},
-                                         {"FRAME", ui::Picture{Art + "modelViewInfoCue_T_B"}, ui::Fill{}},
-                                         Words("TITLE", NameOf(item), 26, {0, 134, 240, 40})});
-    pieces[1]->Add<ItemPicture>(item.id, engine::Vec2(224, 182), 1.4f);
-    constexpr ui::Centre KeyPlace{0, -124, 214, 50};
-    if (Server::IsServerOwned(item.id)) return AddOwnedKey(card, item.id);
-    const auto buy = AddKey(card, "BUY " + item.id, "buying button_21", KeyPlace, [this, id = item.id] {
-        if (const ShopProduct* product = Catalog::Find(id)) OpenModal(*product);
-    });
-    ui::Build(buy, {{"COIN", ui::Picture{CoinOf(item), {}, true}, ui::Centre{-32, 0, 32, 32}},
-                    Words("PRICE", PriceOf(item), 27, {50, 0, 120, 46}, Anchor::MiddleLeft)});
-}
-
-void Shop::AddOwnedKey(Ref<Object> card, const std::string& id)
-{
-    const bool isWorn = VRXAvatarPlusData::LocalHasLayer(id);
-    const auto key = AddKey(card, "OWNED " + id, isWorn ? "Cues_Purchased Button" : "Selling button_2",
-                            {0, -124, 214, 46}, [id] { VRXAvatarPlusData::ToggleLocalItem(id); });
-    ui::Build(key, Words("TOGGLE", isWorn ? "Remove" : "Add", 26, {0, 0, 196, 42}));
+    constexpr float Corner = 18;
+    constexpr kit::Sheet At{1};
+    const auto card =
+        ui::Build(items, {"CARD " + item.id, ui::Empty{},
+                          On(516 + 346.6f * float(slot % Columns), 210 + 419 * float(slot / Columns), 328, 404)});
+    const bool isWorn = Server::IsServerOwned(item.id) && VRXAvatarPlusData::LocalHasLayer(item.id);
+    if (isWorn) kit::AddHotLight(card, ui::Fill{});
+    shop::AddCase(card, ui::Fill{}, {.picture = "Case Small", .radius = Corner, .light = Color::Hex(0x4a90f0)});
+    const auto pieces = ui::Build(card, {{"ITEM", ui::Box{engine::Clear}, ui::Centre{0, 18, 0, 0}},
+                                         {"TITLE", kit::Words(NameOf(item), 34), At(10, 10, 308, 52)}});
+    pieces[0]->Add<ItemPicture>(item.id, engine::Vec2(250, 238), 2.0f, true);
+    kit::AddRim(card, ui::Fill{}, Corner, isWorn ? 5 : 2.5f, isWorn ? kit::looks::Hot.rim : kit::Brass);
+    constexpr auto Key = At(14, 306, 300, 84);
+    if (Server::IsServerOwned(item.id)) {
+        ui::Build(card, {"OWNED " + item.id,
+                         kit::Button(
+                             isWorn ? "Remove" : "Add", [id = item.id] { VRXAvatarPlusData::ToggleLocalItem(id); },
+                             isWorn ? kit::Style::Dark : kit::Style::Blue, 38),
+                         Key});
+        return;
+    }
+    const auto buy = ui::Build(card, {"BUY " + item.id,
+                                      kit::Button(
+                                          "",
+                                          [this, id = item.id] {
+                                              if (const ShopProduct* product = Catalog::Find(id)) OpenModal(*product);
+                                          },
+                                          kit::Style::Go),
+                                      Key});
+    kit::AddLine(buy, "LINE", ui::Fill{10, 0, 10, 0}, {{"COIN", 46, "", CoinOf(item)}, {"PRICE", 42, PriceOf(item)}},
+                 12);
 }
 
 void Shop::ShowToast(const std::string& text)
@@ -151,33 +159,39 @@ void Shop::ShowToast(const std::string& text)
 
 void Shop::OpenModal(const ShopProduct& item)
 {
-    modal = ui::Build(&Owner(), {"BUY CONFIRMATION", ui::Box{Shade, true}, ui::Fill{}});
-    const auto box = ui::Build(modal, {"PAGE", ui::Picture{Art + "Buying & Selling confirmation page", {}, false, true},
-                                       ui::Centre{0, 40, 771, 353}});
-    const auto pieces =
-        ui::Build(box, {Words("TITLE", NameOf(item), 32, {0, 150, 600, 46}),
-                        {"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 66, 0, 0}},
-                        Words("FOR", "Buy " + NameOf(item) + " avatar for", 30, {0, -22, 700, 46}),
-                        {"COIN", ui::Picture{CoinOf(item), {}, true}, ui::Centre{-34, -68, 40, 40}},
-                        Words("PRICE", PriceOf(item), 32, {50, -68, 120, 46}, Anchor::MiddleLeft),
-                        Words("STATUS", "", 24, {0, -205, 760, 40}, Anchor::MiddleCenter, Color::Hex(0xff7878))});
-    pieces[1]->Add<ItemPicture>(item.id, engine::Vec2(640, 104), 1.6f);
-    modalStatus = pieces[5]->Get<ui::Text>();
-    AddKey(box, "EXIT", "Exit  Page button", {352, 148, 42, 40}, [this] { ui::Vanish(modal); });
-    const auto confirm =
-        AddKey(box, "CONFIRM", "buying button_21", {0, -132, 254, 56}, [this, id = item.id] { ConfirmBuy(id); });
-    confirmLabel = ui::Build(confirm, Words("CONFIRM LABEL", "Confirm", 28, {0, 0, 230, 50}))->Get<ui::Text>();
-    ui::Appear(*modal, *box);
+    modal = ui::Build(&Owner(), {"BUY CONFIRMATION", ui::Empty{}, ui::Fill{}});
+    const auto box = kit::BuildWindow(modal, {.name = "PAGE",
+                                              .title = NameOf(item),
+                                              .place = {0, -10, 858, 492},
+                                              .close = [this] { ui::Vanish(modal); },
+                                              .darkness = 0.75f,
+                                              .header = 92});
+    constexpr kit::Sheet At{1, 771, 304};
+    const auto pieces = ui::Build(
+        box, {{"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 78, 0, 0}},
+              {"STATUS", kit::Words("", 28, Anchor::MiddleCenter, Color::Hex(0xff9a8a)), At(800, 598, 800, 40)},
+              {"CONFIRM",
+               kit::Button(
+                   "Confirm", [this, id = item.id] { ConfirmBuy(id); }, kit::Style::Go, 44),
+               At(1022, 648, 356, 106)}});
+    pieces[0]->Add<ItemPicture>(item.id, engine::Vec2(640, 130), 1.6f, true);
+    kit::AddLine(box, "FOR WHAT", At(800, 540, 800, 56),
+                 {{"FOR", 38, "Buy " + NameOf(item) + " avatar for"},
+                  {"COIN", 44, "", CoinOf(item)},
+                  {"PRICE", 40, PriceOf(item)}},
+                 12);
+    modalStatus = pieces[1]->Get<ui::Text>();
+    confirmKey = pieces[2];
 }
 
 // The answer belongs to the dialog that asked, which may be closed by then.
 void Shop::ConfirmBuy(const std::string& id)
 {
     if (IsBuying()) return;
-    confirmLabel->SetValue("...");
+    kit::SetCaption(*confirmKey, "...");
     Buy({id}, [this, asked = modal, id](const Sale& sale) {
         if (asked && !sale.refusal.empty()) {
-            confirmLabel->SetValue("Confirm");
+            kit::SetCaption(*confirmKey, "Confirm");
             modalStatus->SetValue(sale.refusal);
         } else if (asked) {
             ui::Vanish(asked);
@@ -189,12 +203,9 @@ void Shop::ConfirmBuy(const std::string& id)
 
 void Shop::Update()
 {
-    if (engine::Input::TakeBack(this)) return modal ? ui::Vanish(modal) : Close();
     AvatarTrade::Update();
     if (toastUntil > 0 && engine::Time::Unscaled() >= toastUntil) {
         toast->SetValue("");
         toastUntil = 0;
     }
 }
-
-void Shop::OnDestroy() { engine::Input::CloseScreen(this); }

@@ -13,7 +13,6 @@ public:
 
     void Awake() override;
     void Update() override;
-    void OnDestroy() override;
 
 private:
     enum class Tab { Recommended, Purchased };
@@ -22,7 +21,6 @@ private:
     void Refresh() override { Show(tab, page); }
     void Show(Tab tab, int page);
     void AddCard(const ShopProduct& item, int slot);
-    void AddOwnedKey(engine::Ref<engine::Object> card, const std::string& id);
     void ShowToast(const std::string& text);
 
     void OpenModal(const ShopProduct& item);
@@ -30,10 +28,12 @@ private:
     void Close();
 
     engine::Ref<engine::Object> root, items, modal;
-    std::array<engine::Ref<ui::Image>, 2> tabs;
+    std::array<engine::Ref<engine::Object>, 2> tabs;
+    engine::Ref<ui::Button> back, next;
     Tab tab = Tab::Recommended;
     int page = 0;
 
-    engine::Ref<ui::Text> toast, modalStatus, confirmLabel;
+    engine::Ref<ui::Text> toast, modalStatus;
+    engine::Ref<engine::Object> confirmKey;
     float toastUntil = 0;
 };

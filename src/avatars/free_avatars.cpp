@@ -4,22 +4,23 @@
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
-#include "kit/window.h"
+#include "kit/surface.h"
 
 using engine::Color;
 using engine::Object;
 using engine::Ref;
 using Data = VRXAvatarPlusData;
 
-namespace {
-
-constexpr float ListWidth = 1040, ListHeight = 420;
-
-} // namespace
+const kit::Look FreeAvatarPanel::Ground{.radius = 20,
+                                        .colors = Color::Hex(0x0a1636).WithAlpha(0.62f),
+                                        .rim = kit::looks::Board.rim,
+                                        .rimWidth = kit::looks::Board.rimWidth};
 
 Ref<Object> FreeAvatarPanel::Open(Ref<Object> parent, std::function<void()> chosen)
 {
-    const auto panel = kit::Board(parent, "FREE AVATAR SELECTION", {0, -36, 1072, 530}, Color::Hex(0x101d42), true);
+    const kit::Sheet on{kit::SheetPixel(*parent), 492, 22};
+    const auto panel = ui::Build(parent, {"FREE AVATAR SELECTION", ui::Empty{}, on(516, 283, 1368, 751)});
+    kit::Wear(*panel, Ground);
     panel->Add<FreeAvatarPanel>(std::move(chosen));
     return panel;
 }
@@ -27,52 +28,62 @@ Ref<Object> FreeAvatarPanel::Open(Ref<Object> parent, std::function<void()> chos
 void FreeAvatarPanel::Awake()
 {
     const Ref<Object> panel(&Owner());
-    ui::Build(panel,
-              {"TITLE", ui::Label{"Select a free avatar", 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft},
-               ui::Centre{-270, 232, 500, 44}});
-    kit::AddKey(panel, "UPLOAD IMAGE", "Upload image", {325, 232, 240, 46}, 20, [this] { ChoosePhoto(); });
-    ui::Build(panel, {"X", kit::Cross([panel] { engine::Destroy(panel); }), ui::Centre{500, 232, 46, 46}});
-    status = ui::Build(panel, {"SELECTION STATUS",
-                               ui::Label{"Choose a free avatar, or select a photo from your gallery.", 20, false,
-                                         engine::White, engine::Anchor::MiddleLeft},
-                               ui::Centre{0, -242, ListWidth - 20, 34}})
-                 ->Get<ui::Text>();
-    AddCards();
+    const kit::Sheet at{kit::SheetPixel(*panel), 516, 283};
+    const auto made = ui::Build(
+        panel, {{"TITLE", kit::Words("Select a free avatar", 42, engine::Anchor::MiddleLeft), at(544, 305, 860, 64)},
+                {"UPLOAD IMAGE",
+                 kit::Button(
+                     "Upload image", [this] { ChoosePhoto(); }, kit::Style::Blue, 36 * at.pixel),
+                 at(1434, 299, 330, 76)},
+                {"X", kit::Cross([panel] { engine::Destroy(panel); }), at(1791, 302, 70, 70)},
+                {"SELECTION STATUS",
+                 kit::Words("Choose a free avatar, or select a photo from your gallery.", 30,
+                            engine::Anchor::MiddleLeft, Color::Hex(0xb4d1fb)),
+                 at(544, 979, 1300, 50)}});
+    status = made[3]->Get<ui::Text>();
+    status->bold = false;
+    AddCards(at);
 }
 
-void FreeAvatarPanel::AddCards()
+void FreeAvatarPanel::AddCards(const kit::Sheet& at)
 {
     constexpr int Columns = 9;
-    constexpr float Step = ListWidth / Columns, RowStep = 138, Size = 104;
+    constexpr float Step = 149.3f, RowStep = 194, Size = 134, Edge = 20; // the light of the chosen one needs room
     const auto paths = Data::FreePictures();
-    const float height = RowStep * float((paths.size() + Columns - 1) / Columns);
-    const auto list =
-        ui::Build(&Owner(), {"AVATAR LIST", ui::Box{engine::Clear, true}, ui::Centre{0, -8, ListWidth, ListHeight}});
+    const float rows = float((paths.size() + Columns - 1) / Columns);
+    const auto list = ui::Build(
+        &Owner(), {"AVATAR LIST", ui::Box{engine::Clear, true}, at(516, 395 - Edge, 1368, 3 * RowStep + Edge)});
     list->Add<ui::RectMask>();
-    const auto cards = ui::Build(list, {"FREE AVATAR CARDS", ui::Empty{}, ui::TopLeft{0, 0, ListWidth, height}});
+    const kit::Sheet inList{at.pixel};
+    const auto cards = ui::Build(list, {"FREE AVATAR CARDS", ui::Empty{}, inList(0, 0, 1368, RowStep * rows + Edge)});
     const auto scroll = list->Add<ui::ScrollView>();
     scroll->content = cards;
-    scroll->wheelStep = RowStep;
+    scroll->wheelStep = RowStep * at.pixel;
     for (size_t i = 0; i < paths.size(); ++i)
         AddCard(cards, paths[i],
-                {Step * float(i % Columns) + (Step - Size) / 2, RowStep * float(i / Columns) + 4, Size, Size});
+                inList(20 + Step * float(i % Columns), Edge + RowStep * float(i / Columns), Size, Size));
 }
 
 void FreeAvatarPanel::AddCard(Ref<Object> cards, const std::string& path, const ui::TopLeft& place)
 {
-    constexpr Color Gold = Color::Hex(0xecbe05), Grey = Color::Hex(0x3a4046);
-    const auto [x, y, w, h] = place;
     const bool isChosen = Data::LocalPhoto() == engine::Assets::Sprite(path);
-    const auto card = kit::Board(cards, "CARD " + path, {0, 0, w, h}, isChosen ? Gold : Grey, true);
-    ui::Put(*card, place);
+    const auto card = ui::Build(cards, {"CARD " + path, ui::Box{engine::Clear, true}, place});
     const bool isDefault = path == Data::DefaultPhotoResource;
     std::string name = path.substr(path.rfind('/') + 1);
     name[0] = char(std::toupper(name[0]));
-    const auto pieces =
-        ui::Build(card, {{"PHOTO", ui::Picture{path, {}, true}, ui::Centre{0, 0, w - 10, h - 10}},
-                         {"NAME", ui::Label{isDefault ? "Default" : name, 17}, ui::Centre{0, -h / 2 - 13, w, 24}}});
-    pieces[1]->Get<ui::Text>()->foreign = !isDefault;
-    card->Add<ui::Button>()->OnClick([this, path] {
+    if (isChosen) kit::AddHotLight(card, ui::Fill{});
+    const auto photo =
+        kit::AddSurface(card, "PHOTO", ui::Fill{}, {.picture = engine::Assets::Texture(path), .radius = 18});
+    kit::AddRim(card, ui::Fill{}, 18, isChosen ? 6 : 2.5f, isChosen ? kit::looks::Hot.rim : kit::Brass);
+    const float pixel = kit::SheetPixel(*card);
+    const auto label = ui::Build(card, {"NAME",
+                                        kit::Words(isDefault ? "Default" : name, 29, engine::Anchor::MiddleCenter,
+                                                   isChosen ? Color::Hex(0xffe27a) : engine::White),
+                                        kit::Sheet{pixel}(-7, 134, 148, 46)});
+    label->Get<ui::Text>()->foreign = !isDefault;
+    const auto button = card->Add<ui::Button>();
+    button->graphic = photo->Get<ui::Shape>();
+    button->OnClick([this, path] {
         if (Data::SelectLocalAvatar(path)) return Finish();
         status->SetValue("Could not load avatar.");
     });

@@ -125,7 +125,7 @@ TEST_F(Dressing, UnsavedChangesOutliveALookIntoTheShop)
     ASSERT_EQ(Buy({"avatar_elfCheerHat"}), "bought");
     Data::ToggleLocalItem("avatar_elfCheerHat");
     const auto page =
-        VRXAvatarPlusProfilePage::Attach(ui::Build(Canvas(), {"TAB", ui::Empty{}, ui::Centre{0, 0, 1072, 640}}));
+        VRXAvatarPlusProfilePage::Attach(ui::Build(Canvas(), {"TAB", ui::Empty{}, ui::Centre{0, 0, 1416, 1036}}));
     const auto hat = engine::FindObject("LAYER avatar_elfCheerHat");
     const engine::Vec2 at = ui::ScreenBox(*hat).Center();
     page->Grab(at);
@@ -140,8 +140,8 @@ TEST_F(Dressing, UnsavedChangesOutliveALookIntoTheShop)
     engine->Step(2);
     ui::EventSystem::Click(*engine::FindObject("SAVE AVATAR"));
     const VRXAvatarPlusLayer saved = Data::LoadLocal()[1];
-    EXPECT_NEAR(saved.X(), 150 + 58 / 0.969f, 1);
-    EXPECT_NEAR(saved.Y(), 200 - 40 / 0.969f, 1);
+    EXPECT_NEAR(saved.X(), 150 + 58 / 1.24f, 1);
+    EXPECT_NEAR(saved.Y(), 200 - 40 / 1.24f, 1);
     EXPECT_FLOAT_EQ(saved.a, 90);
 }
 
