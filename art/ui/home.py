@@ -220,17 +220,12 @@ def cue_shop():
     c.arc(94, 64, 26, 0, 7)
     fill(c, glow(94, 66, 29, (0.6, 0x000000, 0.5), (1, 0x000000, 0)))
     picture.paste(sphere(98, 0xF5BD16, 1.1), 69.5, 35)
-    marks.button_disc(c, 161, 95, 21, BUTTONS["warm"])
+    marks.button_disc(c, 161, 95, 21, BUTTONS["go"])  # here one gets more
     c.arc(161, 95, 20.6, 0, 7)
     c.set_source_rgb(1, 1, 1)
     c.set_line_width(2)
     c.stroke()
-    box(c, 151.5, 92, 19, 14, 3)
-    fill(c, 0xFFFFFF)
-    c.arc(161, 92, 5.6, math.pi, 0)
-    c.set_source_rgb(1, 1, 1)
-    c.set_line_width(2.6)
-    c.stroke()
+    marks.plus(c, 161, 95, 8.5, 5.5)
     picture.save(TOUR + "apkTopLeftCuesIconReference")
 
 

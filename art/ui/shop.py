@@ -1,36 +1,22 @@
-"""The shop's section titles, plates and badges, and the pages of profile and avatar editor.
+"""What things lie on in a phone's shop: walnut, a cloth, the picture before each section; and the lock.
 
-    /usr/bin/python3 art/ui/shop.py [LANGUAGE]
+    /usr/bin/python3 art/ui/shop.py
+
+The quilted cases are in art/shop/desk_shop.py, beside those of the desk.
 """
 
 import math
 import os
-import sys
 
 import cairo
 import numpy as np
 from PIL import Image, ImageFilter
 
 import marks
-from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, save_photo, shadow, text
-from style import BUTTONS, GOLD_RIM
+from paint import ASSETS, Picture, box, down, fill, glow, rgb, save_photo, shadow
+from style import BUTTONS
 
-COMMON, SHOP, ATLAS = (
-    "vantrelglobal/Texture2D/",
-    "VRXMobileTourOriginalV3550/individual/",
-    "VRXMobileTourOriginalV3550/atlas/shared__",
-)
-WORDS = {
-    "en": {
-        "profile": "My Profile",
-        "accessories": "ACCESSORIES",
-        "select": "SELECT",
-        "edit": "EDIT",
-        "shop": "SHOP",
-        "save": "SAVE",
-        "avatars": "AVATARS",
-    }
-}
+SHOP, ATLAS = "VRXMobileTourOriginalV3550/individual/", "VRXMobileTourOriginalV3550/atlas/shared__"
 
 
 def cue_picture(name, height):
@@ -241,122 +227,11 @@ def locked():
     picture.save(SHOP + "productLockedBadge")
 
 
-def page(path, w, h, title=None, density=1, band=0, r=16):
-    """A dark window with one light line; `band` is the height of its title bar."""
-    picture = Picture(w, h, density)
-    c = picture.draw
-    box(c, 0.5, 0.5, w - 1, h - 1, r)
-    fill(c, 0x050506)
-    box(c, 2, 2, w - 4, h - 4, r - 1.5)
-    fill(c, down(0, h, 0x232529, 0x181819))
-    if band:
-        c.save()
-        box(c, 2, 2, w - 4, h - 4, r - 1.5)
-        c.clip()
-        c.rectangle(0, 0, w, band)
-        fill(c, 0x141417)
-        c.rectangle(0, band, w, 1.5)
-        fill(c, 0x33393B)
-        c.restore()
-    box(c, 2.6, 2.6, w - 5.2, h - 5.2, r - 2)
-    c.set_source_rgba(*rgb(0x7C868E), 0.5)
-    c.set_line_width(1.4)
-    c.stroke()
-    if title:
-        text(c, title, w / 2, band / 2, 30, 0xF4F7FF)
-    if path:
-        picture.save(path)
-    return picture
-
-
-def profile(words):
-    """The title's middle is 447 above the page's, the strip of tabs 377 above it."""
-    picture = page(None, 1106, 951, None, 1, 57)
-    c = picture.draw
-    text(c, words["profile"], 553, 951 / 2 - 447, 31, 0xF4F7FF)
-    c.rectangle(3, 58, 1100, 81)
-    fill(c, down(58, 81, 0x1E2126, 0x191B1F))
-    c.rectangle(3, 139, 1100, 1.5)
-    fill(c, 0x33393B)
-    picture.save(COMMON + "My profile 1")
-
-    ledger = Picture(1106, 822)
-    c = ledger.draw
-    c.rectangle(0, 0, 1106, 822)
-    fill(c, 0x181819)
-    for i in range(20):  # lines 37 apart, the first with its middle at 50
-        box(c, 22, 50 + 37 * i - 17, 1062, 34, 5)
-        fill(c, (0x24272B, 0x1E2023)[i % 2])
-    for x in (553 - 415, 553 - 268, 553 + 268):
-        c.rectangle(x, 33, 1.5, 737)
-        fill(c, 0x33393B)
-    ledger.save(COMMON + "Transactions")
-
-
-def labelled(path, w, h, word, stops, r=12):
-    """`w` and `h` as they appear; the file holds twice as many."""
-    picture = Picture(w * 2, h * 2)
-    face(picture.draw, 1, 1, w * 2 - 2, h * 2 - 2, r * 2, stops)
-    if word:
-        text(picture.draw, word, w, h, min(h * 0.95, w * 3.2 / len(word)), 0xFFFFFF)
-    picture.save(COMMON + path)
-
-
-def avatars(words):
-    picture = page(None, 1106, 536)
-    c = picture.draw
-    box(c, 28, 20, 427, 497, 14)
-    fill(c, glow(241, 220, 360, (0, 0x3E74B8, 1), (1, 0x152F66, 1)))
-    rim(c, 28, 20, 427, 497, 14, 2.4, GOLD_RIM)
-    picture.save(COMMON + "Editing Panel")
-    page(COMMON + "Shop Page", 1171, 928, None, 1, 70)
-    page(COMMON + "Buying & Selling confirmation page", 771, 353, None, 1, 52)
-    blue, dark = BUTTONS["blue"], (0x4A505A, 0x2A2E35, 0x17191D)
-    labelled("Editing accessorize Button Selected", 237, 38, words["accessories"], blue)
-    for name in ("Select", "Edit", "Shop"):
-        labelled(name + " avatar button", 138, 40, words[name.lower()], blue)
-    labelled("Save_avatar_button_highlighted__pressed", 119, 44, words["save"], BUTTONS["go"])
-    labelled("Avatars Button Selected", 272, 51, words["avatars"], blue)
-    labelled("Cues_Purchased Button", 177, 52, None, dark)
-    labelled("Cues_Purchased Button_Pressed", 177, 52, None, blue)
-
-    strip = Picture(309, 8, 2)
-    box(strip.draw, 0, 0, 309, 8, 4)
-    fill(strip.draw, down(0, 8, 0x0A0C10, 0x4A5058))
-    strip.save(COMMON + "Resizing and Rotating Bar")
-    knob = Picture(36, 36)
-    marks.button_disc(knob.draw, 18, 18, 17, BUTTONS["blue"])
-    knob.save(COMMON + "Triangle")
-
-    arrow = Picture(142, 138)
-    c = arrow.draw
-    face(c, 2, 2, 138, 134, 30, blue)
-    c.set_line_cap(cairo.LINE_CAP_ROUND)
-    c.set_line_join(cairo.LINE_JOIN_ROUND)
-    for x, y in ((58, 37), (90, 69), (58, 101)):
-        c.line_to(x, y)
-    c.set_line_width(17)
-    c.set_source_rgb(1, 1, 1)
-    c.stroke()
-    arrow.save(COMMON + "Scroll  level")
-
-    card = Picture(246, 300)  # light: the game tints it
-    box(card.draw, 0, 0, 246, 300, 16)
-    fill(card.draw, down(0, 300, 0xFFFFFF, 0xC8CCD2))
-    card.save(COMMON + "Square")
-    frame = Picture(249, 306)
-    rim(frame.draw, 1, 1, 247, 304, 17, 4, (0xE8ECF2, 0x5A626C, 0xA8B0BA))
-    frame.save(COMMON + "modelViewInfoCue_T_B")
-
-
 def main():
-    words = WORDS[sys.argv[1] if len(sys.argv) > 1 else "en"]
     dividers()
     cloth()
     ground()
     locked()
-    profile(words)
-    avatars(words)
 
 
 if __name__ == "__main__":

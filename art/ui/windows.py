@@ -83,7 +83,6 @@ def plate(path, w, h, stops, r, **notes):
 
 def buttons():
     plate(COMMON + "Selling button_2", 314, 64, BUTTONS["blue"], 12)
-    plate(COMMON + "buying button_21", 408, 82, BUTTONS["go"], 14)
     plate(CLASSIC + "Recharge button_", 532, 92, (0x6FB44A, 0x468F22, 0x2C6A12), 14)
 
 

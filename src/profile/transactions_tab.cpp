@@ -1,5 +1,6 @@
 #include "profile/transactions_tab.h"
 
+#include "device/level_access.h"
 #include "device/transaction_ledger.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
@@ -15,6 +16,7 @@
 #include "profile/profile_sheet.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 using engine::Anchor;
 using engine::Color;
@@ -30,6 +32,18 @@ const std::string Art = "vantrelglobal/Texture2D/";
 
 std::string Signed(int64_t amount) { return (amount >= 0 ? "+" : "") + engine::Grouped(amount); }
 const Color& ColorOf(int64_t amount) { return amount < 0 ? Loss : Gain; }
+
+// What a match brought or cost. Older rows only tell its level: then it is what such a match costs and pays today.
+std::pair<std::string, Color> NetOf(const TransactionRow& row)
+{
+    using Levels = PoolLevelAccessRequirements;
+    if (row.matchNetRecorded) return {Signed(row.matchNetAmount), ColorOf(row.matchNetAmount)};
+    const size_t at = row.message.rfind("LV ");
+    const int level = at == row.message.npos ? 0 : std::atoi(row.message.c_str() + at + 3);
+    if (level < 1 || level > 16) return {"--", Grey};
+    const int64_t net = (row.amount > 0 ? Levels::GetWinCoinPayout(level) : 0) - Levels::GetEntryCoinCost(level);
+    return {"~" + Signed(net), ColorOf(net)};
+}
 
 void Write(ui::Text& text, const std::string& value, const Color& color)
 {
@@ -141,8 +155,8 @@ void TransactionsTab::Show(const Line& line, const TransactionRow& row, bool isP
         const char* beginning = isPending        ? "Playing opponent. "
                                 : row.amount > 0 ? "Win over opponent. "
                                                  : "Bet lost in match against . ";
-        Write(*line.amount, isPending ? "--" : Signed(row.matchNetAmount),
-              isPending ? Grey : ColorOf(row.matchNetAmount));
+        const auto [net, color] = isPending ? std::pair(std::string("--"), Grey) : NetOf(row);
+        Write(*line.amount, net, color);
         Write(*line.message,
               row.serverSettlementMessageV1.empty() ? beginning + ExtractTransactionOpponentNameV131(row.message)
                                                     : row.serverSettlementMessageV1,
