@@ -45,6 +45,7 @@ void Page::Awake()
 {
     const Ref<Object> content(&Owner());
     const kit::Sheet on{kit::SheetPixel(*content), 492, 22};
+    content->Add<ReadingOrder>();
     const auto key = [&](const char* name, const char* caption, float x, std::function<void()> press) {
         return ui::Build(content, {name, kit::Button(caption, std::move(press), kit::Style::Plain, 38 * on.pixel),
                                    on(x, 183, 446, 84)});

@@ -39,7 +39,7 @@ std::string PriceOf(const ShopProduct& item)
 
 void Shop::Open()
 {
-    ui::CreateCanvas("VANTREL AVATAR PLUS SHOP", ui::Canvas::Scaling::Expand, {1620, 1080}, OverTheProfile)
+    ui::CreateCanvas("VANTREL AVATAR PLUS SHOP", ui::Canvas::Scaling::Expand, {1475, 1080}, OverTheProfile)
         ->Owner()
         .Add<Shop>();
 }
@@ -52,7 +52,8 @@ void Shop::Awake()
                                        .place = {0, 0, 1416, 1036},
                                        .close = [this] { Close(); },
                                        .darkness = 0,
-                                       .header = 80});
+                                       .header = 80,
+                                       .letters = 44});
     root->Find("CLOSE Shop")->SetName("EXIT");
     const auto addTab = [&](Tab which, const char* caption, float x) {
         tabs[size_t(which)] = ui::Build(root, {std::string("TAB ") + caption,
@@ -73,18 +74,20 @@ void Shop::Awake()
          {"ITEMS", ui::Empty{}, ui::Fill{}}});
     toast = made[1]->Get<ui::Text>();
     items = made[2];
-    const auto arrow = [&](const char* name, float x, int by) {
+    // Beside the window; where the screen ends there, smaller and on its edge.
+    const float half = Pose().LocalRect().w / 2, size = half < 802 ? 84 : 112, away = std::min(746.0f, half - size / 2);
+    const auto arrow = [&](const char* name, int by) {
         const auto key = ui::Build(
             root,
             {name, ui::Press{"VantrelGlobalV392/Texture2D/VRXBlue Arrow", "", [this, by] { Show(tab, page + by); }},
-             ui::Centre{x - 1200, -80, 112, 112}});
+             ui::Centre{away * float(by), -80, size, size}});
         key->transform.SetLocalScale({float(by), 1, 1});
         key->Get<ui::Button>()->tints.disabled = {0.42f, 0.42f, 0.42f};
         kit::AddClickSound(*key);
         return key->Get<ui::Button>();
     };
-    back = arrow("SCROLL BACK", 454, -1);
-    next = arrow("SCROLL NEXT", 1946, 1);
+    back = arrow("SCROLL BACK", -1);
+    next = arrow("SCROLL NEXT", 1);
     AskForInventory();
     Show(tab, 0);
 }
@@ -165,7 +168,8 @@ void Shop::OpenModal(const ShopProduct& item)
                                               .place = {0, -10, 858, 492},
                                               .close = [this] { ui::Vanish(modal); },
                                               .darkness = 0.75f,
-                                              .header = 92});
+                                              .header = 92,
+                                              .letters = 48});
     constexpr kit::Sheet At{1, 771, 304};
     const auto pieces = ui::Build(
         box, {{"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 78, 0, 0}},

@@ -24,12 +24,13 @@ Ref<Object> AddLine(Ref<Object> parent, std::string name, const ui::Place& place
         return parts[i].size * factor * size.x / size.y;
     };
     for (const Part& part : parts) {
-        if (!part.picture.empty())
+        if (part.picture.empty()) {
+            const ui::Label label{part.text, std::round(part.size * factor), ui::Bold, part.color};
+            made.push_back(ui::Build(line, {part.name, label, ui::Centre{}}));
+            made.back()->Get<ui::Text>()->meaning = part.meaning;
+        } else {
             made.push_back(ui::Build(line, {part.name, ui::Picture{part.picture, part.color, true}, ui::Centre{}}));
-        else
-            made.push_back(
-                ui::Build(line, {part.name, ui::Label{part.text, std::round(part.size * factor), ui::Bold, part.color},
-                                 ui::Centre{}}));
+        }
         needed += widthOf(made.size() - 1) + part.before * pixel;
     }
     if (needed > room) {

@@ -13,7 +13,8 @@ struct Part {
     float size = 0; // of its letters, or its height
     std::string text{}, picture{};
     engine::Color color{};
-    float before = 0; // more room than the usual gap
+    float before = 0;      // more room than the usual gap
+    std::string meaning{}; // of a word that other languages have several for
 };
 // Words and pictures side by side, together in the middle of their place. Where there is too little room they get
 // smaller together. Read from the right they change sides.

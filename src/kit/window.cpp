@@ -65,7 +65,7 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
     if (hasTitle) {
         ui::Build(panel, {"TITLE",
                           ui::Label{window.title,
-                                    std::round(window.header * 0.5f),
+                                    std::round(window.letters > 0 ? window.letters : window.header * 0.5f),
                                     ui::Bold,
                                     engine::White,
                                     engine::Anchor::MiddleCenter,

@@ -27,6 +27,7 @@ struct Window {
     bool hasCross = true;          // with neither there is no way back
     float darkness = 0.6f;         // of all that lies behind
     float header = 64;
+    float letters = 0; // of the title; half as high as the header unless told
 };
 // Makes a window of an object that is as large as what it covers, and gives the panel.
 Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vector<ui::Piece>& content = {});

@@ -39,7 +39,8 @@ void Overlay::Awake()
     root = kit::BuildWindow(&Owner(), {.name = "VANTREL GLOBAL MY PROFILE ROOT",
                                        .title = "My Profile",
                                        .place = {0, 0, profile::Width, profile::Height},
-                                       .header = 80 * Pixel});
+                                       .header = 80 * Pixel,
+                                       .letters = 44 * Pixel});
     BuildTabs();
     constexpr const char* Names[] = {"PLAYER INFO TAB", "TRANSACTIONS TAB", "AVATAR TAB"};
     for (size_t i = 0; i < contents.size(); ++i) contents[i] = ui::Build(root, {Names[i], ui::Empty{}, ui::Fill{}});

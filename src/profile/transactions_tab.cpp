@@ -56,11 +56,13 @@ void Write(ui::Text& text, const std::string& value, const Color& color)
 void TransactionsTab::Awake()
 {
     const Ref<Object> content(&Owner());
+    content->Add<ReadingOrder>();
     const auto board = ui::Build(content, {"TRANSACTIONS BOARD", ui::Empty{}, On(516, 178, 1272, 864)});
     kit::Wear(*board, kit::looks::Board)->isTarget = false;
     for (int i = 0; i < TransactionVisibleRowsV4; ++i) lines.push_back(BuildLine(board, i));
     empty = ui::Build(content, {"NO TRANSACTIONS", kit::Words("No transactions yet.", 40), On(700, 570, 1000, 60)});
     navigation = ui::Build(content, {"TRANSACTIONS HISTORY NAVIGATION", ui::Empty{}, ui::Fill{}});
+    navigation->Add<ReadingOrder>();
     const auto key = [&](const char* name, const char* sign, float y, int by) {
         return ui::Build(navigation,
                          {name, kit::Button(sign, [this, by] { MoveTransactionHistoryV4(by); }), On(1802, y, 82, 110)})

@@ -69,12 +69,13 @@ void AddCue(Ref<Object> panel, const ShopProduct& product)
     for (const auto& [icon, label, value] : ratings) {
         const auto plate = ui::Build(line, {std::string("RATING ") + label, ui::Empty{}, At(x, 518, 416, 96)});
         kit::Wear(*plate, board)->isTarget = false;
-        kit::AddLine(plate, "LINE", ui::Fill{10, 0, 10, 0},
-                     {{std::string("APK ") + label, 44, "",
-                       std::string("VRXMobileTourOriginalV3550/atlas/shared__shopCueStats") + icon},
-                      {label, 34, label, "", Color::Hex(0xb4d1fb)},
-                      {std::string("LIVE ") + label, 42, std::to_string(value) + "/8", "", engine::White, 12}},
-                     6);
+        kit::AddLine(
+            plate, "LINE", ui::Fill{10, 0, 10, 0},
+            {{std::string("APK ") + label, 44, "",
+              std::string("VRXMobileTourOriginalV3550/atlas/shared__shopCueStats") + icon},
+             {label, 34, label, "", Color::Hex(0xb4d1fb), 0, icon == std::string_view("Battery") ? "Cue charge" : ""},
+             {std::string("LIVE ") + label, 42, std::to_string(value) + "/8", "", engine::White, 12}},
+            6);
         x += 432;
     }
 }
@@ -106,10 +107,9 @@ void Shop::OpenDetail(const std::string& productId)
                                                  .place = {0, -68 * Pixel, WindowWidth * Pixel, WindowHeight * Pixel},
                                                  .close = [this] { CloseDetail(); },
                                                  .darkness = 0,
-                                                 .header = Header * Pixel});
+                                                 .header = Header * Pixel,
+                                                 .letters = 54 * Pixel});
     panel->Find("CLOSE " + shop::NameOf(*product))->SetName("CLOSE ORIGINAL DETAIL");
-    const auto title = panel->Find("TITLE")->Get<ui::Text>();
-    title->fontSize = title->bestFitMax = int(54 * Pixel);
     const auto wood = engine::Assets::Texture("VRXMobileTourOriginalV3550/individual/Walnut");
     kit::AddSurface(panel, "WALNUT", At(4, Header, WindowWidth - 8, WindowHeight - Header - 8),
                     {.picture = wood, .radius = 22, .isSquareAbove = true});

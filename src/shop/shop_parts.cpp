@@ -76,7 +76,7 @@ Ref<Object> AddKey(Ref<Object> parent, std::string name, const TopLeft& place, k
     return ui::Build(parent, {std::move(name), kit::Button("", std::move(click), style), place});
 }
 
-constexpr ui::Fill Inside{6, 0, 6, 0};
+constexpr ui::Fill Inside{4, 0, 4, 0};
 
 } // namespace
 
@@ -148,8 +148,8 @@ void AddSell(Ref<Object> parent, const TopLeft& place, float letters, const Shop
         price{"SELL PRICE", letters, SellPriceText(product)};
     if (place.w > 2 * place.h) return void(kit::AddLine(key, "LINE", Inside, {word, coin, price}));
     const float half = place.h * 0.5f, edge = place.h * 0.06f;
-    kit::AddLine(key, "LINE", ui::Fill{4, half, 4, edge}, {word});
-    kit::AddLine(key, "LINE", ui::Fill{4, edge, 4, half}, {coin, price}, 4);
+    kit::AddLine(key, "LINE", ui::Fill{1, half, 1, edge}, {word});
+    kit::AddLine(key, "LINE", ui::Fill{1, edge, 1, half}, {coin, price}, 4);
 }
 
 void AddBuy(Ref<Object> parent, const TopLeft& place, float letters, const char* verb, const ShopProduct& product,

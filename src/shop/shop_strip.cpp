@@ -4,6 +4,7 @@
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/surface.h"
+#include "languages/language_selector.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_database.h"
 #include "shop/product_texts.h"
@@ -70,7 +71,9 @@ void ShopStrip::Awake()
 }
 
 float ShopStrip::ViewWidth() const { return Owner().transform.LocalRect().w; }
-float ShopStrip::Scrolled() const { return std::max(-content->transform.AnchoredPosition().x, 0.0f); }
+float ShopStrip::End() const { return std::max(content->transform.SizeDelta().x - ViewWidth(), 0.0f); }
+float ShopStrip::AtLeft() const { return std::max(-content->transform.AnchoredPosition().x, 0.0f); }
+float ShopStrip::Scrolled() const { return fromRight ? End() - AtLeft() : AtLeft(); }
 
 void ShopStrip::LateUpdate()
 {
@@ -98,14 +101,17 @@ void ShopStrip::Fill()
         if (shelf != shop::MyCues) forSale.insert(forSale.end(), shelves[shelf].begin(), shelves[shelf].end());
     }
     content->transform.SetSize({x, Height});
+    fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
+    for (Cell& cell : cells)
+        if (fromRight) cell.x = x - cell.x - cell.width;
     RebuildCards();
 }
 
 void ShopStrip::ScrollTo(int shelf)
 {
     scroll->Stop();
-    const float end = std::max(content->transform.SizeDelta().x - ViewWidth(), 0.0f);
-    content->transform.SetAnchoredPosition({-std::min(shelfStarts[size_t(shelf)], end), 0});
+    const float start = std::min(shelfStarts[size_t(shelf)], End());
+    content->transform.SetAnchoredPosition({fromRight ? start - End() : -start, 0});
     RefreshVisible();
 }
 
@@ -113,9 +119,8 @@ void ShopStrip::Welcome(const std::string& productId)
 {
     const auto found = std::ranges::find(cells, productId, &Cell::productId);
     if (productId.empty() || found == cells.end()) return;
-    const float end = std::max(content->transform.SizeDelta().x - ViewWidth(), 0.0f);
-    const float away = found->x + found->width - ViewWidth();
-    if (away > Scrolled()) content->transform.SetAnchoredPosition({-std::clamp(away, 0.0f, end), 0});
+    const float right = found->x + found->width, whole = std::clamp(AtLeft(), right - ViewWidth(), found->x);
+    content->transform.SetAnchoredPosition({-std::clamp(whole, 0.0f, End()), 0});
     RefreshVisible();
     const auto card = rendered[size_t(found - cells.begin())];
     kit::AddHotLight(card, ui::Fill{})->Add<Shine>();
@@ -134,7 +139,7 @@ void ShopStrip::RebuildCards()
 
 void ShopStrip::RefreshVisible()
 {
-    const float from = Scrolled() - Margin, to = Scrolled() + ViewWidth() + Margin;
+    const float from = AtLeft() - Margin, to = AtLeft() + ViewWidth() + Margin;
     for (size_t i = 0; i < cells.size(); ++i) {
         const Cell& cell = cells[i];
         const bool isNear = cell.x + cell.width >= from && cell.x <= to;
@@ -188,7 +193,7 @@ Ref<Object> ShopStrip::BuildCard(const Cell& cell)
     if (const int64_t count = PoolCelebrationInventory::GetQuantity(id); product->IsCelebration() && count > 0)
         ui::Build(card,
                   Words("COUNT", "x " + std::to_string(count), At(126, 640, 180, 56), 42, engine::Anchor::MiddleRight));
-    ui::Build(card, Words("LIVE PRODUCT NAME", shop::NameOf(*product), At(10, 14, 306, 52), 34));
+    ui::Build(card, Words("LIVE PRODUCT NAME", shop::NameOf(*product), At(10, 9, 306, 62), 34));
     if (standing.isChosen) kit::AddHotLight(card, ui::Fill{});
     kit::AddRim(card, ui::Fill{}, Corner, standing.isChosen ? HotRim : Rim,
                 standing.isChosen ? kit::looks::Hot.rim : kit::Brass);

@@ -36,7 +36,9 @@ private:
     void AddCue(engine::Ref<engine::Object> card, const ShopProduct& product);
     void AddPrint(engine::Ref<engine::Object> card, const ShopProduct& product);
     float ViewWidth() const;
-    float Scrolled() const;
+    float End() const; // the most that it can be scrolled
+    float AtLeft() const;
+    float Scrolled() const; // from where one begins to read
 
     VRXMobileTourShopV3550& shop;
     engine::Ref<engine::Object> content;
@@ -47,4 +49,5 @@ private:
     std::array<float, shop::ShelfCount> shelfStarts{};
     std::vector<std::string> forSale;
     float shownWidth = 0;
+    bool fromRight = false; // as Arabic and Kurdish read
 };

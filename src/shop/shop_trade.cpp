@@ -42,7 +42,8 @@ Ref<Object> AddPrompt(Ref<Object> screen, Ref<Object>& prompt, const char* title
                                      .place = {0, -10 * Pixel, 858 * Pixel, 492 * Pixel},
                                      .close = std::move(close),
                                      .darkness = 0.75f,
-                                     .header = 92 * Pixel});
+                                     .header = 92 * Pixel,
+                                     .letters = 48 * Pixel});
 }
 
 std::string ReasonOf(const std::string& error) { return "SERVER: " + (error.empty() ? "REQUEST FAILED" : error); }
