@@ -64,19 +64,22 @@ int Revision()
 // Places of the sheet on the pages in the middle and at the right.
 constexpr kit::Sheet FromMiddle{Pixel, 1200 - Width / 2 / Pixel}, FromRight{Pixel, 2400 - Width / Pixel};
 
-// Gives the place for the face in it.
-Ref<Object> AddRoundFace(Ref<Object> parent, const char* name, const ui::TopLeft& place)
+// In a gold ring. What is put into it later lies over both.
+Ref<Object> AddRoundFace(Ref<Object> parent, const char* name, const ui::TopLeft& place, void (*show)(Ref<Object>))
 {
     static const auto disc = engine::RoundedGradient(128, 128, 64, engine::White, engine::White);
-    constexpr float Ring = 4 * Pixel;
-    const auto clip =
-        ui::Build(parent, {"ROUND CLIP", ui::Box{Color::Hex(0x16305c)}, place, {{name, ui::Empty{}, ui::Fill{}}}});
+    constexpr float Ring = -4 * Pixel;
+    const auto face =
+        ui::Build(parent, {name,
+                           ui::Empty{},
+                           place,
+                           {{"ROUND CLIP", ui::Box{Color::Hex(0x16305c)}, ui::Fill{}},
+                            {"RING", ui::Picture{"AvatarPlus/Page/Ring"}, ui::Fill{Ring, Ring, Ring, Ring}}}});
+    const auto clip = face->Child(0);
     clip->Get<ui::Image>()->sprite = disc;
     clip->Add<ui::ShapeMask>();
-    const auto [x, y, w, h] = place;
-    ui::Build(parent, {"RING", ui::Picture{"AvatarPlus/Page/Ring"},
-                       ui::TopLeft{x - Ring, y - Ring, w + 2 * Ring, h + 2 * Ring}});
-    return clip->Child(0);
+    show(ui::Build(clip, {"FACE", ui::Empty{}, ui::Fill{}}));
+    return face;
 }
 
 } // namespace
@@ -155,11 +158,10 @@ void Shop::BuildHeader()
     const auto customer =
         ui::Build(middle, Words("SHOP CUSTOMER", name, FromMiddle(474, 38, 600, 64), 42, engine::Anchor::MiddleRight));
     customer->Get<ui::Text>()->foreign = true;
-    face = AddRoundFace(middle, "SHOP CUSTOMER PICTURE", FromMiddle(1100, 22, 96, 96));
-    PoolAvatarHudView::TryAttach(face);
+    face = AddRoundFace(middle, "SHOP CUSTOMER PICTURE", FromMiddle(1100, 22, 96, 96), PoolAvatarHudView::TryAttach);
     if (PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name))
-        PoolAvatarHudView::TryAttachOpponent(
-            AddRoundFace(middle, "SHOP OPPONENT PICTURE", FromMiddle(1218, 22, 96, 96)));
+        AddRoundFace(middle, "SHOP OPPONENT PICTURE", FromMiddle(1218, 22, 96, 96),
+                     PoolAvatarHudView::TryAttachOpponent);
 
     const auto number = [&](const char* label, const char* mark, float x, float w) {
         const auto made = ui::Build(
