@@ -1,4 +1,5 @@
-"""The hanging signs over a venue's card: with aim help (a guide leads to the ball) and without (a cue bars the way).
+"""The hanging signs over a venue's card: with aim help (a guide leads to the ball) and without (a cue bars the way); and
+the lock on what can't be had yet.
 
     /usr/bin/python3 art/ui/signs.py
 """
@@ -7,7 +8,7 @@ import math
 
 import cairo
 
-from paint import Picture, down, fill, glow, mix, rgb, shadow, sphere
+from paint import Picture, box, down, fill, glow, mix, rgb, shadow, sphere
 
 FOLDER = "VRXMobileApkTour16V355052/"
 BRASS = (0xFFE9A6, 0xC9973B, 0x7A5212, 0xD8A94A)
@@ -151,7 +152,34 @@ def sign(name, aim):
     picture.save(f"{FOLDER}{name}_MenuSign_{'01' if aim else '02'}")
 
 
+def lock():
+    picture = Picture(128, 128)
+    c = picture.draw
+    for r, source in (
+        (63.5, down(0, 128, (0, 0xFCE9A8), (0.3, 0xE3B95A), (0.66, 0x8C6420), (1, 0xE3B95A))),
+        (56.5, 0x0B0D10),
+        (55.5, down(8, 111, (0, 0x3A3F47), (0.5, 0x1B1F26), (1, 0x0B0D10))),
+    ):
+        c.arc(64, 64, r, 0, 7)
+        fill(c, source)
+    c.set_source_rgb(1, 1, 1)
+    c.set_line_width(7.8)
+    c.arc(64, 49.5, 16.2, math.pi, 0)
+    c.line_to(80.2, 62)
+    c.move_to(47.8, 49.5)
+    c.line_to(47.8, 62)
+    c.stroke()
+    box(c, 36.5, 60, 55, 37, 5)
+    fill(c, 0xFFFFFF)
+    c.arc(64, 75.5, 5.2, 0, 7)
+    fill(c, 0x1B1F26)
+    c.rectangle(61.8, 76, 4.4, 11)
+    fill(c, 0x1B1F26)
+    picture.save(FOLDER + "lock")
+
+
 def main():
+    lock()
     for name in VENUES:
         for aim in (True, False):
             if (name, aim) not in (("cornerPub", False), ("railAndChalkBar", True)):  # no level shows these two

@@ -282,40 +282,6 @@ def home_icon():
     picture.save(DAILY + "dailySpinHomeIcon")
 
 
-def daily_window():
-    picture = Picture(1260, 894)
-    c = picture.draw
-    box(c, 2, 2, 1256, 890, 34)
-    fill(c, down(0, 894, 0x23538D, 0x152F66, 0x0D1B2E))
-    c.save()
-    box(c, 2, 2, 1256, 890, 34)
-    c.clip()
-    c.rectangle(0, 0, 1260, 88)
-    fill(c, down(0, 88, 0x4C94E8, 0x1E56A8))
-    c.restore()
-    rim(c, 2, 2, 1256, 890, 34, 6, GOLD_RIM)
-    picture.save(COMMON + "VRXSpin Panel")
-
-    ground = Picture(834, 534)
-    c = ground.draw
-    c.rectangle(0, 0, 834, 534)
-    fill(c, glow(417, 90, 620, (0, 0xDDF0FF, 1), (0.5, 0x8FC4F6, 1), (1, 0x3F86D8, 1)))
-    for i in range(24):
-        a = i * math.pi / 12
-        c.move_to(417, 90)
-        c.arc(417, 90, 900, a, a + math.pi / 24)
-        c.close_path()
-        c.set_source_rgba(1, 1, 1, 0.10)
-        c.fill()
-    ground.save(COMMON + "VRXOrig backgroundDailySpin")
-
-    grey = (0xA8AEB6, 0x7A828C, 0x565E68)
-    for name, stops in (("", BUTTONS["go"]), ("Pressed", [mix(s, 0, 0.15) for s in BUTTONS["go"]]), ("Disabled", grey)):
-        plate = Picture(348, 84)
-        face(plate.draw, 1, 1, 346, 82, 18, stops)
-        plate.save(COMMON + "VRXOrig buttonDailySpinSpin" + name)
-
-
 def free_coins():
     picture = Picture(160, 160)
     marks.chip(picture.draw, 80, 80, 79, None)
@@ -353,7 +319,7 @@ def free_coins():
 
 
 def main():
-    for draw in (golden_wheel, golden_parts, daily_wheel, home_icon, daily_window, free_coins):
+    for draw in (golden_wheel, golden_parts, daily_wheel, home_icon, free_coins):
         draw()
 
 

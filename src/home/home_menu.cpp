@@ -10,6 +10,7 @@
 #include "profile/my_profile.h"
 #include "rewards/daily_spin.h"
 #include "rewards/free_coins.h"
+#include "rewards/waiting_mark.h"
 #include "settings/home_settings.h"
 
 using engine::Object;
@@ -41,14 +42,12 @@ void HomeMenu::Awake()
                      [this] {
                          if (!popupV355075) popupV355075 = TopPlayersWindow::Open();
                      });
-    AddPictureButton("VRX DAILY SPIN HOME BUTTON", "DailySpinOriginal/dailySpinHomeIcon", At(79.6f, 547.6f, 80, 80),
-                     ui::Fill{},
-                     [this] {
-                         if (!popupV355075) popupV355075 = VRXDailySpinControllerV1::Open();
-                     })
-        ->Child(0)
-        ->Get<ui::Image>()
-        ->sprite = VRXDailySpinControllerV1::Icon();
+    const auto spin = AddPictureButton("VRX DAILY SPIN HOME BUTTON", "DailySpinOriginal/dailySpinHomeIcon",
+                                       At(79.6f, 547.6f, 80, 80), ui::Fill{}, [this] {
+                                           if (!popupV355075) popupV355075 = VRXDailySpinControllerV1::Open();
+                                       });
+    spin->Child(0)->Get<ui::Image>()->sprite = VRXDailySpinControllerV1::Icon();
+    spin->Add<WaitingMark>(VRXDailySpinControllerV1::IsSpinFree);
     stage->Add<VRXFreeCoinsV1>(At(79.6f, 642, 80, 80));
     AddPictureButton("APK HOME SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", At(762, 147, 143, 48),
                      ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });

@@ -5,6 +5,7 @@
 #include "device/level_scenes.h"
 #include "device/player_identity.h"
 #include "device/remote_level_economy.h"
+#include "device/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -16,12 +17,15 @@
 #include "home/layout_poses.h"
 #include "home/rematch.h"
 #include "home/reward_buttons.h"
+#include "home/room_lock.h"
 #include "home/venue_carousel.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
+#include "kit/signs.h"
 #include "kit/window.h"
 #include "lobby/balance_pills.h"
 #include "lobby/match_start.h"
+#include "rewards/top_up.h"
 #include "shop/shop_window.h"
 #include "tournaments/cups/overlay.h"
 #include "tournaments/league/room.h"
@@ -35,7 +39,8 @@ namespace {
 
 constexpr int HomeOrder = 31900;
 constexpr float TroubleSeconds = 2.5f;
-constexpr engine::Color FeeColor{0.8f, 0.95f, 0.58f};
+constexpr engine::Color FeeColor{0.8f, 0.95f, 0.58f}, Locked = engine::Color::Hex(0xc9d3e2),
+                                                      Lacking = engine::Color::Hex(0xff5a4a);
 const std::string Art = "VRXMobileApkTour16V355052/";
 
 } // namespace
@@ -55,16 +60,20 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     landed = carousel->Landed.Subscribe([this] {
         SaveSelectedLevel();
         if (carousel->SelectedLevel() == VRXHiddenTourLevelsV1::LastDestination) menu->CloseMobileMenuV355075();
+        if (const auto press = std::exchange(onLanding, nullptr)) press();
     });
-    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { RefreshEntryFee(); });
+    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { RefreshLocks(); });
+    for (auto* balance : {&PoolCurrency64::BalancesChanged, &Levels::WinnerBalanceChangedV182})
+        balances.push_back(balance->Subscribe([this] { RefreshLocks(); }));
     BuildPlayButtons();
 
-    const ui::Label name{PlayerIdentity::Name(), 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft};
+    const ui::Label name{PlayerIdentity::Name(), 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 14};
     playerName = ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(282, 53, 264, 46)})->Get<ui::Text>();
     playerName->foreign = true;
+    playerName->wraps = false;
     leagueBackdrop = LegendWeeklyRoom::AddBackdrop(stage);
     league = LegendWeeklyRoom::Install(stage);
-    stage->Add<BalancePills>();
+    pills = stage->Add<BalancePills>(OpenTopUp);
     menu = stage->Add<HomeMenu>(app);
     stage->Add<SGWMobileHomeButtons>();
     FriendlyRematch::Ensure();
@@ -75,7 +84,7 @@ void VRXMobileApkTourCarousel16V355052::Awake()
         app, HomeMatches::Doors{[this](bool alone) { ShowRoomAlone(alone); },
                                 [this](const std::string& message) { ShowTrouble(message); }, goToLeague});
     stage->Add<VRXMobileHomeLayoutControlsV355076>();
-    RefreshEntryFee();
+    RefreshLocks();
     matches->ShowResult();
     PlaceStage(); // the first picture is already the right one
     ShowWhatBelongsToRoom();
@@ -119,12 +128,31 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
                          ui::Centre{0, -29, 310, 40}}});
     winTitle = made[0]->Get<ui::Text>();
     fee = made[1]->Get<ui::Text>();
+    winPlate = win->Get<ui::Button>()->graphic;
+    winLock = ui::Build(win, {"APK PLAY WIN LOCK", kit::Lock(), ui::Centre{152.5f, 53, 51, 51}});
+}
+
+void VRXMobileApkTourCarousel16V355052::RefreshLocks()
+{
+    carousel->ShowLocks();
+    RefreshEntryFee();
 }
 
 void VRXMobileApkTourCarousel16V355052::RefreshEntryFee()
 {
     const int level = std::clamp(carousel->SelectedLevel(), 1, 16);
     fee->SetValue("Entry fee 🪙 " + engine::Grouped(std::max(Levels::GetEntryCoinCost(level), 0)));
+    // A room that doesn't open yet has a dark button. It can still be pressed, and tells why.
+    const bool isLocked = RoomLock::IsLocked(carousel->SelectedLevel());
+    winLock->SetActive(isLocked);
+    winTitle->color = isLocked ? Locked : engine::White;
+    fee->color = isLocked ? Locked : FeeColor;
+    engine::Object& win = *winLock->Parent();
+    const auto own = win.Get<ui::Image>();
+    winPlate->Owner().SetActive(!isLocked);
+    if (isLocked) return kit::SetStyle(win, kit::Style::Dark);
+    own->sprite = nullptr;
+    own->color = engine::Clear;
 }
 
 void VRXMobileApkTourCarousel16V355052::SaveSelectedLevel() { HomeMatches::RememberLevel(carousel->SelectedLevel()); }
@@ -136,14 +164,21 @@ void VRXMobileApkTourCarousel16V355052::OpenWeeklyLeagueFromTournamentsV2()
 
 void VRXMobileApkTourCarousel16V355052::PlayWithFriend()
 {
-    if (carousel->IsMoving()) return; // the choice is not made yet
+    if (carousel->IsMoving()) {
+        onLanding = [this] { PlayWithFriend(); };
+        return;
+    }
     SaveSelectedLevel();
     StartFriendMatch(app, carousel->SelectedLevel());
 }
 
 void VRXMobileApkTourCarousel16V355052::PlayWin()
 {
-    if (carousel->IsMoving() || matches->IsSearching()) return;
+    if (matches->IsSearching()) return;
+    if (carousel->IsMoving()) { // to the room that the player has chosen
+        onLanding = [this] { PlayWin(); };
+        return;
+    }
     SaveSelectedLevel();
     matches->PlayWin(carousel->SelectedLevel());
 }
@@ -170,6 +205,18 @@ void VRXMobileApkTourCarousel16V355052::ShowTrouble(const std::string& message)
 {
     winTitle->SetValue(message);
     troubleUntil = engine::Time::Unscaled() + TroubleSeconds;
+    carousel->ShowWhatLacks();
+}
+
+// The balance that is too small flares up with its row on the room's card.
+void VRXMobileApkTourCarousel16V355052::WarnOfBalances()
+{
+    const float since = engine::Time::Unscaled() - (troubleUntil - TroubleSeconds);
+    const int level = carousel->SelectedLevel();
+    for (const size_t pill : {size_t(0), size_t(1)}) {
+        const bool isShort = troubleUntil > 0 && IsFlaring(since) && RoomLock::IsShort(pill, level);
+        pills->Colour(pill, isShort ? Lacking : engine::White);
+    }
 }
 
 void VRXMobileApkTourCarousel16V355052::Update()
@@ -177,6 +224,7 @@ void VRXMobileApkTourCarousel16V355052::Update()
     PlaceStage();
     ShowWhatBelongsToRoom();
     playerName->SetValue(PlayerIdentity::Name()); // the server may send another one
+    WarnOfBalances();
     if (troubleUntil > 0 && engine::Time::Unscaled() >= troubleUntil) {
         winTitle->SetValue("Play Win");
         troubleUntil = 0;

@@ -2,12 +2,14 @@
 
 #include "engine/ui/widgets.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
 class PoolAppBootstrap;
 class HomeMatches;
 class HomeMenu;
+class BalancePills;
 class VenueCarousel;
 
 // The screen between matches: the player's name and balances, the rooms, and the buttons that start a match.
@@ -22,6 +24,8 @@ public:
 private:
     void BuildPlayButtons();
     void RefreshEntryFee();
+    void RefreshLocks();
+    void WarnOfBalances();
     void SaveSelectedLevel();
     void PlayWithFriend();
     void PlayWin();
@@ -36,7 +40,12 @@ private:
     engine::Ref<VenueCarousel> carousel;
     engine::Ref<HomeMenu> menu;
     engine::Ref<HomeMatches> matches;
+    engine::Ref<BalancePills> pills;
     engine::Ref<ui::Text> playerName, winTitle, fee;
+    engine::Ref<ui::Graphic> winPlate;
+    engine::Ref<engine::Object> winLock;
     engine::Subscription passed, landed, newPrices;
+    std::vector<engine::Subscription> balances;
+    std::function<void()> onLanding; // what was pressed while the rooms still ran
     float troubleUntil = 0;
 };

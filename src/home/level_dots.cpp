@@ -1,5 +1,6 @@
 #include "home/level_dots.h"
 
+#include "home/room_lock.h"
 #include "home/waiting_badges.h"
 #include "kit/button.h"
 
@@ -26,12 +27,20 @@ void LevelDots::Awake()
     Owner().Add<VRXLobbyWaitingBadgesV1>(places);
 }
 
-void LevelDots::Show(int chosen)
+void LevelDots::ShowLocks()
 {
+    for (size_t i = 0; i < dots.size(); ++i) locked[i] = RoomLock::IsLocked(VenueCarousel::RealLevelV1(int(i) + 1));
+    Show(chosen);
+}
+
+void LevelDots::Show(int position)
+{
+    chosen = position;
     constexpr engine::Color Other{0.66f, 0.72f, 0.80f, 0.88f};
+    constexpr float Locked = 0.42f;
     for (size_t i = 0; i < dots.size(); ++i) {
         const bool isChosen = int(i) + 1 == chosen;
-        dots[i]->color = isChosen ? engine::White : Other;
+        dots[i]->color = isChosen ? engine::White : locked[i] ? Other.WithAlpha(Locked) : Other;
         dots[i]->Pose().SetLocalScale(isChosen ? look.chosenScale : 1);
     }
 }

@@ -18,9 +18,12 @@ public:
     LevelDots(const Look& look, std::function<void(int position)> choose) : look(look), choose(std::move(choose)) {}
     void Awake() override;
     void Show(int chosen); // its position
+    void ShowLocks();      // the rooms that don't open yet are paler
 
 private:
     Look look;
     std::function<void(int)> choose;
     std::array<engine::Ref<ui::Image>, VenueCarousel::Positions> dots;
+    std::array<bool, VenueCarousel::Positions> locked{};
+    int chosen = 0;
 };

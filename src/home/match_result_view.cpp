@@ -72,8 +72,12 @@ void NormalMatchResultV181::Awake()
     shownAt = engine::Time::Unscaled();
     if (match.localWon && match.showRewards) VRXWalletDeltaFxV1::Announce(match.coinPayout, 3);
     root = ui::Build(Ref<Object>(&Owner()), {"Normal match result in existing Home V181", ui::Empty{}, ui::Fill{}});
-    kit::Shield(root, "Nothing below can be touched", {1, 1, 1, 0});
     const engine::Rect& card = IsPhone() ? PhoneRoom : DeskRoom;
+    if (IsPhone()) // what waits to be collected beside the room is what a player wants now
+        ui::Build(root,
+                  {"Nothing below can be touched", ui::Box{engine::Clear, true}, At(card.x, card.y, card.w, card.h)});
+    else
+        kit::Shield(root, "Nothing below can be touched", engine::Clear);
     const auto room = ui::Build(root, {"Room", ui::Empty{}, At(card.x, card.y, card.w, card.h)});
     room->Add<ui::RectMask>();
     const float winnerX = match.localWon ? MatchCard::OwnX : MatchCard::OtherX;

@@ -7,9 +7,11 @@
 #include "home/hidden_levels.h"
 #include "home/level_dots.h"
 #include "home/level_trophies.h"
-#include "lobby/room_pictures.h"
+#include "home/room_lock.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
+#include "kit/looks.h"
+#include "lobby/room_pictures.h"
 
 #include <algorithm>
 #include <cmath>
@@ -26,7 +28,7 @@ namespace {
 
 constexpr float CardSize = 485, StripY = 360;
 constexpr float BounceSeconds = 0.28f;
-constexpr Color RimColor = Color::Hex(0xc99b45), PlaqueInk = Color::Hex(0x21180b), LeagueCall = Color::Hex(0xffd84a);
+constexpr Color PlaqueInk = Color::Hex(0x21180b), LeagueCall = Color::Hex(0xffd84a);
 const std::string Art = "VRXMobileApkTour16V355052/";
 
 // Where the sign hangs in its room, from the card's middle.
@@ -105,10 +107,7 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
         ui::Build(strip, {"APK VENUE CARD " + std::to_string(slot), ui::Press{}, ui::Centre{0, 0, CardSize, CardSize}});
     card.root->Get<ui::Image>()->color = engine::Clear;
     card.root->Add<ui::CanvasGroup>();
-    const auto frame = ui::Build(card.root, {"GOLD RIM", ui::Box{}, ui::Fill{Margin, Margin, Margin, Margin}});
-    card.rim = frame->Get<ui::Image>();
-    card.rim->type = ui::Image::Type::Sliced;
-    card.rim->sprite = engine::RoundedBox(int(Corner + Rim));
+    const auto frame = ui::Build(card.root, {"GOLD RIM", ui::Empty{}, ui::Fill{Margin, Margin, Margin, Margin}});
     card.root->Get<ui::Button>()->transition = ui::Button::Transition::None;
     // The cards change places, so the tap asks the card that it hits.
     card.root->Get<ui::Button>()->OnClick([this, root = card.root] { TapCard(CardOf(root).level); });
@@ -130,7 +129,11 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
                     ui::Between{{0.04f, 0.7f}, {0.96f, 0.75f}}}}});
     card.sign = add("APK AIM / NO AIM SIGN", ui::Centre{0, 112, 175, 214});
     card.shade = add("APK SIDE CARD DARKNESS", ui::Fill{});
+    // Over the picture, whose own edge is cut hard.
+    const auto rim = ui::Build(frame, {"METAL", ui::Box{}, ui::Fill{}});
+    card.rim = kit::Dress(*rim, {.radius = Corner + Rim, .rim = kit::looks::Gold, .rimWidth = Rim + 0.7f});
     AddTrophyStand(card);
+    card.lock = card.root->Add<RoomLock>();
     return card;
 }
 
@@ -183,14 +186,30 @@ void VenueCarousel::ShowLevel(Card& card, int level)
                                                  : home::PathOfRoom(level) + "_MenuImage");
     card.venue->keepAspect = isLeague;
     card.title->SetActive(isLeague);
-    card.rim->color = isLeague ? engine::Clear : RimColor;
+    card.rim->SetEnabled(!isLeague);
     card.shade->sprite = card.venue->sprite;
     card.shade->keepAspect = isLeague;
     card.sign->sprite = isLeague ? Ref<engine::Sprite>{} : home::AimSignOf(level);
     card.sign->SetEnabled(bool(card.sign->sprite));
     const Vec2 size = level >= 13 && level <= 16 ? Vec2(225, 198) : Vec2(175, 214);
     if (!isLeague) ui::Put(card.sign->Owner(), ui::Centre{SignX(level, size.x), 112, size.x, size.y});
+    ShowLock(card);
 }
+
+void VenueCarousel::ShowLocks()
+{
+    for (Card& card : cards) ShowLock(card);
+    dots->ShowLocks();
+    LayOut();
+}
+
+void VenueCarousel::ShowLock(Card& card)
+{
+    card.lock->Show(choosing ? card.level : 0);
+    card.venue->material = card.sign->material = card.lock->IsLocked() ? card.lock->look : nullptr;
+}
+
+void VenueCarousel::ShowWhatLacks() { cards[cards.size() / 2].lock->Blink(); }
 
 void VenueCarousel::LayOut()
 {
@@ -213,7 +232,9 @@ void VenueCarousel::LayOut()
         const auto group = card.root->Get<ui::CanvasGroup>();
         group->alpha = engine::Clamp01(1 + 2 * from);
         group->interactable = group->blocksTouches = group->alpha > 0.5f;
-        card.shade->color = {0, 0, 0, d < 1 ? 0.38f * d : 0.38f + 0.2f * std::min(d - 1, 1.0f)};
+        const float near = engine::Clamp01(1 - 2 * d), away = d < 1 ? 0.38f * d : 0.38f + 0.2f * std::min(d - 1, 1.0f);
+        card.shade->color = {0, 0, 0, card.lock->IsLocked() ? engine::Lerp(away, 0.5f, near) : away};
+        card.lock->SetNear(near);
         const float aside = std::min(0.45f * d, 1.0f);
         card.trophyStandV1->color = (engine::White * (1 - 0.32f * aside)).WithAlpha(1);
         card.trophyPlaqueV1->color = engine::Lerp(PlaqueInk, {0.28f, 0.28f, 0.28f}, aside);
@@ -241,6 +262,7 @@ void VenueCarousel::ShowChoices(bool on)
         card.sign->SetEnabled(on && card.sign->sprite);
         ShowTrophies(card);
     }
+    ShowLocks();
     RefreshNavigation();
 }
 

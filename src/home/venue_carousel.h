@@ -6,6 +6,7 @@
 #include <functional>
 
 class LevelDots;
+class RoomLock;
 
 // The rooms to play in, as a strip of cards of which one is chosen. Every room has two tables, one that helps to aim
 // and one that doesn't; a tap on the chosen card changes between them. Positions run from 1 to 15: two levels are not
@@ -25,6 +26,8 @@ public:
     void JumpTo(int position); // from wherever it is
     void ShowChoices(bool on); // off: the room alone, and it stays
     void ShowCards(bool on) { strip->SetActive(on); }
+    void ShowLocks();       // after the balances have changed
+    void ShowWhatLacks();   // for the chosen room
     engine::Event<> Passed; // another card is in the middle
     engine::Event<> Landed;
 
@@ -33,6 +36,7 @@ private:
         engine::Ref<engine::Object> root, title;
         engine::Ref<ui::Image> rim, venue, sign, shade, trophyStandV1;
         engine::Ref<ui::Text> trophyPlaqueV1; // how many of the level's trophies the player has
+        engine::Ref<RoomLock> lock;
         int level = 0;
     };
     Card BuildCard(int slot);
@@ -40,6 +44,7 @@ private:
     void AddTrophyStand(Card& card);
     void ShowLevel(Card& card, int level);
     void ShowTrophies(Card& card);
+    void ShowLock(Card& card);
     void TapTrophies(int level);
     void LayOut();
     void Step(int direction) { JumpTo(target + direction); }

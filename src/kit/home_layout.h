@@ -8,5 +8,15 @@ namespace home {
 
 constexpr float Width = 1280, Height = 768;
 constexpr ui::Centre At(float x, float y, float w, float h) { return {x - Width / 2, Height / 2 - y, w, h}; }
+inline constexpr float SheetPixel = Height / 1080; // of the sheet below
 
 } // namespace home
+
+// Pages are drawn on a sheet of 2400 x 1080 pixels, and a screen of this size shows its middle. Places are upper left
+// corners and sizes on the sheet.
+namespace kit {
+
+inline constexpr engine::Vec2 Sheet{1800, 1080};
+constexpr ui::Centre OnSheet(float x, float y, float w, float h) { return {x + w / 2 - 1200, 540 - y - h / 2, w, h}; }
+
+} // namespace kit

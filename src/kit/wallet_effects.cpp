@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
+#include "kit/looks.h"
 #include "match/hud/match_cover.h"
 
 #include <algorithm>
@@ -62,7 +63,12 @@ Ref<VRXWalletDeltaFxV1> VRXWalletDeltaFxV1::Begin()
 
 void VRXWalletDeltaFxV1::PlayEntry(int64_t fee)
 {
-    if (fee > 0 && VisibleCounter()) Begin()->AddNote(fee);
+    if (fee > 0) Tell("You just <color=#BC4A24>bet</color> 🪙 " + engine::Grouped(fee) + ".");
+}
+
+void VRXWalletDeltaFxV1::Tell(const std::string& words)
+{
+    if (VisibleCounter()) Begin()->AddNote(words);
 }
 
 void VRXWalletDeltaFxV1::FlashEntryCounter()
@@ -115,16 +121,13 @@ void VRXWalletDeltaFxV1::LookForCounter()
 
 Vec2 VRXWalletDeltaFxV1::Place(Vec2 screen) const { return ui::ScreenToLocal(Owner(), screen); }
 
-void VRXWalletDeltaFxV1::AddNote(int64_t fee)
+void VRXWalletDeltaFxV1::AddNote(const std::string& says)
 {
     constexpr float Height = 58, Below = 74, Edge = 8, Tip = 22;
     const Ref<Object> canvas(&Owner());
     const auto bubble = ui::Build(canvas, {"You just bet - confirmed entry", ui::Empty{}, ui::Centre{}});
     note = bubble->Add<ui::CanvasGroup>();
-    const auto words = ui::Build(
-        bubble, {"Bet caption",
-                 ui::Label{"You just <color=#BC4A24>bet</color> 🪙 " + engine::Grouped(fee) + ".", 25, ui::Bold, Ink},
-                 ui::Fill{}});
+    const auto words = ui::Build(bubble, {"Bet caption", ui::Label{says, 25, ui::Bold, Ink}, ui::Fill{}});
     words->Get<ui::Text>()->wraps = false;
     const float width = words->Get<ui::Text>()->PreferredWidth() + 2 * Tip + 20;
     const Vec2 at = Place(counter);
@@ -147,9 +150,8 @@ void VRXWalletDeltaFxV1::AddFlash()
 {
     const Ref<Object> canvas(&Owner());
     const Vec2 at = Place(counter);
-    const auto light = ui::Build(canvas, {"Reference wallet white flash", ui::Box{}, ui::Centre{at.x, at.y, 150, 56}});
-    light->Get<ui::Image>()->sprite = engine::RoundedBox(26);
-    light->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    const auto light =
+        kit::AddLight(canvas, "Reference wallet white flash", ui::Centre{at.x, at.y, 240, 110}, engine::White);
     flash = light->Add<ui::CanvasGroup>();
     Update();
 }
@@ -182,7 +184,7 @@ void VRXWalletDeltaFxV1::MoveFlight(float age)
         coins[i]->Pose().SetLocalScale(0.85f + 0.15f * bow);
         coins[i]->color = engine::White.WithAlpha(since < 0 ? 0 : 1 - Clamp01((e - 0.7f) / 0.3f));
     }
-    amount->Pose().SetAnchoredPosition(end + Vec2(20, -80 + 35 * Clamp01(age / 1.1f)));
+    amount->Pose().SetAnchoredPosition(end + Vec2(-150, -80 + 35 * Clamp01(age / 1.1f))); // beside a window's cross
     amount->color = CreditColor.WithAlpha(1 - Clamp01((age - 0.65f) / 0.45f));
 }
 
@@ -196,5 +198,5 @@ void VRXWalletDeltaFxV1::Update()
         return engine::Destroy(Ref<Object>(&Owner()));
     if (amount) MoveFlight(age);
     if (note) note->alpha = Clamp01(age / 0.12f) * (1 - Clamp01((age - NoteStays) / (NoteSeconds - NoteStays)));
-    if (flash) flash->alpha = 0.8f * std::sin(engine::Pi * Clamp01(age / FlashSeconds));
+    if (flash) flash->alpha = 0.5f * std::sin(engine::Pi * Clamp01(age / FlashSeconds));
 }

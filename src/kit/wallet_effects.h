@@ -3,6 +3,7 @@
 #include "engine/ui/build.h"
 
 #include <array>
+#include <string>
 
 // Makes it seen that coins come and go: a note under the counter when a bet is placed, and coins that fly into the
 // counter when they are won. The wallet has them at once; a counter shows them as they land.
@@ -11,10 +12,12 @@ public:
     static void RegisterCoinsCounter(engine::Ref<engine::Object> counter); // the newest that is seen counts
     // Nothing for less than one coin, or where no counter is seen.
     static void PlayEntry(int64_t fee);
+    static void Tell(const std::string& words); // in a bubble under the counter
     static void FlashEntryCounter();
     // Waits a moment for a counter that isn't seen yet, as when a window still closes over it.
     static void PlayWin(int64_t credit, const engine::Object& from);
-    // Won, and in the wallet, but still to be shown: they count as on their way until `PlayWin`, at most so long.
+    // Won, and in the wallet, but still to be shown: they count as on their way until `PlayWin`, at most so long. So
+    // does a fee that is as good as paid.
     static void Announce(int64_t credit, float seconds);
     static int64_t OnTheWay();
 
@@ -23,7 +26,7 @@ public:
 private:
     static engine::Ref<VRXWalletDeltaFxV1> Begin();
     engine::Vec2 Place(engine::Vec2 screen) const;
-    void AddNote(int64_t fee);
+    void AddNote(const std::string& words);
     void AddFlash();
     void AddFlight(int64_t credit);
     void MoveFlight(float age);

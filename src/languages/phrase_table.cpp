@@ -43,6 +43,15 @@ size_t NextPlace(std::string_view text)
     return at;
 }
 
+// What stands between the marks of a colour; the whole text when it has none.
+std::string_view WithoutColor(std::string_view text)
+{
+    constexpr std::string_view Begin = "<color=", End = "</color>";
+    const size_t from = text.find('>');
+    if (!text.starts_with(Begin) || !text.ends_with(End) || from + 1 > text.size() - End.size()) return text;
+    return text.substr(from + 1, text.size() - End.size() - from - 1);
+}
+
 } // namespace
 
 int LanguageIndex(std::string_view code)
@@ -88,12 +97,14 @@ std::optional<std::vector<std::string>> PhraseCatalogue::Match(std::string_view 
         pattern.remove_prefix(length);
         const std::string_view next = pattern.substr(0, NextPlace(pattern));
         const std::string_view filling = text.substr(0, next.empty() ? text.npos : text.find(next));
-        const Wordings* known = Find(filling);
-        const bool isNumber = filling.find_first_not_of("0123456789,:") == filling.npos;
-        const bool isName = takesAny && filling.find('\n') == filling.npos; // not all the lines that follow
-        if (filling.empty() || (!known && !isNumber && !isName)) return {};
+        const std::string_view words = WithoutColor(filling);
+        const Wordings* known = Find(words);
+        const bool isNumber = words.find_first_not_of("0123456789,:") == words.npos;
+        const bool isName = takesAny && words.find('\n') == words.npos; // not all the lines that follow
+        if (words.empty() || (!known && !isNumber && !isName)) return {};
         filled.resize(std::max(filled.size(), number + 1));
-        filled[number] = known ? In(*known, language) : std::string(filling);
+        filled[number] = filling;
+        if (known) filled[number].replace(size_t(words.data() - filling.data()), words.size(), In(*known, language));
         text.remove_prefix(filling.size());
     }
 }

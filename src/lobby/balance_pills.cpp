@@ -33,12 +33,15 @@ Ref<Sprite> Part(const std::string& picture, float x, float width)
 void BalancePills::Awake()
 {
     const char* pictures[] = {"buttonWon", "buttonCoins", "buttonGold"};
+    const char* names[] = {"REAL APK SEAMLESS RESPONSIVE W", "REAL APK SEAMLESS RESPONSIVE C",
+                           "REAL APK SEAMLESS RESPONSIVE G"};
     const Ref<engine::Object> stage(&Owner());
     for (size_t i = 0; i < pills.size(); ++i) {
         const bool hasPlus = i > 0;
         Pill& pill = pills[i];
+        pill.whole = ui::Build(stage, {names[i], ui::Empty{}, ui::Centre{}});
         const auto slice = [&](const char* name, float x, float width) {
-            const auto object = ui::Build(stage, {std::string(name) + pictures[i], ui::Box{}, ui::Centre{}});
+            const auto object = ui::Build(pill.whole, {std::string(name) + pictures[i], ui::Box{}, ui::Centre{}});
             object->Get<ui::Image>()->sprite = Part(pictures[i], x, width);
             return object;
         };
@@ -46,15 +49,15 @@ void BalancePills::Awake()
         pill.emblem = slice("EMBLEM ", 0, 59);
         pill.cap = hasPlus ? slice("CAP ", 58, 40) : slice("CAP ", 66, 14);
         pill.capWidth = hasPlus ? 42 : 15;
-        if (hasPlus && more) {
+        if (hasPlus) {
             pill.cap->Get<ui::Image>()->isTarget = true;
             pill.cap->Add<ui::Button>()->OnClick([this, isGold = i == 2] { more(isGold); });
             kit::AddClickSound(*pill.cap);
         }
         pill.number =
-            ui::Build(stage, {std::string("NUMBER ") + pictures[i],
-                              ui::Label{"--", LargestText, ui::Bold, engine::White, engine::Anchor::MiddleRight},
-                              ui::Centre{}})
+            ui::Build(pill.whole, {std::string("NUMBER ") + pictures[i],
+                                   ui::Label{"--", LargestText, ui::Bold, engine::White, engine::Anchor::MiddleRight},
+                                   ui::Centre{}})
                 ->Get<ui::Text>();
         pill.number->wraps = false;
     }
@@ -107,8 +110,9 @@ void BalancePills::Reflow()
         const Pill& pill = pills[i];
         const float text = textWidth(pill), width = text + EmblemWidth + TextStart + TextEnd + pill.capWidth;
         const float left = right - width, barWidth = width - EmblemWidth - pill.capWidth;
-        const auto put = [](engine::Object& object, float fromLeft, float w, float h) {
-            ui::Put(object, home::At(fromLeft + w / 2, MiddleY, w, h));
+        ui::Put(*pill.whole, home::At(left + width / 2, MiddleY, width, Tall));
+        const auto put = [&](engine::Object& object, float fromLeft, float w, float h) {
+            ui::Put(object, ui::Centre{fromLeft + w / 2 - left - width / 2, 0, w, h});
         };
         put(*pill.emblem, left, EmblemWidth, Tall);
         put(*pill.bar, left + EmblemWidth - 0.5f, barWidth + 1, Tall); // no seam shows

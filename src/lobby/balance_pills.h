@@ -8,14 +8,14 @@
 // Winner points, coins and gold at the upper right of the home. Each pill is as long as its number needs.
 class BalancePills final : public engine::Component {
 public:
-    // Their plus signs are pictures on the home; elsewhere they lead to `more`.
-    explicit BalancePills(std::function<void(bool gold)> more = {}) : more(std::move(more)) {}
+    explicit BalancePills(std::function<void(bool gold)> more) : more(std::move(more)) {} // what a plus leads to
     void Awake() override;
     void Update() override;
+    void Colour(size_t pill, const engine::Color& color) { pills[pill].number->color = color; }
 
 private:
     struct Pill {
-        engine::Ref<engine::Object> bar, emblem, cap;
+        engine::Ref<engine::Object> whole, bar, emblem, cap;
         engine::Ref<ui::Text> number;
         float capWidth = 0;
     };

@@ -21,7 +21,6 @@ using AccountLevel = PoolAccountLevelProgression;
 
 namespace {
 
-constexpr float FullBar = 205, BarHeight = 39;
 const std::string Art = "RariviZavevivarav/", Common = "vantrelglobal/Texture2D/";
 
 } // namespace
@@ -49,8 +48,8 @@ MatchCard BuildMatchCard(Ref<Object> parent, const char* name, float x)
                      {{"Behind", ui::Box{Color::Hex(0x1d4a86)}, ui::Fill{}}, {"Portrait", ui::Box{}, ui::Fill{}}}},
                     {"Original supplied blue t1 card", ui::Box{}, ui::Fill{}},
                     {"Actual country", ui::Box{}, ui::TopLeft{20, 27, 39, 27}},
-                    {"Blue level track", ui::Box{}, ui::TopLeft{18, 245, FullBar, BarHeight}},
-                    {"Green level progress", ui::Box{}, ui::TopLeft{18, 245, 0, BarHeight}},
+                    {"Blue level track", ui::Box{}, ui::TopLeft{18, 245, card.bar.x, card.bar.y}},
+                    {"Green level progress", ui::Box{}, ui::TopLeft{18, 245, 0, card.bar.y}},
                     {"Account rank star", ui::Picture{Common + "Level Start"}, ui::TopLeft{166, 229, 70, 70}},
                     {"Actual account rank", ui::Label{"", 25, ui::Bold, Color::Hex(0)}, ui::TopLeft{173, 248, 56, 32}},
                     {"Actual display name", nameLabel, ui::TopLeft{12, 296, 234, 54}}});
@@ -94,14 +93,14 @@ void ShowAmount(const Object& block, int64_t amount)
 void MatchCard::ShowLevel(int level, float toNext)
 {
     rank->SetValue(std::to_string(level));
-    progress->Pose().SetSizeDelta({FullBar * engine::Clamp01(toNext), BarHeight});
+    progress->Pose().SetSizeDelta({bar.x * engine::Clamp01(toNext), bar.y});
 }
 
 void FillWithLocalPlayer(MatchCard& card)
 {
     PoolAvatarHudView::TryAttach(card.portrait);
     card.name->SetValue(PlayerIdentity::Name());
-    ZQOriginalFlags::Show(*card.flag, PlayerIdentity::CountryCode());
+    ZQOriginalFlags::Show(*card.flag, PlayerIdentity::ShownCountry().code);
     ShowOwnLevel(card);
 }
 

@@ -13,6 +13,7 @@ struct MatchCard {
     engine::Ref<engine::Object> root, portrait;
     engine::Ref<ui::Image> progress, flag;
     engine::Ref<ui::Text> name, rank;
+    engine::Vec2 bar{205, 39}; // when it is full
 
     void ShowLevel(int level, float toNext); // 0 to 1
 };

@@ -25,6 +25,7 @@
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Color;
 using engine::Object;
@@ -117,11 +118,14 @@ void ReferenceMatchWaitViewV178::BuildSearchingCover()
 {
     other.name->SetValue(VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui("Searching..."));
     ZQOriginalFlags::Show(*other.flag, "");
-    cover = ui::Build(other.portrait->Parent(), {"VRX Searching cover V2",
-                                                 ui::Box{CoverColor},
-                                                 ui::Fill{},
-                                                 {{"VRX Searching ring V2", ui::Box{}, ui::Centre{0, 0, 110, 110}}}});
+    cover =
+        ui::Build(other.portrait->Parent(), {"VRX Searching cover V2",
+                                             ui::Box{CoverColor},
+                                             ui::Fill{},
+                                             {{"VRX Searching ring V2", ui::Box{}, ui::Centre{0, 0, 110, 110}},
+                                              {"VRX Searching countdown", ui::Label{"", 44, ui::Bold}, ui::Fill{}}}});
     ring = cover->Child(0);
+    countdown = cover->Child(1)->Get<ui::Text>();
     ring->Get<ui::Image>()->sprite = SearchingRing();
 }
 
@@ -144,7 +148,10 @@ void ReferenceMatchWaitViewV178::Reveal()
     ZQOriginalFlags::Show(*other.flag, online.match.opponent.country);
     other.ShowLevel(rank,
                     AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, online.match.opponent.winnerPoints));
-    if (stakes.fee > 0) VRXWalletDeltaFxV1::FlashEntryCounter();
+    if (stakes.fee > 0) { // seen to leave now: the home stands still once the table opens
+        VRXWalletDeltaFxV1::Announce(stakes.fee, RevealSeconds + 1);
+        VRXWalletDeltaFxV1::FlashEntryCounter();
+    }
     HideQuickMatch();
     cancel->Get<ui::Button>()->interactable = true;
 }
@@ -181,6 +188,8 @@ void ReferenceMatchWaitViewV178::Update()
     if (foundAt < 0) {
         if (!IsLooking()) return Begin(); // somebody was found, and left before he could be shown
         status->SetValue(Status());
+        const int seconds = int(std::ceil(online.search.SecondsUntilComputer()));
+        countdown->SetValue(seconds > 0 ? std::to_string(seconds) : "");
         cancel->Get<ui::Button>()->interactable = MayCancel();
         if (ring) ring->transform.SetLocalRotation(engine::TurnZ(-RingDegreesPerSecond * engine::Time::Unscaled()));
         return;

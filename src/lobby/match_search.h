@@ -44,7 +44,7 @@ private:
     void Cancel();
 
     engine::Ref<engine::Object> root, cover, ring, total, reward, cancel, quickMatch;
-    engine::Ref<ui::Text> status;
+    engine::Ref<ui::Text> status, countdown; // until a computer sits down
     MatchCard own, other;
     std::array<engine::Ref<engine::Object>, 2> fees;
     std::vector<engine::Subscription> balances;

@@ -62,6 +62,7 @@ bool EnterFoundMatch(PoolAppBootstrap& app, int level)
         engine::LogWarning("VANTREL ONLINE: balance changed while matchmaking; cancelling match start.");
     else {
         MatchRequest{.level = level, .isOnline = true}.Write();
+        VRXWalletDeltaFxV1::Announce(0, 0); // now it has left
         Levels::SetCoinBalance(coins - fee, false);
         Levels::MarkTourEconomyMatchStarted(level);
         const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();

@@ -4,9 +4,9 @@
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
-#include "kit/back_key.h"
 #include "kit/home_layout.h"
 #include "kit/wallet_effects.h"
+#include "kit/window.h"
 #include "rewards/server_gift.h"
 #include "rewards/spin_wheel.h"
 #include "wire/rewards.h"
@@ -74,7 +74,7 @@ private:
         std::vector<View::Sector> all(View::SegmentCount);
         for (const SpinPrize& prize : prizes)
             if (prize.index >= 0 && prize.index < View::SegmentCount)
-                all[size_t(prize.index)] = {prize.label.empty() ? engine::Grouped(prize.amount) : prize.label,
+                all[size_t(prize.index)] = {prize.label.empty() ? std::to_string(prize.amount) : prize.label,
                                             IsGold(prize)};
         const bool isWhole = std::none_of(all.begin(), all.end(), [](const View::Sector& s) { return s.text.empty(); });
         if (isWhole && prizes.size() == all.size()) sectors = std::move(all);
@@ -87,6 +87,12 @@ private:
         wonCoins = IsGold(*won.reward) ? 0 : won.reward->amount;
     }
     void FoundGiven() override { outcome = Outcome(last); }
+    void Forget() override
+    {
+        outcome.clear();
+        trouble.clear();
+        toTurnTo.reset();
+    }
     void Failed(const std::string& why) override { trouble = why; }
     void CouldNotLook(const std::string& why) override { trouble = why; }
 
@@ -104,13 +110,18 @@ DailySpinGift& Gift()
 
 Ref<Object> VRXDailySpinControllerV1::Open()
 {
-    const auto canvas = ui::CreateCanvas("DAILY SPIN - ORIGINAL TOUR HD", ui::Canvas::Scaling::Expand,
-                                         {home::Width, home::Height}, OverEverything);
-    open = canvas->Owner().Add<VRXDailySpinControllerV1>();
-    return &canvas->Owner();
+    const auto screen = kit::NewScreen("DAILY SPIN - ORIGINAL TOUR HD", OverEverything, kit::Sheet);
+    open = screen->Add<VRXDailySpinControllerV1>();
+    return screen;
 }
 
 bool VRXDailySpinControllerV1::IsOpen() { return bool(open); }
+
+bool VRXDailySpinControllerV1::IsSpinFree()
+{
+    Gift().Follow();
+    return Gift().CanClaim();
+}
 
 void VRXDailySpinControllerV1::OnApplicationFocus(bool hasFocus)
 {
@@ -134,7 +145,6 @@ void VRXDailySpinControllerV1::Awake()
     Gift().AskAgain();
     const auto close = [canvas = Ref<Object>(&Owner())] { ui::Vanish(canvas); };
     Owner().Add<View>([] { Gift().Claim(); }, close);
-    kit::OnBack(Owner(), close);
     Update();
 }
 

@@ -10,6 +10,7 @@ public:
     static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
     static engine::Ref<engine::Sprite> Icon(); // for the button that opens it
     static bool IsOpen();
+    static bool IsSpinFree(); // asked in each frame while somebody wants to know
     void OnApplicationFocus(bool hasFocus) override;
     void Awake() override;
     void Update() override;

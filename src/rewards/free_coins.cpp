@@ -9,6 +9,7 @@
 #include "languages/language_selector.h"
 #include "rewards/daily_spin.h"
 #include "rewards/server_gift.h"
+#include "rewards/waiting_mark.h"
 #include "wire/rewards.h"
 
 #include <algorithm>
@@ -19,7 +20,7 @@ using engine::Time;
 
 namespace {
 
-constexpr float MessageSeconds = 3.5f;
+constexpr float MessageSeconds = 3.5f, BubbleBelow = 42, BubbleTip = 11;
 const std::string Art = "vantrelglobal/Texture2D/VRX";
 
 class FreeCoinsGift final : public ServerGift {
@@ -61,29 +62,32 @@ FreeCoinsGift& Gift()
 void VRXFreeCoinsV1::Awake()
 {
     button = ui::Build(&Owner(), {"VRX FREE COINS HOME BUTTON",
-                                  ui::Press{Art + "FreeCoins Button", "", [this] { OnPressed(); }}, place});
+                                  ui::Press{Art + "FreeCoins Button", "",
+                                            [this] { Collect([this](const std::string& words) { Flash(words); }); }},
+                                  place});
     button->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*button);
     amount = ui::Build(button, {"Amount",
                                 ui::Label{"", 30, ui::Bold, Color::Hex(0xf0dc33), engine::Anchor::MiddleCenter, {}, 8},
                                 ui::Between{{0.25f, 0.3f}, {0.75f, 0.7f}}})
                  ->Get<ui::Text>();
-    badge = ui::Build(button, {"Ready badge", ui::Picture{Art + "Orig exclamationMark", {}, true},
-                               ui::Between{{0.66f, 0.66f}, {1.1f, 1.1f}}});
+    button->Add<WaitingMark>([] { return Gift().CanClaim(); });
+    button->Add<ui::CanvasGroup>();
+    pale = engine::Material::Create("UI/Faded");
 }
 
-void VRXFreeCoinsV1::OnPressed()
+void VRXFreeCoinsV1::Collect(const std::function<void(const std::string&)>& tell)
 {
     if (Gift().IsBusy()) return;
-    if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return Flash("Log in first");
+    if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return tell("Log in first");
     if (!Gift().IsKnown()) {
         Gift().AskAgain();
-        return Flash("Loading...");
+        return tell("Loading...");
     }
     if (Gift().CanClaim())
         Gift().Claim();
     else
-        Flash("Next free coins in " + Gift().TimeLeft());
+        tell("Next free coins in " + Gift().TimeLeft());
 }
 
 void VRXFreeCoinsV1::Update()
@@ -96,9 +100,10 @@ void VRXFreeCoinsV1::Update()
     if (const std::string why = std::exchange(Gift().trouble, {}); !why.empty()) Flash(why);
 
     const bool waits = Gift().CanClaim();
-    badge->SetActive(waits);
     amount->SetValue(engine::Grouped(Gift().amount));
-    button->transform.SetLocalScale(waits ? 1 + 0.05f * std::sin(5 * Time::Unscaled()) : 1);
+    const bool sleeps = Gift().IsKnown() && !waits;
+    button->Get<ui::Image>()->material = sleeps ? pale : nullptr;
+    button->Get<ui::CanvasGroup>()->alpha = sleeps ? 0.62f : 1;
     const bool speaks = Time::Unscaled() < messageUntil;
     if (VRXDailySpinControllerV1::IsOpen()) {
         if (bubble) engine::Destroy(bubble);
@@ -110,7 +115,7 @@ void VRXFreeCoinsV1::Update()
         engine::Destroy(bubble);
     if (bubble) {
         const float bob = speaks ? 0 : place.h * 0.03f * std::sin(3 * Time::Unscaled());
-        bubble->transform.SetAnchoredPosition({bubbleX, place.y - place.h * 0.44f + bob});
+        bubble->transform.SetAnchoredPosition({bubbleX, place.y - BubbleBelow + BubbleTip + bob});
     }
 }
 
@@ -132,7 +137,7 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
     if (bubble && bubbleSays == language + words) return;
     bubbleSays = language + words;
     if (bubble) engine::Destroy(bubble);
-    constexpr float Letters = 17, Height = 2.1f * Letters, Tip = 0.55f * Letters, Edge = 6;
+    constexpr float Letters = 20, Height = 45.5f, Tip = BubbleTip, Edge = 6, RoomAt = -455; // where the room begins
     bubble = ui::Build(
         &Owner(), {"VRX FREE COINS BUBBLE",
                    ui::Empty{},
@@ -141,13 +146,13 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
                      ui::Fill{0, 0, 0, Tip}},
                     {"Tip", ui::Picture{Art + "Orig speechBubbleTip"},
                      ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 1}, {1.85f * Tip, Tip + 1}}},
-                    {"Words", ui::Label{words, Letters, ui::Bold, Color::Hex(0x262626)}, ui::Fill{0, 0, 0, Tip}}}});
+                    {"Words", ui::Label{words, Letters, ui::Bold, Color::Hex(0x1b2638)}, ui::Fill{0, 0, 0, Tip}}}});
     const auto text = bubble->Child(2)->Get<ui::Text>();
     text->wraps = false;
     const float width = text->PreferredWidth() + 1.4f * Letters;
     bubble->transform.SetSizeDelta({width, Height + Tip});
-    // A long one stays on the screen, which may be wider than the home's pictures, and its tip below the button.
+    // A long one leaves the room's dots free if the screen is wide enough, and its tip stays below the button.
     const float screen = std::max(Pose().LocalRect().w, Owner().Parent()->transform.LocalRect().w);
-    bubbleX = std::max(place.x, (width - screen) / 2 + Edge);
+    bubbleX = std::max(std::min(place.x, RoomAt - width / 2), (width - screen) / 2 + Edge);
     bubble->Child(1)->transform.SetAnchoredPosition({place.x - bubbleX, 1});
 }

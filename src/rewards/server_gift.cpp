@@ -8,12 +8,13 @@
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/data/record.h"
+#include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <cstdio>
-#include <cstdlib>
 
 using engine::Time;
 
@@ -30,9 +31,10 @@ struct ClaimRequest {
 // A balance that is missing or damaged changes nothing.
 void SetBalance(const std::string& text, void (*set)(int64_t, bool))
 {
-    char* end = nullptr;
-    const int64_t value = std::strtoll(text.c_str(), &end, 10);
-    if (!text.empty() && !*end && value >= 0) set(value, false);
+    const std::string_view digits = engine::Trim(text);
+    int64_t value = 0;
+    const auto [end, trouble] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+    if (trouble == std::errc() && end == digits.data() + digits.size() && value >= 0) set(value, false);
 }
 
 } // namespace
@@ -54,6 +56,7 @@ void ServerGift::Follow()
     const std::string& user = VantrelSocialAuthRuntime::Current().userId;
     if (user != account) {
         account = user;
+        Forget();
         known = canClaim = busy = claiming = false;
         failures = 0;
         nextLook = 0;

@@ -37,6 +37,7 @@ protected:
     virtual void Failed(const std::string& trouble) = 0;
     virtual void CouldNotLook(const std::string&) {}
     virtual void FoundGiven() {} // by a claim whose answer got lost
+    virtual void Forget() {}     // another account plays
 
 private:
     std::string PendingKey() const;

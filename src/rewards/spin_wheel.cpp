@@ -3,9 +3,12 @@
 #include "engine/core/time.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
-#include "engine/ui/appear.h"
 #include "kit/button.h"
 #include "kit/home_audio.h"
+#include "kit/home_layout.h"
+#include "kit/looks.h"
+#include "kit/rays.h"
+#include "kit/window.h"
 
 #include <cmath>
 
@@ -16,10 +19,14 @@ using View = VRXDailySpinViewV1;
 
 namespace {
 
-constexpr float LightSeconds = 1.2f, BlinkSeconds = 0.2f, Dimmed = 0.55f;
+constexpr float LightSeconds = 1.2f, BlinkSeconds = 0.2f, RefusalSeconds = 0.5f, Dimmed = 0.55f;
 constexpr engine::Color Gold = engine::Color::Hex(0xffd24a);
 constexpr float TurnSeconds = 3.2f, DegreesEach = 360.0f / View::SegmentCount;
-const std::string Wheel = "DailySpinOriginal/", Buttons = "vantrelglobal/Texture2D/VRX";
+constexpr float MiddleX = 1200, MiddleY = 118, Radius = 577; // of the wheel, on the sheet
+constexpr Color StatusColor = Color::Hex(0xb3d3f1);
+const std::string Wheel = "DailySpinOriginal/";
+
+ui::Centre RoundMiddle(float radius) { return {0, 0, 2 * radius, 2 * radius}; }
 
 float lastAngle = 0; // the wheel stands as it was left
 
@@ -27,54 +34,61 @@ float lastAngle = 0; // the wheel stands as it was left
 
 void View::Awake()
 {
-    const Ref<Object> canvas(&Owner());
-    const auto dim = ui::Build(canvas, {"VRX Daily Spin dim", ui::Box{{0.12f, 0.13f, 0.14f, 0.72f}, true}, ui::Fill{}});
-    const auto window =
-        ui::Build(canvas, {"VRX Daily Spin window", ui::Picture{Buttons + "Spin Panel", {}, false, true},
-                           ui::Centre{0, -6, 840, 596}});
-    BuildWheel(window);
-    const auto made = ui::Build(
-        window,
-        {{"Original upward prize pointer", ui::Picture{Wheel + "dailySpinPointer", {}, true},
-          ui::Centre{0, -52, 66, 77}},
-         {"Title", ui::Label{"Daily Spin", 34, ui::Bold}, ui::Centre{0, 269, 500, 50}},
-         {"Close Daily Spin", ui::Press{Buttons + "Orig buttonClosePopup", "", close}, ui::Centre{388, 268, 46, 46}},
-         {"Free Daily Spin",
-          ui::Press{Buttons + "Orig buttonDailySpinSpin", "Free Spin", spin, 28, Color::Hex(0xecf8e6)},
-          ui::Centre{0, -137, 232, 56}},
-         {"Daily Spin server status", ui::Label{"", 20, ui::Bold, Color::Hex(0x10305c)},
-          ui::Centre{0, -262, 800, 40}}});
-    const auto swap = [](const Ref<Object>& object, const std::string& art, const char* disabled) {
-        const auto pressed = object->Get<ui::Button>();
-        pressed->transition = ui::Button::Transition::Swap;
-        pressed->pressedSprite = engine::Assets::Sprite(art + "Pressed");
-        if (*disabled) pressed->disabledSprite = engine::Assets::Sprite(art + disabled);
-        kit::AddClickSound(*object);
-        return pressed;
-    };
-    swap(made[2], Buttons + "Orig buttonClosePopup", "");
-    button = swap(made[3], Buttons + "Orig buttonDailySpinSpin", "Disabled");
-    status = made[4]->Get<ui::Text>();
+    const auto window = kit::BuildWindow(&Owner(), {.name = "VRX Daily Spin window",
+                                                    .title = "Daily Spin",
+                                                    .place = kit::OnSheet(610, 130, 1181, 838),
+                                                    .close = close,
+                                                    .darkness = 0.72f,
+                                                    .header = 84});
+    window->Find("CLOSE Daily Spin")->SetName("Close Daily Spin");
+    const auto title = window->Find("TITLE")->Get<ui::Text>();
+    title->fontSize = title->bestFitMax = 48;
+    const auto sheet = ui::Build(
+        window, {"Sheet", ui::Empty{}, ui::Centre{-0.5f, 9, 2400, 1080}}); // the window's middle isn't its own
+    BuildWheel(sheet);
+    const auto made =
+        ui::Build(sheet, {{"Original upward prize pointer", ui::Picture{Wheel + "dailySpinPointer", {}, true},
+                           kit::OnSheet(1150, 633, 100, 117)},
+                          {"Free Daily Spin",
+                           kit::Button(
+                               "Free Spin", [this] { Press(); }, kit::Style::Go, 50),
+                           kit::OnSheet(985, 794, 430, 96)},
+                          {"Daily Spin server status",
+                           ui::Label{"", 32, ui::Bold, StatusColor, engine::Anchor::MiddleCenter, {}, 26},
+                           kit::OnSheet(630, 900, 1140, 56)}});
+    button = made[1]->Get<ui::Button>();
+    status = made[2]->Get<ui::Text>();
+    kit::ShadeLetters(*made[2]);
+    window->Find("Close Daily Spin")->MakeLast();
     angle = lastAngle;
     wheel->transform.SetLocalRotation(engine::TurnZ(angle));
     SetStatus("", false);
-    ui::Appear(*dim, *window);
 }
 
-void View::BuildWheel(Ref<Object> window)
+void View::BuildWheel(Ref<Object> sheet)
 {
-    const auto body = ui::Build(window, {"VRX Daily Spin body clip", ui::Box{}, ui::Centre{0, -27, 834, 534}});
-    body->Get<ui::Image>()->sprite = engine::RoundedBox(14);
+    constexpr float Top = 217, Height = 747, BodyMiddle = 540 - Top - Height / 2;
+    const auto body = ui::Build(sheet, {"VRX Daily Spin body clip", ui::Box{}, kit::OnSheet(615, Top, 1171, Height)});
+    body->Get<ui::Image>()->sprite = engine::RoundedBox(21);
     body->Get<ui::Image>()->type = ui::Image::Type::Sliced;
     body->Add<ui::ShapeMask>()->showsImage = false;
-    ui::Build(body, {"Original blue light background", ui::Picture{Buttons + "Orig backgroundDailySpin"}, ui::Fill{}});
-    const auto group = ui::Build(body, {"VRX Daily Spin wheel group", ui::Empty{}, ui::Centre{0, 387, 540, 540}});
-    group->transform.SetLocalScale(820.0f / 540);
+    const auto group =
+        ui::Build(body, {"VRX Daily Spin wheel group", ui::Empty{},
+                         ui::Centre{MiddleX - 1200.5f, 540 - MiddleY - BodyMiddle, 2 * Radius, 2 * Radius}});
+    kit::AddLight(group, "Light behind the wheel", RoundMiddle(1.7f * Radius), Color::Hex(0x7cbcff).WithAlpha(0.55f));
+    const auto rays = ui::Build(group, {"Rays", ui::Empty{}, ui::Centre{}})->Add<ui::Shape>();
+    rays->isTarget = false;
+    kit::AddRays(*rays, 4 * Radius, Color::Hex(0x9ccbff).WithAlpha(0.36f), 36);
+    // A small plate's shadow, enlarged: its picture stays small.
+    constexpr float Small = 60;
+    const auto shadow = ui::Build(group, {"Shadow", ui::Box{}, RoundMiddle(Small)});
+    kit::Dress(*shadow, {.radius = Small, .colors = engine::Black, .shadow = {2.5f, 7, 0.8f}});
+    shadow->transform.SetLocalScale((Radius - 4) / Small);
     ui::Build(group, {"Original gold outer wheel", ui::Picture{Wheel + "dailySpinWheelOuter", {}, true}, ui::Fill{}});
     wheel = ui::Build(
         group, {"Rotating original sector wheel",
                 ui::Empty{},
-                ui::Centre{0, 0, 491.2f, 491.2f},
+                RoundMiddle(0.91f * Radius),
                 {{"Original 36 sector face", ui::Picture{Wheel + "dailySpinWheelMiddle", {}, true}, ui::Fill{}}}});
     // The first prize is straight down, under the pointer; the others follow clockwise.
     for (int i = 0; i < SegmentCount; ++i) {
@@ -84,18 +98,26 @@ void View::BuildWheel(Ref<Object> window)
         };
         const auto text =
             ui::Build(wheel, {"Server reward sector " + std::to_string(i),
-                              ui::Label{"", 17, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 6}, at(173, 74, 24)});
+                              ui::Label{"", 30, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 14}, at(365, 158, 50)});
         text->transform.SetLocalRotation(engine::TurnZ(degrees));
         const auto outline = text->Add<ui::Shadow>();
         outline->outline = true;
         outline->color = {0, 0.2f, 0.3f, 0.75f};
+        outline->offset = {2, -2};
         labels[size_t(i)] = text->Get<ui::Text>();
         signs[size_t(i)] = ui::Build(wheel, {"Original currency symbol sector " + std::to_string(i),
-                                             ui::Box{engine::Clear}, at(224, 24, 24)})
+                                             ui::Box{engine::Clear}, at(472, 53, 53)})
                                ->Get<ui::Image>();
     }
     ui::Build(group, {"Original gold centre", ui::Picture{Wheel + "dailySpinInnerMiddle", {}, true},
-                      ui::Centre{0, 0, 224.6f, 224.6f}});
+                      RoundMiddle(0.416f * Radius)});
+}
+
+// Who presses too early sees the line below light up, which tells when the next spin comes.
+void View::Press()
+{
+    if (canSpin) return spin();
+    refusedAt = engine::Time::Unscaled();
 }
 
 void View::SetSectors(const std::vector<Sector>& sectors)
@@ -107,10 +129,12 @@ void View::SetSectors(const std::vector<Sector>& sectors)
     }
 }
 
-void View::SetStatus(const std::string& text, bool canSpin)
+void View::SetStatus(const std::string& text, bool maySpin)
 {
     status->SetValue(text);
-    button->interactable = canSpin && !IsTurning();
+    button->interactable = !IsTurning();
+    if (std::exchange(canSpin, maySpin) != maySpin)
+        kit::SetStyle(button->Owner(), maySpin ? kit::Style::Go : kit::Style::Dark);
 }
 
 float View::TurnTo(int index, float from)
@@ -145,6 +169,7 @@ void View::LightPrize() const
 void View::Update()
 {
     LightPrize();
+    status->color = engine::Time::Unscaled() - refusedAt < RefusalSeconds ? Gold : StatusColor;
     if (!IsTurning()) return;
     const float p = std::min((engine::Time::Unscaled() - turnStart) / TurnSeconds, 1.0f);
     angle = from + (1 - std::pow(1 - p, 4.0f)) * (to - from);

@@ -25,7 +25,7 @@ public:
     void Update() override;
 
     void SetSectors(const std::vector<Sector>& sectors);
-    void SetStatus(const std::string& text, bool canSpin);
+    void SetStatus(const std::string& text, bool maySpin);
     void AnimateToSegment(int index, std::function<void()> done);
     const engine::Object& PrizeSign() const { return signs[size_t(won < 0 ? 0 : won)]->Owner(); }
     bool IsTurning() const { return turnStart >= 0; }
@@ -33,6 +33,7 @@ public:
 
 private:
     void BuildWheel(engine::Ref<engine::Object> window);
+    void Press();
     void LightPrize() const;
 
     std::function<void()> spin, close, done;
@@ -41,6 +42,7 @@ private:
     engine::Ref<ui::Text> status;
     std::array<engine::Ref<ui::Text>, SegmentCount> labels;
     std::array<engine::Ref<ui::Image>, SegmentCount> signs;
-    float angle = 0, from = 0, to = 0, turnStart = -1, wonAt = -100;
+    float angle = 0, from = 0, to = 0, turnStart = -1, wonAt = -100, refusedAt = -100;
+    bool canSpin = true;
     int won = -1;
 };

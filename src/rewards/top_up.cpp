@@ -1,11 +1,12 @@
 #include "rewards/top_up.h"
 
 #include "engine/ui/widgets.h"
+#include "kit/wallet_effects.h"
 #include "rewards/daily_spin.h"
+#include "rewards/free_coins.h"
 
 void OpenTopUp(bool gold)
 {
-    if (gold && !VRXDailySpinControllerV1::IsOpen()) return void(VRXDailySpinControllerV1::Open());
-    if (const auto freeCoins = engine::FindObject("VRX FREE COINS HOME BUTTON"); freeCoins && !gold)
-        freeCoins->Get<ui::Button>()->Click();
+    if (!gold) return VRXFreeCoinsV1::Collect(VRXWalletDeltaFxV1::Tell);
+    if (!VRXDailySpinControllerV1::IsOpen()) VRXDailySpinControllerV1::Open();
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-// Leads to more coins or gold. The home has both, so whatever lies over it closes first.
+// Leads to more coins or gold, over whatever page the player is on.
 void OpenTopUp(bool gold);

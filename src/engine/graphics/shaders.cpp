@@ -346,6 +346,21 @@ void main() {
 }
 )";
 
+// A picture that keeps only a share of its colours: what can't be had yet, or sleeps.
+constexpr ShaderValue FadedValues[] = {{"_MainTex", true}, {"_Colors"}};
+constexpr std::string_view FadedNames[] = {"UI/Faded"};
+constexpr std::string_view FadedFragment = R"(
+in vec2 at;
+in vec4 tint;
+uniform sampler2D _MainTex;
+uniform vec4 _Colors;
+out vec4 result;
+void main() {
+    vec4 c = texture(_MainTex, at) * vec4(tint.rgb * tint.a, tint.a);
+    result = vec4(mix(vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.rgb, _Colors.x), c.a);
+}
+)";
+
 std::vector<ShaderSource>& Known()
 {
     static const std::string fireLitFilm = "#define FIRE\n" + std::string(FilmFragment),
@@ -355,6 +370,7 @@ std::vector<ShaderSource>& Known()
         {PlainNames, {}, PlainFragment, PlainValues},
         {ShapeNames, {}, ShapeFragment, ShapeValues},
         {MarkerNames, {}, MarkerFragment, MarkerValues},
+        {FadedNames, {}, FadedFragment, FadedValues},
         {BallNames, BallVertex, BallFragment, BallValues},
         {FlagNames, {}, FlagFragment, FlagValues},
         {LightNames, {}, LightFragment, LightValues},

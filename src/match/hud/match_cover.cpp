@@ -27,12 +27,8 @@ constexpr double MostForCue = 2, MostForFace = 4;
 constexpr Color Plain = Color::Hex(0x132e5c);
 constexpr float FadeSeconds = 0.3f, Nearer = 0.12f; // one walks into the room
 
-// How long the finished table stands before it is shown, and when patience ends.
-struct Patience {
-    int frames;
-    double seconds, mostSeconds;
-};
-constexpr Patience WithoutScreen{14, 0.4, 4}, OnThisDevice{14, 0.85, 4}, Online{24, 1, 30};
+constexpr int StandingFrames = 2;                         // a table that has been drawn that often stands
+constexpr double MostSeconds = 4, MostSecondsOnline = 30; // then patience ends
 
 engine::Ref<MatchCover> cover;
 
@@ -71,7 +67,6 @@ void MatchCover::Show(const std::string& newScene)
     scene = newScene;
     shownAt = Time::Real();
     tableFrames = 0;
-    tableSince = -1;
     gui::Suspend(true);
     const engine::Ref<engine::Object> root(&Owner());
     if (Time::Frame() > 1) picture = engine::KeepSurface();
@@ -117,16 +112,12 @@ const char* MatchCover::ReasonToGo()
 {
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     const bool isOnline = online.match.HasActiveMatch();
-    const Patience& patience = isOnline ? ::Online : picture ? OnThisDevice : WithoutScreen;
-    const double now = Time::Real();
-    if (now - shownAt >= patience.mostSeconds) return TooLate;
+    if (Time::Real() - shownAt >= (isOnline ? MostSecondsOnline : MostSeconds)) return TooLate;
     if (!VRXMatchOpenWatchdogV1::IsTableDrawn()) {
         tableFrames = 0;
-        tableSince = -1;
         return nullptr;
     }
-    if (tableFrames++ == 0) tableSince = now;
-    const bool hasStood = tableFrames >= patience.frames && now - tableSince >= patience.seconds;
+    const bool hasStood = ++tableFrames >= StandingFrames;
     const bool isReady = !isOnline || online.match.IsDecided() || (online.match.matchStarted && IsOpponentShown());
     return hasStood && isReady ? "MATCH_TABLE_READY" : nullptr;
 }

@@ -3,7 +3,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/ui/widgets.h"
 
-// Lies over a match that opens until its table has stood for a moment, and an online one until the server has begun it:
+// Lies over a match that opens until its table stands, and an online one until the server has begun it:
 // nobody sees a table being built, or one that he can't play at yet. It shows what the screen showed last, or a plain
 // dark blue where no screen came before.
 class MatchCover final : public engine::Component {
@@ -29,7 +29,7 @@ private:
     engine::Ref<ui::Canvas> canvas;
     engine::Ref<engine::RenderTarget> picture;
     std::string scene;
-    double shownAt = 0, tableSince = -1;
+    double shownAt = 0;
     float goneAt = 0;
     int tableFrames = 0;
     static inline engine::Rect cancel; // pixels from the lower left; empty: none

@@ -101,7 +101,7 @@ NormalMatchSnapshotV181 MatchResult::DescribeForHome(MatchTurn winner) const
     return {runtime.match.matchId,
             match.displayName.opponent,
             online         ? opponent.country
-            : isSamePlayer ? PlayerIdentity::CountryCode()
+            : isSamePlayer ? PlayerIdentity::ShownCountry().code
                            : "",
             isSamePlayer,
             !match.online.EndedBeforeItBegan(),

@@ -31,7 +31,7 @@ void AddStats(MatchProfileData& data, const PoolPlayerCardStatsV1::Snapshot& sta
 void AddOwnFigures(MatchProfileData& data)
 {
     data.gender = Preferences::GetString("Vantrel.Profile.Player.Gender", "Male");
-    data.country = PlayerIdentity::CountryCode();
+    data.country = PlayerIdentity::ShownCountry().code;
     data.displayId = Preferences::GetString(prefs::AccountId, PlayerIdentity::Id());
     data.registered = PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs());
     data.facebookUrl = PoolFacebookProfileLinkV1::UrlOf(PoolFacebookProfileLinkV1::GetOwnId());

@@ -119,6 +119,11 @@ void Matchmaking::RebuildQueueSoon(const std::string& reason)
     status = Connecting;
 }
 
+double Matchmaking::SecondsUntilComputer() const
+{
+    return searching && !computerRefused ? std::max(computerNotBefore - Time::Real(), 0.0) : 0;
+}
+
 void Matchmaking::UpdateMatchmaking()
 {
     if (!searching) return;

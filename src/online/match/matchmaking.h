@@ -20,6 +20,7 @@ public:
     void AskForQuickMatch(); // also at a lower level
     bool IsSearching() const { return searching; }
     const std::string& SearchStatus() const { return status; }
+    double SecondsUntilComputer() const; // who waits sees them pass
 
     void UpdateMatchmaking();
     // False: the message is not for the search.

@@ -55,7 +55,9 @@ void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
 void RankingSync::RequestPreviousLeaderboardV1(const std::string& period)
 {
     double& askedAt = previousAskedAt.try_emplace(period, -PreviousFreshSeconds).first->second;
-    if (!online.account.IsAccountVerified() || Time::Real() - askedAt < PreviousFreshSeconds) return;
+    const bool hasCome = lists.contains(period + ":previous"); // an answer may be lost with the link
+    const double patience = hasCome ? PreviousFreshSeconds : PollSeconds;
+    if (!online.account.IsAccountVerified() || Time::Real() - askedAt < patience) return;
     askedAt = Time::Real();
     Ask(period + ":previous");
 }

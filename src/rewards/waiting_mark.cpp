@@ -1,0 +1,20 @@
+#include "rewards/waiting_mark.h"
+
+#include "engine/core/time.h"
+#include "engine/ui/build.h"
+
+#include <cmath>
+
+void WaitingMark::Awake()
+{
+    mark = ui::Build(&Owner(), {"Ready badge", ui::Picture{"vantrelglobal/Texture2D/VRXOrig exclamationMark", {}, true},
+                                ui::Between{{0.66f, 0.66f}, {1.1f, 1.1f}}});
+    Update();
+}
+
+void WaitingMark::Update()
+{
+    const bool isDue = waits();
+    mark->SetActive(isDue);
+    Pose().SetLocalScale(isDue ? 1 + 0.05f * std::sin(5 * engine::Time::Unscaled()) : 1);
+}
