@@ -1,47 +1,13 @@
-"""The window of the best players. The game writes the words on its tabs, buttons and banners.
+"""The arrows and banners of the best players. The game writes the words on them.
 
     /usr/bin/python3 art/ui/top_players.py
 """
 
 import marks
-from paint import Picture, box, down, face, fill, glow, mix, rgb, rim, text
+from paint import Picture, box, down, face, fill, glow, rgb, rim, text
 from style import BUTTONS, GOLD_RIM
 
 COMMON = "vantrelglobal/Texture2D/"
-
-
-def panel():
-    picture = Picture(1728, 604)
-    c = picture.draw
-    box(c, 1, 1, 1726, 602, 22)
-    fill(c, 0x050B16)
-    box(c, 3, 3, 1722, 598, 20)
-    fill(c, down(0, 604, 0x1D4788, 0x142F5E, 0x0C1C3A))
-    c.rectangle(3, 104, 1722, 2)
-    c.set_source_rgba(*rgb(0x7FB0F0), 0.25)
-    c.fill()
-    c.save()
-    box(c, 3, 3, 1722, 598, 20)
-    c.clip()
-    c.rectangle(0, 106, 1728, 500)
-    fill(c, glow(864, 330, 900, (0, 0x5A96E8, 0.28), (1, 0x5A96E8, 0)))
-    c.restore()
-    box(c, 4, 4, 1720, 596, 19)
-    c.set_source(down(0, 604, (0, 0x9CC4F8, 0.7), (0.3, 0x9CC4F8, 0.2), (1, 0x9CC4F8, 0.1)))
-    c.set_line_width(2)
-    c.stroke()
-    picture.save(COMMON + "VRXTop Panel")
-
-
-def tab(name, w, h, selected):
-    """Rounded above only: it stands on the panel."""
-    picture = Picture(w, h)
-    c = picture.draw
-    c.rectangle(0, 0, w, h)
-    c.clip()
-    stops = BUTTONS["blue"] if selected else (0x2B4470, 0x1A2F54, 0x12223E)
-    face(c, 1, 1, w - 2, h + 30, 18, [mix(s, 0xFFFFFF, 0.04) for s in stops])
-    picture.save(f"{COMMON}VRXTop {name}{' Selected' if selected else ''}")
 
 
 def arrows():
@@ -57,23 +23,6 @@ def arrows():
         c.set_source_rgb(*rgb(color))
         c.stroke()
         picture.save(COMMON + name)
-
-
-def card():
-    """170 x 292: a name bar above, the portrait's place at (10, 41), 150 x 153, the winner count below."""
-    picture = Picture(170, 292, 2)
-    c = picture.draw
-    box(c, 0.5, 0.5, 169, 291, 11)
-    fill(c, 0x061024)
-    box(c, 1.5, 1.5, 167, 289, 10)
-    fill(c, down(0, 292, (0, 0x5A9AE8), (0.5, 0x2A62BC), (0.66, 0x1C4896), (0.665, 0x0F2C62), (1, 0x0A2150)))
-    box(c, 6, 6, 158, 30, 7)
-    fill(c, down(6, 30, 0x0E2C62, 0x163C80))
-    box(c, 9, 40, 152, 155, 8)
-    fill(c, glow(85, 104, 118, (0, 0x5E9CE8, 1), (1, 0x163C80, 1)))
-    rim(c, 9, 40, 152, 155, 8, 1.6, GOLD_RIM)
-    rim(c, 0.8, 0.8, 168.4, 290.4, 11, 2, GOLD_RIM)
-    picture.save(COMMON + "VRXTop Card")
 
 
 def banners():
@@ -102,15 +51,7 @@ def banners():
 
 
 def main():
-    panel()
-    for name in ("Friends", "Country", "World"):
-        for selected, height in ((False, 80), (True, 104)):
-            tab(name, 282, height, selected)
-    for name, width in (("Current", 454), ("Previous", 468)):
-        for selected, height in ((False, 72), (True, 92)):
-            tab(name, width, height, selected)
     arrows()
-    card()
     banners()
 
 

@@ -2,11 +2,12 @@
 
 #include "device/trophy_store.h"
 #include "engine/storage/assets.h"
-#include "lobby/room_pictures.h"
-#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
+#include "kit/looks.h"
 #include "kit/window.h"
+#include "languages/reading_order.h"
+#include "lobby/room_pictures.h"
 
 #include <algorithm>
 
@@ -14,25 +15,34 @@ using engine::Assets;
 using engine::Color;
 using engine::Object;
 using engine::Ref;
-using home::At;
 using Data = VRXTrophyDataV12;
 using Store = VRXTrophyStoreV12;
 
 namespace {
 
 constexpr int OverTheHome = 32620, TilesInRow = 5;
-constexpr Color PanelColor = Color::Hex(0x0d1b2e), CardColor = Color::Hex(0x1e3045), EarnedColor = Color::Hex(0x3b3320),
-                ChosenColor = Color::Hex(0x605638), Gold = Color::Hex(0xffd77e), SoftText = Color::Hex(0xc3d7e7),
-                TabColor = Color::Hex(0x243a53), ChosenTab = Color::Hex(0x704f22), PlaqueInk = Color::Hex(0x1f1609);
+constexpr Color Gold = Color::Hex(0xffd77e), SoftText = Color::Hex(0xc3d7e7), PlaqueInk = Color::Hex(0x21180b);
+const kit::Look ChosenTab{.radius = 14,
+                          .colors = {{0, Color::Hex(0x9a6a1a)}, {1, Color::Hex(0x5e3f10)}},
+                          .rim = kit::looks::Gold,
+                          .rimWidth = 3,
+                          .shadow = {4, 8, 0.45f}},
+    Unearned{.radius = 16,
+             .colors = {{0, Color::Hex(0x2a55a4)}, {1, Color::Hex(0x132b5e)}},
+             .rim = kit::looks::Box.rim,
+             .rimWidth = 1.6f},
+    Earned{.radius = 16,
+           .colors = {{0, Color::Hex(0x7a5a22)}, {1, Color::Hex(0x3b2c10)}},
+           .rim = kit::looks::Gold,
+           .rimWidth = 3.5f};
 const std::string Art = "VRXTrophies/Art/";
 constexpr const char* Hint = "Tap a cup to see its requirement.";
 
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
-ui::Label Words(const std::string& text, float size, const Color& color = engine::White, bool bold = ui::Bold,
-                engine::Anchor alignment = engine::Anchor::MiddleCenter)
+ui::Label Words(const std::string& text, float size, const Color& color = engine::White)
 {
-    return {text, size, bold, color, alignment, {}, std::max(11, int(size) - 9)};
+    return {text, size, ui::Bold, color, engine::Anchor::MiddleCenter, {}, std::min(int(size), 26)};
 }
 
 } // namespace
@@ -41,55 +51,63 @@ void VRXMobileLevelTrophiesV1::Open(int level)
 {
     auto panel = engine::FindFirst<VRXMobileLevelTrophiesV1>();
     if (!panel) {
-        const auto canvas = ui::CreateCanvas("VRX MOBILE LEVEL TROPHIES V1", ui::Canvas::Scaling::Expand,
-                                             {home::Width, home::Height}, OverTheHome);
-        panel = canvas->Owner().Add<VRXMobileLevelTrophiesV1>();
+        panel =
+            kit::NewScreen("VRX MOBILE LEVEL TROPHIES V1", OverTheHome, kit::Sheet)->Add<VRXMobileLevelTrophiesV1>();
     }
     panel->SelectLevel(level);
 }
 
 void VRXMobileLevelTrophiesV1::Awake()
 {
-    const Ref<Object> canvas(&Owner());
-    const auto shield = kit::Shield(canvas, "TOUCH SHIELD", {0, 0.015f, 0.04f, 0.94f});
-    const auto rim = kit::Board(canvas, "RIM", {0, 0, 1246, 742}, {0.66f, 0.52f, 0.26f});
-    const auto panel = kit::Board(rim, "MOBILE TROPHIES PANEL", {0, 0, 1242, 738}, PanelColor);
+    const auto close = [canvas = Ref<Object>(&Owner())] { ui::Vanish(canvas); };
+    const auto panel = kit::BuildWindow(&Owner(), {.name = "MOBILE TROPHIES PANEL",
+                                                   .title = "LEVEL TROPHIES",
+                                                   .place = kit::OnSheet(327, 21, 1746, 1038),
+                                                   .close = close,
+                                                   .hasCross = false,
+                                                   .darkness = 0.78f,
+                                                   .header = 112});
+    const auto title = panel->Find("TITLE");
+    ui::Put(*title, kit::OnSheet(517, 33, 570, 90));
+    title->Get<ui::Text>()->color = Gold;
+    title->Get<ui::Text>()->bestFitMax = title->Get<ui::Text>()->fontSize = 58;
+    title->Get<ui::Text>()->alignment = engine::Anchor::MiddleLeft;
     const auto made = ui::Build(
         panel,
-        {{"LEVEL WEB TROPHY STAND", ui::Picture{"", {}, true}, At(105, 81, 88, 102)},
-         {"LEVEL WEB TROPHY PLAQUE", Words("", 13, PlaqueInk), At(105, 114, 70, 17)},
-         {"TITLE", Words("LEVEL TROPHIES", 42, Gold, ui::Bold, engine::Anchor::MiddleLeft), At(389, 78, 450, 61)},
-         {"SELECTED LEVEL", Words("", 29), At(735, 78, 190, 58)},
-         {"TROPHY COUNT", Words("", 27, Gold), At(975, 78, 290, 58)},
-         {"LEVEL TROPHY GRID", ui::Empty{}, At(640, 482, 1170, 408)},
-         {"SELECTED TROPHY DESCRIPTION", Words("", 23, Color::Hex(0xf2e1ba), false), At(640, 717, 1120, 49)}});
+        {{"LEVEL WEB TROPHY STAND", ui::Picture{"", {}, true}, kit::OnSheet(361, 27, 128, 141)},
+         {"LEVEL WEB TROPHY PLAQUE", Words("", 26, PlaqueInk), kit::OnSheet(370, 127, 110, 32)},
+         {"SELECTED LEVEL", Words("", 44), kit::OnSheet(1097, 43, 260, 70)},
+         {"TROPHY COUNT", Words("", 42, Gold), kit::OnSheet(1417, 43, 440, 70)},
+         {"LEVEL TROPHY GRID", ui::Empty{}, kit::OnSheet(365, 369, 1671, 603)},
+         {"TROPHY TABS HINT", Words("Choose a level", 28, SoftText), kit::OnSheet(700, 142, 1000, 38)},
+         {"TROPHIES HELP", Words("Tap any cup to see how to earn it", 28, SoftText), kit::OnSheet(500, 326, 1400, 38)},
+         {"REQUIREMENT", ui::Box{}, kit::OnSheet(365, 985, 1670, 54)},
+         {"SELECTED TROPHY DESCRIPTION", Words("", 32, Color::Hex(0xf2e1ba)), kit::OnSheet(385, 985, 1630, 54)},
+         {"CLOSE TROPHIES", kit::Cross(close), kit::OnSheet(1963, 29, 96, 96)}});
     stand = made[0]->Get<ui::Image>();
     plaque = made[1]->Get<ui::Text>();
-    levelText = made[3]->Get<ui::Text>();
-    count = made[4]->Get<ui::Text>();
-    grid = made[5];
-    description = made[6]->Get<ui::Text>();
-    ui::Build(panel, {{"TROPHY TABS HINT", Words("Choose a level", 20, SoftText, false), At(640, 126, 500, 28)},
-                      {"TROPHIES HELP", Words("Tap any cup to see how to earn it", 19, SoftText, false),
-                       At(640, 267, 700, 27)}});
-    ui::Build(panel, {"CLOSE TROPHIES", kit::Cross([canvas] { ui::Vanish(canvas); }), At(1196, 76, 60, 60)});
+    levelText = made[2]->Get<ui::Text>();
+    count = made[3]->Get<ui::Text>();
+    grid = made[4];
+    grid->Add<ReadingOrder>();
+    kit::Wear(*made[7], kit::looks::Board);
+    description = made[8]->Get<ui::Text>();
     BuildTabs(panel);
     changed = Store::Changed.Subscribe([this] { SelectLevel(level); });
-    kit::OnBack(*canvas, [canvas] { ui::Vanish(canvas); });
-    ui::Appear(*shield, *rim);
 }
 
 void VRXMobileLevelTrophiesV1::BuildTabs(Ref<Object> panel)
 {
+    const auto row = ui::Build(panel, {"LEVEL TABS", ui::Empty{}, kit::OnSheet(365, 183, 1668, 132)});
+    row->Add<ReadingOrder>();
     for (int i = 0; i < int(tabs.size()); ++i) {
         const std::string name = "LEVEL " + std::to_string(i + 1) + " TROPHY TAB";
-        const auto place = At(127 + 146.5f * float(i % 8), 166 + 57 * float(i / 8), 132, 51);
-        const auto tab = kit::Board(panel, name, place, TabColor, true);
-        tab->Add<ui::Button>()->OnClick([this, i] { SelectLevel(i + 1); });
-        kit::AddClickSound(*tab);
-        const auto made = ui::Build(tab, {{"WEB TROPHY STAR", ui::Picture{}, ui::Centre{-32, 0, 44, 42}},
-                                          {"LEVEL NUMBER", Words(TwoDigits(i + 1), 24), ui::Centre{20, 0, 60, 40}}});
-        tabs[size_t(i)] = {tab->Get<ui::Image>(), made[0]->Get<ui::Image>(), made[1]->Get<ui::Text>()};
+        const auto tab = ui::Build(row, {name, kit::Button("", [this, i] { SelectLevel(i + 1); }),
+                                         ui::TopLeft{210 * float(i % 8), 70 * float(i / 8), 198, 62}});
+        const auto made = ui::Build(tab, {{"WEB TROPHY STAR", ui::Picture{"", {}, true}, ui::Centre{-39, 0, 52, 52}},
+                                          {"LEVEL NUMBER", Words(TwoDigits(i + 1), 38), ui::Centre{28, 0, 80, 56}}});
+        kit::ShadeLetters(*made[1]);
+        tabs[size_t(i)] = {tab, made[0]->Get<ui::Image>(), made[1]->Get<ui::Text>()};
         tabs[size_t(i)].star->color = engine::White;
     }
 }
@@ -103,7 +121,10 @@ void VRXMobileLevelTrophiesV1::SelectLevel(int wanted)
     stand->color = engine::White;
     for (int i = 0; i < int(tabs.size()); ++i) {
         const bool chosen = i + 1 == level;
-        tabs[size_t(i)].back->color = chosen ? ChosenTab : TabColor;
+        if (chosen)
+            kit::Wear(*tabs[size_t(i)].back, ChosenTab);
+        else
+            kit::SetStyle(*tabs[size_t(i)].back, kit::Style::Plain);
         tabs[size_t(i)].number->color = chosen ? Gold : engine::White;
         tabs[size_t(i)].star->sprite = Assets::Sprite(chosen ? "vantrelglobal/Texture2D/tab_yellow_star"
                                                              : "vantrelglobal/Texture2D/tab_white_star");
@@ -126,23 +147,34 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
 {
     const VRXTrophyDefV12& trophy = Data::ForLevel(level)[size_t(index)];
     const bool earned = Store::IsEarned(level, trophy.Id);
-    const ui::Centre place{233 * float(index % TilesInRow - 2), 135 - 137 * float(index / TilesInRow), 218, 123};
-    const auto tile = kit::Board(grid, "CUP " + trophy.Id, place, earned ? EarnedColor : CardColor, true);
+    const ui::TopLeft place{337 * float(index % TilesInRow), 205 * float(index / TilesInRow), 323, 193};
+    const auto tile = ui::Build(grid, {"CUP " + trophy.Id, ui::Box{{}, true}, place});
+    tiles.push_back(tile);
+    DressTile(index, false);
     tile->Add<ui::Button>()->OnClick([this, index] { ShowDescription(index); });
     kit::AddClickSound(*tile);
+    if (earned) kit::AddLight(tile, "SHINE", ui::TopLeft{4, 4, 180, 185}, Gold.WithAlpha(0.3f));
     const std::string state = earned ? "COLLECTED" : "+" + Data::FormatCoins(trophy.Coins) + " C";
     ui::Build(tile,
               {{"WEB TROPHY ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.57f), true},
-                ui::Centre{-64, 0, 84, 100}},
-               {"TROPHY NAME", Words(trophy.Id, 20), ui::Centre{42, 17, 126, 61}},
-               {"TROPHY STATE", Words(state, 18, earned ? Gold : SoftText, false), ui::Centre{42, -37, 126, 33}}});
-    tiles.push_back({&trophy, tile->Get<ui::Image>()});
+                ui::TopLeft{12, 18, 128, 156}},
+               {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{144, 20, 170, 92}},
+               {"TROPHY STATE", Words(state, 30, earned ? Gold : SoftText), ui::TopLeft{144, 116, 170, 40}}});
+}
+
+void VRXMobileLevelTrophiesV1::DressTile(int index, bool isChosen)
+{
+    kit::Look look = Store::IsEarned(level, Data::ForLevel(level)[size_t(index)].Id) ? Earned : Unearned;
+    if (isChosen) {
+        look.rim = engine::White;
+        look.rimWidth = 4;
+    }
+    kit::Wear(*tiles[size_t(index)], look);
 }
 
 void VRXMobileLevelTrophiesV1::ShowDescription(int index)
 {
-    for (const Tile& tile : tiles) tile.back->color = Store::IsEarned(level, tile.trophy->Id) ? EarnedColor : CardColor;
-    tiles[size_t(index)].back->color = ChosenColor;
-    const VRXTrophyDefV12& trophy = *tiles[size_t(index)].trophy;
+    for (int i = 0; i < int(tiles.size()); ++i) DressTile(i, i == index);
+    const VRXTrophyDefV12& trophy = Data::ForLevel(level)[size_t(index)];
     description->SetValue(trophy.Id + ": " + trophy.Description);
 }

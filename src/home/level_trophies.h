@@ -16,16 +16,14 @@ public:
 
 private:
     struct Tab {
-        engine::Ref<ui::Image> back, star;
+        engine::Ref<engine::Object> back;
+        engine::Ref<ui::Image> star;
         engine::Ref<ui::Text> number;
-    };
-    struct Tile {
-        const VRXTrophyDefV12* trophy;
-        engine::Ref<ui::Image> back;
     };
     void BuildTabs(engine::Ref<engine::Object> panel);
     void RebuildLevelTrophies();
     void AddTile(int index);
+    void DressTile(int index, bool isChosen);
     void ShowDescription(int index);
 
     int level = 1;
@@ -33,6 +31,6 @@ private:
     engine::Ref<ui::Image> stand;
     engine::Ref<ui::Text> plaque, levelText, count, description;
     std::array<Tab, 16> tabs;
-    std::vector<Tile> tiles;
+    std::vector<engine::Ref<engine::Object>> tiles;
     engine::Subscription changed;
 };

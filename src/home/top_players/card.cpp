@@ -1,9 +1,10 @@
 // One player's card in the list of the best.
 #include "avatars/avatar_view.h"
-#include "device/doors.h"
 #include "device/flags.h"
 #include "device/player_identity.h"
+#include "engine/graphics/shapes.h"
 #include "home/top_players/panel.h"
+#include "kit/looks.h"
 #include "online/online_runtime.h"
 #include "online/session/ranking_sync.h"
 
@@ -12,74 +13,101 @@ using Panel = VantrelGlobalTopPlayersDonorV114;
 
 namespace {
 
-constexpr float Width = 170, Height = 292, Scale = 1.1504f, SizeOfSix = 0.84f;
+constexpr float Width = 272, Height = 460, Pitch = 292, Top = 18, Left = 28, SizeOfSix = 0.84f;
 const std::string Art = "vantrelglobal/Texture2D/";
 
-// Middles from the card's upper left corner, y down.
-constexpr ui::Centre At(float x, float y, float w, float h) { return {x - Width / 2, Height / 2 - y, w, h}; }
+kit::Stops Metal(const Color& color)
+{
+    const Color light = engine::Lerp(color, engine::White, 0.4f);
+    return {{0, light}, {0.45f, color}, {0.7f, engine::Lerp(color, engine::Black, 0.3f)}, {1, light}};
+}
+
+// Gold, silver and bronze, then blue.
+kit::Stops RimOf(int rank)
+{
+    if (rank == 1) return kit::looks::Gold;
+    return Metal(Color::Hex(rank == 2 ? 0xbfc9d9 : rank == 3 ? 0xc77b3c : 0x4a7fc8));
+}
 
 } // namespace
 
 // "1." and the name stand in the middle together; only a name may run from right to left.
 static void AddRank(const engine::Ref<engine::Object>& card, ui::Text& name, int rank)
 {
-    constexpr float Room = 156, Gap = 4, Y = 21;
+    constexpr float Room = 228, Gap = 8, Y = 12, RowHeight = 50;
     const auto number =
-        ui::Build(card, {"VRX RANK V2", ui::Label{std::to_string(rank) + ".", 15, ui::Bold}, At(85, Y, 0, 30)});
+        ui::Build(card, {"VRX RANK V2", ui::Label{std::to_string(rank) + ".", 34, ui::Bold}, ui::TopLeft{}});
     const auto text = number->Get<ui::Text>();
     text->wraps = name.wraps = false;
     text->foreign = true; // "2." is "2nd" elsewhere
     const float own = text->PreferredWidth(), room = Room - own - Gap;
-    const float width = std::min(name.PreferredWidth(), room), left = 85 - (own + Gap + width) / 2;
+    const float width = std::min(name.PreferredWidth(), room), left = (Width - own - Gap - width) / 2;
     name.bestFit = true;
-    name.bestFitMin = 8;
-    name.bestFitMax = 15;
-    ui::Put(*number, At(left + own / 2, Y, own + 2, 30));
-    ui::Put(name.Owner(), At(left + own + Gap + width / 2, Y, width + 2, 30));
+    name.bestFitMin = 16;
+    name.bestFitMax = 34;
+    ui::Put(*number, ui::TopLeft{left - 1, Y, own + 2, RowHeight});
+    ui::Put(name.Owner(), ui::TopLeft{left + own + Gap - 1, Y, width + 2, RowHeight});
 }
 
-void Panel::AddCard(const LeaderboardRowV86& row, int rank, float x)
+void Panel::AddCard(const LeaderboardRowV86& row, int rank, int place)
 {
-    constexpr float ClipLeft = 72, Top = 5;
     const bool isMe = ranking::IsMe(row);
-    const auto card =
-        ui::Build(cardsRoot, {"VRX RANK CARD V2 " + std::to_string(rank), ui::Picture{Art + "VRXTop Card"},
-                              ui::TopLeft{x - ClipLeft, Top, Width, Height}});
-    card->transform.SetLocalScale(cardsAPage == 6 ? Scale * SizeOfSix : Scale);
+    const float size = cardsAPage == 6 ? SizeOfSix : 1, x = Left + Pitch * size * float(place);
+    const auto card = ui::Build(cardsRoot, {"VRX RANK CARD V2 " + std::to_string(rank), ui::Box{},
+                                            ui::TopLeft{fromRight ? 1496 - x - Width * size : x, Top, Width, Height}});
+    card->transform.SetLocalScale(size);
+    kit::Look look = kit::looks::Card;
+    look.rim = RimOf(rank);
+    look.rimWidth = 4;
+    kit::Dress(*card, look);
+
+    const auto grounds = ui::Build(card, {{"NAME GROUND", ui::Box{}, ui::TopLeft{12, 12, 248, 50}},
+                                          {"FACE GROUND", ui::Box{}, ui::TopLeft{12, 70, 248, 298}}});
+    kit::Dress(*grounds[0], {.radius = 10, .colors = Color::Hex(0x0a1636).WithAlpha(0.8f)});
+    kit::Dress(*grounds[1], {.radius = 12,
+                             .colors = {{0, Color::Hex(0x5e9ce8)}, {1, Color::Hex(0x163c80)}},
+                             .rim = look.rim,
+                             .rimWidth = 3});
+    const auto clip = ui::Build(grounds[1], {"ROUND CORNERS", ui::Box{}, ui::Fill{3, 3, 3, 3}});
+    clip->Get<ui::Image>()->sprite = engine::RoundedBox(9);
+    clip->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    clip->Add<ui::ShapeMask>()->showsImage = false;
+    const auto face =
+        ui::Build(clip, {"VRX AVATAR V2", ui::Picture{Art + "Default Avatar_0"}, ui::Centre{0, 0, 298, 298}});
 
     const auto made = ui::Build(
-        card, {{"VRX NAME V2", ui::Label{isMe ? "You" : row.displayName, 15, ui::Bold}, At(85, 21, 156, 30)},
-               {"VRX AVATAR V2", ui::Picture{Art + "Default Avatar_0"}, At(85, 117.5f, 150, 150)},
-               {"VRX FLAG V2", ui::Box{}, At(141, 49, 33, 22)},
-               {"VRX LEVEL STAR V2", ui::Picture{Art + "VRXTop Star", {}, true}, At(17, 51, 36, 35)},
+        card, {{"VRX NAME V2", ui::Label{isMe ? "You" : row.displayName, 34, ui::Bold}, ui::TopLeft{}},
+               {"VRX FLAG V2", ui::Box{}, ui::TopLeft{194, 80, 57, 38}},
+               {"VRX LEVEL STAR V2", ui::Picture{Art + "VRXTop Star", {}, true}, ui::TopLeft{-8, 56, 84, 82}},
                {"VRX LEVEL TEXT V2",
                 ui::Label{std::to_string(ranking::LevelOf(row)),
-                          16,
+                          34,
                           ui::Bold,
                           Color::Hex(0x482c00),
                           engine::Anchor::MiddleCenter,
                           {},
-                          10},
-                At(17, 53, 30, 22)},
-               {"VRX WIN ICON V2", ui::Picture{Art + "Winning symbol", {}, true}, At(0, 0, 25, 25)},
-               {"VRX WINNERS V2", ui::Label{ranking::ShortCount(row.winnerCount), 21, ui::Bold}, At(0, 0, 0, 0)}});
+                          20},
+                ui::TopLeft{4, 76, 60, 50}},
+               {"VRX WIN ICON V2", ui::Picture{Art + "Winning symbol", {}, true}, ui::TopLeft{}},
+               {"VRX WINNERS V2", ui::Label{ranking::ShortCount(row.winnerCount), 42, ui::Bold}, ui::TopLeft{}}});
     made[0]->Get<ui::Text>()->foreign = !isMe;
     AddRank(card, *made[0]->Get<ui::Text>(), rank);
-    ZQOriginalFlags::Show(*made[2]->Get<ui::Image>(), isMe ? PlayerIdentity::ShownCountry().code : row.country);
-    if (!made[2]->Get<ui::Image>()->Enabled())
-        ui::Build(card, {"VRX NO FLAG", ui::Label{"?", 19, ui::Bold, Color::Hex(0x8f98a5)}, At(141, 49, 33, 22)});
+    ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), isMe ? PlayerIdentity::ShownCountry().code : row.country);
+    if (!made[1]->Get<ui::Image>()->Enabled())
+        ui::Build(card,
+                  {"VRX NO FLAG", ui::Label{"?", 34, ui::Bold, Color::Hex(0xc9d3e2)}, ui::TopLeft{194, 80, 57, 38}});
 
     // Sign and number stand in the middle together.
-    constexpr float IconWidth = 25, Gap = 5;
-    const float countY = IsPhone() ? 221 : 244; // a desk has it in the middle of the foot
-    const auto count = made[6]->Get<ui::Text>();
+    constexpr float Sign = 52, Gap = 10, Middle = 414;
+    const auto count = made[5]->Get<ui::Text>();
     count->wraps = false;
-    const float width = count->PreferredWidth(), left = 85 - (IconWidth + Gap + width) / 2;
-    ui::Put(*made[5], At(left + IconWidth / 2, countY, IconWidth, IconWidth));
-    ui::Put(*made[6], At(left + IconWidth + Gap + width / 2, countY, width + 4, 34));
+    const float width = count->PreferredWidth(), left = (Width - Sign - Gap - width) / 2;
+    ui::Put(*made[4], ui::TopLeft{left, Middle - Sign / 2, Sign, Sign});
+    ui::Put(*made[5], ui::TopLeft{left + Sign + Gap - 2, Middle - 30, width + 4, 60});
+    for (const size_t words : {size_t(0), size_t(5)}) kit::ShadeLetters(*made[words]);
 
-    if (isMe) PoolAvatarHudView::TryAttach(made[1]);
-    cards.push_back({isMe ? "" : row.userId, "", made[1]});
+    if (isMe) PoolAvatarHudView::TryAttach(face);
+    cards.push_back({isMe ? "" : row.userId, "", face});
 }
 
 void Panel::RefreshFaces()

@@ -6,6 +6,8 @@
 #include "engine/storage/assets.h"
 #include "home/top_players/friends.h"
 #include "kit/button.h"
+#include "kit/looks.h"
+#include "languages/language_selector.h"
 #include "online/online_runtime.h"
 #include "online/session/ranking_sync.h"
 
@@ -22,20 +24,21 @@ using Panel = VantrelGlobalTopPlayersDonorV114;
 
 namespace {
 
-constexpr float Width = 1250, Height = 445.3f, PageTurn = 1090, SlideSeconds = 0.3f, ChoicesFoot = 23;
-constexpr float FirstOfFive = 83.2f, StepOfFive = 222, FirstOfSix = 78, StepOfSix = 186;
-constexpr Color Chosen = Color::Hex(0xdce6ef), Other = Color::Hex(0x5b80bd);
+constexpr float Width = 1250, Height = 445.3f, SheetWidth = 1642.5f, Pixel = Width / SheetWidth, MiddleY = 599;
+constexpr float PageTurn = 1120, SlideSeconds = 0.3f;
+constexpr Color Chosen = Color::Hex(0xdce6ef), Other = Color::Hex(0x5b80bd), TabLetters = Color::Hex(0xb4d1fb);
+const kit::Stops ChosenTab{{0, Color::Hex(0x7cc4fa)}, {0.48f, Color::Hex(0x3f8fe8)}, {1, Color::Hex(0x2a6cc8)}},
+    OtherTab{{0, Color::Hex(0x2a4c8e)}, {1, Color::Hex(0x18336f)}};
+constexpr float Hidden = 26; // of a tab, behind the ground
 constexpr const char* Tabs[] = {"Friends", "Country", "World"};
 constexpr const char* Results[] = {"Current", "Previous"};
 constexpr const char *TabWords[] = {"FRIENDS", "COUNTRY", "WORLD"},
                      *ResultWords[] = {"CURRENT RESULTS", "PREVIOUS RESULTS"};
 constexpr struct {
     const char *key, *caption;
-    float x, width;
-} Periods[] = {{"daily", "DAILY", 129, 70}, {"weekly", "WEEKLY", 244, 90}, {"alltime", "ALL-TIME", 364.5f, 104}};
+    float x;
+} Periods[] = {{"daily", "DAILY", 562}, {"weekly", "WEEKLY", 700}, {"alltime", "ALL-TIME", 863}};
 
-// Middles from the panel's upper left corner, y down.
-constexpr ui::Centre At(float x, float y, float w, float h) { return {x - Width / 2, Height / 2 - y, w, h}; }
 Ref<engine::Sprite> Art(const std::string& name)
 {
     return engine::Assets::Sprite("vantrelglobal/Texture2D/VRXTop " + name);
@@ -43,20 +46,35 @@ Ref<engine::Sprite> Art(const std::string& name)
 
 } // namespace
 
+ui::Centre Panel::At(float x, float y, float w, float h) const
+{
+    const float middle = (x + w / 2 - 1200) * Pixel;
+    return {fromRight ? -middle : middle, (MiddleY - y - h / 2) * Pixel, w * Pixel, h * Pixel};
+}
+
 void Panel::Awake()
 {
-    const Ref<Object> host(&Owner());
-    root = ui::Build(host, {"VANTREL GLOBAL TOP PLAYERS DONOR V114", ui::Empty{}, ui::Centre{0, 0, Width, Height}});
-    ui::Build(root,
-              {"VRX TOP PANEL V1", ui::Picture{"vantrelglobal/Texture2D/VRXTop Panel"}, At(625, 238.5f, 1234, 431)});
-    BuildChoices();
-    BuildPages();
+    Build();
     // Another list than the shown one may have changed: then the cards stay, and so do their faces.
     const auto follow = [this] {
         if (Rows() != shown) RefreshCards();
     };
     changed = PoolOnlineRuntime::Ensure()->rankings.RankingsChanged.Subscribe(follow);
     newFriends = PoolTopPlayersFriendServiceV114W::Changed.Subscribe(follow);
+}
+
+void Panel::Build()
+{
+    fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
+    if (root) engine::Destroy(root);
+    root = ui::Build(&Owner(), {"VANTREL GLOBAL TOP PLAYERS DONOR V114", ui::Empty{}, ui::Centre{0, 0, Width, Height}});
+    BuildChoices();
+    const auto ground = ui::Build(root, {"VRX TOP PANEL V1", ui::Box{}, At(390, 337, 1620, 566)});
+    kit::Look board = kit::looks::Board;
+    board.colors = Color::Hex(0x0a1636); // the tabs end behind it
+    kit::Dress(*ground, kit::Scaled(board, Pixel));
+    BuildPeriods();
+    BuildPages();
     RefreshChoices();
     RefreshCards();
 }
@@ -64,57 +82,62 @@ void Panel::Awake()
 void Panel::BuildChoices()
 {
     const auto button = [&](const std::string& name, const char* words, float left, std::function<void()> press) {
-        const ui::Label label{words, 18, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 9};
-        const auto object = ui::Build(
-            root,
-            {name, ui::Press{"", "", std::move(press)}, ui::Centre{}, {{"WORDS", label, ui::Fill{left, 0, 6, 0}}}});
-        object->Get<ui::Image>()->color = engine::White;
+        const ui::Label label{words, 31 * Pixel, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12};
+        const auto object = ui::Build(root, {name,
+                                             ui::Press{"", "", std::move(press)},
+                                             ui::Centre{},
+                                             {{"WORDS", label, ui::Fill{left, Hidden * Pixel, 8, 0}}}});
         kit::AddClickSound(*object);
         return object->Get<ui::Image>();
     };
     for (size_t i = 0; i < tabs.size(); ++i)
-        tabs[i] = button("VRX TAB " + std::string(Tabs[i]), TabWords[i], Tab(i) == Tab::Country ? 46 : 6,
+        tabs[i] = button("VRX TAB " + std::string(Tabs[i]), TabWords[i], Tab(i) == Tab::Country && !fromRight ? 58 : 8,
                          [this, i] { Select(Tab(i), period, showsPrevious); });
     for (size_t i = 0; i < results.size(); ++i)
-        results[i] = button("VRX RESULTS " + std::string(Results[i]), ResultWords[i], 6,
+        results[i] = button("VRX RESULTS " + std::string(Results[i]), ResultWords[i], 8,
                             [this, i] { Select(tab, period, i == 1); });
     flag = ui::Build(root, {"VRX TAB COUNTRY FLAG V2", ui::Box{}, ui::Centre{}})->Get<ui::Image>();
     country = PlayerIdentity::ShownCountry().code;
     ZQOriginalFlags::Show(*flag, country);
+}
 
+void Panel::BuildPeriods()
+{
     for (size_t i = 0; i < periods.size(); ++i) {
         const auto& p = Periods[i];
-        const auto text = ui::Build(
-            root, {"VRX SORT " + std::string(p.caption), ui::Label{p.caption, 18, ui::Bold}, At(p.x, 60, p.width, 34)});
+        const ui::Label label{p.caption, 32 * Pixel, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 14};
+        const auto text = ui::Build(root, {"VRX SORT " + std::string(p.caption), label, At(p.x - 66, 355, 132, 58)});
         periods[i] = text->Get<ui::Text>();
         periods[i]->isTarget = true;
         text->Add<ui::Button>()->OnClick([this, key = p.key] { Select(tab, key, showsPrevious); });
+        kit::AddClickSound(*text);
     }
-    for (const float x : {177.6f, 298.6f})
-        ui::Build(root, {"VRX SORT SEPARATOR", ui::Label{"|", 18, ui::Bold, Other}, At(x, 59, 16, 28)});
-    timer =
-        ui::Build(root, {"DONOR GMT TIMER", ui::Label{"", 25, ui::Bold, Color::Hex(0x7f9cc8)}, At(1155, 60, 160, 34)})
-            ->Get<ui::Text>();
+    for (const float x : {624.0f, 779.0f})
+        ui::Build(root, {"VRX SORT SEPARATOR", ui::Label{"|", 32 * Pixel, ui::Bold, Other}, At(x - 10, 360, 20, 44)});
+    chosenPeriod = ui::Build(root, {"VRX SORT CHOSEN", ui::Box{Color::Hex(0xffd140)}, ui::Centre{}});
+    const ui::Label time{"", 25, ui::Bold, Color::Hex(0x7f9cc8)};
+    timer = ui::Build(root, {"DONOR GMT TIMER", time, At(1790, 361, 210, 46)})->Get<ui::Text>();
 }
 
 void Panel::BuildPages()
 {
-    const auto clip = ui::Build(root, {"VRX CARDS CLIP V3", ui::Empty{}, At(625, 276, 1106, 352)});
+    const auto clip = ui::Build(root, {"VRX CARDS CLIP V3", ui::Empty{}, At(452, 410, 1496, 490)});
     clip->Add<ui::RectMask>();
-    cardsRoot = ui::Build(clip, {"VRX CARDS V2", ui::Empty{}, ui::Centre{0, 0, 1106, 352}});
+    cardsRoot = ui::Build(clip, {"VRX CARDS V2", ui::Empty{}, ui::Centre{0, 0, 1496, 490}});
+    cardsRoot->transform.SetLocalScale(Pixel);
     const auto arrow = [&](const char* name, float x, int by) {
         const auto object =
             ui::Build(root, {name, ui::Press{"vantrelglobal/Texture2D/VRXTop Arrow", "", [this, by] { TurnPage(by); }},
-                             At(x, 272, 32, 65)});
+                             At(x, 610, 52, 106)});
         object->Get<ui::Image>()->type = ui::Image::Type::Simple;
         object->Get<ui::Button>()->transition = ui::Button::Transition::Swap;
         object->Get<ui::Button>()->pressedSprite = Art("Arrow Hover");
-        if (by > 0) object->transform.SetLocalScale({-1, 1, 1});
+        if ((by > 0) != fromRight) object->transform.SetLocalScale({-1, 1, 1});
         kit::AddClickSound(*object);
         return object;
     };
-    previousArrow = arrow("VRX PREV PAGE V2", 38, -1);
-    nextArrow = arrow("VRX NEXT PAGE V2", 1212, 1);
+    previousArrow = arrow("VRX PREV PAGE V2", 398, -1);
+    nextArrow = arrow("VRX NEXT PAGE V2", 1950, 1);
 }
 
 void Panel::ShowCardsAPage(int count)
@@ -125,8 +148,6 @@ void Panel::ShowCardsAPage(int count)
 void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
 {
     if (newTab == tab && newPeriod == period && previous == showsPrevious) return;
-    if (previous && (newPeriod != period || !showsPrevious))
-        PoolOnlineRuntime::Ensure()->rankings.RequestPreviousLeaderboardV1(newPeriod);
     tab = newTab;
     period = newPeriod;
     showsPrevious = previous;
@@ -139,25 +160,32 @@ void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
 // All stand on one line; the chosen one is taller.
 void Panel::RefreshChoices()
 {
-    const auto show = [](ui::Image& image, const std::string& name, bool isChosen, float x, float w, float h) {
-        image.sprite = Art(name + (isChosen ? " Selected" : ""));
-        image.Owner().Child(0)->Get<ui::Text>()->color = isChosen ? engine::White : Color::Hex(0xb4d1fb);
-        ui::Put(image.Owner(), At(x, ChoicesFoot - h / 2, w, h));
+    const auto show = [this](ui::Image& image, bool isChosen, float x, float w) {
+        const float higher = isChosen ? 8 : 0;
+        ui::Put(image.Owner(), At(x, 275 - higher, w, 62 + higher + Hidden));
+        kit::Dress(image.Owner(),
+                   kit::Scaled({.radius = 16,
+                                .colors = isChosen ? ChosenTab : OtherTab,
+                                .rim = {{0, Color::Hex(0x9cc4f8).WithAlpha(0.7f)}, {1, Color::Hex(0x2a4c8e)}},
+                                .rimWidth = 1.6f},
+                               Pixel));
+        image.Owner().Child(0)->Get<ui::Text>()->color = isChosen ? engine::White : TabLetters;
     };
-    constexpr float TabX[] = {78.5f, 230.5f, 383.5f}, ResultX[] = {880, 1122}, ResultWidth[] = {227, 234};
-    for (size_t i = 0; i < tabs.size(); ++i)
-        show(*tabs[i], Tabs[i], tab == Tab(i), TabX[i], 141, tab == Tab(i) ? 52 : 40);
+    for (size_t i = 0; i < tabs.size(); ++i) show(*tabs[i], tab == Tab(i), 439 + 250 * float(i), 238);
     for (size_t i = 0; i < results.size(); ++i)
-        show(*results[i], Results[i], showsPrevious == (i == 1), ResultX[i], ResultWidth[i],
-             showsPrevious == (i == 1) ? 46 : 36);
-    ui::Put(flag->Owner(), At(190.5f, tab == Tab::Country ? -3 : 3, 27, 18));
-    for (size_t i = 0; i < periods.size(); ++i) periods[i]->color = period == Periods[i].key ? Chosen : Other;
+        show(*results[i], showsPrevious == (i == 1), 1388 + 312 * float(i), 300);
+    ui::Put(flag->Owner(), At(720, tab == Tab::Country ? 288 : 292, 42, 28));
+    for (size_t i = 0; i < periods.size(); ++i) {
+        const bool isChosen = period == Periods[i].key;
+        periods[i]->color = isChosen ? Chosen : Other;
+        if (isChosen) ui::Put(*chosenPeriod, At(Periods[i].x - 62, 406, 124, 4));
+    }
 }
 
 void Panel::TurnPage(int by)
 {
     page += by;
-    slideFrom = float(by) * PageTurn;
+    slideFrom = float(fromRight ? -by : by) * PageTurn;
     slideSince = Time::Unscaled();
     RefreshCards();
 }
@@ -176,10 +204,9 @@ void Panel::RefreshCards()
     cards.clear();
     nearby.clear();
     const int first = page * cardsAPage;
-    const float left = cardsAPage == 6 ? FirstOfSix : FirstOfFive, step = cardsAPage == 6 ? StepOfSix : StepOfFive;
     for (int i = first; i < std::min(first + 2 * cardsAPage, count); ++i) {
         const auto& row = shown[size_t(i)];
-        if (i < first + cardsAPage) AddCard(row, i + 1, left + step * float(i - first));
+        if (i < first + cardsAPage) AddCard(row, i + 1, i - first);
         if (!ranking::IsMe(row)) nearby.push_back(row.userId);
     }
     previousArrow->SetActive(page > 0);
@@ -199,6 +226,7 @@ void Panel::FollowCountry()
 
 void Panel::Update()
 {
+    if (fromRight != VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl()) Build();
     root->transform.SetLocalScale(Pose().LocalRect().w / Width);
     const float since = Time::Unscaled() - slideSince, left = 1 - std::min(since / SlideSeconds, 1.0f);
     cardsRoot->transform.SetAnchoredPosition({slideFrom * left * left * left, 0});
@@ -208,7 +236,10 @@ void Panel::Update()
     nextPoll = Time::Unscaled() + PollEvery;
     FollowCountry();
     const auto online = PoolOnlineRuntime::Ensure();
-    if (!showsPrevious) online->rankings.PollCurrentLeaderboardV28(period);
+    if (showsPrevious)
+        online->rankings.RequestPreviousLeaderboardV1(period);
+    else
+        online->rankings.PollCurrentLeaderboardV28(period);
     online->rankings.RequestTopAvatarsV1225659(nearby);
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     timer->SetValue(period == "alltime" ? "" : ranking::TimeLeft(period, std::chrono::duration<double>(now).count()));

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-// The best players of a day, a week or of all time, five or six cards a page. It asks for fresh lists by itself while
-// it is seen, and fills the width of its object.
+// The best players of a day, a week or of all time, five or six cards a page, in the order in which one reads. It asks
+// for fresh lists by itself while it is seen, and fills the width of its object.
 class VantrelGlobalTopPlayersDonorV114 final : public engine::Component {
 public:
     void Awake() override;
@@ -22,19 +22,22 @@ private:
         std::string userId, payload; // whose avatar is shown
         engine::Ref<engine::Object> face;
     };
+    void Build();
+    ui::Centre At(float x, float y, float w, float h) const; // of the sheet on which the page is drawn
     void BuildChoices();
+    void BuildPeriods();
     void BuildPages();
     void RefreshChoices();
     std::vector<LeaderboardRowV86> Rows() const;
     void RefreshCards();
     void TurnPage(int by);
-    void AddCard(const LeaderboardRowV86& row, int rank, float x);
+    void AddCard(const LeaderboardRowV86& row, int rank, int place);
     void RefreshFaces();
     void FollowCountry();
 
     ranking::Tab tab = ranking::Tab::World;
     std::string period = "alltime", country;
-    bool showsPrevious = false;
+    bool showsPrevious = false, fromRight = false;
     int page = 0, cardsAPage = 5;
 
     engine::Ref<engine::Object> root, cardsRoot, previousArrow, nextArrow;
@@ -42,6 +45,7 @@ private:
     std::array<engine::Ref<ui::Image>, 2> results;
     std::array<engine::Ref<ui::Text>, 3> periods;
     engine::Ref<ui::Image> flag;
+    engine::Ref<engine::Object> chosenPeriod; // a line below it
     engine::Ref<ui::Text> timer;
     std::vector<Card> cards;
     std::vector<LeaderboardRowV86> shown; // of all pages

@@ -13,6 +13,7 @@ using engine::Ref;
 namespace {
 
 constexpr int OverTheHome = 32080;
+constexpr float Header = 85;
 
 } // namespace
 
@@ -27,10 +28,12 @@ Ref<Object> TopPlayersWindow::Open()
 
 void TopPlayersWindow::Awake()
 {
-    const auto window = kit::BuildWindow(
-        &Owner(), {.name = "TOP WEB SHARED WINDOW", .place = {0, 0, 1232, 585}, .darkness = 0.87f, .header = 103});
-    ui::Build(window,
-              {"TOP PLAYERS - WEB SHARED", ui::Label{"TOP PLAYERS", 42, ui::Bold}, ui::Centre{0, 243, 600, 66}});
+    const auto window = kit::BuildWindow(&Owner(), {.name = "TOP WEB SHARED WINDOW",
+                                                    .title = "TOP PLAYERS",
+                                                    .place = {0, 0, 1232, 585},
+                                                    .darkness = 0.87f,
+                                                    .header = Header});
+    window->Find("TITLE")->SetName("TOP PLAYERS - WEB SHARED");
     host = ui::Build(window, {"WEB TOP V114 DONOR HOST", ui::Empty{}, ui::Centre{0, -42, 1168, 416}});
     host->Add<VantrelGlobalTopPlayersDonorV114>();
     AddWeeklyRewards(window);
@@ -48,8 +51,9 @@ void TopPlayersWindow::AddWeeklyRewards(Ref<Object> window)
         ShowWeeklyRewardsV1(false);
         host->Get<VantrelGlobalTopPlayersDonorV114>()->Select(ranking::Tab::World, "weekly", false);
     });
-    toggle = kit::AddKey(window, "MOBILE TOP WEEKLY REWARDS BUTTON V1", "", {-452, 243, 262, 58}, 23,
-                         [this] { ShowWeeklyRewardsV1(!rewards->IsActive()); });
+    const auto change = [this] { ShowWeeklyRewardsV1(!rewards->IsActive()); };
+    toggle = ui::Build(window, {"MOBILE TOP WEEKLY REWARDS BUTTON V1", kit::Button("", change, kit::Style::Dark, 27),
+                                ui::Centre{-463.5f, 250, 262, 57}});
     ShowWeeklyRewardsV1(false);
 }
 
