@@ -162,26 +162,6 @@ def dialog(c, x, y, w, h, band):
     c.restore()
 
 
-def entry(emblems):
-    """The game cuts 1545 x 763 at (61, 56) from the top left. It lays only touch areas and captions over the button and the cross."""
-    picture = Picture(1672, 941)
-    c = picture.draw
-    c.translate(61, 56)
-    dialog(c, 2, 2, 1541, 759, 88)
-    rays(c, 26, 112, 640, 620, 346, 380, 0x3A8CF0, 0x0A1C42)
-    rim(c, 2, 2, 1541, 759, 34, 6, GOLD_RIM)
-    rim(c, 24, 110, 644, 624, 14, 4, GOLD_RIM)
-    picture.draw.save()
-    centred(picture, emblems["super8"], 61 + 346, 56 + 426, 470, 560)
-    picture.draw.restore()
-    box(c, 690, 106, 828, 414, 18)
-    c.set_source_rgba(0, 0, 0, 0.28)
-    c.fill()
-    face(c, 890, 632, 343, 75, 18, BUTTONS["go"])
-    cross_button(c, 1452 + 39, 8 + 39, 36)
-    picture.save(FOLDER + "CupEntry/T")
-
-
 def cross_button(c, x, y, r):
     marks.button_disc(c, x, y, r, (0x5A616C, 0x2A2E35, 0x121417), 0.5)
     marks.cross(c, x, y, r * 0.32, r * 0.18)
@@ -257,7 +237,6 @@ def main():
     covers(emblems)
     tabs(emblems)
     backdrop()
-    entry(emblems)
     winners(emblems)
     weekly(emblems)
     level_up(emblems)

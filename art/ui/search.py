@@ -51,24 +51,17 @@ def level_bars():
         picture.save(START + name)
 
 
-def plates():
-    """Name, whole size, then the part that the game cuts: x and y from the lower left, width, height."""
-    for name, w, h, x, y, cut_w, cut_h, stops in (
-        ("Return", 332, 116, 5, 8, 327, 108, "blue"),
-        ("Return1", 330, 113, 8, 13, 322, 100, "go"),
-        ("Share", 341, 114, 11, 0, 330, 114, "blue"),
-        ("Go To Shop", 412, 129, 3, 2, 409, 127, "warm"),
-    ):
-        picture = Picture(w, h, 2)
-        top = h - y - cut_h
-        body = (x + 4, top + 3, cut_w - 8, cut_h - 11, 17)
-        shadow(picture, lambda d: box(d, *body), dy=4, soft=6, alpha=0.5)
-        face(picture.draw, *body, BUTTONS[stops])
-        picture.save(RESULT + name)
+def plate():
+    """The game cuts 327 x 108 at (5, 8) from the lower left."""
+    picture = Picture(332, 116, 2)
+    body = (9, 3, 319, 97, 17)
+    shadow(picture, lambda d: box(d, *body), dy=4, soft=6, alpha=0.5)
+    face(picture.draw, *body, BUTTONS["blue"])
+    picture.save(RESULT + "Return")
 
 
 def main():
-    for draw in (player_card, level_bars, plates):
+    for draw in (player_card, level_bars, plate):
         draw()
 
 

@@ -16,10 +16,10 @@ namespace cups {
 namespace {
 
 constexpr int Width = 940, Height = 710, MeshWidth = 106, MeshHeight = 100;
-constexpr float HalfLine = 1.5f, LineStrength = 0.12f;
-constexpr Color LineColor = Color::Hex(0x8193a0);
+constexpr float HalfLine = 1.5f, LineStrength = 0.07f;
+constexpr Color LineColor = Color::Hex(0x9cc6ff);
 constexpr std::pair<float, Color> Shades[] = {
-    {0, Color::Hex(0xe3ecf1)}, {0.35f, Color::Hex(0xb7c7d2)}, {0.7f, Color::Hex(0x6f8291)}, {1, Color::Hex(0x1c2830)}};
+    {0, Color::Hex(0x2f69b8)}, {0.4f, Color::Hex(0x214f94)}, {0.78f, Color::Hex(0x122c5e)}, {1, Color::Hex(0x081733)}};
 
 // One mesh of the net, which fits to itself on all sides.
 const std::vector<std::vector<Vec2>> Lines = {
@@ -83,13 +83,13 @@ Ref<engine::Texture> Net()
     return net;
 }
 
-// The middle of a cover, cut to the screen's proportions, without the name at its foot where that is possible.
+// The cup of a cover, cut to the screen's proportions, without the name at its foot where that is possible.
 engine::Rect Cut(const engine::Texture& picture, float aspect)
 {
-    constexpr float NameHeight = 0.22f;
+    constexpr float NameHeight = 0.22f, AboveCup = 0.2f;
     const float own = float(picture.Width()) / float(picture.Height());
     const float w = std::min(aspect / own, 1.0f), h = std::min(own / aspect, 1.0f);
-    return {(1 - w) / 2, std::max((1 - h) / 2, std::min(NameHeight, 1 - h)), w, h};
+    return {(1 - w) / 2, std::max(1 - h - AboveCup, std::min(NameHeight, 1 - h)), w, h};
 }
 
 } // namespace
@@ -103,7 +103,7 @@ void AddBracketGround(Ref<Object> screen, std::string_view definition)
     const Vec2 size = screen->transform.LocalRect().Size();
     venue->texture = cover;
     venue->uv = Cut(*cover, size.x / size.y);
-    venue->color = {0.8f, 0.87f, 0.94f, 0.22f};
+    venue->color = engine::White.WithAlpha(0.08f);
 }
 
 } // namespace cups

@@ -6,7 +6,7 @@
 
 namespace cups {
 
-// What a bracket stands on: a grey net, and the cup's cover faintly over it.
+// What a bracket stands on: a blue net, and the cup's cover faintly over it.
 void AddBracketGround(engine::Ref<engine::Object> screen, std::string_view definition);
 
 } // namespace cups

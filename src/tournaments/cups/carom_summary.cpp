@@ -1,5 +1,7 @@
 #include "tournaments/cups/carom_summary.h"
 
+#include "kit/button.h"
+#include "kit/looks.h"
 #include "online/cups/service.h"
 #include "online/match/tournament_match.h"
 #include "online/online_runtime.h"
@@ -35,34 +37,38 @@ const Row Rows[]{
     {"Cushion hits", [](const Stats& s, int) { return std::to_string(s.cushions); }},
     {"Time elapsed", [](const Stats& s, int) { return Clock(s.elapsed); }},
 };
-const Look Board{22, {{0, Color::Hex(0x2a2e33)}, {1, Color::Hex(0x171b1b)}}, Gold, 3};
 
 } // namespace
 
 void CaromSummaryCard::Build()
 {
-    const auto frame = AddFrame("Final Match Summary", {620, 500}, 0.86f);
-    AddPanel(frame, "Summary board", {0, 0, 620, 500}, Board);
+    const auto frame = AddFrame("Final Match Summary", {1160, 900});
+    const auto window = AddWindow(frame, "Summary board", {0, 0, 1160, 900}, "Final Match Summary");
     const LegendTournamentPlayer* winner = cup.FindPlayer(match.winner);
-    ui::Build(frame, {Words("Summary title", "Final Match Summary", {70, 14, 480, 46}, 32, Gold),
-                      Words("Match winner", (winner ? winner->name : "Player") + " wins", {32, 70, 556, 40}, 26)});
+    ui::Build(window,
+              Words("Match winner", (winner ? winner->name : "Player") + " wins", {60, 112, 1040, 66}, 46, Gold));
     // Whoever looks at it finds himself at the left.
     const size_t left = match.ids.size() == 2 && match.ids[1] == Service().LocalUid() ? 1 : 0;
+    constexpr float RowHeight = 84, Width = 1040;
     for (size_t r = 0; r < std::size(Rows); ++r) {
         const std::string number = std::to_string(r);
-        const float y = 126 + 43 * float(r);
-        ui::Build(frame,
-                  {{"Summary row " + number, ui::Box{Color::Hex(r % 2 ? 0x171b1b : 0x303332)}, TopLeft{32, y, 556, 43}},
-                   Words("Summary label " + number, Rows[r].label, {155, y, 310, 43}, 21)});
+        const float y = 196 + RowHeight * float(r);
+        ui::Build(window,
+                  {{"Summary row " + number, ui::Box{kit::looks::Row(int(r))}, TopLeft{60, y, Width, RowHeight}},
+                   Words("Summary label " + number, Rows[r].label, {300, y, 560, RowHeight}, 38)});
         const auto add = [&](const char* name, size_t seat, float x) {
-            const auto text = ui::Build(
-                frame, Words(name + number, Rows[r].value(match.stats[seat], match.scores[seat]), {x, y, 123, 43}, 21));
+            const auto text =
+                ui::Build(window, Words(name + number, Rows[r].value(match.stats[seat], match.scores[seat]),
+                                        {x, y, 230, RowHeight}, 40));
             text->Get<ui::Text>()->foreign = true;
         };
-        add("Summary left ", left, 32);
-        add("Summary right ", 1 - left, 465);
+        add("Summary left ", left, 64);
+        add("Summary right ", 1 - left, 866);
     }
-    AddButton(frame, "Continue", "Continue", {195, 418, 230, 58}, Green, 26, [this] { Back(); });
+    ui::Build(window, {"Continue",
+                       kit::Button(
+                           "Continue", [this] { Back(); }, kit::Style::Go, 46),
+                       TopLeft{380, 746, 400, 110}});
 }
 
 void CaromSummaryCard::Back()

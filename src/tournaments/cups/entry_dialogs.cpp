@@ -1,20 +1,38 @@
 #include "tournaments/cups/entry_dialogs.h"
 
 #include "engine/data/text.h"
-#include "engine/storage/assets.h"
-#include "lobby/match_card.h"
+#include "engine/graphics/shapes.h"
+#include "kit/button.h"
+#include "kit/looks.h"
 #include "online/cups/service.h"
 #include "online/match/tournament_match.h"
 #include "online/online_runtime.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 
+#include <algorithm>
+
 using namespace cups;
 using ui::TopLeft;
 
 namespace {
 
-constexpr float Left = 724, Right = 1494; // of the words
+constexpr const char *Marked = "#F3D241", *Fee = "#A9A8FA";
+
+std::string In(const char* color, const std::string& words)
+{
+    return "<color=" + std::string(color) + ">" + words + "</color>";
+}
+
+// Who has lost a match of his has nothing more to lose.
+bool IsOut(const LegendTournamentCup& cup, const std::string& uid)
+{
+    for (const auto& round : cup.rounds)
+        for (const LegendTournamentMatch& match : round)
+            if (match.IsFinished() && match.winner != uid && std::ranges::find(match.ids, uid) != match.ids.end())
+                return true;
+    return false;
+}
 
 // Who pays must have seen the same.
 bool AreSameTerms(const LegendTournamentCup& a, const LegendTournamentCup& b)
@@ -34,31 +52,42 @@ int MatchesToWin(int players)
 void CupEntryDialog::Build()
 {
     if (const auto* cup = Service().FindDefinition(definition)) terms = *cup;
-    const auto frame = AddFrame("Supplied T confirmation layout", {1545, 763}, 0.72f);
-    const auto art = ui::Build(frame, {"Original supplied T artwork", ui::Box{}, ui::Fill{}});
-    ShowPlate(*art->Get<ui::Image>(), Art + "CupEntry/T", {61, 122, 1545, 763}, 0);
+    const auto frame = AddFrame("Supplied T confirmation layout", {1570, 774});
+    const auto window = AddWindow(frame, "Original supplied T artwork", {0, 0, 1570, 774}, "Entering Cup");
+    const Look rim{.radius = 20, .colors = Color::Hex(0x0c1f45), .rim = kit::looks::Gold, .rimWidth = 4};
+    const auto cover = ui::Build(AddPanel(window, "Cover", {28, 118, 630, 630}, rim),
+                                 {"Round corners", ui::Box{}, ui::Fill{4, 4, 4, 4}});
+    cover->Get<ui::Image>()->sprite = engine::RoundedBox(16);
+    cover->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    cover->Add<ui::ShapeMask>()->showsImage = false;
+    ui::Build(cover, {"Picture", ui::Picture{Art + KindOf(definition).cover}, ui::Fill{}});
 
-    const auto cover = ui::Build(frame, {"Cover", ui::Empty{}, TopLeft{24, 112, 636, 616}})->Add<ui::RawImage>();
-    cover->texture = engine::Assets::Texture(Art + KindOf(definition).cover);
-    cover->uv = {0, 0, 1, 616.0f / 636};
-
-    const auto line = [&](const char* name, const std::string& text, float y, const Color& color = engine::White) {
-        return ui::Build(frame, Words(name, text, {Left, y, Right - Left, 76}, 38, color, engine::Anchor::MiddleLeft));
+    AddPanel(window, "Ground of the terms", {686, 118, 856, 480}, kit::looks::Board);
+    int lines = 0;
+    const auto line = [&](const char* name, const std::string& text) {
+        const float y = 182 + 117 * float(lines);
+        if (lines++ > 0)
+            ui::Build(window,
+                      {"Line", ui::Box{Color::Hex(0x8db4ee).WithAlpha(0.22f)}, TopLeft{714, y - 59, 796, 1.6f}});
+        const auto words = ui::Build(
+            window, Words(name, text, {722, y - 50, 796, 100}, 41, engine::White, engine::Anchor::MiddleLeft));
+        kit::ShadeLetters(*words);
     };
-    ui::Build(frame, Words("Entry dialog title", "Entering Cup", {100, 12, 1330, 64}, 42));
-    line("Entry tournament", "You are entering the " + TitleOf(terms) + " Cup.", 112, Gold);
-    line("Entry fee", "The entry fee is 🪙 " + engine::Grouped(terms.fee.value_or(0)), 204);
-    line("Entry matches", "The winner plays " + std::to_string(MatchesToWin(terms.players.value_or(0))) + " matches.",
-         296);
+    line("Entry tournament", "You are entering the " + In(Marked, TitleOf(terms)) + " Cup.");
+    line("Entry fee", "The entry fee is 🪙 " + In(Fee, engine::Grouped(terms.fee.value_or(0))));
+    line("Entry matches",
+         "The winner plays " + In(Marked, std::to_string(MatchesToWin(terms.players.value_or(0)))) + " matches.");
     line("Entry duration",
-         "The Cup duration is approximately " + std::to_string(terms.minutes.value_or(0)) + " minutes.", 388);
-    if (hasChanged) line("Updated entry details", "Cup details changed. Please confirm the updated entry.", 530, Gold);
+         "The Cup duration is approximately " + In(Marked, std::to_string(terms.minutes.value_or(0))) + " minutes.");
+    if (hasChanged)
+        ui::Build(window, Words("Updated entry details", "Cup details changed. Please confirm the updated entry.",
+                                {686, 601, 856, 40}, 28, Color::Hex(0xf3d241)));
 
-    const auto button = [&](const char* name, const char* caption, const TopLeft& place, std::function<void()> click) {
-        return AddPaintedButton(frame, name, caption, place, 42, std::move(click));
-    };
-    button("Cancel cup entry", "", {1442, 0, 98, 90}, [] { LegendTournamentUI::CloseDialog(); });
-    confirm = button("Confirm cup entry", "Confirm", {890, 632, 343, 75}, [this] { Confirm(); });
+    ui::Build(window, {"Cancel cup entry", kit::Cross(LegendTournamentUI::CloseDialog), TopLeft{1480, 8, 76, 76}});
+    confirm = ui::Build(window, {"Confirm cup entry",
+                                 kit::Button(
+                                     "Confirm", [this] { Confirm(); }, kit::Style::Go, 52),
+                                 TopLeft{854, 644, 520, 104}});
 }
 
 void CupEntryDialog::Follow()
@@ -80,22 +109,22 @@ void CupEntryDialog::Confirm()
 void CupLeaveDialog::Build()
 {
     const LegendTournamentCup* cup = Service().Current();
-    const auto frame = AddFrame("Leave tournament overlay V2", {640, 290}, 0.42f);
-    const Look look{22, {{0, Color::Hex(0x2c70c6)}, {0.5f, Color::Hex(0x17498f)}, {1, Color::Hex(0x0c2d61)}}, Gold, 3};
-    const auto board = AddPanel(frame, "Leave tournament dialog V2", {0, 0, 640, 290}, look);
-    const std::string warning = cup && cup->IsWaiting()
+    const auto frame = AddFrame("Leave tournament overlay V2", {1000, 430});
+    const auto board = AddWindow(frame, "Leave tournament dialog V2", {0, 0, 1000, 430}, "Leave Tournament?");
+    const std::string warning = !cup || IsOut(*cup, Service().LocalUid()) ? ""
+                                : cup->IsWaiting()
                                     ? "Your " + engine::Grouped(cup->fee.value_or(0)) + " C entry will be refunded."
                                     : "Leaving now forfeits your match and entry fee.";
-    ui::Build(board, {Words("Leave title", "Leave Tournament?", {30, 22, 580, 52}, 36, Color::Hex(0xffd84f)),
-                      {"Leave title line", ui::Box{Gold.WithAlpha(0.5f)}, TopLeft{120, 80, 400, 2}},
-                      Words("Original leave warning", warning, {30, 96, 580, 74}, 25)});
-    AddButton(board, "Stay in tournament", "STAY", {70, 196, 230, 58}, Blue, 26,
-              [] { LegendTournamentUI::CloseDialog(); });
-    leave = AddButton(board, "Confirm leave", "LEAVE", {340, 196, 230, 58}, Red, 26, [] {
+    ui::Build(board, Words("Original leave warning", warning, {50, 120, 900, 140}, 40));
+    ui::Build(board, {"Stay in tournament", kit::Button("STAY", LegendTournamentUI::CloseDialog, kit::Style::Plain, 42),
+                      TopLeft{110, 286, 360, 96}});
+    const auto go = [] {
         LegendTournamentUI::CloseDialog();
         PoolOnlineRuntime::Ensure()->cupMatch.CancelPendingLegendTournamentMatchV160();
         Service().Leave();
-    });
+    };
+    leave = ui::Build(board,
+                      {"Confirm leave", kit::Button("LEAVE", go, kit::Style::Danger, 42), TopLeft{530, 286, 360, 96}});
 }
 
 void CupLeaveDialog::Follow() { leave->Get<ui::Button>()->interactable = !Service().IsBusy(); }

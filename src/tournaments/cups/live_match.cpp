@@ -1,6 +1,7 @@
 #include "tournaments/cups/live_match.h"
 
 #include "engine/core/time.h"
+#include "kit/button.h"
 #include "online/cups/service.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
@@ -43,7 +44,10 @@ void LiveMatchView::Build()
         sides[seat].line->Owner().Add<ui::Shadow>()->offset = {0, -2};
         sides[seat].balls = ui::Build(&Owner(), {"Potted by the side", ui::Empty{}, TopLeft{}});
     }
-    AddButton(&Owner(), "Back to draw", "Back to draw", {Margin, 16, 230, 60}, Orange, 26, [this] { Back(); });
+    ui::Build(&Owner(), {"Back to draw",
+                         kit::Button(
+                             "Back to draw", [this] { Back(); }, kit::Style::Orange, 30),
+                         TopLeft{Margin, 16, 260, 64}});
     shots =
         Online().tournaments.LegendTournamentEvent.Subscribe([this](const std::string& event, const std::string& data) {
             if (event != "tournamentWatchShot") return;

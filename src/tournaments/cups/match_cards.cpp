@@ -3,9 +3,11 @@
 #include "device/account_level.h"
 #include "device/flags.h"
 #include "engine/core/time.h"
+#include "engine/graphics/shapes.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 #include "lobby/match_card.h"
 #include "lobby/match_start.h"
 #include "online/cups/service.h"
@@ -16,6 +18,7 @@
 #include "tournaments/cups/carom_summary.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
+#include "tournaments/cups/match_box.h"
 
 #include <algorithm>
 #include <cmath>
@@ -26,30 +29,76 @@ using ui::TopLeft;
 
 namespace {
 
-constexpr Vec2 Stage{1250, 1080};
-constexpr float LeftX = 194, RightX = 742, CardsY = 165, CardScale = 1.1627907f, IntroductionSeconds = 2.2f;
+constexpr float LeftX = 798, RightX = 1296, CardTop = 146, IntroductionSeconds = 2.2f;
+constexpr Color Night = Color::Hex(0x030814).WithAlpha(0.9f);
+
+// Whom the player met last, and how far he is on his level: the cup doesn't tell it.
+struct {
+    std::string uid;
+    int64_t winnerPoints = 0;
+} opponent;
 
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
 
-void AddPlayer(Ref<Object> frame, const LegendTournamentPlayer* player, const std::string& name, float x)
+MatchCard BuildCard(Ref<Object> frame, const std::string& name, float x, bool isHot)
 {
-    MatchCard card = BuildMatchCard(frame, name.c_str(), 0);
-    ui::Put(*card.root, TopLeft{x, CardsY, MatchCard::Width, MatchCard::Height});
-    card.root->transform.SetLocalScale(CardScale);
-    if (player && player->uid == Service().LocalUid()) return FillWithLocalPlayer(card);
+    MatchCard card;
+    Look look = isHot ? kit::looks::Hot : kit::looks::Card;
+    look.radius = 22;
+    card.bar = {216, 32};
+    card.root = AddPanel(frame, "Reference player " + name, OnSheet(x, CardTop, 306, 424), look);
+    const Look window{.radius = 16,
+                      .colors = {{0, Color::Hex(0x3a7fd6)}, {1, Color::Hex(0x1d4a86)}},
+                      .rim = isHot ? kit::looks::Gold : kit::Stops(Color::Hex(0x6fb4ff)),
+                      .rimWidth = 3};
+    const auto clip =
+        ui::Build(AddPanel(card.root, "Reference portrait window", {24, 24, 258, 258}, window),
+                  {"Round corners", ui::Box{}, ui::Fill{3, 3, 3, 3}, {{"Portrait", ui::Box{}, ui::Fill{}}}});
+    clip->Get<ui::Image>()->sprite = engine::RoundedBox(13);
+    clip->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    clip->Add<ui::ShapeMask>()->showsImage = false;
+    card.portrait = clip->Child(0);
+    AddPanel(card.root, "Blue level track", {24, 304, 220, 36}, kit::looks::Bar);
+    card.progress =
+        AddPanel(card.root, "Green level progress", {26, 306, card.bar.x, card.bar.y},
+                 {.radius = 1000,
+                  .colors = {{0, Color::Hex(0x7cbb32)}, {0.48f, Color::Hex(0x409306)}, {1, Color::Hex(0x187501)}}})
+            ->Get<ui::Image>();
+    const auto made = ui::Build(
+        card.root, {{"Actual country", ui::Box{}, TopLeft{34, 34, 66, 44}},
+                    {"Account rank star", ui::Picture{Common + "VRXTop Star", {}, true}, TopLeft{200, 277, 92, 92}},
+                    Words("Actual account rank", "", {200, 282, 92, 92}, 36, Color::Hex(0x482c00)),
+                    Words("Actual display name", "", {16, 354, 274, 56}, 40)});
+    card.flag = made[0]->Get<ui::Image>();
+    card.rank = made[2]->Get<ui::Text>();
+    card.name = made[3]->Get<ui::Text>();
+    card.rank->foreign = card.name->foreign = true;
+    kit::ShadeLetters(*made[3]);
+    return card;
+}
+
+Ref<Object> AddPlayer(Ref<Object> frame, const LegendTournamentPlayer* player, const std::string& name, float x,
+                      bool isHot)
+{
+    MatchCard card = BuildCard(frame, name, x, isHot);
+    if (player && player->uid == Service().LocalUid()) {
+        FillWithLocalPlayer(card);
+        return card.root;
+    }
     card.portrait->Get<ui::Image>()->sprite = engine::Assets::Sprite(Art + "AvatarDefault");
     ShowFace(card.portrait, player);
     card.name->SetValue(player ? player->name : name);
     ZQOriginalFlags::Show(*card.flag, player ? player->country : "");
     const int level = player ? std::max(player->rank, 1) : 1;
-    const int64_t points = Online().match.HasActiveMatch() ? Online().match.opponent.winnerPoints : 0;
+    const int64_t points = player && player->uid == opponent.uid ? opponent.winnerPoints : 0;
     card.ShowLevel(level, PoolAccountLevelProgression::GetWinnerProgressToNextAccountLevel01(level, points));
+    return card.root;
 }
 
 void AddEmblem(Ref<Object> frame, const std::string& definition)
 {
     ui::Build(frame, {"Actual tournament emblem", ui::Picture{Art + KindOf(definition).emblem, {}, true},
-                      TopLeft{522, 330, 192, 190}});
+                      OnSheet(1116, 230, 168, 240)});
 }
 
 const LegendTournamentPlayer* Other(const LegendTournamentCup& cup, const LegendTournamentMatch& match,
@@ -85,14 +134,18 @@ void AddRays(Ref<Object> frame, const TopLeft& place)
 void StartingMatchCard::Build()
 {
     since = engine::Time::Unscaled();
-    const auto frame = AddFrame("Reference starting match layout", Stage, 1);
+    Owner().Get<ui::Image>()->color = Night;
+    const auto frame = AddFrame("Reference starting match layout", Stage);
+    frame->transform.SetAnchoredPosition({0, -120});
     const LegendTournamentCup* cup = Service().Current();
     const LegendTournamentMatch* match = cup ? cup->FindMatch(Online().match.matchId) : nullptr;
     const std::string me = Service().LocalUid();
-    AddPlayer(frame, cup ? cup->FindPlayer(me) : nullptr, "You", LeftX);
-    AddPlayer(frame, match ? Other(*cup, *match, me) : nullptr, Online().match.opponent.name, RightX);
+    const LegendTournamentPlayer* other = match ? Other(*cup, *match, me) : nullptr;
+    opponent = {other ? other->uid : "", Online().match.opponent.winnerPoints};
+    AddPlayer(frame, cup ? cup->FindPlayer(me) : nullptr, "You", LeftX, false);
+    AddPlayer(frame, other, Online().match.opponent.name, RightX, false);
     AddEmblem(frame, Online().match.LegendTournamentDefinition);
-    ui::Build(frame, Words("Starting match status", "Starting match...", {115, 800, 1020, 60}, 38));
+    ui::Build(frame, Words("Starting match status", "Starting match...", OnSheet(700, 640, 1000, 70), 46));
 }
 
 void StartingMatchCard::Follow()
@@ -112,13 +165,18 @@ void StartingMatchCard::Follow()
     if (framesWithTable > 2) LegendTournamentUI::CloseShared();
 }
 
-void MatchResultCard::AddSide(Ref<Object> frame, const std::string& uid, float x)
+void MatchResultCard::AddSide(const std::string& uid, float x)
 {
     const LegendTournamentPlayer* player = cup.FindPlayer(uid);
-    AddPlayer(frame, player, player ? player->name : "Player", x);
-    if (match.winner != uid) return;
-    AddRays(frame, {x - 18, 40, 336, 150});
-    const auto word = ui::Build(frame, Words("Actual match winner " + uid, "WINNER", {x - 20, 79, 340, 72}, 59));
+    const bool hasWon = match.winner == uid;
+    const float middle = x + 153;
+    if (hasWon) AddRays(frame, OnSheet(middle - 330, -42, 660, 260));
+    const auto card = AddPlayer(frame, player, player ? player->name : "Player", x, hasWon);
+    if (!hasWon)
+        return void(
+            AddPanel(card, "Beaten", {0, 0, 306, 424}, {.radius = 22, .colors = engine::Black.WithAlpha(0.5f)}));
+    const auto word =
+        ui::Build(frame, Words("Actual match winner " + uid, "WINNER", OnSheet(middle - 250, 40, 500, 96), 74));
     const auto rim = word->Add<ui::Shadow>();
     rim->color = Color::Hex(0x292169);
     rim->offset = {3, -3};
@@ -127,28 +185,56 @@ void MatchResultCard::AddSide(Ref<Object> frame, const std::string& uid, float x
 
 void MatchResultCard::Build()
 {
-    const auto frame = AddFrame("Reference match result layout", Stage, 1);
+    Owner().Get<ui::Image>()->color = Night;
+    frame = AddFrame("Reference match result layout", Stage);
     const std::string me = Service().LocalUid();
     const bool isMine = std::find(match.ids.begin(), match.ids.end(), me) != match.ids.end();
     const std::string left = isMine ? me : match.ids.empty() ? "" : match.ids[0];
     const LegendTournamentPlayer* other = Other(cup, match, left);
-    AddSide(frame, left, LeftX);
-    AddSide(frame, other ? other->uid : "", RightX);
+    AddSide(left, LeftX);
+    AddSide(other ? other->uid : "", RightX);
     AddEmblem(frame, cup.DefinitionId());
-
-    const auto button = [&](const char* name, const char* art, const engine::Rect& crop, const char* caption, float x,
-                            std::function<void()> click) {
-        const auto object =
-            ui::Build(frame, {name, ui::Press{"", caption, std::move(click), 32}, TopLeft{x, 800, 260, 88}});
-        ShowPlate(*object->Get<ui::Image>(), Art + "MatchResult/" + art, crop, 25);
-        kit::AddClickSound(*object);
-        return object;
+    const auto button = [&](const char* name, const char* caption, float x, std::function<void()> click) {
+        return ui::Build(
+            frame, {name, kit::Button(caption, std::move(click), kit::Style::Plain, 42), OnSheet(x, 918, 324, 88)});
     };
-    button("Return to bracket", "Return", {5, 8, 327, 108}, "Return", LeftX, [this] { Back(); });
-    button("Go to tournament shop", "Go To Shop", {3, 2, 409, 127}, "Go To Shop", 488,
-           [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
-    const auto share = button("Share match result", "Share", {11, 0, 330, 114}, "Share", 782, [] {});
-    share->Get<ui::Button>()->OnClick([this, caption = share->Child(0)->Get<ui::Text>()] { Share(*caption); });
+    button("Go to tournament shop", "Go To Shop", 860, [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });
+    const auto share = button("Share match result", "Share", 1216, [] {});
+    share->Get<ui::Button>()->OnClick([this, caption = share->Find("CAPTION")->Get<ui::Text>()] { Share(*caption); });
+    AddWays();
+}
+
+// Back to the bracket, or with the next match beside it on to that.
+void MatchResultCard::AddWays()
+{
+    if (ways) engine::Destroy(ways);
+    ways = ui::Build(frame, {"Ways on", ui::Empty{}, ui::Fill{}});
+    const auto goOn = [this] { Back(); };
+    if (shownNext.empty()) {
+        ui::Build(ways,
+                  {"Return to bracket", kit::Button("Return", goOn, kit::Style::Go, 46), OnSheet(1038, 690, 324, 104)});
+        return;
+    }
+    Look look = kit::looks::Window(262, 0);
+    look.rim = kit::looks::Hot.rim;
+    AddPanel(ways, "Next match", OnSheet(650, 616, 1100, 262), look);
+    AddContinue(ways, "Return to bracket", OnSheet(1122, 683, 594, 128), 56, goOn);
+    const LegendTournamentCup* now = Service().Current();
+    if (!now) return;
+    for (size_t round = 0; round < now->rounds.size(); ++round)
+        for (size_t i = 0; i < now->rounds[round].size(); ++i)
+            if (now->rounds[round][i].id == Online().cupMatch.WaitingMatch())
+                ui::Build(ways, {"Who meets whom", ui::Empty{}, OnSheet(680, 646, 408, 202)})
+                    ->Add<MatchBox>(*now, round, i, MatchBox::Regular);
+}
+
+void MatchResultCard::Follow()
+{
+    const std::string& id = Online().cupMatch.WaitingMatch();
+    const LegendTournamentCup* now = Service().Current();
+    // The server announces a match before it tells who is in it.
+    const std::string next = id + (!id.empty() && now && now->FindMatch(id) ? " known" : "");
+    if (next != std::exchange(shownNext, next)) AddWays();
 }
 
 void MatchResultCard::Share(ui::Text& caption)
@@ -162,7 +248,8 @@ void MatchResultCard::Share(ui::Text& caption)
 
 void MatchResultCard::Back()
 {
-    if (cup.IsCarom() && match.stats.size() == 2 && match.scores.size() == 2) {
+    const bool isAwaited = Online().cupMatch.HasPendingLegendTournamentMatchV160();
+    if (!isAwaited && cup.IsCarom() && match.stats.size() == 2 && match.scores.size() == 2) {
         const LegendTournamentCup played = cup; // this card goes
         const LegendTournamentMatch its = match;
         return LegendTournamentUI::OpenDialog<CaromSummaryCard>(played, its);

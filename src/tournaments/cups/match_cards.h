@@ -20,17 +20,21 @@ private:
 };
 
 // Who won the match that the player comes from. Its button leads on: to the next match if that waits, else to the
-// bracket.
+// bracket. The next one may come while he looks at it.
 class MatchResultCard final : public CupDialog {
 public:
     MatchResultCard(const LegendTournamentCup& cup, const LegendTournamentMatch& match) : cup(cup), match(match) {}
 
 private:
     void Build() override;
+    void Follow() override;
     void Back() override;
-    void AddSide(engine::Ref<engine::Object> frame, const std::string& uid, float x);
+    void AddSide(const std::string& uid, float x);
+    void AddWays();
     void Share(ui::Text& caption);
 
     LegendTournamentCup cup;
     LegendTournamentMatch match;
+    engine::Ref<engine::Object> frame, ways;
+    std::string shownNext; // the match that waits, as the ways tell it
 };

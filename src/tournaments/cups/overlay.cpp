@@ -27,6 +27,7 @@
 
 #include <algorithm>
 
+using cups::Stage;
 using engine::Input;
 using engine::Object;
 using engine::Preferences;
@@ -37,7 +38,6 @@ using UI = LegendTournamentUI;
 namespace {
 
 constexpr int OverEverything = 32700, UnderTheShop = 9000;
-const std::string Background = "PoolUI/TourCarousel/MainBackground";
 
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
 
@@ -64,8 +64,8 @@ Ref<UI> UI::Ensure()
 {
     static Ref<UI> shared;
     if (shared) return shared;
-    const auto canvas = ui::CreateCanvas("Legend Tournaments Overlay", ui::Canvas::Scaling::Expand, CupSelector::Stage,
-                                         OverEverything, true);
+    const auto canvas =
+        ui::CreateCanvas("Legend Tournaments Overlay", ui::Canvas::Scaling::Expand, cups::Stage, OverEverything, true);
     return shared = canvas->Owner().Add<UI>();
 }
 
@@ -132,27 +132,25 @@ void UI::Render()
     drawn = WhatIsShown();
     if (content) engine::Destroy(content);
     const LegendTournamentCup* cup = service->Current();
-    const Vec2 stage = cup ? CupBracket::Stage : CupSelector::Stage;
-    canvas->SetScaling(ui::Canvas::Scaling::Expand, stage);
     standsOnHome = bool(place);
     background->SetActive(!standsOnHome);
     content = ui::Build(standsOnHome ? place : Ref<Object>(&Owner()), {"Tournament content", ui::Empty{}, ui::Fill{}});
     if (!standsOnHome) content->SetSiblingIndex(1); // over the background, under a dialog
     // The rows below the header fill the place on the home.
     const Vec2 rows = cup ? CupBracket::Rows : CupSelector::Rows, room = content->transform.LocalRect().Size();
-    const float scale = standsOnHome ? std::min(room.x / stage.x, room.y / (rows.y - rows.x)) : 1;
+    const float scale = standsOnHome ? std::min(room.x / Stage.x, room.y / (rows.y - rows.x)) : 1;
     if (cup)
-        cups::AddBracketGround(standsOnHome ? AddBoard(content, {stage.x * scale, room.y}) : content,
+        cups::AddBracketGround(standsOnHome ? AddBoard(content, {Stage.x * scale, room.y}) : content,
                                cup->DefinitionId());
     const auto middle =
-        ui::Build(content, {"Centered tournament game area", ui::Empty{}, ui::Centre{0, 0, stage.x, stage.y}});
+        ui::Build(content, {"Centered tournament game area", ui::Empty{}, ui::Centre{0, 0, Stage.x, Stage.y}});
     if (cup)
         middle->Add<CupBracket>(*cup);
     else
         middle->Add<CupSelector>(!standsOnHome);
     if (!standsOnHome) return cups::AddHeader(content);
     middle->transform.SetLocalScale(scale);
-    middle->transform.SetAnchoredPosition({0, ((rows.x + rows.y) / 2 - stage.y / 2) * scale});
+    middle->transform.SetAnchoredPosition({0, ((rows.x + rows.y) / 2 - Stage.y / 2) * scale});
 }
 
 void UI::Update()
@@ -227,7 +225,7 @@ Ref<Object> UI::NewDialog()
     CloseDialog();
     const auto shared = Ensure();
     return shared->dialog =
-               ui::Build(&shared->Owner(), {"Tournament dialog", ui::Box{{0, 0, 0, 0.75f}, true}, ui::Fill{}});
+               ui::Build(&shared->Owner(), {"Tournament dialog", ui::Box{{0, 0, 0, 0.6f}, true}, ui::Fill{}});
 }
 
 void UI::CloseDialog()
@@ -243,17 +241,15 @@ void CupDialog::Awake()
     if (frame) ui::Appear(Owner(), *frame);
 }
 
-Ref<Object> CupDialog::AddFrame(const char* name, Vec2 size, float share)
+Ref<Object> CupDialog::AddFrame(const char* name, Vec2 size, float scale)
 {
-    frameSize = size;
-    frameShare = share;
-    return frame = ui::Build(&Owner(), {name, ui::Empty{}, ui::Centre{0, 0, size.x, size.y}});
+    frame = ui::Build(&Owner(), {name, ui::Empty{}, ui::Centre{0, 0, size.x, size.y}});
+    frame->transform.SetLocalScale(scale);
+    return frame;
 }
 
 void CupDialog::Update()
 {
-    const Vec2 room = Pose().LocalRect().Size() / frameSize;
-    if (frame) frame->transform.SetLocalScale(std::min(room.x, room.y) * frameShare);
     Follow();
     if (Input::TakeBack(this)) Back();
 }

@@ -12,6 +12,7 @@ class RariviZavevivaraVervice;
 // back before the home is seen.
 class LegendTournamentUI final : public engine::Component {
 public:
+    static inline const std::string Background = "PoolUI/TourCarousel/MainBackground";
     static void LoadPicturesAhead(); // so that a tap opens it at once
     static void OpenShared();
     static void CloseShared();
@@ -65,14 +66,12 @@ public:
     void OnDestroy() override;
 
 protected:
-    // A frame of that size in the middle, as large as the screen allows up to that share of it.
-    engine::Ref<engine::Object> AddFrame(const char* name, engine::Vec2 size, float share);
+    // A frame of that size in the middle, enlarged if need be.
+    engine::Ref<engine::Object> AddFrame(const char* name, engine::Vec2 size, float scale = 1);
     virtual void Build() = 0;
     virtual void Back() { LegendTournamentUI::CloseDialog(); }
     virtual void Follow() {} // each frame
 
 private:
     engine::Ref<engine::Object> frame;
-    engine::Vec2 frameSize{1, 1};
-    float frameShare = 1;
 };

@@ -3,9 +3,14 @@
 #include "device/doors.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
+#include "engine/graphics/shapes.h"
+#include "engine/storage/assets.h"
 #include "home/home_screen.h"
 #include "kit/button.h"
 #include "kit/hover.h"
+#include "kit/looks.h"
+#include "kit/signs.h"
+#include "languages/language_selector.h"
 #include "languages/reading_order.h"
 #include "online/cups/service.h"
 #include "tournaments/cups/entry_dialogs.h"
@@ -23,17 +28,18 @@ using ui::TopLeft;
 namespace {
 
 constexpr int CardsAPage = 3;
-constexpr float CardWidth = 244, CardHeight = 546, Pitch = 264, CardTop = 168, CardScale = 1.12f, SlideSeconds = 0.28f;
-const Look Card{
-    11, {{0, Color::Hex(0x2d6aa7)}, {0.5f, Color::Hex(0x2763a0)}, {1, Color::Hex(0x26619d)}}, Color::Hex(0x1b4f8b), 2},
-    Frame{9, {{0, Color::Hex(0x1c3256)}, {1, Color::Hex(0x1c3256)}}, Color::Hex(0x13243f), 2},
-    Arrow{
-        27, {{0, Color::Hex(0x5cb2f5)}, {0.5f, Color::Hex(0x2a78d6)}, {1, Color::Hex(0x1554b0)}}, engine::White, 2.5f},
-    LitArrow{
-        27, {{0, Color::Hex(0xf6ff6a)}, {0.5f, Color::Hex(0xc9e21c)}, {1, Color::Hex(0x8fb30a)}}, engine::White, 2.5f},
-    Outline{10, {{0, engine::Clear}, {1, engine::Clear}}, engine::White, 3},
-    Question{15, {{0, Color::Hex(0xf4f7ff)}, {1, Color::Hex(0xcfdcf6)}}, Color::Hex(0x7f9fd8), 1},
-    Help{9, {{0, {0.04f, 0.12f, 0.27f, 0.97f}}, {1, {0.03f, 0.09f, 0.21f, 0.97f}}}, Color::Hex(0x6f97d6), 1};
+constexpr float CardWidth = 440, CardHeight = 728, Pitch = 472, CardTop = 186, Inset = 12, RowTop = 440, RowHeight = 38,
+                RowPitch = 40, PeeksIn = 150, SlideSeconds = 0.28f;
+constexpr Color Soft = Color::Hex(0xd6e4fb), Grey = Color::Hex(0xc9d3e2), Lacking = Color::Hex(0xffb0a0);
+const Look Outline{.radius = 12, .rim = engine::White, .rimWidth = 4},
+    Question{.radius = 18,
+             .colors = {{0, Color::Hex(0xf4f7ff)}, {1, Color::Hex(0xcfdcf6)}},
+             .rim = Color::Hex(0x7f9fd8),
+             .rimWidth = 1.6f};
+
+bool ReadsFromRight() { return VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl(); }
+// Where something stands that changes sides with the language.
+TopLeft InOrder(float x, float y, float w, float h) { return OnSheet(ReadsFromRight() ? 2400 - x - w : x, y, w, h); }
 
 template <class Value>
 std::string OrDash(const std::optional<Value>& value, const char* unit = "")
@@ -70,12 +76,13 @@ void AddHelp(Ref<Object> card, const LegendTournamentCup* cup)
             text += "\n1st place: " + engine::Grouped(prizes.first) +
                     " coins\n2nd place: " + engine::Grouped(prizes.second) + " coins";
     }
-    const auto help = AddButton(card, "How to Play help", "", {8, 243, CardWidth - 16, 208}, Help, 0, [card] {
-        if (const auto open = card->Find("How to Play help")) engine::Destroy(open);
-    });
-    ui::Build(help, {Words("How to Play title", "How to play", {10, 8, CardWidth - 36, 28}, 19, Color::Hex(0xffd34a)),
-                     Words("How to Play text", text, {12, 40, CardWidth - 40, 160}, 17, engine::White,
-                           engine::Anchor::UpperCenter)});
+    const auto help =
+        AddButton(card, "How to Play help", "", {Inset, 318, CardWidth - 2 * Inset, 280}, kit::looks::Board, 0, [card] {
+            if (const auto open = card->Find("How to Play help")) engine::Destroy(open);
+        });
+    ui::Build(help,
+              {Words("How to Play title", "How to play", {14, 10, 388, 36}, 30, Color::Hex(0xffd34a)),
+               Words("How to Play text", text, {14, 52, 388, 218}, 27, engine::White, engine::Anchor::UpperCenter)});
 }
 
 } // namespace
@@ -87,8 +94,10 @@ void CupSelector::Awake()
     if (ids.empty())
         for (const Kind& kind : AllKinds()) ids.emplace_back(kind.id);
     const std::string& trouble = Service().Status();
-    ui::Build(&Owner(), Words("Live tournament status", trouble.empty() ? "Tournaments" : trouble, {240, 104, 800, 56},
-                              trouble.empty() ? 42 : 28, trouble.empty() ? engine::White : Color::Hex(0xffd74f)));
+    const auto title = ui::Build(&Owner(), Words("Live tournament status", trouble.empty() ? "Tournaments" : trouble,
+                                                 OnSheet(700, 122, 1000, 62), trouble.empty() ? 46 : 34,
+                                                 trouble.empty() ? engine::White : Color::Hex(0xffd74f)));
+    kit::ShadeLetters(*title);
     AddCards(ids);
     if (hasTabs) AddTabs();
 }
@@ -97,89 +106,134 @@ void CupSelector::AddCards(const std::vector<std::string>& ids)
 {
     const int count = int(ids.size()), seen = std::min(count, CardsAPage), last = count - seen;
     page = std::clamp(page, 0, last);
-    const float span = float(seen - 1) * Pitch + CardWidth, left = (Stage.x - span * CardScale) / 2;
     // The next card at either side looks in, and a further one comes along when the page turns.
-    const auto view = ui::Build(&Owner(), {"Tournament carousel viewport", ui::Empty{},
-                                           TopLeft{left - Pitch * CardScale, CardTop, span + 2 * Pitch, CardHeight}});
-    view->transform.SetLocalScale(CardScale);
+    constexpr float Shadow = 32;
+    firstX = 1200 - (float(seen) * Pitch - (Pitch - CardWidth)) / 2;
+    const float reach = Pitch - CardWidth + PeeksIn;
+    const auto place = OnSheet(firstX - reach, CardTop - Shadow, 2 * (1200 - firstX + reach), CardHeight + 2 * Shadow);
+    const auto view = ui::Build(&Owner(), {"Tournament carousel viewport", ui::Empty{}, place});
     view->Add<ui::RectMask>();
     cards = ui::Build(view, {"Tournament carousel cards", ui::Empty{}, ui::Fill{}});
     for (int i = std::max(0, page - 2); i < std::min(count, page + seen + 2); ++i)
-        AddCard(ids[size_t(i)], float(i - page + 1) * Pitch, i >= page && i < page + seen);
-    if (page > 0) AddArrow(-1, left - 44);
-    if (page < last) AddArrow(1, left + span * CardScale - 10);
+        AddCard(ids[size_t(i)], i - page, seen);
+    for (const int direction : {-1, 1}) {
+        if (direction < 0 ? page == 0 : page == last) continue;
+        FadeSide(direction);
+        AddArrow(direction);
+    }
 }
 
-void CupSelector::AddCard(const std::string& id, float x, bool isShown)
+void CupSelector::AddCard(const std::string& id, int place, int seen)
 {
     const LegendTournamentCup* cup = Service().FindDefinition(id);
     const Kind& kind = KindOf(id);
-    const auto card = AddPanel(cards, id + " source card", {x, 0, CardWidth, CardHeight}, Card);
+    const TopLeft at = InOrder(firstX + float(place) * Pitch, CardTop, CardWidth, CardHeight);
+    const engine::Vec2 corner = cards->Parent()->transform.AnchoredPosition();
+    const auto card =
+        AddPanel(cards, id + " source card", {at.x - corner.x, at.y + corner.y, at.w, at.h}, kit::looks::Card);
     card->Add<ReadingOrder>();
-    const auto frame = AddPanel(card, "Artwork frame", {6, 5, 232, 232}, Frame);
-    ui::Build(frame, {"Original cover", ui::Picture{Art + kind.cover}, TopLeft{3, 3, 226, 226}});
+
+    constexpr float CoverHeight = 380, Above = 32;
+    const auto frame = ui::Build(card, {"Artwork frame", ui::Box{}, TopLeft{Inset, Inset, 416, CoverHeight}});
+    frame->Get<ui::Image>()->sprite = engine::RoundedBox(12);
+    frame->Get<ui::Image>()->type = ui::Image::Type::Sliced;
+    frame->Add<ui::ShapeMask>()->showsImage = false;
+    ui::Build(frame, {"Original cover", ui::Picture{Art + kind.cover}, TopLeft{0, -Above, 416, 416}});
+
     const std::string assist = cup && cup->assist ? (*cup->assist ? "Aim Assist" : "No Aim Assist") : "—";
-    ui::Build(card, {Words("Tournament room", RoomOf(kind, cup), {6, 248, 232, 30}, 23),
-                     Words("Aim assist", assist, {6, 280, 232, 26}, 19, Sky)});
-    const auto row = [&](const char* title, const std::string& value, float y) {
-        ui::Build(card, {Words(title, title, {13, y, 150, 28}, 18, Sky, engine::Anchor::MiddleLeft),
-                         Words("Value", value, {163, y, 68, 28}, 20, engine::White, engine::Anchor::MiddleRight)});
+    const auto help =
+        ui::Build(card, Words("Aim assist", assist, {18, 396, 404, 42}, 28, Sky, engine::Anchor::MiddleRight));
+    const float left = 404 - 12 - help->Get<ui::Text>()->PreferredWidth();
+    ui::Build(card, Words("Tournament room", RoomOf(kind, cup), {18, 396, left, 42}, 34, engine::White,
+                          engine::Anchor::MiddleLeft));
+    int rows = 0;
+    const auto row = [&](const char* name, const char* title) {
+        const float y = RowTop + RowPitch * float(rows);
+        const Look ground{.radius = 8, .colors = Color::Hex(0x0a1636).WithAlpha(rows++ % 2 == 0 ? 0.42f : 0.2f)};
+        AddPanel(card, "Row", {Inset, y, 416, RowHeight}, ground);
+        ui::Build(card, Words(name, title, {23, y, 270, RowHeight}, 28, Sky, engine::Anchor::MiddleLeft));
+        return TopLeft{293, y, 122, RowHeight};
     };
-    row("Number of Players", OrDash(cup ? cup->players : std::nullopt), 314);
-    row("Time to Complete", OrDash(cup ? cup->minutes : std::nullopt, " min"), 346);
-    ui::Build(card,
-              Words("Total Prize Money", "Total Prize Money", {13, 378, 136, 28}, 18, Sky, engine::Anchor::MiddleLeft));
-    AddAmount(card, cup && cup->prize ? engine::Shortened(*cup->prize) : "—", {150, 378, 88, 28}, 20);
-    ui::Build(card, Words("How to Play", "How to play", {13, 410, 160, 28}, 18, Sky, engine::Anchor::MiddleLeft));
-    const auto question = AddButton(card, "How to Play button", "", {200, 409, 30, 30}, Question, 0,
+    const auto value = [&](const std::string& words, const TopLeft& where) {
+        ui::Build(card, Words("Value", words, where, 30, engine::White, engine::Anchor::MiddleRight));
+    };
+    value(OrDash(cup ? cup->players : std::nullopt), row("Number of Players", "Number of Players"));
+    value(OrDash(cup ? cup->minutes : std::nullopt, " min"), row("Time to Complete", "Time to Complete"));
+    AddAmount(card, cup && cup->prize ? engine::Shortened(*cup->prize) : "—",
+              row("Total Prize Money", "Total Prize Money"), 30, "", true);
+    const TopLeft how = row("How to Play", "How to play");
+    const auto question = AddButton(card, "How to Play button", "", {381, how.y + 1, 36, 36}, Question, 0,
                                     [card, id] { AddHelp(card, Service().FindDefinition(id)); });
-    ui::Build(question, Words("Question mark", "?", {0, 0, 30, 30}, 20, Color::Hex(0x2763a0)));
+    ui::Build(question, Words("Question mark", "?", {0, 0, 36, 36}, 28, Color::Hex(0x2763a0)));
     AddEntry(card, id, cup);
-    if (isShown) {
+    if (place >= 0 && place < seen) {
         if (IsPhone()) return;
         card->Get<ui::Image>()->isTarget = true;
-        card->Add<ShownOnHover>(AddPanel(card, "Hover outline", {4, 3, 236, 236}, Outline));
+        card->Add<ShownOnHover>(AddPanel(card, "Hover outline", {Inset, Inset, 416, CoverHeight}, Outline));
         return;
     }
-    const auto group = card->Add<ui::CanvasGroup>();
-    group->alpha = 0.5f;
-    group->interactable = group->blocksTouches = false;
+    card->Add<ui::CanvasGroup>()->interactable = false;
+    card->Get<ui::CanvasGroup>()->blocksTouches = false;
 }
 
 void CupSelector::AddEntry(Ref<Object> card, const std::string& id, const LegendTournamentCup* cup)
 {
-    const auto enter = AddButton(card, "Enter " + id, "", {12, 450, 220, 52}, Green, 0,
-                                 [id] { LegendTournamentUI::OpenDialog<CupEntryDialog>(id); });
-    enter->Add<ReadingOrder>();
-    ui::Build(enter, Words("Enter for", "Enter for", {10, 0, 108, 52}, 25, engine::White, engine::Anchor::MiddleRight));
-    AddAmount(enter, cup && cup->fee ? engine::Shortened(*cup->fee) : "—", {118, 0, 92, 52}, 25);
     const std::string why = cup ? Service().WhyNoEntry(*cup) : "-";
-    enter->Get<ui::Button>()->interactable = why.empty() && !Service().IsBusy();
-    if (!why.empty()) enter->Add<ui::CanvasGroup>()->alpha = 0.55f;
-    if (cup) cups::AddHint(*enter, why);
     const bool isPoor = cup && cup->available && Service().AccountReady() && cup->fee && Service().Coins() < *cup->fee;
-    ui::Build(card,
-              Words("Live waiting count or server availability", isPoor ? "Not enough Coins." : WaitingPlayers(cup),
-                    {4, 508, 236, 30}, 18, isPoor ? Color::Hex(0xffb0a0) : engine::White));
+    const auto line = ui::Build(card, Words("Live waiting count or server availability",
+                                            isPoor ? "Not enough Coins." : WaitingPlayers(cup), {12, 682, 416, 40}, 27,
+                                            isPoor ? Lacking : Soft))
+                          ->Get<ui::Text>();
+    const auto press = [id, why, line] {
+        if (why.empty()) return LegendTournamentUI::OpenDialog<CupEntryDialog>(id);
+        line->SetValue(why);
+        line->color = Lacking;
+    };
+    const auto enter =
+        ui::Build(card, {"Enter " + id, kit::Button("", press, why.empty() ? kit::Style::Go : kit::Style::Dark),
+                         TopLeft{12, 605, 416, 74}});
+    enter->Add<ReadingOrder>();
+    AddAmount(enter, cup && cup->fee ? engine::Shortened(*cup->fee) : "—", {10, 0, 396, 74}, 38, "Enter for", false,
+              why.empty() ? engine::White : Grey);
+    enter->Get<ui::Button>()->interactable = cup && !Service().IsBusy();
+    if (cup) cups::AddHint(*enter, why);
 }
 
-void CupSelector::AddArrow(int direction, float x)
+// The card that looks in fades into the page's own ground.
+void CupSelector::FadeSide(int direction)
 {
-    const auto arrow = AddButton(&Owner(), direction > 0 ? "Next tournaments arrow" : "Previous tournaments arrow", "",
-                                 {x, 430, 54, 54}, Arrow, 0, [this, direction] { Page(direction); });
+    const auto ground = hasTabs ? engine::Assets::Texture(LegendTournamentUI::Background) : nullptr;
+    if (!ground) return;
+    const engine::Vec2 page = Owner().Parent()->transform.LocalRect().Size();
+    const auto fade = ui::Build(&Owner(), {"Side that fades", ui::Empty{}, ui::Centre{}})->Add<ui::Shape>();
+    fade->isTarget = false;
+    fade->texture = ground;
+    const float side = ReadsFromRight() ? -float(direction) : float(direction);
+    const float from = 1200 - firstX + Pitch - CardWidth;
+    const auto at = [&](float x, float y, float strength) -> ui::Shape::Vertex {
+        return {{x * side, y}, engine::White.WithAlpha(strength), {x * side / page.x + 0.5f, y / page.y + 0.5f}};
+    };
+    constexpr float Top = 540 - CardTop + 40, Bottom = 540 - CardTop - CardHeight - 40, Begins = 0.4f;
+    const auto a = at(from - 6, Top, Begins), b = at(from - 6, Bottom, Begins), c = at(from + PeeksIn, Top, 1),
+               d = at(from + PeeksIn, Bottom, 1);
+    fade->triangles = {a, b, c, c, b, d};
+}
+
+void CupSelector::AddArrow(int direction)
+{
+    constexpr float Size = 92;
+    const float x = direction > 0 ? 2400 - firstX + Pitch - CardWidth : firstX - (Pitch - CardWidth) - Size;
+    const auto arrow = ui::Build(
+        &Owner(), {direction > 0 ? "Next tournaments arrow" : "Previous tournaments arrow",
+                   kit::RoundArrow(ReadsFromRight() ? -direction : direction, [this, direction] { Page(direction); }),
+                   InOrder(x, 504, Size, Size)});
     cups::AddHint(*arrow, direction > 0 ? "Next Tournaments" : "Previous Tournaments");
-    if (!IsPhone()) arrow->Add<ShownOnHover>(AddPanel(arrow, "Arrow hover", {0, 0, 54, 54}, LitArrow));
-    const auto tip = ui::Build(arrow, {"Arrow triangle", ui::Empty{}, ui::Centre{0, 0, 54, 54}})->Add<ui::Shape>();
-    const float side = float(direction);
-    for (const engine::Vec2 corner : {engine::Vec2(-7, 12), {-7, -12}, {11, 0}})
-        tip->triangles.push_back({{corner.x * side, corner.y}, engine::White});
-    tip->isTarget = false;
 }
 
 void CupSelector::Page(int direction)
 {
     page += direction;
-    slideFrom = float(direction) * Pitch;
+    slideFrom = float(ReadsFromRight() ? -direction : direction) * Pitch;
     slideSince = Time::Unscaled();
     LegendTournamentUI::Redraw();
 }
@@ -197,12 +251,12 @@ void CupSelector::AddTabs()
         object->Get<ui::Image>()->type = ui::Image::Type::Simple;
         kit::AddClickSound(*object);
     };
-    ui::Build(&Owner(), {"Tabs base line", ui::Box{{0.55f, 0.75f, 1, 0.45f}}, TopLeft{300, 879, 680, 2}});
-    tab("World tab", "tab-world", {468, 822, 79, 58}, [] { LegendTournamentUI::CloseShared(); });
-    tab("Weekly League tab", "tab-star", {545, 822, 79, 58}, [] {
+    ui::Build(&Owner(), {"Tabs base line", ui::Box{{0.55f, 0.75f, 1, 0.45f}}, OnSheet(760, 1058, 880, 3)});
+    tab("World tab", "tab-world", OnSheet(877, 952, 148, 106), [] { LegendTournamentUI::CloseShared(); });
+    tab("Weekly League tab", "tab-star", OnSheet(1031, 952, 148, 106), [] {
         LegendTournamentUI::CloseShared();
         if (const auto home = engine::FindFirst<VRXMobileApkTourCarousel16V355052>())
             home->OpenWeeklyLeagueFromTournamentsV2();
     });
-    tab("Tournaments tab", "tab-tournaments", {622, 810, 190, 70}, [] { LegendTournamentUI::Redraw(); });
+    tab("Tournaments tab", "tab-tournaments", OnSheet(1185, 932, 338, 126), [] { LegendTournamentUI::Redraw(); });
 }

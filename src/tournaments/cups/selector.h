@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
-// The cups on offer as a row of cards, three at a time. A card tells what a cup asks for and pays; its green button
-// leads to the question whether the player really wants to enter.
+// The cups on offer as a row of cards, three at a time, in the order in which one reads. A card tells what a cup asks
+// for and pays; its green button leads to the question whether the player really wants to enter.
 class CupSelector final : public engine::Component {
 public:
-    static constexpr engine::Vec2 Stage{1280, 900}, Rows{100, 786}; // from the title to the last card's end
+    static constexpr engine::Vec2 Rows{120, 920}; // from the title to the last card's end
 
     explicit CupSelector(bool hasTabs) : hasTabs(hasTabs) {}
     void Awake() override;
@@ -18,14 +18,16 @@ public:
 
 private:
     void AddCards(const std::vector<std::string>& ids);
-    void AddCard(const std::string& id, float x, bool isShown);
+    void AddCard(const std::string& id, int place, int seen);
     void AddEntry(engine::Ref<engine::Object> card, const std::string& id, const LegendTournamentCup* cup);
-    void AddArrow(int direction, float x);
+    void FadeSide(int direction);
+    void AddArrow(int direction);
     void AddTabs();
     void Page(int direction);
 
     const bool hasTabs;
     engine::Ref<engine::Object> cards;
+    float firstX = 0;                  // on the sheet
     static inline int page = 0;        // the first card that is seen; kept while the game runs
     static inline float slideFrom = 0; // where the cards of a new page come from
     static inline float slideSince = 0;

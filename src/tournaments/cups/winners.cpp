@@ -14,7 +14,7 @@ using ui::TopLeft;
 
 void CupWinnersCard::Build()
 {
-    const auto frame = AddFrame("Original cup winners layout", {1625, 901}, 0.9f);
+    const auto frame = AddFrame("Original cup winners layout", {1625, 901}, 1.08f);
     const auto art = ui::Build(frame, {"Original supplied cup announcement", ui::Box{}, ui::Fill{}});
     ShowPlate(*art->Get<ui::Image>(), Art + "CupWinners/1", {24, 27, 1625, 901}, 0);
     const Kind& kind = KindOf(cup.DefinitionId());
