@@ -55,11 +55,13 @@ bool RoomLock::IsShort(size_t balance, int level) { return Have(balance) < Neede
 
 void RoomLock::Awake()
 {
-    look = engine::Material::Create("UI/Faded");
+    pale = engine::Material::Create("UI/Faded");
     plate =
         ui::Build(&Owner(), {"ROOM LOCK", ui::Box{}, ui::Centre{77.9f, -156.8f, 410 * SheetPixel, 184 * SheetPixel}});
     plate->Add<ui::CanvasGroup>()->blocksTouches = false;
-    kit::Wear(*plate, kit::looks::Card);
+    kit::Look look = kit::looks::Card;
+    look.colors = kit::looks::Box.colors;
+    kit::Wear(*plate, look);
     for (size_t i = 0; i < rows.size(); ++i) {
         const auto& [name, sign, color, light, deep] = Balances[i];
         const float y = 74 * float(i);
@@ -109,7 +111,7 @@ void RoomLock::Write(bool warns)
 void RoomLock::SetNear(float near)
 {
     plate->Get<ui::CanvasGroup>()->alpha = near;
-    look->SetFloat("_Colors", engine::Lerp(1, 1 / 3.0f, near));
+    pale->SetFloat("_Colors", engine::Lerp(1, 1 / 3.0f, near));
 }
 
 void RoomLock::Blink() { blinksSince = engine::Time::Unscaled(); }

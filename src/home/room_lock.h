@@ -18,7 +18,7 @@ public:
     bool IsLocked() const { return level > 0; }
     void Blink(); // what is short
 
-    engine::Ref<engine::Material> look; // of the pictures behind
+    engine::Ref<engine::Material> pale; // for the pictures behind
 
 private:
     struct Row {

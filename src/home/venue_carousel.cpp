@@ -206,7 +206,7 @@ void VenueCarousel::ShowLocks()
 void VenueCarousel::ShowLock(Card& card)
 {
     card.lock->Show(choosing ? card.level : 0);
-    card.venue->material = card.sign->material = card.lock->IsLocked() ? card.lock->look : nullptr;
+    card.venue->material = card.sign->material = card.lock->IsLocked() ? card.lock->pale : nullptr;
 }
 
 void VenueCarousel::ShowWhatLacks() { cards[cards.size() / 2].lock->Blink(); }

@@ -26,6 +26,14 @@ Color Over(const Color& below, const Color& above, float share)
     return ((above * over + below * under) * (1 / alpha)).WithAlpha(alpha);
 }
 
+// Two colours that share a pixel.
+Color Mixed(const Color& from, const Color& to, float share)
+{
+    const float alpha = engine::Lerp(from.a, to.a, share);
+    if (alpha <= 0) return to;
+    return engine::Lerp(from, to, to.a * share / alpha).WithAlpha(alpha);
+}
+
 // How far the shadow reaches beyond the plate.
 engine::SpriteCut::Border MarginOf(const Look& look)
 {
@@ -71,11 +79,12 @@ public:
     {
         if (cover.fill >= 1 && cover.lit <= 0 && row.fill.a >= 1) return row.inside;
         if (cover.outer <= 0) return {0, 0, 0, uint8_t(std::lround(cover.shadow * 255))};
-        Color color = engine::Black.WithAlpha(cover.shadow);
+        const Color ground = engine::Black.WithAlpha(cover.shadow);
+        Color color = ground;
         if (line > 0) color = Over(color, engine::Black.WithAlpha(0.55f), cover.outer);
         if (rim > 0) color = Over(color, row.rim, cover.rim);
         if (rim > 0 && line > 0) color = Over(color, engine::Black.WithAlpha(0.55f), cover.inner);
-        color = Over(color, row.fill, cover.fill);
+        color = Mixed(color, Over(ground, row.fill, 1), cover.fill); // no rim shines through a thin fill
         return engine::ToBytes(light > 0 ? Over(color, row.light, cover.lit) : color);
     }
 

@@ -76,7 +76,7 @@ void View::BuildWheel(Ref<Object> sheet)
         ui::Build(body, {"VRX Daily Spin wheel group", ui::Empty{},
                          ui::Centre{MiddleX - 1200.5f, 540 - MiddleY - BodyMiddle, 2 * Radius, 2 * Radius}});
     kit::AddLight(group, "Light behind the wheel", RoundMiddle(1.7f * Radius), Color::Hex(0x7cbcff).WithAlpha(0.55f));
-    const auto rays = ui::Build(group, {"Rays", ui::Empty{}, ui::Centre{}})->Add<ui::Shape>();
+    const auto rays = ui::Build(group, {"Rays", ui::Empty{}, RoundMiddle(2 * Radius)})->Add<ui::Shape>();
     rays->isTarget = false;
     kit::AddRays(*rays, 4 * Radius, Color::Hex(0x9ccbff).WithAlpha(0.36f), 36);
     // A small plate's shadow, enlarged: its picture stays small.
