@@ -146,6 +146,7 @@ void VRXMobileApkTourCarousel16V355052::RefreshEntryFee()
     const bool isLocked = RoomLock::IsLocked(carousel->SelectedLevel());
     winLock->SetActive(isLocked);
     winTitle->color = isLocked ? Locked : engine::White;
+    winTitle->Pose().SetSizeDelta({isLocked ? 244.0f : 310.0f, 67}); // clear of the lock
     fee->color = isLocked ? Locked : FeeColor;
     engine::Object& win = *winLock->Parent();
     const auto own = win.Get<ui::Image>();
