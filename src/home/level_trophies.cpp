@@ -66,11 +66,11 @@ void VRXMobileLevelTrophiesV1::Awake()
                                                    .close = close,
                                                    .hasCross = false,
                                                    .darkness = 0.78f,
-                                                   .header = 112});
+                                                   .header = 112,
+                                                   .letters = 58});
     const auto title = panel->Find("TITLE");
     ui::Put(*title, kit::OnSheet(517, 33, 570, 90));
     title->Get<ui::Text>()->color = Gold;
-    title->Get<ui::Text>()->bestFitMax = title->Get<ui::Text>()->fontSize = 58;
     title->Get<ui::Text>()->alignment = engine::Anchor::MiddleLeft;
     const auto made = ui::Build(
         panel,
@@ -158,8 +158,8 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
     ui::Build(tile,
               {{"WEB TROPHY ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.57f), true},
                 ui::TopLeft{12, 18, 128, 156}},
-               {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{144, 20, 170, 92}},
-               {"TROPHY STATE", Words(state, 30, earned ? Gold : SoftText), ui::TopLeft{144, 116, 170, 40}}});
+               {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{134, 20, 188, 92}},
+               {"TROPHY STATE", Words(state, 30, earned ? Gold : SoftText), ui::TopLeft{134, 116, 188, 40}}});
 }
 
 void VRXMobileLevelTrophiesV1::DressTile(int index, bool isChosen)

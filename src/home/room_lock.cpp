@@ -53,7 +53,7 @@ bool RoomLock::IsLocked(int level)
 
 bool RoomLock::IsShort(size_t balance, int level) { return Have(balance) < Needed(balance, level); }
 
-void RoomLock::Awake()
+void RoomLock::Build()
 {
     pale = engine::Material::Create("UI/Faded");
     plate =
@@ -78,13 +78,13 @@ void RoomLock::Awake()
         rows[i].filling = ui::Build(made[2], {"FILLING", ui::Box{}, ui::TopLeft{}});
     }
     ui::Build(plate, {"LOCK", kit::Lock(), On(149, -98, 112, 112)});
-    plate->SetActive(false);
 }
 
 void RoomLock::Show(int wanted)
 {
     level = IsLocked(wanted) ? wanted : 0;
-    plate->SetActive(level > 0);
+    if (level > 0 && !plate) Build();
+    if (plate) plate->SetActive(level > 0);
     if (level == 0) return;
     Write(false);
     for (size_t i = 0; i < rows.size(); ++i) {
@@ -110,6 +110,7 @@ void RoomLock::Write(bool warns)
 
 void RoomLock::SetNear(float near)
 {
+    if (!plate) return;
     plate->Get<ui::CanvasGroup>()->alpha = near;
     pale->SetFloat("_Colors", engine::Lerp(1, 1 / 3.0f, near));
 }

@@ -11,7 +11,6 @@ public:
     static bool IsLocked(int level);
     static bool IsShort(size_t balance, int level); // 0: winner points, 1: coins
 
-    void Awake() override;
     void Update() override;
     void Show(int level);     // with the balances of now
     void SetNear(float near); // 1: the card in the middle, the only one whose lock is seen
@@ -25,6 +24,7 @@ private:
         engine::Ref<ui::Text> figures;
         engine::Ref<engine::Object> filling;
     };
+    void Build(); // when a room is locked for the first time
     void Write(bool warns);
 
     engine::Ref<engine::Object> plate;

@@ -39,10 +39,9 @@ void View::Awake()
                                                     .place = kit::OnSheet(610, 130, 1181, 838),
                                                     .close = close,
                                                     .darkness = 0.72f,
-                                                    .header = 84});
+                                                    .header = 84,
+                                                    .letters = 48});
     window->Find("CLOSE Daily Spin")->SetName("Close Daily Spin");
-    const auto title = window->Find("TITLE")->Get<ui::Text>();
-    title->fontSize = title->bestFitMax = 48;
     const auto sheet = ui::Build(
         window, {"Sheet", ui::Empty{}, ui::Centre{-0.5f, 9, 2400, 1080}}); // the window's middle isn't its own
     BuildWheel(sheet);
@@ -78,7 +77,7 @@ void View::BuildWheel(Ref<Object> sheet)
     kit::AddLight(group, "Light behind the wheel", RoundMiddle(1.7f * Radius), Color::Hex(0x7cbcff).WithAlpha(0.55f));
     const auto rays = ui::Build(group, {"Rays", ui::Empty{}, RoundMiddle(2 * Radius)})->Add<ui::Shape>();
     rays->isTarget = false;
-    kit::AddRays(*rays, 4 * Radius, Color::Hex(0x9ccbff).WithAlpha(0.36f), 36);
+    kit::AddRays(*rays, 4 * Radius, Color::Hex(0x9ccbff).WithAlpha(0.2f), 36);
     // A small plate's shadow, enlarged: its picture stays small.
     constexpr float Small = 60;
     const auto shadow = ui::Build(group, {"Shadow", ui::Box{}, RoundMiddle(Small)});

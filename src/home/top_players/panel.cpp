@@ -36,9 +36,7 @@ constexpr const char *TabWords[] = {"FRIENDS", "COUNTRY", "WORLD"},
                      *ResultWords[] = {"CURRENT RESULTS", "PREVIOUS RESULTS"};
 constexpr struct {
     const char *key, *caption;
-    float x;
-} Periods[] = {{"daily", "DAILY", 562}, {"weekly", "WEEKLY", 700}, {"alltime", "ALL-TIME", 863}};
-
+} Periods[] = {{"daily", "DAILY"}, {"weekly", "WEEKLY"}, {"alltime", "ALL-TIME"}};
 Ref<engine::Sprite> Art(const std::string& name)
 {
     return engine::Assets::Sprite("vantrelglobal/Texture2D/VRXTop " + name);
@@ -81,17 +79,19 @@ void Panel::Build()
 
 void Panel::BuildChoices()
 {
-    const auto button = [&](const std::string& name, const char* words, float left, std::function<void()> press) {
+    const auto button = [&](const std::string& name, const char* words, float besideFlag, std::function<void()> press) {
         const ui::Label label{words, 31 * Pixel, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12};
-        const auto object = ui::Build(root, {name,
-                                             ui::Press{"", "", std::move(press)},
-                                             ui::Centre{},
-                                             {{"WORDS", label, ui::Fill{left, Hidden * Pixel, 8, 0}}}});
+        const auto object = ui::Build(
+            root,
+            {name,
+             ui::Press{"", "", std::move(press)},
+             ui::Centre{},
+             {{"WORDS", label, ui::Fill{fromRight ? 8 : besideFlag, Hidden * Pixel, fromRight ? besideFlag : 8, 0}}}});
         kit::AddClickSound(*object);
         return object->Get<ui::Image>();
     };
     for (size_t i = 0; i < tabs.size(); ++i)
-        tabs[i] = button("VRX TAB " + std::string(Tabs[i]), TabWords[i], Tab(i) == Tab::Country && !fromRight ? 58 : 8,
+        tabs[i] = button("VRX TAB " + std::string(Tabs[i]), TabWords[i], Tab(i) == Tab::Country ? 58 : 8,
                          [this, i] { Select(Tab(i), period, showsPrevious); });
     for (size_t i = 0; i < results.size(); ++i)
         results[i] = button("VRX RESULTS " + std::string(Results[i]), ResultWords[i], 8,
@@ -103,18 +103,28 @@ void Panel::BuildChoices()
 
 void Panel::BuildPeriods()
 {
+    constexpr float Gap = 24;
+    float x = 524;
     for (size_t i = 0; i < periods.size(); ++i) {
         const auto& p = Periods[i];
-        const ui::Label label{p.caption, 32 * Pixel, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 14};
-        const auto text = ui::Build(root, {"VRX SORT " + std::string(p.caption), label, At(p.x - 66, 355, 132, 58)});
+        const ui::Label label{p.caption, 32 * Pixel, ui::Bold};
+        if (i > 0) {
+            ui::Build(root,
+                      {"VRX SORT SEPARATOR", ui::Label{"|", 32 * Pixel, ui::Bold, Other}, At(x - 10, 360, 20, 44)});
+            x += Gap;
+        }
+        const auto text = ui::Build(root, {"VRX SORT " + std::string(p.caption), label, ui::Centre{}});
         periods[i] = text->Get<ui::Text>();
+        periods[i]->wraps = false;
         periods[i]->isTarget = true;
+        const float width = periods[i]->PreferredWidth() / Pixel;
+        ui::Put(*text, At(x - Gap / 2, 355, width + Gap, 58));
+        x += width + Gap;
         text->Add<ui::Button>()->OnClick([this, key = p.key] { Select(tab, key, showsPrevious); });
         kit::AddClickSound(*text);
+        lines[i] = ui::Build(text, {"VRX SORT CHOSEN", ui::Box{Color::Hex(0xffd140)},
+                                    ui::Centre{0, -24 * Pixel, (width - 4) * Pixel, 4 * Pixel}});
     }
-    for (const float x : {624.0f, 779.0f})
-        ui::Build(root, {"VRX SORT SEPARATOR", ui::Label{"|", 32 * Pixel, ui::Bold, Other}, At(x - 10, 360, 20, 44)});
-    chosenPeriod = ui::Build(root, {"VRX SORT CHOSEN", ui::Box{Color::Hex(0xffd140)}, ui::Centre{}});
     const ui::Label time{"", 25, ui::Bold, Color::Hex(0x7f9cc8)};
     timer = ui::Build(root, {"DONOR GMT TIMER", time, At(1790, 361, 210, 46)})->Get<ui::Text>();
 }
@@ -178,7 +188,7 @@ void Panel::RefreshChoices()
     for (size_t i = 0; i < periods.size(); ++i) {
         const bool isChosen = period == Periods[i].key;
         periods[i]->color = isChosen ? Chosen : Other;
-        if (isChosen) ui::Put(*chosenPeriod, At(Periods[i].x - 62, 406, 124, 4));
+        lines[i]->SetActive(isChosen);
     }
 }
 

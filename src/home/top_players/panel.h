@@ -45,7 +45,7 @@ private:
     std::array<engine::Ref<ui::Image>, 2> results;
     std::array<engine::Ref<ui::Text>, 3> periods;
     engine::Ref<ui::Image> flag;
-    engine::Ref<engine::Object> chosenPeriod; // a line below it
+    std::array<engine::Ref<engine::Object>, 3> lines; // below the chosen period
     engine::Ref<ui::Text> timer;
     std::vector<Card> cards;
     std::vector<LeaderboardRowV86> shown; // of all pages

@@ -35,13 +35,10 @@ void SGWSlotPage::Awake()
     controls = ui::Build(&Owner(), {"Slots Controls", ui::Empty{}, whole});
     BuildControls();
     const bool hasOneCounter = places.coins == places.gold;
-    const std::function<void(bool)> more = [this](bool gold) {
-        Hide();
-        OpenTopUp(gold);
-    };
     wallet = ui::Build(controls, {"SLOTS LIVE COINS AND GOLD", ui::Empty{}, whole})
                  ->Add<SGWSlotsWalletHudV1>(SGWSlotsWalletHudV1::Places{places.coins, places.gold},
-                                            SGWSlotsWalletHudV1::Counts::Announced, hasOneCounter ? nullptr : more);
+                                            SGWSlotsWalletHudV1::Counts::Announced,
+                                            hasOneCounter ? nullptr : std::function<void(bool)>(OpenTopUp));
     if (hasOneCounter) wallet->SetDesktopSingleCurrency(GameOf(machine).usesGold);
     coins = ui::Build(&Owner(), {"Win Fly Layer", ui::Empty{}, whole})->Add<CoinFlight>();
     shield = ui::Build(&Owner(), {"Slots Request Input Blocker", ui::Box{engine::Clear, true}, ui::Fill{}});
@@ -54,8 +51,16 @@ Ref<Object> SGWSlotPage::BuildGround()
 {
     static constexpr const char* Backgrounds[] = {"backgroundSlotsOverlay", "backgroundGoldenSlotsOverlay",
                                                   "backgroundSuperSlotsOverlay"};
-    ui::Build(&Owner(), {"Original Slots Background", ui::Picture{Art(Backgrounds[size_t(machine)]), {}, false, true},
-                         WholePage});
+    const std::string background = Art(Backgrounds[size_t(machine)]);
+    // A squarer screen sees the picture's edges go on above and below.
+    constexpr float Beyond = 400, Edge = 0.002f;
+    for (const float side : {1.0f, -1.0f}) {
+        const ui::Centre place{0, side * (WholePage.h + Beyond) / 2, WholePage.w, Beyond};
+        const auto edge = ui::Build(&Owner(), {"Slots background goes on", ui::Empty{}, place})->Add<ui::RawImage>();
+        edge->texture = engine::Assets::Texture(background);
+        edge->uv = {0, side > 0 ? 1 - 2 * Edge : Edge, 1, Edge};
+    }
+    ui::Build(&Owner(), {"Original Slots Background", ui::Picture{background, {}, false, true}, WholePage});
     const auto stage = ui::Build(&Owner(), {"Slots 1250x1080 Stage", ui::Empty{}, WholeStage});
     const std::string frame = Art(machine == SGWSlotVariantV1::Golden ? "goldenSlotsReelFrame" : "slotsReelFrame");
     for (const float x : {-336.5f, -1.5f, 333.5f})
