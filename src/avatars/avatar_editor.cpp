@@ -56,7 +56,7 @@ void Page::Awake()
     editKey = key("EDIT AVATAR", "Edit avatar", 977, [this] {
         if (selectPanel) engine::Destroy(selectPanel);
     });
-    key("SHOP AVATAR", "Shop avatar", 1438, [] { VRXAvatarPlusShop::Open(); });
+    key("SHOP AVATAR", "Shop avatar", 1438, [this] { shop = VRXAvatarPlusShop::Open(); });
     kit::SetChosen(*editKey, true);
 
     editPanel = ui::Build(content, {"EDITING PANEL", ui::Empty{}, on(516, 283, 1368, 751)});
@@ -167,11 +167,11 @@ void Page::ShowLayers()
 void Page::Update()
 {
     if (seenData != VRXAvatarPlusData::Revision()) ReloadFromSaved();
+    editPanel->SetActive(!selectPanel && !(shop && shop->CoversAll()));
     if (isSelecting == bool(selectPanel)) return;
     isSelecting = !isSelecting;
     kit::SetChosen(*selectKey, isSelecting);
     kit::SetChosen(*editKey, !isSelecting);
-    editPanel->SetActive(!isSelecting);
 }
 
 void Page::Grab(Vec2 screen)

@@ -7,6 +7,8 @@
 
 #include <array>
 
+class VRXAvatarPlusShop;
+
 // The profile's Avatar tab: the player drags, sizes and turns what the avatar wears. Nothing is kept until it is saved,
 // and what isn't saved outlives a look into the shop.
 class VRXAvatarPlusProfilePage final : public engine::Component {
@@ -38,5 +40,6 @@ private:
     engine::Vec2 dragOffset{0, 0};
     int seenData = -1;
     engine::Ref<engine::Object> editPanel, selectPanel, selectKey, editKey;
+    engine::Ref<VRXAvatarPlusShop> shop;
     bool isSelecting = false;
 };

@@ -182,7 +182,8 @@ std::string Data::LocalPhotoBase64()
     of = now;
     text.clear();
     const std::string own = PhotoPath().empty() ? "" : Files::Read(PhotoPath()).value_or("");
-    if (!own.empty() && own.size() <= MostTravellingBytes && DevicePhoto()) return text = engine::Base64(own);
+    const std::string asItIs = own.size() <= MostTravellingBytes ? engine::Base64(own) : "";
+    if (VRXAvatarPlusArt::PhotoFromBase64(asItIs)) return text = asItIs; // others will read it, too
     const auto photo = LocalPhoto();
     const auto picture = photo ? photo->Picture() : Ref<engine::Texture>{};
     if (picture) engine::PictureMemory::Restore(*picture);

@@ -37,12 +37,14 @@ std::string PriceOf(const ShopProduct& item)
 
 } // namespace
 
-void Shop::Open()
+Ref<Shop> Shop::Open()
 {
-    ui::CreateCanvas("VANTREL AVATAR PLUS SHOP", ui::Canvas::Scaling::Expand, {1475, 1080}, OverTheProfile)
+    return ui::CreateCanvas("VANTREL AVATAR PLUS SHOP", ui::Canvas::Scaling::Expand, {1475, 1080}, OverTheProfile)
         ->Owner()
         .Add<Shop>();
 }
+
+bool Shop::CoversAll() const { return root->Get<ui::CanvasGroup>()->alpha >= 1; }
 
 // It covers the profile's window, which has darkened all behind it already.
 void Shop::Awake()

@@ -9,7 +9,8 @@
 // and taken off here.
 class VRXAvatarPlusShop final : public AvatarTrade {
 public:
-    static void Open(); // over the profile
+    static engine::Ref<VRXAvatarPlusShop> Open(); // over the profile
+    bool CoversAll() const;                       // of the window below; not while it still grows
 
     void Awake() override;
     void Update() override;

@@ -110,6 +110,7 @@ void Shop::OpenDetail(const std::string& productId)
                                                  .header = Header * Pixel,
                                                  .letters = 54 * Pixel});
     panel->Find("CLOSE " + shop::NameOf(*product))->SetName("CLOSE ORIGINAL DETAIL");
+    panel->Find("LIGHT")->SetActive(false); // the wood covers it
     const auto wood = engine::Assets::Texture("VRXMobileTourOriginalV3550/individual/Walnut");
     kit::AddSurface(panel, "WALNUT", At(4, Header, WindowWidth - 8, WindowHeight - Header - 8),
                     {.picture = wood, .radius = 22, .isSquareAbove = true});

@@ -131,8 +131,6 @@ void AddSelect(Ref<Object> parent, const TopLeft& place, float letters, const Sh
     const bool isChosen = StandingOf(product).isChosen;
     const auto key =
         AddKey(parent, "SELECT " + product.id, place, isChosen ? kit::Style::Go : kit::Style::Blue, std::move(click));
-    key->Get<ui::Button>()->interactable = !isChosen;
-    key->Get<ui::Button>()->tints.disabled = engine::White;
     std::vector<kit::Part> parts{{"SELECT STATE", letters, state}};
     if (isChosen) parts.insert(parts.begin(), {"TICK", letters * 1.2f, "", "AvatarPlus/Page/Tick"});
     kit::AddLine(key, "LINE", Inside, parts);

@@ -229,14 +229,16 @@ void ShopStrip::AddCue(Ref<Object> card, const ShopProduct& product)
         const char* icon;
         int value;
     } ratings[] = {{"Aiming", product.aim}, {"Power", product.power}, {"Spin", product.spin}};
-    float y = 98;
+    std::vector<ui::Piece> icons, values; // pictures first: letters side by side are drawn at once
     for (const auto& [icon, value] : ratings) {
-        ui::Build(card, {Art("APK EXACT ORIGINAL CUE STAT", std::string("atlas/shared__shopCueStats") + icon,
-                             At(17, y - 17, 46, 34)),
-                         Words("LIVE STAT VALUE", std::to_string(value), At(72, y - 26, 60, 52), 36,
-                               engine::Anchor::MiddleLeft, Color::Hex(0xeeeeee))});
-        y += 52;
+        const float y = 98 + 52 * float(icons.size());
+        icons.push_back(Art("APK EXACT ORIGINAL CUE STAT", std::string("atlas/shared__shopCueStats") + icon,
+                            At(17, y - 17, 46, 34)));
+        values.push_back(Words("LIVE STAT VALUE", std::to_string(value), At(72, y - 26, 60, 52), 36,
+                               engine::Anchor::MiddleLeft, Color::Hex(0xeeeeee)));
     }
+    ui::Build(card, icons);
+    ui::Build(card, values);
     if (!shop::IsLocked(product)) return;
     ui::Build(card, {Art("ORIGINAL APK UNLOCK STAR BADGE", "individual/productLockedBadge", At(190, 564, 132, 132)),
                      Words("PRODUCT LEVEL", std::to_string(product.fromRank), At(212, 600, 80, 64), 46,

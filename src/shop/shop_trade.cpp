@@ -159,6 +159,7 @@ void Shop::Select(const std::string& productId)
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
     const shop::Standing standing = product ? shop::StandingOf(*product) : shop::Standing{};
     if (!standing.isOwned) return;
+    if (standing.isChosen) return detail ? void() : OpenDetail(productId);
     if (product->id == VRXVipVideoPrintSettings::ProductId) // it is nothing to be seen before it has a film
         return ShowPrintServerMessage("Choose its film in a match: under Table Prints, tap the card marked VIP.",
                                       "VIP VIDEO PRINT");

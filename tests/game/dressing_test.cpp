@@ -1,4 +1,5 @@
 // Dressing the avatar, against the real game server.
+#include "avatars/avatar_art.h"
 #include "avatars/avatar_editor.h"
 #include "avatars/avatar_inventory.h"
 #include "avatars/avatar_packet.h"
@@ -114,6 +115,8 @@ TEST_F(Dressing, OnlySoundPicturesOfAModestSizeAreTaken)
 
     ASSERT_EQ(Data::SetLocalPhoto(Png(400, 200)), "");
     EXPECT_EQ(Data::LocalPhotoBase64(), engine::Base64(Png(400, 200))) << "a small file travels as it is";
+    ASSERT_EQ(Data::SetLocalPhoto(Png(900, 900)), "");
+    EXPECT_TRUE(VRXAvatarPlusArt::PhotoFromBase64(Data::LocalPhotoBase64())) << "others refuse more than 512 a side";
     ASSERT_EQ(Data::SetLocalPhoto(Noise(200, 100)), "");
     const auto sent = engine::FromBase64(Data::LocalPhotoBase64());
     const auto seen = engine::DecodePicture(std::as_bytes(std::span(*sent)));
