@@ -20,6 +20,7 @@ public:
 
 private:
     struct Side {
+        Ref<ui::Image> violet; // over the plate of the second player at one device
         Ref<ui::Image> plate, power, ball, face, frame, clockShade, clockRing, clockHand, rest;
         Ref<ui::Text> name, count;
         std::string fittedName;
@@ -29,6 +30,7 @@ private:
     };
     void BuildSide(MatchTurn turn, Ref<Object> root);
     void RefreshSide(MatchTurn turn);
+    bool IsSecondHere(MatchTurn side) const;
     Ref<Sprite> BallOf(MatchTurn turn) const;
 
     GameRebuildBootstrap& match;

@@ -166,7 +166,7 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
                            "Trophies",
                            "Successful Shots",
                            "Longest Run",
-                           "Foull",
+                           "Fouls",
                            "Elapsed Time"};
     for (size_t row = 0; row < rows.size(); ++row) {
         rows[row] = top - firstRow - Row * float(row);

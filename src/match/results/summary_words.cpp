@@ -18,7 +18,7 @@ constexpr struct {
     {"Trophies", "(الكؤوس) الإنجازات"},
     {"Successful Shots", "الضربات الناجحة"},
     {"Longest Run", "أفضل ضربة كسرة"},
-    {"Foull", "المخالفات"},
+    {"Fouls", "المخالفات"},
     {"Elapsed Time", "الوقت المقضي"},
     {"OK", "حسنا"},
     {"WINNER", "فوز"},
