@@ -26,6 +26,7 @@
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
+#include "shop/shop_window.h"
 #include "table/physics/table_world.h"
 
 #include <gmock/gmock.h>
@@ -286,10 +287,12 @@ TEST_F(OnlineMatches, ThePrizeIsNotAddedToABalanceThatHoldsIt)
     online.match.NoteSettlement(online.match.matchId); // the server was faster than the balls
     Levels::SetCoinBalance(1010, false);
     match->originalSourceGameUtilityPanel->Open();
+    VRXMobileTourShopV3550::OpenForMobile("cues");
     match->online.ApplyResult(online.match.localSeat, "FINISHED", "");
     Until("the result", [&] { return match->result.IsMatchFinished(); });
     EXPECT_LT(Levels::GetCoinBalance(), 1020) << "only a trophy may have come in addition";
     EXPECT_FALSE(match->originalSourceGameUtilityPanel->IsSettingsOpen()) << "nothing would answer there any more";
+    EXPECT_FALSE(VRXMobileTourShopV3550::IsModalOpen()) << "he would not hear of the end";
 }
 
 TEST_F(OnlineMatches, WhoseOpponentGivesUpMayFinishHisTurn)

@@ -76,7 +76,7 @@ void VRXMobileGameShopButtonV3550::ShowClockInShop()
     const auto face = VRXMobileTourShopV3550::CustomersFace();
     if (!face) return;
     if (!clock) {
-        clock = ui::Build(face, {"TURN CLOCK", ui::Box{}, ui::Fill{-5, -5, -5, -5}})->Get<ui::Image>();
+        clock = ui::Build(face, {"TURN CLOCK", ui::Box{}, ui::Fill{-8, -8, -8, -8}})->Get<ui::Image>();
         clock->sprite = HudArt::ClockRing();
         clock->type = ui::Image::Type::Filled;
         clock->clockwise = false;
