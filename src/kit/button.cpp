@@ -47,10 +47,10 @@ ui::Made Button(std::string caption, std::function<void()> press, Style style, f
         const float height = object.transform.LocalRect().h;
         SetStyle(object, style);
         MakeButton(object, press);
-        const float size = letters > 0 ? letters : std::round(height * 0.42f);
+        const float size = letters > 0 ? letters : std::round(height * 0.42f), margin = height * 0.07f;
         ui::Build(&object, {"CAPTION",
                             ui::Label{caption, size, ui::Bold, LettersOn(style), engine::Anchor::MiddleCenter, {}, 10},
-                            ui::Fill{10, 0, 10, 0}});
+                            ui::Fill{10, margin, 10, margin}});
         ShadeLetters(*object.Find("CAPTION"));
     }};
 }
@@ -58,12 +58,18 @@ ui::Made Button(std::string caption, std::function<void()> press, Style style, f
 ui::Made Cross(std::function<void()> close)
 {
     return {[=](Object& object) {
-        const float height = object.transform.LocalRect().h, length = height * 0.42f, thick = height * 0.08f;
-        Dress(object, {height / 2, {{0, Color::Hex(0x4a4d52)}, {1, Color::Hex(0x08090b)}}, Color::Hex(0xaeb6c2), 2});
+        const float height = object.transform.LocalRect().h, length = height * 0.55f, thick = height * 0.09f;
+        Wear(object, {.radius = 1000,
+                      .colors = {{0, Color::Hex(0x5a616c)}, {0.5f, Color::Hex(0x2a2e35)}, {1, Color::Hex(0x0e1013)}},
+                      .rim = Color::Hex(0xaeb6c2),
+                      .rimWidth = 3,
+                      .shadow = {4, 8, 0.45f}});
         MakeButton(object, close);
-        for (const float turn : {45.0f, -45.0f})
-            ui::Build(&object, {"STROKE", ui::Box{}, ui::Centre{0, 0, length, thick}})
-                ->transform.SetLocalRotation(engine::TurnZ(turn));
+        for (const float turn : {45.0f, -45.0f}) {
+            const auto stroke = ui::Build(&object, {"STROKE", ui::Box{}, ui::Centre{0, 0, length, thick}});
+            Dress(*stroke, {thick / 2, engine::White});
+            stroke->transform.SetLocalRotation(engine::TurnZ(turn));
+        }
     }};
 }
 

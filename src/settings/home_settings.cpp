@@ -4,6 +4,7 @@
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 #include "settings/frame_rate.h"
 
 using engine::Color;
@@ -13,25 +14,33 @@ using Visuals = PoolRuntimeVisualSettingsV1044;
 
 void VRXMobileTopSettingsV355089::AddLastRows()
 {
-    kit::AddKey(window, "MOBILE GRAPHICS", "GRAPHICS", {-48, 314, 192, 42}, 20, [this] { OpenGraphicsSettingsV1(); });
-    ui::Build(rows, {"FRAME RATE TITLE",
-                     ui::Label{"Frame rate (FPS) - saves when selected", 17, ui::Bold, {0.78f, 0.8f, 0.85f}},
-                     ui::Centre{0, -232, 390, 27}});
-    AddFrameRates(rows, -267, 130, {0, 0, 112, 39}, "");
-    kit::AddKey(rows, "LOG OUT", "Log out", {0, -314, 390, 42}, 26, [this] { ConfirmLogout(); });
+    constexpr float BesideTheCross = 100;
+    const float pixel = kit::SheetPixel(*window);
+    kit::AddKey(rows, "MOBILE GRAPHICS", "GRAPHICS", Cell(lines.cross, 0, 1, BesideTheCross), 40 * pixel,
+                [this] { OpenGraphicsSettingsV1(); });
+    ui::Build(rows, {{"FRAME RATE TITLE",
+                      ui::Label{"Frame rate (FPS) - saves when selected",
+                                30 * pixel,
+                                ui::Bold,
+                                Color::Hex(0xc7ccd9),
+                                engine::Anchor::MiddleCenter,
+                                {},
+                                18},
+                      Cell({728, 40})},
+                     {"LOG OUT",
+                      kit::Button(
+                          "Log out", [this] { ConfirmLogout(); }, kit::Style::Dark, 42 * pixel),
+                      Cell({867, 74})}});
+    AddFrameRates(rows, {779, 72}, "");
 }
 
-void VRXMobileTopSettingsV355089::AddFrameRates(Ref<Object> parent, float y, float apart, const ui::Centre& size,
-                                                const std::string& suffix)
+void VRXMobileTopSettingsV355089::AddFrameRates(Ref<Object> parent, const Line& line, const std::string& suffix)
 {
     for (size_t i = 0; i < Visuals::FpsChoices.size(); ++i) {
         const int fps = Visuals::FpsChoices[i];
         const std::string number = std::to_string(fps);
-        Add(parent, {"FPS " + number,
-                     {(float(i) - 1) * apart, y, size.w, size.h},
-                     suffix.empty() ? 21.0f : 18.0f,
-                     [caption = number + suffix] { return caption; },
-                     [fps] { return Visuals::GetTargetFps() == fps; },
+        Add(parent, {"FPS " + number, Cell(line, int(i), int(Visuals::FpsChoices.size())), 38,
+                     [caption = number + suffix] { return caption; }, [fps] { return Visuals::GetTargetFps() == fps; },
                      [fps] {
                          Visuals::SetTargetFps(fps);
                          engine::LogInfo({"VRX V35.50.89: FPS_CAP_SELECTED=", fps});
@@ -53,24 +62,26 @@ void VRXMobileTopSettingsV355089::OpenGraphicsSettingsV1()
 {
     if (subPopup) return;
     const auto board = OpenSubPopup("MOBILE GRAPHICS 1080 V1 SHIELD", "GRAPHICS & FPS", place);
-    const auto made =
-        ui::Build(board, {{"QUALITY TITLE", ui::Label{"GRAPHICS QUALITY", 18, ui::Bold}, ui::Centre{0, 224, 395, 35}},
-                          {"FRAME TITLE", ui::Label{"FRAME RATE TARGET", 18, ui::Bold}, ui::Centre{0, 26, 395, 35}},
-                          {"GRAPHICS NOTE",
-                           ui::Label{"FPS is a target, not a guarantee. Graphics change immediately.", 16, ui::Bold,
-                                     Color(0.78f, 0.82f, 0.9f)},
-                           ui::Centre{0, -216, 405, 52}},
-                          {"GRAPHICS STATUS", ui::Label{"", 18, ui::Bold}, ui::Centre{0, -140, 401, 83}}});
+    const float pixel = kit::SheetPixel(*board);
+    const auto words = [pixel](const char* text, float size, const Color& color = engine::White) {
+        return ui::Label{text, size * pixel, ui::Bold, color, engine::Anchor::MiddleCenter, {}, 18};
+    };
+    kit::Wear(*ui::Build(board, {"STATUS GROUND", ui::Box{}, Cell({584, 148})}), kit::looks::Board);
+    const auto made = ui::Build(
+        board, {{"QUALITY TITLE", words("GRAPHICS QUALITY", 34), Cell({120, 44})},
+                {"FRAME TITLE", words("FRAME RATE TARGET", 34), Cell({396, 44})},
+                {"GRAPHICS NOTE",
+                 words("FPS is a target, not a guarantee. Graphics change immediately.", 30, Color::Hex(0xc7ccd9)),
+                 Cell({750, 90})},
+                {"GRAPHICS STATUS", words("", 34), Cell({590, 136})}});
     graphicsStatus = made.back()->Get<ui::Text>();
     for (int preset = 0; preset < int(Visuals::PresetNames.size()); ++preset)
-        Add(board, {"QUALITY " + std::to_string(preset),
-                    {preset % 2 ? 101.0f : -101.0f, preset < 2 ? 156.0f : 84.0f, 185, 61},
-                    20,
+        Add(board, {"QUALITY " + std::to_string(preset), Cell({preset < 2 ? 172.0f : 276.0f, 88}, preset % 2, 2), 36,
                     [preset] { return engine::ToUpper(Visuals::PresetNames[size_t(preset)]); },
                     [preset] { return Visuals::GetQualityPreset() == preset; },
                     [preset] { Visuals::SetQualityPreset(preset); }});
-    AddFrameRates(board, -39, 131, {0, 0, 118, 55}, " FPS");
-    kit::AddKey(board, "GRAPHICS BACK", "BACK TO SETTINGS", {0, -291, 360, 52}, 22, [this] { CloseSubPopup(); });
+    AddFrameRates(board, {448, 88}, " FPS");
+    kit::AddKey(board, "GRAPHICS BACK", "BACK TO SETTINGS", Cell({858, 82}), 38 * pixel, [this] { CloseSubPopup(); });
     Refresh();
 }
 

@@ -6,15 +6,22 @@
 class VRXMobileTopSettingsV355089 final : public SettingsWindow {
 public:
     VRXMobileTopSettingsV355089(std::function<void()> close, std::function<void()> signOut)
-        : SettingsWindow(std::move(close)), signOut(std::move(signOut))
+        : SettingsWindow(std::move(close), {.cross = {32, 84},
+                                            .switches = {132, 84},
+                                            .fastStop = {232, 70},
+                                            .setControls = {313, 40},
+                                            .modes = {364, 104},
+                                            .aims = {484, 74},
+                                            .language = {573, 74},
+                                            .metrics = {663, 54}}),
+          signOut(std::move(signOut))
     {
     }
     void Update() override;
 
 private:
     void AddLastRows() override;
-    void AddFrameRates(engine::Ref<engine::Object> parent, float y, float apart, const ui::Centre& size,
-                       const std::string& suffix);
+    void AddFrameRates(engine::Ref<engine::Object> parent, const Line& line, const std::string& suffix);
     void OpenGraphicsSettingsV1();
     void ConfirmLogout();
 

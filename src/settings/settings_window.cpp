@@ -5,6 +5,7 @@
 #include "device/sound_switches.h"
 #include "engine/data/log_parts.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 #include "kit/window.h"
 #include "languages/language_names.h"
 #include "languages/language_selector.h"
@@ -19,6 +20,8 @@ using Pacing = PoolShotPacingSettingsV202;
 
 namespace {
 
+constexpr float Side = 34, RowWidth = 576, Gap = 16; // pixels of the sheet
+
 std::string OnOrOff(const char* name, bool isOn) { return std::string(name) + (isOn ? "On" : "Off"); }
 
 } // namespace
@@ -26,38 +29,51 @@ std::string OnOrOff(const char* name, bool isOn) { return std::string(name) + (i
 void SettingsWindow::Awake()
 {
     place = {Pose().LocalRect().w / 2 - 245, 0, 458, 692}; // at the right edge
-    window = kit::BuildWindow(&Owner(),
-                              {.name = "ORIGINAL IN GAME PANEL", .place = place, .close = close, .darkness = 0.5f});
-    rows = ui::Build(window, {"ROWS", ui::Empty{}, ui::Centre{0, 18, 458, 692}});
+    window = kit::BuildWindow(
+        &Owner(),
+        {.name = "ORIGINAL IN GAME PANEL", .place = place, .close = close, .hasCross = false, .darkness = 0.5f});
+    rows = ui::Build(window, {"ROWS", ui::Empty{}, ui::Fill{}});
+    const float cross = lines.cross.height;
+    const kit::Sheet at(*window);
+    ui::Build(rows, {"CLOSE", kit::Cross(close), at(Side + RowWidth - cross, lines.cross.y, cross, cross)});
 
+    const float less = lines.switches.y == lines.cross.y ? cross + Gap : 0; // they may share the cross's line
     Add(rows, {"SOUND",
-               {0, 204, 390, 64},
-               32,
+               Cell(lines.switches, 0, 2, less),
+               42,
                [] { return OnOrOff("Sound: ", SoundSwitches::SoundIsOn()); },
                {},
                [] { SoundSwitches::SetSound(!SoundSwitches::SoundIsOn()); }});
     Add(rows, {"MUSIC",
-               {0, 129, 390, 64},
-               32,
+               Cell(lines.switches, 1, 2, less),
+               40,
                [] { return OnOrOff("Music: ", SoundSwitches::MusicIsOn()); },
                {},
                [] { SoundSwitches::SetMusic(!SoundSwitches::MusicIsOn()); }});
-    Add(rows, {"FAST STOP", {0, 71, 390, 40}, 21, Pacing::Label, {}, Pacing::CycleMultiplier});
+    Add(rows, {"FAST STOP", Cell(lines.fastStop), 36, Pacing::Label, Pacing::Enabled, Pacing::CycleMultiplier});
     AddControlModes();
-    Add(rows, {"TAP AIM", {-100, -90, 190, 48}, 21, Mode::TapAimLabel, Mode::TapAimEnabled, Mode::ToggleTapAim});
-    Add(rows, {"DRAG AIM", {100, -90, 190, 48}, 21, Mode::DragAimLabel, Mode::DragAimEnabled, Mode::ToggleDragAim});
+    Add(rows, {"TAP AIM", Cell(lines.aims, 0, 2), 36, Mode::TapAimLabel, Mode::TapAimEnabled, Mode::ToggleTapAim});
+    Add(rows, {"DRAG AIM", Cell(lines.aims, 1, 2), 36, Mode::DragAimLabel, Mode::DragAimEnabled, Mode::ToggleDragAim});
     AddLanguageKey();
 
-    const auto line = kit::Board(rows, "METRICS", {0, -203, 390, 38}, Color::Hex(0x0a1330));
-    metrics = ui::Build(line, {"FPS AND PING", ui::Label{"", 20, ui::Bold}, ui::Fill{}})->Get<ui::Text>();
+    const auto line = ui::Build(rows, {"METRICS", ui::Box{}, Cell(lines.metrics)});
+    kit::Wear(*line, kit::looks::Board);
+    metrics = ui::Build(line, {"FPS AND PING", ui::Label{"", 32 * at.pixel, ui::Bold}, ui::Fill{}})->Get<ui::Text>();
     AddLastRows();
     Refresh();
     Update();
 }
 
+ui::Centre SettingsWindow::Cell(const Line& line, int column, int columns, float less) const
+{
+    const float width = (RowWidth - less - Gap * float(columns - 1)) / float(columns);
+    return kit::Sheet(*window)(Side + (width + Gap) * float(column), line.y, width, line.height);
+}
+
 Ref<Object> SettingsWindow::Add(Ref<Object> parent, Row row)
 {
-    const auto key = kit::AddKey(parent, row.name, "", row.place, row.letters, [this, press = std::move(row.press)] {
+    const float letters = row.letters * kit::SheetPixel(*parent);
+    const auto key = kit::AddKey(parent, row.name, "", row.place, letters, [this, press = std::move(row.press)] {
         press();
         Refresh();
     });
@@ -67,37 +83,41 @@ Ref<Object> SettingsWindow::Add(Ref<Object> parent, Row row)
 
 void SettingsWindow::AddControlModes()
 {
-    ui::Build(rows, {"SET CONTROLS", ui::Label{"Set controls", 22, ui::Bold, {0.67f, 0.67f, 0.67f}},
-                     ui::Centre{0, 34, 390, 30}});
-    kit::Board(rows, "CONTROL MODES", {0, -19, 400, 72}, {0.3f, 0.3f, 0.3f});
-    const auto add = [&](const char* name, const char* told, const char* caption, int mode, float x, float letters) {
-        Add(rows, {name,
-                   {x, -19, 126, 62},
-                   letters,
-                   [caption] { return caption; },
-                   [mode] { return Mode::Mode() == mode; },
+    constexpr float Inset = 8, Apart = 191, Width = 179;
+    const kit::Sheet at(*window);
+    ui::Build(rows, {"SET CONTROLS", ui::Label{"Set controls", 32 * at.pixel, ui::Bold, Color::Hex(0xababab)},
+                     Cell(lines.setControls)});
+    kit::Wear(*ui::Build(rows, {"CONTROL MODES", ui::Box{}, Cell(lines.modes)}), kit::looks::Board);
+    float x = Side + Inset;
+    const auto add = [&](const char* name, const char* told, const char* caption, int mode) {
+        Add(rows, {name, at(x, lines.modes.y + Inset, Width, lines.modes.height - 2 * Inset), 40,
+                   [caption] { return caption; }, [mode] { return Mode::Mode() == mode; },
                    [mode, told] {
                        Mode::SetMode(mode);
                        engine::LogInfo({"VRX V35.50.89: HOME_CONTROL_SELECTED=", told});
                    }});
+        x += Apart;
     };
-    add("PRO", "PRO", "Pro", Mode::Pro, -130, 26);
-    add("PLUS PRO", "PLUS_PRO", "+Pro", Mode::PlusPro, 0, 26);
-    add("PRECISE", "PRECISE", "Precise", Mode::Precise, 130, 23);
+    add("PRO", "PRO", "Pro", Mode::Pro);
+    add("PLUS PRO", "PLUS_PRO", "+Pro", Mode::PlusPro);
+    add("PRECISE", "PRECISE", "Precise", Mode::Precise);
 }
 
 void SettingsWindow::AddLanguageKey()
 {
     const auto key = Add(rows, {"LANGUAGE",
-                                {0, -157.5f, 390, 45},
-                                20,
+                                Cell(lines.language),
+                                36,
                                 [] {
                                     return std::string("Language: ") +
                                            LanguageNames[size_t(Languages::MobileCurrentIndexV355015())] + "  ▼";
                                 },
                                 {},
                                 [this] { OpenMatchLanguagePickerV90(); }});
-    const auto object = ui::Build(key, {"MATCH SETTINGS FLAG", ui::Empty{}, ui::Centre{159, 0, 32, 32}});
+    constexpr float Margin = 11;
+    const float size = lines.language.height - 2 * Margin;
+    const auto object = ui::Build(
+        key, {"MATCH SETTINGS FLAG", ui::Empty{}, kit::Sheet(*key)(RowWidth - Margin - size, Margin, size, size)});
     flag = object->Add<ui::RawImage>();
     flag->isTarget = false;
 }
@@ -130,24 +150,24 @@ void SettingsWindow::OpenMatchLanguagePickerV90()
 
     constexpr float Apart = 244.67f, Width = 234.67f, Height = 80.8f, Top = 151.1f, Down = 88.8f;
     const float side = Languages::CurrentLanguageIsRtl() ? -1 : 1; // the flag stands where reading begins
-    constexpr Color Current = Color::Hex(0x1f7a33), Other = Color::Hex(0x24427f);
     for (int i = 0; i < Languages::MobileLanguageCountV355015(); ++i) {
-        const auto cell = kit::Board(board, "LANGUAGE " + std::to_string(i),
-                                     {float(i % 3 - 1) * Apart, Top - Down * float(i / 3), Width, Height},
-                                     i == Languages::MobileCurrentIndexV355015() ? Current : Other, true);
+        const auto choose = [this, i] {
+            Languages::SetMobileLanguageByIndexV355015(i);
+            CloseSubPopup();
+            Refresh();
+        };
+        const auto cell =
+            ui::Build(board, {"LANGUAGE " + std::to_string(i), kit::Button("", choose),
+                              ui::Centre{float(i % 3 - 1) * Apart, Top - Down * float(i / 3), Width, Height}});
+        kit::SetChosen(*cell, i == Languages::MobileCurrentIndexV355015());
         if (const auto picture = Languages::MobileLanguageFlagV355015(i)) {
             const auto flagObject =
                 ui::Build(cell, {"LANGUAGE FLAG", ui::Empty{}, ui::Centre{side * -89.33f, 0, 38, 38}});
             flagObject->Add<ui::RawImage>()->texture = picture;
         }
-        ui::Build(cell, {"LANGUAGE NAME",
-                         ui::Label{LanguageNames[size_t(i)], 17, ui::Bold, engine::White, engine::Anchor::MiddleLeft},
-                         ui::Centre{side * 27, 0, 169.67f, Height}});
-        cell->Add<ui::Button>()->OnClick([this, i] {
-            Languages::SetMobileLanguageByIndexV355015(i);
-            CloseSubPopup();
-            Refresh();
-        });
-        kit::AddClickSound(*cell);
+        ui::Build(cell,
+                  {"LANGUAGE NAME",
+                   ui::Label{LanguageNames[size_t(i)], 22, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 19},
+                   ui::Centre{side * 27, 0, 169.67f, Height}});
     }
 }

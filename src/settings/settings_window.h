@@ -10,7 +10,14 @@
 // object on which it stands. Every choice belongs to another service; after each press all keys ask again what holds.
 class SettingsWindow : public engine::Component {
 public:
-    explicit SettingsWindow(std::function<void()> close) : close(std::move(close)) {}
+    // Rows, in pixels of the sheet from the window's top.
+    struct Line {
+        float y, height;
+    };
+    struct Lines {
+        Line cross, switches, fastStop, setControls, modes, aims, language, metrics;
+    };
+    SettingsWindow(std::function<void()> close, const Lines& lines) : close(std::move(close)), lines(lines) {}
     void Awake() override;
     void Update() override;
 
@@ -18,19 +25,22 @@ protected:
     struct Row { // how a choice is asked for
         std::string name;
         ui::Centre place;
-        float letters;
+        float letters; // pixels of the sheet
         std::function<std::string()> text;
         std::function<bool()> isChosen;
         std::function<void()> press;
     };
     engine::Ref<engine::Object> Add(engine::Ref<engine::Object> parent, Row row);
     virtual void AddLastRows() = 0; // below the line that tells the frame rate, in `rows`
+    // One of so many in a line, which may end `less` pixels earlier.
+    ui::Centre Cell(const Line& line, int column = 0, int columns = 1, float less = 0) const;
     // Over the others; one at a time.
     engine::Ref<engine::Object> OpenSubPopup(const char* name, const char* title, const ui::Centre& place);
     void CloseSubPopup();
     void Refresh();
 
     std::function<void()> close;
+    const Lines lines;
     engine::Ref<engine::Object> window, rows, subPopup;
     ui::Centre place{}; // of the window
 

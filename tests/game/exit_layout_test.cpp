@@ -11,8 +11,8 @@ TEST_F(ExitLayout, StaysOnTheScreenWhateverWasSaved)
 {
     constexpr engine::Vec2 Screen{1920, 1080};
     const engine::Rect usual = ExitPopupLayoutFile::ForScreen(1080).PopupOn(Screen);
-    EXPECT_NEAR(usual.x, 370, 0.01f);
-    EXPECT_NEAR(usual.h, 577, 0.1f);
+    EXPECT_NEAR(usual.x, 193, 0.01f);
+    EXPECT_NEAR(usual.h, 750, 0.2f);
 
     Save(R"({"popupOffsetX":1e6,"popupOffsetY":-1e6,"popupScaleX":-3,"popupScaleY":50,"dimOpacity":1,
              "elements":[{"id":"TITLE","x":2,"y":-1,"width":0,"height":9,"fontSize":30,"opacity":7},{"id":"other"}]})");

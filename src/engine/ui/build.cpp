@@ -15,7 +15,7 @@ Ref<Text> AddText(Object& object, const Label& label)
 {
     const auto text = object.Add<Text>();
     text->font = label.font;
-    text->fontSize = int(label.size);
+    text->fontSize = int(std::lround(label.size));
     text->bold = label.bold;
     text->color = label.color;
     text->alignment = label.alignment;

@@ -19,8 +19,8 @@ struct Column {
     std::string_view id;
     float left, right, top, height; // a height of 0: as the layout has it
 };
-constexpr Column Columns[] = {{"question", 0.445f, 0.95f, 0, 0},
-                              {"warning", 0.445f, 0.95f, 0, 0},
+constexpr Column Columns[] = {{"question", 0.47f, 0.95f, 0, 0},
+                              {"warning", 0.47f, 0.95f, 0, 0},
                               {"leave", 0.47f, 0.655f, 0.79f, 0.095f},
                               {"cancel", 0.675f, 0.86f, 0.79f, 0.095f}};
 
@@ -45,17 +45,15 @@ void Keep(float& at, float& size, float popup)
 
 ExitPopupLayoutFile ExitPopupLayoutFile::BuiltIn(float height)
 {
-    const auto letters = [&](float share, float least, float most) {
-        return int(std::clamp(std::nearbyint(height * share), least, most));
-    };
-    const int small = letters(0.024f, 18, 34), button = letters(0.025f, 18, 34);
+    const auto letters = [&](float share, float least) { return int(std::max(std::nearbyint(height * share), least)); };
+    const int button = letters(0.035f, 18);
     ExitPopupLayoutFile layout;
-    layout.elements = {{"title", "Title - Leaving Match", 0.31f, 0.018f, 0.38f, 0.082f, 1, letters(0.03f, 22, 42)},
-                       {"question", "Question", 0.335f, 0.135f, 0.6f, 0.09f, 1, small},
-                       {"warning", "Warning", 0.372f, 0.225f, 0.58f, 0.09f, 1, small},
+    layout.elements = {{"title", "Title - Leaving Match", 0.31f, 0.018f, 0.38f, 0.082f, 1, letters(0.043f, 22)},
+                       {"question", "Question", 0.335f, 0.2f, 0.6f, 0.27f, 1, letters(0.057f, 18)},
+                       {"warning", "Warning", 0.372f, 0.49f, 0.58f, 0.1f, 1, letters(0.039f, 18)},
                        {"leave", "Leave Match Button", 0.365f, 0.805f, 0.185f, 0.075f, 1, button},
                        {"cancel", "Cancel Button", 0.585f, 0.805f, 0.185f, 0.075f, 1, button},
-                       {"close", "Close X Button", 0.898f, 0, 0.084f, 0.148f, 1, 32}};
+                       {"close", "Close X Button", 0.914f, 0, 0.084f, 0.148f, 1, 32}};
     return layout;
 }
 

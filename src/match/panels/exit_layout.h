@@ -21,7 +21,7 @@ struct ExitPopupLayoutFile {
 
     std::string version = "141";
     float popupOffsetX = 0, popupOffsetY = 0; // pixels from the screen's middle, y down
-    float popupScaleX = 1, popupScaleY = 1;
+    float popupScaleX = 1.3f, popupScaleY = 1.3f;
     float dimOpacity = 0.58f, textDurationSeconds = 0.15f;
     std::vector<ExitElementState> elements;
     RECORD(ExitPopupLayoutFile, version, popupOffsetX, popupOffsetY, popupScaleX, popupScaleY, dimOpacity,

@@ -4,11 +4,11 @@
 #include "engine/audio/audio.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
-#include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 #include "languages/language_selector.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/results/match_result.h"
@@ -51,32 +51,28 @@ void ExitMatchPopupController::Build()
                          alignment,          {},          10};
     };
     using enum engine::Anchor;
-    const auto made = ui::Build(
-        popup, {{"TITLE", text(TitleText, "title", MiddleCenter), place("title")},
-                {"QUESTION", text(QuestionText, "question", MiddleLeft), place("question")},
-                {"WARNING", text(WarningText, "warning", MiddleLeft), place("warning")},
-                {"ORIGINAL LEAVE BUTTON", ui::Press{"", "Leave Match", [this] { StartLeaveMatch(); }, letters("leave")},
-                 place("leave")},
-                {"ORIGINAL CANCEL BUTTON",
-                 ui::Press{"", "Cancel", [this] { ClosePopupAndResume(); }, letters("cancel")}, place("cancel")},
-                {"CLOSE", ui::Press{"", "", [this] { ClosePopupAndResume(); }}, place("close")}});
+    const auto made =
+        ui::Build(popup, {{"TITLE", text(TitleText, "title", MiddleCenter), place("title")},
+                          {"QUESTION", text(QuestionText, "question", MiddleLeft), place("question")},
+                          {"WARNING", text(WarningText, "warning", MiddleLeft), place("warning")},
+                          {"ORIGINAL LEAVE BUTTON",
+                           kit::Button(
+                               "Leave Match", [this] { StartLeaveMatch(); }, kit::Style::Danger, letters("leave")),
+                           place("leave")},
+                          {"ORIGINAL CANCEL BUTTON",
+                           kit::Button(
+                               "Cancel", [this] { ClosePopupAndResume(); }, kit::Style::Plain, letters("cancel")),
+                           place("cancel")},
+                          {"CLOSE", ui::Press{"", "", [this] { ClosePopupAndResume(); }}, place("close")}});
     title = made[0]->Get<ui::Text>();
     question = made[1]->Get<ui::Text>();
     warning = made[2]->Get<ui::Text>();
     leaveLabel = made[3]->Child(0)->Get<ui::Text>();
-    const auto face = [&](const Ref<Object>& object, std::string_view id, Color top, Color bottom) {
-        const float opacity = layout.Element(id).opacity;
-        object->Get<ui::Image>()->sprite = engine::RoundedGradient(320, 84, 34, top, bottom);
-        object->Get<ui::Image>()->color = engine::White.WithAlpha(opacity);
-        const auto label = object->Child(0)->Get<ui::Text>();
-        label->color.a = opacity;
-        label->bestFit = true;
-        label->bestFitMax = label->fontSize;
-    };
-    face(made[3], "leave", {1, 0.45f, 0.37f}, {0.91f, 0.04f, 0.02f});
-    face(made[4], "cancel", {0.42f, 0.42f, 0.42f}, {0.035f, 0.035f, 0.035f});
+    for (const int text : {0, 1, 2}) kit::ShadeLetters(*made[size_t(text)]);
+    made[3]->Add<ui::CanvasGroup>()->alpha = layout.Element("leave").opacity;
+    made[4]->Add<ui::CanvasGroup>()->alpha = layout.Element("cancel").opacity;
     made[5]->Get<ui::Image>()->color = engine::Clear;
-    for (const int button : {3, 4, 5}) kit::AddClickSound(*made[size_t(button)]);
+    kit::AddClickSound(*made[5]);
     ui::Appear(*dim, *popup);
 }
 

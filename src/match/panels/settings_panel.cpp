@@ -57,7 +57,15 @@ void DrawHamburger()
 class MatchSettings final : public SettingsWindow {
 public:
     explicit MatchSettings(GameRebuildBootstrap& match)
-        : SettingsWindow([&match] { match.originalSourceGameUtilityPanel->Close(); }), match(match)
+        : SettingsWindow([&match] { match.originalSourceGameUtilityPanel->Close(); }, {.cross = {32, 88},
+                                                                                       .switches = {32, 88},
+                                                                                       .fastStop = {139, 88},
+                                                                                       .setControls = {243, 40},
+                                                                                       .modes = {298, 120},
+                                                                                       .aims = {438, 90},
+                                                                                       .language = {547, 90},
+                                                                                       .metrics = {656, 64}}),
+          match(match)
     {
     }
 
@@ -65,20 +73,19 @@ private:
     void AddLastRows() override
     {
         RuntimePerformanceSettings& info = *match.performanceInfo;
-        Add(rows, {"PERFORMANCE INFO",
-                   {0, -250, 390, 44},
-                   20,
+        Add(rows, {"PERFORMANCE INFO", Cell({740, 88}), 34,
                    [&info] { return info.IsShown() ? "PERFORMANCE INFO: ON" : "PERFORMANCE INFO: OFF"; },
-                   [&info] { return info.IsShown(); },
-                   [&info] { info.SetPerformanceVisible(!info.IsShown()); }});
+                   [&info] { return info.IsShown(); }, [&info] { info.SetPerformanceVisible(!info.IsShown()); }});
         ui::Build(rows, {"GIVE UP",
-                         kit::Button("Give up",
-                                     [this] {
-                                         GameRebuildBootstrap& here = match; // this window goes
-                                         close();
-                                         here.exitMatchPopupController->OpenPopup();
-                                     }),
-                         ui::Centre{0, -310, 390, 54}});
+                         kit::Button(
+                             "Give up",
+                             [this] {
+                                 GameRebuildBootstrap& here = match; // this window goes
+                                 close();
+                                 here.exitMatchPopupController->OpenPopup();
+                             },
+                             kit::Style::Danger, 42 * kit::SheetPixel(*rows)),
+                         Cell({847, 94})});
     }
     GameRebuildBootstrap& match;
 };
