@@ -13,20 +13,25 @@ namespace kit {
 
 namespace {
 
-Look LookOf(Style style)
+Look Enamel(const Color& top, const Color& middle, const Color& bottom)
 {
-    constexpr uint32_t Enamel[][3] = {{0x4a7abf, 0x2b5799, 0x1a3b72}, {0x7cbb32, 0x409306, 0x187501},
-                                      {0xff735e, 0xe83e30, 0xc80a05}, {0x5cb2f5, 0x2a78d6, 0x1554b0},
-                                      {0x3a3f47, 0x22262c, 0x121417}, {0xffe58a, 0xffd140, 0xc98a10},
-                                      {0xffc642, 0xff8b00, 0xb93a00}};
-    const auto& [top, middle, bottom] = Enamel[size_t(style)];
     return {.radius = 14,
-            .colors = {{0, Color::Hex(top)}, {0.48f, Color::Hex(middle)}, {1, Color::Hex(bottom)}},
-            .rim = engine::Lerp(Color::Hex(bottom), engine::Black, 0.62f),
+            .colors = {{0, top}, {0.48f, middle}, {1, bottom}},
+            .rim = engine::Lerp(bottom, engine::Black, 0.62f),
             .rimWidth = 1.4f,
             .light = 1.7f,
             .gloss = 0.22f,
             .shadow = {4, 8, 0.45f}};
+}
+
+Look LookOf(Style style)
+{
+    constexpr uint32_t Colors[][3] = {{0x4a7abf, 0x2b5799, 0x1a3b72}, {0x7cbb32, 0x409306, 0x187501},
+                                      {0xff735e, 0xe83e30, 0xc80a05}, {0x5cb2f5, 0x2a78d6, 0x1554b0},
+                                      {0x3a3f47, 0x22262c, 0x121417}, {0xffe58a, 0xffd140, 0xc98a10},
+                                      {0xffc642, 0xff8b00, 0xb93a00}};
+    const auto& [top, middle, bottom] = Colors[size_t(style)];
+    return Enamel(Color::Hex(top), Color::Hex(middle), Color::Hex(bottom));
 }
 
 Color LettersOn(Style style) { return style == Style::Gold ? Color::Hex(0x1a1205) : engine::White; }
@@ -81,6 +86,10 @@ void SetStyle(Object& button, Style style)
 {
     Wear(button, LookOf(style));
     if (const auto caption = button.Find("CAPTION")) caption->Get<ui::Text>()->color = LettersOn(style);
+}
+void SetEnamel(Object& button, const Color& color)
+{
+    Wear(button, Enamel(engine::Lerp(color, engine::White, 0.25f), color, engine::Lerp(color, engine::Black, 0.3f)));
 }
 void AddClickSound(Object& button) { button.Get<ui::Button>()->OnClick(HomeAudio::PlayHomeUiClickV1043); }
 

@@ -38,34 +38,20 @@ void AddWindowLight(Ref<Object> panel, float header)
     image->sprite = cut;
 }
 
-// The whole corner takes the touch.
-void AddCross(Ref<Object> panel, const Window& window, const std::function<void()>& close)
-{
-    const float pixel = SheetPixel(*panel), size = window.header - 16 * pixel;
-    const float inward = window.header / 2 + 6 * pixel, y = (window.place.h - window.header) / 2;
-    ui::Build(panel, {"CORNER", ui::Press{"", "", close},
-                      ui::Centre{window.place.w / 2 - inward, y, 2 * inward, window.header}})
-        ->Get<ui::Image>()
-        ->color = engine::Clear;
-    ui::Build(panel, {window.title.empty() ? "CLOSE" : "CLOSE " + window.title, Cross(close),
-                      ui::Centre{window.place.w / 2 - inward, y, size, size}});
-}
-
 } // namespace
 
 Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vector<ui::Piece>& content)
 {
     const auto [x, y, w, h] = window.place;
-    const auto shield = Shield(screen, "SHIELD", engine::Black.WithAlpha(window.darkness));
+    const auto shield = Shield(screen, window.shield, engine::Black.WithAlpha(window.darkness));
     const auto panel = ui::Build(screen, {window.name, ui::Box{{}, true}, window.place});
     const bool hasTitle = !window.title.empty();
-    const float pixel = SheetPixel(*panel), top = (h - window.header) / 2;
-    Wear(*panel, looks::Window(h / pixel, hasTitle ? window.header / pixel : 0));
-    AddWindowLight(panel, window.header);
+    const float top = (h - window.header) / 2;
+    DressWindow(panel, window.header, hasTitle);
     if (hasTitle) {
         ui::Build(panel, {"TITLE",
                           ui::Label{window.title,
-                                    std::round(window.letters > 0 ? window.letters : window.header * 0.5f),
+                                    std::round(window.letters > 0 ? window.letters : window.header * 0.54f),
                                     ui::Bold,
                                     engine::White,
                                     engine::Anchor::MiddleCenter,
@@ -77,10 +63,30 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
     ui::Build(panel, content);
     std::function<void()> close = window.close;
     if (!close && window.hasCross) close = [screen] { ui::Vanish(screen); };
-    if (window.hasCross) AddCross(panel, window, close);
+    const std::string cross = hasTitle ? "CLOSE " + window.title : "CLOSE";
+    if (window.hasCross) AddCross(panel, window.cross.empty() ? cross : window.cross, window.header, close);
     OnBack(*screen, close);
     ui::Appear(*shield, *panel);
     return panel;
+}
+
+void DressWindow(Ref<Object> panel, float header, bool hasTitle)
+{
+    const float pixel = SheetPixel(*panel);
+    Wear(*panel, looks::Window(panel->transform.LocalRect().h / pixel, hasTitle ? header / pixel : 0));
+    AddWindowLight(panel, header);
+}
+
+void AddCross(Ref<Object> panel, std::string name, float header, const std::function<void()>& close)
+{
+    const float pixel = SheetPixel(*panel), size = std::max(header - 16 * pixel, 54 * pixel);
+    const float inward = header / 2 + 6 * pixel;
+    const engine::Vec2 corner = panel->transform.LocalRect().Size() / 2.0f,
+                       at = corner - engine::Vec2(inward, header / 2);
+    ui::Build(panel, {"CORNER", ui::Press{"", "", close}, ui::Centre{at.x, at.y, 2 * inward, header}})
+        ->Get<ui::Image>()
+        ->color = engine::Clear;
+    ui::Build(panel, {std::move(name), Cross(close), ui::Centre{at.x, at.y, size, size}});
 }
 
 Ref<Object> NewScreen(std::string name, int order, engine::Vec2 size)

@@ -27,12 +27,18 @@ struct Window {
     bool hasCross = true;          // with neither there is no way back
     float darkness = 0.6f;         // of all that lies behind
     float header = 64;
-    float letters = 0; // of the title; half as high as the header unless told
+    float letters = 0;                      // of the title; as high as fits the header unless told
+    std::string shield = "SHIELD", cross{}; // their names, where a page's layout knows them by others
 };
 // Makes a window of an object that is as large as what it covers, and gives the panel.
 Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vector<ui::Piece>& content = {});
 // An empty canvas above the others. All of `size` is seen on every phone, and more on longer ones.
 Ref<Object> NewScreen(std::string name, int order, engine::Vec2 size = {1280, 768});
+
+// The same look for a panel that comes and goes in its own way.
+void DressWindow(Ref<Object> panel, float header, bool hasTitle = true);
+// The whole corner beside the title takes the touch.
+void AddCross(Ref<Object> panel, std::string name, float header, const std::function<void()>& close);
 
 // A plain board with round corners.
 Ref<Object> Board(Ref<Object> parent, std::string name, const ui::Centre& place, const engine::Color& color,

@@ -3,8 +3,9 @@
 #include "engine/core/time.h"
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
-#include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/looks.h"
+#include "kit/window.h"
 #include "languages/language_selector.h"
 #include "match/cues/cue_battery.h"
 #include "match/layout/screen_layout.h"
@@ -26,11 +27,11 @@ using Popup = VantrelCueRechargeOverlayV8;
 
 namespace {
 
-constexpr float PageWidth = 745, PageHeight = 573, CueLength = 617, Around = 60, StatusSeconds = 1.8f;
+constexpr float PageWidth = 745, PageHeight = 573, Around = 60, StatusSeconds = 1.8f;
 constexpr int OverThePanels = 32766, Packs[] = {100, 75, 50, 25};
-constexpr Color Orange{1, 0.52f, 0.02f}, Yellow{1, 0.78f, 0.12f}, Veil{0.31f, 0.31f, 0.31f, 0.83f};
-const std::string Art = "VantrelGlobalV392/Texture2D/";
-constexpr ui::TopLeft BatteryPlace{97.9f, 190, 85.2f, 226.3f};
+constexpr Color Orange = Color::Hex(0xff8505), Yellow = Color::Hex(0xffc71f),
+                ShotsGround = Color::Hex(0x0b3a02).WithAlpha(0.42f);
+const std::string Art = "VantrelGlobalV392/";
 
 Ref<Popup> open;
 
@@ -68,23 +69,33 @@ void Popup::Open(const std::string& cueId)
 void Popup::Awake()
 {
     const Ref<Object> screen(&Owner());
-    const auto backdrop = ui::Build(screen, {"RECHARGE BACKDROP", ui::Box{Veil, true}, ui::Fill{}});
-    const auto page = ui::Build(
-        screen, {"RECHARGE PAGE", ui::Picture{Art + "Recharging Cue Page"}, ui::Centre{0, 0, PageWidth, PageHeight}});
-    ui::Build(page, {"TITLE", ui::Label{"Recharging Cue", 25, ui::Bold}, ui::TopLeft{90, 4, PageWidth - 180, 34}});
-    ui::Build(page, {"CLOSE RECHARGE", kit::Cross([this] { Close(); }), ui::TopLeft{PageWidth - 56, 1, 44, 44}});
+    const auto page = kit::BuildWindow(screen, {.name = "RECHARGE PAGE",
+                                                .title = "Recharging Cue",
+                                                .place = {0, 0, PageWidth, PageHeight},
+                                                .close = [this] { Close(); },
+                                                .header = 54,
+                                                .shield = "RECHARGE BACKDROP",
+                                                .cross = "CLOSE RECHARGE"});
+    const kit::Sheet at(*page);
+    kit::Look faint = kit::looks::Board;
+    faint.colors = faint.colors[0].second.WithAlpha(0.55f);
+    kit::Wear(*ui::Build(page, {"CUE GROUND", ui::Box{}, at(36, 122, 1200, 112)}), kit::looks::Board);
+    kit::Wear(*ui::Build(page, {"BATTERY GROUND", ui::Box{}, at(36, 264, 300, 678)}), faint);
 
-    cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{0, PageHeight / 2 - 105, 24, CueLength}})
+    const ui::Centre cuePlace = at(66, 155, 1140, 46); // its picture stands upright
+    cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{cuePlace.x, cuePlace.y, cuePlace.h, cuePlace.w}})
               ->Get<ui::Image>();
     cue->Owner().transform.SetLocalRotation(engine::TurnZ(-90));
 
-    const auto parts =
-        ui::Build(page, {{"BATTERY EMPTY",
-                          ui::Picture{Art + "Empty Battery"},
-                          BatteryPlace,
-                          {{"BATTERY FILL", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"}, ui::Fill{}}}},
-                         {"SHOTS LEFT", ui::Label{"", 32, ui::Bold, Orange}, ui::TopLeft{40, 432, 201, 44}},
-                         {"RECHARGE STATUS", ui::Label{"", 20, ui::Bold, Yellow}, ui::TopLeft{60, 522, 625, 36}}});
+    const auto parts = ui::Build(
+        page, {{"BATTERY EMPTY",
+                ui::Picture{Art + "Texture2D/Empty Battery"},
+                at(112, 294, 147, 392),
+                {{"BATTERY FILL", ui::Picture{Art + "assets/images/Battery 100"}, ui::Fill{}}}},
+               {"SHOTS LEFT", ui::Label{"", 62 * at.pixel, ui::Bold, Orange}, at(36, 700, 300, 76)},
+               {"RECHARGE STATUS", ui::Label{"", 40 * at.pixel, ui::Bold, Yellow, engine::Anchor::MiddleCenter, {}, 16},
+                at(364, 836, 872, 70)}});
+    for (const int text : {1, 2}) kit::ShadeLetters(*parts[size_t(text)]);
     fill = parts[0]->Child(0)->Get<ui::Image>();
     fill->type = ui::Image::Type::Filled;
     fill->fill = ui::Image::Fill::Vertical;
@@ -94,37 +105,34 @@ void Popup::Awake()
     screen->Add<ScreenLayout>(ScreenLayout::Recharge);
     ShowCue();
     ShowCharge();
-    kit::OnBack(Owner(), [this] { Close(); });
-    ui::Appear(*backdrop, *page);
 }
 
 void Popup::AddPacks(Ref<Object> page)
 {
-    float y = 170;
+    const kit::Sheet at(*page);
+    float y = 264;
     for (const int shots : Packs) {
-        const auto key = ui::Build(page, {"RECHARGE " + std::to_string(shots),
-                                          ui::Press{Art + "Recharge button_", "", [this, shots] { TryPack(shots); }},
-                                          ui::TopLeft{300, y, 395, 56}});
-        kit::AddClickSound(*key);
         const std::string price = std::to_string(Cues::GetRechargePackPriceV484(cueId, shots));
-        ui::Build(
-            key, {{"SHOTS", ui::Label{"+" + std::to_string(shots), 24, ui::Bold}, ui::TopLeft{12, 0, 80, 56}},
-                  {"PRICE",
-                   ui::Label{"Recharge For " + price + " 🪙", 24, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
-                   ui::TopLeft{96, 0, 284, 56}}});
-        y += 71;
+        const auto key = ui::Build(page, {"RECHARGE " + std::to_string(shots),
+                                          kit::Button(
+                                              "Recharge For " + price + " 🪙", [this, shots] { TryPack(shots); },
+                                              kit::Style::Go, 48 * at.pixel),
+                                          at(364, y, 872, 116)});
+        const kit::Sheet inside(*key);
+        ui::Put(*key->Find("CAPTION"), inside(210, 8, 652, 100));
+        const auto ground = ui::Build(key, {"SHOTS", ui::Box{}, inside(10, 10, 190, 96)});
+        kit::Wear(*ground, {.radius = 10, .colors = ShotsGround});
+        kit::ShadeLetters(*ui::Build(
+            ground, {"NUMBER", ui::Label{"+" + std::to_string(shots), 56 * at.pixel, ui::Bold}, ui::Fill{}}));
+        y += 134;
     }
     // With no coins left another cue still plays.
-    const auto others = ui::Build(page, {"OTHER CUES",
-                                         ui::Press{"", "CUES",
-                                                   [this] {
-                                                       Close();
-                                                       VRXMobileTourShopV3550::OpenForMobile("cues");
-                                                   },
-                                                   24},
-                                         ui::TopLeft{20, 0, 90, 46}});
-    others->Get<ui::Image>()->color = engine::Clear;
-    kit::AddClickSound(*others);
+    const auto openShop = [this] {
+        Close();
+        VRXMobileTourShopV3550::OpenForMobile("cues");
+    };
+    ui::Build(page,
+              {"OTHER CUES", kit::Button("CUES", openShop, kit::Style::Blue, 40 * at.pixel), at(60, 834, 252, 84)});
 }
 
 // In every frame: some cues live, others are still on their way.
@@ -133,8 +141,9 @@ void Popup::ShowCue()
     const ShopProduct* product = VantrelGlobalShopCatalog::FindCue(cueId);
     cue->sprite = product ? shop::PictureOf(*product) : engine::Ref<engine::Sprite>{};
     cue->SetEnabled(bool(cue->sprite));
+    const float length = 1140 * kit::SheetPixel(Owner());
     if (cue->sprite)
-        cue->Pose().SetSize({std::max(CueLength * cue->sprite->Size().x / cue->sprite->Size().y, 6.0f), CueLength});
+        cue->Pose().SetSize({std::max(length * cue->sprite->Size().x / cue->sprite->Size().y, 6.0f), length});
 }
 
 void Popup::ShowCharge()

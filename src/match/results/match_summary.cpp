@@ -7,13 +7,13 @@
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "engine/graphics/picture_memory.h"
-#include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/looks.h"
+#include "kit/window.h"
 #include "languages/language_selector.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/nine_ball.h"
@@ -34,21 +34,21 @@
 #include <map>
 
 using engine::Assets;
-using engine::Font;
 
 namespace {
 
 // The grid, in units of a 1920 x 1080 screen from the panel's middle.
-constexpr float Width = 882, Header = 57, Row = 56.5f, Footer = 74.5f, Radius = 17;
-constexpr float LabelX = 5, WidestBadge = 300;
+constexpr float Width = 882, Header = 57, Row = 56.5f, Rim = 3.6f;
+constexpr float LabelX = 5, WidestBadge = 300, Letters = 32, BadgeGap = 8;
+constexpr int BadgeLetters = 36;
 constexpr PerSide<float> ColumnX{-265, 268}, FlagX{-266, 266};
 constexpr int SummaryOrder = 32766;
 constexpr float OpenSeconds = 0.25f, RowSeconds = 0.04f, RisesBy = 60;
 
 constexpr Color ValueColor = Color::Hex(0xc8c8c8), TitleColor = Color::Hex(0xd2d2d2),
-                WinnerColor = Color::Hex(0xe8ba2c), GiveUpColor = Color::Hex(0xc81616),
-                LiveColor = Color::Hex(0x88a837), LostColor = Color::Hex(0xeb5f5f),
-                UnmeasuredColor = Color::Hex(0xb9b9b9), FoulColor = Color::Hex(0xa60303);
+                WinnerColor = Color::Hex(0xe8ba2c), LossColor = Color::Hex(0xff6a55), LiveColor = Color::Hex(0x88a837),
+                LostColor = Color::Hex(0xeb5f5f), UnmeasuredColor = Color::Hex(0xb9b9b9),
+                BadgeGround = Color::Hex(0x0a1738).WithAlpha(0.75f);
 
 const std::string Pictures = "vantrelglobal/Texture2D/";
 
@@ -57,58 +57,24 @@ struct Badge {
     const char* reason; // contained in why the match was lost
     const char* text;
     const char* picture;
-    const char* font;
-    float icon, gap, size;
-    Color color;
+    float icon = 41;
+    Color color = LossColor;
 };
-constexpr const char *Condensed = "RobotoCondensed-Bold", *Heavy = "Cairo-Black";
-constexpr Badge Winner{"", "WINNER", "Winning symbol", Condensed, 44, 8, 30, WinnerColor};
-constexpr Badge Live{"", "LIVE", "Network Full", "Cairo-Bold", 30, 8, 28, LiveColor};
+constexpr Badge Winner{"", "WINNER", "Winning symbol", 48, WinnerColor},
+    Live{"", "LIVE", "Network Full", 32, LiveColor};
 constexpr Badge LossBadges[] = {
-    {"GIVE UP", "GIVE UP", "Exit  Page button selected & pressed", Heavy, 36, 10, 30, GiveUpColor},
-    {"GIVEUP", "GIVE UP", "Exit  Page button selected & pressed", Heavy, 36, 10, 30, GiveUpColor},
-    {"LEAVE", "GIVE UP", "Exit  Page button selected & pressed", Heavy, 36, 10, 30, GiveUpColor},
-    {"FORFEIT", "GIVE UP", "Exit  Page button selected & pressed", Heavy, 36, 10, 30, GiveUpColor},
-    {"BLACK", "Black", nullptr, Heavy, 30, 8, 28, FoulColor},
-    {"DISCONNECT", "Disconnected", "dis", Heavy, 30, 8, 28, FoulColor},
-    {"TIMEOUT", "timeout", "dis", Heavy, 30, 8, 28, FoulColor},
-    {"TIME OUT", "timeout", "dis", Heavy, 30, 8, 28, FoulColor},
-    {"CHEAT", "Cheat", "dis", Heavy, 30, 8, 28, FoulColor},
-    {"FOCUS", "Foucs", "dis", Heavy, 30, 8, 28, FoulColor},
-    {"FOUCS", "Foucs", "dis", Heavy, 30, 8, 28, FoulColor},
+    {"GIVE UP", "GIVE UP", "Exit  Page button selected & pressed"},
+    {"GIVEUP", "GIVE UP", "Exit  Page button selected & pressed"},
+    {"LEAVE", "GIVE UP", "Exit  Page button selected & pressed"},
+    {"FORFEIT", "GIVE UP", "Exit  Page button selected & pressed"},
+    {"BLACK", "Black", nullptr},
+    {"DISCONNECT", "Disconnected", "dis"},
+    {"TIMEOUT", "timeout", "dis"},
+    {"TIME OUT", "timeout", "dis"},
+    {"CHEAT", "Cheat", "dis"},
+    {"FOCUS", "Foucs", "dis"},
+    {"FOUCS", "Foucs", "dis"},
 };
-
-// A dark sheet with a stripe for each row.
-std::vector<engine::Color32> PaintBackground(int width, int height)
-{
-    std::vector<engine::Color32> pixels(size_t(width) * size_t(height));
-    const Vec2 half = Vec2(float(width), float(height)) / 2.0f;
-    for (int fromTop = 0; fromTop < height; ++fromTop) {
-        const float stripes = (float(fromTop) - Header - Row) / Row;
-        const uint8_t shade = fromTop < int(Header)                      ? 0
-                              : stripes < 0                              ? 12
-                              : float(fromTop) >= float(height) - Footer ? 6
-                              : int(stripes) % 2 == 0                    ? 24
-                                                                         : 18;
-        const int y = height - 1 - fromTop;
-        for (int x = 0; x < width; ++x) {
-            const Vec2 fromMiddle = Vec2(float(x) + 0.5f, float(y) + 0.5f) - half;
-            const float inside = engine::RoundedCoverage(fromMiddle, half, Radius);
-            pixels[size_t(y * width + x)] = {shade, shade, shade, uint8_t(255 * inside)};
-        }
-    }
-    return pixels;
-}
-
-Ref<Sprite> PanelBackground(float panelHeight)
-{
-    static std::map<int, Ref<Sprite>> made; // of a snooker frame, and of all others
-    const int width = int(Width), height = int(engine::RoundToEven(panelHeight));
-    Ref<Sprite>& sprite = made[height];
-    if (sprite) return sprite;
-    const auto texture = engine::PictureMemory::Painted(width, height, [=] { return PaintBackground(width, height); });
-    return sprite = Sprite::Create(texture, {}, "Summary Background");
-}
 
 std::string Upper(std::string_view text) { return engine::ToUpper(engine::Trim(text)); }
 
@@ -140,25 +106,21 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
 
     const auto panel = matchStatisticsModalRoot =
         ui::Build(root, {"Final Match Summary Modal", ui::Box{{}, true}, ui::Centre{0, 0, Width, height}});
-    panel->Get<ui::Image>()->sprite = PanelBackground(height);
     panel->Add<ui::CanvasGroup>();
+    kit::DressWindow(panel, Header);
+    kit::AddCross(panel, "Close Button", Header, [this] { Leave(); });
 
-    const auto sans = Font::Get("MatchStats/OriginalFMS/LiberationSans-Bold");
-    const auto label = [&](const std::string& text, float size, Color color = engine::White) {
-        return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleCenter, sans};
+    const auto addLabel = [&](const std::string& name, const std::string& text, float y, float width) {
+        const ui::Label label{text, Letters, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20};
+        const auto made = ui::Build(panel, {name, label, ui::Centre{LabelX, y, width, Row}})->Get<ui::Text>();
+        kit::ShadeLetters(made->Owner());
+        return made;
     };
-    ui::Build(panel,
-              {{"Title", label("Final Match Summary", 28, TitleColor), ui::Centre{LabelX, top - 33, 420, 40}},
-               {"Close Button",
-                ui::Press{"", "", [this] { Leave(); }},
-                ui::Centre{415, top - 28, 72, 56},
-                {{"Close X Image", ui::Picture{Pictures + "Exit  Page button", {}, true}, ui::Centre{0, 0, 44, 42}}}}});
-    const auto close = panel->FindBelow("Close Button");
-    close->Get<ui::Image>()->color = engine::Clear;
-    kit::AddClickSound(*close);
-    close->Get<ui::Button>()->graphic = close->Child(0)->Get<ui::Image>();
-    close->Get<ui::Button>()->transition = ui::Button::Transition::Swap;
-    close->Get<ui::Button>()->pressedSprite = Assets::Sprite(Pictures + "Exit  Page button selected & pressed");
+    const auto addGround = [&](float y, const Color& color) {
+        ui::Build(panel, {"Row Ground", ui::Box{color}, ui::Centre{0, y, Width - 2 * Rim, Row}});
+    };
+    addLabel("Title", "Final Match Summary", top - Header / 2, 420)->color = TitleColor;
+    addGround(top - firstRow + Row * (snooker ? 2 : 1), BadgeGround);
 
     std::array<float, 7> rows{};
     const char* names[] = {snooker ? "Point" : "Score",
@@ -170,20 +132,20 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
                            "Elapsed Time"};
     for (size_t row = 0; row < rows.size(); ++row) {
         rows[row] = top - firstRow - Row * float(row);
-        ui::Build(panel, {std::string("Label - ") + names[row], label(names[row], 27),
-                          ui::Centre{LabelX, rows[row], 300, Row}});
+        addGround(rows[row], kit::looks::Row(int(row)));
+        addLabel(std::string("Label - ") + names[row], names[row], rows[row], 300);
     }
-    if (snooker)
-        pointsRemaining =
-            ui::Build(panel, {"Points Remaining", label("", 27), ui::Centre{LabelX, top - firstRow + Row, 420, Row}})
-                ->Get<ui::Text>();
+    if (snooker) {
+        addGround(top - firstRow + Row, kit::looks::Row(1));
+        pointsRemaining = addLabel("Points Remaining", "", top - firstRow + Row, 420);
+    }
     columns.player = BuildColumn(MatchTurn::Player, panel, rows);
     columns.opponent = BuildColumn(MatchTurn::Opponent, panel, rows);
 
-    okButton =
-        ui::Build(panel, {"Return Button", ui::Press{Pictures + "Selling button_2", "OK", [this] { Leave(); }, 28},
-                          ui::Centre{0, 35 - top, 218, 44}});
-    kit::AddClickSound(*okButton);
+    okButton = ui::Build(panel, {"Return Button",
+                                 kit::Button(
+                                     "OK", [this] { Leave(); }, kit::Style::Blue, 34),
+                                 ui::Centre{0, 37 - top, 251, 52}});
     replayButton =
         ui::Build(panel, {"Replay TV clapper V30",
                           ui::Press{"ReplayTv/V30/ReplayClapper", "",
@@ -198,18 +160,17 @@ MatchSummary::Column MatchSummary::BuildColumn(MatchTurn side, Ref<Object> panel
 {
     const std::string tag = side == MatchTurn::Player ? "Player " : "Opponent ";
     const float x = ColumnX[side];
-    const auto serif = Font::Get("MatchStats/FinalMatchSummaryDonorSerif");
-    const ui::Label value{"", 27, ui::Bold, ValueColor, engine::Anchor::MiddleCenter, serif};
+    const ui::Label value{"", Letters, ui::Bold, ValueColor, engine::Anchor::MiddleCenter, {}, 20};
     const char* names[] = {"Score", "Pocketed", "Trophies", "Successful Shots", "Longest Run", "Fouls", "Elapsed Time"};
     Column column;
     const float header = rows[0] + Row * (match.IsSnookerMode() ? 3 : 2);
     column.flag =
-        ui::Build(panel, {tag + "Flag", ui::Box{}, ui::Centre{FlagX[side], header, 40, 27}})->Get<ui::Image>();
+        ui::Build(panel, {tag + "Flag", ui::Box{}, ui::Centre{FlagX[side], header, 43, 29}})->Get<ui::Image>();
     for (size_t row = 0; row < rows.size(); ++row)
         column.values[row] =
             ui::Build(panel, {tag + names[row], value, ui::Centre{x, rows[row], 260, Row}})->Get<ui::Text>();
 
-    const float badgeY = rows[0] + Row * (match.IsSnookerMode() ? 2 : 1) - 4;
+    const float badgeY = rows[0] + Row * (match.IsSnookerMode() ? 2 : 1);
     column.badge = ui::Build(panel, {tag + "Status",
                                      ui::Empty{},
                                      ui::Centre{x, badgeY, 260, Row},
@@ -355,19 +316,18 @@ void MatchSummary::ShowBadge(Column& column, MatchTurn side)
     const auto text = column.badge->Child(1)->Get<ui::Text>();
     icon->sprite = badge->picture ? Assets::Sprite(Pictures + badge->picture) : BallPicture(343, 77);
     icon->color = icon->sprite ? engine::White : engine::Clear;
-    text->font = Font::Get(badge->font);
-    text->fontSize = int(badge->size);
+    text->fontSize = BadgeLetters;
     text->color = badge->color;
     text->wraps = false;
     text->meaning = MeaningInSummary(badge->text);
     text->SetValue(badge->text);
     const Vec2 art = icon->sprite ? icon->sprite->Size() : Vec2(1, 1);
-    const float iconWidth = badge->icon * art.x / art.y, room = WidestBadge - iconWidth - badge->gap;
-    if (const float needed = text->PreferredWidth(); needed > room) text->fontSize = int(badge->size * room / needed);
+    const float iconWidth = badge->icon * art.x / art.y, room = WidestBadge - iconWidth - BadgeGap;
+    if (const float needed = text->PreferredWidth(); needed > room) text->fontSize = int(BadgeLetters * room / needed);
     const float textWidth = std::ceil(text->PreferredWidth());
-    const float left = -(iconWidth + badge->gap + textWidth) / 2;
+    const float left = -(iconWidth + BadgeGap + textWidth) / 2;
     ui::Put(icon->Owner(), ui::Centre{left + iconWidth / 2, 0, iconWidth, badge->icon});
-    ui::Put(text->Owner(), ui::Centre{left + iconWidth + badge->gap + textWidth / 2, 0, textWidth + 6, Row});
+    ui::Put(text->Owner(), ui::Centre{left + iconWidth + BadgeGap + textWidth / 2, 0, textWidth + 6, Row});
 }
 
 // How good this device's link is; of the other one it is only known that it is there.

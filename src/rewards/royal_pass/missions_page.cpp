@@ -1,6 +1,7 @@
 // What the player has to do on each day.
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
+#include "kit/button.h"
 #include "rewards/royal_pass/pass_parts.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@ namespace pass {
 
 namespace {
 
-constexpr float RowWidth = 1620, RowHeight = 100, RowsApart = 110, ListHeight = 380;
+constexpr float Side = 32, RowWidth = 1636, RowHeight = 126, RowsApart = 138, ListHeight = 466;
 
 constexpr std::pair<const char*, const char*> MissionTitles[] = {
     {"play_2_matches", "Play 2 matches"},
@@ -52,22 +53,27 @@ std::string CompactReward(const RoyalPassReward& reward)
 void AddMission(Ref<Object> list, float y, const RoyalPassMission& mission, const RoyalPassReward& reward,
                 const std::function<void()>& go)
 {
-    const auto row = AddPlate(list, "MISSION", mission.done ? Done : Cell, {0, y, RowWidth, RowHeight});
-    ui::Build(row, {"COIN", ui::Picture{reward.coins > 0 ? CoinIcon : GoldIcon, {}, true}, TopLeft{14, 6, 64, 64}});
-    AddWords(row, "AMOUNT", CompactReward(reward), 20, Gold, {4, 70, 84, 26});
-    AddWords(row, "TITLE", TitleOf(mission), 26, engine::White, {110, 10, RowWidth - 520, RowHeight - 20},
+    kit::Look ground = mission.done ? Done : Own;
+    ground.rim = kit::looks::Box.rim;
+    ground.rimWidth = 2;
+    const auto row = AddPlate(list, "MISSION", {0, y, RowWidth, RowHeight}, ground);
+    ui::Build(row, {"COIN", ui::Picture{reward.coins > 0 ? CoinIcon : GoldIcon, {}, true}, TopLeft{18, 8, 76, 76}});
+    AddWords(row, "AMOUNT", CompactReward(reward), 32, Gold, {6, 84, 100, 38});
+    AddWords(row, "TITLE", TitleOf(mission), 40, engine::White, {128, 10, RowWidth - 600, RowHeight - 20},
              engine::Anchor::MiddleLeft);
     const int most = std::max(mission.target, 1), shown = std::min(mission.progress, most);
-    AddWords(row, "COUNT", std::to_string(shown) + "/" + std::to_string(mission.target), 26, engine::White,
-             {RowWidth - 400, 12, 110, 40});
-    const auto track = AddPlate(row, "TRACK", {0, 0, 0, 0.5f}, {RowWidth - 400, 60, 110, 12}, 6);
+    const TopLeft track{RowWidth - 450, 80, 170, 18};
+    AddWords(row, "COUNT", std::to_string(shown) + "/" + std::to_string(mission.target), 38, engine::White,
+             {track.x, 22, track.w, 50});
+    AddPlate(row, "TRACK", track, kit::looks::Bar);
     if (shown > 0)
-        AddPlate(track, "FILL", mission.done ? engine::White : Gold,
-                 {0, 0, std::max(110 * float(shown) / float(most), 12.0f), 12}, 6);
+        AddPlate(row, "FILL", {track.x, track.y, std::max(track.w * float(shown) / float(most), track.h), track.h},
+                 Plate(0xffe58a, 0xf0b93a, track.h / 2));
+    const TopLeft key{RowWidth - 250, 24, 226, 78};
     if (mission.done)
-        AddWords(row, "DONE", "Done", 26, Gold, {RowWidth - 240, 28, 200, 44});
+        AddWords(row, "DONE", "Done", 40, Gold, key);
     else
-        AddButton(row, "GO", "Go", 26, engine::White, {RowWidth - 240, 22, 200, 56}, go);
+        ui::Build(row, {"GO", kit::Button("Go", go, kit::Style::Go, 40), key});
 }
 
 } // namespace
@@ -75,13 +81,18 @@ void AddMission(Ref<Object> list, float y, const RoyalPassMission& mission, cons
 void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDay, std::function<void(int day)> choose,
                    std::function<void()> go)
 {
-    for (int day = 1; day <= 7; ++day)
-        AddButton(body, "DAY TAB " + std::to_string(day), day == 7 ? "MAX" : "Day " + std::to_string(day), 22,
-                  day == chosenDay ? Header : Cell, {232 * float(day - 1), 0, 228, 46}, [=] { choose(day); });
+    for (int day = 1; day <= 7; ++day) {
+        const auto tab = ui::Build(
+            body, {"DAY TAB " + std::to_string(day),
+                   kit::Button(
+                       day == 7 ? "MAX" : "Day " + std::to_string(day), [=] { choose(day); }, kit::Style::Plain, 34),
+                   TopLeft{Side + 235 * float(day - 1), 0, 226, 66}});
+        if (day == chosenDay) kit::Wear(*tab, Brown);
+    }
     const RoyalPassDay* day = FindDay(status, chosenDay);
     if (!day) return;
     const auto area =
-        ui::Build(body, {"MISSIONS VIEWPORT", ui::Box{engine::Clear, true}, TopLeft{0, 60, 1620, ListHeight}});
+        ui::Build(body, {"MISSIONS VIEWPORT", ui::Box{engine::Clear, true}, TopLeft{Side, 84, RowWidth, ListHeight}});
     area->Add<ui::RectMask>();
     const float height = std::max(ListHeight, 10 + RowsApart * float(day->missions.size()));
     const auto list = ui::Build(area, {"MISSIONS CONTENT", ui::Empty{}, TopLeft{0, 0, RowWidth, height}});
@@ -93,8 +104,8 @@ void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDa
         AddMission(list, RowsApart * float(i), day->missions[i], reward, go);
     if (day->MissionsLeft() == 0) return;
     AddWords(body, "COLLECT INFO",
-             std::to_string(day->MissionsLeft()) + " missions left to claim day " + std::to_string(chosenDay), 22,
-             engine::White, {900, 452, 720, 40}, engine::Anchor::MiddleRight);
+             std::to_string(day->MissionsLeft()) + " missions left to claim day " + std::to_string(chosenDay), 34,
+             engine::White, {Side, 560, RowWidth, 50}, engine::Anchor::MiddleRight);
 }
 
 } // namespace pass

@@ -8,6 +8,7 @@
 #include "engine/ui/appear.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/window.h"
 #include "rewards/royal_pass/pass_parts.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ using ui::TopLeft;
 namespace {
 
 constexpr const char* StatusAddress = "/api/game/royal-pass/status";
-constexpr float PanelWidth = 1700, PanelHeight = 1000;
+constexpr float PanelWidth = 1700, PanelHeight = 1000, BannerHeight = 150, Rim = 5;
 
 // What the player looked at last stays chosen.
 bool showsMissions = false;
@@ -65,50 +66,47 @@ void RoyalPassOverlay::Awake()
     const auto dim = ui::Build(canvas, {"DIM", ui::Press{"", "", [this] { Close(); }}, ui::Fill{}});
     dim->Get<ui::Image>()->color = {0, 0, 0, 0.78f};
     dim->Get<ui::Button>()->transition = ui::Button::Transition::None;
-    const auto rim = pass::AddPlate(canvas, "PANEL RIM", Gold, {}, 16);
-    ui::Put(*rim, ui::Centre{0, 0, PanelWidth + 6, PanelHeight + 6});
-    panel = pass::AddPlate(rim, "PANEL", pass::Panel, {}, 14);
-    ui::Put(*panel, ui::Centre{0, 0, PanelWidth, PanelHeight});
-    panel->Get<ui::Image>()->isTarget = true;
-    panel->Add<ui::ShapeMask>();
+    panel = ui::Build(canvas, {"PANEL", ui::Box{{}, true}, ui::Centre{0, 0, PanelWidth, PanelHeight}});
+    kit::DressWindow(panel, BannerHeight, false);
     BuildHeader();
     Refresh();
-    ui::Appear(*dim, *rim);
+    ui::Appear(*dim, *panel);
 }
 
 void RoyalPassOverlay::BuildHeader()
 {
+    const auto inside = pass::AddPlate(panel, "INSIDE", {Rim, Rim, PanelWidth - 2 * Rim, PanelHeight - 2 * Rim},
+                                       pass::Plate(0xffffff, 0xffffff, 21));
+    inside->Add<ui::ShapeMask>()->showsImage = false;
+    const auto banner = ui::Build(inside, {"BANNER", ui::Empty{}, TopLeft{0, 0, PanelWidth, BannerHeight - Rim}});
+    banner->Add<ui::RectMask>();
+    ui::Build(banner, {"ART", ui::Picture{"RoyalPass/rp_art_4_bg_clean"}, TopLeft{0, 0, PanelWidth, PanelHeight}});
     ui::Build(panel,
-              {{"ART", ui::Picture{"RoyalPass/rp_art_4_bg_clean"}, ui::Fill{}},
-               {"ART SHADE", ui::Box{{0, 0, 0, 0.3f}}, ui::Fill{}},
-               {"ART SHADE BOTTOM", ui::Box{{0, 0, 0, 0.5f}}, TopLeft{0, 150, PanelWidth, PanelHeight - 150}},
-               {"BANNER LINE", ui::Box{Gold}, TopLeft{0, 150, PanelWidth, 4}},
-               {"TITLE IMG", ui::Picture{"RoyalPass/rp_title_223", {}, true}, TopLeft{-33, 8, 640, 98}},
-               {"LOGO IMG", ui::Picture{"RoyalPass/rp_art_6_logo_vantrel", {}, true}, TopLeft{1290, 34, 300, 82}}});
-    subtitle = pass::AddWords(panel, "SUBTITLE", "", 24, engine::White, {44, 108, 750, 32}, engine::Anchor::MiddleLeft);
-    progress = pass::AddWords(panel, "PROGRESS", "", 22, engine::White, {860, 40, 398, 30}, engine::Anchor::MiddleLeft);
+              {{"BANNER LINE", ui::Box{Gold}, TopLeft{Rim, BannerHeight, PanelWidth - 2 * Rim, 4}},
+               {"TITLE IMG", ui::Picture{"RoyalPass/rp_title_223", {}, true}, TopLeft{-28, 10, 620, 96}},
+               {"LOGO IMG", ui::Picture{"RoyalPass/rp_art_6_logo_vantrel", {}, true}, TopLeft{1270, 34, 300, 82}},
+               {"CLOSE", kit::Cross([this] { Close(); }), TopLeft{1600, 33, 84, 84}}});
+    const auto left = engine::Anchor::MiddleLeft;
+    subtitle = pass::AddWords(panel, "SUBTITLE", "", 32, engine::White, {44, 102, 700, 44}, left);
+    progress = pass::AddWords(panel, "PROGRESS", "", 34, engine::White, {760, 28, 490, 48}, left);
     for (size_t i = 0; i < steps.size(); ++i)
-        steps[i] = pass::AddPlate(panel, "SEG", engine::White, {860 + 58 * float(i), 80, 50, 14}, 7)->Get<ui::Image>();
-    const auto close =
-        ui::Build(panel, {"CLOSE", ui::Press{"SlotsGoldenWheel/goldenWheel/gw_close", "", [this] { Close(); }},
-                          TopLeft{1610, 43, 64, 64}});
-    kit::AddClickSound(*close);
+        steps[i] = pass::AddPlate(panel, "SEG", {760 + 66 * float(i), 86, 58, 20}, pass::Plate(0xffffff, 0xffffff))
+                       ->Get<ui::Image>();
 
     for (const bool missions : {false, true}) {
-        const float x = missions ? 310 : 40;
+        const TopLeft place{missions ? 308.0f : 32.0f, 168, 264, 60};
         const auto show = [this, missions] {
             showsMissions = missions;
             toast->SetValue("");
             Rebuild();
         };
-        tabs[missions] = pass::AddButton(panel, missions ? "TAB MISSIONS" : "TAB REWARD",
-                                         missions ? "Missions" : "Rewards", 24, pass::Cell, {x, 166, 260, 54}, show)
-                             ->Owner()
-                             .Get<ui::Image>();
+        tabs[missions] =
+            ui::Build(panel, {missions ? "TAB MISSIONS" : "TAB REWARD",
+                              kit::Button(missions ? "Missions" : "Rewards", show, kit::Style::Plain, 34), place});
         underlines[missions] =
-            ui::Build(panel, {"TAB LINE", ui::Box{Gold}, TopLeft{x + 8, 216, 244, 4}})->Get<ui::Image>();
+            ui::Build(panel, {"TAB LINE", ui::Box{Gold}, TopLeft{place.x, place.y + 55, place.w, 5}})->Get<ui::Image>();
     }
-    toast = pass::AddWords(panel, "TOAST", "", 22, Gold, {40, 884, 980, 60}, engine::Anchor::MiddleLeft);
+    toast = pass::AddWords(panel, "TOAST", "", 34, Gold, {44, 884, 1000, 84}, left);
 }
 
 void RoyalPassOverlay::Close() { ui::Vanish(&Owner()); }
@@ -164,14 +162,14 @@ void RoyalPassOverlay::Rebuild()
         std::count_if(status.days.begin(), status.days.end(), [](const RoyalPassDay& day) { return day.claimed; }));
     subtitle->SetValue(Subtitle());
     progress->SetValue(std::to_string(claimed) + "/7 rewards claimed");
-    for (size_t i = 0; i < steps.size(); ++i) steps[i]->color = i < claimed ? Gold : engine::Color(0.2f, 0.2f, 0.2f);
+    for (size_t i = 0; i < steps.size(); ++i) steps[i]->color = i < claimed ? Gold : pass::Empty;
     for (const bool missions : {false, true}) {
-        tabs[missions]->color = missions == showsMissions ? pass::Header : pass::Cell;
+        kit::Wear(*tabs[missions], missions == showsMissions ? pass::Brown : pass::Plate(0x2a4c8e, 0x18336f, 10));
         underlines[missions]->color = missions == showsMissions ? Gold : engine::Clear;
     }
     if (body) engine::Destroy(body);
     if (footer) engine::Destroy(footer);
-    body = ui::Build(panel, {"BODY", ui::Empty{}, TopLeft{40, 236, 1620, 614}});
+    body = ui::Build(panel, {"BODY", ui::Empty{}, TopLeft{0, 242, PanelWidth, 634}});
     if (showsMissions)
         pass::BuildMissions(
             body, status, chosenDay,
@@ -184,9 +182,12 @@ void RoyalPassOverlay::Rebuild()
         pass::BuildRewards(body, status, [this](int day) { Claim(day); });
 
     const int day = FirstClaimableDay(status);
-    const auto collect = pass::AddButton(panel, "COLLECT", day ? "Collect reward" : "Nothing to collect yet", 32,
-                                         day ? Gold : pass::Off, {1070, 876, 590, 76}, [this, day] { Claim(day); });
-    collect->interactable = day > 0;
-    collect->tints.disabled = engine::White;
-    footer = &collect->Owner();
+    footer = ui::Build(panel, {"COLLECT",
+                               kit::Button(
+                                   day ? "Collect reward" : "Nothing to collect yet", [this, day] { Claim(day); },
+                                   day ? kit::Style::Gold : kit::Style::Plain, 46),
+                               TopLeft{1078, 884, 590, 84}});
+    footer->Get<ui::Button>()->interactable = day > 0;
+    footer->Get<ui::Button>()->tints.disabled = engine::White;
+    footer->Add<ui::CanvasGroup>()->alpha = day ? 1 : 0.5f;
 }

@@ -28,5 +28,6 @@ private:
     engine::Ref<engine::Object> panel, body, footer;
     engine::Ref<ui::Text> subtitle, progress, toast;
     std::array<engine::Ref<ui::Image>, 7> steps;
-    std::array<engine::Ref<ui::Image>, 2> tabs, underlines;
+    std::array<engine::Ref<engine::Object>, 2> tabs;
+    std::array<engine::Ref<ui::Image>, 2> underlines;
 };

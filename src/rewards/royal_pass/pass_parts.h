@@ -1,29 +1,34 @@
 #pragma once
 
 #include "engine/ui/build.h"
+#include "kit/looks.h"
 #include "wire/royal_pass.h"
 
 #include <functional>
 #include <string>
 
-// What the pages of the seven-day pass are built from: dark plates with round corners and golden words.
+// What the pages of the seven-day pass are built from: blue cells, brown plates with golden words. One unit is a pixel
+// of the sheet.
 namespace pass {
 
-inline constexpr engine::Color Gold{1, 0.82f, 0.25f}, Panel{0.05f, 0.06f, 0.07f}, Header{0.3f, 0.2f, 0.08f},
-    HeaderMax{0.42f, 0.28f, 0.04f}, Cell{0.1f, 0.1f, 0.12f}, CellLocked{0.06f, 0.06f, 0.07f},
-    BasicTier{0.1f, 0.42f, 0.7f}, Claimable{0.16f, 0.52f, 0.22f}, Done{0.12f, 0.3f, 0.16f},
-    DarkText{0.1f, 0.07f, 0.02f}, Off{0.25f, 0.25f, 0.25f};
+inline constexpr engine::Color Gold = engine::Color::Hex(0xffd140), Faint = engine::Color::Hex(0x999999),
+                               Foot = engine::Color::Hex(0xe6e6e6), Empty = engine::Color::Hex(0x0a1738);
+
+inline kit::Look Plate(uint32_t top, uint32_t bottom, float radius = 14)
+{
+    return {.radius = radius, .colors = {{0, engine::Color::Hex(top)}, {1, engine::Color::Hex(bottom)}}};
+}
+inline const kit::Look Brown = Plate(0x6b4818, 0x432c10, 10), Own = Plate(0x2a55a4, 0x16306a),
+                       Other = Plate(0x12254f, 0x0b1838), Claimable = Plate(0x3fa352, 0x237535),
+                       Done = Plate(0x2b6b3b, 0x1a4526);
 
 // All places are those of the upper left corner, y down.
 engine::Ref<engine::Object> AddPlate(engine::Ref<engine::Object> parent, const std::string& name,
-                                     const engine::Color& color, const ui::TopLeft& place, int corner = 8);
-// Words shrink down to two thirds of their size before anything is cut off.
+                                     const ui::TopLeft& place, const kit::Look& look);
+// Words shrink as far as they can still be read.
 engine::Ref<ui::Text> AddWords(engine::Ref<engine::Object> parent, const std::string& name, const std::string& text,
                                float size, const engine::Color& color, const ui::TopLeft& place,
                                engine::Anchor alignment = engine::Anchor::MiddleCenter);
-engine::Ref<ui::Button> AddButton(engine::Ref<engine::Object> parent, const std::string& name, const std::string& text,
-                                  float size, const engine::Color& color, const ui::TopLeft& place,
-                                  std::function<void()> click);
 
 inline constexpr const char *CoinIcon = "vantrelglobal/Texture2D/Coins Symbol",
                             *GoldIcon = "vantrelglobal/Texture2D/Gold_Symbol";

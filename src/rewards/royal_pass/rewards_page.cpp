@@ -1,6 +1,7 @@
 // The two tiers, and what each day brings in them.
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
+#include "kit/button.h"
 #include "rewards/royal_pass/pass_parts.h"
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
@@ -16,77 +17,89 @@ namespace pass {
 
 namespace {
 
-constexpr float BasicY = 56, PremiumY = 339, TierHeight = 275, CellHeight = 255;
-constexpr float ColumnsApart = 157, CellWidth = 148, MaxWidth = 380;
+constexpr float BasicY = 80, PremiumY = 352, CellHeight = 262, TierX = 32, TierWidth = 232;
+constexpr float FirstColumn = 276, ColumnsApart = 176.3f, CellWidth = 168, MaxX = 1338, MaxWidth = 330;
+constexpr float Dimmed = 0.55f; // icons of the tier that one doesn't have
 constexpr std::string_view CueItem = "cue:";
 
 void AddPadlock(Ref<Object> cell, float x, float y)
 {
-    constexpr Color Steel{0.85f, 0.85f, 0.88f};
-    const auto shackle = AddPlate(cell, "LOCK SHACKLE", Steel, {x + 3, y, 12, 14}, 6);
-    AddPlate(shackle, "LOCK HOLE", CellLocked, {3, 3, 6, 8}, 3);
-    const auto body = AddPlate(cell, "LOCK BODY", Steel, {x, y + 8, 18, 14}, 3);
-    ui::Build(body, {"LOCK KEYHOLE", ui::Box{engine::Black}, TopLeft{7, 4, 4, 6}});
+    const kit::Look steel = Plate(0xffffff, 0xc9d2e2, 4);
+    const auto shackle = AddPlate(cell, "LOCK SHACKLE", {x + 4, y, 18, 22}, Plate(0xffffff, 0xe0e6f0, 9));
+    AddPlate(shackle, "LOCK HOLE", {4, 4, 10, 18}, Plate(0x16306a, 0x16306a, 5));
+    const auto body = AddPlate(cell, "LOCK BODY", {x, y + 13, 26, 21}, steel);
+    ui::Build(body, {"LOCK KEYHOLE", ui::Box{Empty}, TopLeft{11, 6, 4, 9}});
 }
 
-// Stands in for an item without a picture.
-void AddEightBall(Ref<Object> row)
+// Lies on a dark board, with the part that one holds.
+void AddCue(Ref<Object> cell, const std::string& id, const Color& tint)
 {
-    const auto ball = AddPlate(row, "BALL", {0.04f, 0.04f, 0.05f}, {0, 0, 40, 40}, 20);
-    AddPlate(ball, "BALL SPOT", engine::White, {9.6f, 9.6f, 20.8f, 20.8f}, 10);
-    AddWords(ball, "BALL NUMBER", "8", 14, engine::Black, {0, 0, 40, 40});
-}
-
-// Leans at the cell's right side: in a row it would be a hair.
-void AddCue(Ref<Object> cell, const std::string& id, bool isOwn)
-{
+    constexpr float Thick = 38, Inset = 8;
+    const auto board = AddPlate(cell, "CUE BOARD", {14, 80, 302, 62}, kit::looks::Board);
     const ShopProduct* cue = VantrelGlobalShopCatalog::Find(id);
     const auto picture = cue ? shop::PictureOf(*cue) : Ref<engine::Sprite>{};
     if (!picture) return;
-    const auto image = ui::Build(cell, {"CUE", ui::Box{{1, 1, 1, isOwn ? 1 : 0.35f}},
-                                        ui::Exactly{{1, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {-66, 22}, {40, 190}}})
-                           ->Get<ui::Image>();
+    const auto window = ui::Build(board, {"CUE WINDOW", ui::Empty{}, ui::Fill{Inset, 4, Inset, 4}});
+    window->Add<ui::RectMask>();
+    const float length = Thick * picture->Size().y / picture->Size().x; // it stands upright
+    const auto image =
+        ui::Build(window, {"CUE", ui::Box{tint},
+                           ui::Exactly{{0, 0.5f}, {0, 0.5f}, {0.5f, 0.5f}, {length / 2, 0}, {Thick, length}}})
+            ->Get<ui::Image>();
     image->sprite = picture;
-    image->keepAspect = true;
-    image->Pose().SetLocalRotation(engine::TurnZ(-14));
+    image->Pose().SetLocalRotation(engine::TurnZ(-90));
 }
 
-void AddReward(Ref<Object> cell, const RoyalPassReward& reward, float width, bool isOwn)
+void AddAmount(Ref<Object> cell, const char* icon, const std::string& amount, const TopLeft& place, float letters,
+               bool isOwn)
 {
-    const Color words = isOwn ? engine::White : Color(0.6f, 0.6f, 0.6f);
-    const float wide = std::min(width - 12, 180.0f), left = (width - wide) / 2;
-    float y = 12;
-    const auto addRow = [&](const char* icon, const std::string& text) {
-        const auto row = ui::Build(cell, {"REWARD", ui::Empty{}, TopLeft{left, y, wide, 40}});
-        if (icon)
-            ui::Build(row, {"ICON", ui::Picture{icon, {1, 1, 1, isOwn ? 1 : 0.35f}, true}, TopLeft{0, 0, 40, 40}});
-        else
-            AddEightBall(row);
-        AddWords(row, "AMOUNT", text, 24, words, {48, 0, wide - 48, 40}, engine::Anchor::MiddleLeft);
-        y += 46;
-    };
-    if (reward.coins > 0) addRow(CoinIcon, engine::Grouped(reward.coins));
-    if (reward.gold > 0) addRow(GoldIcon, std::to_string(reward.gold));
+    const auto row = ui::Build(cell, {"REWARD", ui::Empty{}, place});
+    ui::Build(row, {"ICON", ui::Picture{icon, {1, 1, 1, isOwn ? 1 : Dimmed}, true}, TopLeft{0, 0, place.h, place.h}});
+    AddWords(row, "AMOUNT", amount, letters, isOwn ? engine::White : Faint,
+             {place.h + 8, 0, place.w - place.h - 8, place.h}, engine::Anchor::MiddleLeft);
+}
+
+// The last day brings a cue, too.
+void AddMaxReward(Ref<Object> cell, const RoyalPassReward& reward, bool isOwn)
+{
+    const Color words = isOwn ? engine::White : Faint;
+    if (reward.coins > 0) AddAmount(cell, CoinIcon, engine::Grouped(reward.coins), {12, 14, 150, 52}, 40, isOwn);
+    if (reward.gold > 0) AddAmount(cell, GoldIcon, std::to_string(reward.gold), {166, 14, 110, 52}, 40, isOwn);
     if (!engine::IsBlank(reward.item)) {
         const bool isCue = reward.item.starts_with(CueItem);
-        if (isCue) AddCue(cell, std::string(engine::Trim(reward.item.substr(CueItem.size()))), isOwn);
-        addRow(nullptr, isCue ? "x1  Special cue" : "x1  Special item");
+        if (isCue)
+            AddCue(cell, std::string(engine::Trim(reward.item.substr(CueItem.size()))), {1, 1, 1, isOwn ? 1 : Dimmed});
+        AddWords(cell, "AMOUNT", isCue ? "x1  Special cue" : "x1  Special item", 34, words, {8, 146, 314, 42});
     }
-    if (!engine::IsBlank(reward.titleId)) AddWords(cell, "TITLE", "Royal title", 20, words, {6, y, width - 12, 40});
+    if (!engine::IsBlank(reward.titleId)) AddWords(cell, "TITLE", "Royal title", 30, words, {8, 184, 314, 38});
+}
+
+void AddReward(Ref<Object> cell, const RoyalPassReward& reward, bool isOwn)
+{
+    constexpr float Coin = 86;
+    if (reward.coins > 0) {
+        ui::Build(cell, {"ICON", ui::Picture{CoinIcon, {1, 1, 1, isOwn ? 1 : Dimmed}, true},
+                         TopLeft{(CellWidth - Coin) / 2, 10, Coin, Coin}});
+        AddWords(cell, "AMOUNT", engine::Grouped(reward.coins), 42, isOwn ? engine::White : Faint,
+                 {4, 94, CellWidth - 8, 48});
+    }
+    if (reward.gold > 0)
+        AddAmount(cell, GoldIcon, std::to_string(reward.gold), {reward.gold < 10 ? 46.0f : 36.0f, 141, 110, 46}, 38,
+                  isOwn);
 }
 
 struct CellLook {
-    Color color;
+    const kit::Look& plate;
     std::string foot;
 };
 CellLook LookOf(const RoyalPassDay* day, bool isOwn, bool premium)
 {
-    if (!isOwn) return {CellLocked, premium ? "Requires Premium pass" : "Requires Basic pass"};
-    if (!day) return {Cell, "-"};
+    if (!isOwn) return {Other, premium ? "Requires Premium pass" : "Requires Basic pass"};
+    if (!day) return {Own, "-"};
     if (day->claimed) return {Done, "Claimed"};
-    if (day->locked) return {Cell, "Locked until day 6 is done"};
+    if (day->locked) return {Own, "Locked until day 6 is done"};
     if (day->canClaim) return {Claimable, ""};
-    return {Cell, std::to_string(day->MissionsLeft()) + " missions left"};
+    return {Own, std::to_string(day->MissionsLeft()) + " missions left"};
 }
 
 void AddCell(Ref<Object> column, const RoyalPassStatus& status, int number, bool premium, float width,
@@ -94,18 +107,26 @@ void AddCell(Ref<Object> column, const RoyalPassStatus& status, int number, bool
 {
     const RoyalPassDay* day = FindDay(status, number);
     const bool isOwn = IsOwnTier(status, premium), isMax = number == 7;
-    const auto& [color, foot] = LookOf(day, isOwn, premium);
-    const float rim = isMax ? 4 : 2, y = premium ? PremiumY : BasicY;
-    const Color edge = premium || isMax ? Gold : BasicTier;
-    AddPlate(column, "CELL RIM", isOwn ? edge : edge.WithAlpha(0.45f), {0, y, width, CellHeight + 20}, 10);
-    const auto cell = AddPlate(column, "CELL", color, {rim, y + rim, width - 2 * rim, CellHeight + 20 - 2 * rim});
-    AddReward(cell, day ? (premium ? day->rewardPremium : day->rewardBasic) : RoyalPassReward{}, width - 2 * rim,
-              isOwn);
-    if (!isOwn || !day || day->locked || !(day->claimed || day->canClaim)) AddPadlock(cell, width - 2 * rim - 28, 10);
-    if (foot.empty())
-        AddButton(cell, "CLAIM", "Claim", 22, Gold, {12, 216, width - 2 * rim - 24, 44}, [=] { claim(number); });
+    const auto& [plate, foot] = LookOf(day, isOwn, premium);
+    kit::Look look = plate;
+    look.rimWidth = isMax ? 4.5f : 3;
+    const Color edge = premium || isMax ? Gold : Color::Hex(0x4a9ef0);
+    look.rim = isOwn ? edge : engine::Lerp(edge, Color::Hex(0x0b1838), 0.6f);
+    const auto cell = AddPlate(column, "CELL", {0, premium ? PremiumY : BasicY, width, CellHeight}, look);
+    const RoyalPassReward reward = day ? (premium ? day->rewardPremium : day->rewardBasic) : RoyalPassReward{};
+    if (isMax)
+        AddMaxReward(cell, reward, isOwn);
     else
-        AddWords(cell, "FOOT", foot, 18, {0.9f, 0.9f, 0.9f}, {6, 206, width - 2 * rim - 12, 56});
+        AddReward(cell, reward, isOwn);
+    if (!isOwn || !day || day->locked || !(day->claimed || day->canClaim)) AddPadlock(cell, width - 38, 10);
+    if (foot.empty())
+        ui::Build(cell, {"CLAIM",
+                         kit::Button(
+                             "Claim", [=] { claim(number); }, kit::Style::Gold, 36),
+                         TopLeft{10, 196, width - 20, 56}});
+    else
+        AddWords(cell, "FOOT", foot, isMax ? 28 : 26, Foot,
+                 {6, isMax ? 214.0f : 190.0f, width - 12, isMax ? 44.0f : 68.0f});
 }
 
 void AddColumn(Ref<Object> parent, const RoyalPassStatus& status, int number, const TopLeft& place,
@@ -114,64 +135,76 @@ void AddColumn(Ref<Object> parent, const RoyalPassStatus& status, int number, co
     const RoyalPassDay* day = FindDay(status, number);
     const auto column = ui::Build(parent, {"DAY " + std::to_string(number), ui::Empty{}, place});
     const bool isMax = number == 7;
-    const auto header = AddPlate(column, "DAY HEADER", isMax ? HeaderMax : Header, {0, 0, place.w, 52});
-    AddWords(header, "TITLE", isMax ? "MAX - Day 7" : "Day " + std::to_string(number), 24, Gold,
-             {4, 2, place.w - 8, 28});
+    kit::Look plate = isMax ? Plate(0x94691a, 0x5e420a, 10) : Brown;
+    plate.rim = Gold.WithAlpha(0.5f);
+    plate.rimWidth = 1.5f;
+    const auto header = AddPlate(column, "DAY HEADER", {0, 0, place.w, 72}, plate);
+    AddWords(header, "TITLE", isMax ? "MAX - Day 7" : "Day " + std::to_string(number), 34, Gold,
+             {4, 3, place.w - 8, 38});
     const int count = day ? int(day->missions.size()) : 0;
     AddWords(header, "SUB",
-             day ? std::to_string(count - day->MissionsLeft()) + "/" + std::to_string(count) + " missions" : "-", 17,
-             engine::White, {4, 28, place.w - 8, 20});
+             day ? std::to_string(count - day->MissionsLeft()) + "/" + std::to_string(count) + " missions" : "-", 27,
+             engine::White, {4, 38, place.w - 8, 32});
     for (const bool premium : {false, true}) AddCell(column, status, number, premium, place.w, claim);
 }
 
 void ShowContact(Ref<Object> body, bool premium, const std::string& contact)
 {
-    const auto popup = AddPlate(body, "BUY POPUP", {0.03f, 0.04f, 0.03f, 0.98f}, {380, 150, 860, 300});
+    kit::Look ground = Own;
+    ground.rim = kit::looks::Gold;
+    ground.rimWidth = 4;
+    const auto popup = AddPlate(body, "BUY POPUP", {420, 150, 860, 320}, ground);
     popup->Get<ui::Image>()->isTarget = true;
     AddWords(popup, "BUY TEXT",
              std::string(premium ? "Royal Pass Premium - 20$" : "Royal Pass Basic - 10$") +
                  "\n\nTo buy this pass, contact us at: " + contact,
-             30, engine::White, {30, 30, 800, 170});
-    AddButton(popup, "BUY CLOSE", "Close", 26, Header, {330, 220, 200, 56}, [popup] { engine::Destroy(popup); });
+             34, engine::White, {30, 24, 800, 190});
+    ui::Build(popup,
+              {"BUY CLOSE", kit::Button("Close", [popup] { engine::Destroy(popup); }), TopLeft{310, 230, 240, 66}});
 }
 
 // "P" or "B" in a hexagon that stands on its tip.
 void AddBadge(Ref<Object> card, bool premium)
 {
-    constexpr float Radius = 30;
-    const auto badge = ui::Build(card, {"HEX", ui::Empty{}, TopLeft{10, 10, 54, 60}});
+    constexpr float Radius = 28;
+    const auto badge = ui::Build(card, {"HEX", ui::Empty{}, TopLeft{6, 10, 54, 60}});
     const auto ground = ui::Build(badge, {"HEX GROUND", ui::Empty{}, ui::Centre{0, 0, 54, 60}})->Add<ui::Shape>();
     ground->isTarget = false;
     const auto corner = [&](int i) {
         const float turn = (float(i) / 6 + 0.25f) * 2 * engine::Pi;
-        return ui::Shape::Vertex{{Radius * std::cos(turn), Radius * std::sin(turn)}, premium ? Gold : BasicTier};
+        return ui::Shape::Vertex{{Radius * std::cos(turn), Radius * std::sin(turn)},
+                                 premium ? Gold : Color::Hex(0x1a6bb3)};
     };
     for (int i = 1; i < 5; ++i)
         ground->triangles.insert(ground->triangles.end(), {corner(0), corner(i), corner(i + 1)});
-    AddWords(badge, "HEX TEXT", premium ? "P" : "B", 30, premium ? DarkText : engine::White, {0, 10, 54, 40});
+    AddWords(badge, "HEX TEXT", premium ? "P" : "B", 32, premium ? Color::Hex(0x1a1205) : engine::White,
+             {0, 10, 54, 40});
 }
 
 void AddTier(Ref<Object> body, const RoyalPassStatus& status, bool premium)
 {
-    const float width = 270, y = premium ? PremiumY : BasicY;
     const auto card =
         ui::Build(body, {premium ? "TIER premium" : "TIER basic",
                          ui::Picture{premium ? "RoyalPass/rp_art_8_premium_red" : "RoyalPass/rp_art_7_basic_blue"},
-                         TopLeft{0, y, width, TierHeight}});
+                         TopLeft{TierX, premium ? PremiumY : BasicY, TierWidth, CellHeight}});
     const Color words = premium ? Gold : engine::White;
     AddBadge(card, premium);
-    AddWords(card, "NAME", "Royal Pass", 26, words, {16, 22, width - 32, 34});
-    AddWords(card, "TIER NAME", premium ? "Premium" : "Basic", 30, words, {16, 58, width - 32, 40});
-    AddWords(card, "PRICE", premium ? "20$" : "10$", 60, engine::White, {16, 112, width - 32, 70});
+    AddWords(card, "NAME", "Royal Pass", 33, words, {62, 18, 160, 44});
+    AddWords(card, "TIER NAME", premium ? "Premium" : "Basic", 42, words, {10, 62, TierWidth - 20, 52});
+    const bool isOwn = IsOwnTier(status, premium); // whoever has it needs no price
+    if (!isOwn) AddWords(card, "PRICE", premium ? "20$" : "10$", 70, engine::White, {10, 112, TierWidth - 20, 82});
     if (status.hasPass) {
-        AddWords(card, "STATE", IsOwnTier(status, premium) ? "Subscribed" : "Other pass active", 22,
-                 IsOwnTier(status, premium) ? Gold : engine::White, {16, 200, width - 32, 40});
+        AddWords(card, "STATE", isOwn ? "Subscribed" : "Other pass active", isOwn ? 36 : 27,
+                 isOwn ? Gold : engine::White, {10, isOwn ? 134.0f : 196.0f, TierWidth - 20, 46});
         return;
     }
     // Passes are sold by whoever runs the game: without a word on how to reach him there is nothing to press.
     if (const auto contact = engine::Assets::Text("RoyalPass/contact"))
-        AddButton(card, "BUY", premium ? "Subscribe 20$" : "Subscribe 10$", 20, Gold, {16, 200, width - 32, 44},
-                  [=] { ShowContact(body, premium, *contact); });
+        ui::Build(card, {"BUY",
+                         kit::Button(
+                             premium ? "Subscribe 20$" : "Subscribe 10$", [=] { ShowContact(body, premium, *contact); },
+                             kit::Style::Gold, 30),
+                         TopLeft{14, 196, TierWidth - 28, 54}});
 }
 
 } // namespace
@@ -181,8 +214,8 @@ void BuildRewards(Ref<Object> body, const RoyalPassStatus& status, std::function
     AddTier(body, status, false);
     AddTier(body, status, true);
     for (int day = 1; day <= 6; ++day)
-        AddColumn(body, status, day, {290 + ColumnsApart * float(day - 1), 0, CellWidth, 614}, claim);
-    AddColumn(body, status, 7, {1240, 0, MaxWidth, 614}, claim);
+        AddColumn(body, status, day, {FirstColumn + ColumnsApart * float(day - 1), 0, CellWidth, 614}, claim);
+    AddColumn(body, status, 7, {MaxX, 0, MaxWidth, 614}, claim);
 }
 
 } // namespace pass

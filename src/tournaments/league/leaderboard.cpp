@@ -4,6 +4,9 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/appear.h"
+#include "kit/button.h"
+#include "kit/looks.h"
+#include "kit/window.h"
 #include "languages/language_selector.h"
 #include "languages/reading_order.h"
 #include "tournaments/cups/kit.h"
@@ -12,7 +15,6 @@
 #include <algorithm>
 #include <cmath>
 
-using cups::Words;
 using engine::Anchor;
 using engine::Color;
 using engine::Input;
@@ -25,20 +27,33 @@ using Language = VantrelGlobalLanguageSelectorV172;
 namespace {
 
 constexpr int OverTheHome = 32003;
-constexpr float Width = 660, Height = 690, ListWidth = 601, ListHeight = 480, LineHeight = 34, RailHeight = 432;
-constexpr float Page = 108, Whole = 100000; // what a tap on an arrow moves, and what leads to either end
+constexpr engine::Vec2 Room{1868, 1080}; // on a phone a unit is a pixel of the sheet
+constexpr float Width = 1460, Height = 1008, Header = 84, ListWidth = 1350, ListHeight = 671, LineHeight = 61;
+constexpr float ArrowHeight = 56, RailHeight = ListHeight - 2 * ArrowHeight - 8;
+constexpr float Page = 3 * LineHeight, Whole = 100000; // what a tap on an arrow moves, and what leads to either end
 constexpr Color Gold = Color::Hex(0xeac447), Mine = Color::Hex(0xedc343), Plain = Color::Hex(0xeeeeee);
 
 struct Column {
     const char* title;
     float x, width;
 };
-constexpr Column Position{"Position", 0, 72}, Player{"Player", 112, 216}, Played{"Played", 372, 70},
-    Points{"Points", 443, 72}, Prize{"Prize", 517, 84};
+constexpr Column Position{"Position", 0, 180}, Player{"Player", 256, 456}, Played{"Played", 850, 160},
+    Points{"Points", 1012, 156}, Prize{"Prize", 1180, 160};
+
+const kit::Look OwnLook{.radius = 14,
+                        .colors = {{0, Color::Hex(0x3566b8)}, {1, Color::Hex(0x1e4288)}},
+                        .rim = kit::looks::Gold,
+                        .rimWidth = 3,
+                        .line = 1};
 
 TopLeft In(const Column& column, float y, float height) { return {column.x, y, column.width, height}; }
 
-cups::Look Even(uint32_t color, float radius = 0) { return {radius, {{0, Color::Hex(color)}}}; }
+ui::Piece Words(std::string name, std::string text, const TopLeft& place, float size, const Color& color,
+                Anchor alignment = Anchor::MiddleCenter)
+{
+    constexpr int Readable = 26;
+    return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, Readable}, place};
+}
 
 } // namespace
 
@@ -48,7 +63,7 @@ void UI::OpenShared()
 {
     if (shared) return;
     const auto canvas =
-        ui::CreateCanvas("Legend original League Leaderboard", ui::Canvas::Scaling::Expand, {1280, 740}, OverTheHome);
+        ui::CreateCanvas("Legend original League Leaderboard", ui::Canvas::Scaling::Expand, Room, OverTheHome);
     shared = canvas->Owner().Add<UI>();
 }
 
@@ -61,68 +76,64 @@ void UI::CloseShared()
 void UI::Awake()
 {
     service = LegendWeeklyLeagueService::Ensure();
-    Input::OpenScreen(this);
     BuildFrame();
     BuildList();
     changed = service->Changed.Subscribe([this] { isNew = true; });
     service->SetBoardVisible(true);
     Render();
-    ui::Appear(*Owner().Child(0), *stage);
 }
 
 void UI::OnDestroy()
 {
     if (service) service->SetBoardVisible(false);
-    Input::CloseScreen(this);
 }
 
 void UI::BuildFrame()
 {
-    const Ref<Object> root(&Owner());
-    ui::Build(root, {"Backdrop", ui::Box{{0.1f, 0.1f, 0.1f, 0.8f}, true}, ui::Fill{}});
-    stage = ui::Build(root, {"Original 660px leaderboard", ui::Empty{}, ui::Centre{0, 0, Width, Height}});
-    cups::AddPanel(stage, "Original panel", {0, 0, Width, Height},
-                   {10, {{0, Color::Hex(0x050505)}, {1, Color::Hex(0x202020)}}, Color::Hex(0x303030), 2});
-    ui::Build(stage, Words("Title", "League Leaderboard", {60, 10, Width - 120, 40}, 24));
-    cups::AddPanel(stage, "This Week bar", {16, 57, 628, 46},
-                   {15, {{0, Color::Hex(0x777777)}, {1, Color::Hex(0x161616)}}});
-    ui::Build(stage, Words("This Week", "This Week", {26, 57, 608, 46}, 23, Color::Hex(0xf2c445)));
-    const cups::Look round{20, {{0, Color::Hex(0x777777)}, {1, Color::Hex(0x080808)}}};
-    cups::AddButton(stage, "Close League Leaderboard", "×", {Width - 48, 8, 40, 40}, round, 32, CloseShared);
+    stage = kit::BuildWindow(&Owner(), {.name = "Original 660px leaderboard",
+                                        .title = "League Leaderboard",
+                                        .place = {0, 0, Width, Height},
+                                        .close = CloseShared,
+                                        .header = Header,
+                                        .cross = "Close League Leaderboard"});
+    const TopLeft week{5, 87, Width - 10, 60};
+    ui::Build(stage, {{"This Week bar", ui::Box{Color::Hex(0x0a1738).WithAlpha(0.8f)}, week},
+                      Words("This Week", "This Week", week, 38, Color::Hex(0xf2c445))});
 
-    const auto headings = ui::Build(stage, {"Column headings", ui::Empty{}, TopLeft{16, 107, ListWidth, 45}});
+    constexpr float HeadingHeight = 52;
+    const auto headings =
+        ui::Build(stage, {"Column headings", ui::Empty{}, TopLeft{28, 151, ListWidth, HeadingHeight}});
     headings->Add<ReadingOrder>();
-    cups::AddPanel(headings, "Header background", {0, 0, ListWidth, 45}, Even(0x111111));
     for (const Column& column : {Position, Played, Points, Prize})
-        ui::Build(headings, Words(column.title, column.title, In(column, 0, 45), 19, Gold));
+        ui::Build(headings, Words(column.title, column.title, In(column, 0, HeadingHeight), 34, Gold));
     // As a text of its own it would be taken for the name of somebody who has none.
-    ui::Build(headings, Words("Player", Language::LocalizeForExternalGui(Player.title), In(Player, 0, 45), 19, Gold,
-                              Anchor::MiddleLeft))
+    ui::Build(headings, Words("Player", Language::LocalizeForExternalGui(Player.title), In(Player, 0, HeadingHeight),
+                              34, Gold, Anchor::MiddleLeft))
         ->Get<ui::Text>()
         ->foreign = true;
-    status = ui::Build(stage, Words("Status", "", {16, 668, 628, 20}, 16, Gold))->Get<ui::Text>();
+    status = ui::Build(stage, Words("Status", "", {28, 966, 1404, 34}, 28, Gold))->Get<ui::Text>();
 }
 
 void UI::BuildList()
 {
     const auto viewport = ui::Build(
-        stage, {"Original scrolling list", ui::Box{engine::Clear, true}, TopLeft{16, 152, ListWidth, ListHeight}});
+        stage, {"Original scrolling list", ui::Box{engine::Clear, true}, TopLeft{28, 207, ListWidth, ListHeight}});
     viewport->Add<ui::RectMask>();
     content = ui::Build(viewport, {"Actual server rows", ui::Empty{}, TopLeft{0, 0, ListWidth, ListHeight}});
     scroll = viewport->Add<ui::ScrollView>();
     scroll->content = content;
     scroll->wheelStep = 2 * LineHeight;
     empty =
-        ui::Build(viewport, Words("Nobody yet", "", {0, 14, ListWidth, 50}, 19, Color::Hex(0xaaaaaa)))->Get<ui::Text>();
-    pinned = ui::Build(stage, {"Pinned authenticated player", ui::Empty{}, TopLeft{16, 634, ListWidth, LineHeight}});
+        ui::Build(viewport, Words("Nobody yet", "", {0, 24, ListWidth, 80}, 38, Color::Hex(0xc7ccd9)))->Get<ui::Text>();
+    pinned = ui::Build(stage, {"Pinned authenticated player", ui::Empty{}, TopLeft{28, 894, 1404, 70}});
 
-    rail = ui::Build(stage, {"Original scrollbar rail", ui::Empty{}, TopLeft{620, 152, 24, ListHeight}});
-    cups::AddPanel(rail, "Rail", {0, 0, 24, ListHeight}, Even(0x080808, 8));
-    thumb = cups::AddPanel(rail, "Source silver thumb", {2, 24, 20, 60},
-                           {8, {{0, Color::Hex(0xdddddd)}, {1, Color::Hex(0x777777)}}});
-    const cups::Look arrow{5, {{0, Color::Hex(0x999999)}, {1, Color::Hex(0x050505)}}};
-    cups::AddButton(rail, "Scroll up", "▲", {0, 0, 24, 24}, arrow, 12, [this] { ScrollBy(-Page); });
-    cups::AddButton(rail, "Scroll down", "▼", {0, ListHeight - 24, 24, 24}, arrow, 12, [this] { ScrollBy(Page); });
+    rail = ui::Build(stage, {"Original scrollbar rail", ui::Box{}, TopLeft{1388, 207, 44, ListHeight}});
+    kit::Wear(*rail, kit::looks::Board);
+    thumb = cups::AddPanel(rail, "Source silver thumb", {8, ArrowHeight + 4, 28, 120},
+                           {14, {{0, Color::Hex(0xdde6f6)}, {1, Color::Hex(0x8fa3c8)}}});
+    ui::Build(rail, {{"Scroll up", kit::Button("▲", [this] { ScrollBy(-Page); }), TopLeft{0, 0, 44, ArrowHeight}},
+                     {"Scroll down", kit::Button("▼", [this] { ScrollBy(Page); }),
+                      TopLeft{0, ListHeight - ArrowHeight, 44, ArrowHeight}}});
 }
 
 void UI::ScrollBy(float units)
@@ -159,24 +170,23 @@ void UI::Fill(Line& line, Ref<Object> parent, int index, const WeeklyLeagueRow* 
     if (!row) return;
     const bool isOwn = index < 0;
     const float y = LineHeight * float(std::max(index, 0));
-    line.root = ui::Build(parent, {"Server player " + row->uid,
-                                   ui::Box{Color::Hex(isOwn            ? 0x111111
-                                                      : index % 2 == 0 ? 0x181818
-                                                                       : 0x1d1d1d)},
-                                   TopLeft{0, y, ListWidth, LineHeight}});
+    const float height = isOwn ? pinned->transform.LocalRect().h : LineHeight;
+    line.root = ui::Build(parent, {"Server player " + row->uid, ui::Box{kit::looks::Row(index)},
+                                   TopLeft{0, y, isOwn ? pinned->transform.LocalRect().w : ListWidth, height}});
+    if (isOwn) kit::Wear(*line.root, OwnLook);
     line.root->Add<ReadingOrder>();
     const Color color = isOwn || row->uid == service->LocalId() ? Mine : Plain;
     const auto cell = [&](const Column& column, const std::string& text, const Color& ink) {
-        return Words(column.title, text, In(column, 0, LineHeight), 19, ink);
+        return Words(column.title, text, In(column, 0, height), 38, ink);
     };
     const auto made =
-        ui::Build(line.root, {Words("Name", row->name, In(Player, 0, LineHeight), 19, color, Anchor::MiddleLeft),
+        ui::Build(line.root, {Words("Name", row->name, In(Player, 0, height), 40, color, Anchor::MiddleLeft),
                               cell(Position, std::to_string(row->position), color),
                               cell(Played, std::to_string(row->played), Plain),
                               cell(Points, std::to_string(row->points), Color::Hex(0xff9655)),
                               cell(Prize, row->prize < 1 ? "—" : engine::Shortened(row->prize), Color::Hex(0xc0cfff))});
     made[0]->Get<ui::Text>()->foreign = true;
-    AddFaceAndFlag(line.root, {75, 2, 30, 30}, {334, 5, 36, 24}, *row);
+    AddFaceAndFlag(line.root, {180, (height - 53) / 2, 53, 53}, {730, (height - 40) / 2, 60, 40}, *row);
 }
 
 // The lines change places with the list: each shows every sixteenth player.
@@ -194,8 +204,8 @@ void UI::Render()
     isNew = false;
 
     rail->SetActive(range > 0.5f);
-    const float size = std::max(RailHeight * ListHeight / height, 36.0f);
-    ui::Put(*thumb, TopLeft{2, 24 + (RailHeight - size) * passed, 20, size});
+    const float size = std::max(RailHeight * ListHeight / height, 60.0f);
+    ui::Put(*thumb, TopLeft{8, ArrowHeight + 4 + (RailHeight - size) * passed, 28, size});
 
     const bool isLoading = !league && service->Status().empty();
     const bool isClosed = league && !league->enabled && service->Status().empty();
@@ -210,5 +220,4 @@ void UI::Update()
     if (Input::WentDown(engine::Key::Home)) ScrollBy(-Whole);
     if (Input::WentDown(engine::Key::End)) ScrollBy(Whole);
     Render();
-    if (Input::TakeBack(this)) CloseShared();
 }
