@@ -60,15 +60,6 @@ Ref<ui::Image> Wear(engine::Object& object, const Look& look)
     return Dress(object, Scaled(look, SheetPixel(object)));
 }
 
-Sheet::Sheet(const engine::Object& parent) : pixel(SheetPixel(parent)), half(parent.transform.LocalRect().Size() / 2.0f)
-{
-}
-
-ui::Centre Sheet::operator()(float x, float y, float w, float h) const
-{
-    return {(x + w / 2) * pixel - half.x, half.y - (y + h / 2) * pixel, w * pixel, h * pixel};
-}
-
 void ShadeLetters(engine::Object& text)
 {
     const auto shadow = text.GetOrAdd<ui::Shadow>();

@@ -54,20 +54,6 @@ Look Window(float height, float header); // header 0: none
 
 } // namespace looks
 
-// Places in an object, told in the sheet's pixels from its upper left corner, y down:
-//
-//     const kit::Sheet at(*window);
-//     ui::Build(window, {"OK", kit::Button("OK", close, kit::Style::Blue, at.pixel * 38), at(353, 582, 281, 58)});
-struct Sheet {
-    explicit Sheet(const engine::Object& parent);
-    ui::Centre operator()(float x, float y, float w, float h) const;
-
-    const float pixel; // in the parent's units
-
-private:
-    const engine::Vec2 half;
-};
-
 // The soft dark edge below letters on enamel.
 void ShadeLetters(engine::Object& text);
 // A soft light that fades from the middle to the sides of its place: behind what shall shine.

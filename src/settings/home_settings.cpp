@@ -16,8 +16,10 @@ void VRXMobileTopSettingsV355089::AddLastRows()
 {
     constexpr float BesideTheCross = 100;
     const float pixel = kit::SheetPixel(*window);
-    kit::AddKey(rows, "MOBILE GRAPHICS", "GRAPHICS", Cell(lines.cross, 0, 1, BesideTheCross), 40 * pixel,
-                [this] { OpenGraphicsSettingsV1(); });
+    ui::Build(rows, {"MOBILE GRAPHICS",
+                     kit::Button(
+                         "GRAPHICS", [this] { OpenGraphicsSettingsV1(); }, kit::Style::Plain, 40 * pixel),
+                     Cell(lines.cross, 0, 1, BesideTheCross)});
     ui::Build(rows, {{"FRAME RATE TITLE",
                       ui::Label{"Frame rate (FPS) - saves when selected",
                                 30 * pixel,
@@ -81,7 +83,10 @@ void VRXMobileTopSettingsV355089::OpenGraphicsSettingsV1()
                     [preset] { return Visuals::GetQualityPreset() == preset; },
                     [preset] { Visuals::SetQualityPreset(preset); }});
     AddFrameRates(board, {448, 88}, " FPS");
-    kit::AddKey(board, "GRAPHICS BACK", "BACK TO SETTINGS", Cell({858, 82}), 38 * pixel, [this] { CloseSubPopup(); });
+    ui::Build(board, {"GRAPHICS BACK",
+                      kit::Button(
+                          "BACK TO SETTINGS", [this] { CloseSubPopup(); }, kit::Style::Plain, 38 * pixel),
+                      Cell({858, 82})});
     Refresh();
 }
 

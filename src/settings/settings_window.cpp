@@ -6,6 +6,7 @@
 #include "engine/data/log_parts.h"
 #include "kit/button.h"
 #include "kit/looks.h"
+#include "kit/sheet.h"
 #include "kit/window.h"
 #include "languages/language_names.h"
 #include "languages/language_selector.h"
@@ -34,7 +35,7 @@ void SettingsWindow::Awake()
         {.name = "ORIGINAL IN GAME PANEL", .place = place, .close = close, .hasCross = false, .darkness = 0.5f});
     rows = ui::Build(window, {"ROWS", ui::Empty{}, ui::Fill{}});
     const float cross = lines.cross.height;
-    const kit::Sheet at(*window);
+    const kit::Sheet at{kit::SheetPixel(*window)};
     ui::Build(rows, {"CLOSE", kit::Cross(close), at(Side + RowWidth - cross, lines.cross.y, cross, cross)});
 
     const float less = lines.switches.y == lines.cross.y ? cross + Gap : 0; // they may share the cross's line
@@ -64,19 +65,20 @@ void SettingsWindow::Awake()
     Update();
 }
 
-ui::Centre SettingsWindow::Cell(const Line& line, int column, int columns, float less) const
+ui::TopLeft SettingsWindow::Cell(const Line& line, int column, int columns, float less) const
 {
     const float width = (RowWidth - less - Gap * float(columns - 1)) / float(columns);
-    return kit::Sheet(*window)(Side + (width + Gap) * float(column), line.y, width, line.height);
+    return kit::Sheet{kit::SheetPixel(*window)}(Side + (width + Gap) * float(column), line.y, width, line.height);
 }
 
 Ref<Object> SettingsWindow::Add(Ref<Object> parent, Row row)
 {
     const float letters = row.letters * kit::SheetPixel(*parent);
-    const auto key = kit::AddKey(parent, row.name, "", row.place, letters, [this, press = std::move(row.press)] {
+    const auto press = [this, press = std::move(row.press)] {
         press();
         Refresh();
-    });
+    };
+    const auto key = ui::Build(parent, {row.name, kit::Button("", press, kit::Style::Plain, letters), row.place});
     choices.push_back({key, std::move(row.text), std::move(row.isChosen)});
     return key;
 }
@@ -84,7 +86,7 @@ Ref<Object> SettingsWindow::Add(Ref<Object> parent, Row row)
 void SettingsWindow::AddControlModes()
 {
     constexpr float Inset = 8, Apart = 191, Width = 179;
-    const kit::Sheet at(*window);
+    const kit::Sheet at{kit::SheetPixel(*window)};
     ui::Build(rows, {"SET CONTROLS", ui::Label{"Set controls", 32 * at.pixel, ui::Bold, Color::Hex(0xababab)},
                      Cell(lines.setControls)});
     kit::Wear(*ui::Build(rows, {"CONTROL MODES", ui::Box{}, Cell(lines.modes)}), kit::looks::Board);
@@ -116,8 +118,9 @@ void SettingsWindow::AddLanguageKey()
                                 [this] { OpenMatchLanguagePickerV90(); }});
     constexpr float Margin = 11;
     const float size = lines.language.height - 2 * Margin;
-    const auto object = ui::Build(
-        key, {"MATCH SETTINGS FLAG", ui::Empty{}, kit::Sheet(*key)(RowWidth - Margin - size, Margin, size, size)});
+    const auto object =
+        ui::Build(key, {"MATCH SETTINGS FLAG", ui::Empty{},
+                        kit::Sheet{kit::SheetPixel(*key)}(RowWidth - Margin - size, Margin, size, size)});
     flag = object->Add<ui::RawImage>();
     flag->isTarget = false;
 }

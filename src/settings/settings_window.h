@@ -24,7 +24,7 @@ public:
 protected:
     struct Row { // how a choice is asked for
         std::string name;
-        ui::Centre place;
+        ui::TopLeft place;
         float letters; // pixels of the sheet
         std::function<std::string()> text;
         std::function<bool()> isChosen;
@@ -33,7 +33,7 @@ protected:
     engine::Ref<engine::Object> Add(engine::Ref<engine::Object> parent, Row row);
     virtual void AddLastRows() = 0; // below the line that tells the frame rate, in `rows`
     // One of so many in a line, which may end `less` pixels earlier.
-    ui::Centre Cell(const Line& line, int column = 0, int columns = 1, float less = 0) const;
+    ui::TopLeft Cell(const Line& line, int column = 0, int columns = 1, float less = 0) const;
     // Over the others; one at a time.
     engine::Ref<engine::Object> OpenSubPopup(const char* name, const char* title, const ui::Centre& place);
     void CloseSubPopup();

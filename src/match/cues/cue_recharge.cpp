@@ -5,6 +5,7 @@
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "kit/looks.h"
+#include "kit/sheet.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
 #include "match/cues/cue_battery.h"
@@ -76,14 +77,15 @@ void Popup::Awake()
                                                 .header = 54,
                                                 .shield = "RECHARGE BACKDROP",
                                                 .cross = "CLOSE RECHARGE"});
-    const kit::Sheet at(*page);
+    const kit::Sheet at{kit::SheetPixel(*page)};
     kit::Look faint = kit::looks::Board;
     faint.colors = faint.colors[0].second.WithAlpha(0.55f);
     kit::Wear(*ui::Build(page, {"CUE GROUND", ui::Box{}, at(36, 122, 1200, 112)}), kit::looks::Board);
     kit::Wear(*ui::Build(page, {"BATTERY GROUND", ui::Box{}, at(36, 264, 300, 678)}), faint);
 
-    const ui::Centre cuePlace = at(66, 155, 1140, 46); // its picture stands upright
-    cue = ui::Build(page, {"RECHARGED CUE", ui::Box{}, ui::Centre{cuePlace.x, cuePlace.y, cuePlace.h, cuePlace.w}})
+    const ui::TopLeft cuePlace = at(66, 155, 1140, 46); // its picture stands upright
+    cue = ui::Build(page, {"RECHARGED CUE", ui::Box{},
+                           ui::Centre{0, PageHeight / 2 - cuePlace.y - cuePlace.h / 2, cuePlace.h, cuePlace.w}})
               ->Get<ui::Image>();
     cue->Owner().transform.SetLocalRotation(engine::TurnZ(-90));
 
@@ -109,7 +111,7 @@ void Popup::Awake()
 
 void Popup::AddPacks(Ref<Object> page)
 {
-    const kit::Sheet at(*page);
+    const kit::Sheet at{kit::SheetPixel(*page)};
     float y = 264;
     for (const int shots : Packs) {
         const std::string price = std::to_string(Cues::GetRechargePackPriceV484(cueId, shots));
@@ -118,7 +120,7 @@ void Popup::AddPacks(Ref<Object> page)
                                               "Recharge For " + price + " 🪙", [this, shots] { TryPack(shots); },
                                               kit::Style::Go, 48 * at.pixel),
                                           at(364, y, 872, 116)});
-        const kit::Sheet inside(*key);
+        const kit::Sheet inside{kit::SheetPixel(*key)};
         ui::Put(*key->Find("CAPTION"), inside(210, 8, 652, 100));
         const auto ground = ui::Build(key, {"SHOTS", ui::Box{}, inside(10, 10, 190, 96)});
         kit::Wear(*ground, {.radius = 10, .colors = ShotsGround});
