@@ -8,6 +8,7 @@
 #include <array>
 #include <cmath>
 #include <map>
+#include <vector>
 
 using engine::Color;
 using engine::Object;
@@ -45,6 +46,7 @@ Rect Crop(Vec2 picture, Vec2 place)
     return {(1 - scaled.x) / 2, (1 - scaled.y) / 2, scaled.x, scaled.y};
 }
 
+// Between its corners every row is covered alike.
 Ref<engine::Sprite> PaintRim(float height, float radius, float width, const Stops& metal)
 {
     constexpr float Density = 2, Line = 0.5f; // a dark one at both sides
@@ -53,18 +55,30 @@ Ref<engine::Sprite> PaintRim(float height, float radius, float width, const Stop
     const auto texture = engine::Texture::Create(w, h);
     const auto pixels = texture->Edit();
     const Vec2 half = Vec2(float(w), float(h)) / 2.0f;
+    struct Cover {
+        float alpha, metal;
+    };
+    const auto coverAt = [&](int x, float up) {
+        const auto within = [&](float inset) {
+            const float in = inset * Density;
+            return engine::RoundedCoverage(Vec2(float(x) + 0.5f - half.x, up), half - Vec2(in, in),
+                                           std::max(radius * Density - in, 0.0f));
+        };
+        const float all = within(0) - within(width + 2 * Line), bright = within(Line) - within(width + Line);
+        const float share = all > 0 ? engine::Clamp01(bright / all) : 0;
+        return Cover{engine::Lerp(all * 0.55f, all, share), share};
+    };
+    std::vector<Cover> usual;
+    for (int x = 0; x < w; ++x) usual.push_back(coverAt(x, 0));
     for (int y = 0; y < h; ++y) {
-        const Color color = ColorAt(metal, 1 - (float(y) + 0.5f) / float(h));
+        const float up = float(y) + 0.5f - half.y;
+        const bool isUsual = std::abs(up) < half.y - side * Density;
+        const Color color = ColorAt(metal, 0.5f - up / float(h));
         for (int x = 0; x < w; ++x) {
-            const auto within = [&](float inset) {
-                const float in = inset * Density;
-                return engine::RoundedCoverage(Vec2(float(x) + 0.5f, float(y) + 0.5f) - half, half - Vec2(in, in),
-                                               std::max(radius * Density - in, 0.0f));
-            };
-            const float all = within(0) - within(width + 2 * Line), bright = within(Line) - within(width + Line);
-            const float share = all > 0 ? engine::Clamp01(bright / all) : 0;
-            pixels[size_t(y * w + x)] = engine::ToBytes(
-                engine::Lerp(engine::Black, color, share).WithAlpha(engine::Lerp(all * 0.55f, all, share) * color.a));
+            const Cover cover = isUsual ? usual[size_t(x)] : coverAt(x, up);
+            if (cover.alpha > 0)
+                pixels[size_t(y * w + x)] =
+                    engine::ToBytes(engine::Lerp(engine::Black, color, cover.metal).WithAlpha(cover.alpha * color.a));
         }
     }
     texture->SetDensity(Density);
