@@ -13,7 +13,7 @@ import numpy as np
 from PIL import Image, ImageFilter
 
 import marks
-from paint import ASSETS, Picture, box, down, fill, glow, rgb, save_photo, shadow
+from paint import ASSETS, Picture, box, down, face, fill, glow, mix, rgb, save_photo, shadow
 from style import BUTTONS
 
 SHOP, ATLAS = "VRXMobileTourOriginalV3550/individual/", "VRXMobileTourOriginalV3550/atlas/shared__"
@@ -206,6 +206,16 @@ def dividers():
         save_photo(picture.image(), ATLAS + "graphicShopDivider" + name, 90)
 
 
+def tab():
+    """The open shelf's. Rounded above only, for it stands on a line; cut in three to any width."""
+    picture = Picture(72, 94, 2)
+    c = picture.draw
+    c.rectangle(0, 0, 72, 94)
+    c.clip()
+    face(c, 1, 1, 70, 118, 18, [mix(stop, 0xFFFFFF, 0.04) for stop in BUTTONS["blue"]])
+    picture.save(SHOP + "Tab", border=[24, 0, 24, 0])
+
+
 def locked():
     """The level's star, and a lock beside it."""
     picture = Picture(132, 132)
@@ -231,6 +241,7 @@ def main():
     dividers()
     cloth()
     ground()
+    tab()
     locked()
 
 

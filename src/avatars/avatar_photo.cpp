@@ -76,9 +76,11 @@ bool Data::SelectLocalAvatar(const std::string& path)
 
 void Data::ChooseLocalPhoto(std::function<void(const std::string& refusal)> done)
 {
-    engine::platform::PickPhoto(MaxUploadBytes, [done = std::move(done)](const engine::platform::PickedPhoto& photo) {
+    const std::string account = Preferences::GetString(prefs::AccountId);
+    engine::platform::PickPhoto(MaxUploadBytes, [=](const engine::platform::PickedPhoto& photo) {
         using Kind = engine::platform::PickedPhoto::Kind;
-        if (photo.kind == Kind::Cancelled) return;
+        const bool isSomebodyElse = Preferences::GetString(prefs::AccountId) != account; // who has signed in meanwhile
+        if (photo.kind == Kind::Cancelled || isSomebodyElse) return;
         done(photo.kind == Kind::Unreadable ? "Could not load the selected photo." : SetLocalPhoto(photo.file));
     });
 }

@@ -81,6 +81,7 @@ void FreeAvatarPanel::AddCard(Ref<Object> cards, const std::string& path, const 
                                                    isChosen ? Color::Hex(0xffe27a) : engine::White),
                                         kit::Sheet{pixel}(-7, 134, 148, 46)});
     label->Get<ui::Text>()->foreign = !isDefault;
+    label->Get<ui::Text>()->wraps = false;
     const auto button = card->Add<ui::Button>();
     button->graphic = photo->Get<ui::Shape>();
     button->OnClick([this, path] {

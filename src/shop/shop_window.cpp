@@ -201,10 +201,8 @@ void Shop::BuildTabs()
 void Shop::PlaceTabs()
 {
     constexpr float Edge = 24 * Pixel, Gap = 8 * Pixel;
-    static const auto idle = engine::Assets::Sprite("VantrelGlobalV392/Texture2D/VRXBlue Filter"), lit = [] {
-        const auto texture = engine::Assets::Texture(Common + "VRXTop World Selected");
-        return texture ? engine::Sprite::Create(texture, {.border = {30, 30, 30, 30}}) : Ref<engine::Sprite>{};
-    }();
+    static const auto idle = engine::Assets::Sprite("VantrelGlobalV392/Texture2D/VRXBlue Filter"),
+                      lit = engine::Assets::Sprite("VRXMobileTourOriginalV3550/individual/Tab");
     const float width = tabBar->transform.LocalRect().w;
     const auto captionOf = [](const Ref<Object>& tab) { return tab->Child(0)->Get<ui::Text>(); };
     float room = width - 2 * Edge + Gap;

@@ -5,11 +5,14 @@
 #include "engine/graphics/gpu.h"
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"
 #include "shop/cue_shop_server.h"
 #include "shop/print_inventory.h"
 #include "shop/product_texts.h"
+#include "shop/remote_art.h"
 #include "shop/shelves.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_window.h"
@@ -166,6 +169,26 @@ TEST_F(ShopCounter, ACelebrationThatNobodySawIsNotGone)
         EXPECT_EQ(Inventory::GetQuantity(Ribbon), 2) << left;
         if (left == 1) Counter::Use(Ribbon, [](const CelebrationResult&) { return true; });
         Inventory::ApplyServerInventory({{Ribbon, 2}});
+    }
+}
+
+// The server sends a living cue once more, with fewer pictures than before.
+TEST_F(ShopCounter, AShorterAnimationTakesThePlaceOfALongerOne)
+{
+    PoolOnlineRuntime::Ensure()->connection.Open(); // tells where the pictures are
+    ASSERT_TRUE(Until([] { return PoolRemoteCueAssets::IsRemote(Catalog::Find("print_flagARG")->visualPath); }));
+    std::vector<std::string> pictures;
+    for (const char* id : {"print_flagARG", "print_flagAUS", "print_flagBEL"})
+        pictures.push_back(Catalog::Find(id)->visualPath);
+    ShopProduct cue{.id = "cue_alive", .group = "cue", .enabled = true, .animationKey = "alive"};
+    for (const size_t frames : {3, 2}) {
+        cue.remoteFrames.clear();
+        for (size_t i = 0; i < frames; ++i) cue.remoteFrames += pictures[2 - i] + "|";
+        PoolRemoteCueAssets::RequestProduct(cue, true);
+        EXPECT_TRUE(Until([&] {
+            const auto* sent = PoolRemoteCueAssets::TryGetAnimation("alive");
+            return sent && sent->frames.size() == frames;
+        })) << frames;
     }
 }
 
