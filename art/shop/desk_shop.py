@@ -17,11 +17,11 @@ from PIL import Image, ImageChops, ImageFilter
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, "..", "ui"))
 import marks  # noqa: E402
-from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, save, save_photo  # noqa: E402
+from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, save  # noqa: E402
+from shop import quilt  # noqa: E402
 from style import BUTTONS, GOLD_RIM  # noqa: E402
 
 CLASSIC, CARDS, BOXES = "VantrelGlobalV392/Texture2D/", "VRXCardRecoveryV1/", "MysteryBoxes/"
-PHONE = "VRXMobileTourOriginalV3550/individual/"
 BRASS, BRIGHT_BRASS = (0xE9C877, 0x6B4B18, 0xB98C3C), (0xFFF4C8, 0xF0B93A, 0xFFE59A)
 LOCKED = (0x47505E, 0x2A313C, 0x181C24)
 QUIET = (0x5A626E, 0x343A44, 0x1D2128)
@@ -282,24 +282,6 @@ def shadows():
     save(soft(60, 60, 14, 24, 10, 0xFFD978), CLASSIC + "VRXBlue Glow", border=[edge] * 4)
 
 
-def quilt(x, y, w, h, across, fall):
-    """How light the lining of a case is: seams `across` apart, and darker within `fall` of its edges."""
-    waves = [np.abs(np.cos((x - w / 2 + side * y * 0.86) / across * np.pi)) for side in (1, -1)]
-    swell, seam = (waves[0] * waves[1]) ** 0.45, np.exp(-((np.minimum(*waves) / 0.055) ** 2))
-    edge = np.minimum(np.minimum(x, w - x), np.minimum(y, h - y))
-    return (0.90 + 0.17 * swell - 0.10 * seam) * (0.62 + 0.38 * np.clip(edge / fall, 0, 1) ** 0.7)
-
-
-def cases():
-    """The same without colour, for a phone's pages, which light them in the colour of what lies in them."""
-    for name, w, h, across in (("Case", 326, 800, 45), ("Case Wide", 1640, 316, 60), ("Case Small", 328, 404, 45)):
-        x, y = grid(w, h, 1)
-        light = quilt(x, y, w, h, across, 39) / 1.07
-        if w > h:  # it lies deep in its frame
-            light *= 1 - 0.45 * np.exp(-y / 14)
-        save_photo(picture(light[..., None]), PHONE + name, 88)
-
-
 def cards():
     """A case for one cue, lit from above; another rim for those that can do everything."""
     w, h, r = 247, 303, 13
@@ -391,7 +373,7 @@ def balance():
     sheet.save(CLASSIC + "VRXBlue Balance", border=[23, 0, 42, 0])
 
 
-PARTS = (page, asking, tabs, signs, buttons, waiting, shadows, cases, cards, ratings, offers, sunburst, balance)
+PARTS = (page, asking, tabs, signs, buttons, waiting, shadows, cards, ratings, offers, sunburst, balance)
 
 
 def main():

@@ -1,8 +1,6 @@
-"""What things lie on in a phone's shop: walnut, a cloth, the picture before each section; and the lock.
+"""What things lie on in a phone's shop: quilted cases, walnut, a cloth; the picture before each section, and signs.
 
     /usr/bin/python3 art/ui/shop.py
-
-The quilted cases are in art/shop/desk_shop.py, beside those of the desk.
 """
 
 import math
@@ -206,6 +204,24 @@ def dividers():
         save_photo(picture.image(), ATLAS + "graphicShopDivider" + name, 90)
 
 
+def quilt(x, y, w, h, across, fall):
+    """How light the lining of a case is: seams `across` apart, and darker within `fall` of its edges."""
+    waves = [np.abs(np.cos((x - w / 2 + side * y * 0.86) / across * np.pi)) for side in (1, -1)]
+    swell, seam = (waves[0] * waves[1]) ** 0.45, np.exp(-((np.minimum(*waves) / 0.055) ** 2))
+    edge = np.minimum(np.minimum(x, w - x), np.minimum(y, h - y))
+    return (0.90 + 0.17 * swell - 0.10 * seam) * (0.62 + 0.38 * np.clip(edge / fall, 0, 1) ** 0.7)
+
+
+def cases():
+    """Without colour: the game lights them in that of what lies in them."""
+    for name, w, h, across in (("Case", 326, 800, 45), ("Case Wide", 1640, 316, 60), ("Case Small", 328, 404, 45)):
+        y, x = np.mgrid[0:h, 0:w].astype(np.float32) + 0.5
+        light = quilt(x, y, w, h, across, 39) / 1.07
+        if w > h:  # it lies deep in its frame
+            light *= 1 - 0.45 * np.exp(-y / 14)
+        save_photo(Image.fromarray((light * 255).round().clip(0, 255).astype(np.uint8)), SHOP + name, 88)
+
+
 def tab():
     """The open shelf's. Rounded above only, for it stands on a line; cut in three to any width."""
     picture = Picture(72, 94, 2)
@@ -241,6 +257,7 @@ def main():
     dividers()
     cloth()
     ground()
+    cases()
     tab()
     locked()
 

@@ -21,8 +21,10 @@ constexpr int OverEverything = 32767;
 constexpr float NoteSeconds = 2.2f, NoteStays = 1.9f, FlightSeconds = 1.15f, FlashSeconds = 0.5f,
                 MostWaitForCounter = 1;
 constexpr float CoinsApart = 0.045f, CoinSeconds = 0.65f;
-constexpr Color Ink = Color::Hex(0x111820), CrossColor = Color::Hex(0xb3b3b3), CreditColor{0.4f, 1, 0.5f};
-const std::string CoinPicture = "vantrelglobal/Texture2D/Coins Symbol";
+constexpr Color Ink = Color::Hex(0x111820), CrossColor = Color::Hex(0xb3b3b3), CreditColor{0.4f, 1, 0.5f},
+                PriceColor = Color::Hex(0xff8a7a);
+const std::string CoinPicture = "vantrelglobal/Texture2D/Coins Symbol",
+                  GoldPicture = "vantrelglobal/Texture2D/Gold_Symbol";
 
 std::vector<Ref<Object>> counters;
 std::vector<Ref<VRXWalletDeltaFxV1>> flights;
@@ -108,12 +110,21 @@ void VRXWalletDeltaFxV1::PlayWin(int64_t credit, const Object& from)
     effect->LookForCounter();
 }
 
+void VRXWalletDeltaFxV1::PlayPurchase(int64_t price, bool isGold, const Object& balance, const Object& bought)
+{
+    const auto effect = Begin();
+    effect->isLeaving = true;
+    effect->counter = MiddleOnScreen(balance);
+    effect->from = MiddleOnScreen(bought);
+    effect->AddFlight(-price, isGold ? GoldPicture : CoinPicture);
+}
+
 void VRXWalletDeltaFxV1::LookForCounter()
 {
     bornAt = Time::Unscaled();
     if (const Ref<Object> seen = VisibleCounter()) {
         counter = MiddleOnScreen(*seen);
-        AddFlight(credit);
+        AddFlight(credit, CoinPicture);
     } else if (bornAt >= counterUntil) {
         engine::Destroy(Ref<Object>(&Owner()));
     }
@@ -156,14 +167,17 @@ void VRXWalletDeltaFxV1::AddFlash()
     Update();
 }
 
-void VRXWalletDeltaFxV1::AddFlight(int64_t credit)
+Color VRXWalletDeltaFxV1::ColorOfChange() const { return isLeaving ? PriceColor : CreditColor; }
+
+void VRXWalletDeltaFxV1::AddFlight(int64_t change, const std::string& picture)
 {
     const Ref<Object> canvas(&Owner());
     for (auto& coin : coins)
-        coin = ui::Build(canvas, {"Transfer coin", ui::Picture{CoinPicture, {}, true}, ui::Centre{0, 0, 42, 42}})
+        coin = ui::Build(canvas, {"Transfer coin", ui::Picture{picture, {}, true}, ui::Centre{0, 0, 42, 42}})
                    ->Get<ui::Image>();
     amount =
-        ui::Build(canvas, {"Signed actual change", ui::Label{"+" + engine::Grouped(credit), 32, ui::Bold, CreditColor},
+        ui::Build(canvas, {"Signed actual change",
+                           ui::Label{(change < 0 ? "" : "+") + engine::Grouped(change), 32, ui::Bold, ColorOfChange()},
                            ui::Centre{0, 0, 250, 46}})
             ->Get<ui::Text>();
     const auto shadow = amount->Owner().Add<ui::Shadow>();
@@ -175,7 +189,7 @@ void VRXWalletDeltaFxV1::AddFlight(int64_t credit)
 // The coins leave one after the other and fan out on their way.
 void VRXWalletDeltaFxV1::MoveFlight(float age)
 {
-    const Vec2 start = Place(from), end = Place(counter);
+    const Vec2 start = Place(isLeaving ? counter : from), end = Place(isLeaving ? from : counter);
     for (size_t i = 0; i < coins.size(); ++i) {
         const float since = age - CoinsApart * float(i), e = Clamp01(since / CoinSeconds), left = 1 - e;
         const float bow = std::sin(engine::Pi * e);
@@ -184,8 +198,9 @@ void VRXWalletDeltaFxV1::MoveFlight(float age)
         coins[i]->Pose().SetLocalScale(0.85f + 0.15f * bow);
         coins[i]->color = engine::White.WithAlpha(since < 0 ? 0 : 1 - Clamp01((e - 0.7f) / 0.3f));
     }
-    amount->Pose().SetAnchoredPosition(end + Vec2(-150, -80 + 35 * Clamp01(age / 1.1f))); // beside a window's cross
-    amount->color = CreditColor.WithAlpha(1 - Clamp01((age - 0.65f) / 0.45f));
+    const Vec2 below(isLeaving ? 0 : -150, isLeaving ? -36 : -80 + 35 * Clamp01(age / 1.1f)); // beside a window's cross
+    amount->Pose().SetAnchoredPosition(Place(counter) + below);
+    amount->color = ColorOfChange().WithAlpha(1 - Clamp01((age - 0.65f) / 0.45f));
 }
 
 void VRXWalletDeltaFxV1::Update()

@@ -16,6 +16,8 @@ public:
     static void FlashEntryCounter();
     // Waits a moment for a counter that isn't seen yet, as when a window still closes over it.
     static void PlayWin(int64_t credit, const engine::Object& from);
+    // The price of something flies from the balance to what it has bought.
+    static void PlayPurchase(int64_t price, bool isGold, const engine::Object& balance, const engine::Object& bought);
     // Won, and in the wallet, but still to be shown: they count as on their way until `PlayWin`, at most so long. So
     // does a fee that is as good as paid.
     static void Announce(int64_t credit, float seconds);
@@ -28,8 +30,9 @@ private:
     engine::Vec2 Place(engine::Vec2 screen) const;
     void AddNote(const std::string& words);
     void AddFlash();
-    void AddFlight(int64_t credit);
+    void AddFlight(int64_t change, const std::string& picture);
     void MoveFlight(float age);
+    engine::Color ColorOfChange() const;
 
     int64_t NotYetLanded() const;
     void LookForCounter();
@@ -37,6 +40,7 @@ private:
     float bornAt = 0, counterUntil = 0;
     int64_t credit = 0;
     engine::Vec2 counter{0, 0}, from{0, 0}; // in pixels of the screen
+    bool isLeaving = false;                 // towards what is bought, and not into the counter
     engine::Ref<ui::CanvasGroup> note, flash;
     engine::Ref<ui::Text> amount;
     std::array<engine::Ref<ui::Image>, 7> coins;

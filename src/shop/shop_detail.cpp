@@ -4,6 +4,7 @@
 #include "kit/line.h"
 #include "kit/surface.h"
 #include "kit/window.h"
+#include "languages/language_selector.h"
 #include "languages/reading_order.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
@@ -125,12 +126,13 @@ void Shop::OpenDetail(const std::string& productId)
              At(x - 58, 366, 116, 116)});
         button->transform.SetPivot({0.5f, 0.5f});
         button->transform.SetAnchoredPosition(Vec2(x, -424) * Pixel);
-        button->transform.SetLocalScale({float(step), 1, 1});
+        button->transform.SetLocalScale({x > 0 ? 1.0f : -1.0f, 1, 1});
         kit::AddClickSound(*button);
     };
     if (std::count(strip->ForSale().begin(), strip->ForSale().end(), id)) {
-        arrow("PREVIOUS PRODUCT DETAIL", 0, -1);
-        arrow("NEXT PRODUCT DETAIL", WindowWidth, 1);
+        const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
+        arrow("PREVIOUS PRODUCT DETAIL", fromRight ? WindowWidth : 0, -1);
+        arrow("NEXT PRODUCT DETAIL", fromRight ? 0 : WindowWidth, 1);
     }
 
     product->IsCue() ? AddCue(panel, *product) : AddPrint(panel, *product);

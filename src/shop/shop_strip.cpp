@@ -115,10 +115,10 @@ void ShopStrip::ScrollTo(int shelf)
     RefreshVisible();
 }
 
-void ShopStrip::Welcome(const std::string& productId)
+Ref<Object> ShopStrip::Welcome(const std::string& productId)
 {
     const auto found = std::ranges::find(cells, productId, &Cell::productId);
-    if (productId.empty() || found == cells.end()) return;
+    if (productId.empty() || found == cells.end()) return {};
     const float right = found->x + found->width, whole = std::clamp(AtLeft(), right - ViewWidth(), found->x);
     content->transform.SetAnchoredPosition({-std::clamp(whole, 0.0f, End()), 0});
     RefreshVisible();
@@ -128,6 +128,7 @@ void ShopStrip::Welcome(const std::string& productId)
     for (const char* key : {"SELECT ", "BUY "})
         if (const auto plate = card->Find(key + productId))
             kit::AddRim(plate, ui::Fill{}, 14, HotRim, kit::looks::Hot.rim)->Add<Shine>();
+    return card;
 }
 
 void ShopStrip::RebuildCards()

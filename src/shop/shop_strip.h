@@ -19,7 +19,8 @@ public:
 
     void Fill(); // from the catalogue and what the player owns
     void ScrollTo(int shelf);
-    void Welcome(const std::string& productId); // shows what has just been bought, and lets it shine
+    // Shows the card of what has just been bought, and lets it shine.
+    engine::Ref<engine::Object> Welcome(const std::string& productId);
     void RebuildCards();
     int ShelfInView() const;
     const std::vector<std::string>& ForSale() const { return forSale; } // cues and all prints, as they stand

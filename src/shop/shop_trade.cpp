@@ -139,10 +139,12 @@ void Shop::Traded(const Result& result, int shelf, int64_t coinsBefore, const st
     }
     Fill();
     JumpTo(shelf);
-    strip->Welcome(bought);
-    if (bought.empty()) return;
+    const auto card = strip->Welcome(bought);
+    const ShopProduct* product = VantrelGlobalShopCatalog::Find(bought);
+    if (!card || !product) return;
     HomeAudio::PlayHomeSfxV1043("CoinsBet");
-    if (PoolCurrency64::GetCoins() < coinsBefore) VRXWalletDeltaFxV1::FlashEntryCounter();
+    const bool isGold = shop::IsPricedInGold(*product);
+    VRXWalletDeltaFxV1::PlayPurchase(product->Price(), isGold, (isGold ? gold : coins)->Owner(), *card);
 }
 
 // A print is put on at once; everything else is looked at first.
