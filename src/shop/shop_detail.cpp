@@ -90,31 +90,19 @@ void AddPrint(Ref<Object> panel, const ShopProduct& product)
 
 } // namespace
 
+// The window stays while one looks from product to product.
 void Shop::OpenDetail(const std::string& productId)
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
-    CloseDetail();
-    if (!product) return;
+    if (!product) return CloseDetail();
     const std::string id = shownProduct = product->id;
     const shop::Standing standing = shop::StandingOf(*product);
-    strip->Owner().SetActive(false);
-    tabBar->SetActive(false);
+    if (!detail) BuildDetail();
+    const auto window = detail->Find("DETAIL PAGE");
+    window->Find("TITLE")->Get<ui::Text>()->SetValue(shop::NameOf(*product));
+    if (const auto before = window->Find("PRODUCT")) engine::Destroy(before);
+    const auto panel = ui::Build(window, {"PRODUCT", ui::Empty{}, ui::Fill{}});
 
-    // Below the header, whose keys stay awake.
-    detail = ui::Build(left->Parent(), {"APK ORIGINAL FULL SIZE PRODUCT DETAIL", ui::Empty{}, ui::Fill{}});
-    detail->SetSiblingIndex(0);
-    const auto panel = kit::BuildWindow(detail, {.name = "DETAIL PAGE",
-                                                 .title = shop::NameOf(*product),
-                                                 .place = {0, -68 * Pixel, WindowWidth * Pixel, WindowHeight * Pixel},
-                                                 .close = [this] { CloseDetail(); },
-                                                 .darkness = 0,
-                                                 .header = Header * Pixel,
-                                                 .letters = 54 * Pixel});
-    panel->Find("CLOSE " + shop::NameOf(*product))->SetName("CLOSE ORIGINAL DETAIL");
-    panel->Find("LIGHT")->SetActive(false); // the wood covers it
-    const auto wood = engine::Assets::Texture("VRXMobileTourOriginalV3550/individual/Walnut");
-    kit::AddSurface(panel, "WALNUT", At(4, Header, WindowWidth - 8, WindowHeight - Header - 8),
-                    {.picture = wood, .radius = 22, .isSquareAbove = true});
     constexpr auto Case = At(100, 154, 1640, 316);
     shop::AddCase(panel, Case, {"Case Wide", 24, shop::LightOf(id), 0.36f});
     kit::AddRim(panel, Case, 24, 4);
@@ -126,13 +114,16 @@ void Shop::OpenDetail(const std::string& productId)
              At(x - 58, 366, 116, 116)});
         button->transform.SetPivot({0.5f, 0.5f});
         button->transform.SetAnchoredPosition(Vec2(x, -424) * Pixel);
-        button->transform.SetLocalScale({x > 0 ? 1.0f : -1.0f, 1, 1});
+        button->transform.SetLocalScale({x > WindowWidth / 2 ? 1.0f : -1.0f, 1, 1});
         kit::AddClickSound(*button);
     };
     if (std::count(strip->ForSale().begin(), strip->ForSale().end(), id)) {
         const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
-        arrow("PREVIOUS PRODUCT DETAIL", fromRight ? WindowWidth : 0, -1);
-        arrow("NEXT PRODUCT DETAIL", fromRight ? 0 : WindowWidth, 1);
+        // On the window's edges, or as far inside as the screen asks for.
+        const float margin = (detail->transform.LocalRect().w / Pixel - WindowWidth) / 2,
+                    inside = std::max(62 - margin, 0.0f), other = WindowWidth - inside;
+        arrow("PREVIOUS PRODUCT DETAIL", fromRight ? other : inside, -1);
+        arrow("NEXT PRODUCT DETAIL", fromRight ? inside : other, 1);
     }
 
     product->IsCue() ? AddCue(panel, *product) : AddPrint(panel, *product);
@@ -147,6 +138,26 @@ void Shop::OpenDetail(const std::string& productId)
     if (standing.isOnlyHere)
         ui::Build(panel, shop::Words("OLD PRINT ACCOUNT SYNC LABEL", "LOCAL OWNERSHIP - SELL NEEDS SYNC",
                                      At(220, 643, 1400, 50), 30));
+}
+
+void Shop::BuildDetail()
+{
+    strip->Owner().SetActive(false);
+    tabBar->SetActive(false);
+    // Below the header, whose keys stay awake.
+    detail = ui::Build(left->Parent(), {"APK ORIGINAL FULL SIZE PRODUCT DETAIL", ui::Empty{}, ui::Fill{}});
+    detail->SetSiblingIndex(0);
+    const auto window = kit::BuildWindow(detail, {.name = "DETAIL PAGE",
+                                                  .title = "ORIGINAL DETAIL",
+                                                  .place = {0, -68 * Pixel, WindowWidth * Pixel, WindowHeight * Pixel},
+                                                  .close = [this] { CloseDetail(); },
+                                                  .darkness = 0,
+                                                  .header = Header * Pixel,
+                                                  .letters = 54 * Pixel});
+    window->Find("LIGHT")->SetActive(false); // the wood covers it
+    const auto wood = engine::Assets::Texture("VRXMobileTourOriginalV3550/individual/Walnut");
+    kit::AddSurface(window, "WALNUT", At(4, Header, WindowWidth - 8, WindowHeight - Header - 8),
+                    {.picture = wood, .radius = 22, .isSquareAbove = true});
 }
 
 void Shop::CloseDetail()

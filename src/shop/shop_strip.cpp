@@ -60,6 +60,7 @@ private:
 void ShopStrip::Awake()
 {
     const Ref<Object> area(&Owner());
+    Place();
     const auto view = ui::Build(area, {"CLIPPED SHOP VIEWPORT", ui::Box{engine::Clear, true}, ui::Fill{}});
     view->Add<ui::RectMask>();
     content = ui::Build(view, {"NATIVE-STYLE SCROLL CONTENT", ui::Empty{}, ui::TopLeft{0, 0, 100, Height}});
@@ -77,10 +78,21 @@ float ShopStrip::Scrolled() const { return fromRight ? End() - AtLeft() : AtLeft
 
 void ShopStrip::LateUpdate()
 {
-    if (const float width = ViewWidth(); width != shownWidth) {
-        shownWidth = width;
-        RefreshVisible();
-    }
+    const Vec2 screen = Owner().Parent()->transform.LocalRect().Size();
+    if (screen == shownOn) return;
+    shownOn = screen;
+    Place();
+    RefreshVisible();
+}
+
+// All that the head leaves of the screen's height: on a tablet the cards are larger.
+void ShopStrip::Place()
+{
+    constexpr float Head = 162;
+    const Vec2 screen = Owner().Parent()->transform.LocalRect().Size();
+    const float scale = std::max((screen.y - Head) / Height, 1.0f);
+    ui::Put(Owner(), ui::Exactly{{0, 0}, {0, 0}, {0, 0}, {0, 0}, {screen.x / scale, Height}});
+    Owner().transform.SetLocalScale(scale);
 }
 
 void ShopStrip::Fill()

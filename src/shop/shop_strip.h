@@ -31,6 +31,7 @@ private:
         float x = 0, width = 0;
         std::string productId; // empty: the picture at the beginning of a shelf
     };
+    void Place();
     void RefreshVisible();
     engine::Ref<engine::Object> BuildDivider(const Cell& cell);
     engine::Ref<engine::Object> BuildCard(const Cell& cell);
@@ -49,6 +50,6 @@ private:
     std::map<size_t, engine::Ref<engine::Object>> rendered; // by cell
     std::array<float, shop::ShelfCount> shelfStarts{};
     std::vector<std::string> forSale;
-    float shownWidth = 0;
+    engine::Vec2 shownOn{0, 0};
     bool fromRight = false; // as Arabic and Kurdish read
 };

@@ -39,7 +39,7 @@ using Shop = VRXMobileTourShopV3550;
 
 namespace {
 
-constexpr float Width = 1274, Height = 720, HeaderHeight = 93, TabsHeight = 69;
+constexpr float Width = 1274, Height = 720, HeadHeight = 162; // the latter: with its tabs
 constexpr int OverEverything = 32767, FramesBlockedAfterClosing = 2;
 constexpr Color TabText = Color::Hex(0xb4d1fb);
 const std::string Common = "vantrelglobal/Texture2D/";
@@ -50,7 +50,7 @@ int64_t blockedThroughFrame = -1;
 
 Ref<Object> AddPage(Ref<Object> screen, const char* name, float edge)
 {
-    const engine::Vec2 at(edge, 0.5f);
+    const engine::Vec2 at(edge, 1);
     return ui::Build(screen, {name, ui::Empty{}, ui::Exactly{at, at, at, {0, 0}, {Width, Height}}});
 }
 
@@ -122,10 +122,7 @@ void Shop::Awake()
         {"ORIGINAL FULLSCREEN DARK SHOP",
          ui::Picture{"VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient", {}, false, true}, ui::Fill{}});
     const auto screen = ui::Build(&Owner(), {"SHOP PAGES", ui::Empty{}, ui::Fill{}});
-    const auto area = ui::Build(
-        screen,
-        {"ORIGINAL HORIZONTAL SHOP STRIP", ui::Empty{},
-         ui::Exactly{{0, 0.5f}, {1, 0.5f}, {0.5f, 0}, {0, -Height / 2}, {0, Height - HeaderHeight - TabsHeight}}});
+    const auto area = ui::Build(screen, {"ORIGINAL HORIZONTAL SHOP STRIP", ui::Empty{}, ui::Fill{}});
     left = AddPage(screen, "LEFT PAGE", 0);
     middle = AddPage(screen, "MIDDLE PAGE", 0.5f);
     right = AddPage(screen, "RIGHT PAGE", 1);
@@ -180,8 +177,7 @@ void Shop::BuildHeader()
 void Shop::BuildTabs()
 {
     tabBar = ui::Build(left->Parent(),
-                       {"SHOP TABS", ui::Empty{},
-                        ui::Exactly{{0, 0.5f}, {1, 0.5f}, {0.5f, 1}, {0, Height / 2}, {0, HeaderHeight + TabsHeight}}});
+                       {"SHOP TABS", ui::Empty{}, ui::Exactly{{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, HeadHeight}}});
     for (int shelf = 0; shelf < shop::ShelfCount; ++shelf) {
         const char* caption = shop::LookOf(shelf).caption;
         const auto tab = ui::Build(tabBar, {std::string("CATEGORY ") + caption,

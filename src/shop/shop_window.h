@@ -39,6 +39,7 @@ private:
     void Fill();
     void JumpTo(int shelf);
     void RefreshPrints();
+    void BuildDetail();
     void MoveDetail(int step);
     void Trade(const std::string& productId, bool sell);
     void ClosePrompt();
