@@ -76,6 +76,7 @@ struct Setter {
     const Font& font;
     bool alwaysBold;
     int pixels;
+    bool cutsLabels = false; // that are too long
 
     int FaceOf(const Letter& letter) const { return letter.bold || alwaysBold ? font.BoldFace() : font.RegularFace(); }
     const Glyph& GlyphOf(const Letter& letter) const
@@ -104,7 +105,8 @@ private:
     void BreakParagraph(std::vector<Line>& lines, size_t from, size_t to, float width, bool wrap) const
     {
         const bool fromRight = wrap && Most(from, to, IsArabic);
-        const bool betweenLetters = wrap && to - from >= ShortestSentence && Most(from, to, IsIdeograph);
+        const bool betweenLetters =
+            wrap && (cutsLabels || to - from >= ShortestSentence) && Most(from, to, IsIdeograph);
         const size_t count = to - from;
         const auto letter = [&](size_t i) { return letters[fromRight ? to - 1 - i : from + i]; };
         const auto add = [&](size_t first, size_t last, float lineWidth) {
@@ -136,7 +138,8 @@ private:
     {
         return (c >= 0x600 && c < 0x780) || (c >= 0xFB50 && c < 0xFF00) || IsShapedLetter(c);
     }
-    // Chinese and Japanese have no blanks: a sentence may break between any two letters, a short label stays whole.
+    // Chinese and Japanese have no blanks: a sentence may break between any two letters, a short label stays whole if
+    // it can.
     static constexpr size_t ShortestSentence = 12;
     static bool IsIdeograph(char32_t c) { return (c >= 0x2E80 && c < 0xA000) || (c >= 0xFF00 && c < 0xFFF0); }
     static bool MayBegin(char32_t c)
@@ -192,10 +195,13 @@ TextLayout Set(std::string_view text, const TextStyle& style, Vec2 box, float pi
     layout.fontSize = style.bestFitMax > 0 ? float(FitSize(letters, font, style, box)) : style.size;
     const int pixels = std::clamp(int(std::lround(layout.fontSize * pixelsPerUnit)), 1, 1000);
     const float unit = layout.fontSize / float(pixels); // of a pixel
-    const Setter setter{letters, font, font.IsBold(), pixels};
+    Setter setter{letters, font, font.IsBold(), pixels};
     auto lines = setter.Break(box.x / unit, style.wrap && box.x > 0);
-
     const float lineHeight = LineHeight(font, style.lineSpacing) * layout.fontSize;
+    if (style.wrap && box.x > 0 && Widest(lines) * unit > box.x + 1 && 2 * lineHeight <= box.y) {
+        setter.cutsLabels = true;
+        lines = setter.Break(box.x / unit, true);
+    }
     if (style.clip && box.y > 0) {
         const size_t fitting = std::max<size_t>(size_t((box.y + 0.01f) / lineHeight), 1);
         if (lines.size() > fitting) lines.resize(fitting);

@@ -30,7 +30,8 @@ namespace {
 constexpr int CardsAPage = 3;
 constexpr float CardWidth = 440, CardHeight = 728, Pitch = 472, CardTop = 186, Inset = 12, RowTop = 440, RowHeight = 38,
                 RowPitch = 40, PeeksIn = 150, SlideSeconds = 0.28f;
-constexpr Color Soft = Color::Hex(0xd6e4fb), Grey = Color::Hex(0xc9d3e2), Lacking = Color::Hex(0xffb0a0);
+constexpr Color Soft = Color::Hex(0xd6e4fb), Grey = Color::Hex(0xc9d3e2), Lacking = Color::Hex(0xffb0a0),
+                Night = Color::Hex(0x0a1636).WithAlpha(0.8f);
 const Look Outline{.radius = 12, .rim = engine::White, .rimWidth = 4},
     Question{.radius = 18,
              .colors = {{0, Color::Hex(0xf4f7ff)}, {1, Color::Hex(0xcfdcf6)}},
@@ -76,8 +77,10 @@ void AddHelp(Ref<Object> card, const LegendTournamentCup* cup)
             text += "\n1st place: " + engine::Grouped(prizes.first) +
                     " coins\n2nd place: " + engine::Grouped(prizes.second) + " coins";
     }
+    Look ground = kit::looks::Board;
+    ground.colors = Color::Hex(0x0a1636);
     const auto help =
-        AddButton(card, "How to Play help", "", {Inset, 318, CardWidth - 2 * Inset, 280}, kit::looks::Board, 0, [card] {
+        AddButton(card, "How to Play help", "", {Inset, 318, CardWidth - 2 * Inset, 280}, ground, 0, [card] {
             if (const auto open = card->Find("How to Play help")) engine::Destroy(open);
         });
     ui::Build(help,
@@ -143,8 +146,16 @@ void CupSelector::AddCard(const std::string& id, int place, int seen)
     const std::string assist = cup && cup->assist ? (*cup->assist ? "Aim Assist" : "No Aim Assist") : "—";
     const auto help =
         ui::Build(card, Words("Aim assist", assist, {18, 396, 404, 42}, 28, Sky, engine::Anchor::MiddleRight));
-    const float left = 404 - 12 - help->Get<ui::Text>()->PreferredWidth();
-    ui::Build(card, Words("Tournament room", RoomOf(kind, cup), {18, 396, left, 42}, 34, engine::White,
+    constexpr float Apart = 12, MostBesideName = 215;
+    float room = 404 - Apart - help->Get<ui::Text>()->PreferredWidth();
+    if (room < 404 - Apart - MostBesideName) { // where the words are long they stand on the cover
+        AddPanel(card, "Ground of aim assist", {Inset, Inset, 416, 46}, {.radius = 12, .colors = Night});
+        ui::Put(*help, TopLeft{Inset, Inset, 416, 46});
+        help->Get<ui::Text>()->alignment = engine::Anchor::MiddleCenter;
+        help->MakeLast();
+        room = 404;
+    }
+    ui::Build(card, Words("Tournament room", RoomOf(kind, cup), {18, 396, room, 42}, 34, engine::White,
                           engine::Anchor::MiddleLeft));
     int rows = 0;
     const auto row = [&](const char* name, const char* title) {
@@ -172,8 +183,9 @@ void CupSelector::AddCard(const std::string& id, int place, int seen)
         card->Add<ShownOnHover>(AddPanel(card, "Hover outline", {Inset, Inset, 416, CoverHeight}, Outline));
         return;
     }
-    card->Add<ui::CanvasGroup>()->interactable = false;
-    card->Get<ui::CanvasGroup>()->blocksTouches = false;
+    const auto group = card->Add<ui::CanvasGroup>();
+    group->interactable = group->blocksTouches = false;
+    if (!hasTabs) group->alpha = 0.5f; // the home's ground moves: nothing can fade into it
 }
 
 void CupSelector::AddEntry(Ref<Object> card, const std::string& id, const LegendTournamentCup* cup)
