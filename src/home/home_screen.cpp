@@ -62,9 +62,9 @@ void VRXMobileApkTourCarousel16V355052::Awake()
         if (carousel->SelectedLevel() == VRXHiddenTourLevelsV1::LastDestination) menu->CloseMobileMenuV355075();
         if (const auto press = std::exchange(onLanding, nullptr)) press();
     });
-    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { RefreshLocks(); });
+    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { hasNews = true; });
     for (auto* balance : {&PoolCurrency64::BalancesChanged, &Levels::WinnerBalanceChangedV182})
-        balances.push_back(balance->Subscribe([this] { RefreshLocks(); }));
+        balances.push_back(balance->Subscribe([this] { hasNews = true; }));
     BuildPlayButtons();
 
     const ui::Label name{PlayerIdentity::Name(), 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 14};
@@ -224,7 +224,8 @@ void VRXMobileApkTourCarousel16V355052::Update()
 {
     PlaceStage();
     ShowWhatBelongsToRoom();
-    playerName->SetValue(PlayerIdentity::Name()); // the server may send another one
+    playerName->SetValue(PlayerIdentity::Name());      // the server may send another one
+    if (std::exchange(hasNews, false)) RefreshLocks(); // several come at once
     WarnOfBalances();
     if (troubleUntil > 0 && engine::Time::Unscaled() >= troubleUntil) {
         winTitle->SetValue("Play Win");

@@ -48,4 +48,5 @@ private:
     std::vector<engine::Subscription> balances;
     std::function<void()> onLanding; // what was pressed while the rooms still ran
     float troubleUntil = 0;
+    bool hasNews = false; // of balances or prices
 };

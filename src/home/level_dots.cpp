@@ -29,7 +29,7 @@ void LevelDots::Awake()
 
 void LevelDots::ShowLocks()
 {
-    for (size_t i = 0; i < dots.size(); ++i) locked[i] = RoomLock::IsLocked(VenueCarousel::RealLevelV1(int(i) + 1));
+    firstLocked = RoomLock::FirstLocked();
     Show(chosen);
 }
 
@@ -39,8 +39,9 @@ void LevelDots::Show(int position)
     constexpr engine::Color Other{0.66f, 0.72f, 0.80f, 0.88f};
     constexpr float Locked = 0.42f;
     for (size_t i = 0; i < dots.size(); ++i) {
-        const bool isChosen = int(i) + 1 == chosen;
-        dots[i]->color = isChosen ? engine::White : locked[i] ? Other.WithAlpha(Locked) : Other;
+        const int level = VenueCarousel::RealLevelV1(int(i) + 1);
+        const bool isChosen = int(i) + 1 == chosen, isLocked = level >= firstLocked && level <= 16;
+        dots[i]->color = isChosen ? engine::White : isLocked ? Other.WithAlpha(Locked) : Other;
         dots[i]->Pose().SetLocalScale(isChosen ? look.chosenScale : 1);
     }
 }

@@ -24,6 +24,5 @@ private:
     Look look;
     std::function<void(int)> choose;
     std::array<engine::Ref<ui::Image>, VenueCarousel::Positions> dots;
-    std::array<bool, VenueCarousel::Positions> locked{};
-    int chosen = 0;
+    int chosen = 0, firstLocked = 17;
 };

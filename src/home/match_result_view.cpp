@@ -136,7 +136,7 @@ void NormalMatchResultV181::BuildRewards()
 
 void NormalMatchResultV181::BuildButtons()
 {
-    kit::AddFrame(root, At(1080, 410, 364, 404));
+    kit::AddFrame(root, At(1080, 406, 364, 396));
     kit::AddButton(root, "Return", "Return", Plates + "buttonLevelPlayWin", At(1078, 292, 349, 150),
                    [this] { Leave(); });
     const auto share = kit::AddButton(root, "Share result", "Share", Plates + "buttonLevelPlayWithFriend",

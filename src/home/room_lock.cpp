@@ -45,10 +45,10 @@ constexpr ui::TopLeft On(float x, float y, float w, float h)
 bool IsFlaring(float since) { return since < 4 * FlareSeconds && int(since / FlareSeconds) % 2 == 0; }
 
 // Nobody is shut out before the server has told his points.
-bool RoomLock::IsLocked(int level)
+int RoomLock::FirstLocked()
 {
     const bool isKnown = Levels::HasVerifiedWinnerV182() || !VantrelSocialAuthRuntime::HasAuthenticatedSession();
-    return isKnown && level >= 1 && level <= 16 && !Levels::CanPlayLevel(level);
+    return isKnown ? Levels::ResolveHighestPlayableLevel() + 1 : 17;
 }
 
 bool RoomLock::IsShort(size_t balance, int level) { return Have(balance) < Needed(balance, level); }

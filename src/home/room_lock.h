@@ -8,7 +8,8 @@
 // player has. The room behind it loses its colours.
 class RoomLock final : public engine::Component {
 public:
-    static bool IsLocked(int level);
+    static int FirstLocked(); // beyond the last level: none
+    static bool IsLocked(int level) { return level >= FirstLocked() && level <= 16; }
     static bool IsShort(size_t balance, int level); // 0: winner points, 1: coins
 
     void Update() override;

@@ -73,7 +73,6 @@ void VRXFreeCoinsV1::Awake()
                  ->Get<ui::Text>();
     button->Add<WaitingMark>([] { return Gift().CanClaim(); });
     button->Add<ui::CanvasGroup>();
-    pale = engine::Material::Create("UI/Faded");
 }
 
 void VRXFreeCoinsV1::Collect(const std::function<void(const std::string&)>& tell)
@@ -102,6 +101,7 @@ void VRXFreeCoinsV1::Update()
     const bool waits = Gift().CanClaim();
     amount->SetValue(engine::Grouped(Gift().amount));
     const bool sleeps = Gift().IsKnown() && !waits;
+    if (sleeps && !pale) pale = engine::Material::Create("UI/Faded");
     button->Get<ui::Image>()->material = sleeps ? pale : nullptr;
     button->Get<ui::CanvasGroup>()->alpha = sleeps ? 0.62f : 1;
     const bool speaks = Time::Unscaled() < messageUntil;
