@@ -9,6 +9,7 @@
 #include "match/core/prototype_ball.h"
 #include "match/core/stroke.h"
 #include "match/core/table_physics.h"
+#include "match/disciplines/discipline.h"
 #include "match/online/online_session.h"
 
 #include <algorithm>
@@ -29,7 +30,7 @@ bool FirstBot::BeginTurn()
     phase = Phase::None;
     side = match.currentTurn;
     const bool inHand = match.bot.computerHasCueBallInHand;
-    if (match.online.OnlineGameplaySessionActiveV1() || (match.IsSnookerMode() && inHand)) return false;
+    if (match.online.OnlineGameplaySessionActiveV1() || (match.discipline->PlacesInD() && inHand)) return false;
     if (!match.bot.DescribeTable(head)) return false;
     head.ForgetWhatCameLater();
     Enter(Phase::Think);

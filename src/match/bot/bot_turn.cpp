@@ -14,6 +14,7 @@
 #include "match/core/referee.h"
 #include "match/core/stroke.h"
 #include "match/core/table_physics.h"
+#include "match/disciplines/discipline.h"
 #include "match/presentation/ball_sizes.h"
 
 #include <algorithm>
@@ -132,7 +133,7 @@ void BotTurn::PlaceCueBall()
 {
     computerHasCueBallInHand = false;
     Vec2 spot{0, 0};
-    if (!match.IsSnookerMode()) {
+    if (!match.discipline->PlacesInD()) {
         const bot::Ghost ghost = mind->planner.GetBallInHandGhostBall();
         const physics::Vec2 pixel = ghost.HasBallInHand ? ghost.BallInHand : mind->planner.RandomFreeCuePoint();
         spot = match.manualTablePhysics->SourcePixelToWorld(ToEngine(pixel));

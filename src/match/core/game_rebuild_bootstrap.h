@@ -15,6 +15,7 @@ class BotTurn;
 class ContactSounds;
 class CueOnTable;
 class CueRatings;
+class Disciplines;
 class EightBall;
 class FramePass;
 class HudBuild;
@@ -58,6 +59,7 @@ public:
     Stroke& stroke;
     Pocketing& pocketing;
     Referee& referee;
+    const Disciplines& discipline; // the kind of game that is played here
     Rack& rack;
     EightBall& eightBall;
     BlackPocket& blackPocket;

@@ -38,7 +38,7 @@ std::string Snooker::SnookerTargetName(SnookerTarget target)
 
 void Snooker::SynchronizeSnookerTargetWithTableV166()
 {
-    if (!match.IsSnookerMode() || snookerFrameFinished) return;
+    if (snookerFrameFinished) return;
     int reds = 0, lowest = 8, counted = 0;
     for (const Ref<PrototypeBall>& ball : match.ballBodies) {
         if (!ball->IsOnTable() || ball->IsCueBall()) continue;

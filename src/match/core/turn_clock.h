@@ -25,8 +25,6 @@ public:
     double NaturalShotTimeV203() const { return naturalShotTimeV203; }
 
 private:
-    void HandleTimeout();
-
     GameRebuildBootstrap& match;
     double startedRealtime = 0;
     int shotStopMultiplierV202 = 1;

@@ -1,0 +1,38 @@
+#include "match/core/nine_ball.h"
+
+#include "match/core/ball_in_hand.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/turn_clock.h"
+#include "match/disciplines/discipline.h"
+#include "match/results/match_stats.h"
+
+namespace {
+
+class NineBallDiscipline final : public Discipline {
+public:
+    using Discipline::Discipline;
+
+    bool IsOn(const PrototypeBall& ball, MatchTurn) const override
+    {
+        return ball.BallNumber == match.nineBall.GetNineBallLowestNumberOnTable();
+    }
+    bool IsBreak() const override { return match.nineBall.nineBallBreakPending; }
+    void BeginStroke(rules::TableView& table) override { match.nineBall.BeginNineBallStroke(table); }
+    void CarryOut(const rules::Ruling& ruling) override { match.nineBall.ResolveCompletedNineBallShot(ruling); }
+    bool ComesBack(int ball) const override { return ball == 0 || ball == 9; }
+
+    void RunOutOfTime() override
+    {
+        ++match.statistics.stats[match.currentTurn].fouls;
+        match.ballInHand.BeginCueBallInHand(OtherSide(match.currentTurn), true);
+        match.clock.BeginTurn(OtherSide(match.currentTurn));
+    }
+};
+
+} // namespace
+
+std::unique_ptr<Discipline> PlayNineBall(GameRebuildBootstrap& match)
+{
+    return std::make_unique<NineBallDiscipline>(match);
+}
