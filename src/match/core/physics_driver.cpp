@@ -6,14 +6,15 @@
 #include "match/core/prototype_ball.h"
 #include "match/core/stroke.h"
 #include "match/core/turn_clock.h"
+#include "match/disciplines/discipline.h"
 #include "match/hud/contact_sounds.h"
-#include "match/online/carom_table.h"
 #include "match/online/online_session.h"
 #include "match/presentation/ball_sizes.h"
 
 void VantrelGlobalPhysicsDriver::FixedUpdate()
 {
-    if (CaromTable::Open() || match.online.OnlineRemoteMotionActiveV124()) return simulation.ForgetOwedTime();
+    if (match.discipline->IsPlayedByServer() || match.online.OnlineRemoteMotionActiveV124())
+        return simulation.ForgetOwedTime();
     const auto& balls = match.ballBodies;
     if (simulation.Motors.size() != balls.size()) {
         simulation.Motors.clear();

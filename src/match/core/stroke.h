@@ -9,6 +9,7 @@ public:
     explicit Stroke(GameRebuildBootstrap& match) : match(match) {}
 
     void ShootCueBall();
+    void RollBalls(); // on this device, where the kind of game is played here
     void ResetSpinToCenterForNextAction();
 
     // From the simulation, in the middle of a tick.

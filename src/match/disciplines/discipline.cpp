@@ -2,7 +2,9 @@
 
 #include "match/core/ball_in_hand.h"
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/stroke.h"
 #include "match/core/turn_clock.h"
+#include "match/online/online_session.h"
 #include "table/rules/levels.h"
 
 // A new kind of game is a file beside this one, and its name in these two lists.
@@ -24,3 +26,11 @@ void Discipline::RunOutOfTime()
     match.ballInHand.EndCueBallInHand(); // it was the offender's
     match.clock.BeginTurn(OtherSide(match.currentTurn));
 }
+
+void Discipline::SitDown() { match.online.BindOnlineMatch(); }
+void Discipline::Follow() { match.online.UpdateOnlineSession(); }
+bool Discipline::UpdateClock() { return match.clock.UpdateTurnClock(); }
+bool Discipline::MayStrike() const { return match.online.HasTurn(); }
+bool Discipline::ShowsAim() const { return !match.online.IsAimUnknown(); }
+void Discipline::Strike() { match.stroke.RollBalls(); }
+bool Discipline::GiveUp() { return match.online.SurrenderOnline(); }

@@ -32,6 +32,18 @@ public:
     virtual void BeginTurn() {}
     virtual void RunOutOfTime(); // the side to play loses its turn, if nothing more
 
+    // A stroke. Mostly this device rolls the balls, and tells the server if there is one.
+    virtual bool IsPlayedByServer() const { return false; } // then nothing is rolled or judged here
+    virtual void SitDown();                                 // when the table stands
+    virtual void Follow();                                  // each frame
+    virtual bool UpdateClock();                             // true while the turn goes on and the player may act
+    virtual bool MayStrike() const;                         // online
+    virtual bool ShowsAim() const;
+    virtual float SpeedTimes() const { return 1; } // how much faster the cue ball leaves than usual
+    virtual void Strike();                         // as aim, power and spin stand
+    virtual bool IsBusy() const { return false; }  // with more than balls that roll here
+    virtual bool GiveUp();                         // false: there is nothing to give up
+
 protected:
     GameRebuildBootstrap& match;
 };

@@ -3,6 +3,7 @@
 #include "match/core/black_pocket.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
+#include "match/core/referee.h"
 #include "match/disciplines/discipline.h"
 
 namespace {
@@ -22,6 +23,16 @@ public:
     void NotePot(const PrototypeBall& ball, int pocket) override
     {
         match.blackPocket.RememberLastPocketOfGroup(rules::GroupOf(ball.BallNumber), pocket);
+    }
+
+    bool GiveUp() override
+    {
+        if (Discipline::GiveUp()) return true;
+        if (match.eightBall.level12MatchFinished) return false;
+        if (match.shotInProgress) match.referee.CountUnfinishedShot();
+        const MatchTurn loser = match.LocalFriendTwoPlayerActiveV128() ? match.currentTurn : MatchTurn::Player;
+        match.eightBall.FinishLevel12Match(OtherSide(loser), "GIVE UP");
+        return true;
     }
 };
 

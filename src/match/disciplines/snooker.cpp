@@ -4,6 +4,7 @@
 #include "match/core/stroke.h"
 #include "match/disciplines/discipline.h"
 #include "match/input/shot_input.h"
+#include "table/physics/shot.h"
 
 namespace {
 
@@ -32,6 +33,7 @@ public:
         match.stroke.ShootCueBall();
         match.shotPower = 0;
     }
+    float SpeedTimes() const override { return IsBreak() ? physics::FrameOpening : 1; }
 };
 
 } // namespace

@@ -57,7 +57,7 @@ Vec2 CaromSigns::OnCanvas(Vec2 world) const
 std::string CaromSigns::WhatHappens() const
 {
     if (!cup->Error().empty()) return cup->Error();
-    if (CaromTable::Open()->IsBusy()) return "Playing shot…";
+    if (caromTable.IsBusy()) return "Playing shot…";
     if (!cup->Ready()) return "Waiting for opponent…";
     return match.currentTurn == MatchTurn::Player ? "Your turn" : "Opponent’s turn";
 }
@@ -65,8 +65,7 @@ std::string CaromSigns::WhatHappens() const
 // A plate as wide as its words, which are read from the other side in some languages.
 void CaromSigns::WriteCaption()
 {
-    const bool hasTarget =
-        cup->Error().empty() && !CaromTable::Open()->IsBusy() && cup->Ready() && cup->Cup().targetScore > 0;
+    const bool hasTarget = cup->Error().empty() && !caromTable.IsBusy() && cup->Ready() && cup->Cup().targetScore > 0;
     words->SetValue(WhatHappens());
     target->SetValue(hasTarget ? "Target " + std::to_string(cup->Cup().targetScore) : "");
     dot->SetEnabled(hasTarget);

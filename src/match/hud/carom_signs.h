@@ -3,6 +3,7 @@
 #include "engine/ui/widgets.h"
 #include "match/core/match_types.h"
 
+class CaromTable;
 class LegendTournamentCarom;
 
 // What a carom table tells beside the players' names: under it whose turn it is and how far they play, or what went
@@ -11,7 +12,10 @@ class CaromSigns final : public engine::Component {
 public:
     static constexpr int Order = 31500; // after whatever moves the camera
 
-    CaromSigns(GameRebuildBootstrap& match, LegendTournamentCarom& cup) : match(match), cup(&cup) {}
+    CaromSigns(GameRebuildBootstrap& match, const CaromTable& caromTable, LegendTournamentCarom& cup)
+        : match(match), caromTable(caromTable), cup(&cup)
+    {
+    }
     void Awake() override;
     void LateUpdate() override;
     void OnDestroy() override;
@@ -28,6 +32,7 @@ private:
     Vec2 OnCanvas(Vec2 world) const;
 
     GameRebuildBootstrap& match;
+    const CaromTable& caromTable;
     Ref<LegendTournamentCarom> cup;
     Ref<Object> page, caption;
     Ref<ui::Text> words, target;

@@ -39,6 +39,7 @@ public:
     // His first of the match has yet to come, or what follows from his last stroke.
     bool IsAimUnknown() const { return IsRemoteTurn() && (!hasRemoteAimed || turn == OnlineTurn::HandOff); }
     bool OnlineLocalGameplayInputAllowedV1() const;
+    bool HasTurn() const; // the server, too, waits for this side's stroke
     // The match has not begun, the link is lost while this device plays for the computer, or a word is awaited that
     // says how the last stroke ended.
     bool AwaitsServer() const;
