@@ -10,10 +10,10 @@
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/turn_clock.h"
+#include "match/disciplines/discipline.h"
 #include "match/hud/hud_art.h"
 #include "match/hud/hud_build.h"
 #include "match/hud/hud_upkeep.h"
-#include "match/online/carom_table.h"
 #include "match/online/online_session.h"
 #include "match/panels/exit_popup.h"
 #include "match/presentation/ball_trays.h"
@@ -21,9 +21,6 @@
 #include "match/results/player_card.h"
 #include "match/results/player_card_data.h"
 #include "table/rules/levels.h"
-
-#include <algorithm>
-#include <cstdio>
 
 using engine::Assets;
 
@@ -127,7 +124,7 @@ void DeskHeadLine::BuildSide(MatchTurn turn)
     side.clockLine->type = ui::Image::Type::Filled;
     side.clockLine->fill = ui::Image::Fill::Horizontal;
 
-    hasTrays = !match.IsSnookerMode() && !CaromTable::Open(); // points count there
+    hasTrays = match.discipline->HasTrays();
     if (!hasTrays) return;
     const auto tray = Plated(page, "TRAY", at.tray, Glass);
     for (int i = 0; i < TrayPlaces; ++i) {
@@ -174,12 +171,8 @@ void DeskHeadLine::RefreshTray(MatchTurn turn)
         ui::Image& place = *sides[turn].tray[i];
         place.SetEnabled(i < numbers.size());
         if (!place.Enabled()) continue;
-        char path[64];
         const bool isRed = EightBall::GetLevel12BallGroup(numbers[i]) == Level12ColorGroup::Red;
-        std::snprintf(path, sizeof path, "VRXMobileClassicStatusV357/Ball_%02d", numbers[i]);
-        place.sprite = Assets::Sprite(!match.Rules().plainBalls ? path
-                                      : isRed                   ? "VRXMobileClassicStatusV357/redScoreCircle"
-                                                                : "VRXMobileClassicStatusV357/goldScoreCircle");
+        place.sprite = match.Rules().plainBalls ? HudArt::PlainBall(isRed) : HudArt::NumberedBall(numbers[i]);
     }
 }
 

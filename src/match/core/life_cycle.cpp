@@ -29,7 +29,6 @@
 #include "match/hud/match_audio.h"
 #include "match/hud/performance_info.h"
 #include "match/hud/shop_button.h"
-#include "match/hud/snooker_score_popup.h"
 #include "match/hud/status_overlay.h"
 #include "match/hud/trophy_cups.h"
 #include "match/hud/turn_prompt.h"
@@ -50,7 +49,6 @@
 #include "match/presentation/camera_probe.h"
 #include "match/presentation/legal_ball_hint.h"
 #include "match/presentation/match_scene.h"
-#include "match/presentation/pocket_nets.h"
 #include "match/replay/recorder.h"
 #include "match/results/match_summary.h"
 #include "match/results/match_trophies.h"
@@ -117,11 +115,7 @@ void LifeCycle::CreateMatch()
     match.skinsHud->AddShelf(PrintShelf(match));
     match.Owner().Add<VantrelCelebrationSelectorV1>(match);
     match.Owner().Add<VantrelPlusLegalBallHintV11610>(match);
-    if (match.IsSnookerMode()) {
-        if (!match.LegendMiniSnookerActive) // the small table has its own in the picture
-            match.snookerPocketNets = match.Owner().Add<VRXSnookerPocketNetsV1>(match);
-        match.Owner().Add<VantrelPlusSnookerScorePopupV11611>(match);
-    }
+    match.discipline->AddPieces();
     match.performanceInfo = Object::Create("PERFORMANCE INFO")->Add<RuntimePerformanceSettings>(match);
     match.originalSourceGameUtilityPanel = match.Owner().Add<OriginalSourceGameUtilityPanel>(match);
     match.exitMatchPopupController = match.Owner().Add<ExitMatchPopupController>(match);

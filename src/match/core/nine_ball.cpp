@@ -22,7 +22,7 @@ int NineBall::GetNineBallLowestNumberOnTable() const
     return lowest;
 }
 
-bool NineBall::IsLostByFouls() const { return match.IsNineBallMode() && match.balls.FindBall(9)->IsOnTable(); }
+bool NineBall::IsLostByFouls() const { return match.balls.FindBall(9)->IsOnTable(); }
 
 void NineBall::BeginNineBallStroke(rules::TableView& table) const
 {

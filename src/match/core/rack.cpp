@@ -5,6 +5,7 @@
 #include "match/core/match_dice.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/table_physics.h"
+#include "match/disciplines/discipline.h"
 #include "match/layout/packaged_record.h"
 #include "match/layout/saved_record.h"
 #include "match/presentation/ball_sizes.h"
@@ -58,7 +59,7 @@ void Rack::PlaceBalls()
     const int level = match.currentGameLevel;
     // Where a pool table's balls start may have been moved on this device only: a rack that two devices share stays on
     // the printed spots, or where all devices have it from the package. Snooker's places come with the game.
-    const bool isPrinted = isShared && !match.IsSnookerMode();
+    const bool isPrinted = isShared && !match.discipline->SharesMovedStarts();
     std::optional<Vec2> packaged;
     if (!ManualTablePhysics::IsGameViewEditing) packaged = PackagedRackPixel(level); // else the mark has the word
     if (packaged) *packaged -= ToEngine(physics::PrintedPoolBreakSpotSourcePixelV152(level, false));

@@ -1,7 +1,13 @@
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
 #include "match/disciplines/discipline.h"
+#include "match/hud/hud_art.h"
+#include "match/layout/table_pose.h"
 #include "match/online/carom_table.h"
+#include "match/presentation/carom_ball.h"
 #include "match/results/match_result.h"
+#include "table/physics/table_picture.h"
+#include "table/rules/levels.h"
 
 namespace {
 
@@ -30,6 +36,24 @@ public:
         if (match.result.IsMatchFinished()) return false;
         Table().GiveUp();
         return true;
+    }
+
+    int ScoreOf(MatchTurn side) const override { return match.matchScore[side]; }
+    Ref<Sprite> PlateBall(MatchTurn side) const override { return HudArt::BareDisc(side); }
+    Prize ToWin() const override { return {0, Table().Fee()}; }
+    bool HasTrays() const override { return false; }
+    bool HintsBallsOn() const override { return false; }
+    // The table is smaller than others, and its bed exactly twice as long as wide.
+    Vec2 TableScale(Vec2 usual) const override
+    {
+        const physics::Vec2 pixels = physics::TablePicture::OfLevel(rules::CaromLevel).size;
+        const float times = 0.918f * usual.x / TablePose::UsualScale.x,
+                    height = times * TablePose::UsualSize.x * pixels.y / pixels.x;
+        return TablePose::UsualScale * Vec2(times, height / TablePose::UsualSize.y);
+    }
+    void DressBall(PrototypeBall& ball) const override
+    {
+        ball.Owner().Add<CaromBallVisual>(ball.BallNumber, ball.Radius);
     }
 
 private:

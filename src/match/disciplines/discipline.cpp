@@ -1,10 +1,14 @@
 #include "match/disciplines/discipline.h"
 
+#include "device/level_access.h"
 #include "match/core/ball_in_hand.h"
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/core/prototype_ball.h"
 #include "match/core/stroke.h"
 #include "match/core/turn_clock.h"
 #include "match/online/online_session.h"
+#include "match/presentation/ball_trays.h"
+#include "match/presentation/ball_visual.h"
 #include "table/rules/levels.h"
 
 // A new kind of game is a file beside this one, and its name in these two lists.
@@ -34,3 +38,21 @@ bool Discipline::MayStrike() const { return match.online.HasTurn(); }
 bool Discipline::ShowsAim() const { return !match.online.IsAimUnknown(); }
 void Discipline::Strike() { match.stroke.RollBalls(); }
 bool Discipline::GiveUp() { return match.online.SurrenderOnline(); }
+
+int Discipline::ScoreOf(MatchTurn side) const { return int(match.trays.pocketedBallNumbers[side].size()); }
+
+Discipline::Prize Discipline::ToWin() const
+{
+    using Levels = PoolLevelAccessRequirements;
+    const int level = match.currentGameLevel;
+    if (match.IsFriendMatch()) return {};
+    return {Levels::GetWinWinnerReward(level), Levels::GetWinCoinPayout(level)};
+}
+
+void Discipline::DressBall(PrototypeBall& ball) const { ball.Owner().Add<BallVisual>(ball, match.currentGameLevel); }
+
+Discipline::Arrows Discipline::AimArrows(bool) const
+{
+    constexpr float ThickerOnBreak = 1.35f * 0.85f;
+    return {.cueWidth = match.AllLevelsOpeningBreakV152() ? ThickerOnBreak : 1};
+}

@@ -23,6 +23,7 @@ public:
     virtual void BeginStroke(rules::TableView& table) = 0;                  // tells the judge how things stand
     virtual void CarryOut(const rules::Ruling& ruling) = 0;
     virtual void NotePot(const PrototypeBall&, int /*pocket*/) {}
+    virtual void NoteRemoteStroke(const PerSide<int>& /*scoreBefore*/) {}
     virtual bool ComesBack(int ball) const { return ball == 0; } // once it has dropped, or ends the match
     virtual bool PlacesInD() const { return false; }             // a cue ball in hand, not anywhere
     virtual bool BeginsInHand() const { return false; }          // the first stroke does so
@@ -43,6 +44,28 @@ public:
     virtual void Strike();                         // as aim, power and spin stand
     virtual bool IsBusy() const { return false; }  // with more than balls that roll here
     virtual bool GiveUp();                         // false: there is nothing to give up
+
+    // What is seen of it.
+    virtual const char* Name() const { return "POOL"; }      // in the log
+    virtual int ScoreOf(MatchTurn side) const;               // between the players' names
+    virtual Ref<Sprite> PlateBall(MatchTurn side) const = 0; // beside a name, under the score
+    struct Prize {
+        int64_t winners = 0, coins = 0;
+    };
+    virtual Prize ToWin() const;
+    virtual bool HasTrays() const { return true; }           // for potted balls; else points count
+    virtual bool HintsBallsOn() const { return true; }       // by rings around them
+    virtual int WinningBall() const { return 0; }            // 0: no single one
+    virtual bool IsLostByFouls() const { return false; }     // once the match is over
+    virtual bool ListsPots() const { return false; }         // the summary does, by value, and the points that are left
+    virtual bool SharesMovedStarts() const { return false; } // where an author moved the balls, all devices have them
+    virtual Vec2 TableScale(Vec2 usual) const { return usual; }
+    virtual void AddPieces() {} // what no other kind of table has
+    virtual void DressBall(PrototypeBall& ball) const;
+    struct Arrows {
+        float cueLength = 1, cueWidth = 1, target = 1; // to the usual ones
+    };
+    virtual Arrows AimArrows(bool isBestCue) const;
 
 protected:
     GameRebuildBootstrap& match;

@@ -5,6 +5,8 @@
 #include "match/core/prototype_ball.h"
 #include "match/core/turn_clock.h"
 #include "match/disciplines/discipline.h"
+#include "match/hud/hud_art.h"
+#include "match/presentation/ball_trays.h"
 #include "match/results/match_stats.h"
 
 namespace {
@@ -28,6 +30,16 @@ public:
         match.ballInHand.BeginCueBallInHand(OtherSide(match.currentTurn), true);
         match.clock.BeginTurn(OtherSide(match.currentTurn));
     }
+
+    const char* Name() const override { return "9-BALL"; }
+    int ScoreOf(MatchTurn side) const override { return match.statistics.stats[side].pottedBalls; }
+    Ref<Sprite> PlateBall(MatchTurn side) const override
+    {
+        const auto& potted = match.trays.pocketedBallNumbers[side];
+        return potted.empty() ? HudArt::StartBall() : HudArt::NumberedBall(potted.back());
+    }
+    int WinningBall() const override { return 9; }
+    bool IsLostByFouls() const override { return match.nineBall.IsLostByFouls(); }
 };
 
 } // namespace

@@ -1,12 +1,32 @@
 #include "match/core/snooker.h"
+#include "match/core/match_events.h"
+#include "match/core/prototype_ball.h"
 
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/stroke.h"
 #include "match/disciplines/discipline.h"
+#include "match/hud/hud_art.h"
+#include "match/hud/snooker_score_popup.h"
 #include "match/input/shot_input.h"
+#include "match/presentation/aim_settings.h"
+#include "match/presentation/pocket_nets.h"
+#include "match/results/match_stats.h"
 #include "table/physics/shot.h"
 
+#include <cstdio>
+
 namespace {
+
+void FillSnookerValues(PrototypeBall& ball)
+{
+    static constexpr const char* Colours[] = {"Yellow", "Green", "Brown", "Blue", "Pink", "Black"};
+    ball.SnookerIsRed = rules::IsRed(ball.BallNumber);
+    ball.SnookerIsColour = !ball.SnookerIsRed;
+    ball.SnookerValue = rules::ValueOf(ball.BallNumber);
+    char label[16];
+    std::snprintf(label, sizeof label, "Red %02d", ball.BallNumber - 100);
+    ball.SnookerLabel = ball.SnookerIsRed ? label : Colours[ball.SnookerValue - 2];
+}
 
 class SnookerDiscipline final : public Discipline {
 public:
@@ -20,6 +40,12 @@ public:
     void BeginStroke(rules::TableView& table) override { match.snooker.BeginSnookerStroke(table); }
     void CarryOut(const rules::Ruling& ruling) override { match.snooker.ResolveCompletedSnookerShot(ruling); }
     void NotePot(const PrototypeBall& ball, int) override { match.snooker.RegisterSnookerPocketedBall(ball); }
+    void NoteRemoteStroke(const PerSide<int>& before) override
+    {
+        const int given = match.matchScore.player - before.player;
+        match.snooker.NoteRemoteStroke(given);
+        if (given > 0 || match.matchScore.opponent > before.opponent) match.events.pointsScored.Raise();
+    }
     bool ComesBack(int) const override { return true; }
     bool PlacesInD() const override { return true; }
     bool BeginsInHand() const override { return IsBreak(); }
@@ -34,6 +60,39 @@ public:
         match.shotPower = 0;
     }
     float SpeedTimes() const override { return IsBreak() ? physics::FrameOpening : 1; }
+
+    const char* Name() const override { return "SNOOKER"; }
+    int ScoreOf(MatchTurn side) const override { return match.matchScore[side]; }
+    Ref<Sprite> PlateBall(MatchTurn side) const override
+    {
+        const int value = match.statistics.stats[side].lastSnookerValue;
+        return value > 0 ? HudArt::SnookerBall(value) : HudArt::BareDisc(side);
+    }
+    bool HasTrays() const override { return false; }
+    bool HintsBallsOn() const override { return false; }
+    bool ListsPots() const override { return true; }
+    bool SharesMovedStarts() const override { return true; }
+
+    void AddPieces() override
+    {
+        if (!match.LegendMiniSnookerActive) // the small table has its nets in the picture
+            match.snookerPocketNets = match.Owner().Add<VRXSnookerPocketNetsV1>(match);
+        match.Owner().Add<VantrelPlusSnookerScorePopupV11611>(match);
+    }
+
+    void DressBall(PrototypeBall& ball) const override
+    {
+        if (!ball.IsCueBall()) FillSnookerValues(ball);
+        ball.Owner().SetName("Snooker " + (ball.IsCueBall() ? "Cue Ball" : ball.SnookerLabel));
+        Discipline::DressBall(ball);
+    }
+
+    Arrows AimArrows(bool isBestCue) const override
+    {
+        constexpr float Longer = 1.2f; // the balls are small on a wide table
+        const float scale = isBestCue ? AimGuideSettings::V3423GetSnookerMaxCueArrowScale(match.currentGameLevel) : 1;
+        return {match.AllLevelsOpeningBreakV152() ? 1 : scale * Longer, scale, scale};
+    }
 };
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/painting.h"
 #include "engine/graphics/shapes.h"
+#include "engine/storage/assets.h"
 
 #include <array>
 #include <iterator>
@@ -58,6 +59,8 @@ Ref<Sprite> HudArt::Capsule(float widthToHeight)
     return sprite = Sprite::Create(texture, {}, "Capsule");
 }
 
+static Ref<Sprite> Classic(const std::string& name) { return Assets::Sprite("VRXMobileClassicStatusV357/" + name); }
+
 // A glossy ball seen from above, with a light spot for its figure where it has one.
 static Ref<Sprite> PaintBall(const Color& body, float spotRadius, const char* name)
 {
@@ -86,6 +89,13 @@ Ref<Sprite> HudArt::BareDisc(MatchTurn side)
                                             PaintBall({0.85f, 0.6f, 0.08f}, 0, "Gold Disc")};
     return discs[side];
 }
+
+Ref<Sprite> HudArt::PlainBall(bool isRed) { return Classic(isRed ? "redScoreCircle" : "goldScoreCircle"); }
+Ref<Sprite> HudArt::NumberedBall(int number)
+{
+    return Classic((number < 10 ? "Ball_0" : "Ball_") + std::to_string(number));
+}
+Ref<Sprite> HudArt::SnookerBall(int value) { return Classic("Snooker_" + std::to_string(value)); }
 
 Ref<Sprite> HudArt::SignalBars(int lit)
 {

@@ -9,5 +9,8 @@ struct HudArt {
     static engine::Ref<engine::Sprite> Capsule(float widthToHeight);
     static engine::Ref<engine::Sprite> StartBall();              // grey: nobody's yet
     static engine::Ref<engine::Sprite> BareDisc(MatchTurn side); // red or gold, for a white figure
-    static engine::Ref<engine::Sprite> SignalBars(int lit);      // of four; the others are faint
+    static engine::Ref<engine::Sprite> PlainBall(bool isRed);    // or yellow
+    static engine::Ref<engine::Sprite> NumberedBall(int number);
+    static engine::Ref<engine::Sprite> SnookerBall(int value);
+    static engine::Ref<engine::Sprite> SignalBars(int lit); // of four; the others are faint
 };

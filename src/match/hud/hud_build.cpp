@@ -2,16 +2,15 @@
 
 #include "device/doors.h"
 #include "device/flags.h"
-#include "device/level_access.h"
 #include "device/player_identity.h"
 #include "engine/data/log_parts.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/assets.h"
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/disciplines/discipline.h"
 #include "match/hud/hud_upkeep.h"
 #include "match/hud/power_arc_fill.h"
 #include "match/layout/design_element.h"
-#include "match/online/carom_table.h"
 #include "match/online/online_session.h"
 #include "match/presentation/found_picture.h"
 #include "match/presentation/match_scene.h"
@@ -23,7 +22,6 @@
 
 using engine::Assets;
 using engine::WorldText;
-using Levels = PoolLevelAccessRequirements;
 
 namespace {
 
@@ -142,17 +140,15 @@ void HudBuild::CreateOriginalVideoHud()
     // The prize moves as one piece.
     const auto winners = text("Winner Count"), coins = text("Coin Count");
     const int level = match.currentGameLevel;
-    const auto carom = CaromTable::Open();
-    const bool isPaid = !match.IsFriendMatch() && !carom;
-    const int64_t payout = isPaid ? Levels::GetWinCoinPayout(level) : carom ? carom->Fee() : 0;
-    winners->SetText(FormatLevelAmount(isPaid ? Levels::GetWinWinnerReward(level) : 0));
-    coins->SetText(FormatLevelAmount(payout));
-    engine::LogInfo({"VRX LEVEL GAME HUD V11: level=", level, " winnerCoins=", payout});
-    const char* game = match.IsSnookerMode() ? " [SNOOKER]" : match.IsNineBallMode() ? " [9-BALL]" : " [POOL]";
+    const Discipline::Prize prizeToWin = match.discipline->ToWin();
+    winners->SetText(FormatLevelAmount(prizeToWin.winners));
+    coins->SetText(FormatLevelAmount(prizeToWin.coins));
+    engine::LogInfo({"VRX LEVEL GAME HUD V11: level=", level, " winnerCoins=", prizeToWin.coins});
     engine::LogInfo({"VANTREL V229 SIX-PART GAMEPLAY VISUALS + SOURCE BALL SIZES + V205 DYNAMIC LEGACY ARROWS + SPIN "
                      "CENTER RESET + RELEASE FIX + V201 FAST HANDOFF + V200 TIMEOUT FIX + 280FPS + NATIVE 4K: Gameplay "
                      "Level ",
-                     level, game, " started. W=", winners->Text(), " / C=", coins->Text(), "."});
+                     level, " [", match.discipline->Name(), "] started. W=", winners->Text(), " / C=", coins->Text(),
+                     "."});
     const auto prize = Object::Create("Winner Coin Numbers Group V147", strip);
     prize->transform.SetPosition((winners->Pose().Position() + coins->Pose().Position()) / 2.0f);
     for (const auto& count : {winners, coins}) count->Owner().SetParent(prize);

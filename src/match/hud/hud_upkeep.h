@@ -19,7 +19,6 @@ private:
     void UpdateFace(MatchTurn side);
     void ApplyTurnHudState();
     void UpdatePowerAndSpin();
-    int ScoreOf(MatchTurn side) const;
 
     GameRebuildBootstrap& match;
 };

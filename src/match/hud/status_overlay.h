@@ -31,7 +31,6 @@ private:
     void BuildSide(MatchTurn turn, Ref<Object> root);
     void RefreshSide(MatchTurn turn);
     bool IsSecondHere(MatchTurn side) const;
-    Ref<Sprite> BallOf(MatchTurn turn) const;
 
     GameRebuildBootstrap& match;
     Ref<ui::Canvas> overlay;

@@ -4,6 +4,7 @@
 #include "engine/storage/assets.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
+#include "match/disciplines/discipline.h"
 #include "match/presentation/aim_colors.h"
 #include "match/presentation/aim_trail.h"
 #include "match/presentation/ball_sizes.h"
@@ -108,31 +109,24 @@ void OriginalCueBallView::PlaceLine(SpriteRenderer& piece, Vec2 from, Vec2 to, f
 // How far ahead a cue foretells what a ball will do. The best there is knows no limit.
 float OriginalCueBallView::ForesightOf(const Ratings& cue, float diameter) const
 {
-    const float whole = cue.aim >= 8 && cue.power >= 8 ? Farthest : std::clamp(44.3f * diameter, 8 * diameter, 7.5f);
+    const float whole = cue.IsBest() ? Farthest : std::clamp(44.3f * diameter, 8 * diameter, 7.5f);
     return std::clamp(float(cue.aim) / 8 * whole * manual.DASH_LENGTH, diameter / 2, Farthest);
-}
-
-float OriginalCueBallView::SnookerArrowScale(const Ratings& cue) const
-{
-    const bool isBest = match.IsSnookerMode() && cue.aim >= 8 && cue.power >= 8;
-    return isBest ? AimGuideSettings::V3423GetSnookerMaxCueArrowScale(match.currentGameLevel) : 1;
 }
 
 OriginalCueBallView::PathSize OriginalCueBallView::CuePathSize(const Ratings& cue) const
 {
-    constexpr float LongerInSnooker = 1.2f; // its balls are small on a wide table
-    const float scale = SnookerArrowScale(cue);
-    constexpr float ThickerOnBreak = 1.35f * 0.85f;
-    const bool isBreak = match.AllLevelsOpeningBreakV152();
-    const float length = !match.IsSnookerMode() || isBreak ? 1 : scale * LongerInSnooker;
-    const float width = isBreak && !match.IsSnookerMode() ? ThickerOnBreak : 1;
-    return {manual.CUE_ARROW_START, manual.CUE_POST_LENGTH,           manual.CUE_POST_WIDTH,
-            manual.CUE_ARROW_START, length * manual.CUE_ARROW_LENGTH, width * scale * manual.CUE_ARROW_WIDTH};
+    const auto times = match.discipline->AimArrows(cue.IsBest());
+    return {manual.CUE_ARROW_START,
+            manual.CUE_POST_LENGTH,
+            manual.CUE_POST_WIDTH,
+            manual.CUE_ARROW_START,
+            times.cueLength * manual.CUE_ARROW_LENGTH,
+            times.cueWidth * manual.CUE_ARROW_WIDTH};
 }
 
 OriginalCueBallView::PathSize OriginalCueBallView::TargetPathSize(const Ratings& cue) const
 {
-    const float scale = SnookerArrowScale(cue);
+    const float scale = match.discipline->AimArrows(cue.IsBest()).target;
     return {manual.TARGET_POST,        manual.TARGET_POST_LENGTH,          manual.TARGET_POST_WIDTH,
             manual.TARGET_ARROW_START, scale * manual.TARGET_ARROW_LENGTH, scale * manual.TARGET_ARROW_WIDTH};
 }

@@ -17,6 +17,7 @@ public:
 
     struct Ratings {
         int power = 0, spin = 0, aim = 0; // of the cue, 0 to 8
+        bool IsBest() const { return aim >= 8 && power >= 8; }
     };
     void SetVisible(bool on);
     bool IsVisible() const { return ghost->Enabled(); }
@@ -58,7 +59,6 @@ private:
     };
     PathSize CuePathSize(const Ratings& cue) const;
     PathSize TargetPathSize(const Ratings& cue) const;
-    float SnookerArrowScale(const Ratings& cue) const;
     float ForesightOf(const Ratings& cue, float diameter) const;
     Ref<SpriteRenderer> Add(const char* name, const char* picture, float z) const;
     void PlaceLine(SpriteRenderer& line, Vec2 from, Vec2 to, float width, const Color& color) const;

@@ -5,6 +5,7 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/referee.h"
+#include "match/disciplines/discipline.h"
 #include "match/online/online_session.h"
 #include "match/presentation/ball_sizes.h"
 #include "match/results/match_result.h"
@@ -38,8 +39,7 @@ Ref<Sprite> RingPicture()
 
 bool VantrelPlusLegalBallHintV11610::V11610ShouldShowDonorLegalBallHint(const PrototypeBall& ball) const
 {
-    const bool hasHints = match.UsesEightBallGroupRules() || match.IsNineBallMode();
-    return hasHints && !ball.IsCueBall() && ball.IsOnTable() && !match.shotInProgress &&
+    return match.discipline->HintsBallsOn() && !ball.IsCueBall() && ball.IsOnTable() && !match.shotInProgress &&
            !match.result.IsMatchFinished() && !match.online.AwaitsServer() &&
            match.referee.IsCurrentRuleLegalFirstContactForSide(ball, match.currentTurn);
 }

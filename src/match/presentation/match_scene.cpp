@@ -9,17 +9,17 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/cosmetics/table_print.h"
 #include "match/cosmetics/video_print.h"
+#include "match/disciplines/discipline.h"
 #include "match/hud/continue_cover.h"
 #include "match/hud/hud_build.h"
 #include "match/layout/camera_override.h"
 #include "match/layout/design_element.h"
 #include "match/layout/table_pose.h"
-#include "match/online/carom_table.h"
 #include "match/online/online_session.h"
 #include "match/presentation/ball_visual.h"
 #include "match/presentation/found_picture.h"
 #include "match/presentation/match_page.h"
-#include "table/physics/table_picture.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -70,16 +70,6 @@ Ref<Sprite> WithMargin(const Ref<Sprite>& sprite)
         std::ranges::copy(cut.Pixels().subspan(size_t(row * CutWidth), CutWidth),
                           canvas->Edit().begin() + (row + Below) * Width + Left);
     return Sprite::Create(canvas, {}, sprite->name);
-}
-
-// Carom's table is smaller, and its bed exactly twice as long as wide.
-constexpr float CaromShare = 0.918f;
-Vec2 CaromScale(float usual)
-{
-    const physics::Vec2 pixels = physics::TablePicture::OfLevel(rules::CaromLevel).size;
-    const float times = CaromShare * usual / TablePose::UsualScale.x,
-                height = times * TablePose::UsualSize.x * pixels.y / pixels.x;
-    return TablePose::UsualScale * Vec2(times, height / TablePose::UsualSize.y);
 }
 
 // Authors try a table of its own on level 11 when they set this to 1.
@@ -140,8 +130,6 @@ void MatchScene::UpdateCameraFraming()
     engine::Camera& camera = *match.gameCamera;
     const MatchPage page;
     Vec2 middle(page.ViewCenterX() + (cameraPlace.x - UsualCamera.x), cameraPlace.y - (IsPhone() ? 0 : LowerAtDesk));
-    // A larger table is seen from farther away, so that it fills the screen as all others do.
-    const float farther = CaromTable::Open() ? tableTimes.x / CaromShare : std::max(tableTimes.x, tableTimes.y);
     if (farther != 1) middle = tablePlace + (middle - tablePlace) * farther;
     zoom = farther * cameraSize / UsualCamera.size;
     camera.halfHeight = page.game.h / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;
@@ -176,7 +164,9 @@ void MatchScene::CreateTable()
     const int level = match.currentGameLevel;
     const auto art = [&](const char* kind) { return TableSprite(match.TableLevel(), level, kind); };
     TablePose pose = TablePose::OfLevel(level, match.online.IsAgainstRemotePerson());
-    if (CaromTable::Open()) pose.scale = CaromScale(pose.scale.x);
+    // A larger table is seen from farther away, so that it fills the screen as all others do.
+    farther = std::max(pose.TimesUsual().x, pose.TimesUsual().y);
+    pose.scale = match.discipline->TableScale(pose.scale);
     tablePlace = pose.position;
     tableTimes = pose.TimesUsual();
     const auto camera =

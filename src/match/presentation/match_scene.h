@@ -31,7 +31,8 @@ private:
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> background;
     Vec2 tablePlace{0, 0}, tableTimes{1, 1}; // how much larger than usual
-    Vec2 cameraPlace{0, 0};                  // the level's own, and half the height that it sees
+    float farther = 1;
+    Vec2 cameraPlace{0, 0}; // the level's own, and half the height that it sees
     float cameraSize = 1;
     float zoom = 1;
 };
