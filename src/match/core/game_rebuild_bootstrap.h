@@ -4,6 +4,7 @@
 #include "match/core/match_state.h"
 
 #include <memory>
+#include <vector>
 
 class AimLine;
 class BallInHand;
@@ -42,50 +43,53 @@ class Stroke;
 class TurnClock;
 
 // The match controller: the state that many rooms share, and a door to each room. Whoever speaks to a room includes
-// that room's header and no other, so a change inside a room stays there.
+// that room's header and no other, so a change inside a room stays there. A new room is named twice here, and its
+// header included where they are made.
 class GameRebuildBootstrap final : public engine::Component, public MatchState {
-    struct Rooms;
-    std::unique_ptr<Rooms> rooms;
+    std::vector<std::shared_ptr<void>> rooms; // they end the other way round
+    template <class Room>
+    Room& Make();
 
 public:
     GameRebuildBootstrap();
     ~GameRebuildBootstrap() override;
 
-    MatchDice& dice;
-    MatchEvents& events;
-    LifeCycle& lifeCycle;
-    FramePass& framePass;
-    TurnClock& clock;
-    Stroke& stroke;
-    Pocketing& pocketing;
-    Referee& referee;
-    const Disciplines& discipline; // the kind of game that is played here
-    Rack& rack;
-    EightBall& eightBall;
-    BlackPocket& blackPocket;
-    NineBall& nineBall;
-    Snooker& snooker;
-    BallInHand& ballInHand;
-    MatchScene& scene;
-    BallSizes& ballSizes;
-    BallObjects& balls;
-    PocketCover& pocketCover;
-    PocketDrop& pocketDrop;
-    BallTrays& trays;
-    ShotInput& shotInput;
-    AimLine& aimLine;
-    BotTurn& bot;
-    CueRatings& cueRatings;
-    CueOnTable& cue;
-    HudBuild& hud;
-    HudUpkeep& hudUpkeep;
-    MatchAudio& audio;
-    ContactSounds& contactSounds;
-    MatchStats& statistics;
-    MatchTrophies& trophyWatch;
-    MatchResult& result;
-    MatchSummary& summary;
-    OnlineSession& online;
+    // In the order in which they are made.
+    MatchDice& dice = Make<MatchDice>();
+    MatchEvents& events = Make<MatchEvents>();
+    LifeCycle& lifeCycle = Make<LifeCycle>();
+    FramePass& framePass = Make<FramePass>();
+    TurnClock& clock = Make<TurnClock>();
+    Stroke& stroke = Make<Stroke>();
+    Pocketing& pocketing = Make<Pocketing>();
+    Referee& referee = Make<Referee>();
+    const Disciplines& discipline = Make<Disciplines>(); // the kind of game that is played here
+    Rack& rack = Make<Rack>();
+    EightBall& eightBall = Make<EightBall>();
+    BlackPocket& blackPocket = Make<BlackPocket>();
+    NineBall& nineBall = Make<NineBall>();
+    Snooker& snooker = Make<Snooker>();
+    BallInHand& ballInHand = Make<BallInHand>();
+    MatchScene& scene = Make<MatchScene>();
+    BallSizes& ballSizes = Make<BallSizes>();
+    BallObjects& balls = Make<BallObjects>();
+    PocketCover& pocketCover = Make<PocketCover>();
+    PocketDrop& pocketDrop = Make<PocketDrop>();
+    BallTrays& trays = Make<BallTrays>();
+    ShotInput& shotInput = Make<ShotInput>();
+    AimLine& aimLine = Make<AimLine>();
+    BotTurn& bot = Make<BotTurn>();
+    CueRatings& cueRatings = Make<CueRatings>();
+    CueOnTable& cue = Make<CueOnTable>();
+    HudBuild& hud = Make<HudBuild>();
+    HudUpkeep& hudUpkeep = Make<HudUpkeep>();
+    MatchAudio& audio = Make<MatchAudio>();
+    ContactSounds& contactSounds = Make<ContactSounds>();
+    MatchStats& statistics = Make<MatchStats>();
+    MatchTrophies& trophyWatch = Make<MatchTrophies>();
+    MatchResult& result = Make<MatchResult>();
+    MatchSummary& summary = Make<MatchSummary>();
+    OnlineSession& online = Make<OnlineSession>();
 
     void Awake() override;
     void Update() override;
