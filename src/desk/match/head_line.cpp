@@ -145,19 +145,16 @@ void DeskHeadLine::BuildMiddle()
     if (match.online.OnlineGameplaySessionActiveV1())
         links = {ui::Build(board, {"OWN LINK", ui::Box{}, ui::TopLeft{12, 10, 26, 24}})->Get<ui::Image>(),
                  ui::Build(board, {"OTHER LINK", ui::Box{}, ui::TopLeft{182, 10, 26, 24}})->Get<ui::Image>()};
-    const auto text = [](const char* name) {
-        const auto object = engine::FindObject(name);
-        const auto figure = object ? object->Get<engine::WorldText>() : Ref<engine::WorldText>{};
-        return figure ? figure->Text() : std::string("0");
-    };
+    const Discipline::Prize prize = match.discipline->ToWin();
     const std::string pictures = "vantrelglobal/Texture2D/";
     const auto left = engine::Anchor::MiddleLeft;
-    ui::Build(
-        page,
-        {{"PRIZE W", ui::Picture{pictures + "Winning symbol", {}, true}, ui::TopLeft{862, 84, 30, 30}},
-         {"PRIZE WINNERS", ui::Label{text("Winner Count"), 23, ui::Bold, Orange, left}, ui::TopLeft{898, 80, 70, 38}},
-         {"PRIZE C", ui::Picture{pictures + "Coins Symbol", {}, true}, ui::TopLeft{968, 84, 30, 30}},
-         {"PRIZE COINS", ui::Label{text("Coin Count"), 23, ui::Bold, Blue, left}, ui::TopLeft{1004, 80, 80, 38}}});
+    ui::Build(page,
+              {{"PRIZE W", ui::Picture{pictures + "Winning symbol", {}, true}, ui::TopLeft{862, 84, 30, 30}},
+               {"PRIZE WINNERS", ui::Label{HudBuild::FormatLevelAmount(prize.winners), 23, ui::Bold, Orange, left},
+                ui::TopLeft{898, 80, 70, 38}},
+               {"PRIZE C", ui::Picture{pictures + "Coins Symbol", {}, true}, ui::TopLeft{968, 84, 30, 30}},
+               {"PRIZE COINS", ui::Label{HudBuild::FormatLevelAmount(prize.coins), 23, ui::Bold, Blue, left},
+                ui::TopLeft{1004, 80, 80, 38}}});
     ui::Build(page, {"DESK LEAVE MATCH", kit::Cross([this] {
                          if (!match.framePass.IsExclusiveGameplayUiOpen()) match.exitMatchPopupController->OpenPopup();
                      }),
@@ -195,7 +192,8 @@ void DeskHeadLine::LateUpdate()
 {
     RefreshSide(MatchTurn::Player);
     RefreshSide(MatchTurn::Opponent);
-    score->SetValue(match.hud.scoreText.player->Text() + "  -  " + match.hud.scoreText.opponent->Text());
+    const auto scoreOf = [this](MatchTurn side) { return std::to_string(match.discipline->ScoreOf(side)); };
+    score->SetValue(scoreOf(MatchTurn::Player) + "  -  " + scoreOf(MatchTurn::Opponent));
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookAgainSeconds;
     for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent}) {

@@ -4,7 +4,6 @@
 #include "engine/storage/assets.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/turn_clock.h"
-#include "match/hud/hud_build.h"
 #include "match/hud/status_overlay.h"
 #include "match/presentation/match_scene.h"
 
@@ -127,7 +126,7 @@ void Cards::LateUpdate()
             card.face->Pose().SetLocalScale(FaceSize / std::max(shown->Size().x, shown->Size().y));
         }
         card.bar->sprite = Assets::Sprite(Art + (active ? "PlayerNameBackGreen" : "PlayerNameBackBlue"));
-        card.name->SetText(match.hud.nameText[side]->Text());
+        card.name->SetText(match.displayName[side]);
         card.clock->SetText(active ? std::to_string(SecondsLeft(match)) : "");
         if (active) put(activeFrame, face + Vec2(0, -0.115f));
     }

@@ -74,8 +74,10 @@ constexpr struct {
     {"Coin Count", "", 650, 147, 0.31f, 66, Blue},
 };
 
-// 999, 1.5K, 5.0K, 25K, 1.5M: what lies between two steps is cut off.
-std::string FormatLevelAmount(int64_t value)
+} // namespace
+
+// What lies between two steps is cut off.
+std::string HudBuild::FormatLevelAmount(int64_t value)
 {
     constexpr int64_t Thousand = 1000, Million = 1000 * Thousand;
     if (value < Thousand) return std::to_string(std::max<int64_t>(value, 0));
@@ -84,8 +86,6 @@ std::string FormatLevelAmount(int64_t value)
     return std::to_string(value / unit) + (showsTenth ? "." + std::to_string(tenth) : "") +
            (unit == Thousand ? "K" : "M");
 }
-
-} // namespace
 
 void HudBuild::CreateOriginalVideoHud()
 {

@@ -5,14 +5,15 @@
 class PowerArcRadialFill;
 
 // The strip of names, scores, clock and prize, with the power arc and the spin ball at the table's foot. On a phone the
-// status overlay and the shot controls take its place, and it lies in a layer that the match's camera leaves out. It is
-// where the overlay reads names and scores, and others find its pieces by the names of their objects.
+// status overlay and the shot controls take its place, and it lies in a layer that the match's camera leaves out.
+// Others find its pieces by the names of their objects.
 class HudBuild {
 public:
     explicit HudBuild(GameRebuildBootstrap& match) : match(match) {}
 
     static constexpr int HiddenLayer = 31;
     void CreateOriginalVideoHud();
+    static std::string FormatLevelAmount(int64_t value); // 999, 1.5K, 5.0K, 25K, 1.5M
 
     PerSide<Ref<engine::WorldText>> nameText, levelText, scoreText;
     PerSide<Ref<SpriteRenderer>> nameBack, avatar, flag;
