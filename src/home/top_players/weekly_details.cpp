@@ -2,6 +2,7 @@
 
 #include "engine/data/text.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 #include "kit/window.h"
 
 #include <algorithm>
@@ -19,7 +20,10 @@ std::string Amount(int64_t value) { return value > 0 ? engine::Grouped(value) : 
 
 void AddPrize(Ref<Object> parent, const char* name, const char* icon, int64_t amount, float x, const Color& ground)
 {
-    const auto card = kit::Board(parent, std::string(name) + " REWARD", {x, 0, 378, 112}, ground);
+    const auto card = ui::Build(parent, {std::string(name) + " REWARD", ui::Box{}, ui::Centre{x, 0, 378, 112}});
+    kit::Look look = kit::looks::Board;
+    look.colors = ground;
+    kit::Wear(*card, look);
     ui::Build(
         card,
         {{"ICON", ui::Picture{icon, {}, true}, ui::Centre{-135, 0, 66, 66}},
@@ -48,13 +52,14 @@ void Details::Awake()
     const auto board = kit::BuildWindow(
         &Owner(), {.title = "WEEKLY TOP " + number + " REWARD", .place = {0, 0, 930, 500}, .darkness = 0.86f});
     const auto made =
-        ui::Build(board, {{"CONFIGURABLE PRIZES", ui::Label{"", 16, ui::Bold, Pale}, ui::Centre{0, 152, 774, 30}},
-                          {"V18 PLAYER TITLE", ui::Label{"CURRENT TOP " + number + " PLAYER", 15, ui::Bold, Pale},
-                           ui::Centre{0, 112, 730, 24}},
+        ui::Build(board, {{"CONFIGURABLE PRIZES", ui::Label{"", 20, ui::Bold, Pale}, ui::Centre{0, 153, 774, 30}},
+                          {"V18 PLAYER TITLE", ui::Label{"CURRENT TOP " + number + " PLAYER", 19, ui::Bold, Pale},
+                           ui::Centre{0, 117, 730, 28}},
                           {"CURRENT PLAYER", ui::Label{"", 28, ui::Bold}, ui::Centre{0, 78, 730, 40}},
-                          {"V18 PLAYER ID", ui::Label{"", 14, ui::Bold, Gold}, ui::Centre{0, 47, 730, 24}},
+                          {"V18 PLAYER ID", ui::Label{"", 19, ui::Bold, Gold}, ui::Centre{0, 47, 730, 28}},
                           {"PRIZES", ui::Empty{}, ui::Centre{0, -30, 800, 112}},
-                          {"WEEKLY UTC TIMER", ui::Label{"", 15, ui::Bold, Pale}, ui::Centre{0, -118, 776, 30}}});
+                          {"WEEKLY UTC TIMER", ui::Label{"", 19, ui::Bold, Pale, engine::Anchor::MiddleCenter, {}, 14},
+                           ui::Centre{0, -122, 880, 30}}});
     terms = made[0]->Get<ui::Text>();
     name = made[2]->Get<ui::Text>();
     id = made[3]->Get<ui::Text>();

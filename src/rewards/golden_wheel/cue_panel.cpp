@@ -46,10 +46,10 @@ void WheelCuePanel::Awake()
                 {"Battery Row",
                  ui::Empty{},
                  ui::Fill{},
-                 {{"Battery", ui::Picture{Art + "gw_icon_battery", {}, true}, ui::Centre{-356, -375.5f, 26, 26}},
-                  {"Battery Coin", ui::Picture{Art + "gw_coin_chip", {}, true}, ui::Centre{-309.7f, -375.5f, 17, 17}},
-                  {"Battery Price", ui::Label{"", 15, ui::Bold, {}, engine::Anchor::MiddleLeft},
-                   wheel::FromLeft(-298, -375.5f, 60, 20)}}}});
+                 {{"Battery", ui::Picture{Art + "gw_icon_battery", {}, true}, ui::Centre{-356, -379, 26, 26}},
+                  {"Battery Coin", ui::Picture{Art + "gw_coin_chip", {}, true}, ui::Centre{-323, -379, 26, 26}},
+                  {"Battery Price", ui::Label{"", 26, ui::Bold, {}, engine::Anchor::MiddleLeft},
+                   wheel::FromLeft(-305, -379, 130, 32)}}}});
     shadow = made[0]->Get<ui::Image>();
     picture = made[1]->Get<ui::Image>();
     name = made[2]->Get<ui::Text>();

@@ -20,8 +20,8 @@ inline std::string CoinOf(std::string_view currency)
     return Art + (IsCoins(currency) ? "gw_coin_chip" : "gw_coin_gold");
 }
 
-// Where the page shows the balances.
-inline constexpr SGWSlotsWalletHudV1::Places Counters{{-16.6f, 402.3f}, {260.6f, 402.3f}};
+// Where the page shows the balances: beside those of the home, which is dimmed behind it.
+inline constexpr SGWSlotsWalletHudV1::Places Counters{{-360, 464}, {-145, 464}};
 inline engine::Vec2 CounterOf(std::string_view currency) { return IsCoins(currency) ? Counters.coins : Counters.gold; }
 
 // By the middle of its left edge, from the middle of the page.
