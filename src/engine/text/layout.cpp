@@ -198,7 +198,8 @@ TextLayout Set(std::string_view text, const TextStyle& style, Vec2 box, float pi
     Setter setter{letters, font, font.IsBold(), pixels};
     auto lines = setter.Break(box.x / unit, style.wrap && box.x > 0);
     const float lineHeight = LineHeight(font, style.lineSpacing) * layout.fontSize;
-    if (style.wrap && box.x > 0 && Widest(lines) * unit > box.x + 1 && 2 * lineHeight <= box.y) {
+    const bool standsOut = style.wrap && box.x > 0 && Widest(lines) * unit > box.x + 1;
+    if (standsOut && style.bestFitMax > 0 && 2 * lineHeight <= box.y) { // as small as it may get
         setter.cutsLabels = true;
         lines = setter.Break(box.x / unit, true);
     }
