@@ -15,7 +15,7 @@ using engine::Ref;
 namespace {
 
 constexpr float RowHeight = 46, Margin = 8, BarWidth = 14;
-constexpr Color Ground = Color::Hex(0x101d42), Plain = Color::Hex(0x1f3668), Chosen = Color::Hex(0x497d48);
+constexpr Color Ground = Color::Hex(0x0f2148), Plain = Color::Hex(0x24498c), Chosen = Color::Hex(0x409306);
 
 size_t Current() { return size_t(&PlayerIdentity::ShownCountry() - PlayerIdentity::Countries().data()); }
 
@@ -45,7 +45,7 @@ void CountryList::Awake()
                       ui::Box{Plain, true},
                       ui::TopLeft{0, RowHeight * float(i), width, RowHeight - 3},
                       {{"FLAG", ui::Box{}, ui::Centre{30 - width / 2, 0, 36, 25}},
-                       {"NAME", ui::Label{countries[i].name, 20, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 12},
+                       {"NAME", ui::Label{countries[i].name, 22, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 21},
                         ui::Fill{62, 0, 8, 0}}}});
         ZQOriginalFlags::Show(*row->Child(0)->Get<ui::Image>(), countries[i].code);
         row->Add<ui::Button>()->OnClick([this, &country = countries[i]] {

@@ -7,9 +7,11 @@
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 #include "kit/window.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
+#include "profile/profile_sheet.h"
 
 using engine::Color;
 using engine::Object;
@@ -62,24 +64,31 @@ void Link::ClearOwnId()
 
 void FacebookDialog::Open(Ref<Object> parent)
 {
+    using engine::Anchor;
+    using profile::Pixel;
+    constexpr kit::Sheet On{Pixel, 710, 280};
     const auto cover = ui::Build(parent, {"FACEBOOK PROFILE EDITOR MODAL V1", ui::Empty{}, ui::Fill{}});
-    const auto board = kit::BuildWindow(cover, {.title = "Facebook Profile", .place = {0, 12, 560, 300}});
+    const auto board = kit::BuildWindow(cover, {.title = "Facebook Profile",
+                                                .place = {0, 0, 980 * Pixel, 520 * Pixel},
+                                                .header = 92 * Pixel,
+                                                .letters = 48 * Pixel});
     const auto made = ui::Build(
-        board, {{"FIXED FACEBOOK PROFILE URL PREFIX", ui::Label{Link::UrlPrefix, 17, false, Color::Hex(0x9ab7f1)},
-                 ui::Centre{0, 52, 520, 30}},
-                {"FACEBOOK NUMERIC ID ONLY",
-                 ui::Box{Color::Hex(0x0b0d12), true},
-                 ui::Centre{-71, 2, 330, 48},
-                 {{"PLACEHOLDER",
-                   ui::Label{"Numeric Facebook ID only", 18, false, Color::Hex(0x79879f), engine::Anchor::MiddleLeft},
-                   ui::Fill{14, 2, 14, 2}},
-                  {"TEXT", ui::Label{"", 21, false, {}, engine::Anchor::MiddleLeft}, ui::Fill{14, 2, 14, 2}}}},
-                {"FACEBOOK ID SAVE STATUS",
-                 ui::Label{"Digits only - no URLs", 16, false, Color::Hex(0xb8c7dd), engine::Anchor::MiddleLeft},
-                 ui::Centre{-71, -52, 330, 30}},
-                {"FACEBOOK LINK HELP",
-                 ui::Label{"Enter only the Facebook profile number (no URLs).", 15, false, Color::Hex(0x9ea9ba)},
-                 ui::Centre{0, -100, 520, 26}}});
+        board,
+        {{"FIXED FACEBOOK PROFILE URL PREFIX",
+          kit::Words(Link::UrlPrefix, 30, Anchor::MiddleCenter, Color::Hex(0x9ab7f1)), On(740, 390, 920, 50)},
+         {"FACEBOOK NUMERIC ID ONLY",
+          ui::Empty{},
+          On(750, 456, 570, 88),
+          {{"PLACEHOLDER", kit::Words("Numeric Facebook ID only", 30, Anchor::MiddleLeft, Color::Hex(0x8d9cb8)),
+            ui::Fill{18, 2, 18, 2}},
+           {"TEXT", kit::Words("", 36, Anchor::MiddleLeft), ui::Fill{18, 2, 18, 2}}}},
+         {"FACEBOOK ID SAVE STATUS", kit::Words("Digits only - no URLs", 28, Anchor::MiddleLeft, Color::Hex(0xb8c7dd)),
+          On(756, 572, 560, 50)},
+         {"FACEBOOK LINK HELP",
+          kit::Words("Enter only the Facebook profile number (no URLs).", 28, Anchor::MiddleCenter,
+                     Color::Hex(0xb8c7dd)),
+          On(740, 698, 920, 50)}});
+    kit::Wear(*made[1], kit::looks::Board);
     const auto field = made[1]->Add<ui::InputField>();
     field->placeholder = made[1]->Child(0)->Get<ui::Text>();
     field->text = made[1]->Child(1)->Get<ui::Text>();
@@ -91,16 +100,18 @@ void FacebookDialog::Open(Ref<Object> parent)
         status->SetValue(text);
         status->color = color;
     };
-    kit::AddKey(board, "SAVE FACEBOOK ID", "SAVE", {186, 2, 130, 48}, 19, [field, say] {
+    const auto save = [field, say] {
         if (!Link::TrySaveOwnId(field->Value())) return say("Enter numbers only (1-20)", Color::Hex(0xff7f7f));
         field->SetValue(Link::GetOwnId(), false);
         say("Saved on this device", Color::Hex(0x68e090));
         PoolOnlineRuntime::Ensure()->account.SendFacebookProfileUpdateV1();
-    });
-    kit::AddKey(board, "REMOVE FACEBOOK ID", "CLEAR", {186, -52, 130, 40}, 17, [field, say] {
+    };
+    const auto clear = [field, say] {
         Link::ClearOwnId();
         field->SetValue("", false);
         say("ID cleared on device", Color::Hex(0xa6cfff));
         PoolOnlineRuntime::Ensure()->account.SendFacebookProfileUpdateV1();
-    });
+    };
+    ui::Build(board, {{"SAVE FACEBOOK ID", kit::Button("SAVE", save, kit::Style::Go), On(1350, 456, 300, 88)},
+                      {"REMOVE FACEBOOK ID", kit::Button("CLEAR", clear), On(1350, 560, 300, 80)}});
 }
