@@ -15,7 +15,7 @@ namespace {
 
 constexpr float Seconds = 0.2f, LeastTurn = 0.5f;
 constexpr float CushionSpeed = 20;                        // pixels a tick
-constexpr float FarthestAside = 0.97f, AsideStep = 0.06f; // from a ball's middle; 1 only grazes it
+constexpr float FarthestAside = 0.97f, AsideStep = 0.08f; // from a ball's middle; 1 only grazes it
 
 float DegreesOf(Vec2 v) { return std::atan2(v.y, v.x) * engine::RadToDeg; }
 Vec2 DirectionOf(float degrees) { return {std::cos(degrees * engine::DegToRad), std::sin(degrees * engine::DegToRad)}; }
@@ -38,7 +38,7 @@ std::optional<float> AimSwing::DegreesByCushion() const
     using Contact = OriginalCueBallView::Contact;
     std::optional<float> best;
     float shortest = 0;
-    for (float degrees = -180; degrees < 180; ++degrees) {
+    for (float degrees = -180; degrees < 180; degrees += 2) {
         const Contact cushion = OriginalCueBallView::FindFirstContact(match, DirectionOf(degrees));
         if (cushion.kind != Contact::Kind::Cushion) continue;
         const Vec2 velocity = DirectionOf(degrees) * CushionSpeed;

@@ -6,6 +6,7 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/cues/cue_on_table.h"
+#include "match/disciplines/discipline.h"
 #include "match/online/online_session.h"
 #include "match/presentation/match_scene.h"
 #include "match/presentation/pocket_drop.h"
@@ -89,7 +90,8 @@ void VRXReplayTvV23Recorder::CaptureFrame(float time)
     frame.time = time;
     frame.shotActive = IsShotActive();
     frame.localTurn = match.currentTurn == MatchTurn::Player;
-    frame.score = match.matchScore;
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent})
+        frame.score[side] = match.discipline->ScoreOf(side); // as it stood over the table
     frame.samples.reserve(sources.size());
     for (size_t i = 0; i < sources.size(); ++i)
         frame.samples.push_back(sources[i] ? LookOf(*sources[i], bool(tape->tracks[i].mesh)) : VRXReplaySampleV30{});
