@@ -9,6 +9,8 @@
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
 
 using Bridge = PoolCueShopServerBridgeV72;
@@ -47,6 +49,45 @@ void TakeInventory(CueResult& result)
     VRXPrefsV1::Save();
 }
 
+// An answer may get lost. Then the next try is refused, and its refusal tells that the first one was carried out.
+void Trade(const char* operation, const std::string& cueId, bool isOwnedAfterwards, const Bridge::Done& done)
+{
+    const bool isNews = Cues::IsOwned(cueId) != isOwnedAfterwards;
+    Begin(operation, CueRequest{cueId}, TakeInventory, [=](const CueResult& answer) {
+        CueResult result = answer;
+        if (!result.ok && result.ownedCueIds) {
+            TakeInventory(result);
+            result.ok = isNews && Cues::IsOwned(cueId) == isOwnedAfterwards;
+            if (result.ok) result.error.clear();
+        }
+        if (done) done(result);
+    });
+}
+
+std::string PendingRechargeKey() { return PlayerIdentity::AccountKey("VRX_CUE_RECHARGE_PENDING_V1_"); }
+
+// Only the server's own word settles a request. Whatever else went wrong, it may have booked the price.
+bool IsSettled(const CueResult& result)
+{
+    static constexpr std::string_view Words[] = {NotPaid, "UNAVAILABLE", "NOT OWNED", "NEED COINS", "account_banned"};
+    return result.ok || std::ranges::find(Words, result.error) != std::end(Words);
+}
+
+void Charge(const RechargeRequest& request, const Bridge::Done& done)
+{
+    Begin(
+        "recharge", request,
+        [cueId = request.cueId](CueResult& result) {
+            shop::ApplyBalances(result);
+            Cues::AddCharge(cueId, result.shots);
+        },
+        [=, pending = PendingRechargeKey()](const CueResult& result) {
+            if (IsSettled(result)) VRXPrefsV1::DeleteKey(pending);
+            VRXPrefsV1::Save();
+            done(result);
+        });
+}
+
 // A player who tries several cues is faster than the server: it hears of the last one in the end.
 void TellServer(const std::string& cueId)
 {
@@ -69,11 +110,8 @@ void Bridge::Install()
 }
 
 bool Bridge::IsBusy() { return busy; }
-void Bridge::Purchase(const std::string& cueId, const Done& done)
-{
-    Begin("purchase", CueRequest{cueId}, TakeInventory, done);
-}
-void Bridge::Sell(const std::string& cueId, const Done& done) { Begin("sell", CueRequest{cueId}, TakeInventory, done); }
+void Bridge::Purchase(const std::string& cueId, const Done& done) { Trade("purchase", cueId, true, done); }
+void Bridge::Sell(const std::string& cueId, const Done& done) { Trade("sell", cueId, false, done); }
 
 void Bridge::Recharge(const std::string& cueId, int energyPack, const Done& done)
 {
@@ -82,26 +120,22 @@ void Bridge::Recharge(const std::string& cueId, int energyPack, const Done& done
         result.ok = Cues::TryRechargePackV484(cueId, energyPack, result.shots, result.price, result.error);
         return done(result);
     }
+    if (busy) return done(shop::Fail<CueResult>("SHOP BUSY"));
+    // The answer may get lost after the price was booked. Then the next tap first hears what became of that charge, and
+    // buys another one only if nobody has paid for it.
+    if (auto lost = engine::FromJson<RechargeRequest>(engine::Preferences::GetString(PendingRechargeKey()))) {
+        lost->settles = true;
+        return Charge(*lost, [=, isSameCue = lost->cueId == cueId](const CueResult& result) {
+            if (!IsSettled(result) || (result.ok && isSameCue)) return done(result);
+            Recharge(cueId, energyPack, done);
+        });
+    }
     const Cues::Recharge offer = Cues::OfferRecharge(cueId, energyPack);
     if (!offer.refusal.empty()) return done(shop::Fail<CueResult>(offer.refusal));
-    if (busy) return done(shop::Fail<CueResult>("SHOP BUSY"));
-    // The answer may get lost after the price was booked: then the next try asks for the same charge again.
-    const std::string pending = PlayerIdentity::AccountKey("VRX_CUE_RECHARGE_PENDING_V1_") + "_" + cueId;
-    const auto lost = engine::FromJson<RechargeRequest>(engine::Preferences::GetString(pending));
-    const RechargeRequest request = lost ? *lost : RechargeRequest{cueId, energyPack, offer.shots, engine::NewGuid()};
-    VRXPrefsV1::SetString(pending, engine::ToJson(request));
-    VRXPrefsV1::Save();
-    Begin(
-        "recharge", request,
-        [cueId](CueResult& result) {
-            shop::ApplyBalances(result);
-            Cues::AddCharge(cueId, result.shots);
-        },
-        [=](const CueResult& result) {
-            if (result.error != GameApi::NoAnswer) VRXPrefsV1::DeleteKey(pending);
-            VRXPrefsV1::Save();
-            done(result);
-        });
+    const RechargeRequest request{cueId, energyPack, offer.shots, engine::NewGuid()};
+    VRXPrefsV1::SetString(PendingRechargeKey(), engine::ToJson(request));
+    VRXPrefsV1::Flush();
+    Charge(request, done);
 }
 
 // The cue is in the player's hand already: nothing is taken over from the answer.

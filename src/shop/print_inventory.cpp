@@ -20,6 +20,7 @@ bool busy = false, hasInventory = false;
 std::set<std::string, std::less<>> owned;
 std::string selectedId, ownerId; // whose prints these are
 std::string chosenMeanwhile;     // before the inventory came
+std::string chooserId;           // by whom
 
 void Forget()
 {
@@ -83,7 +84,9 @@ void PrintsOnDevice::Select(const std::string& printId)
     if (!printId.empty()) VRXVipVideoPrintSettings::Disable(); // or the film would hide it
     VRXPrefsV1::SetString(prefs::SelectedPrint, printId);
     VRXPrefsV1::Save();
-    if (!Bridge::HasInventory()) chosenMeanwhile = printId;
+    if (Bridge::HasInventory()) return;
+    chosenMeanwhile = printId;
+    chooserId = VantrelSocialAuthRuntime::Current().userId;
 }
 
 void PrintsOnDevice::TakeFromAccount(std::string_view ownedCsv, std::string_view selected)
@@ -111,6 +114,7 @@ void Bridge::RefreshInventory(const Done& done)
         return;
     }
     Forget();
+    if (chooserId != VantrelSocialAuthRuntime::Current().userId) chosenMeanwhile.clear();
     shop::Ask<PrintResult>(
         busy, "/api/game/prints/inventory", "",
         [](PrintResult& result) {

@@ -34,6 +34,7 @@ struct Loaded {
     std::set<std::string> hidden;
 };
 std::unique_ptr<Loaded> loaded;
+std::string unsaved; // the server's list, where the device had no room for it
 int revision = 0;
 
 void Tidy(ShopProduct& product)
@@ -73,7 +74,9 @@ const Loaded& Catalog()
     if (loaded) return *loaded;
     loaded = std::make_unique<Loaded>();
     ++revision;
-    auto list = engine::Files::Exists(Saved) ? Read(engine::Files::Read(Saved), Saved) : std::nullopt;
+    auto list = !unsaved.empty()               ? Read(unsaved, "the server")
+                : engine::Files::Exists(Saved) ? Read(engine::Files::Read(Saved), Saved)
+                                               : std::nullopt;
     auto packaged = Read(engine::Assets::Text(Packaged), Packaged);
     if (!list) {
         list = std::move(packaged);
@@ -223,11 +226,10 @@ bool VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(const std::string& json
         engine::LogWarning("VANTREL V115B: dashboard catalog rejected: " + read.error.message);
         return false;
     }
-    if (engine::Files::Read(Saved) == json) return true; // as at most sign-ins
-    if (!engine::Files::Write(Saved, json)) {
-        engine::LogWarning("VANTREL V115B: dashboard catalog rejected: it could not be saved");
-        return false;
-    }
+    if (json == (unsaved.empty() ? engine::Files::Read(Saved) : unsaved)) return true; // as at most sign-ins
+    const bool isSaved = engine::Files::Write(Saved, json);
+    if (!isSaved) engine::LogWarning("VANTREL V115B: dashboard catalog could not be saved, and holds for now");
+    unsaved = isSaved ? "" : json;
     ReloadCatalog();
     return true;
 }

@@ -30,7 +30,10 @@ Result ReadResult(const GameApi::Answer& answer)
         return Fail<Result>(answer.error == GameApi::NotVerified ? "AUTH TOKEN FAILED" : answer.error);
     auto read = engine::FromJson<Result>(answer.body);
     if (!read) return Fail<Result>("");
-    return answer.isSuccess && read->ok ? std::move(*read) : Fail<Result>(read->error);
+    if (answer.isSuccess && read->ok) return std::move(*read);
+    read->ok = false;
+    read->error = Fail<Result>(read->error).error;
+    return std::move(*read); // a refusal, too, tells what the account has
 }
 
 // `apply` runs for a success only, and may turn it into a failure.

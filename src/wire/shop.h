@@ -17,10 +17,13 @@ struct RechargeRequest {
     std::string cueId;
     int pack = 0, shots = 0;
     std::string requestId; // asked again under the same one, it costs nothing more
-    RECORD(RechargeRequest, cueId, pack, shots, requestId)
+    // Only to hear what became of an earlier one. Where that never came, it is void, also if it comes yet.
+    bool settles = false;
+    RECORD(RechargeRequest, cueId, pack, shots, requestId, settles)
 };
 
 constexpr int LargestRechargePack = 100;
+inline constexpr const char* NotPaid = "NOT PAID"; // what a void one is answered
 
 // A pack costs its share of a full charge, and of a pack only what the battery takes is paid.
 inline int RechargePrice(int fullPrice, int pack, int shots)

@@ -1,4 +1,5 @@
 // Buying against the real game server, and what the shop shows of it.
+#include "device/game_api.h"
 #include "device/player_identity.h"
 #include "device/wallet.h"
 #include "engine/data/text.h"
@@ -22,7 +23,16 @@ using Cues = VantrelGlobalCueInventory;
 using CueServer = PoolCueShopServerBridgeV72;
 using PrintServer = VRXMobileTablePrintServerBridgeV355014C;
 
-class ShopCounter : public SignedIn {};
+class ShopCounter : public SignedIn {
+protected:
+    // The server acts, and the shop never hears of it.
+    bool Send(const std::string& address, const std::string& json)
+    {
+        bool isDone = false;
+        GameApi::Ask("POST", address, json, [&](const GameApi::Answer&) { isDone = true; });
+        return Until([&] { return isDone; });
+    }
+};
 
 TEST_F(ShopCounter, ACueIsPaidOnceAndItsSaleGivesBackHalf)
 {
@@ -47,6 +57,38 @@ TEST_F(ShopCounter, ACueIsPaidOnceAndItsSaleGivesBackHalf)
     ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 750);
     EXPECT_EQ(Cues::SelectedCue(), "cue_cornerPub");
+}
+
+TEST_F(ShopCounter, ATradeWhoseAnswerGotLostIsFoundDone)
+{
+    std::string answer;
+    const auto note = [&](const CueResult& result) { answer = result.ok ? "OK" : result.error; };
+    const std::string maple = engine::ToJson(CueRequest{"cue_maple"});
+    ASSERT_TRUE(Send("/api/game/cues/purchase", maple));
+    CueServer::Purchase("cue_maple", note);
+    ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
+    EXPECT_EQ(answer, "OK");
+    EXPECT_TRUE(Cues::IsOwned("cue_maple"));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 500);
+    ASSERT_TRUE(Send("/api/game/cues/sell", maple));
+    CueServer::Sell("cue_maple", note);
+    ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
+    EXPECT_EQ(answer, "OK");
+    EXPECT_FALSE(Cues::IsOwned("cue_maple"));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 750);
+}
+
+TEST_F(ShopCounter, APrintChosenAtATableStaysWithWhoeverChoseIt)
+{
+    PrintsOnDevice::Select("print_wolf"); // before the shop was ever open
+    VantrelSocialAuthRuntime::SignOut();
+    engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ben", {}});
+    VantrelSocialAuthRuntime::BeginLogin();
+    ASSERT_TRUE(Until([] { return VantrelSocialAuthRuntime::HasAuthenticatedSession(); }));
+    PrintServer::RefreshInventory({});
+    ASSERT_TRUE(Until([] { return !PrintServer::IsBusy(); }));
+    EXPECT_TRUE(PrintServer::IsOwned("print_wolf"));
+    EXPECT_FALSE(PrintServer::IsSelected("print_wolf"));
 }
 
 TEST_F(ShopCounter, WhatWasAgreedToGoesThroughWhateverIsTappedMeanwhile)
@@ -86,18 +128,32 @@ TEST_F(ShopCounter, ACueIsChargedOnceTheServerHasItsPrice)
     EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 5);
     EXPECT_EQ(PoolCurrency64::GetCoins(), before - price);
 
-    const std::string pending = PlayerIdentity::AccountKey("VRX_CUE_RECHARGE_PENDING_V1_") + "_cue_maple";
-    for (int time = 0; time < 2; ++time) { // as if the first answer had been lost
-        engine::Preferences::SetString(pending, engine::ToJson(RechargeRequest{"cue_maple", 2, 2, "lost"}));
-        ASSERT_TRUE(charge(25));
-        EXPECT_EQ(PoolCurrency64::GetCoins(), before - price - 1) << "it is paid once";
-    }
-    EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 1);
+    // A pack of two, which costs 1: its answer gets lost, or it never arrives at all.
+    const std::string address = "/api/game/cues/recharge",
+                      pending = PlayerIdentity::AccountKey("VRX_CUE_RECHARGE_PENDING_V1_");
+    const std::string paid = engine::ToJson(RechargeRequest{"cue_maple", 2, 2, "paid"}),
+                      unpaid = engine::ToJson(RechargeRequest{"cue_maple", 2, 2, "unpaid"});
+    ASSERT_TRUE(Send(address, paid));
+    engine::Preferences::SetString(pending, paid);
+    ASSERT_TRUE(charge(100));
+    EXPECT_EQ(PoolCurrency64::GetCoins(), before - price - 1)
+        << "what was paid comes first, and nothing else is bought";
+    EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total - 3);
+    engine::Preferences::SetString(pending, unpaid);
+    ASSERT_TRUE(charge(2));
+    ASSERT_TRUE(Send(address, unpaid)); // it was long on its way
+    ASSERT_TRUE(charge(100));
+    EXPECT_EQ(Cues::GetBatteryRemainingV8("cue_maple"), total);
+    EXPECT_EQ(PoolCurrency64::GetCoins(),
+              before - price - 1 - 1 - RechargePrice(Cues::GetChargePriceV8("cue_maple"), 100, 1))
+        << "each is paid once";
+    Cues::ConsumeShotV8("cue_maple");
+    const int64_t beforeSale = PoolCurrency64::GetCoins();
 
     CueServer::Sell("cue_maple", {});
     ASSERT_TRUE(Until([] { return !CueServer::IsBusy(); }));
     const int64_t afterSale = PoolCurrency64::GetCoins();
-    EXPECT_EQ(afterSale, before - price - 1 + 250) << "the server has booked the price";
+    EXPECT_EQ(afterSale, beforeSale + 250) << "the server has booked the prices";
     Cues::GrantOwned("cue_maple"); // the device believes so, the server knows better
     ASSERT_TRUE(charge(25));
     EXPECT_EQ(answer, "NOT OWNED");

@@ -100,6 +100,20 @@ TEST_F(SlotsOnline, ASpinIsPlayedToItsEnd)
     EXPECT_FALSE(Preferences::Has(OpenKey()));
 }
 
+TEST_F(SlotsOnline, ASpinWhoseAnswerGotLostIsSettledBeforeTheNext)
+{
+    std::optional<ServerSpinAnswer> lost, spin;
+    const SlotSpinRequest request{100, SlotGames[0].key, "lost"};
+    GameApi::Ask("POST", "/api/game/slotsSpinV2", engine::ToJson(request),
+                 [&](const GameApi::Answer& answer) { lost = engine::FromJson<ServerSpinAnswer>(answer.body).record; });
+    ASSERT_TRUE(Until([&] { return lost.has_value(); }));
+    Preferences::SetString(OpenKey(), "lost ");
+    SlotSpins::Spin(SlotGames[0], 100, [&](const ServerSpinAnswer* answer) { spin = *answer; });
+    ASSERT_TRUE(Until([&] { return spin.has_value(); }));
+    EXPECT_EQ(spin->balanceBefore, 900 + lost->payout);
+    EXPECT_EQ(Preferences::GetString(OpenKey()), spin->spinId + " ");
+}
+
 TEST_F(SlotsOnline, AWinIsFetchedAlsoWhenTheHomeIsLeftWhileTheReelsTurn)
 {
     PoolCurrency64::SetCoins(1000, false);

@@ -1,5 +1,6 @@
 #include "rewards/slots/slot_page.h"
 
+#include "device/game_api.h"
 #include "device/wallet.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -49,6 +50,7 @@ void SGWSlotPage::Show()
     Owner().Get<ui::Canvas>()->SetEnabled(true);
     engine::Input::OpenScreen(this);
     if (phase == Phase::Idle) prizeText->SetValue("0");
+    trouble->SetValue("");
     if (!rulesLoading && phase != Phase::Asking) FetchRules();
 }
 
@@ -120,6 +122,7 @@ void SGWSlotPage::OnSpinClicked()
 {
     if (!CanSpin()) return;
     phase = Phase::Asking;
+    trouble->SetValue("");
     betChosen = true;
     if (!std::exchange(hasTurned, true)) reels->Shuffle(); // it showed what it has to offer
     if (Time::Unscaled() - rulesFetchedAt <= RulesFreshSeconds) return SendSpin(bet);
@@ -134,6 +137,7 @@ void SGWSlotPage::SendSpin(int64_t clickedBet)
     }
     SlotSpins::Spin(GameOf(machine), bet, [page = Ref<SGWSlotPage>(this)](const ServerSpinAnswer* answer) {
         if (page) page->phase = Phase::Idle;
+        if (page && !answer && SlotSpins::IsAnyUnsettled()) page->trouble->SetValue(GameApi::NoAnswer);
         if (page && answer)
             page->StartRoutine(page->Play(*answer));
         else if (answer)

@@ -66,6 +66,7 @@ private:
     engine::Routine CountUp(int64_t payout);
 
     engine::Ref<engine::Object> shield;
+    engine::Ref<ui::Text> trouble;
     engine::Ref<SlotReels> reels;
     engine::Ref<SlotEffects> effects;
     engine::Ref<ReelSound> sound;

@@ -9,6 +9,7 @@
 #include "engine/core/routine.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
+#include "engine/data/pieces.h"
 #include "engine/storage/preferences.h"
 #include "rewards/reward_codec.h"
 
@@ -19,6 +20,7 @@ namespace {
 
 constexpr int ClaimAttempts = 3;
 std::set<std::string> underWay; // what this run of the game sees to
+int claiming = 0;               // of them, those that nobody has seen turn
 
 // Spins of this account that are not settled, one after the other with a blank behind each.
 std::string OpenKey() { return prefs::OpenSlotSpins + VantrelSocialAuthRuntime::Current().userId; }
@@ -99,7 +101,11 @@ engine::Routine ClaimWin(ServerSpinAnswer spin, std::function<void(const ServerC
 
 engine::Routine ClaimUnseen(std::string id)
 {
-    const engine::OnExit over([id] { underWay.erase(id); });
+    ++claiming;
+    const engine::OnExit over([id] {
+        underWay.erase(id);
+        --claiming;
+    });
     const std::string account = OpenKey();
     const auto reply = AskForWin(id);
     co_await engine::Until([&] { return reply->isHere; });
@@ -111,26 +117,15 @@ engine::Routine ClaimUnseen(std::string id)
     Forget(id); // also when the server knows nothing of it: then it took no bet either
 }
 
-} // namespace
-
-void SlotSpins::FetchRules(const SlotGame& game, std::function<void(std::optional<RemoteSlotsConfig>)> done)
+std::vector<std::string> Forgotten()
 {
-    GameApi::Ask(
-        "GET", std::string("/api/game/game-buttons/") + game.key, "",
-        [done](const GameApi::Answer& answer) {
-            const auto told = engine::FromJson<RemoteSlotsAnswer>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
-            if (!told && answer.isSuccess)
-                engine::LogWarning("SGW SLOTS: bad dashboard settings: " + told.error.message);
-            const bool isSound = told && told->config && told->config->IsSound();
-            if (!isSound) engine::LogWarning("SGW SLOTS: dashboard settings not loaded, using the last known ones");
-            done(isSound ? told->config : std::nullopt);
-        },
-        [done] { done({}); });
+    std::vector<std::string> ids = engine::Split(engine::Preferences::GetString(OpenKey()), ' ');
+    std::erase_if(ids, [](const std::string& id) { return id.empty() || underWay.contains(id); });
+    return ids;
 }
 
-void SlotSpins::Spin(const SlotGame& game, int64_t bet, std::function<void(const ServerSpinAnswer*)> done)
+void Send(const SlotSpinRequest& request, const std::function<void(const ServerSpinAnswer*)>& done)
 {
-    const SlotSpinRequest request{bet, game.key, engine::NewGuid()};
     const std::string& id = request.requestId;
     Remember(id);
     underWay.insert(id);
@@ -153,6 +148,45 @@ void SlotSpins::Spin(const SlotGame& game, int64_t bet, std::function<void(const
         });
 }
 
+// One whose answer got lost may have taken its bet, and won: that comes first, or the balance would be a riddle.
+engine::Routine SendWhenSettled(SlotSpinRequest request, std::function<void(const ServerSpinAnswer*)> done)
+{
+    SlotSpins::ClaimForgotten();
+    co_await engine::Until([] { return claiming == 0; });
+    if (Forgotten().empty())
+        Send(request, done);
+    else
+        done(nullptr);
+}
+
+} // namespace
+
+void SlotSpins::FetchRules(const SlotGame& game, std::function<void(std::optional<RemoteSlotsConfig>)> done)
+{
+    GameApi::Ask(
+        "GET", std::string("/api/game/game-buttons/") + game.key, "",
+        [done](const GameApi::Answer& answer) {
+            const auto told = engine::FromJson<RemoteSlotsAnswer>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
+            if (!told && answer.isSuccess)
+                engine::LogWarning("SGW SLOTS: bad dashboard settings: " + told.error.message);
+            const bool isSound = told && told->config && told->config->IsSound();
+            if (!isSound) engine::LogWarning("SGW SLOTS: dashboard settings not loaded, using the last known ones");
+            done(isSound ? told->config : std::nullopt);
+        },
+        [done] { done({}); });
+}
+
+void SlotSpins::Spin(const SlotGame& game, int64_t bet, std::function<void(const ServerSpinAnswer*)> done)
+{
+    const SlotSpinRequest request{bet, game.key, engine::NewGuid()};
+    if (Forgotten().empty())
+        Send(request, done);
+    else
+        engine::Routines::Start(SendWhenSettled(request, std::move(done)));
+}
+
+bool SlotSpins::IsAnyUnsettled() { return !Forgotten().empty(); }
+
 void SlotSpins::Claim(const ServerSpinAnswer& spin, std::function<void(const ServerClaimAnswer*)> done)
 {
     engine::Routines::Start(ClaimWin(spin, std::move(done)));
@@ -160,9 +194,8 @@ void SlotSpins::Claim(const ServerSpinAnswer& spin, std::function<void(const Ser
 
 void SlotSpins::ClaimForgotten()
 {
-    const std::string open = engine::Preferences::GetString(OpenKey());
-    for (size_t from = 0, end; (end = open.find(' ', from)) != open.npos; from = end + 1) {
-        const std::string id = open.substr(from, end - from);
-        if (underWay.insert(id).second) engine::Routines::Start(ClaimUnseen(id));
+    for (const std::string& id : Forgotten()) {
+        underWay.insert(id);
+        engine::Routines::Start(ClaimUnseen(id));
     }
 }

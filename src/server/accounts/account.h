@@ -44,7 +44,7 @@ struct Account {
     std::string avatarType, avatarBase, cueResource, facebookId;
 
     int64_t nextFreeCoinsMs = 0, nextDailySpinMs = 0;
-    std::string lastFreeCoinsRequest, lastDailySpinRequest, lastRecharge;
+    std::string lastFreeCoinsRequest, lastDailySpinRequest, lastRecharge, voidRecharge;
     int lastDailySpinPrize = 0;
     int wheelGems = 0;
     int rewardedLevel = 0; // the highest whose gift was paid
@@ -54,7 +54,7 @@ struct Account {
            winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, ownedAvatars, selectedCue,
            selectedPrint, selectedAvatar, celebrations, trophies, avatarType, avatarBase, cueResource, facebookId,
            nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems,
-           rewardedLevel, pass, lastRecharge)
+           rewardedLevel, pass, lastRecharge, voidRecharge)
 };
 
 // Digits, at most twenty and not all of them 0.

@@ -119,12 +119,15 @@ CueResult Sales::Recharge(const std::string& userId, const RechargeRequest& want
     accounts.Change(userId, [&](Account& account) {
         const int full = !cue ? 0 : cue->hasChargePrice ? cue->chargePrice : cue->price;
         const bool isPaid = !wanted.requestId.empty() && wanted.requestId == account.lastRecharge;
+        const bool isVoid = !isPaid && (wanted.settles || wanted.requestId == account.voidRecharge);
         const int price = isPack && !isPaid ? RechargePrice(std::max(full, 0), wanted.pack, wanted.shots) : 0;
         result.error = account.banned                           ? Banned
+                       : isVoid                                 ? NotPaid
                        : !cue || !isPack                        ? "UNAVAILABLE"
                        : !Owns(account.ownedCues, wanted.cueId) ? "NOT OWNED"
                        : account.coins < price                  ? "NEED COINS"
                                                                 : "";
+        if (isVoid) account.voidRecharge = wanted.requestId;
         if (result.error.empty()) {
             account.coins -= price;
             account.lastRecharge = wanted.requestId;
