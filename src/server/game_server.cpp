@@ -89,10 +89,10 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
         queue.Leave(userId);
         league.StopSearch(userId);
     };
-    queue.isBusy = [this](const std::string& id) { return cups.IsEntered(id) || league.IsSearching(id); };
+    queue.isBusy = [this](const std::string& id) { return cups.MayBeCalled(id) || league.IsSearching(id); };
     rematches.isBusy = queue.isBusy;
     cups.isBusy = [this](const std::string& id) { return league.IsSearching(id); };
-    league.isBusy = [this](const std::string& id) { return cups.IsEntered(id); };
+    league.isBusy = [this](const std::string& id) { return cups.MayBeCalled(id); };
     auto rows = database.Select("SELECT value FROM settings WHERE name = 'latest_ms'");
     if (rows.Next()) clock.NeverBefore(std::strtoll(rows.Text(0).c_str(), nullptr, 10));
     RememberTime();

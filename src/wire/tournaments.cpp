@@ -1,11 +1,22 @@
 #include "wire/tournaments.h"
 
+#include <algorithm>
+
 const LegendTournamentPlayer* LegendTournamentCup::FindPlayer(std::string_view uid) const
 {
     if (uid.empty()) return nullptr;
     for (const LegendTournamentPlayer& player : entrants)
         if (player.uid == uid) return &player;
     return nullptr;
+}
+
+bool LegendTournamentCup::IsOut(std::string_view uid) const
+{
+    for (const auto& round : rounds)
+        for (const LegendTournamentMatch& match : round)
+            if (match.IsFinished() && match.winner != uid && std::ranges::find(match.ids, uid) != match.ids.end())
+                return true;
+    return false;
 }
 
 const LegendTournamentMatch* LegendTournamentCup::FindMatch(std::string_view matchId) const

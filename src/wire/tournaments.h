@@ -65,6 +65,7 @@ struct LegendTournamentCup {
     bool IsWaiting() const { return status == "waiting"; }
     bool IsFinished() const { return status == "finished" || status == "canceled"; }
     bool IsCarom() const { return DefinitionId() == CaromCup; }
+    bool IsOut(std::string_view uid) const; // beaten: nothing more awaits him here
     const LegendTournamentPlayer* FindPlayer(std::string_view uid) const;
     const LegendTournamentMatch* FindMatch(std::string_view matchId) const;
 };

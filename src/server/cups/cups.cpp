@@ -86,6 +86,14 @@ bool Cups::IsEntered(const std::string& userId) const
     return found != current.end() && !cups.at(found->second).shown.IsFinished();
 }
 
+bool Cups::MayBeCalled(const std::string& userId) const
+{
+    if (!IsEntered(userId)) return false;
+    const Cup& cup = cups.at(current.at(userId));
+    const auto entrant = std::ranges::find(cup.entrants, userId, &Entrant::userId);
+    return !cup.shown.IsOut(cup.shown.ids[size_t(entrant - cup.entrants.begin())]);
+}
+
 void Cups::Save(const Cup& cup)
 {
     database.Run(

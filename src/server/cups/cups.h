@@ -22,7 +22,8 @@ class Cups {
 public:
     Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock);
 
-    bool IsEntered(const std::string& userId) const; // in one that isn't over
+    bool IsEntered(const std::string& userId) const;   // in one that isn't over
+    bool MayBeCalled(const std::string& userId) const; // to a match of it: who is out may play elsewhere
     std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // elsewhere
     void Arrived(const std::string& userId);       // he may have a carom table to go back to
     void EndInFavourOf(const std::string& userId); // a carom match: all others end in `Matches`

@@ -125,7 +125,8 @@ void CupBracket::AddActions()
         countdown = made[1]->Get<ui::Text>();
     }
     const bool isOver = cup.IsFinished();
-    const auto leave = [isOver] {
+    const auto leave = [isOver, isOut = !isOver && cup.IsOut(Service().LocalUid())] {
+        if (isOut) return Service().Leave(); // nothing is left to lose
         if (!isOver) return LegendTournamentUI::OpenDialog<CupLeaveDialog>();
         Online().cupMatch.CancelPendingLegendTournamentMatchV160();
         Service().ClearFinished();
