@@ -8,46 +8,55 @@
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
-#include <algorithm>
-#include <iterator>
+#include <string_view>
+#include <vector>
 
 using engine::Preferences;
 
 namespace {
 
-enum ValueKind { String, Int };
-struct PrefSpec {
-    const char* key;
-    ValueKind kind;
-};
-constexpr PrefSpec Specs[] = {
-    {prefs::AvatarLayers, String},      {prefs::AvatarRevision, Int},       {prefs::AvatarType, String},
-    {prefs::AvatarBase, String},        {prefs::AvatarSelected, String},    {prefs::AvatarPhotoPath, String},
-    {prefs::ProfileAvatarType, String}, {prefs::ProfileAvatarBase, String}, {prefs::ProfileAvatarPhotoPath, String},
-};
+// All that an avatar is made of has names that begin so: what it wears and where, and its pictures.
+constexpr std::string_view Beginnings[] = {prefs::AvatarLayers, "VRK_PROFILE_AVATAR_", prefs::ProfileAvatar,
+                                           prefs::OwnAvatarPicture};
 
+enum ValueKind { String, Int, Float };
 struct PrefEntry {
     std::string key;
     int kind = String;
     std::string text;
     int integer = 0;
-    RECORD(PrefEntry, key, kind, text, integer)
+    float number = 0;
+    RECORD(PrefEntry, key, kind, text, integer, number)
 };
 struct PrefSnapshot {
     std::vector<PrefEntry> entries;
     RECORD(PrefSnapshot, entries)
 };
 
+std::vector<std::string> Keys()
+{
+    std::vector<std::string> keys;
+    for (const std::string_view beginning : Beginnings)
+        for (std::string& key : Preferences::KeysFrom(beginning)) keys.push_back(std::move(key));
+    return keys;
+}
+
+// A value of another kind reads as the default.
+ValueKind KindOf(const std::string& key)
+{
+    return Preferences::GetInt(key, 0) == Preferences::GetInt(key, 1)       ? Int
+           : Preferences::GetFloat(key, 0) == Preferences::GetFloat(key, 1) ? Float
+                                                                            : String;
+}
+
 std::string HashOf(const std::string& userId) { return engine::Sha256::HexOf(userId).substr(0, 24); }
 
 void SaveSnapshot(const std::string& userId)
 {
     PrefSnapshot snapshot;
-    for (const PrefSpec& spec : Specs) {
-        if (!Preferences::Has(spec.key)) continue;
+    for (const std::string& key : Keys())
         snapshot.entries.push_back(
-            {spec.key, spec.kind, Preferences::GetString(spec.key), Preferences::GetInt(spec.key)});
-    }
+            {key, KindOf(key), Preferences::GetString(key), Preferences::GetInt(key), Preferences::GetFloat(key)});
     VRXPrefsV1::SetString(prefs::AvatarOfAccount + HashOf(userId), engine::ToJson(snapshot));
 }
 
@@ -58,12 +67,12 @@ void RestoreSnapshot(const std::string& userId)
     const auto snapshot = engine::FromJson<PrefSnapshot>(text);
     if (!snapshot) return engine::LogWarning("AVATAR ACCOUNT SNAPSHOT: " + snapshot.error.message);
     for (const PrefEntry& entry : snapshot->entries) {
-        const auto isKnown = [&](const PrefSpec& spec) { return entry.key == spec.key && entry.kind == spec.kind; };
-        if (std::none_of(std::begin(Specs), std::end(Specs), isKnown)) continue;
         if (entry.kind == String)
             VRXPrefsV1::SetString(entry.key, entry.text);
-        else
+        else if (entry.kind == Int)
             VRXPrefsV1::SetInt(entry.key, entry.integer);
+        else
+            VRXPrefsV1::SetFloat(entry.key, entry.number);
     }
 }
 
@@ -72,10 +81,9 @@ void PutAway()
 {
     const std::string active = Preferences::GetString(prefs::AvatarActiveUid);
     const std::string owner = active.empty() ? Preferences::GetString(prefs::AuthUserId) : active;
-    const auto isSet = [](const PrefSpec& spec) { return Preferences::Has(spec.key); };
-    if (!owner.empty() && (!active.empty() || std::any_of(std::begin(Specs), std::end(Specs), isSet)))
-        SaveSnapshot(owner);
-    for (const PrefSpec& spec : Specs) VRXPrefsV1::DeleteKey(spec.key);
+    const std::vector<std::string> keys = Keys();
+    if (!owner.empty() && (!active.empty() || !keys.empty())) SaveSnapshot(owner);
+    for (const std::string& key : keys) VRXPrefsV1::DeleteKey(key);
 }
 
 } // namespace

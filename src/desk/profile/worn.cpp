@@ -1,8 +1,10 @@
 #include "desk/profile/worn.h"
 
+#include "avatars/account_avatars.h"
 #include "avatars/avatar_art.h"
 #include "avatars/avatar_inventory.h"
 #include "desk/profile/wear.h"
+#include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/data/text.h"
 #include "engine/storage/files.h"
@@ -25,8 +27,7 @@ namespace {
 
 const std::string Key = "VRK_PROFILE_AVATAR_", Equipped = Key + "EQUIPPED_", Item = Key + "ITEM_",
                   Hats = Equipped + "HEADWEAR_LIST", Hat = Equipped + "HEADWEAR_SLOT_";
-constexpr const char *PicturePath = "VRK_PROFILE_EDIT_USER_IMAGE_PATH",
-                     *PictureFile = "vantrel_global_custom_avatar.img";
+constexpr const char* PictureFile = "vantrel_global_custom_avatar.img";
 constexpr std::array Tokens{"FANZONE", "CLOTHING", "GLASSES", "HEADWEAR", "EXTRAS"};
 constexpr size_t MostBytes = 102400;
 constexpr int LongestSide = 4096;
@@ -84,7 +85,7 @@ Ref<Sprite> Decode(std::string_view file)
 bool HasOwnPicture()
 {
     static std::string read;
-    const std::string path = Preferences::GetString(PicturePath);
+    const std::string path = Preferences::GetString(prefs::OwnAvatarPicture);
     if (path.empty()) return false;
     if (std::exchange(read, path) != path)
         VRXAvatarPlusArt::Lend(OwnPicture, Decode(engine::Files::Read(path).value_or("")));
@@ -163,8 +164,9 @@ std::string SetOwnPicture(std::string_view file)
     if (file.size() > MostBytes) return "IMAGE TOO LARGE - MAX 100 KB";
     const auto picture = Decode(file);
     if (!picture) return "UNSUPPORTED IMAGE";
-    if (!engine::Files::Write(PictureFile, file)) return "COULD NOT SAVE IMAGE";
-    VRXPrefsV1::SetString(PicturePath, PictureFile);
+    const std::string path = PoolAvatarAccountPrefsV1::GetAccountAvatarFilePath(PictureFile);
+    if (!engine::Files::Write(path, file)) return "COULD NOT SAVE IMAGE";
+    VRXPrefsV1::SetString(prefs::OwnAvatarPicture, path);
     VRXPrefsV1::Save();
     HasOwnPicture(); // what the file held before is read by now, and gives way
     VRXAvatarPlusArt::Lend(OwnPicture, picture);
@@ -174,9 +176,10 @@ std::string SetOwnPicture(std::string_view file)
 
 void RemoveOwnPicture()
 {
-    VRXPrefsV1::SetString(PicturePath, "");
+    const std::string path = Preferences::GetString(prefs::OwnAvatarPicture);
+    VRXPrefsV1::SetString(prefs::OwnAvatarPicture, "");
     VRXPrefsV1::Save();
-    engine::Files::Remove(PictureFile);
+    engine::Files::Remove(path);
     ++revision;
 }
 

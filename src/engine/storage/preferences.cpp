@@ -265,6 +265,14 @@ void Preferences::SaveInBackground(std::function<void(bool)> done)
     if (!store.path.empty()) writer.Write(store.path, Pack(store.values), std::move(done));
 }
 
+std::vector<std::string> Preferences::KeysFrom(std::string_view beginning)
+{
+    std::vector<std::string> keys;
+    for (const auto& [key, value] : store.values)
+        if (key.starts_with(beginning)) keys.push_back(key);
+    return keys;
+}
+
 unsigned Preferences::Version() { return store.version; }
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -13,6 +14,7 @@ class Preferences {
 public:
     static void Open(const std::string& file); // a damaged file: its last good copy, one log line
     static bool Has(std::string_view key);
+    static std::vector<std::string> KeysFrom(std::string_view beginning); // all that begin so
     static int GetInt(std::string_view key, int otherwise = 0);
     static float GetFloat(std::string_view key, float otherwise = 0);
     static std::string GetString(std::string_view key, std::string_view otherwise = {});
