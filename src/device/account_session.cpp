@@ -7,6 +7,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/server_address.h"
+#include "device/transaction_ledger.h"
 #include "device/wallet.h"
 #include "engine/core/routine.h"
 #include "engine/data/digest.h"
@@ -14,6 +15,7 @@
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/platform/services.h"
+#include "engine/storage/preferences.h"
 #include "wire/sign_in.h"
 
 using engine::HttpReply;
@@ -32,6 +34,7 @@ namespace {
 GameAccount account;
 engine::RoutineHandle running;                  // a sign-in, restore or refresh; one at a time
 bool isPicking = false;                         // from the choice of an account until its answer
+bool wantsToSignIn = false;                     // should the session that is being restored be none
 std::vector<std::function<void(bool)>> waiting; // for a fresh token
 
 constexpr const char *Unavailable = "Game account service is unavailable. Please try again.",
@@ -72,10 +75,31 @@ void AnswerWaiting(bool fresh)
     for (const auto& done : std::exchange(waiting, {})) done(fresh);
 }
 
+// Balances, level, where he comes from and which cue he holds are the account's own: the next one's hello would name
+// them.
+void ForgetPlayer()
+{
+    TransactionLedger::MigrateLegacyProfileHistory(); // while it is known whose an older ledger is
+    PoolLevelAccessRequirements::ClearServerWinnerV182();
+    PoolCurrency64::SetCoins(0, false);
+    PoolCurrency64::SetGold(0, false);
+    PoolLevelAccessRequirements::SetWinnerBalance(0, false);
+    for (const char* key : {prefs::PlayerLevel, prefs::OlderPlayerLevel}) VRXPrefsV1::SetInt(key, 1);
+    for (const char* key :
+         {prefs::LastProfileUid, prefs::OnlinePlayerId, prefs::FirebaseUid, prefs::AccountId, prefs::ProfileCountry,
+          prefs::PlayerCountry, prefs::OnlinePlayerCountry, prefs::ProfileCountryCode, prefs::PlayerCountryCode,
+          prefs::UntoldCountryOf, prefs::SelectedCue, prefs::UntoldCueOf})
+        VRXPrefsV1::DeleteKey(key);
+    VRXPrefsV1::Save();
+}
+
 void Accept(const ResponseBody& body)
 {
     AnswerWaiting(false); // they asked for another account
-    Runtime::IsExpired = false;
+    Runtime::IsExpired = wantsToSignIn = false;
+    // Not everybody signs out: a session expires, or the game starts without a connection and asks who plays.
+    const std::string last = engine::Preferences::GetString(prefs::LastProfileUid);
+    if (!last.empty() && last != body.userId) ForgetPlayer();
     account = {body.userId, body.displayName, body.email, body.photoURL, body.idToken};
     PoolAvatarAccountPrefsV1::SwitchToAccount(account.userId);
     Runtime::LoginSucceeded.Raise();
@@ -107,6 +131,8 @@ Routine Restore(std::string refreshToken)
         Accept(answer.body);
     else
         engine::LogInfo("VANTREL SERVER RESTORE: " + answer.error);
+    Runtime::IsExpired |= answer.isRefused;
+    if (std::exchange(wantsToSignIn, false)) Runtime::BeginLogin();
 }
 
 Routine Refresh(std::string refreshToken)
@@ -139,7 +165,7 @@ const GameAccount& Runtime::Current() { return account; }
 
 void Runtime::RestoreSession()
 {
-    if (running || HasAuthenticatedSession()) return;
+    if (running || isPicking || IsExpired || HasAuthenticatedSession()) return;
     if (const auto token = SecureStore::Load(); token && !token->empty()) {
         running = engine::Routines::Start(Restore(*token));
         return;
@@ -155,7 +181,9 @@ void Runtime::RestoreSession()
 void Runtime::BeginLogin()
 {
     if (isPicking) return;
-    if (running) return LoginFailed.Raise("Restoring your Google session. Please try again shortly.");
+    RestoreSession(); // whoever was signed in here need not choose his account again
+    wantsToSignIn = bool(running);
+    if (running) return;
     isPicking = true;
     const std::string nonce = VRXAndroidBrowserGoogleLoginV1::RandomUrlSafe(24);
     engine::platform::BeginSignIn(nonce, [nonce](SignInResult result) {
@@ -209,23 +237,11 @@ void Runtime::SignOut()
 {
     running.Stop();
     running = {};
-    isPicking = false;
-    PoolLevelAccessRequirements::ClearServerWinnerV182();
+    isPicking = wantsToSignIn = false;
     account = {};
     AnswerWaiting(false);
     PoolAvatarAccountPrefsV1::SignOut();
-
-    PoolCurrency64::SetCoins(0, false);
-    PoolCurrency64::SetGold(0, false);
-    PoolLevelAccessRequirements::SetWinnerBalance(0, false);
-    for (const char* key : {prefs::PlayerLevel, prefs::OlderPlayerLevel}) VRXPrefsV1::SetInt(key, 1);
-    // Where he comes from and which cue he holds is the account's own: the next one's hello would name them.
-    for (const char* key :
-         {prefs::LastProfileUid, prefs::OnlinePlayerId, prefs::FirebaseUid, prefs::AccountId, prefs::ProfileCountry,
-          prefs::PlayerCountry, prefs::OnlinePlayerCountry, prefs::ProfileCountryCode, prefs::PlayerCountryCode,
-          prefs::SelectedCue, prefs::UntoldCueOf})
-        VRXPrefsV1::DeleteKey(key);
-    VRXPrefsV1::Save();
+    ForgetPlayer();
 
     const auto token = SecureStore::Load();
     SecureStore::Clear();

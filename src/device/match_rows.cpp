@@ -4,8 +4,8 @@
 #include "device/level_access.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "device/server_clock.h"
 #include "device/transaction_ledger.h"
-#include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
@@ -108,6 +108,12 @@ void Ledger::CapturePaidMatchEntryV3(const std::string& matchId, const std::stri
     VRXPrefsV1::Save();
 }
 
+std::optional<Ledger::PaidMatch> Ledger::FindUnfinished(const std::string& matchId)
+{
+    const auto entry = ReadMatchEntryV3(matchId);
+    return entry ? std::optional<PaidMatch>({entry->opponent, entry->level}) : std::nullopt;
+}
+
 void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool won, const std::string& opponent,
                                              int level)
 {
@@ -129,7 +135,7 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
     row.amount = won;
     row.message = "vs " + std::string(engine::CutUtf16(name, LongestTransactionText)) + "   LV " +
                   std::to_string(std::clamp(level, 1, 16));
-    row.utcTicks = engine::UtcTicks();
+    row.utcTicks = ServerClock::UtcTicks();
     row.matchId = matchId;
     row.matchCurrency = "C";
     row.matchNetRecorded = true;

@@ -101,5 +101,6 @@ void PlayerIdentity::ChooseCountry(const Nation& country)
     for (const char* key : {prefs::ProfileCountryCode, prefs::PlayerCountryCode})
         VRXPrefsV1::SetString(key, country.code);
     for (const char* key : {prefs::ProfileCountry, prefs::PlayerCountry}) VRXPrefsV1::SetString(key, country.name);
+    VRXPrefsV1::SetString(prefs::UntoldCountryOf, VantrelSocialAuthRuntime::Current().userId);
     VRXPrefsV1::Save();
 }

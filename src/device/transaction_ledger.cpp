@@ -3,7 +3,7 @@
 #include "device/account_session.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
-#include "engine/data/clock.h"
+#include "device/server_clock.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -95,7 +95,7 @@ void Ledger::RecordTransaction(std::string_view currency, int64_t amount, std::s
     row.amount64Recorded = true;
     row.amount64 = amount;
     row.message = engine::IsBlank(message) ? "Transaction" : engine::CutUtf16(message, LongestTransactionText);
-    row.utcTicks = engine::UtcTicks();
+    row.utcTicks = ServerClock::UtcTicks();
     TransactionStore store = LoadTransactionsStatic();
     store.rows.insert(store.rows.begin(), row);
     QueueHistoryRow(store, row);

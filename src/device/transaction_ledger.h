@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "wire/transaction.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,6 +35,12 @@ public:
                                         int prize);
     static void RecordOnlineMatchTransactionV67(const std::string& matchId, bool won, const std::string& opponent,
                                                 int level);
+    struct PaidMatch {
+        std::string opponent;
+        int level = 0;
+    };
+    static std::optional<PaidMatch>
+    FindUnfinished(const std::string& matchId); // that was begun here: nobody saw its end
     static void ApplyServerMatchSettlementV1(const PoolOnlinePacket& receipt);
     static MatchMoneyStatsV3 LoadMatchMoneyStatsV3();
 

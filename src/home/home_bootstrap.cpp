@@ -7,6 +7,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/core/scenes.h"
+#include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 #include "home/home_screen.h"
@@ -17,6 +18,8 @@
 #include "tournaments/cups/overlay.h"
 
 using Session = VantrelSocialAuthRuntime;
+
+constexpr double RestoreEvery = 10;
 
 void PoolAppBootstrap::Start()
 {
@@ -32,8 +35,20 @@ void PoolAppBootstrap::Start()
     });
     if (runtimeAuthenticatedSessionV1) return ShowHome();
     ShowLogin();
-    if (Session::HasAuthenticatedSession()) return LoadAccount(); // restored at a table, and not loaded yet
+    if (Session::HasAuthenticatedSession()) LoadAccount(); // restored at a table, and not loaded yet
+}
+
+// The game may have been started without a connection.
+void PoolAppBootstrap::Update()
+{
+    if (!login || engine::Time::Real() < nextRestore) return;
+    nextRestore = engine::Time::Real() + RestoreEvery;
     Session::RestoreSession();
+}
+
+void PoolAppBootstrap::OnApplicationFocus(bool isHere)
+{
+    if (isHere) nextRestore = 0;
 }
 
 void PoolAppBootstrap::RestoreAtTable()

@@ -13,6 +13,8 @@ class LoginPage;
 class PoolAppBootstrap final : public engine::Component {
 public:
     void Start() override;
+    void Update() override;
+    void OnApplicationFocus(bool isHere) override;
     void OnDestroy() override;
 
     // The game has begun at a table, not here: who was signed in still is.
@@ -31,6 +33,7 @@ private:
     engine::Ref<LoginPage> login;
     engine::Ref<engine::Component> home;
     engine::Subscription signedIn, signInFailed;
+    double nextRestore = 0;
     static inline engine::Subscription signedInAtTable;
     bool levelLoadInProgressV10 = false;
     static inline bool runtimeAuthenticatedSessionV1 = false; // signed in and loaded, in this run of the game

@@ -119,6 +119,7 @@ void HomeMatches::Update()
 {
     if (!search && LeagueMatchWait::IsDue()) AwaitMatchWithoutFee(true);
     if ((!search || !isFree) && RematchWait::IsDue()) AwaitMatchWithoutFee(false); // it was agreed before the search
+    if (!HasPlayers()) ShowResult(); // of one that ended without the player is told later
     if (HasPlayers() || engine::Time::Unscaled() < nextLevelLook) return;
     nextLevelLook = engine::Time::Unscaled() + LevelLookEvery;
     VRXLevelUpPopupV1::ShowPendingAfterMatch();

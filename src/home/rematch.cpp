@@ -180,5 +180,6 @@ void FriendlyRematch::Update()
 bool RematchWait::IsDue()
 {
     const PoolOnlineRuntime& online = Online();
-    return online.match.HasActiveMatch() && online.match.IsFriendlyRematchV181;
+    return online.match.HasActiveMatch() && !online.match.IsLegendTournamentMatch() &&
+           (online.match.IsFriendlyRematchV181 || online.match.IsReturn);
 }

@@ -37,7 +37,7 @@ private:
     engine::Subscription events;
 };
 
-// Introduces the two once more, and opens their table.
+// Introduces the two once more, and opens their table. So does whoever comes back to a match that he was torn out of.
 class RematchWait final : public ReferenceMatchWaitViewV178 {
 public:
     using ReferenceMatchWaitViewV178::ReferenceMatchWaitViewV178;

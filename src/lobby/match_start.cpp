@@ -43,7 +43,10 @@ std::string WhyNoPaidMatch(int level)
 void EnterMatchWithoutFee(int level)
 {
     Levels::ClearTourEconomyMatch(false); // what it costs and pays is settled elsewhere
-    const bool amongFriends = PoolOnlineRuntime::Ensure()->match.IsFriendlyRematchV181;
+    const OnlineMatch& match = PoolOnlineRuntime::Ensure()->match;
+    const bool amongFriends = match.IsFriendlyRematchV181;
+    if (match.IsReturn && !amongFriends && !match.IsLegendTournamentMatch())
+        Levels::MarkTourEconomyMatchStarted(level); // it was paid before the game was closed
     MatchRequest{.level = level, .isOnline = true, .amongFriends = amongFriends}.Write();
     VRXPrefsV1::SetInt(prefs::MatchControlMode, level % 2 == 0);
     const int chosen = Preferences::GetInt(prefs::TourLevel, 1);

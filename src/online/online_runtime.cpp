@@ -53,6 +53,7 @@ PoolOnlineRuntime::PoolOnlineRuntime()
         account.RetryAccountSync(reason);
         tournaments.NotifyLegendTournamentTransportClosed(reason);
     });
+    match.EndSessionLocal(); // one that a crash left behind
     received = connection.Received.Subscribe([this](const std::string& text) { Dispatch(text); });
 }
 
@@ -93,6 +94,8 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     } else if (packet->type == "error") {
         engine::LogWarning("VANTREL ONLINE SERVER: " + packet->reason);
         const bool isTooOld = packet->reason == "client_update_required";
+        if (isTooOld || packet->reason == "match_session_active" || packet->reason == "account_banned")
+            account.LeaveLinkClosed();
         if (isTooOld) {
             UpdateRequired.Raise();
             connection.Close();

@@ -1,6 +1,7 @@
 #include "profile/transactions_tab.h"
 
 #include "device/level_access.h"
+#include "device/server_clock.h"
 #include "device/transaction_ledger.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
@@ -182,7 +183,7 @@ std::string TransactionsTab::ExtractTransactionOpponentNameV131(std::string text
 
 std::string TransactionsTab::TimeAgo(int64_t utcTicks)
 {
-    const int64_t minutes = (engine::UtcTicks() - utcTicks) / engine::TicksPerSecond / 60;
+    const int64_t minutes = (ServerClock::UtcTicks() - utcTicks) / engine::TicksPerSecond / 60;
     if (minutes < 1) return "just now";
     if (minutes < 60) return std::to_string(minutes) + " min ago";
     const int64_t hours = minutes / 60, days = hours / 24;

@@ -4,6 +4,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/server_address.h"
+#include "device/wallet.h"
 #include "engine/data/clock.h"
 #include "engine/storage/preferences.h"
 #include "game/at_home.h"
@@ -59,6 +60,28 @@ TEST_F(Accounts, KeepTheirCountryAndTheirCue)
     Leave();
     ComeIn("Ann");
     EXPECT_EQ(PlayerIdentity::Country(), "Japan");
+}
+
+// A phone that was locked, or has changed its network.
+TEST_F(Accounts, HearOfTheirCoinsAgainAfterALostLink)
+{
+    server.Do("drop");
+    PoolCurrency64::SetCoins(7, false);
+    Until("the server's balance", [] { return PoolCurrency64::GetCoins() == 1000; });
+}
+
+TEST_F(Accounts, StayWithTheNewerDeviceUntilThePlayerWantsSomethingHere)
+{
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    SocketPlayer tablet(server);
+    tablet.device = "tablet";
+    tablet.Enter("Ann");
+    Until("the other device", [&] { return online.account.IsSentAway(); });
+    const double since = engine::Time::Real();
+    Until("some seconds", [&] { return engine::Time::Real() > since + 6; });
+    EXPECT_FALSE(online.account.IsAccountVerified());
+    Tap("APK PLAY WIN");
+    Until("her return", [&] { return online.account.IsAccountVerified(); });
 }
 
 // The browser brings the player back by a link, perhaps into a game that was started anew.

@@ -31,7 +31,7 @@ protected:
         OpenGame();
         Until("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
     }
-    void OpenGame()
+    void OpenGame(bool signsIn = true)
     {
         setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1);
         engine::Options options;
@@ -47,7 +47,7 @@ protected:
         engine::Gpu::draws = false;
         engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:" + player, {}});
         VRXPrefsV1::SetInt(prefs::TourLevel, level);
-        Tap("Continue with Google Button");
+        if (signsIn) Tap("Continue with Google Button");
     }
     void TearDown() override
     {

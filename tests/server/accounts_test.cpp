@@ -8,13 +8,16 @@
 
 TEST_F(ServerRooms, OneDeviceAtATime)
 {
-    ann.Enter("rich");
+    Start(5);
     rooms.Pass(61);
     DirectPlayer tablet(rooms);
     tablet.account = ann.account;
     tablet.device = "second";
     ann.Everything();
     tablet.Hello();
+    EXPECT_TRUE(tablet.Await("statusMatch", "getInfo").started) << "the match goes on there";
+    tablet.match = ann.match;
+    tablet.Send("resumeMatch");
     EXPECT_THAT(ann.Read().value_or(""), testing::HasSubstr("sessionReplaced"));
     EXPECT_TRUE(ann.IsClosed());
 
@@ -33,10 +36,18 @@ TEST_F(ServerRooms, OneDeviceAtATime)
     helloAgain();
     EXPECT_EQ(ann.Await("error").reason, "match_session_active");
     EXPECT_FALSE(tablet.IsClosed());
-    ann.SignIn("rich"); // the player is there and signs in: that counts
+    ann.SignIn("rich Ann"); // the player is there and signs in: that counts
     helloAgain();
     ann.Await("helloAck");
     EXPECT_TRUE(tablet.IsClosed());
+
+    PoolOnlinePacket end = Player::Packet("gameWin");
+    end.giveup = true;
+    ann.Send(end); // now nothing speaks against the newer one
+    rooms.Pass(61);
+    tablet.Hello();
+    helloAgain();
+    ann.Await("helloAck");
 }
 
 TEST_F(ServerRooms, TokensCountOnlyForTheirOwnerAndTheirTime)

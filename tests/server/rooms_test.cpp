@@ -199,8 +199,9 @@ TEST_F(ServerRooms, AMatchGoesOnAfterALostLinkAndARestart)
 TEST_F(ServerRooms, AForgottenMatchIsLost)
 {
     Start(5);
-    ann.Hello(); // a phone started anew: it asks for nothing
-    rooms.Pass(16);
+    ann.Hello(); // a phone started anew
+    EXPECT_TRUE(ann.Await("statusMatch", "getInfo").started) << "is told of its match";
+    rooms.Pass(16); // and asks for nothing
     EXPECT_EQ(ben.Await("statusMatch", "endMatch").winnerSeat, 1);
 }
 

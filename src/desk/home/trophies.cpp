@@ -1,8 +1,8 @@
 #include "desk/home/trophies.h"
 
+#include "device/server_clock.h"
 #include "device/trophy_store.h"
 #include "engine/core/time.h"
-#include "engine/data/clock.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/hover.h"
@@ -139,7 +139,7 @@ std::string VRXTrophiesWindowV12::Ago(int64_t unixSeconds)
                  {Day, Hour, " hours ago"},           {7 * Day, Day, " days ago"},
                  {30 * Day, 7 * Day, " weeks ago"},   {365 * Day, 30 * Day, " months ago"},
                  {INT64_MAX, 365 * Day, " years ago"}};
-    const int64_t past = std::max<int64_t>(engine::UnixMilliseconds() / 1000 - unixSeconds, 0);
+    const int64_t past = std::max<int64_t>(ServerClock::UnixMs() / 1000 - unixSeconds, 0);
     const auto& step = *std::ranges::find_if(Steps, [past](const auto& s) { return past < s.below; });
     return std::to_string(past / step.unit) + step.words;
 }

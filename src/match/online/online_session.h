@@ -80,6 +80,7 @@ public:
     void ApplyRemoteMotion(const std::string& table) override;
     bool FinishRemoteMotion(const std::string& table, double secondsAgo) override;
     void ApplyTurn(int seat, double secondsAgo, const std::string& table) override;
+    void RebaseClock(double secondsAgo) override;
     void ApplyResult(int winnerSeat, const std::string& reason, const std::string& table) override;
 
 private:
@@ -106,7 +107,7 @@ private:
     void StampMotion(PoolOnlineTableState& state);
     void PublishMotion();
     void TellOwnTurn(); // by its sound
-    void StrikeFor(const PoolOnlinePacket& shot);
+    void StrikeFor(const PoolOnlinePacket& shot, MatchTurn side);
     void FollowOpponent();         // his cue's worth, his aim, and the cue ball in his hand
     bool IsOfRemoteStroke() const; // what the server tells now
     bool IsOfKnockoutCup() const;

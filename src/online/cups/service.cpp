@@ -101,7 +101,7 @@ const LegendTournamentCup* Service::FindDefinition(std::string_view id) const
 void Service::Open()
 {
     open = true;
-    Refresh();
+    Refresh(true);
 }
 
 void Service::Update()
@@ -112,7 +112,7 @@ void Service::Update()
 }
 
 // Looking is no action: it neither locks the buttons nor wipes away what went wrong.
-void Service::Refresh()
+void Service::Refresh(bool isWish)
 {
     if (asking) return;
     asking = true;
@@ -122,7 +122,7 @@ void Service::Refresh()
         couldNotAsk = true;
         Report(reason);
     };
-    Online().tournaments.EnsureLegendTournamentAccount([this, failed](bool isReady, const std::string& reason) {
+    const auto ask = [this, failed](bool isReady, const std::string& reason) {
         if (!isReady) return failed(reason);
         Online().tournaments.SendLegendTournamentRequest(
             "getTournaments", "{}", [this, failed](const std::string& data, const std::string& error) {
@@ -137,7 +137,8 @@ void Service::Refresh()
                 dismissesFinished = false;
                 Changed.Raise();
             });
-    });
+    };
+    Online().tournaments.EnsureLegendTournamentAccount(ask, isWish);
 }
 
 void Service::Report(const std::string& trouble)

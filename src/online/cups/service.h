@@ -43,7 +43,7 @@ public:
 private:
     using Done = std::function<void(const std::string& data)>;
     void Act(const std::string& operation, const TournamentRequest& request, Done done);
-    void Refresh();
+    void Refresh(bool isWish = false);
     void SetCurrent(std::optional<LegendTournamentCup> cup);
     void Report(const std::string& trouble);
     void Hear(const std::string& event, const std::string& data);

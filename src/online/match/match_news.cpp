@@ -1,4 +1,6 @@
+#include "device/level_scenes.h"
 #include "device/match_request.h"
+#include "engine/core/scenes.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "online/match/matchmaking.h"
@@ -20,6 +22,9 @@ bool HasSoundAim(const PoolOnlinePacket& packet)
     return std::abs(packet.aimX) < Most && std::abs(packet.aimY) < Most; // no comparison holds for what is no number
 }
 
+// People who share this device, or one against the computer, are not called away.
+bool IsAtTable() { return PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name); }
+
 // Against a bot this device plays both sides: its table is the one that goes on.
 void TellResumed(const OnlineMatch& match, const PoolOnlinePacket& packet)
 {
@@ -30,6 +35,15 @@ void TellResumed(const OnlineMatch& match, const PoolOnlinePacket& packet)
 }
 
 } // namespace
+
+bool OnlineMatch::LeaveOnceMore(const PoolOnlinePacket& found)
+{
+    if (HasActiveMatch() || found.matchId != leftMatch) return false;
+    TakeSeat(found);
+    GiveUp("GIVE UP");
+    EndSessionLocal();
+    return true;
+}
 
 bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
 {
@@ -47,6 +61,10 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
     }
     if (isFound) {
         if (HasActiveMatch() && packet.matchId == matchId) return true; // said once more
+        if (packet.started) {                                           // the game was closed in the middle of it
+            if (!HasActiveMatch() && !IsAtTable() && !LeaveOnceMore(packet)) TakeSeat(packet);
+            return true;
+        }
         const bool isAwaited = online.search.IsSearching();
         TakeSeat(packet);
         if (isAwaited) {
@@ -78,6 +96,8 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
             lastAim = {}; // it may have got lost
             if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
             TellResumed(*this, packet);
+            // While the link was lost nobody's time ran: the turn begins when the server hears of it.
+            if (table && !opponent.isBot && IsThisTurn(packet)) table->RebaseClock(SecondsSince(packet.serverTime));
         }
         if (Counts(packet))
             inbox.push_back(packet);
@@ -89,6 +109,11 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
     return true;
 }
 
+bool OnlineMatch::IsThisTurn(const PoolOnlinePacket& packet) const
+{
+    return matchStarted && packet.turnSeat == currentTurnSeat && packet.stateJson == turnTable;
+}
+
 // Asked when a message comes, and again when its time has come: this table may know better by then.
 bool OnlineMatch::Counts(const PoolOnlinePacket& packet) const
 {
@@ -97,10 +122,10 @@ bool OnlineMatch::Counts(const PoolOnlinePacket& packet) const
     if (packet.status == "resumeMatch") {
         if (!packet.started || !matchStarted) return packet.started;
         const bool isUnderWayHere = !packet.idshoot.empty() && packet.idshoot == stroke;
-        const bool isSameTurn = packet.turnSeat == currentTurnSeat && packet.stateJson == turnTable;
-        return !opponent.isBot && !isUnderWayHere && !isSameTurn; // a bot's strokes are known only here
+        return !opponent.isBot && !isUnderWayHere && !IsThisTurn(packet); // a bot's strokes are known only here
     }
-    if (!HasSoundAim(packet) || (packet.type == "shot" && packet.idshoot == stroke)) return false;
+    if (!HasSoundAim(packet)) return false;
+    if (packet.type == "shot") return packet.idshoot != stroke; // also the own one, in a game that was closed after it
     return packet.fromSeat != localSeat;
 }
 
@@ -134,8 +159,9 @@ void OnlineMatch::Apply(const PoolOnlinePacket& packet)
     } else if (packet.type == "shot") {
         if (!isFromOwner) return;
         stroke = packet.idshoot;
+        isStrokeOwn = packet.fromSeat == localSeat;
         table->ApplyRemoteShot(packet);
-    } else if (packet.type != "switchPlayer" || isFromOwner) { // whose turn it is now, and how the balls lie
+    } else if (packet.type != "switchPlayer" || isFromOwner || packet.fromSeat < 0) { // none: the server's own word
         matchStarted = true;
         isStrokeOwn = false;
         outbox.Clear();
@@ -148,6 +174,7 @@ void OnlineMatch::Apply(const PoolOnlinePacket& packet)
 void OnlineMatch::End(const PoolOnlinePacket& packet)
 {
     outbox.Clear();
+    matchStarted |= packet.started;
     if (packet.gameState == "void") return Abandon("MATCH_VOID");
     const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
     const bool isClear = (winner == 0 || winner == 1) && (packet.winnerID < 0 || packet.winnerID == winner);

@@ -2,6 +2,8 @@
 
 #include "device/account_session.h"
 #include "device/player_identity.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
 #include "online/match/online_match.h"
@@ -68,7 +70,7 @@ void Matchmaking::Join()
     packet.level = packet.levelID = queuedLevel;
     packet.productID = VantrelGlobalCueInventory::SelectedCue();
     packet.country = PlayerIdentity::Country();
-    online.connection.Send(packet);
+    if (online.connection.Send(packet)) VRXPrefsV1::DeleteKey(prefs::UntoldCountryOf);
     engine::LogInfo({"VRX_MATCH_JOIN_SENT_V26 level=", queuedLevel});
 }
 

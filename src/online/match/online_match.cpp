@@ -93,6 +93,11 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     VRXPrefsV1::SetString(prefs::MatchId, matchId);
     VRXPrefsV1::SetInt(prefs::OnlineLocalSeat, localSeat);
     VRXPrefsV1::Save();
+    IsReturn = found.started;
+    if (!IsReturn) return;
+    resuming = true; // how things stand there comes before the table is open
+    lostAt = Time::Real();
+    Resume();
 }
 
 void OnlineMatch::BindTable(OnlineTable* newTable)
@@ -103,7 +108,7 @@ void OnlineMatch::BindTable(OnlineTable* newTable)
         ShowResult();
     else if (matchStarted)
         table->ApplyTurn(currentTurnSeat, 0, "");
-    else
+    else if (!IsReturn)
         outbox.Ask(Packet("ready"));
 }
 
@@ -206,6 +211,7 @@ void OnlineMatch::GiveUp(const std::string& reason)
                              : "[VRX_V199_RESULT] surrender submitted; awaiting server match=") +
                     matchId);
     decided = !IsJudgedByServerAlone(*this);
+    leftMatch = matchId;
     if (!table) result = packet; // to be seen there
     outbox.Ask(std::move(packet));
 }
@@ -220,7 +226,7 @@ void OnlineMatch::EndSessionLocal()
     matchId.clear();
     legendActiveTournament.clear();
     LegendTournamentDefinition.clear();
-    matchStarted = resuming = isSettled = decided = isStrokeOwn = IsFriendlyRematchV181 = false;
+    matchStarted = resuming = isSettled = decided = isStrokeOwn = IsFriendlyRematchV181 = IsReturn = false;
     abandoned.clear();
     trouble.clear();
     hasToldPrint = false;

@@ -27,10 +27,13 @@ public:
     bool IsFriendlyRematchV181 = false;                             // without fee and prize
     int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
     bool matchStarted = false;
+    bool IsReturn = false; // to a match that went on while the game was closed: its fee was paid then
     bool HasActiveMatch() const { return !matchId.empty(); }
     bool IsLegendTournamentMatch() const { return HasActiveMatch() && !legendActiveTournament.empty(); }
     bool IsWeeklyLeagueMatch() const { return HasActiveMatch() && LegendTournamentDefinition == WeeklyLeagueCup; }
     void TakeSeat(const PoolOnlinePacket& found);
+    // The server calls him back to a match that he has given up: it never heard of that. False: not so.
+    bool LeaveOnceMore(const PoolOnlinePacket& found);
     bool IsLocalTurn() const { return currentTurnSeat == localSeat; }
     bool IsLinkLost() const;                             // until the match can go on
     bool IsCatchingUp() const { return !inbox.empty(); } // the table is behind what the server has told
@@ -64,6 +67,7 @@ private:
 
     void ReadInbox();
     bool Counts(const PoolOnlinePacket& packet) const;
+    bool IsThisTurn(const PoolOnlinePacket& packet) const;
     bool IsForNow(const PoolOnlinePacket& packet);
     void Apply(const PoolOnlinePacket& packet);
     void End(const PoolOnlinePacket& packet);
@@ -86,6 +90,7 @@ private:
     std::string stroke;             // the last one played on this table, whoever's
     bool isStrokeOwn = false;
     int shots = 0;
+    std::string leftMatch; // by a surrender that the server may not have heard
     PoolOnlinePacket lastAim;
     double nextAimAt = 0, nextPicturesAt = 0;
     bool resuming = false, isSettled = false;

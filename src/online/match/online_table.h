@@ -19,5 +19,6 @@ public:
     virtual bool FinishRemoteMotion(const std::string& table, double secondsAgo) = 0;
     // A turn began `secondsAgo`; `table` is how the balls lie then, or empty.
     virtual void ApplyTurn(int seat, double secondsAgo, const std::string& table) = 0;
+    virtual void RebaseClock(double secondsAgo) = 0; // the turn that is under way began then
     virtual void ApplyResult(int winnerSeat, const std::string& reason, const std::string& table) = 0;
 };

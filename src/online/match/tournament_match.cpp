@@ -29,7 +29,8 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;
     const bool isPlayed = online.match.HasActiveMatch() && packet.matchId == online.match.matchId;
     if (isPlayed || (pending && packet.matchId == pending->matchId)) return true; // said once more
-    if (packet.tournamentCup == WeeklyLeagueCup) {                                // the home shows who has been found
+    if (online.match.LeaveOnceMore(packet)) return true;
+    if (packet.tournamentCup == WeeklyLeagueCup) { // the home shows who has been found
         online.match.TakeSeat(packet);
         return true;
     }

@@ -9,8 +9,8 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/profile_stats.h"
-#include "device/transaction_ledger.h"
 #include "device/wallet.h"
+#include "engine/core/frame.h"
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
 #include "engine/data/log_parts.h"
@@ -46,6 +46,7 @@ namespace {
 
 constexpr double RetryDelays[] = {0.6, 1.2, 2.5, 4, 6, 8, 10, 12};
 constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12, AvatarLookSeconds = 0.5;
+constexpr double ReopenSeconds = 3, ReopenAgainSeconds = 30; // a lost link; and after all tries have failed
 
 void Write(std::initializer_list<const char*> keys, const std::string& value)
 {
@@ -59,7 +60,9 @@ bool IsNumeric(std::string_view text)
 
 std::string AvatarSignature()
 {
-    return std::to_string(VRXAvatarPlusData::Revision()) + "|" + PoolPlayerCardStatsV1::LiveSignature();
+    const size_t photo = VRXAvatarPlusData::LocalPhotoBase64().size(); // the account's comes from the web, later
+    return std::to_string(VRXAvatarPlusData::Revision()) + "|" + std::to_string(photo) + "|" +
+           PoolPlayerCardStatsV1::LiveSignature();
 }
 
 void AddOwnCue(PoolOnlinePacket& packet)
@@ -85,6 +88,11 @@ void TakeRegion()
 AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
 {
     cueEquipped = VantrelGlobalCueInventory::Equipped.Subscribe([this](const std::string&) { TellNewCue(); });
+    focus = engine::FrameEvents::FocusChanged.Subscribe([this](bool isHere) {
+        if (!isHere) return;
+        this->online.connection.CheckNow(); // a phone that was locked isn't told that its link has gone
+        TryNow();
+    });
 }
 
 void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)
@@ -128,7 +136,7 @@ void AccountSync::SendFirebaseHelloV74()
     toldAvatar = AvatarSignature();
     toldRevision = VRXAvatarPlusData::Revision();
     hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
-    hello.country = PlayerIdentity::Country();
+    if (Preferences::GetString(prefs::UntoldCountryOf) == account.userId) hello.country = PlayerIdentity::Country();
     hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
     // On a new device the account's own choice holds, which isn't known here yet.
     if (Preferences::GetString(prefs::UntoldCueOf) == account.userId) AddOwnCue(hello);
@@ -162,8 +170,8 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
     const bool tellsPrints = tells("ownedPrintIdsCsv") && tells("selectedPrintId");
 
     if (isHello) {
-        VRXPrefsV1::DeleteKey(prefs::UntoldCueOf);
-        helloAcknowledged = true;
+        for (const char* told : {prefs::UntoldCueOf, prefs::UntoldCountryOf}) VRXPrefsV1::DeleteKey(told);
+        helloAcknowledged = keepsLink = true;
         verifiedServerUidV26 = packet.playerId;
         engine::LogInfo("VRX_MATCH_HELLO_ACK_V26");
         retries = 0;
@@ -171,10 +179,13 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
     if (isHello) TakeFacebookId(packet.facebookId);
     if (isHello) online.history.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
     if (packet.type == "walletSettled") {
+        const auto missed = TransactionLedger::FindUnfinished(packet.matchId);
         TransactionLedger::ApplyServerMatchSettlementV1(packet);
         online.match.NoteSettlement(packet.matchId);
         ObserveBalances(packet);
         WalletSettled.Raise();
+        if (missed && packet.result != "VOID" && packet.matchId != online.match.matchId)
+            MatchMissed.Raise(packet, *missed);
     } else {
         ApplyServerAccountProfileV72(packet);
         if (isHello) TakeRegion();
@@ -315,6 +326,7 @@ void AccountSync::TellNewCue()
 void AccountSync::UpdateAccountSync()
 {
     TellNewAvatar();
+    KeepLink();
     if (!IsAccountSyncPending()) return;
     const double now = Time::Real();
     if (retryAt > 0 && now >= retryAt) {
@@ -331,6 +343,31 @@ void AccountSync::UpdateAccountSync()
     }
 }
 
+// Balances, gifts and calls to a match come by the link alone: one that was lost is opened again. Searches and matches
+// see to it themselves.
+void AccountSync::KeepLink()
+{
+    if (IsAccountSyncPending()) return;
+    if (!keepsLink || Session::IsExpired || online.connection.IsReady() || online.search.IsSearching() ||
+        online.match.HasActiveMatch()) {
+        reopenAt = 0;
+        return;
+    }
+    if (reopenAt <= 0) reopenAt = Time::Real() + ReopenSeconds;
+    if (Time::Real() < std::max(reopenAt, online.connection.NotBefore())) return;
+    reopenAt = 0;
+    SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {
+        if (!loaded) reopenAt = Time::Real() + ReopenAgainSeconds;
+    });
+}
+
+void AccountSync::TryNow()
+{
+    const double now = std::max(Time::Real(), online.connection.NotBefore());
+    for (double* due : {&reopenAt, &retryAt})
+        if (*due > 0) *due = std::min(*due, now);
+}
+
 void AccountSync::SignOutAccountV1()
 {
     Levels::ClearServerWinnerV182();
@@ -343,7 +380,7 @@ void AccountSync::SignOutAccountV1()
     done = nullptr;
     retryAt = giveUpAt = 0;
     verifiedServerUidV26.clear();
-    helloAcknowledged = false;
+    helloAcknowledged = keepsLink = false;
     online.connection.Close();
     online.tournaments.NotifyLegendTournamentTransportClosed(
         "Online connection was closed."); // nobody else shall get the answers

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "device/transaction_ledger.h"
 #include "engine/core/event.h"
 #include "wire/packet.h"
 
@@ -19,8 +20,15 @@ public:
     void SignOutAccountV1();
     bool IsAccountSyncPending() const { return done != nullptr; }
     bool IsAccountVerified() const; // on this connection
+    // Another device has the account now, or the server wants no link: none is opened until the player wishes for
+    // something that needs it.
+    void LeaveLinkClosed() { keepsLink = false; }
+    void TryNow(); // to open it, if that is due in some seconds only
+    bool IsSentAway() const { return !verifiedServerUidV26.empty() && !keepsLink; }
 
     engine::Event<> WalletSettled; // the server has paid for a match
+    // The game was closed in the middle of a match, which has ended since.
+    engine::Event<const PoolOnlinePacket&, const TransactionLedger::PaidMatch&> MatchMissed;
 
     void SendFirebaseHelloV74();
     void SendFacebookProfileUpdateV1(); // the number that stands on this device, or that there is none
@@ -31,6 +39,7 @@ public:
     void CompleteAccountSyncV74(bool loaded, const std::string& reason);
 
 private:
+    void KeepLink();
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
     void ObserveBalances(const PoolOnlinePacket& packet);
     void TakeFacebookId(const std::string& fromServer);
@@ -40,11 +49,11 @@ private:
     PoolOnlineRuntime& online;
     Done done;
     int retries = 0;
-    double retryAt = 0, giveUpAt = 0; // real seconds; 0: none
+    double retryAt = 0, giveUpAt = 0, reopenAt = 0; // real seconds; 0: none
     std::string verifiedServerUidV26;
-    bool helloAcknowledged = false;
+    bool helloAcknowledged = false, keepsLink = false;
     std::string toldAvatar; // by all that may change in it
     int toldRevision = 0;
     double nextAvatarLook = 0;
-    engine::Subscription cueEquipped;
+    engine::Subscription cueEquipped, focus;
 };

@@ -2,6 +2,7 @@
 
 #include "device/account_session.h"
 #include "device/server_address.h"
+#include "device/server_clock.h"
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
 #include "engine/net/http.h"
@@ -16,6 +17,7 @@ namespace {
 
 constexpr double TokenSeconds = 18, PingEvery = 12, PongWithin = 10, PingShownFor = 36, PatienceAfter429 = 62;
 constexpr float TicketSeconds = 8;
+constexpr size_t LongestPong = 200;
 constexpr int MessagesAFrame = 64; // a burst must not stall a frame
 constexpr int64_t LatestServerTimeMs = 4'000'000'000'000;
 
@@ -123,14 +125,22 @@ void GameConnection::Update()
     socket->Send(std::string(HeartbeatText));
 }
 
+void GameConnection::CheckNow()
+{
+    if (pingSentAt <= 0) nextPingAt = 0; // else an answer is awaited already
+}
+
 void GameConnection::Take(const std::string& message)
 {
     const double now = Time::Outside();
-    if (message.starts_with(R"({"type":"pong")")) {
+    const bool mayBePong = message.size() < LongestPong && message.find(R"("pong")") != message.npos;
+    const auto pong = mayBePong ? engine::FromJson<PoolOnlinePacket>(message) : engine::Result<PoolOnlinePacket>{};
+    if (pong && pong->type == "pong") {
         if (pingSentAt > 0) roundTripMs = float((now - pingSentAt) * 1000);
-        if (const auto pong = engine::FromJson<PoolOnlinePacket>(message); pong && IsTime(pong->serverTime)) {
+        if (IsTime(pong->serverTime)) {
             clockOffsetMs = now * 1000 - std::max(roundTripMs, 0.0f) / 2 - double(pong->serverTime);
             hasClock = isClockExact = true;
+            ServerClock::Learn(int64_t(ServerNowMs()));
         }
         pongAt = now;
         pingSentAt = 0;
@@ -179,6 +189,7 @@ void GameConnection::ObserveServerClock(int64_t serverTimeMs)
     const double offset = Time::Outside() * 1000 - double(serverTimeMs);
     if (!hasClock || offset < clockOffsetMs) clockOffsetMs = offset;
     hasClock = true;
+    ServerClock::Learn(int64_t(ServerNowMs()));
 }
 
 double GameConnection::ServerNowMs() const { return hasClock ? Time::Outside() * 1000 - clockOffsetMs : 0; }

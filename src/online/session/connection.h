@@ -14,7 +14,8 @@ class GameConnection {
 public:
     void Open(); // nothing when it is open or opening
     void Close();
-    void Update(); // once a frame
+    void Update();   // once a frame
+    void CheckNow(); // whether it still carries anything
     bool IsReady() const { return ready; }
     bool Send(const PoolOnlinePacket& packet); // false: not ready, and the packet is gone
     bool SendText(const std::string& json) { return ready && socket->Send(json); }

@@ -18,6 +18,7 @@ namespace {
 
 constexpr size_t MostQuestions = 8;
 constexpr double AnswerSeconds = 12, AccountSeconds = 18;
+constexpr const char* ElsewhereText = "You are signed in on another device.";
 
 std::string ErrorIn(const boost::json::value& data)
 {
@@ -30,7 +31,8 @@ std::string ErrorIn(const boost::json::value& data)
 
 bool TournamentChannel::LegendTournamentAccountReady() const
 {
-    return !replaced && online.account.IsAccountVerified() && !engine::Preferences::GetString(prefs::AccountId).empty();
+    return !online.account.IsSentAway() && online.account.IsAccountVerified() &&
+           !engine::Preferences::GetString(prefs::AccountId).empty();
 }
 
 std::string TournamentChannel::LegendTournamentPublicId() const
@@ -38,10 +40,12 @@ std::string TournamentChannel::LegendTournamentPublicId() const
     return LegendTournamentAccountReady() ? engine::Preferences::GetString(prefs::AccountId) : "";
 }
 
-void TournamentChannel::EnsureLegendTournamentAccount(Ready ready)
+void TournamentChannel::EnsureLegendTournamentAccount(Ready ready, bool isWish)
 {
     if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return ready(false, "Please sign in with Google first.");
     if (LegendTournamentAccountReady()) return ready(true, "");
+    if (!isWish && online.account.IsSentAway()) return ready(false, ElsewhereText);
+    online.account.TryNow();
     waiters.push_back({Time::Real() + AccountSeconds, std::move(ready)});
 }
 
@@ -72,9 +76,9 @@ bool TournamentChannel::TryHandleLegendTournamentEnvelope(const std::string& tex
 
     if (envelope->event != "ack") {
         if (envelope->event == "sessionReplaced" || envelope->event == "accountBanned") {
-            replaced = true;
-            NotifyLegendTournamentTransportClosed(
-                envelope->event == "accountBanned" ? "Account banned." : "You are signed in on another device.");
+            online.account.LeaveLinkClosed();
+            NotifyLegendTournamentTransportClosed(envelope->event == "accountBanned" ? "Account banned."
+                                                                                     : ElsewhereText);
         }
         LegendTournamentEvent.Raise(envelope->event, boost::json::serialize(data));
         return true;
@@ -112,10 +116,7 @@ void TournamentChannel::UpdateTournamentChannel()
     if (waiters.empty()) return;
     if (online.account.IsAccountSyncPending()) return;
     online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
-        if (loaded)
-            replaced = false;
-        else
-            AnswerWaiters(false, reason);
+        if (!loaded) AnswerWaiters(false, reason);
     });
 }
 

@@ -19,9 +19,10 @@ public:
     using Reply = std::function<void(const std::string& data, const std::string& error)>; // no error: empty
     void SendLegendTournamentRequest(const std::string& operation, const std::string& data, Reply reply);
 
-    // Calls back as soon as the server has verified the account, or with the reason why it hasn't.
+    // Calls back as soon as the server has verified the account, or with the reason why it hasn't. The player's wish
+    // takes the account back from another device; a look that repeats itself doesn't.
     using Ready = std::function<void(bool isReady, const std::string& reason)>;
-    void EnsureLegendTournamentAccount(Ready ready);
+    void EnsureLegendTournamentAccount(Ready ready, bool isWish = true);
     bool LegendTournamentAccountReady() const;
     std::string LegendTournamentPublicId() const; // by which cups know the player; empty when not ready
 
@@ -48,6 +49,5 @@ private:
     std::map<int64_t, Question> questions;
     std::vector<Waiter> waiters;
     int64_t lastId = 1'700'000'000;
-    bool replaced = false; // another device has taken the account over
     bool wasReady = false;
 };

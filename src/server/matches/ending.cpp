@@ -244,6 +244,7 @@ void Matches::SendVerdict(const std::string& userId, const Match& match)
     if (hasWinner) packet.status = "endMatch";
     packet.winnerSeat = packet.winnerID = match.winnerSeat;
     packet.reason = match.reason;
+    packet.started = match.started;
     packet.mode = match.endMode;
     packet.stateJson = match.table;
     sessions.Send(userId, std::move(packet));

@@ -94,6 +94,7 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     packet.status = "getInfo";
     packet.seat = seat;
     packet.turnSeat = match.turnSeat;
+    packet.started = match.started;
     packet.level = packet.levelID = match.level;
     packet.tournamentID = match.tournamentID;
     packet.tournamentCup = match.tournamentCup;

@@ -35,6 +35,7 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
             (this->*call)(userId, packet);
         });
     sessions.feeBeingTaken = [this](const std::string& userId) { return FeeBeingTaken(userId); };
+    sessions.isPlaying = [this](const std::string& userId) { return IsPlaying(userId); };
     sessions.heard = [this](const std::string& userId) { Heard(userId); };
     TakeUpStored();
     ForgetOld();

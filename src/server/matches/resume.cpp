@@ -25,7 +25,9 @@ void Matches::Arrived(const std::string& userId, bool newLink)
         if (!of->match.IsPublic()) SendFound(userId); // nobody searches there: the phone can't ask
         return;
     }
-    // A phone that doesn't ask for its match was started anew, and knows nothing of it any more.
+    // A game that was closed in the middle of its match is told of it, and asks for the table. One that doesn't ask has
+    // given it up.
+    SendFound(userId);
     of->mustResume[seat] = true;
     clock.In(ResumeSeconds, [this, id = of->match.id, seat, absence] {
         Live* now = FindLive(id);
@@ -66,7 +68,8 @@ void Matches::Resume(const std::string& userId, const PoolOnlinePacket& packet)
     const auto stroke = engine::FromJson<PoolOnlinePacket>(match.stroke);
     if (stroke) answer.idshoot = stroke->idshoot;
     sessions.Send(userId, std::move(answer));
-    if (stroke && match.turnSeat != sender->seat) sessions.Send(userId, *stroke); // he may have missed it
+    // He may have missed it; and whoever closed the game after his own stroke doesn't get it back.
+    if (stroke) sessions.Send(userId, *stroke);
 }
 
 void Matches::TakeUpStored()

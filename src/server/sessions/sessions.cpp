@@ -163,15 +163,15 @@ void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
     Welcome(session, packet);
 }
 
-// The device that was sent away comes back by itself while it has a match. It must not throw the newer one out in
-// turn, unless the player has just signed in on it.
+// The device that was sent away comes back by itself while it has a match. It must not throw the newer one out of that
+// match in turn, unless the player has just signed in on it.
 bool Sessions::TakeOver(Session& session)
 {
     const auto found = online.find(session.identity->userId);
     if (found == online.end() || found->second == &session) return true;
     Session& other = *found->second;
     const bool justSignedIn = clock.Now() - session.identity->signedInMs < FreshSignInMs;
-    if (other.replaced.contains(session.device) && !justSignedIn) return false;
+    if (other.replaced.contains(session.device) && !justSignedIn && isPlaying(session.identity->userId)) return false;
     if (other.device != session.device) {
         session.replaced = std::move(other.replaced);
         session.replaced.insert(other.device);

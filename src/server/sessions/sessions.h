@@ -54,6 +54,8 @@ public:
     std::function<std::optional<int64_t>(const std::string& userId)> feeBeingTaken =
         [](const std::string&) -> std::optional<int64_t> { return std::nullopt; };
 
+    std::function<bool(const std::string& userId)> isPlaying = [](const std::string&) { return false; };
+
     bool demandUpdate = false; // a test switch: every phone is told to update
 
 private:

@@ -73,16 +73,17 @@ void Service::Update()
     if ((roomVisible || boardVisible || searching) && !busy && Time::Real() >= nextPoll) Refresh();
 }
 
-void Service::Ask(const std::string& operation, const std::string& payload, Done done, Done failed)
+void Service::Ask(const std::string& operation, const std::string& payload, Done done, Done failed, bool isWish)
 {
     nextPoll = Time::Real() + PollEvery;
-    Online().tournaments.EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
+    const auto send = [=](bool isReady, const std::string& reason) {
         if (!isReady) return failed(reason);
         Online().tournaments.SendLegendTournamentRequest(operation, payload,
                                                          [=](const std::string& answer, const std::string& error) {
                                                              return error.empty() ? done(answer) : failed(error);
                                                          });
-    });
+    };
+    Online().tournaments.EnsureLegendTournamentAccount(send, isWish);
 }
 
 // Looking neither locks the buttons nor overtakes a wish.
@@ -101,7 +102,8 @@ void Service::Refresh()
         [this](const std::string& reason) {
             asking = false;
             Report(reason);
-        });
+        },
+        false);
 }
 
 bool Service::Take(const std::string& answer)

@@ -37,7 +37,7 @@ public:
 private:
     using Done = std::function<void(const std::string& data)>;
     void Refresh();
-    void Ask(const std::string& operation, const std::string& payload, Done done, Done failed);
+    void Ask(const std::string& operation, const std::string& payload, Done done, Done failed, bool isWish = true);
     void Act(const std::string& operation, Done done);
     bool Take(const std::string& answer); // false: it is none
     void Report(const std::string& trouble);

@@ -1,0 +1,13 @@
+#include "device/server_clock.h"
+
+#include "engine/data/clock.h"
+
+namespace {
+
+int64_t aheadMs = 0; // of this device
+
+} // namespace
+
+void ServerClock::Learn(int64_t serverNowMs) { aheadMs = serverNowMs - engine::UnixMilliseconds(); }
+int64_t ServerClock::UnixMs() { return engine::UnixMilliseconds() + aheadMs; }
+int64_t ServerClock::UtcTicks() { return engine::TicksFromUnixMs(UnixMs()); }
