@@ -151,36 +151,8 @@ def backdrop():
     save_photo(picture.image(), "PoolUI/TourCarousel/MainBackground", 90)
 
 
-def dialog(c, x, y, w, h, band):
-    box(c, x, y, w, h, 34)
-    fill(c, down(y, h, 0x24528E, 0x152F66, 0x0C1A38))
-    c.save()
-    box(c, x, y, w, h, 34)
-    c.clip()
-    c.rectangle(x, y, w, band)
-    fill(c, down(y, band, 0x4A92E8, 0x1E56A8))
-    c.restore()
-
-
-def cross_button(c, x, y, r):
-    marks.button_disc(c, x, y, r, (0x5A616C, 0x2A2E35, 0x121417), 0.5)
-    marks.cross(c, x, y, r * 0.32, r * 0.18)
-
-
-def winners(emblems):
-    """Cut 1625 x 901 at (24, 13) from the top left; the ground behind the cup is dark, since white fireworks run over it."""
-    picture = Picture(1672, 941)
-    c = picture.draw
-    c.translate(24, 13)
-    dialog(c, 2, 2, 1621, 897, 90)
-    rays(c, 24, 103, 606, 666, 327, 400, 0x1C3E78, 0x040A18)
-    rim(c, 2, 2, 1621, 897, 34, 6, GOLD_RIM)
-    rim(c, 22, 101, 610, 670, 14, 4, GOLD_RIM)
-    centred(picture, emblems["royal8"], 24 + 327, 13 + 450, 460, 580)
-    for x in (331, 974):
-        face(c, x, 810, 320, 72, 18, BUTTONS["blue"] if x == 331 else BUTTONS["go"])
-    cross_button(c, 1547 + 35, 8 + 35, 33)
-    picture.save(FOLDER + "CupWinners/1")
+def winners():
+    """The rows of the first two."""
     for name, left, top, w, h, metal in (
         ("2", 40, 208 - 32 - 144, 994, 144, (0xF4F7FF, 0x5A6472, 0xB8C2D0)),
         ("3", 44, 208 - 30 - 147, 990, 147, GOLD_RIM),
@@ -237,7 +209,7 @@ def main():
     covers(emblems)
     tabs(emblems)
     backdrop()
-    winners(emblems)
+    winners()
     weekly(emblems)
     level_up(emblems)
 

@@ -1,11 +1,15 @@
 #include "tournaments/cups/winners.h"
 
 #include "device/flags.h"
+#include "device/player_identity.h"
 #include "engine/data/text.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
+#include "kit/button.h"
+#include "kit/looks.h"
 #include "languages/language_selector.h"
 #include "lobby/match_card.h"
+#include "online/cups/service.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 
@@ -15,8 +19,7 @@ using ui::TopLeft;
 void CupWinnersCard::Build()
 {
     const auto frame = AddFrame("Original cup winners layout", {1625, 901}, 1.08f);
-    const auto art = ui::Build(frame, {"Original supplied cup announcement", ui::Box{}, ui::Fill{}});
-    ShowPlate(*art->Get<ui::Image>(), Art + "CupWinners/1", {24, 27, 1625, 901}, 0);
+    AddWindow(frame, "Original supplied cup announcement", {0, 0, 1625, 901}, "Cup Winners Announcement");
     const Kind& kind = KindOf(cup.DefinitionId());
     const auto sky = ui::Build(frame, {"Trophy celebration bounds", ui::Empty{}, TopLeft{22, 101, 610, 670}});
     sky->Add<ui::RectMask>();
@@ -26,20 +29,23 @@ void CupWinnersCard::Build()
     trophy->color = {0.62f, 0.62f, 0.7f}; // white sparks need a darker ground
     ui::Build(sky, {"Animated white trophy fireworks", ui::Empty{}, TopLeft{0, 0, 610, 670}})
         ->Add<LegendCupFireworksV168>();
-    ui::Build(frame, Words("Cup announcement title", "Cup Winners Announcement", {170, 9, 1250, 67}, 42));
+    AddPanel(frame, "Trophy rim", {20, 99, 614, 674}, {.radius = 8, .rim = kit::looks::Gold, .rimWidth = 4});
     ui::Build(frame, Words("Cup title", TitleOf(cup), {644, 130, 944, 90}, 64, Gold));
 
     const CupPrizes prizes = Prizes(cup);
     AddPlace(frame, cup.winner, "WINNER", prizes.first, 260);
     if (!cup.runnerUp.empty()) AddPlace(frame, cup.runnerUp, "2nd", prizes.second, 430);
 
-    const auto button = [&](const char* name, const char* caption, const TopLeft& place, std::function<void()> click) {
-        return AddPaintedButton(frame, name, caption, place, 38, std::move(click));
+    const auto button = [&](const char* name, const char* caption, float x, kit::Style style) {
+        return ui::Build(frame, {name,
+                                 kit::Button(
+                                     caption, [] {}, style, 42),
+                                 TopLeft{x, 794, 340, 84}});
     };
-    button("Close cup winners", "Close", {974, 810, 320, 72}, [this] { Back(); });
-    button("Cup winners X", "", {1537, 0, 86, 86}, [this] { Back(); });
-    const auto share = button("Share cup winners", "Share", {331, 810, 320, 72}, [] {});
-    share->Get<ui::Button>()->OnClick([this, caption = share->Child(0)->Get<ui::Text>()] { Share(*caption); });
+    button("Close cup winners", "Close", 964, kit::Style::Go)->Get<ui::Button>()->OnClick([this] { Back(); });
+    ui::Build(frame, {"Cup winners X", kit::Cross([this] { Back(); }), TopLeft{1535, 8, 76, 76}});
+    const auto share = button("Share cup winners", "Share", 321, kit::Style::Plain);
+    share->Get<ui::Button>()->OnClick([this, caption = share->Find("CAPTION")->Get<ui::Text>()] { Share(*caption); });
 }
 
 void CupWinnersCard::AddPlace(Ref<Object> frame, const std::string& uid, const char* place, int64_t prize, float y)
@@ -64,7 +70,8 @@ void CupWinnersCard::AddPlace(Ref<Object> frame, const std::string& uid, const c
               Words("Actual placement name", player->name, {430, 14, 300, 64}, 40, ink, beginning),
               Words("Placement", place, {430, 76, 300, 44}, 27, ink, engine::Anchor::MiddleLeft)});
     ShowFace(made[0], player);
-    ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), player->country);
+    const bool isMe = uid == Service().LocalUid();
+    ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), isMe ? PlayerIdentity::ShownCountry().code : player->country);
     made[2]->Get<ui::Text>()->foreign = true;
     AddAmount(row, engine::Shortened(prize), {738, 5, 190, height - 10}, 40);
 }
