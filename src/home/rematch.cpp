@@ -5,6 +5,7 @@
 #include "engine/core/scenes.h"
 #include "engine/data/clock.h"
 #include "engine/ui/appear.h"
+#include "kit/button.h"
 #include "match/replay/player.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
@@ -124,22 +125,24 @@ void FriendlyRematch::ShowInvitation(RematchInvitation invitation)
     const auto canvas =
         ui::CreateCanvas("Free rematch invitation", ui::Canvas::Scaling::Expand, {1250, 1080}, OverEverything);
     panel = engine::Ref<engine::Object>(&canvas->Owner());
-    const auto middle = ui::Build(panel, {"Middle", ui::Empty{}, ui::Centre{0, FromMiddle, 760, 300}});
-    const auto plate = cups::AddPanel(middle, "Invitation panel", {0, 0, 760, 300},
-                                      {22, {{0, Color::Hex(0x16263b)}, {1, Color::Hex(0x081321)}}});
-    plate->Get<ui::Image>()->isTarget = true;
+    const auto middle = ui::Build(panel, {"Middle", ui::Empty{}, ui::Centre{0, FromMiddle, 860, 330}});
+    cups::AddWindow(middle, "Invitation panel", {0, 0, 860, 330})->Get<ui::Image>()->isTarget = true;
     const auto made =
         ui::Build(middle, {cups::Words("Inviting player", incoming.name.empty() ? "Player" : incoming.name,
-                                       {35, 20, 690, 48}, 36, Color::Hex(0xf2c64f)),
+                                       {35, 18, 790, 56}, 42, Color::Hex(0xf2c64f)),
                            cups::Words("Invitation",
                                        "invites you to a friendly rematch.\nNo entry fee · No Coins or Winner rewards",
-                                       {35, 72, 690, 100}, 30)});
+                                       {35, 78, 790, 110}, 34)});
     made[0]->Get<ui::Text>()->foreign = !incoming.name.empty();
     words = made[1]->Get<ui::Text>();
-    const cups::Look yes{20, {{0, Color::Hex(0x5bbae1)}, {1, Color::Hex(0x1954a6)}}},
-        no{20, {{0, Color::Hex(0x555b67)}, {1, Color::Hex(0x202631)}}};
-    cups::AddButton(middle, "Accept", "Accept", {75, 190, 260, 65}, yes, 30, [this] { Answer(true); });
-    cups::AddButton(middle, "Decline", "Decline", {425, 190, 260, 65}, no, 30, [this] { Answer(false); });
+    ui::Build(middle, {{"Accept",
+                        kit::Button(
+                            "Accept", [this] { Answer(true); }, kit::Style::Go, 40),
+                        ui::TopLeft{90, 208, 320, 88}},
+                       {"Decline",
+                        kit::Button(
+                            "Decline", [this] { Answer(false); }, kit::Style::Dark, 40),
+                        ui::TopLeft{450, 208, 320, 88}}});
     ui::Appear(*middle);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/data/text.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
+#include "kit/looks.h"
 #include "kit/window.h"
 #include "languages/reading_order.h"
 #include "lobby/match_card.h"
@@ -32,7 +33,7 @@ constexpr const char* Artwork = "weekly-league-reference-v4";
 constexpr Vec2 Picture{1536, 1024};
 constexpr float CardX = 500, CardY = 380, CardWidth = 690, SmallX = 435.5f, SmallY = 361, SmallWidth = 473;
 constexpr float GrowSeconds = 0.18f;
-constexpr float PanelWidth = 665, RowWidth = 610;
+constexpr float PanelWidth = 665, PanelHeight = 620, RowWidth = 610, RowHeight = 72, RowPitch = 88, FirstRow = 158;
 constexpr Color Amount = Color::Hex(0x9db7ff);
 
 } // namespace
@@ -70,35 +71,36 @@ void LegendWeeklyRoom::BuildCard()
     ui::Build(card, {"Welcome", ui::Empty{}, TopLeft{118, 310, 540, 222}})->Add<WeeklyWelcome>();
 
     const auto panel =
-        ui::Build(card, {"Enlarged weekly information", ui::Empty{}, TopLeft{700, 210, PanelWidth, 425}});
+        ui::Build(card, {"Enlarged weekly information", ui::Empty{}, TopLeft{712, 214, PanelWidth, PanelHeight}});
     panel->transform.SetLocalScale(1.2f);
     panel->Add<ReadingOrder>();
-    cups::AddPanel(panel, "Source live information", {0, 0, PanelWidth, 425}, {23, {{0, Color::Hex(0x050606, 0.88f)}}});
+    cups::AddPanel(panel, "Source live information", {0, 0, PanelWidth, PanelHeight},
+                   kit::Scaled(kit::looks::Board, 1.4f));
     const auto words = [&](const char* name, const char* text, const TopLeft& place, const Color& color) {
-        return ui::Build(panel, Words(name, text, place, 30, color, Anchor::MiddleLeft))->Get<ui::Text>();
+        return ui::Build(panel, Words(name, text, place, 36, color, Anchor::MiddleLeft))->Get<ui::Text>();
     };
-    words("Time left", "Time left:", {28, 22, 390, 45}, engine::White);
-    countdown = words("Countdown", "—", {432, 22, 210, 45}, engine::White);
-    words("Prize money", "Total prize money:", {28, 71, 390, 45}, engine::White);
-    ui::Build(panel, {"Coin", ui::Picture{cups::Art + "WeeklyCoin"}, TopLeft{432, 77, 32, 32}});
-    prize = words("Prize", "—", {476, 71, 165, 45}, Amount);
+    words("Time left", "Time left:", {28, 24, 390, 54}, engine::White);
+    countdown = words("Countdown", "—", {432, 24, 220, 54}, engine::White);
+    words("Prize money", "Total prize money:", {28, 86, 390, 54}, engine::White);
+    ui::Build(panel, {"Coin", ui::Picture{cups::Art + "WeeklyCoin"}, TopLeft{432, 93, 40, 40}});
+    prize = words("Prize", "—", {484, 86, 165, 54}, Amount);
     nobody =
-        ui::Build(panel, Words("Nobody yet", "", {28, 187, RowWidth, 46}, 30, Color::Hex(0xbbbbbb)))->Get<ui::Text>();
+        ui::Build(panel, Words("Nobody yet", "", {28, 260, RowWidth, 60}, 36, Color::Hex(0xbbbbbb)))->Get<ui::Text>();
     for (size_t i = 0; i < rows.size(); ++i) {
         rows[i] = ui::Build(panel, {"Actual weekly mini row " + std::to_string(i), ui::Empty{},
-                                    TopLeft{28, 133 + 54 * float(i), RowWidth, 46}});
+                                    TopLeft{28, FirstRow + RowPitch * float(i), RowWidth, RowHeight}});
         rows[i]->Add<ReadingOrder>();
     }
-    const cups::Look plate{14, {{0, Color::Hex(0x2b3c5c)}, {1, Color::Hex(0x17233a)}}};
-    const auto more = cups::AddButton(panel, "More about the league", "More…", {14, 361, 637, 54}, plate, 30,
-                                      LegendWeeklyLeagueUI::OpenShared);
+    const auto more = ui::Build(panel, {"More about the league",
+                                        kit::Button("More…", LegendWeeklyLeagueUI::OpenShared, kit::Style::Plain, 38),
+                                        TopLeft{14, 526, PanelWidth - 28, 80}});
     cups::AddHint(*more, "Click here to open the full Leaderboard.");
 }
 
 void LegendWeeklyRoom::BuildButtons()
 {
     const Ref<Object> room(&Owner());
-    kit::AddFrame(room, At(1080, 352, 364, 287));
+    frame = kit::AddFrame(room, At(1080, 352, 364, 287));
     entry = ui::Build(room, {"MOBILE WEEKLY LEAGUE ENTRY",
                              ui::Press{"", "", [this] { service->Enter(); }},
                              At(1078, 285, 349, 130),
@@ -154,6 +156,8 @@ void LegendWeeklyRoom::Render()
     status->SetValue(service->IsBusy()           ? "Connecting to Weekly League…"
                      : service->Status().empty() ? service->EntryStatus()
                                                  : service->Status());
+    const float forStatus = status->Value().empty() ? 0 : 28;
+    ui::Put(*frame, At(1080, 338 + forStatus / 2, 364, 259 + forStatus));
 }
 
 void LegendWeeklyRoom::ShowRow(size_t line, const WeeklyLeagueRow* row)
@@ -163,13 +167,14 @@ void LegendWeeklyRoom::ShowRow(size_t line, const WeeklyLeagueRow* row)
     for (const auto& child : rows[line]->Children()) engine::Destroy(child);
     if (!row) return;
     const Color color = row->uid == service->LocalId() ? Color::Hex(0xf1cf48) : engine::White;
-    const auto made = ui::Build(rows[line], {Words("Name", row->name, {135, 0, 310, 46}, 29, color, Anchor::MiddleLeft),
-                                             Words("Position", std::to_string(row->position), {0, 0, 62, 46}, 29,
-                                                   Color::Hex(0xbbbbbb), Anchor::MiddleLeft),
-                                             Words("Points", std::to_string(row->points), {520, 0, 90, 46}, 29,
-                                                   Color::Hex(0xff8746), Anchor::MiddleRight)});
+    const auto made =
+        ui::Build(rows[line], {Words("Name", row->name, {150, 0, 290, RowHeight}, 36, color, Anchor::MiddleLeft),
+                               Words("Position", std::to_string(row->position), {0, 0, 62, RowHeight}, 36,
+                                     Color::Hex(0xbbbbbb), Anchor::MiddleLeft),
+                               Words("Points", std::to_string(row->points), {520, 0, 90, RowHeight}, 36,
+                                     Color::Hex(0xff8746), Anchor::MiddleRight)});
     made[0]->Get<ui::Text>()->foreign = true;
-    LegendWeeklyLeagueUI::AddFaceAndFlag(rows[line], {73, 1, 44, 44}, {466, 8, 44, 30}, *row);
+    LegendWeeklyLeagueUI::AddFaceAndFlag(rows[line], {66, 2, 68, 68}, {456, 17, 56, 38}, *row);
 }
 
 void LegendWeeklyRoom::Update()

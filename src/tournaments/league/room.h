@@ -28,7 +28,7 @@ private:
     void ShowRow(size_t line, const WeeklyLeagueRow* row);
 
     engine::Ref<LegendWeeklyLeagueService> service;
-    engine::Ref<engine::Object> card, entry;
+    engine::Ref<engine::Object> frame, card, entry;
     engine::Ref<ui::Text> countdown, prize, nobody, fee, status;
     std::array<engine::Ref<engine::Object>, 4> rows;
     std::array<std::string, 4> drawn; // what they were made of

@@ -1,7 +1,7 @@
 #include "tournaments/league/welcome.h"
 
 #include "kit/typed_text.h"
-#include "tournaments/cups/kit.h"
+#include "kit/window.h"
 
 namespace {
 
@@ -14,8 +14,8 @@ constexpr engine::Vec2 Margin{24, 18};
 void WeeklyWelcome::Awake()
 {
     const engine::Ref<engine::Object> place(&Owner());
-    bubble =
-        cups::AddPanel(place, "Source welcome panel", {0, 0, 540, 222}, {18, {{0, engine::White.WithAlpha(0.94f)}}});
+    bubble = kit::Board(place, "Source welcome panel", {0, 0, 540, 222}, engine::White.WithAlpha(0.94f));
+    ui::Put(*bubble, ui::TopLeft{0, 0, 540, 222});
     text = ui::Build(place, {"Weekly typewriter welcome",
                              ui::Label{"", Largest, ui::Bold, engine::Color::Hex(0x34352d), engine::Anchor::UpperLeft},
                              ui::TopLeft{0, 0, Widest, 222}})
