@@ -96,6 +96,7 @@ TEST_F(Cups, ArePlayedFromTheDrawToTheFireworks)
         Until("the result", [] { return IsSeen("Return to bracket"); });
         EXPECT_EQ(IsSeen("Actual match winner " + RariviZavevivaraVervice::Ensure()->LocalUid()), won);
         wins += won;
+        if (won && wins < 3) Until("the next match, on the card that is open", [] { return IsSeen("Next match"); });
         EXPECT_FALSE(PoolOnlineRuntime::Ensure()->match.HasActiveMatch()) << "the next match waits";
         Tap("Return to bracket");
         if (!won || wins == 3) break;

@@ -1,8 +1,11 @@
 #include "device/control_mode.h"
+#include "device/level_access.h"
 #include "device/visual_settings.h"
+#include "engine/data/text.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 #include "home/layout_poses.h"
+#include "home/room_lock.h"
 #include "settings/home_settings.h"
 
 using engine::Ref;
@@ -42,6 +45,24 @@ TEST_F(Home, PosesFollowWhatTheHomeMovesByItself)
     first.SetAnchoredPosition({100, 0}); // the strip runs
     engine->Step(3);
     EXPECT_EQ(first.AnchoredPosition(), Vec2(105, 0));
+}
+
+TEST_F(Home, ALockedRoomTellsWhatItLacksAndOpensWithIt)
+{
+    using Levels = PoolLevelAccessRequirements;
+    const int points = Levels::GetWinnerRequired(11), coins = Levels::GetCoinRequired(11);
+    const auto lock = stage->Add<RoomLock>();
+    Levels::SetWinnerBalance(points - 1, false);
+    Levels::SetCoinBalance(coins, false);
+    lock->Show(11);
+    ASSERT_TRUE(lock->IsLocked());
+    EXPECT_TRUE(RoomLock::IsShort(0, 11));
+    EXPECT_FALSE(RoomLock::IsShort(1, 11));
+    EXPECT_TRUE(engine::FindObject("WINNER POINTS")->Get<ui::Text>()->Value().ends_with(engine::Grouped(points)));
+    Levels::SetWinnerBalance(points, false);
+    lock->Show(11);
+    EXPECT_FALSE(lock->IsLocked());
+    EXPECT_FALSE(engine::FindObject("ROOM LOCK") && engine::FindObject("ROOM LOCK")->IsActive());
 }
 
 TEST_F(Home, SettingsTakeEffectAndShowIt)
