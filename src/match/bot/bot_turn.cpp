@@ -24,7 +24,7 @@ using engine::Time;
 
 namespace {
 
-constexpr float WatchdogSeconds = 25, FallbackPower = 0.58f, OvershootHoldMs = 100;
+constexpr float WatchdogSeconds = 25, LongestFrame = 0.25f, FallbackPower = 0.58f, OvershootHoldMs = 100;
 
 // Only what was tried out on a copy of the table: simple players try nothing.
 void TellPlan(const bot::ShotPlan& plan, const bot::VantrelBotPlannerV23& planner, float planningMs)
@@ -68,7 +68,8 @@ BotTurn::~BotTurn() = default;
 void BotTurn::UpdateOpponentTurn()
 {
     if (!playedByComputer[match.currentTurn]) return;
-    if (phase != Phase::Idle && Time::Unscaled() - turnBeganAt > WatchdogSeconds) {
+    awake += std::min(Time::UnscaledDelta(), LongestFrame); // who puts his phone aside doesn't rob it of its stroke
+    if (phase != Phase::Idle && awake > WatchdogSeconds) {
         TellFallback("watchdog");
         return StrikeNearestBall();
     }
@@ -108,6 +109,7 @@ void BotTurn::UpdateOpponentTurn()
 void BotTurn::BeginBotTurn()
 {
     turnBeganAt = phaseBeganAt = Time::Unscaled();
+    awake = 0;
     if (Doors::Ask(Doors::playComputersTurn, match)) {
         phase = Phase::Elsewhere;
         return;

@@ -16,7 +16,7 @@ using engine::Time;
 namespace {
 
 constexpr int MomentOrder = 32766; // over the menu button; the summary opens when this has gone
-constexpr float Seconds = 0.9f, DimSeconds = 0.15f, Dimmed = 0.55f;
+constexpr float LongestFall = 2, Seconds = 0.9f, DimSeconds = 0.15f, Dimmed = 0.55f;
 constexpr float GrowFrom = 0.1f, GrowSeconds = 0.35f, Grown = 1.35f, RaysRadius = 620, RaysTurn = 20;
 constexpr Color Gold = Color::Hex(0xffd24a), Grey{0.13f, 0.14f, 0.16f, 0.62f};
 
@@ -24,7 +24,7 @@ constexpr Color Gold = Color::Hex(0xffd24a), Grey{0.13f, 0.14f, 0.16f, 0.62f};
 
 void VictoryMoment::Awake()
 {
-    beganAt = Time::Unscaled();
+    beganAt = madeAt = Time::Unscaled();
     const auto made = ui::CreateCanvas("VICTORY MOMENT", ui::Canvas::Scaling::Expand,
                                        VRXMobileLevel15ClassicStatusV357::Design, MomentOrder);
     canvas = Ref<Object>(&made->Owner());
@@ -60,7 +60,8 @@ void VictoryMoment::BuildFace(MatchTurn side, const Ref<Object>& root)
 void VictoryMoment::Update()
 {
     // A report may be being written there, and everybody wants to see the last ball go down.
-    const bool mustWait = match.playerCard->IsOpen() || match.pocketDrop.IsAnyBallFalling();
+    const bool falls = match.pocketDrop.IsAnyBallFalling() && Time::Unscaled() - madeAt < LongestFall;
+    const bool mustWait = match.playerCard->IsOpen() || falls;
     if (mustWait) beganAt = Time::Unscaled();
     canvas->SetActive(!mustWait);
     const float t = Time::Unscaled() - beganAt;

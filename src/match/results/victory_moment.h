@@ -25,5 +25,5 @@ private:
     std::function<void()> then;
     Ref<Object> canvas, face, rays;
     Ref<ui::Image> dimmer;
-    float beganAt = 0;
+    float beganAt = 0, madeAt = 0;
 };
