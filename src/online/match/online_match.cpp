@@ -223,22 +223,8 @@ void OnlineMatch::SendChat(const std::string& text)
 
 void OnlineMatch::EndSessionLocal()
 {
-    matchId.clear();
-    legendActiveTournament.clear();
-    LegendTournamentDefinition.clear();
-    matchStarted = resuming = isSettled = decided = isStrokeOwn = IsFriendlyRematchV181 = IsReturn = false;
-    abandoned.clear();
-    trouble.clear();
-    hasToldPrint = false;
-    result.reset();
-    opponent = {};
-    inbox.clear();
+    static_cast<OneMatch&>(*this) = {};
     outbox.Clear();
-    unsentChats.clear();
-    chatsSentAt.clear();
-    stroke.clear();
-    turnTable.clear();
-    lastAim = {};
     for (const char* key : {prefs::OnlineMatchId, prefs::MatchId, prefs::OnlineLocalSeat, prefs::OnlineTurnSeat})
         VRXPrefsV1::DeleteKey(key);
     VRXPrefsV1::Save();

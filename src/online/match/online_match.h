@@ -12,15 +12,9 @@
 class OnlineTable;
 class PoolOnlineRuntime;
 
-// The match that the server has seated this player in. Whoever shoots decides: he sends his aim, his stroke, how his
-// balls roll, and how the table lies afterwards; the other side shows that, and takes over the table.
-// Against a server's bot this device plays both sides. The server keeps the time and has the last word on the result.
-//
-// After a lost link the server first hears what it missed, then tells how things stand.
-class OnlineMatch {
+// All that is known of one match. It ends as a whole, so that nothing of it is left for the next.
+class OneMatch {
 public:
-    OnlineMatch(PoolOnlineRuntime& online, GameConnection& connection);
-
     OnlineOpponent opponent;
     std::string matchId;
     std::string legendActiveTournament, LegendTournamentDefinition; // of a cup or league: the running one and its kind
@@ -28,6 +22,36 @@ public:
     int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
     bool matchStarted = false;
     bool IsReturn = false; // to a match that went on while the game was closed: its fee was paid then
+
+protected:
+    std::deque<PoolOnlinePacket> inbox; // until the table is there and its balls rest
+    std::deque<std::string> unsentChats;
+    std::deque<double> chatsSentAt; // lately
+    std::string turnTable;          // how the balls lay when the turn began, as the server has it
+    std::string stroke;             // the last one played on this table, whoever's
+    bool isStrokeOwn = false;
+    int shots = 0;
+    PoolOnlinePacket lastAim;
+    double nextAimAt = 0, nextPicturesAt = 0;
+    bool resuming = false, isSettled = false;
+    bool decided = false;                 // nothing more to wait for: the result is on its way or on the screen
+    double lostAt = 0, resumeAgainAt = 0; // real seconds
+    std::string abandoned;
+    std::string trouble; // why the server is asked again and again
+    std::string toldPrint;
+    bool hasToldPrint = false;              // on this link
+    std::optional<PoolOnlinePacket> result; // that has come before the table
+};
+
+// The match that the server has seated this player in. Whoever shoots decides: he sends his aim, his stroke, how his
+// balls roll, and how the table lies afterwards; the other side shows that, and takes over the table.
+// Against a server's bot this device plays both sides. The server keeps the time and has the last word on the result.
+//
+// After a lost link the server first hears what it missed, then tells how things stand.
+class OnlineMatch : public OneMatch {
+public:
+    OnlineMatch(PoolOnlineRuntime& online, GameConnection& connection);
+
     bool HasActiveMatch() const { return !matchId.empty(); }
     bool IsLegendTournamentMatch() const { return HasActiveMatch() && !legendActiveTournament.empty(); }
     bool IsWeeklyLeagueMatch() const { return HasActiveMatch() && LegendTournamentDefinition == WeeklyLeagueCup; }
@@ -82,23 +106,6 @@ private:
 
     PoolOnlineRuntime& online;
     OnlineTable* table = nullptr;
-    std::deque<PoolOnlinePacket> inbox; // until the table is there and its balls rest
     MatchOutbox outbox;
-    std::deque<std::string> unsentChats;
-    std::deque<double> chatsSentAt; // lately
-    std::string turnTable;          // how the balls lay when the turn began, as the server has it
-    std::string stroke;             // the last one played on this table, whoever's
-    bool isStrokeOwn = false;
-    int shots = 0;
     std::string leftMatch; // by a surrender that the server may not have heard
-    PoolOnlinePacket lastAim;
-    double nextAimAt = 0, nextPicturesAt = 0;
-    bool resuming = false, isSettled = false;
-    bool decided = false;                 // nothing more to wait for: the result is on its way or on the screen
-    double lostAt = 0, resumeAgainAt = 0; // real seconds
-    std::string abandoned;
-    std::string trouble; // why the server is asked again and again
-    std::string toldPrint;
-    bool hasToldPrint = false;              // on this link
-    std::optional<PoolOnlinePacket> result; // that has come before the table
 };
