@@ -148,9 +148,10 @@ void ReferenceMatchWaitViewV178::Reveal()
     ZQOriginalFlags::Show(*other.flag, online.match.opponent.country);
     other.ShowLevel(rank,
                     AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, online.match.opponent.winnerPoints));
-    if (stakes.fee > 0) { // seen to leave now: the home stands still once the table opens
+    if (stakes.fee > 0) VRXWalletDeltaFxV1::FlashEntryCounter();
+    if (stakes.fee > 0 && !*stakes.feesCaption) { // seen to leave now: the home stands still once the table opens
         VRXWalletDeltaFxV1::Announce(stakes.fee, RevealSeconds + 1);
-        VRXWalletDeltaFxV1::FlashEntryCounter();
+        VRXWalletDeltaFxV1::PlayEntry(stakes.fee);
     }
     HideQuickMatch();
     cancel->Get<ui::Button>()->interactable = true;

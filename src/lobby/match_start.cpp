@@ -73,10 +73,7 @@ bool EnterFoundMatch(PoolAppBootstrap& app, int level)
                          " opponent=", online.match.opponent.name, ". Loading Level ", level, "."});
         TransactionLedger::CapturePaidMatchEntryV3(online.match.matchId, online.match.opponent.name, level, int(fee),
                                                    Levels::GetWinCoinPayout(level));
-        if (app.StartLevel(level)) {
-            VRXWalletDeltaFxV1::PlayEntry(fee);
-            return true;
-        }
+        if (app.StartLevel(level)) return true;
         Levels::ClearTourEconomyMatch(false);
         Levels::SetCoinBalance(coins, true);
     }
