@@ -87,6 +87,7 @@ void Panel::BuildChoices()
              ui::Press{"", "", std::move(press)},
              ui::Centre{},
              {{"WORDS", label, ui::Fill{fromRight ? 8 : besideFlag, Hidden * Pixel, fromRight ? besideFlag : 8, 0}}}});
+        object->Child(0)->Get<ui::Text>()->wraps = false;
         kit::AddClickSound(*object);
         return object->Get<ui::Image>();
     };

@@ -102,6 +102,9 @@ Ref<Object> AddCapsule(Ref<Object> parent, const std::string& name, const std::s
         look.rim = Color::Hex(0x082044);
     }
     kit::Dress(*button, look);
+    const auto words = button->Find("CAPTION");
+    ui::Put(*words, ui::Fill{34, 0, 34, 0}); // clear of the round ends
+    words->Get<ui::Text>()->wraps = false;
     return button;
 }
 
