@@ -46,6 +46,7 @@ inline constexpr const char* Trophies = "VRX_TROPHIES_ACCOUNT_V13_";
 inline constexpr const char* FacebookId = "VRX_FACEBOOK_NUMERIC_ID_V1_";
 inline constexpr const char* LevelUpSeen = "VRX_LEVELUP_LAST_SEEN_V1_";
 inline constexpr const char* LevelUpPending = "VRX_LEVELUP_PENDING_V1_";
+inline constexpr const char* PassDaySeen = "VANTREL_PASS_DAY_SEEN_"; // with its missions
 
 // What the player owns.
 inline constexpr const char* ChosenCelebration = "VRX_SELECTED_CELEBRATION_V5"; // the last that was set off

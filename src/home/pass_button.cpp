@@ -51,7 +51,7 @@ void PassButton::Update()
     const bool hasClosed = std::exchange(wasOpen, bool(page)) && !page;
     if (!hasClosed && engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookEvery;
-    RoyalPassOverlay::AskForReward([badge = badge](bool waits) {
+    RoyalPassOverlay::AskForNews([badge = badge](bool waits) {
         if (badge) badge->SetActive(waits);
     });
 }

@@ -34,7 +34,14 @@ Look LookOf(Style style)
     return Enamel(Color::Hex(top), Color::Hex(middle), Color::Hex(bottom));
 }
 
-Color LettersOn(Style style) { return style == Style::Gold ? Color::Hex(0x1a1205) : engine::White; }
+// Dark ones on gold have a light edge in place of a shadow.
+void Write(Object& caption, Style style)
+{
+    const bool isDark = style == Style::Gold;
+    caption.Get<ui::Text>()->color = isDark ? Color::Hex(0x1a1205) : engine::White;
+    ShadeLetters(caption);
+    if (isDark) caption.Get<ui::Shadow>()->color = engine::White.WithAlpha(0.4f);
+}
 
 // The object becomes a button; what it shows is up to the caller.
 void MakeButton(Object& object, std::function<void()> press)
@@ -53,10 +60,10 @@ ui::Made Button(std::string caption, std::function<void()> press, Style style, f
         SetStyle(object, style);
         MakeButton(object, press);
         const float size = letters > 0 ? letters : std::round(height * 0.42f), margin = height * 0.07f;
-        ui::Build(&object, {"CAPTION",
-                            ui::Label{caption, size, ui::Bold, LettersOn(style), engine::Anchor::MiddleCenter, {}, 10},
-                            ui::Fill{10, margin, 10, margin}});
-        ShadeLetters(*object.Find("CAPTION"));
+        ui::Build(&object,
+                  {"CAPTION", ui::Label{caption, size, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 10},
+                   ui::Fill{10, margin, 10, margin}});
+        Write(*object.Find("CAPTION"), style);
     }};
 }
 
@@ -85,7 +92,13 @@ void SetCaption(Object& button, std::string_view caption)
 void SetStyle(Object& button, Style style)
 {
     Wear(button, LookOf(style));
-    if (const auto caption = button.Find("CAPTION")) caption->Get<ui::Text>()->color = LettersOn(style);
+    if (const auto caption = button.Find("CAPTION")) Write(*caption, style);
+}
+Look EnamelOf(Style style)
+{
+    Look look = LookOf(style);
+    look.shadow = {};
+    return look;
 }
 void SetEnamel(Object& button, const Color& color)
 {

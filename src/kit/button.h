@@ -24,6 +24,7 @@ ui::Made Cross(std::function<void()> close); // the round one in a window's corn
 
 void SetCaption(Object& button, std::string_view caption);
 void SetStyle(Object& button, Style style);
+Look EnamelOf(Style style);                                 // without a shadow, for what is drawn anew in each frame
 void SetEnamel(Object& button, const engine::Color& color); // the same enamel in a colour of its own
 inline void SetChosen(Object& button, bool chosen) { SetStyle(button, chosen ? Style::Go : Style::Plain); }
 

@@ -147,6 +147,7 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
                     {"Tip", ui::Picture{Art + "Orig speechBubbleTip"},
                      ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 1}, {1.85f * Tip, Tip + 1}}},
                     {"Words", ui::Label{words, Letters, ui::Bold, Color::Hex(0x1b2638)}, ui::Fill{0, 0, 0, Tip}}}});
+    bubble->SetSiblingIndex(button->SiblingIndex() + 1); // below a window that is open
     const auto text = bubble->Child(2)->Get<ui::Text>();
     text->wraps = false;
     const float width = text->PreferredWidth() + 1.4f * Letters;

@@ -4,14 +4,12 @@
 
 #include <string>
 
-// Measures frames a second and the way to the game server and back. A match and the home show it in their settings, the
-// page before them in a small box at the right edge.
+// Measures frames a second and the way to the game server and back. A match and the home show it in their settings.
 class VRXV34MiniFpsPingHud final : public engine::Component {
 public:
     static void InstallOnce();
     static std::string CurrentMetricsForSettingsV355015();
     void Update() override;
-    void OnGui() override;
 
 private:
     float seconds = 0;

@@ -63,7 +63,8 @@ void VRXMobileTopSettingsV355089::Update()
 void VRXMobileTopSettingsV355089::OpenGraphicsSettingsV1()
 {
     if (subPopup) return;
-    const auto board = OpenSubPopup("MOBILE GRAPHICS 1080 V1 SHIELD", "GRAPHICS & FPS", place);
+    const auto board = OpenSubPopup("MOBILE GRAPHICS 1080 V1 SHIELD", "GRAPHICS & FPS", Place);
+    StandAtTheRight(*board);
     const float pixel = kit::SheetPixel(*board);
     const auto words = [pixel](const char* text, float size, const Color& color = engine::White) {
         return ui::Label{text, size * pixel, ui::Bold, color, engine::Anchor::MiddleCenter, {}, 18};

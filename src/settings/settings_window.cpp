@@ -29,10 +29,10 @@ std::string OnOrOff(const char* name, bool isOn) { return std::string(name) + (i
 
 void SettingsWindow::Awake()
 {
-    place = {Pose().LocalRect().w / 2 - 245, 0, 458, 692}; // at the right edge
     window = kit::BuildWindow(
         &Owner(),
-        {.name = "ORIGINAL IN GAME PANEL", .place = place, .close = close, .hasCross = false, .darkness = 0.5f});
+        {.name = "ORIGINAL IN GAME PANEL", .place = Place, .close = close, .hasCross = false, .darkness = 0.5f});
+    StandAtTheRight(*window);
     rows = ui::Build(window, {"ROWS", ui::Empty{}, ui::Fill{}});
     const float cross = lines.cross.height;
     const kit::Sheet at{kit::SheetPixel(*window)};
@@ -142,6 +142,13 @@ Ref<Object> SettingsWindow::OpenSubPopup(const char* name, const char* title, co
 {
     subPopup = ui::Build(&Owner(), {name, ui::Empty{}, ui::Fill{}});
     return kit::BuildWindow(subPopup, {.title = title, .place = place, .darkness = 0.75f});
+}
+
+// Also when the phone is unfolded meanwhile.
+void SettingsWindow::StandAtTheRight(Object& panel)
+{
+    constexpr float FromEdge = 245;
+    ui::Put(panel, ui::Exactly{{1, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {-FromEdge, 0}, {Place.w, Place.h}});
 }
 
 void SettingsWindow::CloseSubPopup() { ui::Vanish(subPopup); }

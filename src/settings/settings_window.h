@@ -37,12 +37,13 @@ protected:
     // Over the others; one at a time.
     engine::Ref<engine::Object> OpenSubPopup(const char* name, const char* title, const ui::Centre& place);
     void CloseSubPopup();
+    static constexpr ui::Centre Place{0, 0, 458, 692};
+    static void StandAtTheRight(engine::Object& panel);
     void Refresh();
 
     std::function<void()> close;
     const Lines lines;
     engine::Ref<engine::Object> window, rows, subPopup;
-    ui::Centre place{}; // of the window
 
 private:
     struct Choice {

@@ -50,8 +50,6 @@ const Names RunUp{
     "online/match/opponent.cpp > profile/facebook_dialog.h",
     "online/session/account_sync.cpp > app/required_update.h",
     "online/session/account_sync.cpp > profile/facebook_dialog.h",
-    "settings/frame_rate.cpp > app/required_update.h",
-    "settings/frame_rate.cpp > home/login_page.h",
     "shop/shop_window.cpp > avatars/avatar_view.h",
     "tournaments/cups/selector.cpp > home/home_screen.h",
 };

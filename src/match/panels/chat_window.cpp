@@ -8,8 +8,9 @@
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
+#include "kit/button.h"
 #include "kit/home_audio.h"
-#include "kit/plate.h"
+#include "kit/looks.h"
 #include "languages/arabic_shaping.h"
 #include "languages/fallback_fonts.h"
 #include "languages/language_selector.h"
@@ -33,18 +34,15 @@ namespace {
 constexpr int Depth = -2000;
 constexpr size_t LongestInput = 150, ShortestForEnter = 3;
 const std::string Art = "OriginalSourceUtility/DonorChatV1063/", Classic = "VRXMatchHudClassicV1/";
-constexpr Color Ink = Color::Hex(0xf2f5f8), OwnGround = Color::Hex(0x1d3a66), OpponentGround = Color::Hex(0x33383f),
-                Track = Color::Hex(0x22262c), Thumb = Color::Hex(0x9aa7b8), Gold = Color::Hex(0xecc46c),
+constexpr Color Ink = Color::Hex(0xf2f5f8), OwnGround = Color::Hex(0x2759a8), OpponentGround = Color::Hex(0x1c2a48),
+                Track = Color::Hex(0x050b1c), Thumb = Color::Hex(0xb9c6de), Gold = Color::Hex(0xecc46c),
                 Marked = Color::Hex(0xffd60a); // under the mouse
 
 constexpr float ArrowStep = 60, LineGap = 6, Letters = 26;
 constexpr float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f, HalfSpeedSeconds = 0.15f;
 
-const kit::Look Ground{18, {{0, Color::Hex(0x20242a)}, {1, Color::Hex(0x101216)}}, Gold, 3};
-const kit::Look Head{16, {{0, Color::Hex(0x4a515d)}, {1, Color::Hex(0x2d323b)}}};
-const kit::Look Key{9, {{0, Color::Hex(0x3f4650)}, {1, Color::Hex(0x2a2f37)}}, Color::Hex(0x59616d), 1.5f};
-const kit::Look Blue{10, {{0, Color::Hex(0x4a94ea)}, {1, Color::Hex(0x1b5bb5)}}, Color::Hex(0x7db5f5), 1.5f};
-const kit::Look Green{10, {{0, Color::Hex(0x58b62f)}, {1, Color::Hex(0x2a7a12)}}, Color::Hex(0x8ade62), 1.5f};
+const kit::Look Key = kit::EnamelOf(kit::Style::Plain), Blue = kit::EnamelOf(kit::Style::Blue),
+                Green = kit::EnamelOf(kit::Style::Go);
 const kit::Look Field{10, {{0, Color::Hex(0xe4eaf2)}, {1, Color::Hex(0xffffff)}}, Color::Hex(0x8a97a8), 1.5f};
 
 engine::TextStyle Style(float size, const Color& color = Ink, int column = 0)
@@ -176,10 +174,12 @@ void ChatWindow::DrawBubble(const std::string& text, Vec2 at) const
 void ChatWindow::DrawPanel()
 {
     const float top = PanelTop();
-    DrawPlate(InPanel(0, top, Width, Bottom() - top), Ground);
-    if (!historyOpen && !IsPhone()) return DrawTextRow();
+    const bool hasHeader = historyOpen || IsPhone();
+    kit::Look ground = kit::looks::Window(Bottom() - top, hasHeader ? Header : 0);
+    ground.shadow = {};
+    DrawPlate(InPanel(0, top, Width, Bottom() - top), ground);
+    if (!hasHeader) return DrawTextRow();
     const Rect head = InPanel(3, top + 3, Width - 6, Header - 3);
-    DrawPlate(head, Head);
     DrawArrow({head.x + 20, head.y + 17, 22, 22}, historyOpen ? 90 : -90);
     const std::string title = Language::LocalizeForExternalGui("CHAT");
     gui::Label(Inside(head, 54, 0), title, Style(30, Ink, SideOf(title)));
@@ -199,6 +199,7 @@ void ChatWindow::DrawHistory()
     engine::TextStyle style = Style(Letters * ChatLook::Now().letters, Ink, -1);
     style.richText = true;
     float above = 0;
+    DrawPlate(Inside(list, 0, 6), kit::looks::Board);
     {
         const gui::Clip clip(list);
         const auto& lines = chat.History();

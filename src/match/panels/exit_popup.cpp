@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int PopupOrder = 32765;
-constexpr float LeaveSeconds = 0.12f;
+constexpr float LeaveSeconds = 0.12f, HighestLetters = 0.54f;
 constexpr std::string_view TitleText = "Leaving Match", QuestionText = "Are you sure you want to leave this match ?",
                            WarningText = "Once you leave you can't return";
 
@@ -44,7 +44,8 @@ void ExitMatchPopupController::Build()
     };
     const auto letters = [&](std::string_view id) {
         const int size = layout.Element(id).fontSize;
-        return size < 1 ? 24.0f : float(std::clamp(size, 10, 64));
+        const float wanted = size < 1 ? 24.0f : float(std::clamp(size, 10, 64));
+        return std::min(wanted, HighestLetters * layout.PlaceOf(id, at.Size()).h); // on a tablet the popup is small
     };
     const auto text = [&](std::string_view value, std::string_view id, engine::Anchor alignment) {
         return ui::Label{std::string(value), letters(id), ui::Bold, engine::White.WithAlpha(layout.Element(id).opacity),

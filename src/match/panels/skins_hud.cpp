@@ -6,7 +6,7 @@
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
-#include "kit/plate.h"
+#include "kit/looks.h"
 #include "kit/window.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr int WindowOrder = 31400, ButtonOrder = WindowOrder + 1; // the buttons stay bright, to change the window
 constexpr float LookAgainSeconds = 0.4f;
-constexpr Color Gold = Color::Hex(0xf3c763), Ink = Color::Hex(0x2b1c02), Quiet = Color::Hex(0xb9c0cb);
+constexpr Color Gold = Color::Hex(0xf3c763), Ink = Color::Hex(0x2b1c02), Quiet = Color::Hex(0xc7ccd9);
 
 // On the match's page.
 constexpr Vec2 PageSize{1965, 1080};
@@ -32,19 +32,6 @@ constexpr size_t Columns = 8;
 constexpr Vec2 CardSize{169, 143}, Pitch{195, 156}, BuySize{111, 109};
 constexpr float Header = 140, LeastWidth = 720, SideMargin = 28, Foot = 91, MostHeight = 920, BothStrips = 450,
                 MiddleY = 598, DeskMostHeight = 800, DeskMiddleY = 495; // there the chat's row lies below
-
-kit::Look WindowLook(float height, float header)
-{
-    const float edge = header / height;
-    return {22,
-            {{0, Color::Hex(0x4a515d)},
-             {edge, Color::Hex(0x2b303a)},
-             {edge, Color::Hex(0x1f2329)},
-             {1, Color::Hex(0x131519)}},
-            Color::Hex(0xecc46c),
-            3};
-}
-const kit::Look CardLook{12, {{0, Color::Hex(0x3b4049)}, {1, Color::Hex(0x2b2f37)}}, Color::Hex(0x626975), 1.5f};
 
 // A gold rim with some light around it: this one is in use.
 void AddGoldRim(const Ref<Object>& around, float radius)
@@ -152,7 +139,7 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
         ui::Build(window, {shelf.title + " Window", ui::Box{{}, true},
                            ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit,
                                       PageSize.y / 2 - (IsPhone() ? MiddleY : DeskMiddleY), width, height}});
-    kit::Dress(*panel, WindowLook(height, Header));
+    kit::DressWindow(panel, Header);
     // Between power bar and fine aim, which stand closer on squarer screens.
     panel->transform.SetLocalScale(std::min({1.0f, (IsPhone() ? MostHeight : DeskMostHeight) / (height + BuySize.y / 2),
                                              (page.width - BothStrips) / width}));
@@ -175,14 +162,14 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
         };
         const auto card =
             ui::Build(panel, {item.id, ui::Press{"", "", click}, ui::Centre{x, y, CardSize.x, CardSize.y}});
-        kit::Dress(*card, CardLook);
+        kit::Wear(*card, kit::looks::Box);
         kit::AddClickSound(*card);
         const auto picture = ui::Build(card, {"PICTURE", ui::Picture{"", {}, true}, ui::Fill{12, 12, 12, 12}});
         picture->Get<ui::Image>()->sprite = item.picture;
         picture->Get<ui::Image>()->color = engine::White;
         picture->SetActive(bool(item.picture));
         if (!item.picture) withoutPicture.push_back({item.id, picture});
-        if (item.isInUse) AddGoldRim(card, 12);
+        if (item.isInUse) AddGoldRim(card, kit::looks::Box.radius);
         if (item.badge.empty()) continue;
         const auto badge =
             ui::Build(card, {"BADGE", ui::Box{}, ui::Centre{CardSize.x / 2 - 33, CardSize.y / 2 - 20, 50, 25}});

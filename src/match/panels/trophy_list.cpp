@@ -2,6 +2,7 @@
 
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 #include "kit/window.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -13,7 +14,7 @@ namespace {
 
 constexpr int ListOrder = 31500; // over names and buttons, under the settings
 constexpr float Width = 720, Head = 84, Foot = 100, InfoHeight = 150, RowStep = 54, MostRows = 300;
-constexpr Color Gold = Color::Hex(0xf1ce2b), RowColor = Color::Hex(0x24427f), Faint = Color::Hex(0x9fb0c4);
+constexpr Color Gold = Color::Hex(0xf1ce2b), Faint = Color::Hex(0x9fb0c4);
 
 ui::Label Words(const std::string& text, float size, const Color& color = engine::White, bool bold = false,
                 engine::Anchor alignment = engine::Anchor::MiddleLeft)
@@ -44,7 +45,7 @@ void TrophyList::Open(MatchTurn side)
         const auto row =
             ui::Build(board, {"Row " + std::to_string(i), ui::Press{"", "", [this, &trophy] { ShowInfo(trophy); }},
                               ui::TopLeft{30, Head + step * float(i), Width - 60, step - 6}});
-        row->Get<ui::Image>()->color = RowColor;
+        kit::Wear(*row, kit::looks::Box);
         kit::AddClickSound(*row);
         ui::Build(
             row, {{"Icon", ui::Picture{"vantrelglobal/Texture2D/Trohies", {}, true}, ui::TopLeft{12, 4, 40, step - 14}},

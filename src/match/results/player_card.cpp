@@ -143,7 +143,10 @@ void PlayerCard::BuildHead(Ref<Object> card)
                .colors = {{0, Color::Hex(0x3c79d0)}, {1, Color::Hex(0x16305c)}},
                .rim = kit::looks::Gold,
                .rimWidth = 3.4f});
-    const auto face = ui::Build(card, {"Profile Saved Avatar Host V515", ui::Empty{}, at(34, 112, 248, 248)});
+    const auto clip = ui::Build(card, {"AVATAR CLIP", ui::Box{}, at(33.4f, 111.4f, 249.2f, 249.2f)});
+    kit::Wear(*clip, {.radius = 17, .colors = engine::White});
+    clip->Add<ui::ShapeMask>()->showsImage = false;
+    const auto face = ui::Build(clip, {"Profile Saved Avatar Host V515", ui::Empty{}, ui::Fill{}});
     if (side == MatchTurn::Player || match.LocalFriendTwoPlayerActiveV128())
         PoolAvatarHudView::TryAttach(face);
     else

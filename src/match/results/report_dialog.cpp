@@ -5,8 +5,9 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/net/http.h"
-#include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/looks.h"
+#include "kit/sheet.h"
 #include "kit/window.h"
 #include "languages/arabic_shaping.h"
 #include "wire/report.h"
@@ -19,12 +20,11 @@ using Session = VantrelSocialAuthRuntime;
 
 namespace {
 
-constexpr float Width = 514, Height = 504, Scale = 1.1f; // of the table's names and figures: a thumb must hit it
+constexpr float Width = 741, Height = 700, Header = 60;
+constexpr float Side = 36, RowWidth = 968; // pixels of the sheet, as all places below
 constexpr float TimeoutSeconds = 16;
 constexpr size_t LongestReply = 1024;
-constexpr Color Ground = Color::Hex(0x19191e), Gold = Color::Hex(0xb7843e), Burgundy = Color::Hex(0x461d1e),
-                Heading = Color::Hex(0xedd4a0), ReasonColor = Color::Hex(0x2f313a), ChosenReason = Color::Hex(0x6b3c2d),
-                Field = Color::Hex(0x0c0e14), Faint = Color::Hex(0xa09e99);
+constexpr Color Cream = Color::Hex(0xedd4a0), Ink = Color::Hex(0xfaf6e9), Faint = Color::Hex(0xb8c7dd);
 
 struct Failure {
     int status;
@@ -41,77 +41,69 @@ constexpr Failure Failures[] = {
 
 Ref<ReportDialog> ReportDialog::OpenPlayerReportPopupV134(Ref<Object> canvas, Target target)
 {
-    const auto shield = kit::Shield(canvas, "PLAYER REPORT DIALOG V135", Color::Hex(0x060709).WithAlpha(0.87f));
-    return shield->Add<ReportDialog>(std::move(target));
+    const auto screen = ui::Build(canvas, {"PLAYER REPORT DIALOG V135", ui::Empty{}, ui::Fill{}});
+    return screen->Add<ReportDialog>(std::move(target));
 }
 
 void ReportDialog::Awake()
 {
-    BuildPanel();
+    panel = kit::BuildWindow(&Owner(), {.name = "REPORT PANEL V135",
+                                        .title = "REPORT PLAYER",
+                                        .place = {0, 0, Width, Height},
+                                        .close = [this] { ClosePlayerReportPopupV134(); },
+                                        .header = Header,
+                                        .cross = "CLOSE REPORT"});
+    const kit::Sheet at{kit::SheetPixel(*panel)};
+    ui::Build(panel, {"REPORT SUBTITLE", kit::Words("Player: " + target.name, 34), at(Side, 96, RowWidth, 50)});
     BuildReasons();
     BuildDetails();
-    AddButton("Cancel", {-113, -201, 217, 43}, Color::Hex(0x3e414a), [this] { ClosePlayerReportPopupV134(); });
-    const auto key =
-        AddButton("Send report", {113, -201, 217, 43}, Color::Hex(0xa97937), [this] { SendPlayerReportClickedV134(); });
-    key->Child(0)->Get<ui::Text>()->color = Color::Hex(0x15110f);
-    send = key->Get<ui::Button>();
-    status = ui::Build(panel, {"REPORT STATUS",
-                               ui::Label{"", 14, ui::Bold, Color::Hex(0xf6c577), Anchor::MiddleCenter, {}, 10},
-                               ui::Centre{0, -236, 490, 22}})
-                 ->Get<ui::Text>();
+    const float letters = 38 * at.pixel;
+    const auto made =
+        ui::Build(panel, {{"Cancel",
+                           kit::Button(
+                               "Cancel", [this] { ClosePlayerReportPopupV134(); }, kit::Style::Plain, letters),
+                           at(Side, 828, 476, 84)},
+                          {"Send report",
+                           kit::Button(
+                               "Send report", [this] { SendPlayerReportClickedV134(); }, kit::Style::Gold, letters),
+                           at(Side + 492, 828, 476, 84)},
+                          {"REPORT STATUS", kit::Words("", 30, Anchor::MiddleCenter, Color::Hex(0xf6c577)),
+                           at(Side, 918, RowWidth, 50)}});
+    send = made[1]->Get<ui::Button>();
+    status = made[2]->Get<ui::Text>();
     SelectPlayerReportReasonV134(0);
     RefreshReportArabicInputV135("");
-    kit::OnBack(Owner(), [this] { ClosePlayerReportPopupV134(); });
 }
 
-void ReportDialog::BuildPanel()
-{
-    const auto root = ui::Build(Ref<Object>(&Owner()), {"REPORT", ui::Empty{}, ui::Centre{0, 0, Width, Height}});
-    root->transform.SetLocalScale(Scale);
-    kit::Board(root, "Soft dialog shadow", {0, -7, Width + 10, Height + 12}, engine::Black.WithAlpha(0.65f));
-    kit::Board(root, "Warm gold edge", {0, 0, Width + 6, Height + 6}, Gold);
-    panel = kit::Board(root, "REPORT PANEL V135", {0, 0, Width, Height}, Ground, true);
-    kit::Board(panel, "Burgundy title panel", {0, 204, 500, 84}, Burgundy);
-    ui::Build(panel,
-              {{"Header gold dividing line", ui::Box{Gold}, ui::Centre{0, 161, 475, 2}},
-               {"Footer fine separator", ui::Box{Gold.WithAlpha(0.5f)}, ui::Centre{0, -173, 452, 1}},
-               {"REPORT HEADING", ui::Label{"REPORT PLAYER", 25, ui::Bold, Color::Hex(0xffecbd)},
-                ui::Centre{0, 220, 400, 34}},
-               {"REPORT SUBTITLE",
-                ui::Label{"Player: " + target.name, 15, false, Color::Hex(0xdfd1bd), Anchor::MiddleCenter, {}, 9},
-                ui::Centre{0, 184, 430, 24}}});
-    ui::Build(panel,
-              {"CLOSE REPORT", kit::Cross([this] { ClosePlayerReportPopupV134(); }), ui::Centre{224, 218, 38, 38}});
-}
+ui::Made ReportDialog::Heading(const char* text) const { return kit::Words(text, 32, Anchor::MiddleLeft, Cream); }
 
 void ReportDialog::BuildReasons()
 {
-    ui::Build(panel, {"REPORT REASON HEADING", ui::Label{"CHOOSE A REASON", 16, ui::Bold, Heading, Anchor::MiddleLeft},
-                      ui::Centre{0, 137, 444, 25}});
+    const kit::Sheet at{kit::SheetPixel(*panel)};
+    ui::Build(panel, {"REPORT REASON HEADING", Heading("CHOOSE A REASON"), at(Side, 150, RowWidth, 46)});
     for (const ReportReason& reason : ReportReasons) {
         const int index = int(reasons.size());
         const bool isLast = index + 1 == int(std::size(ReportReasons));
-        const float width = isLast ? 447 : 220, x = isLast ? 0 : index % 2 == 0 ? -113.5f : 113.5f;
-        const auto button = AddButton(reason.label, {x, 99 - 50 * float(index / 2), width, 42}, ReasonColor,
-                                      [this, index] { SelectPlayerReportReasonV134(index); });
-        reasons.push_back({button->Get<ui::Image>(),
-                           kit::Board(button, "Selected gold tick", {9 - width / 2, 0, 4, 23}, Color::Hex(0xf2c067))});
+        const auto choose = [this, index] { SelectPlayerReportReasonV134(index); };
+        reasons.push_back(ui::Build(
+            panel, {reason.label, kit::Button(reason.label, choose, kit::Style::Plain, 34 * at.pixel),
+                    at(Side + (index % 2 == 0 ? 0 : 492), 200 + 92 * float(index / 2), isLast ? RowWidth : 476, 78)}));
     }
 }
 
 void ReportDialog::BuildDetails()
 {
-    ui::Build(panel,
-              {"REPORT DETAILS LABEL", ui::Label{"DETAILS (OPTIONAL)", 16, ui::Bold, Heading, Anchor::MiddleLeft},
-               ui::Centre{0, -38, 444, 25}});
-    kit::Board(panel, "REPORT DETAILS OUTLINE V135", {0, -102, 456, 94}, Color::Hex(0x775b3e));
-    const auto field = kit::Board(panel, "REPORT DETAILS INPUT V135", {0, -102, 452, 90}, Field, true);
-    const ui::Fill inside{16, 7, 16, 7};
+    const kit::Sheet at{kit::SheetPixel(*panel)};
+    ui::Build(panel, {"REPORT DETAILS LABEL", Heading("DETAILS (OPTIONAL)"), at(Side, 482, RowWidth, 46)});
+    const auto field = ui::Build(panel, {"REPORT DETAILS INPUT V135", ui::Box{{}, true}, at(Side, 532, RowWidth, 240)});
+    kit::Wear(*field, kit::looks::Board);
+    const float letters = 34 * at.pixel;
+    const ui::Fill inside{16, 9, 16, 9};
     const auto texts = ui::Build(
-        field,
-        {{"RAW EDITABLE TEXT", ui::Label{"", 18, false, Color::Hex(0xfaf6e9), Anchor::UpperLeft}, inside},
-         {"INPUT PLACEHOLDER", ui::Label{"Describe what happened...", 17, false, Faint, Anchor::UpperLeft}, inside},
-         {"RTL ARABIC INPUT VIEW V135", ui::Label{"", 18, false, Color::Hex(0xfaf6e9), Anchor::UpperRight}, inside}});
+        field, {{"RAW EDITABLE TEXT", ui::Label{"", letters, false, Ink, Anchor::UpperLeft}, inside},
+                {"INPUT PLACEHOLDER", ui::Label{"Describe what happened...", letters, false, Faint, Anchor::UpperLeft},
+                 inside},
+                {"RTL ARABIC INPUT VIEW V135", ui::Label{"", letters, false, Ink, Anchor::UpperRight}, inside}});
     details = field->Add<ui::InputField>();
     details->text = texts[0]->Get<ui::Text>();
     details->placeholder = texts[1]->Get<ui::Text>();
@@ -119,30 +111,15 @@ void ReportDialog::BuildDetails()
     details->multiline = true;
     rightToLeftView = texts[2]->Get<ui::Text>();
     rightToLeftView->foreign = true;
-    counter = ui::Build(panel, {"REPORT COUNTER", ui::Label{"", 12, false, Faint, Anchor::MiddleRight},
-                                ui::Centre{190, -160, 70, 19}})
+    counter = ui::Build(panel,
+                        {"REPORT COUNTER", kit::Words("", 28, Anchor::MiddleRight, Faint), at(Side, 776, RowWidth, 42)})
                   ->Get<ui::Text>();
-}
-
-Ref<Object> ReportDialog::AddButton(const std::string& label, const ui::Centre& place, const Color& tint,
-                                    std::function<void()> press)
-{
-    const auto button = kit::Board(panel, label, place, tint, true);
-    ui::Build(button,
-              {label + " Label", ui::Label{label, 17, ui::Bold, Color::Hex(0xfaf4e4), Anchor::MiddleCenter, {}, 11},
-               ui::Fill{14, 2, 8, 2}});
-    button->Add<ui::Button>()->OnClick(std::move(press));
-    kit::AddClickSound(*button);
-    return button;
 }
 
 void ReportDialog::SelectPlayerReportReasonV134(int index)
 {
     reportReasonSelectedV134 = index;
-    for (size_t i = 0; i < reasons.size(); ++i) {
-        reasons[i].body->color = int(i) == index ? ChosenReason : ReasonColor;
-        reasons[i].tick->SetActive(int(i) == index);
-    }
+    for (size_t i = 0; i < reasons.size(); ++i) kit::SetChosen(*reasons[i], int(i) == index);
 }
 
 // Arabic is typed letter by letter and read joined, from the right: so a second text shows it.
@@ -157,7 +134,7 @@ void ReportDialog::Update() { RefreshReportArabicInputV135(details->Value()); }
 
 void ReportDialog::ClosePlayerReportPopupV134()
 {
-    if (!reportSendingV134) engine::Destroy(Ref<Object>(&Owner()));
+    if (!reportSendingV134) ui::Vanish(&Owner());
 }
 
 void ReportDialog::SendPlayerReportClickedV134()

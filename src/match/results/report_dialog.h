@@ -26,11 +26,9 @@ public:
     static std::string FailureOf(const engine::HttpReply& reply); // for the player; empty when the report was taken
 
 private:
-    void BuildPanel();
     void BuildReasons();
     void BuildDetails();
-    engine::Ref<engine::Object> AddButton(const std::string& label, const ui::Centre& place, const engine::Color& tint,
-                                          std::function<void()> press);
+    ui::Made Heading(const char* text) const;
     void ClosePlayerReportPopupV134();
     void SelectPlayerReportReasonV134(int index);
     void RefreshReportArabicInputV135(const std::string& raw);
@@ -40,11 +38,7 @@ private:
 
     Target target;
     engine::Ref<engine::Object> panel;
-    struct Reason {
-        engine::Ref<ui::Image> body;
-        engine::Ref<engine::Object> tick;
-    };
-    std::vector<Reason> reasons;
+    std::vector<engine::Ref<engine::Object>> reasons; // their keys
     int reportReasonSelectedV134 = 0;
     engine::Ref<ui::InputField> details;
     engine::Ref<ui::Text> rightToLeftView, counter, status;

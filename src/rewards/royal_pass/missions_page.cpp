@@ -14,7 +14,8 @@ namespace pass {
 
 namespace {
 
-constexpr float Side = 32, RowWidth = 1636, RowHeight = 126, RowsApart = 138, ListHeight = 466;
+constexpr float Side = 32, ListWidth = 1636, RowX = 124, RowWidth = ListWidth - RowX, RowHeight = 126, RowsApart = 138,
+                ListHeight = 466;
 
 constexpr std::pair<const char*, const char*> MissionTitles[] = {
     {"play_2_matches", "Play 2 matches"},
@@ -50,16 +51,27 @@ std::string CompactReward(const RoyalPassReward& reward)
     return reward.coins > 0 ? std::to_string(reward.coins) : reward.gold > 0 ? std::to_string(reward.gold) : "-";
 }
 
-void AddMission(Ref<Object> list, float y, const RoyalPassMission& mission, const RoyalPassReward& reward,
-                const std::function<void()>& go)
+kit::Look Rimmed(kit::Look look)
 {
-    kit::Look ground = mission.done ? Done : Own;
-    ground.rim = kit::looks::Box.rim;
-    ground.rimWidth = 2;
-    const auto row = AddPlate(list, "MISSION", {0, y, RowWidth, RowHeight}, ground);
-    ui::Build(row, {"COIN", ui::Picture{reward.coins > 0 ? CoinIcon : GoldIcon, {}, true}, TopLeft{18, 8, 76, 76}});
-    AddWords(row, "AMOUNT", CompactReward(reward), 32, Gold, {6, 84, 100, 38});
-    AddWords(row, "TITLE", TitleOf(mission), 40, engine::White, {128, 10, RowWidth - 600, RowHeight - 20},
+    look.rim = kit::looks::Box.rim;
+    look.rimWidth = 2;
+    return look;
+}
+
+// All missions of a day pay together.
+void AddReward(Ref<Object> list, const RoyalPassReward& reward, size_t missions)
+{
+    const float height = RowsApart * float(missions) - (RowsApart - RowHeight), middle = height / 2;
+    const auto board = AddPlate(list, "REWARD", {0, 0, RowX - 12, height}, Rimmed(Own));
+    ui::Build(board, {"COIN", ui::Picture{reward.coins > 0 ? CoinIcon : GoldIcon, {}, true},
+                      TopLeft{18, middle - 58, 76, 76}});
+    AddWords(board, "AMOUNT", CompactReward(reward), 34, Gold, {6, middle + 20, RowX - 24, 40});
+}
+
+void AddMission(Ref<Object> list, float y, const RoyalPassMission& mission, const std::function<void()>& go)
+{
+    const auto row = AddPlate(list, "MISSION", {RowX, y, RowWidth, RowHeight}, Rimmed(mission.done ? Done : Own));
+    AddWords(row, "TITLE", TitleOf(mission), 40, engine::White, {30, 10, RowWidth - 500, RowHeight - 20},
              engine::Anchor::MiddleLeft);
     const int most = std::max(mission.target, 1), shown = std::min(mission.progress, most);
     const TopLeft track{RowWidth - 450, 80, 170, 18};
@@ -92,20 +104,20 @@ void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDa
     const RoyalPassDay* day = FindDay(status, chosenDay);
     if (!day) return;
     const auto area =
-        ui::Build(body, {"MISSIONS VIEWPORT", ui::Box{engine::Clear, true}, TopLeft{Side, 84, RowWidth, ListHeight}});
+        ui::Build(body, {"MISSIONS VIEWPORT", ui::Box{engine::Clear, true}, TopLeft{Side, 84, ListWidth, ListHeight}});
     area->Add<ui::RectMask>();
     const float height = std::max(ListHeight, 10 + RowsApart * float(day->missions.size()));
-    const auto list = ui::Build(area, {"MISSIONS CONTENT", ui::Empty{}, TopLeft{0, 0, RowWidth, height}});
+    const auto list = ui::Build(area, {"MISSIONS CONTENT", ui::Empty{}, TopLeft{0, 0, ListWidth, height}});
     const auto scroll = area->Add<ui::ScrollView>();
     scroll->content = list;
     scroll->wheelStep = RowsApart;
     const RoyalPassReward& reward = IsOwnTier(status, true) ? day->rewardPremium : day->rewardBasic;
-    for (size_t i = 0; i < day->missions.size(); ++i)
-        AddMission(list, RowsApart * float(i), day->missions[i], reward, go);
+    if (!day->missions.empty()) AddReward(list, reward, day->missions.size());
+    for (size_t i = 0; i < day->missions.size(); ++i) AddMission(list, RowsApart * float(i), day->missions[i], go);
     if (day->MissionsLeft() == 0) return;
     AddWords(body, "COLLECT INFO",
              std::to_string(day->MissionsLeft()) + " missions left to claim day " + std::to_string(chosenDay), 34,
-             engine::White, {Side, 560, RowWidth, 50}, engine::Anchor::MiddleRight);
+             engine::White, {Side, 560, ListWidth, 50}, engine::Anchor::MiddleRight);
 }
 
 } // namespace pass

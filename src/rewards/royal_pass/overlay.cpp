@@ -1,13 +1,17 @@
 #include "rewards/royal_pass/overlay.h"
 
 #include "device/game_api.h"
+#include "device/player_identity.h"
+#include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/wallet.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
 #include "engine/ui/appear.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/wallet_effects.h"
 #include "kit/window.h"
 #include "rewards/royal_pass/pass_parts.h"
 
@@ -34,6 +38,14 @@ int FirstClaimableDay(const RoyalPassStatus& status) // 0: none
     return 0;
 }
 
+std::string DaySeenKey() { return PlayerIdentity::AccountKey(prefs::PassDaySeen); }
+
+bool HasNewMissions(const RoyalPassStatus& status)
+{
+    const RoyalPassDay* today = status.hasPass ? pass::FindDay(status, status.today) : nullptr;
+    return today && today->MissionsLeft() > 0 && engine::Preferences::GetInt(DaySeenKey()) != status.today;
+}
+
 // Why there is no good answer, for the player.
 std::string TroubleOf(const GameApi::Answer& answer)
 {
@@ -51,11 +63,11 @@ Ref<Object> RoyalPassOverlay::Open()
     return &canvas->Owner();
 }
 
-void RoyalPassOverlay::AskForReward(std::function<void(bool waits)> done)
+void RoyalPassOverlay::AskForNews(std::function<void(bool waits)> done)
 {
     GameApi::Ask("GET", StatusAddress, "", [done](const GameApi::Answer& answer) {
         const auto told = engine::FromJson<RoyalPassStatus>(answer.body);
-        done(told && FirstClaimableDay(*told) > 0);
+        done(told && (FirstClaimableDay(*told) > 0 || HasNewMissions(*told)));
     });
 }
 
@@ -109,7 +121,11 @@ void RoyalPassOverlay::BuildHeader()
     toast = pass::AddWords(panel, "TOAST", "", 34, Gold, {44, 884, 1000, 84}, left);
 }
 
-void RoyalPassOverlay::Close() { ui::Vanish(&Owner()); }
+void RoyalPassOverlay::Close()
+{
+    VRXWalletDeltaFxV1::PlayWin(won, *panel);
+    ui::Vanish(&Owner());
+}
 
 void RoyalPassOverlay::Refresh()
 {
@@ -121,6 +137,7 @@ void RoyalPassOverlay::Refresh()
         self->loading = self->claiming = false;
         self->known = answer.isSuccess && told;
         self->status = self->known ? std::move(*told) : RoyalPassStatus{};
+        if (HasNewMissions(self->status)) VRXPrefsV1::SetInt(DaySeenKey(), self->status.today);
         if (!self->known) self->toast->SetValue(answer.isSuccess ? "Server response is invalid" : TroubleOf(answer));
         self->Rebuild();
     });
@@ -136,10 +153,12 @@ void RoyalPassOverlay::Claim(int day)
                  [self = Ref<RoyalPassOverlay>(this), day](const GameApi::Answer& answer) {
                      const auto claim = engine::FromJson<RoyalPassClaim>(answer.body);
                      const bool isPaid = answer.isSuccess && claim && claim->ok;
+                     const int64_t before = PoolCurrency64::GetCoins();
                      if (isPaid && claim->coinsAfter >= 0) PoolCurrency64::SetCoins(claim->coinsAfter, false);
                      if (isPaid && claim->goldAfter >= 0) PoolCurrency64::SetGold(claim->goldAfter, false);
                      if (isPaid) VRXPrefsV1::Save();
                      if (!self) return;
+                     self->won += std::max<int64_t>(PoolCurrency64::GetCoins() - before, 0);
                      self->claiming = answer.isSuccess; // until the days are known anew
                      self->toast->SetValue(isPaid ? "Reward for day " + std::to_string(day) + " claimed"
                                                   : TroubleOf(answer));

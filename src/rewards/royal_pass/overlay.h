@@ -12,7 +12,8 @@
 class RoyalPassOverlay final : public engine::Component {
 public:
     static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
-    static void AskForReward(std::function<void(bool waits)> done);
+    // A reward waits, or a new day has brought missions that nobody has looked at.
+    static void AskForNews(std::function<void(bool waits)> done);
     void Awake() override;
 
 private:
@@ -25,6 +26,7 @@ private:
 
     RoyalPassStatus status;
     bool known = false, loading = false, claiming = false;
+    int64_t won = 0; // seen to come once the window no longer covers the balance
     engine::Ref<engine::Object> panel, body, footer;
     engine::Ref<ui::Text> subtitle, progress, toast;
     std::array<engine::Ref<ui::Image>, 7> steps;

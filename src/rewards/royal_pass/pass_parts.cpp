@@ -13,11 +13,9 @@ Ref<Object> AddPlate(Ref<Object> parent, const std::string& name, const ui::TopL
 }
 
 Ref<ui::Text> AddWords(Ref<Object> parent, const std::string& name, const std::string& text, float size,
-                       const engine::Color& color, const ui::TopLeft& place, engine::Anchor alignment)
+                       const engine::Color& color, const ui::TopLeft& place, engine::Anchor alignment, int least)
 {
-    constexpr int Readable = 26;
-    const auto words =
-        ui::Build(parent, {name, ui::Label{text, size, ui::Bold, color, alignment, {}, Readable}, place});
+    const auto words = ui::Build(parent, {name, ui::Label{text, size, ui::Bold, color, alignment, {}, least}, place});
     kit::ShadeLetters(*words);
     return words->Get<ui::Text>();
 }

@@ -28,7 +28,7 @@ engine::Ref<engine::Object> AddPlate(engine::Ref<engine::Object> parent, const s
 // Words shrink as far as they can still be read.
 engine::Ref<ui::Text> AddWords(engine::Ref<engine::Object> parent, const std::string& name, const std::string& text,
                                float size, const engine::Color& color, const ui::TopLeft& place,
-                               engine::Anchor alignment = engine::Anchor::MiddleCenter);
+                               engine::Anchor alignment = engine::Anchor::MiddleCenter, int least = 26);
 
 inline constexpr const char *CoinIcon = "vantrelglobal/Texture2D/Coins Symbol",
                             *GoldIcon = "vantrelglobal/Texture2D/Gold_Symbol";

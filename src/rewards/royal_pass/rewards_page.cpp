@@ -19,7 +19,8 @@ namespace {
 
 constexpr float BasicY = 80, PremiumY = 352, CellHeight = 262, TierX = 32, TierWidth = 232;
 constexpr float FirstColumn = 276, ColumnsApart = 176.3f, CellWidth = 168, MaxX = 1338, MaxWidth = 330;
-constexpr float Dimmed = 0.55f; // icons of the tier that one doesn't have
+constexpr int LeastOfLongWords = 21; // some languages need more room than a cell has
+constexpr float Dimmed = 0.55f;      // icons of the tier that one doesn't have
 constexpr std::string_view CueItem = "cue:";
 
 void AddPadlock(Ref<Object> cell, float x, float y)
@@ -126,7 +127,8 @@ void AddCell(Ref<Object> column, const RoyalPassStatus& status, int number, bool
                          TopLeft{10, 196, width - 20, 56}});
     else
         AddWords(cell, "FOOT", foot, isMax ? 28 : 26, Foot,
-                 {6, isMax ? 214.0f : 190.0f, width - 12, isMax ? 44.0f : 68.0f});
+                 {6, isMax ? 214.0f : 190.0f, width - 12, isMax ? 44.0f : 68.0f}, engine::Anchor::MiddleCenter,
+                 LeastOfLongWords);
 }
 
 void AddColumn(Ref<Object> parent, const RoyalPassStatus& status, int number, const TopLeft& place,
@@ -144,7 +146,7 @@ void AddColumn(Ref<Object> parent, const RoyalPassStatus& status, int number, co
     const int count = day ? int(day->missions.size()) : 0;
     AddWords(header, "SUB",
              day ? std::to_string(count - day->MissionsLeft()) + "/" + std::to_string(count) + " missions" : "-", 27,
-             engine::White, {4, 38, place.w - 8, 32});
+             engine::White, {4, 38, place.w - 8, 32}, engine::Anchor::MiddleCenter, LeastOfLongWords);
     for (const bool premium : {false, true}) AddCell(column, status, number, premium, place.w, claim);
 }
 
@@ -195,7 +197,8 @@ void AddTier(Ref<Object> body, const RoyalPassStatus& status, bool premium)
     if (!isOwn) AddWords(card, "PRICE", premium ? "20$" : "10$", 70, engine::White, {10, 112, TierWidth - 20, 82});
     if (status.hasPass) {
         AddWords(card, "STATE", isOwn ? "Subscribed" : "Other pass active", isOwn ? 36 : 27,
-                 isOwn ? Gold : engine::White, {10, isOwn ? 134.0f : 196.0f, TierWidth - 20, 46});
+                 isOwn ? Gold : engine::White, {10, isOwn ? 134.0f : 196.0f, TierWidth - 20, 46},
+                 engine::Anchor::MiddleCenter, LeastOfLongWords);
         return;
     }
     // Passes are sold by whoever runs the game: without a word on how to reach him there is nothing to press.
