@@ -83,10 +83,12 @@ void AddCross(Ref<Object> panel, std::string name, float header, const std::func
     const float inward = header / 2 + 6 * pixel;
     const engine::Vec2 corner = panel->transform.LocalRect().Size() / 2.0f,
                        at = corner - engine::Vec2(inward, header / 2);
-    ui::Build(panel, {"CORNER", ui::Press{"", "", close}, ui::Centre{at.x, at.y, 2 * inward, header}})
-        ->Get<ui::Image>()
-        ->color = engine::Clear;
-    ui::Build(panel, {std::move(name), Cross(close), ui::Centre{at.x, at.y, size, size}});
+    const auto made =
+        ui::Build(panel, {{"CORNER", ui::Press{"", "", close}, ui::Centre{at.x, at.y, 2 * inward, header}},
+                          {std::move(name), Cross(close), ui::Centre{at.x, at.y, size, size}}});
+    made[0]->Get<ui::Image>()->color = engine::Clear;
+    made[0]->Get<ui::Button>()->graphic = made[1]->Get<ui::Image>(); // the cross answers
+    AddClickSound(*made[0]);
 }
 
 Ref<Object> NewScreen(std::string name, int order, engine::Vec2 size)
