@@ -66,14 +66,6 @@ Vec2 ScaleForDistance(float d)
                   : engine::Lerp(Side, Outer, smooth(std::min(d - 1, 1.0f)));
 }
 
-// A plate's picture is as high as the plate. The home opens at once, so this one is small and stretched both ways.
-Ref<engine::Sprite> SmallRim(float radius, float width)
-{
-    const float edge = std::ceil(radius + width), size = 2 * edge + 2;
-    const auto plate = kit::Plate({size, size}, {.radius = radius, .rim = kit::looks::Gold, .rimWidth = width});
-    return engine::Sprite::Create(plate->Picture(), {.border = {edge, edge, edge, edge}}, "Room's rim");
-}
-
 } // namespace
 
 void VenueCarousel::Awake()
@@ -138,9 +130,8 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
     card.sign = add("APK AIM / NO AIM SIGN", ui::Centre{0, 112, 175, 214});
     card.shade = add("APK SIDE CARD DARKNESS", ui::Fill{});
     // Over the picture, whose own edge is cut hard.
-    card.rim = ui::Build(frame, {"METAL", ui::Box{}, ui::Fill{}})->Get<ui::Image>();
-    card.rim->sprite = SmallRim(Corner + Rim, Rim + 0.7f);
-    card.rim->type = ui::Image::Type::Sliced;
+    const auto rim = ui::Build(frame, {"METAL", ui::Box{}, ui::Fill{}});
+    card.rim = kit::Dress(*rim, {.radius = Corner + Rim, .rim = kit::looks::Gold, .rimWidth = Rim + 0.7f});
     AddTrophyStand(card);
     card.lock = card.root->Add<RoomLock>();
     return card;

@@ -107,9 +107,9 @@ private:
     float radius, line, rim, light;
 };
 
-// Only as wide as its corners: the middle is stretched when it is drawn. A window opens within a frame, so what is
-// alike is found once: both halves, and the rows between the corners.
-Ref<engine::Sprite> Paint(float width, float height, const Look& look)
+// Only as wide as its corners: the middle is stretched when it is drawn, that of an even plate both ways. A window
+// opens within a frame, so what is alike is found once: both halves, and the rows between the corners.
+Ref<engine::Sprite> Paint(float width, float height, const Look& look, bool isEven)
 {
     const engine::SpriteCut::Border margin = MarginOf(look);
     const int w = int(std::lround((width + margin.left + margin.right) * Density)),
@@ -132,9 +132,10 @@ Ref<engine::Sprite> Paint(float width, float height, const Look& look)
                 painting.Pixel(isUsual ? usual[size_t(x)] : coverAt(x, up), row);
     }
     texture->SetDensity(Density);
-    const float edge = std::floor(width / 2);
+    const float edge = std::floor(width / 2), end = isEven ? std::floor(height / 2) : 0;
     return engine::Sprite::Create(
-        texture, {.border = {edge + margin.left, margin.bottom, edge + margin.right, margin.top}, .margin = margin},
+        texture,
+        {.border = {edge + margin.left, end + margin.bottom, edge + margin.right, end + margin.top}, .margin = margin},
         "Plate");
 }
 
@@ -153,14 +154,17 @@ Ref<engine::Sprite> Plate(Vec2 size, const Look& look)
 {
     static std::map<std::vector<float>, Ref<engine::Sprite>> plates;
     const float radius = std::min({look.radius, size.x / 2, size.y / 2});
-    const float width = std::min(size.x, 2 * std::ceil(radius + look.rimWidth + 2 * look.line + look.light) + 2);
     const auto& [down, soft, strength] = look.shadow;
-    std::vector<float> key{width,      size.y,     radius, look.rimWidth, look.line,
+    const float corners = 2 * std::ceil(radius + look.rimWidth + 2 * look.line + look.light) + 2;
+    const bool isEven = look.colors.size() == 1 && look.gloss <= 0 && look.light <= 0;
+    const float width = std::min(size.x, corners),
+                height = isEven ? std::min(size.y, corners + 2 * std::ceil(soft + down)) : size.y;
+    std::vector<float> key{width,      height,     radius, look.rimWidth, look.line,
                            look.light, look.gloss, down,   soft,          strength};
     for (const Stops* stops : {&look.rim, &look.colors})
         for (const auto& [at, c] : *stops) key.insert(key.end(), {at, c.r, c.g, c.b, c.a});
     Ref<engine::Sprite>& plate = plates[key];
-    if (!plate) plate = Paint(width, size.y, look);
+    if (!plate) plate = Paint(width, height, look, isEven);
     return plate;
 }
 

@@ -32,7 +32,8 @@ void TopPlayersWindow::Awake()
                                                     .title = "TOP PLAYERS",
                                                     .place = {0, 0, 1232, 585},
                                                     .darkness = 0.87f,
-                                                    .header = Header});
+                                                    .header = Header,
+                                                    .letters = 42});
     window->Find("TITLE")->SetName("TOP PLAYERS - WEB SHARED");
     host = ui::Build(window, {"WEB TOP V114 DONOR HOST", ui::Empty{}, ui::Centre{0, -42, 1168, 416}});
     host->Add<VantrelGlobalTopPlayersDonorV114>();
