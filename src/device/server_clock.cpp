@@ -10,4 +10,8 @@ int64_t aheadMs = 0; // of this device
 
 void ServerClock::Learn(int64_t serverNowMs) { aheadMs = serverNowMs - engine::UnixMilliseconds(); }
 int64_t ServerClock::UnixMs() { return engine::UnixMilliseconds() + aheadMs; }
-int64_t ServerClock::UtcTicks() { return engine::TicksFromUnixMs(UnixMs()); }
+// To the tick: what is written down in one millisecond keeps its order.
+int64_t ServerClock::UtcTicks()
+{
+    return engine::UtcTicks() + engine::TicksFromUnixMs(aheadMs) - engine::TicksFromUnixMs(0);
+}
