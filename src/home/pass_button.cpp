@@ -11,8 +11,7 @@
 namespace {
 
 constexpr float LookEvery = 60;
-constexpr engine::Color Gold{1, 0.76f, 0.22f}, Navy{0.055f, 0.12f, 0.26f}, Words{1, 0.88f, 0.48f},
-    Red{0.92f, 0.16f, 0.2f};
+constexpr engine::Color Gold{1, 0.76f, 0.22f}, Navy{0.055f, 0.12f, 0.26f}, Words{1, 0.88f, 0.48f};
 
 void MakeRound(engine::Object& plate, int corner)
 {
@@ -33,14 +32,11 @@ void PassButton::Awake()
                      ui::Centre{-95, 0, 70, 70}},
                     {"LABEL", ui::Label{"Royale Pass", 33, ui::Bold, Words, engine::Anchor::MiddleCenter, {}, 20},
                      ui::Fill{81, 0, 12, 0}},
-                    {"BADGE",
-                     ui::Box{Red},
-                     ui::Centre{133, 41, 26, 26},
-                     {{"BADGE TEXT", ui::Label{"!", 18, ui::Bold}, ui::Fill{}}}}}});
+                    {"BADGE", ui::Picture{"vantrelglobal/Texture2D/VRXOrig exclamationMark", {}, true},
+                     ui::Centre{126, 32, 50, 50}}}});
     badge = plate->Child(3);
     MakeRound(*plate, 16);
     MakeRound(*plate->Child(0), 13);
-    MakeRound(*badge, 13);
     plate->Get<ui::Image>()->color = Gold;
     badge->SetActive(false);
     kit::AddClickSound(*plate);

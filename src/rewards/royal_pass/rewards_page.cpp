@@ -126,8 +126,11 @@ void AddCell(Ref<Object> column, const RoyalPassStatus& status, int number, bool
                              "Claim", [=] { claim(number); }, kit::Style::Gold, 36),
                          TopLeft{10, 196, width - 20, 56}});
     else
-        AddWords(cell, "FOOT", foot, isMax ? 28 : 26, Foot,
-                 {6, isMax ? 214.0f : 190.0f, width - 12, isMax ? 44.0f : 68.0f}, engine::Anchor::MiddleCenter,
+        AddWords(cell, "FOOT", foot,
+                 isOwn && day && day->claimed ? 32
+                 : isMax                      ? 28
+                                              : 26,
+                 Foot, {6, isMax ? 214.0f : 190.0f, width - 12, isMax ? 44.0f : 68.0f}, engine::Anchor::MiddleCenter,
                  LeastOfLongWords);
 }
 
