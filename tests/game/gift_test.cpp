@@ -3,9 +3,12 @@
 #include "engine/data/clock.h"
 #include "engine/storage/preferences.h"
 #include "game/signed_in.h"
+#include "rewards/royal_pass/overlay.h"
 #include "rewards/server_gift.h"
 #include "rewards/spin_wheel.h"
 #include "wire/rewards.h"
+
+#include <optional>
 
 using engine::Preferences;
 using Session = VantrelSocialAuthRuntime;
@@ -67,6 +70,19 @@ TEST_F(Gifts, ALostClaimIsSettledOnceAndNeverPaidTwice)
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1200);
     EXPECT_EQ(again.won, 0);
     EXPECT_EQ(again.found, 1) << "the player hears of it even so";
+}
+
+TEST_F(Gifts, ThePassIsMarkedUntilTheDaysMissionsWereSeen)
+{
+    std::optional<bool> isMarked;
+    const auto ask = [&] {
+        isMarked.reset();
+        RoyalPassOverlay::AskForNews([&](bool waits) { isMarked = waits; });
+        return Until([&] { return isMarked.has_value(); });
+    };
+    ASSERT_TRUE(Until([&] { return ask() && *isMarked; }));
+    RoyalPassOverlay::Open();
+    EXPECT_TRUE(Until([&] { return ask() && !*isMarked; }));
 }
 
 TEST(SpinWheel, TurnsFiveTimesAndOnToItsPrize)
