@@ -3,6 +3,8 @@
 #include "app/required_update.h"
 #include "device/account_level.h"
 #include "device/level_access.h"
+#include "device/pref_keys.h"
+#include "engine/storage/preferences.h"
 #include "home/match_result_view.h"
 #include "home/waiting_badges.h"
 #include "online/cups/service.h"
@@ -18,6 +20,7 @@ void LeaveMissedMatch(const PoolOnlinePacket& receipt, const TransactionLedger::
 {
     using Levels = PoolLevelAccessRequirements;
     NormalMatchSnapshotV181 result{.matchId = receipt.matchId, .opponentName = match.opponent};
+    result.opponentCountry = engine::Preferences::GetString(prefs::OnlineOpponentCountry);
     result.localWon = receipt.result == "WIN";
     result.showRewards = true;
     result.coinPayout = Levels::GetWinCoinPayout(match.level);

@@ -100,7 +100,9 @@ std::string Data::SetLocalPhoto(std::string_view file)
     Write({prefs::AvatarPhotoPath, prefs::ProfileAvatarPhotoPath}, path);
     Write({prefs::AvatarType, prefs::ProfileAvatarType}, "PHOTO");
     NoteOwnChange();
-    if (old.find(PhotoName) != old.npos) Files::Remove(old);
+    if (old.find(PhotoName) == old.npos) return {};
+    VRXPrefsV1::Flush(); // or a game that is closed now would find neither
+    Files::Remove(old);
     return {};
 }
 

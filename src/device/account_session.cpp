@@ -34,7 +34,7 @@ namespace {
 GameAccount account;
 engine::RoutineHandle running;                  // a sign-in, restore or refresh; one at a time
 bool isPicking = false;                         // from the choice of an account until its answer
-bool wantsToSignIn = false;                     // should the session that is being restored be none
+bool wantsToSignIn = false;                     // as soon as nothing else is running
 std::vector<std::function<void(bool)>> waiting; // for a fresh token
 
 constexpr const char *Unavailable = "Game account service is unavailable. Please try again.",
@@ -149,6 +149,7 @@ Routine Refresh(std::string refreshToken)
         engine::LogWarning("VANTREL SERVER TOKEN REFRESH: " + answer.error);
     Runtime::IsExpired = answer.isRefused;
     AnswerWaiting(answer.error.empty());
+    if (std::exchange(wantsToSignIn, false)) Runtime::BeginLogin();
 }
 
 Routine EndAtServer(std::string refreshToken)

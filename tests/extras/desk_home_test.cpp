@@ -1,4 +1,5 @@
 // The home and the profile at a desk: where authors put things stays there, and avatars wear what fits together.
+#include "avatars/account_avatars.h"
 #include "desk/banner_line.h"
 #include "desk/home/places.h"
 #include "desk/home/purse.h"
@@ -202,6 +203,7 @@ TEST_F(Wear, OneOfAKindButFourThingsOnTheHead)
 TEST_F(Wear, AnAvatarApartKeepsItsPlacesAndLeavesTodaysAlone)
 {
     worn::isApart = true;
+    PoolAvatarAccountPrefsV1::SwitchToAccount("Ann");
     const engine::OnExit together([] { worn::isApart = false; });
     const std::string today = engine::ToJson(VRXAvatarPlusData::LoadLocal().front());
     AvatarLayers layers = worn::Shown();
@@ -213,6 +215,9 @@ TEST_F(Wear, AnAvatarApartKeepsItsPlacesAndLeavesTodaysAlone)
     layers[1].fX = true;
     std::swap(layers[0], layers[3]); // the face in front of all
     worn::Save(layers);
+    PoolAvatarAccountPrefsV1::SwitchToAccount("Ben");
+    EXPECT_EQ(worn::Shown().size(), 1u) << "they are Ann's";
+    PoolAvatarAccountPrefsV1::SwitchToAccount("Ann");
 
     const AvatarLayers again = worn::Shown();
     ASSERT_EQ(again.size(), layers.size());

@@ -1,4 +1,5 @@
 // Who is signed in, and what of it leaves this device.
+#include "device/account_session.h"
 #include "device/browser_sign_in.h"
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
@@ -60,6 +61,34 @@ TEST_F(Accounts, KeepTheirCountryAndTheirCue)
     Leave();
     ComeIn("Ann");
     EXPECT_EQ(PlayerIdentity::Country(), "Japan");
+
+    SocketPlayer tablet(server); // where she chooses another one
+    tablet.device = "tablet";
+    tablet.Enter("Ann");
+    PoolOnlinePacket search = Player::Packet("joinMatch");
+    search.level = 1;
+    search.country = "Kuwait";
+    tablet.Send(search);
+    tablet.Await("queueStatus", "waiting");
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    Until("the other device", [&] { return online.account.IsSentAway(); });
+    Tap("APK PLAY WIN");
+    Until("her return", [&] { return online.account.IsAccountVerified(); });
+    EXPECT_EQ(PlayerIdentity::Country(), "Kuwait");
+}
+
+// A session may expire, or the game start without a connection: then the next one signs in without a word from the
+// last.
+TEST_F(Accounts, LeaveNothingToWhoComesAfterThem)
+{
+    PlayerIdentity::ChooseCountry(PlayerIdentity::Countries()[45]);
+    VantrelGlobalCueInventory::Equip("cue_flagESP");
+    engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ben", {}});
+    VantrelSocialAuthRuntime::BeginLogin();
+    const std::string ann = VantrelSocialAuthRuntime::Current().userId;
+    Until("Ben", [&] { return VantrelSocialAuthRuntime::Current().userId != ann; });
+    EXPECT_EQ(PlayerIdentity::Country(), "");
+    EXPECT_NE(VantrelGlobalCueInventory::SelectedCue(), "cue_flagESP");
 }
 
 // A phone that was locked, or has changed its network.

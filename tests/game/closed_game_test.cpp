@@ -4,6 +4,7 @@
 #include "device/wallet.h"
 #include "game/at_home.h"
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/online/carom_table.h"
 #include "match/results/match_stats.h"
 #include "match/results/match_trophies.h"
 #include "online/cups/service.h"
@@ -108,6 +109,23 @@ TEST_F(ClosedGames, GoOnWithTheirCup)
     EXPECT_TRUE(PoolOnlineRuntime::Ensure()->match.IsLegendTournamentMatch());
     server.Do("win Ann");
     Until("the result", [] { return bool(engine::FindObject("Return to bracket")); });
+}
+
+// Only the cup itself tells of a carom match, also to a phone that hasn't asked for cups yet.
+TEST_F(ClosedGames, AreCalledToACaromTable)
+{
+    PlayAndKill([this] {
+        Tap("APK TOURNAMENTS - WEB SHARED");
+        Until("an open cup", [] {
+            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition("carom8");
+            return cup && RariviZavevivaraVervice::Ensure()->WhyNoEntry(*cup).empty();
+        });
+        RariviZavevivaraVervice::Ensure()->Join("carom8");
+        Until("the draw", [] { return RariviZavevivaraVervice::Ensure()->Current() != nullptr; });
+    });
+    server.Do("hurry 20");
+    OpenGame(false);
+    Until("the table", [] { return bool(CaromTable::Open()); });
 }
 
 TEST_F(ClosedGames, AreToldHowTheirMatchEnded)

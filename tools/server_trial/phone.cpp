@@ -315,6 +315,7 @@ void Phone::Settle(const LegendTournamentCup& cup)
 void Phone::TakeSeat(const PoolOnlinePacket& found)
 {
     ++search;
+    if (found.started && found.matchId == match.matchId) return; // told with each new link
     if (found.matchId != match.matchId) {
         match = found;
         hasStarted = hasStruck = false;

@@ -22,7 +22,9 @@ constexpr SlotPlaces Places{.page = {1250, 1080},
                             .windowWidth = 276,
                             .prize = {280, -378},
                             .coins = {-400, 450},
-                            .gold = {-400, 450}};
+                            .gold = {-400, 450},
+                            .trouble = {0, -471},
+                            .troubleSize = {700, 36}};
 constexpr ui::Centre WholePage{0, 0, 1250, 1080}, Cabinet{0, 0, 1160, 996}, Sign{0, 342, 760, 150},
     Recess{0, -19, 1012, 540};
 constexpr Color Gold = Color::Hex(0xe9b64b), Lit = Color::Hex(0xfff0b4), Dim = Color::Hex(0x8a6a2a),

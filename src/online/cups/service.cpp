@@ -205,7 +205,8 @@ void Service::Act(const std::string& operation, const TournamentRequest& request
 void Service::Join(const std::string& definition)
 {
     const LegendTournamentCup* cup = FindDefinition(definition);
-    if (busy || !cup) return;
+    if (busy) return;
+    if (!cup) return Report("The tournament catalog has not loaded this cup.");
     if (const std::string why = WhyNoEntry(*cup); !why.empty()) return Report(why);
     Act("joinTournament", {.cup = definition}, [this](const std::string& data) {
         auto joined = engine::FromJson<LegendTournamentCup>(data);

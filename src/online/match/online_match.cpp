@@ -282,7 +282,7 @@ void OnlineMatch::ComeBack()
 {
     if (!std::exchange(resuming, true)) lostAt = Time::Real();
     hasToldPrint = false;
-    if (online.account.IsAccountSyncPending()) return;
+    if (online.account.IsAccountSyncPending() || online.account.IsSentAway()) return; // the match goes on elsewhere
     resumeAgainAt = Time::Real() + ResumeAgainAfter;
     online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {
         if (loaded && resuming) Resume();

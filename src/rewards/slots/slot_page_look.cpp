@@ -34,11 +34,10 @@ void SGWSlotPage::Awake()
     effects = ui::Build(&Owner(), {"Lightning Layer", ui::Empty{}, ui::Fill{}})->Add<SlotEffects>(stage, reels);
     controls = ui::Build(&Owner(), {"Slots Controls", ui::Empty{}, whole});
     BuildControls();
-    trouble = ui::Build(controls, {"Trouble", ui::Label{"", 28, ui::Bold}, ui::Centre{0, places.prize.y + 72, 700, 36}})
+    trouble = ui::Build(controls,
+                        {"Trouble", ui::Label{"", 26, ui::Bold},
+                         ui::Centre{places.trouble.x, places.trouble.y, places.troubleSize.x, places.troubleSize.y}})
                   ->Get<ui::Text>();
-    const auto rim = trouble->Owner().Add<ui::Shadow>(); // the reels' frame shines
-    rim->outline = true;
-    rim->color = engine::Black;
     const bool hasOneCounter = places.coins == places.gold;
     wallet = ui::Build(controls, {"SLOTS LIVE COINS AND GOLD", ui::Empty{}, whole})
                  ->Add<SGWSlotsWalletHudV1>(SGWSlotsWalletHudV1::Places{places.coins, places.gold},

@@ -10,6 +10,7 @@ struct SlotPlaces {
     std::array<float, 3> reelX{-340, 0, 340};
     float middleY = 30.72f, rowSpacing = 163, windowWidth = 300;
     engine::Vec2 prize{0, -319.2f}, coins{260, 337.6f}, gold{514, 337.6f}; // the numbers
+    engine::Vec2 trouble{262, -307}, troubleSize{240, 92};                 // what went wrong, in words
 
     constexpr engine::Vec2 Cell(int place) const // in the grid
     {
