@@ -38,6 +38,14 @@ TEST_F(Shop, ADamagedListNeverTakesTheCuesAway)
     ASSERT_TRUE(engine::Files::Write("vantrel_shop_catalog.json", std::string_view(Pushed).substr(0, 90)));
     Catalog::ReloadCatalog();
     EXPECT_TRUE(Catalog::Find("cue_maple")) << "the packaged list stands in";
+
+    const std::string file = engine::Files::Folder() + "/vantrel_shop_catalog.json";
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file + "/in the way"); // as on a full device
+    EXPECT_TRUE(Catalog::ApplyDashboardCatalogJson(Pushed));
+    EXPECT_FALSE(Catalog::Find("cue_maple")) << "the server sells at its own prices";
+    std::filesystem::remove_all(file);
+    EXPECT_TRUE(Catalog::ApplyDashboardCatalogJson(R"({"products":[]})"));
 }
 
 TEST_F(Shop, CuesAreFoundByIdAndByPicture)

@@ -1,5 +1,6 @@
 #include "device/card_stats.h"
 #include "device/profile_stats.h"
+#include "device/server_clock.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/storage/preferences.h"
@@ -155,7 +156,12 @@ TEST_F(TransactionsOfAnn, EachMatchIsOneRowWhicheverWordComesFirst)
 
 TEST_F(TransactionsOfAnn, SurviveANewPhone)
 {
+    constexpr int64_t Hours = 3 * 3'600'000;
+    ServerClock::Learn(engine::UnixMilliseconds() - Hours); // this one's clock runs ahead
     Ledger::RecordTransaction("g", -3'000'000'000, " ");
+    EXPECT_NEAR(double(engine::UnixMsFromTicks(Ledger::LoadTransactionsStatic().rows[0].utcTicks)),
+                double(engine::UnixMilliseconds() - Hours), 5000);
+    ServerClock::Learn(engine::UnixMilliseconds());
     Play("m1", true);
     PoolOnlineRuntime::Ensure()->connection.Open();
     ASSERT_TRUE(Until([] { return Ledger::LoadTransactionsStatic().pending.empty(); })) << "nothing was uploaded";
