@@ -35,6 +35,17 @@ protected:
         const std::string name = std::filesystem::temp_directory_path() / "vantrel-online-";
         std::filesystem::rename(name + std::to_string(game), name + std::to_string(getpid()));
     }
+    void Join(const std::string& kind)
+    {
+        auto& cups = *RariviZavevivaraVervice::Ensure();
+        Tap("APK TOURNAMENTS - WEB SHARED");
+        Until("an open cup", [&] {
+            const auto* cup = cups.FindDefinition(kind);
+            return cup && cups.WhyNoEntry(*cup).empty();
+        });
+        cups.Join(kind);
+        Until("the draw", [&] { return cups.Current() != nullptr; });
+    }
     void StrikeOnce()
     {
         const Ref<GameRebuildBootstrap> match = Table();
@@ -94,13 +105,7 @@ TEST_F(ClosedGames, LeaveTheOpponentWaitingForAMoment)
 TEST_F(ClosedGames, GoOnWithTheirCup)
 {
     PlayAndKill([this] {
-        Tap("APK TOURNAMENTS - WEB SHARED");
-        Until("an open cup", [] {
-            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition("super8");
-            return cup && RariviZavevivaraVervice::Ensure()->WhyNoEntry(*cup).empty();
-        });
-        Tap("Enter super8");
-        Tap("Confirm cup entry");
+        Join("super8");
         StrikeOnce();
     });
     OpenGame(false);
@@ -114,15 +119,7 @@ TEST_F(ClosedGames, GoOnWithTheirCup)
 // Only the cup itself tells of a carom match, also to a phone that hasn't asked for cups yet.
 TEST_F(ClosedGames, AreCalledToACaromTable)
 {
-    PlayAndKill([this] {
-        Tap("APK TOURNAMENTS - WEB SHARED");
-        Until("an open cup", [] {
-            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition("carom8");
-            return cup && RariviZavevivaraVervice::Ensure()->WhyNoEntry(*cup).empty();
-        });
-        RariviZavevivaraVervice::Ensure()->Join("carom8");
-        Until("the draw", [] { return RariviZavevivaraVervice::Ensure()->Current() != nullptr; });
-    });
+    PlayAndKill([this] { Join("carom8"); });
     server.Do("hurry 20");
     OpenGame(false);
     Until("the table", [] { return bool(CaromTable::Open()); });
@@ -138,4 +135,15 @@ TEST_F(ClosedGames, AreToldHowTheirMatchEnded)
     OpenGame(false);
     Until("the result", [] { return bool(engine::FindObject("Actual WINNER")); });
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1010);
+}
+
+TEST_F(ClosedGames, AreToldHowTheirCupsMatchEnded)
+{
+    PlayAndKill([this] {
+        Join("super8");
+        StrikeOnce();
+    });
+    server.Do("win Ann");
+    OpenGame(false);
+    Until("the result", [] { return bool(engine::FindObject("Return to bracket")); });
 }
