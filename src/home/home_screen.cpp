@@ -9,7 +9,6 @@
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
-#include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
 #include "home/home_bootstrap.h"
 #include "home/home_matches.h"

@@ -2,7 +2,6 @@
 
 #include "device/trophy_store.h"
 #include "engine/core/time.h"
-#include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
 #include "home/level_dots.h"
@@ -113,9 +112,7 @@ VenueCarousel::Card VenueCarousel::BuildCard(int slot)
     card.root->Get<ui::Button>()->OnClick([this, root = card.root] { TapCard(CardOf(root).level); });
     kit::AddClickSound(*card.root);
     const auto opening = ui::Build(frame, {"ROUND CORNERS", ui::Box{}, ui::Fill{Rim, Rim, Rim, Rim}});
-    opening->Get<ui::Image>()->sprite = engine::RoundedBox(int(Corner));
-    opening->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    opening->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*opening, int(Corner));
     const auto add = [&](const char* name, const ui::Place& place) {
         return ui::Build(opening, {name, ui::Box{}, place})->Get<ui::Image>();
     };

@@ -1,6 +1,7 @@
 #include "kit/looks.h"
 
 #include "engine/core/object.h"
+#include "engine/graphics/shapes.h"
 
 using engine::Color;
 using engine::Ref;
@@ -58,6 +59,14 @@ Look Window(float height, float header)
 Ref<ui::Image> Wear(engine::Object& object, const Look& look)
 {
     return Dress(object, Scaled(look, SheetPixel(object)));
+}
+
+void CutRound(engine::Object& object, int radius)
+{
+    const auto shape = object.GetOrAdd<ui::Image>();
+    shape->sprite = engine::RoundedBox(radius);
+    shape->type = ui::Image::Type::Sliced;
+    object.Add<ui::ShapeMask>()->showsImage = false;
 }
 
 void ShadeLetters(engine::Object& text)

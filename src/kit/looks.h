@@ -54,6 +54,8 @@ Look Window(float height, float header); // header 0: none
 
 } // namespace looks
 
+// What is built in the object is cut to its rectangle with round corners.
+void CutRound(engine::Object& object, int radius);
 // The soft dark edge below letters on enamel.
 void ShadeLetters(engine::Object& text);
 // A soft light that fades from the middle to the sides of its place: behind what shall shine.

@@ -7,9 +7,9 @@
 #include "device/player_identity.h"
 #include "engine/data/text.h"
 #include "engine/graphics/painting.h"
-#include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "kit/home_layout.h"
+#include "kit/looks.h"
 
 #include <cmath>
 
@@ -53,9 +53,7 @@ MatchCard BuildMatchCard(Ref<Object> parent, const char* name, float x)
                     {"Account rank star", ui::Picture{Common + "Level Start"}, ui::TopLeft{166, 229, 70, 70}},
                     {"Actual account rank", ui::Label{"", 25, ui::Bold, Color::Hex(0)}, ui::TopLeft{173, 248, 56, 32}},
                     {"Actual display name", nameLabel, ui::TopLeft{12, 296, 234, 54}}});
-    made[0]->Get<ui::Image>()->sprite = engine::RoundedBox(15);
-    made[0]->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    made[0]->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*made[0], 15);
     card.portrait = made[0]->Child(1);
     ShowPlate(*made[1]->Get<ui::Image>(), Art + "StartingMatch/t1", {10, 29, 258, 434}, 0);
     card.flag = made[2]->Get<ui::Image>();

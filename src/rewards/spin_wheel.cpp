@@ -1,7 +1,6 @@
 #include "rewards/spin_wheel.h"
 
 #include "engine/core/time.h"
-#include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/home_audio.h"
@@ -68,9 +67,7 @@ void View::BuildWheel(Ref<Object> sheet)
 {
     constexpr float Top = 217, Height = 747, BodyMiddle = 540 - Top - Height / 2;
     const auto body = ui::Build(sheet, {"VRX Daily Spin body clip", ui::Box{}, kit::OnSheet(615, Top, 1171, Height)});
-    body->Get<ui::Image>()->sprite = engine::RoundedBox(21);
-    body->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    body->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*body, 21);
     const auto group =
         ui::Build(body, {"VRX Daily Spin wheel group", ui::Empty{},
                          ui::Centre{MiddleX - 1200.5f, 540 - MiddleY - BodyMiddle, 2 * Radius, 2 * Radius}});

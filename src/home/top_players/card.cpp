@@ -2,7 +2,6 @@
 #include "avatars/avatar_view.h"
 #include "device/flags.h"
 #include "device/player_identity.h"
-#include "engine/graphics/shapes.h"
 #include "home/top_players/panel.h"
 #include "kit/looks.h"
 #include "online/online_runtime.h"
@@ -69,9 +68,7 @@ void Panel::AddCard(const LeaderboardRowV86& row, int rank, int place)
                              .rim = look.rim,
                              .rimWidth = 3});
     const auto clip = ui::Build(grounds[1], {"ROUND CORNERS", ui::Box{}, ui::Fill{3, 3, 3, 3}});
-    clip->Get<ui::Image>()->sprite = engine::RoundedBox(9);
-    clip->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    clip->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*clip, 9);
     const auto face =
         ui::Build(clip, {"VRX AVATAR V2", ui::Picture{Art + "Default Avatar_0"}, ui::Centre{0, 0, 298, 298}});
 

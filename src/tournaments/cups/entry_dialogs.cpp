@@ -1,7 +1,6 @@
 #include "tournaments/cups/entry_dialogs.h"
 
 #include "engine/data/text.h"
-#include "engine/graphics/shapes.h"
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "online/cups/service.h"
@@ -57,9 +56,7 @@ void CupEntryDialog::Build()
     const Look rim{.radius = 20, .colors = Color::Hex(0x0c1f45), .rim = kit::looks::Gold, .rimWidth = 4};
     const auto cover = ui::Build(AddPanel(window, "Cover", {28, 118, 630, 630}, rim),
                                  {"Round corners", ui::Box{}, ui::Fill{4, 4, 4, 4}});
-    cover->Get<ui::Image>()->sprite = engine::RoundedBox(16);
-    cover->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    cover->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*cover, 16);
     ui::Build(cover, {"Picture", ui::Picture{Art + KindOf(definition).cover}, ui::Fill{}});
 
     AddPanel(window, "Ground of the terms", {686, 118, 856, 480}, kit::looks::Board);

@@ -2,7 +2,6 @@
 
 #include "avatars/avatar_view.h"
 #include "device/player_identity.h"
-#include "engine/graphics/shapes.h"
 #include "kit/home_layout.h"
 #include "kit/looks.h"
 #include "kit/signs.h"
@@ -24,9 +23,7 @@ void AddHeader(Ref<Object> screen)
     const Look frame{.radius = 16, .colors = Color::Hex(0x16305c), .rim = kit::looks::Gold, .rimWidth = 3};
     const auto face = ui::Build(AddPanel(header, "Local portrait", place, frame),
                                 {"Round corners", ui::Box{}, ui::Fill{3, 3, 3, 3}, {{"Face", ui::Box{}, ui::Fill{}}}});
-    face->Get<ui::Image>()->sprite = engine::RoundedBox(13);
-    face->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    face->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*face, 13);
     PoolAvatarHudView::TryAttach(face->Child(0));
     const auto name = ui::Build(header, Words("Local name", PlayerIdentity::Name(), OnSheet(522, 46, 590, 60), 37,
                                               engine::White, engine::Anchor::MiddleLeft));

@@ -62,15 +62,6 @@ Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::st
     return panel;
 }
 
-Ref<Object> AddPaintedButton(Ref<Object> parent, const std::string& name, const std::string& caption,
-                             const ui::TopLeft& place, float letters, std::function<void()> click)
-{
-    const auto button = ui::Build(parent, {name, ui::Press{"", caption, std::move(click), letters}, place});
-    button->Get<ui::Image>()->color = engine::Clear;
-    kit::AddClickSound(*button);
-    return button;
-}
-
 Ref<Object> AddContinue(Ref<Object> parent, const std::string& name, const ui::TopLeft& place, float letters,
                         std::function<void()> click)
 {

@@ -30,9 +30,6 @@ inline constexpr float WindowHeader = 92;
 // With the click's sound. Its words shrink until they fit.
 Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::string& caption, const ui::TopLeft& place,
                       const Look& look, float letters, std::function<void()> click);
-// A button that the artwork below it shows already.
-Ref<Object> AddPaintedButton(Ref<Object> parent, const std::string& name, const std::string& caption,
-                             const ui::TopLeft& place, float letters, std::function<void()> click);
 // The way to the match that waits, and the ways out of a cup: red, or blue when nothing is lost.
 Ref<Object> AddContinue(Ref<Object> parent, const std::string& name, const ui::TopLeft& place, float letters,
                         std::function<void()> click);

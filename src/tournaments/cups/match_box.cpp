@@ -3,7 +3,6 @@
 #include "device/flags.h"
 #include "device/player_identity.h"
 #include "engine/core/time.h"
-#include "engine/graphics/shapes.h"
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "lobby/match_card.h"
@@ -115,9 +114,7 @@ void MatchBox::AddSeat(const LegendTournamentMatch& match, size_t side)
     if (hasWon) frame.rim = Color::Hex(0xffd74f);
     const auto portrait = AddPanel(seat, "Portrait ground", {0, 0, sizes.face, sizes.face}, frame);
     const auto clip = ui::Build(portrait, {"Round corners", ui::Box{}, ui::Fill{2, 2, 2, 2}});
-    clip->Get<ui::Image>()->sprite = engine::RoundedBox(10);
-    clip->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    clip->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*clip, 10);
     ShowFace(ui::Build(clip, {"Player portrait", ui::Picture{Art + "AvatarDefault"}, ui::Fill{}}), player);
 
     AddPanel(seat, "Player name background", {0, nameY, sizes.seatWidth, sizes.nameHeight}, NameGround);

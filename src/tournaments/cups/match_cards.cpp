@@ -3,7 +3,6 @@
 #include "device/account_level.h"
 #include "device/flags.h"
 #include "engine/core/time.h"
-#include "engine/graphics/shapes.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
@@ -54,9 +53,7 @@ MatchCard BuildCard(Ref<Object> frame, const std::string& name, float x, bool is
     const auto clip =
         ui::Build(AddPanel(card.root, "Reference portrait window", {24, 24, 258, 258}, window),
                   {"Round corners", ui::Box{}, ui::Fill{3, 3, 3, 3}, {{"Portrait", ui::Box{}, ui::Fill{}}}});
-    clip->Get<ui::Image>()->sprite = engine::RoundedBox(13);
-    clip->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    clip->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*clip, 13);
     card.portrait = clip->Child(0);
     AddPanel(card.root, "Blue level track", {24, 304, 220, 36}, kit::looks::Bar);
     card.progress =

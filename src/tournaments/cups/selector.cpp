@@ -3,7 +3,6 @@
 #include "device/doors.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
-#include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 #include "home/home_screen.h"
 #include "kit/button.h"
@@ -138,9 +137,7 @@ void CupSelector::AddCard(const std::string& id, int place, int seen)
 
     constexpr float CoverHeight = 380, Above = 32;
     const auto frame = ui::Build(card, {"Artwork frame", ui::Box{}, TopLeft{Inset, Inset, 416, CoverHeight}});
-    frame->Get<ui::Image>()->sprite = engine::RoundedBox(12);
-    frame->Get<ui::Image>()->type = ui::Image::Type::Sliced;
-    frame->Add<ui::ShapeMask>()->showsImage = false;
+    kit::CutRound(*frame, 12);
     ui::Build(frame, {"Original cover", ui::Picture{Art + kind.cover}, TopLeft{0, -Above, 416, 416}});
 
     const std::string assist = cup && cup->assist ? (*cup->assist ? "Aim Assist" : "No Aim Assist") : "—";
