@@ -8,6 +8,8 @@
 #include "engine/storage/assets.h"
 #include "engine/storage/pictures_ahead.h"
 
+#include <SDL.h>
+
 #include <thread>
 
 namespace {
@@ -152,6 +154,33 @@ TEST_F(PictureTest, AnOffscreenPictureDrawnAgainLooksLikeTheThingItself)
     EXPECT_NEAR(direct.b, copied.b, 1);
     EXPECT_NEAR(direct.r, 128, 2);
     EXPECT_EQ(World(0, 0), Blue);
+}
+
+TEST_F(PictureTest, LooksTheSameAfterThePhoneTookTheCardAway)
+{
+    Camera();
+    Square("Sprite", RedInk, {-2, 0}, 1);
+    const Ref<Object> ball = Object::Create("Body");
+    ball->Add<MeshRenderer>()->mesh = Mesh::Square();
+    const Ref<Object> canvas = Canvas();
+    ui::Build(canvas, {"Text", ui::Label{"Shop", 40}, ui::Fill{}});
+    const auto turned = ui::Build(canvas, {"Turned", ui::Empty{}, ui::Centre{200, 0, 80, 80}});
+    turned->transform.SetLocalRotation(TurnZ(30));
+    turned->Add<ui::RectMask>();
+    Box(turned, GreenInk, ui::Centre{0, 0, 300, 300});
+    engine->Step(2);
+    int width = 0, height = 0;
+    const auto before = engine->ScreenPixels(width, height);
+
+    SDL_Window* const window = SDL_GL_GetCurrentWindow();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    ASSERT_TRUE(SDL_GL_CreateContext(window));
+    SDL_Event event{};
+    event.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&event);
+    engine->Step(2);
+    EXPECT_TRUE(engine->ScreenPixels(width, height) == before);
+    EXPECT_EQ(World(-2, 0), Red);
 }
 
 TEST_F(PictureTest, ThingsFarFromTheMiddleOfTheWorldStandStill)

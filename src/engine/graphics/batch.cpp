@@ -105,6 +105,8 @@ void Batch::Begin(const Mat4& view)
         glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(BatchVertex), at(offsetof(BatchVertex, uv)));
         glEnableVertexAttribArray(2);
         glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(BatchVertex), at(offsetof(BatchVertex, color)));
+    }
+    if (!in.plain) {
         in.plain = Material::Create("Sprites/Default");
         in.shape = Material::Create("Hidden/Shape");
         in.white = Texture::Create(1, 1, Color32{});
@@ -116,6 +118,14 @@ void Batch::Begin(const Mat4& view)
     in.view = view;
     in.state = {};
     in.open = true;
+}
+
+void Batch::ForgetCard()
+{
+    Inside& in = Self();
+    in.array = 0;
+    in.clips.clear();
+    in.stencilDepth = 0;
 }
 
 void Batch::End()

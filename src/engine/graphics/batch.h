@@ -47,6 +47,7 @@ public:
     int Calls() const { return calls; } // of the last frame, for measurements
 
     static Batch& Shared();
+    void ForgetCard(); // its context is gone
 
 private:
     struct Inside;

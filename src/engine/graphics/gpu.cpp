@@ -1,6 +1,7 @@
 #include "engine/graphics/gpu.h"
 
 #include "engine/data/log.h"
+#include "engine/graphics/batch.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/shaders.h"
 #include "engine/graphics/still_world.h"
@@ -10,6 +11,9 @@
 #include <algorithm>
 #include <cstring>
 #include <limits>
+#include <map>
+#include <set>
+#include <utility>
 
 namespace engine {
 
@@ -23,6 +27,18 @@ struct {
 std::map<std::string, Program, std::less<>> programs; // by every name of the shader
 // Names that lost their owner while no context was at hand, or in the middle of a frame.
 std::vector<GLuint> freedTextures;
+
+// Who has names on the card. A phone may take it away while the game is in the background: then all get new ones.
+struct Named {
+    std::set<Texture*> textures;
+    std::set<Mesh*> meshes;
+    std::map<RenderTarget*, bool> targets; // with or without depth
+};
+Named& OnCard()
+{
+    static auto* named = new Named; // textures may live until the very end
+    return *named;
+}
 
 GLint Wrapping(Texture::Wrap wrap)
 {
@@ -83,6 +99,7 @@ void Gpu::Open()
         const Program program = BuildProgram(source);
         for (const std::string_view name : source.names) programs.emplace(name, program);
     }
+    for (const auto& [target, depth] : std::map(OnCard().targets)) MakeTarget(*target, depth);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
@@ -108,6 +125,11 @@ void Gpu::Close()
     freedTextures.clear();
     open = false;
     PictureMemory::ForgetCard();
+    Batch::Shared().ForgetCard();
+    for (Texture* texture : std::exchange(OnCard().textures, {})) texture->gpuName = 0;
+    for (Mesh* mesh : std::exchange(OnCard().meshes, {})) mesh->gpuName = mesh->buffers[0] = mesh->uploaded = 0;
+    for (const auto& [target, depth] : OnCard().targets)
+        target->frameBuffer = target->resolveBuffer = target->colorBuffer = target->depthBuffer = 0;
 }
 
 const Program* Gpu::Find(std::string_view shader)
@@ -142,6 +164,7 @@ void Gpu::Fill(Texture& texture, size_t& bytesLeft)
 {
     if (!texture.gpuName) {
         glGenTextures(1, &texture.gpuName);
+        OnCard().textures.insert(&texture);
         texture.outdated = true;
     }
     glBindTexture(GL_TEXTURE_2D, texture.gpuName);
@@ -194,6 +217,7 @@ void Texture::SetQuality(bool halved, bool finely)
 void Gpu::Release(Texture& texture)
 {
     if (texture.gpuName && open) freedTextures.push_back(texture.gpuName);
+    if (texture.gpuName) OnCard().textures.erase(&texture);
     texture.gpuName = 0;
 }
 
@@ -210,7 +234,10 @@ struct MeshVertex {
 
 void Gpu::UseMesh(Mesh& mesh)
 {
-    if (!mesh.gpuName) glGenVertexArrays(1, &mesh.gpuName);
+    if (!mesh.gpuName) {
+        glGenVertexArrays(1, &mesh.gpuName);
+        OnCard().meshes.insert(&mesh);
+    }
     glBindVertexArray(mesh.gpuName);
     if (mesh.uploaded == mesh.version) return;
     mesh.uploaded = mesh.version;
@@ -246,7 +273,8 @@ void Gpu::DrawMesh(Mesh& mesh)
 
 void Gpu::Release(Mesh& mesh)
 {
-    if (!open || !mesh.gpuName) return;
+    if (!mesh.gpuName) return;
+    OnCard().meshes.erase(&mesh);
     glDeleteBuffers(2, mesh.buffers);
     glDeleteVertexArrays(1, &mesh.gpuName);
     mesh.gpuName = 0;
@@ -259,6 +287,7 @@ void Gpu::MakeTarget(RenderTarget& t, bool depth)
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     ApplySampling(t.picture->sampling);
     t.picture->outdated = false;
+    OnCard().targets[&t] = depth;
 
     glGenFramebuffers(1, &t.frameBuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
@@ -287,7 +316,7 @@ void Gpu::MakeTarget(RenderTarget& t, bool depth)
 
 void Gpu::ReleaseTarget(RenderTarget& t)
 {
-    if (!open) return;
+    OnCard().targets.erase(&t);
     for (GLuint* buffer : {&t.frameBuffer, &t.resolveBuffer})
         if (*buffer) glDeleteFramebuffers(1, buffer);
     for (GLuint* buffer : {&t.colorBuffer, &t.depthBuffer})
