@@ -155,6 +155,9 @@ TEST_F(StorageTest, FilesStayInsideTheirFolder)
         EXPECT_FALSE(Files::Write(path, "x")) << path;
         EXPECT_FALSE(Files::Read(path)) << path;
     }
+    Files::Close();
+    EXPECT_FALSE(Files::Write("litter", "x")) << "into the folder that the game was started in";
+    EXPECT_FALSE(Files::Append("litter", "x"));
 }
 
 // What a server sent need not come again, for a day and as far as the room reaches.

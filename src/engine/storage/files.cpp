@@ -19,28 +19,29 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::string folder = ".";
+std::string folder; // none: nothing can be kept
 int lock = -1;
 
 } // namespace
 
 void Files::Open(const std::string& path)
 {
+    Close();
     folder = path;
     std::error_code error;
     fs::create_directories(folder, error);
     if (error) LogError("The player's folder cannot be made: " + folder + ": " + error.message());
-    Close();
     lock = ::open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
         Close();
-        throw FolderInUse("Another game keeps its files in " + folder);
+        throw FolderInUse("Another game keeps its files in " + path);
     }
 }
 
 void Files::Close()
 {
     if (lock >= 0) ::close(std::exchange(lock, -1));
+    folder.clear();
 }
 
 const std::string& Files::Folder() { return folder; }
@@ -48,7 +49,7 @@ const std::string& Files::Folder() { return folder; }
 std::string Files::FullPath(std::string_view path)
 {
     const fs::path inside = fs::path(path).lexically_normal();
-    if (inside.is_absolute() || (!inside.empty() && *inside.begin() == "..")) return {};
+    if (folder.empty() || inside.is_absolute() || (!inside.empty() && *inside.begin() == "..")) return {};
     return (fs::path(folder) / inside).string();
 }
 

@@ -20,7 +20,7 @@ struct FolderInUse : std::runtime_error {
 class Files {
 public:
     static void Open(const std::string& folder); // throws FolderInUse
-    static void Close();
+    static void Close();                         // nothing is read or written until it is opened again
     static const std::string& Folder();
 
     static bool Exists(std::string_view path);
