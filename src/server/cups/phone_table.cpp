@@ -2,6 +2,7 @@
 
 #include "table/physics/table_geometry.h"
 #include "wire/packet.h"
+#include "wire/table_state.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,23 +12,6 @@ namespace server {
 namespace {
 
 using Geometry = physics::VRXTableGeometry;
-
-// What of a phone's table matters here. Its places are in the phone's own world, y up.
-struct ToldBall {
-    int number = 0;
-    float x = 0, y = 0;
-    bool simulated = false;
-    RECORD(ToldBall, number, x, y, simulated)
-};
-struct ToldTable {
-    std::vector<float> pictureCorners;
-    std::vector<int> seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164;
-    int playerScore = 0, opponentScore = 0, playerShots = 0, opponentShots = 0;
-    bool snookerOpeningBreakPendingV166 = false;
-    std::vector<ToldBall> balls;
-    RECORD(ToldTable, pictureCorners, seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164, playerScore,
-           opponentScore, playerShots, opponentShots, snookerOpeningBreakPendingV166, balls)
-};
 
 float Share(float value, float from, float to)
 {
@@ -43,11 +27,11 @@ PhoneTable::PhoneTable(const Match& match, int level) : level(level)
         balls.push_back({ball.Number, ball.Pixel.x, ball.Pixel.y, true});
     const bool isSnooker = rules::OfLevel(level).game == rules::Game::Snooker;
     opensFrame = isSnooker && match.table.empty();
-    const auto told = engine::FromJson<ToldTable>(match.table);
+    const auto told = engine::FromJson<PoolOnlineTableState>(match.table);
     if (!told || told->pictureCorners.size() != 4) return;
-    const std::vector<float>& corners = told->pictureCorners;
+    const std::vector<float>& corners = told->pictureCorners; // places are in the phone's own world, y up
     for (WatchedBall& ball : balls) {
-        const auto found = std::ranges::find(told->balls, ball.n, &ToldBall::number);
+        const auto found = std::ranges::find(told->balls, ball.n, &PoolOnlineBallState::number);
         if (found == told->balls.end()) continue;
         ball.x = Share(found->x, corners[0], corners[2]) * Geometry::SourceWidth;
         ball.y = Share(found->y, corners[1], corners[3]) * Geometry::SourceHeight;

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/data/record.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// How one ball lies, as it travels to the other device.
+struct PoolOnlineBallState {
+    int number = 0;
+    float x = 0, y = 0, vx = 0, vy = 0, angularVelocity = 0;
+    bool hasMotorStateV115C = false;
+    float screwV115C = 0, englishV115C = 0, ySpinV115C = 0, gripV115C = 1;
+    bool simulated = false, active = false;
+    std::vector<float> pocketVisualV18; // six values while it drops into a pocket
+    RECORD(PoolOnlineBallState, number, x, y, vx, vy, angularVelocity, hasMotorStateV115C, screwV115C, englishV115C,
+           ySpinV115C, gripV115C, simulated, active, pocketVisualV18)
+};
+
+// The whole table with its rules and scores. "player" is seat 0 and "opponent" seat 1, whoever writes it.
+struct PoolOnlineTableState {
+    bool fastStopV202 = false, motionNaturalClockV203 = false;
+    double motionNaturalTimeV203 = 0;                  // of the stroke, as the simulation counts
+    int motionVersionV124 = 0, motionSequenceV124 = 0; // a stroke's pictures are numbered from 1 on
+    std::string motionShotIdV124;
+    double motionTimeV124 = 0; // since the stroke, by the shooter's clock
+    int turnSeat = 0;
+    int playerScore = 0, opponentScore = 0, playerShots = 0, opponentShots = 0, playerPottedBalls = 0,
+        opponentPottedBalls = 0, playerFouls = 0, opponentFouls = 0, playerSuccessfulShots = 0,
+        opponentSuccessfulShots = 0, playerCurrentRun = 0, opponentCurrentRun = 0, playerLongestRun = 0,
+        opponentLongestRun = 0;
+    float playerElapsedSeconds = 0, opponentElapsedSeconds = 0;
+    bool cueBallInHandV1165 = false;
+    int cueBallInHandOwnerSeatV1165 = -1;
+    std::vector<int> seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164;
+    bool hasEightBallRulesStateV121 = false;
+    int seat0EightBallGroupV121 = 0, seat1EightBallGroupV121 = 0;
+    bool eightBallBreakPendingV121 = false;
+    int eightBallRedLastPocketV121 = -1, eightBallYellowLastPocketV121 = -1;
+    bool hasSnookerRulesStateV166 = false;
+    int snookerTargetV166 = 0, snookerRedsRemainingV166 = 0, snookerCurrentBreakV166 = 0;
+    bool snookerOpeningBreakPendingV166 = false, snookerFrameFinishedV166 = false;
+    std::vector<float> pictureCorners; // of the table, upper left and lower right: places count from there elsewhere
+    std::vector<PoolOnlineBallState> balls;
+
+    RECORD(PoolOnlineTableState, fastStopV202, motionNaturalClockV203, motionNaturalTimeV203, motionVersionV124,
+           motionSequenceV124, motionShotIdV124, motionTimeV124, turnSeat, playerScore, opponentScore, playerShots,
+           opponentShots, playerPottedBalls, opponentPottedBalls, playerFouls, opponentFouls, playerSuccessfulShots,
+           opponentSuccessfulShots, playerCurrentRun, opponentCurrentRun, playerLongestRun, opponentLongestRun,
+           playerElapsedSeconds, opponentElapsedSeconds, cueBallInHandV1165, cueBallInHandOwnerSeatV1165,
+           seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164, hasEightBallRulesStateV121,
+           seat0EightBallGroupV121, seat1EightBallGroupV121, eightBallBreakPendingV121, eightBallRedLastPocketV121,
+           eightBallYellowLastPocketV121, hasSnookerRulesStateV166, snookerTargetV166, snookerRedsRemainingV166,
+           snookerCurrentBreakV166, snookerOpeningBreakPendingV166, snookerFrameFinishedV166, pictureCorners, balls)
+};
+
+// A ball in the pictures of a stroke. What a ball at rest or off the table has anyway is left out: phones pay for it.
+struct PoolOnlineLiveBallState {
+    int number = 0;
+    float x = 0, y = 0;
+    std::optional<float> vx, vy;
+    std::optional<bool> simulated, active;
+    std::optional<std::vector<float>> pocketVisualV18;
+    RECORD(PoolOnlineLiveBallState, number, x, y, vx, vy, simulated, active, pocketVisualV18)
+};
+
+// What of the table is sent twenty times a second while the balls roll.
+struct PoolOnlineLiveTableState {
+    bool fastStopV202 = false, motionNaturalClockV203 = false;
+    double motionNaturalTimeV203 = 0, motionTimeV124 = 0;
+    int motionVersionV124 = 0, motionSequenceV124 = 0, turnSeat = 0;
+    std::string motionShotIdV124;
+    std::vector<int> seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164;
+    std::vector<PoolOnlineLiveBallState> balls;
+    RECORD(PoolOnlineLiveTableState, fastStopV202, motionNaturalClockV203, motionNaturalTimeV203, motionTimeV124,
+           motionVersionV124, motionSequenceV124, turnSeat, motionShotIdV124, seat0PocketedBallNumbersV1164,
+           seat1PocketedBallNumbersV1164, balls)
+};
