@@ -271,8 +271,7 @@ void TopThree(benchmark::State& state)
         server::Database database(folder + "/server.db");
         server::PrepareTables(database);
         server::Clock clock(time);
-        server::Catalog catalog("assets");
-        server::Accounts accounts(database, catalog, clock);
+        server::Accounts accounts(database, clock);
         server::Transaction transaction(database);
         for (int i = 0; i < 2000; ++i) {
             const std::string userId = accounts.Enter("player " + std::to_string(i)).userId;

@@ -58,7 +58,7 @@ PoolOnlinePacket NewsOf(const Economy& economy)
 
 GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source steady)
     : database(DatabaseFile(place.data)), clock(std::move(time), std::move(steady)), catalog(place.assets),
-      accounts(Prepared(database), catalog, clock), signIns(database, accounts, clock, place.testSignIn),
+      accounts(Prepared(database), clock), signIns(database, accounts, catalog, clock, place.testSignIn),
       economy(database), sessions(accounts, signIns, catalog, clock),
       matches(database, accounts, catalog, economy, sessions, clock),
       cups(database, accounts, sessions, matches, clock), league(database, accounts, sessions, matches, clock),

@@ -57,6 +57,7 @@ struct Account {
            rewardedLevel, pass, lastRecharge, voidRecharge)
 };
 
+std::vector<PoolCelebrationInventoryItem> Each(const std::vector<std::string>& ids, int64_t quantity);
 // Digits, at most twenty and not all of them 0.
 bool IsFacebookId(std::string_view id);
 bool Owns(const std::vector<std::string>& list, std::string_view id);

@@ -25,14 +25,14 @@ std::optional<Account> Read(Database::Rows rows)
     return std::move(account.record);
 }
 
+} // namespace
+
 std::vector<PoolCelebrationInventoryItem> Each(const std::vector<std::string>& ids, int64_t quantity)
 {
     std::vector<PoolCelebrationInventoryItem> items;
     for (const std::string& id : ids) items.push_back({id, quantity});
     return items;
 }
-
-} // namespace
 
 bool IsFacebookId(std::string_view id)
 {
@@ -80,24 +80,26 @@ void Accounts::KeepAvatar(std::string_view userId, const std::string& payload)
                  userId, payload);
 }
 
-Account Accounts::Enter(const std::string& name)
+Account Accounts::Enter(const std::string& name, const std::function<void(Account&)>& atFirst)
 {
     Transaction transaction(database);
     auto account = FindName(name);
-    if (account && name == "new") {
-        // This name always begins anew; the account keeps its ids, as the phone compares them.
-        Account fresh = Create(name);
-        fresh.userId = account->userId;
-        fresh.publicId = account->publicId;
-        account = fresh;
-        Save(fresh);
-        KeepAvatar(fresh.userId, "");
-    } else if (!account) {
+    if (!account) {
         account = Create(name);
+        if (atFirst) atFirst(*account);
         Save(*account);
     }
     transaction.Commit();
     return std::move(*account);
+}
+
+void Accounts::BeginAnew(const Account& account)
+{
+    Account fresh = Create(account.signInName);
+    fresh.userId = account.userId;
+    fresh.publicId = account.publicId;
+    Save(fresh);
+    KeepAvatar(fresh.userId, "");
 }
 
 Account Accounts::Create(const std::string& name)
@@ -117,17 +119,6 @@ Account Accounts::Create(const std::string& name)
     account.ownedPrints = {"print_wolf"};
     account.celebrations =
         Each({"vrx_fx_grand_fireworks_v1", "vrx_fx_rainbow_ribbon_v1", "vrx_fx_star_confetti_v1"}, 3);
-
-    if (name == "rich" || name.starts_with("rich ")) {
-        account.coins = 5'000'000;
-        account.gold = 10'000;
-        account.winner = 1'000'000;
-        account.ownedCues = catalog.Ids("cue");
-        // With a second word two cues are left to win.
-        if (name != "rich" && account.ownedCues.size() > 2) account.ownedCues.resize(account.ownedCues.size() - 2);
-        account.ownedPrints = catalog.Ids("print");
-        account.celebrations = Each(catalog.Ids("celebration"), 20);
-    }
     return account;
 }
 

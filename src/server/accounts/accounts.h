@@ -1,10 +1,10 @@
 #pragma once
 
 #include "server/accounts/account.h"
-#include "server/accounts/catalog.h"
 #include "server/clock.h"
 #include "server/store/database.h"
 
+#include <functional>
 #include <optional>
 #include <stdexcept>
 
@@ -14,13 +14,11 @@ namespace server {
 // it within one transaction, together with whatever must happen with it or not at all.
 class Accounts {
 public:
-    Accounts(Database& database, const Catalog& catalog, Clock& clock)
-        : database(database), catalog(catalog), clock(clock)
-    {
-    }
+    Accounts(Database& database, Clock& clock) : database(database), clock(clock) {}
 
     // The account of that name, made at its first sign-in.
-    Account Enter(const std::string& signInName);
+    Account Enter(const std::string& signInName, const std::function<void(Account&)>& atFirst = {});
+    void BeginAnew(const Account& account); // it keeps its ids, as the phone compares them
     std::optional<Account> Find(std::string_view userId);
     std::optional<Account> FindPublic(std::string_view publicId);
     std::optional<Account> FindName(std::string_view signInName);
@@ -46,7 +44,6 @@ private:
     void Save(const Account& account);
 
     Database& database;
-    const Catalog& catalog;
     Clock& clock;
 };
 

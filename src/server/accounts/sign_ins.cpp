@@ -30,8 +30,8 @@ std::optional<std::string> TestName(std::string_view token)
 
 } // namespace
 
-SignIns::SignIns(Database& database, Accounts& accounts, Clock& clock, bool testNames)
-    : database(database), accounts(accounts), clock(clock), testNames(testNames)
+SignIns::SignIns(Database& database, Accounts& accounts, const Catalog& catalog, Clock& clock, bool testNames)
+    : database(database), accounts(accounts), catalog(catalog), clock(clock), testNames(testNames)
 {
     database.Run("INSERT OR IGNORE INTO settings (name, value) VALUES ('token_key', ?1)",
                  engine::Base64(engine::SecureBytes(32)));
@@ -61,6 +61,25 @@ ResponseBody SignIns::Describe(const Account& account, const std::string& signIn
             .idToken = claim + "." + Signature(claim)};
 }
 
+// Two of the names mean something, here alone: "new" always begins anew, and "rich", with another word or without, has
+// all that one can have.
+Account SignIns::EnterByTestName(const std::string& name)
+{
+    if (const auto known = accounts.FindName(name); known && name == "new") accounts.BeginAnew(*known);
+    const bool isRich = name == "rich" || name.starts_with("rich ");
+    return accounts.Enter(name, [&](Account& account) {
+        if (!isRich) return;
+        account.coins = 5'000'000;
+        account.gold = 10'000;
+        account.winner = 1'000'000;
+        account.ownedCues = catalog.Ids("cue");
+        // With a second word two cues are left to win.
+        if (name != "rich" && account.ownedCues.size() > 2) account.ownedCues.resize(account.ownedCues.size() - 2);
+        account.ownedPrints = catalog.Ids("print");
+        account.celebrations = Each(catalog.Ids("celebration"), 20);
+    });
+}
+
 std::optional<ResponseBody> SignIns::Exchange(const ExchangeBody& google)
 {
     const auto name = testNames ? TestName(google.idToken) : std::nullopt;
@@ -69,7 +88,7 @@ std::optional<ResponseBody> SignIns::Exchange(const ExchangeBody& google)
     const std::string signIn = engine::Sha256::HexOf(refreshToken);
 
     Transaction transaction(database);
-    const Account account = accounts.Enter(*name);
+    const Account account = EnterByTestName(*name);
     database.Run("INSERT INTO sign_ins (token_hash, user_id, at_ms) VALUES (?1, ?2, ?3)", signIn, account.userId,
                  clock.Now());
     transaction.Commit();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/accounts/accounts.h"
+#include "server/accounts/catalog.h"
 #include "wire/sign_in.h"
 
 #include <map>
@@ -20,7 +21,7 @@ struct Identity {
 // stored in the clear, none is logged.
 class SignIns {
 public:
-    SignIns(Database& database, Accounts& accounts, Clock& clock, bool testNames);
+    SignIns(Database& database, Accounts& accounts, const Catalog& catalog, Clock& clock, bool testNames);
 
     std::optional<ResponseBody> Exchange(const ExchangeBody& google);
     std::optional<ResponseBody> Refresh(const RefreshBody& body);
@@ -36,12 +37,14 @@ private:
         Identity identity;
         int64_t expiresMs;
     };
+    Account EnterByTestName(const std::string& name);
     ResponseBody Describe(const Account& account, const std::string& signIn);
     std::optional<Identity> Stored(std::string_view signIn);
     std::string Signature(std::string_view text) const;
 
     Database& database;
     Accounts& accounts;
+    const Catalog& catalog;
     Clock& clock;
     bool testNames;
     std::string key;
