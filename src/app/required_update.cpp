@@ -1,11 +1,11 @@
 #include "app/required_update.h"
 
+#include "device/client_build.h"
 #include "device/server_address.h"
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
 #include "engine/net/http.h"
 #include "engine/platform/services.h"
-#include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "kit/window.h"
@@ -22,25 +22,7 @@ namespace {
 constexpr int OverEverything = 32767;
 constexpr float TimeoutSeconds = 12;
 
-// Written by whoever packs the game.
-struct Identity {
-    std::string id;
-    RECORD(Identity, id)
-};
-
-bool IsBuildId(const std::string& id) { return id.size() == 32 && id.find_first_not_of("0123456789abcdef") == id.npos; }
-
 } // namespace
-
-const std::string& VRXClientBuildV204::BuildId()
-{
-    static const std::string id = [] {
-        const auto text = engine::Assets::Text("VRXClientBuildV204");
-        const auto identity = engine::FromJson<Identity>(text.value_or(""));
-        return identity && IsBuildId(identity->id) ? identity->id : std::string("unpublished");
-    }();
-    return id;
-}
 
 void Gate::Install()
 {
@@ -73,7 +55,7 @@ bool Gate::RefusesBuild(const std::string& text, const std::string& build)
     const std::string& allowed = policy->allowedBuilds.android; // a policy that names none locks nobody out
     if (allowed.empty() || allowed == build) return false;
     const auto& tests = policy->androidTestBuilds;
-    return !IsBuildId(build) || std::find(tests.begin(), tests.end(), build) == tests.end();
+    return !VRXClientBuildV204::IsPublished(build) || std::find(tests.begin(), tests.end(), build) == tests.end();
 }
 
 void Gate::Update()

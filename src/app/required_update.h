@@ -5,19 +5,12 @@
 
 #include <string>
 
-// Which build of the game this is: the game server plays only with those that it knows.
-struct VRXClientBuildV204 {
-    static constexpr const char* Platform = "android";
-    static const std::string& BuildId(); // 32 hex digits, or "unpublished" for one that nobody has released
-};
-
 // Asks once whether this build may still be played. One that is too old shows nothing but the way to the new one, until
 // the game is started anew.
 class VRXRequiredUpdateV204 final : public engine::Component {
 public:
     static void Install();
     static void RequireUpdate();
-    static bool IsRequired() { return required; }
     static bool RefusesBuild(const std::string& policy, const std::string& build);
 
     void Awake() override;

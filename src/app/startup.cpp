@@ -1,8 +1,10 @@
 #include "app/startup.h"
 
 #include "app/required_update.h"
+#include "app/scene_bridge.h"
 #include "app/server_news.h"
 #include "app/updates/update_client.h"
+#include "avatars/account_avatars.h"
 #include "device/level_access.h"
 #include "device/level_scenes.h"
 #include "device/prefs.h"
@@ -25,6 +27,7 @@ std::vector<engine::StartupHook> StartupHooks()
 {
     return {
         {Stage::Registration, PoolLevelAccessRequirements::ResetWinnerSessionV182},
+        {Stage::Registration, PoolAvatarAccountPrefsV1::Install},
 
         {Stage::BeforeFirstScene, PoolRuntimeVisualSettingsV1044::ApplyBeforeSceneLoad},
         {Stage::BeforeFirstScene, VRXAndroidKeepScreenAwakeV1::Boot},

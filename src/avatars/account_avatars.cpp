@@ -1,6 +1,7 @@
 #include "avatars/account_avatars.h"
 
 #include "avatars/avatar_layers.h"
+#include "device/account_session.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/data/digest.h"
@@ -87,6 +88,14 @@ void PutAway()
 }
 
 } // namespace
+
+void PoolAvatarAccountPrefsV1::Install()
+{
+    using Session = VantrelSocialAuthRuntime;
+    static engine::Subscription switched, signedOut;
+    switched = Session::Switched.Subscribe(SwitchToAccount);
+    signedOut = Session::SignedOut.Subscribe(SignOut);
+}
 
 void PoolAvatarAccountPrefsV1::SwitchToAccount(const std::string& userId)
 {

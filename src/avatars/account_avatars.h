@@ -6,7 +6,8 @@
 // away when somebody signs out or another account comes, and brought back with their owner.
 class PoolAvatarAccountPrefsV1 {
 public:
-    static void SwitchToAccount(const std::string& userId); // before anybody hears of the sign-in
+    static void Install();
+    static void SwitchToAccount(const std::string& userId);
     static void SignOut();
 
     // Where pictures of the account that plays now belong, in the player's folder.

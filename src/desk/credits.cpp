@@ -1,6 +1,7 @@
 #include "desk/credits.h"
 
 #include "engine/graphics/shapes.h"
+#include "engine/ui/appear.h"
 #include "engine/ui/build.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
@@ -39,6 +40,7 @@ void VRXOriginalCreditsOverlayV11::Show()
     const auto dim = ui::Build(root, {"DIM", ui::Press{"", "", close}, ui::Fill{}});
     dim->Get<ui::Image>()->color = Night;
     dim->Get<ui::Button>()->transition = ui::Button::Transition::None;
+    ui::Cover(*dim);
     for (int i = 0; i < int(std::size(Members)); ++i) {
         const auto& [name, role, portrait] = Members[i];
         const float x = (float(i % Columns) - 1.5f) * (CardWidth + CardGap),

@@ -75,7 +75,6 @@ void OpenDeskRoom()
     SGWSlotPage::build = [](engine::Object& canvas, SGWSlotVariantV1 machine) -> engine::Ref<SGWSlotPage> {
         return canvas.Add<DeskSlotPage>(machine);
     };
-    FramePass::isRoomsPageOpen = VRXOriginalCreditsOverlayV11::IsOpen;
     Doors::matchBuilt.Always([](GameRebuildBootstrap& match) {
         const auto page = match.Owner().Add<DeskMatchPage>(match);
         match.Owner().Add<DeskHeadLine>(match, page->Page());

@@ -1,6 +1,5 @@
 #include "device/account_session.h"
 
-#include "avatars/account_avatars.h"
 #include "device/browser_sign_in.h"
 #include "device/doors.h"
 #include "device/level_access.h"
@@ -25,6 +24,8 @@ using engine::platform::SecureStore;
 using engine::platform::SignInResult;
 using Runtime = VantrelSocialAuthRuntime;
 
+engine::Event<const std::string&> Runtime::Switched;
+engine::Event<> Runtime::SignedOut;
 engine::Event<> Runtime::LoginSucceeded;
 engine::Event<std::string> Runtime::LoginFailed;
 bool Runtime::IsExpired = false;
@@ -101,7 +102,7 @@ void Accept(const ResponseBody& body)
     const std::string last = engine::Preferences::GetString(prefs::LastProfileUid);
     if (!last.empty() && last != body.userId) ForgetPlayer();
     account = {body.userId, body.displayName, body.email, body.photoURL, body.idToken};
-    PoolAvatarAccountPrefsV1::SwitchToAccount(account.userId);
+    Runtime::Switched.Raise(account.userId);
     Runtime::LoginSucceeded.Raise();
 }
 
@@ -241,7 +242,7 @@ void Runtime::SignOut()
     isPicking = wantsToSignIn = false;
     account = {};
     AnswerWaiting(false);
-    PoolAvatarAccountPrefsV1::SignOut();
+    SignedOut.Raise();
     ForgetPlayer();
 
     const auto token = SecureStore::Load();

@@ -25,6 +25,9 @@ public:
     static void RefreshIdToken(std::function<void(bool fresh)> done);
     static void SignOut(); // of this device, and at the server
 
+    // What is kept for each account changes hands, before anybody else hears of the sign-in.
+    static engine::Event<const std::string&> Switched; // the account that comes
+    static engine::Event<> SignedOut;
     static engine::Event<> LoginSucceeded;
     static engine::Event<std::string> LoginFailed; // the reason, for the player
 };

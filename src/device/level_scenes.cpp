@@ -8,45 +8,16 @@
 #include "engine/data/log_parts.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/preferences.h"
-#include "home/home_bootstrap.h"
-#include "match/core/game_rebuild_bootstrap.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
 
-using engine::FindFirst;
-using engine::FindObject;
-using engine::Object;
 using engine::Scenes;
 
 namespace {
 
 constexpr std::string_view NumberedScene = "Game_Level_";
-
-engine::Ref<Object> FindOrCreate(const char* name)
-{
-    auto found = FindObject(name);
-    return found ? found : Object::Create(name);
-}
-
-void GiveSceneItsController(const engine::Scene& scene)
-{
-    int level = 0;
-    if (PoolLevelSceneUtility::TryGetLevelFromSceneName(scene.name, level)) {
-        MatchRequest::Arrive(level);
-        const bool isThere = bool(FindFirst<GameRebuildBootstrap>(true));
-        if (!isThere) FindOrCreate("GAME REBUILD - CLEAN ROOT")->Add<GameRebuildBootstrap>();
-        engine::LogInfo({isThere ? "VANTREL V200: Existing gameplay bootstrap kept for Level "
-                                 : "VANTREL V200: Auto-installed gameplay for Level ",
-                         level, " in Scene '", scene.name, "'."});
-    } else if (const auto other = Doors::scenes.find(scene.name); other != Doors::scenes.end()) {
-        other->second();
-    } else if (!FindFirst<PoolAppBootstrap>(true)) {
-        Object::Create("VANTREL - APP BOOTSTRAP", FindOrCreate("VANTREL - EDITABLE MENU HIERARCHY"))
-            ->Add<PoolAppBootstrap>();
-    }
-}
 
 int pendingLevel = 0;
 bool openLevelsOnLoad = false;
@@ -87,8 +58,6 @@ std::vector<std::string> PoolLevelSceneUtility::AllScenes()
     return scenes;
 }
 
-void PoolSceneBridge::Install() { Scenes::Loaded.Always(GiveSceneItsController); }
-
 void LevelSelectionBridge::Install()
 {
     MatchRequest::Unpin(); // a start that was cut short
@@ -102,6 +71,8 @@ void LevelSelectionBridge::Install()
 
 bool LaunchLevelScene(int level)
 {
+    static int opensFrom = -1;
+    if (opensFrom == Scenes::Active().handle) return true; // a second press on the way to the table
     level = std::clamp(level, 1, 16);
     const std::string target = PoolLevelSceneUtility::SceneNameForLevel(level), from = Scenes::Active().name;
     if (!Scenes::CanLoad(target)) {
@@ -112,7 +83,9 @@ bool LaunchLevelScene(int level)
     MatchRequest::Launch(level, from);
     engine::LogInfo({"VANTREL V10 MATCH ROUTER: Level ", level, " -> ", target, " | return=", from, "."});
     engine::PrepareToKeepSurface(); // the next frame has the match to build
-    return Scenes::Load(target);
+    if (!Scenes::Load(target)) return false;
+    opensFrom = Scenes::Active().handle;
+    return true;
 }
 
 void PoolNavigation::GoHome()

@@ -15,12 +15,6 @@ public:
 
 inline constexpr const char* HomeScene = "SampleScene";
 
-// Sees to it that every match scene has its match controller, and every other scene its home.
-class PoolSceneBridge {
-public:
-    static void Install();
-};
-
 // Between leaving the home and arriving at the table a level lives only in preferences. When the home goes away with
 // a launch under way, this writes the level where nothing else can overrule it.
 class LevelSelectionBridge {
@@ -39,5 +33,6 @@ public:
     static bool ConsumeOpenLevels();
 };
 
-// Asks for the level's match and opens the level's scene. False, with the reason in the log, when that is impossible.
+// Asks for the level's match and opens the level's scene; once on the way there, it opens no other. False, with the
+// reason in the log, when that is impossible.
 bool LaunchLevelScene(int level);

@@ -12,8 +12,6 @@
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/preferences.h"
-#include "online/online_runtime.h"
-#include "online/session/connection.h"
 
 #include <algorithm>
 
@@ -74,7 +72,7 @@ engine::Routine Economy::PollLoop()
     for (;; co_await engine::Until([this] { return isDue || engine::Time::Real() >= nextPoll; })) {
         const bool wantsToKnow = std::exchange(isDue, false);
         nextPoll = engine::Time::Real() + PollSeconds;
-        if (isToldByLink && !wantsToKnow && PoolOnlineRuntime::Ensure()->connection.IsReady()) continue;
+        if (isToldByLink && !wantsToKnow) continue;
         bool isTold = false;
         for (const std::string& address : {GameServerAddress::Url(Path), GameServerAddress::SecondUrl(Path)})
             if (!isTold && !address.empty()) co_await Fetch(address, isTold);

@@ -18,6 +18,7 @@ public:
     static bool ApplyJson(const std::string& json); // a whole table or nothing
     // Whoever is connected hears of a new table at once. While that is so nobody asks for it.
     static void TakeFromLink(const std::string& json) { isToldByLink = ApplyJson(json); }
+    static void NoteLinkLost() { isToldByLink = false; }
     static engine::Event<> Updated;
 
     void Awake() override;

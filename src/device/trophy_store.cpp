@@ -3,10 +3,7 @@
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
-#include "engine/data/clock.h"
 #include "engine/storage/preferences.h"
-#include "online/online_runtime.h"
-#include "online/session/connection.h"
 #include "wire/trophies.h"
 
 #include <algorithm>
@@ -73,13 +70,6 @@ CloudEntryV1* Find(int level, std::string_view id)
     return found == entries.end() ? nullptr : &*found;
 }
 
-// By the server's clock: a phone that runs ahead would make a time that other phones can't believe.
-int64_t UnixSeconds()
-{
-    const double server = PoolOnlineRuntime::Ensure()->connection.ServerNowMs();
-    return (server > 0 ? int64_t(server) : engine::UnixMilliseconds()) / 1000;
-}
-
 } // namespace
 
 bool VRXTrophyStoreV12::IsEarned(int level, std::string_view id) { return Find(level, id) != nullptr; }
@@ -97,10 +87,10 @@ int VRXTrophyStoreV12::CountForLevel(int level)
                              [=](const CloudEntryV1& e) { return e.level == level && IsOffered(e); }));
 }
 
-bool VRXTrophyStoreV12::Award(int level, const std::string& id)
+bool VRXTrophyStoreV12::Award(int level, const std::string& id, int64_t at)
 {
     if (Find(level, id) || earned.uid.empty()) return false;
-    earned.entries.push_back({level, id, UnixSeconds()});
+    earned.entries.push_back({level, id, at});
     Save();
     return true;
 }
@@ -116,12 +106,12 @@ std::string VRXTrophyStoreV12::ExportCloudV1()
     return engine::ToJson(sorted);
 }
 
-bool VRXTrophyStoreV12::MergeCloudV1(const std::string& json)
+bool VRXTrophyStoreV12::MergeCloudV1(const std::string& json, int64_t now)
 {
     Load();
     const auto state = engine::FromJson<CloudStateV1>(json);
     if (!state || earned.uid.empty() || state->uid != earned.uid || state->entries.size() > MostTrophies) return false;
-    const int64_t latest = UnixSeconds() + MostSecondsAhead;
+    const int64_t latest = now + MostSecondsAhead;
     for (const CloudEntryV1& entry : state->entries)
         if (!IsOffered(entry) || entry.at < 1 || entry.at > latest) return false;
     bool isNew = false;

@@ -10,13 +10,14 @@
 class VRXTrophyStoreV12 {
 public:
     static bool IsEarned(int level, std::string_view id);
-    static int64_t EarnedAt(int level, std::string_view id); // in Unix seconds; 0: not yet
+    static int64_t EarnedAt(int level, std::string_view id); // 0: not yet
     static int CountForLevel(int level);
-    static bool Award(int level, const std::string& id); // false: earned before, or nobody is signed in
+    // False: earned before, or nobody is signed in. Times are the server's, in Unix seconds.
+    static bool Award(int level, const std::string& id, int64_t at);
 
     static std::string ExportCloudV1(); // always the same text for the same trophies
     // Takes over what the server knows, all or nothing. Of two times the earlier one counts.
-    static bool MergeCloudV1(const std::string& json);
+    static bool MergeCloudV1(const std::string& json, int64_t now);
 
     static engine::Event<> Changed;
 };

@@ -32,7 +32,7 @@ void Write(const char* format, Args... args)
 const char* View()
 {
     if (engine::Scenes::Active().name.starts_with("Game")) return "GAME";
-    return engine::FindObject("VRX V35.50.52 ORIGINAL APK TOUR16 MOBILE ONLY") ? "HOME" : "LOGIN_OR_LOADING";
+    return VRXAndroidFrameDiagnosticsV182::isHomeOpen ? "HOME" : "LOGIN_OR_LOADING";
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 class VRXAndroidFrameDiagnosticsV182 final : public engine::Component {
 public:
     static void Boot();
+    static inline bool isHomeOpen = false; // told by the home
 
     void OnEnable() override;
     void OnDisable() override;

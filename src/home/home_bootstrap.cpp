@@ -6,6 +6,7 @@
 #include "device/match_request.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "diagnostics/frame_log.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
@@ -26,7 +27,7 @@ void PoolAppBootstrap::Start()
     MatchRequest::Forget();
     signedInAtTable = {};
     if (const int level = PoolNavigation::ConsumePendingLevel()) {
-        StartLevel(level);
+        LaunchLevelScene(level);
         return;
     }
     signedIn = Session::LoginSucceeded.Subscribe([this] { LoadAccount(); });
@@ -65,14 +66,9 @@ void PoolAppBootstrap::OnDestroy()
     if (login) engine::Destroy(engine::Ref<engine::Component>(login));
 }
 
-bool PoolAppBootstrap::StartLevel(int level)
-{
-    if (!levelLoadInProgressV10) levelLoadInProgressV10 = LaunchLevelScene(level);
-    return levelLoadInProgressV10;
-}
-
 void PoolAppBootstrap::ShowLogin(const std::string& trouble)
 {
+    VRXAndroidFrameDiagnosticsV182::isHomeOpen = false;
     if (!login) login = Owner().Add<LoginPage>();
     login->AskToSignIn([this] {
         login->ShowStatus("Connecting to Google...");
@@ -119,6 +115,7 @@ void PoolAppBootstrap::ShowHome()
 {
     const bool wantsLevels = PoolNavigation::ConsumeOpenLevels();
     const bool comesFromLeague = engine::Preferences::GetInt(prefs::LeagueReturn) == 1; // the home forgets it
+    VRXAndroidFrameDiagnosticsV182::isHomeOpen = true;
     home = Doors::Ask(Doors::buildHome, *this);
     if (!home) home = Owner().Add<VRXMobileApkTourCarousel16V355052>(*this);
     if (!comesFromLeague && !wantsLevels) HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());

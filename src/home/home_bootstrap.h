@@ -19,8 +19,6 @@ public:
 
     // The game has begun at a table, not here: who was signed in still is.
     static void RestoreAtTable();
-    // Opens a level's table; ignored while one is opening already.
-    bool StartLevel(int level);
     void SignOut(); // and back to the login page
 
 private:
@@ -35,6 +33,5 @@ private:
     engine::Subscription signedIn, signInFailed;
     double nextRestore = 0;
     static inline engine::Subscription signedInAtTable;
-    bool levelLoadInProgressV10 = false;
     static inline bool runtimeAuthenticatedSessionV1 = false; // signed in and loaded, in this run of the game
 };

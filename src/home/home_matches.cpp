@@ -8,7 +8,6 @@
 #include "engine/data/log_parts.h"
 #include "engine/storage/preferences.h"
 #include "home/hidden_levels.h"
-#include "home/home_bootstrap.h"
 #include "home/match_result_view.h"
 #include "home/rematch.h"
 #include "home/venue_carousel.h"
@@ -79,7 +78,7 @@ void HomeMatches::PlayWin(int level)
     engine::LogInfo({"VANTREL ONLINE: searching Level ", level, " at ", GameServerAddress::Url()});
     const auto enter = [this] {
         PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-        if (!EnterFoundMatch(app, online.match.matchLevel)) EndSearch("Could not start search");
+        if (!EnterFoundMatch(online.match.matchLevel)) EndSearch("Could not start search");
     };
     doors.showRoomAlone(true);
     isFree = false;

@@ -5,7 +5,6 @@
 #include <functional>
 #include <string>
 
-class PoolAppBootstrap;
 class NormalMatchResultV181;
 class ReferenceMatchWaitViewV178;
 
@@ -18,7 +17,7 @@ public:
         std::function<void(const std::string&)> showTrouble;
         std::function<void()> goToLeague;
     };
-    HomeMatches(PoolAppBootstrap& app, Doors doors) : app(app), doors(std::move(doors)) {}
+    explicit HomeMatches(Doors doors) : doors(std::move(doors)) {}
     void Update() override;
 
     static void RememberLevel(int level); // the home stands there again the next time
@@ -32,7 +31,6 @@ private:
     void AwaitMatchWithoutFee(bool isOfLeague);
     void EndSearch(const std::string& trouble);
 
-    PoolAppBootstrap& app;
     Doors doors;
     engine::Ref<ReferenceMatchWaitViewV178> search;
     bool isFree = false; // what the search leads to: it costs nothing

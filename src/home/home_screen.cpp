@@ -79,9 +79,12 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     const auto goToLeague = [this] {
         if (carousel->SelectedLevel() != VRXHiddenTourLevelsV1::LastDestination) OpenWeeklyLeagueFromTournamentsV2();
     };
-    matches = stage->Add<HomeMatches>(
-        app, HomeMatches::Doors{[this](bool alone) { ShowRoomAlone(alone); },
-                                [this](const std::string& message) { ShowTrouble(message); }, goToLeague});
+    LegendTournamentUI::goToLeague = [home = engine::Ref(this)] {
+        if (home) home->OpenWeeklyLeagueFromTournamentsV2();
+    };
+    matches = stage->Add<HomeMatches>(HomeMatches::Doors{[this](bool alone) { ShowRoomAlone(alone); },
+                                                         [this](const std::string& message) { ShowTrouble(message); },
+                                                         goToLeague});
     stage->Add<VRXMobileHomeLayoutControlsV355076>();
     RefreshLocks();
     matches->ShowResult();
@@ -169,7 +172,7 @@ void VRXMobileApkTourCarousel16V355052::PlayWithFriend()
         return;
     }
     SaveSelectedLevel();
-    StartFriendMatch(app, carousel->SelectedLevel());
+    StartFriendMatch(carousel->SelectedLevel());
 }
 
 void VRXMobileApkTourCarousel16V355052::PlayWin()

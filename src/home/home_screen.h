@@ -19,9 +19,9 @@ public:
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
-    void OpenWeeklyLeagueFromTournamentsV2();
 
 private:
+    void OpenWeeklyLeagueFromTournamentsV2();
     void BuildPlayButtons();
     void RefreshEntryFee();
     void RefreshLocks();

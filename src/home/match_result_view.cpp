@@ -19,7 +19,6 @@
 #include "shop/shop_window.h"
 
 #include <algorithm>
-#include <optional>
 
 using engine::Color;
 using engine::Object;
@@ -36,8 +35,6 @@ constexpr float BadgeY = 222, StartY = 400, CoinsY = 534, WinnersY = 580;
 constexpr Color Gold = Color::Hex(0xffd24a), BadgeInk{0.16f, 0.13f, 0.42f};
 constexpr engine::Rect PhoneRoom{435.5f, 381.5f, 470, 470}, DeskRoom{440, 378, 612, 406}; // the home's chosen card
 const std::string Art = "RariviZavevivarav/", Plates = "VRXMobileApkTour16V355052/";
-
-std::optional<NormalMatchSnapshotV181> pending;
 
 void MoveTo(Object& object, float x, float y)
 {
@@ -58,11 +55,9 @@ Progress Progress::Sample(int64_t before, int64_t after, int initialRank, float 
     return {rank, AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, value)};
 }
 
-void NormalMatchResultV181::Queue(NormalMatchSnapshotV181 match) { pending = std::move(match); }
-
 Ref<NormalMatchResultV181> NormalMatchResultV181::ShowPending(Object& home, std::function<void()> onReturn)
 {
-    auto match = std::exchange(pending, std::nullopt);
+    auto match = LastMatch::Take();
     return match ? home.Add<NormalMatchResultV181>(std::move(*match), std::move(onReturn))
                  : Ref<NormalMatchResultV181>{};
 }

@@ -1,26 +1,10 @@
 #pragma once
 
 #include "lobby/match_card.h"
+#include "match/results/last_match.h"
 
 #include <functional>
-#include <memory>
 #include <string>
-
-class VRXReplayTapeV30;
-
-// A finished match, on its way from the table to the home.
-struct NormalMatchSnapshotV181 {
-    std::string matchId, opponentName, opponentCountry;
-    bool isSamePlayer = false; // both sides were played on this device
-    bool hasWinner = true;     // not when it ended before it began
-    bool localWon = false;
-    bool showRewards = false;                 // an entry fee was paid
-    int64_t coinPayout = 0, winnerPayout = 0; // to whoever won
-    int64_t localWinnerBefore = 0, opponentWinnerBefore = 0;
-    int opponentRankBefore = 1;
-    bool canRematch = false, friendly = false; // friendly: it was a free rematch itself
-    std::shared_ptr<VRXReplayTapeV30> replay;  // none when nothing was played
-};
 
 // A player's level and how far it is to the next one, while winner points are added.
 struct PoolMatchResultProgressV1 {
@@ -33,7 +17,6 @@ struct PoolMatchResultProgressV1 {
 // and the levels that grow with it.
 class NormalMatchResultV181 final : public engine::Component {
 public:
-    static void Queue(NormalMatchSnapshotV181 match); // for the next home
     static engine::Ref<NormalMatchResultV181> ShowPending(engine::Object& home, std::function<void()> onReturn);
 
     NormalMatchResultV181(NormalMatchSnapshotV181 match, std::function<void()> onReturn)

@@ -3,7 +3,6 @@
 #include "device/account_session.h"
 #include "device/level_scenes.h"
 #include "engine/core/scenes.h"
-#include "engine/data/clock.h"
 #include "engine/ui/appear.h"
 #include "kit/button.h"
 #include "match/replay/player.h"
@@ -174,9 +173,7 @@ void FriendlyRematch::Update()
 {
     if (RematchWait::IsDue() && !mayInvite) Show(Offer, true); // it has begun
     if (!panel) return;
-    const double heard = Online().connection.ServerNowMs();
-    const int64_t now = heard > 0 ? int64_t(heard) : engine::UnixMilliseconds();
-    if (now >= incoming.expiresAt || !MayBeAsked()) return CloseInvitation();
+    if (Online().connection.UnixNowMs() >= incoming.expiresAt || !MayBeAsked()) return CloseInvitation();
     panel->SetActive(!VRXReplayTvPlayerV30::IsFilming());
 }
 

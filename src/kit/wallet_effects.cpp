@@ -4,7 +4,6 @@
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
 #include "kit/looks.h"
-#include "match/hud/match_cover.h"
 
 #include <algorithm>
 
@@ -206,7 +205,7 @@ void VRXWalletDeltaFxV1::MoveFlight(float age)
 void VRXWalletDeltaFxV1::Update()
 {
     if (credit > 0 && !amount) return LookForCounter();
-    if (note && !VisibleCounter() && !MatchCover::IsUp()) // the table stands: the note would point at a player there
+    if (note && !VisibleCounter() && !tableOpens) // it would point at a player at the table
         bornAt = std::min(bornAt, Time::Unscaled() - NoteStays);
     const float age = Time::Unscaled() - bornAt;
     if (age >= (note ? NoteSeconds : flash ? FlashSeconds : FlightSeconds))

@@ -13,6 +13,7 @@ public:
     // Nothing for less than one coin, or where no counter is seen.
     static void PlayEntry(int64_t fee);
     static void Tell(const std::string& words); // in a bubble under the counter
+    static inline bool tableOpens = false;      // told by the match: a bet can be read until the table stands
     static void FlashEntryCounter();
     // Waits a moment for a counter that isn't seen yet, as when a window still closes over it.
     static void PlayWin(int64_t credit, const engine::Object& from);

@@ -9,7 +9,6 @@
 #include "device/transaction_ledger.h"
 #include "engine/data/log_parts.h"
 #include "engine/storage/preferences.h"
-#include "home/home_bootstrap.h"
 #include "kit/wallet_effects.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
@@ -19,7 +18,7 @@
 using engine::Preferences;
 using Levels = PoolLevelAccessRequirements;
 
-void StartFriendMatch(PoolAppBootstrap& app, int level)
+void StartFriendMatch(int level)
 {
     if (level > 16) return;
     Levels::ClearTourEconomyMatch(false);
@@ -28,7 +27,7 @@ void StartFriendMatch(PoolAppBootstrap& app, int level)
     VRXPrefsV1::SetInt(prefs::OpponentLevel, std::clamp(PoolAccountLevelProgression::ResolveAccountLevel(), 1, 100));
     engine::LogInfo({"VANTREL SELF PLAY V129: Level ", level,
                      " | 0 Coin | same local player controls both sides | no bot | no matchmaking."});
-    app.StartLevel(level);
+    LaunchLevelScene(level);
 }
 
 std::string WhyNoPaidMatch(int level)
@@ -54,7 +53,7 @@ void EnterMatchWithoutFee(int level)
     VRXPrefsV1::SetInt(prefs::TourLevel, chosen); // the home stands there again afterwards
 }
 
-bool EnterFoundMatch(PoolAppBootstrap& app, int level)
+bool EnterFoundMatch(int level)
 {
     if (PoolOnlineRuntime::Ensure()->match.IsDecided()) { // one of the two has cancelled: nobody pays
         EnterMatchWithoutFee(level);
@@ -73,7 +72,7 @@ bool EnterFoundMatch(PoolAppBootstrap& app, int level)
                          " opponent=", online.match.opponent.name, ". Loading Level ", level, "."});
         TransactionLedger::CapturePaidMatchEntryV3(online.match.matchId, online.match.opponent.name, level, int(fee),
                                                    Levels::GetWinCoinPayout(level));
-        if (app.StartLevel(level)) return true;
+        if (LaunchLevelScene(level)) return true;
         Levels::ClearTourEconomyMatch(false);
         Levels::SetCoinBalance(coins, true);
     }

@@ -1,11 +1,6 @@
 #include "profile/facebook_dialog.h"
 
-#include "device/player_identity.h"
-#include "device/pref_keys.h"
-#include "device/prefs.h"
-#include "engine/data/digest.h"
-#include "engine/data/text.h"
-#include "engine/storage/preferences.h"
+#include "device/facebook_link.h"
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "kit/window.h"
@@ -17,50 +12,6 @@ using engine::Color;
 using engine::Object;
 using engine::Ref;
 using Link = PoolFacebookProfileLinkV1;
-
-namespace {
-
-std::string Key()
-{
-    return prefs::FacebookId + engine::Sha256::HexOf("FIREBASE:" + PlayerIdentity::Id()).substr(0, 24);
-}
-
-} // namespace
-
-std::optional<std::string> Link::Valid(std::string_view text)
-{
-    text = engine::Trim(text);
-    if (text.empty() || text.size() > 20 || text.find_first_not_of("0123456789") != text.npos ||
-        text.find_first_not_of('0') == text.npos)
-        return std::nullopt;
-    return std::string(text);
-}
-
-std::string Link::GetOwnId() { return Valid(engine::Preferences::GetString(Key())).value_or(""); }
-
-bool Link::WasCleared() { return engine::Preferences::Has(Key()) && GetOwnId().empty(); }
-
-bool Link::TrySaveOwnId(std::string_view text)
-{
-    const auto id = Valid(text);
-    if (!id) return false;
-    VRXPrefsV1::SetString(Key(), *id);
-    VRXPrefsV1::Save();
-    return true;
-}
-
-void Link::NoteTold()
-{
-    if (!WasCleared()) return;
-    VRXPrefsV1::DeleteKey(Key());
-    VRXPrefsV1::Save();
-}
-
-void Link::ClearOwnId()
-{
-    VRXPrefsV1::SetString(Key(), "");
-    VRXPrefsV1::Save();
-}
 
 void FacebookDialog::Open(Ref<Object> parent)
 {

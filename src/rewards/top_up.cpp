@@ -1,6 +1,5 @@
 #include "rewards/top_up.h"
 
-#include "engine/ui/widgets.h"
 #include "kit/wallet_effects.h"
 #include "rewards/daily_spin.h"
 #include "rewards/free_coins.h"

@@ -40,13 +40,12 @@ using Shop = VRXMobileTourShopV3550;
 namespace {
 
 constexpr float Width = 1274, Height = 720, HeadHeight = 162; // the latter: with its tabs
-constexpr int OverEverything = 32767, FramesBlockedAfterClosing = 2;
+constexpr int OverEverything = 32767;
 constexpr Color TabText = Color::Hex(0xb4d1fb);
 const std::string Common = "vantrelglobal/Texture2D/";
 
 Ref<Shop> open;
 Ref<engine::Component> another; // the shop of players at a desk
-int64_t blockedThroughFrame = -1;
 
 Ref<Object> AddPage(Ref<Object> screen, const char* name, float edge)
 {
@@ -108,12 +107,6 @@ void Shop::CloseOpened()
 }
 
 Ref<Object> Shop::CustomersFace() { return open ? open->face : Ref<Object>{}; }
-
-bool Shop::BlocksGameplayInput()
-{
-    if (IsModalOpen()) blockedThroughFrame = engine::Time::Frame() + FramesBlockedAfterClosing;
-    return engine::Time::Frame() <= blockedThroughFrame;
-}
 
 void Shop::Awake()
 {

@@ -16,7 +16,6 @@ public:
     static bool IsModalOpen();
     static void CloseOpened();
     static engine::Ref<engine::Object> CustomersFace(); // in the head line; none while the shop is closed
-    static bool BlocksGameplayInput(); // also just after closing: the tap that closed the shop must not strike a ball
 
     void Awake() override;
     void Update() override;

@@ -1,4 +1,5 @@
 #include "device/card_stats.h"
+#include "device/facebook_link.h"
 #include "device/profile_stats.h"
 #include "device/server_clock.h"
 #include "engine/data/clock.h"
@@ -8,7 +9,6 @@
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
-#include "profile/facebook_dialog.h"
 #include "profile/my_profile.h"
 #include "profile/transactions_tab.h"
 

@@ -168,16 +168,16 @@ TEST_F(SignedIn, TrophiesAreKeptForTheAccountAndPaidOnce)
     online->account.SyncAuthenticatedAccountV74([](bool, const std::string&) {});
     ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 1000; }));
 
-    EXPECT_TRUE(Store::Award(16, "Maximum"));
-    EXPECT_FALSE(Store::Award(16, "Maximum"));
+    const int64_t now = engine::UnixMilliseconds() / 1000;
+    EXPECT_TRUE(Store::Award(16, "Maximum", now));
+    EXPECT_FALSE(Store::Award(16, "Maximum", now));
     ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 16'000; })) << "the server pays";
-    EXPECT_TRUE(Store::Award(7, "Groovy"));
+    EXPECT_TRUE(Store::Award(7, "Groovy", now));
     ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 16'500; })) << "the first one isn't paid again";
 
     const std::string me = VantrelSocialAuthRuntime::Current().userId;
-    const int64_t now = engine::UnixMilliseconds() / 1000;
     const auto merge = [&](const std::string& uid, std::vector<CloudEntryV1> entries) {
-        return Store::MergeCloudV1(engine::ToJson(CloudStateV1{uid, std::move(entries)}));
+        return Store::MergeCloudV1(engine::ToJson(CloudStateV1{uid, std::move(entries)}), now);
     };
     EXPECT_FALSE(merge("another", {{1, "Groovy", now}}));
     EXPECT_FALSE(merge(me, {{1, "Groovy", now}, {1, "groovy", now}})) << "one bad entry";
@@ -190,7 +190,7 @@ TEST_F(SignedIn, TrophiesAreKeptForTheAccountAndPaidOnce)
     VRXMobileLevelTrophiesV1::Open(1);
     const auto text = [](const char* object) { return engine::FindObject(object)->Get<ui::Text>()->Value(); };
     EXPECT_EQ(text("TROPHY COUNT"), "1 / 14 COLLECTED");
-    EXPECT_TRUE(Store::Award(1, "Speedy"));
+    EXPECT_TRUE(Store::Award(1, "Speedy", now));
     EXPECT_EQ(text("TROPHY COUNT"), "2 / 14 COLLECTED") << "the open panel follows";
     ui::EventSystem::Click(*engine::FindObject("CUP Speedy"));
     EXPECT_EQ(text("SELECTED TROPHY DESCRIPTION"), "Speedy: winning game in under one minute");

@@ -30,29 +30,8 @@ const Ground Grounds[] = {{"table/rules/", {"table/rules/"}},
                           {"table/planner/", {"table/"}},
                           {"engine/", {"engine/"}},
                           {"wire/", {"wire/", "engine/data/"}}};
-// What still runs up.
-const Names RunUp{
-    "device/account_session.cpp > avatars/account_avatars.h",
-    "device/level_scenes.cpp > home/home_bootstrap.h",
-    "device/level_scenes.cpp > match/core/game_rebuild_bootstrap.h",
-    "device/remote_level_economy.cpp > online/online_runtime.h",
-    "device/remote_level_economy.cpp > online/session/connection.h",
-    "device/trophy_store.cpp > online/online_runtime.h",
-    "device/trophy_store.cpp > online/session/connection.h",
-    "kit/wallet_effects.cpp > match/hud/match_cover.h",
-    "lobby/match_start.cpp > home/home_bootstrap.h",
-    "match/core/frame_pass.cpp > app/required_update.h",
-    "match/online/carom_table.cpp > tournaments/cups/overlay.h",
-    "match/online/open_watchdog.cpp > app/required_update.h",
-    "match/results/match_result.cpp > home/match_result_view.h",
-    "match/results/match_result.cpp > tournaments/cups/overlay.h",
-    "match/results/player_card_data.cpp > profile/facebook_dialog.h",
-    "online/match/opponent.cpp > profile/facebook_dialog.h",
-    "online/session/account_sync.cpp > app/required_update.h",
-    "online/session/account_sync.cpp > profile/facebook_dialog.h",
-    "shop/shop_window.cpp > avatars/avatar_view.h",
-    "tournaments/cups/selector.cpp > home/home_screen.h",
-};
+// The one that runs up: a shop shows its customer.
+const Names RunUp{"shop/shop_window.cpp > avatars/avatar_view.h"};
 
 bool BeginsWithOne(const std::string& path, const Names& beginnings)
 {

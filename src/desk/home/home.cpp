@@ -158,8 +158,8 @@ void DeskHome::BuildMatches()
         ShowWhatBelongsToRoom();
     };
     matches = stage->Add<HomeMatches>(
-        app, HomeMatches::Doors{showRoomAlone, [this](const std::string& message) { row->ShowTrouble(message); },
-                                [this] { rooms->JumpTo(VenueCarousel::Positions); }});
+        HomeMatches::Doors{showRoomAlone, [this](const std::string& message) { row->ShowTrouble(message); },
+                           [this] { rooms->JumpTo(VenueCarousel::Positions); }});
 }
 
 void DeskHome::Play()
@@ -169,7 +169,7 @@ void DeskHome::Play()
 
 void DeskHome::PlayWithFriend()
 {
-    if (!rooms->IsMoving()) StartFriendMatch(app, rooms->Level());
+    if (!rooms->IsMoving()) StartFriendMatch(rooms->Level());
 }
 
 // The phone has its room at the left. So it is here, too, while a result has its buttons at the right; a search stands

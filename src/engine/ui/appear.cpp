@@ -5,6 +5,7 @@
 #include "engine/ui/widgets.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace ui {
 
@@ -12,6 +13,11 @@ namespace {
 
 constexpr float CoverSeconds = 0.12f, PanelSeconds = 0.18f, LeaveSeconds = 0.1f;
 constexpr float SizeBefore = 0.92f, SizeAfter = 0.96f, Overshoot = 0.03f / (1 - SizeBefore);
+
+constexpr int FramesAfterClosing = 2;
+// Goes with its window at once, while the cover's picture still fades.
+class Covering final : public engine::Component {};
+std::vector<Ref<Covering>> covers;
 
 // Building a window takes a while, and its motion is seen from the start all the same.
 float Step() { return std::min(engine::Time::UnscaledDelta(), 1 / 30.0f); }
@@ -91,8 +97,26 @@ Ref<Object> EmptyPicture(const Object& screen)
 
 } // namespace
 
-void Appear(Object& cover, Object& panel)
+void Cover(Object& cover)
 {
+    if (!cover.Get<Covering>()) covers.push_back(cover.Add<Covering>());
+}
+
+bool IsScreenCovered()
+{
+    static int64_t lastSeen = -1; // of frames, which begin anew with another engine
+    std::erase_if(covers, [](const Ref<Covering>& cover) { return !cover; });
+    const int64_t now = engine::Time::Frame();
+    if (std::ranges::any_of(covers, [](const Ref<Covering>& cover) {
+            return cover->Owner().IsActiveInHierarchy() && cover->Owner().GetAbove<Canvas>()->Enabled();
+        }))
+        lastSeen = now;
+    return lastSeen >= 0 && now >= lastSeen && now <= lastSeen + FramesAfterClosing;
+}
+
+void Appear(Object& cover, Object& panel, bool takesAll)
+{
+    if (takesAll) Cover(cover);
     if (const auto before = panel.Get<Arrival>())
         before->Again();
     else

@@ -9,9 +9,8 @@ public:
     explicit FramePass(GameRebuildBootstrap& match) : match(match) {}
 
     void RunFramePass();
-    bool IsCovered() const;                            // something lies over table and panels: the shop, a notice
-    bool IsExclusiveGameplayUiOpen() const;            // a panel over the table has the touches
-    static inline bool (*isRoomsPageOpen)() = nullptr; // one that a room around the game lays over everything
+    bool IsCovered() const;                 // something lies over table and panels: the shop, a notice
+    bool IsExclusiveGameplayUiOpen() const; // a panel over the table has the touches
 
 private:
     bool HandlePanels();

@@ -36,8 +36,6 @@ void VRXVipVideoPrintDialog::Close()
     if (current) ui::Vanish(Ref<Object>(&current->Owner()));
 }
 
-bool VRXVipVideoPrintDialog::IsOpen() { return bool(current); }
-
 void VRXVipVideoPrintDialog::Awake()
 {
     account = PlayerIdentity::Id();

@@ -10,7 +10,6 @@ class VRXVipVideoPrintDialog final : public engine::Component {
 public:
     static void Open(); // nothing happens unless the print is owned
     static void Close();
-    static bool IsOpen();
 
     void Awake() override;
     void Update() override;

@@ -10,6 +10,7 @@
 #include "engine/gui/gui.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/wallet_effects.h"
 #include "match/online/open_watchdog.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
@@ -65,6 +66,7 @@ void MatchCover::Show(const std::string& newScene)
     if (!scene.empty()) Hide("ANOTHER_TABLE");
     Clear();
     scene = newScene;
+    VRXWalletDeltaFxV1::tableOpens = true;
     shownAt = Time::Real();
     tableFrames = 0;
     gui::Suspend(true);
@@ -128,7 +130,11 @@ void MatchCover::Update()
     if (const char* reason = ReasonToGo()) Hide(reason);
 }
 
-void MatchCover::OnDestroy() { gui::Suspend(false); }
+void MatchCover::OnDestroy()
+{
+    gui::Suspend(false);
+    VRXWalletDeltaFxV1::tableOpens = false;
+}
 
 void MatchCover::TellEnd(const std::string& why) const
 {
@@ -155,6 +161,7 @@ void MatchCover::TellEnd(const std::string& why) const
 void MatchCover::Hide(const std::string& why)
 {
     TellEnd(why);
+    VRXWalletDeltaFxV1::tableOpens = false;
     scene.clear();
     if (!picture) return Clear();
     goneAt = Time::Unscaled();

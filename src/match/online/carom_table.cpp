@@ -16,7 +16,6 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "table/physics/carom.h"
-#include "tournaments/cups/overlay.h"
 #include "wire/cup_kinds.h"
 
 #include <algorithm>
@@ -154,7 +153,7 @@ void CaromTable::GiveUp()
 // The cups' screen tells who has won.
 void CaromTable::Leave(End end)
 {
-    if (end == End::Played) LegendTournamentUI::QueueMatchResultV161(cup->Match().id);
+    if (end == End::Played) RariviZavevivaraVervice::QueueMatchResultV161(cup->Match().id);
     engine::Destroy(cup);
     MatchResult::ExitFinishedMatchToHome();
 }

@@ -1,6 +1,6 @@
 #include "match/online/open_watchdog.h"
 
-#include "app/required_update.h"
+#include "device/client_build.h"
 #include "device/level_scenes.h"
 #include "device/server_address.h"
 #include "engine/core/scenes.h"

@@ -186,7 +186,7 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
                           ui::Centre{0, -height / 2, BuySize.x, BuySize.y}});
     buy->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*buy);
-    ui::Appear(*veil, *panel);
+    ui::Appear(*veil, *panel, false); // the match's menu and chat stay free beside it
 }
 
 // Pictures come from the web: a card shows its own as soon as it is there.

@@ -2,6 +2,7 @@
 
 #include "avatars/avatar_packet.h"
 #include "device/card_stats.h"
+#include "device/facebook_link.h"
 #include "device/level_access.h"
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
@@ -13,7 +14,6 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
-#include "profile/facebook_dialog.h"
 
 #include <algorithm>
 

@@ -2,6 +2,8 @@
 
 #include "device/trophy_store.h"
 #include "device/wallet.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
 
 #include <algorithm>
 
@@ -163,7 +165,9 @@ void VRXTrophyEngineV12::Grant(MatchTurn side, const char* id)
     if (!trophy || std::find(won.begin(), won.end(), trophy) != won.end()) return;
     if (side == MatchTurn::Player) {
         if (VRXTrophyStoreV12::IsEarned(level, id)) return;
-        if (VRXTrophyStoreV12::Award(level, id)) PoolCurrency64::AddCoins(trophy->Coins, true);
+        // By the server's clock: a phone that runs ahead would make a time that other phones can't believe.
+        const int64_t now = PoolOnlineRuntime::Ensure()->connection.UnixNowMs() / 1000;
+        if (VRXTrophyStoreV12::Award(level, id, now)) PoolCurrency64::AddCoins(trophy->Coins, true);
     }
     won.push_back(trophy);
     Awarded.Raise(side, *trophy);

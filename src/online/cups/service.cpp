@@ -1,5 +1,7 @@
 #include "online/cups/service.h"
 
+#include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "device/wallet.h"
 #include "engine/core/time.h"
 #include "online/match/online_match.h"
@@ -224,4 +226,10 @@ void Service::Leave()
         departedCups.insert(id);
         if (current && current->id == id) current.reset();
     });
+}
+
+void RariviZavevivaraVervice::QueueMatchResultV161(const std::string& matchId)
+{
+    VRXPrefsV1::SetString(prefs::CupMatchResult, matchId);
+    VRXPrefsV1::Save();
 }

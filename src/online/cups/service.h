@@ -21,6 +21,8 @@ public:
     void ClearFinished(); // the cup that is over has been looked at
     void Forget();        // another player signs in
     void ForgetFinishedOnNextCatalog() { dismissesFinished = true; }
+    // A match of the cup is over: its result is to be shown as soon as the server tells it.
+    static void QueueMatchResultV161(const std::string& matchId);
     bool HasLeftTournament(const std::string& id) const { return departedCups.contains(id); }
 
     const std::vector<LegendTournamentCup>& Offers() const { return offers; } // none before the first answer

@@ -1,11 +1,11 @@
 #include "online/match/opponent.h"
 
 #include "avatars/avatar_packet.h"
+#include "device/facebook_link.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
-#include "profile/facebook_dialog.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 

@@ -1,9 +1,11 @@
 #include "online/session/connection.h"
 
 #include "device/account_session.h"
+#include "device/remote_level_economy.h"
 #include "device/server_address.h"
 #include "device/server_clock.h"
 #include "engine/core/time.h"
+#include "engine/data/clock.h"
 #include "engine/data/log_parts.h"
 #include "engine/net/http.h"
 
@@ -76,16 +78,20 @@ engine::Routine GameConnection::GetTicketAndConnect()
 void GameConnection::Close()
 {
     preparing.Stop();
-    socket.reset();
-    ticket.clear();
-    opening = ready = false;
+    Drop();
 }
 
-void GameConnection::Fail(const std::string& reason)
+void GameConnection::Drop()
 {
     socket.reset();
     ticket.clear();
     opening = ready = false;
+    PoolLevelEconomyRemoteV6::NoteLinkLost();
+}
+
+void GameConnection::Fail(const std::string& reason)
+{
+    Drop();
     Lost.Raise(reason.empty() ? "WebSocket error" : reason);
 }
 
@@ -182,6 +188,8 @@ float GameConnection::PingMs() const
 {
     return ready && roundTripMs >= 0 && Time::Outside() - pongAt <= PingShownFor ? roundTripMs : -1;
 }
+
+int64_t GameConnection::UnixNowMs() const { return hasClock ? int64_t(ServerNowMs()) : engine::UnixMilliseconds(); }
 
 void GameConnection::ObserveServerClock(int64_t serverTimeMs)
 {

@@ -29,11 +29,13 @@ public:
 
     float PingMs() const;                          // -1 without a recent answer
     double ServerNowMs() const;                    // 0 before the first stamp
+    int64_t UnixNowMs() const;                     // the server's time, or the phone's before the first stamp
     void ObserveServerClock(int64_t serverTimeMs); // a message's stamp: it counts until the first answered ping
     double NotBefore() const { return notBefore; } // the server asked for patience until then, in real seconds
 
 private:
     engine::Routine GetTicketAndConnect();
+    void Drop();
     void Fail(const std::string& reason);
     void Take(const std::string& message);
 

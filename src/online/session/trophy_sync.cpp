@@ -42,7 +42,9 @@ bool TrophySync::HandleTrophyMessage(const PoolOnlinePacket& packet)
     if (packet.type == "trophyState") {
         // One that was earned while the answer was on its way is still to be sent.
         const bool isUpToDate = sent == VRXTrophyStoreV12::ExportCloudV1();
-        if (VRXTrophyStoreV12::MergeCloudV1(packet.stateJson) && isUpToDate) known = VRXTrophyStoreV12::ExportCloudV1();
+        const int64_t now = online.connection.UnixNowMs() / 1000;
+        if (VRXTrophyStoreV12::MergeCloudV1(packet.stateJson, now) && isUpToDate)
+            known = VRXTrophyStoreV12::ExportCloudV1();
     }
     return packet.type.starts_with("trophy");
 }

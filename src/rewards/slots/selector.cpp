@@ -14,7 +14,7 @@ Ref<Object> SGWSlotSelectorV1::Open()
     const auto canvas =
         ui::CreateCanvas("SLOTS ORIGINAL TOUR SELECTOR", ui::Canvas::Scaling::Expand, {1364, 768}, 32200);
     canvas->Owner().Add<SGWSlotSelectorV1>();
-    return opened = &canvas->Owner();
+    return &canvas->Owner();
 }
 
 void SGWSlotSelectorV1::Awake()

@@ -6,9 +6,5 @@
 class SGWSlotSelectorV1 final : public engine::Component {
 public:
     static engine::Ref<engine::Object> Open(); // on a canvas of its own, which closing destroys
-    static bool IsOpen() { return bool(opened); }
     void Awake() override;
-
-private:
-    static inline engine::Ref<engine::Object> opened;
 };

@@ -26,8 +26,8 @@ std::string Art(const char* name) { return SGWSlotArtworkV1::Path(name); }
 void SGWSlotPage::Awake()
 {
     Owner().Get<ui::Canvas>()->SetScaling(ui::Canvas::Scaling::Expand, places.page);
-    ui::Build(&Owner(),
-              {"Slots Dim And Input Blocker", ui::Box{engine::Color::Hex(0x080808, 0.52f), true}, ui::Fill{}});
+    ui::Cover(*ui::Build(
+        &Owner(), {"Slots Dim And Input Blocker", ui::Box{engine::Color::Hex(0x080808, 0.52f), true}, ui::Fill{}}));
     const ui::Centre whole{0, 0, places.page.x, places.page.y};
     const auto stage = BuildGround();
     reels = stage->Add<SlotReels>(machine, places);

@@ -9,6 +9,7 @@
 #include "kit/looks.h"
 #include "lobby/match_card.h"
 #include "lobby/match_start.h"
+#include "match/online/open_watchdog.h"
 #include "online/cups/service.h"
 #include "online/match/online_match.h"
 #include "online/match/tournament_match.h"
@@ -157,8 +158,7 @@ void StartingMatchCard::Follow()
     }
     if (!opens) return;
     // The table has been drawn once when it is uncovered.
-    const bool isThere = bool(engine::FindObject("Original Level 1 Table"));
-    framesWithTable = isThere ? framesWithTable + 1 : 0;
+    framesWithTable = VRXMatchOpenWatchdogV1::IsTableDrawn() ? framesWithTable + 1 : 0;
     if (framesWithTable > 2) LegendTournamentUI::CloseShared();
 }
 

@@ -191,12 +191,6 @@ void UI::StartMatch(int level)
     OpenDialog<StartingMatchCard>(level);
 }
 
-void UI::QueueMatchResultV161(const std::string& matchId)
-{
-    VRXPrefsV1::SetString(prefs::CupMatchResult, matchId);
-    VRXPrefsV1::Save();
-}
-
 void UI::ReturnFromMatch()
 {
     if (Preferences::GetInt(prefs::CupReturn) != 1) return;

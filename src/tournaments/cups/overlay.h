@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "engine/ui/widgets.h"
 
+#include <functional>
 #include <string>
 
 class RariviZavevivaraVervice;
@@ -21,10 +22,11 @@ public:
     // own, for as long as the place exists.
     static void StandOn(engine::Ref<engine::Object> homesPlace) { place = homesPlace; }
 
+    static inline std::function<void()> goToLeague; // told by the home; empty where there is no way
+
     static void StartMatch(int level);
-    static void QueueMatchResultV161(const std::string& matchId); // to be shown as soon as the server tells it
-    static void ReturnFromMatch();                                // at home; nothing unless a cup's match went before
-    static void LeaveCanceledMatch();                             // whether its table is open already or not
+    static void ReturnFromMatch();    // at home; nothing unless a cup's match went before
+    static void LeaveCanceledMatch(); // whether its table is open already or not
     static void NotifyPendingMatchAvailableV160();
 
     // Takes the place of the dialog before it.

@@ -4,7 +4,6 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
-#include "home/home_screen.h"
 #include "kit/button.h"
 #include "kit/hover.h"
 #include "kit/looks.h"
@@ -264,8 +263,7 @@ void CupSelector::AddTabs()
     tab("World tab", "tab-world", OnSheet(877, 952, 148, 106), [] { LegendTournamentUI::CloseShared(); });
     tab("Weekly League tab", "tab-star", OnSheet(1031, 952, 148, 106), [] {
         LegendTournamentUI::CloseShared();
-        if (const auto home = engine::FindFirst<VRXMobileApkTourCarousel16V355052>())
-            home->OpenWeeklyLeagueFromTournamentsV2();
+        if (LegendTournamentUI::goToLeague) LegendTournamentUI::goToLeague();
     });
     tab("Tournaments tab", "tab-tournaments", OnSheet(1185, 932, 338, 126), [] { LegendTournamentUI::Redraw(); });
 }

@@ -2,7 +2,6 @@
 
 #include "device/wallet.h"
 #include "engine/core/time.h"
-#include "engine/data/clock.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
@@ -55,9 +54,7 @@ std::string Service::LocalId() const { return Online().tournaments.LegendTournam
 std::string Service::TimeLeft() const
 {
     if (!data) return "—";
-    const double heard = Online().connection.ServerNowMs();
-    const int64_t now = heard > 0 ? int64_t(heard) : engine::UnixMilliseconds();
-    const auto seconds = std::max<int64_t>(data->endsAt - now, 0) / 1000;
+    const auto seconds = std::max<int64_t>(data->endsAt - Online().connection.UnixNowMs(), 0) / 1000;
     char text[40];
     std::snprintf(text, sizeof text, "%dd %02d:%02d:%02d", int(seconds / 86'400), int(seconds / 3600 % 24),
                   int(seconds / 60 % 60), int(seconds % 60));
