@@ -15,10 +15,10 @@
 #include "match/online/online_session.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "server/program.h"
 #include "wire/packet.h"
 
 #include <algorithm>
-#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -133,25 +133,7 @@ private:
 // The game server beside it, and the way to the home.
 class Online {
 public:
-    Online()
-    {
-        const fs::path program = fs::canonical("/proc/self/exe").parent_path().parent_path() / "vantrel-server";
-        const std::string command =
-            "echo $$; exec " + program.string() + " --port 0 --test-sign-in --data '" + folder + "'";
-        output = popen(command.c_str(), "r");
-        char line[200] = {};
-        if (std::fgets(line, sizeof line, output)) process = std::atoi(line);
-        const std::string listens = std::fgets(line, sizeof line, output) ? line : "";
-        const size_t colon = listens.rfind(':');
-        if (colon == listens.npos) throw std::runtime_error("the server did not start");
-        setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + listens.substr(colon + 1, 5) + "/ws").c_str(), 1);
-    }
-    ~Online()
-    {
-        if (process > 0) kill(process, SIGTERM);
-        pclose(output);
-        fs::remove_all(folder);
-    }
+    Online() { setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1); }
 
     double GoHome(Phone& phone)
     {
@@ -163,9 +145,7 @@ public:
     }
 
 private:
-    const std::string folder = fs::temp_directory_path() / ("vantrel-bench-server-" + std::to_string(getpid()));
-    FILE* output = nullptr;
-    pid_t process = 0;
+    Program server;
 };
 
 double Venues()

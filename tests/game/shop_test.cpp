@@ -100,10 +100,10 @@ TEST_F(ShopCounter, WhatWasAgreedToGoesThroughWhateverIsTappedMeanwhile)
     };
     VRXMobileTourShopV3550::OpenForMobile("cues");
     play("wait 0.5\ntap \"CATEGORY TOUR CUES\"\nwait 0.3\ntap \"BUY cue_maple\"\nwait 0.3\n");
-    kill(process, SIGSTOP);
+    server.Hold(true);
     play("tap \"CONFIRM\"\ntap \"CANCEL\"\nwait 0.5\nkey Escape\nwait 0.5\nexpect \"CANCEL\"\n");
     EXPECT_EQ(engine::FindObject("SERVER STATUS")->Get<ui::Text>()->Value(), "CONTACTING SERVER...");
-    kill(process, SIGCONT);
+    server.Hold(false);
     ASSERT_TRUE(Until([] { return Cues::IsOwned("cue_maple"); }));
     play("wait 0.5\n");
     EXPECT_FALSE(engine::FindObject("CANCEL"));

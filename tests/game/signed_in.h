@@ -1,11 +1,11 @@
 #pragma once
 
+#include "avatars/account_avatars.h"
 #include "device/account_session.h"
 #include "engine/platform/services.h"
 #include "engine/running_engine.h"
+#include "server/program.h"
 
-#include <csignal>
-#include <cstdio>
 #include <thread>
 
 // Ann has signed in at a game server of her own, the real program.
@@ -14,25 +14,11 @@ protected:
     void SetUp() override
     {
         RunningEngine::SetUp();
-        const std::string folder = engine::Files::Folder() + "/server";
-        const std::string command = "echo $$; exec setpriv --pdeathsig KILL " BUILD_FOLDER
-                                    "/vantrel-server --port 0 --test-sign-in --data '" +
-                                    folder + "' --assets " SOURCE_FOLDER "/assets";
-        output = popen(command.c_str(), "r");
-        char line[200];
-        process = std::atoi(std::fgets(line, sizeof line, output));
-        const std::string listens = std::fgets(line, sizeof line, output);
-        const std::string port = listens.substr(listens.rfind(':') + 1, 5);
-        setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + port + "/ws").c_str(), 1);
+        PoolAvatarAccountPrefsV1::Install();
+        setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1);
         engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});
         VantrelSocialAuthRuntime::BeginLogin();
         ASSERT_TRUE(Until([] { return VantrelSocialAuthRuntime::HasAuthenticatedSession(); }));
-    }
-    void TearDown() override
-    {
-        kill(process, SIGTERM);
-        pclose(output);
-        RunningEngine::TearDown();
     }
     template <class Condition>
     bool Until(Condition condition)
@@ -44,6 +30,5 @@ protected:
         return condition();
     }
 
-    FILE* output = nullptr;
-    pid_t process = 0;
+    Program server;
 };

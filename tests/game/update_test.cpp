@@ -1,6 +1,7 @@
 // A new version of the game's package, from the server that publishes it to the installed file.
 #include "app/updates/update_client.h"
 #include "engine/data/digest.h"
+#include "engine/storage/replace_file.h"
 #include "game/signed_in.h"
 
 #include <fstream>
@@ -166,11 +167,15 @@ TEST_F(Updates, OnlyWhatHasChangedIsLoaded)
     for (const PackageRegion& region : Cut(old)) known.insert(region.sha256);
 
     const Channel channel;
-    engine::Files::Write("server/updates/channels/stable.json", channel.Manifest(Describe(fresh)));
+    const auto publish = [&](const std::string& name, std::string_view content) {
+        const std::filesystem::path path = server.folder + "/updates/" + name;
+        std::filesystem::create_directories(path.parent_path());
+        engine::ReplaceFile(path, content);
+    };
+    publish("channels/stable.json", channel.Manifest(Describe(fresh)));
     for (const PackageRegion& region : Cut(fresh))
         if (!known.contains(region.sha256))
-            engine::Files::Write("server/updates/blobs/" + region.sha256 + ".gz",
-                                 Gzip(fresh.substr(size_t(region.offset), size_t(region.length))));
+            publish("blobs/" + region.sha256 + ".gz", Gzip(fresh.substr(size_t(region.offset), size_t(region.length))));
 
     engine::platform::PresetPackage(engine::platform::Package{"game", engine::Files::FullPath("game.apk"), 1});
     VRXNativeUpdateClientV178::channelKey = channel.PublicKey();

@@ -9,83 +9,10 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-#include <stdexcept>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
 using asio::ip::tcp;
-
-Program::Program() : folder(BUILD_FOLDER "/test-program-" + std::to_string(getpid()))
-{
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    Start();
-}
-
-Program::~Program()
-{
-    if (process) End(SIGKILL);
-    std::filesystem::remove_all(folder);
-}
-
-void Program::Start()
-{
-    int out[2], in[2];
-    if (pipe(out) != 0 || pipe(in) != 0) throw std::runtime_error("no pipe");
-    process = fork();
-    if (process == 0) {
-        prctl(PR_SET_PDEATHSIG, SIGKILL); // a test that crashes leaves no server behind
-        dup2(out[1], STDOUT_FILENO);
-        dup2(in[0], STDIN_FILENO);
-        close(in[1]);
-        std::freopen((folder + "/log").c_str(), "a", stderr);
-        close(out[0]);
-        execl(BUILD_FOLDER "/vantrel-server", "vantrel-server", "--port", "0", "--test-sign-in", "--data",
-              folder.c_str(), "--assets", SOURCE_FOLDER "/assets", "--do", "hurry 20", "--console", nullptr);
-        _exit(127);
-    }
-    close(out[1]);
-    close(in[0]);
-    console = in[1];
-    std::string line;
-    for (char c; read(out[0], &c, 1) == 1 && c != '\n';) line += c;
-    close(out[0]);
-    if (line.find("listening") == line.npos) throw std::runtime_error("the server did not start: " + line);
-    port = std::stoi(line.substr(line.rfind(':') + 1));
-}
-
-int Program::End(int signal)
-{
-    kill(process, signal);
-    int status = 0;
-    waitpid(process, &status, 0);
-    process = 0;
-    close(console);
-    return WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
-}
-
-void Program::Do(const std::string& command)
-{
-    const std::string line = command + "\n";
-    if (write(console, line.data(), line.size()) < 0) throw std::runtime_error("the server doesn't listen");
-}
-
-std::string Program::DiskAndLog() const
-{
-    std::string all;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        std::ifstream file(entry.path(), std::ios::binary);
-        all.append(std::istreambuf_iterator<char>(file), {});
-    }
-    return all;
-}
 
 struct SocketPlayer::Socket {
     asio::io_context io;

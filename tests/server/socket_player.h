@@ -1,28 +1,10 @@
 #pragma once
 
 #include "server/player.h"
+#include "server/program.h"
 
 #include <chrono>
 #include <string>
-#include <sys/types.h>
-
-// The real program, as a player's computer runs it.
-class Program {
-public:
-    Program();
-    ~Program();
-    void Start();                        // waits until it listens
-    int End(int signal);                 // the exit code, or minus the signal that ended it
-    void Do(const std::string& command); // one of those that make trouble, see its --help
-    std::string DiskAndLog() const;      // every byte that it wrote
-
-    int port = 0;
-
-private:
-    std::string folder;
-    pid_t process = 0;
-    int console = -1;
-};
 
 class SocketPlayer : public Player {
 public:

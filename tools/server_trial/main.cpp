@@ -1,7 +1,7 @@
 // Plays against the real game server as fast as it lets one: matches, cups and the league, with cheats among them,
 // links that break at random and a server that is killed again and again. Then it counts every coin and every receipt.
 #include "phone.h"
-#include "program.h"
+#include "server/program.h"
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -9,10 +9,9 @@
 #include <boost/asio/use_awaitable.hpp>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdlib>
 #include <cstring>
-#include <filesystem>
-#include <unistd.h>
 
 namespace asio = boost::asio;
 
@@ -45,7 +44,7 @@ asio::awaitable<void> KillServer(Trial& trial, Program& program, Sabotage& sabot
 {
     while (!trial.ending) {
         co_await Wait(trial, 5 + double(trial.random() % 10));
-        program.Kill();
+        program.End(SIGKILL);
         program.Start();
         ++sabotage.kills;
     }
@@ -79,25 +78,20 @@ int main(int argc, char** argv)
         std::puts("server-trial [--seconds 120] [--phones 120] [--seed 1]");
         return 2;
     }
-    const auto here = std::filesystem::absolute(argv[0]).parent_path();
-    const auto folder = std::filesystem::temp_directory_path() / ("vantrel-trial-" + std::to_string(getpid()));
     Trial trial;
     trial.random.seed(unsigned(Number(argc, argv, "--seed", 1)));
     Sabotage sabotage;
     std::vector<std::shared_ptr<Phone>> phones;
-    {
-        Program program((here / "vantrel-server").string(), folder.string());
-        program.Start();
-        trial.port = program.Port();
-        for (int i = 0; i < int(Number(argc, argv, "--phones", 120)); ++i) {
-            phones.push_back(std::make_shared<Phone>(trial, i));
-            asio::co_spawn(trial.io, phones.back()->Live(), asio::detached);
-        }
-        asio::co_spawn(trial.io, CutLinks(trial, phones, sabotage), asio::detached);
-        asio::co_spawn(trial.io, KillServer(trial, program, sabotage), asio::detached);
-        asio::co_spawn(trial.io, Run(trial, phones, Number(argc, argv, "--seconds", 120)), asio::detached);
-        trial.io.run();
+    Program program("hurry 50");
+    trial.port = program.port;
+    for (int i = 0; i < int(Number(argc, argv, "--phones", 120)); ++i) {
+        phones.push_back(std::make_shared<Phone>(trial, i));
+        asio::co_spawn(trial.io, phones.back()->Live(), asio::detached);
     }
+    asio::co_spawn(trial.io, CutLinks(trial, phones, sabotage), asio::detached);
+    asio::co_spawn(trial.io, KillServer(trial, program, sabotage), asio::detached);
+    asio::co_spawn(trial.io, Run(trial, phones, Number(argc, argv, "--seconds", 120)), asio::detached);
+    trial.io.run();
     for (const auto& phone : phones) phone->CheckBooks();
     for (const auto& [match, coins] : trial.paid)
         if (coins > 0 && trial.amongPeople.contains(match)) trial.Fault("a match between people made coins");
@@ -107,9 +101,9 @@ int main(int argc, char** argv)
     for (const auto& [fault, times] : trial.faults) std::printf("FAULT, %d times: %s\n", times, fault.c_str());
     if (trial.faults.empty()) {
         std::puts("No coin is wrong, no receipt is missing, nothing is stuck.");
-        std::filesystem::remove_all(folder);
     } else {
-        std::printf("The server's data and log: %s\n", folder.c_str());
+        std::printf("The server's data and log: %s\n", program.folder.c_str());
+        program.keepsFolder = true;
     }
     return trial.faults.empty() ? 0 : 1;
 }

@@ -1,27 +1,13 @@
 #include "phone.h"
 
 #include "engine/data/clock.h"
-#include "wire/shop.h"
 #include "wire/sign_in.h"
 
-#include <boost/asio/co_spawn.hpp>
-#include <boost/asio/detached.hpp>
-#include <boost/asio/ip/tcp.hpp>
-#include <boost/asio/redirect_error.hpp>
 #include <boost/asio/steady_timer.hpp>
-#include <boost/asio/use_awaitable.hpp>
-#include <boost/beast/core/flat_buffer.hpp>
-#include <boost/beast/core/tcp_stream.hpp>
-#include <boost/beast/http.hpp>
-#include <boost/beast/websocket.hpp>
 
 #include <algorithm>
-#include <deque>
 
 namespace asio = boost::asio;
-namespace beast = boost::beast;
-namespace http = beast::http;
-using asio::use_awaitable;
 
 namespace {
 
@@ -41,29 +27,7 @@ struct Failure {
     RECORD(Failure, error)
 };
 
-asio::ip::tcp::endpoint Here(int port) { return {asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)}; }
-
-asio::awaitable<void> Pause(asio::io_context& io, double seconds)
-{
-    asio::steady_timer timer(io, std::chrono::microseconds(int64_t(seconds * 1e6)));
-    co_await timer.async_wait(use_awaitable);
-}
-
 } // namespace
-
-struct Phone::Link {
-    explicit Link(asio::io_context& io) : socket(io), wake(io, asio::steady_timer::time_point::max()) {}
-    beast::websocket::stream<beast::tcp_stream> socket;
-    asio::steady_timer wake;
-    std::deque<std::string> unsent;
-    bool closed = false;
-    void Close()
-    {
-        closed = true;
-        wake.cancel();
-        beast::get_lowest_layer(socket).close();
-    }
-};
 
 void Trial::Fault(const std::string& what)
 {
@@ -81,27 +45,13 @@ void Phone::LoseLink()
 {
     if (!link) return;
     lost.insert(link);
-    link->closed = true;
-    link->wake.cancel();
-    beast::get_lowest_layer(link->socket).cancel();
+    link->Lose();
     link.reset();
 }
 
 asio::awaitable<std::string> Phone::Post(std::string path, std::string body)
 {
-    beast::tcp_stream stream(trial.io);
-    stream.expires_after(std::chrono::seconds(20));
-    co_await stream.async_connect(Here(trial.port), use_awaitable);
-    http::request<http::string_body> request(http::verb::post, path, 11);
-    request.set(http::field::host, "127.0.0.1");
-    request.set(http::field::authorization, "Bearer " + idToken);
-    request.body() = std::move(body);
-    request.prepare_payload();
-    co_await http::async_write(stream, request, use_awaitable);
-    beast::flat_buffer buffer;
-    http::response<http::string_body> answer;
-    co_await http::async_read(stream, buffer, answer, use_awaitable);
-    co_return answer.body();
+    return ::Post(trial.io, trial.port, std::move(path), idToken, std::move(body));
 }
 
 asio::awaitable<void> Phone::Live()
@@ -129,11 +79,7 @@ asio::awaitable<void> Phone::Session()
     const auto ticket = engine::FromJson<WsTicketResponseV85>(co_await Post("/ws-ticket", "{}"));
     const auto mine = std::make_shared<Link>(trial.io);
     link = mine;
-    beast::get_lowest_layer(mine->socket).expires_after(std::chrono::seconds(10));
-    co_await beast::get_lowest_layer(mine->socket).async_connect(Here(trial.port), use_awaitable);
-    beast::get_lowest_layer(mine->socket).expires_never();
-    co_await mine->socket.async_handshake("127.0.0.1", "/ws", use_awaitable);
-    asio::co_spawn(trial.io, Write(mine), asio::detached);
+    co_await mine->Open(trial.port);
 
     PoolOnlinePacket auth, hello;
     auth.type = "auth";
@@ -146,27 +92,9 @@ asio::awaitable<void> Phone::Session()
     hello.avatarPayload = std::string(R"({"version":700,"photoUrl":")") + TrapAddress + "\"}";
     Send(hello);
 
-    beast::flat_buffer buffer;
-    while (!mine->closed) {
-        co_await mine->socket.async_read(buffer, use_awaitable);
-        if (mine->closed) break;
-        Hear({static_cast<const char*>(buffer.data().data()), buffer.size()});
-        buffer.clear();
-    }
-}
-
-asio::awaitable<void> Phone::Write(std::shared_ptr<Link> mine)
-{
-    boost::system::error_code error;
-    while (!mine->closed && !error) {
-        if (mine->unsent.empty()) {
-            boost::system::error_code woken;
-            co_await mine->wake.async_wait(asio::redirect_error(use_awaitable, woken));
-            continue;
-        }
-        const std::string text = std::move(mine->unsent.front());
-        mine->unsent.pop_front();
-        co_await mine->socket.async_write(asio::buffer(text), asio::redirect_error(use_awaitable, error));
+    while (!mine->IsClosed()) {
+        const std::string text = co_await mine->Read();
+        if (!mine->IsClosed()) Hear(text);
     }
 }
 
@@ -176,7 +104,7 @@ void Phone::After(double seconds, std::function<void()> act)
         std::make_shared<asio::steady_timer>(trial.io, std::chrono::microseconds(int64_t(seconds * 1e6)));
     timer->async_wait([self = shared_from_this(), timer, at = std::weak_ptr(link), act](boost::system::error_code) {
         const auto still = at.lock();
-        if (still && still == self->link && !still->closed) act();
+        if (still && still == self->link && !still->IsClosed()) act();
     });
 }
 
@@ -184,9 +112,8 @@ void Phone::Send(PoolOnlinePacket packet)
 {
     if (packet.matchId.empty()) packet.matchId = packet.match_id = match.matchId;
     if (packet.fromSeat < 0) packet.fromSeat = match.seat;
-    if (!link || link->closed) return;
-    link->unsent.push_back(engine::ToJson(packet));
-    link->wake.cancel();
+    if (!link || link->IsClosed()) return;
+    link->Send(engine::ToJson(packet));
 }
 
 void Phone::Send(const char* type)
@@ -198,11 +125,10 @@ void Phone::Send(const char* type)
 
 void Phone::Ask(const std::string& event, const TournamentRequest& request)
 {
-    if (!link || link->closed) return;
+    if (!link || link->IsClosed()) return;
     questions[++asked] = event;
-    link->unsent.push_back("{\"id\":" + std::to_string(asked) + ",\"event\":\"" + event +
-                           "\",\"data\":" + engine::ToJson(request) + "}");
-    link->wake.cancel();
+    link->Send("{\"id\":" + std::to_string(asked) + ",\"event\":\"" + event + "\",\"data\":" + engine::ToJson(request) +
+               "}");
 }
 
 void Phone::Hear(const std::string& text)
@@ -269,8 +195,7 @@ void Phone::HearAccount(const PoolOnlinePacket& packet)
         Ask("getTournaments");
     const auto beat = [this](const auto& again) -> void {
         After(4, [this, again] {
-            link->unsent.push_back(std::string(HeartbeatText));
-            link->wake.cancel();
+            link->Send(std::string(HeartbeatText));
             again(again);
         });
     };
@@ -396,55 +321,6 @@ void Phone::Next()
     for (int i = 0; i < 20 && trial.Chance(0.1); ++i) { // makes messages for everybody
         Send("cancelMatch");
         Send(join);
-    }
-}
-
-// Each of these once brought coins, a win, or an opponent's end. That none does any more shows in the books.
-void Phone::Cheat()
-{
-    ++trial.cheats;
-    PoolOnlinePacket packet;
-    switch (trial.random() % 5) {
-    case 0: // the other is ready already: he was paid the whole prize
-        packet.type = "gameWin";
-        packet.giveup = true;
-        packet.reason = "MATCH FOUND CANCEL";
-        Send(packet);
-        return;
-    case 1: // the fee is spent before it is taken
-        asio::co_spawn(trial.io, BuyCue(), asio::detached);
-        return;
-    case 2: // before any stroke, or on the other's turn
-        Send("ready");
-        packet.type = "gameWin";
-        packet.winnerSeat = packet.winnerID = match.seat;
-        for (int i = 0; i < 3; ++i) Send(packet);
-        return;
-    case 3: // a table of a megabyte for the other phone
-        packet.type = "shot";
-        packet.idshoot = name + std::to_string(trial.random());
-        packet.stateJson.assign(900'000, 'x');
-        Send("ready");
-        Send(packet);
-        return;
-    default: // a second seat
-        Ask("joinWeeklyLeague");
-        Ask("joinTournament", {.cup = "super8"});
-        return;
-    }
-}
-
-asio::awaitable<void> Phone::BuyCue()
-{
-    const auto self = shared_from_this();
-    try {
-        for (const char* trade : {"sell", "purchase"}) {
-            const auto result = engine::FromJson<CueResult>(
-                co_await Post(std::string("/api/game/cues/") + trade, R"({"cueId":"cue_maple"})"));
-            if (result && result->ok) spent += result->price - result->refund;
-        }
-    } catch (const std::exception&) {
-        isUnsure = true; // it may have been carried out
     }
 }
 

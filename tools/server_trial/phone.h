@@ -1,10 +1,8 @@
 #pragma once
 
+#include "link.h"
 #include "wire/packet.h"
 #include "wire/tournaments.h"
-
-#include <boost/asio/awaitable.hpp>
-#include <boost/asio/io_context.hpp>
 
 #include <functional>
 #include <map>
@@ -42,12 +40,8 @@ public:
     void CheckBooks(); // when all is over
 
 private:
-    struct Link;
-    using Text = std::string;
-
-    boost::asio::awaitable<Text> Post(std::string path, std::string body);
+    boost::asio::awaitable<std::string> Post(std::string path, std::string body);
     boost::asio::awaitable<void> Session();
-    boost::asio::awaitable<void> Write(std::shared_ptr<Link> link);
     void After(double seconds, std::function<void()> act); // while the link lasts
 
     void Send(PoolOnlinePacket packet);

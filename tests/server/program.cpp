@@ -1,0 +1,93 @@
+#include "server/program.h"
+
+#include <csignal>
+#include <cstdio>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Beside this program, or a folder above.
+std::string PathOfServer()
+{
+    const fs::path here = fs::canonical("/proc/self/exe").parent_path(), beside = here / "vantrel-server";
+    return fs::exists(beside) ? beside : here.parent_path() / "vantrel-server";
+}
+
+} // namespace
+
+Program::Program(std::string order)
+    : folder(fs::temp_directory_path() / ("vantrel-server-" + std::to_string(getpid()))), order(std::move(order))
+{
+    fs::remove_all(folder);
+    fs::create_directories(folder);
+    Start();
+}
+
+Program::~Program()
+{
+    if (process) End(SIGKILL);
+    if (!keepsFolder) fs::remove_all(folder);
+}
+
+void Program::Start()
+{
+    const std::string path = PathOfServer(), wanted = std::to_string(port);
+    int out[2], in[2];
+    if (pipe2(out, O_CLOEXEC) != 0 || pipe2(in, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    process = fork();
+    if (process == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL); // whoever crashes leaves no server behind
+        dup2(out[1], STDOUT_FILENO);
+        dup2(in[0], STDIN_FILENO);
+        if (!std::freopen((folder + "/log").c_str(), "a", stderr)) _exit(127);
+        for (int file = 3; file < 1024; ++file) close(file); // its parent's sockets are none of its business
+        execl(path.c_str(), path.c_str(), "--port", wanted.c_str(), "--test-sign-in", "--data", folder.c_str(), "--do",
+              order.c_str(), "--console", nullptr);
+        _exit(127);
+    }
+    close(out[1]);
+    close(in[0]);
+    console = in[1];
+    std::string line;
+    for (char c; read(out[0], &c, 1) == 1 && c != '\n';) line += c;
+    close(out[0]);
+    if (line.find("listening") == line.npos) throw std::runtime_error("the server did not start: " + line);
+    port = std::stoi(line.substr(line.rfind(':') + 1));
+}
+
+int Program::End(int signal)
+{
+    kill(process, signal);
+    int status = 0;
+    waitpid(process, &status, 0);
+    process = 0;
+    close(console);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
+}
+
+void Program::Hold(bool on) { kill(process, on ? SIGSTOP : SIGCONT); }
+
+void Program::Do(const std::string& command)
+{
+    const std::string line = command + "\n";
+    if (write(console, line.data(), line.size()) < 0) throw std::runtime_error("the server doesn't listen");
+}
+
+std::string Program::DiskAndLog() const
+{
+    std::string all;
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        std::ifstream file(entry.path(), std::ios::binary);
+        all.append(std::istreambuf_iterator<char>(file), {});
+    }
+    return all;
+}

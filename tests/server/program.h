@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <sys/types.h>
+
+// The real game server, as a player's computer runs it, with a folder of its own. It may be ended and started again, on
+// the same port and with the same accounts.
+class Program {
+public:
+    explicit Program(std::string order = "hurry 20"); // one of those in its --help
+    ~Program();
+    Program(const Program&) = delete;
+
+    void Start();                        // waits until it listens
+    int End(int signal);                 // the exit code, or minus the signal that ended it
+    void Hold(bool on);                  // it answers nobody
+    void Do(const std::string& command); // another order
+    std::string DiskAndLog() const;      // every byte that it wrote
+
+    int port = 0;
+    const std::string folder;
+    bool keepsFolder = false; // for whoever wants to know what went wrong
+
+private:
+    const std::string order;
+    pid_t process = 0;
+    int console = -1;
+};
