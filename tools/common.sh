@@ -23,7 +23,7 @@ build() {
   shift 3
   if [ ! -f "$folder/build.ninja" ]; then
     cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" -DVANTREL_SANITIZE="$sanitize" \
-      -DVANTREL_EXTRAS="${EXTRAS:-ON}" >&2 || return 1
+      -DVANTREL_EXTRAS="${EXTRAS:-ON}" -DVANTREL_FUZZ="${FUZZ:-OFF}" >&2 || return 1
   fi
   cmake --build "$folder" -j "$jobs" --target "$@" >&2
 }
