@@ -16,7 +16,6 @@ public:
     void Awake() override;
     void Update() override;
     void OnApplicationFocus(bool hasFocus) override;
-    void OnPressed(); // takes them, or tells when they come
 
 private:
     void Flash(const std::string& words);

@@ -129,7 +129,10 @@ void DeskHead::OpenOnce(const std::function<Ref<Object>()>& open)
 
 float DeskHead::DrawerShown() const { return levelRewards->HowFarOpen(); }
 
-void DeskHead::TakeFreeCoins() { gifts->Get<VRXFreeCoinsV1>()->OnPressed(); }
+void DeskHead::TakeFreeCoins()
+{
+    if (const auto button = gifts->Find("VRX FREE COINS HOME BUTTON")) button->Get<ui::Button>()->Click();
+}
 
 void DeskHead::ShowGifts(bool on) { gifts->SetActive(on); }
 
