@@ -26,7 +26,7 @@ void LeaveMissedMatch(const PoolOnlinePacket& receipt, const TransactionLedger::
     result.coinPayout = Levels::GetWinCoinPayout(match.level);
     result.winnerPayout = Levels::GetWinWinnerReward(match.level);
     result.localWinnerBefore = Levels::GetWinnerBalance() - (result.localWon ? result.winnerPayout : 0);
-    NormalMatchResultV181::Queue(std::move(result));
+    LastMatch::Leave(std::move(result));
 }
 
 } // namespace
