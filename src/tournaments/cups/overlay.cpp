@@ -186,7 +186,7 @@ void UI::ShowWhatIsDue()
 void UI::StartMatch(int level)
 {
     Remember(prefs::CupReturn, true);
-    service->QueueMatchResultV161(Online().match.matchId); // now: the game may be closed in its middle
+    RariviZavevivaraVervice::QueueMatchResultV161(Online().match.matchId); // now: the game may be closed in its middle
     Ensure()->Show();
     OpenDialog<StartingMatchCard>(level);
 }
