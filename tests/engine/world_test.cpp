@@ -261,7 +261,7 @@ TEST_F(WorldTest, MemoryStaysLevelOverManyLoads)
         if (i == 100) held = mallinfo2().uordblks;
     }
 #ifndef __SANITIZE_ADDRESS__
-    EXPECT_NEAR(double(mallinfo2().uordblks), double(held), 20000);
+    EXPECT_LT(mallinfo2().uordblks, held + 20000);
 #endif
     EXPECT_EQ(FindObjects("piece", true).size(), 20u);
     EXPECT_EQ(FindAll<Worker>(true).size(), 20u);

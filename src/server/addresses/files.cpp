@@ -75,10 +75,11 @@ void OpenFiles(Addresses& addresses, const std::string& assets, const std::strin
     });
     for (const auto& [shelf, folder] :
          {std::pair("/art/prints/", "/server/prints/"), std::pair("/art/cues/", "/vantrelglobal/CueAnimations/")})
-        addresses.OnBelow("GET", shelf, [shelf, folder = assets + folder](const Request& request, const Identity&) {
-            const std::string id = Between(request.path, shelf, ".png");
-            return id.empty() ? Refuse(404, "unavailable") : File(folder + id + ".png", "image/png", true);
-        });
+        addresses.OnBelow(
+            "GET", shelf, [shelf = shelf, folder = assets + folder](const Request& request, const Identity&) {
+                const std::string id = Between(request.path, shelf, ".png");
+                return id.empty() ? Refuse(404, "unavailable") : File(folder + id + ".png", "image/png", true);
+            });
     addresses.OnBelow("GET", Updates,
                       [updates](const Request& request, const Identity&) { return Update(updates, request.path); });
     addresses.On("GET", "/", Addresses::For::Anybody, [](const Request&, const Identity&) {

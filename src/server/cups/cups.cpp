@@ -57,7 +57,7 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
     for (const auto& [id, cup] : cups)
         for (const Entrant& entrant : cup.entrants) {
             const auto known = current.find(entrant.userId);
-            const auto laterThan = [&](const Cup& other) {
+            const auto laterThan = [&, &cup = cup](const Cup& other) {
                 return other.overMs > 0 && (cup.overMs == 0 || cup.overMs > other.overMs);
             };
             const bool isLater = known == current.end() || laterThan(cups[known->second]);
