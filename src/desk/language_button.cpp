@@ -49,7 +49,7 @@ constexpr struct {
              {"中国", "中文"},
              {"日本", "日本語"},
              {"대한민국", "한국어"}};
-constexpr float MenuWidth = 315, RowHeight = 55;
+constexpr const char *MenuWidth = "VRX_LANG_V172_MENU_W", *RowHeight = "VRX_LANG_V172_ROW_H";
 constexpr int InFront = -30000;
 
 constexpr struct {
@@ -135,17 +135,38 @@ DeskLanguageButton::Layout DeskLanguageButton::Load(bool inMatch)
                    inMatch);
 }
 
-void DeskLanguageButton::Save(bool inMatch, Layout layout)
+DeskLanguageButton::Layout DeskLanguageButton::OnPage(Layout l, bool inMatch)
+{
+    l = Clamped(l, inMatch);
+    l.x = std::clamp(l.x, 0.0f, 1920 - l.size);
+    l.y = std::clamp(l.y, 0.0f, 1080 - l.size);
+    return l;
+}
+
+DeskLanguageButton::Menu DeskLanguageButton::Menu::Load()
+{
+    constexpr Menu Usual;
+    return Menu{Preferences::GetFloat(MenuWidth, Usual.width), Preferences::GetFloat(RowHeight, Usual.row)}.Clamped();
+}
+
+DeskLanguageButton::Menu DeskLanguageButton::Menu::Clamped() const
+{
+    return {std::clamp(width, 210.0f, 480.0f), std::clamp(row, 38.0f, 76.0f)};
+}
+
+void DeskLanguageButton::Save(bool inMatch, Layout layout, Menu menu)
 {
     const auto& keys = Keys[inMatch];
     layout = Clamped(layout, inMatch);
     VRXPrefsV1::SetFloat(keys.x, layout.x);
     VRXPrefsV1::SetFloat(keys.y, layout.y);
     VRXPrefsV1::SetFloat(keys.size, layout.size);
+    VRXPrefsV1::SetFloat(MenuWidth, menu.width);
+    VRXPrefsV1::SetFloat(RowHeight, menu.row);
     VRXPrefsV1::Save();
 }
 
-void DeskLanguageButton::Reset(bool inMatch) { Save(inMatch, Keys[inMatch].usual); }
+void DeskLanguageButton::Reset(bool inMatch) { Save(inMatch, Keys[inMatch].usual, {}); }
 
 void DeskLanguageButton::Boot()
 {
@@ -159,10 +180,19 @@ void DeskLanguageButton::Awake()
     const auto begin = [this] {
         inMatch = PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name);
         layout = Load(inMatch);
-        menuOpen = IsEditing = dragging = false;
+        menu = Menu::Load();
+        OpenMenu(false);
+        IsEditing = dragging = false;
     };
     sceneLoaded = engine::Scenes::Loaded.Subscribe([begin](const engine::Scene&) { begin(); });
     begin();
+}
+
+// Escape is for the list while it is open.
+void DeskLanguageButton::OpenMenu(bool on)
+{
+    if (std::exchange(menuOpen, on) == on) return;
+    on ? Input::OpenScreen(this) : Input::CloseScreen(this);
 }
 
 bool DeskLanguageButton::IsShown() const
@@ -201,6 +231,7 @@ bool DeskLanguageButton::IsUnder(Vec2 screen) const
 void DeskLanguageButton::Update()
 {
     LookWhetherCovered();
+    if (menuOpen && Input::TakeBack(this)) OpenMenu(false);
     if (!IsEditing) return;
     const Rect button = ButtonRect();
     const Vec2 pointer(Input::PointerPosition().x, float(Screen::Height()) - Input::PointerPosition().y);
@@ -217,12 +248,12 @@ void DeskLanguageButton::Update()
 
 void DeskLanguageButton::DrawMenu(const Rect& button)
 {
-    const float s = Scale(inMatch), width = MenuWidth * s, row = RowHeight * s, height = 13 * row + 12 * s;
+    const float s = Scale(inMatch), width = menu.width * s, row = menu.row * s, height = 13 * row + 12 * s;
     const float x = std::clamp(button.Right() - width, 4.0f, std::max(float(Screen::Width()) - width - 4, 4.0f));
     float y = button.Top() + 8 * s;
     if (y + height > float(Screen::Height()) - 4) y = std::max(button.y - height - 8 * s, 4.0f);
-    const Rect menu{x, y, width, height};
-    gui::Rounded(menu, {0.035f, 0.04f, 0.05f, 0.95f}, int(10 * s));
+    const Rect list{x, y, width, height};
+    gui::Rounded(list, {0.035f, 0.04f, 0.05f, 0.95f}, int(10 * s));
     const int current = Languages::MobileCurrentIndexV355015();
     for (int i = 0; i < Languages::MobileLanguageCountV355015(); ++i) {
         const Rect line{x + 6 * s, y + 6 * s + row * float(i), width - 12 * s, row};
@@ -238,29 +269,26 @@ void DeskLanguageButton::DrawMenu(const Rect& button)
         Words({text, line.y + 0.48f * row, line.Right() - text, 0.46f * row}, Names[i].name, 15 * s, false, ink);
         if (gui::Current() == gui::Event::Down && !gui::IsUsed() && gui::Contains(line)) {
             gui::Use();
-            menuOpen = false;
+            OpenMenu(false);
             Languages::SetLanguage(Languages::MobileLanguageCodeV355015(i));
         }
     }
-    if (gui::Current() == gui::Event::Down && !gui::IsUsed() && !gui::Contains(menu)) {
+    if (gui::Current() == gui::Event::Down && !gui::IsUsed() && !gui::Contains(list)) {
         gui::Use();
-        menuOpen = false;
+        OpenMenu(false);
     }
 }
 
 void DeskLanguageButton::OnGui()
 {
     gui::SetDepth(InFront);
-    if (!IsShown()) {
-        menuOpen = false;
-        return;
-    }
+    if (!IsShown()) return OpenMenu(false);
     const Rect button = ButtonRect();
     gui::KeepPointer(menuOpen ? Rect{0, 0, float(Screen::Width()), float(Screen::Height())} : button);
     gui::Draw(button, Languages::MobileLanguageFlagV355015(Languages::MobileCurrentIndexV355015()));
     if (gui::Current() == gui::Event::Down && !gui::IsUsed() && gui::Contains(button)) {
         gui::Use();
-        if (!IsEditing) menuOpen = !menuOpen;
+        if (!IsEditing) OpenMenu(!menuOpen);
     } else if (menuOpen && !IsEditing) {
         DrawMenu(button);
     }

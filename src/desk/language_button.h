@@ -19,16 +19,24 @@ public:
         bool operator==(const Layout&) const = default;
     };
     static Layout Load(bool inMatch);
-    static void Save(bool inMatch, Layout layout);
+    struct Menu { // units of the same page
+        float width = 315, row = 55;
+        static Menu Load();
+        Menu Clamped() const;
+    };
+    static void Save(bool inMatch, Layout layout, Menu menu);
     static void Reset(bool inMatch);
     static Layout Clamped(Layout layout, bool inMatch);
+    static Layout OnPage(Layout layout, bool inMatch); // where it can be pressed
     static inline bool IsEditing = false;
     bool IsUnder(engine::Vec2 screen) const; // pixels from the lower left
     Layout layout{};
+    Menu menu;
 
 private:
     gui::Rect ButtonRect() const;
     void DrawMenu(const gui::Rect& button);
+    void OpenMenu(bool on);
     bool IsShown() const;
     void LookWhetherCovered();
 

@@ -291,7 +291,11 @@ bool Column::Value(const Words& caption, float& value, const Range& range)
         value = now;
     else if (range.isWide)
         value = std::pow(10.0f, value);
-    isChanged |= gui::NumberField({row.Right() - Field, row.y + 21, Field, 28}, value, range.step, range.unit);
+    if (gui::NumberField({row.Right() - Field, row.y + 21, Field, 28}, value, range.step, range.unit)) {
+        // One that lies beyond the ends already, as an older file may hold, comes back by steps.
+        if (!range.isGuide) value = std::clamp(value, std::min(range.least, now), std::max(range.most, now));
+        isChanged = true;
+    }
     return isChanged;
 }
 

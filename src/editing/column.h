@@ -59,7 +59,8 @@ public:
     struct Range {
         float least = 0, most = 1, before = 0, step = 0.01f;
         const char* unit = "";
-        bool isWide = false; // from hundredths to thousands: each step of the slider multiplies
+        bool isWide = false;  // from hundredths to thousands: each step of the slider multiplies
+        bool isGuide = false; // a typed number may lie beyond the slider's ends
     };
     bool Value(const Words& caption, float& value, const Range& range);
 

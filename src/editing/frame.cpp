@@ -106,7 +106,7 @@ bool EditorFrame::IsMouseOverGame() const
 {
     const Vec2 mouse = Input::MousePosition();
     const Vec2 onPage(mouse.x / unit, (screenHeight - mouse.y) / unit);
-    return game.Contains(onPage) && view.Contains(onPage) && !gui::IsUnderWindow(mouse);
+    return game.Contains(onPage) && view.Contains(onPage) && gui::WindowsAt(mouse) <= 1; // this one
 }
 
 void EditorFrame::Say(Words words, Kind kind)
@@ -197,6 +197,7 @@ void EditorFrame::OnGui()
     gui::SetDepth(InFront);
     LayOut();
     gui::ScaleAround({unit, unit}, {0, 0});
+    gui::KeepPointer({0, 0, width, height}); // the wheel too is nothing to what lies behind
     const bool isPainting = gui::Current() == gui::Event::Repaint;
     if (isPainting) HearViewKeys();
     if (!isPainting) DrawMenu();

@@ -23,6 +23,12 @@ Opened editor;
 
 std::string Name(const AuthorKey& key) { return (key.shift ? "Shift+" : "") + NameOf(key.key) + " (" + key.name + ")"; }
 
+bool KeepWork()
+{
+    auto* tool = dynamic_cast<Editor*>(editor.tool.Get());
+    return !tool || tool->KeepWork();
+}
+
 const AuthorKey* Find(Key pressed, bool shift)
 {
     const AuthorKey* found = nullptr;
@@ -50,6 +56,7 @@ public:
         if (Input::WentDown(Key::Tab)) tool->panelsHidden = !tool->panelsHidden;
         if (Input::WentDown(Key::S) && Input::CtrlIsHeld()) tool->Save();
     }
+    void OnApplicationQuit() override { KeepWork(); }
 };
 
 } // namespace
@@ -68,7 +75,7 @@ bool AuthorKeys::IsEditorOpen() { return bool(editor.tool); }
 
 void AuthorKeys::CloseEditor()
 {
-    if (!editor.tool) return;
+    if (!editor.tool || !KeepWork()) return;
     Input::CloseScreen(editor.tool.Get());
     engine::Destroy(editor.tool);
 }

@@ -74,9 +74,10 @@ void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
     height = now.scale.y / built.scale.y * 100;
     turn = now.Turn();
     const auto place = [&](float before, float reach) {
-        return Column::Range{before - reach / 2, before + reach / 2, before, step};
+        return Column::Range{
+            .least = before - reach / 2, .most = before + reach / 2, .before = before, .step = step, .isGuide = true};
     };
-    constexpr Column::Range Share{10, 300, 100, 1, " %"};
+    constexpr Column::Range Share{10, 300, 100, 1, " %", false, true};
     column.Heading({"Place", "المكان"});
     bool isChanged = column.Value({"Across X", "أفقي X"}, x, place(built.position.x, screen.x));
     isChanged |= column.Value({"Up Y", "رأسي Y"}, y, place(built.position.y, screen.y));
@@ -90,7 +91,7 @@ void LayoutEditing::DrawPlace(Column& column, const LayoutElement& element)
     isChanged |= column.Value({"Width", "العرض"}, width, Share);
     isChanged |= column.Value({"Height", "الطول"}, height, Share);
     column.Heading({"Look", "الشكل"});
-    isChanged |= column.Value({"Turn", "الدوران"}, turn, {-180, 180, built.Turn(), 1, "°"});
+    isChanged |= column.Value({"Turn", "الدوران"}, turn, {-180, 180, built.Turn(), 1, "°", false, true});
     if (!isChanged) return;
     for (float* size : {&width, &height}) // mirrored ones are below 0
         *size = std::copysign(std::clamp(std::abs(*size), Share.least / 2, Share.most * 4), *size);
@@ -126,7 +127,7 @@ void LayoutEditing::DrawProperties(Column& column)
     const Rect foot = column.Foot(34);
     column.Title(element->label);
     if (column.Button(locked ? Words{"Unlock", "فتح القفل"} : Words{"Lock", "قفل"})) ToggleLock();
-    if (locked) return;
+    if (locked) return DrawLayers(column, *element);
     const float half = (foot.w - 8) / 2;
     if (tool::Button({foot.x, foot.y, look ? half : foot.w, foot.h}, {"Reset", "إرجاع للأصل"})) { Reset(*element); }
     if (look && tool::Button({foot.x + half + 8, foot.y, half, foot.h},
@@ -138,27 +139,30 @@ void LayoutEditing::DrawProperties(Column& column)
     column.Scroll();
     DrawPlace(column, *element);
     DrawLook(column, *element);
-    if (HasLayers(*element)) {
-        column.Heading({"Layer", "الطبقة / الترتيب"});
-        constexpr Layer Layers[]{Layer::Up, Layer::Down, Layer::Front, Layer::Back};
-        const int pressed = column.Buttons(
-            {{"Up", "فوق طبقة"}, {"Down", "تحت طبقة"}, {"To front", "فوق الكل"}, {"To back", "تحت الكل"}});
-        if (pressed >= 0) MoveLayer(*element, Layers[pressed]);
-        const int beside = column.Buttons({{"Above another", "فوق عنصر"}, {"Below another", "تحت عنصر"}},
-                                          nextTo == NextTo::None ? -1 : int(nextTo) - 1);
-        if (beside >= 0) {
-            nextTo = beside == 0 ? NextTo::Above : NextTo::Below;
-            Say({"Now press the other element", "اضغط على العنصر التاني"});
-        }
-    }
+    DrawLayers(column, *element);
     Fields(column, *element);
+}
+
+void LayoutEditing::DrawLayers(Column& column, const LayoutElement& element)
+{
+    if (!HasLayers(element)) return;
+    column.Heading({"Layer", "الطبقة / الترتيب"});
+    constexpr Layer Ways[]{Layer::Up, Layer::Down, Layer::Front, Layer::Back};
+    const int pressed =
+        column.Buttons({{"Up", "فوق طبقة"}, {"Down", "تحت طبقة"}, {"To front", "فوق الكل"}, {"To back", "تحت الكل"}});
+    if (pressed >= 0) MoveLayer(element, Ways[pressed]);
+    const int beside = column.Buttons({{"Above another", "فوق عنصر"}, {"Below another", "تحت عنصر"}},
+                                      nextTo == NextTo::None ? -1 : int(nextTo) - 1);
+    if (beside < 0) return;
+    nextTo = beside == 0 ? NextTo::Above : NextTo::Below;
+    Say({"Now press the other element", "اضغط على العنصر التاني"});
 }
 
 void LayoutEditing::Reset(const LayoutElement& element)
 {
     Remember();
-    if (LookOf(element)) Dress(element, BuiltLook(element));
-    Give(Built(element));
+    ResetLayer(element);
+    Restore(AsBuilt(element));
     Say({"Element reset", "تم إرجاع العنصر"});
 }
 
@@ -190,10 +194,10 @@ void LayoutEditing::DrawMenu()
             }
         }
         if (HasLayers(element)) {
-            constexpr Layer Layers[]{Layer::Up, Layer::Down, Layer::Front, Layer::Back};
+            constexpr Layer Ways[]{Layer::Up, Layer::Down, Layer::Front, Layer::Back};
             const int to = column.Buttons(
                 {{"Up", "فوق طبقة"}, {"Down", "تحت طبقة"}, {"To front", "فوق الكل"}, {"To back", "تحت الكل"}});
-            if (to >= 0) MoveLayer(element, Layers[to]);
+            if (to >= 0) MoveLayer(element, Ways[to]);
         }
         if (auto look = LookOf(element); look && !locked) {
             const int pressed =

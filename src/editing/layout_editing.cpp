@@ -15,7 +15,6 @@ using engine::Input;
 
 namespace {
 
-constexpr size_t UndoSteps = 40;
 constexpr float HandleReach = 10, TurnHandleAway = 28, LeastSize = 14;
 
 } // namespace
@@ -25,6 +24,12 @@ static bool IsAbove(const LayoutElement& outer, const LayoutElement& inner)
     for (auto at = inner.object->Parent(); at; at = at->Parent())
         if (at == outer.object) return true;
     return false;
+}
+
+static bool IsGround(const Rect& box)
+{
+    constexpr float Filled = 0.8f;
+    return box.w * box.h >= float(engine::Screen::Width()) * float(engine::Screen::Height()) * Filled;
 }
 
 // A way on the screen, in the units in which the object's place counts.
@@ -55,18 +60,17 @@ void LayoutEditing::Collect()
         if (!Opened(element)) opened.push_back({element, LocalPose::Of(*element.object), LookToday(element)});
 }
 
-void LayoutEditing::OnDestroy()
-{
-    if (!changed.empty()) Save();
-}
-
-void LayoutEditing::Save()
+bool LayoutEditing::Save()
 {
     std::erase_if(changed, [](const LayoutElement& element) { return !element.object; });
-    if (!Write(changed)) return Say({"Not saved: the file can't be written", "تعذر الحفظ"}, Kind::Refused);
+    if (!Write(changed)) {
+        Say({"Not saved: the file can't be written. \"Last save\" lets the changes go", "تعذر الحفظ"}, Kind::Refused);
+        return false;
+    }
     changed.clear();
     sinceSave.clear();
     Say({"Saved", "تم الحفظ"});
+    return true;
 }
 
 const LayoutElement* LayoutEditing::Selected() const
@@ -81,23 +85,23 @@ void LayoutEditing::Select(const std::string& key)
     if (selected == int(elements.size())) selected = -1;
 }
 
-const LayoutEditing::Step* LayoutEditing::Opened(const LayoutElement& element) const
+const LayoutEditing::State* LayoutEditing::Opened(const LayoutElement& element) const
 {
-    for (const Step& step : opened)
-        if (step.element.key == element.key) return &step;
+    for (const State& state : opened)
+        if (state.element.key == element.key) return &state;
     return nullptr;
 }
 
 LocalPose LayoutEditing::Built(const LayoutElement& element) const
 {
-    const Step* step = Opened(element);
-    return step ? step->pose : LocalPose::Of(*element.object);
+    const State* state = Opened(element);
+    return state ? state->pose : LocalPose::Of(*element.object);
 }
 
 ElementLook LayoutEditing::BuiltLook(const LayoutElement& element) const
 {
-    const Step* step = Opened(element);
-    return step && step->look ? *step->look : ElementLook{};
+    const State* state = Opened(element);
+    return state && state->look ? *state->look : ElementLook{};
 }
 
 Rect LayoutEditing::BoxOf(const LayoutElement& element) const { return ScreenBoxOf(*element.object); }
@@ -133,72 +137,25 @@ void LayoutEditing::MarkChanged(const LayoutElement& element)
     if (std::ranges::find(changed, element.key, &LayoutElement::key) == changed.end()) changed.push_back(element);
 }
 
-void LayoutEditing::Remember()
+// None while its middle is on the screen.
+Vec2 LayoutEditing::WayBack(const LayoutElement& element) const
 {
-    undo.push_back(AsItIs(*Selected()));
-    const auto isIt = [&](const Step& step) { return step.element.key == undo.back().element.key; };
-    if (std::ranges::none_of(sinceSave, isIt)) sinceSave.push_back(undo.back());
-    if (undo.size() > UndoSteps) undo.pop_front();
-    redo.clear();
+    const Vec2 middle = BoxOf(element).Center();
+    return glm::clamp(middle, Vec2(0, 0), Vec2(engine::Screen::Width(), engine::Screen::Height())) - middle;
 }
 
-LayoutEditing::Step LayoutEditing::AsItIs(const LayoutElement& element) const
-{
-    return {element, LocalPose::Of(*element.object), LookOf(element)};
-}
-
-void LayoutEditing::Restore(const Step& step)
-{
-    Place(step.element, step.pose);
-    if (step.look) Dress(step.element, *step.look);
-    MarkChanged(step.element);
-}
-
-// Elements are known by their keys: a page may have been built anew since.
-void LayoutEditing::GoBack(std::deque<Step>& from, std::deque<Step>& to)
-{
-    if (from.empty()) return;
-    const Step step = from.back();
-    from.pop_back();
-    Select(step.element.key);
-    if (!Selected()) return;
-    to.push_back(AsItIs(*Selected()));
-    Restore({*Selected(), step.pose, step.look});
-}
-
-void LayoutEditing::GoBackToLastSave()
-{
-    const std::string chosen = Selected() ? Selected()->key : "";
-    for (const Step& step : std::exchange(sinceSave, {})) {
-        Select(step.element.key);
-        if (Selected()) Restore({*Selected(), step.pose, step.look});
-    }
-    Select(chosen);
-    changed.clear();
-    undo.clear();
-    redo.clear();
-    Say({"As last saved", "تم تحميل آخر حفظ"});
-}
-
-// Locked ones stay.
-void LayoutEditing::ResetAll()
-{
-    for (const LayoutElement& element : std::vector(elements)) {
-        if (!element.object || IsLocked(element)) continue;
-        const Step built{element, Built(element), LookOf(element) ? std::optional(BuiltLook(element)) : std::nullopt};
-        if (AsItIs(element) == built) continue;
-        Select(element.key);
-        Remember();
-        Restore(built);
-    }
-    selected = -1;
-    Say({"All as built; Ctrl S keeps it", "تم إرجاع الكل للأصل"});
-}
-
+// What stands on the screen stays there, wherever it is typed or dragged to.
 void LayoutEditing::Give(const LocalPose& pose)
 {
-    Place(*Selected(), pose);
-    MarkChanged(*Selected());
+    const LayoutElement& element = *Selected();
+    const bool wasSeen = WayBack(element) == Vec2(0, 0);
+    Place(element, pose);
+    if (const Vec2 back = WayBack(element); wasSeen && glm::length(back) > 0.5f) {
+        LocalPose kept = LocalPose::Of(*element.object);
+        kept.position += Vec3(InUnitsOf(*element.object, back), 0);
+        Place(element, kept);
+    }
+    MarkChanged(element);
 }
 
 void LayoutEditing::Wear(const ElementLook& look)
@@ -285,15 +242,14 @@ void LayoutEditing::TurnTo(Vec2 pointer)
 // is chosen in the list alone. Of a piece and the pictures that fill it the whole piece, unless one of them was chosen.
 bool LayoutEditing::PickAt(Vec2 pointer)
 {
-    constexpr float Alike = 1.05f, Filled = 0.8f;
-    const float ground = float(engine::Screen::Width()) * float(engine::Screen::Height()) * Filled;
+    constexpr float Alike = 1.05f;
     float least = 0;
     int found = -1;
     for (int i = 0; i < int(elements.size()); ++i) {
         if (!IsSeen(elements[size_t(i)])) continue;
         const Rect box = BoxOf(elements[size_t(i)]);
         const float size = box.w * box.h;
-        if (!box.Contains(pointer) || (i != selected && size >= ground)) continue;
+        if (!box.Contains(pointer) || (i != selected && IsGround(box))) continue;
         const bool isAlike = found >= 0 && size < least * Alike && size * Alike > least;
         if (found >= 0 && size >= least && !isAlike) continue;
         if (isAlike && (found == selected || (i != selected && !IsAbove(elements[size_t(i)], elements[size_t(found)]))))
@@ -303,6 +259,14 @@ bool LayoutEditing::PickAt(Vec2 pointer)
     }
     if (found >= 0) selected = found;
     return found >= 0;
+}
+
+// The chosen element is the one that is dragged, even where smaller ones lie. A ground isn't: see above.
+bool LayoutEditing::HoldsChosen(Vec2 pointer) const
+{
+    if (!Selected() || !IsSeen(*Selected()) || IsLocked(*Selected())) return false;
+    const Rect box = BoxOf(*Selected());
+    return box.Contains(pointer) && !IsGround(box);
 }
 
 void LayoutEditing::Pressed(Vec2 pointer)
@@ -331,7 +295,7 @@ void LayoutEditing::Pressed(Vec2 pointer)
                 edges = {float(across), float(up)};
             }
     }
-    if (!isHit && !PickAt(pointer)) return;
+    if (!isHit && !HoldsChosen(pointer) && !PickAt(pointer)) return;
     if (IsLocked(*Selected()))
         return Say(
             {"Element is locked - unlock it from the panel to edit", "العنصر مقفل - افتح القفل من اللوحة لتعديله"},
@@ -341,6 +305,12 @@ void LayoutEditing::Pressed(Vec2 pointer)
     grip = pointer;
     poseAtGrip = LocalPose::Of(*Selected()->object);
     boxAtGrip = BoxOf(*Selected());
+}
+
+// A press that moved nothing chooses what lies there.
+void LayoutEditing::Released()
+{
+    if (std::exchange(isHeld, false) && !isRemembered && !isTurning && edges == Vec2(0, 0)) PickAt(grip);
 }
 
 void LayoutEditing::Dragged(Vec2 pointer)

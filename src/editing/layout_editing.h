@@ -1,6 +1,7 @@
 #pragma once
 
 #include "editing/frame.h"
+#include "match/layout/layer_stack.h"
 #include "match/layout/piece_look.h"
 #include "match/layout/pose_overlay.h"
 
@@ -24,6 +25,7 @@ struct ElementLook {
     bool isHidden = false, flipX = false, flipY = false;
     PieceLook::Wanted other;        // pictures and words instead of the game's
     int order = -1, alignment = -1; // among its siblings, and of its words; -1: the editor doesn't change them
+    bool isDeleted = false;         // an added picture, until the editor closes: so it can come back
     bool operator==(const ElementLook&) const = default;
 };
 
@@ -35,8 +37,8 @@ public:
     LayoutEditing(Words title, std::string lockPrefix);
     void Start() override;
     void Update() override;
-    void OnDestroy() override; // what was changed is saved
-    void Save() override;
+    bool Save() override;
+    bool HasChanges() const override { return !changed.empty(); }
 
 protected:
     virtual std::vector<LayoutElement> Elements() = 0;
@@ -55,6 +57,11 @@ protected:
     enum class Layer { Back, Down, Up, Front };
     virtual void MoveLayer(const LayoutElement&, Layer) {}
     virtual void MoveNextTo(const LayoutElement&, const LayoutElement& /*other*/, bool /*isAbove*/) {}
+    // What lies over what, where moving one element moves others too.
+    using Layers = RuntimeEditorGlobalLayers;
+    virtual Layers::Stack StackNow() const { return {}; }
+    virtual void GiveStack(const Layers::Stack&) {}
+    virtual void ResetLayer(const LayoutElement&) {}
     virtual Rect BoxOf(const LayoutElement& element) const; // on the game's screen
     virtual bool OnlyMoves() const { return false; }        // its elements are points: nothing to size or turn
     virtual float ArrowStep(bool isFar) const;              // pixels of the game
@@ -67,6 +74,7 @@ protected:
     const LayoutElement* Selected() const;
     void Select(const std::string& key);
     void Wear(const ElementLook& look); // by the chosen element
+    void Remember();                    // before the chosen one changes, for undo
     void MarkChanged(const LayoutElement& element);
     bool IsLocked(const LayoutElement& element) const;
 
@@ -79,32 +87,40 @@ protected:
     Keys OwnKeys() const override;
     void Pressed(Vec2 at) override;
     void Dragged(Vec2 at) override;
-    void Released() override { isHeld = false; }
+    void Released() override;
 
 private:
-    struct Step {
+    struct State {
         LayoutElement element;
         LocalPose pose;
         std::optional<ElementLook> look;
-        bool operator==(const Step& other) const { return pose == other.pose && look == other.look; }
+        bool operator==(const State& other) const { return pose == other.pose && look == other.look; }
     };
-    Step AsItIs(const LayoutElement& element) const;
-    const Step* Opened(const LayoutElement& element) const;
-    void Restore(const Step& step);
+    struct Step { // how things were before it
+        std::vector<State> states;
+        Layers::Stack stack;
+        int tab = 0;
+    };
+    State AsItIs(const LayoutElement& element) const;
+    State AsBuilt(const LayoutElement& element) const;
+    const State* Opened(const LayoutElement& element) const;
+    void Restore(const State& state);
     void GoBackToLastSave();
     void ResetAll();
     static Vec2 InUnitsOf(const Object& object, Vec2 pixels); // a way on the screen, as the object's place counts
     bool IsSeen(const LayoutElement& element) const;
     bool PickAt(Vec2 pointer); // chooses what lies there
+    bool HoldsChosen(Vec2 pointer) const;
     void OpenMenu(Vec2 onPage);
     void ToggleLock();
     void Reset(const LayoutElement& element);
-    void Remember(); // before a gesture, for undo
+    void Remember(const std::vector<LayoutElement>& before);
     void Undo() { GoBack(undo, redo); }
     void GoBack(std::deque<Step>& from, std::deque<Step>& to);
     void DrawGrid();
     void DrawSnapping(Column& column);
     void Give(const LocalPose& pose);
+    Vec2 WayBack(const LayoutElement& element) const;    // onto the screen, in pixels
     void GiveAround(const LocalPose& pose, Vec2 middle); // which stays
     void MoveBy(Vec2 pixels);
     void MoveToMiddle();
@@ -117,11 +133,12 @@ private:
     void HandleWheel();
     void DrawPlace(Column& column, const LayoutElement& element);
     void DrawLook(Column& column, const LayoutElement& element);
+    void DrawLayers(Column& column, const LayoutElement& element);
 
     std::vector<LayoutElement> elements, changed;
-    std::vector<Step> opened; // as they stood when the editor first saw them
+    std::vector<State> opened; // as they stood when the editor first saw them
     std::deque<Step> undo, redo;
-    std::vector<Step> sinceSave; // each element as it was when the last save was made
+    std::vector<State> sinceSave; // each element as it was when the last save was made
     enum class NextTo : uint8_t { None, Above, Below } nextTo = NextTo::None; // of the element that is pressed next
     bool showsGrid = false, snaps = true;
     int snapStep = 1; // units of the element's parent

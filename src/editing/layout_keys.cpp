@@ -79,7 +79,8 @@ void LayoutEditing::HandleWheel()
 
 void LayoutEditing::Update()
 {
-    if (Input::RightButtonWentDown() && IsMouseOverGame() && !OnlyMoves() && PickAt(MouseInGame()))
+    if (Input::RightButtonWentDown() && IsMouseOverGame() && !OnlyMoves() &&
+        (HoldsChosen(MouseInGame()) || PickAt(MouseInGame())))
         OpenMenu(OnPage(MouseInGame()));
     HandleWheel();
     if (!Input::SomebodyTypes()) HandleKeys();

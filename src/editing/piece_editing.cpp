@@ -33,6 +33,13 @@ PieceEditing::PieceEditing(Words title, std::string lockPrefix, Target target)
 {
 }
 
+// The game may have put its pieces back in this frame already. An author's hands begin where he has put them.
+void PieceEditing::Update()
+{
+    if (target.keeper) target.places->Apply();
+    LayoutEditing::Update();
+}
+
 std::vector<LayoutElement> PieceEditing::AddedElements() const
 {
     std::vector<LayoutElement> all;
@@ -59,7 +66,12 @@ std::optional<ElementLook> PieceEditing::LookOf(const LayoutElement& element) co
 {
     const PieceLook::Wanted other = PieceLook::Of(*element.object);
     if (const auto picture = element.object->Get<SpriteRenderer>())
-        return ElementLook{picture->color.a, picture->forcedOff, picture->flipX, picture->flipY, other};
+        return ElementLook{.opacity = picture->color.a,
+                           .isHidden = picture->forcedOff,
+                           .flipX = picture->flipX,
+                           .flipY = picture->flipY,
+                           .other = other,
+                           .isDeleted = IsAdded(element) && !element.object->IsActive()};
     const auto group = element.object->Get<ui::CanvasGroup>();
     return ElementLook{.opacity = group ? group->alpha : 1, .isHidden = group && group->alpha == 0, .other = other};
 }
@@ -67,6 +79,7 @@ std::optional<ElementLook> PieceEditing::LookOf(const LayoutElement& element) co
 void PieceEditing::Dress(const LayoutElement& element, const ElementLook& look)
 {
     Object& object = *element.object;
+    if (IsAdded(element)) object.SetActive(!look.isDeleted);
     if (const auto picture = object.Get<SpriteRenderer>()) {
         picture->color.a = look.opacity;
         picture->forcedOff = look.isHidden;
@@ -135,7 +148,7 @@ void PieceEditing::Fields(Column& column, const LayoutElement& element)
         }
     }
     if (IsAdded(element)) {
-        if (column.Button({"Delete", "حذف"})) DeleteAdded(element);
+        if (column.Button({"Delete", "حذف"})) DeleteAdded();
         return;
     }
     if (!look.other.picture.empty() && column.Button({"The game's own picture", "الصورة الأصلية"})) {
@@ -209,9 +222,13 @@ void PieceEditing::AddPicture(const std::string& path, const LocalPose& pose)
         place.scale = Vec3(Vec2(std::clamp(width, SmallestNew, LargestNew) / width), 1);
     }
     place.Give(*object);
+    ShowAdded();
     Collect();
     Select(AddedKey + object->Name());
-    if (Selected()) MarkChanged(*Selected());
+    MarkChanged(*Selected());
+    object->SetActive(false); // taking it back deletes it
+    Remember();
+    object->SetActive(true);
     Say({"Added: drag it to its place", "تمت إضافة صورة جديدة"});
 }
 
@@ -232,14 +249,14 @@ void PieceEditing::AddCopy(const LayoutElement& element)
     AddPicture(path, pose);
 }
 
-void PieceEditing::DeleteAdded(const LayoutElement& element)
+void PieceEditing::DeleteAdded()
 {
-    MarkChanged(element); // the file is written without it
-    const auto object = element.object;
-    object->SetParent({});
-    engine::Destroy(object);
-    Collect();
-    Say({"Deleted", "تم حذف العنصر الذي أضفته"});
+    if (IsLocked(*Selected())) return;
+    ElementLook look = *LookOf(*Selected());
+    look.isDeleted = true;
+    Wear(look);
+    Select("");
+    Say({"Deleted; Ctrl Z brings it back", "تم حذف العنصر الذي أضفته"});
 }
 
 static UnifiedLayout::AddedImageState StateOfAdded(const Object& object)
@@ -305,6 +322,7 @@ bool PieceEditing::Write(const std::vector<LayoutElement>& changed)
     }
     file.addedImages.clear();
     if (target.added)
-        for (const auto& image : target.added->Children()) file.addedImages.push_back(StateOfAdded(*image));
+        for (const auto& image : target.added->Children())
+            if (image->IsActive()) file.addedImages.push_back(StateOfAdded(*image));
     return target.save(file);
 }

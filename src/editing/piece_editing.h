@@ -9,6 +9,9 @@
 // The editor of a screen that is placed by a file of pieces: places, looks, pictures and words. An editor derives from
 // it and says which pieces there are.
 class PieceEditing : public LayoutEditing {
+public:
+    void Update() override;
+
 protected:
     // What it works on. All belong to the component that holds the pieces in their places.
     struct Target {
@@ -19,7 +22,6 @@ protected:
         Ref<Object> added = {}; // below it stand pictures that authors have added, where a screen has a place for them
     };
     PieceEditing(Words title, std::string lockPrefix, Target target);
-
     std::vector<LayoutElement> AddedElements() const;
 
     bool Write(const std::vector<LayoutElement>& changed) override;
@@ -39,13 +41,14 @@ protected:
     enum Way { OnElement, AsNew, WhilePressed }; // what a press on a picture does
     virtual std::vector<Words> ShelfWays() const;
     void TakePicture(const std::string& path);
+    virtual void ShowAdded() {} // so that a new picture stands in the list
 
     bool IsAdded(const LayoutElement& element) const
     {
         return target.added && element.object->Parent() == target.added;
     }
     void AddCopy(const LayoutElement& element);
-    void DeleteAdded(const LayoutElement& element);
+    void DeleteAdded(); // the chosen one
     int way = OnElement;
 
 private:

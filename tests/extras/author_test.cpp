@@ -13,7 +13,11 @@ using namespace engine;
 
 class Notes final : public Editor {
 public:
-    void Save() override { ++saved; }
+    bool Save() override
+    {
+        ++saved;
+        return true;
+    }
     static inline int saved = 0;
 };
 

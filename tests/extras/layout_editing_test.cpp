@@ -3,9 +3,13 @@
 #include "author/home/settings_button.h"
 #include "editing/keys.h"
 #include "editing/layout_editing.h"
+#include "engine/core/frame.h"
 #include "engine/core/time.h"
+
+#include "engine/graphics/screen.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/painter.h"
 #include "match/layout/screen_layout.h"
 
 #include <cstring>
@@ -14,6 +18,7 @@ namespace {
 
 Ref<Object> sign;
 int written = 0;
+bool isDiskFull = false;
 
 class SignEditor final : public LayoutEditing {
 public:
@@ -23,8 +28,8 @@ protected:
     std::vector<LayoutElement> Elements() override { return {{sign, "sign", {"Sign", ""}}}; }
     bool Write(const std::vector<LayoutElement>& changed) override
     {
-        written += int(changed.size());
-        return true;
+        if (!isDiskFull) written += int(changed.size());
+        return !isDiskFull;
     }
 };
 
@@ -52,10 +57,21 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     play("drag 400 125 450 125 0.1\n"); // the right edge: the left one stays
     EXPECT_NEAR(sign->transform.LocalScale().x, 1.5f, 0.01f);
     EXPECT_NEAR(sign->transform.WorldCorners()[0].x, 300, 0.5f);
+    play("drag 350 125 3000 3000 0.1\n");
+    const Vec2 middle = ui::ScreenBox(*sign).Center();
+    EXPECT_LT(glm::distance(middle, Vec2(engine::Screen::Width(), 0)), 2) << "no farther than the screen's edge";
     EXPECT_EQ(written, 0);
+    isDiskFull = true;
+    play("key Escape\n");
+    EXPECT_TRUE(AuthorKeys::IsEditorOpen()) << "its work would be lost";
+    isDiskFull = false;
     play("key Escape\n");
     EXPECT_EQ(written, 1);
     EXPECT_EQ(engine::Time::Scale(), 1);
+
+    play("key F3\nkey Tab\ndrag 790 390 700 300 0.1\n");
+    engine::World::TellQuit();
+    EXPECT_EQ(written, 2) << "the game ends while it is open";
 }
 
 TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)

@@ -1,5 +1,6 @@
 #include "author/home/view_only_shop.h"
 
+#include "device/wallet.h"
 #include "editing/choices.h"
 #include "editing/keys.h"
 #include "engine/data/text.h"
@@ -43,7 +44,12 @@ public:
         const auto made =
             ui::Build(window, {{"CARDS", ui::Empty{}, ui::Centre{0, -28, 1200, 382}},
                                {"PAGE COUNTER", ui::Label{"", 23, ui::Bold}, ui::Centre{0, -270, 700, 36}},
-                               {"FOOTER", ui::Label{"", 19, ui::Bold, Quiet}, ui::Centre{0, -308, 1000, 30}}});
+                               {"FOOTER", ui::Label{"", 19, ui::Bold, Quiet}, ui::Centre{0, -308, 1000, 30}},
+                               {"WALLET",
+                                ui::Label{"COINS  " + engine::Grouped(PoolCurrency64::GetCoins()) + "     GOLD  " +
+                                              engine::Grouped(PoolCurrency64::GetGold()),
+                                          21, ui::Bold, Gold},
+                                ui::Centre{0, 258, 800, 30}}});
         cards = made[0];
         counter = made[1]->Get<ui::Text>();
         footer = made[2]->Get<ui::Text>();

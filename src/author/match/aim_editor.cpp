@@ -3,6 +3,7 @@
 #include "author/match/on_table.h"
 #include "editing/frame.h"
 #include "editing/keys.h"
+#include "editing/value_undo.h"
 #include "engine/input/input.h"
 #include "match/core/prototype_ball.h"
 #include "match/input/aim_line.h"
@@ -111,15 +112,19 @@ class AimEditor final : public EditorFrame {
 public:
     AimEditor() : EditorFrame({"Aim guide", "محرر التصويب والإسبن"}) {}
 
-    void Save() override
+    bool Save() override
     {
-        if (!guide) return;
+        if (!guide) return false; // the match has gone
         guide->manual.SaveManualAimSettings();
+        undo.NoteSaved(guide->manual);
         Say({"Saved for all levels", "تم الحفظ لكل المستويات"});
+        return true;
     }
+    bool HasChanges() const override { return guide && !undo.IsSaved(guide->manual); }
     void Update() override
     {
         if (!guide) return;
+        undo.Follow(guide->manual);
         if (const Handle* handle = Chosen(); handle && !Input::SomebodyTypes()) {
             const auto pressed = [](Key key) { return float(Input::WentDown(key)); };
             const float steps = pressed(Key::Right) + pressed(Key::Up) - pressed(Key::Left) - pressed(Key::Down);
@@ -137,7 +142,10 @@ public:
 
 protected:
     std::string Badge() const override { return "All levels"; }
-    Keys OwnKeys() const override { return {{"Drag", "a handle"}, {"Arrows", "its value, Shift further"}}; }
+    Keys OwnKeys() const override
+    {
+        return {{"Drag", "a handle"}, {"Arrows", "its value, Shift further"}, {"Ctrl Z", "undo"}};
+    }
 
     void DrawList(Column& column) override
     {
@@ -240,6 +248,7 @@ private:
 
     const Ref<GameRebuildBootstrap> match = engine::FindFirst<GameRebuildBootstrap>();
     const Ref<Guide> guide = match->aimLine.originalCueBallView;
+    ValueUndo<Settings> undo{guide ? guide->manual : Settings{}};
     size_t group = 0;
     int chosen = -1; // of the group's handles
     bool isHeld = false;

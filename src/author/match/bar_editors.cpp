@@ -3,14 +3,13 @@
 #include "desk/language_button.h"
 #include "desk/match/utility_bar.h"
 #include "device/doors.h"
-#include "editing/editor.h"
 #include "editing/keys.h"
+#include "editing/layout_editing.h"
 #include "engine/core/object.h"
-#include "engine/data/log.h"
-#include "engine/graphics/screen.h"
 #include "engine/gui/controls.h"
 #include "engine/input/input.h"
-#include "engine/ui/painter.h"
+
+#include <algorithm>
 
 using engine::Input;
 using engine::Object;
@@ -23,16 +22,14 @@ namespace {
 class LanguageButtonEditor final : public Editor {
 public:
     void Awake() override { DeskLanguageButton::IsEditing = true; }
-    void OnDestroy() override
-    {
-        Save();
-        DeskLanguageButton::IsEditing = false;
-    }
-    void Save() override
+    void OnDestroy() override { DeskLanguageButton::IsEditing = false; }
+    bool Save() override
     {
         if (const auto button = engine::FindFirst<DeskLanguageButton>())
-            DeskLanguageButton::Save(IsAtMatch(), button->layout);
+            DeskLanguageButton::Save(IsAtMatch(), button->layout, button->menu);
+        return true;
     }
+    bool KeepWork() override { return Save(); }
     void OnGui() override
     {
         const auto button = engine::FindFirst<DeskLanguageButton>();
@@ -44,11 +41,15 @@ public:
         rows.Number("X", layout.x);
         rows.Number("Y", layout.y);
         rows.Number("Button Size", layout.size);
-        layout = DeskLanguageButton::Clamped(layout, IsAtMatch());
+        rows.Number("Menu Width", button->menu.width);
+        rows.Number("Row Height", button->menu.row);
+        button->menu = button->menu.Clamped();
+        layout = DeskLanguageButton::OnPage(layout, IsAtMatch());
         const int pressed = rows.Buttons({"SAVE", "RESET"});
         if (pressed == 1) {
             DeskLanguageButton::Reset(IsAtMatch());
             layout = DeskLanguageButton::Load(IsAtMatch());
+            button->menu = {};
         }
         if (pressed == 0 || window.isClosed) AuthorKeys::CloseEditor();
     }
@@ -57,35 +58,38 @@ private:
     gui::Window window{"LANGUAGE BUTTON EDIT", {18, 120, 410, 0}};
 };
 
-class UtilityBarEditor final : public Editor {
+class UtilityBarEditor final : public LayoutEditing {
 public:
-    void Awake() override
-    {
-        DeskUtilityBar::IsEditing = true;
-        engine::LogInfo("VANTREL V253 F2: drag the round buttons; they keep their places.");
-    }
+    UtilityBarEditor() : LayoutEditing({"Round buttons", "الأزرار الدائرية"}, "VRX_UTILITY_BAR_LOCK_") {}
+    void Awake() override { DeskUtilityBar::IsEditing = true; }
     void OnDestroy() override { DeskUtilityBar::IsEditing = false; }
-    void Update() override
-    {
-        if (Input::PointerWentDown())
-            for (const DeskUtilityBar::Item& item : DeskUtilityBar::Items)
-                if (const auto button = engine::FindObject(item.name);
-                    button && ui::ScreenBox(*button).Contains(Input::PointerPosition())) {
-                    held = &item;
-                    grip = Input::PointerPosition();
-                    start = DeskUtilityBar::PlaceOf(item);
-                }
-        if (held) {
-            const float unit = std::min(float(engine::Screen::Width()) / 1920, float(engine::Screen::Height()) / 1080);
-            const Vec2 moved = (Input::PointerPosition() - grip) / unit;
-            DeskUtilityBar::Keep(*held, start + Vec2(moved.x, -moved.y));
-        }
-        if (!Input::PointerIsHeld()) held = nullptr;
-    }
 
-private:
-    const DeskUtilityBar::Item* held = nullptr;
-    Vec2 grip{0, 0}, start{0, 0};
+protected:
+    bool OnlyMoves() const override { return true; }
+    std::vector<LayoutElement> Elements() override
+    {
+        std::vector<LayoutElement> all;
+        for (const DeskUtilityBar::Item& item : DeskUtilityBar::Items)
+            if (const auto button = engine::FindObject(item.name)) all.push_back({button, item.name, {item.name, ""}});
+        return all;
+    }
+    LocalPose Built(const LayoutElement& element) const override
+    {
+        LocalPose built = LocalPose::Of(*element.object);
+        const auto& item = *std::ranges::find(DeskUtilityBar::Items, element.key, &DeskUtilityBar::Item::name);
+        const ui::Centre at = DeskUtilityBar::At(item.middle);
+        built.position = {at.x, at.y, 0};
+        return built;
+    }
+    bool Write(const std::vector<LayoutElement>& changed) override
+    {
+        for (const LayoutElement& element : changed) {
+            const auto& item = *std::ranges::find(DeskUtilityBar::Items, element.key, &DeskUtilityBar::Item::name);
+            const Vec2 at = element.object->transform.AnchoredPosition();
+            DeskUtilityBar::Keep(item, {at.x + 960, 540 - at.y});
+        }
+        return true;
+    }
 };
 
 template <class T>

@@ -4,6 +4,7 @@
 #include "editing/frame.h"
 #include "editing/keys.h"
 #include "editing/screen_editing.h"
+#include "editing/value_undo.h"
 #include "engine/core/object.h"
 #include "match/fan/cue_fan.h"
 #include "shop/cue_database.h"
@@ -49,17 +50,27 @@ public:
 
     void Update() override
     {
+        if (fan) undo.Follow(fan->layout);
         if (!CueFan::arranged && !CueFan::IsAnyOpen()) CueFan::arranged = fan;
     }
 
-    void Save() override
+    bool Save() override
     {
-        if (!fan) return;
+        if (!fan) return false; // the match has gone
         fan->showsClosedTab = false;
         fan->layout.Save();
         saved = fan->layout;
         IsChanged() = false;
         Say({"Saved: " + NameOf(*fan).english, "تم الحفظ"});
+        return true;
+    }
+    bool KeepWork() override
+    {
+        for (const Ref<CueFan>& side : Fans())
+            if (std::exchange(isChanged[side->IsAtRight()], false)) side->layout.Save();
+        const auto page = engine::FindFirst<DeskMatchPage>();
+        if (page && page->topPlayers != TopPlayersPlace::Saved()) page->topPlayers.Save();
+        return true;
     }
 
 protected:
@@ -134,14 +145,13 @@ protected:
         case TopPlayers:
             return DrawTopPlayers(column);
         default:
-            column.Text({"Saving keeps the chosen side alone. What isn't saved lasts until the game ends.",
-                         "الحفظ يخص الجهة الحالية فقط. لو لم تضغط حفظ، التعديل يظل في الجلسة الحالية فقط."});
+            column.Text({"Saving keeps the chosen side alone, closing both.", "الحفظ يخص الجهة الحالية فقط."});
             if (column.Button({"Save " + NameOf(*fan).english, "حفظ"}, tool::Look::Main)) Save();
             if (column.Button({"Open anew", "تحديث المعاينة"})) CueFan::arranged = {};
         }
     }
 
-    Keys OwnKeys() const override { return {{"Wheel", "on a number: one step"}}; }
+    Keys OwnKeys() const override { return {{"Wheel", "on a number: one step"}, {"Ctrl Z", "undo"}}; }
 
 private:
     bool& IsChanged() { return isChanged[fan->IsAtRight()]; }
@@ -165,6 +175,7 @@ private:
         fan = side;
         CueFan::arranged = side;
         saved = FanLayout(side->IsAtRight());
+        undo = ValueUndo(side->layout);
         cue = 0;
     }
 
@@ -291,6 +302,7 @@ private:
 
     Ref<CueFan> fan;
     FanLayout saved{false};
+    ValueUndo<FanLayout> undo{saved};
     size_t cue = 0, part = 0, precision = 1;
     bool isChanged[2]{false, false}; // by side
 };

@@ -41,8 +41,7 @@ public:
     {
         PieceEditing::Update();
         if (!Selected() || Input::SomebodyTypes() || !Input::WentDown(engine::Key::Delete)) return;
-        const LayoutElement element = *Selected();
-        IsAdded(element) ? DeleteAdded(element) : DeleteOwn(element);
+        IsAdded(*Selected()) ? DeleteAdded() : DeleteOwn(*Selected());
     }
 
 protected:
@@ -77,10 +76,17 @@ protected:
     void MoveLayer(const LayoutElement& element, Layer to) override
     {
         const auto picture = element.object->Get<engine::SpriteRenderer>();
+        Remember();
         if (to == Layer::Up || to == Layer::Down)
-            RuntimeEditorGlobalLayers::MoveOne(picture, to == Layer::Up ? 1 : -1, level);
+            Layers::MoveOne(picture, to == Layer::Up ? 1 : -1, level);
         else
-            RuntimeEditorGlobalLayers::MoveExtreme(picture, to == Layer::Front, level);
+            Layers::MoveExtreme(picture, to == Layer::Front, level);
+    }
+    Layers::Stack StackNow() const override { return Layers::Now(); }
+    void GiveStack(const Layers::Stack& stack) override { Layers::Give(stack, level); }
+    void ResetLayer(const LayoutElement& element) override
+    {
+        if (HasLayers(element)) Layers::Reset(element.object->Get<engine::SpriteRenderer>(), level);
     }
 
     void MoveNextTo(const LayoutElement& element, const LayoutElement& other, bool isAbove) override
@@ -88,8 +94,8 @@ protected:
         const auto picture = other.object->Get<engine::SpriteRenderer>();
         if (!picture)
             return Say({"That one lies over the whole table", "العنصر ده فوق كل الطبقات"}, EditorFrame::Kind::Refused);
-        RuntimeEditorGlobalLayers::PlaceRelative(element.object->Get<engine::SpriteRenderer>(), *picture, isAbove,
-                                                 level);
+        Remember();
+        Layers::PlaceRelative(element.object->Get<engine::SpriteRenderer>(), *picture, isAbove, level);
         Say({isAbove ? "Now above it" : "Now below it", "تم"});
     }
 
@@ -128,6 +134,12 @@ protected:
                 {"Table + pockets", "الطربيزة والجيوب"},
                 {"Chat", "الشات"},
                 {"Added pictures", "إضافة صور"}};
+    }
+
+    void ShowAdded() override
+    {
+        tab = Added;
+        TabChanged();
     }
 
     void TabChanged() override
@@ -335,6 +347,7 @@ protected:
         if (column.Toggle({"Top row only", "الشريط العلوي فقط"}, showsTopRow)) Collect();
         MatchScreenEditing::DrawList(column);
     }
+    void ShowAdded() override { showsTopRow = false; }
     int MenuRows() const override { return 2; }
     void DrawMenuRows(Column& column) override
     {

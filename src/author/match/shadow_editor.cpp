@@ -3,6 +3,7 @@
 #include "author/match/on_table.h"
 #include "editing/frame.h"
 #include "editing/keys.h"
+#include "editing/value_undo.h"
 #include "engine/input/input.h"
 #include "match/core/prototype_ball.h"
 #include "match/presentation/ball_tuning.h"
@@ -42,13 +43,17 @@ const Preset Presets[]{{{"VERY LIGHT", "خفيف جدا"}, 0.18f, 0.65f},
 class ShadowEditor final : public EditorFrame {
 public:
     ShadowEditor() : EditorFrame({"Ball shadow", "ظل الكرات"}) {}
-    void Save() override
+    bool Save() override
     {
         settings.Save();
+        undo.NoteSaved(settings);
         Say({"Saved for all levels", "تم الحفظ لكل المستويات"});
+        return true;
     }
+    bool HasChanges() const override { return !undo.IsSaved(settings); }
     void Update() override
     {
+        undo.Follow(settings);
         const float notches = Input::Wheel().y;
         if (notches == 0 || !match || !IsMouseOverGame()) return;
         if (DistanceTo(MouseInGame()) > Radius() + 2 * Band()) return;
@@ -64,7 +69,7 @@ protected:
     std::string Badge() const override { return "All levels"; }
     Keys OwnKeys() const override
     {
-        return {{"Drag", "the circle's edge: size"}, {"Wheel", "over it: weight, Shift its core"}};
+        return {{"Drag", "the circle's edge: size"}, {"Wheel", "over it: weight, Shift its core"}, {"Ctrl Z", "undo"}};
     }
 
     void DrawList(Column& column) override
@@ -143,6 +148,7 @@ private:
     float DistanceTo(Vec2 screen) const { return glm::length(OnTable(*match, screen) - Middle()); }
 
     Settings& settings = Settings::Now();
+    ValueUndo<Settings> undo{settings};
     const Ref<GameRebuildBootstrap> match = engine::FindFirst<GameRebuildBootstrap>();
     bool isPulled = false;
 };

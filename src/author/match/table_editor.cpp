@@ -65,7 +65,7 @@ public:
         match->rack.ApplyManualBallStartPositions();
     }
 
-    void OnDestroy() override // keeps the marks for this match; only a save writes them down
+    void OnDestroy() override
     {
         Table::IsGameViewEditing = false;
         if (!match || (hasMoved && match->AllLevelsOpeningBreakV152())) return;
@@ -114,6 +114,18 @@ protected:
         pose.Give(*element.object);
         hasMoved = true;
         match->rack.ApplyManualBallStartPositions();
+        const Vec2 back = WayIntoTable(MarkWith(element.key));
+        if (back == Vec2(0, 0)) return;
+        element.object->transform.SetPosition(element.object->transform.Position() + Vec3(back, 0));
+        match->rack.ApplyManualBallStartPositions();
+    }
+    LocalPose Built(const LayoutElement& element) const override
+    {
+        LocalPose built = LocalPose::Of(*element.object);
+        if (tab == PocketsTab) return built;
+        const Vec3 printed(match->manualTablePhysics->PrintedAt(MarkWith(element.key)), 0);
+        built.position = Vec3(Vec2(element.object->Parent()->transform.PointToLocal(printed)), built.position.z);
+        return built;
     }
 
     void DrawProperties(Column& column) override
@@ -121,7 +133,7 @@ protected:
         if (tab != PocketsTab || !Selected()) return LayoutEditing::DrawProperties(column);
         column.Title(Selected()->label);
         column.Scroll();
-        drops.DrawFields(column, ChosenPocket());
+        if (drops.DrawFields(column, ChosenPocket())) MarkChanged(*Selected());
     }
 
     void Fields(Column& column, const LayoutElement& element) override
@@ -131,8 +143,10 @@ protected:
         const int level = match->currentGameLevel;
         arrowScale = AimGuideSettings::V3423GetSnookerMaxCueArrowScale(level) * 100;
         column.Heading({"Aim", "التصويب"});
-        if (column.Value({"Best cue's arrow", "حجم سهم MAX"}, arrowScale, {50, 250, 110, 1, " %"}))
+        if (column.Value({"Best cue's arrow", "حجم سهم MAX"}, arrowScale, {50, 250, 110, 1, " %"})) {
             AimGuideSettings::V3423SetSnookerMaxCueArrowScale(level, arrowScale / 100, false);
+            MarkChanged(element);
+        }
         column.Text({"Matches against other people keep the places that come with the game.",
                      "المباريات أونلاين تستخدم الأماكن المرفقة مع اللعبة"});
     }
@@ -176,6 +190,24 @@ protected:
 
 private:
     static constexpr int PocketsTab = 1;
+    static Table::Mark MarkWith(const std::string& name) { return Table::Mark(&MarkOf(name) - Marks); }
+
+    // For a mark whose balls would stand in the rails: the farthest of them says how far all go.
+    Vec2 WayIntoTable(Table::Mark mark) const
+    {
+        const Table& table = *match->manualTablePhysics;
+        const Vec2 at = table.MarkAt(mark);
+        if (mark >= Table::DTop) return table.ClampBallCenterInsidePlayable(at, 0) - at;
+        Vec2 back{0, 0};
+        for (const auto& ball : match->ballBodies) {
+            if (Table::StartOf(ball->BallNumber) != mark) continue;
+            const Vec2 place = ball->Position(), way = table.ClampBallCenterInsidePlayable(place, ball->Radius) - place;
+            for (int axis = 0; axis < 2; ++axis)
+                if (std::abs(way[axis]) > std::abs(back[axis])) back[axis] = way[axis];
+        }
+        return back;
+    }
+
     int ChosenPocket() const
     {
         return int(std::ranges::find(PocketDrops::Pockets, Selected()->key, &PocketDrops::Pocket::object) -

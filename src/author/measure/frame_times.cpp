@@ -13,8 +13,8 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/screen.h"
+#include "engine/gui/controls.h"
 #include "engine/platform/services.h"
-#include "engine/ui/build.h"
 
 #include <algorithm>
 
@@ -23,8 +23,8 @@ using report::Format;
 
 namespace {
 
-constexpr int OverlayOrder = 32760;
-constexpr float Width = 560, WidthWithComponents = 600, Height = 146, LineHeight = 17;
+constexpr int InFront = -32000;
+constexpr float PageHeight = 768, Width = 560, WidthWithComponents = 600, Height = 146, LineHeight = 17;
 
 bool LinkHas(std::string_view marker) { return engine::ToLower(Launch::link).find(marker) != std::string::npos; }
 
@@ -40,19 +40,6 @@ void VRXPerfHudV1::Boot()
 
 void VRXPerfHudV1::Awake()
 {
-    const auto canvas =
-        ui::CreateCanvas("VRX PERF HUD V1 CANVAS", ui::Canvas::Scaling::MatchHeight, {1364, 768}, OverlayOrder, true);
-    panel = ui::Build(engine::Ref<engine::Object>(&canvas->Owner()),
-                      {"BG",
-                       ui::Press{"", "", [this] { deep.RequestStart(); }},
-                       ui::TopLeft{6, 6, Width, Height},
-                       {{"Text", ui::Label{"PERF HUD V1 ...", 15, false, engine::White, engine::Anchor::UpperLeft},
-                         ui::Fill{8, 4, 6, 4}}}});
-    panel->Get<ui::Image>()->color = {0, 0, 0, 0.62f};
-    panel->Get<ui::Button>()->transition = ui::Button::Transition::None;
-    label = panel->Child(0)->Get<ui::Text>();
-    label->wraps = label->richText = false;
-    label->foreign = true;
     isDeep = LinkHas("perf=2");
     if (isDeep) {
         deep.ScheduleAutoStart();
@@ -71,10 +58,23 @@ void VRXPerfHudV1::Awake()
     engine::FrameProbe::current = this;
 }
 
-void VRXPerfHudV1::OnDestroy()
+void VRXPerfHudV1::OnDestroy() { engine::FrameProbe::current = nullptr; }
+
+void VRXPerfHudV1::OnGui()
 {
-    engine::FrameProbe::current = nullptr;
-    if (panel) engine::Destroy(panel->Parent());
+    gui::SetDepth(InFront);
+    const float unit = float(engine::Screen::Height()) / PageHeight;
+    gui::ScaleAround({unit, unit}, {0, 0});
+    const int lines = deep.ResultText.empty() ? 0 : deep.ResultLines + 1;
+    const gui::Rect place{6, 6, lines ? WidthWithComponents : Width, Height + LineHeight * float(lines)};
+    gui::KeepPointer(place);
+    gui::Fill(place, {0, 0, 0, 0.62f});
+    engine::TextStyle style;
+    style.size = 15;
+    style.row = style.column = -1;
+    style.wrap = false;
+    gui::Label({place.x + 8, place.y + 4, place.w - 14, place.h - 8}, shown, style);
+    if (gui::Press(place)) deep.RequestStart();
 }
 
 void VRXPerfHudV1::FrameBegins()
@@ -163,9 +163,7 @@ void VRXPerfHudV1::Update()
     if (now < nextShow || frames < 2) return;
     nextShow = now + 0.5;
     const std::string text = Compose();
-    const int lines = deep.ResultText.empty() ? 0 : deep.ResultLines + 1;
-    label->SetValue(lines ? text + "\n" + deep.ResultText : text);
-    panel->transform.SetSizeDelta({lines ? WidthWithComponents : Width, Height + LineHeight * float(lines)});
+    shown = deep.ResultText.empty() ? text : text + "\n" + deep.ResultText;
     if (now >= nextLog) {
         nextLog = now + 5;
         WriteLog(text);

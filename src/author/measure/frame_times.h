@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/core/event.h"
 #include "engine/core/frame_probe.h"
-#include "engine/ui/widgets.h"
 
 #include <array>
 #include <string>
@@ -48,6 +48,7 @@ public:
     void Awake() override;
     void FixedUpdate() override { ++fixedSteps; }
     void Update() override;
+    void OnGui() override; // over the match's controls, which lie over all canvases
     void OnDestroy() override;
 
     void FrameBegins() override;
@@ -62,9 +63,7 @@ private:
     VRXPerfDeepV1 deep;
     bool isDeep = false;
     engine::Subscription sceneChanged;
-    engine::Ref<engine::Object> panel;
-    engine::Ref<ui::Text> label;
-    std::string countsText = "objects: counting...";
+    std::string shown = "PERF HUD V1 ...", countsText = "objects: counting...";
 
     std::array<double, size_t(Phase::Count)> sums{};
     double frameStart = -1, sumInterval = 0, worstInterval = 0;

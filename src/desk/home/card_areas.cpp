@@ -68,10 +68,14 @@ void Areas::ShowWhenChosen(DeskRooms& rooms)
         ui::Build(rooms.ChosenRoom(), {Name, ui::Empty{}, ui::Fill{}})->Add<PoolTourInteractiveHotspotsV210>(rooms);
 }
 
+Areas::LevelHotspots Areas::BuiltOn(int level)
+{
+    return {Over(DeskRooms::CuesOf(level)), Over(desk::Stand), Over(desk::Sign)};
+}
+
 void Areas::Awake()
 {
-    for (int i = 1; i <= Levels; ++i)
-        saved.Level(i) = {Over(DeskRooms::CuesOf(i)), Over(desk::Stand), Over(desk::Sign)};
+    for (int i = 1; i <= Levels; ++i) saved.Level(i) = BuiltOn(i);
     if (const std::string text = engine::Preferences::GetString(SaveKey); !text.empty()) {
         auto read = engine::FromJson<SavedData>(text);
         if (read)
@@ -126,6 +130,17 @@ void Areas::Apply()
             Put(*area.picture, at.x - 40, at.y - 40, at.width + 80, at.height + 80, at.rotation);
         area.picture->Get<ui::Image>()->color = Lit.WithAlpha(0.45f * engine::Clamp01(at.selectedImageAlpha));
     }
+}
+
+LocalPose Areas::Built(const Object& object) const
+{
+    const auto area = std::ranges::find_if(areas, [&](const Area& a) { return a.object == &object; });
+    if (area == areas.end()) return LocalPose::Of(object);
+    const HotspotRect at = BuiltOn(level).*area->field;
+    const engine::Vec2 size = object.transform.SizeDelta() * PerUnit;
+    return {.position = {(at.x + at.width / 2 - PictureWidth / 2) / PerUnit,
+                         desk::Room.h / 2 - (at.y + at.height / 2) / PerUnit, 0},
+            .scale = {at.width / size.x, at.height / size.y, 1}};
 }
 
 void Areas::Capture(const Object& object)

@@ -3,6 +3,7 @@
 #include "desk/home/rooms.h"
 #include "desk/layout/auto_save.h"
 #include "engine/data/record.h"
+#include "match/layout/pose_overlay.h"
 
 #include <array>
 #include <string>
@@ -55,10 +56,12 @@ public:
     };
     const std::array<Area, 3>& Areas() const { return areas; }
     void Capture(const engine::Object& area); // where an author has put it
-    void Apply();                             // the record to what is seen
+    LocalPose Built(const engine::Object& area) const;
+    void Apply(); // the record to what is seen
     SavedData saved;
 
 private:
+    static LevelHotspots BuiltOn(int level);
     Area AddArea(const char* label, const char* picture, HotspotRect LevelHotspots::*field,
                  std::function<void()> press);
 

@@ -42,6 +42,14 @@ protected:
         if (const auto areas = Areas()) areas->Capture(*element.object);
     }
 
+    LocalPose Built(const LayoutElement& element) const override
+    {
+        for (const Store::Piece& piece : store->Pieces())
+            if (piece.object == element.object) return Store::Built(piece);
+        const auto areas = Areas();
+        return areas ? areas->Built(*element.object) : LayoutEditing::Built(element);
+    }
+
     bool Write(const std::vector<LayoutElement>&) override
     {
         if (!store) return false; // the home has gone

@@ -163,15 +163,25 @@ std::vector<PoolTourManualLayout::Piece> PoolTourManualLayout::Pieces() const
 }
 
 // A piece keeps the size that it was built with, and is drawn larger or smaller: what stands in it goes along.
-void PoolTourManualLayout::Put(const Piece& piece)
+static LocalPose PoseOf(const PoolTourManualLayout::Piece& piece, tour::LayoutData& data)
+{
+    static tour::LayoutData usual;
+    const tour::Element &wanted = piece.field(data), &built = piece.field(usual);
+    return {{wanted.x + (wanted.width - piece.frame.x) / 2, (piece.frame.y - wanted.height) / 2 - wanted.y, 0},
+            engine::TurnZ(-wanted.rotation),
+            {std::max(wanted.width, 1.0f) / built.width, std::max(wanted.height, 1.0f) / built.height, 1}};
+}
+
+LocalPose PoolTourManualLayout::Built(const Piece& piece)
 {
     static LayoutData usual;
-    const Element &wanted = piece.field(layout), &built = piece.field(usual);
-    engine::Transform& at = piece.object->transform;
-    at.SetAnchoredPosition(
-        {wanted.x + (wanted.width - piece.frame.x) / 2, (piece.frame.y - wanted.height) / 2 - wanted.y});
-    at.SetLocalScale({std::max(wanted.width, 1.0f) / built.width, std::max(wanted.height, 1.0f) / built.height, 1});
-    at.SetLocalRotation(engine::TurnZ(-wanted.rotation));
+    return PoseOf(piece, usual);
+}
+
+void PoolTourManualLayout::Put(const Piece& piece)
+{
+    const Element& wanted = piece.field(layout);
+    PoseOf(piece, layout).Give(*piece.object);
     if (const auto group = piece.object->Get<ui::CanvasGroup>(); group || !wanted.visible)
         piece.object->GetOrAdd<ui::CanvasGroup>()->alpha = wanted.visible ? 1 : 0;
 }

@@ -4,6 +4,7 @@
 #include "desk/layout/record.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
+#include "match/layout/pose_overlay.h"
 
 #include <functional>
 #include <string>
@@ -32,7 +33,8 @@ public:
     void BindRoom(std::vector<Piece> pieces) { room = std::move(pieces); }
     std::vector<Piece> Pieces() const;
 
-    void Put(const Piece& piece);     // where the record has it
+    void Put(const Piece& piece); // where the record has it
+    static LocalPose Built(const Piece& piece);
     void Capture(const Piece& piece); // into the record, from where it stands
     void ApplyNow();                  // all of them
     float CalculateRequiredContentHeight() const;

@@ -53,6 +53,7 @@ void VRXAvatarHoverInfoDriverV1::Awake()
     card->Add<ui::Shadow>()->offset = {0, -4};
     winnings = card->Find("Quick Winnings Value")->Get<ui::Text>();
     trophies = card->Find("Quick Trophies Value")->Get<ui::Text>();
+    winnings->wraps = trophies->wraps = false; // smaller letters rather than beyond the card
     card->SetActive(false);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/graphics/painting.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
+#include "engine/gui/controls.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/canvas.h"
@@ -164,6 +165,14 @@ void DeskMatchPage::ScrollBy(float way)
     wanted = passesTable ? 0 : wanted + way;
 }
 
+// Lists and windows over the page have the wheel for themselves.
+static bool IsOverList(Vec2 mouse)
+{
+    const auto hits = ui::HitsAt(mouse);
+    const auto list = hits.empty() ? Ref<ui::ScrollView>{} : hits.front()->GetAbove<ui::ScrollView>();
+    return gui::IsUnderWindow(mouse) || (list && list->wheelStep > 0);
+}
+
 void DeskMatchPage::Scroll()
 {
     const bool isFree = match.Enabled() && !match.framePass.IsExclusiveGameplayUiOpen() && !match.powerPullArmed;
@@ -173,7 +182,7 @@ void DeskMatchPage::Scroll()
         constexpr std::pair<Key, float> Steps[] = {{Key::Down, WheelStep}, {Key::Up, -WheelStep}};
         constexpr std::pair<Key, float> Ends[] = {
             {Key::PageDown, Farthest}, {Key::End, Farthest}, {Key::PageUp, Highest}, {Key::Home, 0}};
-        if (Input::Wheel().y != 0) ScrollBy(-Input::Wheel().y * WheelStep);
+        if (!IsOverList(Input::MousePosition())) ScrollBy(-Input::Wheel().y * WheelStep);
         const auto wentDown = [](Key key) { return !Input::SomebodyTypes() && Input::WentDown(key); };
         for (const auto& [key, way] : Steps)
             if (wentDown(key)) ScrollBy(way);

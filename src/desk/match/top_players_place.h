@@ -5,6 +5,7 @@
 struct TopPlayersPlace {
     static constexpr float Farthest = 2000, Smallest = 0.25f, Largest = 3;
     float x = 0, y = 0, size = 1;
+    bool operator==(const TopPlayersPlace&) const = default;
 
     static TopPlayersPlace Saved();
     void Save() const;

@@ -33,9 +33,9 @@ void MoveOldHeights()
     VRXPrefsV1::Save();
 }
 
-ui::Centre At(Vec2 middle) { return {middle.x - 960, 540 - middle.y, Size, Size}; }
-
 } // namespace
+
+ui::Centre DeskUtilityBar::At(Vec2 middle) { return {middle.x - 960, 540 - middle.y, Size, Size}; }
 
 const std::array<DeskUtilityBar::Item, 3> DeskUtilityBar::Items{
     {{"HELP", "VRX_V247_UTILITY_FORUM_X", "VRX_V247_UTILITY_FORUM_Y", {2.98f, -3.88f}, {1610, 974}},
@@ -47,7 +47,7 @@ Vec2 DeskUtilityBar::PlaceOf(const Item& item)
     const Vec2 stored(engine::Preferences::GetFloat(item.keyX, item.usual.x),
                       engine::Preferences::GetFloat(item.keyY, item.usual.y));
     const Vec2 moved = (stored - item.usual) * UnitPixels;
-    return item.middle + Vec2(moved.x, -moved.y);
+    return glm::clamp(item.middle + Vec2(moved.x, -moved.y), Vec2(Size) / 2.0f, Vec2(1920 - Size / 2, 1080 - Size / 2));
 }
 
 void DeskUtilityBar::Keep(const Item& item, Vec2 middle)
@@ -83,8 +83,6 @@ void DeskUtilityBar::Update()
     ui::Put(*bar, ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, MatchPage::scrolled}, {1920, 1080}});
     bar->SetActive(!match.framePass.IsExclusiveGameplayUiOpen() ||
                    match.originalSourceGameUtilityPanel->IsSettingsOpen());
-    if (!IsEditing) return;
-    for (const Item& item : Items) ui::Put(*bar->Find(item.name), At(PlaceOf(item)));
 }
 
 void DeskUtilityBar::OnDestroy()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/widgets.h"
+#include "engine/ui/build.h"
 #include "match/core/match_types.h"
 
 #include <array>
@@ -20,8 +20,9 @@ public:
         Vec2 middle;                    // on a page of 1920 x 1080, y down
     };
     static const std::array<Item, 3> Items;
-    static Vec2 PlaceOf(const Item& item);
+    static Vec2 PlaceOf(const Item& item); // always on the page
     static void Keep(const Item& item, Vec2 middle);
+    static ui::Centre At(Vec2 middle);
     static inline bool IsEditing = false;
 
 private:

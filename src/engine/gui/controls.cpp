@@ -222,17 +222,18 @@ ScrollArea::~ScrollArea()
 void KeepPointer(const Rect& rect)
 {
     if (Current() != Event::Repaint) return;
-    std::erase_if(windows, [](const Painted& w) { return w.frame < engine::Time::Frame(); });
+    std::erase_if(windows, [](const Painted& w) { return w.frame != engine::Time::Frame(); });
     const engine::Mat4& m = CurrentMatrix(); // scaled and moved, never turned
     windows.push_back({{rect.x * m[0][0] + m[3][0], rect.y * m[1][1] + m[3][1], rect.w * m[0][0], rect.h * m[1][1]},
                        engine::Time::Frame()});
 }
 
-bool IsUnderWindow(Vec2 screen)
+int WindowsAt(Vec2 screen)
 {
     const Vec2 at(screen.x, float(engine::Screen::Height()) - screen.y);
-    return std::ranges::any_of(
-        windows, [=](const Painted& w) { return w.frame >= engine::Time::Frame() - 1 && w.place.Contains(at); });
+    return int(std::ranges::count_if(windows, [=, now = engine::Time::Frame()](const Painted& w) {
+        return (w.frame == now || w.frame == now - 1) && w.place.Contains(at);
+    }));
 }
 
 bool WindowHasPointer()
@@ -266,8 +267,8 @@ Rows::Rows(Window& window) : window(window), matrix(CurrentMatrix())
     KeepPointer({place.x, place.y, place.w, TitleHeight + height + Margin + Gap});
     window.isClosed = PlainButton({title.Right() - 40, title.y + 7, 30, 30}, "x");
     DragBy(title, place);
-    area = std::make_unique<ScrollArea>(Rect{body.x, body.y, body.w + Margin, body.h}, window.rowsHeight,
-                                        window.scrolled);
+    area =
+        std::make_unique<ScrollArea>(Rect{body.x, body.y, body.w + Margin, body.h}, window.rowsHeight, window.scrolled);
     y = body.y;
 }
 
@@ -287,10 +288,7 @@ Rect Rows::Next(float height)
     return row;
 }
 
-void Rows::Reveal(const Rect& row)
-{
-    window.scrolled = std::max(window.scrolled, row.Top() + Gap - body.y - body.h);
-}
+void Rows::Reveal(const Rect& row) { window.scrolled = std::max(window.scrolled, row.Top() + Gap - body.y - body.h); }
 
 void Rows::Text(std::string_view text, float size)
 {

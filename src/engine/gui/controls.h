@@ -59,7 +59,8 @@ struct Window {
 };
 // Whoever draws something else that takes presses says so each time it paints.
 void KeepPointer(const Rect& rect);
-bool IsUnderWindow(Vec2 screen); // from the lower left
+int WindowsAt(Vec2 screen); // from the lower left
+inline bool IsUnderWindow(Vec2 screen) { return WindowsAt(screen) > 0; }
 // True from a press on any such window or thing until the finger has left the screen. For what reads touches by itself.
 bool WindowHasPointer();
 

@@ -1,6 +1,7 @@
 #include "engine/ui/widgets.h"
 
 #include "engine/core/time.h"
+#include "engine/gui/controls.h"
 #include "engine/input/input.h"
 
 #include <algorithm>
@@ -64,12 +65,19 @@ void ScrollView::Drag(const PointerEvent& event)
 
 void ScrollView::EndDrag(const PointerEvent&) { dragged = false; }
 
-void ScrollView::FollowWheel()
+Vec2 WheelOver(const Object& view)
 {
     const Vec2 mouse = engine::Input::MousePosition(), notches = engine::Input::Wheel();
-    if (notches == Vec2(0, 0) || !RectContains(Owner(), mouse)) return;
+    if (notches == Vec2(0, 0) || !RectContains(view, mouse) || gui::IsUnderWindow(mouse)) return {0, 0};
     const auto hits = HitsAt(mouse);
-    if (hits.empty() || !hits.front()->IsBelow(Owner())) return; // something lies over it
+    const bool isInFront = !hits.empty() && (hits.front()->IsBelow(view) || view.IsBelow(*hits.front()));
+    return isInFront ? notches : Vec2(0, 0);
+}
+
+void ScrollView::FollowWheel()
+{
+    const Vec2 notches = WheelOver(Owner());
+    if (notches == Vec2(0, 0)) return;
     const Travel t = TravelOf(Owner(), *content);
     const float way = notches.y * wheelStep;
     const Vec2 to = glm::clamp(t.now + (vertical ? Vec2(0, -way) : Vec2(way, 0)), t.low, t.high);

@@ -193,6 +193,9 @@ private:
     bool dragged = false;
 };
 
+// The notches of the mouse's wheel for a view: none while the mouse is elsewhere, or something lies over it there.
+Vec2 WheelOver(const Object& view);
+
 class InputField final : public Component, public PointerTarget {
 public:
     Ref<Text> text, placeholder;

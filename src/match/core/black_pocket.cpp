@@ -176,7 +176,7 @@ void BlackPocket::CreateArrows()
 }
 
 // Outside the pocket, tip towards it, bobbing; pushed back where the screen ends. Above the upper middle pocket stand
-// the players' faces, and below the lower one, at a desk, the spin ball: there the arrow lies on the cloth.
+// the players' faces, and at a desk faces, chat and spin ball stand all around: there the arrow lies on the cloth.
 void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height, float seconds) const
 {
     const physics::VRXTableWorld* table = match.RuntimeTableWorld();
@@ -184,7 +184,7 @@ void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height, fl
     const Vec2 hole = ToEngine(table->Capture[size_t(pocket)]);
     const Vec2 middle = ToEngine(table->Middle());
     const bool isMiddle = pocket == UpperMiddle || pocket == LowerMiddle;
-    const bool liesOnCloth = pocket == UpperMiddle || (pocket == LowerMiddle && !IsPhone());
+    const bool liesOnCloth = pocket == UpperMiddle || !IsPhone();
     const Vec2 inward = glm::normalize(Vec2(isMiddle ? 0 : hole.x > middle.x ? -1 : 1, hole.y > middle.y ? -1 : 1));
     const float bob = BobDistance * (0.5f + 0.5f * std::sin(seconds * BobsPerSecond));
     const float tip = height / 2;

@@ -30,6 +30,7 @@ public:
     enum Mark { CueStart, RackStart, YellowStart, GreenStart, BrownStart, DTop = 8, DCenter, DBottom };
     static Mark StartOf(int ballNumber);
     Vec2 MarkAt(Mark mark) const { return Vec2(marks[mark].object->transform.Position()); }
+    Vec2 PrintedAt(Mark mark) const { return SourcePixelToWorld(marks[mark].printed); }
     Vec2 MovedFromPrint(Mark mark) const; // in pixels
 
     void LoadLayout(); // without one: the printed places

@@ -22,6 +22,7 @@ struct FanLayout {
     explicit FanLayout(bool isAtRight); // as it was saved last
     void Save();
     void SaveLayers(); // alone
+    bool operator==(const FanLayout&) const = default;
 
     FanPiece whole; // it has no turn
     FanPiece sticks, wheel, tab, tabJoint, tabText;

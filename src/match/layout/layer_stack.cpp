@@ -65,6 +65,20 @@ bool IsLayerableRenderer(const SpriteRenderer& picture)
     return !name.ends_with(" hit");
 }
 
+// Where the game had a picture before an author's order moved it.
+struct BuiltLayer final : engine::Component {
+    BuiltLayer(int layer, int order) : layer(layer), order(order) {}
+    const int layer, order;
+};
+
+void Put(SpriteRenderer& picture, int layer, int order)
+{
+    if (!picture.Owner().Get<BuiltLayer>())
+        picture.Owner().Add<BuiltLayer>(picture.sortingLayer, picture.SortingOrder());
+    picture.sortingLayer = layer;
+    picture.SetSortingOrder(std::clamp(order, MinDesignOrder, MaxDesignOrder));
+}
+
 void ApplySavedFromLevel(int level)
 {
     const auto record = engine::FromJson<LayerRecord>(Preferences::GetString(PrefKey(level)));
@@ -75,8 +89,7 @@ void ApplySavedFromLevel(int level)
     for (const auto& picture : Layers::GetLayerableRenderers()) {
         auto& states = waiting[Layers::GetStableKey(picture->Owner())];
         if (states.empty()) continue;
-        picture->sortingLayer = states.front().sortingLayerId;
-        picture->SetSortingOrder(std::clamp(states.front().sortingOrder, MinDesignOrder, MaxDesignOrder));
+        Put(*picture, states.front().sortingLayerId, states.front().sortingOrder);
         states.pop_front();
     }
 }
@@ -123,9 +136,8 @@ void Layers::MoveOne(const Ref<SpriteRenderer>& selected, int direction, int lev
     if (at == all.end() || direction == 0 || (direction < 0 ? at == all.begin() : at + 1 == all.end())) return;
     SpriteRenderer& neighbour = **(direction < 0 ? at - 1 : at + 1);
     const int own = selected->SortingOrder(), other = neighbour.SortingOrder();
-    selected->sortingLayer = neighbour.sortingLayer;
-    selected->SetSortingOrder(own == other ? own + (direction < 0 ? -1 : 1) : other);
-    if (own != other) neighbour.SetSortingOrder(own);
+    Put(*selected, neighbour.sortingLayer, own == other ? own + (direction < 0 ? -1 : 1) : other);
+    if (own != other) Put(neighbour, neighbour.sortingLayer, own);
     SaveAll(level);
 }
 
@@ -134,14 +146,34 @@ void Layers::MoveExtreme(const Ref<SpriteRenderer>& selected, bool toFront, int 
     const Renderers all = GetLayerableRenderers();
     if (std::ranges::find(all, selected) == all.end() || (toFront ? all.back() : all.front()) == selected) return;
     const SpriteRenderer& last = toFront ? *all.back() : *all.front();
-    selected->sortingLayer = last.sortingLayer;
-    selected->SetSortingOrder(std::clamp(last.SortingOrder() + (toFront ? 1 : -1), MinDesignOrder, MaxDesignOrder));
+    Put(*selected, last.sortingLayer, last.SortingOrder() + (toFront ? 1 : -1));
     SaveAll(level);
 }
 
 void Layers::PlaceRelative(const Ref<SpriteRenderer>& selected, const SpriteRenderer& other, bool above, int level)
 {
-    selected->sortingLayer = other.sortingLayer;
-    selected->SetSortingOrder(std::clamp(other.SortingOrder() + (above ? 1 : -1), MinDesignOrder, MaxDesignOrder));
+    Put(*selected, other.sortingLayer, other.SortingOrder() + (above ? 1 : -1));
     SaveAll(level);
+}
+
+Layers::Stack Layers::Now()
+{
+    Stack stack;
+    for (const auto& picture : GetLayerableRenderers())
+        stack.push_back({picture, picture->sortingLayer, picture->SortingOrder()});
+    return stack;
+}
+
+void Layers::Give(const Stack& stack, int level)
+{
+    for (const Place& place : stack)
+        if (place.picture) Put(*place.picture, place.layer, place.order);
+    SaveAll(level);
+}
+
+void Layers::Reset(const Ref<SpriteRenderer>& picture, int level)
+{
+    const auto built = picture->Owner().Get<BuiltLayer>();
+    if (!built || (picture->sortingLayer == built->layer && picture->SortingOrder() == built->order)) return;
+    Give({{picture, built->layer, built->order}}, level);
 }

@@ -18,5 +18,16 @@ struct RuntimeEditorGlobalLayers {
     static void MoveExtreme(const Ref<SpriteRenderer>& selected, bool toFront, int level);
     static void PlaceRelative(const Ref<SpriteRenderer>& selected, const SpriteRenderer& other, bool above, int level);
 
+    // For whoever takes moves back. These save too.
+    struct Place {
+        Ref<SpriteRenderer> picture;
+        int layer = 0, order = 0;
+        bool operator==(const Place&) const = default;
+    };
+    using Stack = std::vector<Place>;
+    static Stack Now();
+    static void Give(const Stack& stack, int level);
+    static void Reset(const Ref<SpriteRenderer>& picture, int level); // to where the game has built it
+
     static std::string GetStableKey(const Object& object);
 };

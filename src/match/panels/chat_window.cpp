@@ -361,7 +361,8 @@ void ChatWindow::BeginByKey()
         chat.SetOpen(true);
         historyOpen = false;
     }
-    if (!typing && IsShown() && !Input::SomebodyTypes() && Input::WentDown(engine::Key::Enter)) typing = true;
+    const bool isFree = match.Enabled() && IsShown() && !Input::SomebodyTypes(); // not under an author's editor
+    if (!typing && isFree && Input::WentDown(engine::Key::Enter)) typing = true;
 }
 
 void ChatWindow::Update()

@@ -19,6 +19,7 @@ struct AimGuideSettings {
            DASH_START, DASH_LENGTH, DASH_WIDTH, CUE_POST, CUE_POST_LENGTH, CUE_POST_WIDTH, TARGET_POST,
            TARGET_POST_LENGTH, TARGET_POST_WIDTH, CUE_ARROW_START, CUE_ARROW_LENGTH, CUE_ARROW_WIDTH,
            TARGET_ARROW_START, TARGET_ARROW_LENGTH, TARGET_ARROW_WIDTH)
+    bool operator==(const AimGuideSettings&) const = default;
 
     static AimGuideSettings LoadManualAimSettings(); // a preset that came with the game wins over this device's values
     void SaveManualAimSettings();

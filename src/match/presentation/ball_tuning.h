@@ -9,6 +9,7 @@ struct HQ2DBallTuningSettings {
     float ShadowOffsetX = 0, ShadowOffsetY = -0.025f;   // ball diameters
     float RollSpeed = 1, RollDegreesPerTurn = 360;      // a ball that turns less seems to slide
     float RollDirection = 1;                            // or -1
+    bool operator==(const HQ2DBallTuningSettings&) const = default;
 
     static HQ2DBallTuningSettings& Now(); // as stored, from the first call on
     static HQ2DBallTuningSettings Load();

@@ -1,0 +1,90 @@
+#include "editing/layout_editing.h"
+
+#include <algorithm>
+
+// What takes an author's work back: step by step, to the last save, or to how it was built.
+
+static constexpr size_t UndoSteps = 40;
+
+void LayoutEditing::Remember() { Remember({*Selected()}); }
+
+void LayoutEditing::Remember(const std::vector<LayoutElement>& before)
+{
+    Step step{.stack = StackNow(), .tab = tab};
+    for (const LayoutElement& element : before) {
+        step.states.push_back(AsItIs(element));
+        const auto isIt = [&](const State& state) { return state.element.key == element.key; };
+        if (std::ranges::none_of(sinceSave, isIt)) sinceSave.push_back(step.states.back());
+    }
+    undo.push_back(std::move(step));
+    if (undo.size() > UndoSteps) undo.pop_front();
+    redo.clear();
+}
+
+LayoutEditing::State LayoutEditing::AsItIs(const LayoutElement& element) const
+{
+    return {element, LocalPose::Of(*element.object), LookOf(element)};
+}
+
+LayoutEditing::State LayoutEditing::AsBuilt(const LayoutElement& element) const
+{
+    return {element, Built(element), LookOf(element) ? std::optional(BuiltLook(element)) : std::nullopt};
+}
+
+// Elements are known by their keys: a page may have been built anew since.
+void LayoutEditing::Restore(const State& state)
+{
+    LayoutElement element = state.element;
+    if (!element.object) {
+        const auto known = std::ranges::find(elements, element.key, &LayoutElement::key);
+        if (known == elements.end() || !known->object) return;
+        element = *known;
+    }
+    Place(element, state.pose);
+    if (state.look) Dress(element, *state.look);
+    MarkChanged(element);
+}
+
+// The author sees what comes back.
+void LayoutEditing::GoBack(std::deque<Step>& from, std::deque<Step>& to)
+{
+    if (from.empty()) return Say({"There is nothing to take back", "لا شيء للاسترجاع"}, Kind::Refused);
+    const Step step = from.back();
+    from.pop_back();
+    if (tab != step.tab) {
+        tab = step.tab;
+        TabChanged();
+    }
+    Step now{.stack = StackNow(), .tab = tab};
+    for (const State& state : step.states)
+        if (state.element.object) now.states.push_back(AsItIs(state.element));
+    to.push_back(std::move(now));
+    for (const State& state : step.states) Restore(state);
+    if (step.stack != StackNow()) GiveStack(step.stack);
+    Select(step.states.size() == 1 ? step.states.front().element.key : "");
+}
+
+void LayoutEditing::GoBackToLastSave()
+{
+    for (const State& state : std::exchange(sinceSave, {})) Restore(state);
+    changed.clear();
+    undo.clear();
+    redo.clear();
+    Say({"As last saved", "تم تحميل آخر حفظ"});
+}
+
+// Locked ones stay.
+void LayoutEditing::ResetAll()
+{
+    std::vector<LayoutElement> free = elements;
+    std::erase_if(free, [this](const LayoutElement& element) {
+        return !element.object || IsLocked(element) || LookOf(element).value_or(ElementLook{}).isDeleted;
+    });
+    Remember(free);
+    for (const LayoutElement& element : free) {
+        ResetLayer(element);
+        if (const State built = AsBuilt(element); !(AsItIs(element) == built)) Restore(built);
+    }
+    selected = -1;
+    Say({"All as built; Ctrl Z takes it back", "تم إرجاع الكل للأصل"});
+}
