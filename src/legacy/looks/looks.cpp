@@ -94,7 +94,7 @@ void AddMatchLooks()
         "Balls",
         "الكرات",
         {"Today", "Lit spheres", "Flat", "Fine spheres", "9-ball skins", "9-ball sprites", "Rolling", "Six parts"},
-        IsAtMatch};
+        [] { return IsAtMatch() && HasBallsToDress(*Match()); }};
     balls.set = [](int style) {
         if (const auto match = Match()) DressBalls(*match, BallStyle(style));
     };

@@ -95,8 +95,12 @@ bool IsOffered(BallStyle style, int level)
            rules::OfLevel(level).game == rules::Game::NineBall;
 }
 
+// Carom's balls are drawn in another way, and stay as they are.
+bool HasBallsToDress(const GameRebuildBootstrap& match) { return bool(match.cueBallBody->Owner().Get<BallVisual>()); }
+
 void DressBalls(GameRebuildBootstrap& match, BallStyle style)
 {
+    if (!HasBallsToDress(match)) return;
     if (!IsOffered(style, match.currentGameLevel)) style = BallStyle::Today;
     for (const Ref<PrototypeBall>& ball : match.ballBodies) {
         const auto today = ball->Owner().Get<BallVisual>();

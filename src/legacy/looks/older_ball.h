@@ -9,6 +9,7 @@
 enum class BallStyle { Today, LitSpheres, Flat, FineSpheres, NineBallSkins, NineBallSprites, Rolling, SixParts };
 
 // Gives all balls of a match one look.
+bool HasBallsToDress(const GameRebuildBootstrap& match);
 void DressBalls(GameRebuildBootstrap& match, BallStyle style);
 bool IsOffered(BallStyle style, int level); // two looks have pictures for 9-ball only
 // A ball in that look, for menus. None in the frame in which it is first asked for.

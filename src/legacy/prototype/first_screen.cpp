@@ -1,5 +1,6 @@
 #include "legacy/prototype/first_screen.h"
 
+#include "avatars/avatar_view.h"
 #include "kit/button.h"
 #include "legacy/prototype/controls.h"
 #include "legacy/prototype/game_menus.h"
@@ -79,6 +80,7 @@ void FirstScreen::AddBar()
                      {"Bot Avatar", ui::Picture{other, {}, true}, bar.bot},
                      {"8-bot", ui::Label{game.turns->twoPlayers ? "Player 2" : "8-bot", 32, ui::Bold}, bar.botName},
                      {"Right Power Cue", ui::Picture{"vantrelglobal/Cues/cue_cornerPub"}, bar.rightCue}});
+    if (isReference) PoolAvatarHudView::TryAttach(root->Find("Player Avatar"));
     const auto menu = plate("Game Menu", bar.menu, Color::Hex(0x493f36));
     menu->Get<ui::Image>()->isTarget = true;
     menu->Add<ui::Button>()->OnClick([this] { isReference ? OpenPauseMenu() : ToggleGameSettings(); });

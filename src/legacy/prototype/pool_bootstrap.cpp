@@ -13,6 +13,7 @@
 #include "legacy/prototype/pool_ball.h"
 #include "legacy/prototype/pool_cue_controller.h"
 #include "legacy/prototype/screens.h"
+#include "legacy/prototype/table_outlines.h"
 #include "legacy/prototype/table_setup.h"
 #include "legacy/prototype/turn_controller.h"
 
@@ -55,6 +56,7 @@ void PoolBootstrap::BuildTable(const TableSetup& setup, engine::Ref<Object> pare
 {
     table = setup.bodies;
     discs.SetTable(table);
+    TableOutlines::ApplySaved(*this);
     const auto level = Object::Create(setup.name, parent);
     const auto size = Object::Create("TABLE SIZE + POSITION - EDIT ME", level);
     size->transform.SetPosition({table.cloth.Center(), 0});

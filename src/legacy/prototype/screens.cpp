@@ -68,12 +68,13 @@ void AddPrototypeLooks()
         if (const auto game = Game()) ShowScreen(*game, PrototypeScreen(which));
     };
     Choices::Looks().Add(screen);
-    Choice outlines{"Outlines", "الحدود", {"Off", "On"}, isHere};
+    Choice outlines{"Outlines", "الحدود", {"Off", "On", "As built"}, isHere};
     outlines.set = [](int on) {
         const auto game = Game();
         if (!game) return;
         if (const auto there = game->Owner().Get<TableOutlines>()) engine::Destroy(Ref<engine::Component>(there));
-        if (on == 1) game->Owner().Add<TableOutlines>(*game);
+        if (on == 2) TableOutlines::Reset(*game);
+        if (on > 0) game->Owner().Add<TableOutlines>(*game);
     };
     Choices::Looks().Add(outlines);
 }

@@ -1,9 +1,12 @@
 #include "legacy/prototype/table_outlines.h"
 
+#include "engine/core/math_records.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "legacy/prototype/pool_bootstrap.h"
 #include "legacy/prototype/pool_cue_controller.h"
+#include "legacy/prototype/table_setup.h"
+#include "match/layout/saved_record.h"
 
 using engine::Color;
 using engine::TouchPhase;
@@ -24,9 +27,13 @@ std::vector<engine::Vec3> Circle(Vec2 center, float radius, int corners)
     return points;
 }
 
-} // namespace
+std::string FileOf(const PoolBootstrap& game)
+{
+    return std::string("Vantrel/TableOutlines/") + (game.sceneAuthored ? "Placed_" : "Level_") +
+           std::to_string(game.currentLevel) + ".json";
+}
 
-std::vector<Vec2*> TableOutlines::Points() const
+std::vector<Vec2*> PointsOf(PoolBootstrap& game)
 {
     std::vector<Vec2*> points;
     for (auto& rail : game.table.rails)
@@ -35,10 +42,37 @@ std::vector<Vec2*> TableOutlines::Points() const
     return points;
 }
 
+void Save(PoolBootstrap& game)
+{
+    std::vector<Vec2> places;
+    for (const Vec2* point : PointsOf(game)) places.push_back(*point);
+    if (!engine::Files::Write(FileOf(game), engine::ToJson(places)))
+        engine::LogWarning("The table's outlines can't be written.");
+}
+
+} // namespace
+
+void TableOutlines::ApplySaved(PoolBootstrap& game)
+{
+    const auto saved = ReadSaved<std::vector<Vec2>>(FileOf(game));
+    const auto points = PointsOf(game);
+    if (!saved || saved->size() != points.size()) return; // the table has been built anew since
+    for (size_t i = 0; i < points.size(); ++i) *points[i] = (*saved)[i];
+    game.TableChanged();
+}
+
+void TableOutlines::Reset(PoolBootstrap& game)
+{
+    engine::Files::Remove(FileOf(game));
+    game.table =
+        (game.sceneAuthored ? TableSetup::Placed(game.currentLevel) : TableSetup::InCode(game.currentLevel)).bodies;
+    game.TableChanged();
+}
+
 void TableOutlines::Awake()
 {
     root = engine::Object::Create("TABLE OUTLINES", &Owner());
-    for (size_t i = 0; i < game.table.rails.size() + game.table.pockets.size() + Points().size(); ++i) {
+    for (size_t i = 0; i < game.table.rails.size() + game.table.pockets.size() + PointsOf(game).size(); ++i) {
         lines.push_back(engine::Object::Create("OUTLINE", root)->Add<engine::LineRenderer>());
         lines.back()->SetSortingOrder(PoolBootstrap::CueSortingOrder + 10);
         lines.back()->width = 0.025f;
@@ -60,20 +94,20 @@ void TableOutlines::Draw()
         draw(points, rail.isClosed, RailColor);
     }
     for (const auto& pocket : game.table.pockets) draw(Circle(pocket.center, pocket.radius, 48), true, PocketColor);
-    for (const Vec2* point : Points()) draw(Circle(*point, HandleSize, 8), true, engine::White);
+    for (const Vec2* point : PointsOf(game)) draw(Circle(*point, HandleSize, 8), true, engine::White);
 }
 
 void TableOutlines::Update()
 {
     const engine::Touch* button = engine::Input::FindTouch(0);
     if (!button || button->phase == TouchPhase::Ended || button->phase == TouchPhase::Cancelled) {
-        dragged = nullptr;
+        if (std::exchange(dragged, nullptr)) Save(game);
         game.cueController->isHeld = false;
         return;
     }
     const Vec2 at(game.camera->ScreenToWorld({button->position, 10}));
     if (button->phase == TouchPhase::Began)
-        for (Vec2* point : Points())
+        for (Vec2* point : PointsOf(game))
             if (glm::distance(*point, at) < (dragged ? glm::distance(*dragged, at) : Reach)) dragged = point;
     game.cueController->isHeld = dragged;
     if (!dragged || *dragged == at) return;

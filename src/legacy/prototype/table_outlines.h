@@ -6,7 +6,7 @@
 class PoolBootstrap;
 
 // Shows what balls really meet: the edges of cushions and pockets. An author drags their points with the mouse, and the
-// next ball rebounds there.
+// next ball rebounds there. They are kept for the table.
 class TableOutlines final : public engine::Component {
 public:
     static constexpr int Order = -20; // before the cue takes the same press
@@ -15,8 +15,10 @@ public:
     void Update() override;
     void OnDestroy() override;
 
+    static void ApplySaved(PoolBootstrap& game);
+    static void Reset(PoolBootstrap& game); // as the table was built
+
 private:
-    std::vector<engine::Vec2*> Points() const;
     void Draw();
 
     PoolBootstrap& game;
