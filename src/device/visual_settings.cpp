@@ -22,7 +22,7 @@ using Settings = PoolRuntimeVisualSettingsV1044;
 
 namespace {
 
-constexpr int FreshFps = 60;
+int FreshFps() { return IsPhone() ? 60 : Settings::AsDisplay; }
 
 int NormalizeFps(int value)
 {
@@ -68,7 +68,7 @@ void Store(const char* key, int value)
 
 int Settings::GetQualityPreset() { return std::clamp(Preferences::GetInt(prefs::RenderQuality, Balanced), 0, 3); }
 void Settings::SetQualityPreset(int preset) { Store(prefs::RenderQuality, std::clamp(preset, 0, 3)); }
-int Settings::GetTargetFps() { return NormalizeFps(Preferences::GetInt(prefs::TargetFps, FreshFps)); }
+int Settings::GetTargetFps() { return NormalizeFps(Preferences::GetInt(prefs::TargetFps, FreshFps())); }
 int Settings::FramesPerSecond()
 {
     const int fps = GetTargetFps();
@@ -80,7 +80,7 @@ void Settings::ApplyBeforeSceneLoad()
     // Both choices stand in the store from the first start on. A higher rate was written for another kind of display.
     if (!Preferences::Has(prefs::RenderQuality)) VRXPrefsV1::SetInt(prefs::RenderQuality, Balanced);
     if (const int fps = Preferences::GetInt(prefs::TargetFps, INT_MAX); fps == INT_MAX || fps != NormalizeFps(fps))
-        VRXPrefsV1::SetInt(prefs::TargetFps, FreshFps);
+        VRXPrefsV1::SetInt(prefs::TargetFps, FreshFps());
     Apply();
     engine::Scenes::Loaded.Always([](const engine::Scene&) { LogLook(); });
     // Another program may have had the display in the meantime.

@@ -11,6 +11,7 @@
 #include "engine/storage/files.h"
 #include "kit/button.h"
 #include "kit/window.h"
+#include "match/core/game_rebuild_bootstrap.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 
@@ -247,7 +248,7 @@ void Client::PressMainKey()
 void Client::Update()
 {
     if (!dialog) return;
-    dialog->SetActive(!IsPlaying());
+    dialog->SetActive(!IsPlaying() && !engine::FindFirst<GameRebuildBootstrap>()); // nor a match on one device
     text->SetValue(busy ? phaseV180 : message);
     percent->SetValue(busy ? std::to_string(engine::RoundToEven(100 * progress)) + "%" : "");
     keys->SetActive(!busy);

@@ -158,7 +158,7 @@ void DeskHead::ShowWinners()
     const float half = have->PreferredWidth() / 2, room = mark->transform.SizeDelta().x / 2 + 5;
     ui::Put(have->Owner(), ui::Centre{-room, 16, 2 * half + 4, 30});
     mark->transform.SetAnchoredPosition({half + 2, 16});
-    need->SetValue(now >= Levels::MaxAccountLevel ? "You have reached the highest level."
+    need->SetValue(now >= Levels::MaxAccountLevel ? "Maximum account level reached."
                    : missing > 0 ? "You need " + engine::Grouped(missing) + " more points to reach Level " +
                                        std::to_string(now + 1) + "."
                                  : "You need more coins to reach Level " + std::to_string(now + 1) + ".");
@@ -167,7 +167,7 @@ void DeskHead::ShowWinners()
 void DeskHead::Update()
 {
     LayOut();
-    hint->SetActive(IsUnderMouse(*winnerBar));
+    hint->SetActive(IsUnderMouse(*winnerBar) || IsUnderMouse(level->Owner()));
     if (const auto bubble = gifts->Find("VRX FREE COINS BUBBLE")) bubble->SetActive(DrawerShown() <= 0);
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookEvery;

@@ -42,8 +42,8 @@ public:
     {
         if (Input::TakeBack(this)) return Close();
         constexpr float Smallest = 300, Largest = 2600, Step = 1.05f;
-        const float notches = Input::Wheel().y;
-        if (notches == 0 || !ui::RectContains(Owner(), Input::MousePosition())) return;
+        const float notches = ui::WheelOver(Owner()).y;
+        if (notches == 0) return;
         const engine::Vec2 size = Owner().transform.SizeDelta() * (notches > 0 ? Step : 1 / Step);
         if (size.x >= Smallest && size.x <= Largest) Owner().transform.SetSizeDelta(size);
     }

@@ -10,11 +10,11 @@
 #include "engine/storage/assets.h"
 #include "home/hidden_levels.h"
 #include "home/level_dots.h"
-#include "lobby/room_pictures.h"
 #include "kit/button.h"
 #include "kit/glow.h"
 #include "kit/hover.h"
 #include "kit/plate.h"
+#include "lobby/room_pictures.h"
 #include "shop/shop_window.h"
 
 #include <algorithm>
@@ -94,14 +94,19 @@ void DeskRooms::Awake()
     next = arrow("DESK NEXT LEVEL", desk::Next, 1);
     tip(previous, -1);
     nextTip = tip(next, 1);
-    const auto number = [&](const char* name, const desk::Place& place) {
-        return ui::Build(page, {name,
-                                ui::Picture{Common + "Level Start", {}, true},
-                                ui::Centre(place),
-                                {{"NUMBER", ui::Label{"", 34, ui::Bold, PlaqueInk}, ui::Fill{}}}});
+    const auto number = [&](const char* name, const desk::Place& place, int direction) {
+        const auto made =
+            ui::Build(page, {name,
+                             ui::Press{Common + "Level Start", "", [this, direction] { JumpTo(selected + direction); }},
+                             ui::Centre(place),
+                             {{"NUMBER", ui::Label{"", 34, ui::Bold, PlaqueInk}, ui::Fill{}}}});
+        made->Get<ui::Image>()->keepAspect = true;
+        made->Get<ui::Image>()->type = ui::Image::Type::Simple;
+        kit::AddClickSound(*made);
+        return made;
     };
-    numberBefore = number("DESK LEVEL BEFORE", desk::NumberBefore);
-    numberAfter = number("DESK LEVEL AFTER", desk::NumberAfter);
+    numberBefore = number("DESK LEVEL BEFORE", desk::NumberBefore, -1);
+    numberAfter = number("DESK LEVEL AFTER", desk::NumberAfter, 1);
 
     constexpr ui::Centre First{(desk::DotStep - desk::Dots.w) / 2, 0, desk::DotStep, desk::Dots.h};
     dots = ui::Build(page, {"DESK LEVEL DOTS", ui::Empty{}, ui::Centre(desk::Dots)})
@@ -259,8 +264,24 @@ void DeskRooms::JumpTo(int position)
     if (IsMoving() || !choosing || position == selected) return;
     target = position;
     elapsed = 0;
-    selected = position > selected ? position - 1 : position + 1; // a distant room comes from next door
+    isFar = std::abs(position - selected) > 1;
     ShowNavigation();
+}
+
+// A distant room takes the chosen one's place: that fades, and the new one comes out of the dark.
+void DeskRooms::Fade()
+{
+    constexpr float Seconds = 0.18f, Least = 0.2f, Smaller = 0.972f;
+    const float share = elapsed / Seconds;
+    if (share >= 1) selected = target;
+    LayOut(0);
+    const float shown = engine::Clamp01(std::abs(share - 1));
+    cards[2].root->Get<ui::CanvasGroup>()->alpha = engine::Lerp(Least, 1.0f, shown);
+    cards[2].root->transform.SetLocalScale(cards[2].root->transform.LocalScale().x *
+                                           engine::Lerp(Smaller, 1.0f, shown));
+    if (share < 2) return;
+    isFar = false;
+    Land();
 }
 
 void DeskRooms::ShowChoices(bool on)
@@ -291,9 +312,15 @@ void DeskRooms::Update()
 {
     if (!IsMoving()) return;
     elapsed += std::min(engine::Time::UnscaledDelta(), LongestFrame);
+    if (isFar) return Fade();
     const float c = engine::Clamp01(elapsed / std::clamp(layout.layout.levelTransitionDuration, 0.12f, 1.2f)),
                 way = c * c * c * (c * (6 * c - 15) + 10);
     if (c < 1) return LayOut(way * float(target - selected));
+    Land();
+}
+
+void DeskRooms::Land()
+{
     selected = target;
     LayOut(0);
     ShowNavigation();

@@ -17,7 +17,7 @@ public:
     void Update() override;
 
     int Level() const;
-    bool IsMoving() const { return target != selected; }
+    bool IsMoving() const { return target != selected || isFar; }
     bool IsChoosing() const { return choosing; }
     void JumpTo(int position);
     bool IsUnder(engine::Vec2 screen) const; // any of its pictures
@@ -47,6 +47,8 @@ private:
     PoolTourManualLayout::Piece SignOf(const Card& card) const;
     static void HangSign(Card& card, float from);
     void LayOut(float way); // -1 to 1: how far the strip has run to a neighbour
+    void Fade();
+    void Land();
     void ShowNavigation();
 
     std::array<Card, 5> cards; // from two before the chosen one to two after it
@@ -57,5 +59,5 @@ private:
     PoolTourManualLayout& layout;
     int selected, target;
     float elapsed = 0;
-    bool choosing = true;
+    bool choosing = true, isFar = false; // the latter: on its way to a distant room
 };

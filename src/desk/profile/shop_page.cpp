@@ -311,5 +311,5 @@ void AccessoryShop::Update()
     coins->SetValue(engine::Shortened(PoolCurrency64::GetCoins()));
     gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
     AvatarTrade::Update();
-    if (const float notches = engine::Input::Wheel().y; notches != 0) TurnTo(sheet + (notches < 0 ? 1 : -1));
+    if (const float notches = ui::WheelOver(Owner()).y; notches != 0) TurnTo(sheet + (notches < 0 ? 1 : -1));
 }

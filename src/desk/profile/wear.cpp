@@ -19,7 +19,7 @@ struct Seat {
     float w, h, x, y;
 };
 constexpr Seat Seats[] = {
-    {264, 174, 0, 118}, {372, 186, 0, -130}, {268, 110, 0, 36}, {264, 174, 0, 118}, {300, 198, 0, 20}};
+    {264, 174, 0, 118}, {372, 186, 0, -130}, {268, 110, 0, -9}, {264, 174, 0, 118}, {300, 198, 0, 20}};
 
 struct Rule {
     const char* word;
@@ -43,7 +43,7 @@ constexpr Rule Rules[] = {
     {"halo", Headwear, {260, 100, 0, 150}},
     {"horn", Headwear, {258, 144, 0, 138}},
     {"mindreflector", Headwear, {228, 110, 0, 124}},
-    {"eyes", Extras, {268, 114, 0, 36}},
+    {"eyes", Extras, {268, 114, 0, -9}},
     {"mask", Extras, {280, 190, 0, 10}},
     {"phantom", Glasses},
     {"blackshadow", Glasses},

@@ -2,7 +2,9 @@
 
 #include "device/sound_switches.h"
 #include "engine/data/text.h"
+#include "home/home_bootstrap.h"
 #include "kit/button.h"
+#include "kit/home_audio.h"
 
 using engine::Anchor;
 using engine::Color;
@@ -39,6 +41,9 @@ void Volumes::AddTo(Ref<Object> panel, float top)
         button->OnClick([this, &what] {
             what.set(!what.isOn());
             Show();
+            // Whoever came without music hears the home's now.
+            if (const auto home = engine::FindFirst<PoolAppBootstrap>())
+                HomeAudio::PlayHomeOpeningThemeOnceV1043(home->Owner());
         });
         kit::AddClickSound(*row);
         const auto made = ui::Build(

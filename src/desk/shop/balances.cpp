@@ -27,8 +27,9 @@ constexpr Color Paper = Color::Hex(0xedf3fb), Dark = Color::Hex(0x10203a);
 
 std::string ShopBalances::Short(int64_t balance)
 {
-    return balance >= 1'000'000 && balance < 1'000'000'000 ? engine::UpToDecimals(double(balance) / 1e6, 2) + "M"
-                                                           : engine::Shortened(balance);
+    if (balance < 1'000'000) return engine::Shortened(balance);
+    const bool isBillion = balance >= 1'000'000'000;
+    return engine::UpToDecimals(double(balance) / (isBillion ? 1e9 : 1e6), 2) + (isBillion ? "B" : "M");
 }
 
 Ref<ui::Text> ShopBalances::AddBalance(Ref<Object> head, const char* name, const char* mark, const char* plate, float x,

@@ -116,12 +116,22 @@ void AddBuy(Ref<Object> card, const ShopProduct& product, const ui::Centre& plac
         card, {"BUY " + id, Key(obstacle.empty() ? Plate::Go : Plate::Locked, [&shop, id] { shop.Offer(id, false); }),
                place});
     key->Add<LayoutName>("BUY");
-    if (obstacle.starts_with("RANK")) return AddPair(key, Art + "VRXBlue Rank Star", obstacle, 30, 21, Pale);
-    if (!obstacle.empty()) {
+    const bool isGold = shop::IsPricedInGold(product);
+    const std::string price = engine::Shortened(product.Price());
+    if (obstacle.empty()) return AddPrice(key, isGold, price, 30, 24, engine::White);
+    if (!product.purchasable) {
         ui::Build(key, {"REASON", Words(obstacle, 18, Pale), ui::Fill{}});
         return;
     }
-    AddPrice(key, shop::IsPricedInGold(product), engine::Shortened(product.Price()), 30, 24, engine::White);
+    // The price stands beside what is in the way: so one knows what to save for.
+    const float half = place.w / 2;
+    const auto made = ui::Build(key, {{"PRICE", ui::Empty{}, ui::Centre{-half / 2, 0, half, place.h}},
+                                      {"REASON", ui::Empty{}, ui::Centre{half / 2 - 4, 0, half, place.h}}});
+    AddPrice(made[0], isGold, price, 26, 21, engine::White);
+    if (obstacle.starts_with("RANK"))
+        AddPair(made[1], Art + "VRXBlue Rank Star", obstacle, 22, 16, Pale);
+    else
+        ui::Build(made[1], {"WORDS", Words(obstacle, 15, Pale, Anchor::MiddleCenter, 9), ui::Fill{2, 0, 4, 0}});
 }
 
 void AddOwned(Ref<Object> card, const ShopProduct& product, const ui::Centre& place, Shop& shop)

@@ -272,8 +272,7 @@ void Shop::Update()
 {
     if (Input::TakeBack(this)) return question ? CloseQuestion() : Close();
     if (catalogRevision != Catalog::VisibilityRevisionV204()) Refresh();
-    if (const float notches = Input::Wheel().y; notches != 0 && ui::RectContains(*cards, Input::MousePosition()))
-        StepPage(notches > 0 ? -1 : 1);
+    if (const float notches = ui::WheelOver(*cards).y; notches != 0) StepPage(notches > 0 ? -1 : 1);
 }
 
 void Shop::Close() { ui::Vanish(Ref<Object>(&Owner())); }

@@ -125,6 +125,11 @@ void Shop::TradePrint(const std::string& productId, bool sell)
     const auto traded = [=, shop = Ref<Shop>(this)](const PrintResult& result) {
         const ShopProduct* print = Catalog::Find(productId);
         if (!shop || !print) return ShowNews();
+        if (result.ok && !sell && productId == VRXVipVideoPrintSettings::ProductId) {
+            shop->Say("VIP Video Print unlocked");
+            shop->Refresh();
+            return VRXVipVideoPrintDialog::Open(); // so that the buyer can lay a film there at once
+        }
         const std::string name = classic::NameOf(*print);
         shop->Say(result.ok ? name + (sell ? " SOLD" : " PURCHASED") : Reason(result.error));
         shop->Refresh();
