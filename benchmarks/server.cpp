@@ -275,7 +275,6 @@ void TopThree(benchmark::State& state)
         server::Transaction transaction(database);
         for (int i = 0; i < 2000; ++i) {
             const std::string userId = accounts.Enter("player " + std::to_string(i)).userId;
-            accounts.KeepAvatar(userId, std::string(50'000, 'x'));
             for (int day = 0; day < 14; ++day)
                 server::Rankings::NoteGain(database, userId, now - day * DayMs, 25 + i % 97);
         }

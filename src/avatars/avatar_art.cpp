@@ -13,6 +13,7 @@
 #include "shop/cue_animation.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
+#include "wire/avatar.h"
 
 #include <map>
 #include <set>
@@ -27,7 +28,8 @@ namespace {
 constexpr int LongestSide = 2048, LongestPhotoSide = 512;
 constexpr size_t MostBytes = 4 * 1024 * 1024, MostPhotosKept = 32;
 constexpr double PauseAfterFailure = 30;
-int revision = 0;
+constexpr int MostTransfers = 6; // a stranger may name things without end
+int revision = 0, transfers = 0;
 std::map<std::string, Ref<Sprite>> downloaded; // by address; empty while it comes, and when it failed
 std::set<std::string> coming;
 std::map<std::string, Ref<Sprite>> lent; // by the thing's id
@@ -45,13 +47,16 @@ engine::KeptCopies& Copies()
     return copies;
 }
 
-engine::Routine Download(std::string address, float patience)
+engine::Routine Download(std::string address, float patience, int longestSide)
 {
     coming.insert(address);
     const engine::OnExit over([address] { coming.erase(address); });
     std::string file = Copies().Read(address).value_or("");
     const bool isKept = !file.empty();
     std::string error;
+    if (!isKept) co_await engine::Until([] { return transfers < MostTransfers; });
+    ++transfers;
+    const engine::OnExit free([] { --transfers; });
     for (int attempt = 0; file.empty() && attempt < 2; ++attempt) {
         engine::HttpRequest request;
         request.url = address;
@@ -70,22 +75,25 @@ engine::Routine Download(std::string address, float patience)
         co_return;
     }
     Ref<engine::Texture> texture;
-    co_await engine::Texture::DecodeAside(file, LongestSide, address, texture);
+    co_await engine::Texture::DecodeAside(file, longestSide, address, texture);
     if (!texture) engine::LogWarning("[VRX Avatar Remote V3] Could not load key (retry later): " + address);
     if (texture) downloaded[address] = Sprite::Create(texture, {}, address);
     if (texture && !isKept) Copies().Keep(address, file);
     ++revision;
 }
 
-Ref<Sprite> FromWeb(const std::string& address, float patience = 30)
+Ref<Sprite> FromWeb(const std::string& address, float patience = 30, int longestSide = LongestSide)
 {
     const auto [found, isNew] = downloaded.try_emplace(address);
     const auto failed = again.find(address);
     const bool isDue = failed != again.end() && engine::Time::Real() >= failed->second;
     if (isDue) again.erase(failed);
-    if (isNew || isDue) engine::Routines::Start(Download(address, patience));
+    if (isNew || isDue) engine::Routines::Start(Download(address, patience, longestSide));
     return found->second;
 }
+
+// The server keeps them.
+bool IsPlayersPhoto(std::string_view address) { return address.starts_with(PhotoAddress); }
 
 // What others send is only taken as a plain word.
 bool IsId(const std::string& id)
@@ -129,10 +137,14 @@ bool VRXAvatarPlusArt::IsAlive(const std::string& id)
 
 Ref<Sprite> VRXAvatarPlusArt::PhotoFromUrl(const std::string& address)
 {
+    if (IsPlayersPhoto(address)) return FromWeb(GameServerAddress::Url(address), 15, LongestPhotoSide);
     return address.starts_with("https://") ? FromWeb(address, 15) : Ref<Sprite>{};
 }
 
-bool VRXAvatarPlusArt::IsComing(const std::string& address) { return coming.contains(address); }
+bool VRXAvatarPlusArt::IsComing(const std::string& address)
+{
+    return coming.contains(IsPlayersPhoto(address) ? GameServerAddress::Url(address) : address);
+}
 
 Ref<Sprite> VRXAvatarPlusArt::PhotoFromBase64(std::string_view text)
 {

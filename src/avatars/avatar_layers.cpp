@@ -26,12 +26,6 @@ float Finite(float value, float otherwise) { return std::isfinite(value) ? value
 
 } // namespace
 
-bool Layer::IsBase() const
-{
-    constexpr std::string_view Base = "avatar_pic";
-    return engine::EqualIgnoringCase(std::string_view(n).substr(0, Base.size()), Base);
-}
-
 AvatarLayers Data::DefaultLayers() { return {{"avatar_pic", {200, 218}, 2, 2, 2, 0, false}}; }
 
 Layer Data::Sanitize(Layer layer)

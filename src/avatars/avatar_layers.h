@@ -1,28 +1,13 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "engine/data/record.h"
 #include "engine/graphics/texture.h"
+#include "wire/avatar.h"
 
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
-
-// A player's avatar is a stack of pictures: the player's own picture, and things worn over it. Places are units of a
-// canvas with y down, of which 400 around (200, 218) are seen; angles turn clockwise.
-struct VRXAvatarPlusLayer {
-    std::string n; // a thing's id, or "avatar_pic" for the player's picture
-    std::vector<float> pos{150, 200};
-    float s = 1.5f, sX = 1.5f, sY = 1.5f, a = 0;
-    bool fX = false; // mirrored
-
-    float X() const { return !pos.empty() ? pos[0] : 150; }
-    float Y() const { return pos.size() > 1 ? pos[1] : 200; }
-    bool IsBase() const;
-    RECORD(VRXAvatarPlusLayer, n, pos, s, sX, sY, a, fX)
-};
-using AvatarLayers = std::vector<VRXAvatarPlusLayer>;
 
 // The local player's avatar, as stored on this device.
 class VRXAvatarPlusData {
@@ -49,13 +34,14 @@ public:
     // What there is to choose from, chosen or not: the packaged picture, the phone's photo and the account's.
     static std::vector<std::string> FreePictures(); // their paths, the plain one first
     static std::string PackagedPicture();
+    static bool IsPackaged(std::string_view path); // whoever named it
     static engine::Ref<engine::Sprite> DevicePhoto();
     static engine::Ref<engine::Sprite> AccountPhoto();
     static bool SelectDevicePhoto(); // false: there is none
     static bool SelectAccountPhoto();
     static void RemoveDevicePhoto();
     static std::string LocalPhotoUrl();    // of the account, unless a packaged picture was chosen
-    static std::string LocalPhotoBase64(); // small enough to travel
+    static std::string LocalPhotoBase64(); // small enough to travel; empty while a packaged picture is shown
 
     static int Revision();       // grows with every change
     static void NotifyChanged(); // the settings were changed from outside

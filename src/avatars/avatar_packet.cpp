@@ -1,12 +1,11 @@
 #include "avatars/avatar_packet.h"
 
 #include "avatars/avatar_art.h"
+#include "avatars/avatar_layers.h"
+#include "device/card_stats.h"
 #include "device/pref_keys.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
-#include "wire/bot_face.h"
-
-#include <algorithm>
 
 using engine::Preferences;
 
@@ -15,25 +14,7 @@ namespace {
 constexpr int LastVersionWithoutLayers = 501;
 std::optional<AvatarSyncPacket> opponent;
 
-AvatarSyncPacket FaceForName(const std::string& name)
-{
-    AvatarSyncPacket packet;
-    packet.avatarType = "BOT";
-    packet.revision = 1;
-    packet.plusLayers = {{BotFace(name), {200, 250}, 1.55f, 1.55f, 1.55f, 0, false}};
-    return packet;
-}
-
 } // namespace
-
-bool AvatarSyncPacket::DrawsAs(const AvatarSyncPacket& other) const
-{
-    return version == other.version && revision == other.revision && photoUrl == other.photoUrl &&
-           avatarType == other.avatarType && baseAvatarId == other.baseAvatarId &&
-           photoImageBase64.size() == other.photoImageBase64.size() &&
-           std::equal(plusLayers.begin(), plusLayers.end(), other.plusLayers.begin(), other.plusLayers.end(),
-                      [](const auto& a, const auto& b) { return engine::ToJson(a) == engine::ToJson(b); });
-}
 
 std::string PoolAvatarSyncBridge::BuildLocalPayload()
 {
@@ -42,6 +23,7 @@ std::string PoolAvatarSyncBridge::BuildLocalPayload()
     packet.plusLayers = VRXAvatarPlusData::Shown();
     packet.photoUrl = VRXAvatarPlusData::LocalPhotoUrl();
     packet.photoImageBase64 = VRXAvatarPlusData::LocalPhotoBase64();
+    if (packet.photoImageBase64.empty()) packet.baseAvatarId = VRXAvatarPlusData::PackagedPicture(); // all have it
     packet.playerCardStats = PoolPlayerCardStatsV1::BuildLocal();
     return engine::ToJson(packet);
 }
@@ -50,6 +32,7 @@ std::optional<AvatarSyncPacket> PoolAvatarSyncBridge::Parse(std::string_view pay
 {
     auto packet = engine::FromJson<AvatarSyncPacket>(payload);
     if (!packet || packet->version <= LastVersionWithoutLayers) return std::nullopt;
+    packet->KeepWhatCanBeWorn();
     return std::move(packet.record);
 }
 

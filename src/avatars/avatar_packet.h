@@ -1,26 +1,9 @@
 #pragma once
 
 #include "avatars/avatar_layers.h"
-#include "device/card_stats.h"
 
 #include <optional>
 #include <string>
-
-// How an avatar travels to other players: as one JSON text. Only packets above version 501 hold layers; some fields are
-// sent because older games look for them.
-struct AvatarSyncPacket {
-    int version = 700, revision = 0;
-    std::string avatarType = "PLUS", baseAvatarId = "avatar_pic";
-    AvatarLayers plusLayers;
-    std::string photoUrl, photoImageBase64, gender, fanZone, clothing, glasses, headwear;
-    std::vector<std::string> headwearList;
-    std::string extras, customImageBase64;
-    PoolPlayerCardStatsV1::Snapshot playerCardStats;
-    RECORD(AvatarSyncPacket, version, revision, avatarType, baseAvatarId, plusLayers, photoUrl, photoImageBase64,
-           gender, fanZone, clothing, glasses, headwear, headwearList, extras, customImageBase64, playerCardStats)
-
-    bool DrawsAs(const AvatarSyncPacket& other) const;
-};
 
 class PoolAvatarSyncBridge {
 public:

@@ -26,7 +26,7 @@ namespace {
 
 constexpr std::string_view PhotoName = "avatar_plus_photo_";
 constexpr int LongestSide = 2048, LongestTravellingSide = 160;
-constexpr size_t MostTravellingBytes = 49152;
+constexpr size_t MostTravellingBytes = 6144; // eight of them come to whoever waits in a cup
 
 void Write(std::initializer_list<const char*> keys, const std::string& value)
 {
@@ -115,6 +115,12 @@ std::vector<std::string> Data::FreePictures()
     return paths;
 }
 
+bool Data::IsPackaged(std::string_view path)
+{
+    static const std::vector<std::string> all = FreePictures();
+    return std::ranges::find(all, path) != all.end();
+}
+
 std::string Data::PackagedPicture()
 {
     const std::string chosen = Preferences::GetString(prefs::ProfileAvatarBase);
@@ -181,10 +187,11 @@ std::string Data::LocalPhotoBase64()
 {
     static std::string of, text;
     const bool showsAccounts = !LocalPhotoUrl().empty() && AccountPhoto();
-    const std::string now = !PhotoPath().empty() ? PhotoPath() : showsAccounts ? LocalPhotoUrl() : PackagedPicture();
+    const std::string now = !PhotoPath().empty() && DevicePhoto() ? PhotoPath() : showsAccounts ? LocalPhotoUrl() : "";
     if (of == now) return text;
     of = now;
     text.clear();
+    if (now.empty()) return text;
     const std::string own = PhotoPath().empty() ? "" : Files::Read(PhotoPath()).value_or("");
     const std::string asItIs = own.size() <= MostTravellingBytes ? engine::Base64(own) : "";
     if (VRXAvatarPlusArt::PhotoFromBase64(asItIs)) return text = asItIs; // others will read it, too
@@ -198,7 +205,8 @@ std::string Data::LocalPhotoBase64()
     const int toH = std::max(1, int(engine::RoundToEven(h * shrink)));
     const auto pixels = engine::ResizePixels(picture->Pixels(), w, h, toW, toH);
     auto file = engine::EncodePng(toW, toH, pixels);
-    if (file.size() > MostTravellingBytes) file = engine::EncodeJpeg(toW, toH, pixels, 75);
+    for (int quality = 80; file.size() > MostTravellingBytes && quality > 0; quality -= 20)
+        file = engine::EncodeJpeg(toW, toH, pixels, quality);
     if (file.size() <= MostTravellingBytes)
         text = engine::Base64({reinterpret_cast<const char*>(file.data()), file.size()});
     return text;

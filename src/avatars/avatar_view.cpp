@@ -70,8 +70,9 @@ void View::Fit()
 
 Ref<engine::Sprite> View::PlainPicture() const
 {
-    const bool hasOne = !packet.baseAvatarId.empty() && packet.baseAvatarId != AvatarSyncPacket{}.baseAvatarId;
-    return hasOne ? VRXAvatarPlusArt::Item(packet.baseAvatarId) : Ref<engine::Sprite>{};
+    const std::string& name = packet.baseAvatarId;
+    if (name.empty() || name == AvatarSyncPacket{}.baseAvatarId) return {};
+    return VRXAvatarPlusData::IsPackaged(name) ? engine::Assets::Sprite(name) : VRXAvatarPlusArt::Item(name);
 }
 
 Ref<engine::Sprite> View::Photo() const

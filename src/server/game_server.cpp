@@ -5,6 +5,7 @@
 #include "server/store/schema.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <sstream>
@@ -59,14 +60,14 @@ PoolOnlinePacket NewsOf(const Economy& economy)
 GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source steady)
     : database(DatabaseFile(place.data)), clock(std::move(time), std::move(steady)), catalog(place.assets),
       accounts(Prepared(database), clock), signIns(database, accounts, catalog, clock, place.testSignIn),
-      economy(database), sessions(accounts, signIns, catalog, clock),
+      economy(database), sessions(accounts, signIns, catalog, clock), history(database, sessions, clock),
       matches(database, accounts, catalog, economy, sessions, clock),
-      cups(database, accounts, sessions, matches, clock), league(database, accounts, sessions, matches, clock),
-      queue(accounts, economy, sessions, matches, clock), rematches(sessions, matches, accounts, clock),
-      rankings(database, accounts, sessions, clock), claims(accounts, clock), trophies(accounts, sessions, clock),
-      winnings(database, accounts, sessions, clock), slots(accounts, winnings),
-      wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock), levelRewards(accounts, sessions),
-      history(database, sessions, clock), sales(accounts, catalog, history, clock),
+      cups(database, accounts, sessions, matches, history, clock),
+      league(database, accounts, sessions, matches, history, clock), queue(accounts, economy, sessions, matches, clock),
+      rematches(sessions, matches, accounts, clock), rankings(database, accounts, sessions, history, clock),
+      claims(accounts, clock), trophies(accounts, sessions, clock), winnings(database, accounts, sessions, clock),
+      slots(accounts, winnings, clock), wheel(accounts, catalog, sessions, winnings), pass(accounts, sessions, clock),
+      levelRewards(accounts, sessions), sales(accounts, catalog, history, clock),
       reports(database, accounts, signIns, matches, clock), addresses(signIns, accounts)
 {
     OpenSignIns(addresses, signIns, sessions, relay);
@@ -74,7 +75,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
     OpenRewards(addresses, claims, slots, wheel, pass, levelRewards);
     OpenShop(addresses, sales, matches);
     OpenReports(addresses, reports, place.data + "/client-reports.txt");
-    OpenFiles(addresses, place.assets, place.data + "/updates");
+    OpenFiles(addresses, accounts, place.assets, place.data + "/updates");
 
     sessions.arrived = [this](const std::string& userId, bool newLink) {
         matches.Arrived(userId, newLink);
@@ -82,9 +83,13 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
         if (newLink) sessions.Send(userId, NewsOf(economy));
     };
     sessions.left = [this](const std::string& userId) {
-        matches.stopSearches(userId);
         matches.Left(userId);
+        queue.Leave(userId);
+        clock.In(0, [this, userId] { // tried again when the disk refuses: the fee comes back
+            if (!sessions.IsOnline(userId)) league.StopSearch(userId);
+        });
     };
+    sessions.isPlaying = [this](const std::string& id) { return matches.IsPlaying(id) || cups.IsAtTable(id); };
     matches.stopSearches = [this](const std::string& userId) {
         queue.Leave(userId);
         league.StopSearch(userId);
@@ -97,6 +102,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
     if (rows.Next()) clock.NeverBefore(std::strtoll(rows.Text(0).c_str(), nullptr, 10));
     RememberTime();
     clock.Every(10, [this] { RememberTime(); });
+    database.WaitNoLongerThan(std::chrono::milliseconds(200));
 }
 
 // A machine whose clock was set back meanwhile must not make the stamps run backwards.

@@ -53,6 +53,7 @@ public:
     Economy economy;
     Sessions sessions;
     BrowserRelay relay{clock};
+    History history;
     Matches matches;
     Cups cups;
     League league;
@@ -66,7 +67,6 @@ public:
     GoldenWheel wheel;
     RoyalPass pass;
     LevelRewards levelRewards;
-    History history;
     Sales sales;
     Reports reports;
     int delayMs = 0; // of every answer

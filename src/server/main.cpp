@@ -1,14 +1,19 @@
 #include "server/net/network.h"
 #include "server/options.h"
 
+#include <csignal>
 #include <cstdio>
 #include <exception>
+#include <sys/stat.h>
 
 int main(int argc, char** argv)
 {
     int exitCode = 0;
     const auto options = server::ReadOptions(argc, argv, exitCode);
     if (!options) return exitCode;
+    // A file that may grow no further is like a full disk, and a log that nobody reads any more is no reason to end.
+    for (const int signal : {SIGXFSZ, SIGPIPE}) std::signal(signal, SIG_IGN);
+    umask(077); // the key that signs all tokens lies in the database
     try {
         server::GameServer game({options->data, options->assets, options->testSignIn});
         for (const std::string& command : options->commands)

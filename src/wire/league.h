@@ -16,7 +16,8 @@ struct WeeklyLeagueRow {
 };
 
 struct WeeklyLeague {
-    std::optional<std::vector<WeeklyLeagueRow>> rows; // best first; an answer without them is none
+    std::optional<std::vector<WeeklyLeagueRow>> rows; // best first; left out when the asker has them already
+    int64_t edition = 0;                              // of the rows: whoever asks again names the one that he has
     std::optional<WeeklyLeagueRow> own;               // as soon as the player has played
     bool searching = false, playing = false;          // for this player
     bool enabled = false;
@@ -24,7 +25,7 @@ struct WeeklyLeague {
     int64_t maxMatches = 0; // 0: as many as he likes
     int64_t prizePool = 0;
     int64_t endsAt = 0; // server time in ms
-    RECORD(WeeklyLeague, rows, own, searching, playing, enabled, entryFee, maxMatches, prizePool, endsAt)
+    RECORD(WeeklyLeague, rows, edition, own, searching, playing, enabled, entryFee, maxMatches, prizePool, endsAt)
 };
 
 inline constexpr const char* WeeklyLeagueCup = "weeklyLeague"; // what its matches name as their cup

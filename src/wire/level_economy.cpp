@@ -59,6 +59,17 @@ int64_t WinnersForHighAccountLevel(int level)
     return std::llround(std::pow(double(upper->winners) / double(lower->winners), t) * double(lower->winners));
 }
 
+int64_t WinnersForAccountLevel(int level)
+{
+    return level <= LevelCount ? BuiltInPrices(level).winnerRequired : WinnersForHighAccountLevel(level);
+}
+
+float ShareOfAccountLevel(int level, int64_t winnerPoints)
+{
+    const int64_t from = WinnersForAccountLevel(level), to = WinnersForAccountLevel(level + 1);
+    return to <= from ? 1 : float(std::clamp(double(winnerPoints - from) / double(to - from), 0.0, 1.0));
+}
+
 int HighestOpenLevel(int64_t winnerPoints, int64_t coins)
 {
     int level = 0;

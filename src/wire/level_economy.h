@@ -33,6 +33,8 @@ const LevelPrices& BuiltInPrices(int level); // clamped to 1..16
 
 // The winner points that the levels beyond the last venue ask for: account levels 17 to 100.
 int64_t WinnersForHighAccountLevel(int level);
+int64_t WinnersForAccountLevel(int level);                  // of any, 1 to 100
+float ShareOfAccountLevel(int level, int64_t winnerPoints); // of the way to the next one, 0 to 1
 
 // How many venues points and coins open, one after the other: 0 to 16.
 int HighestOpenLevel(int64_t winnerPoints, int64_t coins);

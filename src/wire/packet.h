@@ -85,7 +85,6 @@ struct PoolOnlinePacket {
 // The heartbeat is told from the whole packet of type "ping" by this exact text.
 inline constexpr std::string_view HeartbeatText = R"({"type":"ping"})";
 inline constexpr size_t LongestMessage = 1'048'576; // in units of UTF-16, either way
-inline constexpr size_t LongestAvatar = 96'000;
 
 // The packet without the fields that a new packet has anyway; `always` names those that the reader must find even so.
 std::string ToShortJson(const PoolOnlinePacket& packet, std::initializer_list<std::string_view> always = {});

@@ -15,9 +15,11 @@
 inline constexpr double ReadyInTournamentSeconds = 180;
 
 struct LegendTournamentPlayer {
-    std::string uid, name, country, photoURL, avatar_data;
-    int rank = 0; // the account level
-    RECORD(LegendTournamentPlayer, uid, name, country, photoURL, avatar_data, rank)
+    std::string uid, name, country, photoURL;
+    std::string avatar_data; // empty: the face that follows from the name
+    int rank = 0;            // the account level
+    float levelProgress = 0; // of the way to the next one
+    RECORD(LegendTournamentPlayer, uid, name, country, photoURL, avatar_data, rank, levelProgress)
 };
 
 struct LegendTournamentMatch {

@@ -21,7 +21,6 @@ TEST_F(ServerRooms, OneDeviceAtATime)
     EXPECT_THAT(ann.Read().value_or(""), testing::HasSubstr("sessionReplaced"));
     EXPECT_TRUE(ann.IsClosed());
 
-    // The first one comes back by itself, and must not throw the second out.
     const auto helloAgain = [&] {
         const auto ticket = engine::FromJson<WsTicketResponseV85>(ann.Post("/ws-ticket"));
         ann.Connect();
@@ -33,6 +32,10 @@ TEST_F(ServerRooms, OneDeviceAtATime)
         hello.deviceId = ann.device;
         ann.Send(hello);
     };
+    // The first one comes back by itself. It must not throw the second out of its match.
+    tablet.Search(1);
+    tablet.Send("playBot");
+    tablet.TakeSeat(tablet.Await("statusMatch", "getInfo"));
     helloAgain();
     EXPECT_EQ(ann.Await("error").reason, "match_session_active");
     EXPECT_FALSE(tablet.IsClosed());
@@ -41,9 +44,7 @@ TEST_F(ServerRooms, OneDeviceAtATime)
     ann.Await("helloAck");
     EXPECT_TRUE(tablet.IsClosed());
 
-    PoolOnlinePacket end = Player::Packet("gameWin");
-    end.giveup = true;
-    ann.Send(end); // now nothing speaks against the newer one
+    ann.Send("cancelMatch"); // now nothing speaks against the newer one
     rooms.Pass(61);
     tablet.Hello();
     helloAgain();
@@ -183,7 +184,7 @@ TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
         return int64_t(-1);
     };
     Start(5);
-    OnTurn().Win(0);
+    End(0);
     const int64_t gained = own("daily");
     EXPECT_GT(gained, 0);
     EXPECT_EQ(own("weekly"), gained);
@@ -215,11 +216,15 @@ TEST_F(ServerRooms, TheBestOfAWeekArePaidOnce)
     rooms.now = 21'000 / 7 * 7 * Day + 60'000;
     rooms.Restart();
     Start(13);
-    OnTurn().Win(0);
+    End(0);
+    rooms.now += 7 * Day - 5 * 60'000; // the week is locked: what is won now counts for the next
+    for (int match = 0; match < 2; ++match) {
+        Start(13);
+        End(1);
+    }
     rooms.Pass(120);
     ann.Everything();
     const int64_t coins = ann.coins;
-    rooms.now += 7 * Day - 3'600'000;
     const auto pay = [&] {
         rooms.Restart();
         ann.Hello();
@@ -229,6 +234,11 @@ TEST_F(ServerRooms, TheBestOfAWeekArePaidOnce)
     rooms.now += 3'600'000;
     EXPECT_EQ(pay(), 10'000);
     EXPECT_EQ(pay(), 10'000);
+    const auto row = rooms.server->rankings.Best("weekly", false, ben.account.userId).rows[0];
+    EXPECT_EQ(row.displayName, "rich Ben");
+    rooms.server->Do("ban rich Ben");
+    rooms.Pass(6);
+    EXPECT_NE(rooms.server->rankings.Best("weekly", false, ann.account.userId).rows[0].displayName, "rich Ben");
 }
 
 TEST_F(ServerRooms, TrophiesArePaidOnceOnAllDevices)
@@ -244,13 +254,15 @@ TEST_F(ServerRooms, TrophiesArePaidOnceOnAllDevices)
     sync(me, {{1, "Groovy", now + 500}, {7, "Speedy", 9}, {15, "Too Good", 9}}); // snooker has no such trophy
     EXPECT_EQ(engine::FromJson<CloudStateV1>(ann.Await("trophyState").stateJson)->entries.at(0).at, now);
     ann.Everything();
-    EXPECT_EQ(ann.coins, 1501);
+    EXPECT_EQ(ann.coins, 1001) << "the seventh level is closed to her";
     sync(me, {{1, "Groovy", 7}}); // a device that was away
     const auto merged = engine::FromJson<CloudStateV1>(ann.Await("trophyState").stateJson);
     ASSERT_EQ(merged->entries.size(), 2u);
     EXPECT_EQ(merged->entries[0].at, 7);
+    rooms.server->accounts.Change(me, [](server::Account& a) { a.NoteSeatOn(7); }); // a cup took her there
+    sync(me, {{7, "Groovy", 9}});
     ann.Hello();
-    EXPECT_EQ(ann.coins, 1501);
+    EXPECT_GT(ann.coins, 1001);
     sync("another", {{1, "Speedy", 7}});
     ann.Await("trophySyncError");
 }

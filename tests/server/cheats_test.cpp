@@ -1,5 +1,7 @@
 // What players have tried in order to win or to get rich, and what it brings them now.
+#include "engine/data/digest.h"
 #include "server/tournament_player.h"
+#include "wire/avatar.h"
 #include "wire/rankings.h"
 
 #include <gmock/gmock.h>
@@ -179,7 +181,72 @@ TEST_F(ServerCheats, NothingHarmfulReachesTheOtherPhone)
     first.Send(avatar);
     const auto heard = second.Everything();
     ASSERT_EQ(heard.size(), 1u);
-    EXPECT_THAT(heard[0].opponentAvatarPayload, testing::HasSubstr(R"("photoUrl":"")"));
+    EXPECT_THAT(heard[0].opponentAvatarPayload, testing::Not(testing::HasSubstr("elsewhere")));
+}
+
+// Else the first turn would be worth the other one's fee.
+TEST_F(ServerCheats, NobodyWinsByHisOwnWordBeforeAStroke)
+{
+    Pair();
+    ann.Send("ready");
+    ben.Send("ready");
+    Player& first = ann.Await("startMatch").turnSeat == ann.match.seat ? ann : ben;
+    first.Send(Claim(first, first.match.seat));
+    rooms.Pass(5);
+    EXPECT_FALSE(HasEnded(first));
+    PoolOnlinePacket shot = Player::Packet("shot");
+    shot.idshoot = "s1";
+    first.Send(shot);
+    first.Send(Claim(first, first.match.seat));
+    EXPECT_FALSE(HasEnded(first)) << "the balls still roll";
+    rooms.Pass(3);
+    EXPECT_TRUE(HasEnded(first));
+}
+
+// The bot has played the black too early, in his first turn that he let run out.
+TEST_F(ServerCheats, ABotCanLoseByItself)
+{
+    ann.Enter("rich Ann");
+    ann.Search(1);
+    ann.Send("playBot");
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ann.Send("ready");
+    PoolOnlinePacket pass = Player::Packet("switchPlayer");
+    pass.turnSeat = 1;
+    pass.idshoot = "late";
+    ann.Send(pass);
+    rooms.Pass(4);
+    ann.Send(Claim(ann, 0));
+    EXPECT_TRUE(HasEnded(ann));
+}
+
+TEST_F(ServerCheats, APictureIsWornByOneHeadAndItsPhotoIsFetchedOnce)
+{
+    Pair();
+    AvatarSyncPacket worn;
+    const std::string photo = "\x89PNG\r\n" + std::string(40'000, 'x');
+    worn.photoImageBase64 = engine::Base64(photo);
+    for (int i = 0; i < 300; ++i) worn.plusLayers.push_back({.n = "thing" + std::to_string(i)});
+    for (int i = 0; i < 9; ++i) worn.plusLayers.push_back({.n = "thing1"});
+    PoolOnlinePacket told = Player::Packet("avatarUpdate");
+    told.avatarPayload = engine::ToJson(worn);
+    ann.Send(told);
+    const std::string seen = ben.Await("opponentAvatar").opponentAvatarPayload;
+    EXPECT_LT(seen.size(), 5000u);
+    const auto avatar = engine::FromJson<AvatarSyncPacket>(seen);
+    EXPECT_EQ(avatar->plusLayers.size(), 40u);
+    EXPECT_EQ(ben.Ask({"GET", avatar->photoUrl, "", ""}).body, photo);
+
+    for (int i = 0; i < 9; ++i) {
+        worn.revision = i;
+        told.avatarPayload = engine::ToJson(worn);
+        ann.Send(told);
+    }
+    rooms.Pass(2);
+    auto later = ben.Everything();
+    std::erase_if(later, [](const PoolOnlinePacket& packet) { return packet.type != "opponentAvatar"; });
+    ASSERT_EQ(later.size(), 1u) << "one a second, and the last one counts";
+    EXPECT_EQ(engine::FromJson<AvatarSyncPacket>(later[0].opponentAvatarPayload)->revision, 8);
 }
 
 TEST_F(ServerCheats, ABannedOrSignedOutPlayerIsOut)
@@ -200,7 +267,7 @@ TEST_F(ServerCheats, AReceiptIsKeptUntilThePlayerIsHeardAgain)
     ann.Send("ready");
     ben.Send("ready");
     const int turn = ann.Await("startMatch").turnSeat;
-    (turn == 0 ? ann : ben).Win(0);
+    (turn == 0 ? ann : ben).Win(1 - turn);
     rooms.Pass(3);
     ann.Await("walletSettled"); // it went into the void
     ann.Hello();

@@ -69,9 +69,17 @@ public:
     int64_t now = 1'800'000'000'000;
     std::unique_ptr<server::GameServer> server;
     std::set<server::Link*> links;
+    const std::string data;
+};
+
+// Another program holds the server's database: nothing can be written as long as this lives.
+class LockedDatabase {
+public:
+    explicit LockedDatabase(const Rooms& rooms) : database(rooms.data + "/server.db"), lock(database) {}
 
 private:
-    std::string data;
+    server::Database database;
+    server::Transaction lock;
 };
 
 class DirectPlayer : public Player {

@@ -25,7 +25,7 @@ protected:
     }
     ServerSpinAnswer SpinThatWins()
     {
-        for (int i = 0;; ++i)
+        for (int i = 0;; ++i, rooms.now += 1000)
             if (const auto spin = Spin(10, "w" + std::to_string(i)); spin.payout > 0 || !spin.ok) return spin;
     }
     SGWWheelState Wheel(const std::string& operation)
@@ -83,6 +83,8 @@ TEST_F(Prizes, ARefusedSpinTakesNothing)
     EXPECT_EQ(Spin(10, "e", "slots_silver").error, "unavailable");
     EXPECT_EQ(Claim("c").error, "unknown_spin");
     EXPECT_EQ(Spin(10, "f").balanceBefore, 1000);
+    for (int i = 0; i < 9; ++i) EXPECT_TRUE(Spin(10, "more" + std::to_string(i)).ok);
+    EXPECT_EQ(Spin(10, "g").error, "too_soon") << "the reels still turn";
 }
 
 TEST(SlotRules, NoMoreThanThreeLinesPayAndMultipliersAreExact)

@@ -29,6 +29,16 @@ protected:
     DirectPlayer& OnTurn() { return turn == 0 ? ann : ben; }
     DirectPlayer& Waiting() { return turn == 0 ? ben : ann; }
 
+    // Whose turn it is strikes once more, and tells who has won.
+    PoolOnlinePacket End(int winner)
+    {
+        PoolOnlinePacket shot = Player::Packet("shot");
+        shot.idshoot = "last";
+        OnTurn().Send(shot);
+        rooms.Pass(3);
+        return OnTurn().Win(winner);
+    }
+
     Rooms rooms;
     DirectPlayer ann{rooms}, ben{rooms};
     int turn = 0;

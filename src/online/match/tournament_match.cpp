@@ -1,6 +1,8 @@
 #include "online/match/tournament_match.h"
 
+#include "device/level_scenes.h"
 #include "engine/core/math.h"
+#include "engine/core/scenes.h"
 #include "online/cups/service.h"
 #include "online/match/matchmaking.h"
 #include "online/match/online_match.h"
@@ -8,6 +10,14 @@
 #include "online/session/connection.h"
 #include "wire/league.h"
 #include "wire/tournaments.h"
+
+// A game at a table of this device is not ended by a cup: its match waits for the player to come home.
+TournamentMatch::TournamentMatch(PoolOnlineRuntime& online) : online(online)
+{
+    sceneLoaded = engine::Scenes::Loaded.Subscribe([this](const engine::Scene& scene) {
+        if (pending && !holdsNext && scene.name == HomeScene) CupMatchWaits.Raise();
+    });
+}
 
 bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
 {
@@ -34,7 +44,8 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
         online.match.TakeSeat(packet);
         return true;
     }
-    if (online.match.HasActiveMatch() || holdsNext) {
+    const bool isAtTable = PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name);
+    if (online.match.HasActiveMatch() || holdsNext || isAtTable) {
         pending = packet;
         pendingSinceMs = packet.serverTime > 0 ? double(packet.serverTime) : online.connection.ServerNowMs();
         CupMatchWaits.Raise();

@@ -12,7 +12,7 @@ class PoolOnlineRuntime;
 // matches come the same way, but the home waits for them.
 class TournamentMatch {
 public:
-    explicit TournamentMatch(PoolOnlineRuntime& online) : online(online) {}
+    explicit TournamentMatch(PoolOnlineRuntime& online);
 
     bool HandleAnnouncement(const PoolOnlinePacket& packet); // false: not of a cup
     engine::Event<int> CupMatchBegins;                       // its level: somebody opens the table
@@ -34,4 +34,5 @@ private:
     std::optional<PoolOnlinePacket> pending;
     double pendingSinceMs = 0; // by the server's clock
     bool holdsNext = false;
+    engine::Subscription sceneLoaded;
 };

@@ -9,9 +9,11 @@
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
+#include "wire/avatar.h"
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 using engine::Time;
 
@@ -54,6 +56,9 @@ void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
 
 void RankingSync::RequestPreviousLeaderboardV1(const std::string& period)
 {
+    // A period ends at midnight, and what was the last one then is another one.
+    const auto day = int64_t(online.connection.ServerNowMs()) / 86'400'000;
+    if (std::exchange(previousDay, day) != day) previousAskedAt.clear();
     double& askedAt = previousAskedAt.try_emplace(period, -PreviousFreshSeconds).first->second;
     const bool hasCome = lists.contains(period + ":previous"); // an answer may be lost with the link
     const double patience = hasCome ? PreviousFreshSeconds : PollSeconds;

@@ -46,6 +46,7 @@ private:
     PoolOnlineRuntime& online;
     std::map<std::string, std::vector<LeaderboardRowV86>> lists; // by period, and by period + ":previous"
     std::map<std::string, double> previousAskedAt;
+    int64_t previousDay = 0; // on which it was asked
     std::deque<double> asked;
     double nextPoll = 0, nextAvatars = 0;
     std::map<std::string, Avatar> avatars;

@@ -11,6 +11,9 @@ namespace server {
 
 constexpr size_t LongestName = 128; // of what phones tell of a player, in units of UTF-16
 
+// As others may see it: neither too long nor with line breaks and other signs that are no letters.
+std::string OneLine(std::string_view told, size_t longest = LongestName);
+
 // A week of the seven-day pass: what the player has done of each day's missions.
 struct PassDay {
     bool claimed = false;
@@ -49,12 +52,17 @@ struct Account {
     int wheelGems = 0;
     int rewardedLevel = 0; // the highest whose gift was paid
     PassWeek pass;
+    int seatsSeen = 0;            // a bit for each level on whose table the server has seated him
+    int64_t reelsTurnUntilMs = 0; // as if one spin came after the other
+
+    void NoteSeatOn(int level) { seatsSeen |= 1 << level; }
+    bool HasSatOn(int level) const { return (seatsSeen >> level & 1) != 0; }
 
     RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
            winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, ownedAvatars, selectedCue,
            selectedPrint, selectedAvatar, celebrations, trophies, avatarType, avatarBase, cueResource, facebookId,
            nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems,
-           rewardedLevel, pass, lastRecharge, voidRecharge)
+           rewardedLevel, pass, lastRecharge, voidRecharge, seatsSeen, reelsTurnUntilMs)
 };
 
 std::vector<PoolCelebrationInventoryItem> Each(const std::vector<std::string>& ids, int64_t quantity);

@@ -1,6 +1,8 @@
 #include "server/accounts/accounts.h"
 
 #include "engine/data/digest.h"
+#include "engine/data/text.h"
+#include "server/accounts/avatars.h"
 
 #include <algorithm>
 #include <random>
@@ -34,6 +36,14 @@ std::vector<PoolCelebrationInventoryItem> Each(const std::vector<std::string>& i
     return items;
 }
 
+std::string OneLine(std::string_view told, size_t longest)
+{
+    std::string line(told);
+    std::replace_if(
+        line.begin(), line.end(), [](char c) { return static_cast<unsigned char>(c) < ' ' || c == '\x7f'; }, ' ');
+    return std::string(engine::CutUtf16(engine::Trim(line), longest));
+}
+
 bool IsFacebookId(std::string_view id)
 {
     return id.size() <= 20 && id.find_first_not_of("0123456789") == id.npos && id.find_first_not_of('0') != id.npos;
@@ -51,6 +61,27 @@ std::string JoinedByCommas(const std::vector<std::string>& list)
     return text;
 }
 
+Accounts::Accounts(Database& database, Clock& clock) : database(database), clock(clock)
+{
+    // Files of earlier versions hold the photos within the avatars.
+    std::vector<std::pair<std::string, std::string>> whole;
+    for (auto rows = database.Select("SELECT user_id, payload FROM avatars WHERE length(payload) > ?1",
+                                     int64_t(LongestPayload));
+         rows.Next();)
+        whole.emplace_back(rows.Text(0), rows.Text(1));
+    for (const auto& [userId, payload] : whole)
+        if (!KeepAvatar(userId, payload)) KeepAvatar(userId, "");
+}
+
+std::set<std::string> Accounts::Banned()
+{
+    std::set<std::string> ids;
+    for (auto rows = database.Select("SELECT user_id FROM accounts WHERE json_extract(record, '$.banned')");
+         rows.Next();)
+        ids.insert(rows.Text(0));
+    return ids;
+}
+
 std::optional<Account> Accounts::Find(std::string_view userId)
 {
     return Read(database.Select("SELECT record FROM accounts WHERE user_id = ?1", userId));
@@ -66,18 +97,40 @@ std::optional<Account> Accounts::FindName(std::string_view name)
     return Read(database.Select("SELECT record FROM accounts WHERE sign_in_name = ?1", name));
 }
 
-std::string Accounts::Avatar(std::string_view userId)
+std::string Accounts::AvatarOf(std::string_view userId)
 {
     auto rows = database.Select("SELECT payload FROM avatars WHERE user_id = ?1", userId);
     return rows.Next() ? rows.Text(0) : "";
 }
 
-void Accounts::KeepAvatar(std::string_view userId, const std::string& payload)
+std::optional<std::string> Accounts::KeepAvatar(std::string_view userId, const std::string& told)
 {
-    if (payload == Avatar(userId)) return;
+    const auto avatar = told.empty() ? Avatar{} : ReadAvatar(told);
+    if (!avatar || avatar->payload == AvatarOf(userId)) return avatar ? std::optional(avatar->payload) : std::nullopt;
+    Transaction transaction(database);
+    if (!avatar->photo.empty()) KeepPhoto(userId, avatar->photoDigest, avatar->photo);
     database.Run("INSERT INTO avatars (user_id, payload) VALUES (?1, ?2) "
                  "ON CONFLICT (user_id) DO UPDATE SET payload = excluded.payload",
-                 userId, payload);
+                 userId, avatar->payload);
+    transaction.Commit();
+    return avatar->payload;
+}
+
+// The last ones stay as well: a list that is shown somewhere may still name them.
+void Accounts::KeepPhoto(std::string_view userId, const std::string& digest, const std::string& file)
+{
+    constexpr int64_t Kept = 3;
+    database.Run("INSERT OR REPLACE INTO photos (user_id, digest, file) VALUES (?1, ?2, ?3)", userId, digest,
+                 engine::Base64(file));
+    database.Run("DELETE FROM photos WHERE user_id = ?1 AND id NOT IN "
+                 "(SELECT id FROM photos WHERE user_id = ?1 ORDER BY id DESC LIMIT ?2)",
+                 userId, Kept);
+}
+
+std::optional<std::string> Accounts::Photo(std::string_view digest)
+{
+    auto rows = database.Select("SELECT file FROM photos WHERE digest = ?1 LIMIT 1", digest);
+    return rows.Next() ? engine::FromBase64(rows.Text(0)) : std::nullopt;
 }
 
 Account Accounts::Enter(const std::string& name, const std::function<void(Account&)>& atFirst)

@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <optional>
+#include <set>
 #include <stdexcept>
 
 namespace server {
@@ -14,18 +15,21 @@ namespace server {
 // it within one transaction, together with whatever must happen with it or not at all.
 class Accounts {
 public:
-    Accounts(Database& database, Clock& clock) : database(database), clock(clock) {}
+    Accounts(Database& database, Clock& clock);
 
     // The account of that name, made at its first sign-in.
     Account Enter(const std::string& signInName, const std::function<void(Account&)>& atFirst = {});
     void BeginAnew(const Account& account); // it keeps its ids, as the phone compares them
     std::optional<Account> Find(std::string_view userId);
     std::optional<Account> FindPublic(std::string_view publicId);
+    std::set<std::string> Banned(); // their ids: they stand in no list
     std::optional<Account> FindName(std::string_view signInName);
 
-    // The picture that a player has made of himself. It is long, and few look at it: so it stands beside the record.
-    std::string Avatar(std::string_view userId);
-    void KeepAvatar(std::string_view userId, const std::string& payload);
+    // The picture that a player has made of himself, as others are told it. Few look at it: so it stands beside the
+    // record, and its photo beside both. What is no avatar changes nothing; an empty text takes it away.
+    std::string AvatarOf(std::string_view userId);
+    std::optional<std::string> KeepAvatar(std::string_view userId, const std::string& told); // as others are told it
+    std::optional<std::string> Photo(std::string_view digest);
 
     template <class Edit>
     Account Change(std::string_view userId, Edit edit)
@@ -40,6 +44,7 @@ public:
     }
 
 private:
+    void KeepPhoto(std::string_view userId, const std::string& digest, const std::string& file);
     Account Create(const std::string& signInName);
     void Save(const Account& account);
 

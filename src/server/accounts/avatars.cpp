@@ -1,49 +1,38 @@
 #include "server/accounts/avatars.h"
 
-#include "engine/data/json_document.h"
+#include "engine/data/digest.h"
 #include "engine/data/text.h"
-#include "wire/bot_face.h"
-#include "wire/packet.h"
+#include "wire/avatar.h"
+#include "wire/brief.h"
 
-#include <boost/json/serialize.hpp>
+#include <utility>
 
 namespace server {
 
 namespace {
 
-constexpr size_t LongestPortrait = 1600; // without a photo; three hundred of them go into one message
+bool IsPicture(std::string_view file) { return file.starts_with("\x89PNG\r\n") || file.starts_with("\xff\xd8\xff"); }
 
 } // namespace
 
-std::string AvatarForLists(const std::string& payload, size_t& room)
+std::optional<Avatar> ReadAvatar(const std::string& told)
 {
-    if (payload.size() <= room) {
-        room -= payload.size();
-        return payload;
+    if (engine::Utf16Length(told) > LongestAvatar) return std::nullopt;
+    auto packet = engine::FromJson<AvatarSyncPacket>(told);
+    if (!packet) return std::nullopt;
+    packet->KeepWhatCanBeWorn();
+    Avatar avatar;
+    const std::string sent = std::exchange(packet->photoImageBase64, {}),
+                      older = std::exchange(packet->customImageBase64, {});
+    packet->photoUrl.clear(); // every phone that shows the player would go there
+    if (auto photo = engine::FromBase64(sent.empty() ? older : sent); photo && IsPicture(*photo)) {
+        avatar.photo = std::move(*photo);
+        avatar.photoDigest = engine::Sha256::HexOf(avatar.photo);
+        packet->photoUrl = std::string(PhotoAddress) + avatar.photoDigest;
     }
-    engine::JsonError error;
-    boost::json::value avatar = engine::ReadDocument(payload, error);
-    if (!avatar.is_object()) return "";
-    for (const char* photo : {"photoImageBase64", "customImageBase64"}) avatar.get_object().erase(photo);
-    const std::string portrait = boost::json::serialize(avatar);
-    return portrait.size() <= LongestPortrait ? portrait : "";
-}
-
-std::string SafeAvatar(const std::string& payload)
-{
-    if (engine::Utf16Length(payload) > LongestAvatar) return "";
-    engine::JsonError error;
-    boost::json::value avatar = engine::ReadDocument(payload, error);
-    if (!avatar.is_object()) return "";
-    if (const auto photo = avatar.get_object().find("photoUrl"); photo != avatar.get_object().end())
-        photo->value() = "";
-    return boost::json::serialize(avatar);
-}
-
-std::string BotAvatar(const std::string& name)
-{
-    return R"({"version":700,"revision":1,"avatarType":"BOT","plusLayers":[{"n":")" + BotFace(name) +
-           R"(","pos":[200,250],"s":1.55,"sX":1.55,"sY":1.55,"a":0,"fX":false}]})";
+    avatar.payload = ToBriefJson<VRXAvatarPlusLayer, PlayerCardFigures>(*packet);
+    if (avatar.payload.size() > LongestPayload) return std::nullopt;
+    return avatar;
 }
 
 } // namespace server

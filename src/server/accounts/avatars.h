@@ -1,16 +1,19 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace server {
 
-// Avatars as lists show them, many in one message: a player's, and a bot's one face. `room` counts down the bytes that
-// are left for photos; when they are used up, the rest is shown without.
-std::string AvatarForLists(const std::string& payload, size_t& room);
-std::string BotAvatar(const std::string& name);
+// A player's picture in two parts: what others are told, a few hundred characters, and the photo, which each phone
+// fetches once from the address that the first part names.
+struct Avatar {
+    std::string payload;
+    std::string photo, photoDigest; // the file; empty when a packaged portrait is shown
+};
 
-// As a phone may hand it on to others, or empty when it is no avatar. An address in it would be fetched by every phone
-// that shows the player.
-std::string SafeAvatar(const std::string& payload);
+// As a phone tells it, made fit for others. None when it is no avatar.
+std::optional<Avatar> ReadAvatar(const std::string& told);
+constexpr size_t LongestPayload = 10'000; // forty things take half of it; eight players go into one message
 
 } // namespace server

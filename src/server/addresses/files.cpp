@@ -2,6 +2,7 @@
 #include "server/addresses/groups.h"
 #include "server/addresses/replies.h"
 #include "server/addresses/sheets.h"
+#include "wire/avatar.h"
 
 #include <cctype>
 #include <charconv>
@@ -68,10 +69,15 @@ Reply Update(const std::string& updates, const std::string& path)
 
 } // namespace
 
-void OpenFiles(Addresses& addresses, const std::string& assets, const std::string& updates)
+void OpenFiles(Addresses& addresses, Accounts& accounts, const std::string& assets, const std::string& updates)
 {
     addresses.OnBelow("GET", Avatars, [assets](const Request& request, const Identity&) {
         return AvatarPicture(assets, request.path);
+    });
+    addresses.OnBelow("GET", std::string(PhotoAddress), [&accounts](const Request& request, const Identity&) {
+        const auto photo = accounts.Photo(std::string_view(request.path).substr(PhotoAddress.size()));
+        return photo ? Reply{200, *photo, photo->starts_with('\x89') ? "image/png" : "image/jpeg", true}
+                     : Refuse(404, "unavailable");
     });
     for (const auto& [shelf, folder] :
          {std::pair("/art/prints/", "/server/prints/"), std::pair("/art/cues/", "/vantrelglobal/CueAnimations/")})

@@ -28,6 +28,6 @@ void OpenRewards(Addresses& addresses, Claims& claims, Slots& slots, GoldenWheel
                  LevelRewards& levels);
 void OpenShop(Addresses& addresses, Sales& sales, Matches& matches);
 void OpenReports(Addresses& addresses, Reports& reports, const std::string& deviceReports);
-void OpenFiles(Addresses& addresses, const std::string& assets, const std::string& updates);
+void OpenFiles(Addresses& addresses, Accounts& accounts, const std::string& assets, const std::string& updates);
 
 } // namespace server

@@ -3,13 +3,15 @@
 #include "server/addresses/replies.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <fstream>
 
 namespace server {
 
 namespace {
 
-// Phones tell what went wrong on them, a line each. Anybody may write here, so there is an end to it.
+// Phones tell what went wrong on them, a line each. Anybody may write here, so there is an end to it: a full file makes
+// room for a new one, and only the last full one is kept.
 Reply WriteDown(const std::string& body, const std::string& path)
 {
     constexpr size_t LongestReport = 16 << 10;
@@ -19,7 +21,12 @@ Reply WriteDown(const std::string& body, const std::string& path)
     std::replace_if(
         line.begin(), line.end(), [](char c) { return static_cast<unsigned char>(c) < ' '; }, ' ');
     std::ofstream file(path, std::ios::app | std::ios::ate);
-    if (file.tellp() < LongestFile) file << line << '\n';
+    if (file.tellp() >= LongestFile) {
+        file.close();
+        std::rename(path.c_str(), (path + ".old").c_str());
+        file.open(path, std::ios::app);
+    }
+    file << line << '\n';
     return {200, R"({"ok":true})"};
 }
 

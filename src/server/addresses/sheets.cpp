@@ -6,6 +6,8 @@
 
 #include <fstream>
 #include <iterator>
+#include <map>
+#include <utility>
 #include <vector>
 
 namespace server {
@@ -22,24 +24,19 @@ struct Index {
     RECORD(Index, frames)
 };
 
-std::vector<Frame> FramesOf(const std::string& assets, const std::string& item)
+// By the item's name, read once.
+using Sheets = std::map<std::string, std::vector<Frame>, std::less<>>;
+Sheets ReadIndex(const std::string& assets)
 {
     std::ifstream file(assets + "/VantrelGlobalV403/Data/AvatarAtlasIndex.json");
     const auto index = engine::FromJson<Index>(std::string(std::istreambuf_iterator<char>(file), {}));
-    std::vector<Frame> frames;
-    for (const Frame& frame : index ? index->frames : std::vector<Frame>{})
-        if (frame.atlasKey == item) frames.push_back(frame);
-    return frames;
+    Sheets sheets;
+    for (const Frame& frame : index ? index->frames : std::vector<Frame>{}) sheets[frame.atlasKey].push_back(frame);
+    return sheets;
 }
 
-} // namespace
-
-std::string FrameOfItem(const std::string& assets, const std::string& item, int number)
+std::string Cut(const std::string& assets, const Frame& frame)
 {
-    const std::vector<Frame> frames = FramesOf(assets, item);
-    if (frames.empty() || number < 0) return "";
-    const Frame& frame = frames[size_t(number) % frames.size()];
-
     png_image sheet{};
     sheet.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_file(&sheet, (assets + "/" + frame.imagePath + ".png").c_str())) return "";
@@ -61,6 +58,23 @@ std::string FrameOfItem(const std::string& assets, const std::string& item, int 
     if (!png_image_write_to_memory(&picture, file.data(), &size, 0, corner, png_int_32(stride), nullptr)) return "";
     file.resize(size);
     return file;
+}
+
+} // namespace
+
+// To cut one takes a hundredth of a second, in which nobody else is served: so each is cut once. There are some
+// hundred.
+const std::string& FrameOfItem(const std::string& assets, const std::string& item, int number)
+{
+    static const Sheets sheets = ReadIndex(assets);
+    static std::map<std::pair<std::string, size_t>, std::string> cut;
+    static const std::string none;
+    const auto sheet = sheets.find(item);
+    if (sheet == sheets.end() || number < 0) return none;
+    const size_t at = size_t(number) % sheet->second.size();
+    std::string& known = cut[{item, at}];
+    if (known.empty()) known = Cut(assets, sheet->second[at]);
+    return known;
 }
 
 } // namespace server

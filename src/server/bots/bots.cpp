@@ -1,5 +1,7 @@
 #include "server/bots/bots.h"
 
+#include "wire/level_economy.h"
+
 #include <algorithm>
 #include <array>
 #include <vector>
@@ -68,6 +70,12 @@ const Bot& BotNumber(int number)
         return all;
     }();
     return bots[size_t(std::clamp(number, 0, BotCount - 1))];
+}
+
+int64_t BotWinnerPoints(int bot, int accountLevel)
+{
+    const int64_t from = WinnersForAccountLevel(accountLevel), to = WinnersForAccountLevel(accountLevel + 1);
+    return from + (to - from) * (5 + BotLuck(bot, accountLevel) % 90) / 100;
 }
 
 uint32_t BotLuck(int bot, int64_t occasion)

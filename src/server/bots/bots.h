@@ -16,6 +16,8 @@ const Bot& BotNumber(int number); // 0 to BotCount - 1
 // By how many levels it stands over the weakest that play on the same table, 0 to 4.
 constexpr int BotRankAbove(int bot) { return bot % 5; }
 
+int64_t BotWinnerPoints(int bot, int accountLevel); // some way to the next one
+
 // What chance has for a bot on some occasion: the same number each time.
 uint32_t BotLuck(int bot, int64_t occasion);
 

@@ -62,7 +62,7 @@ void Cups::StepBotTable(const Table& at)
             return true;
         });
     else if (isWatched)
-        PushToWatchers(match.id, "tournamentUpdate", engine::ToJson(cup.shown));
+        PushToWatchers(match.id, "tournamentUpdate", Told(cup.shown));
 }
 
 } // namespace server

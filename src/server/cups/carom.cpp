@@ -155,7 +155,7 @@ void Cups::EndAt(const Table& at, int winnerSeat)
 void Cups::TellTable(const Table& at)
 {
     if (!MatchAt(at).IsPlaying()) return Tell(cups.at(at.cup));
-    const std::string cup = engine::ToJson(cups.at(at.cup).shown);
+    const std::string cup = Told(cups.at(at.cup).shown);
     PushToTable(at, "tournamentUpdate", cup);
     PushToWatchers(MatchAt(at).id, "tournamentUpdate", cup);
 }
@@ -169,8 +169,7 @@ void Cups::PushToTable(const Table& at, const std::string& event, const std::str
 
 void Cups::Arrived(const std::string& userId)
 {
-    if (const auto at = TableOf(userId))
-        sessions.PushEvent(userId, "tournamentCarom", engine::ToJson(cups.at(at->cup).shown));
+    if (const auto at = TableOf(userId)) sessions.PushEvent(userId, "tournamentCarom", Told(cups.at(at->cup).shown));
 }
 
 void Cups::EndInFavourOf(const std::string& userId)

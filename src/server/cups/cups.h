@@ -2,7 +2,9 @@
 
 #include "server/cups/bot_table.h"
 #include "server/cups/carom_table.h"
+#include "server/history/history.h"
 #include "server/matches/matches.h"
+#include "wire/brief.h"
 #include "wire/tournaments.h"
 #include "wire/watching.h"
 
@@ -20,12 +22,13 @@ namespace server {
 // themselves: whoever waits or is out may look on.
 class Cups {
 public:
-    Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock);
+    Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, History& history, Clock& clock);
 
     bool IsEntered(const std::string& userId) const;   // in one that isn't over
     bool MayBeCalled(const std::string& userId) const; // to a match of it: who is out may play elsewhere
     std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // elsewhere
-    void Arrived(const std::string& userId);       // he may have a carom table to go back to
+    void Arrived(const std::string& userId); // he may have a carom table to go back to
+    bool IsAtTable(const std::string& userId) { return TableOf(userId).has_value(); } // of carom
     void EndInFavourOf(const std::string& userId); // a carom match: all others end in `Matches`
     int64_t haste = 1;                             // a test switch: all waiting takes that many times less
 
@@ -44,6 +47,7 @@ private:
         int64_t hurryMs = 0;             // when they needn't take their time any more: people wait for them
         std::vector<int64_t> desertedMs; // by carom match of the round: when it ends unless somebody plays before
         int64_t overMs = 0;
+        int64_t againMs = 0; // not before: the disk has refused its last step
         RECORD(Cup, shown, entrants, nextMs, botTables, desertedMs, overMs)
     };
     struct Table { // a match in its cup, and who asks for it
@@ -57,18 +61,20 @@ private:
     std::string Leave(const std::string& userId, const std::string& id);
 
     void StepAll();
-    // Edits a cup and tells of it if that changed anything. A failure leaves it as it stands on disk.
+    void StepCup(const std::string& id);
+    // Edits a cup, in one transaction with the money that moves, and tells of it if that changed anything. A failure
+    // leaves it as it stands on disk.
     void Change(const std::string& id, const std::function<bool(Cup&)>& edit);
     bool Edit(const std::string& id, const std::function<bool(Cup&)>& edit); // the same without a word
-    bool Step(Cup& cup);                                                     // whether anything changed
+    bool IsDue(const Cup& cup) const;
+    bool Step(Cup& cup); // once it is
     bool Fill(Cup& cup);
     void Enter(Cup& cup, const Entrant& entrant);
-    void Withdraw(Cup& cup, const std::string& userId);
+    void Withdraw(const std::string& id, const std::string& userId);
 
     // The bracket: rounds.cpp
     void Begin(Cup& cup);
     void BeginRound(Cup& cup, size_t round);
-    bool Play(Cup& cup);
     void MatchOver(const Match& match);
     void Decide(Cup& cup, size_t round, size_t index, int winnerSeat);
     void SendHome(Cup& cup, const Match& match);
@@ -103,6 +109,10 @@ private:
     std::optional<Table> TableOf(const std::string& userId); // none: he doesn't play
     LegendTournamentMatch& MatchAt(const Table& at) { return cups.at(at.cup).shown.rounds[at.round][at.index]; }
 
+    static std::string Told(const LegendTournamentCup& cup)
+    {
+        return ToBriefJson<LegendTournamentPlayer, LegendTournamentMatch>(cup);
+    }
     int64_t After(double seconds) { return clock.Now() + int64_t(seconds * 1000) / haste; }
     Cup* CurrentOf(const std::string& userId);
     void Save(const Cup& cup);
@@ -113,6 +123,7 @@ private:
     Accounts& accounts;
     Sessions& sessions;
     Matches& matches;
+    History& history;
     Clock& clock;
     std::mt19937 random{std::random_device{}()};
     std::map<std::string, Cup> cups;

@@ -42,7 +42,8 @@ PhoneTable::PhoneTable(const Match& match, int level) : level(level)
         std::erase_if(tray, [&](int number) { return !std::ranges::count(balls, number, &WatchedBall::n); });
     scores = {int(pocketed[0].size()), int(pocketed[1].size())};
     if (isSnooker) scores = {told->playerScore, told->opponentScore};
-    shots = told->playerShots + told->opponentShots;
+    const auto sane = [](int count) { return std::clamp(count, 0, 1000); }; // a phone may tell anything
+    shots = sane(told->playerShots) + sane(told->opponentShots);
     opensFrame = told->snookerOpeningBreakPendingV166;
 }
 

@@ -68,8 +68,6 @@ void Cups::BeginRound(Cup& cup, size_t round)
         match.status = "playing";
         match.watchable = true;
     }
-    if (!cup.shown.IsCarom()) Tell(cup); // phones introduce the players when their match is announced
-    Transaction transaction(database);   // a match without a cup, or the other way round, would never end
     for (size_t i = 0; i < all.size(); ++i) {
         const Entrant &first = *Find(cup, all[i].ids[0]), &second = *Find(cup, all[i].ids[1]);
         if (first.left || second.left) {
@@ -86,23 +84,9 @@ void Cups::BeginRound(Cup& cup, size_t round)
             match.turnSeat = match.AgainstBot() ? (first.userId.empty() ? 1 : 0) : int(random() % 2);
             match.tournamentID = cup.shown.id;
             match.tournamentCup = cup.shown.cup;
-            matches.Begin(std::move(match));
+            matches.Begin(std::move(match)); // phones have heard of the cup by then, and can introduce the players
         }
     }
-    Save(cup);
-    transaction.Commit();
-}
-
-bool Cups::Play(Cup& cup)
-{
-    const size_t round = RoundInPlay(cup);
-    auto& all = cup.shown.rounds[round];
-    if (!all.front().IsPlaying() && !all.front().IsFinished()) { // it waits for its beginning
-        if (clock.Now() < cup.nextMs && HasPeople(cup)) return false;
-        BeginRound(cup, round);
-        return true;
-    }
-    return false;
 }
 
 void Cups::MatchOver(const Match& played)
@@ -111,12 +95,9 @@ void Cups::MatchOver(const Match& played)
     Change(played.tournamentID, [&](Cup& cup) {
         const auto at = FindTable(cup.shown, played.id);
         if (!at || !MatchAt(*at).IsPlaying()) return false;
-        Transaction transaction(database);
         MatchAt(*at).pocketed = PhoneTable(played, TableLevel(cup.shown)).pocketed;
         if (played.winnerSeat < 0) SendHome(cup, played);
         Decide(cup, at->round, at->index, std::max(played.winnerSeat, 0));
-        Save(cup);
-        transaction.Commit();
         return true;
     });
 }
@@ -128,7 +109,7 @@ void Cups::SendHome(Cup& cup, const Match& match)
         if (seat.userId.empty()) continue;
         accounts.Change(seat.userId, [&](Account& account) { account.coins += *cup.shown.fee; });
         for (Entrant& entrant : cup.entrants) entrant.left |= entrant.userId == seat.userId;
-        current.erase(seat.userId);
+        database.OnceWritten([this, userId = seat.userId] { current.erase(userId); });
     }
 }
 
@@ -154,17 +135,13 @@ void Cups::Finish(Cup& cup)
     cup.shown.status = "finished";
     cup.overMs = clock.Now();
     const CupPrizes prizes = Prizes(cup.shown);
-    Transaction transaction(database);
-    std::vector<std::string> paid;
     for (const auto& [uid, prize] : {std::pair(cup.shown.winner, prizes.first), {cup.shown.runnerUp, prizes.second}}) {
         const Entrant* entrant = Find(cup, uid);
         if (entrant->userId.empty() || entrant->left || prize == 0) continue;
         accounts.Change(entrant->userId, [prize = prize](Account& account) { account.coins += prize; });
-        paid.push_back(entrant->userId);
+        history.Add(entrant->userId, "C", prize, "Win in " + cup.shown.title);
+        database.OnceWritten([this, userId = entrant->userId] { sessions.PushAccount(userId); });
     }
-    Save(cup);
-    transaction.Commit();
-    for (const std::string& userId : paid) sessions.PushAccount(userId);
 }
 
 } // namespace server

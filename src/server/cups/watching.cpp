@@ -99,7 +99,7 @@ void Cups::ShowPlay(const Match& played)
     RollingBalls rolled = table.Replay(played).value_or(still);
     rolled.seconds += JudgingSeconds;
     ShowToWatchers(*at, Describe(cup->second.shown, std::move(table.balls)), std::move(rolled));
-    PushToWatchers(match.id, "tournamentUpdate", engine::ToJson(cup->second.shown));
+    PushToWatchers(match.id, "tournamentUpdate", Told(cup->second.shown));
 }
 
 bool Cups::IsWatched(const std::string& matchId) const

@@ -12,15 +12,17 @@ constexpr int64_t SevenDaysMs = 7 * 24 * 3'600'000; // time began on a Thursday
 constexpr int64_t Fee = 10, PeopleFirstMs = 5000;
 constexpr int Levels = 14;
 constexpr int64_t TableKeptMs = 4000;
-constexpr size_t RoomForOwnPhoto = 100 << 10;
+constexpr size_t LongestTable = 300;
 
 } // namespace
 
-League::League(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock)
-    : database(database), accounts(accounts), sessions(sessions), matches(matches), clock(clock), weekMs(SevenDaysMs),
-      week(WeekNow())
+League::League(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, History& history,
+               Clock& clock)
+    : database(database), accounts(accounts), sessions(sessions), matches(matches), history(history), clock(clock),
+      weekMs(SevenDaysMs), week(WeekNow())
 {
-    sessions.OnRequest("getWeeklyLeague", [this](const auto& userId, const auto&) { return Show(userId); });
+    sessions.OnRequest("getWeeklyLeague",
+                       [this](const auto& userId, const auto& request) { return Show(userId, request.sequence); });
     sessions.OnRequest("joinWeeklyLeague", [this](const auto& userId, const auto&) { return Join(userId); });
     sessions.OnRequest("enterDeviceLeague", [this](const auto& userId, const auto&) { return EnterOnDevice(userId); });
     sessions.OnRequest("leaveWeeklyLeague", [this](const auto& userId, const auto&) {
@@ -104,12 +106,25 @@ void League::Step()
     Pair();
 }
 
-// People meet each other; whoever finds nobody for a while plays a bot.
+// People meet each other, the same two once a day; whoever finds nobody for a while plays a bot.
 void League::Pair()
 {
-    while (searches.size() >= 2) Seat(std::string(searches[0].userId), std::string(searches[1].userId));
-    if (!searches.empty() && clock.Now() - searches[0].sinceMs >= PeopleFirstMs)
-        Seat(std::string(searches[0].userId), "");
+    constexpr int64_t DayMs = 24 * 3'600'000;
+    if (const int64_t day = clock.Now() / DayMs; std::exchange(metDay, day) != day) met.clear();
+    for (size_t i = 0; i < searches.size();) {
+        const std::string first = searches[i].userId;
+        const auto other = std::find_if(searches.begin() + long(i) + 1, searches.end(),
+                                        [&](const Search& search) { return !HaveMet(first, search.userId); });
+        if (other != searches.end()) {
+            const std::string second = other->userId;
+            Seat(first, second);
+            met.insert(std::minmax(first, second));
+        } else if (clock.Now() - searches[i].sinceMs >= PeopleFirstMs) {
+            Seat(first, "");
+        } else {
+            ++i;
+        }
+    }
 }
 
 void League::Seat(const std::string& first, const std::string& second)
@@ -136,58 +151,54 @@ void League::Seat(const std::string& first, const std::string& second)
     }
 }
 
-// Within the transaction that settles the match. It counts for the week in which it ends.
+// Within the transaction that settles the match. It counts for the week in which it ends. Whoever gave up or left gets
+// no point for having been there.
 void League::Count(const Match& match)
 {
     table.clear();
     for (int seat = 0; seat < 2; ++seat) {
         const std::string& userId = match.seats[size_t(seat)].userId;
         if (userId.empty()) continue;
+        const int points = match.winnerSeat == seat ? PointsForWin : match.WasLeft() ? 0 : PointsForLoss;
         database.Run("INSERT INTO league (user_id, played, points) VALUES (?1, 1, ?2) ON CONFLICT (user_id) "
                      "DO UPDATE SET played = played + 1, points = points + excluded.points",
-                     userId, int64_t(match.winnerSeat == seat ? PointsForWin : PointsForLoss));
+                     userId, int64_t(points));
         clock.In(0, [this, userId] { sessions.PushEvent(userId, "weeklyLeagueChanged", "{}"); });
     }
 }
 
 // The table is the same for everybody, and asked for every few seconds while it is shown.
-const std::vector<WeeklyLeagueRow>& League::Table()
+void League::Refresh()
 {
-    constexpr size_t Longest = 300, RoomForPhotos = 256 << 10;
-    if (!table.empty() && clock.Steady() - tableMs < TableKeptMs) return table;
-    table.clear();
+    if (!table.empty() && clock.Steady() - tableMs < TableKeptMs) return;
+    table = Standings();
     tableMs = clock.Steady();
-    size_t room = RoomForPhotos;
-    const std::vector<Standing> standings = Standings();
-    for (size_t place = 0; place < std::min(standings.size(), Longest); ++place)
-        table.push_back(Describe(standings[place], place, room));
-    return table;
+    const std::string before = engine::ToJson(shown);
+    shown.clear();
+    for (size_t place = 0; place < std::min(table.size(), LongestTable); ++place) shown.push_back(Describe(place));
+    if (engine::ToJson(shown) != before) edition = std::max(edition + 1, clock.Now());
 }
 
-std::string League::Show(const std::string& userId)
+std::string League::Show(const std::string& userId, int64_t knownEdition)
 {
-    WeeklyLeague shown;
-    shown.searching = IsSearching(userId);
-    shown.playing = matches.IsPlaying(userId);
-    shown.enabled = true;
-    shown.entryFee = Fee;
-    shown.endsAt = week.endMs;
-    for (const int64_t prize : LeaguePrizes) shown.prizePool += prize;
-    shown.rows = Table();
-    if (const auto own = OwnRow(userId)) shown.own = *own;
-    return engine::ToJson(shown);
+    Refresh();
+    WeeklyLeague league;
+    league.searching = IsSearching(userId);
+    league.playing = matches.IsPlaying(userId);
+    league.enabled = true;
+    league.entryFee = Fee;
+    league.endsAt = week.endMs;
+    for (const int64_t prize : LeaguePrizes) league.prizePool += prize;
+    league.edition = edition;
+    if (knownEdition != edition) league.rows = shown;
+    league.own = OwnRow(userId);
+    return engine::ToJson(league);
 }
 
 std::optional<WeeklyLeagueRow> League::OwnRow(const std::string& userId)
 {
-    auto rows = database.Select("SELECT 1 FROM league WHERE user_id = ?1", userId);
-    if (!rows.Next()) return std::nullopt;
-    const std::vector<Standing> standings = Standings();
-    const auto own = std::find_if(standings.begin(), standings.end(),
-                                  [&](const Standing& standing) { return standing.userId == userId; });
-    const auto place = size_t(own - standings.begin());
-    size_t room = RoomForOwnPhoto;
-    return Describe(*own, place, room);
+    const auto own = std::ranges::find(table, userId, &Standing::userId);
+    return own == table.end() ? std::nullopt : std::optional(Describe(size_t(own - table.begin())));
 }
 
 League::Week League::WeekNow()

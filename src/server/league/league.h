@@ -1,13 +1,17 @@
 #pragma once
 
 #include "server/bots/bots.h"
+#include "server/history/history.h"
 #include "server/matches/matches.h"
 #include "wire/league.h"
 
+#include <algorithm>
 #include <functional>
 #include <optional>
 #include <random>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace server {
@@ -19,7 +23,8 @@ constexpr int64_t LeaguePrizes[] = {5'000, 3'000, 2'000, 1'500, 1'000, 800, 600,
 // table's beginning: so a server that was off meanwhile still pays, and none pays twice.
 class League {
 public:
-    League(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, Clock& clock);
+    League(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, History& history,
+           Clock& clock);
 
     bool IsSearching(const std::string& userId) const { return Find(userId) != searches.end(); }
     void StopSearch(const std::string& userId); // the fee goes back
@@ -46,7 +51,7 @@ private:
         int bot = 0, played = 0, points = 0;
     };
 
-    std::string Show(const std::string& userId);
+    std::string Show(const std::string& userId, int64_t knownEdition = -1);
     std::string Join(const std::string& userId);
     std::string EnterOnDevice(const std::string& userId);
 
@@ -60,21 +65,27 @@ private:
     void Save(const Week& week);
     std::vector<Standing> Standings(); // best first
     Standing OfBot(int bot);
-    WeeklyLeagueRow Describe(const Standing& standing, size_t place, size_t& room);
-    const std::vector<WeeklyLeagueRow>& Table();
+    WeeklyLeagueRow Describe(size_t place); // in the table
+    void Refresh();
     std::optional<WeeklyLeagueRow> OwnRow(const std::string& userId);
+    bool HaveMet(const std::string& a, const std::string& b) { return met.contains(std::minmax(a, b)); }
     std::vector<Search>::const_iterator Find(const std::string& userId) const;
 
     Database& database;
     Accounts& accounts;
     Sessions& sessions;
     Matches& matches;
+    History& history;
     Clock& clock;
     std::mt19937 random{std::random_device{}()};
     int64_t weekMs;
     Week week;
-    std::vector<Search> searches;       // who waits longest comes first
-    std::vector<WeeklyLeagueRow> table; // as it is shown, until a match changes it
+    std::vector<Search> searches;                      // who waits longest comes first
+    std::set<std::pair<std::string, std::string>> met; // today: two could else give each other the first place
+    int64_t metDay = 0;
+    std::vector<Standing> table;        // until a match changes it
+    std::vector<WeeklyLeagueRow> shown; // its best
+    int64_t edition = 0;                // grows when they change
     int64_t tableMs = 0;
 };
 

@@ -1,5 +1,4 @@
 // The league's table, and what its first ones win.
-#include "server/accounts/avatars.h"
 #include "server/league/league.h"
 #include "wire/bot_strength.h"
 #include "wire/level_economy.h"
@@ -29,8 +28,10 @@ League::Standing League::OfBot(int bot)
 std::vector<League::Standing> League::Standings()
 {
     std::vector<Standing> standings;
+    const std::set<std::string> banned = accounts.Banned();
     for (auto rows = database.Select("SELECT user_id, played, points FROM league ORDER BY user_id"); rows.Next();)
-        standings.push_back({rows.Text(0), 0, int(rows.Whole(1)), int(rows.Whole(2))});
+        if (!banned.contains(rows.Text(0)))
+            standings.push_back({rows.Text(0), 0, int(rows.Whole(1)), int(rows.Whole(2))});
     for (int i = 0; i < BotsThatPlay; ++i)
         if (Standing bot = OfBot(BotInLeague(i)); bot.played > 0) standings.push_back(std::move(bot));
     std::stable_sort(standings.begin(), standings.end(), [](const Standing& a, const Standing& b) {
@@ -39,8 +40,9 @@ std::vector<League::Standing> League::Standings()
     return standings;
 }
 
-WeeklyLeagueRow League::Describe(const Standing& standing, size_t place, size_t& room)
+WeeklyLeagueRow League::Describe(size_t place)
 {
+    const Standing& standing = table[place];
     WeeklyLeagueRow row;
     row.position = int(place) + 1;
     row.played = standing.played;
@@ -52,7 +54,6 @@ WeeklyLeagueRow League::Describe(const Standing& standing, size_t place, size_t&
         row.name = bot.name;
         row.country = bot.country;
         row.rank = BotStrengthOn(week.level).accountLevel + BotRankAbove(standing.bot);
-        row.avatar_data = BotAvatar(bot.name);
         return row;
     }
     const Account account = accounts.Find(standing.userId).value_or(Account{});
@@ -60,7 +61,7 @@ WeeklyLeagueRow League::Describe(const Standing& standing, size_t place, size_t&
     row.name = account.displayName;
     row.country = account.country;
     row.rank = AccountLevelOf(account.winner, account.coins);
-    row.avatar_data = AvatarForLists(accounts.Avatar(account.userId), room);
+    row.avatar_data = accounts.AvatarOf(account.userId);
     return row;
 }
 
@@ -73,6 +74,7 @@ void League::EndWeek()
         const std::string& userId = standings[place].userId;
         if (userId.empty()) continue;
         accounts.Change(userId, [&](Account& account) { account.coins += LeaguePrizes[place]; });
+        history.Add(userId, "C", LeaguePrizes[place], "Win in Weekly League");
         paid.push_back(userId);
     }
     database.Run("DELETE FROM league");

@@ -1,4 +1,5 @@
 // The verdict, given once and repeated unchanged, and the money that follows from it.
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "server/matches/matches.h"
 #include "server/rankings/rankings.h"
@@ -56,15 +57,6 @@ void NoteForPass(Account& account, const Match& match, int seat, const Scores& s
     note(RoyalPass::Deed::CueOrEffect, account.selectedCue != account.ownedCues.front()); // the first one was given
 }
 
-// Every reason that a phone takes for a quit: the winner may then finish his own turn.
-bool IsQuit(const std::string& reason)
-{
-    const std::string upper = engine::ToUpper(reason);
-    const auto holds = [&](const char* word) { return upper.find(word) != upper.npos; };
-    return holds("GIVE") || holds("LEAVE") || holds("LEFT") || holds("DISCONN") || holds("FORFEIT") || holds("QUIT") ||
-           holds("ABANDON") || holds("SURRENDER");
-}
-
 PoolOnlinePacket Receipt(const Match& match, int seat)
 {
     PoolOnlinePacket packet;
@@ -87,6 +79,14 @@ PoolOnlinePacket Receipt(const Match& match, int seat)
 
 } // namespace
 
+bool Match::WasLeft() const
+{
+    const std::string upper = engine::ToUpper(reason);
+    const auto holds = [&](const char* word) { return upper.find(word) != upper.npos; };
+    return holds("GIVE") || holds("LEAVE") || holds("LEFT") || holds("DISCONN") || holds("FORFEIT") || holds("QUIT") ||
+           holds("ABANDON") || holds("SURRENDER");
+}
+
 void Matches::GameWin(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
@@ -99,9 +99,24 @@ void Matches::GameWin(const std::string& userId, const PoolOnlinePacket& packet)
     if (!room.match.started || packet.winnerSeat < 0 || packet.winnerSeat > 1) return;
     if (room.match.AgainstBot()) return HearBotMatch(room, seat, packet);
     if (room.match.IsOfTournament()) return HearWord(room, seat, packet);
-    if (room.match.turnSeat != seat) return;
+    if (room.match.turnSeat != seat || !MayClaim(room.match, seat, packet)) return;
     if (!packet.stateJson.empty()) room.match.table = packet.stateJson;
-    End(room, packet.winnerSeat, packet.reason);
+    EndWhenRolled(room, seat, packet);
+}
+
+// Nobody wins by his own word without a stroke, nor before its balls have rolled; but one stroke may be enough.
+bool Matches::MayClaim(const Match& match, int seat, const PoolOnlinePacket& packet)
+{
+    return packet.winnerSeat != seat || match.strokeMs > 0;
+}
+
+void Matches::EndWhenRolled(Live& room, int seat, const PoolOnlinePacket& packet)
+{
+    const double rolled = double(clock.Now() - room.match.strokeMs) / 1000;
+    if (packet.winnerSeat != seat || rolled >= QuickestStrokeSeconds)
+        End(room, packet.winnerSeat, packet.reason);
+    else
+        EndAfter(QuickestStrokeSeconds - rolled, room, packet.winnerSeat, packet.reason);
 }
 
 void Matches::EndAfter(double seconds, const Live& room, int winnerSeat, const std::string& reason)
@@ -112,17 +127,15 @@ void Matches::EndAfter(double seconds, const Live& room, int winnerSeat, const s
     });
 }
 
-// The phone alone tells how such a match went. It cannot be won without a stroke, nor before the balls have rolled; but
-// one stroke may be enough.
+// The phone alone tells how such a match went. A bot's strokes are never told: its turn may have decided the match,
+// too.
 void Matches::HearBotMatch(Live& room, int seat, const PoolOnlinePacket& packet)
 {
-    if (packet.winnerSeat == seat && room.match.shots.empty()) return;
-    if (!packet.stateJson.empty()) room.match.table = packet.stateJson;
-    const double rolled = double(clock.Now() - room.match.strokeMs) / 1000;
-    if (packet.winnerSeat != seat || rolled >= QuickestStrokeSeconds)
-        End(room, packet.winnerSeat, packet.reason);
-    else
-        EndAfter(QuickestStrokeSeconds - rolled, room, packet.winnerSeat, packet.reason);
+    Match& match = room.match;
+    if (match.turnSeat != seat) match.strokeMs = std::max(match.strokeMs, match.turnStartedMs);
+    if (!MayClaim(match, seat, packet)) return;
+    if (!packet.stateJson.empty()) match.table = packet.stateJson;
+    EndWhenRolled(room, seat, packet);
 }
 
 // In cups and the league whoever watches the deciding stroke may tell its end as well, in case the shooter no longer
@@ -132,6 +145,7 @@ void Matches::HearWord(Live& room, int seat, const PoolOnlinePacket& packet)
     Match& match = room.match;
     const bool isShooter = match.turnSeat == seat;
     if (!isShooter && match.stroke.empty()) return; // nothing was played that could have decided it
+    if (!MayClaim(match, seat, packet)) return;
     if (isShooter && !packet.stateJson.empty()) match.table = packet.stateJson;
     room.words[size_t(seat)] = packet.winnerSeat;
     const int other = room.words[size_t(1 - seat)];
@@ -139,8 +153,8 @@ void Matches::HearWord(Live& room, int seat, const PoolOnlinePacket& packet)
     if (other >= 0) return End(room, -1, "RESULT_CONFLICT");
     const bool claims = !isShooter && packet.winnerSeat == seat;
     const double rolled = double(clock.Now() - match.strokeMs) / 1000;
-    EndAfter(std::max(claims ? LongestStrokeSeconds - rolled : 0, OtherWordSeconds), room, packet.winnerSeat,
-             packet.reason);
+    EndAfter(std::max((claims ? LongestStrokeSeconds : QuickestStrokeSeconds) - rolled, OtherWordSeconds), room,
+             packet.winnerSeat, packet.reason);
 }
 
 void Matches::RepeatVerdict(const std::string& userId, const std::string& matchId, const char* otherwise)
@@ -176,10 +190,13 @@ void Matches::End(Live& room, int winnerSeat, const std::string& reason, const s
     match.endMode = mode;
     match.endedMs = clock.Now();
     Settle(match);
+}
 
+void Matches::LeaveSeats(const Match& match)
+{
     for (const Seat& seat : match.seats) seated.erase(seat.userId);
     live.erase(match.id);
-    const double balanceIn = IsQuit(reason) ? BalanceAfterQuitSeconds : BalanceSeconds;
+    const double balanceIn = match.WasLeft() ? BalanceAfterQuitSeconds : BalanceSeconds;
     for (const Seat& seat : match.seats) {
         if (seat.userId.empty()) continue;
         SendVerdict(seat.userId, match);
@@ -233,7 +250,13 @@ void Matches::Settle(Match& match)
             database.Run("INSERT INTO receipts (user_id, match_id, packet) VALUES (?1, ?2, ?3)", userId, match.id,
                          ToShortJson(Receipt(match, seat)));
     }
-    Save(match);
+    Match kept = match; // what only play needs would fill the disk
+    kept.stroke.clear();
+    kept.shots.clear();
+    kept.handOffs.clear();
+    if (match.isRematch) kept.table.clear();
+    Save(kept);
+    database.OnceWritten([this, match] { LeaveSeats(match); });
     transaction.Commit();
 }
 
@@ -282,11 +305,15 @@ void Matches::Heard(const std::string& userId)
 {
     const auto found = toldReceipts.find(userId);
     if (found == toldReceipts.end()) return;
-    std::erase_if(found->second, [&](const auto& told) {
-        if (clock.Steady() - told.second < UnderWayMs) return false; // what comes now may have been sent before it
-        database.Run("DELETE FROM receipts WHERE user_id = ?1 AND match_id = ?2", userId, told.first);
-        return true;
-    });
+    try {
+        std::erase_if(found->second, [&](const auto& told) {
+            if (clock.Steady() - told.second < UnderWayMs) return false; // what comes now may have been sent before it
+            database.Run("DELETE FROM receipts WHERE user_id = ?1 AND match_id = ?2", userId, told.first);
+            return true;
+        });
+    } catch (const std::exception& e) { // his next message will do; this one is to be read all the same
+        engine::LogError(std::string("a receipt was not forgotten: ") + e.what());
+    }
     if (found->second.empty()) toldReceipts.erase(found);
 }
 

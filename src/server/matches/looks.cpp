@@ -1,6 +1,4 @@
 // What players show of themselves: kept with the account, and told to whoever sits opposite.
-#include "engine/data/text.h"
-#include "server/accounts/avatars.h"
 #include "server/matches/matches.h"
 
 #include <algorithm>
@@ -24,13 +22,13 @@ void Matches::ChangeCue(const std::string& userId, const PoolOnlinePacket& packe
         owned = cue && Owns(account.ownedCues, packet.cueId);
         if (!owned) return;
         account.selectedCue = packet.cueId;
-        account.cueResource = engine::CutUtf16(packet.cueResource, LongestName);
+        account.cueResource = OneLine(packet.cueResource);
     });
     if (!owned) return;
     PoolOnlinePacket change;
     change.type = "changeStick";
     change.productID = change.cueId = packet.cueId;
-    change.cueResource = engine::CutUtf16(packet.cueResource, LongestName);
+    change.cueResource = OneLine(packet.cueResource);
     change.cuePower = cue->power;
     change.cueSpin = cue->spin;
     change.cueAim = cue->aim;
@@ -61,20 +59,31 @@ void Matches::ChangePrint(const std::string& userId, const PoolOnlinePacket& pac
     ShowOpponent(userId, std::move(change));
 }
 
+// Whoever moves a slider tells many pictures. The first one is shown at once, and each second the last that came.
 void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& packet)
 {
-    const std::string avatar = SafeAvatar(packet.avatarPayload);
-    if (avatar.empty() && !packet.avatarPayload.empty()) return;
-    const Account account = accounts.Change(userId, [&](Account& a) {
-        a.avatarType = engine::CutUtf16(packet.avatarType, LongestName);
-        a.avatarBase = engine::CutUtf16(packet.avatarBase, LongestName);
+    const auto [next, isFirst] = nextAvatars.try_emplace(userId);
+    if (!isFirst) {
+        next->second = packet;
+        return;
+    }
+    clock.In(1, [this, userId] {
+        const auto told = nextAvatars.extract(userId);
+        if (!told.empty() && told.mapped()) ChangeAvatar(userId, *told.mapped());
     });
-    accounts.KeepAvatar(userId, avatar);
+    std::optional<std::string> avatar;
+    const Account account = accounts.Change(userId, [&](Account& a) {
+        avatar = accounts.KeepAvatar(userId, packet.avatarPayload);
+        if (!avatar) return;
+        a.avatarType = OneLine(packet.avatarType);
+        a.avatarBase = OneLine(packet.avatarBase);
+    });
+    if (!avatar) return;
     PoolOnlinePacket change;
     change.type = "opponentAvatar";
     change.opponentAvatarType = account.avatarType;
     change.opponentAvatarBase = account.avatarBase;
-    change.opponentAvatarPayload = avatar;
+    change.opponentAvatarPayload = *avatar;
     ShowOpponent(userId, std::move(change));
 }
 

@@ -44,6 +44,7 @@ struct Match {
     bool IsPublic() const { return !IsOfTournament() && !isRematch; } // found by searching, and played for money
     bool IsSettledHere() const { return IsPublic() || IsOfLeague(); } // a cup has its own money
     bool Counts() const { return started && winnerSeat >= 0; }
+    bool WasLeft() const; // by the loser, as phones tell it: the winner may then finish his own turn
     bool AgainstBot() const { return seats[0].userId.empty() || seats[1].userId.empty(); }
     int SeatOf(std::string_view userId) const
     {

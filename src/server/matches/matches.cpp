@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-constexpr size_t LongestTable = 64 << 10, LongestStrokeId = 128;
+constexpr size_t LongestTable = 16 << 10, LongestStrokeId = 128;
 
 } // namespace
 
@@ -35,7 +35,6 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
             (this->*call)(userId, packet);
         });
     sessions.feeBeingTaken = [this](const std::string& userId) { return FeeBeingTaken(userId); };
-    sessions.isPlaying = [this](const std::string& userId) { return IsPlaying(userId); };
     sessions.heard = [this](const std::string& userId) { Heard(userId); };
     TakeUpStored();
     ForgetOld();

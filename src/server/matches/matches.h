@@ -75,6 +75,7 @@ private:
 
     // Start: found.cpp
     void Ready(const std::string& userId, const PoolOnlinePacket& packet);
+    void TakeSeats(const Match& match);
     void Start(Live& live);
     void AwaitReady(const std::string& id);
     PoolOnlinePacket DescribeOpponent(const Match& match, int seat);
@@ -99,11 +100,14 @@ private:
 
     // End and money: ending.cpp
     void GameWin(const std::string& userId, const PoolOnlinePacket& packet);
+    static bool MayClaim(const Match& match, int seat, const PoolOnlinePacket& packet);
+    void EndWhenRolled(Live& live, int seat, const PoolOnlinePacket& packet);
     void EndAfter(double seconds, const Live& live, int winnerSeat, const std::string& reason);
     void HearBotMatch(Live& live, int seat, const PoolOnlinePacket& packet);
     void HearWord(Live& live, int seat, const PoolOnlinePacket& packet);
     void RepeatVerdict(const std::string& userId, const std::string& matchId, const char* otherwise = nullptr);
     void End(Live& live, int winnerSeat, const std::string& reason, const std::string& mode = "");
+    void LeaveSeats(const Match& match);
     void Settle(Match& match);
     void GiveFeesBack(Match& match);
     void Reward(Match& match, int seat);
@@ -130,8 +134,9 @@ private:
     Clock& clock;
     std::mt19937 random{std::random_device{}()};
     std::map<std::string, std::unique_ptr<Live>, std::less<>> live;
-    std::map<std::string, std::string, std::less<>> seated; // account to match, until its end
-    std::map<std::string, std::vector<int64_t>> chats;      // of the last seconds, by account
+    std::map<std::string, std::string, std::less<>> seated;             // account to match, until its end
+    std::map<std::string, std::vector<int64_t>> chats;                  // of the last seconds, by account
+    std::map<std::string, std::optional<PoolOnlinePacket>> nextAvatars; // of who has changed his within a second
     // Receipts that were sent on a player's present link, by match, and when. They are forgotten once he is heard
     // later.
     std::map<std::string, std::map<std::string, int64_t>, std::less<>> toldReceipts;

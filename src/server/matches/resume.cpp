@@ -8,7 +8,7 @@ namespace {
 
 constexpr double AbsenceSeconds = 120, AbsenceFromBotSeconds = 1800, ResumeSeconds = 15;
 constexpr double ReceiptAfterHelloSeconds = 2;
-constexpr int64_t RememberedMs = 24 * 3'600'000;
+constexpr int64_t RememberedMs = 24 * 3'600'000, RematchRememberedMs = 3'600'000; // those cost nothing, and are many
 
 } // namespace
 
@@ -99,7 +99,10 @@ void Matches::TakeUpStored()
 
 void Matches::ForgetOld()
 {
-    database.Run("DELETE FROM matches WHERE ended_ms > 0 AND ended_ms < ?1", clock.Now() - RememberedMs);
+    const int64_t now = clock.Now();
+    database.Run("DELETE FROM matches WHERE ended_ms > 0 AND ended_ms < ?1", now - RememberedMs);
+    database.Run("DELETE FROM matches WHERE ended_ms BETWEEN ?1 AND ?2 AND json_extract(record, '$.isRematch')",
+                 now - 3 * RematchRememberedMs, now - RematchRememberedMs);
 }
 
 } // namespace server

@@ -121,10 +121,11 @@ void Matches::BotTurn(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
     if (!sender || packet.turnSeat < 0 || packet.turnSeat > 1) return;
-    const Match& match = sender->live.match;
-    if (match.started && match.AgainstBot() && match.turnSeat != sender->seat &&
-        (packet.idshoot.empty() || IsNew(sender->live.match.handOffs, packet.idshoot)))
-        TakeTurn(sender->live, packet.turnSeat, packet.stateJson);
+    Match& match = sender->live.match;
+    if (!match.started || !match.AgainstBot() || match.turnSeat == sender->seat) return;
+    if (!packet.idshoot.empty() && !IsNew(match.handOffs, packet.idshoot)) return;
+    match.strokeMs = clock.Now(); // it has played
+    TakeTurn(sender->live, packet.turnSeat, packet.stateJson);
 }
 
 void Matches::Chat(const std::string& userId, const PoolOnlinePacket& packet)
@@ -145,7 +146,7 @@ void Matches::Chat(const std::string& userId, const PoolOnlinePacket& packet)
     chat.type = "msg";
     chat.matchId = chat.match_id = table;
     chat.fromSeat = other->fromSeat;
-    chat.message = chat.val = engine::CutUtf16(packet.message.empty() ? packet.val : packet.message, LongestChat);
+    chat.message = chat.val = OneLine(packet.message.empty() ? packet.val : packet.message, LongestChat);
     if (IsGreeting(chat.message))
         accounts.Change(userId, [&](Account& a) { RoyalPass::Note(a, RoyalPass::Deed::Hello, 1, now); });
     sessions.Send(other->userId, std::move(chat));

@@ -1,6 +1,5 @@
 #include "server/matchmaking/queue.h"
 
-#include "engine/data/text.h"
 #include "wire/level_economy.h"
 
 #include <algorithm>
@@ -41,7 +40,7 @@ void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
     if (!account || level < 1 || level > HighestOpenLevel(account->winner, account->coins) ||
         account->coins < economy.Of(level).entryCost)
         return sessions.SendError(userId, "level_locked");
-    const std::string country(engine::CutUtf16(engine::Trim(packet.country), LongestName));
+    const std::string country = OneLine(packet.country);
     if (!country.empty() && country != account->country) // chosen since the hello
         accounts.Change(userId, [&](Account& a) { a.country = country; });
     matches.Abandon(userId); // a phone that searches has lost the match that it was in

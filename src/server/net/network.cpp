@@ -31,10 +31,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr size_t LongestBody = 64 << 10;
-constexpr size_t KeptBuffer = 4 << 10; // by an idle link; long messages are rare
+constexpr size_t LongestBody = 20 << 10;
+constexpr long MostConnections = 10'000; // half a request each costs all of them together 200 MB
+constexpr size_t KeptBuffer = 4 << 10;   // by an idle link; long messages are rare
 constexpr auto RequestTime = 30s;
 constexpr auto TaskStep = 20ms;
+constexpr auto Share = 20ms, ShareOf = 50ms; // of the time for requests
 constexpr auto AcceptAgainAfter = 500ms;
 
 // Each player takes a descriptor or two, and the usual limit is low. What a long message took goes back to the system.
@@ -80,12 +82,17 @@ struct Network::State {
     tcp::acceptor acceptor{io};
     asio::signal_set signals{io, SIGTERM, SIGINT};
     bool stopping = false;
+    using Guest = std::shared_ptr<void>; // as many as there are connections
+    const Guest guests = std::make_shared<int>();
+    std::chrono::steady_clock::time_point shareSince;
+    std::chrono::steady_clock::duration shareUsed{};
 
     explicit State(GameServer& server) : server(server) {}
 
     asio::awaitable<void> Accept();
-    asio::awaitable<void> Serve(beast::tcp_stream stream);
-    asio::awaitable<void> ServeSocket(beast::tcp_stream stream, http::request<http::string_body> request);
+    asio::awaitable<void> Serve(beast::tcp_stream stream, Guest guest);
+    asio::awaitable<Reply> AnswerInTurn(const http::request<http::string_body>& request);
+    asio::awaitable<void> ServeSocket(beast::tcp_stream stream, http::request<http::string_body> request, Guest guest);
     asio::awaitable<void> RunTasks();
     asio::awaitable<void> ReadConsole();
     void Stop();
@@ -104,13 +111,32 @@ asio::awaitable<void> Network::State::Accept()
             co_await pause.async_wait(use_awaitable);
             continue;
         }
-        socket.set_option(tcp::no_delay(true), error); // he may be gone already
+        if (guests.use_count() > MostConnections) continue; // closed at once
+        socket.set_option(tcp::no_delay(true), error);      // he may be gone already
         // A connection that breaks off ends its own talk and nothing else.
-        asio::co_spawn(io, Serve(beast::tcp_stream(std::move(socket))), asio::detached);
+        asio::co_spawn(io, Serve(beast::tcp_stream(std::move(socket)), guests), asio::detached);
     }
 }
 
-asio::awaitable<void> Network::State::Serve(beast::tcp_stream stream)
+// Everything runs on one thread. However many ask, and whatever, those at the tables have the larger part of it.
+asio::awaitable<Reply> Network::State::AnswerInTurn(const http::request<http::string_body>& request)
+{
+    using Time = std::chrono::steady_clock;
+    while (Time::now() - shareSince < ShareOf && shareUsed >= Share) {
+        asio::steady_timer next(io, shareSince + ShareOf);
+        co_await next.async_wait(use_awaitable);
+    }
+    const auto begin = Time::now();
+    if (begin - shareSince >= ShareOf) {
+        shareSince = begin;
+        shareUsed = {};
+    }
+    Reply reply = server.Answer(ReadRequest(request));
+    shareUsed += Time::now() - begin;
+    co_return reply;
+}
+
+asio::awaitable<void> Network::State::Serve(beast::tcp_stream stream, Guest guest)
 {
     beast::flat_buffer buffer;
     for (bool more = true; more;) {
@@ -121,10 +147,11 @@ asio::awaitable<void> Network::State::Serve(beast::tcp_stream stream)
         auto request = parser.release();
         if (websocket::is_upgrade(request) && request.target().starts_with("/ws")) {
             // On its own, or what was needed for the request would be kept as long as the link.
-            asio::co_spawn(io, ServeSocket(std::move(stream), std::move(request)), asio::detached);
+            asio::co_spawn(io, ServeSocket(std::move(stream), std::move(request), guest), asio::detached);
             co_return;
         }
-        auto response = WriteReply(server.Answer(ReadRequest(request)), request);
+        Reply reply = co_await AnswerInTurn(request);
+        auto response = WriteReply(std::move(reply), request);
         if (server.delayMs > 0) {
             asio::steady_timer delay(io, std::chrono::milliseconds(server.delayMs));
             co_await delay.async_wait(use_awaitable);
@@ -134,7 +161,8 @@ asio::awaitable<void> Network::State::Serve(beast::tcp_stream stream)
     }
 }
 
-asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http::request<http::string_body> request)
+asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http::request<http::string_body> request,
+                                                  Guest)
 {
     stream.expires_never(); // the WebSocket keeps its own time
     SocketLink::Socket socket(std::move(stream));

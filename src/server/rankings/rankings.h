@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/history/history.h"
 #include "server/sessions/sessions.h"
 #include "wire/rankings.h"
 
@@ -16,7 +17,7 @@ namespace server {
 // follow UTC; a week begins on Thursday.
 class Rankings {
 public:
-    Rankings(Database& database, Accounts& accounts, Sessions& sessions, Clock& clock);
+    Rankings(Database& database, Accounts& accounts, Sessions& sessions, History& history, Clock& clock);
 
     // Within the transaction that credits them.
     static void NoteGain(Database& database, std::string_view userId, int64_t nowMs, int64_t points);
@@ -43,6 +44,7 @@ private:
     Database& database;
     Accounts& accounts;
     Sessions& sessions;
+    History& history;
     Clock& clock;
     using List = std::pair<int64_t, std::vector<LeaderboardRowV86>>; // and when it was made
     std::map<std::array<int64_t, 3>, List> kept;

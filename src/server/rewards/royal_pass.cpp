@@ -62,10 +62,34 @@ bool CanClaim(const PassWeek& week, int day, int64_t nowMs)
            IsDone(week, day) && !IsLocked(week, day);
 }
 
-void BeginWeekWhenDue(PassWeek& week, int64_t nowMs)
+// Tells what became of the day's thing, if it has one.
+std::string Give(Account& account, int day)
 {
-    if (!week.days.empty() && Today(week, nowMs) <= Days) return;
+    const Day& plan = Plan()[size_t(day - 1)];
+    const RoyalPassReward& reward = IsPremium(account) ? plan.premium : plan.basic;
+    account.pass.days[size_t(day - 1)].claimed = true;
+    account.coins += reward.coins;
+    account.gold += reward.gold;
+    if (!reward.item.starts_with(CueItem)) return "";
+    const std::string cue = reward.item.substr(CueItem.size());
+    if (Owns(account.ownedCues, cue)) return "already_owned";
+    account.ownedCues.push_back(cue);
+    return "granted";
+}
+
+// A week ends at midnight somewhere else. What was earned in it and not taken comes by itself: true when there was any.
+bool BeginWeekWhenDue(Account& account, int64_t nowMs)
+{
+    PassWeek& week = account.pass;
+    if (!week.days.empty() && Today(week, nowMs) <= Days) return false;
+    bool gives = false;
+    for (int day = 1; day <= Days && !week.days.empty() && HasPass(account); ++day) {
+        if (!CanClaim(week, day, nowMs)) continue;
+        Give(account, day);
+        gives = true;
+    }
     week = {nowMs / DayMs * DayMs, std::vector<PassDay>(Days, PassDay{false, std::vector<int>(2)})};
+    return gives;
 }
 
 } // namespace
@@ -87,7 +111,9 @@ void RoyalPass::Note(Account& account, Deed deed, int times, int64_t nowMs)
 RoyalPassStatus RoyalPass::Status(const std::string& userId)
 {
     const int64_t now = clock.Now();
-    const Account account = accounts.Change(userId, [&](Account& a) { BeginWeekWhenDue(a.pass, now); });
+    bool gives = false;
+    const Account account = accounts.Change(userId, [&](Account& a) { gives = BeginWeekWhenDue(a, now); });
+    if (gives) sessions.PushAccount(userId);
     const PassWeek& week = account.pass;
     RoyalPassStatus status{HasPass(account), IsPremium(account) ? "premium" : "basic", Today(week, now)};
     for (int day = 1; day <= Days; ++day) {
@@ -113,17 +139,9 @@ RoyalPassClaim RoyalPass::Claim(const std::string& userId, int day)
         if (!HasPass(a) || a.pass.days.empty() || Today(a.pass, clock.Now()) > Days ||
             !CanClaim(a.pass, day, clock.Now()))
             return;
-        const Day& plan = Plan()[size_t(day - 1)];
-        const RoyalPassReward& reward = IsPremium(a) ? plan.premium : plan.basic;
-        a.pass.days[size_t(day - 1)].claimed = true;
-        a.coins += reward.coins;
-        a.gold += reward.gold;
+        claim.itemResult = Give(a, day);
         claim.ok = true;
         claim.message.clear();
-        if (!reward.item.starts_with(CueItem)) return;
-        const std::string cue = reward.item.substr(CueItem.size());
-        claim.itemResult = Owns(a.ownedCues, cue) ? "already_owned" : "granted";
-        if (claim.itemResult == "granted") a.ownedCues.push_back(cue);
     });
     claim.coinsAfter = account.coins;
     claim.goldAfter = account.gold;

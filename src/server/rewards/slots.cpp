@@ -8,6 +8,7 @@ namespace {
 
 constexpr double SecondsToLand = 30;
 constexpr size_t LongestId = 64;
+constexpr int64_t ReelsMs = 1000, AheadMs = 10'000; // reels turn longer, but answers get lost and come late
 
 const RemoteSlotsConfig& RulesOfAll() { return RemoteSlotsConfig::BuiltIn(); }
 
@@ -65,6 +66,13 @@ ServerSpinAnswer Slots::Spin(const std::string& userId, const SlotSpinRequest& r
             answer.error = why;
             return;
         }
+        const int64_t now = clock.Now();
+        const int64_t turnUntil = std::max(account.reelsTurnUntilMs, now) + ReelsMs;
+        if (turnUntil > now + AheadMs) {
+            answer.error = "too_soon";
+            return;
+        }
+        account.reelsTurnUntilMs = turnUntil;
         int64_t& balance = BalanceFor(*game, account);
         const SlotGrid grid = Draw();
         answer = {true, request.requestId, game->key, game->Currency(), request.bet};

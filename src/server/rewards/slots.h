@@ -11,7 +11,9 @@ namespace server {
 // The slot machines. A spin takes the bet at once and draws the symbols; its win is paid when the reels stand.
 class Slots {
 public:
-    Slots(Accounts& accounts, Winnings& winnings) : accounts(accounts), winnings(winnings) {}
+    Slots(Accounts& accounts, Winnings& winnings, Clock& clock) : accounts(accounts), winnings(winnings), clock(clock)
+    {
+    }
 
     RemoteSlotsAnswer Rules(std::string_view game) const;
     ServerSpinAnswer Spin(const std::string& userId,
@@ -23,6 +25,7 @@ private:
 
     Accounts& accounts;
     Winnings& winnings;
+    Clock& clock;
     std::mt19937 random{std::random_device{}()};
 };
 

@@ -1,5 +1,7 @@
 #include "server/rewards/trophies.h"
 
+#include "wire/level_economy.h"
+
 #include <algorithm>
 
 namespace server {
@@ -33,7 +35,8 @@ void Trophies::Sync(const std::string& userId, const PoolOnlinePacket& packet)
                 continue;
             }
             a.trophies.push_back({entry.level, entry.id, at});
-            coins += trophy->Coins;
+            const bool isOpen = a.winner >= BuiltInPrices(entry.level).winnerRequired || a.HasSatOn(entry.level);
+            if (isOpen) coins += trophy->Coins; // of other levels he can only tell
         }
         a.coins += coins;
     });

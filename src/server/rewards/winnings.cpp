@@ -9,6 +9,7 @@ namespace server {
 namespace {
 
 constexpr double LookEverySeconds = 5;
+constexpr int64_t MostAtOnce = 500;              // matches wait meanwhile
 constexpr int64_t RememberedMs = 24 * 3'600'000; // for phones that ask again
 
 } // namespace
@@ -63,7 +64,8 @@ void Winnings::PayOverdue()
 {
     const int64_t now = clock.Now();
     std::vector<std::pair<std::string, std::string>> overdue;
-    for (auto rows = database.Select("SELECT user_id, id FROM winnings WHERE paid = 0 AND due_ms <= ?1", now);
+    for (auto rows = database.Select("SELECT user_id, id FROM winnings WHERE paid = 0 AND due_ms <= ?1 LIMIT ?2", now,
+                                     MostAtOnce);
          rows.Next();)
         overdue.emplace_back(rows.Text(0), rows.Text(1));
     std::set<std::string> players;

@@ -54,6 +54,7 @@ public:
     std::function<std::optional<int64_t>(const std::string& userId)> feeBeingTaken =
         [](const std::string&) -> std::optional<int64_t> { return std::nullopt; };
 
+    // Somewhere in the server, a cup's tables included.
     std::function<bool(const std::string& userId)> isPlaying = [](const std::string&) { return false; };
 
     bool demandUpdate = false; // a test switch: every phone is told to update
@@ -74,7 +75,8 @@ private:
     void Authenticate(Session& session, const PoolOnlinePacket& packet);
     void Hello(Session& session, const PoolOnlinePacket& packet);
     void Welcome(Session& session, const PoolOnlinePacket& packet);
-    bool TakeOver(Session& session);
+    bool MayTakeOver(const Session& session) const;
+    void TakeOver(Session& session);
     void Refuse(Session& session, const std::string& reason);
     void Write(Session& session, PoolOnlinePacket packet);
     static void Close(Session& session); // what still comes over the link is no longer heard

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct sqlite3;
 struct sqlite3_stmt;
@@ -49,8 +52,17 @@ public:
         return Rows(*this, statement);
     }
 
+    // How long a write waits when another program has locked the file: all players wait with it.
+    void WaitNoLongerThan(std::chrono::milliseconds most) { patience = most; }
+
+    // What the memory learns of a write, and what others are told: as soon as the outermost open transaction is on
+    // disk, and never if it fails.
+    void OnceWritten(std::function<void()> then);
+
 private:
     friend class Transaction;
+    static int StillWait(void* database, int times);
+    void Tell(const std::function<void()>& written) const;
     sqlite3_stmt* Prepare(const char* sql);
     void Bind(sqlite3_stmt* statement, int at, std::string_view text);
     void Bind(sqlite3_stmt* statement, int at, int64_t whole);
@@ -58,7 +70,10 @@ private:
 
     sqlite3* file = nullptr;
     std::map<std::string, sqlite3_stmt*, std::less<>> prepared;
+    std::chrono::milliseconds patience{10'000};
+    std::chrono::steady_clock::time_point gaveUp;
     int open = 0; // transactions inside one another count as the outermost
+    std::vector<std::function<void()>> toldWhenWritten;
 };
 
 // All or nothing: what isn't committed when the scope ends never happened.
@@ -71,7 +86,7 @@ public:
 
 private:
     Database& database;
-    bool committed = false;
+    bool committed = false, closed = false;
 };
 
 } // namespace server

@@ -2,6 +2,28 @@
 
 namespace server {
 
+namespace {
+
+// Files of earlier versions know no sums of a week, and hold the avatars within the records.
+void BringUpToDate(Database& database)
+{
+    {
+        auto version = database.Select("PRAGMA user_version");
+        if (version.Next() && version.Whole(0) > 0) return;
+    }
+    for (const char* sql : {
+             "INSERT OR IGNORE INTO weekly_gains SELECT day / 7, user_id, SUM(points) FROM gains GROUP BY 1, 2",
+             "INSERT OR IGNORE INTO avatars SELECT user_id, json_extract(record, '$.avatarPayload') FROM accounts "
+             "WHERE record LIKE '%\"avatarPayload\":%'",
+             "UPDATE accounts SET record = json_remove(record, '$.avatarPayload') "
+             "WHERE record LIKE '%\"avatarPayload\":%'",
+             "PRAGMA user_version = 1",
+         })
+        database.Run(sql);
+}
+
+} // namespace
+
 void PrepareTables(Database& database)
 {
     Transaction transaction(database);
@@ -10,16 +32,21 @@ void PrepareTables(Database& database)
              "CREATE TABLE IF NOT EXISTS accounts (user_id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, "
              "sign_in_name TEXT NOT NULL UNIQUE, record TEXT NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS avatars (user_id TEXT PRIMARY KEY, payload TEXT NOT NULL)",
+             "CREATE TABLE IF NOT EXISTS photos (id INTEGER PRIMARY KEY, user_id TEXT NOT NULL, digest TEXT NOT NULL, "
+             "file TEXT NOT NULL, UNIQUE (user_id, digest))",
+             "CREATE INDEX IF NOT EXISTS photos_by_digest ON photos (digest)",
              "CREATE TABLE IF NOT EXISTS sign_ins (token_hash TEXT PRIMARY KEY, user_id TEXT NOT NULL, "
              "at_ms INTEGER NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, ended_ms INTEGER NOT NULL, "
              "record TEXT NOT NULL) WITHOUT ROWID",
+             "CREATE INDEX IF NOT EXISTS matches_by_end ON matches (ended_ms)",
              "CREATE TABLE IF NOT EXISTS receipts (user_id TEXT NOT NULL, match_id TEXT NOT NULL, packet TEXT NOT "
              "NULL, "
              "PRIMARY KEY (user_id, match_id)) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS cups (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS winnings (user_id TEXT NOT NULL, id TEXT NOT NULL, due_ms INTEGER NOT NULL, "
              "paid INTEGER NOT NULL, record TEXT NOT NULL, PRIMARY KEY (user_id, id)) WITHOUT ROWID",
+             "CREATE INDEX IF NOT EXISTS winnings_by_time ON winnings (paid, due_ms)",
              "CREATE TABLE IF NOT EXISTS league (user_id TEXT PRIMARY KEY, played INTEGER NOT NULL, "
              "points INTEGER NOT NULL) WITHOUT ROWID",
              "CREATE TABLE IF NOT EXISTS league_searches (user_id TEXT PRIMARY KEY) WITHOUT ROWID",
@@ -34,20 +61,17 @@ void PrepareTables(Database& database)
              "NULL, PRIMARY KEY (week, user_id)) WITHOUT ROWID",
              "CREATE INDEX IF NOT EXISTS best_of_week ON weekly_gains (week, points DESC, user_id)",
              "CREATE INDEX IF NOT EXISTS accounts_by_winner ON accounts (json_extract(record, '$.winner'))",
+             "CREATE INDEX IF NOT EXISTS accounts_banned ON accounts (user_id) WHERE json_extract(record, '$.banned')",
              // A revision is never given twice, also when its row is gone.
              "CREATE TABLE IF NOT EXISTS history (revision INTEGER PRIMARY KEY AUTOINCREMENT, user_id TEXT NOT NULL, "
              "row_key TEXT NOT NULL, is_match INTEGER NOT NULL, ticks INTEGER NOT NULL, row TEXT NOT NULL, "
              "UNIQUE (user_id, row_key))",
              "CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY, at_ms INTEGER NOT NULL, reporter TEXT NOT "
              "NULL, reported TEXT NOT NULL, match_id TEXT NOT NULL, reason TEXT NOT NULL, details TEXT NOT NULL)",
-             // Files of earlier versions know no sums of a week, and hold the avatars within the records.
-             "INSERT OR IGNORE INTO weekly_gains SELECT day / 7, user_id, SUM(points) FROM gains GROUP BY 1, 2",
-             "INSERT OR IGNORE INTO avatars SELECT user_id, json_extract(record, '$.avatarPayload') FROM accounts "
-             "WHERE record LIKE '%\"avatarPayload\":%'",
-             "UPDATE accounts SET record = json_remove(record, '$.avatarPayload') "
-             "WHERE record LIKE '%\"avatarPayload\":%'",
+             "CREATE INDEX IF NOT EXISTS reports_by_reporter ON reports (reporter, at_ms)",
          })
         database.Run(sql);
+    BringUpToDate(database);
     transaction.Commit();
 }
 

@@ -131,10 +131,13 @@ void ShowFace(Ref<Object> slot, const LegendTournamentPlayer* player)
     if (!player) return;
     if (player->uid == Service().LocalUid())
         PoolAvatarHudView::TryAttach(slot);
-    else if (!PoolAvatarHudView::TryAttachTopAvatarV1225659(slot, player->avatar_data) && !player->photoURL.empty()) {
-        AvatarSyncPacket photo;
-        photo.photoUrl = player->photoURL;
-        PoolAvatarHudView::TryAttachTopAvatarV1225659(slot, engine::ToJson(photo));
+    else if (!PoolAvatarHudView::TryAttachTopAvatarV1225659(slot, player->avatar_data)) {
+        AvatarSyncPacket plain = FaceForName(player->name);
+        if (!player->photoURL.empty()) {
+            plain = {};
+            plain.photoUrl = player->photoURL;
+        }
+        PoolAvatarHudView::TryAttachTopAvatarV1225659(slot, engine::ToJson(plain));
     }
 }
 

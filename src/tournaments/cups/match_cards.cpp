@@ -1,6 +1,5 @@
 #include "tournaments/cups/match_cards.h"
 
-#include "device/account_level.h"
 #include "device/flags.h"
 #include "engine/core/time.h"
 #include "engine/platform/services.h"
@@ -31,12 +30,6 @@ namespace {
 
 constexpr float LeftX = 798, RightX = 1296, CardTop = 146, IntroductionSeconds = 2.2f;
 constexpr Color Night = Color::Hex(0x030814).WithAlpha(0.9f);
-
-// Whom the player met last, and how far he is on his level: the cup doesn't tell it.
-struct {
-    std::string uid;
-    int64_t winnerPoints = 0;
-} opponent;
 
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
 
@@ -88,8 +81,7 @@ Ref<Object> AddPlayer(Ref<Object> frame, const LegendTournamentPlayer* player, c
     card.name->SetValue(player ? player->name : name);
     ZQOriginalFlags::Show(*card.flag, player ? player->country : "");
     const int level = player ? std::max(player->rank, 1) : 1;
-    const int64_t points = player && player->uid == opponent.uid ? opponent.winnerPoints : 0;
-    card.ShowLevel(level, PoolAccountLevelProgression::GetWinnerProgressToNextAccountLevel01(level, points));
+    card.ShowLevel(level, player ? player->levelProgress : 0);
     return card.root;
 }
 
@@ -139,7 +131,6 @@ void StartingMatchCard::Build()
     const LegendTournamentMatch* match = cup ? cup->FindMatch(Online().match.matchId) : nullptr;
     const std::string me = Service().LocalUid();
     const LegendTournamentPlayer* other = match ? Other(*cup, *match, me) : nullptr;
-    opponent = {other ? other->uid : "", Online().match.opponent.winnerPoints};
     AddPlayer(frame, cup ? cup->FindPlayer(me) : nullptr, "You", LeftX, false);
     AddPlayer(frame, other, Online().match.opponent.name, RightX, false);
     AddEmblem(frame, Online().match.LegendTournamentDefinition);

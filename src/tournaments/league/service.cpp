@@ -89,7 +89,7 @@ void Service::Refresh()
     if (asking) return;
     asking = true;
     Ask(
-        "getWeeklyLeague", R"({"limit":300})",
+        "getWeeklyLeague", R"({"limit":300,"sequence":)" + std::to_string(data ? data->edition : -1) + "}",
         [this](const std::string& answer) {
             asking = false;
             if (busy) return; // what was asked for meanwhile says more
@@ -106,6 +106,7 @@ void Service::Refresh()
 bool Service::Take(const std::string& answer)
 {
     auto league = engine::FromJson<WeeklyLeague>(answer);
+    if (league && !league->rows && data && data->edition == league->edition) league->rows = data->rows;
     if (!league || !league->rows) return false;
     searching = league->searching;
     data = std::move(*league);
