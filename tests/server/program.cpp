@@ -8,6 +8,7 @@
 #include <iterator>
 #include <stdexcept>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -75,6 +76,18 @@ int Program::End(int signal)
 }
 
 void Program::Hold(bool on) { kill(process, on ? SIGSTOP : SIGCONT); }
+
+void Program::FillDisk(bool on) const
+{
+    const rlimit longest{on ? 0 : RLIM_INFINITY, RLIM_INFINITY};
+    prlimit(process, RLIMIT_FSIZE, &longest, nullptr);
+}
+
+bool Program::HasEnded() const
+{
+    siginfo_t end{};
+    return waitid(P_PID, id_t(process), &end, WEXITED | WNOHANG | WNOWAIT) == 0 && end.si_pid == process;
+}
 
 void Program::Do(const std::string& command)
 {

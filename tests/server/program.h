@@ -14,6 +14,8 @@ public:
     void Start();                        // waits until it listens
     int End(int signal);                 // the exit code, or minus the signal that ended it
     void Hold(bool on);                  // it answers nobody
+    void FillDisk(bool on) const;        // no file of it grows any more
+    bool HasEnded() const;               // by itself
     void Do(const std::string& command); // another order
     std::string DiskAndLog() const;      // every byte that it wrote
 

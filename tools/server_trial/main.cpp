@@ -1,7 +1,9 @@
 // Plays against the real game server as fast as it lets one: matches, cups and the league, with cheats among them,
-// links that break at random and a server that is killed again and again. Then it counts every coin and every receipt.
+// links that break at random, a disk that is full or locked now and then, and a server that is killed again and again.
+// Then it counts every coin and every receipt.
 #include "phone.h"
 #include "server/program.h"
+#include "server/store/database.h"
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -12,6 +14,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <cstring>
+#include <optional>
 
 namespace asio = boost::asio;
 
@@ -21,7 +24,9 @@ constexpr int LongestEnd = 240; // seconds that begun matches may take
 constexpr int LastWord = 60;    // one that nobody has heard of ends by itself, and brings the fee back
 
 struct Sabotage {
-    int cuts = 0, kills = 0;
+    int cuts = 0, kills = 0, disks = 0;
+    std::optional<server::Database> database; // another program that looks at it
+    std::optional<server::Transaction> lock;
 };
 
 asio::awaitable<void> Wait(Trial& trial, double seconds)
@@ -44,9 +49,28 @@ asio::awaitable<void> KillServer(Trial& trial, Program& program, Sabotage& sabot
 {
     while (!trial.ending) {
         co_await Wait(trial, 5 + double(trial.random() % 10));
+        while (sabotage.lock) co_await Wait(trial, 0.1); // it could not begin
+        if (program.HasEnded()) trial.Fault("the server has ended by itself");
         program.End(SIGKILL);
         program.Start();
         ++sabotage.kills;
+    }
+}
+
+asio::awaitable<void> SpoilDisk(Trial& trial, Program& program, Sabotage& sabotage)
+{
+    while (!trial.ending) {
+        co_await Wait(trial, 1 + double(trial.random() % 30) / 10);
+        const bool isLocked = trial.Chance(0.3);
+        if (isLocked)
+            sabotage.lock.emplace(sabotage.database.emplace(program.folder + "/server.db"));
+        else
+            program.FillDisk(true);
+        co_await Wait(trial, 0.2 + double(trial.random() % 15) / 10);
+        sabotage.lock.reset();
+        sabotage.database.reset();
+        program.FillDisk(false);
+        ++sabotage.disks;
     }
 }
 
@@ -90,14 +114,17 @@ int main(int argc, char** argv)
     }
     asio::co_spawn(trial.io, CutLinks(trial, phones, sabotage), asio::detached);
     asio::co_spawn(trial.io, KillServer(trial, program, sabotage), asio::detached);
+    asio::co_spawn(trial.io, SpoilDisk(trial, program, sabotage), asio::detached);
     asio::co_spawn(trial.io, Run(trial, phones, Number(argc, argv, "--seconds", 120)), asio::detached);
     trial.io.run();
     for (const auto& phone : phones) phone->CheckBooks();
     for (const auto& [match, coins] : trial.paid)
         if (coins > 0 && trial.amongPeople.contains(match)) trial.Fault("a match between people made coins");
 
-    std::printf("%d seats in matches, %d in cups, %d in the league; %d cheats, %d cut links, %d killed servers\n",
-                trial.matches, trial.cups, trial.leagueMatches, trial.cheats, sabotage.cuts, sabotage.kills);
+    std::printf("%d seats in matches, %d in cups, %d in the league; %d cheats, %d cut links, %d killed servers, %d "
+                "times no disk\n",
+                trial.matches, trial.cups, trial.leagueMatches, trial.cheats, sabotage.cuts, sabotage.kills,
+                sabotage.disks);
     for (const auto& [fault, times] : trial.faults) std::printf("FAULT, %d times: %s\n", times, fault.c_str());
     if (trial.faults.empty()) {
         std::puts("No coin is wrong, no receipt is missing, nothing is stuck.");

@@ -12,7 +12,7 @@ namespace asio = boost::asio;
 namespace {
 
 constexpr const char* Table = R"({"turnSeat":0,"playerScore":1,"opponentScore":0,"balls":[{"number":1}]})";
-constexpr size_t LongestTable = 64 << 10;
+constexpr size_t LongestTable = 16 << 10;
 constexpr const char* TrapAddress = "http://trap.invalid/photo.png";
 
 template <class Data>
@@ -129,6 +129,9 @@ void Phone::Ask(const std::string& event, const TournamentRequest& request)
     questions[++asked] = event;
     link->Send("{\"id\":" + std::to_string(asked) + ",\"event\":\"" + event + "\",\"data\":" + engine::ToJson(request) +
                "}");
+    After(10, [this, id = asked] {
+        if (questions.contains(id)) trial.Fault("a question was never answered");
+    });
 }
 
 void Phone::Hear(const std::string& text)
