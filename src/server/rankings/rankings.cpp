@@ -99,18 +99,20 @@ std::vector<LeaderboardRowV86> Rankings::FindBest(const Span& span, size_t count
     const auto asked = int64_t(count + MoreForEqualOnes + banned.size());
     std::vector<std::string> players;
     const auto take = [&](Database::Rows rows) {
-        while (rows.Next())
+        for (int64_t last = 0; rows.Next() && (players.size() < count || rows.Whole(1) == last); last = rows.Whole(1))
             if (std::string id = rows.Text(0); !banned.contains(id)) players.push_back(std::move(id));
     };
     if (span.IsAllTime())
-        take(database.Select(
-            "SELECT user_id FROM accounts ORDER BY json_extract(record, '$.winner') DESC, user_id LIMIT ?1", asked));
+        take(database.Select("SELECT user_id, json_extract(record, '$.winner') FROM accounts "
+                             "ORDER BY json_extract(record, '$.winner') DESC, user_id LIMIT ?1",
+                             asked));
     else if (span.days == 1)
-        take(database.Select("SELECT user_id FROM gains WHERE day = ?1 ORDER BY points DESC, user_id LIMIT ?2",
+        take(database.Select("SELECT user_id, points FROM gains WHERE day = ?1 ORDER BY points DESC, user_id LIMIT ?2",
                              span.firstDay, asked));
     else
-        take(database.Select("SELECT user_id FROM weekly_gains WHERE week = ?1 ORDER BY points DESC, user_id LIMIT ?2",
-                             span.firstDay / DaysInWeek, asked));
+        take(database.Select(
+            "SELECT user_id, points FROM weekly_gains WHERE week = ?1 ORDER BY points DESC, user_id LIMIT ?2",
+            span.firstDay / DaysInWeek, asked));
 
     const int64_t counted =
         span.days == DaysInWeek ? std::min(now, (span.firstDay + span.days) * DayMs - LockedMs) : now;
@@ -122,8 +124,9 @@ std::vector<LeaderboardRowV86> Rankings::FindBest(const Span& span, size_t count
                         span.IsAllTime() ? all : BotGained(bot, span.firstDay, span.days, counted), int(all / 3), 1,
                         all});
     }
-    std::ranges::stable_sort(rows, {}, [](const auto& row) { // phones order equal ones by their names, too
-        return std::pair(-row.winnerCount, engine::ToLower(row.displayName));
+    std::ranges::sort(rows, [](const auto& a, const auto& b) { // phones order equal ones by their names, too
+        if (a.winnerCount != b.winnerCount) return a.winnerCount > b.winnerCount;
+        return engine::ToLower(a.displayName) < engine::ToLower(b.displayName);
     });
     rows.resize(std::min(rows.size(), count));
     return rows;
