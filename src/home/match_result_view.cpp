@@ -33,7 +33,7 @@ namespace {
 
 constexpr float BadgeY = 222, StartY = 400, CoinsY = 534, WinnersY = 580;
 constexpr Color Gold = Color::Hex(0xffd24a), BadgeInk{0.16f, 0.13f, 0.42f};
-constexpr engine::Rect PhoneRoom{435.5f, 381.5f, 470, 470}, DeskRoom{440, 378, 612, 406}; // the home's chosen card
+constexpr engine::Rect PhoneRoom{435.5f, 381.5f, 470, 470}, DeskRoom{440, 318, 612, 406}; // the home's chosen card
 const std::string Art = "RariviZavevivarav/", Plates = "VRXMobileApkTour16V355052/";
 
 void MoveTo(Object& object, float x, float y)

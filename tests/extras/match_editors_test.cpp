@@ -3,6 +3,7 @@
 #include "author/match/call_arrow_editor.h"
 #include "author/match/cue_studio.h"
 #include "author/match/exit_popup_editor.h"
+#include "author/match/layout_editor.h"
 #include "author/match/shadow_editor.h"
 #include "author/match/table_editor.h"
 #include "author/match/whole_table.h"
@@ -20,8 +21,10 @@
 #include "match/cues/cue_on_table.h"
 #include "match/fan/cue_fan.h"
 #include "match/layout/camera_override.h"
+#include "match/layout/piece_look.h"
 #include "match/layout/pose_overlay.h"
 #include "match/layout/table_pose.h"
+#include "match/layout/unified_layout.h"
 #include "match/panels/exit_popup.h"
 #include "match/presentation/aim_guide.h"
 #include "match/presentation/ball_tuning.h"
@@ -185,6 +188,21 @@ TEST(CueStudio, TheFanFollowsNeverLeavesTheScreenAndOpensSoTheNextTime)
     EXPECT_NEAR(FanLayout(false).wheel.x, 0.5f, 1e-5f);
     EXPECT_EQ(FanLayout(false).cues[1].rotation, 90);
     EXPECT_EQ(FanLayout(true).wheel.x, 0) << "the other side's";
+}
+
+TEST(DesignEditor, ACopyThatWasDeletedComesBackAndIsKept)
+{
+    AuthorsMatch open(5, AddLayoutEditors);
+    open.Play("wait 1\n"); // its buttons come with the first frames
+    const Vec2 at = ScreenBoxOf(*engine::FindObject("Effect Button")).Center();
+    open.Play("key F2\nkey Tab\ntap " + std::to_string(int(at.x)) + " " +
+              std::to_string(engine::Screen::Height() - int(at.y)) + "\nkey Ctrl+D\nkey Delete\n");
+    const auto copies = engine::FindObject("USER DESIGN OBJECTS");
+    ASSERT_EQ(copies->ChildCount(), 1);
+    EXPECT_FALSE(copies->Child(0)->IsActive());
+    open.Play("key Ctrl+Z\nkey Escape\n");
+    EXPECT_TRUE(copies->Child(0)->IsActive());
+    EXPECT_EQ(UnifiedLayout::Load(5, UnifiedLayout::Kind::Design).addedImages.size(), 1u);
 }
 
 TEST(WholeTable, CushionsAndBallsGoWithItAndTheLevelKeepsIt)

@@ -118,7 +118,7 @@ public:
     ~LayoutEditor() override
     {
         Layout::IsEditing = false;
-        ChatLook::isPreviewed = false;
+        ChatLook::isPreviewed = ChatLook::showsWindow = false;
         if (match) print.previewed.clear();
     }
     void Start() override
@@ -146,6 +146,7 @@ protected:
     {
         way = tab == Added ? AsNew : OnElement;
         ChatLook::isPreviewed = tab == Gameplay || tab == Chat;
+        ChatLook::showsWindow = tab == Chat;
         print.previewed = tab == Table ? AnyPrint() : "";
         MatchScreenEditing::TabChanged();
     }
@@ -278,6 +279,7 @@ private:
     {
         constexpr Column::Range Way{-900, 900, 0, 2};
         const Rect foot = column.Foot(34);
+        column.Scroll();
         bool isChanged = false;
         chat = ChatLook::Now();
         column.Heading({"My messages", "رسالتي"});
@@ -286,6 +288,12 @@ private:
         column.Heading({"The opponent's", "رسالة الخصم"});
         isChanged |= column.Value({"Across X", "أفقي X"}, chat.opponents.x, Way);
         isChanged |= column.Value({"Down Y", "رأسي Y"}, chat.opponents.y, Way);
+        if (tab == Chat) {
+            const Rect& reach = ChatLook::WindowReach();
+            column.Heading({"Window and buttons", "نافذة الشات"});
+            isChanged |= column.Value({"Across X", "أفقي X"}, chat.window.x, {reach.x, reach.Right(), 0, 2});
+            isChanged |= column.Value({"Down Y", "رأسي Y"}, chat.window.y, {reach.y, reach.Top(), 0, 2});
+        }
         column.Heading({"Chat", "الشات"});
         isChanged |= column.Value({"Size of letters", "خط الشات"}, chat.letters, {0.75f, 1.35f, 1, 0.1f});
         if (tool::Button(foot, {"Messages as usual", "إرجاع الرسائل"})) {

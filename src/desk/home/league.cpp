@@ -30,8 +30,13 @@ void DeskLeague::Awake()
     service = LegendWeeklyLeagueService::Ensure();
     const Ref<Object> page(&Owner());
     const auto title = ui::Build(page, {"LEAGUE TITLE", ui::Empty{}, ui::Centre(desk::LeagueTitle)});
-    ui::Build(title, {Words("League title", "WEEKLY LEAGUE", {0, 0, desk::LeagueTitle.w, 76}, 58),
-                      Words("League call", "A new week, a new chance", {0, 72, desk::LeagueTitle.w, 36}, 23, Gold)});
+    const auto heading = ui::Build(
+        title, {Words("League title", "WEEKLY LEAGUE", {0, -4, desk::LeagueTitle.w, 70}, 56),
+                Words("League call", "A new week, a new chance", {0, 56, desk::LeagueTitle.w, 36}, 23, Gold)});
+    const auto rim = heading[0]->Add<ui::Shadow>();
+    rim->outline = true;
+    rim->color = Gold;
+    rim->offset = {2, -2};
 
     panel = ui::Build(page, {"LEAGUE FACTS", ui::Box{}, ui::Centre(desk::LeagueFacts)});
     kit::Dress(*panel, {23,

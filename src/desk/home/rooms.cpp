@@ -276,7 +276,7 @@ void DeskRooms::Fade()
     if (share >= 1) selected = target;
     LayOut(0);
     const float shown = engine::Clamp01(std::abs(share - 1));
-    cards[2].root->Get<ui::CanvasGroup>()->alpha = engine::Lerp(Least, 1.0f, shown);
+    cards[2].shade->color.a = (1 - Least) * (1 - shown);
     cards[2].root->transform.SetLocalScale(cards[2].root->transform.LocalScale().x *
                                            engine::Lerp(Smaller, 1.0f, shown));
     if (share < 2) return;

@@ -1,7 +1,9 @@
 #include "match/panels/chat_look.h"
 
+#include "device/doors.h"
 #include "device/prefs.h"
 #include "engine/storage/preferences.h"
+#include "match/presentation/match_page.h"
 
 #include <algorithm>
 #include <string>
@@ -24,18 +26,41 @@ void EachPlace(Look& look, Visitor&& visit)
 }
 const std::string Scale = "VRX_V1064_DONOR_CHAT_FONT_SCALE";
 
+std::string GroupKey(const char* value)
+{
+    return (IsPhone() ? "VRX_V260_MOBILE_CHAT_GROUP_L" : "VRX_V260_CHAT_GROUP_L") + std::to_string(ChatLook::level) +
+           "_" + value;
+}
+
+Vec2 InReach(Vec2 moved)
+{
+    const Rect& reach = ChatLook::WindowReach();
+    return glm::clamp(moved, Vec2(reach.x, reach.y), Vec2(reach.Right(), reach.Top()));
+}
+
 } // namespace
+
+// On a phone it stands at the right edge, at a desk at the lower left.
+const Rect& ChatLook::WindowReach()
+{
+    static constexpr Rect Phone{-1850, -130, 1850, 140}, Desk{-150, -330, 1450, 330};
+    return IsPhone() ? Phone : Desk;
+}
 
 // Asked in every frame, read only after something stored has changed.
 const ChatLook& ChatLook::Now()
 {
     static ChatLook look;
-    static unsigned seen = ~0u;
-    if (std::exchange(seen, Preferences::Version()) == Preferences::Version()) return look;
+    static std::pair<unsigned, int> seen{~0u, 0};
+    const std::pair now(Preferences::Version(), level);
+    if (std::exchange(seen, now) == now) return look;
     look = {};
     EachPlace(look, [](const std::string& key, float& moved, float usual, float unit) {
         moved = std::clamp((Preferences::GetFloat(key, usual) - usual) * unit, -Reach, Reach);
     });
+    if (Preferences::GetInt(GroupKey("HAS")) == 1) // world units, y up
+        look.window = InReach(Vec2(Preferences::GetFloat(GroupKey("X")), -Preferences::GetFloat(GroupKey("Y"))) *
+                              MatchPage::UnitsPerWorldUnit);
     look.letters = std::clamp(Preferences::GetFloat(Scale, look.letters), LeastLetters, MostLetters);
     return look;
 }
@@ -45,6 +70,11 @@ void ChatLook::Save() const
     EachPlace(*this, [](const std::string& key, float moved, float usual, float unit) {
         VRXPrefsV1::SetFloat(key, usual + std::clamp(moved, -Reach, Reach) / unit);
     });
+    const Vec2 place = InReach(window) / MatchPage::UnitsPerWorldUnit;
+    for (const auto& [name, value] : {std::pair("X", place.x), {"Y", -place.y}, {"Z", 0.0f}, {"RZ", 0.0f}})
+        VRXPrefsV1::SetFloat(GroupKey(name), value);
+    for (const char* scale : {"SX", "SY", "SZ"}) VRXPrefsV1::SetFloat(GroupKey(scale), 1);
+    VRXPrefsV1::SetInt(GroupKey("HAS"), window != Vec2(0, 0));
     VRXPrefsV1::SetFloat(Scale, std::clamp(letters, LeastLetters, MostLetters));
     VRXPrefsV1::Save();
 }

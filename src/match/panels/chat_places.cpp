@@ -3,6 +3,7 @@
 #include "device/doors.h"
 #include "engine/input/input.h"
 #include "match/layout/packaged_record.h"
+#include "match/panels/chat_look.h"
 #include "match/presentation/match_page.h"
 
 #include <algorithm>
@@ -41,8 +42,10 @@ const Rect& PlaceOfToggle()
     return place;
 }
 
-Rect At(const Rect& place, float inset)
+Rect At(Rect place, float inset, Vec2 moved = ChatLook::Now().window)
 {
+    place.x += moved.x;
+    place.y += moved.y;
     const Rect r = IsPhone() ? MatchPage().Place(place, inset) : MatchPage::AtDesk(place);
     return {r.x / Unit(), r.y / Unit(), place.w, place.h};
 }
@@ -78,7 +81,7 @@ Rect SendKey() { return InPanel(381, TextTop(), 66, TextHeight); }
 Vec2 BubbleOf(bool isOpponent)
 {
     const float aside = isOpponent ? NameFromMiddle : -NameFromMiddle;
-    if (!IsPhone()) return At({DeskMiddle + aside, BubbleTop, 0, 0}, 0).Center();
+    if (!IsPhone()) return At({DeskMiddle + aside, BubbleTop, 0, 0}, 0, {0, 0}).Center();
     const MatchPage page;
     return {page.width / 2 - page.ViewCenterX() * MatchPage::UnitsPerWorldUnit + aside, BubbleTop};
 }

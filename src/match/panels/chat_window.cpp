@@ -122,7 +122,13 @@ void ChatWindow::OnGui()
     gui::SetDepth(Depth);
     if (gui::Current() != gui::Event::Repaint || (!IsShown() && !ChatLook::isPreviewed)) return;
     gui::ScaleAround({Unit(), Unit()}, {0, 0});
-    if (ChatLook::isPreviewed) return DrawBubbles("Good luck!", "Nice shot!");
+    if (ChatLook::isPreviewed) {
+        DrawBubbles("Good luck!", "Nice shot!");
+        if (!ChatLook::showsWindow) return;
+        if (IsPhone()) DrawToggle();
+        DrawMuteButton(MuteKey(), chat.IsMuted());
+        return DrawPanel();
+    }
     if (IsPhone()) DrawToggle();
     if (chat.IsOpen()) {
         DrawBubbles(chat.own.message, chat.opponents.message);
@@ -367,6 +373,7 @@ void ChatWindow::BeginByKey()
 
 void ChatWindow::Update()
 {
+    ChatLook::level = match.currentGameLevel;
     const bool isShown = IsShown();
     const float step = engine::Time::UnscaledDelta();
     slide = !isShown ? 0 : engine::Clamp01(slide + (chat.IsOpen() ? step / SlideInSeconds : -step / SlideOutSeconds));
