@@ -23,7 +23,7 @@ namespace {
 
 constexpr int OverTheHome = 32050;
 constexpr engine::Vec2 Smallest{1130, 1080}; // of this much all is seen in every window
-constexpr Place Frame{409, 40, 1106, 951}, Inside{426, 196, 1072, 780};
+constexpr Place Frame{409, 40, 1106, 951}, Inside{409, 125, 1106, 810}; // as large as a phone's window
 constexpr Color Night = Color::Hex(0x050c1c), Line = Color::Hex(0x33393b);
 constexpr float HeaderHeight = 57, StripHeight = 82;
 
