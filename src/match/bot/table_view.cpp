@@ -95,12 +95,20 @@ void BotTurn::ArmProbe()
             {ball.Number, ball.Type, ball.SnookerValue, ToPhysics(match.balls.FindBall(ball.Number)->Position())});
     planner.MeetsRightBallFirst = [&probe](const bot::ShotPlan& tried) { return probe.MeetsRightBallFirst(tried); };
     planner.VerifyShotV63 = planner.VerifySafetyShotV175 = nullptr;
-    if (!planner.EliteAttackV62) return;
-    planner.VerifyShotV63 = [&planner, &probe](const bot::ShotPlan& tried) {
-        const int hole = tried.Ghost ? tried.Ghost->IdPocket : -1;
+    const auto namePocket = [&planner, &probe](const bot::ShotPlan& tried) {
+        const int hole = planner.OppositePocketBlackStage ? 0 : tried.Ghost ? tried.Ghost->IdPocket : -1;
         probe.BlackPocket = probe.AiType == 8 && hole >= 0 && hole < int(planner.Holes.size())
                                 ? planner.Holes[size_t(hole)].SourceIndex
                                 : -1;
+    };
+    planner.LosesAtBlack = [=, this, &probe](bot::ShotPlan tried) { // as its hand will play it
+        namePocket(tried);
+        tried.AngleRad += aimError;
+        return probe.LosesAtBlack(tried);
+    };
+    if (!planner.EliteAttackV62) return;
+    planner.VerifyShotV63 = [=, &probe](const bot::ShotPlan& tried) {
+        namePocket(tried);
         return probe.Score(tried);
     };
     if (planner.MeasuredNineBallV175)

@@ -58,7 +58,8 @@ ShotPlan VantrelBotPlannerV23::SelectMeasuredNineBallV175(const ShotPlan& built)
                     safety(kick, search.AngleTo(kick->Position) + degrees * Pi / 180, power, 0);
         }
     }
-    search.bestScore = VerifyShotV63(search.best); // safeties are compared by another measure
+    if (search.bestScore == FailedShot) return SelectVerifiedShotV63(built); // which looks in all directions
+    search.bestScore = VerifyShotV63(search.best);                           // safeties are compared by another measure
     ++search.trials;
     return search.Finish();
 }

@@ -105,7 +105,32 @@ ShotPlan VantrelBotPlannerV23::PlanShot(float startAngle, float preDelayMs)
         }
         if (VerifyShotV63 && VerifySafetyShotV175) return SelectMeasuredNineBallV175(plan);
     }
-    return EliteAttackV62 && VerifyShotV63 ? SelectVerifiedShotV63(plan) : plan;
+    if (EliteAttackV62 && VerifyShotV63) return SelectVerifiedShotV63(plan);
+    return ghost->Type == family::Break ? plan : SparingBlack(plan);
+}
+
+// Rather thinner, softer or harder than into a pocket where the black may not go.
+ShotPlan VantrelBotPlannerV23::SparingBlack(const ShotPlan& plan) const
+{
+    if (!LosesAtBlack || !MeetsRightBallFirst || !LosesAtBlack(plan)) return plan;
+    const auto at = [&](float angle, float power) {
+        ShotPlan other = plan;
+        other.AngleRad = angle;
+        other.DeltaAngleRad = WrapAngle(angle - plan.StartAngleRad);
+        other.Power = power;
+        return other;
+    };
+    const int aimed = plan.Ghost->BallIdx;
+    if (aimed < 0) return plan;
+    const Vec2 ball = Balls[size_t(aimed)].P, way = Norm(ball - Cue().P), across(-way.y, way.x);
+    for (const float power : {plan.Power, 40.0f, 25.0f, 85.0f})
+        for (const float f : {0.0f, 0.3f, -0.3f, 0.6f, -0.6f, 0.85f, -0.85f, 0.95f, -0.95f}) { // from full to thin
+            const Vec2 contact = ball - way * (D * std::sqrt(1 - f * f)) + across * (D * f) - Cue().P;
+            const float angle = std::atan2(contact.y, contact.x);
+            if (const ShotPlan other = at(angle, power); MeetsRightBallFirst(other) && !LosesAtBlack(other))
+                return other;
+        }
+    return plan;
 }
 
 } // namespace bot

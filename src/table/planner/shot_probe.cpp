@@ -84,6 +84,13 @@ bool VantrelBotShotProbeV63::MeetsRightBallFirst(const ShotPlan& plan)
     return first >= 0 && Candidate(first);
 }
 
+bool VantrelBotShotProbeV63::LosesAtBlack(const ShotPlan& plan)
+{
+    const Outcome outcome = Run(plan);
+    const auto black = std::ranges::find(Seeds, 8, &Seed::number);
+    return black != Seeds.end() && pottedAt[size_t(black - Seeds.begin())] >= 0 && !outcome.legal;
+}
+
 VantrelBotShotProbeV63::Outcome VantrelBotShotProbeV63::Run(const ShotPlan& plan)
 {
     Outcome outcome;

@@ -36,6 +36,7 @@ public:
     };
     Outcome Run(const ShotPlan& plan);
     bool MeetsRightBallFirst(const ShotPlan& plan);
+    bool LosesAtBlack(const ShotPlan& plan); // it falls where it may not, or with the cue ball
 
 private:
     bool Strike(const ShotPlan& plan); // false: there is nothing to play
