@@ -1,29 +1,80 @@
-# Shared by ./play, ./check and ./bench: what is missing is installed, then the wanted targets are built.
+# Shared by ./play, ./check and ./bench: what is missing is installed, then the wanted targets are built. What can't go on
+# ends with one sentence that tells what is missing, and what to do.
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 export CCACHE_BASEDIR="$root" CCACHE_NOHASHDIR=1
 jobs=${JOBS:-$(nproc)}
 
+exec 5>&2 # read by people, also while a build's output goes into a log
+say() { echo "$*" >&5; }
+end() {
+  say "$*"
+  exit 3
+}
+
 # Installs the Debian packages that are not there yet. Costs a few milliseconds when nothing is missing.
 install_missing() {
-  command -v dpkg-query >/dev/null || return 0
-  local wanted missing
-  wanted=$(sed -e 's/#.*//' -e '/^ *$/d' "$root/tools/packages.txt")
-  missing=$(comm -13 <(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' 2>/dev/null | sed -n 's/^ii //p' | sort -u) <(sort -u <<<"$wanted"))
-  [ -n "$missing" ] || return 0
-  echo "Installing: $(echo $missing)" >&2
-  local as_root=()
-  if [ "$(id -u)" != 0 ]; then as_root=(sudo); fi
-  "${as_root[@]}" apt-get update -qq >&2
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >&2
+  if ! command -v dpkg-query >/dev/null; then
+    local tool lacking=
+    for tool in cmake ninja c++ pkg-config python3; do command -v $tool >/dev/null || lacking+=" $tool"; done
+    [ -z "$lacking" ] || end "This system has no Debian packages, and lacks$lacking: install these and the libraries that tools/packages.txt names by your system's own means, then try again."
+    return 0
+  fi
+  local installed names name missing=()
+  installed=$(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' 2>/dev/null | sed -n 's/^ii //p')
+  while read -r names; do # several names: what other releases call it
+    for name in $names; do
+      case $'\n'"$installed"$'\n' in *$'\n'"$name"$'\n'*) continue 2 ;; esac
+    done
+    missing+=("$names")
+  done < <(sed -e 's/#.*//' -e '/^ *$/d' "$root/tools/packages.txt")
+  [ ${#missing[@]} -gt 0 ] || return 0
+
+  local as_root=() log wanted=()
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || end "Packages are missing, and nobody here may install them: as root, run apt-get install $(printf '%s\n' "${missing[@]}" | awk '{print $1}' | xargs), then try again."
+    as_root=(sudo)
+  fi
+  say "Installing ${#missing[@]} packages: about a minute."
+  log=$(mktemp)
+  "${as_root[@]}" apt-get update -qq >"$log" 2>&1 || true # what it could not fetch, installing will tell
+  for names in "${missing[@]}"; do
+    for name in $names; do
+      if apt-cache show "$name" >/dev/null 2>&1; then break; fi
+    done
+    wanted+=("$name")
+  done
+  if ! "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${wanted[@]}" >>"$log" 2>&1; then
+    grep -E '^(E|W):' "$log" | sort -u | tail -5 >&2
+    end "Packages can't be installed (why: above; all of it: $log). Is there a network, and room on the disk? Then try again."
+  fi
+  rm -f "$log"
 }
 
 # build FOLDER TYPE SANITIZE TARGET... With EXTRAS=OFF as a phone package is built.
 build() {
   local folder="$root/build/$1" type=$2 sanitize=$3
   shift 3
+  mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || end "Nothing can be written to $root: copy the game into a folder of your own, and start it there."
+  [ -x "$folder/CMakeFiles" ] || [ "$(df -Pm "$folder" | awk 'END {print $4}')" -gt 2000 ] || end "The disk is full: building takes 2 GB in $root/build."
+  exec 6>"$folder/lock"
+  flock -n 6 || { say "Another window is building: waiting for it."; flock 6; }
+  # A copied checkout brings the other one's, which would build the other's sources.
+  if [ -f "$folder/CMakeCache.txt" ] && ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
+    rm -rf "$folder"/{CMakeCache.txt,CMakeFiles,build.ninja}
+  fi
   if [ ! -f "$folder/build.ninja" ]; then
     cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" -DVANTREL_SANITIZE="$sanitize" \
       -DVANTREL_EXTRAS="${EXTRAS:-ON}" -DVANTREL_FUZZ="${FUZZ:-OFF}" >&2 || return 1
   fi
-  cmake --build "$folder" -j "$jobs" --target "$@" >&2
+  cmake --build "$folder" -j "$jobs" --target "$@" >&2 || return 1
+  exec 6>&-
+}
+
+# Of a build's output: one line that counts, where somebody watches.
+tell_progress() {
+  local line
+  while read -r line; do
+    [[ -t 5 && $line =~ ^\[([0-9]+)/([0-9]+)\] ]] && printf '\r%s of %s ' "${BASH_REMATCH[1]}" "${BASH_REMATCH[2]}" >&5
+  done
+  if [ -t 5 ]; then printf '\r\033[K' >&5; fi
 }
