@@ -1,6 +1,7 @@
 #include "figures.h"
 
 #include "engine/audio/audio.h"
+#include "engine/audio/device.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/engine.h"
@@ -171,7 +172,7 @@ void SoundDelay(benchmark::State& state)
         const double contact = Time::Outside();
         source->Play();
         while (source->PlayTime() <= 0) Mixer::Update();
-        state.SetIterationTime(Time::Outside() - contact + Mixer::SecondsAhead());
+        state.SetIterationTime(Time::Outside() - contact + SoundDevice::SecondsAhead());
         std::this_thread::sleep_for(std::chrono::milliseconds(7)); // anywhere between two pieces of the mixer
     }
 }

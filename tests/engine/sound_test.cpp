@@ -24,7 +24,8 @@ protected:
     static Ref<AudioClip> LongFile()
     {
         constexpr uint32_t Rate = 8000, Bytes = 9 * Rate * 2;
-        const auto file = std::filesystem::temp_directory_path() / ("vantrel-long-" + std::to_string(getpid()) + ".wav");
+        const auto file =
+            std::filesystem::temp_directory_path() / ("vantrel-long-" + std::to_string(getpid()) + ".wav");
         std::ofstream out(file, std::ios::binary);
         const auto number = [&](uint32_t value, int size) { out.write(reinterpret_cast<const char*>(&value), size); };
         out << "RIFF";
@@ -123,6 +124,49 @@ TEST_F(SoundTest, AFileCutShortPlaysAsFarAsItGoes)
     EXPECT_TRUE(source->IsPlaying());
     for (int i = 0; i < 40 && source->IsPlaying(); ++i) PlayFor(0.1);
     EXPECT_FALSE(source->IsPlaying());
+}
+
+// A headset is pulled out: its device fails, and the sounds go on with the next one. In a process of its own, since the
+// library chooses its way out once.
+TEST(SoundDeviceTest, MusicGoesOnWhenItsDeviceHasGone)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto play = [] {
+        const std::string folder =
+            std::filesystem::temp_directory_path() / ("vantrel-device-" + std::to_string(getpid()));
+        std::filesystem::create_directories(folder);
+        std::filesystem::create_symlink("/dev/full", folder + "/out"); // nothing can be written there
+        std::ofstream(folder + "/conf") << "[wave]\nfile = " << folder << "/out\n";
+        setenv("ALSOFT_DRIVERS", "wave", 1);
+        setenv("ALSOFT_CONF", (folder + "/conf").c_str(), 1);
+        Options options;
+        options.headless = true;
+        options.dataFolder = folder;
+        options.scenes = {"Test"};
+        options.firstScene = "Test";
+        bool wentOn = false;
+        {
+            Engine engine(options);
+            const auto source = Object::Create("Source")->Add<AudioSource>();
+            source->clip = AudioClip::FromFile("music", SOURCE_FOLDER "/assets/AudioClip/Music_cornerPub.ogg");
+            source->loop = true;
+            source->Play();
+            const auto playUntil = [&](bool playing) {
+                for (const double end = Time::Outside() + 20;
+                     source->IsPlaying() != playing && Time::Outside() < end;) {
+                    engine.Step();
+                    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+                }
+                return source->IsPlaying() == playing;
+            };
+            const bool wasLost = playUntil(false);
+            std::filesystem::remove(folder + "/out");
+            wentOn = wasLost && playUntil(true);
+        }
+        std::filesystem::remove_all(folder);
+        std::_Exit(wentOn ? 0 : 1);
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
 }
 
 } // namespace

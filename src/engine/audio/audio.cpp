@@ -1,21 +1,16 @@
 #include "engine/audio/audio.h"
 
+#include "engine/audio/device.h"
 #include "engine/audio/stream.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 
 #include <AL/al.h>
-#include <AL/alc.h>
-#define AL_ALEXT_PROTOTYPES
-#include <AL/alext.h>
-#include <sys/mman.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstdlib>
 
 namespace engine {
 
@@ -46,54 +41,30 @@ namespace {
 constexpr size_t Voices = 32;
 constexpr double SilentSeconds = 2; // before the device rests
 
-ALCdevice* device = nullptr;
-ALCcontext* context = nullptr;
 std::array<Mixer::Voice, Voices>* voices = nullptr;
 std::vector<std::string> started;
 float listenerVolume = 1;
 bool listenerPaused = false;
 uint64_t plays = 0;
-constexpr int SilenceRate = 44100; // of nearly all clips; only alike buffers can be played one after the other
-std::array<ALuint, 10> silences{};
 double heardAt = 0, restsSince = 0; // real seconds; the device rests when the second is set
 
-// The library mixes 23 ms at a time and keeps three such pieces ready, so a click would come up to 70 ms after the
-// balls have met. It takes other wishes only from a file; one that the player names himself is left alone.
-ALCdevice* OpenDevice()
-{
-    if (std::getenv("ALSOFT_CONF")) return alcOpenDevice(nullptr);
-    constexpr std::string_view Wishes = "[general]\nperiod_size = 256\nperiods = 3\n";
-    const int file = memfd_create("mixer", MFD_CLOEXEC);
-    if (write(file, Wishes.data(), Wishes.size()) == ssize_t(Wishes.size()))
-        setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(file)).c_str(), 1);
-    ALCdevice* opened = alcOpenDevice(nullptr);
-    unsetenv("ALSOFT_CONF");
-    close(file);
-    return opened;
-}
-
-// Some silence, so that sounds of one frame needn't start as one.
-ALuint Silence(float seconds)
-{
-    constexpr float Step = 0.002f;
-    const size_t steps = std::min(size_t(seconds / Step), silences.size() - 1);
-    ALuint& buffer = silences[steps];
-    if (!buffer) {
-        const std::vector<int16_t> samples(size_t(float(steps) * Step * SilenceRate) + 1);
-        alGenBuffers(1, &buffer);
-        alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * sizeof(int16_t)), SilenceRate);
-    }
-    return buffer;
-}
+std::vector<AudioClip*> clipsOnDevice;
+// The device has gone. What played then, or begins meanwhile, is kept until there is another.
+bool isDeviceGone = false;
+struct Interrupted {
+    Ref<AudioSource> source;
+    Ref<AudioClip> clip;
+    float volume, at;
+    bool loop, once, paused;
+};
+std::vector<Interrupted> interrupted;
 
 } // namespace
 
 void Mixer::Open()
 {
-    if (device) return;
-    device = OpenDevice();
-    context = device ? alcCreateContext(device, nullptr) : nullptr;
-    if (!context || !alcMakeContextCurrent(context)) {
+    if (SoundDevice::IsOpen()) return;
+    if (!SoundDevice::Open()) {
         LogWarning("No sound device: the game goes on in silence.");
         return;
     }
@@ -112,13 +83,40 @@ void Mixer::Close()
             alDeleteSources(1, &voice.name);
         }
     delete std::exchange(voices, nullptr);
-    for (ALuint& silence : silences)
-        if (silence) alDeleteBuffers(1, &silence);
-    silences = {};
-    alcMakeContextCurrent(nullptr);
-    if (context) alcDestroyContext(std::exchange(context, nullptr));
-    if (device) alcCloseDevice(std::exchange(device, nullptr));
+    for (AudioClip* clip : std::exchange(clipsOnDevice, {})) clip->LeaveDevice();
+    SoundDevice::Close();
     heardAt = restsSince = 0;
+}
+
+// Whatever played goes on where it was as soon as there is a device again.
+void Mixer::MoveToAnotherDevice()
+{
+    for (Voice& voice : *voices)
+        if (voice.source)
+            interrupted.push_back(
+                {voice.source, voice.clip, voice.volume, voice.PlayTime(), voice.loop, voice.once, voice.paused});
+    LogWarning("The sound device has gone.");
+    isDeviceGone = true;
+    Close();
+}
+
+void Mixer::LookForDevice()
+{
+    constexpr double EverySeconds = 2;
+    static double lookedAt = 0;
+    if (Time::Outside() - lookedAt < EverySeconds) return;
+    lookedAt = Time::Outside();
+    SoundDevice::Close();
+    Open();
+    if (!voices) return;
+    isDeviceGone = false;
+    for (const Interrupted& was : std::exchange(interrupted, {}))
+        if (was.source && was.clip)
+            if (Voice* voice = Start(*was.source, *was.clip, was.volume, was.loop, was.at, was.once);
+                voice && was.paused) {
+                voice->paused = true;
+                Apply(*voice);
+            }
 }
 
 // Makes the clip's buffer once its samples are there.
@@ -130,6 +128,7 @@ bool Mixer::Ready(AudioClip& clip)
     if (samples.empty()) return false;
     clip.frames = int64_t(samples.size()) / clip.channels;
     alGenBuffers(1, &clip.buffer);
+    clipsOnDevice.push_back(&clip);
     alBufferData(clip.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
                  ALsizei(samples.size() * sizeof(int16_t)), clip.rate);
     return true;
@@ -158,13 +157,13 @@ void Mixer::Begin(Voice& voice, float from)
     AudioClip& clip = *voice.clip;
     alSourceRewind(voice.name);
     alSourcei(voice.name, AL_BUFFER, 0);
-    if (!clip.streamed.empty()) {
+    if (clip.isStreamed) {
         voice.waitsForClip = true;
         const SoundStream::Format format{clip.rate, clip.channels, clip.frames};
-        voice.stream = std::make_unique<SoundStream>(clip.streamed, format, voice.loop, from);
+        voice.stream = std::make_unique<SoundStream>(clip.file, format, voice.loop, from);
     } else if (Ready(clip)) {
-        if (from < 0 && clip.channels == 1 && clip.rate == SilenceRate) {
-            const ALuint both[] = {Silence(-from), clip.buffer};
+        if (from < 0 && clip.channels == 1 && clip.rate == SoundDevice::SilenceRate) {
+            const ALuint both[] = {SoundDevice::Silence(-from), clip.buffer};
             alSourceQueueBuffers(voice.name, 2, both);
         } else {
             alSourcei(voice.name, AL_BUFFER, ALint(clip.buffer));
@@ -186,6 +185,7 @@ void Mixer::Free(Voice& voice)
 Mixer::Voice* Mixer::Start(AudioSource& source, AudioClip& clip, float volume, bool loop, float from, bool once)
 {
     started.push_back(clip.Name());
+    if (isDeviceGone && loop) interrupted.push_back({&source, &clip, volume, std::max(from, 0.0f), loop, once, false});
     if (!voices) return nullptr;
     Voice* free = nullptr;
     for (Voice& voice : *voices) {
@@ -218,6 +218,8 @@ void Mixer::EachOf(const AudioSource& source, Call call)
 
 void Mixer::Update()
 {
+    if (voices && SoundDevice::IsLost()) MoveToAnotherDevice();
+    if (isDeviceGone) LookForDevice();
     if (!voices) return;
     for (Voice& voice : *voices) {
         if (!voice.source) continue;
@@ -244,7 +246,7 @@ void Mixer::RestInSilence()
     if (restsSince == 0) {
         if (now - heardAt < SilentSeconds) return;
         restsSince = now;
-        return alcDevicePauseSOFT(device);
+        return SoundDevice::Rest();
     }
     for (Voice& voice : *voices) {
         if (!voice.source || voice.Rests()) continue;
@@ -257,21 +259,15 @@ void Mixer::RestInSilence()
     }
     if (!heard) return;
     restsSince = 0;
-    alcDeviceResumeSOFT(device);
-}
-
-float Mixer::SecondsAhead()
-{
-    ALCint64SOFT nanoseconds = 0;
-    if (device) alcGetInteger64vSOFT(device, ALC_DEVICE_LATENCY_SOFT, 1, &nanoseconds);
-    return float(double(nanoseconds) / 1e9);
+    SoundDevice::Wake();
 }
 
 std::vector<std::string> Mixer::TakeStarted() { return std::exchange(started, {}); }
 
 AudioClip::~AudioClip()
 {
-    if (buffer && context) alDeleteBuffers(1, &buffer);
+    if (buffer) alDeleteBuffers(1, &buffer);
+    std::erase(clipsOnDevice, this);
 }
 
 void AudioClip::Destroy(Ref<AudioClip> clip)
@@ -335,7 +331,11 @@ void AudioSource::Resume()
     });
 }
 
-void AudioSource::Stop() { Mixer::EachOf(*this, Mixer::Free); }
+void AudioSource::Stop()
+{
+    Mixer::EachOf(*this, Mixer::Free);
+    std::erase_if(interrupted, [this](const Interrupted& was) { return was.source.Get() == this; });
+}
 
 bool AudioSource::IsPlaying() const
 {

@@ -24,8 +24,11 @@ private:
     int rate = 44100, channels = 1;
     int64_t frames = 0;
     uint32_t buffer = 0;
-    std::future<std::vector<int16_t>> reading; // on a thread, so that they are there when they are needed
-    std::string streamed;                      // the file, when it is long: every voice reads it anew while it plays
+    void Read();        // on a thread, so that the samples are there when they are needed
+    void LeaveDevice(); // which held the samples
+    std::future<std::vector<int16_t>> reading;
+    std::string file;
+    bool isStreamed = false; // it is long: every voice reads it anew while it plays
 };
 
 // Plays clips. One-shots overlap on one source, whose volume and mute hold for all of them, running ones too.
@@ -74,7 +77,6 @@ public:
     static void Open();
     static void Close();
     static void Update(); // once a frame: voices that have ended are free again, clips still being read may start
-    static float SecondsAhead(); // mixed, and not played by the device yet
     // Names of the clips started since the last call, for tests without ears.
     static std::vector<std::string> TakeStarted();
 
@@ -90,6 +92,8 @@ private:
     static void Free(Voice& voice);
     static void Begin(Voice& voice, float from);
     static void RestInSilence();
+    static void MoveToAnotherDevice();
+    static void LookForDevice();
     template <class Call>
     static void EachOf(const AudioSource& source, Call call);
 };

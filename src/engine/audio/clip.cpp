@@ -65,11 +65,21 @@ Ref<AudioClip> AudioClip::FromFile(std::string name, const std::string& path)
     clip->rate = info.samplerate;
     clip->channels = info.channels;
     clip->frames = info.frames;
-    if (clip->Length() < LongSeconds)
-        clip->reading = std::async(std::launch::async, ReadSamples, path, info.channels);
-    else
-        clip->streamed = path;
+    clip->file = path;
+    clip->isStreamed = clip->Length() >= LongSeconds;
+    clip->Read();
     return clip;
+}
+
+void AudioClip::Read()
+{
+    if (!isStreamed && !file.empty()) reading = std::async(std::launch::async, ReadSamples, file, channels);
+}
+
+void AudioClip::LeaveDevice()
+{
+    buffer = 0;
+    Read();
 }
 
 } // namespace engine

@@ -232,8 +232,10 @@ void World::BeginFrame(double now, double period)
         delta = period;
     }
     c.delta = delta;
-    c.unscaled += delta;
-    c.scaled += delta * c.scale;
+    // After days asleep a float of seconds would move in jerks.
+    constexpr double MostCounted = 60;
+    c.unscaled += std::min(delta, MostCounted);
+    c.scaled += std::min(delta, MostCounted) * c.scale;
     c.fixedOwed = std::min(c.fixedOwed + delta * c.scale, MostCatchUpSeconds);
     ++c.frame;
     RunCallsFromOutside();

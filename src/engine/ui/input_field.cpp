@@ -50,6 +50,7 @@ void InputField::Unfocus()
 {
     if (!focused) return;
     focused = false;
+    if (engine::TouchKeyboard::IsSupported()) engine::TouchKeyboard::Close();
     Ended.Raise(value);
 }
 
