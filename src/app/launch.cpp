@@ -128,6 +128,16 @@ std::string ReadAll(const std::string& file)
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
+// The game's own files lie in the current folder, or beside the build that this program belongs to.
+std::string FindAssets()
+{
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+    for (const std::filesystem::path& folder : {std::filesystem::path("assets"), program / "../../assets"})
+        if (std::filesystem::is_directory(folder, error)) return folder.string();
+    return {};
+}
+
 } // namespace
 
 int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room>& rooms)
@@ -145,6 +155,12 @@ int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room
         std::fprintf(stderr, "--scene %s: there is none of that name, but:%s\n", Launch::scene.c_str(),
                      SceneNames().c_str());
         return 2;
+    }
+    wishes.engine.assets = FindAssets();
+    if (wishes.engine.assets.empty()) {
+        std::fputs("The game's pictures and sounds are missing. Start it by ./play, in the folder that holds them.\n",
+                   stderr);
+        return 1;
     }
     wishes.engine.hooks = StartupHooks();
     wishes.engine.hooks.insert(wishes.engine.hooks.end(), Doors::hooks.begin(), Doors::hooks.end());

@@ -57,6 +57,16 @@ bool TakeTag(std::string_view& text, const TextStyle& style, Letter& state)
     return true;
 }
 
+// Hindi's short i is written before the consonants that it follows.
+void PlaceShortI(std::vector<Letter>& letters)
+{
+    constexpr char32_t ShortI = 0x93f, Joins = 0x94d;
+    size_t at = letters.size() - 1;
+    if (letters[at].code != ShortI || at == 0) return;
+    for (--at; at >= 2 && letters[at - 1].code == Joins;) at -= 2;
+    std::rotate(letters.begin() + ptrdiff_t(at), letters.end() - 1, letters.end());
+}
+
 std::vector<Letter> Read(std::string_view text, const TextStyle& style)
 {
     std::vector<Letter> letters;
@@ -66,6 +76,7 @@ std::vector<Letter> Read(std::string_view text, const TextStyle& style)
         if (style.richText && text.front() == '<' && TakeTag(text, style, state)) continue;
         state.code = NextCode(text);
         letters.push_back(state);
+        PlaceShortI(letters);
     }
     return letters;
 }

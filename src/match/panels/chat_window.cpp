@@ -63,7 +63,8 @@ Rect Inside(const Rect& r, float x, float y) { return {r.x + x, r.y + y, r.w - 2
 void DrawPlate(const Rect& place, const kit::Look& look)
 {
     const auto plate = kit::Plate(place.Size(), look);
-    gui::DrawSliced(place, plate->Picture(), {plate->Slices().left, plate->Slices().right, 0, 0});
+    const auto& [left, bottom, right, top] = plate->Slices();
+    gui::DrawSliced(place, plate->Picture(), {left, right, top, bottom});
 }
 
 void DrawArrow(const Rect& place, float degrees, const Color& color = Ink)
