@@ -50,12 +50,18 @@ install_missing() {
   rm -f "$log"
 }
 
+# check_room FOLDER: whether anything can be built there.
+check_room() {
+  local folder="$root/build/$1"
+  mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || end "Nothing can be written to $root: copy the game into a folder of your own, and start it there."
+  [ -d "$folder/CMakeFiles" ] || [ "$(df -Pm "$folder" | awk 'END {print $4}')" -gt 2000 ] || end "The disk is full: building takes 2 GB in $root/build."
+}
+
 # build FOLDER TYPE SANITIZE TARGET... With EXTRAS=OFF as a phone package is built.
 build() {
   local folder="$root/build/$1" type=$2 sanitize=$3
+  check_room "$1"
   shift 3
-  mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || end "Nothing can be written to $root: copy the game into a folder of your own, and start it there."
-  [ -x "$folder/CMakeFiles" ] || [ "$(df -Pm "$folder" | awk 'END {print $4}')" -gt 2000 ] || end "The disk is full: building takes 2 GB in $root/build."
   exec 6>"$folder/lock"
   flock -n 6 || { say "Another window is building: waiting for it."; flock 6; }
   # A copied checkout brings the other one's, which would build the other's sources.
