@@ -8,6 +8,7 @@
 #include "match/results/match_stats.h"
 #include "match/results/match_trophies.h"
 #include "online/cups/service.h"
+#include "online/session/connection.h"
 
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -54,7 +55,14 @@ protected:
         });
         TouchPlayer(*engine, *match).TakeTurn();
         Until("her stroke", [&] { return match->shotInProgress; });
-        engine->Step(20); // the server has it
+        GameConnection& link = PoolOnlineRuntime::Ensure()->connection;
+        engine->Step(20);
+        rest =
+            std::chrono::milliseconds(10); // its balls still roll when the server has it, however busy the machine is
+        Until("the server's answer", [&, sent = link.SentCount()] {
+            link.CheckNow();
+            return link.ArrivedCount() >= sent;
+        });
     }
 };
 
@@ -110,7 +118,7 @@ TEST_F(ClosedGames, GoOnWithTheirCup)
     });
     OpenGame(false);
     const Ref<GameRebuildBootstrap> match = Table();
-    EXPECT_EQ(match->statistics.stats.player.shots, 1);
+    Until("her stroke", [&] { return match->statistics.stats.player.shots == 1; });
     EXPECT_TRUE(PoolOnlineRuntime::Ensure()->match.IsLegendTournamentMatch());
     server.Do("win Ann");
     Until("the result", [] { return bool(engine::FindObject("Return to bracket")); });

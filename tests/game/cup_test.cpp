@@ -61,7 +61,7 @@ TEST_F(Cups, ShowTheOtherTablesToWhoeverWaits)
     const auto live = std::ranges::find_if(others, &LegendTournamentMatch::IsPlaying);
     ASSERT_NE(live, others.end());
     Tap("Round 1 match " + std::to_string(live - others.begin() + 1));
-    Until("its table", [] { return IsSeen("Live ball 15"); });
+    Until("its table", [] { return IsSeen("Live ball 8"); }); // the black one stays to the end
     const auto ball = engine::FindObject("Live ball 0");
     const Vec2 before = ball->transform.AnchoredPosition();
     Until("a stroke", [&] { return ball->transform.AnchoredPosition() != before; });

@@ -2,6 +2,7 @@
 
 #include "avatars/account_avatars.h"
 #include "device/account_session.h"
+#include "engine/core/time.h"
 #include "engine/platform/services.h"
 #include "engine/running_engine.h"
 #include "server/program.h"
@@ -23,7 +24,9 @@ protected:
     template <class Condition>
     bool Until(Condition condition)
     {
-        for (int i = 0; i < 5000 && !condition(); ++i) {
+        constexpr double Patience = 60; // the server's seconds, on a busy machine
+        for (const double start = engine::Time::Outside();
+             !condition() && engine::Time::Outside() < start + Patience;) {
             engine->Step();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }

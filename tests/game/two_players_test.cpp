@@ -29,6 +29,7 @@
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <utility>
 
 namespace {
 
@@ -149,10 +150,14 @@ Diary TwoPlayers::Play(const std::function<void()>& eachFrame)
         due += trophy->Coins;
     Until("the balance", [&] { return PoolLevelAccessRequirements::GetCoinBalance() == due; });
     online.match.EndSessionLocal();
-    online.connection.Close(); // a new link brings what the server has counted
-    bool told = false;
-    online.account.SyncAuthenticatedAccountV74([&](bool loaded, const std::string&) { told = loaded; });
-    Until("the server's balance", [&] { return told && PoolLevelAccessRequirements::GetCoinBalance() == due; });
+    online.connection.Close();            // a new link brings what the server has counted
+    bool isAsked = false, isTold = false; // a busy server may need more than one question
+    Until("the server's balance", [&] {
+        if (!std::exchange(isAsked, true))
+            online.account.SyncAuthenticatedAccountV74(
+                [&](bool loaded, const std::string&) { isAsked = isTold = loaded; });
+        return isTold && PoolLevelAccessRequirements::GetCoinBalance() == due;
+    });
     diary["coins"] = won ? "of the winner" : "of the loser";
     return diary;
 }

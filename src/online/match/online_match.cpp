@@ -96,7 +96,7 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     IsReturn = found.started;
     if (!IsReturn) return;
     resuming = true; // how things stand there comes before the table is open
-    lostAt = Time::Real();
+    lostAt = Time::Outside();
     Resume();
 }
 
@@ -235,7 +235,7 @@ void OnlineMatch::AskForResult(const std::string& why)
 {
     trouble = why;
     resuming = true;
-    lostAt = Time::Real();
+    lostAt = Time::Outside();
     resumeAgainAt = lostAt + ResumeAgainAfter;
 }
 
@@ -247,7 +247,7 @@ void OnlineMatch::UpdateOnlineMatch()
         opponent.BringCuePictures();
     }
     ReadInbox();
-    if (!online.connection.IsReady() || (resuming && Time::Real() >= resumeAgainAt)) return ComeBack();
+    if (!online.connection.IsReady() || (resuming && Time::Outside() >= resumeAgainAt)) return ComeBack();
     if (resuming) return;
     SendChats();
     if (IsCarom(*this)) return;
@@ -275,15 +275,15 @@ std::string OnlineMatch::WhyNotResumed() const
 {
     if (!abandoned.empty()) return abandoned;
     if (resuming && !decided && !trouble.empty()) return trouble;
-    return resuming && !decided && Time::Real() - lostAt >= HopeSeconds ? "CONNECTION_LOST" : "";
+    return resuming && !decided && Time::Outside() - lostAt >= HopeSeconds ? "CONNECTION_LOST" : "";
 }
 
 void OnlineMatch::ComeBack()
 {
-    if (!std::exchange(resuming, true)) lostAt = Time::Real();
+    if (!std::exchange(resuming, true)) lostAt = Time::Outside();
     hasToldPrint = false;
     if (online.account.IsAccountSyncPending() || online.account.IsSentAway()) return; // the match goes on elsewhere
-    resumeAgainAt = Time::Real() + ResumeAgainAfter;
+    resumeAgainAt = Time::Outside() + ResumeAgainAfter;
     online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {
         if (loaded && resuming) Resume();
     });
@@ -295,12 +295,12 @@ void OnlineMatch::Resume()
         resuming = false;
         return;
     }
-    resumeAgainAt = Time::Real() + ResumeAgainAfter;
+    resumeAgainAt = Time::Outside() + ResumeAgainAfter;
     outbox.TellAgain();
     PoolOnlinePacket packet = Packet("resumeMatch");
     packet.playerId = VantrelSocialAuthRuntime::Current().userId;
     online.connection.Send(packet);
-    if (Time::Real() - lostAt < ResumeAgainAfter)
+    if (Time::Outside() - lostAt < ResumeAgainAfter)
         engine::LogInfo({"VRX_MATCH_RESUME_V20_REQUEST match=", matchId, " seat=", localSeat, " bot=", opponent.isBot});
     else
         engine::LogInfo({"VRX_MATCH_RESUME_V20_RETRY match=", matchId, " seat=", localSeat});

@@ -103,10 +103,10 @@ void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)
     retryAt = 0;
     if (IsAccountVerified() && Levels::ReapplyServerWinnerV182()) return CompleteAccountSyncV74(true, {});
     if (online.connection.IsReady()) {
-        giveUpAt = Time::Real() + HelloSeconds;
+        giveUpAt = Time::Outside() + HelloSeconds;
         SendFirebaseHelloV74();
     } else {
-        giveUpAt = Time::Real() + ConnectSeconds;
+        giveUpAt = Time::Outside() + ConnectSeconds;
         online.connection.Open();
     }
 }
@@ -141,7 +141,7 @@ void AccountSync::SendFirebaseHelloV74()
     // On a new device the account's own choice holds, which isn't known here yet.
     if (Preferences::GetString(prefs::UntoldCueOf) == account.userId) AddOwnCue(hello);
     online.connection.Send(hello);
-    if (IsAccountSyncPending()) giveUpAt = Time::Real() + HelloSeconds;
+    if (IsAccountSyncPending()) giveUpAt = Time::Outside() + HelloSeconds;
 }
 
 void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text)
@@ -196,7 +196,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
     if (Levels::HasVerifiedWinnerV182()) {
         CompleteAccountSyncV74(true, {});
     } else if (isHello) {
-        giveUpAt = Time::Real() + BalanceSeconds;
+        giveUpAt = Time::Outside() + BalanceSeconds;
         AskForAccount();
     }
 }
@@ -331,9 +331,9 @@ void AccountSync::UpdateAccountSync()
     const double now = Time::Real();
     if (retryAt > 0 && now >= retryAt) {
         retryAt = 0;
-        giveUpAt = now + ConnectSeconds;
+        giveUpAt = Time::Outside() + ConnectSeconds;
         online.connection.Open();
-    } else if (giveUpAt > 0 && now >= giveUpAt) {
+    } else if (giveUpAt > 0 && Time::Outside() >= giveUpAt) {
         giveUpAt = 0;
         if (helloAcknowledged)
             return CompleteAccountSyncV74(false, "Account balance has not loaded yet. Please retry sign-in.");
