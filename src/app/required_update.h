@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "engine/core/per_run.h"
 
 #include <string>
 
@@ -21,5 +22,6 @@ private:
     void BuildScreen();
 
     static inline bool required = false;
+    static inline const engine::PerRun run{required};
     bool isShown = false;
 };

@@ -2,6 +2,7 @@
 
 #include "avatars/folder_catalog.h"
 #include "device/server_address.h"
+#include "engine/core/per_run.h"
 #include "engine/core/routine.h"
 #include "engine/core/time.h"
 #include "engine/data/digest.h"
@@ -34,6 +35,7 @@ std::map<std::string, Ref<Sprite>> downloaded; // by address; empty while it com
 std::set<std::string> coming;
 std::map<std::string, Ref<Sprite>> lent; // by the thing's id
 std::map<std::string, double> again;     // when to ask once more for what didn't come
+const engine::PerRun run(transfers, downloaded, coming, lent, again);
 
 Ref<Sprite> Decode(const std::string& file, const std::string& name, int longestSide)
 {

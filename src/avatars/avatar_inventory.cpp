@@ -2,6 +2,7 @@
 
 #include "avatars/avatar_layers.h"
 #include "device/prefs.h"
+#include "engine/core/per_run.h"
 #include "engine/data/log.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
@@ -20,6 +21,7 @@ struct Inventory {
 };
 std::optional<Inventory> inventory;
 bool busy = false;
+const engine::PerRun run(inventory, busy);
 
 std::string KeyOf(std::string_view id) { return engine::ToLower(VantrelGlobalShopCatalog::Canonical(id)); }
 

@@ -4,6 +4,7 @@
 #include "avatars/avatar_layers.h"
 #include "device/card_stats.h"
 #include "device/pref_keys.h"
+#include "engine/core/per_run.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
@@ -13,6 +14,7 @@ namespace {
 
 constexpr int LastVersionWithoutLayers = 501;
 std::optional<AvatarSyncPacket> opponent;
+const engine::PerRun run(opponent);
 
 } // namespace
 

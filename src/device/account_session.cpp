@@ -8,6 +8,7 @@
 #include "device/server_address.h"
 #include "device/transaction_ledger.h"
 #include "device/wallet.h"
+#include "engine/core/per_run.h"
 #include "engine/core/routine.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
@@ -37,6 +38,7 @@ engine::RoutineHandle running;                  // a sign-in, restore or refresh
 bool isPicking = false;                         // from the choice of an account until its answer
 bool wantsToSignIn = false;                     // as soon as nothing else is running
 std::vector<std::function<void(bool)>> waiting; // for a fresh token
+const engine::PerRun run(account, running, isPicking, wantsToSignIn, waiting, Runtime::IsExpired);
 
 constexpr const char *Unavailable = "Game account service is unavailable. Please try again.",
                      *Invalid = "Invalid game account session.";

@@ -5,6 +5,7 @@
 #include "device/server_address.h"
 #include "engine/core/event.h"
 #include "engine/core/frame.h"
+#include "engine/core/per_run.h"
 #include "engine/core/routine.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
@@ -32,6 +33,7 @@ Browser::Failure onFailure;
 bool leftApp = false;
 engine::Subscription focus;
 engine::RoutineHandle cancelCheck;
+const engine::PerRun run(onToken, onFailure, leftApp, focus, cancelCheck);
 
 int64_t NowSeconds() { return engine::UnixMilliseconds() / 1000; }
 

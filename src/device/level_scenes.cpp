@@ -4,6 +4,7 @@
 #include "device/match_request.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "engine/core/per_run.h"
 #include "engine/core/scenes.h"
 #include "engine/data/log_parts.h"
 #include "engine/graphics/camera.h"
@@ -21,6 +22,8 @@ constexpr std::string_view NumberedScene = "Game_Level_";
 
 int pendingLevel = 0;
 bool openLevelsOnLoad = false;
+int opensFrom = -1; // the scene that a press has led away from
+const engine::PerRun run(pendingLevel, openLevelsOnLoad, opensFrom);
 
 } // namespace
 
@@ -71,7 +74,6 @@ void LevelSelectionBridge::Install()
 
 bool LaunchLevelScene(int level)
 {
-    static int opensFrom = -1;
     if (opensFrom == Scenes::Active().handle) return true; // a second press on the way to the table
     level = std::clamp(level, 1, 16);
     const std::string target = PoolLevelSceneUtility::SceneNameForLevel(level), from = Scenes::Active().name;

@@ -1,6 +1,7 @@
 #include "device/prefs.h"
 
 #include "engine/core/object.h"
+#include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"
@@ -14,6 +15,7 @@ namespace {
 bool dirty = false, pending = false;
 double lastRealSaveAt = -100;
 int writesBegun = 0, writesEnded = 0; // in the background
+const engine::PerRun run(dirty, pending, lastRealSaveAt);
 
 void TellOfFailure(bool good)
 {

@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/event.h"
+#include "engine/core/per_run.h"
 #include "wire/level_economy.h"
 
 #include <map>
@@ -33,4 +34,5 @@ private:
     double nextPoll = 0;
     static inline std::map<int, LevelRow> levels;
     static inline bool isToldByLink = false;
+    static inline const engine::PerRun run{levels, isToldByLink};
 };

@@ -1,5 +1,6 @@
 #include "device/server_address.h"
 
+#include "engine/core/per_run.h"
 #include "engine/data/log.h"
 
 #include <cstdlib>
@@ -7,6 +8,9 @@
 namespace {
 
 constexpr std::string_view Plain = "ws://", Secure = "wss://";
+
+std::string address; // asked for once
+const engine::PerRun run(address);
 
 // host:port
 std::string_view HostOf(std::string_view socket)
@@ -39,13 +43,11 @@ std::string GameServerAddress::Checked(std::string_view socket)
 
 const std::string& GameServerAddress::Socket()
 {
-    static const std::string address = [] {
-        const char* set = std::getenv("VANTREL_SERVER");
-        const std::string wanted = set && *set ? set : "ws://127.0.0.1:8787/ws";
-        std::string checked = Checked(wanted);
-        if (checked != wanted) engine::LogWarning("Accounts travel encrypted only: the game server is " + checked);
-        return checked;
-    }();
+    if (!address.empty()) return address;
+    const char* set = std::getenv("VANTREL_SERVER");
+    const std::string wanted = set && *set ? set : "ws://127.0.0.1:8787/ws";
+    address = Checked(wanted);
+    if (address != wanted) engine::LogWarning("Accounts travel encrypted only: the game server is " + address);
     return address;
 }
 

@@ -1,10 +1,12 @@
 #include "device/server_clock.h"
 
+#include "engine/core/per_run.h"
 #include "engine/data/clock.h"
 
 namespace {
 
 int64_t aheadMs = 0; // of this device
+const engine::PerRun run(aheadMs);
 
 } // namespace
 

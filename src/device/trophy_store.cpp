@@ -3,6 +3,7 @@
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "engine/core/per_run.h"
 #include "engine/storage/preferences.h"
 #include "wire/trophies.h"
 
@@ -16,6 +17,7 @@ namespace {
 constexpr int64_t MostSecondsAhead = 300;
 
 CloudStateV1 earned;
+const engine::PerRun run(earned);
 
 template <class Number>
 Number ToNumber(std::string_view text)

@@ -3,6 +3,7 @@
 #include "engine/audio/audio.h"
 #include "engine/core/clocks.h"
 #include "engine/core/frame_probe.h"
+#include "engine/core/per_run.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
@@ -182,6 +183,7 @@ Engine::~Engine()
 {
     World::TellQuit();
     World::Reset();
+    PerRun::End();
     Preferences::Save();
     Mixer::Close();
     Gpu::Close();

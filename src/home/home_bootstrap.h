@@ -3,6 +3,7 @@
 #include "engine/core/component.h"
 #include "engine/core/event.h"
 #include "engine/core/object.h"
+#include "engine/core/per_run.h"
 
 #include <string>
 
@@ -34,4 +35,5 @@ private:
     double nextRestore = 0;
     static inline engine::Subscription signedInAtTable;
     static inline bool runtimeAuthenticatedSessionV1 = false; // signed in and loaded, in this run of the game
+    static inline const engine::PerRun run{signedInAtTable, runtimeAuthenticatedSessionV1};
 };

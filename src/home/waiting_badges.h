@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/per_run.h"
 #include "engine/ui/widgets.h"
 
 #include <cstdint>
@@ -36,4 +37,5 @@ private:
     std::vector<Badge> badges;
     static inline std::set<int> latestWaiting;
     static inline int64_t latestServerTime = 0;
+    static inline const engine::PerRun run{latestWaiting, latestServerTime};
 };

@@ -1,5 +1,6 @@
 #include "kit/wallet_effects.h"
 
+#include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
@@ -31,6 +32,7 @@ struct {
     int64_t credit = 0;
     float until = -1;
 } announced;
+const engine::PerRun run(counters, flights, announced);
 
 Ref<Object> VisibleCounter()
 {

@@ -3,6 +3,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/core/frame.h"
+#include "engine/core/per_run.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "engine/text/font.h"
@@ -11,6 +12,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 using Selector = VantrelGlobalLanguageSelectorV172;
 
@@ -39,17 +41,18 @@ void Save(const std::string& code)
     VRXPrefsV1::Save();
 }
 
+std::string current; // empty until somebody asks
+std::optional<RuntimeTranslation> translation;
+const engine::PerRun run(current, translation);
+
 std::string& Current()
 {
-    static std::string current = [] {
-        using engine::Preferences;
-        std::string stored =
-            Preferences::GetString(prefs::LanguageCode, Preferences::GetString(prefs::OlderLanguageCode));
-        if (stored.empty()) stored = Preferences::GetInt(prefs::LanguageIsArabic) == 1 ? "ar" : "en";
-        stored = Normalize(stored);
-        Save(stored);
-        return stored;
-    }();
+    using engine::Preferences;
+    if (!current.empty()) return current;
+    std::string stored = Preferences::GetString(prefs::LanguageCode, Preferences::GetString(prefs::OlderLanguageCode));
+    if (stored.empty()) stored = Preferences::GetInt(prefs::LanguageIsArabic) == 1 ? "ar" : "en";
+    current = Normalize(stored);
+    Save(current);
     return current;
 }
 
@@ -65,12 +68,8 @@ std::string Selector::LocalizeForExternalGui(std::string_view source)
 
 RuntimeTranslation& Selector::Translation()
 {
-    static RuntimeTranslation translation = [] {
-        RuntimeTranslation made;
-        made.SetLanguage(Current());
-        return made;
-    }();
-    return translation;
+    if (!translation) translation.emplace().SetLanguage(Current());
+    return *translation;
 }
 
 void Selector::Install()

@@ -2,6 +2,7 @@
 
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "engine/core/per_run.h"
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
@@ -16,6 +17,7 @@ namespace {
 
 std::map<std::string, int64_t> quantities; // by id in lower case; only what can be used
 bool busy = false;
+const engine::PerRun run(quantities, busy);
 
 std::string KeyOf(std::string_view id) { return engine::ToLower(VantrelGlobalShopCatalog::Canonical(id)); }
 

@@ -3,6 +3,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/wallet.h"
+#include "engine/core/per_run.h"
 #include "engine/data/pieces.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
@@ -29,6 +30,7 @@ namespace {
 constexpr int DonorCueLifetimeFallbackV8 = 100;
 
 std::optional<std::vector<std::string>> owned; // in the order they came
+const engine::PerRun run(owned);
 
 bool Holds(const std::vector<std::string>& list, std::string_view id)
 {

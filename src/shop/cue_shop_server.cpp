@@ -2,6 +2,7 @@
 
 #include "device/player_identity.h"
 #include "device/prefs.h"
+#include "engine/core/per_run.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"
@@ -19,6 +20,7 @@ using Cues = VantrelGlobalCueInventory;
 namespace {
 
 bool busy = false, isUntold = false; // a cue was taken in hand while the server was asked something else
+const engine::PerRun run(busy, isUntold);
 
 void TellServer(const std::string& cueId);
 

@@ -1,5 +1,6 @@
 #include "shop/owned_cue_art.h"
 
+#include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
 #include "shop/cue_inventory.h"
@@ -27,6 +28,7 @@ struct Asked {
 };
 std::map<std::string, Asked> asked; // of the cues that the player owns
 std::set<std::string> owned;
+const engine::PerRun run(asked, owned);
 
 // True when something was asked for.
 bool LookAfterOwnCues()

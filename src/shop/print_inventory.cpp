@@ -2,6 +2,7 @@
 
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "engine/core/per_run.h"
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
@@ -21,6 +22,7 @@ std::set<std::string, std::less<>> owned;
 std::string selectedId, ownerId; // whose prints these are
 std::string chosenMeanwhile;     // before the inventory came
 std::string chooserId;           // by whom
+const engine::PerRun run(busy, hasInventory, owned, selectedId, ownerId, chosenMeanwhile, chooserId);
 
 void Forget()
 {

@@ -1,6 +1,7 @@
 #include "shop/remote_art.h"
 
 #include "device/pref_keys.h"
+#include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -35,6 +36,7 @@ std::map<std::string, int> requested; // the highest level so far, by all that n
 std::map<std::string, double> retryAt;
 std::set<std::string> loading, missed;
 int transfers = 0, revision = 0;
+const engine::PerRun run(pages, sprites, animations, requested, retryAt, loading, missed, transfers);
 
 std::string Key(std::string_view text) { return engine::ToLower(engine::Trim(text)); }
 

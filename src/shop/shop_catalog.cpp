@@ -1,5 +1,6 @@
 #include "shop/shop_catalog.h"
 
+#include "engine/core/per_run.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
@@ -35,6 +36,7 @@ struct Loaded {
 };
 std::unique_ptr<Loaded> loaded;
 std::string unsaved; // the server's list, where the device had no room for it
+const engine::PerRun run(loaded, unsaved);
 int revision = 0;
 
 void Tidy(ShopProduct& product)

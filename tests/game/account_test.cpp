@@ -92,6 +92,15 @@ TEST_F(Accounts, LeaveNothingToWhoComesAfterThem)
 }
 
 // A phone that was locked, or has changed its network.
+// So do all tests of a program in one process.
+TEST_F(Accounts, AreUnknownToTheNextGameOnANewDevice)
+{
+    CloseGame();
+    player = "rich Ben";
+    AtHome::SetUp(); // by the page that asks who is playing
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 5'000'000);
+}
+
 TEST_F(Accounts, HearOfTheirCoinsAgainAfterALostLink)
 {
     server.Do("drop");

@@ -4,6 +4,7 @@
 #include "engine/core/component.h"
 #include "engine/core/event.h"
 #include "engine/core/time.h"
+#include "engine/core/world_state.h"
 
 namespace engine {
 
@@ -192,6 +193,11 @@ void Routines::StopOf(Component& owner)
         return true;
     });
     owner.routines = 0;
+}
+
+void EndAllRoutines()
+{
+    for (const auto& state : std::exchange(Running(), {})) state->End();
 }
 
 } // namespace engine

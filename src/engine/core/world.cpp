@@ -320,6 +320,7 @@ void World::Reset()
     for (Scene* scene : {state.active.get(), &state.kept})
         while (!scene->roots.empty()) Condemn(*scene->roots.back());
     while (!state.dyingObjects.empty() || !state.dyingComponents.empty()) RemoveDestroyed();
+    EndAllRoutines();
     clocks = {};
     state.wantedScene.clear();
     *state.active = Scene{"", state.nextSceneHandle++, true, {}};

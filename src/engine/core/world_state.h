@@ -75,6 +75,7 @@ struct WorldState {
     std::array<CallList*, 6> Lists() { return {&starts, &fixedUpdates, &updates, &lateUpdates, &guis, &applications}; }
 };
 WorldState& State();
+void EndAllRoutines(); // with the world
 
 // Runs a callback; what it throws is logged and goes no further.
 template <class Call>

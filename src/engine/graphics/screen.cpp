@@ -1,5 +1,6 @@
 #include "engine/graphics/screen.h"
 
+#include "engine/core/per_run.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/gpu.h"
 
@@ -16,6 +17,7 @@ int width = 1280, height = 720, samples = 1;
 float share = 1;
 bool keepsLines = false;
 Ref<RenderTarget> surface, next;
+const PerRun run(lines, frameRate, samples, share, keepsLines);
 
 // As large as the screen is now: the one that is there, or a new one.
 void Fit(Ref<RenderTarget>& target)

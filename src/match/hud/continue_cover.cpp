@@ -1,6 +1,7 @@
 #include "match/hud/continue_cover.h"
 
 #include "device/doors.h"
+#include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
@@ -17,6 +18,7 @@ constexpr int InFrontOfAll = -32767;
 constexpr float PulseSpeed = 3; // radians a second
 bool isUp = false;
 float viewShift = 0;
+const engine::PerRun run(isUp, viewShift);
 
 float NextShift()
 {

@@ -1,10 +1,13 @@
 #include "match/results/last_match.h"
 
+#include "engine/core/per_run.h"
+
 #include <utility>
 
 namespace {
 
 std::optional<NormalMatchSnapshotV181> last;
+const engine::PerRun run(last);
 
 } // namespace
 

@@ -6,6 +6,7 @@
 #include "device/prefs.h"
 #include "device/transaction_ledger.h"
 #include "device/wallet.h"
+#include "engine/core/per_run.h"
 #include "engine/core/routine.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
@@ -21,6 +22,7 @@ namespace {
 constexpr int ClaimAttempts = 3;
 std::set<std::string> underWay; // what this run of the game sees to
 int claiming = 0;               // of them, those that nobody has seen turn
+const engine::PerRun run(underWay, claiming);
 
 // Spins of this account that are not settled, one after the other with a blank behind each.
 std::string OpenKey() { return prefs::OpenSlotSpins + VantrelSocialAuthRuntime::Current().userId; }
