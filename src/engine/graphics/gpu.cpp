@@ -1,5 +1,6 @@
 #include "engine/graphics/gpu.h"
 
+#include "engine/core/per_run.h"
 #include "engine/data/log.h"
 #include "engine/graphics/batch.h"
 #include "engine/graphics/picture_memory.h"
@@ -27,6 +28,7 @@ struct {
 std::map<std::string, Program, std::less<>> programs; // by every name of the shader
 // Names that lost their owner while no context was at hand, or in the middle of a frame.
 std::vector<GLuint> freedTextures;
+const PerRun run(Gpu::draws);
 
 // Who has names on the card. A phone may take it away while the game is in the background: then all get new ones.
 struct Named {
