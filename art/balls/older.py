@@ -57,7 +57,6 @@ def turn_cards():
         picture.save("VRXTurnHudExactV6/PlayerNameBack" + name)
     frames = {
         "Inactive": (0x5A6270, 0x2A2F38, 0x4A515C),
-        "BlueBase": (0x7AB8F5, 0x1F5FB4, 0x5A9AE4),
         "GreenActive": (0xC4FF6A, 0x4FC010, 0xA8F048),
     }
     for name, stops in frames.items():

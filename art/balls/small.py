@@ -3,7 +3,6 @@
     /usr/bin/python3 art/balls/small.py
 """
 
-import math
 import os
 import sys
 
@@ -75,22 +74,6 @@ def won_cups():
         )
 
 
-def cue_wheel():
-    """A quarter of the wheel on which the cues fan out; its middle is the lower right corner."""
-    picture = Picture(330, 330, 2)
-    c = picture.draw
-    c.move_to(330, 330)
-    c.arc(330, 330, 326, math.pi, math.pi * 1.5)
-    c.close_path()
-    fill(c, glow(330, 330, 326, (0, 0x1A100A, 0.95), (0.8, 0x3A2416, 0.95), (1, 0x5A3A24, 0.95)))
-    for radius, width, color in ((322, 7, 0xE3B95A), (316, 2, 0x8C6420), (286, 2, 0xC9973B)):
-        c.arc(330, 330, radius, math.pi, math.pi * 1.5)
-        c.set_line_width(width)
-        c.set_source_rgb(*(v / 255 for v in color.to_bytes(3, "big")))
-        c.stroke()
-    picture.save("OriginalVideoUI/Textures/Cues Wheel")
-
-
 def main():
     disc_of_light("ZQOriginalSnooker/OriginalShadow", (0, 0, 0), lambda r: np.clip(1 - r**2, 0, 1) ** 1.3)
     disc_of_light("vantrelglobal/Texture2D/BallsHD/Ball_Shine2", (255, 255, 255), lambda r: np.exp(-((r / 0.45) ** 2)))
@@ -98,7 +81,6 @@ def main():
         save(sphere(128, mix(color, 0xFFFFFF, 0.04), 1.08), "RariviZavevivarav/CaromBall" + name)
     atlas()
     won_cups()
-    cue_wheel()
 
 
 if __name__ == "__main__":

@@ -15,14 +15,6 @@ COMMON = "vantrelglobal/Texture2D/"
 
 
 def aim_pieces():
-    white = Image.new("RGBA", (4, 4), (255, 255, 255, 255))
-    save(white, COMMON + "White1px")
-    dash = Picture(1903, 4)
-    for x in range(0, 1903, 29):
-        dash.draw.rectangle(x, 0, 18, 4)
-    fill(dash.draw, 0xFFFFFF)
-    dash.save(COMMON + "Line-Test")
-
     ghost = Picture(256, 256)
     c = ghost.draw
     c.arc(128, 128, 120, 0, 7)

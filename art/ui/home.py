@@ -139,10 +139,6 @@ def pills():
 
 
 def signs():
-    picture = Picture(64, 64)
-    marks.chip(picture.draw, 32, 32, 31)
-    picture.save(ATLAS + "levelButtonPlayWinCoin")
-
     dot = Picture(48, 48)
     dot.draw.arc(24, 24, 20, 0, 7)
     fill(dot.draw, 0xFFFFFF)

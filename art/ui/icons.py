@@ -19,14 +19,12 @@ SIGNS = {
         COMMON + "VRXOrig text_cSymbol": (64, 64),
         "RariviZavevivarav/coin": (96, 96),
         "RariviZavevivarav/WeeklyCoin": (96, 96),
-        "PoolUI/TourCarousel/ExactUI/CCoinIcon": (140, 128),
         SHOP + "text_cSymbolBig": (128, 128),
         "DailySpinOriginal/text_cSymbol": (64, 64),
         "SlotsGoldenWheel/goldenWheel/gw_coin_chip": (192, 192),
     },
     marks.gold: {
         COMMON + "Gold_Symbol": (256, 256),
-        "PoolUI/TourCarousel/PlayerStats/GGold": (140, 128),
         SHOP + "text_gSymbolBig": (128, 128),
         "DailySpinOriginal/text_gSymbol": (64, 64),
         "SlotsGoldenWheel/goldenWheel/gw_coin_gold": (192, 192),
@@ -113,9 +111,6 @@ def connection():
 
 
 def cups():
-    picture = Picture(64, 64)
-    marks.cup(picture.draw, 32, 32, 60)
-    picture.save("ProfileCards/ProfileTrophyIcon")
     picture = Picture(45, 45, 2)
     marks.cup(picture.draw, 22.5, 22.5, 42)
     picture.save(COMMON + "Trohies")

@@ -9,7 +9,7 @@ import cairo
 from PIL import Image, ImageOps
 
 import marks
-from paint import ASSETS, Picture, box, down, face, fill, glow, rgb, rim, shadow
+from paint import ASSETS, Picture, box, down, face, fill, glow, rim, shadow
 from style import BUTTONS
 
 WINDOW_RIM = (0, 0xFCE9A8), (0.3, 0xE3B95A), (0.66, 0x8C6420), (1, 0xE3B95A)
@@ -17,41 +17,7 @@ WINDOW_RIM = (0, 0xFCE9A8), (0.3, 0xE3B95A), (0.66, 0x8C6420), (1, 0xE3B95A)
 COMMON, CLASSIC = "vantrelglobal/Texture2D/", "VantrelGlobalV392/Texture2D/"
 
 
-def plain_panel(path, w, h, r, top=0x26282C, low=0x141517, **notes):
-    """Dark, plain inside, one light line: it is cut in nine and stretched."""
-    picture = Picture(w, h)
-    c = picture.draw
-    box(c, 0, 0, w, h, r)
-    fill(c, 0x050506)
-    box(c, 1, 1, w - 2, h - 2, r - 1)
-    fill(c, down(0, h, top, low))
-    box(c, 2, 2, w - 4, h - 4, r - 2)
-    c.set_source_rgba(*rgb(0x7C858C), 0.55)
-    c.set_line_width(2)
-    c.stroke()
-    picture.save(path, **notes)
-
-
 def skins_windows():
-    plain_panel(COMMON + "Table prints box", 160, 160, 14)
-    plain_panel(COMMON + "table print box", 472, 400, 14, 0x2E3136, 0x1C1E21)
-
-    header = Picture(480, 115)  # rounded at the top only; whole otherwise, since two windows cut it differently
-    c = header.draw
-    c.save()
-    c.rectangle(0, 0, 480, 115)
-    c.clip()
-    box(c, 0, 0, 480, 140, 10)
-    fill(c, down(0, 115, 0x3C4148, 0x202327))
-    box(c, 1, 1, 478, 140, 9)
-    c.set_source_rgba(*rgb(0x9AA4AE), 0.6)
-    c.set_line_width(2)
-    c.stroke()
-    c.rectangle(0, 112, 480, 3)
-    fill(c, 0x0A0B0C)
-    c.restore()
-    header.save(COMMON + "table print box top header")
-
     more = Picture(228, 224)
     c = more.draw
     face(c, 3, 3, 222, 218, 34, BUTTONS["go"])
@@ -67,16 +33,6 @@ def skins_windows():
         c.arc(x, 172, 12, 0, 7)
         c.fill()
     more.save(COMMON + "Buy more prints button")
-
-    row = Picture(968, 72)
-    c = row.draw
-    box(c, 1, 1, 966, 70, 12)
-    fill(c, down(0, 72, 0x3A3F47, 0x22262C))
-    box(c, 2, 2, 964, 68, 11)
-    c.set_source_rgba(1, 1, 1, 0.16)
-    c.set_line_width(1.5)
-    c.stroke()
-    row.save(COMMON + "bar_unselected")
 
 
 def plate(path, w, h, stops, r, **notes):
