@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/per_run.h"
 #include "engine/ui/canvas.h"
 #include "wire/tournaments.h"
 
@@ -31,4 +32,5 @@ private:
     static inline int page = 0;        // the first card that is seen; kept while the game runs
     static inline float slideFrom = 0; // where the cards of a new page come from
     static inline float slideSince = 0;
+    static inline const engine::PerRun run{page, slideFrom, slideSince};
 };
