@@ -58,39 +58,42 @@ def rays():
 
 
 def summary():
+    """As the one that closes the match."""
     picture = Picture(690, 410, 2)
     c = picture.draw
     box(c, 0.5, 0.5, 689, 409, 17)
-    fill(c, 0x030507)
-    box(c, 1.5, 1.5, 687, 407, 16)
-    fill(c, 0x101317)
+    fill(c, 0x0A1738)
     c.save()
     box(c, 1.5, 1.5, 687, 407, 16)
     c.clip()
     c.rectangle(0, 0, 690, 58)
-    fill(c, down(0, 58, 0x2A4A80, 0x182C50))
+    fill(c, down(0, 58, 0x4A8AE2, 0x2456A8))
     for i, y in enumerate((60, 115, 171, 227, 282, 337)):
         c.rectangle(0, y, 690, 55)
-        fill(c, (0x1B1F25, 0x13161A)[i % 2])
+        fill(c, (0x10214E, 0x22478C)[i % 2])
     c.restore()
-    box(c, 2.2, 2.2, 685.6, 405.6, 15.5)
-    c.set_source_rgba(*rgb(0x8FB8F0), 0.4)
-    c.set_line_width(1.2)
+    box(c, 2, 2, 686, 406, 16)
+    c.set_source(down(0, 410, 0xFCE9A8, 0xE3B95A, 0x8C6420, 0xE3B95A))
+    c.set_line_width(3)
     c.stroke()
     picture.save(REPLAY + "SummaryPanel", border=[22, 22, 22, 22])
 
 
-def ball():
-    """The eight: a ball as slider knob, and in a ring beside the potted count."""
-    for name, ring in (("Ring8", True), ("ThumbBall", False)):
+def balls():
+    """The eight as slider knob; and the ball that decided the match, in a ring beside the potted count."""
+    for name, number, colour, ring in (
+        ("Ring8", "8", 0x1C1E24, True),
+        ("Ring9", "9", 0xF2B71B, True),
+        ("ThumbBall", "8", 0x1C1E24, False),
+    ):
         picture = Picture(96, 96)
         c = picture.draw
-        picture.paste(sphere(92 if not ring else 78, 0x1C1E24, 1.1), 2 if not ring else 9, 2 if not ring else 9)
+        picture.paste(sphere(92 if not ring else 78, colour, 1.1), 2 if not ring else 9, 2 if not ring else 9)
         if ring:
             marks.gold_ring(c, 48, 48, 47, 8)
         c.arc(48, 49, 22, 0, 7)
         fill(c, 0xF6F1E4)
-        text(c, "8", 48, 50, 37, 0x101114, "Roboto Black", False)
+        text(c, number, 48, 50, 37, 0x101114, "Roboto Black", False)
         picture.save(REPLAY + name)
 
 
@@ -214,7 +217,7 @@ def clapper():
 
 
 def main():
-    for draw in (boxes, rays, summary, ball, bar, glyphs, clapper):
+    for draw in (boxes, rays, summary, balls, bar, glyphs, clapper):
         draw()
 
 

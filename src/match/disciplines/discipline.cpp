@@ -40,6 +40,7 @@ void Discipline::Strike() { match.stroke.RollBalls(); }
 bool Discipline::GiveUp() { return match.online.SurrenderOnline(); }
 
 int Discipline::ScoreOf(MatchTurn side) const { return int(match.trays.pocketedBallNumbers[side].size()); }
+int Discipline::SummaryScoreOf(MatchTurn side) const { return std::max(match.matchScore[side], 0); }
 
 Discipline::Prize Discipline::ToWin() const
 {

@@ -54,6 +54,7 @@ public:
     // What is seen of it.
     virtual const char* Name() const { return "POOL"; }      // in the log
     virtual int ScoreOf(MatchTurn side) const;               // usually the balls in its tray
+    virtual int SummaryScoreOf(MatchTurn side) const;        // usually points
     virtual Ref<Sprite> PlateBall(MatchTurn side) const = 0; // on which the score stands, beside the name
     struct Prize {
         int64_t winners = 0, coins = 0;

@@ -40,6 +40,7 @@ public:
 
     const char* Name() const override { return "9-BALL"; }
     int ScoreOf(MatchTurn side) const override { return match.statistics.stats[side].pottedBalls; }
+    int SummaryScoreOf(MatchTurn side) const override { return ScoreOf(side); } // nobody has points
     Ref<Sprite> PlateBall(MatchTurn side) const override
     {
         const auto& potted = match.trays.pocketedBallNumbers[side];

@@ -137,8 +137,8 @@ void ReplayPanels::BuildTabs()
     label("Score dash", "-", 0);
     scores.player = label("Local score", "0", -83);
     scores.opponent = label("Opponent score", "0", 83);
-    AddFlag(MatchTurn::Player, tab, {0.5f, 0}, {-164, TextY, 48, 30});
-    AddFlag(MatchTurn::Opponent, tab, {0.5f, 0}, {164, TextY, 48, 30});
+    AddFlag(MatchTurn::Player, tab, {0.5f, 0}, {-156, TextY, 48, 30});
+    AddFlag(MatchTurn::Opponent, tab, {0.5f, 0}, {156, TextY, 48, 30});
 }
 
 void ReplayPanels::BuildSummary()
@@ -162,8 +162,8 @@ void ReplayPanels::BuildSummaryColumn(MatchTurn side)
     std::string pocketed = std::to_string(of.pocketed);
     if (of.hasMarker) { // the deciding ball stands beside them
         pocketed = isLocal ? pocketed + " +" : "+ " + pocketed;
-        ui::Build(summary,
-                  {"Last ball marker", ui::Picture{Art + "Ring8"}, BelowTop(158 * outward, markedRow, 40, 40)});
+        const std::string ball = Art + "Ring" + std::to_string(tape.winningBall);
+        ui::Build(summary, {"Last ball marker", ui::Picture{ball}, BelowTop(158 * outward, markedRow, 40, 40)});
     }
     const struct {
         const char* name;

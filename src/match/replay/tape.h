@@ -88,6 +88,7 @@ public:
     Ref<Sprite> room; // behind the table
     PerSide<ReplaySide> sides;
     bool localWon = false, isPlayedByFriends = false; // both on this device
+    int winningBall = 0;
 
     void Finish(); // before it is watched: this takes longer than a frame of the match may
     bool IsPlayable() const { return frames.size() > 3 && !tracks.empty() && duration > 0.2f; }
