@@ -22,7 +22,8 @@ namespace {
 constexpr int ArrowOrder = 32755, UpperMiddle = 1, LowerMiddle = 4;
 constexpr float ArrowHeight = 0.665f; // world units
 constexpr float ChoiceScale = 1.35f;  // six arrows that ask for a pocket are larger than the one that names it
-constexpr float Gap = 0.05f, BobDistance = 0.08f, BobsPerSecond = 10.471975f;
+constexpr float Gap = -0.17f;         // over the hole's rim: farther out the players' names would hide the upper ones
+constexpr float BobDistance = 0.08f, BobsPerSecond = 10.471975f;
 
 // White, its tip at the bottom, as the packaged one.
 Ref<Sprite> DrawArrow()
