@@ -182,7 +182,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         const auto missed = TransactionLedger::FindUnfinished(packet.matchId);
         TransactionLedger::ApplyServerMatchSettlementV1(packet);
         online.match.NoteSettlement(packet.matchId);
-        ObserveBalances(packet);
+        ObserveFigures(packet);
         WalletSettled.Raise();
         if (missed && packet.result != "VOID" && packet.matchId != online.match.matchId)
             MatchMissed.Raise(packet, *missed);
@@ -208,11 +208,18 @@ void AccountSync::AskForAccount()
     online.connection.Send(ask);
 }
 
-void AccountSync::ObserveBalances(const PoolOnlinePacket& packet)
+void AccountSync::ObserveFigures(const PoolOnlinePacket& packet)
 {
     if (packet.clientHasWinnerV182) Levels::ObserveServerWinnerV182(verifiedServerUidV26, packet.winner, false);
     if (packet.clientHasCoinsV182) PoolCurrency64::SetCoins(std::max<int64_t>(packet.coins, 0), false);
     if (packet.clientHasGoldV182) PoolCurrency64::SetGold(std::max<int64_t>(packet.gold, 0), false);
+    const auto count = [&](const char* stat, int value, bool present) {
+        TransactionLedger::ApplyAccountMatchStat(Session::Current().userId, stat, value, present);
+    };
+    count("Wins", packet.matchesWon, packet.clientHasWins);
+    count("Draws", packet.matchesDrawn, packet.clientHasDraws);
+    count("Losses", packet.matchesLost, packet.clientHasLosses);
+    count("BestScore", packet.bestScore, packet.clientHasBestScore);
 }
 
 void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
@@ -233,20 +240,13 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     Write({prefs::ProfileName, prefs::PlayerNameOfServer, prefs::PlayerName}, name.empty() ? "Player" : name);
     Write({prefs::PlayerEmail, prefs::ProfileEmail}, packet.email);
     Write({prefs::ProfilePhotoUrl, prefs::PhotoUrl}, packet.photoUrl);
-    ObserveBalances(packet);
+    ObserveFigures(packet);
     VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet.catalogJson);
     if (!engine::IsBlank(packet.inventoryCsv))
         VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
     PoolCelebrationInventory::ApplyServerInventory(packet.celebrationInventory);
     PoolRemoteCueAssets::SyncFromCatalog();
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
-    const auto count = [&](const char* stat, int value, bool present) {
-        TransactionLedger::ApplyAccountMatchStat(Session::Current().userId, stat, value, present);
-    };
-    count("Wins", packet.matchesWon, packet.clientHasWins);
-    count("Draws", packet.matchesDrawn, packet.clientHasDraws);
-    count("Losses", packet.matchesLost, packet.clientHasLosses);
-    count("BestScore", packet.bestScore, packet.clientHasBestScore);
     for (const char* key : {prefs::PlayerLevel, prefs::OlderPlayerLevel})
         VRXPrefsV1::SetInt(key, std::clamp(packet.accountLevel, 1, 100));
 }

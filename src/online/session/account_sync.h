@@ -41,7 +41,7 @@ public:
 private:
     void KeepLink();
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
-    void ObserveBalances(const PoolOnlinePacket& packet);
+    void ObserveFigures(const PoolOnlinePacket& packet);
     void TakeFacebookId(const std::string& fromServer);
     void TellNewAvatar();
     void TellNewCue();
