@@ -6,6 +6,7 @@
 #include "match/core/prototype_ball.h"
 #include "match/core/turn_clock.h"
 #include "match/cues/cue_ratings.h"
+#include "match/disciplines/discipline.h"
 #include "match/input/shot_input.h"
 #include "match/presentation/ball_objects.h"
 #include "match/replay/recorder.h"
@@ -18,7 +19,9 @@
 #include "engine/core/frame.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
+#include "engine/data/text.h"
 #include "engine/input/input.h"
+#include "engine/ui/widgets.h"
 #include "match/hud/continue_cover.h"
 #include "match/input/shot_controls.h"
 
@@ -76,6 +79,14 @@ TEST_P(WholeMatch, FromTheBreakToTheSummaryAndHomeByTouchAlone)
         if (const auto ball = match.balls.FindBall(tape->tracks[i].ball); ball && !ball->IsOnTable()) {
             EXPECT_FALSE(tape->frames.back().samples[i].visible) << "ball " << ball->BallNumber << " hangs in a pocket";
         }
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
+        const std::string who = side == MatchTurn::Player ? "Player" : "Opponent";
+        const std::string summary = engine::FindObject(who + " Score")->Get<ui::Text>()->Value();
+        const int overTheTable = match.discipline->ScoreOf(side);
+        EXPECT_EQ(summary, engine::Grouped(tape->sides[side].score)) << "the replay tells the same";
+        EXPECT_EQ(tape->frames.back().score[side], overTheTable);
+        if (!match.UsesEightBallGroupRules()) EXPECT_EQ(summary, std::to_string(overTheTable)); // there it is points
+    }
     ASSERT_TRUE(engine::ScriptPlayer(*open.engine, "tap \"Return Button\"\nwait 1\n").Run());
     EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
 }
@@ -131,6 +142,22 @@ TEST(Touches, WhoLookedAwayGoesOnWithATap)
     EXPECT_EQ(table.match->aimDirection, aimed) << "that tap only brings the game back";
     EXPECT_FALSE(ClickToContinueOverlayView::BlocksGameplayInput());
     player.Aim({1, 1.8f});
+}
+
+TEST(Touches, WhoHasAimedMayStillMoveTheCueBall)
+{
+    OpenMatch open(15);
+    TouchPlayer player(*open.engine, *open.match);
+    player.PlaceCueBall();
+    player.Aim({-1, 2.4f}); // at a cushion, on purpose
+    const Vec2 aimed = open.match->aimDirection;
+    const Vec2 at = player.OnScreen(open.match->cueBallBody->Position());
+    player.Press(0, at);
+    for (int x = 0; x <= 40; x += 4) player.Move(0, at - Vec2(x, 0));
+    player.Release(0, at - Vec2(40, 0));
+    open.engine->Step(30);
+    EXPECT_LT(player.OnScreen(open.match->cueBallBody->Position()).x, at.x - 20);
+    EXPECT_EQ(open.match->aimDirection, aimed);
 }
 
 TEST(Touches, SpinInPreciseMode)

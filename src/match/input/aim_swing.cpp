@@ -82,9 +82,11 @@ void AimSwing::Update()
     const bool isNewStroke = match.lastShotAt != swungAfterShot || match.currentTurn != swungIn;
     const Vec2 cueBall = match.cueBallBody->Position();
     const bool wasMoved = std::exchange(cueBallWas, cueBall) != cueBall && match.ballInHand.IsCueBallInHand();
-    if (isNewStroke || wasMoved) {
-        // The first rack lies where the cue points, and who moves the cue ball once more has aimed already.
-        const bool mayStay = match.lastShotAt < 0 || !isNewStroke;
+    // Perhaps at a cushion on purpose, and only moves the ball once more.
+    const bool hasPlayerAimed = match.aimDirection != offered;
+    if (isNewStroke || (wasMoved && !hasPlayerAimed)) {
+        const bool mayStay = match.lastShotAt < 0 || !isNewStroke; // the first rack lies where the cue points
+        offered = match.aimDirection;
         swungAfterShot = match.lastShotAt;
         swungIn = match.currentTurn;
         const auto wanted = mayStay && MeetsLegalBall(match.aimDirection) ? std::nullopt : DegreesToLegalBall();
@@ -96,6 +98,6 @@ void AimSwing::Update()
     if (!engine::Input::Touches().empty()) beganAt = std::min(beganAt, now - Seconds);
     if (now - beganAt > Seconds * 2) return;
     const float t = engine::SmoothStep(0, 1, (now - beganAt) / Seconds);
-    match.aimDirection = DirectionOf(from + turn * t);
+    match.aimDirection = offered = DirectionOf(from + turn * t);
     if (t >= 1) beganAt = -100;
 }

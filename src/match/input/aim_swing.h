@@ -21,5 +21,6 @@ private:
     float swungAfterShot = -1000; // time of the stroke before
     MatchTurn swungIn = MatchTurn::Opponent;
     Vec2 cueBallWas{0, 0};
+    Vec2 offered{0, 0};                       // the direction that it left to the player
     float from = 0, turn = 0, beganAt = -100; // degrees
 };
