@@ -85,7 +85,9 @@ TEST_P(WholeMatch, FromTheBreakToTheSummaryAndHomeByTouchAlone)
         const int overTheTable = match.discipline->ScoreOf(side);
         EXPECT_EQ(summary, engine::Grouped(tape->sides[side].score)) << "the replay tells the same";
         EXPECT_EQ(tape->frames.back().score[side], overTheTable);
-        if (!match.UsesEightBallGroupRules()) EXPECT_EQ(summary, std::to_string(overTheTable)); // there it is points
+        if (!match.UsesEightBallGroupRules()) { // whose score is in points
+            EXPECT_EQ(summary, std::to_string(overTheTable));
+        }
     }
     ASSERT_TRUE(engine::ScriptPlayer(*open.engine, "tap \"Return Button\"\nwait 1\n").Run());
     EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
@@ -153,10 +155,10 @@ TEST(Touches, WhoHasAimedMayStillMoveTheCueBall)
     const Vec2 aimed = open.match->aimDirection;
     const Vec2 at = player.OnScreen(open.match->cueBallBody->Position());
     player.Press(0, at);
-    for (int x = 0; x <= 40; x += 4) player.Move(0, at - Vec2(x, 0));
-    player.Release(0, at - Vec2(40, 0));
+    for (int x = 0; x <= 40; x += 4) player.Move(0, at + Vec2(x, 0));
+    player.Release(0, at + Vec2(40, 0));
     open.engine->Step(30);
-    EXPECT_LT(player.OnScreen(open.match->cueBallBody->Position()).x, at.x - 20);
+    EXPECT_GT(player.OnScreen(open.match->cueBallBody->Position()).x, at.x + 20);
     EXPECT_EQ(open.match->aimDirection, aimed);
 }
 
