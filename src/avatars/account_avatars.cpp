@@ -4,6 +4,7 @@
 #include "device/account_session.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "engine/core/per_run.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -87,12 +88,14 @@ void PutAway()
     for (const std::string& key : keys) VRXPrefsV1::DeleteKey(key);
 }
 
+engine::Subscription switched, signedOut;
+const engine::PerRun run(switched, signedOut);
+
 } // namespace
 
 void PoolAvatarAccountPrefsV1::Install()
 {
     using Session = VantrelSocialAuthRuntime;
-    static engine::Subscription switched, signedOut;
     switched = Session::Switched.Subscribe(SwitchToAccount);
     signedOut = Session::SignedOut.Subscribe(SignOut);
 }

@@ -1,6 +1,5 @@
 #include "device/server_address.h"
 
-#include "engine/core/per_run.h"
 #include "engine/data/log.h"
 
 #include <cstdlib>
@@ -8,9 +7,6 @@
 namespace {
 
 constexpr std::string_view Plain = "ws://", Secure = "wss://";
-
-std::string address; // asked for once
-const engine::PerRun run(address);
 
 // host:port
 std::string_view HostOf(std::string_view socket)
@@ -43,9 +39,11 @@ std::string GameServerAddress::Checked(std::string_view socket)
 
 const std::string& GameServerAddress::Socket()
 {
-    if (!address.empty()) return address;
+    static std::string wanted, address;
     const char* set = std::getenv("VANTREL_SERVER");
-    const std::string wanted = set && *set ? set : "ws://127.0.0.1:8787/ws";
+    if (!set || !*set) set = "ws://127.0.0.1:8787/ws";
+    if (wanted == set) return address;
+    wanted = set;
     address = Checked(wanted);
     if (address != wanted) engine::LogWarning("Accounts travel encrypted only: the game server is " + address);
     return address;

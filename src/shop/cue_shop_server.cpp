@@ -20,7 +20,8 @@ using Cues = VantrelGlobalCueInventory;
 namespace {
 
 bool busy = false, isUntold = false; // a cue was taken in hand while the server was asked something else
-const engine::PerRun run(busy, isUntold);
+engine::Subscription equipped;
+const engine::PerRun run(busy, isUntold, equipped);
 
 void TellServer(const std::string& cueId);
 
@@ -107,7 +108,6 @@ void TellServer(const std::string& cueId)
 
 void Bridge::Install()
 {
-    static engine::Subscription equipped;
     equipped = Cues::Equipped.Subscribe([](const std::string& cueId) { TellServer(cueId); });
 }
 

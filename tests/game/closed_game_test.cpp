@@ -3,6 +3,7 @@
 #include "device/level_access.h"
 #include "device/wallet.h"
 #include "game/at_home.h"
+#include "game/own_process.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/online/carom_table.h"
 #include "match/results/match_stats.h"
@@ -15,7 +16,14 @@
 
 class ClosedGames : public AtHome {
 protected:
-    void SetUp() override {} // the first home stands in a process of its own
+    void SetUp() override // the first home stands in a process of its own
+    {
+        if (RunsInOwnProcess()) GTEST_SKIP() << "here";
+    }
+    void TearDown() override
+    {
+        if (engine) AtHome::TearDown();
+    }
 
     // Plays in a game that is killed then. The next one finds what it has left on the disk.
     void PlayAndKill(

@@ -17,7 +17,7 @@ protected:
         RunningEngine::SetUp();
         PoolAvatarAccountPrefsV1::Install();
         setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1);
-        engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});
+        engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:" + player, {}});
         VantrelSocialAuthRuntime::BeginLogin();
         ASSERT_TRUE(Until([] { return VantrelSocialAuthRuntime::HasAuthenticatedSession(); }));
     }
@@ -33,5 +33,6 @@ protected:
         return condition();
     }
 
+    std::string player = "Ann";
     Program server;
 };

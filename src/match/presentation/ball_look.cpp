@@ -1,10 +1,12 @@
 #include "match/presentation/ball_look.h"
 
 #include "engine/core/math_records.h"
+#include "engine/core/per_run.h"
 #include "match/layout/packaged_record.h"
 #include "table/rules/levels.h"
 
 #include <algorithm>
+#include <optional>
 
 using engine::Color;
 using engine::Vec2;
@@ -79,22 +81,28 @@ constexpr float Gleam = 1.02f;
 
 bool IsSnooker(int level) { return rules::OfLevel(level).game == rules::Game::Snooker; }
 
+std::optional<PoolSettings> ofPool; // each is read once
+std::optional<SnookerSettings> ofSnooker;
+const engine::PerRun run(ofPool, ofSnooker);
+
 const PoolSettings& Pool()
 {
-    static const auto Read =
-        ReadPackaged<PoolSettings>("ZQOriginalPool/OriginalPoolSettings", "ZQ original pool settings are missing.",
-                                   "ZQ original pool settings can't be read: ")
-            .value_or(PoolSettings{});
-    return Read;
+    if (!ofPool)
+        ofPool =
+            ReadPackaged<PoolSettings>("ZQOriginalPool/OriginalPoolSettings", "ZQ original pool settings are missing.",
+                                       "ZQ original pool settings can't be read: ")
+                .value_or(PoolSettings{});
+    return *ofPool;
 }
 
 const SnookerSettings& Snooker()
 {
-    static const auto Read = ReadPackaged<SnookerSettings>("ZQOriginalSnooker/OriginalSourceSettings",
-                                                           "ZQ original Snooker settings are missing.",
-                                                           "ZQ original Snooker settings can't be read: ")
-                                 .value_or(SnookerSettings{});
-    return Read;
+    if (!ofSnooker)
+        ofSnooker = ReadPackaged<SnookerSettings>("ZQOriginalSnooker/OriginalSourceSettings",
+                                                  "ZQ original Snooker settings are missing.",
+                                                  "ZQ original Snooker settings can't be read: ")
+                        .value_or(SnookerSettings{});
+    return *ofSnooker;
 }
 
 const SetSpec& SetOf(int level)
