@@ -83,6 +83,7 @@ void VRXVipVideoPrintDialog::Build()
                              }),
                  ui::Centre{245, -146, 180, 66}}});
     kit::Dress(*made[0], {14, {{0, Paper}}});
+    panel->Find("PLAY")->Find("CAPTION")->Get<ui::Text>()->meaning = "Play video"; // not a match
     playback = made[1]->Get<ui::Text>();
     message = made[2]->Get<ui::Text>();
     field = made[0]->Add<ui::InputField>();

@@ -119,7 +119,8 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
     const auto addGround = [&](float y, const Color& color) {
         ui::Build(panel, {"Row Ground", ui::Box{color}, ui::Centre{0, y, Width - 2 * Rim, Row}});
     };
-    addLabel("Title", "Final Match Summary", top - Header / 2, 420)->color = TitleColor;
+    title = addLabel("Title", "", top - Header / 2, 620);
+    title->color = TitleColor;
     addGround(top - firstRow + Row * (snooker ? 2 : 1), BadgeGround);
 
     std::array<float, 7> rows{};
@@ -231,6 +232,7 @@ void MatchSummary::UpdateMatchStatisticsPopup()
 {
     if (!matchStatisticsVisible) return;
     if (engine::Input::TakeBack(this)) return Leave();
+    title->SetValue(match.result.matchStatisticsFinalMode ? "Final Match Summary" : "Current Match Summary");
     for (const auto& text : matchStatisticsModalRoot->GetBelow<ui::Text>())
         text->meaning = MeaningInSummary(text->Value());
     const Vec2 screen = matchStatisticsModalRoot->Parent()->transform.LocalRect().Size();

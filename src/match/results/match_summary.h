@@ -38,6 +38,6 @@ private:
     GameRebuildBootstrap& match;
     Ref<Object> matchStatisticsModalRoot, backdrop;
     Ref<Object> okButton, replayButton;
-    Ref<ui::Text> pointsRemaining;
+    Ref<ui::Text> title, pointsRemaining;
     PerSide<Column> columns;
 };
