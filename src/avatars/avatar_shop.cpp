@@ -10,6 +10,8 @@
 #include "kit/looks.h"
 #include "kit/surface.h"
 #include "kit/window.h"
+#include "languages/language_selector.h"
+#include "languages/reading_order.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_parts.h"
 
@@ -57,8 +59,10 @@ void Shop::Awake()
                                        .header = 80,
                                        .letters = 44});
     root->Find("CLOSE Shop")->SetName("EXIT");
+    const auto head = ui::Build(root, {"HEAD", ui::Empty{}, ui::Fill{}});
+    head->Add<ReadingOrder>();
     const auto addTab = [&](Tab which, const char* caption, float x) {
-        tabs[size_t(which)] = ui::Build(root, {std::string("TAB ") + caption,
+        tabs[size_t(which)] = ui::Build(head, {std::string("TAB ") + caption,
                                                kit::Button(
                                                    caption,
                                                    [this, which] {
@@ -70,20 +74,22 @@ void Shop::Awake()
     addTab(Tab::Recommended, "Recommended", 516);
     addTab(Tab::Purchased, "Purchased", 820);
     const auto made = ui::Build(
-        root,
+        head,
         {{"CATEGORY", kit::Words("Avatars", 40, Anchor::MiddleRight, Color::Hex(0xffe27a)), On(1672, 126, 200, 60)},
-         {"TOAST", kit::Words("", 34, Anchor::MiddleCenter, Color::Hex(0xffd23c)), On(1124, 126, 540, 60)},
-         {"ITEMS", ui::Empty{}, ui::Fill{}}});
+         {"TOAST", kit::Words("", 34, Anchor::MiddleCenter, Color::Hex(0xffd23c)), On(1124, 126, 540, 60)}});
     toast = made[1]->Get<ui::Text>();
-    items = made[2];
+    items = ui::Build(root, {"ITEMS", ui::Empty{}, ui::Fill{}});
+    items->Add<ReadingOrder>();
     // Beside the window; where the screen ends there, smaller and on its edge.
     const float half = Pose().LocalRect().w / 2, size = half < 802 ? 84 : 112, away = std::min(746.0f, half - size / 2);
+    const float forward = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl() ? -1 : 1;
     const auto arrow = [&](const char* name, int by) {
+        const float side = forward * float(by);
         const auto key = ui::Build(
             root,
             {name, ui::Press{"VantrelGlobalV392/Texture2D/VRXBlue Arrow", "", [this, by] { Show(tab, page + by); }},
-             ui::Centre{away * float(by), -80, size, size}});
-        key->transform.SetLocalScale({float(by), 1, 1});
+             ui::Centre{away * side, -80, size, size}});
+        key->transform.SetLocalScale({side, 1, 1});
         key->Get<ui::Button>()->tints.disabled = {0.42f, 0.42f, 0.42f};
         kit::AddClickSound(*key);
         return key->Get<ui::Button>();

@@ -2,6 +2,7 @@
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
+#include "languages/reading_order.h"
 #include "rewards/royal_pass/pass_parts.h"
 
 #include <algorithm>
@@ -71,6 +72,7 @@ void AddReward(Ref<Object> list, const RoyalPassReward& reward, size_t missions)
 void AddMission(Ref<Object> list, float y, const RoyalPassMission& mission, const std::function<void()>& go)
 {
     const auto row = AddPlate(list, "MISSION", {RowX, y, RowWidth, RowHeight}, Rimmed(mission.done ? Done : Own));
+    row->Add<ReadingOrder>();
     AddWords(row, "TITLE", TitleOf(mission), 40, engine::White, {30, 10, RowWidth - 500, RowHeight - 20},
              engine::Anchor::MiddleLeft);
     const int most = std::max(mission.target, 1), shown = std::min(mission.progress, most);
@@ -110,6 +112,7 @@ void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDa
     const auto list = ui::Build(area, {"MISSIONS CONTENT", ui::Empty{}, TopLeft{0, 0, ListWidth, height}});
     const auto scroll = area->Add<ui::ScrollView>();
     scroll->content = list;
+    list->Add<ReadingOrder>();
     scroll->wheelStep = RowsApart;
     const RoyalPassReward& reward = IsOwnTier(status, true) ? day->rewardPremium : day->rewardBasic;
     if (!day->missions.empty()) AddReward(list, reward, day->missions.size());

@@ -13,6 +13,7 @@
 #include "kit/button.h"
 #include "kit/wallet_effects.h"
 #include "kit/window.h"
+#include "languages/reading_order.h"
 #include "rewards/royal_pass/pass_parts.h"
 
 #include <algorithm>
@@ -105,6 +106,9 @@ void RoyalPassOverlay::BuildHeader()
         steps[i] = pass::AddPlate(panel, "SEG", {760 + 66 * float(i), 86, 58, 20}, pass::Plate(0xffffff, 0xffffff))
                        ->Get<ui::Image>();
 
+    for (const auto& text : {subtitle, progress}) text->keepsSide = true; // below the title, above its steps
+    const auto row = ui::Build(panel, {"TABS", ui::Empty{}, ui::Fill{}});
+    row->Add<ReadingOrder>();
     for (const bool missions : {false, true}) {
         const TopLeft place{missions ? 308.0f : 32.0f, 168, 264, 60};
         const auto show = [this, missions] {
@@ -113,10 +117,10 @@ void RoyalPassOverlay::BuildHeader()
             Rebuild();
         };
         tabs[missions] =
-            ui::Build(panel, {missions ? "TAB MISSIONS" : "TAB REWARD",
-                              kit::Button(missions ? "Missions" : "Rewards", show, kit::Style::Plain, 34), place});
+            ui::Build(row, {missions ? "TAB MISSIONS" : "TAB REWARD",
+                            kit::Button(missions ? "Missions" : "Rewards", show, kit::Style::Plain, 34), place});
         underlines[missions] =
-            ui::Build(panel, {"TAB LINE", ui::Box{Gold}, TopLeft{place.x, place.y + 55, place.w, 5}})->Get<ui::Image>();
+            ui::Build(row, {"TAB LINE", ui::Box{Gold}, TopLeft{place.x, place.y + 55, place.w, 5}})->Get<ui::Image>();
     }
     toast = pass::AddWords(panel, "TOAST", "", 34, Gold, {44, 884, 1000, 84}, left);
 }
@@ -189,6 +193,7 @@ void RoyalPassOverlay::Rebuild()
     if (body) engine::Destroy(body);
     if (footer) engine::Destroy(footer);
     body = ui::Build(panel, {"BODY", ui::Empty{}, TopLeft{0, 242, PanelWidth, 634}});
+    body->Add<ReadingOrder>();
     if (showsMissions)
         pass::BuildMissions(
             body, status, chosenDay,

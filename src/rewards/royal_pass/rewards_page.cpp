@@ -19,7 +19,7 @@ namespace {
 
 constexpr float BasicY = 80, PremiumY = 352, CellHeight = 262, TierX = 32, TierWidth = 232;
 constexpr float FirstColumn = 276, ColumnsApart = 176.3f, CellWidth = 168, MaxX = 1338, MaxWidth = 330;
-constexpr int LeastOfLongWords = 21; // some languages need more room than a cell has
+constexpr int LeastOfLongWords = 26; // smaller ones nobody reads on a phone
 constexpr float Dimmed = 0.55f;      // icons of the tier that one doesn't have
 constexpr std::string_view CueItem = "cue:";
 
@@ -194,7 +194,7 @@ void AddTier(Ref<Object> body, const RoyalPassStatus& status, bool premium)
                          TopLeft{TierX, premium ? PremiumY : BasicY, TierWidth, CellHeight}});
     const Color words = premium ? Gold : engine::White;
     AddBadge(card, premium);
-    AddWords(card, "NAME", "Royal Pass", 33, words, {62, 18, 160, 44});
+    AddWords(card, "NAME", "Royal Pass", 33, words, {62, 18, 160, 44}, engine::Anchor::MiddleCenter, LeastOfLongWords);
     AddWords(card, "TIER NAME", premium ? "Premium" : "Basic", 42, words, {10, 62, TierWidth - 20, 52});
     const bool isOwn = IsOwnTier(status, premium); // whoever has it needs no price
     if (!isOwn) AddWords(card, "PRICE", premium ? "20$" : "10$", 70, engine::White, {10, 112, TierWidth - 20, 82});
