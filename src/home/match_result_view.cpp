@@ -15,6 +15,7 @@
 #include "kit/rays.h"
 #include "kit/wallet_effects.h"
 #include "kit/window.h"
+#include "languages/text_tracker.h"
 #include "match/replay/player.h"
 #include "shop/shop_window.h"
 
@@ -167,10 +168,10 @@ void NormalMatchResultV181::BuildReplayIcon()
 void NormalMatchResultV181::Share()
 {
     const std::string me = PlayerIdentity::Name();
-    engine::platform::SetClipboard("VANTREL GLOBAL — " + (match.localWon ? me : match.opponentName) +
-                                   (match.hasWinner ? " won against " : " against ") +
-                                   (match.localWon ? match.opponentName : me) +
-                                   (match.friendly ? " in a friendly match." : "."));
+    engine::platform::SetClipboard(ToCopyInPlayersLanguage(
+        "VANTREL GLOBAL — " + (match.localWon ? me : match.opponentName) +
+        (match.hasWinner ? " won against " : " against ") + (match.localWon ? match.opponentName : me) +
+        (match.friendly ? " in a friendly match." : ".")));
     shareCaption->SetValue("COPIED");
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "languages/arabic_shaping.h"
 #include "languages/language_selector.h"
+#include "languages/phrase_table.h"
 #include "languages/reading_order.h"
 
 #include <algorithm>
@@ -114,6 +115,12 @@ std::string ToShowInPlayersLanguage(const ui::Text& text)
     std::string shown;
     Show(text, Source(text), [&](const std::string& found) { shown = found; });
     return shown;
+}
+
+std::string ToCopyInPlayersLanguage(std::string_view text)
+{
+    const int language = LanguageIndex(VantrelGlobalLanguageSelectorV172::CurrentLanguageCode());
+    return PhraseTable::Get().WithPlaces().Translate(text, language).value_or(std::string(text));
 }
 
 void ApplyLanguageToTexts()

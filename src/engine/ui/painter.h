@@ -9,28 +9,31 @@ namespace ui {
 class Painter {
 public:
     explicit Painter(engine::Batch& batch) : batch(batch) {}
+    virtual ~Painter() = default;
     void PaintTree(const Object& root);
 
     // For graphics, in their own rectangle's units.
-    void Quad(const Rect& place, const Rect& uv, Ref<Texture> texture, const Color& tint);
+    virtual void Quad(const Rect& place, const Rect& uv, Ref<Texture> texture, const Color& tint);
     // `order` tells which corners make a triangle; without it, three each as they stand.
     void Triangles(std::span<const Shape::Vertex> corners, std::span<const uint16_t> order, Ref<Texture> texture);
-    void Text(const engine::TextLayout& layout, Vec2 corner);
+    virtual void Text(const engine::TextLayout& layout, Vec2 corner);
     float PixelsPerUnit() const; // of the object that is being painted
+
+protected:
+    engine::BatchVertex Corner(Vec2 place, Vec2 uv, const Color& tint) const;
+    const Graphic* current = nullptr;
+    bool isSilhouette = false; // painting a shadow: one colour for all
 
 private:
     void PaintObject(const Object& object, float alpha, const Rect& seen);
     void PaintParts(const Object& object, float alpha, const Rect& seen);
     void PaintGraphic(const Graphic& graphic, float alpha);
-    engine::BatchVertex Corner(Vec2 place, Vec2 uv, const Color& tint) const;
 
     engine::Batch& batch;
-    const Graphic* current = nullptr;
     engine::Mat4 Placed(const Object& object) const;
     engine::Mat4 toScreen{1}, press{1}; // the latter: how the button that is being painted has sunk
     bool isPressed = false;
-    Color tint;                // of the graphic's state and all groups above
-    bool isSilhouette = false; // painting a shadow: one colour for all
+    Color tint; // of the graphic's state and all groups above
     Color silhouette;
 };
 

@@ -81,7 +81,7 @@ void CueBattery::Awake()
                            ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
                           {"BATTERY FILL V482", ui::Picture{"VantrelGlobalV392/assets/images/Battery 100"},
                            ui::Between{{0.34f, 0.27f}, {0.66f, 1}}},
-                          {"BATTERY TEXT V482", ui::Label{"", 26, ui::Bold}, ui::Between{{-0.2f, 0}, {1.2f, 0.25f}}},
+                          {"BATTERY TEXT V482", ui::Label{"", 27, ui::Bold}, ui::Between{{-0.2f, 0}, {1.2f, 0.25f}}},
                           {"BATTERY DELTA TEXT V483", ui::Label{"", 30, ui::Bold}, ui::Fill{}}});
     empty = parts[0]->Get<ui::Image>();
     fill = parts[1]->Get<ui::Image>();

@@ -17,7 +17,7 @@ namespace {
 constexpr float PageWidth = 2400;
 constexpr Rect Toggle{-133, 143, 84, 82}, Mute{-230, 143, 84, 82};
 constexpr float ButtonInset = 37, PanelInset = 10, Left = -474, TextHeight = 58;
-constexpr Vec2 QuickSize{213, 62}, QuickPitch{221, 70};
+constexpr Vec2 QuickSize{214, 66}, QuickPitch{220, 73};
 constexpr float BubbleTop = 138, NameFromMiddle = 545;
 
 constexpr Vec2 DeskPanel{152, -62}; // how it is moved there
@@ -74,8 +74,8 @@ Rect QuickKey(size_t i)
 {
     return InPanel(13 + QuickPitch.x * float(i % 2), QuickTop + QuickPitch.y * float(i / 2), QuickSize.x, QuickSize.y);
 }
-Rect HiKey() { return InPanel(13, TextTop(), 62, TextHeight); }
-Rect TextField() { return InPanel(83, TextTop(), 290, TextHeight); }
+Rect HiKey() { return InPanel(13, TextTop(), 84, TextHeight); }
+Rect TextField() { return InPanel(105, TextTop(), 268, TextHeight); }
 Rect SendKey() { return InPanel(381, TextTop(), 66, TextHeight); }
 
 Vec2 BubbleOf(bool isOpponent)

@@ -12,7 +12,7 @@ namespace chat_places {
 
 using engine::Rect;
 
-constexpr float Width = 460, Header = 58, Gap = 10, QuickTop = 644, QuickTitle = 604;
+constexpr float Width = 460, Header = 58, Gap = 10, QuickTop = 628, QuickTitle = 588;
 constexpr float BarWidth = 30;
 
 float Unit(); // pixels to one

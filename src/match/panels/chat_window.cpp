@@ -241,16 +241,16 @@ void ChatWindow::DrawQuickMessages() const
 {
     const std::string title = Language::LocalizeForExternalGui("Quick Messages");
     gui::Label(InPanel(18, QuickTitle, Width - 36, QuickTop - QuickTitle), title,
-               Style(24, Color::Hex(0xb9d4f5), SideOf(title)));
+               Style(26, Color::Hex(0xb9d4f5), SideOf(title)));
     const auto& messages = PoolDonorChatV1063::QuickMessages();
-    engine::TextStyle style = Style(23);
+    engine::TextStyle style = Style(26);
     style.bestFitMin = 12;
-    style.bestFitMax = 23;
+    style.bestFitMax = 26;
     for (size_t i = 0; i < messages.size(); ++i) {
         DrawPlate(QuickKey(i), Key);
         style.color = gui::Hovers(QuickKey(i)) ? Marked : Ink;
         const std::string words = PoolDonorChatV1063::InPlayersLanguage(messages[i].wire);
-        gui::Label(Inside(QuickKey(i), 10, 3), words, VRXUniversalFontsV1::StyleFor(style, words));
+        gui::Label(Inside(QuickKey(i), 3, 1), words, VRXUniversalFontsV1::StyleFor(style, words));
     }
 }
 
@@ -269,7 +269,7 @@ void ChatWindow::DrawTextRow() const
     const std::string shown = invites ? Language::LocalizeForExternalGui("Type message...") : ArabicGuiV579::Fix(input);
     const int column = SideOf(shown);
     engine::TextStyle style =
-        invites ? Style(24, Color::Hex(0x7b8594), column) : Style(28, Color::Hex(0x14181e), column);
+        invites ? Style(26, Color::Hex(0x7b8594), column) : Style(28, Color::Hex(0x14181e), column);
     style.wrap = false;
     const Rect field = Inside(TextField(), 14, 4);
     const float width = gui::Measure(shown, style).x + 12, more = std::max(width - field.w, 0.0f);

@@ -6,6 +6,7 @@
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/looks.h"
+#include "languages/text_tracker.h"
 #include "lobby/match_card.h"
 #include "lobby/match_start.h"
 #include "match/online/open_watchdog.h"
@@ -229,8 +230,8 @@ void MatchResultCard::Share(ui::Text& caption)
 {
     const LegendTournamentPlayer *winner = cup.FindPlayer(match.winner), *loser = Other(cup, match, match.winner);
     if (!winner || !loser) return;
-    engine::platform::SetClipboard("VANTREL GLOBAL — " + winner->name + " won against " + loser->name + " in the " +
-                                   TitleOf(cup) + " Cup.");
+    engine::platform::SetClipboard(ToCopyInPlayersLanguage("VANTREL GLOBAL — " + winner->name + " won against " +
+                                                           loser->name + " in the " + TitleOf(cup) + " Cup."));
     caption.SetValue("Copied!");
 }
 

@@ -131,8 +131,13 @@ void UI::BuildList()
     kit::Wear(*rail, kit::looks::Board);
     thumb = cups::AddPanel(rail, "Source silver thumb", {8, ArrowHeight + 4, 28, 120},
                            {14, {{0, Color::Hex(0xdde6f6)}, {1, Color::Hex(0x8fa3c8)}}});
-    ui::Build(rail, {{"Scroll up", kit::Button("▲", [this] { ScrollBy(-Page); }), TopLeft{0, 0, 44, ArrowHeight}},
-                     {"Scroll down", kit::Button("▼", [this] { ScrollBy(Page); }),
+    ui::Build(rail, {{"Scroll up",
+                      kit::Button(
+                          "▲", [this] { ScrollBy(-Page); }, kit::Style::Plain, 32),
+                      TopLeft{0, 0, 44, ArrowHeight}},
+                     {"Scroll down",
+                      kit::Button(
+                          "▼", [this] { ScrollBy(Page); }, kit::Style::Plain, 32),
                       TopLeft{0, ListHeight - ArrowHeight, 44, ArrowHeight}}});
 }
 
