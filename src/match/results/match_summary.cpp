@@ -119,7 +119,7 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
     const auto addGround = [&](float y, const Color& color) {
         ui::Build(panel, {"Row Ground", ui::Box{color}, ui::Centre{0, y, Width - 2 * Rim, Row}});
     };
-    title = addLabel("Title", "", top - Header / 2, 620);
+    title = addLabel("Title", "", top - Header / 2, 470);
     title->color = TitleColor;
     addGround(top - firstRow + Row * (snooker ? 2 : 1), BadgeGround);
 

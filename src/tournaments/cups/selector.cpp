@@ -142,7 +142,7 @@ void CupSelector::AddCard(const std::string& id, int place, int seen)
     const std::string assist = cup && cup->assist ? (*cup->assist ? "Aim Assist" : "No Aim Assist") : "—";
     const auto help =
         ui::Build(card, Words("Aim assist", assist, {18, 396, 404, 42}, 28, Sky, engine::Anchor::MiddleRight));
-    constexpr float Apart = 12, MostBesideName = 215;
+    constexpr float Apart = 12, MostBesideName = 167;
     float room = 404 - Apart - help->Get<ui::Text>()->PreferredWidth();
     if (room < 404 - Apart - MostBesideName) { // where the words are long they stand on the cover
         AddPanel(card, "Ground of aim assist", {Inset, Inset, 416, 46}, {.radius = 12, .colors = Night});
