@@ -120,7 +120,8 @@ void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDa
     if (day->MissionsLeft() == 0) return;
     AddWords(body, "COLLECT INFO",
              std::to_string(day->MissionsLeft()) + " missions left to claim day " + std::to_string(chosenDay), 34,
-             engine::White, {Side, 560, ListWidth, 50}, engine::Anchor::MiddleRight);
+             engine::White, {Side, 560, ListWidth, 50}, engine::Anchor::MiddleRight)
+        ->keepsSide = true; // above the key that pays
 }
 
 } // namespace pass
