@@ -1,11 +1,14 @@
 #include "engine/graphics/texture.h"
 
+#include "engine/core/clocks.h"
 #include "engine/core/routine.h"
 #include "engine/data/log.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/picture_memory.h"
 
 #include <future>
+#include <memory>
+#include <utility>
 
 namespace engine {
 
@@ -43,13 +46,64 @@ Ref<Texture> Texture::Decode(std::span<const std::byte> file, int longestSide, s
     return TextureOf(DecodePicture(file, longestSide), std::move(name));
 }
 
+namespace {
+
+// A picture that came over the net, as the file that it was.
+struct Sent {
+    const std::string file;
+    const int longestSide;
+    bool isComing = false; // to the card
+
+    std::optional<DecodedPicture> Decode() const { return DecodePicture(std::as_bytes(std::span(file)), longestSide); }
+};
+
+Routine DecodeOnThread(std::shared_ptr<Sent> sent, std::optional<DecodedPicture>& picture)
+{
+    auto decoding = std::async(std::launch::async, [sent] { return sent->Decode(); });
+    co_await Until([&] { return decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    picture = decoding.get();
+}
+
+// What all of them may send in this frame.
+size_t& BytesLeft()
+{
+    constexpr size_t InAFrame = 1 << 20;
+    static int64_t frame = -1;
+    static size_t left = 0;
+    if (std::exchange(frame, clocks.frame) != clocks.frame) left = InAFrame;
+    return left;
+}
+
+// Piece by piece: a whole sheet would stop the game.
+Routine BringToCard(Ref<Texture> texture, std::shared_ptr<Sent> sent)
+{
+    sent->isComing = true;
+    const auto over = OnExit([sent] { sent->isComing = false; });
+    if (!texture->HasPixels()) {
+        std::optional<DecodedPicture> picture;
+        co_await DecodeOnThread(sent, picture);
+        if (picture && texture && !texture->HasPixels()) Gpu::PixelsOf(*texture) = std::move(picture->pixels);
+    }
+    while (texture && (BytesLeft() == 0 || !PictureMemory::GoToCard(*texture, BytesLeft()))) co_await NextFrame();
+}
+
+} // namespace
+
 Routine Texture::DecodeAside(std::string file, int longestSide, std::string name, Ref<Texture>& texture)
 {
-    auto decoding = std::async(std::launch::async, [file = std::move(file), longestSide] {
-        return DecodePicture(std::as_bytes(std::span(file)), longestSide);
+    const auto sent = std::make_shared<Sent>(std::move(file), longestSide);
+    std::optional<DecodedPicture> picture;
+    co_await DecodeOnThread(sent, picture);
+    texture = TextureOf(std::move(picture), std::move(name));
+    if (!texture) co_return;
+    const auto size = size_t(texture->pixelWidth) * size_t(texture->pixelHeight);
+    const auto read = [sent, size] {
+        auto again = sent->Decode();
+        return again ? std::move(again->pixels) : std::vector<Color32>(size);
+    };
+    PictureMemory::Add(*texture, read, [sent, texture] {
+        if (!sent->isComing) Routines::Start(BringToCard(texture, sent));
     });
-    co_await Until([&] { return decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
-    texture = TextureOf(decoding.get(), std::move(name));
 }
 
 void Texture::Destroy(Ref<Texture> texture) { delete texture.Get(); }
