@@ -4,6 +4,7 @@
 #include "engine/core/frame.h"
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/picture_memory.h"
+#include "engine/graphics/still_world.h"
 #include "engine/gui/gui.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/pictures_ahead.h"
@@ -50,6 +51,32 @@ TEST_F(PictureTest, WhatALatePassHidesNeverShowsAPixel)
         engine->Step();
         EXPECT_EQ(World(0, 0), Dark);
     }
+}
+
+TEST_F(PictureTest, AWorldThatStandsIsShownAgainUntilSomethingInItChanges)
+{
+    Camera();
+    const auto sprite = Square("Still", RedInk, {0, 0}, 1);
+    const auto steps = [&](int count) {
+        while (count-- > 0) {
+            StillWorld::Want();
+            engine->Step();
+        }
+    };
+    Gpu::draws = false; // the window is hidden: there is nothing to keep
+    steps(4);
+    Gpu::draws = true;
+    steps(1);
+    EXPECT_EQ(World(0, 0), Red);
+    steps(4);
+    const double copied = Gpu::copied;
+    steps(1);
+    EXPECT_GT(Gpu::copied, copied) << "it is drawn anew";
+    EXPECT_EQ(World(0, 0), Red);
+    sprite->Pose().SetPosition({2, 0, 0});
+    steps(1);
+    EXPECT_EQ(World(0, 0), Dark);
+    EXPECT_EQ(World(2, 0), Red);
 }
 
 TEST_F(PictureTest, TextsAreTranslatedAfterAllCodeHasWrittenThem)

@@ -366,6 +366,8 @@ std::vector<Color32> Gpu::Read(const RenderTarget& t)
 
 void Gpu::CopyScaled(const RenderTarget& from, const RenderTarget& to)
 {
+    if (!draws) return;
+    copied += double(to.Width()) * to.Height();
     ResolveTarget(from);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.resolveBuffer ? from.resolveBuffer : from.frameBuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frameBuffer);

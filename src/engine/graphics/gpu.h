@@ -58,6 +58,7 @@ public:
     static void CopyScaled(const RenderTarget& from, const RenderTarget& to);
     static inline bool draws = true; // off for measurements: all is prepared and nothing drawn
     static inline int shown = 0;     // pictures, for measurements
+    static inline double copied = 0; // pixels, likewise
     static void ShowOnWindow(const RenderTarget& target, int windowWidth, int windowHeight);
 };
 

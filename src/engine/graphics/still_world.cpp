@@ -1,6 +1,7 @@
 #include "engine/graphics/still_world.h"
 
 #include "engine/core/clocks.h"
+#include "engine/graphics/gpu.h"
 
 #include <utility>
 
@@ -9,7 +10,7 @@ namespace engine {
 Ref<RenderTarget> StillWorld::kept;
 uint64_t StillWorld::last = 0;
 double StillWorld::wantedAt = -1e9;
-bool StillWorld::isKept = false, StillWorld::isStill = false;
+bool StillWorld::isKept = false, StillWorld::isStill = false, StillWorld::isPicture = false;
 
 void StillWorld::Want() { wantedAt = clocks.unscaled; }
 
@@ -31,6 +32,7 @@ void StillWorld::Forget()
 bool StillWorld::ShowAgain(RenderTarget& surface, uint64_t digest)
 {
     isStill = std::exchange(last, digest) == digest;
+    if (Gpu::draws && !isPicture) isKept = false; // the window was hidden when it was kept
     isKept = isKept && isStill && kept && kept->Width() == surface.Width() && kept->Height() == surface.Height();
     if (isKept) surface.TakeFrom(*kept);
     return isKept;
@@ -44,6 +46,7 @@ void StillWorld::Drawn(const RenderTarget& surface)
     if (!kept) kept = RenderTarget::Create(surface.Width(), surface.Height());
     kept->TakeFrom(surface);
     isKept = true;
+    isPicture = Gpu::draws;
 }
 
 } // namespace engine

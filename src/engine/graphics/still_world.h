@@ -19,7 +19,7 @@ private:
     static Ref<RenderTarget> kept;
     static uint64_t last;
     static double wantedAt;
-    static bool isKept, isStill;
+    static bool isKept, isStill, isPicture;
 };
 
 } // namespace engine
