@@ -1,6 +1,7 @@
 #include "engine/core/clocks.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/gpu.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
 #include "game/touch_player.h"
 #include "match/core/prototype_ball.h"
@@ -9,6 +10,7 @@
 #include "match/presentation/ball_trays.h"
 #include "match/presentation/match_scene.h"
 #include "table/physics/table_world.h"
+#include "table/rules/levels.h"
 
 #include <gmock/gmock.h>
 
@@ -72,6 +74,28 @@ TEST(MatchPicture, NothingIsCutOffOrInTheWayOnAnyScreen)
                 EXPECT_FALSE(Overlap(r, pieces[k].place)) << name << " on " << pieces[k].name;
             }
         }
+    }
+}
+
+// Neither the floor below the cloth nor the frame over it is drawn there.
+TEST(MatchPicture, EveryTablesClothIsWholeWhereItsFrameIsEmpty)
+{
+    OpenMatch open(1);
+    const auto isAll = [](int table, int level, const char* kind, uint8_t alpha) {
+        const engine::Texture& picture = *MatchScene::TableSprite(table, level, kind)->Picture();
+        engine::PictureMemory::Restore(picture);
+        const Rect& part = MatchScene::Cloth;
+        const float width = float(picture.PixelWidth()), height = float(picture.PixelHeight());
+        for (int y = int(part.y * height) - 1; y <= int(part.Top() * height) + 1; ++y)
+            for (int x = int(part.x * width) - 1; x <= int(part.Right() * width) + 1; ++x)
+                if (picture.At(x, y).a != alpha) return false;
+        return true;
+    };
+    std::vector<std::pair<int, int>> tables{{rules::CaromLevel, 1}, {rules::MiniSnookerLevel, 1}};
+    for (int level = 1; level <= 17; ++level) tables.push_back({level, level});
+    for (const auto& [table, level] : tables) {
+        EXPECT_TRUE(isAll(table, level, "Table", 255)) << "cloth of " << table;
+        EXPECT_TRUE(isAll(table, level, "TableFrame", 0)) << "frame of " << table;
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/core/clocks.h"
 #include "engine/core/object.h"
 #include "engine/graphics/batch.h"
+#include "engine/graphics/left_out.h"
 #include "engine/graphics/renderer.h"
 
 namespace engine {
@@ -16,16 +17,31 @@ Bounds Placed(const Mat4& place, const Bounds& local)
     return {Vec3(place * Vec4(local.center, 1)), around * 2.0f};
 }
 
-void DrawPiece(Batch& batch, const SpriteRenderer& r, const Rect& place, const Rect& uv, Color32 tint)
+// The corners of a part of it, which is told in shares of `place`.
+std::array<BatchVertex, 4> CornersOf(const SpriteRenderer& r, const Rect& place, const Rect& uv, Color32 tint,
+                                     const Rect& part = {0, 0, 1, 1})
 {
     const Mat4& m = r.Pose().LocalToWorld();
-    const auto corner = [&](float x, float y, float u, float v) {
-        return BatchVertex{Vec3(m * Vec4(r.flipX ? -x : x, r.flipY ? -y : y, 0, 1)), {u, v}, tint};
+    const auto corner = [&](float u, float v) {
+        const float x = place.x + u * place.w, y = place.y + v * place.h;
+        return BatchVertex{
+            Vec3(m * Vec4(r.flipX ? -x : x, r.flipY ? -y : y, 0, 1)), {uv.x + u * uv.w, uv.y + v * uv.h}, tint};
     };
-    batch.Quad({corner(place.x, place.y, uv.x, uv.y), corner(place.x, place.Top(), uv.x, uv.Top()),
-                corner(place.Right(), place.Top(), uv.Right(), uv.Top()),
-                corner(place.Right(), place.y, uv.Right(), uv.y)},
-               r.sprite->Picture(), r.material.Get(), &r.overrides);
+    return {corner(part.x, part.y), corner(part.x, part.Top()), corner(part.Right(), part.Top()),
+            corner(part.Right(), part.y)};
+}
+
+void DrawPiece(Batch& batch, const SpriteRenderer& r, const Rect& place, const Rect& uv, Color32 tint)
+{
+    const auto draw = [&](const std::array<BatchVertex, 4>& corners) {
+        batch.Quad(corners, r.sprite->Picture(), r.material.Get(), &r.overrides);
+    };
+    const auto outer = CornersOf(r, place, uv, tint);
+    const auto hole = r.mode == SpriteRenderer::Mode::Simple ? r.Owner().Get<LeftOut>() : Ref<LeftOut>{};
+    if (!hole || hole->part.w <= 0 || hole->part.h <= 0) return draw(outer);
+    const auto inner = CornersOf(r, place, uv, tint, hole->part);
+    for (size_t i = 0, next = 1; i < 4; ++i, next = (i + 1) % 4) // they share their corners, so that no gap shows
+        draw({outer[i], outer[next], inner[next], inner[i]});
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "device/doors.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/left_out.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
@@ -145,6 +146,20 @@ void MatchScene::UpdateCameraFraming()
     const Vec2 size = BackgroundSize * cover / background->sprite->Size();
     background->Pose().SetLocalScale({size.x, size.y, 1});
     background->Pose().SetPosition({middle.x, middle.y, 0.8f});
+    background->Owner().GetOrAdd<engine::LeftOut>()->part = UnderTheTable();
+}
+
+// The floor that a cheap card needn't draw.
+engine::Rect MatchScene::UnderTheTable() const
+{
+    const bool hides = tableSurface && isTableUpright && tableSurface->Enabled() && tableSurface->color.a >= 1;
+    if (!hides) return {0, 0, 0, 0};
+    const engine::Bounds floor = background->Bounds(), table = tableSurface->Bounds();
+    const Vec2 size = Vec2(table.size) / Vec2(floor.size);
+    const Vec2 corner = (Vec2(table.center - floor.center) - Vec2(table.size) / 2.0f) / Vec2(floor.size) + 0.5f;
+    const Vec2 low = glm::max(corner + Vec2(Cloth.x, Cloth.y) * size, Vec2(0, 0)),
+               high = glm::min(corner + Vec2(Cloth.Right(), Cloth.Top()) * size, Vec2(1, 1));
+    return {low.x, low.y, std::max(high.x - low.x, 0.0f), std::max(high.y - low.y, 0.0f)};
 }
 
 Ref<SpriteRenderer> MatchScene::CreateSpriteVisual(Ref<Object> parent, const std::string& name, Ref<Sprite> sprite,
@@ -186,6 +201,8 @@ void MatchScene::CreateTable()
     }
     if (const auto frame = art("TableFrame"))
         tableFrame = CreateSpriteVisual(group, "NEW TABLE FRAME - FIXED", frame, place, TableSize(), FrameOrder);
+    if (tableFrame) tableFrame->Owner().Add<engine::LeftOut>()->part = Cloth;
+    isTableUpright = pose.turn == 0;
     for (const auto& layer : {tableSurface, tableFrame})
         if (layer) layer->Pose().SetLocalRotation(engine::TurnZ(pose.turn));
     match.Owner().Add<VantrelTablePrintSelectorV1>(match);

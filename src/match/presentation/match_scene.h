@@ -26,10 +26,15 @@ public:
     static Ref<Sprite> LevelSprite(int level, const std::string& kind);
     static Ref<Sprite> TableSprite(int tableLevel, int level, const std::string& kind); // a cup may have its own
     static std::vector<std::string> LevelPicturePaths(int level);
+    // The share of every table's pictures in which the cloth is whole and the frame is empty.
+    static constexpr engine::Rect Cloth{0.128f, 0.209f, 0.744f, 0.631f};
 
 private:
+    engine::Rect UnderTheTable() const; // a share of the background
+
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> background;
+    bool isTableUpright = true;
     Vec2 tablePlace{0, 0}, tableTimes{1, 1}; // how much larger than usual
     float farther = 1;
     Vec2 cameraPlace{0, 0}; // the level's own, and half the height that it sees
