@@ -119,7 +119,6 @@ void PoolAppBootstrap::ShowHome()
     home = Doors::Ask(Doors::buildHome, *this);
     if (!home) home = Owner().Add<VRXMobileApkTourCarousel16V355052>(*this);
     if (!comesFromLeague && !wantsLevels) HomeAudio::PlayHomeOpeningThemeOnceV1043(Owner());
-    LegendTournamentUI::LoadPicturesAhead();
     LegendTournamentUI::ReturnFromMatch();
 }
 

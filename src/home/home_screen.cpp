@@ -42,6 +42,12 @@ constexpr engine::Color FeeColor{0.8f, 0.95f, 0.58f}, Locked = engine::Color::He
                                                       Lacking = engine::Color::Hex(0xff5a4a);
 const std::string Art = "VRXMobileApkTour16V355052/";
 
+// The covers come while the finger is still on the button: whoever only looks at the home has no use for them.
+class CoversAhead final : public engine::Component, public ui::PointerTarget {
+public:
+    void PointerDown(const ui::PointerEvent&) override { LegendTournamentUI::LoadPicturesAhead(); }
+};
+
 } // namespace
 
 void VRXMobileApkTourCarousel16V355052::Awake()
@@ -113,6 +119,7 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
     cupButtons = {cupsFrame, kit::AddButton(actions, "APK TOURNAMENTS - WEB SHARED", "Tournaments",
                                             Art + "buttonPracticeSingleplayer", At(1078, 548, 349, 86),
                                             LegendTournamentUI::OpenShared)};
+    cupButtons.back()->Add<CoversAhead>();
 
     const auto shop = ui::Build(actions, {"ORIGINAL APK TOP LEFT CUE SHOP ICON",
                                           ui::Press{Art + "apkTopLeftCuesIconReference", "",
