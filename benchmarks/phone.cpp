@@ -1,152 +1,17 @@
 // What a cheap phone feels of the whole game: its memory, its longest frames, its battery and its data. Each figure
-// comes from a game of its own with a fresh folder; drawing itself is left out, since here it is not a card that draws.
-#include "app/startup.h"
-#include "device/level_scenes.h"
-#include "device/prefs.h"
-#include "engine/core/scenes.h"
-#include "engine/core/time.h"
-#include "engine/engine.h"
-#include "engine/graphics/gpu.h"
+// comes from a game of its own with a fresh folder.
+#include "phone.h"
+
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
-#include "engine/platform/services.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/input/shot_controls.h"
 #include "match/online/online_session.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
-#include "server/program.h"
 #include "wire/packet.h"
 
-#include <algorithm>
-#include <cstdio>
-#include <filesystem>
-#include <fstream>
-#include <functional>
-#include <stdexcept>
-#include <sys/wait.h>
-#include <unistd.h>
-
 namespace {
-
-namespace fs = std::filesystem;
-using engine::Engine;
-
-double ResidentMegabytes()
-{
-    std::ifstream file("/proc/self/statm");
-    long pages = 0;
-    file >> pages >> pages;
-    return double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6;
-}
-
-double ProcessorMs()
-{
-    timespec now{};
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
-}
-
-double ThreadMs()
-{
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
-}
-
-// For a processor that other programs had; a busy machine measures the game, not them.
-double WaitedMs()
-{
-    std::ifstream file("/proc/thread-self/schedstat");
-    double ran = 0, waited = 0;
-    file >> ran >> waited;
-    return waited * 1e-6;
-}
-
-// A phone's screen in the quality that a new player has. `inTime`: frames take as long as on a phone; else they follow
-// each other at once.
-class Phone {
-public:
-    explicit Phone(bool inTime, int level = 0)
-    {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
-        setenv("ALSOFT_DRIVERS", "null", 1);
-        engine::Options options;
-        options.headless = !inTime;
-        options.fixedDelta = inTime ? 0 : 1.0 / 60;
-        options.width = 2400;
-        options.height = 1080;
-        options.dataFolder = folder;
-        options.hooks = StartupHooks();
-        options.scenes = PoolLevelSceneUtility::AllScenes();
-        options.firstScene = level ? PoolLevelSceneUtility::SceneNameForLevel(level) : HomeScene;
-        engine = std::make_unique<Engine>(options);
-        engine::Gpu::draws = false;
-    }
-    ~Phone()
-    {
-        engine.reset();
-        fs::remove_all(folder);
-    }
-
-    // The longest frame until the condition holds, in milliseconds.
-    double LongestUntil(const char* what, const std::function<bool()>& holds)
-    {
-        double longest = 0;
-        for (const double start = engine::Time::Outside(); !holds();) {
-            const double ran = ThreadMs(), waited = WaitedMs();
-            engine->Step();
-            longest = std::max({longest, ThreadMs() - ran, Engine::LastCost().whole - (WaitedMs() - waited)});
-            still = engine::Gpu::shown == shown ? still + 1 : 0;
-            shown = engine::Gpu::shown;
-            longestStill = std::max(longestStill, still);
-            if (engine::Time::Outside() - start > 60) throw std::runtime_error(std::string(what) + " never came");
-        }
-        return longest;
-    }
-    double LongestIn(double seconds)
-    {
-        const double end = engine::Time::Outside() + seconds;
-        return LongestUntil("the end", [&] { return engine::Time::Outside() > end; });
-    }
-    double ProcessorMsASecond()
-    {
-        constexpr double Seconds = 8;
-        const double before = ProcessorMs();
-        LongestIn(Seconds);
-        return (ProcessorMs() - before) / Seconds;
-    }
-    void Tap(const std::string& name)
-    {
-        if (!engine::ScriptPlayer(*engine, "tap \"" + name + "\"\n").Run()) throw std::runtime_error("No " + name);
-    }
-
-    std::unique_ptr<Engine> engine;
-    int longestStill = 0; // frames without a new picture
-
-private:
-    int shown = 0, still = 0;
-    const std::string folder = fs::temp_directory_path() / ("vantrel-bench-phone-" + std::to_string(getpid()));
-};
-
-// The game server beside it, and the way to the home.
-class Online {
-public:
-    Online() { setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(server.port) + "/ws").c_str(), 1); }
-
-    double GoHome(Phone& phone)
-    {
-        engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:Ann", {}});
-        phone.LongestIn(2); // one reads the page
-        phone.Tap("Continue with Google Button");
-        const double longest = phone.LongestUntil("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
-        return std::max(longest, phone.LongestIn(1));
-    }
-
-private:
-    Program server;
-};
 
 double Venues()
 {
@@ -184,8 +49,7 @@ double HomeIdle()
 {
     Online online;
     Phone phone(true);
-    online.GoHome(phone);
-    phone.LongestIn(38); // the theme has ended
+    online.GoHome(phone); // its theme begins
     return phone.ProcessorMsASecond();
 }
 
@@ -234,7 +98,7 @@ double MatchStill()
 double MatchIdle()
 {
     Phone phone(true, 1);
-    phone.LongestIn(5);
+    phone.LongestIn(1);
     return phone.ProcessorMsASecond();
 }
 
@@ -253,36 +117,11 @@ double Aim()
     return double(ToShortJson(aim).size());
 }
 
-constexpr struct {
-    const char* name;
-    const char* unit;
-    double (*measure)();
-} Figures[] = {{"memory.venues", "MB", Venues},   {"memory.match_leak", "MB", MatchLeak},
-               {"match.open", "ms", MatchOpen},   {"match.still", "frames", MatchStill},
-               {"home.open", "ms", HomeOpen},     {"home.idle", "ms/s", HomeIdle},
-               {"match.idle", "ms/s", MatchIdle}, {"online.aim", "bytes", Aim}};
+constexpr Figure Figures[] = {{"memory.venues", "MB", Venues},   {"memory.match_leak", "MB", MatchLeak},
+                              {"match.open", "ms", MatchOpen},   {"match.still", "frames", MatchStill},
+                              {"home.open", "ms", HomeOpen},     {"home.idle", "ms/s", HomeIdle},
+                              {"match.idle", "ms/s", MatchIdle}, {"online.aim", "bytes", Aim}};
 
 } // namespace
 
-int main(int argc, char** argv)
-{
-    for (const auto& figure : Figures) {
-        const auto isAsked = [&](const char* word) {
-            return std::string_view(figure.name).find(word) != std::string_view::npos;
-        };
-        if (argc > 1 && std::none_of(argv + 1, argv + argc, isAsked)) continue;
-        std::fflush(stdout);
-        const pid_t child = fork();
-        if (child == 0) {
-            try {
-                std::printf("%s: %.4g %s\n", figure.name, figure.measure(), figure.unit);
-            } catch (const std::exception& e) {
-                std::printf("%s: failed, %s\n", figure.name, e.what());
-            }
-            std::exit(0);
-        }
-        int status = 0;
-        waitpid(child, &status, 0);
-        if (status != 0) std::printf("%s: failed, it ended early\n", figure.name);
-    }
-}
+int main(int argc, char** argv) { return PrintFigures(Figures, argc, argv); }

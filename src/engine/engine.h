@@ -17,7 +17,8 @@ struct Options {
     std::string dataFolder; // preferences and files; empty: the system's place for them
     std::string corner;     // when given: a folder of its own in there
     std::string title = "Vantrel";
-    double fixedDelta = 0; // a frame's length in tests and scripts; 0: the real clock
+    double fixedDelta = 0;     // a frame's length in tests and scripts; 0: the real clock
+    bool countsPixels = false; // for measurements: asks for a computer's card, which can tell them
     std::vector<StartupHook> hooks;
     std::vector<std::string> scenes;
     std::string firstScene;
