@@ -56,6 +56,7 @@ TEST_F(PictureTest, WhatALatePassHidesNeverShowsAPixel)
 TEST_F(PictureTest, AWorldThatStandsIsShownAgainUntilSomethingInItChanges)
 {
     Camera();
+    Square("Ground", BlueInk, {-2, 0}, 0);
     const auto sprite = Square("Still", RedInk, {0, 0}, 1);
     const auto steps = [&](int count) {
         while (count-- > 0) {
@@ -71,12 +72,13 @@ TEST_F(PictureTest, AWorldThatStandsIsShownAgainUntilSomethingInItChanges)
     steps(4);
     const double copied = Gpu::copied;
     steps(1);
-    EXPECT_GT(Gpu::copied, copied) << "it is drawn anew";
+    EXPECT_GT(Gpu::copied, copied) << "all is drawn anew";
     EXPECT_EQ(World(0, 0), Red);
     sprite->Pose().SetPosition({2, 0, 0});
     steps(1);
     EXPECT_EQ(World(0, 0), Dark);
     EXPECT_EQ(World(2, 0), Red);
+    EXPECT_EQ(World(-2, 0), Blue);
 }
 
 TEST_F(PictureTest, TextsAreTranslatedAfterAllCodeHasWrittenThem)

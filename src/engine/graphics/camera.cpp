@@ -158,19 +158,23 @@ void Camera::Render()
 
     Batch& batch = Batch::Shared();
     batch.Begin(whole);
-    const auto paint = [](Batch& into) {
-        for (const Drawn& drawn : list) drawn.renderer->Draw(into);
-    };
-    const bool mayStand = !target && clears && StillWorld::IsWanted();
-    if (mayStand && StillWorld::ShowAgain(*onto, batch.DigestOf(paint))) {
-        batch.End();
-        return Ended.Raise(*this);
+    size_t first = 0, keepsAfter = 0;
+    if (!target && clears && StillWorld::IsWanted()) {
+        static std::vector<uint64_t> digests;
+        digests.clear();
+        for (const Drawn& drawn : list)
+            digests.push_back(batch.DigestOf([&](Batch& into) { drawn.renderer->Draw(into); }));
+        first = StillWorld::ShowAgain(*onto, digests);
+        keepsAfter = StillWorld::KeepsAfter();
     }
-    Gpu::UseTarget(*onto);
     const Rect pixels{viewport.x * float(onto->Width()), viewport.y * float(onto->Height()),
                       viewport.w * float(onto->Width()), viewport.h * float(onto->Height())};
-    glViewport(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
-    if (clears) {
+    const auto drawOnto = [&] {
+        Gpu::UseTarget(*onto);
+        glViewport(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
+    };
+    drawOnto();
+    if (clears && first == 0) {
         glEnable(GL_SCISSOR_TEST);
         glScissor(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
         glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
@@ -185,13 +189,19 @@ void Camera::Render()
         glEnable(GL_CULL_FACE);
         glDisable(GL_BLEND);
     }
-    paint(batch);
+    for (size_t i = first; i < list.size();) {
+        list[i].renderer->Draw(batch);
+        if (++i != keepsAfter) continue;
+        batch.End();
+        StillWorld::Keep(*onto);
+        drawOnto();
+        batch.Begin(whole);
+    }
     batch.End();
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     ChangeMeter::inWorld = false;
-    if (mayStand) StillWorld::Drawn(*onto);
     if (target) Gpu::ResolveTarget(*target, viewport);
     Ended.Raise(*this);
 }

@@ -3,14 +3,23 @@
 #include "engine/core/clocks.h"
 #include "engine/graphics/gpu.h"
 
-#include <utility>
+#include <algorithm>
 
 namespace engine {
 
+namespace {
+
+constexpr size_t Fewest = 2;     // to copy one thing is as much work as to draw it
+constexpr int FramesToGrow = 20; // what has just come to rest may go on
+
+} // namespace
+
 Ref<RenderTarget> StillWorld::kept;
-uint64_t StillWorld::last = 0;
+std::vector<uint64_t> StillWorld::last, StillWorld::shown;
 double StillWorld::wantedAt = -1e9;
-bool StillWorld::isKept = false, StillWorld::isStill = false, StillWorld::isPicture = false;
+size_t StillWorld::keepsAfter = 0;
+int StillWorld::growing = 0;
+bool StillWorld::isPicture = false;
 
 void StillWorld::Want() { wantedAt = clocks.unscaled; }
 
@@ -26,26 +35,29 @@ bool StillWorld::IsWanted()
 void StillWorld::Forget()
 {
     if (kept) RenderTarget::Destroy(kept);
-    isKept = false;
+    shown.clear();
 }
 
-bool StillWorld::ShowAgain(RenderTarget& surface, uint64_t digest)
+size_t StillWorld::ShowAgain(RenderTarget& surface, std::span<const uint64_t> digests)
 {
-    isStill = std::exchange(last, digest) == digest;
-    if (Gpu::draws && !isPicture) isKept = false; // the window was hidden when it was kept
-    isKept = isKept && isStill && kept && kept->Width() == surface.Width() && kept->Height() == surface.Height();
-    if (isKept) surface.TakeFrom(*kept);
-    return isKept;
-}
-
-// It is kept when it has stood still for a frame: what moves would only be copied in vain.
-void StillWorld::Drawn(const RenderTarget& surface)
-{
-    if (!isStill || surface.Samples() > 1) return;
+    const auto still = size_t(std::ranges::mismatch(last, digests).in1 - last.begin());
+    last.assign(digests.begin(), digests.end());
     if (kept && (kept->Width() != surface.Width() || kept->Height() != surface.Height())) Forget();
+    const bool isHidden = Gpu::draws && !isPicture; // nothing was drawn when it was kept
+    const bool holds = !shown.empty() && !isHidden && std::ranges::mismatch(shown, digests).in1 == shown.end();
+    growing = holds && still > shown.size() ? growing + 1 : 0;
+    const bool keeps = surface.Samples() == 1 && still >= Fewest && (!holds || growing > FramesToGrow);
+    keepsAfter = keeps ? still : 0;
+    if (!holds || keeps) return 0;
+    surface.TakeFrom(*kept);
+    return shown.size();
+}
+
+void StillWorld::Keep(const RenderTarget& surface)
+{
     if (!kept) kept = RenderTarget::Create(surface.Width(), surface.Height());
     kept->TakeFrom(surface);
-    isKept = true;
+    shown.assign(last.begin(), last.begin() + std::ptrdiff_t(keepsAfter));
     isPicture = Gpu::draws;
 }
 
