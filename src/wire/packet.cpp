@@ -4,25 +4,34 @@
 
 std::string ToShortJson(const PoolOnlinePacket& packet, std::initializer_list<std::string_view> always)
 {
-    const auto valueText = [](const engine::Field& field, const PoolOnlinePacket& of) {
-        engine::JsonWriter out(engine::JsonStyle::Compact);
+    const auto fields = PoolOnlinePacket::RecordFields();
+    const auto write = [](engine::JsonWriter& out, const engine::Field& field, const PoolOnlinePacket& of) {
         field.type->write(out, field.in(const_cast<PoolOnlinePacket*>(&of))); // only read through the address
-        return std::move(out.text);
     };
     static const std::vector<std::string> unset = [&] {
         std::vector<std::string> texts;
-        for (const engine::Field& field : PoolOnlinePacket::RecordFields())
-            texts.push_back(valueText(field, PoolOnlinePacket{}));
+        for (const engine::Field& field : fields) {
+            engine::JsonWriter value(engine::JsonStyle::Compact);
+            write(value, field, PoolOnlinePacket{});
+            texts.push_back(std::move(value.text));
+        }
         return texts;
     }();
 
-    std::string text = "{";
-    const auto fields = PoolOnlinePacket::RecordFields();
+    // A server writes thousands a second: each value goes to its place at once, and is taken back if it says nothing.
+    engine::JsonWriter out(engine::JsonStyle::Compact);
+    out.text.reserve(packet.stateJson.size() * 5 / 4 + 512);
+    out.text = "{";
     for (size_t i = 0; i < fields.size(); ++i) {
-        const std::string value = valueText(fields[i], packet);
-        if (value == unset[i] && std::find(always.begin(), always.end(), fields[i].name) == always.end()) continue;
-        if (text.size() > 1) text += ',';
-        text.append("\"").append(fields[i].name).append("\":").append(value);
+        const size_t begin = out.text.size();
+        if (begin > 1) out.text += ',';
+        out.text.append("\"").append(fields[i].name).append("\":");
+        const size_t value = out.text.size();
+        write(out, fields[i], packet);
+        const bool saysNothing = std::string_view(out.text).substr(value) == unset[i];
+        if (saysNothing && std::find(always.begin(), always.end(), fields[i].name) == always.end())
+            out.text.resize(begin);
     }
-    return text += '}';
+    out.text += '}';
+    return std::move(out.text);
 }

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace server {
 
@@ -30,6 +31,18 @@ int64_t BotGained(int bot, int64_t firstDay, int64_t days, int64_t nowMs)
         const int64_t wholeDay = 4 + int64_t(BotLuck(bot, day) % most);
         points += wholeDay * std::clamp(nowMs - day * DayMs, int64_t(0), DayMs) / DayMs;
     }
+    return points;
+}
+
+// Of all bots, when that day began. The sums grow longer with each day that the game lives, and change but once a day.
+const std::vector<int64_t>& BotsPointsBefore(int64_t today)
+{
+    static std::vector<int64_t> points;
+    static int64_t summedOn = -1;
+    if (std::exchange(summedOn, today) == today) return points;
+    points.clear();
+    for (int bot = 0; bot < BotCount; ++bot)
+        points.push_back(25 + BotGained(bot, BotsSinceDay, today - BotsSinceDay, today * DayMs));
     return points;
 }
 
@@ -93,7 +106,7 @@ LeaderboardRowV86 Rankings::Describe(const std::string& userId, const Span& span
 // Players and bots, the best first. Only the records of those who are shown are read.
 std::vector<LeaderboardRowV86> Rankings::FindBest(const Span& span, size_t count)
 {
-    constexpr size_t MoreForEqualOnes = 2;
+    constexpr size_t MoreForEqualOnes = 50; // the names decide which of them are shown
     const int64_t now = clock.Now(), today = now / DayMs;
     const std::set<std::string> banned = accounts.Banned();
     const auto asked = int64_t(count + MoreForEqualOnes + banned.size());
@@ -119,7 +132,7 @@ std::vector<LeaderboardRowV86> Rankings::FindBest(const Span& span, size_t count
     std::vector<LeaderboardRowV86> rows;
     for (const std::string& userId : players) rows.push_back(Describe(userId, span));
     for (int bot = 0; bot < BotCount; ++bot) {
-        const int64_t all = 25 + BotGained(bot, BotsSinceDay, std::max<int64_t>(today - BotsSinceDay, 0) + 1, now);
+        const int64_t all = BotsPointsBefore(today)[size_t(bot)] + BotGained(bot, today, 1, now);
         rows.push_back({BotId(bot), BotNumber(bot).name, BotNumber(bot).country, AccountLevelOf(all, all * 100),
                         span.IsAllTime() ? all : BotGained(bot, span.firstDay, span.days, counted), int(all / 3), 1,
                         all});
