@@ -105,7 +105,8 @@ TEST_F(ServerLeague, TheWeeksFirstTenArePaidOnce)
     rooms.server->Do("week 10");
     ann.Enter("Ann");
     rooms.Pass(double(Look(ann).endsAt - rooms.now) / 1000 + 2); // a whole week lies ahead
-    for (int match = 0; match < 25; ++match) Play(ann, true);    // more than any bot wins
+    for (int match = 0; match < 28; ++match) Play(ann, true);    // more than any bot wins
+    EXPECT_EQ(Ask<Failure>(ann, "joinWeeklyLeague").error, "Weekly match limit reached.");
     const WeeklyLeague league = Look(ann);
     EXPECT_EQ(league.own->position, 1);
     EXPECT_EQ(league.own->prize, LeaguePrizes[0]);

@@ -13,6 +13,7 @@ namespace server {
 namespace {
 
 constexpr int64_t IdTokenMs = 3'600'000, TicketMs = 30'000;
+constexpr int64_t MostDevices = 20; // of one player: a game that was deleted never signs out
 
 // "test:<name>" with 1 to 24 letters, digits or blanks inside.
 std::optional<std::string> TestName(std::string_view token)
@@ -91,6 +92,9 @@ std::optional<ResponseBody> SignIns::Exchange(const ExchangeBody& google)
     const Account account = EnterByTestName(*name);
     database.Run("INSERT INTO sign_ins (token_hash, user_id, at_ms) VALUES (?1, ?2, ?3)", signIn, account.userId,
                  clock.Now());
+    database.Run("DELETE FROM sign_ins WHERE token_hash IN "
+                 "(SELECT token_hash FROM sign_ins WHERE user_id = ?1 ORDER BY at_ms DESC LIMIT -1 OFFSET ?2)",
+                 account.userId, MostDevices);
     transaction.Commit();
 
     ResponseBody response = Describe(account, signIn);

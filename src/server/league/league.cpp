@@ -11,6 +11,7 @@ namespace {
 constexpr int64_t SevenDaysMs = 7 * 24 * 3'600'000; // time began on a Thursday
 constexpr int64_t Fee = 10, PeopleFirstMs = 5000;
 constexpr int Levels = 14;
+constexpr int64_t MostMatches = 28; // in a week, as for bots: who has the most time shall not win by that alone
 constexpr int64_t TableKeptMs = 4000;
 constexpr size_t LongestTable = 300;
 
@@ -51,6 +52,8 @@ std::string League::Join(const std::string& userId)
     if (IsSearching(userId)) return Show(userId);
     if (matches.IsPlaying(userId)) return Sessions::Refusal("A match is already active.");
     if (isBusy(userId)) return Sessions::Refusal("You are already entered in a tournament.");
+    if (database.Select("SELECT 1 FROM league WHERE user_id = ?1 AND played >= ?2", userId, MostMatches).Next())
+        return Sessions::Refusal("Weekly match limit reached.");
     matches.stopSearches(userId);
     Transaction transaction(database);
     bool hasPaid = false;
@@ -187,6 +190,7 @@ std::string League::Show(const std::string& userId, int64_t knownEdition)
     league.playing = matches.IsPlaying(userId);
     league.enabled = true;
     league.entryFee = Fee;
+    league.maxMatches = MostMatches;
     league.endsAt = week.endMs;
     for (const int64_t prize : LeaguePrizes) league.prizePool += prize;
     league.edition = edition;

@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr int64_t MostReportsADay = 20, DayMs = 86'400'000;
+constexpr int64_t MostReportsADay = 20, DayMs = 86'400'000, MostKept = 100'000;
 
 Reply Say(int status, bool ok, const char* message)
 {
@@ -39,6 +39,7 @@ Reply Reports::Take(const ReportPostDataV134& report)
     if (known.Whole(0) >= MostReportsADay || known.Whole(1) > 0)
         return Say(429, false, "You have reported this already.");
 
+    database.Run("DELETE FROM reports WHERE id <= (SELECT MAX(id) FROM reports) - ?1", MostKept);
     database.Run("INSERT INTO reports (at_ms, reporter, reported, match_id, reason, details) "
                  "VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
                  clock.Now(), reporter->userId, reported->userId, match->id, report.reason, report.details);

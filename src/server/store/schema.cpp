@@ -37,6 +37,7 @@ void PrepareTables(Database& database)
              "CREATE INDEX IF NOT EXISTS photos_by_digest ON photos (digest)",
              "CREATE TABLE IF NOT EXISTS sign_ins (token_hash TEXT PRIMARY KEY, user_id TEXT NOT NULL, "
              "at_ms INTEGER NOT NULL) WITHOUT ROWID",
+             "CREATE INDEX IF NOT EXISTS sign_ins_by_user ON sign_ins (user_id, at_ms)",
              "CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, ended_ms INTEGER NOT NULL, "
              "record TEXT NOT NULL) WITHOUT ROWID",
              "CREATE INDEX IF NOT EXISTS matches_by_end ON matches (ended_ms)",
