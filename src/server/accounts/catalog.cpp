@@ -1,10 +1,9 @@
 #include "server/accounts/catalog.h"
 
-#include "engine/data/log.h"
-
 #include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <stdexcept>
 
 namespace server {
 
@@ -23,13 +22,11 @@ Catalog::Catalog(const std::string& assets)
     std::ifstream file(path);
     text.assign(std::istreambuf_iterator<char>(file), {});
     auto read = engine::FromJson<ProductList>(text);
-    if (!read) {
-        // An empty list would take every cue from the players; a blank text leaves them what they have.
-        engine::LogError("no shop: " + path + " is missing or broken. " + read.error.message);
-        text.clear();
-        return;
-    }
-    products = std::move(read->products);
+    if (read) products = std::move(read->products);
+    // Without it a cue that was won has no name, and an empty list would take every cue from the players.
+    if (Ids("cue").empty())
+        throw std::runtime_error("the shop's list is missing or broken: " + path +
+                                 ". Start the server beside the game's assets, or name their folder with --assets");
 }
 
 const Product* Catalog::Find(std::string_view id) const
