@@ -121,10 +121,10 @@ int main(int argc, char** argv)
     for (const auto& [match, coins] : trial.paid)
         if (coins > 0 && trial.amongPeople.contains(match)) trial.Fault("a match between people made coins");
 
-    std::printf("%d seats in matches, %d in cups, %d in the league; %d cheats, %d cut links, %d killed servers, %d "
-                "times no disk\n",
-                trial.matches, trial.cups, trial.leagueMatches, trial.cheats, sabotage.cuts, sabotage.kills,
-                sabotage.disks);
+    std::printf("%zu matches, %zu more of the league, %zu more in cups, of which %zu came to their end; %d cheats, "
+                "%d cut links, %d killed servers, %d times no disk\n",
+                trial.matches.size(), trial.ofLeague.size(), trial.ofCups.size(), trial.cups.size(), trial.cheats,
+                sabotage.cuts, sabotage.kills, sabotage.disks);
     for (const auto& [fault, times] : trial.faults) std::printf("FAULT, %d times: %s\n", times, fault.c_str());
     if (trial.faults.empty()) {
         std::puts("No coin is wrong, no receipt is missing, nothing is stuck.");

@@ -233,6 +233,7 @@ void Phone::HearAnswer(const std::string& text)
 void Phone::Settle(const LegendTournamentCup& cup)
 {
     isInCup = !cup.IsFinished();
+    if (!isInCup) trial.cups.insert(cup.id);
     const auto [played, isNew] = cupsPlayed.try_emplace(cup.id, -*cup.fee);
     if (isInCup || played->second != -*cup.fee) return;
     const CupPrizes prizes = Prizes(cup);
@@ -252,7 +253,7 @@ void Phone::TakeSeat(const PoolOnlinePacket& found)
         const bool isOfCup = !found.tournamentID.empty() && found.tournamentCup != "weeklyLeague";
         if (!isOfCup) owed.insert(found.matchId);
         if (found.isBot != 1) trial.amongPeople.insert(found.matchId);
-        ++(isOfCup ? trial.cups : found.tournamentID.empty() ? trial.matches : trial.leagueMatches);
+        (isOfCup ? trial.ofCups : found.tournamentID.empty() ? trial.matches : trial.ofLeague).insert(found.matchId);
         if (trial.Chance(0.1)) Cheat();
         if (match.matchId.empty()) return;
     }

@@ -19,7 +19,8 @@ struct Trial {
     bool ending = false; // nothing new is begun
     bool over = false;
 
-    int matches = 0, cups = 0, leagueMatches = 0, cheats = 0;
+    std::set<std::string> matches, ofCups, ofLeague, cups; // each once, however many play; cups when they are over
+    int cheats = 0;
     std::map<std::string, int64_t> paid; // by match: what both seats got together
     std::set<std::string> amongPeople;   // matches that can make no coins
     std::map<std::string, int> faults;   // what must never happen, and how often it did
