@@ -28,7 +28,7 @@ engine::Routine Send(engine::HttpRequest request, std::string account, std::func
 void GameApi::Ask(const std::string& method, const std::string& path, const std::string& json,
                   std::function<void(const Answer&)> done, std::function<void()> dropped)
 {
-    if (!Session::HasAuthenticatedSession()) return done({{}, "Log in first"});
+    if (!Session::HasAuthenticatedSession()) return done({{}, NotSignedIn});
     const std::string account = Session::Current().userId;
     Session::RefreshIdToken([=](bool fresh) {
         if (Session::Current().userId != account) return dropped();

@@ -11,7 +11,7 @@ struct GameApi {
         bool isSuccess = false;
     };
     static constexpr const char* NoAnswer = "Connection failed. Try again."; // the server may have acted all the same
-    static constexpr const char* NotVerified = "Account verification failed";
+    static constexpr const char *NotVerified = "Account verification failed", *NotSignedIn = "Log in first";
     // The call comes later, on the main thread, unless the account changes meanwhile: then nobody wants the answer, and
     // `dropped` runs instead.
     static void Ask(

@@ -62,6 +62,7 @@ protected:
     virtual Layers::Stack StackNow() const { return {}; }
     virtual void GiveStack(const Layers::Stack&) {}
     virtual void ResetLayer(const LayoutElement&) {}
+    virtual bool TakesBack() { return false; }              // something that is no element: it comes before the steps
     virtual Rect BoxOf(const LayoutElement& element) const; // on the game's screen
     virtual bool OnlyMoves() const { return false; }        // its elements are points: nothing to size or turn
     virtual float ArrowStep(bool isFar) const;              // pixels of the game
@@ -115,7 +116,10 @@ private:
     void ToggleLock();
     void Reset(const LayoutElement& element);
     void Remember(const std::vector<LayoutElement>& before);
-    void Undo() { GoBack(undo, redo); }
+    void Undo()
+    {
+        if (!TakesBack()) GoBack(undo, redo);
+    }
     void GoBack(std::deque<Step>& from, std::deque<Step>& to);
     void DrawGrid();
     void DrawSnapping(Column& column);

@@ -126,6 +126,11 @@ public:
         MatchScreenEditing::Start();
         TabChanged();
     }
+    void Update() override
+    {
+        MatchScreenEditing::Update();
+        isSliding = isSliding && Input::PointerIsHeld();
+    }
 
 protected:
     std::vector<Words> Tabs() const override
@@ -300,7 +305,16 @@ private:
             chat = {};
             isChanged = true;
         }
-        if (isChanged) chat.Save();
+        if (!isChanged) return;
+        if (!std::exchange(isSliding, Input::PointerIsHeld())) chatsBefore.push_back(ChatLook::Now());
+        chat.Save();
+    }
+    bool TakesBack() override
+    {
+        if (Selected() || chatsBefore.empty()) return false;
+        chatsBefore.back().Save();
+        chatsBefore.pop_back();
+        return true;
     }
 
     const Ref<GameRebuildBootstrap> match = engine::FindFirst<GameRebuildBootstrap>();
@@ -310,6 +324,8 @@ private:
     WholeTable table;
     bool isTableMoved = false, isPrintMoved = false;
     ChatLook chat;
+    std::vector<ChatLook> chatsBefore; // one for each change
+    bool isSliding = false;
     Tab TabOf(const LayoutElement& element) const
     {
         if (IsAdded(element)) return Added;

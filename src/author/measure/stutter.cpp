@@ -68,14 +68,21 @@ std::string FrameSection(const stutter::Frames& f, const char* countLabel, const
                   f.worstMs, f.SmoothPercent(0), f.SmoothPercent(1), f.SmoothPercent(2));
 }
 
-std::string SpikeSection(const stutter::Frames& f, const char* name)
+std::string SpikeSection(const stutter::Frames& f, const std::string& of = {})
 {
-    const std::string of = name;
-    return Format(
-        "%s: %d\n%s severe spikes >=50ms: %d\n%s hard hitches >=100ms: %d\n%s spikes with TRUE Physics Backlog: "
-        "%d\n%s CPU-dominant spikes: %d\n%s GPU-dominant spikes: %d\n",
-        (of + " spikes").c_str(), f.spikes, name, f.severe, name, f.hard, name, f.withBacklog, name, f.cpuHeavy, name,
-        f.gpuHeavy);
+    const std::pair<const char*, int> lines[]{{"spikes", f.spikes},
+                                              {"severe spikes >=50ms", f.severe},
+                                              {"hard hitches >=100ms", f.hard},
+                                              {"spikes with TRUE Physics Backlog", f.withBacklog},
+                                              {"CPU-dominant spikes", f.cpuHeavy},
+                                              {"GPU-dominant spikes", f.gpuHeavy}};
+    std::string text;
+    for (const auto& [name, count] : lines) {
+        std::string line = of.empty() ? name : of + " " + name;
+        line[0] = char(std::toupper(uint8_t(line[0])));
+        text += line + ": " + std::to_string(count) + "\n";
+    }
+    return text;
 }
 
 } // namespace
@@ -222,7 +229,7 @@ std::string VantrelStutterDiagnostic::Summary() const
     text += "\n[FRAME PERFORMANCE - WHOLE SESSION]\n" + FrameSection(session, "Measured frames: ", "Worst frame ms: ");
     text += "\n[GAMEPLAY PERFORMANCE - STABLE GAMEPLAY ONLY]\n" +
             FrameSection(gameplay, "Stable gameplay frames: ", "Worst stable gameplay frame ms: ");
-    text += "\n[STUTTER - WHOLE SESSION]\n" + SpikeSection(session, "Session");
+    text += "\n[STUTTER - WHOLE SESSION]\n" + SpikeSection(session);
     text += "\n[STUTTER - STABLE GAMEPLAY ONLY]\n" + SpikeSection(gameplay, "Gameplay");
     text +=
         Format("\n[EXCLUDED FROM GAMEPLAY VERDICT]\nScene changes observed: %d\nSpikes during scene-transition grace: "

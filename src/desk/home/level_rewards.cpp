@@ -116,6 +116,8 @@ void VRXLevelRewardsV1::Load()
                      if (!me) return;
                      const auto status = engine::FromJson<LevelRewardsStatus>(answer.body).record;
                      if (status && answer.isSuccess && status->ok) return me->Populate(*status);
+                     if (answer.error == GameApi::NotSignedIn || answer.error == GameApi::NotVerified)
+                         return me->ShowStatus("Login required");
                      me->ShowStatus(status && !status->message.empty() ? status->message
                                     : !answer.error.empty()            ? answer.error
                                                                        : "Server error");

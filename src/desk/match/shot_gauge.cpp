@@ -1,17 +1,13 @@
 #include "desk/match/shot_gauge.h"
 
-#include "engine/graphics/camera.h"
 #include "engine/graphics/shapes.h"
 #include "match/core/game_rebuild_bootstrap.h"
-#include "match/core/prototype_ball.h"
 #include "match/cues/cue_ratings.h"
-#include "match/input/shot_input.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int OverTableOrder = 90; // under the page's ground and all panels
 constexpr Vec2 Middle{960, 968};
 constexpr float Inner = 44, Outer = 59, BallSize = 82, PointSize = 13, Reach = 0.42f; // of the ball's width
 constexpr int Steps = 60;
@@ -51,17 +47,6 @@ void DeskShotGauge::Awake()
     // While that key is held, the mouse moves the point.
     made[3]->Get<ui::Image>()->sprite = engine::RoundedGradient(62, 30, 7, Color::Hex(0x4a515c), Color::Hex(0x23282f));
     ui::Build(made[3], {"SHIFT", ui::Label{"Shift", 18, ui::Bold, Color::Hex(0xd4dae2)}, ui::Fill{}});
-
-    const auto canvas = ui::CreateCanvas("DESK SPIN ON TABLE", ui::Canvas::Scaling::Pixels, {}, OverTableOrder);
-    canvas->takesTouches = false;
-    overTable = Ref<Object>(&canvas->Owner());
-    dot = ui::Build(overTable, {"STRUCK HERE", ui::Box{Dot}, ui::TopLeft{}})->Get<ui::Image>();
-    MakeRound(*dot);
-}
-
-void DeskShotGauge::OnDestroy()
-{
-    if (overTable) engine::Destroy(overTable);
 }
 
 void DeskShotGauge::DrawArc()
@@ -88,20 +73,9 @@ void DeskShotGauge::DrawArc()
 
 void DeskShotGauge::LateUpdate()
 {
-    const bool isMine = match.shotInput.ShotControlsReady();
     DrawArc();
     percent->SetValue(std::to_string(int(std::nearbyint(100 * match.shotPower))) + " %");
     percent->color.a = match.shotPower > 0 ? 1 : 0.5f;
     const Vec2 spin = match.cueRatings.CueInPlay().spin < 1 ? Vec2(0, 0) : match.spinValue;
     point->transform.SetAnchoredPosition(spin * BallSize * Reach);
-
-    const bool isSeen = isMine && glm::length(spin) > 0.01f && match.cueBallBody;
-    dot->SetEnabled(isSeen);
-    if (!isSeen) return;
-    const Vec2 middle = match.cueBallBody->Position();
-    const float radius = match.cueBallBody->Radius;
-    const Vec2 at(match.gameCamera->WorldToScreen(Vec3(middle + spin * radius * 2.0f * Reach, 0)));
-    const float size = 0.3f * (match.gameCamera->WorldToScreen(Vec3(middle + Vec2(2 * radius, 0), 0)).x -
-                               match.gameCamera->WorldToScreen(Vec3(middle, 0)).x);
-    ui::Put(dot->Owner(), ui::Exactly{{0, 0}, {0, 0}, {0.5f, 0.5f}, at, {size, size}});
 }

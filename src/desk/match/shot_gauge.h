@@ -4,21 +4,19 @@
 #include "match/core/match_types.h"
 
 // At the frame's foot at a desk: a large cue ball with the point that will be struck, and around it how far the cue is
-// drawn. The same point is seen on the cue ball on the table.
+// drawn. The aim guide shows the same point on the cue ball on the table.
 class DeskShotGauge final : public engine::Component {
 public:
     DeskShotGauge(GameRebuildBootstrap& match, Ref<Object> page) : match(match), page(page) {}
     void Awake() override;
     void LateUpdate() override;
-    void OnDestroy() override;
 
 private:
     void DrawArc();
 
     GameRebuildBootstrap& match;
-    Ref<Object> page, root, overTable, point;
+    Ref<Object> page, root, point;
     Ref<ui::Shape> arc;
     Ref<ui::Text> percent;
-    Ref<ui::Image> dot;
     float drawnPower = -1;
 };
