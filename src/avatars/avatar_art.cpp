@@ -16,6 +16,7 @@
 #include "shop/shop_catalog.h"
 #include "wire/avatar.h"
 
+#include <deque>
 #include <map>
 #include <set>
 #include <span>
@@ -27,7 +28,7 @@ namespace {
 
 // A small file may unpack to gigabytes, and photos come from strangers. Our own travel with 160 pixels a side.
 constexpr int LongestSide = 2048, LongestPhotoSide = 512;
-constexpr size_t MostBytes = 4 * 1024 * 1024, MostPhotosKept = 32;
+constexpr size_t MostBytes = 4 * 1024 * 1024, MostPhotosKept = 32, MostPhotosDownloaded = 100;
 constexpr double PauseAfterFailure = 30;
 constexpr int MostTransfers = 6; // a stranger may name things without end
 int revision = 0, transfers = 0;
@@ -35,7 +36,8 @@ std::map<std::string, Ref<Sprite>> downloaded; // by address; empty while it com
 std::set<std::string> coming;
 std::map<std::string, Ref<Sprite>> lent; // by the thing's id
 std::map<std::string, double> again;     // when to ask once more for what didn't come
-const engine::PerRun run(transfers, downloaded, coming, lent, again);
+std::deque<std::string> photosOfPlayers; // among the downloaded, the oldest first
+const engine::PerRun run(transfers, downloaded, coming, lent, again, photosOfPlayers);
 
 Ref<Sprite> Decode(const std::string& file, const std::string& name, int longestSide)
 {
@@ -47,6 +49,23 @@ engine::KeptCopies& Copies()
 {
     static engine::KeptCopies copies("pictures", {400, 64 << 20, MostBytes});
     return copies;
+}
+
+void Destroy(const Ref<Sprite>& photo)
+{
+    if (!photo) return;
+    engine::Texture::Destroy(photo->Picture());
+    Sprite::Destroy(photo);
+}
+
+// A stranger may change his picture each second. Whoever still shows one that had to go asks for it again.
+void KeepPhoto(const std::string& address)
+{
+    photosOfPlayers.push_back(address);
+    if (photosOfPlayers.size() <= MostPhotosDownloaded) return;
+    Destroy(downloaded[photosOfPlayers.front()]);
+    downloaded.erase(photosOfPlayers.front());
+    photosOfPlayers.pop_front();
 }
 
 engine::Routine Download(std::string address, float patience, int longestSide)
@@ -80,6 +99,7 @@ engine::Routine Download(std::string address, float patience, int longestSide)
     co_await engine::Texture::DecodeAside(file, longestSide, address, texture);
     if (!texture) engine::LogWarning("[VRX Avatar Remote V3] Could not load key (retry later): " + address);
     if (texture) downloaded[address] = Sprite::Create(texture, {}, address);
+    if (texture && longestSide == LongestPhotoSide) KeepPhoto(address);
     if (texture && !isKept) Copies().Keep(address, file);
     ++revision;
 }
@@ -156,11 +176,7 @@ Ref<Sprite> VRXAvatarPlusArt::PhotoFromBase64(std::string_view text)
     if (const auto found = photos.find(key); found != photos.end()) return found->second;
     const auto file = engine::FromBase64(text);
     if (photos.size() > MostPhotosKept) {
-        for (const auto& [old, photo] : photos) {
-            if (!photo) continue;
-            engine::Texture::Destroy(photo->Picture());
-            Sprite::Destroy(photo);
-        }
+        for (const auto& [old, photo] : photos) Destroy(photo);
         photos.clear();
         ++revision; // whoever shows one asks again
     }

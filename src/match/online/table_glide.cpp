@@ -29,7 +29,7 @@ void TableGlide::Begin(const std::string& table)
     float farthest = 0;
     for (const PoolOnlineBallState& sent : state->balls) {
         const Ref<PrototypeBall> ball = match.balls.FindBall(sent.number);
-        if (!ball || !std::isfinite(sent.x) || !std::isfinite(sent.y)) continue;
+        if (!ball) continue;
         const bool isHere = ball->IsOnTable();
         if (!isHere && !sent.simulated) continue;
         const Vec2 to = sent.simulated ? Vec2(sent.x, sent.y) : ball->Position();

@@ -18,8 +18,11 @@ namespace {
 // Numbers beyond that would end as balls that are nowhere.
 bool HasSoundAim(const PoolOnlinePacket& packet)
 {
-    constexpr float Most = 1e6f;
-    return std::abs(packet.aimX) < Most && std::abs(packet.aimY) < Most; // no comparison holds for what is no number
+    constexpr float Most = 1000;
+    return std::ranges::all_of( // no comparison holds for what is no number
+        std::initializer_list<float>{packet.aimX, packet.aimY, packet.spinX, packet.spinY, packet.cueX, packet.cueY,
+                                     packet.power},
+        [](float value) { return std::abs(value) < Most; });
 }
 
 // People who share this device, or one against the computer, are not called away.
