@@ -79,6 +79,16 @@ TEST_F(Accounts, KeepTheirCountryAndTheirCue)
 
 // A session may expire, or the game start without a connection: then the next one signs in without a word from the
 // last.
+TEST_F(Accounts, AreSeenUnderTheirDevicesFlagInTheirFirstSession)
+{
+    Leave();
+    const std::string before = getenv("LANG") ? getenv("LANG") : "";
+    setenv("LANG", "ar_KW.UTF-8", 1);
+    ComeIn("Ben");
+    setenv("LANG", before.c_str(), 1);
+    Until("the server's word", [&] { return server.DiskAndLog().find(R"("country":"Kuwait")") != std::string::npos; });
+}
+
 TEST_F(Accounts, LeaveNothingToWhoComesAfterThem)
 {
     PlayerIdentity::ChooseCountry(PlayerIdentity::Countries()[45]);

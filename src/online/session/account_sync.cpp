@@ -74,13 +74,15 @@ void AddOwnCue(PoolOnlinePacket& packet)
     packet.cueAim = cue.aim;
 }
 
-// Who has chosen no country is shown as of the device's: others then see his flag, too.
-void TakeRegion()
+// Who has chosen no country, on any device, is shown as of this one's. False: he has one.
+bool TakeRegion()
 {
     const std::string region = engine::platform::Region();
-    if (region.empty() || !PlayerIdentity::Country().empty() || !PlayerIdentity::CountryCode().empty()) return;
+    if (region.empty() || !PlayerIdentity::Country().empty() || !PlayerIdentity::CountryCode().empty()) return false;
     const PlayerIdentity::Nation& country = PlayerIdentity::ShownCountry();
-    if (engine::EqualIgnoringCase(country.code, region)) PlayerIdentity::ChooseCountry(country);
+    if (!engine::EqualIgnoringCase(country.code, region)) return false;
+    PlayerIdentity::ChooseCountry(country);
+    return true;
 }
 
 } // namespace
@@ -188,7 +190,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
             MatchMissed.Raise(packet, *missed);
     } else {
         ApplyServerAccountProfileV72(packet);
-        if (isHello) TakeRegion();
+        if (isHello && TakeRegion()) SendFirebaseHelloV74(); // others see his flag from the first match on
         if (tellsPrints) PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
     }
     VRXPrefsV1::Save();
