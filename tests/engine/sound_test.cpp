@@ -147,6 +147,7 @@ TEST(SoundDeviceTest, MusicGoesOnWhenItsDeviceHasGone)
         bool wentOn = false;
         {
             Engine engine(options);
+            engine.Step(2); // into the scene
             const auto source = Object::Create("Source")->Add<AudioSource>();
             source->clip = AudioClip::FromFile("music", SOURCE_FOLDER "/assets/AudioClip/Music_cornerPub.ogg");
             source->loop = true;

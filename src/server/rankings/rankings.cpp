@@ -106,7 +106,7 @@ LeaderboardRowV86 Rankings::Describe(const std::string& userId, const Span& span
 // Players and bots, the best first. Only the records of those who are shown are read.
 std::vector<LeaderboardRowV86> Rankings::FindBest(const Span& span, size_t count)
 {
-    constexpr size_t MoreForEqualOnes = 50; // the names decide which of them are shown
+    constexpr size_t MoreForEqualOnes = 20; // the names decide which of them are shown
     const int64_t now = clock.Now(), today = now / DayMs;
     const std::set<std::string> banned = accounts.Banned();
     const auto asked = int64_t(count + MoreForEqualOnes + banned.size());
