@@ -95,6 +95,8 @@ public:
     enum class Status : uint8_t { Closed, Visible, Done, Cancelled, LostFocus };
     static Status State();
     static void Close();
+    // Where one writes, in the screen's pixels: the letters that a keyboard offers to choose from stand beside it.
+    static void WriteAt(const Rect& place);
 
     // What the keys of the open keyboard do; from the window's events.
     static void Type(std::string_view typed);

@@ -1,4 +1,5 @@
 #include "engine/data/text.h"
+#include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 
 #include <SDL.h>
@@ -54,6 +55,18 @@ void TouchKeyboard::Close()
 {
     state = Status::Closed;
     SDL_StopTextInput();
+}
+
+void TouchKeyboard::WriteAt(const Rect& place)
+{
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    if (!window) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const Vec2 scale = Vec2(float(width), float(height)) / Vec2(float(Screen::Width()), float(Screen::Height()));
+    const SDL_Rect rect{int(place.x * scale.x), height - int(place.Top() * scale.y), int(place.w * scale.x),
+                        int(place.h * scale.y)};
+    SDL_SetTextInputRect(&rect);
 }
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "engine/ui/painter.h"
 
 #include <algorithm>
 
@@ -36,6 +37,7 @@ void InputField::Focus()
     if (focused) return;
     focused = true;
     caret = Characters(value);
+    engine::TouchKeyboard::WriteAt(ScreenBox(Owner()));
     if (engine::TouchKeyboard::IsSupported()) {
         engine::TouchKeyboard::Options options;
         options.text = value;

@@ -72,12 +72,13 @@ void ApplyBalls(GameRebuildBootstrap& match, const State& state)
 // most.
 void KeepWhatCanBe(State& state)
 {
-    constexpr int MostOfMatch = 999, HighestScore = 1'000'000; // eight-ball gives thousands for a pot
+    constexpr int MostOfMatch = 999,
+                  HighestScore = 1'000'000; // eight-ball gives thousands for a pot, and takes some for a foul
     constexpr float LongestTurns = 24 * 3600, FarthestPlace = 1000;
     for (const int seat : {0, 1}) {
         for (const auto& figure : Figures)
             state.*figure.seats[seat] = std::clamp(state.*figure.seats[seat], 0, MostOfMatch);
-        state.*Scores[seat] = std::clamp(state.*Scores[seat], 0, HighestScore);
+        state.*Scores[seat] = std::clamp(state.*Scores[seat], -HighestScore, HighestScore);
         float& elapsed = state.*Elapsed[seat];
         elapsed = elapsed > 0 ? std::min(elapsed, LongestTurns) : 0;
     }
