@@ -41,6 +41,7 @@ struct PoolOnlineTableState {
     bool hasSnookerRulesStateV166 = false;
     int snookerTargetV166 = 0, snookerRedsRemainingV166 = 0, snookerCurrentBreakV166 = 0;
     bool snookerOpeningBreakPendingV166 = false, snookerFrameFinishedV166 = false;
+    std::vector<int> seat0SnookerPots, seat1SnookerPots; // in their order; older games leave them out
     std::vector<float> pictureCorners; // of the table, upper left and lower right: places count from there elsewhere
     std::vector<PoolOnlineBallState> balls;
 
@@ -52,7 +53,8 @@ struct PoolOnlineTableState {
            seat0PocketedBallNumbersV1164, seat1PocketedBallNumbersV1164, hasEightBallRulesStateV121,
            seat0EightBallGroupV121, seat1EightBallGroupV121, eightBallBreakPendingV121, eightBallRedLastPocketV121,
            eightBallYellowLastPocketV121, hasSnookerRulesStateV166, snookerTargetV166, snookerRedsRemainingV166,
-           snookerCurrentBreakV166, snookerOpeningBreakPendingV166, snookerFrameFinishedV166, pictureCorners, balls)
+           snookerCurrentBreakV166, snookerOpeningBreakPendingV166, snookerFrameFinishedV166, seat0SnookerPots,
+           seat1SnookerPots, pictureCorners, balls)
 };
 
 // A ball in the pictures of a stroke. What a ball at rest or off the table has anyway is left out: phones pay for it.

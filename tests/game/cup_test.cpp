@@ -2,6 +2,7 @@
 #include "device/trophy_store.h"
 #include "device/wallet.h"
 #include "game/at_home.h"
+#include "match/results/match_stats.h"
 #include "online/cups/service.h"
 #include "online/match/online_match.h"
 #include "online/match/tournament_match.h"
@@ -13,15 +14,15 @@ class Cups : public AtHome {
 protected:
     static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
     static const LegendTournamentCup* Current() { return RariviZavevivaraVervice::Ensure()->Current(); }
-    void Enter()
+    void Enter(const std::string& kind = "super8", int64_t coinsLeft = 900)
     {
-        Until("an open cup", [] {
-            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition("super8");
+        Until("an open cup", [&] {
+            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition(kind);
             return cup && RariviZavevivaraVervice::Ensure()->WhyNoEntry(*cup).empty();
         });
-        Tap("Enter super8");
+        Tap("Enter " + kind);
         Tap("Confirm cup entry");
-        Until("the fee", [] { return PoolCurrency64::GetCoins() == 900; });
+        Until("the fee", [&] { return PoolCurrency64::GetCoins() == coinsLeft; });
         Until("the bracket", [] { return IsSeen("Original bracket tree"); });
     }
 };
@@ -84,6 +85,24 @@ TEST_F(Cups, NeverLeadToAMatchThatIsOver)
     packet.status = "endMatch";
     EXPECT_TRUE(online.cupMatch.HandleAnnouncement(packet));
     EXPECT_FALSE(online.cupMatch.HasPendingLegendTournamentMatchV160());
+}
+
+TEST_F(Cups, ShowWhatFellAtASnookerTable)
+{
+    server.Do("hurry 20");
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    Tap("Next tournaments arrow");
+    Enter("master8", 0);
+    const auto match = Table();
+    PlayToTheEnd(match);
+    const auto& [own, others] = match->statistics.stats;
+    const std::vector<std::vector<int>> fell{own.snookerPots, others.snookerPots};
+    const std::vector<int> scores{match->matchScore.player, match->matchScore.opponent};
+    Until("the result", [] { return IsSeen("Return to bracket"); });
+    const LegendTournamentMatch& told = Current()->rounds[0][0]; // who enters first sits there, at the left
+    EXPECT_EQ(told.pocketed, fell);
+    EXPECT_EQ(told.scores, scores);
+    EXPECT_GT(fell[0].size() + fell[1].size(), 6u);
 }
 
 TEST_F(Cups, ArePlayedFromTheDrawToTheFireworks)

@@ -6,6 +6,7 @@
 #include "match/online/remote_motion.h"
 #include "match/presentation/ball_objects.h"
 #include "match/presentation/ball_trays.h"
+#include "match/results/match_stats.h"
 #include "table/physics/table_world.h"
 
 #include <gtest/gtest.h>
@@ -153,6 +154,17 @@ TEST(RemoteTable, NamesBallsOfThisMatchOnlyAndEachOnce)
     ASSERT_TRUE(picture);
     EXPECT_TRUE(picture->balls[0].simulated && picture->balls[0].active);
     EXPECT_LT(engine::ToJson(LivePictureOf(DescribeOnlineTable(*open.match, 0, 0))).size(), 1600u);
+}
+
+TEST(RemoteTable, TellsWhatFellInSnooker)
+{
+    OpenMatch open(15);
+    auto state = DescribeOnlineTable(*open.match, 0, 0);
+    state.seat1SnookerPots = {101, 0, 999, 207};
+    OnlineApplyTableStateV1(*open.match, 0, engine::ToJson(state));
+    state.seat1SnookerPots.clear(); // an older game doesn't tell
+    OnlineApplyTableStateV1(*open.match, 0, engine::ToJson(state));
+    EXPECT_EQ(open.match->statistics.stats.opponent.snookerPots, (std::vector<int>{101, 207}));
 }
 
 // In one place, and half in each other; those that only touch stay.

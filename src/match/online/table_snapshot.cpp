@@ -82,6 +82,8 @@ void KeepWhatCanBe(State& state)
         float& elapsed = state.*Elapsed[seat];
         elapsed = elapsed > 0 ? std::min(elapsed, LongestTurns) : 0;
     }
+    for (std::vector<int>* pots : {&state.seat0SnookerPots, &state.seat1SnookerPots})
+        if (pots->size() > MostOfMatch) pots->clear();
     std::erase_if(state.balls, [](const PoolOnlineBallState& ball) {
         return !(std::abs(ball.x) <= FarthestPlace && std::abs(ball.y) <= FarthestPlace);
     });

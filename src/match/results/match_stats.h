@@ -2,16 +2,14 @@
 
 #include "match/core/match_types.h"
 
-#include <array>
+#include <vector>
 
 // What each side did in this match, for the live table and the summary.
 struct SideStats {
     int shots = 0, fouls = 0, pottedBalls = 0, successfulShots = 0;
     int currentRun = 0, longestRun = 0;
-    int snookerBestBreak = 0;
-    std::array<int, 8> snookerPottedByValue{}; // 1 to 7
-    int lastSnookerValue = 0;
-    float elapsedSeconds = 0; // on turns that have ended
+    std::vector<int> snookerPots; // every ball that fell, in that order; colours come back and fall again
+    float elapsedSeconds = 0;     // on turns that have ended
     void CountShot(bool successful);
 };
 

@@ -29,6 +29,7 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
+#include "table/rules/ball_on.h"
 
 #include <algorithm>
 #include <map>
@@ -272,7 +273,7 @@ void MatchSummary::RefreshColumn(MatchTurn side)
     }
     column.marker->SetActive(HasMarker(side));
     column.balls->SetActive(snooker);
-    if (snooker) ShowSnookerBalls(column, stats.snookerPottedByValue);
+    if (snooker) ShowSnookerBalls(column, stats.snookerPots);
     ShowBadge(column, side);
     ZQOriginalFlags::Show(*column.flag, CountryOf(side));
 }
@@ -344,10 +345,12 @@ void MatchSummary::ShowLink(ui::Image& icon, MatchTurn side) const
     icon.color = online.match.IsLinkLost() ? LostColor : ping < 0 ? UnmeasuredColor : engine::White;
 }
 
-void MatchSummary::ShowSnookerBalls(Column& column, const std::array<int, 8>& potted)
+void MatchSummary::ShowSnookerBalls(Column& column, const std::vector<int>& pots)
 {
     constexpr float Apart = 44;
-    const int shown = int(std::count_if(potted.begin() + 1, potted.end(), [](int n) { return n > 0; }));
+    std::array<int, 8> potted{}; // by value
+    for (const int ball : pots) ++potted[size_t(rules::ValueOf(ball))];
+    const auto shown = std::ranges::count_if(potted, [](int n) { return n > 0; });
     float x = -Apart * float(shown - 1) / 2;
     for (int value = 1; value <= 7; ++value) {
         const auto ball = column.balls->Child(value - 1);

@@ -32,7 +32,7 @@ private:
     Column BuildColumn(MatchTurn side, Ref<Object> panel, const std::array<float, 7>& rows);
     void RefreshColumn(MatchTurn side);
     void ShowBadge(Column& column, MatchTurn side);
-    void ShowSnookerBalls(Column& column, const std::array<int, 8>& potted);
+    void ShowSnookerBalls(Column& column, const std::vector<int>& pots);
     void Leave();
 
     GameRebuildBootstrap& match;

@@ -38,6 +38,7 @@ PhoneTable::PhoneTable(const Match& match, int level) : level(level)
         ball.alive = found->simulated;
     }
     pocketed = {told->seat0PocketedBallNumbersV1164, told->seat1PocketedBallNumbersV1164};
+    if (isSnooker) pocketed = {told->seat0SnookerPots, told->seat1SnookerPots}; // it has no trays
     for (std::vector<int>& tray : pocketed)
         std::erase_if(tray, [&](int number) { return !std::ranges::count(balls, number, &WatchedBall::n); });
     scores = {int(pocketed[0].size()), int(pocketed[1].size())};
@@ -45,6 +46,13 @@ PhoneTable::PhoneTable(const Match& match, int level) : level(level)
     const auto sane = [](int count) { return std::clamp(count, 0, 1000); }; // a phone may tell anything
     shots = sane(told->playerShots) + sane(told->opponentShots);
     opensFrame = told->snookerOpeningBreakPendingV166;
+}
+
+void PhoneTable::TellHowItStands(LegendTournamentMatch& match) const
+{
+    match.scores = scores;
+    match.pocketed = pocketed;
+    match.shotCount = shots;
 }
 
 std::optional<RollingBalls> PhoneTable::Replay(const Match& match)

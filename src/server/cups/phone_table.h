@@ -2,6 +2,7 @@
 
 #include "server/cups/rolling_balls.h"
 #include "server/matches/match.h"
+#include "wire/tournaments.h"
 
 #include <optional>
 
@@ -13,15 +14,15 @@ struct PhoneTable {
     PhoneTable(const Match& match, int level); // the level whose table it is
 
     std::vector<WatchedBall> balls;
-    std::vector<std::vector<int>> pocketed{2}; // by seat
-    std::vector<int> scores{0, 0};
-    int shots = 0;
+    void TellHowItStands(LegendTournamentMatch& match) const;
 
     // The stroke that rolls there just now, played once more. The balls lie as it leaves them afterwards.
     std::optional<RollingBalls> Replay(const Match& match);
 
 private:
-    int level;
+    int level, shots = 0;
+    std::vector<std::vector<int>> pocketed{2}; // by seat
+    std::vector<int> scores{0, 0};
     bool opensFrame = false;
 };
 

@@ -95,7 +95,7 @@ void Cups::MatchOver(const Match& played)
     Change(played.tournamentID, [&](Cup& cup) {
         const auto at = FindTable(cup.shown, played.id);
         if (!at || !MatchAt(*at).IsPlaying()) return false;
-        MatchAt(*at).pocketed = PhoneTable(played, TableLevel(cup.shown)).pocketed;
+        PhoneTable(played, TableLevel(cup.shown)).TellHowItStands(MatchAt(*at));
         if (played.winnerSeat < 0) SendHome(cup, played);
         Decide(cup, at->round, at->index, std::max(played.winnerSeat, 0));
         return true;

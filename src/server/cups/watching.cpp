@@ -90,9 +90,7 @@ void Cups::ShowPlay(const Match& played)
     PhoneTable table(played, TableLevel(cup->second.shown));
     LegendTournamentMatch& match = MatchAt(*at);
     match.turnSeat = played.turnSeat;
-    match.scores = table.scores;
-    match.pocketed = table.pocketed;
-    match.shotCount = table.shots;
+    table.TellHowItStands(match);
     if (!IsWatched(match.id)) return;
     ++match.sequence;
     const RollingBalls still{std::vector<std::vector<float>>(1)};
