@@ -33,6 +33,21 @@ protected:
             balls[i] = ToPhysics(match.manualTablePhysics->WorldToSourcePixel(match.ballBodies[i]->Position()));
         return balls;
     }
+    // One that scores, and also does when the fingers are a little off. The cue ball is struck in its middle.
+    static physics::CaromStroke PlanForFingers(const physics::CaromBalls& balls)
+    {
+        physics::CaromStroke best;
+        int most = -1;
+        for (uint32_t seed = 1; seed <= 8; ++seed) {
+            physics::CaromStroke stroke = bot::PlanCarom(balls, 1, seed);
+            stroke.spin = {};
+            int worth = 0;
+            for (const float off : {-0.001f, 0.0f, 0.001f})
+                worth += physics::PointsOfCarom(balls, {stroke.angle + off, stroke.power + 0.003f});
+            if (worth > most) most = worth, best = stroke;
+        }
+        return best;
+    }
     // One that scores.
     static physics::CaromStroke Plan(const physics::CaromBalls& balls)
     {
@@ -75,6 +90,30 @@ TEST_F(CaromCup, IsPlayedAsTheServerPlaysIt)
     EXPECT_TRUE(IsSeen("Final Match Summary"));
     Tap("Continue");
     EXPECT_FALSE(IsSeen("Final Match Summary"));
+}
+
+TEST_F(CaromCup, IsPlayedToItsTenPointsByTouchAlone)
+{
+    Enter();
+    const Ref<GameRebuildBootstrap> match = Table();
+    TouchPlayer player(*engine, *match);
+    Until("ten points", [&] {
+        if (HasFatalFailure() || match->result.IsMatchFinished()) return true;
+        if (MayShoot()) {
+            const auto stroke = PlanForFingers(Balls(*match));
+            player.TurnAim(-stroke.angle); // on the bed y runs down
+            player.Strike(stroke.power);
+        }
+        return false;
+    });
+    engine->Step(2);
+    const auto read = [](const char* name) { return engine::FindObject(name)->Get<ui::Text>()->Value(); };
+    const std::string own = read("Player 1 count"), others = read("Player 2 count");
+    EXPECT_GE(std::max(match->matchScore.player, match->matchScore.opponent), 10);
+    Until("the result", [] { return IsSeen("Return to bracket"); });
+    Tap("Return to bracket");
+    EXPECT_EQ(read("Summary left 0"), own) << "as it stood over the table";
+    EXPECT_EQ(read("Summary right 0"), others);
 }
 
 TEST_F(CaromCup, IsWatchedByWhoeverHasLeftTheTable)

@@ -412,7 +412,7 @@ TEST_F(OnlineMatches, WhoWatchesACupsDecidingStrokeTellsTheEnd)
     EXPECT_FALSE(match->shotInProgress);
     EXPECT_EQ(match->currentTurn, MatchTurn::Opponent) << "until Ben tells how it went on";
     strike(0.4f);
-    EXPECT_TRUE(online.match.HasReportedResult() || !online.match.HasActiveMatch())
+    EXPECT_TRUE(online.match.HasReportedResult() || match->result.IsMatchFinished())
         << "the server may have answered by now";
     Until("the way home", [] { return engine::Scenes::Active().name == HomeScene; });
     Until("the match's end", [] { return engine::Scenes::Active().name == HomeScene; });

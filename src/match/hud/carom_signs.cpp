@@ -82,7 +82,7 @@ void CaromSigns::WriteCaption()
 
 void CaromSigns::LateUpdate()
 {
-    if (!cup) return;
+    if (!cup) return caption->SetActive(false); // it is over
     const float now = engine::Time::Unscaled(), unit = MatchPage().scale;
     const std::string all = WhatHappens() + std::to_string(unit);
     if (all != written) {

@@ -150,10 +150,12 @@ void CaromTable::GiveUp()
     if (cup) cup->GiveUp();
 }
 
-// The cups' screen tells who has won.
 void CaromTable::Leave(End end)
 {
-    if (end == End::Played) RariviZavevivaraVervice::QueueMatchResultV161(cup->Match().id);
+    const LegendTournamentMatch played = cup->Match();
+    const auto own = size_t(cup->Seat());
     engine::Destroy(cup);
-    MatchResult::ExitFinishedMatchToHome();
+    if (end != End::Played) return MatchResult::ExitFinishedMatchToHome();
+    match.result.DeclareWinner(played.winner == played.ids[own] ? MatchTurn::Player : MatchTurn::Opponent);
+    match.result.ReturnToBracket(played.id);
 }

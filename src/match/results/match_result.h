@@ -16,6 +16,9 @@ public:
     MatchTurn matchStatisticsFinalWinner = MatchTurn::Player;
     std::string matchStatisticsFinalLoseReason;
 
+    void DeclareWinner(MatchTurn winner); // nobody plays on
+    void ReturnToBracket(const std::string& matchId);
+
     void SaveFinalMatchResultOnce(MatchTurn winner, const std::string& loserReason);
     void SetPlayerWinnerCoin(int64_t winnerPoints, int64_t coins, bool saveNow);
 
@@ -25,7 +28,6 @@ public:
     static void ExitFinishedMatchToHome();
 
 private:
-    void CloseWhatLiesOverTheTable() const;
     void EndWithoutWinner();
     NormalMatchSnapshotV181 DescribeForHome(MatchTurn winner) const;
     void SettleNormalTourEconomyV10(bool localSideWon);

@@ -35,8 +35,6 @@ void Carom::Awake()
     playedSequence = match.sequence;
 }
 
-int Carom::Seat() const { return match.ids.size() == 2 && match.ids[1] == cups::Service().LocalUid() ? 1 : 0; }
-
 bool Carom::Ready() const
 {
     return match.IsPlaying() && match.ready.size() == 2 && Online().connection.ServerNowMs() >= double(match.turnAt);
@@ -69,6 +67,8 @@ void Carom::Follow()
     cup = *now;
     match = *played;
     news = true;
+    const std::string me = cups::Service().LocalUid(); // nobody while the link is lost
+    if (const auto at = std::ranges::find(match.ids, me); at != match.ids.end()) seat = int(at - match.ids.begin());
 }
 
 Carom::End Carom::HowItEnded() const

@@ -20,7 +20,7 @@ public:
 
     const LegendTournamentCup& Cup() const { return cup; }
     const LegendTournamentMatch& Match() const { return match; }
-    int Seat() const;
+    int Seat() const { return seat; }
     bool Ready() const; // both are there, and the balls of the last stroke rest
     bool CanShoot() const;
     float ShotSeconds() const { return float(std::max(cup.shotSeconds, 1)); }
@@ -46,6 +46,7 @@ private:
     LegendTournamentCup cup;
     LegendTournamentMatch match;
     std::deque<LegendTournamentCaromShot> shots;
+    int seat = 0;
     int64_t playedSequence = 0;
     bool submitting = false, leaving = false, gone = false, news = false;
     std::string actionError;

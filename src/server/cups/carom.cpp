@@ -92,7 +92,7 @@ void Cups::Play(const Table& at, const physics::CaromStroke& stroke)
 {
     CaromStrokeResult result;
     Edit(at.cup, [&](Cup& cup) {
-        result = Strike(MatchAt(at), stroke, cup.shown.targetScore, clock.Now());
+        result = Strike(MatchAt(at), stroke, cup.shown.targetScore, clock.Now(), haste);
         NotePlay(cup, at);
         if (result.winnerSeat >= 0) Decide(cup, at.round, at.index, result.winnerSeat);
         return true;

@@ -94,7 +94,7 @@ int Leader(const LegendTournamentMatch& match)
 }
 
 CaromStrokeResult Strike(LegendTournamentMatch& match, const physics::CaromStroke& stroke, int targetScore,
-                         int64_t nowMs)
+                         int64_t nowMs, int64_t haste)
 {
     const physics::CaromRun run = physics::PlayCarom(BallsOf(match), stroke);
     const auto seat = size_t(match.turnSeat);
@@ -129,7 +129,7 @@ CaromStrokeResult Strike(LegendTournamentMatch& match, const physics::CaromStrok
     shot.points = ruling.points;
     shot.scores = match.scores;
     shot.sequence = match.sequence;
-    GiveTurn(match, next, nowMs + int64_t(result.seconds * 1000));
+    GiveTurn(match, next, nowMs + int64_t(result.seconds * 1000) / haste);
     shot.active = match.active;
     return result;
 }

@@ -25,6 +25,6 @@ struct CaromStrokeResult {
     double seconds = 0;  // until all balls rest
 };
 CaromStrokeResult Strike(LegendTournamentMatch& match, const physics::CaromStroke& stroke, int targetScore,
-                         int64_t nowMs);
+                         int64_t nowMs, int64_t haste = 1);
 
 } // namespace server

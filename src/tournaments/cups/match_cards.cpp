@@ -6,6 +6,7 @@
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/looks.h"
+#include "kit/rays.h"
 #include "languages/text_tracker.h"
 #include "lobby/match_card.h"
 #include "lobby/match_start.h"
@@ -21,10 +22,8 @@
 #include "tournaments/cups/match_box.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace cups;
-using engine::Vec2;
 using ui::TopLeft;
 
 namespace {
@@ -100,26 +99,6 @@ const LegendTournamentPlayer* Other(const LegendTournamentCup& cup, const Legend
     return nullptr;
 }
 
-// Light that fans out behind the winner's name.
-void AddRays(Ref<Object> frame, const TopLeft& place)
-{
-    constexpr int Rays = 22;
-    const auto rays = ui::Build(frame, {"Winner rays", ui::Empty{}, place})->Add<ui::Shape>();
-    rays->isTarget = false;
-    const Vec2 half(place.w / 2, place.h / 2), middle(place.w / 2, -place.h / 2);
-    const auto at = [&](float angle, float length) {
-        return middle + Vec2(std::cos(angle), std::sin(angle)) * half * length;
-    };
-    for (int i = 0; i < Rays; ++i) {
-        const float angle = 2 * engine::Pi * float(i) / Rays, spread = 0.36f * engine::Pi / Rays;
-        const ui::Shape::Vertex corners[] = {{at(angle - spread, 0.045f), engine::White.WithAlpha(0.72f)},
-                                             {at(angle + spread, 0.045f), engine::White.WithAlpha(0.72f)},
-                                             {at(angle - spread, 1), engine::White.WithAlpha(0)},
-                                             {at(angle + spread, 1), engine::White.WithAlpha(0)}};
-        for (const int corner : {0, 1, 2, 2, 1, 3}) rays->triangles.push_back(corners[corner]);
-    }
-}
-
 } // namespace
 
 void StartingMatchCard::Build()
@@ -159,7 +138,13 @@ void MatchResultCard::AddSide(const std::string& uid, float x)
     const LegendTournamentPlayer* player = cup.FindPlayer(uid);
     const bool hasWon = match.winner == uid;
     const float middle = x + 153;
-    if (hasWon) AddRays(frame, OnSheet(middle - 330, -42, 660, 260));
+    if (hasWon) {
+        const auto rays = ui::Build(frame, {"Winner rays", ui::Empty{}, OnSheet(middle, 88, 0, 0)});
+        rays->transform.SetLocalScale({1, 0.4f, 1});
+        const auto beams = rays->Add<ui::Shape>();
+        beams->isTarget = false;
+        kit::AddRays(*beams, 400, Gold.WithAlpha(0.6f), 22);
+    }
     const auto card = AddPlayer(frame, player, player ? player->name : "Player", x, hasWon);
     if (!hasWon)
         return void(
