@@ -93,6 +93,13 @@ TEST(ReplayTape, OnlyStrokesStayAndRunFaster)
     EXPECT_NEAR(tape.sounds[1].time, start + 0.2f + 1.3f / 1.2f, 0.001f);
 }
 
+TEST(ReplayTape, DoesNotWaitForTheServersWordOnTheLastStroke)
+{
+    VRXReplayTapeV30 tape = TapeOf({Rolling(0, true), Rolling(1), Waiting(40, true)}, 5);
+    tape.Finish();
+    EXPECT_LT(tape.duration, 2);
+}
+
 TEST(ReplayTape, BallsThatOnlyJustRollAreHurried)
 {
     VRXReplayTapeV30 tape = TapeOf({Rolling(0, true), Rolling(0.9f), Rolling(1.8f), Waiting(2.7f, true)}, 0.5f);

@@ -9,6 +9,7 @@ namespace {
 constexpr float IdleTurnSeconds = 1.4f;
 constexpr float CueTouchesAfter = 0.15f, BallMovesAfter = 0.2f;
 constexpr float SlowBall = 0.8f, SlowTailRate = 1.5f; // diameters a second
+constexpr float LongestGap = 1; // while the server's word on the last stroke is awaited, nothing is recorded
 constexpr float SameTime = 0.0001f;
 
 } // namespace
@@ -86,7 +87,7 @@ void ReplayCutter::BeginStroke(Frame& frame)
 void ReplayCutter::ContinueStroke(Frame& frame)
 {
     const Frame& before = kept.back();
-    const float recordedAt = frame.time, seconds = std::max(recordedAt - lastRecordedAt, 0.0f);
+    const float recordedAt = frame.time, seconds = std::clamp(recordedAt - lastRecordedAt, 0.0f, LongestGap);
     const float rate = SlowTailRateV38(before, frame, seconds) * VRXReplayTapeV30::ReplaySpeedV36;
     frame.time = before.time + seconds / rate;
     spans.push_back({lastRecordedAt, recordedAt, before.time, frame.time});
