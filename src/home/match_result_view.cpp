@@ -33,6 +33,7 @@ using Progress = PoolMatchResultProgressV1;
 namespace {
 
 constexpr float BadgeY = 222, StartY = 400, CoinsY = 534, WinnersY = 580;
+constexpr float RewardScale = 1.35f, UsualAmount = 72; // as wide as stands in the middle below a card
 constexpr Color Gold = Color::Hex(0xffd24a), BadgeInk{0.16f, 0.13f, 0.42f};
 constexpr engine::Rect PhoneRoom{435.5f, 381.5f, 470, 470}, DeskRoom{440, 318, 612, 406}; // the home's chosen card
 const std::string Art = "RariviZavevivarav/", Plates = "VRXMobileApkTour16V355052/";
@@ -122,8 +123,10 @@ void NormalMatchResultV181::BuildRewards()
     }
     const auto block = [this](const char* name, const std::string& picture, int64_t amount) {
         const auto made = BuildAmount(root, name, picture, amount, MatchCard::MiddleX, StartY);
-        made->transform.SetLocalScale(1.45f);
+        made->transform.SetLocalScale(RewardScale);
         made->SetActive(amount > 0);
+        const float wider = made->Child(1)->Get<ui::Text>()->PreferredWidth() - UsualAmount;
+        rewardsAside = std::max(rewardsAside, RewardScale * wider / 2);
         return made;
     };
     coins = block("Actual Coin payout", Art + "WeeklyCoin", match.coinPayout);
@@ -197,7 +200,8 @@ void NormalMatchResultV181::Update()
 
     if (!match.showRewards) return;
     const float flown = SmoothStep(0, 1, (elapsed - 0.35f) / 1.2f);
-    const float x = engine::Lerp(MatchCard::MiddleX, match.localWon ? MatchCard::OwnX : MatchCard::OtherX, flown);
+    const float card = match.localWon ? MatchCard::OwnX : MatchCard::OtherX,
+                x = engine::Lerp(MatchCard::MiddleX, card, flown) - rewardsAside;
     MoveTo(*coins, x, engine::Lerp(StartY, CoinsY, flown));
     MoveTo(*winners, x, engine::Lerp(StartY + WinnersY - CoinsY, WinnersY, flown));
     if (flown >= 1 && !std::exchange(coinsFlew, true) && match.localWon)

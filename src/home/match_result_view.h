@@ -41,6 +41,6 @@ private:
     engine::Ref<ui::Text> shareCaption, rematchCaption;
     engine::Ref<ui::Button> rematch;
     MatchCard own, other;
-    float shownAt = 0;
+    float shownAt = 0, rewardsAside = -100;
     bool coinsFlew = false;
 };
