@@ -6,6 +6,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "languages/language_selector.h"
+#include "match/core/black_pocket.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/turn_clock.h"
@@ -20,6 +21,7 @@ namespace {
 constexpr float ShownSeconds = 2, FadeIn = 0.16f, FadeOut = 0.32f, LeastSecondsLeft = 5;
 constexpr float LongestWait = 8; // for the server's word; later it would only be in the way
 constexpr int Depth = -24000;
+constexpr size_t UpperMiddle = 1; // of the pockets
 
 // A soft shape from the distance to its edge.
 Ref<Texture> Shape(int width, int height, const Color& color, float (*alphaAt)(Vec2 fromMiddle))
@@ -70,6 +72,8 @@ void VRXMobileTurnPromptV3543::OnGui()
         gui::Draw({face.x - side / 2, face.y - side / 2, side, side}, Ring(), {0, 0, 1, 1},
                   {1, 1, 1, strength * fade * (1 - grown)});
     }
+    const auto& arrow = match.blackPocket.Arrows()[UpperMiddle];
+    if (arrow && arrow->Enabled()) return;    // it has the word's place
     const float beside = IsPhone() ? 0 : 115; // at a desk there are buttons below the face
     const Rect pill{face.x + (beside - 72) * s, corner.y + (place.y + place.h + 11) * s, 144 * s, 43 * s};
     gui::Draw(pill, Pill(), {0, 0, 1, 1}, {1, 1, 1, fade});

@@ -16,6 +16,7 @@ namespace {
 
 constexpr MatchTurn Sides[] = {MatchTurn::Player, MatchTurn::Opponent};
 constexpr PerSide<const char*> Who{"Local", "Opponent"};
+constexpr Color FaceGround = Color::Hex(0x2c64ad); // a computer's face has none of its own
 constexpr float FaceScale = 0.95f, DesignedTableHeight = 440;
 constexpr Vec2 Top{0.5f, 1}, Middle{0.5f, 0.5f};
 constexpr Color NoticeColor = Color::Hex(0xffdc6e), WinnerColor = Color::Hex(0xf6b026), Faint = Color::Hex(0xb9b9b9);
@@ -54,11 +55,11 @@ ReplayPanels::ReplayPanels(const VRXReplayTapeV30& tape, Ref<Object> screen) : t
     BuildSummary();
 }
 
-Ref<Object> ReplayPanels::AddFace(MatchTurn side, Ref<Object> parent, const std::string& name, Color color)
+Ref<Object> ReplayPanels::AddFace(MatchTurn side, Ref<Object> parent, const std::string& name)
 {
     const auto window =
         ui::Build(parent, {name, Sliced("RoundWhite"), ui::Fill{}, {{"Portrait", ui::Box{}, ui::Fill{}}}});
-    window->Get<Image>()->color = color;
+    window->Get<Image>()->color = FaceGround;
     window->Add<ui::ShapeMask>();
     if (side == MatchTurn::Player || tape.isPlayedByFriends)
         PoolAvatarHudView::TryAttach(window->Child(0));
@@ -76,7 +77,7 @@ void ReplayPanels::AddFlag(MatchTurn side, Ref<Object> parent, Vec2 anchor, cons
 
 void ReplayPanels::BuildFace(MatchTurn side)
 {
-    faces[side] = AddFace(side, screen, std::string(Who[side]) + " avatar", Color::Hex(0xd6dee8));
+    faces[side] = AddFace(side, screen, std::string(Who[side]) + " avatar");
 }
 
 void ReplayPanels::BuildIntro()
@@ -99,7 +100,7 @@ void ReplayPanels::BuildIntroCard(MatchTurn side, Ref<Object> intro)
     const auto card = ui::Build(intro, {std::string("VS ") + Who[side] + " card", Sliced("VsCard"),
                                         At(Middle, Middle, {side == MatchTurn::Player ? -147 : 147, 0}, {158, 158})});
     const auto window = ui::Build(card, {"Window", ui::Empty{}, ui::Fill{9, 13, 9, 9}});
-    AddFace(side, window, "Avatar window", engine::White);
+    AddFace(side, window, "Avatar window");
     AddFlag(side, card, {0, 1}, {-2, 1, 46, 32});
     const ui::Label rank{level > 0 ? std::to_string(level) : "-", 21, ui::Bold, engine::Black};
     const auto made = ui::Build(

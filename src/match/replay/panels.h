@@ -25,7 +25,7 @@ private:
     void BuildTabs();
     void BuildSummary();
     void BuildSummaryColumn(MatchTurn side);
-    Ref<Object> AddFace(MatchTurn side, Ref<Object> parent, const std::string& name, Color color);
+    Ref<Object> AddFace(MatchTurn side, Ref<Object> parent, const std::string& name);
     void AddFlag(MatchTurn side, Ref<Object> parent, Vec2 anchor, const Rect& place);
 
     const VRXReplayTapeV30& tape;

@@ -180,5 +180,5 @@ void MatchResult::ExitFinishedMatchToHome()
     MatchRequest::Forget();
     VRXPrefsV1::Save();
     if (!engine::Scenes::Load(MatchRequest::ReturnScene()))
-        engine::LogError("VANTREL V293: result exit target is not available; result remains open.");
+        engine::LogError("VANTREL V292: لم أجد SampleScene للرجوع إليها من نتيجة المباراة.");
 }

@@ -34,6 +34,7 @@ void AddOwnFigures(MatchProfileData& data)
     data.country = PlayerIdentity::ShownCountry().code;
     data.displayId = Preferences::GetString(prefs::AccountId, PlayerIdentity::Id());
     data.registered = PoolRegistrationAgeV1::Format(PoolOnlineRuntime::Ensure()->connection.ServerNowMs());
+    if (data.registered == PoolRegistrationAgeV1::Unknown) data.registered = "-"; // as on all cards
     data.facebookUrl = PoolFacebookProfileLinkV1::UrlOf(PoolFacebookProfileLinkV1::GetOwnId());
     data.victoryPoints = PoolLevelAccessRequirements::GetWinnerBalance();
     AddStats(data, PoolPlayerCardStatsV1::BuildLocal());
