@@ -246,7 +246,7 @@ bool LayoutEditing::PickAt(Vec2 pointer)
     float least = 0;
     int found = -1;
     for (int i = 0; i < int(elements.size()); ++i) {
-        if (!IsSeen(elements[size_t(i)])) continue;
+        if (!IsSeen(elements[size_t(i)]) || (elements[size_t(i)].isGroup && i != selected)) continue;
         const Rect box = BoxOf(elements[size_t(i)]);
         const float size = box.w * box.h;
         if (!box.Contains(pointer) || (i != selected && IsGround(box))) continue;

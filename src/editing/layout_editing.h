@@ -17,6 +17,7 @@ struct LayoutElement {
     std::string key;
     Words label;
     tool::Icon icon = tool::Icon::Picture;
+    bool isGroup = false; // chosen in the list: on the screen what lies in it is pressed
 };
 
 // What an author may change of it besides its place.

@@ -26,7 +26,10 @@ std::vector<LayoutElement> ScreenEditing::Elements()
 {
     std::vector<LayoutElement> all;
     if (!layout) return all;
-    for (const ScreenLayout::Piece& piece : layout->Pieces()) all.push_back(NamedElement(piece.object, piece.key));
+    for (const ScreenLayout::Piece& piece : layout->Pieces()) {
+        all.push_back(NamedElement(piece.object, piece.key));
+        all.back().isGroup = piece.isGroup;
+    }
     return all;
 }
 

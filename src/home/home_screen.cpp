@@ -20,8 +20,10 @@
 #include "home/venue_carousel.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
+#include "kit/line.h"
 #include "kit/signs.h"
 #include "kit/window.h"
+#include "languages/language_selector.h"
 #include "lobby/balance_pills.h"
 #include "lobby/match_start.h"
 #include "rewards/top_up.h"
@@ -68,6 +70,7 @@ void VRXMobileApkTourCarousel16V355052::Awake()
         if (const auto press = std::exchange(onLanding, nullptr)) press();
     });
     newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { hasNews = true; });
+    newLanguage = VantrelGlobalLanguageSelectorV172::LanguageChanged.Subscribe([this](const auto&) { hasNews = true; });
     for (auto* balance : {&PoolCurrency64::BalancesChanged, &Levels::WinnerBalanceChangedV182})
         balances.push_back(balance->Subscribe([this] { hasNews = true; }));
     BuildPlayButtons();
@@ -128,15 +131,8 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
     shop->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*shop);
 
-    const auto made =
-        ui::Build(win, {{"APK PLAY WIN TITLE",
-                         ui::Label{"Play Win", 44, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 24},
-                         ui::Centre{0, 30, 310, 67}},
-                        {"APK PLAY WIN ENTRY FEE LABEL",
-                         ui::Label{"", 28, ui::Bold, FeeColor, engine::Anchor::MiddleCenter, {}, 17},
-                         ui::Centre{0, -29, 310, 40}}});
-    winTitle = made[0]->Get<ui::Text>();
-    fee = made[1]->Get<ui::Text>();
+    const ui::Label title{"Play Win", 44, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 24};
+    winTitle = ui::Build(win, {"APK PLAY WIN LABEL", title, ui::Centre{0, 30, 310, 67}})->Get<ui::Text>();
     winPlate = win->Get<ui::Button>()->graphic;
     winLock = ui::Build(win, {"APK PLAY WIN LOCK", kit::Lock(), ui::Centre{152.5f, 53, 51, 51}});
 }
@@ -150,19 +146,33 @@ void VRXMobileApkTourCarousel16V355052::RefreshLocks()
 void VRXMobileApkTourCarousel16V355052::RefreshEntryFee()
 {
     const int level = std::clamp(carousel->SelectedLevel(), 1, 16);
-    fee->SetValue("Entry fee 🪙 " + engine::Grouped(std::max(Levels::GetEntryCoinCost(level), 0)));
     // A room that doesn't open yet has a dark button. It can still be pressed, and tells why.
     const bool isLocked = RoomLock::IsLocked(carousel->SelectedLevel());
     winLock->SetActive(isLocked);
     winTitle->color = isLocked ? Locked : engine::White;
     winTitle->Pose().SetSizeDelta({isLocked ? 244.0f : 310.0f, 67}); // clear of the lock
-    fee->color = isLocked ? Locked : FeeColor;
     engine::Object& win = *winLock->Parent();
+    ShowEntryFee(engine::Grouped(std::max(Levels::GetEntryCoinCost(level), 0)), isLocked ? Locked : FeeColor);
     const auto own = win.Get<ui::Image>();
     winPlate->Owner().SetActive(!isLocked);
     if (isLocked) return kit::SetStyle(win, kit::Style::Dark);
     own->sprite = nullptr;
     own->color = engine::Clear;
+}
+
+void VRXMobileApkTourCarousel16V355052::ShowEntryFee(const std::string& amount, const engine::Color& color)
+{
+    constexpr float Letters = 39;
+    if (fee) engine::Destroy(fee);
+    fee = kit::AddLine(
+        winLock->Parent(), "ENTRY FEE", ui::Centre{0, -29, 310, 40},
+        {{.name = "APK PLAY WIN ENTRY FEE LABEL",
+          .size = Letters,
+          .text = "Entry fee",
+          .color = color,
+          .meaning = "Entry Fees"},
+         {.name = "APK ORIGINAL C CHIP - PLAY WIN", .size = Letters, .picture = "vantrelglobal/Texture2D/Coins Symbol"},
+         {.name = "APK REAL SELECTED LEVEL ENTRY PRICE", .size = Letters, .text = amount, .color = color}});
 }
 
 void VRXMobileApkTourCarousel16V355052::SaveSelectedLevel() { HomeMatches::RememberLevel(carousel->SelectedLevel()); }

@@ -24,6 +24,7 @@ private:
     void OpenWeeklyLeagueFromTournamentsV2();
     void BuildPlayButtons();
     void RefreshEntryFee();
+    void ShowEntryFee(const std::string& amount, const engine::Color& color);
     void RefreshLocks();
     void WarnOfBalances();
     void SaveSelectedLevel();
@@ -41,10 +42,10 @@ private:
     engine::Ref<HomeMenu> menu;
     engine::Ref<HomeMatches> matches;
     engine::Ref<BalancePills> pills;
-    engine::Ref<ui::Text> playerName, winTitle, fee;
+    engine::Ref<ui::Text> playerName, winTitle;
     engine::Ref<ui::Graphic> winPlate;
-    engine::Ref<engine::Object> winLock;
-    engine::Subscription passed, landed, newPrices;
+    engine::Ref<engine::Object> winLock, fee;
+    engine::Subscription passed, landed, newPrices, newLanguage;
     std::vector<engine::Subscription> balances;
     std::function<void()> onLanding; // what was pressed while the rooms still ran
     float troubleUntil = 0;

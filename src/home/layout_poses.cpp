@@ -4,6 +4,7 @@
 #include "engine/data/log_parts.h"
 #include "engine/storage/assets.h"
 
+#include <algorithm>
 #include <charconv>
 
 using engine::Object;
@@ -27,7 +28,7 @@ bool Differ(V a, V b)
 // "NAME", or "NAME#2" for the third child of that name.
 Ref<Object> FindDirectChild(const Ref<Object>& parent, std::string_view segment)
 {
-    int index = 0;
+    int index = 0; // which of them
     const size_t mark = segment.rfind('#');
     if (mark != segment.npos && mark > 0) {
         const char* end = segment.data() + segment.size();
@@ -37,9 +38,10 @@ Ref<Object> FindDirectChild(const Ref<Object>& parent, std::string_view segment)
         else
             index = 0;
     }
+    const bool isFirst = index == 0;
     for (const auto& child : parent->Children())
         if (child->Name() == segment && index-- == 0) return child;
-    return {};
+    return isFirst ? parent->FindBelow(segment) : Ref<Object>{}; // a button's words may stand in a line of their own
 }
 
 Ref<Object> FindByPath(Ref<Object> at, std::string_view path)
@@ -51,6 +53,20 @@ Ref<Object> FindByPath(Ref<Object> at, std::string_view path)
         path.remove_prefix(slash + 1);
     }
     return at && at->transform.IsRect() ? at : Ref<Object>{};
+}
+
+VRXMobileHomeLayoutSettingsV355076 ReadPackaged(const char* name)
+{
+    const auto text = engine::Assets::Text(name);
+    if (!text) return {};
+    auto read = engine::FromJson<VRXMobileHomeLayoutSettingsV355076>(*text);
+    if (!read) engine::LogWarning(std::string(name) + " cannot be read: " + read.error.message);
+    return read ? std::move(*read) : VRXMobileHomeLayoutSettingsV355076{};
+}
+
+auto SavedPoses(const VRXMobileHomeLayoutSettingsV355076& settings)
+{
+    return std::ranges::count(settings.elements, true, &Element::hasSavedPose);
 }
 
 } // namespace
@@ -65,13 +81,14 @@ bool Element::HasChanges() const
 
 void Controls::Awake()
 {
-    const auto text = engine::Assets::Text(AssetName);
-    if (!text) return;
-    if (auto read = engine::FromJson<VRXMobileHomeLayoutSettingsV355076>(*text)) {
-        settings = std::move(*read);
-        engine::LogInfo({"VRX V35.50.86 HOME loaded saved poses=", settings.elements.size()});
-    } else
-        engine::LogWarning(std::string(AssetName) + " cannot be read: " + read.error.message);
+    constexpr int FewPoses = 39; // an approved record has more
+    settings = ReadPackaged(AssetName);
+    if (SavedPoses(settings) == 0)
+        if (auto approved = ReadPackaged(ApprovedAssetName); SavedPoses(approved) > FewPoses) {
+            settings = std::move(approved);
+            engine::LogInfo({"VRX V35.50.86 HOME approved fallback ACTIVE; saved poses=", SavedPoses(settings)});
+        }
+    if (!settings.elements.empty()) engine::LogInfo({"VRX V35.50.86 HOME loaded saved poses=", SavedPoses(settings)});
 }
 
 std::vector<Ref<Object>> Controls::Resolve(const std::string& path) const
@@ -97,8 +114,8 @@ void Controls::LateUpdate()
     for (const Element& element : settings.elements) {
         if (!element.HasChanges()) continue;
         auto& targets = bindings[element.path];
-        std::erase_if(targets, [](const ElementBinding& b) { return !b.rect; });
-        if (targets.empty() && looks)
+        const bool isBuiltAnew = std::erase_if(targets, [](const ElementBinding& b) { return !b.rect; }) > 0;
+        if (targets.empty() && (looks || isBuiltAnew))
             for (const auto& target : Resolve(element.path)) {
                 const auto& t = target->transform;
                 const Pose now{t.AnchoredPosition(), t.SizeDelta(), t.LocalScale()};

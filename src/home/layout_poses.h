@@ -32,6 +32,7 @@ class VRXMobileHomeLayoutControlsV355076 final : public engine::Component {
 public:
     static constexpr int Order = 32000;
     static constexpr const char* AssetName = "VRXMobileHomeLayoutV355076";
+    static constexpr const char* ApprovedAssetName = "VRXMobileHomeApprovedV355086"; // while that one places nothing
 
     void Awake() override;
     void LateUpdate() override;

@@ -8,6 +8,7 @@
 
 #include "engine/graphics/screen.h"
 #include "engine/running_engine.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/painter.h"
 #include "match/layout/screen_layout.h"
@@ -124,17 +125,82 @@ TEST(LayoutFormats, EachScreenHasItsOwnNamesAndLosesNothing)
 {
     const UnifiedLayout::ElementState state{.key = "A/B", .x = 1, .sx = 2, .sy = 3, .visible = false, .textSize = 20};
     const std::pair<const LayoutFormat*, const char*> cases[]{
-        {&LayoutFormat::Card, R"({"version":"1","elements":[{"path":"A/B","scaleX":2,"scaleY":3,"fontSize":20,"x":1)"},
+        {&LayoutFormat::Card, R"({"version":"1","elements":[{"path":"A/B","x":1,"scaleX":2,"scaleY":3,"fontSize":20)"},
         {&LayoutFormat::Home,
          R"({"version":"2","referenceWidth":1520,"referenceHeight":1600,"elements":[{"path":"A/B",)"
-         R"("active":false,"anchoredX":1,"scaleX":2)"},
-        {&LayoutFormat::Shop, R"({"items":[{"id":"A/B","active":false,"x":1,"sx":2)"}};
+         R"("active":false,"anchoredX":1,"textSize":20,"text":"","scaleX":2)"},
+        {&LayoutFormat::Shop, R"({"items":[{"id":"A/B","x":1,"sx":2,"sy":3,"active":false)"}};
     for (const auto& [format, beginning] : cases) {
         const std::string text = format->Write({.elements = {state}}, engine::JsonStyle::Compact);
         EXPECT_EQ(text.substr(0, std::strlen(beginning)), beginning);
         EXPECT_EQ(engine::ToJson(format->Read(text)->elements.at(0)), engine::ToJson(state));
     }
     EXPECT_EQ(LayoutFormat::Shop.Read(R"({"items":[{"id":"A","w":2,"sx":0}]})")->elements.at(0).width, 4);
+}
+
+// As other tools write them, and as this game did earlier. Saved again, each has the names that others know.
+TEST_F(LayoutEditingTest, LayoutsByHandAndFromBeforePlaceTheirPieces)
+{
+    const std::string earlier = R"({"version":"2","elements":[{"key":"PLATE/TITLE","x":7,"sx":2}]})";
+    const struct {
+        const LayoutStore& store;
+        std::string text;
+        const char* saved;
+    } cases[]{
+        {ScreenLayout::Home, earlier, R"("path": "PLATE#0/TITLE#1")"},
+        {ScreenLayout::Home,
+         R"({"version":"2","elements":[{"path":"PAGE#0/TITLE#5","objectName":"TITLE","anchoredX":7,"scaleX":2}]})",
+         R"("siblingIndex": 1)"},
+        {ScreenLayout::Shop, earlier, R"("id":"F10/PLATE#0/TITLE#1","x":7)"},
+        {ScreenLayout::Shop, R"({"items":[{"id":"f10/PLATE#3/TITLE#4","x":7,"sx":2}]})", R"("sibling":1)"},
+        {ScreenLayout::League, earlier, R"("leaderboardTitle": {
+        "initialized": true)"},
+        {ScreenLayout::League,
+         R"({"version":"378","leaderboardTitle":{"initialized":true,"x":7,"scaleX":2},"weeklyRoot":{"x":9}})",
+         R"("siblingOrder": 1)"},
+    };
+    for (const auto& [store, text, saved] : cases) {
+        if (store.in == LayoutStore::In::File)
+            engine::Files::Write(store.name, text);
+        else
+            engine::Preferences::SetString(store.name, text);
+        const auto screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
+        const auto plate = ui::Build(screen, {"PLATE", ui::Box{}, ui::Centre{0, 0, 600, 300}});
+        ui::Build(plate, {"GROUND", ui::Box{}, ui::Fill{}});
+        const auto title = ui::Build(plate, {"TITLE", ui::Label{"Hello", 30}, ui::Centre{0, 30, 100, 50}});
+        const auto layout = screen->Add<ScreenLayout>(store);
+        engine->Step(2);
+        EXPECT_EQ(title->transform.AnchoredPosition(), Vec2(7, 30)) << text;
+        EXPECT_EQ(title->transform.LocalScale().x, 2) << text;
+        EXPECT_EQ(title->transform.SizeDelta(), Vec2(100, 50)) << text;
+        layout->Save(layout->file);
+        EXPECT_THAT(store.in == LayoutStore::In::File ? engine::Files::Read(store.name).value_or("")
+                                                      : engine::Preferences::GetString(store.name),
+                    testing::HasSubstr(saved));
+        engine::Destroy(screen);
+    }
+}
+
+TEST_F(LayoutEditingTest, ThePageArrowsOfTheTopPlayersStandWhereTheirSettingsSay)
+{
+    const std::string left = "VRX.TopPlayers.Nav.V114P.Left";
+    engine::Preferences::SetFloat(left + "X", 48);
+    engine::Preferences::SetFloat(left + "Y", 209);
+    engine::Preferences::SetFloat(left + "Scale", 2);
+    const auto screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
+    const auto arrow = ui::Build(screen, {"VRX PREV PAGE V2", ui::Box{}, ui::Centre{100, 30, 50, 50}});
+    arrow->transform.SetLocalScale({-1, 1, 1}); // it points to the left
+    const auto layout = screen->Add<ScreenLayout>(ScreenLayout::TopPlayers);
+    engine->Step(2);
+    EXPECT_EQ(arrow->transform.AnchoredPosition(), Vec2(110, 50));
+    EXPECT_EQ(arrow->transform.LocalScale(), Vec3(-2, 2, 1));
+
+    auto changed = layout->file;
+    changed.elements.at(0).x = 98; // 60 from its own place
+    changed.elements.at(0).builtX = 38;
+    layout->Save(changed);
+    EXPECT_EQ(engine::Preferences::GetFloat(left + "X"), 98);
+    EXPECT_EQ(engine::Preferences::GetFloat(left + "Scale"), 2);
 }
 
 TEST_F(LayoutEditingTest, AProfilesPiecesAreSettingsOfTheirOwn)

@@ -111,6 +111,7 @@ void Shop::BuildFrame()
     panel->Add<CueHover>(*this);
     panel->Add<ScreenLayout>(ScreenLayout::Shop);
     AddTitleLines(made[2]);
+    for (const auto& group : {made[5], made[6]}) group->Add<LayoutName>(group->Name());
     tabs = made[4];
     cards = made[5];
     dots = made[6];

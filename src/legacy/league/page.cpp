@@ -80,8 +80,13 @@ void LocalLeaguePage::Awake()
     }
     ui::Build(page, {"SEPARATOR", ui::Box{engine::White.WithAlpha(0.1f)}, TopLeft{Margin, 211, Width - 2 * Margin, 2}});
     line("TITLE", "LEADERBOARD - TOP 5", 216, Anchor::MiddleCenter, engine::White);
-    for (size_t i = 0; i < table.size(); ++i)
-        table[i] = line("PLACE", "", 245 + PlaceStep * float(i), Anchor::MiddleLeft, engine::White);
+    const auto places =
+        ui::Build(page, {"PLACES", ui::Empty{}, TopLeft{0, 245, Width, PlaceStep * float(table.size())}});
+    places->Add<LayoutName>("PLACES");
+    for (size_t i = 0; i < table.size(); ++i) {
+        table[i] = line("PLACE", "", PlaceStep * float(i), Anchor::MiddleLeft, engine::White);
+        table[i]->Owner().SetParent(places, Object::Keep::LocalPose);
+    }
     table[0]->foreign = true;
     const auto pair = [&](const char* label, float y) {
         line(label, label, y, Anchor::MiddleLeft, engine::White);

@@ -3,6 +3,11 @@
 #include "device/prefs.h"
 #include "engine/storage/preferences.h"
 #include "engine/storage/setting_names.h"
+#include "engine/ui/widgets.h"
+#include "match/layout/league_file.h"
+#include "match/layout/navigation_settings.h"
+#include "match/layout/piece_look.h"
+#include "match/layout/screen_keys.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,12 +21,53 @@ using Name = LayoutFormat::Name;
 
 namespace {
 
-constexpr Name CardNames[]{
-    {"path", "key"}, {"scaleX", "sx"}, {"scaleY", "sy"}, {"rotationZ", "rz"}, {"fontSize", "textSize"}};
-constexpr Name HomeNames[]{{"path", "key"},     {"active", "visible"}, {"anchoredX", "x"}, {"anchoredY", "y"},
-                           {"rotationZ", "rz"}, {"scaleX", "sx"},      {"scaleY", "sy"}};
-constexpr Name ShopNames[]{
-    {"id", "key"}, {"w", "width"}, {"h", "height"}, {"active", "visible"}, {"sibling", "siblingIndex"}};
+constexpr Name CardNames[]{{"path", "key"},
+                           {"x", "x"},
+                           {"y", "y"},
+                           {"width", "width"},
+                           {"height", "height"},
+                           {"scaleX", "sx"},
+                           {"scaleY", "sy"},
+                           {"rotationZ", "rz"},
+                           {"fontSize", "textSize"},
+                           {"textAlignment", "textAlignment"},
+                           {"siblingIndex", "siblingIndex"}};
+constexpr Name HomeNames[]{{"path", "key"},
+                           {"objectName", "objectName"},
+                           {"active", "visible"},
+                           {"anchoredX", "x"},
+                           {"anchoredY", "y"},
+                           {"width", "width"},
+                           {"height", "height"},
+                           {"rotationZ", "rz"},
+                           {"textSize", "textSize"},
+                           {"text", "text"},
+                           {"scaleX", "sx"},
+                           {"scaleY", "sy"},
+                           {"siblingIndex", "siblingIndex"}};
+constexpr Name ShopNames[]{{"id", "key"},
+                           {"x", "x"},
+                           {"y", "y"},
+                           {"w", "width"},
+                           {"h", "height"},
+                           {"sx", "sx"},
+                           {"sy", "sy"},
+                           {"rz", "rz"},
+                           {"active", "visible"},
+                           {"locked", "locked"},
+                           {"sibling", "siblingIndex"}};
+constexpr Name LeagueNames[]{{"initialized", "initialized"},
+                             {"visible", "visible"},
+                             {"x", "x"},
+                             {"y", "y"},
+                             {"width", "width"},
+                             {"height", "height"},
+                             {"scaleX", "sx"},
+                             {"scaleY", "sy"},
+                             {"rotationZ", "rz"},
+                             {"alpha", "alpha"},
+                             {"fontSize", "textSize"},
+                             {"siblingOrder", "siblingIndex"}};
 // One scale stands for both ways until an author draws a piece out.
 constexpr Name PageNames[]{{"_X", "x"},  {"_Y", "y"},  {"_W", "width"}, {"_H", "height"},
                            {"_S", "sx"}, {"_S", "sy"}, {"_SY", "sy"}};
@@ -59,22 +105,29 @@ constexpr Name RechargeNames[]{{"X", "x"},    {"Y", "y"},           {"W", "width
 constexpr engine::ValueType TextIfAny{engine::TypeOf<std::string>.write, engine::TypeOf<std::string>.read,
                                       [](const void* at) { return static_cast<const std::string*>(at)->empty(); }};
 
-std::vector<Field> FieldsIn(const LayoutFormat& format)
+template <class T>
+T* As(const Field& field, State& state)
 {
-    std::vector<Field> fields;
-    const auto all = engine::FieldsOf<State>();
-    for (const auto& [written, field] : format.names)
-        fields.emplace_back(*std::ranges::find(all, field, &Field::name)).name = written;
-    for (const Field& field : all) {
-        if (std::ranges::find(format.names, field.name, &Name::field) != format.names.end()) continue;
-        fields.push_back(field);
-        if (field.type == &engine::TypeOf<std::string>) fields.back().type = &TextIfAny;
-    }
-    return fields;
+    return field.type == &engine::TypeOf<T> ? static_cast<T*>(field.in(&state)) : nullptr;
+}
+
+template <class T>
+bool TellOne(const Field& field, State& state, State& built)
+{
+    T* value = As<T>(field, state);
+    if (!value || *value != T{}) return false;
+    *value = *As<T>(field, built);
+    return *value != T{};
+}
+
+template <class T>
+void ForgetOne(const Field& field, State& state)
+{
+    if (T* value = As<T>(field, state)) *value = T{};
 }
 
 struct Page {
-    const std::vector<Field>& ofElement;
+    std::vector<Field> ofElement{};
     std::string version{};
     float width = 0, height = 0;
     std::vector<State> elements{};
@@ -100,15 +153,6 @@ struct Page {
 };
 constexpr engine::ValueType ElementsType{Page::WriteElements, Page::ReadElements, nullptr};
 
-// Files of older games have all values under the names that they have here.
-std::vector<Field> FieldsToRead(const LayoutFormat& format)
-{
-    std::vector<Field> fields = FieldsIn(format);
-    const auto all = engine::FieldsOf<State>();
-    fields.insert(fields.begin(), all.begin(), all.end());
-    return fields;
-}
-
 std::vector<Field> FieldsOfPage(const LayoutFormat& format)
 {
     std::vector<Field> fields;
@@ -125,29 +169,14 @@ std::vector<Field> FieldsOfPage(const LayoutFormat& format)
     return fields;
 }
 
-// Nothing may become too small to be found again.
-void BringIntoReach(const LayoutFormat& format, State& state)
-{
-    for (auto* size : {&state.width, &state.height})
-        if (*size) *size = std::max(**size, format.leastSize);
-    for (auto* scale : {&state.sx, &state.sy})
-        if (*scale) *scale = std::copysign(std::clamp(std::abs(**scale), format.leastScale, format.mostScale), **scale);
-}
-
 // The name of each setting: values have "_" before those that the format doesn't name.
 std::vector<Field> FieldsInSettings(const LayoutFormat& format, std::set<std::string>& names)
 {
-    std::vector<Field> fields = FieldsIn(format);
+    std::vector<Field> fields = format.Fields();
     std::erase_if(fields, [](const Field& field) { return field.name == "key"; });
     for (size_t i = format.names.size(); i < fields.size(); ++i)
         fields[i].name = *names.insert("_" + std::string(fields[i].name)).first;
     return fields;
-}
-
-template <class T>
-T* As(const Field& field, State& state)
-{
-    return field.type == &engine::TypeOf<T> ? static_cast<T*>(field.in(&state)) : nullptr;
 }
 
 void ReadOne(const std::string& key, const Field& field, State& state)
@@ -173,19 +202,118 @@ void WriteOne(const std::string& key, const Field& field, State& state)
 
 } // namespace
 
-const LayoutFormat LayoutFormat::Usual{.version = "287"}, LayoutFormat::Card{.names = CardNames, .version = "1"},
-    LayoutFormat::Summary{.names = CardNames, .version = "139"},
-    LayoutFormat::Home{.names = HomeNames, .version = "2", .page = {1520, 1600}},
-    LayoutFormat::Shop{.names = ShopNames, .list = "items", .leastSize = 4, .leastScale = 0.05f},
+const LayoutFormat LayoutFormat::Usual{.version = "287"},
+    LayoutFormat::Card{.names = CardNames, .version = "1", .nothingIsOwn = true},
+    LayoutFormat::Summary{.names = CardNames, .version = "139", .nothingIsOwn = true, .whole = "@ROOT"},
+    LayoutFormat::Home{.names = HomeNames,
+                       .version = "2",
+                       .page = {1520, 1600},
+                       .nothingIsOwn = true,
+                       .findsByName = true,
+                       .keyOf = screen_keys::Places},
+    LayoutFormat::Shop{.names = ShopNames,
+                       .list = "items",
+                       .leastSize = 4,
+                       .leastScale = 0.05f,
+                       .whole = "SYSTEM/SHOP_PANEL_ROOT",
+                       .keyOf = screen_keys::OfShop},
     LayoutFormat::Profile{.names = PageNames, .leastSize = 8, .leastScale = 0.15f, .mostScale = 4},
     LayoutFormat::Avatar{
         .names = PageNames, .elements = AvatarElements, .leastSize = 8, .leastScale = 0.1f, .mostScale = 4},
-    LayoutFormat::Recharge{.names = RechargeNames, .elements = RechargeElements};
+    LayoutFormat::Recharge{.names = RechargeNames, .elements = RechargeElements},
+    LayoutFormat::TopPlayers{.version = "287",
+                             .findsByName = true,
+                             .readMore = navigation_settings::Read,
+                             .writeMore = navigation_settings::Write},
+    LayoutFormat::League{.names = LeagueNames,
+                         .whole = "weeklyRoot",
+                         .keyOf = screen_keys::OfLeague,
+                         .write = league_file::Write,
+                         .read = league_file::Read};
+
+std::vector<Field> LayoutFormat::Fields() const
+{
+    std::vector<Field> fields;
+    const auto all = engine::FieldsOf<State>();
+    for (const auto& [written, field] : names)
+        fields.emplace_back(*std::ranges::find(all, field, &Field::name)).name = written;
+    for (const Field& field : all) {
+        if (std::ranges::find(names, field.name, &Name::field) != names.end()) continue;
+        fields.push_back(field);
+        if (field.type == &engine::TypeOf<std::string>) fields.back().type = &TextIfAny;
+    }
+    return fields;
+}
+
+// Files of older games have all values under the names that they have here.
+std::vector<Field> LayoutFormat::FieldsToRead() const
+{
+    std::vector<Field> fields = Fields();
+    const auto all = engine::FieldsOf<State>();
+    fields.insert(fields.begin(), all.begin(), all.end());
+    return fields;
+}
+
+void LayoutFormat::TellAll(State& state, const Object& piece) const
+{
+    const LocalPose pose = LocalPose::Of(piece);
+    const Rect rect = piece.transform.LocalRect();
+    const auto text = piece.Get<ui::Text>();
+    State built{.x = pose.position.x,
+                .y = pose.position.y,
+                .sx = pose.scale.x,
+                .sy = pose.scale.y,
+                .rz = pose.Turn(),
+                .alpha = 1,
+                .visible = piece.IsActive(),
+                .text = TextOn(piece),
+                .textSize = TextSizeOn(piece),
+                .width = std::max(rect.w, 1.0f),
+                .height = std::max(rect.h, 1.0f),
+                .siblingIndex = int(piece.SiblingIndex()),
+                .textAlignment = text ? int(text->alignment) : -1,
+                .locked = false,
+                .initialized = true};
+    const bool hasNames = std::ranges::find(names, std::string_view("objectName"), &Name::field) != names.end();
+    if (hasNames) state.objectName = piece.Name();
+    std::string told;
+    for (const Field& field : engine::FieldsOf<State>()) {
+        if (std::ranges::find(names, field.name, &Name::field) == names.end()) continue;
+        if (TellOne<std::optional<float>>(field, state, built) || TellOne<std::optional<int>>(field, state, built) ||
+            TellOne<std::optional<bool>>(field, state, built) || TellOne<float>(field, state, built) ||
+            TellOne<std::string>(field, state, built))
+            told += (told.empty() ? "" : " ") + std::string(field.name);
+    }
+    if (!told.empty()) state.asBuilt = told;
+}
+
+void LayoutFormat::Check(State& state) const
+{
+    const std::string told = " " + state.asBuilt.value_or("") + " ";
+    state.asBuilt.reset();
+    for (const Field& field : engine::FieldsOf<State>()) {
+        if (told.find(" " + std::string(field.name) + " ") == told.npos) continue;
+        ForgetOne<std::optional<float>>(field, state);
+        ForgetOne<std::optional<int>>(field, state);
+        ForgetOne<std::optional<bool>>(field, state);
+        ForgetOne<float>(field, state);
+        ForgetOne<std::string>(field, state);
+    }
+    constexpr float LeastLetters = 6, MostLetters = 180, Nothing = 0.001f;
+    if (state.textSize > 0) state.textSize = std::clamp(state.textSize, LeastLetters, MostLetters);
+    if (nothingIsOwn && state.siblingIndex < 0) state.siblingIndex.reset();
+    for (auto* size : {&state.width, &state.height})
+        if (*size) *size = std::max(**size, leastSize);
+    for (auto* scale : {&state.sx, &state.sy}) {
+        if (nothingIsOwn && *scale && std::abs(**scale) < Nothing) scale->reset();
+        if (*scale) *scale = std::copysign(std::clamp(std::abs(**scale), leastScale, mostScale), **scale);
+    }
+}
 
 std::string LayoutFormat::Write(const LayoutFile& file, engine::JsonStyle style) const
 {
-    const std::vector<Field> ofElement = FieldsIn(*this);
-    const Page written{ofElement, version, page.x, page.y, file.elements};
+    if (write) return write(file);
+    const Page written{Fields(), version, page.x, page.y, file.elements};
     engine::JsonWriter out(style);
     out.Record(FieldsOfPage(*this), &written);
     return std::move(out.text);
@@ -193,13 +321,13 @@ std::string LayoutFormat::Write(const LayoutFile& file, engine::JsonStyle style)
 
 engine::Result<LayoutFile> LayoutFormat::Read(std::string_view text) const
 {
-    const std::vector<Field> ofElement = FieldsToRead(*this);
+    if (read) return read(text);
     std::vector<Field> ofPage = FieldsOfPage(*this);
     if (std::string_view(list) != Usual.list) ofPage.push_back({Usual.list, &ElementsType, ofPage.back().in});
     struct Whole {
         Page page;
         const std::vector<Field>& fields;
-    } whole{{ofElement}, ofPage};
+    } whole{{FieldsToRead()}, ofPage};
     constexpr engine::ValueType Type{nullptr,
                                      [](const boost::json::value& from, void* at) {
                                          auto& read = *static_cast<Whole*>(at);
@@ -211,7 +339,11 @@ engine::Result<LayoutFile> LayoutFormat::Read(std::string_view text) const
     result.error = engine::json::ReadValue(text, Type, &whole, isBlank);
     if (isBlank || !result.error.type.empty()) return result;
     result.record = LayoutFile{.elements = std::move(whole.page.elements)};
-    for (State& state : result.record->elements) BringIntoReach(*this, state);
+    const bool isFirst = this == &Home && (whole.page.version.empty() || whole.page.version == "1");
+    for (State& state : result.record->elements) {
+        if (isFirst) state.sx = state.sy = {}, state.siblingIndex = {}; // it wrote down neither as they were
+        Check(state);
+    }
     return result;
 }
 
@@ -230,7 +362,7 @@ LayoutFile LayoutFormat::ReadSettings(const std::string& prefix) const
     for (const std::string& element : elements) {
         State& state = file.elements.emplace_back(State{.key = element});
         for (const Field& field : fields) ReadOne(prefix + element + std::string(field.name), field, state);
-        BringIntoReach(*this, state);
+        Check(state);
     }
     return file;
 }

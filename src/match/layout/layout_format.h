@@ -7,22 +7,36 @@
 // How a screen's layout is written down: what its file, or its settings, call the values. Within the game all screens
 // share one record.
 struct LayoutFormat {
+    using LayoutFile = UnifiedLayout::LayoutFile;
     struct Name {
         const char *written, *field; // the latter: of `ElementState`. What has no name here keeps that one.
     };
-    std::span<const Name> names{};
+    std::span<const Name> names{};    // told of every element, in this order
     std::span<const Name> elements{}; // known by another name than their object's
     const char* list = "elements";
     const char* version = "";
     engine::Vec2 page{0, 0}; // its size, for whoever else reads the file
     float leastSize = 1, leastScale = 0.01f, mostScale = 100;
+    bool nothingIsOwn = false;   // a scale of 0 and a place below 0 among its siblings: as the game has it
+    bool findsByName = false;    // an entry whose path has changed means the one piece of its name
+    const char* whole = nullptr; // the screen itself, where it can be placed
+    std::string (*keyOf)(const Object& screen, const Object& piece) = nullptr; // other than by names
+    // For what is kept elsewhere than in the record.
+    void (*readMore)(LayoutFile&) = nullptr;
+    void (*writeMore)(LayoutFile&) = nullptr;
+    // For a record that is no list of elements.
+    std::string (*write)(const LayoutFile&) = nullptr;
+    engine::Result<LayoutFile> (*read)(std::string_view text) = nullptr;
 
-    std::string Write(const UnifiedLayout::LayoutFile& file, engine::JsonStyle style) const;
-    engine::Result<UnifiedLayout::LayoutFile> Read(std::string_view text) const;
+    std::string Write(const LayoutFile& file, engine::JsonStyle style) const;
+    engine::Result<LayoutFile> Read(std::string_view text) const;
+    std::vector<engine::Field> Fields() const, FieldsToRead() const;             // of an element
+    void TellAll(UnifiedLayout::ElementState& state, const Object& piece) const; // also what its author left alone
+    void Check(UnifiedLayout::ElementState& state) const; // after reading: nothing may be lost from sight
 
     // Each value as a setting of its own: the prefix, the element, the value's name.
-    void WriteSettings(const std::string& prefix, const UnifiedLayout::LayoutFile& file) const;
-    UnifiedLayout::LayoutFile ReadSettings(const std::string& prefix) const;
+    void WriteSettings(const std::string& prefix, const LayoutFile& file) const;
+    LayoutFile ReadSettings(const std::string& prefix) const;
 
-    static const LayoutFormat Usual, Card, Summary, Home, Shop, Profile, Avatar, Recharge;
+    static const LayoutFormat Usual, Card, Summary, Home, Shop, Profile, Avatar, Recharge, TopPlayers, League;
 };

@@ -1,6 +1,7 @@
 #include "match/layout/screen_layout.h"
 
 #include "device/prefs.h"
+#include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/widgets.h"
@@ -48,18 +49,6 @@ std::optional<LayoutFile> SavedIn(const LayoutStore& store)
     }
 }
 
-std::string NameOf(const Object& object)
-{
-    const auto name = object.Get<LayoutName>();
-    return name ? name->name : object.Name();
-}
-
-std::string PathBelow(const Object& screen, const Object& object)
-{
-    const auto parent = object.Parent();
-    return parent.Get() == &screen ? NameOf(object) : PathBelow(screen, *parent) + "/" + NameOf(object);
-}
-
 Ref<Object> PieceWith(const Object& screen, Object& shown)
 {
     Ref<Object> piece(&shown);
@@ -81,27 +70,39 @@ void ScreenLayout::Awake()
     auto read = SavedIn(store);
     if (!read) read = PackagedIn(store);
     file = read.value_or(LayoutFile{});
+    if (store.format->readMore) store.format->readMore(file);
 }
 
 bool ScreenLayout::Save(const LayoutFile& changed)
 {
+    LayoutFile known = changed, written;
+    const auto pieces = Pieces();
+    for (auto& state : known.elements) {
+        const auto piece = std::ranges::find(pieces, state.key, &Piece::key);
+        if (piece != pieces.end() && !state.given) state.given = piece->given;
+        written.elements.push_back(state);
+        if (piece != pieces.end() && store.in != In::Settings)
+            store.format->TellAll(written.elements.back(), *piece->object);
+        if (state.given) written.elements.back().key = *state.given;
+    }
+    if (store.format->writeMore) store.format->writeMore(written);
     if (store.in == In::Settings) {
-        store.format->WriteSettings(store.name, changed);
+        store.format->WriteSettings(store.name, written);
     } else if (store.in == In::Setting) {
-        VRXPrefsV1::SetString(store.name, store.format->Write(changed, engine::JsonStyle::Compact));
+        VRXPrefsV1::SetString(store.name, store.format->Write(written, engine::JsonStyle::Compact));
         VRXPrefsV1::Save();
-    } else if (!engine::Files::Write(store.name, store.format->Write(changed, engine::JsonStyle::Indented))) {
+    } else if (!engine::Files::Write(store.name, store.format->Write(written, engine::JsonStyle::Indented))) {
         return false;
     }
-    file = changed;
+    file = std::move(known);
     placed.clear();
     return true;
 }
 
 std::string ScreenLayout::KeyOf(const Object& piece) const
 {
-    if (store.in != In::Settings) return PathBelow(Owner(), piece);
-    std::string name = NameOf(piece);
+    if (store.in != In::Settings) return screen_keys::Names(Owner(), piece);
+    std::string name = screen_keys::NameOf(piece);
     const auto other = std::ranges::find(store.format->elements, std::string_view(name), &LayoutFormat::Name::field);
     if (other != store.format->elements.end()) return other->written;
     for (char& c : name) c = std::isalnum(uint8_t(c)) ? char(std::toupper(uint8_t(c))) : '_';
@@ -112,27 +113,65 @@ std::string ScreenLayout::KeyOf(const Object& piece) const
 std::vector<ScreenLayout::Piece> ScreenLayout::Pieces() const
 {
     std::vector<Piece> pieces;
-    std::map<std::string, int> seen;
+    std::map<std::string, int> seen, given;
+    const auto numbered = [](std::string name, std::map<std::string, int>& seen) {
+        const int count = ++seen[name];
+        return count > 1 ? name + "#" + std::to_string(count) : name;
+    };
+    const auto add = [&](const Ref<Object>& piece, bool isGroup) {
+        const std::string key = KeyOf(*piece);
+        const auto keyOf = store.format->keyOf;
+        pieces.push_back({piece, numbered(key, seen), numbered(keyOf ? keyOf(Owner(), *piece) : key, given), isGroup});
+    };
     for (const auto& graphic : Owner().GetBelow<ui::Graphic>(true)) {
         if (&graphic->Owner() == &Owner() || graphic->Owner().GetAbove<ScreenLayout>().Get() != this) continue;
         const Ref<Object> piece = PieceWith(Owner(), graphic->Owner());
-        if (!pieces.empty() && pieces.back().object == piece) continue;
-        std::string path = KeyOf(*piece);
-        if (const int count = ++seen[path]; count > 1) path += "#" + std::to_string(count);
-        pieces.push_back({piece, std::move(path)});
+        if (pieces.empty() || pieces.back().object != piece) add(piece, false);
     }
+    for (const auto& name : Owner().GetBelow<LayoutName>(true))
+        if (!name->isWhole && !name->Owner().Get<ui::Graphic>()) add(&name->Owner(), true);
+    if (store.format->whole) pieces.push_back({&Owner(), store.format->whole, store.format->whole, true});
     return pieces;
 }
 
+void ScreenLayout::Take(size_t entry, const Piece& piece)
+{
+    if (std::ranges::find(placed, piece.object) != placed.end()) return;
+    placed[entry] = piece.object;
+    file.elements[entry].key = piece.key;
+    file.elements[entry].given = piece.given;
+    UnifiedLayout::Give(file.elements[entry], piece.object, places);
+}
+
+// An entry that no piece's key fits is older, or was written by hand for a page that has changed since.
 void ScreenLayout::LateUpdate()
 {
     placed.resize(file.elements.size());
-    const auto pieces = placed.empty() ? std::vector<Piece>{} : Pieces();
-    for (size_t i = 0; i < placed.size(); ++i)
-        for (const Piece& piece : pieces) {
-            if (placed[i] || piece.key != file.elements[i].key) continue;
-            placed[i] = piece.object;
-            UnifiedLayout::Give(file.elements[i], piece.object, places);
+    if (std::ranges::all_of(placed, [](const auto& piece) { return bool(piece); })) return places.Apply();
+    const auto pieces = Pieces();
+    const auto take = [&](auto nameOf, auto nameIn, size_t most = SIZE_MAX) {
+        std::map<std::string, std::vector<const Piece*>> known;
+        for (const Piece& piece : pieces) known[nameOf(piece)].push_back(&piece);
+        for (size_t i = 0; i < placed.size(); ++i) {
+            if (placed[i]) continue;
+            const auto found = known.find(nameIn(file.elements[i]));
+            if (found != known.end() && found->second.size() <= most) Take(i, *found->second.front());
         }
+    };
+    using State = UnifiedLayout::ElementState;
+    const auto key = [](const State& state) { return state.key; };
+    take([](const Piece& piece) { return piece.key; }, key);
+    if (store.format->keyOf) {
+        take([](const Piece& piece) { return piece.given; }, key);
+        take([](const Piece& piece) { return screen_keys::Loosely(piece.given); },
+             [](const State& state) { return screen_keys::Loosely(state.key); });
+    }
+    if (store.format->findsByName)
+        take([](const Piece& piece) { return engine::ToLower(piece.object->Name()); },
+             [](const State& state) {
+                 const std::string path = screen_keys::Loosely(state.key);
+                 return state.objectName ? engine::ToLower(*state.objectName) : path.substr(path.rfind('/') + 1);
+             },
+             1);
     places.Apply();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match/layout/layout_format.h"
+#include "match/layout/screen_keys.h"
 
 // Where a screen's layout is kept: in a file, as one setting, or as many that begin with the name. Until an author has
 // saved one, what comes with the game counts.
@@ -10,14 +11,6 @@ struct LayoutStore {
     enum class In : uint8_t { File, Setting, Settings } in = In::File;
     const char* packaged = nullptr;
     bool operator==(const LayoutStore&) const = default;
-};
-
-// The name by which layouts know an object whose own one tells what it shows just then. With a whole one goes all that
-// lies in it.
-struct LayoutName final : engine::Component {
-    explicit LayoutName(std::string name, bool isWhole = false) : name(std::move(name)), isWhole(isWhole) {}
-    const std::string name;
-    const bool isWhole;
 };
 
 // Keeps the pieces of a screen where its author has put them, whatever the screen itself does with them. Made with the
@@ -30,10 +23,11 @@ public:
         Profile{"VRK_PROFILE_LAYOUT_V482_", &LayoutFormat::Profile, In::Settings},
         AvatarPage{"VRK_AVATAR_PAGE_LAYOUT_V498_", &LayoutFormat::Avatar, In::Settings},
         Recharge{"VRX_RECHARGE_EDITOR_V489_", &LayoutFormat::Recharge, In::Settings},
-        TopPlayers{"Vantrel/TopPlayersLayout.json"}, MatchTopPlayers{"Vantrel/MatchTopPlayersLayout.json"},
+        TopPlayers{"Vantrel/TopPlayersLayout.json", &LayoutFormat::TopPlayers},
+        MatchTopPlayers{"Vantrel/MatchTopPlayersLayout.json"},
         PlayerCard{"Vantrel/ProfileUI/ProfileCardLayout.json", &LayoutFormat::Card},
         Summary{"Vantrel/MatchStats/FinalMatchSummaryLayout.json", &LayoutFormat::Summary},
-        League{"Vantrel/Home/WeeklyLeagueManualLayout_V378.json"},
+        League{"Vantrel/Home/WeeklyLeagueManualLayout_V378.json", &LayoutFormat::League},
         Shop{"VRX_SHOP_REFERENCE_LAYOUT_V1", &LayoutFormat::Shop, In::Setting,
              "VantrelInspectorDefaults/ReferenceShopLayout"};
     explicit ScreenLayout(const LayoutStore& store) : store(store) {}
@@ -43,8 +37,10 @@ public:
 
     struct Piece {
         Ref<Object> object;
-        std::string key; // names from below the screen down; a later one of the same names ends with "#2"
-                         // among settings the last name alone: LABEL_COINS
+        std::string key;   // names from below the screen down; a later one of the same names ends with "#2"
+                           // among settings the last name alone: LABEL_COINS
+        std::string given; // what the layout's file calls it
+        bool isGroup = false;
     };
     std::vector<Piece> Pieces() const;
     // Where the screen itself has put it. What moves a piece to and fro begins there.
@@ -56,5 +52,7 @@ public:
 
 private:
     std::string KeyOf(const Object& piece) const;
+    void Take(size_t entry, const Piece& piece);
+
     std::vector<Ref<Object>> placed; // by their entries: pages come and go
 };

@@ -131,6 +131,7 @@ void UnifiedLayout::Give(const ElementState& s, const Ref<Object>& piece, PoseOv
     wanted.position = {s.x.value_or(from.position.x), s.y.value_or(from.position.y), s.z.value_or(now.position.z)};
     wanted.scale = {s.sx.value_or(now.scale.x), s.sy.value_or(now.scale.y), s.sz.value_or(now.scale.z)};
     if (wanted.scale.z == 0) wanted.scale.z = 1;
+    if (s.times) wanted.scale *= Vec3(*s.times, *s.times, 1);
     if (s.rz) wanted.rotation = engine::TurnZ(*s.rz);
     places.Place(piece, wanted, from);
 
@@ -147,8 +148,9 @@ void UnifiedLayout::Give(const ElementState& s, const Ref<Object>& piece, PoseOv
     }
     PieceLook::Show(*piece, {s.imagePath, s.pressedImagePath, s.text, s.textSize});
     if (!piece->transform.IsRect()) return;
-    const Vec2 size = piece->transform.SizeDelta();
-    if (s.width || s.height) piece->transform.SetSizeDelta({s.width.value_or(size.x), s.height.value_or(size.y)});
+    if (const Rect now = piece->transform.LocalRect(); s.width || s.height)
+        piece->transform.SetSizeDelta(piece->transform.SizeDelta() +
+                                      Vec2(s.width.value_or(now.w) - now.w, s.height.value_or(now.h) - now.h));
     if (s.siblingIndex) piece->SetSiblingIndex(std::clamp(*s.siblingIndex, 0, int(piece->Parent()->ChildCount()) - 1));
     constexpr auto LastAnchor = int(engine::Anchor::LowerRight);
     if (const auto text = piece->Get<ui::Text>(); text && s.textAlignment && *s.textAlignment <= LastAnchor)

@@ -23,9 +23,17 @@ struct UnifiedLayout {
         std::optional<float> width, height;
         std::optional<int> siblingIndex, textAlignment;
         std::optional<bool> locked; // against its author's own hands
+        std::optional<std::string> objectName;
+        // The values that were told for other tools alone: its author has left them to the game.
+        std::optional<std::string> asBuilt;
+        std::optional<bool> initialized; // false: the entry says nothing
+        // Not in the record: how much larger than the game has it, and what the file calls it if not by its key.
+        std::optional<float> times;
+        std::optional<std::string> given;
+        bool operator==(const ElementState&) const = default;
         RECORD(ElementState, key, x, y, z, sx, sy, sz, rz, builtX, builtY, sortingOrder, sortingLayerId, alpha, visible,
                flipX, flipY, imagePath, pressedImagePath, text, textSize, width, height, siblingIndex, textAlignment,
-               locked)
+               locked, objectName, asBuilt, initialized)
     };
     struct AddedImageState {
         std::string id, imagePath;
