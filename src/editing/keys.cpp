@@ -2,6 +2,7 @@
 
 #include "editing/editor.h"
 #include "engine/core/object.h"
+#include "engine/core/scenes.h"
 #include "engine/data/log.h"
 #include "home/home_bootstrap.h"
 #include "home/login_page.h"
@@ -42,6 +43,12 @@ const AuthorKey* Find(Key pressed, bool shift)
 class KeyListener final : public engine::Component {
 public:
     static constexpr int Order = -900;
+    void Awake() override
+    {
+        leaving = engine::Scenes::Leaving.Subscribe([] { // a match may end while its editor is open
+            if (!KeepWork()) engine::LogWarning("What was changed in " + editor.name + " could not be saved.");
+        });
+    }
     void Update() override
     {
         if (Input::SomebodyTypes()) return;
@@ -57,6 +64,9 @@ public:
         if (Input::WentDown(Key::S) && Input::CtrlIsHeld()) tool->Save();
     }
     void OnApplicationQuit() override { KeepWork(); }
+
+private:
+    engine::Subscription leaving;
 };
 
 } // namespace

@@ -102,7 +102,7 @@ const UnifiedLayout::ElementState* PieceEditing::Saved(const LayoutElement& elem
 std::optional<ElementLook> PieceEditing::LookToday(const LayoutElement& element) const
 {
     auto look = LookOf(element);
-    if (IsAdded(element)) return look;
+    if (!look || IsAdded(element)) return look;
     look->other = {};
     const UnifiedLayout::ElementState* saved = Saved(element);
     if (!saved) return look;
@@ -123,7 +123,7 @@ bool PieceEditing::IsLockedInFile(const LayoutElement& element) const
 bool PieceEditing::IsAsBuilt(const LayoutElement& element) const
 {
     return !IsLocked(element) && LocalPose::Of(*element.object) == Built(element) &&
-           *LookOf(element) == BuiltLook(element);
+           LookOf(element).value_or(ElementLook{}) == BuiltLook(element);
 }
 
 void PieceEditing::DrawMenuRows(Column& column)
@@ -289,7 +289,7 @@ void PieceEditing::Capture(const LayoutElement& element, UnifiedLayout::ElementS
     state.sx = now.scale.x;
     state.sy = now.scale.y;
     state.rz = now.Turn();
-    const ElementLook look = *LookOf(element), usual = BuiltLook(element);
+    const ElementLook look = LookOf(element).value_or(ElementLook{}), usual = BuiltLook(element);
     if (look.order != usual.order) state.siblingIndex = look.order;
     if (look.alignment != usual.alignment) state.textAlignment = look.alignment;
     // The game fades and switches pieces by itself: only what an author has changed is kept.

@@ -9,6 +9,7 @@
 #include "author/match/whole_table.h"
 #include "device/doors.h"
 #include "editing/keys.h"
+#include "engine/core/scenes.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
@@ -203,6 +204,20 @@ TEST(DesignEditor, ACopyThatWasDeletedComesBackAndIsKept)
     open.Play("key Ctrl+Z\nkey Escape\n");
     EXPECT_TRUE(copies->Child(0)->IsActive());
     EXPECT_EQ(UnifiedLayout::Load(5, UnifiedLayout::Kind::Design).addedImages.size(), 1u);
+}
+
+TEST(LayoutEditor, KeepsItsWorkWhenTheMatchEndsMeanwhile)
+{
+    AuthorsMatch open(5, AddLayoutEditors);
+    open.Play("wait 1\n");
+    const Vec2 at = ScreenBoxOf(*engine::FindObject("Effect Button")).Center();
+    open.Play("key F10\nkey Tab\ntap " + std::to_string(int(at.x)) + " " +
+              std::to_string(engine::Screen::Height() - int(at.y)) + "\nkey Shift+Left\n");
+    EXPECT_TRUE(AuthorKeys::IsEditorOpen());
+    ASSERT_TRUE(engine::Scenes::Load(engine::Scenes::Active().name)); // the server calls to the next one
+    open.Play("wait 0.1\n");
+    EXPECT_FALSE(AuthorKeys::IsEditorOpen());
+    EXPECT_EQ(UnifiedLayout::Load(5).elements.size(), 1u);
 }
 
 TEST(WholeTable, CushionsAndBallsGoWithItAndTheLevelKeepsIt)

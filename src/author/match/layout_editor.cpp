@@ -1,5 +1,6 @@
 #include "author/match/layout_editor.h"
 
+#include "author/match/match_screen_editing.h"
 #include "author/match/on_table.h"
 #include "author/match/pocket_drops.h"
 #include "author/match/whole_table.h"
@@ -33,80 +34,6 @@ bool HasAny(const std::string& text, std::initializer_list<const char*> words)
 {
     return std::ranges::any_of(words, [&](const char* word) { return text.find(word) != text.npos; });
 }
-
-// What both editors of the match screen share. One places whole pieces, the other works on all that lies in them.
-class MatchScreenEditing : public PieceEditing {
-public:
-    void Update() override
-    {
-        PieceEditing::Update();
-        if (!Selected() || Input::SomebodyTypes() || !Input::WentDown(engine::Key::Delete)) return;
-        IsAdded(*Selected()) ? DeleteAdded() : DeleteOwn(*Selected());
-    }
-
-protected:
-    using Layout = VantrelGameplayLayoutControllerV26;
-    using Kind = UnifiedLayout::Kind;
-    MatchScreenEditing(Words title, const char* lockPrefix, Layout& layout, Kind kind)
-        : PieceEditing(std::move(title), lockPrefix + std::to_string(layout.level) + "_",
-                       {.keeper = Ref<Layout>(&layout),
-                        .places = &layout.places,
-                        .file = &layout.files[size_t(kind)],
-                        .save = [&layout, kind](const auto& file) { return layout.Save(file, kind); },
-                        .added = layout.AddedImages(kind)}),
-          level(layout.level), kind(kind)
-    {
-    }
-
-    virtual void DeleteOwn(const LayoutElement&) {} // one of the game's
-
-    std::string Badge() const override { return "Level " + std::to_string(level); }
-
-    std::vector<LayoutElement> Elements() override
-    {
-        auto all = AddedElements();
-        for (const Layout::Piece& piece : Layout::Pieces(kind)) all.push_back(NamedElement(piece.object, piece.key));
-        return all;
-    }
-
-    bool HasLayers(const LayoutElement& element) const override
-    {
-        return bool(element.object->Get<engine::SpriteRenderer>());
-    }
-    void MoveLayer(const LayoutElement& element, Layer to) override
-    {
-        const auto picture = element.object->Get<engine::SpriteRenderer>();
-        Remember();
-        if (to == Layer::Up || to == Layer::Down)
-            Layers::MoveOne(picture, to == Layer::Up ? 1 : -1, level);
-        else
-            Layers::MoveExtreme(picture, to == Layer::Front, level);
-    }
-    Layers::Stack StackNow() const override { return Layers::Now(); }
-    void GiveStack(const Layers::Stack& stack) override { Layers::Give(stack, level); }
-    void ResetLayer(const LayoutElement& element) override
-    {
-        if (HasLayers(element)) Layers::Reset(element.object->Get<engine::SpriteRenderer>(), level);
-    }
-
-    void MoveNextTo(const LayoutElement& element, const LayoutElement& other, bool isAbove) override
-    {
-        const auto picture = other.object->Get<engine::SpriteRenderer>();
-        if (!picture)
-            return Say({"That one lies over the whole table", "العنصر ده فوق كل الطبقات"}, EditorFrame::Kind::Refused);
-        Remember();
-        Layers::PlaceRelative(element.object->Get<engine::SpriteRenderer>(), *picture, isAbove, level);
-        Say({isAbove ? "Now above it" : "Now below it", "تم"});
-    }
-
-    std::vector<Words> ShelfWays() const override
-    {
-        return {{"On the element", "على العنصر"}, {"As a new one", "عنصر جديد"}};
-    }
-
-    const int level;
-    const Kind kind;
-};
 
 class LayoutEditor final : public MatchScreenEditing {
 public:
@@ -163,6 +90,14 @@ protected:
         if (tab != Table) return all;
         std::erase_if(all,
                       [](const auto& one) { return one.object->Name() == VantrelTablePrintSelectorV1::PrintName; });
+        for (LayoutElement& element : all)
+            for (const auto& [object, words] : PocketDrops::Pockets) {
+                const std::string at = std::string(object).substr(sizeof "POCKET - " - 1);
+                if (element.object->Name() == object)
+                    element.label = {"Pocket, " + engine::ToLower(at), words.arabic};
+                else if (element.object->Name() == "EFFECT - " + at)
+                    element.label = {"Effect, " + engine::ToLower(at), words.arabic};
+            }
         all.push_back({print.place, PrintKey, {"Table print", "رسمة الطاولة"}});
         if (table.CanMove())
             all.push_back({table.Cloth(), WholeTableKey, {"Whole table", "الطربيزة كاملة"}, tool::Icon::Group});
@@ -186,17 +121,22 @@ protected:
     LocalPose Built(const LayoutElement& element) const override
     {
         if (element.key == PrintKey) return {};
-        return element.key == WholeTableKey ? LayoutEditing::Built(element) : MatchScreenEditing::Built(element);
+        return element.key == WholeTableKey ? table.Packaged() : MatchScreenEditing::Built(element);
     }
     Rect BoxOf(const LayoutElement& element) const override
     {
+        if (element.object && element.object->Get<VRXPocketAnchor>()) {
+            const Vec2 reach = ReachOf(*element.object) * PixelsPerUnit(*match),
+                       middle = OnScreen(*match, Vec2(element.object->transform.Position()));
+            return {middle.x - reach.x, middle.y - reach.y, 2 * reach.x, 2 * reach.y};
+        }
         if (element.key != PrintKey) return MatchScreenEditing::BoxOf(element);
         const auto shown = print.ActivePrintRendererV1();
         return shown ? MatchScreenEditing::BoxOf({&shown->Owner(), "", {}}) : Rect{};
     }
     std::optional<ElementLook> LookOf(const LayoutElement& element) const override
     {
-        if (element.key == WholeTableKey) return {};
+        if (element.key == WholeTableKey || element.object->Get<VRXPocketAnchor>()) return {};
         if (element.key != PrintKey) return MatchScreenEditing::LookOf(element);
         return ElementLook{.opacity = print.opacity, .isHidden = print.opacity == 0};
     }
@@ -212,6 +152,9 @@ protected:
     }
     void Fields(Column& column, const LayoutElement& element) override
     {
+        if (element.object->Get<VRXPocketAnchor>())
+            return column.Text({"A mark for other tools. Balls drop where the table's picture has its pockets.",
+                                "علامة لأدوات أخرى. الكرات تنزل في جيوب صورة الطاولة."});
         if (!IsOfTable(element)) return MatchScreenEditing::Fields(column, element);
         if (element.key == PrintKey)
             column.Text({"All prints of this level lie so, whichever is chosen.",
@@ -231,6 +174,7 @@ protected:
     void DrawOverGame() override
     {
         MatchScreenEditing::DrawOverGame();
+        if (tab == Table && !HasPockets()) DrawPocketCircles();
         if (HasPockets()) drops.DrawOverTable(pocket, [&](Vec2 world) { return OnPage(OnScreen(*match, world)); });
     }
 
@@ -255,6 +199,21 @@ private:
         return "";
     }
 
+    static Vec2 ReachOf(const Object& pocket)
+    {
+        return pocket.Get<VRXPocketAnchor>()->radius * glm::abs(Vec2(pocket.transform.LocalScale()));
+    }
+    void DrawPocketCircles() const
+    {
+        constexpr engine::Color Mouth{1, 0.4f, 0.08f, 0.95f}, Effect{1, 0.15f, 0.95f, 0.98f};
+        for (const auto& pocket : engine::FindAll<VRXPocketAnchor>()) {
+            const Vec2 at(pocket->Pose().Position());
+            const bool isChosen = Selected() && Selected()->object == Ref<Object>(&pocket->Owner());
+            const float reach = ReachOf(pocket->Owner()).x * PixelsPerUnit(*match) * PagePerPixel();
+            gui::Ring(OnPage(OnScreen(*match, at)), reach, isChosen ? 4 : 2, pocket->pocketIndex < 0 ? Effect : Mouth);
+        }
+    }
+
     void DrawGameButtons(Column& column)
     {
         column.Text({"Click on an element, or choose it in the list.", "اختر عنصرًا من اللعبة واسحبه بالماوس"});
@@ -276,7 +235,13 @@ private:
             {all[0].words, all[1].words, all[2].words, all[3].words, all[4].words, all[5].words}, pocket);
         if (pressed >= 0) pocket = pressed;
         column.Scroll();
-        if (drops.DrawFields(column, pocket)) match->manualTablePhysics->SaveLayout();
+        const PhysicsLayoutFile was = match->manualTablePhysics->File();
+        if (!drops.DrawFields(column, pocket)) return;
+        match->manualTablePhysics->SaveLayout();
+        RememberValue([this, was] {
+            match->manualTablePhysics->File() = was;
+            match->manualTablePhysics->SaveLayout();
+        });
     }
 
     // The chat is drawn anew in each frame and has no pieces: its values are kept at once.
@@ -306,14 +271,20 @@ private:
             isChanged = true;
         }
         if (!isChanged) return;
-        if (!std::exchange(isSliding, Input::PointerIsHeld())) chatsBefore.push_back(ChatLook::Now());
+        RememberValue([was = ChatLook::Now()] { was.Save(); });
         chat.Save();
+    }
+
+    // A slider that is held makes one step, however often its value changes.
+    void RememberValue(std::function<void()> takeBack)
+    {
+        if (!std::exchange(isSliding, Input::PointerIsHeld())) valuesBefore.push_back(std::move(takeBack));
     }
     bool TakesBack() override
     {
-        if (Selected() || chatsBefore.empty()) return false;
-        chatsBefore.back().Save();
-        chatsBefore.pop_back();
+        if (Selected() || valuesBefore.empty()) return false;
+        valuesBefore.back()();
+        valuesBefore.pop_back();
         return true;
     }
 
@@ -324,101 +295,22 @@ private:
     WholeTable table;
     bool isTableMoved = false, isPrintMoved = false;
     ChatLook chat;
-    std::vector<ChatLook> chatsBefore; // one for each change
+    std::vector<std::function<void()>> valuesBefore; // what takes each change back
     bool isSliding = false;
     Tab TabOf(const LayoutElement& element) const
     {
         if (IsAdded(element)) return Added;
         const std::string name = engine::ToLower(element.object->Name());
         if (HasAny(name, {"chat", "speech", "hi button", "bubble"})) return Chat;
-        return HasAny(name, {"table", "pocket", "net "}) && !HasAny(name, {"button"}) ? Table : Gameplay;
+        return HasAny(name, {"table", "pocket", "effect - ", "net "}) && !HasAny(name, {"button"}) ? Table : Gameplay;
     }
 };
-
-// Texts too, the pictures of pressed buttons, and copies.
-class DesignEditor final : public MatchScreenEditing {
-public:
-    explicit DesignEditor(Layout& layout)
-        : MatchScreenEditing({"Design editor", "محرر التصميم"}, DesignLocks, layout, Kind::Design)
-    {
-        RuntimeDesignEditor::IsEditing = true;
-    }
-    ~DesignEditor() override { RuntimeDesignEditor::IsEditing = false; }
-
-    void Update() override
-    {
-        MatchScreenEditing::Update();
-        if (Selected() && Input::WentDown(engine::Key::D) && Input::CtrlIsHeld()) AddCopy(LayoutElement(*Selected()));
-    }
-
-protected:
-    void DeleteOwn(const LayoutElement& element) override
-    {
-        ElementLook look = *LookOf(element);
-        look.isHidden = true;
-        Wear(look);
-    }
-
-    std::vector<LayoutElement> Elements() override
-    {
-        auto all = MatchScreenEditing::Elements();
-        const float edge = float(engine::Screen::Height()) * 0.82f;
-        if (showsTopRow) std::erase_if(all, [&](const LayoutElement& one) { return BoxOf(one).Center().y < edge; });
-        return all;
-    }
-    void DrawList(Column& column) override
-    {
-        if (column.Toggle({"Top row only", "الشريط العلوي فقط"}, showsTopRow)) Collect();
-        MatchScreenEditing::DrawList(column);
-    }
-    void ShowAdded() override { showsTopRow = false; }
-    int MenuRows() const override { return 2; }
-    void DrawMenuRows(Column& column) override
-    {
-        MatchScreenEditing::DrawMenuRows(column);
-        const int pressed = column.Buttons({{"While pressed", "بعد الضغط"}, {"Copy", "نسخ"}});
-        if (pressed == 0) way = WhilePressed;
-        if (pressed == 1) AddCopy(LayoutElement(*Selected()));
-    }
-
-    std::vector<Words> ShelfWays() const override
-    {
-        auto ways = MatchScreenEditing::ShelfWays();
-        ways.push_back({"While pressed", "بعد الضغط"});
-        return ways;
-    }
-    bool CanFade() const override { return false; }
-
-    void Fields(Column& column, const LayoutElement& element) override
-    {
-        TextFields(column, element);
-        if (PictureOn(*element.object) && column.Button({"Copy", "نسخ العنصر"})) return AddCopy(element);
-        MatchScreenEditing::Fields(column, element);
-    }
-
-    Keys OwnKeys() const override
-    {
-        Keys keys = MatchScreenEditing::OwnKeys();
-        keys.insert(keys.end(), {{"Ctrl D", "copy"}, {"Del", "hide or delete"}});
-        return keys;
-    }
-
-private:
-    bool showsTopRow = false;
-};
-
-template <class Editor>
-Ref<engine::Component> Open()
-{
-    const auto layout = engine::FindFirst<VantrelGameplayLayoutControllerV26>();
-    if (!layout) return {};
-    return Object::Create("MATCH SCREEN EDITOR")->Add<Editor>(*layout);
-}
 
 } // namespace
 
 void AddLayoutEditors()
 {
-    AuthorKeys::Add({.key = engine::Key::F2, .name = "design", .isHere = IsAtMatch, .open = Open<DesignEditor>});
-    AuthorKeys::Add({.key = engine::Key::F10, .name = "layout", .isHere = IsAtMatch, .open = Open<LayoutEditor>});
+    AuthorKeys::Add(
+        {.key = engine::Key::F10, .name = "layout", .isHere = IsAtMatch, .open = OpenMatchScreenEditor<LayoutEditor>});
+    AddDesignEditor();
 }

@@ -1,3 +1,4 @@
 #pragma once
 
-void AddLayoutEditors(); // of the match's pieces, level by level
+void AddLayoutEditors(); // of the match's pieces, level by level: both of them
+void AddDesignEditor();

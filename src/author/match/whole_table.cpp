@@ -35,6 +35,13 @@ void WholeTable::Place(const LocalPose& pose)
     for (const auto& [ball, pixel] : balls) ball->PutOnTable(table.SourcePixelToWorld(pixel));
 }
 
+LocalPose WholeTable::Packaged() const
+{
+    const TablePose pose = TablePose::OfLevel(match->currentGameLevel, true);
+    const Vec2 size = pose.Size() / match->scene.tableSurface->sprite->Size();
+    return {Vec3(pose.position, LocalPose::Of(*Cloth()).position.z), engine::TurnZ(pose.turn), Vec3(size, 1)};
+}
+
 void WholeTable::Save() const
 {
     const LocalPose cloth = LocalPose::Of(*Cloth());

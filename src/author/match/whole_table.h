@@ -11,6 +11,7 @@ public:
     bool CanMove() const; // the tables of the first and the last two levels stand as they are
     Ref<Object> Cloth() const;
     void Place(const LocalPose& cloth);
+    LocalPose Packaged() const; // where the cloth stands unless an author has moved it
     void Save() const; // for the level
 
 private:

@@ -6,6 +6,7 @@
 
 namespace engine {
 
+Event<> Scenes::Leaving;
 Event<std::string> Scenes::Unloaded;
 Event<const Scene&, const Scene&> Scenes::ActiveChanged;
 Event<const Scene&> Scenes::Loaded;
@@ -22,7 +23,6 @@ bool Scenes::Load(std::string name)
     return true;
 }
 
-
 std::vector<Ref<Object>> Scenes::Roots(const Scene& scene) { return {scene.roots.begin(), scene.roots.end()}; }
 
 void Scenes::SwitchIfReady()
@@ -30,6 +30,7 @@ void Scenes::SwitchIfReady()
     WorldState& state = State();
     if (state.wantedScene.empty()) return;
     const std::string name = std::exchange(state.wantedScene, {});
+    Leaving.Raise();
 
     const auto old = std::move(state.active);
     state.active = std::make_unique<Scene>(Scene{name, state.nextSceneHandle++, false, {}});

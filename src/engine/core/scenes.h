@@ -18,8 +18,8 @@ struct Scene {
     std::vector<Object*> roots;
 };
 
-// Scenes are empty names; all content is built by code when "loaded" is raised. At a switch the old objects go
-// with their callbacks, then the events run in the order in which they stand here, and only then a picture is drawn.
+// Scenes are empty names; all content is built by code when "loaded" is raised. At a switch the events run in the order
+// in which they stand here, and only then a picture is drawn. After the first the old objects go with their callbacks.
 class Scenes {
 public:
     static const Scene& Active();
@@ -32,7 +32,8 @@ public:
 
     static std::vector<Ref<Object>> Roots(const Scene& scene);
 
-    static Event<std::string> Unloaded;                     // the old scene's name
+    static Event<> Leaving;                                 // the old scene still stands, whole
+    static Event<std::string> Unloaded;                     // its name
     static Event<const Scene&, const Scene&> ActiveChanged; // old, new
     static Event<const Scene&> Loaded;
 

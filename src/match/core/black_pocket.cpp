@@ -12,6 +12,7 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/hud/match_audio.h"
+#include "match/layout/design_element.h"
 #include "match/online/online_session.h"
 #include "table/physics/table_world.h"
 
@@ -173,6 +174,7 @@ void BlackPocket::CreateArrows()
             Object::Create("V170 BLACK POCKET ARROW " + std::to_string(pocket), root)->Add<SpriteRenderer>();
         arrows[pocket]->sprite = picture;
         arrows[pocket]->SetSortingOrder(ArrowOrder);
+        arrows[pocket]->Owner().Add<RuntimeDesignElement>();
     }
 }
 

@@ -10,6 +10,7 @@
 #include "match/core/prototype_ball.h"
 #include "match/hud/trophy_cups.h"
 #include "match/input/shot_input.h"
+#include "match/layout/design_element.h"
 #include "match/online/online_session.h"
 #include "match/presentation/ball_sizes.h"
 #include "match/presentation/match_page.h"
@@ -49,6 +50,7 @@ void CueOnTable::CreateCueVisual()
     const auto create = [this](const char* name, int order) {
         const auto renderer = Object::Create(name, match.runtimeLevelRootV13)->Add<SpriteRenderer>();
         renderer->SetSortingOrder(order);
+        renderer->Owner().Add<RuntimeDesignElement>();
         return renderer;
     };
     shadow = create("Cue Shadow - PLUS V1039", CueOrder - 1);

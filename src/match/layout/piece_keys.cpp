@@ -64,7 +64,12 @@ bool IsOfLayout(const Object& object)
 static std::string StableKeyHash(std::string_view key)
 {
     uint32_t hash = 0x811c9dc5;
-    for (size_t at = 0; at < key.size();) hash = (hash ^ uint32_t(engine::NextCharacter(key, at))) * 16777619u;
+    const auto add = [&](uint32_t unit) { hash = (hash ^ unit) * 16777619u; };
+    for (size_t at = 0; at < key.size();) {
+        const auto c = uint32_t(engine::NextCharacter(key, at));
+        if (c > 0xffff) add(0xd7c0 + (c >> 10)); // as UTF-16 counts
+        add(c > 0xffff ? 0xdc00 + (c & 0x3ff) : c);
+    }
     char digits[12];
     std::snprintf(digits, sizeof digits, "%08X", hash);
     return digits;

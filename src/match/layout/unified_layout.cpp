@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/widgets.h"
+#include "match/core/table_physics.h"
 #include "match/hud/hud_build.h"
 #include "match/layout/design_layout.h"
 #include "match/layout/inspector_layout.h"
@@ -105,6 +106,9 @@ std::vector<VantrelGameplayLayoutControllerV26::Piece> VantrelGameplayLayoutCont
             RuntimeEditorOwnership::GetOwner(object) == RuntimeEditorOwnership::Owner::F10)
             pieces.push_back({&picture->Owner(), keyOf(object, "SpriteRenderer")});
     }
+    if (kind == Kind::Pieces)
+        for (const auto& pocket : engine::FindAll<VRXPocketAnchor>())
+            pieces.push_back({&pocket->Owner(), keyOf(pocket->Owner(), "CircleCollider2D")});
     // A piece of the interface moves as a whole: what lies inside another picture goes with it, except in a design.
     for (const auto& graphic : engine::FindAll<ui::Graphic>(true)) {
         Object& object = graphic->Owner();
