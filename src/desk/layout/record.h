@@ -96,8 +96,14 @@ struct LayoutData {
     float dialogueCharactersPerSecond = 32, dialogueStartDelay = 0.18f, dialogueVerticalOffset = -8;
     bool showCharacterFaceAreas = false;
     float characterFaceAreaDebugAlpha = 0.22f;
-    FaceRegionSettings faceCornerPub, faceRailAndChalk, faceOldTownHall, faceVilla, faceHarbour, faceNineBallHall,
-        faceGrandSnooker;
+    // The hosts' eyes and mouths, for tools that animate them: pixels of the rooms' pictures.
+    FaceRegionSettings faceCornerPub{{617.7f, 225.9f, 84.9f, 19}, {626.8f, 265.9f, 69.6f, 15.7f}},
+        faceRailAndChalk{{590, 312.3f, 84.9f, 19}, {609.3f, 359.8f, 42.8f, 22.2f}},
+        faceOldTownHall{{441.4f, 199.9f, 84.9f, 19}, {452, 247.3f, 66.7f, 19}},
+        faceVilla{{419.8f, 400.8f, 93.4f, 19}, {440, 455.6f, 57.1f, 23.4f}},
+        faceHarbour{{453.9f, 316.8f, 79.1f, 19}, {471, 359.9f, 43.3f, 23.4f}},
+        faceNineBallHall{{413.5f, 333, 79.1f, 19}, {431.2f, 380.6f, 47.8f, 23.4f}},
+        faceGrandSnooker{{473.1f, 256.8f, 73.3f, 19}, {493.6f, 303, 32.5f, 19}};
     Element grandSnookerExtraEye01{128.8f, 297.5f, 54.4f, 19}, grandSnookerExtraEye02{277.8f, 312.9f, 58.8f, 19},
         grandSnookerExtraEye03{639.9f, 319.5f, 58.6f, 19}, grandSnookerExtraEye04{799, 293.6f, 59.2f, 19},
         grandSnookerExtraEye05{865, 335, 70, 19}, grandSnookerExtraEye06{1010, 290, 70, 19};
