@@ -172,6 +172,7 @@ void FriendlyRematch::Answer(bool accepts)
 void FriendlyRematch::Update()
 {
     if (RematchWait::IsDue() && !mayInvite) Show(Offer, true); // it has begun
+    if (!outgoingId.empty() && VRXReplayTvPlayerV30::IsFilming()) Withdraw(); // the match would end the film
     if (!panel) return;
     if (Online().connection.UnixNowMs() >= incoming.expiresAt || !MayBeAsked()) return CloseInvitation();
     panel->SetActive(!VRXReplayTvPlayerV30::IsFilming());

@@ -93,7 +93,7 @@ void CaromSigns::LateUpdate()
     caption->Get<ui::CanvasGroup>()->alpha = engine::Clamp01((now - writtenAt) / FadeSeconds);
     const engine::Bounds table = match.scene.tableSurface->Bounds();
     const Vec2 foot = OnCanvas({table.center.x, table.Min().y});
-    const float rise = IsPhone() ? -Height / 2 : Height * 3 / 2; // at a desk the cue ball's spin stands below the rail
+    const float rise = IsPhone() ? -Height / 3 : Height * 3 / 2; // at a desk the cue ball's spin stands below the rail
     caption->Get<ui::Image>()->Pose().SetAnchoredPosition(foot + Vec2(0, unit * rise));
 
     for (const Points& points : floating) {

@@ -63,7 +63,9 @@ Color AimColorOf(const PrototypeBall& ball, int level)
     const int index = ball.IsCueBall() ? 0 : ball.SnookerIsRed ? 1 : std::clamp(ball.SnookerValue, 2, 7);
     if (const auto own = Packaged().Find(level, ball.BallNumber, index)) return *own;
     const rules::Game game = rules::OfLevel(level).game;
-    if (ball.IsCueBall() || game == rules::Game::Carom) return engine::White;
+    if (ball.IsCueBall()) return engine::White;
+    if (game == rules::Game::Carom)
+        return Color::Hex(PoolColors[ball.BallNumber == 5 ? 1 : ball.BallNumber == 2 ? 2 : 0]);
     if (game == rules::Game::Snooker) return Color::Hex(SnookerColors[std::clamp(ball.SnookerValue, 0, 7)]);
     if (rules::OfLevel(level).plainBalls)
         return Color::Hex(ball.BallNumber == 8 ? PoolColors[7] : ball.BallNumber < 8 ? PoolColors[2] : PoolColors[0]);

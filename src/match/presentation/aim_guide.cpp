@@ -324,7 +324,7 @@ void OriginalCueBallView::PlaceContactPaths(const Ratings& cue, float speed, boo
         if (!reachesBall && !assist) return;
         if (assist)
             PlacePath(targetPath, contact.ball->Position(), contact.ballAfter,
-                      AimColorOf(*contact.ball, match.currentGameLevel), cue.aim, hasArrows, TargetPathSize(cue));
+                      AimColorOf(*contact.ball, match.TableLevel()), cue.aim, hasArrows, TargetPathSize(cue));
     } else if (contact.kind == Contact::Kind::Cushion) {
         contact.cueAfter =
             ToEngine(VantrelGlobalPhysics::ResolveCushionCollision(velocity, -normal, true, spin.Screw, spin.English));
