@@ -185,6 +185,28 @@ TEST(Planner, AimsWorseWithALowerRank)
     EXPECT_LT(spread(65), 1e-4f);
 }
 
+// Each touch drops it there, and the match is lost: now and then somebody gives in.
+TEST(Planner, LeavesABlackAloneThatHangsOverAWrongPocket)
+{
+    int lost = 0, played = 0;
+    for (const Vec2 cue : {Vec2(361, 135), {442, 183}, {1012, 464}, {888, 329}, {183, 434}, {656, 410}})
+        for (uint32_t seed = 0; seed < 10; ++seed) {
+            Table table(9, seed);
+            table.planner.AiType = VantrelBotPlannerV23::TypeBlack;
+            table.planner.OppositePocketBlackStage = true;
+            table.planner.Holes = {table.planner.Holes[3]};
+            table.planner.Balls[0].P = cue;
+            table.Add(8, {1077, 577}, 8);
+            table.probe.BlackPocket = 3;
+            table.probe.KeepsBlackPocket = true;
+            const auto loses = [&](const ShotPlan& tried) { return table.probe.LosesAtBlack(tried); };
+            table.planner.LosesAtBlack = loses;
+            lost += loses(table.Plan());
+            ++played;
+        }
+    EXPECT_LT(lost, played / 3);
+}
+
 TEST(ShotProbe, JudgesAShotByTheRulesOfItsGame)
 {
     ShotPlan plan;

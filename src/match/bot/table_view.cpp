@@ -80,6 +80,7 @@ void BotTurn::ArmProbe()
     probe.Snooker = planner.IsSnookerV47;
     probe.ColourTarget = planner.SnookerColourTarget;
     probe.RequireBlackPocket = match.UsesBlackPocketRuleV170();
+    probe.KeepsBlackPocket = planner.OppositePocketBlackStage;
     probe.PoolBreak = !planner.IsSnookerV47 && match.AllLevelsOpeningBreakV152();
     probe.SnookerBreak = planner.OpeningBreakV47;
     const Vec2 right =

@@ -52,7 +52,7 @@ public:
 
     // Plays a plan as far as the cue ball's first contact; without it nobody banks.
     std::function<bool(const ShotPlan&)> MeetsRightBallFirst;
-    // Whether a plan would drop the black where it loses the match.
+    // Whether a plan would drop the black where it loses the match, or leave it there in the jaws.
     std::function<bool(const ShotPlan&)> LosesAtBlack;
 
     bool WatchesClock = true; // else only the number of tries ends a search: the same plan on a slow device
@@ -155,7 +155,7 @@ protected: // an earlier player chooses among the same shots
     Vec2 WantedEnd(const Ghost& g) const;
 
     ShotPlan SelectVerifiedShotV63(const ShotPlan& built);
-    ShotPlan SparingBlack(const ShotPlan& plan) const;
+    ShotPlan SparingBlack(const ShotPlan& plan);
     ShotPlan SelectMeasuredNineBallV175(const ShotPlan& built);
 
     // Dice. Both bounds are included.

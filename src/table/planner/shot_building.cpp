@@ -109,9 +109,11 @@ ShotPlan VantrelBotPlannerV23::PlanShot(float startAngle, float preDelayMs)
     return ghost->Type == family::Break ? plan : SparingBlack(plan);
 }
 
-// Rather thinner, softer or harder than into a pocket where the black may not go.
-ShotPlan VantrelBotPlannerV23::SparingBlack(const ShotPlan& plan) const
+// Rather thinner, softer or harder than into a pocket where the black may not go, or into its jaws. Nothing gets it out
+// of there again: then it is left alone for the other side. Where that is no way out either, somebody gives in at last.
+ShotPlan VantrelBotPlannerV23::SparingBlack(const ShotPlan& plan)
 {
+    constexpr double Patience = 6; // turns
     if (!LosesAtBlack || !MeetsRightBallFirst || !LosesAtBlack(plan)) return plan;
     const auto at = [&](float angle, float power) {
         ShotPlan other = plan;
@@ -121,8 +123,8 @@ ShotPlan VantrelBotPlannerV23::SparingBlack(const ShotPlan& plan) const
         return other;
     };
     const int aimed = plan.Ghost->BallIdx;
-    if (aimed < 0) return plan;
-    const Vec2 ball = Balls[size_t(aimed)].P, way = Norm(ball - Cue().P), across(-way.y, way.x);
+    const Vec2 ball = aimed < 0 ? plan.Ghost->BallToHit : Balls[size_t(aimed)].P, way = Norm(ball - Cue().P),
+               across(-way.y, way.x);
     for (const float power : {plan.Power, 40.0f, 25.0f, 85.0f})
         for (const float f : {0.0f, 0.3f, -0.3f, 0.6f, -0.6f, 0.85f, -0.85f, 0.95f, -0.95f}) { // from full to thin
             const Vec2 contact = ball - way * (D * std::sqrt(1 - f * f)) + across * (D * f) - Cue().P;
@@ -130,6 +132,10 @@ ShotPlan VantrelBotPlannerV23::SparingBlack(const ShotPlan& plan) const
             if (const ShotPlan other = at(angle, power); MeetsRightBallFirst(other) && !LosesAtBlack(other))
                 return other;
         }
+    const bool isAlone = Balls.size() == 2;
+    if (!isAlone || Patience * Rand() >= 1)
+        for (const float turn : {Pi, 0.8f * Pi, 1.2f * Pi, 0.6f * Pi, 1.4f * Pi}) // away from it
+            if (const ShotPlan other = at(plan.AngleRad + turn, 30); !LosesAtBlack(other)) return other;
     return plan;
 }
 

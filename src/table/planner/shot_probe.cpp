@@ -86,9 +86,17 @@ bool VantrelBotShotProbeV63::MeetsRightBallFirst(const ShotPlan& plan)
 
 bool VantrelBotShotProbeV63::LosesAtBlack(const ShotPlan& plan)
 {
+    constexpr float InJaws = 3; // radii from the pocket
     const Outcome outcome = Run(plan);
-    const auto black = std::ranges::find(Seeds, 8, &Seed::number);
-    return black != Seeds.end() && pottedAt[size_t(black - Seeds.begin())] >= 0 && !outcome.legal;
+    const auto seed = std::ranges::find(Seeds, 8, &Seed::number);
+    if (seed == Seeds.end()) return false;
+    const auto black = size_t(seed - Seeds.begin());
+    if (pottedAt[black] >= 0) return !outcome.legal;
+    const Vec2 place = motors[black].Position;
+    if (!KeepsBlackPocket || place == seed->position) return false;
+    for (int pocket = 0; pocket < int(Table->Capture.size()); ++pocket)
+        if (pocket != BlackPocket && Length(Table->Capture[size_t(pocket)] - place) < InJaws * Radius) return true;
+    return false;
 }
 
 VantrelBotShotProbeV63::Outcome VantrelBotShotProbeV63::Run(const ShotPlan& plan)

@@ -24,6 +24,7 @@ public:
     bool NineBall = false, Snooker = false, ColourTarget = false, PoolBreak = false, SnookerBreak = false;
     int BlackPocket = -1; // where the black must go; -1: where the plan says
     bool RequireBlackPocket = false;
+    bool KeepsBlackPocket = false; // nobody may call another one later
     std::function<Vec2(float)> Direction; // of a plan's angle, in the world
 
     float Score(const ShotPlan& plan) { return Run(plan).score; }
@@ -36,7 +37,7 @@ public:
     };
     Outcome Run(const ShotPlan& plan);
     bool MeetsRightBallFirst(const ShotPlan& plan);
-    bool LosesAtBlack(const ShotPlan& plan); // it falls where it may not, or with the cue ball
+    bool LosesAtBlack(const ShotPlan& plan); // it falls or stays where it may not, or falls with the cue ball
 
 private:
     bool Strike(const ShotPlan& plan); // false: there is nothing to play
