@@ -118,9 +118,8 @@ void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDa
     if (!day->missions.empty()) AddReward(list, reward, day->missions.size());
     for (size_t i = 0; i < day->missions.size(); ++i) AddMission(list, RowsApart * float(i), day->missions[i], go);
     if (day->MissionsLeft() == 0) return;
-    AddWords(body, "COLLECT INFO",
-             std::to_string(day->MissionsLeft()) + " missions left to claim day " + std::to_string(chosenDay), 34,
-             engine::White, {Side, 560, ListWidth, 50}, engine::Anchor::MiddleRight)
+    AddWords(body, "COLLECT INFO", MissionsLeft(*day) + " to claim day " + std::to_string(chosenDay), 34, engine::White,
+             {Side, 560, ListWidth, 50}, engine::Anchor::MiddleRight)
         ->keepsSide = true; // above the key that pays
 }
 

@@ -27,6 +27,12 @@ const RoyalPassDay* FindDay(const RoyalPassStatus& status, int day)
     return nullptr;
 }
 
+std::string MissionsLeft(const RoyalPassDay& day)
+{
+    const int left = day.MissionsLeft();
+    return std::to_string(left) + (left == 1 ? " mission left" : " missions left");
+}
+
 bool IsOwnTier(const RoyalPassStatus& status, bool premium)
 {
     return status.hasPass && status.tier == (premium ? "premium" : "basic");

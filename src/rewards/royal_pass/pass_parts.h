@@ -39,6 +39,7 @@ void BuildMissions(engine::Ref<engine::Object> body, const RoyalPassStatus& stat
                    std::function<void(int day)> choose, std::function<void()> go);
 
 const RoyalPassDay* FindDay(const RoyalPassStatus& status, int day);
+std::string MissionsLeft(const RoyalPassDay& day);
 bool IsOwnTier(const RoyalPassStatus& status, bool premium);
 
 } // namespace pass

@@ -100,7 +100,7 @@ CellLook LookOf(const RoyalPassDay* day, bool isOwn, bool premium)
     if (day->claimed) return {Done, "Claimed"};
     if (day->locked) return {Own, "Locked until day 6 is done"};
     if (day->canClaim) return {Claimable, ""};
-    return {Own, std::to_string(day->MissionsLeft()) + " missions left"};
+    return {Own, MissionsLeft(*day)};
 }
 
 void AddCell(Ref<Object> column, const RoyalPassStatus& status, int number, bool premium, float width,
