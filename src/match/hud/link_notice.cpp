@@ -4,6 +4,8 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/shapes.h"
 #include "engine/gui/gui.h"
+#include "kit/button.h"
+#include "kit/window.h"
 #include "languages/language_selector.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/online/online_session.h"
@@ -12,12 +14,11 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
 
-constexpr int PlateDepth = -25000, ScreenDepth = -29000;
+constexpr int PlateDepth = -25000, OverEverything = 32767;
 constexpr Color Ink{0.03f, 0.05f, 0.085f, 0.97f}, Gold{0.86f, 0.68f, 0.3f};
 
 std::string Translated(std::string_view text)
@@ -62,10 +63,8 @@ const char* LinkNotice::WhyNothingMoves() const
 
 void LinkNotice::OnGui()
 {
-    const std::string reason = PoolOnlineRuntime::Ensure()->match.WhyNotResumed();
-    gui::SetDepth(reason.empty() ? PlateDepth : ScreenDepth);
-    if (!reason.empty()) return DrawScreen(reason);
-    if (gui::Current() != gui::Event::Repaint) return;
+    if (screen || gui::Current() != gui::Event::Repaint) return;
+    gui::SetDepth(PlateDepth);
     if (const char* why = WhyNothingMoves())
         DrawPlate(why);
     else if (match.online.IsOnLastTurn())
@@ -97,34 +96,32 @@ void LinkNotice::DrawPlate(const char* text) const
     gui::Label({plate.x + 95 * unit, plate.y, width + 8 * unit, plate.h}, shown, style);
 }
 
-void LinkNotice::DrawScreen(const std::string& reason) const
+void LinkNotice::Update()
+{
+    const std::string reason = PoolOnlineRuntime::Ensure()->match.WhyNotResumed();
+    if (reason == told) return;
+    told = reason;
+    ui::Vanish(screen);
+    if (!reason.empty()) BuildScreen(reason);
+}
+
+void LinkNotice::BuildScreen(const std::string& reason)
 {
     const bool isLink =
         reason == "CONNECTION_LOST" || reason == "RESULT_SYNC_PENDING" || reason == "MATCH_NOT_RESUMABLE";
-    const float width = float(engine::Screen::Width()), height = float(engine::Screen::Height());
-    const float unit = std::min(height / 1080, width / 1440);
-    const Rect box{width / 2 - 560 * unit, height / 2 - 250 * unit, 1120 * unit, 500 * unit};
-    const Rect button{width / 2 - 220 * unit, box.y + 370 * unit, 440 * unit, 88 * unit};
-    if (gui::Current() == gui::Event::Repaint) {
-        const float rim = 3 * unit;
-        gui::Fill({0, 0, width, height}, {0, 0, 0, 0.66f});
-        gui::Rounded({box.x - rim, box.y - rim, box.w + 2 * rim, box.h + 2 * rim}, Gold, 28);
-        gui::Rounded(box, Ink.WithAlpha(1), 26);
-        gui::Label({box.x + 40 * unit, box.y + 38 * unit, box.w - 80 * unit, 70 * unit},
-                   Translated(isLink ? "CONNECTION LOST" : "MATCH RESULT COULD NOT BE VERIFIED"),
-                   Style(46 * unit, true, Gold));
-        const std::string text =
-            isLink ? Translated("Trying to restore your match.") + "\n" +
-                         Translated("If the match has ended, its confirmed result will sync when you reconnect.") +
-                         "\n" + Translated("You can return home if the connection is unavailable.")
-                   : Translated("No win, loss, coins, Winner points or leaderboard result was awarded.") + "\n" +
-                         Translated("Reason: " + reason);
-        auto style = Style(32 * unit, false);
-        style.lineSpacing = 1.25f;
-        gui::Label({box.x + 40 * unit, box.y + 118 * unit, box.w - 80 * unit, 230 * unit}, text, style);
-    }
-    static const auto plate = engine::RoundedGradient(440, 88, 34, {0.25f, 0.6f, 1}, {0.03f, 0.27f, 0.72f});
-    if (gui::Button(button, Translated("RETURN HOME"), Style(34 * unit, true), plate->Picture()))
-        MatchResult::ExitFinishedMatchToHome();
-    if (gui::Current() != gui::Event::Repaint) gui::Use();
+    const std::string text = isLink ? "Trying to restore your match.\n"
+                                      "If the match has ended, its confirmed result will sync when you reconnect.\n"
+                                      "You can return home if the connection is unavailable."
+                                    : "No win, loss, coins, Winner points or leaderboard result was awarded.\n"
+                                      "Reason: " +
+                                          reason;
+    screen = kit::NewScreen("MATCH STANDS STILL", OverEverything);
+    kit::BuildWindow(
+        screen,
+        {.title = isLink ? "CONNECTION LOST" : "MATCH RESULT COULD NOT BE VERIFIED",
+         .place = {0, 0, 920, 390},
+         .hasCross = false},
+        {{"WHAT HAPPENS", ui::Label{text, 24, ui::Bold}, ui::Centre{0, 20, 850, 190}},
+         {"RETURN HOME", kit::Button("RETURN HOME", MatchResult::ExitFinishedMatchToHome, kit::Style::Blue),
+          ui::Centre{0, -138, 340, 68}}});
 }

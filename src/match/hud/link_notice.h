@@ -10,12 +10,15 @@ public:
     explicit LinkNotice(const GameRebuildBootstrap& match) : match(match) {}
     static bool BlocksGameplayInput(); // the screen, not the plate
     void OnGui() override;
+    void Update() override;
 
 private:
     const char* WhyNothingMoves() const; // none: it does
     void DrawPlate(const char* text) const;
     void DrawStrip(const char* text) const;
-    void DrawScreen(const std::string& reason) const;
+    void BuildScreen(const std::string& reason);
 
     const GameRebuildBootstrap& match;
+    Ref<Object> screen;
+    std::string told; // why nothing goes on
 };

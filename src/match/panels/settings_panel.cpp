@@ -11,46 +11,28 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/hud/performance_info.h"
 #include "match/panels/exit_popup.h"
+#include "match/presentation/match_page.h"
 #include "match/results/match_result.h"
 #include "settings/settings_window.h"
-
-#include <algorithm>
 
 namespace {
 
 constexpr int Depth = -32740, OverTheTable = 32765;
 
-Vec2 ScreenSize() { return {float(engine::Screen::Width()), float(engine::Screen::Height())}; }
-
-// Pixels a unit: everything keeps its proportions on every phone.
-float Unit()
-{
-    const Vec2 screen = ScreenSize();
-    return std::max(0.1f, std::min({screen.x / 1364, screen.y / 768, (screen.x - 24) / 460, (screen.y - 24) / 718}));
-}
-
-// A rectangle in units from a corner in pixels.
-Rect At(Vec2 corner, float x, float y, float w, float h)
-{
-    const float s = Unit();
-    return {corner.x + x * s, corner.y + y * s, w * s, h * s};
-}
-Rect Moved(const Rect& r, float x, float y) { return {r.x + x * Unit(), r.y + y * Unit(), r.w, r.h}; }
-Rect Inner(const Rect& r, float x, float y, float less, float lessHeight)
-{
-    const float s = Unit();
-    return {r.x + x * s, r.y + y * s, r.w - less * s, r.h - lessHeight * s};
-}
-
-Rect Hamburger() { return At({ScreenSize().x, 0}, -111, 18, 92, 70); }
+// In the table's upper row, wherever a squarer screen has it.
+Rect Hamburger() { return MatchPage().Place({-156, 25, 130, 98}, 15); }
 
 void DrawHamburger()
 {
-    const Rect b = Hamburger();
-    gui::Rounded(Moved(b, 2, 5), {0, 0, 0, 0.72f});
-    gui::Rounded(b, {0.36f, 0.31f, 0.28f});
-    gui::Rounded(Inner(b, 3, 3, 6, 6), {0.18f, 0.15f, 0.13f});
-    for (int bar = 0; bar < 3; ++bar) gui::Fill(At({b.x, b.y}, 23, 19 + 16 * float(bar), 46, 5), {0.92f, 0.92f, 0.92f});
+    const Rect key = Hamburger();
+    const float unit = MatchPage().scale;
+    const auto part = [&](float x, float y, float w, float h) {
+        return Rect{key.x + x * unit, key.y + y * unit, w * unit, h * unit};
+    };
+    gui::Rounded(part(3, 7, 130, 98), {0, 0, 0, 0.72f});
+    gui::Rounded(key, {0.36f, 0.31f, 0.28f});
+    gui::Rounded(part(4, 4, 122, 90), {0.18f, 0.15f, 0.13f});
+    for (int bar = 0; bar < 3; ++bar) gui::Fill(part(32, 27 + 22 * float(bar), 65, 7), {0.92f, 0.92f, 0.92f});
 }
 
 // Over the table they also tell how the match runs, and lead out of it.
@@ -113,7 +95,7 @@ void OriginalSourceGameUtilityPanel::OnDestroy() { engine::Input::CloseScreen(th
 bool OriginalSourceGameUtilityPanel::HandlePointerPress(Vec2 onScreen)
 {
     if (!IsPhone() || match.result.IsMatchFinished()) return false;
-    if (!Hamburger().Contains({onScreen.x, ScreenSize().y - onScreen.y})) return false;
+    if (!Hamburger().Contains({onScreen.x, float(engine::Screen::Height()) - onScreen.y})) return false;
     HomeAudio::PlayHomeUiClickV1043();
     Open();
     return true;
