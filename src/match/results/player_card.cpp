@@ -11,6 +11,7 @@
 #include "kit/looks.h"
 #include "kit/sheet.h"
 #include "kit/window.h"
+#include "languages/reading_order.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/layout/screen_layout.h"
 #include "match/online/online_session.h"
@@ -97,7 +98,7 @@ void PlayerCard::OpenMatchProfileModal(MatchTurn of)
 {
     if (IsOpen()) return;
     side = of;
-    countryPlace = {};
+    hasFlag = true;
     Build();
     Refresh();
     loadingUntil = engine::Time::Unscaled() + LoadingSeconds;
@@ -123,6 +124,7 @@ void PlayerCard::Build()
                                                 .cross = "Modal Close Button"});
     const ui::Centre whole{0, 0, Width, Height};
     content = ui::Build(card, {"Player Card Content", ui::Empty{}, whole});
+    content->Add<ReadingOrder>();
     BuildHead(content);
     BuildRows(content);
     AddReportButton(content);
@@ -163,7 +165,6 @@ void PlayerCard::BuildHead(Ref<Object> card)
     gender = made[1]->Get<ui::Text>();
     flag = made[2]->Get<ui::Image>();
     country = made[3]->Get<ui::Text>();
-    gender->keepsSide = country->keepsSide = true;
 
     const auto link = ui::Build(
         card, {"Classic Facebook Button Background",
@@ -223,7 +224,6 @@ void PlayerCard::BuildRows(Ref<Object> card)
             if (values.empty()) starLevel = AddStarLevel(icon);
         }
         values.push_back(made.back()->Get<ui::Text>());
-        values.back()->keepsSide = true;
         y += RowStep;
     }
 }
@@ -236,8 +236,12 @@ void PlayerCard::Refresh()
     gender->SetValue(data.gender);
     country->SetValue(NameOfCountry(data.country));
     ZQOriginalFlags::Show(*flag, data.country);
-    if (countryPlace == Vec2()) countryPlace = country->Pose().AnchoredPosition();
-    country->Pose().SetAnchoredPosition(countryPlace - Vec2(flag->Enabled() ? 0 : FlagRoom, 0));
+    if (flag->Enabled() != hasFlag) {
+        hasFlag = !hasFlag;
+        const bool isMirrored = country->Pose().AnchorMin().x > 0.5f; // read from the right
+        const Vec2 away(hasFlag == isMirrored ? -FlagRoom : FlagRoom, 0);
+        country->Pose().SetAnchoredPosition(country->Pose().AnchoredPosition() + away);
+    }
     for (size_t i = 0; i < values.size(); ++i) values[i]->SetValue(Rows[i].value(data));
     const std::string level = std::to_string(data.level);
     starLevel->fontSize = int(std::nearbyint(starLevel->Pose().LocalRect().h * (level.size() > 2 ? 0.34f : 0.42f)));

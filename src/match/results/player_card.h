@@ -34,7 +34,7 @@ private:
     std::vector<Ref<ui::Text>> values; // row by row
     Ref<ui::Text> name, gender, country, status, starLevel;
     Ref<ui::Image> flag;
-    Vec2 countryPlace{0, 0}; // where authors have it, beside its flag
+    bool hasFlag = true; // the country's name stands beside it
     Ref<ReportDialog> report;
     float loadingUntil = 0, nextRefresh = 0, statusUntil = 0;
 };
