@@ -24,6 +24,7 @@ namespace {
 
 constexpr const char* Labels[] = {"Size", "Width", "Height", "Angle", "FlipX", "Depth"};
 constexpr Color Gold = Color::Hex(0xecbe05);
+constexpr float LabelWidth = 118;
 constexpr float Knobs = 350 / BarLength; // pixels of the sheet for each step of a slider
 
 class EditCanvas final : public engine::Component, public ui::PointerTarget {
@@ -108,12 +109,15 @@ void Page::BuildSliders(Ref<Object> panel, const kit::Sheet& at)
                         .colors = {{0, Color::Hex(0x050b1a)}, {1, Color::Hex(0x0e1d40)}},
                         .rim = Color::Hex(0x4c84ce),
                         .rimWidth = 2};
+    std::vector<Ref<ui::Text>> labels;
     for (int i = 0; i < layer_edit::SliderCount; ++i) {
         const float y = 429 + 107 * float(i);
         const auto row = ui::Build(panel, {"ROW", ui::Empty{}, at(1104, y - 52, 536, 104)});
         row->Add<ReadingOrder>();
         const kit::Sheet inRow{at.pixel, 1104, y - 52};
-        ui::Build(row, {"LABEL", kit::Words(Labels[i], 36, engine::Anchor::MiddleLeft), inRow(1104, y - 30, 118, 60)});
+        const auto label = ui::Build(
+            row, {"LABEL", kit::Words(Labels[i], 36, engine::Anchor::MiddleLeft), inRow(1104, y - 30, LabelWidth, 60)});
+        labels.push_back(label->Get<ui::Text>());
         const auto hit = ui::Build(
             row, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true}, inRow(1220, y - 52, 414, 104)});
         hit->Add<kit::Following>(
@@ -123,6 +127,11 @@ void Page::BuildSliders(Ref<Object> panel, const kit::Sheet& at)
         knobs[size_t(i)] = ui::Build(
             hit, {"TRIANGLE", ui::Picture{"AvatarPlus/Page/Knob"}, ui::Centre{0, 0, 64 * at.pixel, 64 * at.pixel}});
     }
+    // None in smaller letters than its neighbours.
+    float widest = LabelWidth * at.pixel;
+    for (const auto& label : labels) widest = std::max(widest, label->PreferredWidth());
+    for (const auto& label : labels)
+        label->bestFitMax = std::max(int(float(label->fontSize) * LabelWidth * at.pixel / widest), label->bestFitMin);
 }
 
 void Page::PlaceKnob(Slider slider, float along)

@@ -5,6 +5,7 @@
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/surface.h"
+#include "languages/reading_order.h"
 
 using engine::Color;
 using engine::Object;
@@ -56,6 +57,7 @@ void FreeAvatarPanel::AddCards(const kit::Sheet& at)
     list->Add<ui::RectMask>();
     const kit::Sheet inList{at.pixel};
     const auto cards = ui::Build(list, {"FREE AVATAR CARDS", ui::Empty{}, inList(0, 0, 1368, RowStep * rows + Edge)});
+    cards->Add<ReadingOrder>();
     const auto scroll = list->Add<ui::ScrollView>();
     scroll->content = cards;
     scroll->wheelStep = RowStep * at.pixel;

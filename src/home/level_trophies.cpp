@@ -158,8 +158,8 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
     ui::Build(tile,
               {{"WEB TROPHY ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.57f), true},
                 ui::TopLeft{12, 18, 128, 156}},
-               {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{134, 20, 188, 92}},
-               {"TROPHY STATE", Words(state, 30, earned ? Gold : SoftText), ui::TopLeft{134, 116, 188, 40}}});
+               {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{140, 14, 174, 102}},
+               {"TROPHY STATE", Words(state, 30, earned ? Gold : SoftText), ui::TopLeft{140, 118, 174, 40}}});
 }
 
 void VRXMobileLevelTrophiesV1::DressTile(int index, bool isChosen)

@@ -134,7 +134,7 @@ Ref<Object> AddButton(Ref<Object> parent, const std::string& name, const std::st
     object->Get<ui::Button>()->graphic = AddPlate(object, picture, place.w, place.h)->Get<ui::Image>();
     if (letters <= 0) letters = place.h >= 75 ? 36 : 30;
     ui::Build(object,
-              {name + " LABEL", ui::Label{caption, letters, ui::Bold}, ui::Centre{0, 0, place.w - 35, place.h - 6}});
+              {name + " LABEL", ui::Label{caption, letters, ui::Bold}, ui::Centre{0, 0, place.w - 20, place.h - 6}});
     AddClickSound(*object);
     return object;
 }

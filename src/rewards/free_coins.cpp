@@ -139,21 +139,26 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
     if (bubble) engine::Destroy(bubble);
     constexpr float Letters = 20, Height = 45.5f, Tip = BubbleTip, Edge = 6, RoomAt = -455; // where the room begins
     bubble = ui::Build(
-        &Owner(), {"VRX FREE COINS BUBBLE",
-                   ui::Empty{},
-                   ui::Exactly{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {place.x, place.y}, {0, Height + Tip}},
-                   {{"Bubble", ui::Picture{Art + "Orig speechBubble", {}, false, false, ui::Image::Type::Sliced},
-                     ui::Fill{0, 0, 0, Tip}},
-                    {"Tip", ui::Picture{Art + "Orig speechBubbleTip"},
-                     ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 1}, {1.85f * Tip, Tip + 1}}},
-                    {"Words", ui::Label{words, Letters, ui::Bold, Color::Hex(0x1b2638)}, ui::Fill{0, 0, 0, Tip}}}});
+        &Owner(),
+        {"VRX FREE COINS BUBBLE",
+         ui::Empty{},
+         ui::Exactly{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {place.x, place.y}, {0, Height + Tip}},
+         {{"Bubble", ui::Picture{Art + "Orig speechBubble", {}, false, false, ui::Image::Type::Sliced},
+           ui::Fill{0, 0, 0, Tip}},
+          {"Tip", ui::Picture{Art + "Orig speechBubbleTip"},
+           ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 1}, {1.85f * Tip, Tip + 1}}},
+          {"Words",
+           ui::Label{words, Letters, ui::Bold, Color::Hex(0x1b2638), engine::Anchor::MiddleCenter, {}, int(Letters)},
+           ui::Fill{6, 0, 6, Tip}}}});
     bubble->SetSiblingIndex(button->SiblingIndex() + 1); // below a window that is open
-    const auto text = bubble->Child(2)->Get<ui::Text>();
-    text->wraps = false;
-    const float width = text->PreferredWidth() + 1.4f * Letters;
-    bubble->transform.SetSizeDelta({width, Height + Tip});
-    // A long one leaves the room's dots free if the screen is wide enough, and its tip stays below the button.
+    // It leaves the room's dots free, in two lines where the screen is narrow, and its tip stays below the button.
     const float screen = std::max(Pose().LocalRect().w, Owner().Parent()->transform.LocalRect().w);
+    constexpr float Margins = 1.4f * Letters, SecondLine = 1.2f * Letters,
+                    Half = 0.6f; // of words that don't break evenly
+    const float length = bubble->Child(2)->Get<ui::Text>()->PreferredWidth();
+    const bool isLong = length + Margins > RoomAt + screen / 2 - Edge;
+    const float width = length * (isLong ? Half : 1) + Margins;
+    bubble->transform.SetSizeDelta({width, Height + Tip + (isLong ? SecondLine : 0)});
     bubbleX = std::max(std::min(place.x, RoomAt - width / 2), (width - screen) / 2 + Edge);
     bubble->Child(1)->transform.SetAnchoredPosition({place.x - bubbleX, 1});
 }

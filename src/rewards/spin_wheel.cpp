@@ -94,7 +94,7 @@ void View::BuildWheel(Ref<Object> sheet)
         };
         const auto text =
             ui::Build(wheel, {"Server reward sector " + std::to_string(i),
-                              ui::Label{"", 30, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 14}, at(365, 158, 50)});
+                              ui::Label{"", 30, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 14}, at(354, 180, 50)});
         text->transform.SetLocalRotation(engine::TurnZ(degrees));
         const auto outline = text->Add<ui::Shadow>();
         outline->outline = true;

@@ -38,6 +38,10 @@ class FirstFrames : public AtHome {};
 
 TEST_F(FirstFrames, ShowWhatStaysThere)
 {
+    Until("what the server gives away", [] {
+        const auto spin = engine::FindObject("VRX DAILY SPIN HOME BUTTON");
+        return engine::FindObject("VRX FREE COINS BUBBLE") && spin->Find("Ready badge")->IsActive();
+    });
     engine->Step(30);
     for (const std::string opener :
          {"APK HOME SETTINGS", "APK HOME PROFILE", "APK HOME HELP", "ORIGINAL APK TOP LEFT CUE SHOP ICON"}) {

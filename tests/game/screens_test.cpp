@@ -1,12 +1,15 @@
 // Every screen in another language, and no text on it that nobody has translated.
 #include "game/at_home.h"
 
+#include "engine/data/pieces.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "game/texts_on_screen.h"
 #include "languages/language_selector.h"
 #include "shop/shop_catalog.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <fstream>
 #include <regex>
 #include <set>
@@ -28,7 +31,7 @@ protected:
     {
         for (int frame = 0; frame < int(seconds * 60); ++frame) {
             engine->Step();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2)); // the server has a clock of its own
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // the server has a clock of its own
         }
     }
     // As tools/screens/show walks, up to a line; whoever comes along looks at each screen that has a picture there.
@@ -89,20 +92,49 @@ TEST_F(Screens, SayNothingThatTheTranslationsDontKnow)
     for (const auto& text : unknown) ADD_FAILURE() << text;
 }
 
-// On a phone that is as large as a hand, smaller letters than these can't be read. German has the long words.
-TEST_F(Screens, ShowAllWordsWholeAndLargeEnoughToBeRead)
+// One runs into the other, so that neither can be read.
+bool Collide(const SeenText& a, const SeenText& b)
 {
-    constexpr float Smallest = 25.0f / 1080; // of the screen's height
+    constexpr float Touch = 2; // pixels
+    return std::ranges::any_of(a.letters, [&](const engine::Rect& mine) {
+        return std::ranges::any_of(b.letters, [&](const engine::Rect& other) {
+            return std::min(mine.Right(), other.Right()) - std::max(mine.x, other.x) > Touch &&
+                   std::min(mine.Top(), other.Top()) - std::max(mine.y, other.y) > Touch;
+        });
+    });
+}
+
+// German and Russian have the long words, Arabic is read from the right. Others on demand, as in
+// SCREENS_IN="fr ja" build/release/tests/test_game --gtest_filter='*ShowAllWords*'
+std::vector<std::string> LanguagesToTry()
+{
+    const char* wanted = std::getenv("SCREENS_IN");
+    return engine::Split(wanted ? wanted : "de ru ar", ' ');
+}
+
+class ScreensInLanguages : public Screens, public testing::WithParamInterface<std::string> {};
+INSTANTIATE_TEST_SUITE_P(, ScreensInLanguages, testing::ValuesIn(LanguagesToTry()), [](const auto& test) {
+    std::string name = test.param;
+    std::erase(name, '-');
+    return name;
+});
+
+// On a phone that is as large as a hand, smaller letters than these can't be read.
+TEST_P(ScreensInLanguages, ShowAllWordsWholeApartAndLargeEnoughToBeRead)
+{
+    constexpr float Smallest = 25.9f / 1080; // of the screen's height
     const std::set<std::string, std::less<>> seenLargeElsewhere{"MOBILE TROPHY EARNED / TOTAL V1",
                                                                 "Actual account rank", "BATTERY TEXT V482"};
-    Open("de");
+    Open(GetParam().c_str());
     std::set<std::string> faults;
     Walk("# Last, for a cup begins by itself.", [&](const std::string& screen) {
-        for (const SeenText& text : TextsOnScreen()) {
-            if (seenLargeElsewhere.contains(text.name)) continue;
-            if (text.letters < Smallest * float(engine::Screen::Height()))
-                faults.insert(screen + ": small: " + text.words);
-            if (!text.isWhole) faults.insert(screen + ": cut: " + text.words);
+        const auto texts = TextsOnScreen();
+        for (auto text = texts.begin(); text != texts.end(); ++text) {
+            if (!text->isWhole) faults.insert(screen + ": cut: " + text->words);
+            if (text->height < Smallest * float(engine::Screen::Height()) && !seenLargeElsewhere.contains(text->name))
+                faults.insert(screen + ": small: " + text->words);
+            for (auto other = text + 1; other != texts.end(); ++other)
+                if (Collide(*text, *other)) faults.insert(screen + ": over: " + text->words + " / " + other->words);
         }
     });
     for (const auto& fault : faults) ADD_FAILURE() << fault;

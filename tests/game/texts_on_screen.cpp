@@ -38,9 +38,10 @@ public:
     {
         const auto* text = dynamic_cast<const ui::Text*>(current);
         if (isSilhouette || !text || layout.quads.empty()) return;
-        Rect ink = OnScreen(layout.quads.front().place, corner);
-        for (const auto& quad : layout.quads) {
-            const Rect letter = OnScreen(quad.place, corner);
+        std::vector<Rect> letters;
+        for (const auto& quad : layout.quads) letters.push_back(OnScreen(quad.place, corner));
+        Rect ink = letters.front();
+        for (const Rect& letter : letters) {
             const Vec2 low(std::min(ink.x, letter.x), std::min(ink.y, letter.y));
             ink = {low.x, low.y, std::max(ink.Right(), letter.Right()) - low.x,
                    std::max(ink.Top(), letter.Top()) - low.y};
@@ -48,8 +49,9 @@ public:
         if (Corner({0, 0}, {0, 0}, text->color).color.a < Faint) return;
         const Rect window = WindowOf(text->Owner());
         if (!window.Contains(ink.Center())) return; // scrolled away
-        texts.push_back({text->Owner().Name(), text->Shown(), ink, layout.fontSize * PixelsPerUnit(),
-                         layout.quads.size() >= LettersOf(*text)});
+        const size_t length = letters.size();
+        texts.push_back({text->Owner().Name(), text->Shown(), ink, std::move(letters), length,
+                         layout.fontSize * PixelsPerUnit(), length >= LettersOf(*text)});
     }
 
     void Quad(const Rect& place, const Rect& uv, engine::Ref<engine::Texture> texture,
@@ -57,11 +59,13 @@ public:
     {
         if (isSilhouette || Corner({0, 0}, {0, 0}, tint).color.a < Faint) return;
         const Rect box = OnScreen(place, {0, 0});
-        std::erase_if(texts, [&](const SeenText& text) {
-            const Rect common = Intersect(box, text.ink);
-            if (common.w < 0.8f * text.ink.w || common.h < 0.5f * text.ink.h) return false;
-            const Vec2 at = (common.Center() - Vec2(box.x, box.y)) / box.Size();
+        const auto covers = [&](const Rect& letter) {
+            if (!box.Contains(letter.Center())) return false;
+            const Vec2 at = (letter.Center() - Vec2(box.x, box.y)) / box.Size();
             return !texture || texture->Sample(uv.x + at.x * uv.w, uv.y + at.y * uv.h).a > 0.9f;
+        };
+        std::erase_if(texts, [&](SeenText& text) {
+            return std::erase_if(text.letters, covers) > 0 && 2 * text.letters.size() < text.length;
         });
     }
 

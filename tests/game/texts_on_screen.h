@@ -9,8 +9,10 @@
 struct SeenText {
     std::string name, words;
     engine::Rect ink;
-    float letters; // their height in pixels
-    bool isWhole;
+    std::vector<engine::Rect> letters; // that nothing covers
+    size_t length;                     // with those that are covered
+    float height;                      // of a letter
+    bool isWhole;                      // there was room for each
 };
 // What lies under a window isn't seen.
 std::vector<SeenText> TextsOnScreen();

@@ -172,9 +172,9 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
         if (item.isInUse) AddGoldRim(card, kit::looks::Box.radius);
         if (item.badge.empty()) continue;
         const auto badge =
-            ui::Build(card, {"BADGE", ui::Box{}, ui::Centre{CardSize.x / 2 - 33, CardSize.y / 2 - 20, 50, 25}});
+            ui::Build(card, {"BADGE", ui::Box{}, ui::Centre{CardSize.x / 2 - 43, CardSize.y / 2 - 28, 70, 42}});
         kit::Dress(*badge, {6, {{0, Color::Hex(0xffe08a)}, {1, Color::Hex(0xe0a52e)}}});
-        ui::Build(badge, {"TEXT", ui::Label{item.badge, 18, ui::Bold, Ink}, ui::Fill{}});
+        ui::Build(badge, {"TEXT", ui::Label{item.badge, 35, ui::Bold, Ink}, ui::Fill{}});
     }
 
     const auto buyMore = [this, index] {

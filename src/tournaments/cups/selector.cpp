@@ -78,7 +78,7 @@ void AddHelp(Ref<Object> card, const LegendTournamentCup* cup)
     Look ground = kit::looks::Board;
     ground.colors = Color::Hex(0x0a1636);
     const auto help =
-        AddButton(card, "How to Play help", "", {Inset, 318, CardWidth - 2 * Inset, 280}, ground, 0, [card] {
+        AddButton(card, "How to Play help", "", {Inset, 318, CardWidth - 2 * Inset, 283}, ground, 0, [card] {
             if (const auto open = card->Find("How to Play help")) engine::Destroy(open);
         });
     ui::Build(help,

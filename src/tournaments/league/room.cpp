@@ -66,8 +66,8 @@ void LegendWeeklyRoom::BuildCard()
 {
     card = ui::Build(Ref<Object>(&Owner()), {"MOBILE WEEKLY LEAGUE ORIGINAL WEB ART", ui::Picture{cups::Art + Artwork},
                                              ui::Centre{0, 0, Picture.x, Picture.y}});
-    ui::Build(card, {Words("League title", "WEEKLY LEAGUE", {68, 36, 1400, 112}, 100),
-                     Words("League call", "A new week, a new chance", {68, 146, 1400, 56}, 43, Color::Hex(0xffd84a))});
+    ui::Build(card, {Words("League title", "WEEKLY LEAGUE", {68, 30, 1400, 112}, 100),
+                     Words("League call", "A new week, a new chance", {68, 148, 1400, 56}, 43, Color::Hex(0xffd84a))});
     ui::Build(card, {"Welcome", ui::Empty{}, TopLeft{118, 310, 540, 222}})->Add<WeeklyWelcome>();
 
     const auto panel =
