@@ -51,7 +51,7 @@ void LoginPage::AskToSignIn(std::function<void()> begin)
           ui::Box{engine::Color::Hex(0x2f2f2f)},
           ui::Exactly{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, 150}},
           {{"Edge", ui::Box{engine::Color::Hex(0xcc9e42)}, ui::Exactly{{0, 1}, {1, 1}, {0.5f, 0}, {0, 0}, {0, 3}}}}},
-         {"Footer Text", ui::Label{"© 2026 VANTREL. Play fair, play calm.", 28},
+         {"Footer Text", ui::Label{"© 2026 VANTREL. Play fair, play calm.", 28, ui::Bold},
           ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 54}, {900, 42}}}});
     ui::Build(root, {"VANTREL Logo", ui::Picture{Art + "Filling Logo", {}, true}, At(960, 234, 515, 212)});
     button = ui::Build(root, {"Continue with Google Button",
@@ -65,7 +65,7 @@ void LoginPage::AskToSignIn(std::function<void()> begin)
                                           engine::Anchor::MiddleCenter,
                                           {},
                                           16},
-                                ui::Fill{124, 4, 46, 2}}}});
+                                ui::Fill{108, 4, 46, 2}}}});
     kit::AddClickSound(*button);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
 #include "kit/home_audio.h"
+#include "kit/surface.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
 
@@ -76,7 +77,11 @@ void VRXLevelUpPopupV1::Awake()
 {
     const auto panel = kit::BuildWindow(
         &Owner(), {.title = "Leveled up to level " + std::to_string(level), .place = {0, 0, 1106, 626}, .header = 80});
-    ui::Build(panel, {{"ArtFrame", ui::Picture{"VRXLevelUp/level-up", {}, true}, ui::Centre{-300, -25, 430, 430}}});
+    constexpr ui::Centre Art{-300, -25, 430, 430};
+    constexpr float Corner = 18;
+    kit::AddSurface(panel, "ArtFrame", Art,
+                    {.picture = engine::Assets::Texture("VRXLevelUp/level-up"), .radius = Corner});
+    kit::AddRim(panel, Art, Corner, 3);
     area = ui::Build(panel, {"Sparks", ui::Empty{}, ui::Centre{0, 0, 1100, 620}});
 
     const char* what = "Now you can enjoy Dezir Adivov without aim assist. It's more difficult, but the prizes are "
