@@ -52,8 +52,9 @@ bool Gate::RefusesBuild(const std::string& text, const std::string& build)
 {
     const auto policy = engine::FromJson<ClientPolicy>(text);
     if (!policy || !policy->ok || !policy->enabled) return false;
-    const std::string& allowed = policy->allowedBuilds.android; // a policy that names none locks nobody out
-    if (allowed.empty() || allowed == build) return false;
+    const ClientPolicy::Builds& allowed = policy->allowedBuilds;
+    const bool namesNone = allowed.android.empty() && allowed.windows.empty() && allowed.web.empty();
+    if (namesNone || allowed.android == build) return false; // an unfinished policy locks nobody out
     const auto& tests = policy->androidTestBuilds;
     return !VRXClientBuildV204::IsPublished(build) || std::find(tests.begin(), tests.end(), build) == tests.end();
 }

@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
+#include "match/fan/cue_fan.h"
 #include "shop/cue_inventory.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
@@ -49,9 +50,10 @@ void CuesHoverCardV593::Awake()
 std::string CuesHoverCardV593::CueUnderMouse(Rect& place) const
 {
     if (engine::Input::PointerIsHeld()) return {};
-    const auto hits = ui::HitsAt(engine::Input::MousePosition());
-    if (hits.empty()) return {};
-    for (Ref<Object> object = hits.front(); object; object = object->Parent()) {
+    // A fan lifts a cue out before the mouse lies on the thin stick itself.
+    const auto fan = CueFan::Opened();
+    const auto hits = fan ? std::vector{fan->Raised()} : ui::HitsAt(engine::Input::MousePosition());
+    for (Ref<Object> object = hits.empty() ? Ref<Object>{} : hits.front(); object; object = object->Parent()) {
         const auto marked = object->Get<ShowsCue>();
         const bool isShopCard = object->Name().starts_with(ShopCard);
         if (!marked && !isShopCard) continue;

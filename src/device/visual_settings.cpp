@@ -10,6 +10,7 @@
 #include "engine/graphics/display.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/texture.h"
+#include "engine/platform/services.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>
@@ -47,6 +48,7 @@ void Apply()
     Screen::SetSmoothing(look.samples);
     engine::Texture::SetQuality(look.halvesTextures, look.samplesFinely);
     Screen::SetFrameRate(Settings::FramesPerSecond());
+    engine::platform::AskDisplayFor(Settings::FramesPerSecond());
 }
 
 // So that whoever reads a player's log knows how he saw the scene.

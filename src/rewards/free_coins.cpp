@@ -151,14 +151,17 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
            ui::Label{words, Letters, ui::Bold, Color::Hex(0x1b2638), engine::Anchor::MiddleCenter, {}, int(Letters)},
            ui::Fill{6, 0, 6, Tip}}}});
     bubble->SetSiblingIndex(button->SiblingIndex() + 1); // below a window that is open
-    // It leaves the room's dots free, in two lines where the screen is narrow, and its tip stays below the button.
+    // Left of the room it leaves the room's dots free, in two lines where the screen is narrow; its tip stays below the
+    // button.
+    const bool isLeft = place.x < RoomAt; // not so at a desk
     const float screen = std::max(Pose().LocalRect().w, Owner().Parent()->transform.LocalRect().w);
     constexpr float Margins = 1.4f * Letters, SecondLine = 1.2f * Letters,
                     Half = 0.6f; // of words that don't break evenly
     const float length = bubble->Child(2)->Get<ui::Text>()->PreferredWidth();
-    const bool isLong = length + Margins > RoomAt + screen / 2 - Edge;
+    const bool isLong = isLeft && length + Margins > RoomAt + screen / 2 - Edge;
     const float width = length * (isLong ? Half : 1) + Margins;
     bubble->transform.SetSizeDelta({width, Height + Tip + (isLong ? SecondLine : 0)});
-    bubbleX = std::max(std::min(place.x, RoomAt - width / 2), (width - screen) / 2 + Edge);
+    const float furthest = (screen - width) / 2 - Edge;
+    bubbleX = isLeft ? std::max(std::min(place.x, RoomAt - width / 2), -furthest) : std::min(place.x, furthest);
     bubble->Child(1)->transform.SetAnchoredPosition({place.x - bubbleX, 1});
 }

@@ -60,5 +60,9 @@ TEST(ServerNews, OldBuildsAreRefused)
     EXPECT_TRUE(refuses("unpublished")) << "nobody has tested it";
     policy.enabled = false;
     EXPECT_FALSE(refuses("unpublished"));
+    policy = {.ok = true, .enabled = true};
+    EXPECT_FALSE(refuses(mine)) << "it names no build at all";
+    policy.allowedBuilds.windows = other;
+    EXPECT_TRUE(refuses(mine)) << "it names none for phones";
     EXPECT_FALSE(VRXRequiredUpdateV204::RefusesBuild("<html>", mine));
 }

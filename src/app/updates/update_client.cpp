@@ -131,16 +131,18 @@ engine::Routine Client::PlanV180()
     for (const PackageRegion& region : cutter.Finish()) chunks.Note(region);
 
     int64_t needed = 0;
+    int reusable = 0;
     std::set<std::string> counted;
     for (const Release::Chunk& chunk : release->chunks) {
-        if (counted.insert(chunk.sha256).second && !chunks.Has(chunk)) needed += chunk.compressedLength;
+        const bool isNew = counted.insert(chunk.sha256).second, isHere = isNew && chunks.Has(chunk);
+        if (isHere) ++reusable;
+        if (isNew && !isHere) needed += chunk.compressedLength;
         if (!slice.IsOver()) continue;
         co_await engine::NextFrame();
         slice.Begin();
     }
-    engine::LogInfo(
-        {"[VRX_APK_DELTA_V180] available=", release->versionCode, " downloadBytes=", needed,
-         " reusableChunks=", std::ranges::count_if(release->chunks, [this](const auto& c) { return chunks.Has(c); })});
+    engine::LogInfo({"[VRX_APK_DELTA_V180] available=", release->versionCode, " downloadBytes=", needed,
+                     " reusableChunks=", reusable});
     message = "Game update " + release->versionName + " (" + std::to_string(release->versionCode) +
               ")\nDownload: " + engine::Decimals(double(needed) / (1 << 20), 1) + " MB of changed data.";
     busy = false;

@@ -77,7 +77,7 @@ void DeskHead::BuildPlayer()
     edge->outline = true;
     edge->color = {0, 0, 0, 0.6f};
     level = ui::Build(player, {"DESK ACCOUNT LEVEL",
-                               ui::Picture{Common + "Level Start", {}, true},
+                               ui::Picture{Common + "Level Start", {}, true, true},
                                ui::Centre(desk::AccountLevel),
                                {{"NUMBER", ui::Label{"", 34, ui::Bold, Ink, engine::Anchor::MiddleCenter, {}, 20},
                                  ui::Fill{16, 14, 16, 16}}}})
@@ -167,7 +167,7 @@ void DeskHead::ShowWinners()
 void DeskHead::Update()
 {
     LayOut();
-    hint->SetActive(IsUnderMouse(*winnerBar) || IsUnderMouse(level->Owner()));
+    hint->SetActive(IsUnderMouse(*winnerBar) || IsUnderMouse(*level->Owner().Parent()));
     if (const auto bubble = gifts->Find("VRX FREE COINS BUBBLE")) bubble->SetActive(DrawerShown() <= 0);
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookEvery;

@@ -79,7 +79,7 @@ void DeskHome::Awake()
     lower = ui::Build(page, {"DESK LOWER PAGE", ui::Empty{}, ui::Fill{}});
     const auto windows = ui::Build(screen, {"DESK WINDOWS", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
     windows->transform.SetLocalScale(PhoneUnit); // they are as large as on the phone
-    lower->Add<DeskLowerPage>(*rooms, *layout, windows);
+    lower->Add<DeskLowerPage>(*rooms, *layout, scroll, windows);
     BuildMatches();
     head = ui::Build(screen, {"DESK HEAD", ui::Empty{}, ui::Fill{}})->Add<DeskHead>(app);
     BuildStrip();

@@ -5,6 +5,7 @@
 #include "desk/home/places.h"
 #include "device/prefs.h"
 #include "editing/choices.h"
+#include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
@@ -41,14 +42,18 @@ public:
     void Update() override
     {
         if (Input::TakeBack(this)) return Close();
+        constexpr float KeptEvery = 0.35f;
+        if (engine::Time::Unscaled() - keptAt >= KeptEvery) Keep();
         constexpr float Smallest = 300, Largest = 2600, Step = 1.05f;
         const float notches = ui::WheelOver(Owner()).y;
         if (notches == 0) return;
         const engine::Vec2 size = Owner().transform.SizeDelta() * (notches > 0 ? Step : 1 / Step);
         if (size.x >= Smallest && size.x <= Largest) Owner().transform.SetSizeDelta(size);
     }
-    void OnDestroy() override
+    void OnDestroy() override { Keep(); }
+    void Keep()
     {
+        keptAt = engine::Time::Unscaled();
         const auto& pose = Owner().transform;
         VRXPrefsV1::SetFloat(key + "_PX", pose.AnchoredPosition().x);
         VRXPrefsV1::SetFloat(key + "_PY", pose.AnchoredPosition().y);
@@ -67,6 +72,7 @@ public:
 
 private:
     std::string key;
+    float keptAt = 0;
 };
 
 void OpenPopup(const char* name, const char* picture, const char* key)

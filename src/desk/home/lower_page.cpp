@@ -63,6 +63,7 @@ void DeskLowerPage::Awake()
 
 void DeskLowerPage::Press(Tab tab)
 {
+    scroll->SetNormalized({0, 1}); // what it leads to stands above the tabs
     if (tab == Cups) return LegendTournamentUI::OpenShared();
     LegendTournamentUI::CloseShared();
     const bool isLeague = rooms.Level() == VRXHiddenTourLevelsV1::LastDestination;

@@ -11,8 +11,9 @@ class PoolTourManualLayout;
 // Below the play buttons: the tabs between tour, league and cups, the weekly rewards and the top players.
 class DeskLowerPage final : public engine::Component {
 public:
-    DeskLowerPage(DeskRooms& rooms, PoolTourManualLayout& layout, engine::Ref<engine::Object> screen)
-        : rooms(rooms), layout(layout), screen(screen)
+    DeskLowerPage(DeskRooms& rooms, PoolTourManualLayout& layout, engine::Ref<ui::ScrollView> scroll,
+                  engine::Ref<engine::Object> screen)
+        : rooms(rooms), layout(layout), scroll(scroll), screen(screen)
     {
     }
     void Awake() override;
@@ -25,6 +26,7 @@ private:
 
     DeskRooms& rooms;
     PoolTourManualLayout& layout;
+    engine::Ref<ui::ScrollView> scroll;
     engine::Ref<engine::Object> screen; // where the rewards' window opens
     std::array<engine::Ref<engine::Object>, 3> tabs;
     int shown = -1, lastRoom = 1; // the tour goes on where it was left

@@ -73,12 +73,14 @@ void DeskHomeSettings::AddGear()
 void DeskHomeSettings::BuildPicture()
 {
     const auto rates = desk_settings::AddRow(panel, "FPS", 252);
-    for (size_t i = 0; i < Visuals::FpsChoices.size(); ++i)
+    for (float x = 124; const int fps : {Visuals::AsDisplay, 30, 60, 120}) {
+        x += 106;
+        if (fps == Visuals::AsDisplay && IsPhone()) continue; // it has no such rate
         choices.Add(rates,
-                    {std::to_string(Visuals::FpsChoices[i]),
-                     [fps = Visuals::FpsChoices[i]] { return Visuals::GetTargetFps() == fps; },
-                     [fps = Visuals::FpsChoices[i]] { Visuals::SetTargetFps(fps); }},
-                    {336 + 106 * float(i), 13, 100, 42}, 20);
+                    {fps == Visuals::AsDisplay ? "AUTO" : std::to_string(fps),
+                     [fps] { return Visuals::GetTargetFps() == fps; }, [fps] { Visuals::SetTargetFps(fps); }},
+                    {x, 13, 100, 42}, 20);
+    }
     desk_settings::AddQuality(panel, 332, choices);
     choices.Refresh();
 }

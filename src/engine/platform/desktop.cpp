@@ -65,6 +65,7 @@ std::string Clipboard()
 }
 void SetClipboard(std::string_view text) { SDL_SetClipboardText(std::string(text).c_str()); }
 void OpenBrowser(const std::string& address) { SDL_OpenURL(address.c_str()); }
+void AskDisplayFor(int /*picturesPerSecond*/) {}
 std::string DeviceModel() { return "Desktop"; }
 std::string SystemName() { return SDL_GetPlatform(); }
 

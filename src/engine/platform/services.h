@@ -52,6 +52,9 @@ void PickFilm(std::function<void(std::string path)> done);
 std::string Clipboard();
 void SetClipboard(std::string_view text);
 void OpenBrowser(const std::string& address);
+// So many pictures a second are drawn from now on, and the display should show as many. The system may decide
+// otherwise. A desktop's display keeps the rate that its owner chose: other programs show there, too.
+void AskDisplayFor(int picturesPerSecond);
 std::string DeviceModel();
 std::string SystemName();
 std::string Region();     // two letters of the country that the device is set to; none when it doesn't tell

@@ -101,15 +101,16 @@ void PoolVideoMatchedGameplay::AddScore()
 {
     const auto score = ui::Build(root, {"W C SCORE", ui::Box{}, TopLeft{330, 50, 100, 82}});
     kit::Dress(*score, {8, {{0, {0, 0, 0, 0.38f}}, {1, {0, 0, 0, 0.38f}}}});
-    const auto row = [&](const char* letter, const Color& color, float y, const std::string& value) {
+    const auto row = [&](const char* letter, const Color& color, float y) {
         const auto chip = ui::Build(score, {std::string(letter) + " CHIP", ui::Box{}, TopLeft{20, y, 28, 28}});
         kit::Dress(*chip, {14, {{0, color * 1.25f}, {1, color}}, {1, 1, 1, 0.5f}, 1});
         ui::Build(chip, {"TEXT", ui::Label{letter, 18, ui::Bold}, ui::Fill{}});
-        ui::Build(score, {std::string(letter) + " VALUE", ui::Label{value, 17, ui::Bold, {}, Anchor::MiddleLeft, {}, 9},
-                          TopLeft{56, y, 42, 28}});
+        return ui::Build(score, {std::string(letter) + " VALUE",
+                                 ui::Label{"", 17, ui::Bold, {}, Anchor::MiddleLeft, {}, 9}, TopLeft{56, y, 42, 28}})
+            ->Get<ui::Text>();
     };
-    row("W", Color::Hex(0xd26f22), 10, std::to_string(Preferences::GetInt(prefs::PlayerWins)));
-    row("C", Color::Hex(0x2958c6), 45, FormatWalletAmount(PoolCurrency64::GetCoins()));
+    wins = row("W", Color::Hex(0xd26f22), 10);
+    coins = row("C", Color::Hex(0x2958c6), 45);
     for (const float x : {18.0f, 712.0f})
         ui::Build(root, {"TROPHY", ui::Label{"★", 18, false, Gold}, TopLeft{x, 62, 30, 30}});
 }
@@ -153,4 +154,6 @@ void PoolVideoMatchedGameplay::Update()
         side.border->color = turns.playerTurn == first && !turns.matchOver ? engine::White : Color::Hex(0x8a8072);
     }
     turn->SetValue(turns.TurnText());
+    wins->SetValue(std::to_string(Preferences::GetInt(prefs::PlayerWins)));
+    coins->SetValue(FormatWalletAmount(PoolCurrency64::GetCoins()));
 }

@@ -24,6 +24,6 @@ private:
 
     PoolBootstrap& game;
     engine::Ref<engine::Object> root;
-    engine::Ref<ui::Text> timer, turn, sound;
+    engine::Ref<ui::Text> timer, turn, sound, wins, coins;
     Side player, opponent;
 };

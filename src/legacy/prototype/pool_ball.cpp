@@ -4,6 +4,7 @@
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
+#include "kit/plate.h"
 #include "legacy/prototype/pool_bootstrap.h"
 
 using engine::Color;
@@ -32,6 +33,7 @@ void PoolBall::Awake()
 {
     renderer = Owner().Add<engine::SpriteRenderer>();
     renderer->sprite = engine::Assets::Sprite("OriginalGame/Balls/ball_" + std::to_string(Number));
+    if (!renderer->sprite) renderer->sprite = kit::Plate({64, 64}, {32, {{0, AimColorForBall(Number)}}});
     renderer->SetSortingOrder(PoolBootstrap::BallSortingOrder);
     normalScale = engine::Vec3(2 * BallRadius / renderer->sprite->Size().x);
     Pose().SetLocalScale(normalScale);

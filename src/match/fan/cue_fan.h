@@ -33,6 +33,7 @@ public:
     bool showsClosedTab = false; // to the author
     bool IsAtRight() const { return cues.isAtRight; }
     const std::vector<std::string>& Listed() const { return listed; }
+    Ref<Object> Raised() const { return raised < 0 ? Ref<Object>{} : shown[size_t(raised)].object; } // by the mouse
 
     void Awake() override;
     void Update() override;

@@ -107,10 +107,11 @@ void CupSelector::AddCards(const std::vector<std::string>& ids)
 {
     const int count = int(ids.size()), seen = std::min(count, CardsAPage), last = count - seen;
     page = std::clamp(page, 0, last);
-    // The next card at either side looks in, and a further one comes along when the page turns.
+    // The next card at either side looks in, and a further one comes along when the page turns. On a home whose ground
+    // moves nothing can fade: there they go on to the window's edge.
     constexpr float Shadow = 32;
     firstX = 1200 - (float(seen) * Pitch - (Pitch - CardWidth)) / 2;
-    const float reach = Pitch - CardWidth + PeeksIn;
+    const float reach = hasTabs ? Pitch - CardWidth + PeeksIn : 2 * Pitch;
     const auto place = OnSheet(firstX - reach, CardTop - Shadow, 2 * (1200 - firstX + reach), CardHeight + 2 * Shadow);
     const auto view = ui::Build(&Owner(), {"Tournament carousel viewport", ui::Empty{}, place});
     view->Add<ui::RectMask>();
@@ -181,7 +182,7 @@ void CupSelector::AddCard(const std::string& id, int place, int seen)
     }
     const auto group = card->Add<ui::CanvasGroup>();
     group->interactable = group->blocksTouches = false;
-    if (!hasTabs) group->alpha = 0.5f; // the home's ground moves: nothing can fade into it
+    if (!hasTabs) group->alpha = 0.5f;
 }
 
 void CupSelector::AddEntry(Ref<Object> card, const std::string& id, const LegendTournamentCup* cup)
