@@ -2,6 +2,7 @@
 
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/cues/cue_on_table.h"
+#include "match/fan/cue_fan.h"
 
 namespace {
 
@@ -21,9 +22,11 @@ void DeskStandingCues::Awake()
 
 void DeskStandingCues::LateUpdate()
 {
+    const auto fan = CueFan::Opened(); // it lies where the cue of its side stands
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
         const bool stands = side != match.currentTurn;
         if (stands) cues[side]->sprite = match.cue.PictureOf(side);
-        cues[side]->SetEnabled(stands && cues[side]->sprite);
+        const bool isUnderFan = fan && fan->IsAtRight() == (side == MatchTurn::Opponent);
+        cues[side]->SetEnabled(stands && !isUnderFan && cues[side]->sprite);
     }
 }

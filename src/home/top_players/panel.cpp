@@ -9,6 +9,7 @@
 #include "kit/looks.h"
 #include "languages/language_selector.h"
 #include "online/online_runtime.h"
+#include "online/session/connection.h"
 #include "online/session/ranking_sync.h"
 
 #include <algorithm>
@@ -136,6 +137,8 @@ void Panel::BuildPages()
     clip->Add<ui::RectMask>();
     cardsRoot = ui::Build(clip, {"VRX CARDS V2", ui::Empty{}, ui::Centre{0, 0, 1496, 490}});
     cardsRoot->transform.SetLocalScale(Pixel);
+    nobody = ui::Build(root, {"VRX NOBODY", ui::Label{"", 34 * Pixel, ui::Bold, Chosen}, At(500, 620, 1400, 60)})
+                 ->Get<ui::Text>();
     const auto arrow = [&](const char* name, float x, int by) {
         const auto object =
             ui::Build(root, {name, ui::Press{"vantrelglobal/Texture2D/VRXTop Arrow", "", [this, by] { TurnPage(by); }},
@@ -164,6 +167,7 @@ void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
     showsPrevious = previous;
     page = 0;
     nextPoll = 0;
+    chosenAt = Time::Unscaled();
     RefreshChoices();
     RefreshCards();
 }
@@ -255,4 +259,8 @@ void Panel::Update()
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     timer->SetValue(period == "alltime" ? "" : ranking::TimeLeft(period, std::chrono::duration<double>(now).count()));
     RefreshFaces();
+    constexpr float Patience = 2; // the server's list is on its way
+    nobody->SetValue(!shown.empty() || Time::Unscaled() - chosenAt < Patience ? ""
+                     : online->connection.IsReady()                           ? "No players registered yet."
+                                                                              : "Reconnecting to server...");
 }

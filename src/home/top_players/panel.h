@@ -46,10 +46,10 @@ private:
     std::array<engine::Ref<ui::Text>, 3> periods;
     engine::Ref<ui::Image> flag;
     std::array<engine::Ref<engine::Object>, 3> lines; // below the chosen period
-    engine::Ref<ui::Text> timer;
+    engine::Ref<ui::Text> timer, nobody;
     std::vector<Card> cards;
     std::vector<LeaderboardRowV86> shown; // of all pages
     std::vector<std::string> nearby;      // players on this page and the next, for their avatars
     engine::Subscription changed, newFriends;
-    float nextPoll = 0, slideFrom = 0, slideSince = -10;
+    float nextPoll = 0, slideFrom = 0, slideSince = -10, chosenAt = 0;
 };

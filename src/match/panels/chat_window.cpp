@@ -378,7 +378,7 @@ void ChatWindow::Update()
     const bool isShown = IsShown();
     const float step = engine::Time::UnscaledDelta();
     slide = !isShown ? 0 : engine::Clamp01(slide + (chat.IsOpen() ? step / SlideInSeconds : -step / SlideOutSeconds));
-    if (!isShown) CloseTransientPanels();
+    if (!isShown || (HasInput() && Input::TakeBack(this))) CloseTransientPanels();
     if (!IsPhone()) BeginByKey();
     ScrollHistory();
     const bool hasKeyboard = TouchKeyboard::IsSupported() && TouchKeyboard::State() == TouchKeyboard::Status::Visible;
