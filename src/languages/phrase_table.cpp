@@ -173,7 +173,6 @@ PhraseTable::PhraseTable()
     const auto index = [&](size_t row, size_t language) {
         const std::string& wording = rows[row].wordings[language];
         if (!wording.empty()) byWording.try_emplace(engine::ToUpper(wording), row, int(language));
-        if (language == 0) asWritten.try_emplace(wording, row, 0);
     };
     for (size_t row = 0; row < rows.size(); ++row) index(row, 0); // "Start" is English, although Germans say it too
     for (size_t row = 0; row < rows.size(); ++row)
@@ -189,8 +188,7 @@ void PhraseTable::Add(Wordings wordings, bool isDialogue)
 
 std::optional<PhraseTable::Found> PhraseTable::Find(std::string_view text) const
 {
-    auto found = asWritten.find(std::string(text)); // "CUES" and "Cues" have wordings of their own
-    if (found == asWritten.end()) found = byWording.find(engine::ToUpper(text));
+    const auto found = byWording.find(engine::ToUpper(text));
     if (found == byWording.end()) return {};
     const auto& [row, language] = found->second;
     return Found{rows[row].wordings, language, rows[row].isDialogue};

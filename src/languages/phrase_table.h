@@ -41,8 +41,8 @@ public:
         int language; // in which the text was found
         bool isDialogue;
     };
-    // By its wording in any language, whatever the letter case. Where the list has "SHOP" beside "Shop" each is found
-    // as it is written; of equal ones the first answers.
+    // By its wording in any language, whatever the letter case. Of equal ones the first in the list answers, so "SHOP"
+    // is found as "Shop".
     std::optional<Found> Find(std::string_view text) const;
     const std::vector<Wordings>& Prefixes() const { return prefixes; } // "Level " and the like, before a number or name
     const PhraseCatalogue& WithPlaces() const { return withPlaces; }
@@ -56,8 +56,7 @@ private:
         bool isDialogue;
     };
     std::vector<Row> rows;
-    // To row and language: the English ones as they are written, and all in capitals.
-    std::unordered_map<std::string, std::pair<size_t, int>> asWritten, byWording;
+    std::unordered_map<std::string, std::pair<size_t, int>> byWording; // in capitals, to row and language
     std::vector<Wordings> prefixes;
     PhraseCatalogue withPlaces;
 };
