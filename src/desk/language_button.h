@@ -23,6 +23,7 @@ public:
         float width = 315, row = 55;
         static Menu Load();
         Menu Clamped() const;
+        bool operator==(const Menu&) const = default;
     };
     static void Save(bool inMatch, Layout layout, Menu menu);
     static void Reset(bool inMatch);

@@ -10,5 +10,6 @@ public:
     virtual bool HasChanges() const { return false; }
     virtual bool KeepWork() { return !HasChanges() || Save(); }
     virtual bool ClosesPart() { return false; } // Escape closes a menu of its own first
+    virtual void TellDiskIsFull() {}
     bool panelsHidden = false;
 };

@@ -116,6 +116,11 @@ void EditorFrame::Say(Words words, Kind kind)
     saidAt = Time::Unscaled();
 }
 
+void EditorFrame::TellDiskIsFull()
+{
+    Say({"Not saved: the device may be full", "لم يتم الحفظ: قد تكون ذاكرة الجهاز ممتلئة"}, Kind::Refused);
+}
+
 void EditorFrame::DrawBar()
 {
     gui::Fill({0, 0, width, BarHeight}, tone::Panel);
@@ -149,7 +154,7 @@ void EditorFrame::DrawBar()
     tool::Label({languages.x, 13, 38, 30}, "EN", 14, 0, Words::arabicFirst ? tone::Quiet : tone::Words, true);
     tool::Label({languages.x + 38, 13, 38, 30}, "ع", 14, 0, Words::arabicFirst ? tone::Words : tone::Quiet);
     if (gui::Press(languages)) Words::arabicFirst = !Words::arabicFirst;
-    if (tool::Button({width - 236, 13, 132, 30}, {"Save", "حفظ"}, tool::Look::Main)) Save();
+    if (tool::Button({width - 236, 13, 132, 30}, {"Save", "حفظ"}, tool::Look::Main)) AuthorKeys::SaveWork();
     if (tool::Button({width - 92, 13, 76, 30}, {"Close", ""})) AuthorKeys::CloseEditor();
 }
 

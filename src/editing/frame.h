@@ -15,6 +15,7 @@ public:
     explicit EditorFrame(Words title) : title(std::move(title)) {}
     ~EditorFrame() override;
     void OnGui() final;
+    void TellDiskIsFull() override;
 
 protected:
     virtual std::string Badge() const { return {}; } // beside the title

@@ -1,9 +1,11 @@
 #include "editing/keys.h"
 
+#include "device/prefs.h"
 #include "editing/editor.h"
 #include "engine/core/object.h"
 #include "engine/core/scenes.h"
 #include "engine/data/log.h"
+#include "engine/storage/preferences.h"
 #include "home/home_bootstrap.h"
 #include "home/login_page.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -24,11 +26,20 @@ Opened editor;
 
 std::string Name(const AuthorKey& key) { return (key.shift ? "Shift+" : "") + NameOf(key.key) + " (" + key.name + ")"; }
 
-bool KeepWork()
+// Many editors keep their work in the settings, which are written later: an author hears at once when that fails.
+bool ReachesDisk(bool (Editor::*save)())
 {
     auto* tool = dynamic_cast<Editor*>(editor.tool.Get());
-    return !tool || tool->KeepWork();
+    if (!tool) return true;
+    const unsigned before = engine::Preferences::Version();
+    if (!(tool->*save)()) return false;
+    if (engine::Preferences::Version() == before) return true;
+    VRXPrefsV1::Flush();
+    if (VRXPrefsV1::HasUnsavedChanges()) tool->TellDiskIsFull();
+    return !VRXPrefsV1::HasUnsavedChanges();
 }
+
+bool KeepWork() { return ReachesDisk(&Editor::KeepWork); }
 
 const AuthorKey* Find(Key pressed, bool shift)
 {
@@ -61,7 +72,7 @@ public:
         if (Input::TakeBack(editor.tool.Get()) && !(tool && tool->ClosesPart())) return AuthorKeys::CloseEditor();
         if (!tool) return;
         if (Input::WentDown(Key::Tab)) tool->panelsHidden = !tool->panelsHidden;
-        if (Input::WentDown(Key::S) && Input::CtrlIsHeld()) tool->Save();
+        if (Input::WentDown(Key::S) && Input::CtrlIsHeld()) AuthorKeys::SaveWork();
     }
     void OnApplicationQuit() override { KeepWork(); }
 
@@ -82,6 +93,8 @@ void AuthorKeys::Listen()
 }
 
 bool AuthorKeys::IsEditorOpen() { return bool(editor.tool); }
+
+bool AuthorKeys::SaveWork() { return ReachesDisk(&Editor::Save); }
 
 void AuthorKeys::CloseEditor()
 {

@@ -28,6 +28,7 @@ public:
     static void Listen(); // a start-up hook
 
     static bool IsEditorOpen();
+    static bool SaveWork();                         // false: it couldn't, and has said so
     static void CloseEditor();                      // unless it can't save
     static void Press(engine::Key key, bool shift); // as from the keyboard
 };

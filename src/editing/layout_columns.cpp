@@ -161,8 +161,9 @@ void LayoutEditing::DrawLayers(Column& column, const LayoutElement& element)
 void LayoutEditing::Reset(const LayoutElement& element)
 {
     Remember();
-    ResetLayer(element);
+    ResetMore(element);
     Restore(AsBuilt(element));
+    values = Values();
     Say({"Element reset", "تم إرجاع العنصر"});
 }
 

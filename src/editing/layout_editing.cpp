@@ -48,7 +48,11 @@ LayoutEditing::LayoutEditing(Words title, std::string lockPrefix)
 {
 }
 
-void LayoutEditing::Start() { Collect(); }
+void LayoutEditing::Start()
+{
+    Collect();
+    values = savedValues = Values();
+}
 
 void LayoutEditing::Collect()
 {
@@ -69,6 +73,7 @@ bool LayoutEditing::Save()
     }
     changed.clear();
     sinceSave.clear();
+    values = savedValues = Values();
     Say({"Saved", "تم الحفظ"});
     return true;
 }

@@ -62,8 +62,10 @@ protected:
     using Layers = RuntimeEditorGlobalLayers;
     virtual Layers::Stack StackNow() const { return {}; }
     virtual void GiveStack(const Layers::Stack&) {}
-    virtual void ResetLayer(const LayoutElement&) {}
-    virtual bool TakesBack() { return false; }              // something that is no element: it comes before the steps
+    virtual void ResetMore(const LayoutElement&) {} // of an element: what is neither place nor look
+    // What else can be turned here, written down as a whole: it goes back with the steps.
+    virtual std::string Values() const { return {}; }
+    virtual void GiveValues(const std::string&) {}
     virtual Rect BoxOf(const LayoutElement& element) const; // on the game's screen
     virtual bool OnlyMoves() const { return false; }        // its elements are points: nothing to size or turn
     virtual float ArrowStep(bool isFar) const;              // pixels of the game
@@ -101,6 +103,7 @@ private:
     struct Step { // how things were before it
         std::vector<State> states;
         Layers::Stack stack;
+        std::string values;
         int tab = 0;
     };
     State AsItIs(const LayoutElement& element) const;
@@ -117,10 +120,9 @@ private:
     void ToggleLock();
     void Reset(const LayoutElement& element);
     void Remember(const std::vector<LayoutElement>& before);
-    void Undo()
-    {
-        if (!TakesBack()) GoBack(undo, redo);
-    }
+    Step StepNow() const;
+    void Keep(Step step);
+    void FollowValues(); // in each frame: a slider that is held makes one step
     void GoBack(std::deque<Step>& from, std::deque<Step>& to);
     void DrawGrid();
     void DrawSnapping(Column& column);
@@ -144,6 +146,7 @@ private:
     std::vector<State> opened; // as they stood when the editor first saw them
     std::deque<Step> undo, redo;
     std::vector<State> sinceSave; // each element as it was when the last save was made
+    std::string values, savedValues;
     enum class NextTo : uint8_t { None, Above, Below } nextTo = NextTo::None; // of the element that is pressed next
     bool showsGrid = false, snaps = true;
     int snapStep = 1; // units of the element's parent

@@ -29,7 +29,7 @@ float LayoutEditing::ArrowStep(bool isFar) const
 void LayoutEditing::HandleKeys()
 {
     if (Input::CtrlIsHeld()) {
-        if (Input::WentDown(Key::Z)) Undo();
+        if (Input::WentDown(Key::Z)) GoBack(undo, redo);
         if (Input::WentDown(Key::Y)) GoBack(redo, undo);
         return;
     }
@@ -82,6 +82,7 @@ void LayoutEditing::Update()
     if (Input::RightButtonWentDown() && IsMouseOverGame() && !OnlyMoves() &&
         (HoldsChosen(MouseInGame()) || PickAt(MouseInGame())))
         OpenMenu(OnPage(MouseInGame()));
+    FollowValues();
     HandleWheel();
     if (!Input::SomebodyTypes()) HandleKeys();
 }

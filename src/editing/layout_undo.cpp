@@ -1,5 +1,7 @@
 #include "editing/layout_editing.h"
 
+#include "engine/input/input.h"
+
 #include <algorithm>
 
 // What takes an author's work back: step by step, to the last save, or to how it was built.
@@ -8,17 +10,33 @@ static constexpr size_t UndoSteps = 40;
 
 void LayoutEditing::Remember() { Remember({*Selected()}); }
 
+LayoutEditing::Step LayoutEditing::StepNow() const { return {.stack = StackNow(), .values = values, .tab = tab}; }
+
+void LayoutEditing::Keep(Step step)
+{
+    undo.push_back(std::move(step));
+    if (undo.size() > UndoSteps) undo.pop_front();
+    redo.clear();
+}
+
 void LayoutEditing::Remember(const std::vector<LayoutElement>& before)
 {
-    Step step{.stack = StackNow(), .tab = tab};
+    Step step = StepNow();
     for (const LayoutElement& element : before) {
         step.states.push_back(AsItIs(element));
         const auto isIt = [&](const State& state) { return state.element.key == element.key; };
         if (std::ranges::none_of(sinceSave, isIt)) sinceSave.push_back(step.states.back());
     }
-    undo.push_back(std::move(step));
-    if (undo.size() > UndoSteps) undo.pop_front();
-    redo.clear();
+    Keep(std::move(step));
+}
+
+void LayoutEditing::FollowValues()
+{
+    if (engine::Input::PointerIsHeld()) return;
+    std::string now = Values();
+    if (now == values) return;
+    Keep(StepNow());
+    values = std::move(now);
 }
 
 LayoutEditing::State LayoutEditing::AsItIs(const LayoutElement& element) const
@@ -55,18 +73,22 @@ void LayoutEditing::GoBack(std::deque<Step>& from, std::deque<Step>& to)
         tab = step.tab;
         TabChanged();
     }
-    Step now{.stack = StackNow(), .tab = tab};
+    Step now = StepNow();
     for (const State& state : step.states)
         if (state.element.object) now.states.push_back(AsItIs(state.element));
     to.push_back(std::move(now));
     for (const State& state : step.states) Restore(state);
     if (step.stack != StackNow()) GiveStack(step.stack);
-    Select(step.states.size() == 1 ? step.states.front().element.key : "");
+    if (step.values != values) GiveValues(step.values);
+    values = Values();
+    if (!step.states.empty()) Select(step.states.size() == 1 ? step.states.front().element.key : "");
 }
 
 void LayoutEditing::GoBackToLastSave()
 {
     for (const State& state : std::exchange(sinceSave, {})) Restore(state);
+    if (values != savedValues) GiveValues(savedValues);
+    values = Values();
     changed.clear();
     undo.clear();
     redo.clear();
@@ -82,9 +104,10 @@ void LayoutEditing::ResetAll()
     });
     Remember(free);
     for (const LayoutElement& element : free) {
-        ResetLayer(element);
+        ResetMore(element);
         if (const State built = AsBuilt(element); !(AsItIs(element) == built)) Restore(built);
     }
+    values = Values();
     selected = -1;
     Say({"All as built; Ctrl Z takes it back", "تم إرجاع الكل للأصل"});
 }

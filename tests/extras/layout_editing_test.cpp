@@ -20,6 +20,7 @@ namespace {
 Ref<Object> sign;
 int written = 0;
 bool isDiskFull = false;
+std::string mood = "calm"; // of the page: no element's
 
 class SignEditor final : public LayoutEditing {
 public:
@@ -32,6 +33,8 @@ protected:
         if (!isDiskFull) written += int(changed.size());
         return !isDiskFull;
     }
+    std::string Values() const override { return mood; }
+    void GiveValues(const std::string& values) override { mood = values; }
 };
 
 class LayoutEditingTest : public RunningEngine {};
@@ -53,6 +56,10 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     EXPECT_EQ(moved(), Vec2(40, -40));
     play("key L\ndrag 390 165 350 125 0.1\nkey L\n");
     EXPECT_EQ(moved(), Vec2(40, -40));
+    mood = "bright";
+    play("key Ctrl+Z\n");
+    EXPECT_EQ(mood, "calm");
+    EXPECT_EQ(moved(), Vec2(40, -40)) << "one step at a time";
     play("key Ctrl+Z\n");
     EXPECT_EQ(moved(), Vec2(0, 0));
     play("drag 400 125 450 125 0.1\n"); // the right edge: the left one stays

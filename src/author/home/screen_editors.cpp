@@ -3,6 +3,7 @@
 #include "author/home/settings_button.h"
 #include "editing/keys.h"
 #include "editing/screen_editing.h"
+#include "engine/core/math_records.h"
 #include "engine/data/text.h"
 
 using engine::Key;
@@ -38,34 +39,64 @@ protected:
         ScreenEditing::DrawList(column);
     }
 
+    bool KeepWork() override
+    {
+        const auto gear = Gear();
+        if (std::exchange(isGearMoved, false) && gear) gear->F11Save();
+        return ScreenEditing::KeepWork();
+    }
+
+    std::string Values() const override
+    {
+        const auto gear = Gear();
+        if (!gear) return {};
+        const LocalPose now = LocalPose::Of(gear->Owner());
+        return engine::ToJson(engine::Vec3(engine::Vec2(now.position), now.scale.x));
+    }
+    void GiveValues(const std::string& values) override
+    {
+        const auto before = engine::FromJson<engine::Vec3>(values);
+        if (before && Gear()) MoveGear(engine::Vec2(*before), before->z);
+    }
+
     void DrawProperties(Column& column) override
     {
         ScreenEditing::DrawProperties(column);
-        if (layout && layout->store == ScreenLayout::TopPlayers) DrawHomeSettings(column);
+        if (Gear()) DrawHomeSettings(column);
     }
 
 private:
     // The gear stands on the home behind the ranking, which has no editor of its own on a phone.
-    static void DrawHomeSettings(Column& column)
+    Ref<PoolHomeSettingsButtonDragV1044> Gear() const
     {
-        const auto gear = engine::FindFirst<PoolHomeSettingsButtonDragV1044>();
-        if (!gear) return;
+        const bool isHere = layout && layout->store == ScreenLayout::TopPlayers;
+        return isHere ? engine::FindFirst<PoolHomeSettingsButtonDragV1044>() : Ref<PoolHomeSettingsButtonDragV1044>{};
+    }
+    void MoveGear(engine::Vec2 to, float scale)
+    {
+        Gear()->TakeInHand();
+        LocalPose pose = LocalPose::Of(Gear()->Owner());
+        pose.position = engine::Vec3(to, pose.position.z);
+        pose.scale = {scale, scale, pose.scale.z};
+        pose.Give(Gear()->Owner());
+        isGearMoved = true;
+    }
+    void DrawHomeSettings(Column& column)
+    {
+        const auto gear = Gear();
         LocalPose pose = LocalPose::Of(gear->Owner());
         column.Heading({"Settings button", "زر الإعدادات"});
         bool isMoved = column.Value({"Across X", "أفقي"}, pose.position.x, {-640, 640, 0, 1});
         isMoved |= column.Value({"Up Y", "رأسي"}, pose.position.y, {-384, 384, 0, 1});
         isMoved |= column.Value({"Size", "الحجم"}, pose.scale.x, {0.1f, 5, 1, 0.05f});
-        pose.scale.y = pose.scale.x;
-        if (isMoved) {
-            gear->TakeInHand();
-            pose.Give(gear->Owner());
-        }
+        if (isMoved) MoveGear(engine::Vec2(pose.position), pose.scale.x);
         switch (column.Buttons({{"Save", "حفظ"}, {"Load", "تحميل"}, {"Default", "افتراضي"}})) {
         case 0:
             return gear->F11Save();
         case 1:
             return gear->F11ReloadSaved();
         case 2:
+            isGearMoved = false;
             return gear->F11ResetDefault();
         }
     }
@@ -80,6 +111,7 @@ private:
     }
 
     const std::vector<const char*> quick;
+    bool isGearMoved = false;
 };
 
 void Add(Key key, int front, Words title, const LayoutStore& store, std::vector<const char*> quick = {})

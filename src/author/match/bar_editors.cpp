@@ -5,6 +5,7 @@
 #include "device/doors.h"
 #include "editing/keys.h"
 #include "editing/layout_editing.h"
+#include "editing/value_undo.h"
 #include "engine/core/object.h"
 #include "engine/gui/controls.h"
 #include "engine/input/input.h"
@@ -30,6 +31,16 @@ public:
         return true;
     }
     bool KeepWork() override { return Save(); }
+    void Update() override
+    {
+        const auto button = engine::FindFirst<DeskLanguageButton>();
+        if (!button) return;
+        Turned now{button->layout, button->menu};
+        if (!undo) undo.emplace(now);
+        undo->Follow(now);
+        button->layout = now.layout;
+        button->menu = now.menu;
+    }
     void OnGui() override
     {
         const auto button = engine::FindFirst<DeskLanguageButton>();
@@ -55,6 +66,12 @@ public:
     }
 
 private:
+    struct Turned {
+        DeskLanguageButton::Layout layout;
+        DeskLanguageButton::Menu menu;
+        bool operator==(const Turned&) const = default;
+    };
+    std::optional<ValueUndo<Turned>> undo;
     gui::Window window{"LANGUAGE BUTTON EDIT", {18, 120, 410, 0}};
 };
 

@@ -50,7 +50,11 @@ public:
 
     void Update() override
     {
-        if (fan) undo.Follow(fan->layout);
+        const auto page = engine::FindFirst<DeskMatchPage>();
+        if (tab == TopPlayers && page)
+            undoPlace.Follow(page->topPlayers);
+        else if (fan)
+            undo.Follow(fan->layout);
         if (!CueFan::arranged && !CueFan::IsAnyOpen()) CueFan::arranged = fan;
     }
 
@@ -303,6 +307,7 @@ private:
     Ref<CueFan> fan;
     FanLayout saved{false};
     ValueUndo<FanLayout> undo{saved};
+    ValueUndo<TopPlayersPlace> undoPlace{TopPlayersPlace::Saved()};
     size_t cue = 0, part = 0, precision = 1;
     bool isChanged[2]{false, false}; // by side
 };

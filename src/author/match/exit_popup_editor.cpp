@@ -78,19 +78,35 @@ protected:
             isChanged |= column.Value({"Darkness", "التعتيم"}, layout.dimOpacity, {0, 0.95f, 0.58f, 0.01f});
             isChanged |=
                 column.Value({"Typing time", "مدة الكتابة"}, layout.textDurationSeconds, {0, 10, 0.15f, 0.05f});
-            popup->Parent()->Find("DIM")->Get<ui::Image>()->color.a = layout.dimOpacity;
         } else {
             ExitElementState& piece = layout.Element(element.key);
             auto letters = float(piece.fontSize);
             isChanged |= column.Value({"Letters", "حجم الخط"}, letters, {8, 160, letters, 1});
             isChanged |= column.Value({"Opacity", "الشفافية"}, piece.opacity, {0, 1, 1, 0.01f});
             piece.fontSize = int(std::nearbyint(letters));
-            for (const auto& text : element.object->GetBelow<ui::Text>()) {
-                text->bestFitMax = std::clamp(piece.fontSize, 10, 64);
-                text->color.a = piece.opacity;
-            }
         }
-        if (isChanged) MarkChanged(element);
+        if (!isChanged) return;
+        MarkChanged(element);
+        Show();
+    }
+
+    std::string Values() const override { return engine::ToJson(layout); }
+    void GiveValues(const std::string& values) override
+    {
+        layout = engine::FromJson<ExitPopupLayoutFile>(values).record.value_or(layout);
+        for (const LayoutElement& element : Elements()) MarkChanged(element);
+        Show();
+    }
+    void ResetMore(const LayoutElement& element) override
+    {
+        const auto usual = ExitPopupLayoutFile::BuiltIn(ScreenSize().y);
+        if (element.key == Whole) {
+            layout.dimOpacity = usual.dimOpacity;
+            layout.textDurationSeconds = usual.textDurationSeconds;
+        } else {
+            layout.Element(element.key) = usual.Element(element.key);
+        }
+        Show();
     }
     bool CanFade() const override { return false; }
 
@@ -118,6 +134,17 @@ protected:
     }
 
 private:
+    void Show() const
+    {
+        if (!popup) return;
+        popup->Parent()->Find("DIM")->Get<ui::Image>()->color.a = layout.dimOpacity;
+        for (const auto& [object, id, label] : Pieces)
+            for (const auto& text : popup->Find(object)->GetBelow<ui::Text>()) {
+                text->bestFitMax = std::clamp(layout.Element(id).fontSize, 10, 64);
+                text->color.a = layout.Element(id).opacity;
+            }
+    }
+
     const Ref<ExitMatchPopupController> controller;
     const Ref<Object> popup;
     ExitPopupLayoutFile layout = ExitPopupLayoutFile::ForScreen(ScreenSize().y);

@@ -8,6 +8,7 @@
 #include "editing/keys.h"
 #include "editing/piece_editing.h"
 #include "editing/piece_names.h"
+#include "engine/core/math_records.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -52,11 +53,6 @@ public:
     {
         MatchScreenEditing::Start();
         TabChanged();
-    }
-    void Update() override
-    {
-        MatchScreenEditing::Update();
-        isSliding = isSliding && Input::PointerIsHeld();
     }
 
 protected:
@@ -186,7 +182,31 @@ protected:
         DrawMessages(column);
     }
 
+    std::string Values() const override
+    {
+        if (!match) return {};
+        const ChatLook& now = ChatLook::Now();
+        return engine::ToJson(Turned{match->IsSnookerMode() ? match->manualTablePhysics->File() : PhysicsLayoutFile{},
+                                     now.own, now.opponents, now.window, now.letters});
+    }
+    void GiveValues(const std::string& values) override
+    {
+        auto before = engine::FromJson<Turned>(values);
+        if (!before || !match) return;
+        ChatLook{before->own, before->opponents, before->window, before->letters}.Save();
+        if (!match->IsSnookerMode()) return;
+        match->manualTablePhysics->File() = std::move(before->table);
+        match->manualTablePhysics->SaveLayout();
+    }
+
 private:
+    struct Turned { // kept at once, and taken back like all others
+        PhysicsLayoutFile table;
+        Vec2 own{0, 0}, opponents{0, 0}, window{0, 0};
+        float letters = 1;
+        RECORD(Turned, table, own, opponents, window, letters)
+    };
+
     static constexpr const char *WholeTableKey = "WHOLE TABLE", *PrintKey = VantrelTablePrintSelectorV1::PlaceName;
     static bool IsOfTable(const LayoutElement& element)
     {
@@ -235,13 +255,7 @@ private:
             {all[0].words, all[1].words, all[2].words, all[3].words, all[4].words, all[5].words}, pocket);
         if (pressed >= 0) pocket = pressed;
         column.Scroll();
-        const PhysicsLayoutFile was = match->manualTablePhysics->File();
-        if (!drops.DrawFields(column, pocket)) return;
-        match->manualTablePhysics->SaveLayout();
-        RememberValue([this, was] {
-            match->manualTablePhysics->File() = was;
-            match->manualTablePhysics->SaveLayout();
-        });
+        if (drops.DrawFields(column, pocket)) match->manualTablePhysics->SaveLayout();
     }
 
     // The chat is drawn anew in each frame and has no pieces: its values are kept at once.
@@ -270,22 +284,7 @@ private:
             chat = {};
             isChanged = true;
         }
-        if (!isChanged) return;
-        RememberValue([was = ChatLook::Now()] { was.Save(); });
-        chat.Save();
-    }
-
-    // A slider that is held makes one step, however often its value changes.
-    void RememberValue(std::function<void()> takeBack)
-    {
-        if (!std::exchange(isSliding, Input::PointerIsHeld())) valuesBefore.push_back(std::move(takeBack));
-    }
-    bool TakesBack() override
-    {
-        if (Selected() || valuesBefore.empty()) return false;
-        valuesBefore.back()();
-        valuesBefore.pop_back();
-        return true;
+        if (isChanged) chat.Save();
     }
 
     const Ref<GameRebuildBootstrap> match = engine::FindFirst<GameRebuildBootstrap>();
@@ -295,8 +294,6 @@ private:
     WholeTable table;
     bool isTableMoved = false, isPrintMoved = false;
     ChatLook chat;
-    std::vector<std::function<void()>> valuesBefore; // what takes each change back
-    bool isSliding = false;
     Tab TabOf(const LayoutElement& element) const
     {
         if (IsAdded(element)) return Added;

@@ -56,7 +56,7 @@ protected:
     }
     Layers::Stack StackNow() const override { return Layers::Now(); }
     void GiveStack(const Layers::Stack& stack) override { Layers::Give(stack, level); }
-    void ResetLayer(const LayoutElement& element) override
+    void ResetMore(const LayoutElement& element) override
     {
         if (HasLayers(element)) Layers::Reset(element.object->Get<engine::SpriteRenderer>(), level);
     }

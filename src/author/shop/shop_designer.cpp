@@ -114,6 +114,26 @@ protected:
         }
     }
 
+    std::string Values() const override
+    {
+        Turned now{.isBatteryByAuthor = engine::Preferences::GetInt(BatterySeed::IsByAuthor) != 0};
+        for (size_t i = 0; i < HoverSettings::All().size(); ++i)
+            now.hover.push_back(HoverSettings::Get(HoverSetting(i)));
+        for (const auto& row : BatteryRows)
+            now.battery.push_back(engine::Preferences::GetFloat(std::string(BatterySeed::Prefix) + row.key, row.usual));
+        return engine::ToJson(now);
+    }
+    void GiveValues(const std::string& values) override
+    {
+        const auto before = engine::FromJson<Turned>(values);
+        if (!before) return;
+        for (size_t i = 0; i < before->hover.size(); ++i) HoverSettings::Set(HoverSetting(i), before->hover[i]);
+        for (size_t i = 0; i < before->battery.size(); ++i)
+            VRXPrefsV1::SetFloat(std::string(BatterySeed::Prefix) + BatteryRows[i].key, before->battery[i]);
+        VRXPrefsV1::SetInt(BatterySeed::IsByAuthor, before->isBatteryByAuthor);
+        VRXPrefsV1::Save();
+    }
+
     void Fields(Column& column, const LayoutElement& element) override
     {
         ScreenEditing::Fields(column, element);
@@ -135,6 +155,12 @@ protected:
     }
 
 private:
+    struct Turned {
+        bool isBatteryByAuthor = false;
+        std::vector<float> hover{}, battery{};
+        RECORD(Turned, isBatteryByAuthor, hover, battery)
+    };
+
     // Cues stand in the order of their prices. The next press must mean the same cue, or none when it left the page.
     std::string Followed(std::string key)
     {

@@ -6,6 +6,7 @@
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
 #include "kit/hover.h"
+#include "match/layout/saved_record.h"
 #include "shop/shop_window.h"
 #include "tournaments/cups/overlay.h"
 
@@ -78,10 +79,12 @@ void Areas::Awake()
     for (int i = 1; i <= Levels; ++i) saved.Level(i) = BuiltOn(i);
     if (const std::string text = engine::Preferences::GetString(SaveKey); !text.empty()) {
         auto read = engine::FromJson<SavedData>(text);
-        if (read)
+        if (read) {
             saved = std::move(*read);
-        else
+        } else {
             engine::LogWarning("VANTREL V212: could not load saved hotspot layout. " + read.error.message);
+            KeepDamaged(SaveKey, text);
+        }
     }
     autoSave.TakeAsSaved(saved);
     const auto when = [this](auto open) {

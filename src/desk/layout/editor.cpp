@@ -57,6 +57,37 @@ protected:
         return true;
     }
 
+    std::string Values() const override
+    {
+        if (!store) return {};
+        const tour::LayoutData& now = store->layout;
+        Turned turned{now.nextLevelCard.blackShadow, now.nextLevelCard.dimStrength, now.dialogueCharactersPerSecond,
+                      now.dialogueStartDelay};
+        if (const auto areas = Areas()) {
+            turned.canBePressed = areas->saved.interactionsEnabled;
+            turned.areSeen = areas->saved.showManualAreas;
+            turned.clearness = areas->saved.manualAreaAlpha;
+        }
+        return engine::ToJson(turned);
+    }
+    void GiveValues(const std::string& values) override
+    {
+        const auto before = engine::FromJson<Turned>(values);
+        if (!before || !store) return;
+        tour::LayoutData& now = store->layout;
+        now.previousLevelCard.blackShadow = now.nextLevelCard.blackShadow = before->shadows;
+        now.previousLevelCard.dimStrength = now.nextLevelCard.dimStrength = before->dark;
+        now.dialogueCharactersPerSecond = before->lettersASecond;
+        now.dialogueStartDelay = before->delay;
+        store->Changed.Raise();
+        const auto areas = Areas();
+        if (!areas) return;
+        areas->saved.interactionsEnabled = before->canBePressed;
+        areas->saved.showManualAreas = before->areSeen;
+        areas->saved.manualAreaAlpha = before->clearness;
+        areas->Apply();
+    }
+
     void DrawProperties(Column& column) override
     {
         LayoutEditing::DrawProperties(column);
@@ -109,6 +140,13 @@ protected:
     }
 
 private:
+    struct Turned {
+        bool shadows = true;
+        float dark = 0, lettersASecond = 0, delay = 0;
+        bool canBePressed = true, areSeen = false;
+        float clearness = 0;
+        RECORD(Turned, shadows, dark, lettersASecond, delay, canBePressed, areSeen, clearness)
+    };
     static Ref<PoolTourInteractiveHotspotsV210> Areas() { return engine::FindFirst<PoolTourInteractiveHotspotsV210>(); }
 
     Ref<Store> store;

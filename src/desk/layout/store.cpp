@@ -6,6 +6,7 @@
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/canvas.h"
+#include "match/layout/saved_record.h"
 
 #include <algorithm>
 #include <cmath>
@@ -81,7 +82,7 @@ bool PoolTourManualLayout::Read(const std::string& text)
 void PoolTourManualLayout::LoadSaved()
 {
     if (const std::string saved = Preferences::GetString(SaveKey); !saved.empty()) {
-        Read(saved);
+        if (!Read(saved)) KeepDamaged(SaveKey, saved);
     } else if (!Preferences::Has(SaveKey) && Preferences::GetInt(RecoveredKey) == 0 &&
                RestoreLastSettingsBeforeReset()) {
         return; // the first reset is taken back once, in case it was none

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "device/prefs.h"
 #include "engine/data/log.h"
 #include "engine/data/record.h"
 #include "engine/storage/files.h"
@@ -18,6 +19,14 @@ std::optional<T> ReadSaved(const std::string& path, Reader reader)
     engine::Files::Rename(path, aside);
     engine::LogWarning(path + " can't be read and is now " + aside + ": " + read.error.message);
     return {};
+}
+
+// The same for a record that is kept as a setting: the next save writes over it.
+inline void KeepDamaged(const std::string& setting, const std::string& text)
+{
+    engine::LogWarning("The setting " + setting + " can't be read and is kept as " + setting + "_DAMAGED.");
+    VRXPrefsV1::SetString(setting + "_DAMAGED", text);
+    VRXPrefsV1::Save();
 }
 
 template <class T>

@@ -14,16 +14,13 @@ using LayoutFile = UnifiedLayout::LayoutFile;
 
 namespace {
 
-// A damaged one is kept beside it: the next save writes over the setting.
 std::optional<LayoutFile> ReadSetting(const std::string& name, const LayoutFormat& format)
 {
     const std::string text = engine::Preferences::GetString(name);
     auto read = format.Read(text);
     if (!read && !read.error.type.empty()) {
-        engine::LogWarning("The setting " + name + " can't be read: " + read.error.message);
-        VRXPrefsV1::SetString(name + "_DAMAGED", text);
         VRXPrefsV1::DeleteKey(name);
-        VRXPrefsV1::Save();
+        KeepDamaged(name, text);
     }
     return std::move(read.record);
 }
