@@ -75,6 +75,7 @@ TEST_F(TextLayoutTest, EveryScriptBreaksWhereItsReadersExpect)
     EXPECT_GT(LayOut(sentence, Size(20), {120, 200}).lines, 2);
     EXPECT_LE(LayOut(sentence, Size(20), {120, 200}).size.x, 141); // a stop may stand out
     EXPECT_EQ(LayOut("黄金转盘", Size(20), {50, 200}).lines, 1);
+    EXPECT_EQ(LayOut("谢谢你。再见！", Size(20), {110, 200}).lines, 2) << "behind the stop";
 }
 
 TEST_F(TextLayoutTest, TheCountOnABallStaysInsideIt)

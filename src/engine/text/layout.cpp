@@ -129,7 +129,8 @@ private:
         for (size_t i = 0; i < count; ++i) {
             const Letter now = letter(i);
             const bool blank = now.code == ' ' && !(i + 1 < count && ClosesFrench(letter(i + 1).code));
-            if (blank || (betweenLetters && MayBegin(now.code))) {
+            const bool isCut = betweenLetters || (i > 0 && EndsPhrase(letter(i - 1).code));
+            if (blank || (isCut && MayBegin(now.code))) {
                 end = i;
                 next = blank ? i + 1 : i;
                 atEnd = x;
@@ -149,14 +150,18 @@ private:
     {
         return (c >= 0x600 && c < 0x780) || (c >= 0xFB50 && c < 0xFF00) || IsShapedLetter(c);
     }
-    // Chinese and Japanese have no blanks: a sentence may break between any two letters, a short label stays whole if
-    // it can.
+    // Chinese and Japanese have no blanks: a sentence may break between any two letters, a short label only behind its
+    // commas, if it can.
     static constexpr size_t ShortestSentence = 12;
     static bool IsIdeograph(char32_t c) { return (c >= 0x2E80 && c < 0xA000) || (c >= 0xFF00 && c < 0xFFF0); }
     static bool MayBegin(char32_t c)
     {
         return IsIdeograph(c) &&
                std::u32string_view(U"、。，．！？：；）」』ーっゃゅょッャュョ").find(c) == std::u32string_view::npos;
+    }
+    static bool EndsPhrase(char32_t c)
+    {
+        return std::u32string_view(U"、。，！？").find(c) != std::u32string_view::npos;
     }
     // French sets a blank before these signs, and they never begin a line.
     static bool ClosesFrench(char32_t c) { return std::u32string_view(U":;!?%»").find(c) != std::u32string_view::npos; }
