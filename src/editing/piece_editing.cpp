@@ -153,7 +153,7 @@ void PieceEditing::Fields(Column& column, const LayoutElement& element)
     }
     if (!look.other.picture.empty() && column.Button({"The game's own picture", "الصورة الأصلية"})) {
         look.other.picture.clear();
-        Wear(look);
+        WearPicture(look);
     }
     if (!look.other.pressedPicture.empty() && column.Button({"No picture when pressed", "مسح صورة بعد الضغط"})) {
         look.other.pressedPicture.clear();
@@ -204,7 +204,22 @@ void PieceEditing::TakePicture(const std::string& path)
         return Say({"Choose an element with a picture first", "اختار عنصر صورة أولًا"}, Kind::Refused);
     ElementLook look = *LookOf(*element);
     (way == WhilePressed ? look.other.pressedPicture : look.other.picture) = path;
+    WearPicture(look);
+}
+
+// In the world a picture of more pixels would be larger.
+void PieceEditing::WearPicture(const ElementLook& look)
+{
+    if (IsLocked(*Selected())) return;
+    const LayoutElement element = *Selected();
+    const auto picture = element.object->Get<SpriteRenderer>();
+    const auto size = [&] { return picture && picture->sprite ? picture->sprite->Size() : Vec2(1, 1); };
+    const Vec2 before = size();
     Wear(look);
+    if (size() == before) return;
+    LocalPose pose = LocalPose::Of(*element.object);
+    pose.scale *= Vec3(before / size(), 1);
+    Place(element, pose);
 }
 
 void PieceEditing::AddPicture(const std::string& path, const LocalPose& pose)

@@ -41,7 +41,8 @@ protected:
     enum Way { OnElement, AsNew, WhilePressed }; // what a press on a picture does
     virtual std::vector<Words> ShelfWays() const;
     void TakePicture(const std::string& path);
-    virtual void ShowAdded() {} // so that a new picture stands in the list
+    void WearPicture(const ElementLook& look); // at the size of the one before
+    virtual void ShowAdded() {}                // so that a new picture stands in the list
 
     bool IsAdded(const LayoutElement& element) const
     {

@@ -84,7 +84,7 @@ private:
     void DrawHomeSettings(Column& column)
     {
         const auto gear = Gear();
-        LocalPose pose = LocalPose::Of(gear->Owner());
+        pose = LocalPose::Of(gear->Owner());
         column.Heading({"Settings button", "زر الإعدادات"});
         bool isMoved = column.Value({"Across X", "أفقي"}, pose.position.x, {-640, 640, 0, 1});
         isMoved |= column.Value({"Up Y", "رأسي"}, pose.position.y, {-384, 384, 0, 1});
@@ -112,6 +112,7 @@ private:
 
     const std::vector<const char*> quick;
     bool isGearMoved = false;
+    LocalPose pose; // the gear's: a slider knows its value by the address
 };
 
 void Add(Key key, int front, Words title, const LayoutStore& store, std::vector<const char*> quick = {})

@@ -80,7 +80,7 @@ protected:
                 column.Value({"Typing time", "مدة الكتابة"}, layout.textDurationSeconds, {0, 10, 0.15f, 0.05f});
         } else {
             ExitElementState& piece = layout.Element(element.key);
-            auto letters = float(piece.fontSize);
+            letters = float(piece.fontSize);
             isChanged |= column.Value({"Letters", "حجم الخط"}, letters, {8, 160, letters, 1});
             isChanged |= column.Value({"Opacity", "الشفافية"}, piece.opacity, {0, 1, 1, 0.01f});
             piece.fontSize = int(std::nearbyint(letters));
@@ -148,6 +148,7 @@ private:
     const Ref<ExitMatchPopupController> controller;
     const Ref<Object> popup;
     ExitPopupLayoutFile layout = ExitPopupLayoutFile::ForScreen(ScreenSize().y);
+    float letters = 0; // of the chosen piece: a slider knows its value by the address
 };
 
 } // namespace

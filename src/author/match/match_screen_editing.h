@@ -4,6 +4,7 @@
 #include "editing/piece_editing.h"
 #include "editing/piece_names.h"
 #include "engine/input/input.h"
+#include "match/layout/design_element.h"
 #include "match/layout/layer_stack.h"
 
 // What both editors of the match screen share. One places whole pieces, the other works on all that lies in them.
@@ -41,6 +42,11 @@ protected:
         return all;
     }
 
+    bool IsLockedInFile(const LayoutElement& element) const override
+    {
+        const auto marked = element.object ? element.object->Get<RuntimeDesignElement>() : Ref<RuntimeDesignElement>{};
+        return (marked && marked->locked) || PieceEditing::IsLockedInFile(element);
+    }
     bool HasLayers(const LayoutElement& element) const override
     {
         return bool(element.object->Get<engine::SpriteRenderer>());

@@ -64,7 +64,8 @@ bool DrawNet(Column& column, SnookerPocketNetState& net)
     isChanged |= Value(column, {{"Width", "العرض"}}, net.scaleX, Layout::NetScale);
     isChanged |= Value(column, {{"Height", "الطول"}}, net.scaleY, Layout::NetScale);
     isChanged |= Value(column, {{"Turn", "الدوران"}, 1, "°"}, net.rotation, Layout::NetTurn);
-    auto order = float(net.sortingOrder);
+    static float order; // a slider knows its value by the address
+    order = float(net.sortingOrder);
     if (!Value(column, {{"Layer", "الطبقة"}, 1}, order, Layout::NetOrder)) return isChanged;
     net.sortingOrder = int(std::lround(order));
     return net.sortingOrderSet = true;

@@ -98,8 +98,8 @@ protected:
             before.blackShadow = after.blackShadow = shadows;
             changed = true;
         }
-        if (float dark = after.dimStrength;
-            column.Value({"Darker by", "التعتيم"}, dark, {.most = 0.9f, .before = 0.42f})) {
+        dark = after.dimStrength;
+        if (column.Value({"Darker by", "التعتيم"}, dark, {.most = 0.9f, .before = 0.42f})) {
             before.dimStrength = after.dimStrength = dark;
             changed = true;
         }
@@ -151,6 +151,7 @@ private:
 
     Ref<Store> store;
     Ref<DeskRooms> rooms;
+    float dark = 0; // a slider knows its value by the address
 };
 
 } // namespace

@@ -110,6 +110,8 @@ bool PlainButton(const Rect& rect, std::string_view caption, bool isChosen)
 
 bool Press(const Rect& rect)
 {
+    const bool comesDown = Current() == Event::Down && !IsUsed() && Contains(rect);
+    if (comesDown && held.finger == Finger()) held.control = nullptr; // its value has gone before the finger did
     const bool isPressed = Button(rect, "", {});
     return isPressed && (!held.control || held.finger != Finger()); // or the finger has just moved something here
 }

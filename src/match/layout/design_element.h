@@ -13,6 +13,7 @@ public:
     void Start() override { CaptureBaseline(); }
 
     const std::string& DesignId() const { return designId; } // scene:Root#0/Strip#2/Timer#1
+    bool locked = false;           // against authors' hands, and against what a venue's own poses would do to it
     void SetVisualSize(Vec2 size); // of its picture, in world units; a mirrored one stays mirrored
 
     void CaptureBaseline();

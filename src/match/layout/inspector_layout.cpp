@@ -31,6 +31,7 @@ void Apply(RuntimeDesignElement& element, const Bridge::ElementState& s, PoseOve
 {
     Object& object = element.Owner();
     if (s.active) object.SetActive(*s.active);
+    element.locked = s.locked.value_or(false);
     LocalPose wanted = places.Built(object);
     if (s.localPosition) wanted.position = *s.localPosition;
     if (s.localScale) wanted.scale = *s.localScale;

@@ -10,7 +10,7 @@
 struct VantrelGameplayInspectorBridgeV1 {
     struct ElementState {
         std::string designId, objectName; // by its id, else by its name
-        std::optional<bool> active;
+        std::optional<bool> active, locked;
         std::optional<Vec3> localPosition, localScale;
         std::optional<float> rotationZ;
         std::optional<int> sortingOrder;
@@ -19,7 +19,7 @@ struct VantrelGameplayInspectorBridgeV1 {
         std::optional<bool> flipX, flipY;
         std::optional<std::string> text;
         float textCharacterSize = 0;
-        RECORD(ElementState, designId, objectName, active, localPosition, localScale, rotationZ, sortingOrder,
+        RECORD(ElementState, designId, objectName, active, locked, localPosition, localScale, rotationZ, sortingOrder,
                rendererEnabled, alpha, flipX, flipY, text, textCharacterSize)
     };
     struct LayoutFile {

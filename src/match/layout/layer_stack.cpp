@@ -8,6 +8,7 @@
 #include "match/core/prototype_ball.h"
 #include "match/layout/design_element.h"
 #include "match/layout/piece_keys.h"
+#include "match/layout/saved_record.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -81,7 +82,12 @@ void Put(SpriteRenderer& picture, int layer, int order)
 
 void ApplySavedFromLevel(int level)
 {
-    const auto record = engine::FromJson<LayerRecord>(Preferences::GetString(PrefKey(level)));
+    const std::string text = Preferences::GetString(PrefKey(level));
+    const auto record = engine::FromJson<LayerRecord>(text);
+    if (!record.error.type.empty()) {
+        engine::LogWarning("The setting " + PrefKey(level) + " can't be read: " + record.error.message);
+        KeepDamaged(PrefKey(level), text);
+    }
     if (!record) return;
     std::map<std::string, std::deque<LayerState>> waiting; // several pictures may share a name
     for (const LayerState& state : record->items)

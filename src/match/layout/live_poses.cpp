@@ -74,7 +74,9 @@ void LivePoses::ResolveMissing()
         if (missing.empty() || !IsAdjustable(object)) return;
         const std::string key = KeyOf(object);
         const auto found = std::ranges::find(missing, key, &PoseEntry::key);
-        if (found == missing.end() || IsPieceLocked(Locks, DesignLayout::KeyOf(object))) return;
+        const auto element = object.Get<RuntimeDesignElement>();
+        if (found == missing.end() || (element && element->locked) || IsPieceLocked(Locks, DesignLayout::KeyOf(object)))
+            return;
         PoseOverlay::Change change;
         if (found->move) change.move = found->positionOffset;
         if (found->rotate) change.turn = found->rotationOffsetZ;

@@ -21,10 +21,9 @@ std::optional<T> ReadSaved(const std::string& path, Reader reader)
     return {};
 }
 
-// The same for a record that is kept as a setting: the next save writes over it.
+// A record that is kept as a setting goes aside likewise. Whoever has read it tells why.
 inline void KeepDamaged(const std::string& setting, const std::string& text)
 {
-    engine::LogWarning("The setting " + setting + " can't be read and is kept as " + setting + "_DAMAGED.");
     VRXPrefsV1::SetString(setting + "_DAMAGED", text);
     VRXPrefsV1::Save();
 }

@@ -19,6 +19,7 @@ std::optional<LayoutFile> ReadSetting(const std::string& name, const LayoutForma
     const std::string text = engine::Preferences::GetString(name);
     auto read = format.Read(text);
     if (!read && !read.error.type.empty()) {
+        engine::LogWarning("The setting " + name + " can't be read: " + read.error.message);
         VRXPrefsV1::DeleteKey(name);
         KeepDamaged(name, text);
     }
