@@ -24,8 +24,8 @@ constexpr Place Previous{50, 430, 76, 76}, Next{1794, 430, 76, 76}, NumberBefore
 constexpr Place Dots{660, 737, 604, 40}, Strip{528, 107, 864, 42};
 constexpr float DotStep = 40;
 constexpr Place ButtonRow{352, 792, 1216, 98}, WithFriend{362, 802, 380, 78}, Play{752, 784, 416, 114},
-    Tournaments{1178, 802, 380, 78}, Shop{0, 0, 148, 42}, GetCoins{158, 0, 244, 42}, Invite{412, 0, 152, 42},
-    Slots{574, 0, 150, 42}, Like{734, 0, 130, 42}; // the last five on the strip
+    Tournaments{1178, 802, 380, 78}, Shop{0, 0, 140, 42}, GetCoins{150, 0, 228, 42}, Invite{388, 0, 140, 42},
+    Slots{538, 0, 176, 42}, Like{724, 0, 140, 42}; // the last five on the strip
 constexpr Place Avatar{40, 11, 86, 86}, WinnerBar{142, 31, 286, 46}, AccountLevel{424, 13, 82, 82},
     WinnerHint{140, 92, 392, 78}, Pass{1196, 21, 224, 66}, DailyWheel{1446, 12, 84, 84}, FreeCoins{1546, 14, 80, 80},
     Rewards{1658, 21, 222, 66}, RewardsDrawer{1416, 106, 464, 878};
