@@ -61,7 +61,7 @@ private:
     {
         section = wanted;
         for (int i = 0; i < 3; ++i) kit::SetChosen(*window->Find(Sections[i][0]), i == section);
-        footer->SetValue("");
+        footer->SetValue("V35.49  |  MOBILE SHOP VISUAL TEST  |  SERVER CATALOG - VIEW ONLY");
         std::vector<const ShopProduct*> shown;
         for (const ShopProduct* product : Catalog::Products())
             if (product->enabled && engine::EqualIgnoringCase(product->Section(), Sections[section][0]))
@@ -91,18 +91,21 @@ private:
                                             std::to_string(product.spin) + "   AIM " + std::to_string(product.aim)
                                       : engine::ToUpper(product.group);
         const auto made = ui::Build(
-            card,
-            {{"NAME", ui::Label{name, 23, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 12},
-              ui::Centre{0, 158, 267, 43}},
-             {"PICTURE", ui::Picture{"", {}, true}, ui::Centre{0, 32, 224, 200}},
-             {"PRICE",
-              ui::Label{isOwned ? "OWNED"
-                                : shop::PriceText(product) + (shop::IsPricedInGold(product) ? " GOLD" : " COINS"),
-                        20, ui::Bold, isOwned ? Green : Gold},
-              ui::Centre{0, -97, 260, 32}},
-             {"STATS", ui::Label{about, 15, ui::Bold, Quiet}, ui::Centre{0, -126, 267, 26}},
-             {"DETAILS", kit::Button("Details", [this, name] { footer->SetValue(name + "  |  ONLY TO LOOK AT"); }),
-              ui::Centre{0, -161, 195, 40}}});
+            card, {{"NAME", ui::Label{name, 23, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 12},
+                    ui::Centre{0, 158, 267, 43}},
+                   {"PICTURE", ui::Picture{"", {}, true}, ui::Centre{0, 32, 224, 200}},
+                   {"PRICE",
+                    ui::Label{isOwned ? "OWNED"
+                                      : shop::PriceText(product) + (shop::IsPricedInGold(product) ? " GOLD" : " COINS"),
+                              20, ui::Bold, isOwned ? Green : Gold},
+                    ui::Centre{0, -97, 260, 32}},
+                   {"STATS", ui::Label{about, 15, ui::Bold, Quiet}, ui::Centre{0, -126, 267, 26}},
+                   {"DETAILS",
+                    kit::Button("Details",
+                                [this, name] {
+                                    footer->SetValue(name + "  |  LIVE CATALOG  |  BUY / SELL / EQUIP: NEXT STEP");
+                                }),
+                    ui::Centre{0, -161, 195, 40}}});
         const auto fit = [isCue = product.IsCue()](ui::Image& image, engine::Vec2 size) {
             const engine::Vec2 room = isCue ? engine::Vec2(280, 280) : engine::Vec2(224, 200);
             const engine::Vec2 times = room / glm::max(size, engine::Vec2(1, 1));

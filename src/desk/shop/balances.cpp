@@ -3,7 +3,6 @@
 #include "desk/shop/parts.h"
 #include "device/wallet.h"
 #include "engine/core/time.h"
-#include "engine/data/text.h"
 #include "kit/button.h"
 #include "kit/plate.h"
 #include "kit/wallet_effects.h"
@@ -24,13 +23,6 @@ constexpr const char* Plate = "VantrelGlobalV392/Texture2D/VRXBlue Balance";
 constexpr Color Paper = Color::Hex(0xedf3fb), Dark = Color::Hex(0x10203a);
 
 } // namespace
-
-std::string ShopBalances::Short(int64_t balance)
-{
-    if (balance < 1'000'000) return engine::Shortened(balance);
-    const bool isBillion = balance >= 1'000'000'000;
-    return engine::UpToDecimals(double(balance) / (isBillion ? 1e9 : 1e6), 2) + (isBillion ? "B" : "M");
-}
 
 Ref<ui::Text> ShopBalances::AddBalance(Ref<Object> head, const char* name, const char* mark, const char* plate, float x,
                                        float width)
@@ -77,8 +69,8 @@ void ShopBalances::Update()
 {
     const float left = std::max((Owner().transform.LocalRect().w - Frame) / 2, 0.0f);
     head->transform.SetAnchoredPosition({left, 0});
-    coins->SetValue(Short(PoolCurrency64::GetCoins() - VRXWalletDeltaFxV1::OnTheWay()));
-    gold->SetValue(Short(PoolCurrency64::GetGold()));
+    coins->SetValue(FormatWalletAmount(PoolCurrency64::GetCoins() - VRXWalletDeltaFxV1::OnTheWay()));
+    gold->SetValue(FormatWalletAmount(PoolCurrency64::GetGold()));
     if (receipt && engine::Time::Real() > receiptUntil) engine::Destroy(receipt);
 }
 

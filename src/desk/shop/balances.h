@@ -20,7 +20,6 @@ public:
     // In a head whose left end is the home's. `plate` is what the number stands on.
     static engine::Ref<ui::Text> AddBalance(engine::Ref<engine::Object> head, const char* name, const char* mark,
                                             const char* plate, float x, float width);
-    static std::string Short(int64_t balance);
 
 private:
     const std::function<void(bool gold)> more;
