@@ -25,7 +25,7 @@ namespace {
 
 constexpr int GaugeOrder = 30990;
 constexpr engine::Rect UsualPlace{66, 890, 124, 136}; // battery and count, on the match's page
-constexpr engine::Rect DeskPlace{125, 813, 108, 118};
+constexpr engine::Rect DeskPlace{136, 798, 108, 118};
 constexpr Vec2 UsualOffset{-0.708f, -1.828f}, UsualTextOffset{0.44f, 0};
 constexpr float UsualHeight = 0.64f;
 constexpr float Inset = 42, Rise = 34, PulseSeconds = 0.48f, LowShare = 0.15f;
