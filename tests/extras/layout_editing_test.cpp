@@ -176,6 +176,8 @@ TEST_F(LayoutEditingTest, LayoutsByHandAndFromBeforePlaceTheirPieces)
         ui::Build(plate, {"GROUND", ui::Box{}, ui::Fill{}});
         const auto title = ui::Build(plate, {"TITLE", ui::Label{"Hello", 30}, ui::Centre{0, 30, 100, 50}});
         const auto layout = screen->Add<ScreenLayout>(store);
+        auto& entries = layout->file.elements; // the first waits for its own page
+        entries.insert(entries.begin(), {.key = "CLOSED WINDOW/TITLE", .x = 99, .builtX = 0});
         engine->Step(2);
         EXPECT_EQ(title->transform.AnchoredPosition(), Vec2(7, 30)) << text;
         EXPECT_EQ(title->transform.LocalScale().x, 2) << text;

@@ -3,7 +3,6 @@
 #include "engine/core/frame.h"
 #include "engine/data/log.h"
 #include "engine/storage/replace_file.h"
-#include "engine/storage/setting_names.h"
 
 #include <condition_variable>
 #include <cstring>
@@ -216,14 +215,6 @@ void Preferences::Open(const std::string& path)
         std::filesystem::rename(candidate, aside, error);
         LogError("The saved settings in " + candidate + " cannot be read, and lie in " + aside + " now.");
     }
-}
-
-std::vector<std::string> SettingsWith(std::string_view beginning)
-{
-    std::vector<std::string> keys;
-    for (const auto& [key, value] : store.values)
-        if (key.starts_with(beginning)) keys.push_back(key);
-    return keys;
 }
 
 bool Preferences::Has(std::string_view key) { return store.values.contains(key); }

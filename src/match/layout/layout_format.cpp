@@ -2,7 +2,6 @@
 
 #include "device/prefs.h"
 #include "engine/storage/preferences.h"
-#include "engine/storage/setting_names.h"
 #include "engine/ui/widgets.h"
 #include "match/layout/league_file.h"
 #include "match/layout/navigation_settings.h"
@@ -32,6 +31,19 @@ constexpr Name CardNames[]{{"path", "key"},
                            {"fontSize", "textSize"},
                            {"textAlignment", "textAlignment"},
                            {"siblingIndex", "siblingIndex"}};
+constexpr Name SummaryNames[]{{"path", "key"},
+                              {"x", "x"},
+                              {"y", "y"},
+                              {"width", "width"},
+                              {"height", "height"},
+                              {"scaleX", "sx"},
+                              {"scaleY", "sy"},
+                              {"rotationZ", "rz"},
+                              {"alpha", "alpha"},
+                              {"fontSize", "textSize"},
+                              {"textAlignment", "textAlignment"},
+                              {"preserveAspect", "preserveAspect"},
+                              {"siblingIndex", "siblingIndex"}};
 constexpr Name HomeNames[]{{"path", "key"},
                            {"objectName", "objectName"},
                            {"active", "visible"},
@@ -204,7 +216,7 @@ void WriteOne(const std::string& key, const Field& field, State& state)
 
 const LayoutFormat LayoutFormat::Usual{.version = "287"},
     LayoutFormat::Card{.names = CardNames, .version = "1", .nothingIsOwn = true},
-    LayoutFormat::Summary{.names = CardNames, .version = "139", .nothingIsOwn = true, .whole = "@ROOT"},
+    LayoutFormat::Summary{.names = SummaryNames, .version = "139", .nothingIsOwn = true, .whole = "@ROOT"},
     LayoutFormat::Home{.names = HomeNames,
                        .version = "2",
                        .page = {1520, 1600},
@@ -259,6 +271,7 @@ void LayoutFormat::TellAll(State& state, const Object& piece) const
     const LocalPose pose = LocalPose::Of(piece);
     const Rect rect = piece.transform.LocalRect();
     const auto text = piece.Get<ui::Text>();
+    const auto image = piece.Get<ui::Image>();
     State built{.x = pose.position.x,
                 .y = pose.position.y,
                 .sx = pose.scale.x,
@@ -273,6 +286,7 @@ void LayoutFormat::TellAll(State& state, const Object& piece) const
                 .siblingIndex = int(piece.SiblingIndex()),
                 .textAlignment = text ? int(text->alignment) : -1,
                 .locked = false,
+                .preserveAspect = image && image->keepAspect,
                 .initialized = true};
     const bool hasNames = std::ranges::find(names, std::string_view("objectName"), &Name::field) != names.end();
     if (hasNames) state.objectName = piece.Name();
@@ -351,7 +365,7 @@ LayoutFile LayoutFormat::ReadSettings(const std::string& prefix) const
 {
     std::set<std::string> names, elements;
     const std::vector<Field> fields = FieldsInSettings(*this, names);
-    for (const std::string& key : engine::SettingsWith(prefix)) {
+    for (const std::string& key : Preferences::KeysFrom(prefix)) {
         size_t end = 0; // the longest name that the setting ends with
         for (const Field& field : fields)
             if (key.ends_with(field.name)) end = std::max(end, field.name.size());
@@ -369,7 +383,7 @@ LayoutFile LayoutFormat::ReadSettings(const std::string& prefix) const
 
 void LayoutFormat::WriteSettings(const std::string& prefix, const LayoutFile& file) const
 {
-    for (const std::string& key : engine::SettingsWith(prefix)) VRXPrefsV1::DeleteKey(key);
+    for (const std::string& key : Preferences::KeysFrom(prefix)) VRXPrefsV1::DeleteKey(key);
     std::set<std::string> names;
     const std::vector<Field> fields = FieldsInSettings(*this, names);
     for (State state : file.elements)

@@ -47,6 +47,14 @@ std::optional<LayoutFile> SavedIn(const LayoutStore& store)
     }
 }
 
+std::string LastOf(std::string_view path, int steps)
+{
+    const std::string names = screen_keys::Loosely(path);
+    size_t from = names.size();
+    while (steps-- > 0 && from != names.npos) from = from == 0 ? names.npos : names.rfind('/', from - 1);
+    return from == names.npos ? names : names.substr(from + 1);
+}
+
 Ref<Object> PieceWith(const Object& screen, Object& shown)
 {
     Ref<Object> piece(&shown);
@@ -164,11 +172,16 @@ void ScreenLayout::LateUpdate()
         take([](const Piece& piece) { return screen_keys::Loosely(piece.given); },
              [](const State& state) { return screen_keys::Loosely(state.key); });
     }
+    // Of what our own editor has written, a page that is closed just now has not changed: the group must be the same,
+    // too.
+    if (store.format->findsByName)
+        take([](const Piece& piece) { return LastOf(piece.key, 2); },
+             [](const State& state) { return LastOf(state.key, 2); }, 1);
     if (store.format->findsByName)
         take([](const Piece& piece) { return engine::ToLower(piece.object->Name()); },
              [](const State& state) {
-                 const std::string path = screen_keys::Loosely(state.key);
-                 return state.objectName ? engine::ToLower(*state.objectName) : path.substr(path.rfind('/') + 1);
+                 const bool isOurs = state.builtX && state.key.find('/') != std::string::npos;
+                 return isOurs ? std::string() : engine::ToLower(state.objectName.value_or(LastOf(state.key, 1)));
              },
              1);
     places.Apply();

@@ -156,9 +156,10 @@ void UnifiedLayout::Give(const ElementState& s, const Ref<Object>& piece, PoseOv
         piece->transform.SetSizeDelta(piece->transform.SizeDelta() +
                                       Vec2(s.width.value_or(now.w) - now.w, s.height.value_or(now.h) - now.h));
     if (s.siblingIndex) piece->SetSiblingIndex(std::clamp(*s.siblingIndex, 0, int(piece->Parent()->ChildCount()) - 1));
+    if (const auto image = piece->Get<ui::Image>(); image && s.preserveAspect) image->keepAspect = *s.preserveAspect;
     constexpr auto LastAnchor = int(engine::Anchor::LowerRight);
-    if (const auto text = piece->Get<ui::Text>(); text && s.textAlignment && *s.textAlignment <= LastAnchor)
-        text->alignment = engine::Anchor(std::max(*s.textAlignment, 0));
+    if (const auto text = piece->Get<ui::Text>(); text && s.textAlignment >= 0 && *s.textAlignment <= LastAnchor)
+        text->alignment = engine::Anchor(*s.textAlignment);
 }
 
 Ref<Object> UnifiedLayout::AddImage(const Ref<Object>& root, const AddedImageState& s)

@@ -23,6 +23,7 @@ struct UnifiedLayout {
         std::optional<float> width, height;
         std::optional<int> siblingIndex, textAlignment;
         std::optional<bool> locked; // against its author's own hands
+        std::optional<bool> preserveAspect;
         std::optional<std::string> objectName;
         // The values that were told for other tools alone: its author has left them to the game.
         std::optional<std::string> asBuilt;
@@ -33,7 +34,7 @@ struct UnifiedLayout {
         bool operator==(const ElementState&) const = default;
         RECORD(ElementState, key, x, y, z, sx, sy, sz, rz, builtX, builtY, sortingOrder, sortingLayerId, alpha, visible,
                flipX, flipY, imagePath, pressedImagePath, text, textSize, width, height, siblingIndex, textAlignment,
-               locked, objectName, asBuilt, initialized)
+               locked, preserveAspect, objectName, asBuilt, initialized)
     };
     struct AddedImageState {
         std::string id, imagePath;
