@@ -79,6 +79,9 @@ TEST_F(PictureTest, AWorldThatStandsIsShownAgainUntilSomethingInItChanges)
     EXPECT_EQ(World(0, 0), Dark);
     EXPECT_EQ(World(2, 0), Red);
     EXPECT_EQ(World(-2, 0), Blue);
+    Screen::SetSmoothing(4); // in the middle of a match
+    steps(2);
+    EXPECT_EQ(World(-2, 0), Blue);
 }
 
 TEST_F(PictureTest, TextsAreTranslatedAfterAllCodeHasWrittenThem)

@@ -42,7 +42,8 @@ size_t StillWorld::ShowAgain(RenderTarget& surface, std::span<const uint64_t> di
 {
     const auto still = size_t(std::ranges::mismatch(last, digests).in1 - last.begin());
     last.assign(digests.begin(), digests.end());
-    if (kept && (kept->Width() != surface.Width() || kept->Height() != surface.Height())) Forget();
+    const bool isOther = kept && (kept->Width() != surface.Width() || kept->Height() != surface.Height());
+    if (isOther || surface.Samples() > 1) Forget(); // a finer surface takes no picture
     const bool isHidden = Gpu::draws && !isPicture; // nothing was drawn when it was kept
     const bool holds = !shown.empty() && !isHidden && std::ranges::mismatch(shown, digests).in1 == shown.end();
     growing = holds && still > shown.size() ? growing + 1 : 0;
