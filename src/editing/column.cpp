@@ -90,6 +90,8 @@ std::vector<Path> PathsOf(tool::Icon icon)
 
 } // namespace
 
+std::string Words::First() const { return Shape(*this).first; }
+
 void tool::Draw(Icon icon, Vec2 middle, float size, const Color& color)
 {
     const float unit = size / 16;

@@ -9,7 +9,7 @@
 struct Words {
     std::string english, arabic;
     static inline bool arabicFirst = false;
-    const std::string& First() const { return arabicFirst && !arabic.empty() ? arabic : english; }
+    std::string First() const; // as it is drawn
 };
 
 namespace tool {

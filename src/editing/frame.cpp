@@ -126,7 +126,8 @@ void EditorFrame::DrawBar()
     gui::Fill({0, 0, width, BarHeight}, tone::Panel);
     gui::Fill({0, BarHeight - 1, width, 1}, tone::Line);
     tool::Draw(tool::Icon::Handles, {30, 28}, 28, tone::Accent);
-    tool::Stacked({56, 0, 136, BarHeight}, title, 16, -1, tone::Words);
+    const float letters = tool::WidthOf(title.First(), 16) > 136 ? 13 : 16; // the badge stands beside it
+    tool::Stacked({56, 0, 136, BarHeight}, title, letters, -1, tone::Words);
     if (const std::string badge = Badge(); !badge.empty()) {
         gui::Rounded({196, 14, 88, 28}, tone::Line, 5);
         gui::Rounded({197, 15, 86, 26}, tone::Field, 4);
