@@ -178,7 +178,9 @@ private:
     {
         HoverSettings::Reset();
         UnifiedLayout::LayoutFile file = layout->file;
-        std::erase_if(file.elements, [](const auto& state) { return state.key.starts_with("CUE HOVER INFO PANEL"); });
+        std::erase_if(file.elements, [](const auto& state) {
+            return state.key.starts_with("CUE HOVER INFO PANEL") || state.key.starts_with("V481/HOVER/");
+        });
         layout->Save(file);
     }
 
