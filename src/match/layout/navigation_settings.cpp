@@ -21,6 +21,7 @@ constexpr struct {
              {"Fullscreen", "DONOR FULLSCREEN TOGGLE", 1125, -42, 1, false},
              {"Timer", "DONOR GMT TIMER", 1175, 52, 1, false}};
 constexpr float Spacing = 81;
+constexpr engine::Rect Reach{-60, -190, 1370, 760}; // of a finger, on the narrowest phone
 
 auto Find(UnifiedLayout::LayoutFile& file, const char* piece)
 {
@@ -35,7 +36,9 @@ void navigation_settings::Read(UnifiedLayout::LayoutFile& file)
         const auto get = [&](const char* value, float usual) {
             return Preferences::GetFloat(Prefix + part.name + value, usual);
         };
-        const float x = get("X", part.x), y = get("Y", part.y), scale = std::max(get("Scale", part.scale), 0.05f);
+        const float x = std::clamp(get("X", part.x), Reach.x, Reach.Right()),
+                    y = std::clamp(get("Y", part.y), Reach.y, Reach.Top()),
+                    scale = std::clamp(get("Scale", part.scale), 0.35f, 5.0f);
         if (x == part.x && y == part.y && scale == part.scale) continue;
         auto state = Find(file, part.piece);
         if (state == file.elements.end()) state = file.elements.insert(state, State{.key = part.piece});
