@@ -1,6 +1,7 @@
 #include "match/layout/screen_keys.h"
 
 #include "engine/data/text.h"
+#include "engine/ui/widgets.h"
 
 #include <algorithm>
 
