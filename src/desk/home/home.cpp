@@ -21,7 +21,6 @@
 #include "lobby/match_start.h"
 #include "rewards/slots/slot_spins.h"
 #include "tournaments/cups/overlay.h"
-#include "tournaments/league/room.h"
 
 #include <algorithm>
 #include <cmath>
@@ -74,7 +73,8 @@ void DeskHome::Awake()
     });
     row = ui::Build(page, {"DESK PLAY ROW", ui::Empty{}, ui::Fill{}})
               ->Add<DeskPlayRow>(*rooms, *layout, DeskPlayRow::Doors{[this] { Play(); }, [this] { PlayWithFriend(); }});
-    BuildLeague();
+    league = ui::Build(page, {"DESK LEAGUE", ui::Empty{}, ui::Fill{}});
+    league->Add<DeskLeague>();
     ui::Build(page, {"DESK CUPS", ui::Empty{}, ui::Centre(desk::Cups)})->Add<DeskCups>(*screen, scroll);
     lower = ui::Build(page, {"DESK LOWER PAGE", ui::Empty{}, ui::Fill{}});
     const auto windows = ui::Build(screen, {"DESK WINDOWS", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
@@ -135,16 +135,6 @@ void DeskHome::BuildStrip()
     SlotSpins::ClaimForgotten();
 }
 
-// Two players of the league stand before its picture, at the phone's places.
-void DeskHome::BuildLeague()
-{
-    league = ui::Build(page, {"DESK LEAGUE", ui::Empty{}, ui::Fill{}});
-    league->Add<DeskLeague>();
-    const auto room = ui::Build(page, {"DESK LEAGUE ROOM", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
-    room->transform.SetLocalScale(PhoneUnit);
-    leagueBackdrop = LegendWeeklyRoom::AddBackdrop(room);
-}
-
 void DeskHome::BuildMatches()
 {
     const auto frame =
@@ -179,7 +169,6 @@ void DeskHome::PlaceMatches()
     constexpr float Left = (MatchCard::MiddleX - home::Width / 2) * PhoneUnit;
     const float middle = matches->IsSearching() ? -Left : 0;
     stage->transform.SetAnchoredPosition({middle, 0});
-    leagueBackdrop->Parent()->transform.SetAnchoredPosition({middle, 0});
     rooms->StandAside(matches->HasPlayers() ? Left + middle : 0);
 }
 
@@ -193,8 +182,6 @@ void DeskHome::ShowWhatBelongsToRoom()
     if (hasPlayers) scroll->SetNormalized({0, 1});
     scroll->SetEnabled(!hasPlayers);
     league->SetActive(isThere && !hasPlayers);
-    leagueBackdrop->SetActive(isThere && hasPlayers);
-    rooms->ShowCards(!isThere || !hasPlayers);
 }
 
 void DeskHome::Update()

@@ -24,7 +24,6 @@ private:
     void BindRoom();
     void BuildPage();
     void BuildStrip();
-    void BuildLeague();
     void BuildMatches();
     void Play();
     void PlayWithFriend();
@@ -32,7 +31,7 @@ private:
     void PlaceMatches();
 
     PoolAppBootstrap& app;
-    engine::Ref<engine::Object> screen, column, page, stage, strip, lower, league, leagueBackdrop;
+    engine::Ref<engine::Object> screen, column, page, stage, strip, lower, league;
     engine::Ref<ui::ScrollView> scroll;
     engine::Ref<DeskHead> head;
     engine::Ref<DeskRooms> rooms;

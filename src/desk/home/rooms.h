@@ -23,7 +23,6 @@ public:
     bool IsUnder(engine::Vec2 screen) const; // any of its pictures
     void Step(int direction) { JumpTo(target + direction); }
     void ShowChoices(bool on); // off: the room alone, and it stays
-    void ShowCards(bool on) { strip->SetActive(on); }
     void StandAside(float by) { strip->transform.SetAnchoredPosition({by, 0}); }
     // The arrows, where the window lacks so much of the page at each side and the page has moved away so far.
     void KeepInSight(float aside, float shift);
