@@ -46,9 +46,11 @@ Ref<ShopBalances> ShopBalances::Open(int order, std::function<void(bool gold)> m
 void ShopBalances::Awake()
 {
     head = ui::Build(&Owner(), {"HEAD", ui::Empty{}, ui::TopLeft{0, 0, Frame, 110}});
-    coins = AddBalance(head, "REFERENCE COINS WALLET", "vantrelglobal/Texture2D/Coins Symbol", Plate, 530, 170);
-    gold = AddBalance(head, "REFERENCE GOLD WALLET", "vantrelglobal/Texture2D/Gold_Symbol", Plate, 738, 148);
+    const char* plate = more ? Plate : "DeskHome/Pill";
+    coins = AddBalance(head, "REFERENCE COINS WALLET", "vantrelglobal/Texture2D/Coins Symbol", plate, 530, 170);
+    gold = AddBalance(head, "REFERENCE GOLD WALLET", "vantrelglobal/Texture2D/Gold_Symbol", plate, 738, 148);
     for (const auto& [name, gold, x] : {std::tuple("ADD COINS", false, 676.0f), {"ADD GOLD", true, 862.0f}}) {
+        if (!more) break;
         const auto plus = ui::Build(head, {name, ui::Press{"", "", [this, gold] { more(gold); }},
                                            ui::TopLeft{x, 31, 46, 46}}); // over the sign in the picture
         plus->Get<ui::Image>()->color = engine::Clear;

@@ -9,7 +9,7 @@
 // asks, and a receipt hangs on them.
 class ShopBalances final : public engine::Component {
 public:
-    // `more` is what the plus signs do.
+    // `more` is what the plus signs do; without it there are none.
     static engine::Ref<ShopBalances> Open(int order, std::function<void(bool gold)> more);
     explicit ShopBalances(std::function<void(bool gold)> more) : more(std::move(more)) {}
     void Awake() override;

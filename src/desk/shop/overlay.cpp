@@ -73,18 +73,22 @@ Ref<engine::Component> Shop::Open(std::string_view wanted)
 {
     if (!open) open = kit::NewScreen("VANTREL GLOBAL V404 SHOP", AbovePages, Reference)->Add<Shop>();
     const bool wantsPrints = engine::EqualIgnoringCase(wanted, "tableprints");
-    open->GoTo(FirstOf(wantsPrints ? classic::Prints : classic::Cues));
+    const Section first = FirstOf(wantsPrints ? classic::Prints : classic::Cues);
+    const bool ownsAll = classic::ProductsOf(first).empty(); // then he comes to choose among his own
+    open->GoTo(!ownsAll ? first : wantsPrints ? classic::OwnedPrints : classic::OwnedCues);
     return open;
 }
 
 void Shop::Awake()
 {
     BuildFrame();
-    balances = ShopBalances::Open(AbovePages + 1, [this](bool gold) {
-        if (question || PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name)) return;
-        Close();
+    const auto more = [this](bool gold) {
+        if (question) return;
+        if (gold) Close(); // it has a window of its own
         OpenTopUp(gold);
-    });
+    };
+    const bool isInMatch = PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name);
+    balances = ShopBalances::Open(AbovePages + 1, isInMatch ? std::function<void(bool)>{} : more);
     Input::OpenScreen(this);
     SyncPrints();
 }
