@@ -34,28 +34,13 @@ struct Table {
     }
     VantrelBotShotProbeV63::Outcome Play(const ShotPlan& plan)
     {
-        ArmProbe();
+        probe.TryFor(planner, world);
         return probe.Run(plan);
     }
     ShotPlan Plan()
     {
-        ArmProbe();
-        planner.MeetsRightBallFirst = [this](const ShotPlan& tried) { return probe.MeetsRightBallFirst(tried); };
+        probe.TryFor(planner, world);
         return planner.PlanNormalShot(0);
-    }
-    void ArmProbe()
-    {
-        probe.Table = &world;
-        probe.PixelWorld = PlainTable::PixelWorld;
-        probe.Radius = geometry.BallRadiusPx * PlainTable::PixelWorld;
-        probe.PowerStat = planner.BotPowerStat;
-        probe.AiType = planner.AiType;
-        probe.NineBall = planner.IsNineBallV47;
-        probe.Snooker = planner.IsSnookerV47;
-        probe.Direction = [](float angle) { return Vec2(std::cos(angle), -std::sin(angle)); };
-        probe.Seeds.clear();
-        for (const PBall& ball : planner.Balls)
-            probe.Seeds.push_back({ball.Number, ball.Type, ball.SnookerValue, PlainTable::ToWorld(ball.P)});
     }
     // Balls anywhere, none touching another.
     void Scatter(int count, std::mt19937& dice)
@@ -197,11 +182,8 @@ TEST(Planner, LeavesABlackAloneThatHangsOverAWrongPocket)
             table.planner.Holes = {table.planner.Holes[3]};
             table.planner.Balls[0].P = cue;
             table.Add(8, {1077, 577}, 8);
-            table.probe.BlackPocket = 3;
-            table.probe.KeepsBlackPocket = true;
-            const auto loses = [&](const ShotPlan& tried) { return table.probe.LosesAtBlack(tried); };
-            table.planner.LosesAtBlack = loses;
-            lost += loses(table.Plan());
+            const ShotPlan plan = table.Plan();
+            lost += table.planner.LosesAtBlack(plan);
             ++played;
         }
     EXPECT_LT(lost, played / 3);

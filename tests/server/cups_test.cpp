@@ -1,4 +1,5 @@
 // Knockout cups from the entry fee to the prize, on a clock that the test moves.
+#include "server/cups/bot_table.h"
 #include "server/tournament_player.h"
 
 #include <algorithm>
@@ -236,6 +237,23 @@ TEST_F(ServerCups, BotsPlayWhereOthersCanWatch)
     const auto& potted = over.pocketed[winner];
     EXPECT_TRUE(std::ranges::count(potted, 8) == 0 || potted.size() == 8) << "nobody wins by the black alone";
     EXPECT_EQ(Current(ann).rounds[1][0].ids[1], over.winner);
+}
+
+// The black has one pocket there, and often hangs over another.
+TEST(BotTables, AlmostNobodyLosesByPottingTheBlack)
+{
+    int lost = 0;
+    for (uint32_t luck = 0; luck < 40; ++luck) {
+        LegendTournamentMatch match;
+        match.id = std::to_string(luck);
+        server::BotTable table = server::LayBotTable(9, match);
+        for (int winner = -1; winner < 0;) {
+            const int seat = match.turnSeat;
+            winner = server::PlayBotStroke(table, match, 70, luck * 1000 + uint32_t(match.shotCount) * 77).winnerSeat;
+            lost += winner == 1 - seat;
+        }
+    }
+    EXPECT_LT(lost, 5);
 }
 
 // Phones tell of their table in their own world, and of a stroke how it began.

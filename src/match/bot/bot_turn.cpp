@@ -157,7 +157,7 @@ void BotTurn::Think(float preDelayMs)
 {
     const float startAngle = AngleOf(match.aimDirection),
                 limit = bot::MostAimError(botStrength[match.currentTurn].skillPercent);
-    aimError = match.dice.Between(-limit, limit);
+    aimError = mind->probe.AimError = match.dice.Between(-limit, limit);
     phase = Phase::Thinking;
     mind->thinking = std::async(
         ThinksOnAnotherThread ? std::launch::async : std::launch::deferred, [=, this, &planner = mind->planner] {

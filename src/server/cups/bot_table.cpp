@@ -2,7 +2,9 @@
 
 #include "table/physics/shot.h"
 #include "table/physics/table_geometry.h"
+#include "table/physics/table_world.h"
 #include "table/planner/planner.h"
+#include "table/planner/shot_probe.h"
 #include "table/rules/levels.h"
 #include "wire/bot_strength.h"
 
@@ -112,12 +114,19 @@ physics::Stroke Plan(BotTable& table, rules::TableView& view, int skillPercent, 
         PutBack(table, 0, place);
         planner.Balls.front().P = PlaceOf(table.balls.front());
     }
+    const float chance = 2 * float(luck % 1000) / 999 - 1, aimError = chance * bot::MostAimError(skillPercent);
+    const physics::VRXTableWorld world(geometry, physics::PlainTable::ToWorld);
+    bot::VantrelBotShotProbeV63 probe;
+    probe.RequireBlackPocket = view.blackPocket != rules::BlackPocket::Any;
+    probe.PoolBreak = view.isBreak;
+    probe.AimError = aimError;
+    if (view.game != Game::Snooker) probe.TryFor(planner, world); // there trying makes nobody better
+    planner.WatchesClock = false;
     const bot::ShotPlan plan = planner.PlanNormalShot(0);
     if (view.namedPocket >= 0 && view.blackPocket == rules::BlackPocket::Called && plan.Ghost->IdPocket >= 0)
         view.namedPocket = planner.Holes[size_t(plan.Ghost->IdPocket)].SourceIndex;
 
-    const float chance = 2 * float(luck % 1000) / 999 - 1,
-                angle = plan.AngleRad + chance * bot::MostAimError(skillPercent);
+    const float angle = plan.AngleRad + aimError;
     physics::Stroke stroke{.level = table.level,
                            .aim = {std::cos(angle), std::sin(angle)},
                            .spin = {plan.English, -plan.Screw},

@@ -105,7 +105,7 @@ ShotPlan VantrelBotPlannerV23::PlanShot(float startAngle, float preDelayMs)
         }
         if (VerifyShotV63 && VerifySafetyShotV175) return SelectMeasuredNineBallV175(plan);
     }
-    if (EliteAttackV62 && VerifyShotV63) return SelectVerifiedShotV63(plan);
+    if (EliteAttackV62 && VerifyShotV63) plan = SelectVerifiedShotV63(plan);
     return ghost->Type == family::Break ? plan : SparingBlack(plan);
 }
 

@@ -25,6 +25,50 @@ float Share(float v) { return std::clamp(v, 0.0f, 1.0f); }
 
 } // namespace
 
+void VantrelBotShotProbeV63::TryFor(VantrelBotPlannerV23& planner, const std::function<Vec2(const PBall&)>& placeOf)
+{
+    PowerStat = planner.BotPowerStat;
+    AiType = planner.AiType;
+    NineBall = planner.IsNineBallV47;
+    Snooker = planner.IsSnookerV47;
+    ColourTarget = planner.SnookerColourTarget;
+    KeepsBlackPocket = planner.OppositePocketBlackStage;
+    SnookerBreak = planner.OpeningBreakV47;
+    Seeds.clear();
+    for (const PBall& ball : planner.Balls) Seeds.push_back({ball.Number, ball.Type, ball.SnookerValue, placeOf(ball)});
+    planner.MeetsRightBallFirst = [this](const ShotPlan& tried) { return MeetsRightBallFirst(tried); };
+    planner.LosesAtBlack = [this, &planner](ShotPlan tried) { // as its hand will play it
+        NameBlackPocket(planner, tried);
+        tried.AngleRad += AimError;
+        return LosesAtBlack(tried);
+    };
+    planner.VerifyShotV63 = planner.VerifySafetyShotV175 = nullptr;
+    if (!planner.EliteAttackV62) return;
+    planner.VerifyShotV63 = [this, &planner](const ShotPlan& tried) {
+        NameBlackPocket(planner, tried);
+        return Score(tried);
+    };
+    if (planner.MeasuredNineBallV175)
+        planner.VerifySafetyShotV175 = [this](const ShotPlan& tried) { return ScoreSafetyV175(tried); };
+}
+
+void VantrelBotShotProbeV63::TryFor(VantrelBotPlannerV23& planner, const physics::VRXTableWorld& plainTable)
+{
+    using physics::PlainTable;
+    Table = &plainTable;
+    PixelWorld = PlainTable::PixelWorld;
+    Radius = plainTable.Geometry.BallRadiusPx * PixelWorld;
+    Direction = [](float angle) { return Vec2(std::cos(angle), -std::sin(angle)); };
+    TryFor(planner, [](const PBall& ball) { return PlainTable::ToWorld(ball.P); });
+}
+
+void VantrelBotShotProbeV63::NameBlackPocket(const VantrelBotPlannerV23& planner, const ShotPlan& plan)
+{
+    const int hole = planner.OppositePocketBlackStage ? 0 : plan.Ghost ? plan.Ghost->IdPocket : -1;
+    const bool isNamed = AiType == VantrelBotPlannerV23::TypeBlack && hole >= 0 && hole < int(planner.Holes.size());
+    BlackPocket = isNamed ? planner.Holes[size_t(hole)].SourceIndex : -1;
+}
+
 void VantrelBotShotProbeV63::HandlePocketedBall(int ball, int pocket)
 {
     motors[size_t(ball)].Simulated = false;
@@ -87,6 +131,7 @@ bool VantrelBotShotProbeV63::MeetsRightBallFirst(const ShotPlan& plan)
 bool VantrelBotShotProbeV63::LosesAtBlack(const ShotPlan& plan)
 {
     constexpr float InJaws = 3; // radii from the pocket
+    if (NineBall || Snooker) return false;
     const Outcome outcome = Run(plan);
     const auto seed = std::ranges::find(Seeds, 8, &Seed::number);
     if (seed == Seeds.end()) return false;

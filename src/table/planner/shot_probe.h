@@ -8,6 +8,8 @@
 
 namespace bot {
 
+class VantrelBotPlannerV23;
+
 // Plays a plan on a copy of the table, with the very rules by which balls roll, and says what it is worth: below
 // nothing for a foul, around nothing for a legal miss, ten thousand for each pot, a million for the match. What remains
 // tells how well the cue ball lies for the next one.
@@ -24,8 +26,13 @@ public:
     bool NineBall = false, Snooker = false, ColourTarget = false, PoolBreak = false, SnookerBreak = false;
     int BlackPocket = -1; // where the black must go; -1: where the plan says
     bool RequireBlackPocket = false;
-    bool KeepsBlackPocket = false; // nobody may call another one later
+    bool KeepsBlackPocket = false;        // nobody may call another one later
     std::function<Vec2(float)> Direction; // of a plan's angle, in the world
+    float AimError = 0;                   // of the hand that plays, in radians
+
+    // Takes the rules and the balls from a planner, and tries its shots for it: everybody his banks, experts all.
+    void TryFor(VantrelBotPlannerV23& planner, const std::function<Vec2(const PBall&)>& placeOf);
+    void TryFor(VantrelBotPlannerV23& planner, const physics::VRXTableWorld& plainTable); // that nobody draws
 
     float Score(const ShotPlan& plan) { return Run(plan).score; }
     float ScoreSafetyV175(const ShotPlan& plan); // 9-ball: how hard it leaves things
@@ -40,6 +47,7 @@ public:
     bool LosesAtBlack(const ShotPlan& plan); // it falls or stays where it may not, or falls with the cue ball
 
 private:
+    void NameBlackPocket(const VantrelBotPlannerV23& planner, const ShotPlan& plan);
     bool Strike(const ShotPlan& plan); // false: there is nothing to play
     void HandlePocketedBall(int ball, int pocket) override;
     void HandleBallCollision(int moving, int struck, Vec2 normal) override;
