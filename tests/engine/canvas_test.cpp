@@ -175,6 +175,11 @@ TEST_F(CanvasTest, ClipsFollowTurnedRectanglesAndRoundShapes)
     mask->Get<ui::Image>()->sprite = Sprite::Create(disc);
     mask->Add<ui::ShapeMask>()->showsImage = false;
     Box(mask, RedInk, ui::Fill{});
+    const auto within = Box(mask, White, ui::TopLeft{50, 0, 100, 100}); // half of it lies outside the first
+    within->Get<ui::Image>()->sprite = mask->Get<ui::Image>()->sprite;
+    within->Add<ui::ShapeMask>()->showsImage = false;
+    Box(within, GreenInk, ui::Fill{});
+    Box(mask, RedInk, ui::TopLeft{80, 40, 20, 20});
 
     const auto turned = Box(canvas, Clear, ui::TopLeft{200, 0, 100, 100});
     turned->transform.SetPivot({0.5f, 0.5f});
@@ -183,9 +188,12 @@ TEST_F(CanvasTest, ClipsFollowTurnedRectanglesAndRoundShapes)
     turned->Add<ui::RectMask>();
     const auto inside = Box(turned, GreenInk, ui::Centre{0, 0, 300, 300});
     inside->transform.SetLocalRotation(TurnZ(-45));
-    engine->Step();
-    EXPECT_EQ(Pixel(50, 50), Red);
+    engine->Step(150); // more shapes than the card has marks for
+    EXPECT_EQ(Pixel(30, 50), Red);
     EXPECT_EQ(Pixel(4, 4), Dark); // outside the disc
+    EXPECT_EQ(Pixel(70, 50), Green);
+    EXPECT_EQ(Pixel(90, 50), Red);   // the disc goes on after the one within it
+    EXPECT_EQ(Pixel(120, 50), Dark); // which ends where the outer one does
     EXPECT_EQ(Pixel(250, 50), Green);
     EXPECT_EQ(Pixel(212, 12), Dark);  // a corner that the turned square leaves free
     EXPECT_EQ(Pixel(315, 50), Green); // and one that it reaches

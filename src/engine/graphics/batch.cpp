@@ -42,7 +42,8 @@ struct Batch::Inside {
     std::vector<BatchVertex> vertices;
     std::vector<uint16_t> indices;
     std::vector<Clip> clips;
-    int stencilDepth = 0;
+    int shapes = 0;             // that cut each other now
+    int mark = 0, lastMark = 0; // in the stencil: of the pixels inside them; the highest that any pixel may have
     GLuint array = 0, buffers[2] = {0, 0};
     Ref<Material> plain, shape;
     Ref<Texture> white;
@@ -125,7 +126,7 @@ void Batch::ForgetCard()
     Inside& in = Self();
     in.array = 0;
     in.clips.clear();
-    in.stencilDepth = 0;
+    in.shapes = 0;
 }
 
 void Batch::End()
@@ -277,7 +278,8 @@ void Batch::Draw(Mesh& mesh, const Mat4& place, const Material& material, const 
 }
 
 // Boxes that stand upright on the screen are cut by the scissor; turned ones and shapes mark their pixels in the
-// stencil, one level deeper for each that is nested.
+// stencil, one level deeper for each that is nested. Marks of the outermost stay there, and the next one takes higher
+// ones: so nobody has to draw a shape once more to wipe them.
 void Batch::PushClip(const std::array<Vec2, 4>& corners)
 {
     Flush();
@@ -326,8 +328,9 @@ void Batch::MarkShape(const std::function<void(Batch&)>& paint, float threshold,
     in.shape->SetFloat("_Threshold", threshold);
     glEnable(GL_STENCIL_TEST);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    glStencilFunc(GL_EQUAL, add ? in.stencilDepth : in.stencilDepth + 1, 0xff);
-    glStencilOp(GL_KEEP, GL_KEEP, add ? GL_INCR : GL_DECR);
+    const bool isOutermost = in.shapes == 0;
+    glStencilFunc(isOutermost ? GL_ALWAYS : GL_EQUAL, isOutermost ? in.lastMark + 1 : in.mark, 0xff);
+    glStencilOp(GL_KEEP, GL_KEEP, isOutermost ? GL_REPLACE : add ? GL_INCR : GL_DECR);
     in.state = {};
     paint(*this);
     if (!in.indices.empty()) in.state.material = in.shape.Get();
@@ -342,8 +345,16 @@ void Batch::PushShape(const std::function<void(Batch&)>& paint, float threshold)
     Flush();
     if (onlyAsks) return paint(*this);
     Inside& in = Self();
+    constexpr int MostNested = 15;
+    if (in.shapes == 0 && in.lastMark + MostNested > 255) {
+        glDisable(GL_SCISSOR_TEST);
+        glClear(GL_STENCIL_BUFFER_BIT);
+        in.lastMark = 0;
+        ApplyClips();
+    }
     MarkShape(paint, threshold, true);
-    ++in.stencilDepth;
+    in.mark = in.shapes++ == 0 ? in.lastMark + 1 : in.mark + 1;
+    in.lastMark = std::max(in.lastMark, in.mark);
     Clip clip;
     clip.paint = paint;
     clip.threshold = threshold;
@@ -360,8 +371,9 @@ void Batch::PopClip()
     const Clip clip = std::move(in.clips.back());
     in.clips.pop_back();
     if (!clip.byBox) {
-        --in.stencilDepth;
-        MarkShape(clip.paint, clip.threshold, false);
+        if (in.shapes > 1) MarkShape(clip.paint, clip.threshold, false);
+        --in.shapes;
+        --in.mark;
     }
     ApplyClips();
 }
@@ -376,11 +388,11 @@ void Batch::ApplyClips()
         glEnable(GL_SCISSOR_TEST);
         glScissor(GLint(box->box.x), GLint(box->box.y), GLsizei(box->box.w), GLsizei(box->box.h));
     }
-    if (in.stencilDepth == 0) {
+    if (in.shapes == 0) {
         glDisable(GL_STENCIL_TEST);
     } else {
         glEnable(GL_STENCIL_TEST);
-        glStencilFunc(GL_EQUAL, in.stencilDepth, 0xff);
+        glStencilFunc(GL_EQUAL, in.mark, 0xff);
     }
 }
 
