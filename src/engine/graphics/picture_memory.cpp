@@ -132,7 +132,8 @@ void PictureMemory::FreeUnused()
     for (auto& [texture, entry] : All()) {
         const int64_t unused = clocks.frame - entry.usedInFrame;
         const bool isOnCard = Gpu::IsOnCard(*texture);
-        if (unused > UnseenFrames && entry.hold.expired()) Gpu::FreePixels(*entry.texture);
+        // Nobody reads the pixels of a table that was left, and the card has them.
+        if (unused > (isOnCard ? IdleFrames : UnseenFrames) && entry.hold.expired()) Gpu::FreePixels(*entry.texture);
         if (!isOnCard) continue;
         onCard += CardBytes(*texture);
         if (unused > IdleFrames) idle.push_back(&entry);
