@@ -245,7 +245,7 @@ void main() {
     }
     paint *= paint;
     vec3 n = normalize(facing);
-    if (n.z > 0.0) n = -n;
+    if (n.z > 0.15) n = -n; // a sheet's other side; less is the very edge of a body
     float metal = step(2.5, finish), gloss = min(finish * 0.5, 1.0), side = abs(n.x);
     float above = clamp(dot(n, vec3(-0.35, 0.66, -0.66)) * 0.72 + 0.28, 0.0, 1.0);
     vec3 color = paint * (vec3(1.06, 1.0, 0.92) * above + vec3(0.10, 0.13, 0.20) * (1.0 - 0.5 * n.y));
@@ -289,8 +289,9 @@ out vec4 result;
 float burning() {
     float d = length(at), round = atan(at.y, at.x) * 0.15915494;
     float lobes = texture(_MainTex, vec2(round * 2.0, time * 0.15 + tint.g)).g;
-    float threads = texture(_MainTex, vec2(round * 2.0 + 0.3, d * 0.45 - time * 0.7)).r;
     float q = d / (0.70 + 0.50 * lobes);
+    if (q > 1.15) discard; // nothing burns there, and the rest is costly
+    float threads = texture(_MainTex, vec2(round * 2.0 + 0.3, d * 0.45 - time * 0.7)).r;
     float heat = 1.45 * exp(-pow(q / 0.86, 2.6)) - (1.0 - threads) * (0.80 + 0.85 * min(q, 1.3));
     return max(heat, 0.0) * (1.0 - smoothstep(0.80, 1.15, q)) + exp(-d * d * 11.0) * 0.62;
 }
@@ -302,10 +303,10 @@ float burning() {
     float noise = texture(_MainTex, vec2(at.x * 0.10 - time * 1.7, y * 0.19 + tint.g)).r;
     float left = sqrt(1.0 - t), wide = max(1.06 * mix(left, 1.0 - t, 0.24) + 0.10 * t, 0.02);
     float off = length(vec2(min(at.x, 0.0), y)) / wide;
-    float shape = exp(-off * off * sqrt(off)) * left;
+    float shape = exp(-off * off * sqrt(off)) * left, core = dot(at, at) / 0.77;
+    if (shape < 0.11 && core > 1.75) discard; // nothing burns there, and the rest is costly
     float thread = 1.0 - abs(2.0 * noise - 1.0);
     float heat = shape * (1.42 + 0.10 * thread) - (1.0 - noise) * (0.62 + 0.72 * t) - 0.16 * (1.0 - thread);
-    float core = dot(at, at) / 0.77;
     return max(heat, 0.0) * (1.0 - smoothstep(0.80, 1.0, t)) + exp(-core * core * core) * 0.66 * (noise + 0.34);
 }
 #endif

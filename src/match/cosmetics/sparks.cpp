@@ -18,6 +18,16 @@ void sparks::AddStreak(Triangles& out, Vec2 head, Vec2 tail, float width, const 
 
 void sparks::AddGlow(Triangles& out, Vec2 middle, Vec2 radii, const engine::Color& color)
 {
+    constexpr float Large = 2500; // then a disc is worth cutting off the square's clear corners
+    if (radii.x * radii.y > Large) {
+        constexpr float Seen = 0.95f, Side = Seen * 0.41421356f; // half of one of eight
+        constexpr Vec2 Rim[] = {{Seen, -Side}, {Seen, Side},   {Side, Seen},   {-Side, Seen},
+                                {-Seen, Side}, {-Seen, -Side}, {-Side, -Seen}, {Side, -Seen}};
+        for (size_t i = 1; i + 1 < std::size(Rim); ++i)
+            for (const Vec2 at : {Rim[0], Rim[i], Rim[i + 1]})
+                out.push_back({middle + at * radii, color, at * 0.5f + 0.5f});
+        return;
+    }
     const ui::Shape::Vertex corners[] = {{middle + Vec2(-radii.x, -radii.y), color, {0, 0}},
                                          {middle + Vec2(-radii.x, radii.y), color, {0, 1}},
                                          {middle + Vec2(radii.x, radii.y), color, {1, 1}},

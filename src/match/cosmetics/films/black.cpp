@@ -40,14 +40,16 @@ Vec3 OnHead(Vec2 degrees, float radius)
 
 // A patch of paint: lines from its middle to its outline.
 template <class Outline>
-void Patch(Solids& solids, Vec2 middle, float lift, Outline outline)
+void Patch(Solids& solids, Vec2 middle, float lift, int rows, Outline outline)
 {
-    solids.Skin(24, 3, [&](float u, float v) { return OnHead(middle + (outline(u) - middle) * v, HeadRadius + lift); });
+    solids.Skin(24, rows,
+                [&](float u, float v) { return OnHead(middle + (outline(u) - middle) * v, HeadRadius + lift); });
 }
 
 void Disc(Solids& solids, Vec2 middle, Vec2 radii, float lift)
 {
-    Patch(solids, middle, lift,
+    const int rows = radii.x > 10 ? 3 : 1; // a small one is flat
+    Patch(solids, middle, lift, rows,
           [&](float u) { return middle + radii * Vec2(std::cos(2 * Pi * u), std::sin(2 * Pi * u)); });
 }
 
@@ -157,7 +159,7 @@ Prop Head([](Solids& ball) {
     }
     ball.Of(Eyes, Finish::Glowing);
     for (const float side : {-1.0f, 1.0f})
-        Patch(ball, {20 * side, -13}, 0.005f, [side](float u) { return EyeOutline(u, side); });
+        Patch(ball, {20 * side, -13}, 0.005f, 3, [side](float u) { return EyeOutline(u, side); });
     // The band sits askew, and its knot at the back.
     const Quat askew = glm::angleAxis(-10 * engine::DegToRad, Vec3(1, 0, 0));
     ball.Of(Cloth, Finish::Satin).Skin(40, 4, [&](float u, float v) {

@@ -1,5 +1,6 @@
 #include "match/cosmetics/films/film_set.h"
 
+#include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 #include "match/cosmetics/films/solids.h"
@@ -36,9 +37,9 @@ struct Framing final : engine::Component {
 FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor)
     : origin(SceneOrigin + ToNext * float(count++ % MostSets)), seen{seen.x - floor.x, seen.y - floor.y, seen.w,
                                                                      seen.h},
-      density(MatchPage().scale), floor(floor)
+      density(MatchPage().scale * float(engine::Surface()->Height()) / float(engine::Screen::Height())), floor(floor)
 {
-    Solids::detail = std::min(std::pow(density, 0.7f), 1.0f); // hardly less round there than on a large screen
+    Solids::density = density * UnitsHigh;
     root = Object::Create("VRX 3D CINEMATIC SCENE (ISOLATED) V2");
     world = Node("3D models - camera layer only", root);
     world->transform.SetPosition(origin);

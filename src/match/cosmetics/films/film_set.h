@@ -40,7 +40,7 @@ private:
     static inline int count = 0;
     const engine::Vec3 origin;
     const engine::Rect seen; // at most, from the floor
-    const float density;     // pixels in a unit of the page
+    const float density;     // pixels that are drawn to a unit of the page
     engine::Vec2 floor;      // on the page
     bool isNew = true;
     engine::Ref<engine::Object> root, world;

@@ -7,7 +7,13 @@ using engine::Vec3;
 
 namespace {
 
-int Corners(int fineness) { return std::max(int(std::lround(float(fineness) * Solids::detail)), 6); }
+// So many that a round outline lies nowhere further than this beside the true one.
+int Corners(float radius, int most)
+{
+    constexpr float Pixels = 0.5f;
+    const float needed = Pi * std::sqrt(radius * Solids::density / (2 * Pixels));
+    return std::clamp(int(std::lround(needed)), 6, std::max(most, 6));
+}
 
 // Two directions that stand upright on a third.
 std::pair<Vec3, Vec3> Across(Vec3 axis)
@@ -57,7 +63,7 @@ Solids& Solids::Join(uint32_t first, int columns, int rows, bool isOutside)
 
 Solids& Solids::Ball(Vec3 middle, Vec3 radii, int fineness)
 {
-    fineness = Corners(fineness);
+    fineness = Corners(std::max({radii.x, radii.y, radii.z}), fineness);
     return Skin(fineness, fineness / 2, [&](float u, float v) {
         const float round = 2 * Pi * u, down = Pi * v;
         return middle +
@@ -67,15 +73,16 @@ Solids& Solids::Ball(Vec3 middle, Vec3 radii, int fineness)
 
 Solids& Solids::Limb(Vec3 from, Vec3 to, float thickFrom, float thickTo, int fineness)
 {
-    constexpr float Cap = 0.3f; // of the rows are for each end
-    fineness = Corners(fineness);
+    fineness = Corners(std::max(thickFrom, thickTo), fineness);
+    const int cap = fineness / 4, rows = 2 * cap + 1; // of which the middle one is the whole length
+    const float share = float(cap) / float(rows);
     const Vec3 along = glm::normalize(to - from);
     const auto [side, up] = Across(along);
-    return Skin(fineness, fineness * 2 / 3, [&, side = side, up = up](float u, float v) {
+    return Skin(fineness, rows, [&, side = side, up = up](float u, float v) {
         const bool isEnd = v > 0.5f;
         const float thick = isEnd ? thickTo : thickFrom;
-        const float bend = Pi / 2 * std::max(0.0f, 1 - (isEnd ? 1 - v : v) / Cap) * (isEnd ? 1.0f : -1.0f);
-        const float part = engine::Clamp01((v - Cap) / (1 - 2 * Cap));
+        const float bend = Pi / 2 * std::max(0.0f, 1 - (isEnd ? 1 - v : v) / share) * (isEnd ? 1.0f : -1.0f);
+        const float part = engine::Clamp01((v - share) / (1 - 2 * share));
         const float radius = (bend != 0 ? thick : engine::Lerp(thickFrom, thickTo, part)) * std::cos(bend);
         const float round = 2 * Pi * u;
         return engine::Lerp(from, to, part) + along * (thick * std::sin(bend)) +
@@ -87,7 +94,7 @@ Solids& Solids::Ring(Vec3 middle, Vec3 axis, float radius, float thickness, floa
 {
     axis = glm::normalize(axis);
     const auto [side, up] = Across(axis);
-    return Skin(Corners(24), 6, [&, side = side, up = up](float u, float v) {
+    return Skin(Corners(radius, 24), 6, [&, side = side, up = up](float u, float v) {
         const float round = 2 * Pi * u, tube = 2 * Pi * v;
         const Vec3 out = side * std::cos(round) + up * std::sin(round);
         return middle + out * (radius + thickness * std::cos(tube)) + axis * (thickness * wide * std::sin(tube));

@@ -11,8 +11,7 @@ public:
     enum class Finish : uint8_t { Matt, Satin, Lacquer, Metal, Glowing };
 
     explicit Solids(engine::Ref<engine::Mesh> into = engine::Mesh::Create()); // what it held is gone
-    // Below 1, round bodies get fewer corners: on a small screen nobody sees them.
-    static inline float detail = 1;
+    static inline float density = 200; // pixels to a unit: small round bodies get no more corners than one sees
     Solids& Of(const engine::Color& color, Finish finish);
     Solids& Ball(engine::Vec3 middle, engine::Vec3 radii, int fineness = 16);
     Solids& Ball(engine::Vec3 middle, float radius, int fineness = 16)
