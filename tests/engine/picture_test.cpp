@@ -69,10 +69,22 @@ TEST_F(PictureTest, AWorldThatStandsIsShownAgainUntilSomethingInItChanges)
     Gpu::draws = true;
     steps(1);
     EXPECT_EQ(World(0, 0), Red);
+    const auto moving = Square("Moving", GreenInk, {0, 1.5f}, 2);
+    const auto plate = Box(Canvas(), GreenInk, ui::TopLeft{0, 0, 50, 50});
     steps(4);
     const double copied = Gpu::copied;
-    steps(1);
+    for (const float x : {-2.0f, 2.0f, -3.0f}) { // what it leaves is shown again, and no more than that
+        moving->Pose().SetPosition({x, 1.5f, 0});
+        plate->transform.SetAnchoredPosition({400 + x * 100, -300});
+        steps(1);
+    }
     EXPECT_GT(Gpu::copied, copied) << "all is drawn anew";
+    EXPECT_LT(Gpu::copied, copied + 3 * 800 * 400 * 0.2);
+    EXPECT_EQ(World(0, 1.5f), Dark);
+    EXPECT_EQ(World(2, 1.5f), Dark);
+    EXPECT_EQ(World(-3, 1.5f), Green);
+    EXPECT_EQ(Pixel(625, 325), Dark);
+    EXPECT_EQ(Pixel(125, 325), Green);
     EXPECT_EQ(World(0, 0), Red);
     sprite->Pose().SetPosition({2, 0, 0});
     steps(1);

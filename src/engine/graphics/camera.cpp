@@ -8,6 +8,7 @@
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/still_world.h"
+#include "engine/graphics/touched.h"
 
 #include <algorithm>
 #include <tuple>
@@ -181,6 +182,7 @@ void Camera::Render()
                      background.a);
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
+        if (!target) Touched::Everywhere();
     }
 
     ChangeMeter::inWorld = true;
@@ -198,6 +200,7 @@ void Camera::Render()
         batch.Begin(whole);
     }
     batch.End();
+    if (!target && viewport != Rect{0, 0, 1, 1}) Touched::Everywhere();
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);

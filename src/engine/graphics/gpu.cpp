@@ -6,6 +6,7 @@
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/shaders.h"
 #include "engine/graphics/still_world.h"
+#include "engine/graphics/touched.h"
 
 #include <GLES2/gl2ext.h>
 
@@ -68,6 +69,14 @@ void ApplySampling(const Texture::Sampling& s)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, quality.halved && s.mips);
     if (knowsAnisotropy)
         glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, quality.finely ? float(s.anisotropy) : 1);
+}
+
+void Blit(const RenderTarget& from, const RenderTarget& to, const Rect& part)
+{
+    const Vec2 in(from.Width(), from.Height()), out(to.Width(), to.Height());
+    const Vec2 low(part.x, part.y), high(part.Right(), part.Top());
+    const glm::ivec2 a(in * low), b(in * high), c(out * low), d(out * high);
+    glBlitFramebuffer(a.x, a.y, b.x, b.y, c.x, c.y, d.x, d.y, GL_COLOR_BUFFER_BIT, in == out ? GL_NEAREST : GL_LINEAR);
 }
 
 bool IsOpaque(std::span<const Color32> pixels)
@@ -333,6 +342,7 @@ void Gpu::UseTarget(const RenderTarget& t)
 
 void Gpu::ClearTarget(bool colors)
 {
+    if (colors) Touched::Everywhere();
     glClearColor(0, 0, 0, 1);
     glClear(GL_STENCIL_BUFFER_BIT | (colors ? GL_COLOR_BUFFER_BIT : 0));
 }
@@ -340,12 +350,9 @@ void Gpu::ClearTarget(bool colors)
 void Gpu::ResolveTarget(const RenderTarget& t, const Rect& part)
 {
     if (!t.resolveBuffer) return;
-    const float width = float(t.picture->pixelWidth), height = float(t.picture->pixelHeight);
-    const auto left = GLint(part.x * width), low = GLint(part.y * height), right = GLint(part.Right() * width),
-               top = GLint(part.Top() * height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, t.frameBuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, t.resolveBuffer);
-    glBlitFramebuffer(left, low, right, top, left, low, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    Blit(t, t, part);
     glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
 }
 
@@ -364,16 +371,14 @@ std::vector<Color32> Gpu::Read(const RenderTarget& t)
     return pixels;
 }
 
-void Gpu::CopyScaled(const RenderTarget& from, const RenderTarget& to)
+void Gpu::CopyScaled(const RenderTarget& from, const RenderTarget& to, const Rect& part)
 {
     if (!draws) return;
-    copied += double(to.Width()) * to.Height();
+    copied += double(part.w * part.h) * to.Width() * to.Height();
     ResolveTarget(from);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.resolveBuffer ? from.resolveBuffer : from.frameBuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frameBuffer);
-    const bool isSameSize = from.Width() == to.Width() && from.Height() == to.Height(); // then it is a mere copy
-    glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT,
-                      isSameSize ? GL_NEAREST : GL_LINEAR);
+    Blit(from, to, part);
 }
 
 void Gpu::ShowOnWindow(const RenderTarget& t, int windowWidth, int windowHeight)

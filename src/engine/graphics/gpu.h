@@ -55,7 +55,7 @@ public:
     static void ClearTarget(bool colors);
     static void ResolveTarget(const RenderTarget& target, const Rect& part = {0, 0, 1, 1});
     static std::vector<Color32> Read(const RenderTarget& target);
-    static void CopyScaled(const RenderTarget& from, const RenderTarget& to);
+    static void CopyScaled(const RenderTarget& from, const RenderTarget& to, const Rect& part = {0, 0, 1, 1});
     static inline bool draws = true; // off for measurements: all is prepared and nothing drawn
     static inline int shown = 0;     // pictures, for measurements
     static inline double copied = 0; // pixels, likewise

@@ -2,8 +2,10 @@
 
 #include "engine/core/clocks.h"
 #include "engine/graphics/gpu.h"
+#include "engine/graphics/touched.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -20,6 +22,7 @@ double StillWorld::wantedAt = -1e9;
 size_t StillWorld::keepsAfter = 0;
 int StillWorld::growing = 0;
 bool StillWorld::isPicture = false;
+int StillWorld::shownOn = 0;
 
 void StillWorld::Want() { wantedAt = clocks.unscaled; }
 
@@ -50,7 +53,9 @@ size_t StillWorld::ShowAgain(RenderTarget& surface, std::span<const uint64_t> di
     const bool keeps = surface.Samples() == 1 && still >= Fewest && (!holds || growing > FramesToGrow);
     keepsAfter = keeps ? still : 0;
     if (!holds || keeps) return 0;
-    surface.TakeFrom(*kept);
+    if (std::exchange(shownOn, surface.InstanceId()) != surface.InstanceId()) Touched::Everywhere();
+    if (Gpu::draws)
+        for (const Rect& part : Touched::Take()) Gpu::CopyScaled(*kept, surface, part);
     return shown.size();
 }
 
@@ -58,6 +63,7 @@ void StillWorld::Keep(const RenderTarget& surface)
 {
     if (!kept) kept = RenderTarget::Create(surface.Width(), surface.Height());
     kept->TakeFrom(surface);
+    if (Gpu::draws) Touched::Nowhere();
     shown.assign(last.begin(), last.begin() + std::ptrdiff_t(keepsAfter));
     isPicture = Gpu::draws;
 }

@@ -27,6 +27,7 @@ private:
     static size_t keepsAfter;
     static int growing; // frames in which it could have shown more
     static bool isPicture;
+    static int shownOn; // which surface
 };
 
 } // namespace engine
