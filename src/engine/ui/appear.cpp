@@ -1,6 +1,7 @@
 #include "engine/ui/appear.h"
 
 #include "engine/core/easing.h"
+#include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/ui/widgets.h"
 
@@ -18,6 +19,8 @@ constexpr int FramesAfterClosing = 2;
 // Goes with its window at once, while the cover's picture still fades.
 class Covering final : public engine::Component {};
 std::vector<Ref<Covering>> covers;
+int64_t lastCovered = -1; // the frame
+const engine::PerRun run(lastCovered);
 
 // Building a window takes a while, and its motion is seen from the start all the same.
 float Step() { return std::min(engine::Time::UnscaledDelta(), 1 / 30.0f); }
@@ -104,14 +107,13 @@ void Cover(Object& cover)
 
 bool IsScreenCovered()
 {
-    static int64_t lastSeen = -1; // of frames, which begin anew with another engine
     std::erase_if(covers, [](const Ref<Covering>& cover) { return !cover; });
     const int64_t now = engine::Time::Frame();
     if (std::ranges::any_of(covers, [](const Ref<Covering>& cover) {
             return cover->Owner().IsActiveInHierarchy() && cover->Owner().GetAbove<Canvas>()->Enabled();
         }))
-        lastSeen = now;
-    return lastSeen >= 0 && now >= lastSeen && now <= lastSeen + FramesAfterClosing;
+        lastCovered = now;
+    return lastCovered >= 0 && now <= lastCovered + FramesAfterClosing;
 }
 
 void Appear(Object& cover, Object& panel, bool takesAll)
