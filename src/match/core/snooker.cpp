@@ -147,8 +147,7 @@ void Snooker::RespotSnookerColour(const Ref<PrototypeBall>& ball)
 void Snooker::FinishSnookerFrame(MatchTurn winner)
 {
     snookerFrameFinished = true;
-    snookerTarget = SnookerTarget::Finished;
-    snookerCurrentBreak = 0;
+    snookerTarget = SnookerTarget::Finished; // the break stands: the other side judges its trophies by it
     match.shotInProgress = false;
     match.CancelPull();
     if (match.matchScore.player == match.matchScore.opponent && match.LocalFriendTwoPlayerActiveV128())
