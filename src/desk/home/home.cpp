@@ -190,8 +190,9 @@ void DeskHome::Update()
     ShowWhatBelongsToRoom();
     PlaceMatches();
     // The league has facts at its right: a narrow window shows them all, and less of the room before.
+    const bool showsFacts = league->IsActive() && !LegendTournamentUI::IsShown();
     const float end = desk::LeagueFacts.x + desk::LeagueFacts.w + Air - desk::Width,
-                wanted = league->IsActive() ? std::max(aside + end, 0.0f) : 0;
+                wanted = showsFacts ? std::max(aside + end, 0.0f) : 0;
     shift += (wanted - shift) * std::min(engine::Time::UnscaledDelta() * ShiftRate, 1.0f);
     const bool isWide = screen->transform.LocalRect().w >= desk::RoomForDrawer;
     const float left = std::max(shift, isWide ? desk::DrawerPush * head->DrawerShown() : 0);
