@@ -87,14 +87,16 @@ bool StandsIn(Section section, const ShopProduct& product)
     return section == (product.IsCue() ? SectionOfCue(product) : AllPrints);
 }
 
-// Of two with the same name the later one stays.
+// Of two with the same id or name the later one stays.
 void DropDoubles(std::vector<const ShopProduct*>& products)
 {
-    std::set<std::string> names;
+    std::set<std::string> ids, names;
     for (size_t i = products.size(); i-- > 0;) {
         std::string name = ToLower(NameOf(*products[i]));
         std::erase_if(name, [](char c) { return !std::isalnum(uint8_t(c)) && uint8_t(c) < 128; });
-        if (!names.insert(name).second) products.erase(products.begin() + long(i));
+        const bool isNewId = ids.insert(ToLower(Catalog::Canonical(products[i]->id))).second,
+                   isNewName = names.insert(name).second;
+        if (!isNewId || !isNewName) products.erase(products.begin() + long(i));
     }
 }
 
