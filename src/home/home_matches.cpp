@@ -16,6 +16,7 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "rewards/level_up_popup.h"
+#include "tournaments/cups/overlay.h"
 #include "tournaments/league/match_wait.h"
 
 #include <algorithm>
@@ -121,5 +122,6 @@ void HomeMatches::Update()
     if (!HasPlayers()) ShowResult(); // of one that ended without the player is told later
     if (HasPlayers() || engine::Time::Unscaled() < nextLevelLook) return;
     nextLevelLook = engine::Time::Unscaled() + LevelLookEvery;
+    if (engine::FindFirst<LegendTournamentUI>()) return; // a cup's result lies over the home
     VRXLevelUpPopupV1::ShowPendingAfterMatch();
 }
