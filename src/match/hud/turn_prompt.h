@@ -2,7 +2,7 @@
 
 #include "match/core/match_types.h"
 
-// "PLAY!" under the face for the first two seconds of the local player's turn, with two rings that run outwards.
+// "PLAY!" under the face for the first two seconds of a turn that is played here, with two rings that run outwards.
 class VRXMobileTurnPromptV3543 final : public engine::Component {
 public:
     explicit VRXMobileTurnPromptV3543(GameRebuildBootstrap& match) : match(match) {}
