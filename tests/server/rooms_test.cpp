@@ -241,6 +241,20 @@ TEST_F(ServerRooms, AMatchThatNeverBeginsCostsNothing)
     EXPECT_EQ(end.winnerSeat, ben.match.seat);
 }
 
+TEST_F(ServerRooms, WhoClosedHisGameBeforeTheMatchBeganIsWaitedFor)
+{
+    Pair(5);
+    ann.Send("ready");
+    ann.Cut();
+    ann.Hello();
+    ben.Send("ready");
+    EXPECT_FALSE(Has(ben.Everything(), "startMatch"));
+    ann.Search(5); // and finds her table
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ann.Send("ready");
+    EXPECT_EQ(ann.Await("startMatch").turnSeat, ben.Await("startMatch").turnSeat);
+}
+
 TEST_F(ServerRooms, WhoTakesAnyLevelIsSeatedWithTheNextWhoComes)
 {
     ann.Enter("rich Ann");

@@ -2,6 +2,8 @@
 #include "engine/data/log.h"
 #include "server/matches/matches.h"
 
+#include <utility>
+
 namespace server {
 
 namespace {
@@ -37,7 +39,12 @@ void Matches::Arrived(const std::string& userId, bool newLink)
 
 void Matches::Left(const std::string& userId)
 {
-    if (Live* of = LiveOf(userId)) AwaitReturn(*of, of->match.SeatOf(userId));
+    Live* of = LiveOf(userId);
+    if (!of) return;
+    const int seat = of->match.SeatOf(userId);
+    // A game that was closed knows of no match that hasn't begun: it must not begin without him.
+    if (!of->match.started && std::exchange(of->match.seats[size_t(seat)].ready, false)) SaveTurn(of->match);
+    AwaitReturn(*of, seat);
 }
 
 void Matches::AwaitReturn(Live& room, int seat)
