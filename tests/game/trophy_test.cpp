@@ -1,5 +1,6 @@
 // What earns a trophy, how the player learns of it, and that it is kept and paid once.
 #include "device/account_level.h"
+#include "device/pref_keys.h"
 #include "device/trophy_store.h"
 #include "device/wallet.h"
 #include "engine/data/clock.h"
@@ -55,6 +56,7 @@ std::vector<std::string> Won(const VRXTrophyEngineV12& rules)
 
 TEST(Trophies, AreEarnedByStrokes)
 {
+    engine::Preferences::Delete(prefs::FirebaseUid); // of a game before: its player has some already
     const Shot nothing{.kept = false};
     const struct {
         const char* what;
@@ -92,6 +94,7 @@ TEST(Trophies, AreEarnedByStrokes)
 
 TEST(Trophies, AreEarnedByWinning)
 {
+    engine::Preferences::Delete(prefs::FirebaseUid); // of a game before: its player has some already
     const struct {
         const char* what;
         int level, strokes;
