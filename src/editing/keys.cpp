@@ -26,20 +26,24 @@ Opened editor;
 
 std::string Name(const AuthorKey& key) { return (key.shift ? "Shift+" : "") + NameOf(key.key) + " (" + key.name + ")"; }
 
+Editor* OpenEditor() { return dynamic_cast<Editor*>(editor.tool.Get()); }
+
 // Many editors keep their work in the settings, which are written later: an author hears at once when that fails.
-bool ReachesDisk(bool (Editor::*save)())
+bool SettingsReachDisk(Editor& tool)
 {
-    auto* tool = dynamic_cast<Editor*>(editor.tool.Get());
-    if (!tool) return true;
-    const unsigned before = engine::Preferences::Version();
-    if (!(tool->*save)()) return false;
-    if (engine::Preferences::Version() == before) return true;
     VRXPrefsV1::Flush();
-    if (VRXPrefsV1::HasUnsavedChanges()) tool->TellDiskIsFull();
-    return !VRXPrefsV1::HasUnsavedChanges();
+    if (!VRXPrefsV1::HasUnsavedChanges()) return true;
+    tool.TellDiskIsFull();
+    return false;
 }
 
-bool KeepWork() { return ReachesDisk(&Editor::KeepWork); }
+// Who has changed nothing may leave, however full the disk is.
+bool KeepWork()
+{
+    Editor* tool = OpenEditor();
+    const unsigned before = engine::Preferences::Version();
+    return !tool || (tool->KeepWork() && (engine::Preferences::Version() == before || SettingsReachDisk(*tool)));
+}
 
 const AuthorKey* Find(Key pressed, bool shift)
 {
@@ -68,7 +72,7 @@ public:
         for (const AuthorKey& key : keys)
             if (key.also != Key::Count && Input::WentDown(key.also)) AuthorKeys::Press(key.key, key.shift);
         if (!editor.tool) return;
-        auto* tool = dynamic_cast<Editor*>(editor.tool.Get());
+        Editor* tool = OpenEditor();
         if (Input::TakeBack(editor.tool.Get()) && !(tool && tool->ClosesPart())) return AuthorKeys::CloseEditor();
         if (!tool) return;
         if (Input::WentDown(Key::Tab)) tool->panelsHidden = !tool->panelsHidden;
@@ -94,7 +98,11 @@ void AuthorKeys::Listen()
 
 bool AuthorKeys::IsEditorOpen() { return bool(editor.tool); }
 
-bool AuthorKeys::SaveWork() { return ReachesDisk(&Editor::Save); }
+bool AuthorKeys::SaveWork()
+{
+    Editor* tool = OpenEditor();
+    return !tool || (tool->Save() && SettingsReachDisk(*tool));
+}
 
 void AuthorKeys::CloseEditor()
 {
