@@ -1,6 +1,7 @@
 // Authors place things by mouse and keys, whatever the editor.
 #include "author/home/screen_editors.h"
 #include "author/home/settings_button.h"
+#include "device/prefs.h"
 #include "editing/keys.h"
 #include "editing/layout_editing.h"
 #include "engine/core/frame.h"
@@ -14,6 +15,7 @@
 #include "match/layout/screen_layout.h"
 
 #include <cstring>
+#include <filesystem>
 
 namespace {
 
@@ -73,6 +75,12 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     play("key Escape\n");
     EXPECT_TRUE(AuthorKeys::IsEditorOpen()) << "its work would be lost";
     isDiskFull = false;
+    engine::Preferences::Open(engine::Files::Folder() + "/missing/preferences");
+    VRXPrefsV1::SetInt("turned by an editor", 1);
+    EXPECT_FALSE(AuthorKeys::SaveWork()) << "its settings are still waiting";
+    EXPECT_FALSE(AuthorKeys::SaveWork()) << "and are when it is asked again";
+    std::filesystem::create_directories(engine::Files::Folder() + "/missing");
+    EXPECT_TRUE(AuthorKeys::SaveWork());
     play("key Escape\n");
     EXPECT_EQ(written, 1);
     EXPECT_EQ(engine::Time::Scale(), 1);
@@ -210,6 +218,10 @@ TEST_F(LayoutEditingTest, ThePageArrowsOfTheTopPlayersStandWhereTheirSettingsSay
     layout->Save(changed);
     EXPECT_EQ(engine::Preferences::GetFloat(left + "X"), 98);
     EXPECT_EQ(engine::Preferences::GetFloat(left + "Scale"), 2);
+
+    changed.elements.at(0).builtX = {}; // written by hand
+    layout->Save(changed);
+    EXPECT_THAT(engine::Files::Read(ScreenLayout::TopPlayers.name).value_or(""), testing::HasSubstr(R"("x": 98)"));
 }
 
 TEST_F(LayoutEditingTest, AProfilesPiecesAreSettingsOfTheirOwn)

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 using engine::Preferences;
 using State = UnifiedLayout::ElementState;
@@ -26,6 +27,12 @@ constexpr engine::Rect Reach{-60, -190, 1370, 760}; // of a finger, on the narro
 auto Find(UnifiedLayout::LayoutFile& file, const char* piece)
 {
     return std::ranges::find_if(file.elements, [=](const State& state) { return state.key.ends_with(piece); });
+}
+
+// How far an author has moved a piece. A place that was written by hand counts from elsewhere and stays in the file.
+float TakeWay(std::optional<float>& to, std::optional<float>& from)
+{
+    return to && from ? *std::exchange(to, {}) - *std::exchange(from, {}) : 0;
 }
 
 } // namespace
@@ -57,9 +64,8 @@ void navigation_settings::Write(UnifiedLayout::LayoutFile& file)
         const auto set = [&](const char* value, float to) { VRXPrefsV1::SetFloat(Prefix + part.name + value, to); };
         float x = part.x, y = part.y, scale = part.scale;
         if (const auto state = Find(file, part.piece); state != file.elements.end()) {
-            if (state->x && state->builtX) x += *state->x - *state->builtX;
-            if (state->y && state->builtY) y -= *state->y - *state->builtY;
-            state->x = state->y = state->builtX = state->builtY = {};
+            x += TakeWay(state->x, state->builtX);
+            y -= TakeWay(state->y, state->builtY);
             const float wide = std::abs(state->sx.value_or(1)), high = std::abs(state->sy.value_or(1));
             if (std::abs(wide - high) < 0.001f) { // else it was drawn out one way
                 scale = state->times.value_or(wide);
