@@ -270,8 +270,10 @@ TEST_F(ServerCups, AStrokeOnAPhoneIsSeenByWhoeverLooksOn)
     shot.idshoot = "first";
     shot.aimY = 1; // up
     shot.power = 0.5f;
-    shot.stateJson =
-        R"({"pictureCorners":[-4,2,4,-2],"playerShots":1,"balls":[{"number":0,"x":-2,"y":-1,"simulated":true}]})";
+    std::string tray = "3";
+    for (int i = 0; i < 5000; ++i) tray += ",3"; // what no table could hold
+    shot.stateJson = R"({"pictureCorners":[-4,2,4,-2],"playerShots":1,"seat0PocketedBallNumbersV1164":[)" + tray +
+                     R"(],"balls":[{"number":0,"x":-2,"y":-1,"simulated":true}]})";
     ann.Send(shot);
     std::optional<WatchedShot> seen;
     while (const auto text = ann.Read())
@@ -283,4 +285,5 @@ TEST_F(ServerCups, AStrokeOnAPhoneIsSeenByWhoeverLooksOn)
     EXPECT_NEAR(later[0], first[0], 0.1f);
     EXPECT_LT(later[1], first[1] - 20);
     EXPECT_EQ(Current(ann).rounds[0][0].shotCount, 1);
+    EXPECT_LT(Current(ann).rounds[0][0].pocketed[0].size(), 500u);
 }

@@ -39,8 +39,11 @@ PhoneTable::PhoneTable(const Match& match, int level) : level(level)
     }
     pocketed = {told->seat0PocketedBallNumbersV1164, told->seat1PocketedBallNumbersV1164};
     if (isSnooker) pocketed = {told->seat0SnookerPots, told->seat1SnookerPots}; // it has no trays
-    for (std::vector<int>& tray : pocketed)
+    constexpr size_t MostPots = 200; // a phone may tell anything, and all who are in the cup would get it
+    for (std::vector<int>& tray : pocketed) {
         std::erase_if(tray, [&](int number) { return !std::ranges::count(balls, number, &WatchedBall::n); });
+        if (tray.size() > MostPots) tray.resize(MostPots);
+    }
     scores = {int(pocketed[0].size()), int(pocketed[1].size())};
     if (isSnooker) scores = {told->playerScore, told->opponentScore};
     const auto sane = [](int count) { return std::clamp(count, 0, 1000); }; // a phone may tell anything
