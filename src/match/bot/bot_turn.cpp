@@ -157,7 +157,7 @@ void BotTurn::Think(float preDelayMs)
 {
     const float startAngle = AngleOf(match.aimDirection),
                 limit = bot::MostAimError(botStrength[match.currentTurn].skillPercent);
-    aimError = mind->probe.AimError = match.dice.Between(-limit, limit);
+    mind->probe.AimError = match.dice.Between(-limit, limit);
     phase = Phase::Thinking;
     mind->thinking = std::async(
         ThinksOnAnotherThread ? std::launch::async : std::launch::deferred, [=, this, &planner = mind->planner] {
@@ -186,6 +186,7 @@ void BotTurn::TakeShotItWasPlacedFor()
 void BotTurn::AimAndStrike()
 {
     const bot::ShotPlan& plan = mind->plan;
+    const float aimError = mind->probe.AimError;
     const float t = (Time::Unscaled() - phaseBeganAt) * 1000, turnEnd = plan.PreDelayMs + plan.RotateMs,
                 overshootEnd = turnEnd + OvershootHoldMs, settled = overshootEnd + plan.SettleMs;
     const float turned = engine::Clamp01((t - plan.PreDelayMs) / plan.RotateMs);

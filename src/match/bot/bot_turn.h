@@ -59,5 +59,4 @@ private:
     float turnBeganAt = 0, phaseBeganAt = 0, placingDelay = 0;
     float awake = 0; // how long it has had this turn, without the time that the game stood still
     std::unique_ptr<BotMind> mind;
-    float aimError = 0; // radians, drawn once for each shot
 };

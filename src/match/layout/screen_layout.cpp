@@ -172,17 +172,15 @@ void ScreenLayout::LateUpdate()
         take([](const Piece& piece) { return screen_keys::Loosely(piece.given); },
              [](const State& state) { return screen_keys::Loosely(state.key); });
     }
-    // Of what our own editor has written, a page that is closed just now has not changed: the group must be the same,
-    // too.
-    if (store.format->findsByName)
+    if (store.format->findsByName) {
         take([](const Piece& piece) { return LastOf(piece.key, 2); },
              [](const State& state) { return LastOf(state.key, 2); }, 1);
-    if (store.format->findsByName)
         take([](const Piece& piece) { return engine::ToLower(piece.object->Name()); },
-             [](const State& state) {
+             [](const State& state) { // the game's own editor names the group, too: its page may be closed just now
                  const bool isOurs = state.builtX && state.key.find('/') != std::string::npos;
                  return isOurs ? std::string() : engine::ToLower(state.objectName.value_or(LastOf(state.key, 1)));
              },
              1);
+    }
     places.Apply();
 }

@@ -132,8 +132,8 @@ ShotPlan VantrelBotPlannerV23::SparingBlack(const ShotPlan& plan)
             if (const ShotPlan other = at(angle, power); MeetsRightBallFirst(other) && !LosesAtBlack(other))
                 return other;
         }
-    const bool isAlone = Balls.size() == 2;
-    if (!isAlone || Patience * Rand() >= 1)
+    const bool isAlone = Balls.size() == 2, givesIn = isAlone && Patience * Rand() < 1;
+    if (!givesIn)
         for (const float turn : {Pi, 0.8f * Pi, 1.2f * Pi, 0.6f * Pi, 1.4f * Pi}) // away from it
             if (const ShotPlan other = at(plan.AngleRad + turn, 30); !LosesAtBlack(other)) return other;
     return plan;

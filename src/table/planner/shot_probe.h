@@ -28,7 +28,7 @@ public:
     bool RequireBlackPocket = false;
     bool KeepsBlackPocket = false;        // nobody may call another one later
     std::function<Vec2(float)> Direction; // of a plan's angle, in the world
-    float AimError = 0;                   // of the hand that plays, in radians
+    float AimError = 0;                   // of the hand that plays this shot, in radians
 
     // Takes the rules and the balls from a planner, and tries its shots for it: everybody his banks, experts all.
     void TryFor(VantrelBotPlannerV23& planner, const std::function<Vec2(const PBall&)>& placeOf);
