@@ -1,6 +1,7 @@
 #include "rewards/daily_spin.h"
 
 #include "device/pref_keys.h"
+#include "engine/core/per_run.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
@@ -100,11 +101,8 @@ private:
     SpinPrize last; // of the account, whether this device has seen it or not
 };
 
-DailySpinGift& Gift()
-{
-    static DailySpinGift gift;
-    return gift;
-}
+DailySpinGift gift;
+const engine::PerRun run(gift);
 
 } // namespace
 
@@ -119,13 +117,13 @@ bool VRXDailySpinControllerV1::IsOpen() { return bool(open); }
 
 bool VRXDailySpinControllerV1::IsSpinFree()
 {
-    Gift().Follow();
-    return Gift().CanClaim();
+    gift.Follow();
+    return gift.CanClaim();
 }
 
 void VRXDailySpinControllerV1::OnApplicationFocus(bool hasFocus)
 {
-    if (hasFocus) Gift().AskAgain(); // hours may have passed
+    if (hasFocus) gift.AskAgain(); // hours may have passed
 }
 
 // The picture has a wide margin.
@@ -141,16 +139,15 @@ Ref<engine::Sprite> VRXDailySpinControllerV1::Icon()
 
 void VRXDailySpinControllerV1::Awake()
 {
-    Gift().toTurnTo.reset();
-    Gift().AskAgain();
+    gift.toTurnTo.reset();
+    gift.AskAgain();
     const auto close = [canvas = Ref<Object>(&Owner())] { ui::Vanish(canvas); };
-    Owner().Add<View>([] { Gift().Claim(); }, close);
+    Owner().Add<View>([] { gift.Claim(); }, close);
     Update();
 }
 
 void VRXDailySpinControllerV1::Update()
 {
-    DailySpinGift& gift = Gift();
     const auto view = Owner().Get<View>();
     if (view->IsTurning()) return;
     gift.Follow();
@@ -159,7 +156,7 @@ void VRXDailySpinControllerV1::Update()
         view->SetStatus("Spinning...", false);
         VRXWalletDeltaFxV1::Announce(gift.wonCoins, MostTurnSeconds);
         return view->AnimateToSegment(*std::exchange(gift.toTurnTo, std::nullopt),
-                                      [view] { VRXWalletDeltaFxV1::PlayWin(Gift().wonCoins, view->PrizeSign()); });
+                                      [view] { VRXWalletDeltaFxV1::PlayWin(gift.wonCoins, view->PrizeSign()); });
     }
     const bool isReady = gift.IsKnown() && !gift.sectors.empty();
     if (gift.IsBusy())

@@ -2,6 +2,7 @@
 
 #include "device/account_session.h"
 #include "device/pref_keys.h"
+#include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
@@ -51,11 +52,8 @@ private:
     void Failed(const std::string& why) override { trouble = why; }
 };
 
-FreeCoinsGift& Gift()
-{
-    static FreeCoinsGift gift;
-    return gift;
-}
+FreeCoinsGift gift;
+const engine::PerRun run(gift);
 
 } // namespace
 
@@ -71,36 +69,36 @@ void VRXFreeCoinsV1::Awake()
                                 ui::Label{"", 30, ui::Bold, Color::Hex(0xf0dc33), engine::Anchor::MiddleCenter, {}, 8},
                                 ui::Between{{0.25f, 0.3f}, {0.75f, 0.7f}}})
                  ->Get<ui::Text>();
-    button->Add<WaitingMark>([] { return Gift().CanClaim(); });
+    button->Add<WaitingMark>([] { return gift.CanClaim(); });
     button->Add<ui::CanvasGroup>();
 }
 
 void VRXFreeCoinsV1::Collect(const std::function<void(const std::string&)>& tell)
 {
-    if (Gift().IsBusy()) return;
+    if (gift.IsBusy()) return;
     if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return tell("Log in first");
-    if (!Gift().IsKnown()) {
-        Gift().AskAgain();
+    if (!gift.IsKnown()) {
+        gift.AskAgain();
         return tell("Loading...");
     }
-    if (Gift().CanClaim())
-        Gift().Claim();
+    if (gift.CanClaim())
+        gift.Claim();
     else
-        tell("Next free coins in " + Gift().TimeLeft());
+        tell("Next free coins in " + gift.TimeLeft());
 }
 
 void VRXFreeCoinsV1::Update()
 {
-    Gift().Follow();
-    if (std::exchange(Gift().hasWon, false)) {
-        VRXWalletDeltaFxV1::PlayWin(Gift().amount, *button);
-        Flash("You just <color=#3B9B1B>received</color> 🪙 " + engine::Grouped(Gift().amount) + ".");
+    gift.Follow();
+    if (std::exchange(gift.hasWon, false)) {
+        VRXWalletDeltaFxV1::PlayWin(gift.amount, *button);
+        Flash("You just <color=#3B9B1B>received</color> 🪙 " + engine::Grouped(gift.amount) + ".");
     }
-    if (const std::string why = std::exchange(Gift().trouble, {}); !why.empty()) Flash(why);
+    if (const std::string why = std::exchange(gift.trouble, {}); !why.empty()) Flash(why);
 
-    const bool waits = Gift().CanClaim();
-    amount->SetValue(engine::Grouped(Gift().amount));
-    const bool sleeps = Gift().IsKnown() && !waits;
+    const bool waits = gift.CanClaim();
+    amount->SetValue(engine::Grouped(gift.amount));
+    const bool sleeps = gift.IsKnown() && !waits;
     if (sleeps && !pale) pale = engine::Material::Create("UI/Faded");
     button->Get<ui::Image>()->material = sleeps ? pale : nullptr;
     button->Get<ui::CanvasGroup>()->alpha = sleeps ? 0.62f : 1;
@@ -109,7 +107,7 @@ void VRXFreeCoinsV1::Update()
         if (bubble) engine::Destroy(bubble);
         return;
     }
-    if (!speaks && waits && !Gift().IsBusy())
+    if (!speaks && waits && !gift.IsBusy())
         ShowBubble("Collect Free 🪙 now!");
     else if (!speaks && bubble)
         engine::Destroy(bubble);
@@ -121,7 +119,7 @@ void VRXFreeCoinsV1::Update()
 
 void VRXFreeCoinsV1::OnApplicationFocus(bool hasFocus)
 {
-    if (hasFocus) Gift().AskAgain(); // hours may have passed
+    if (hasFocus) gift.AskAgain(); // hours may have passed
 }
 
 void VRXFreeCoinsV1::Flash(const std::string& words)

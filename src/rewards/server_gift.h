@@ -45,7 +45,7 @@ private:
     void SendClaim(const std::string& requestId);
     void Apply(const Terms& terms);
 
-    const std::string address, claim, pendingKey;
+    std::string address, claim, pendingKey;
     std::string account;
     bool known = false, busy = false, claiming = false, canClaim = false;
     int failures = 0;

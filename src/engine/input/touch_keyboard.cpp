@@ -1,3 +1,4 @@
+#include "engine/core/per_run.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -11,6 +12,7 @@ namespace {
 std::string text, textBefore;
 TouchKeyboard::Status state = TouchKeyboard::Status::Closed;
 int mostCharacters = 0;
+const PerRun run(text, textBefore, state, mostCharacters);
 
 } // namespace
 
