@@ -54,3 +54,10 @@ constexpr bool IsPhone() { return true; }
 #else
 inline bool IsPhone() { return !Launch::desk; }
 #endif
+
+// A place or a size that a phone has, and the one that a desk has instead: a table with two columns.
+template <class T>
+struct PhoneOrDesk {
+    T phone, desk;
+    constexpr const T& Here() const { return IsPhone() ? phone : desk; }
+};

@@ -35,7 +35,7 @@ namespace {
 constexpr float BadgeY = 222, StartY = 400, RowStep = 46;
 constexpr float RewardScale = 1.35f, UsualAmount = 72; // as wide as stands in the middle below a card
 constexpr Color Gold = Color::Hex(0xffd24a), BadgeInk{0.16f, 0.13f, 0.42f};
-constexpr engine::Rect PhoneRoom{435.5f, 381.5f, 470, 470}, DeskRoom{440, 318, 612, 406}; // the home's chosen card
+constexpr PhoneOrDesk<engine::Rect> ChosenCard{{435.5f, 381.5f, 470, 470}, {440, 318, 612, 406}}; // of the home
 const std::string Art = "RariviZavevivarav/", Plates = "VRXMobileApkTour16V355052/";
 
 float CoinsY() { return IsPhone() ? 534 : 550; } // a desk's room reaches lower
@@ -71,7 +71,7 @@ void NormalMatchResultV181::Awake()
     shownAt = engine::Time::Unscaled();
     if (match.localWon && match.showRewards) VRXWalletDeltaFxV1::Announce(match.coinPayout, 3);
     root = ui::Build(Ref<Object>(&Owner()), {"Normal match result in existing Home V181", ui::Empty{}, ui::Fill{}});
-    const engine::Rect& card = IsPhone() ? PhoneRoom : DeskRoom;
+    const engine::Rect& card = ChosenCard.Here();
     if (IsPhone()) // what waits to be collected beside the room is what a player wants now
         ui::Build(root,
                   {"Nothing below can be touched", ui::Box{engine::Clear, true}, At(card.x, card.y, card.w, card.h)});

@@ -24,8 +24,7 @@ using Cues = VantrelGlobalCueInventory;
 namespace {
 
 constexpr int GaugeOrder = 30990;
-constexpr engine::Rect UsualPlace{66, 890, 124, 136}; // battery and count, on the match's page
-constexpr engine::Rect DeskPlace{136, 798, 108, 118};
+constexpr PhoneOrDesk<engine::Rect> UsualPlace{{66, 890, 124, 136}, {136, 798, 108, 118}}; // of battery and count
 constexpr Vec2 UsualOffset{-0.708f, -1.828f}, UsualTextOffset{0.44f, 0};
 constexpr float UsualHeight = 0.64f;
 constexpr float Inset = 42, Rise = 34, PulseSeconds = 0.48f, LowShare = 0.15f;
@@ -35,13 +34,6 @@ constexpr Color Low{1, 0.55f, 0.2f}, Refused{1, 0.28f, 0.18f}, Taken{1, 1, 0.62f
 float Layout(std::string_view name, float usual)
 {
     return engine::Preferences::GetFloat(std::string(VRXAndroidBatteryPrefsSeedV10::Prefix).append(name), usual);
-}
-
-// An author's changes to the usual place count at a desk as well.
-engine::Rect PlaceAtDesk(const engine::Rect& place)
-{
-    return {DeskPlace.x + place.x - UsualPlace.x, DeskPlace.y + place.y - UsualPlace.y,
-            DeskPlace.w * place.w / UsualPlace.w, DeskPlace.h * place.h / UsualPlace.h};
 }
 
 } // namespace
@@ -54,14 +46,15 @@ void CueBattery::ReadLayout()
     constexpr float Unit = MatchPage::UnitsPerWorldUnit;
     const float height = std::clamp(Layout("Height", UsualHeight), 0.18f, 2.5f) / UsualHeight;
     const Vec2 moved = Vec2(Layout("X", UsualOffset.x), Layout("Y", UsualOffset.y)) - UsualOffset;
-    place = {UsualPlace.x + moved.x * Unit, UsualPlace.y - moved.y * Unit,
-             UsualPlace.w * height * std::clamp(Layout("WidthScale", 1), 0.35f, 3.0f), UsualPlace.h * height};
+    const Vec2 times(height * std::clamp(Layout("WidthScale", 1), 0.35f, 3.0f), height);
+    const engine::Rect& usual = UsualPlace.Here();
+    place = {usual.x + moved.x * Unit, usual.y - moved.y * Unit, usual.w * times.x, usual.h * times.y};
     textScale = std::clamp(Layout("TextScale", 1), 0.35f, 3.0f);
     alpha = engine::Clamp01(Layout("Alpha", 1));
     gauge->transform.SetLocalRotation(engine::TurnZ(Layout("Rotation", 0)));
     fill->color.a = empty->color.a = alpha;
     const Vec2 text = (Vec2(Layout("TextX", UsualTextOffset.x), Layout("TextY", UsualTextOffset.y)) - UsualTextOffset) *
-                      MatchPage::UnitsPerWorldUnit / place.Size();
+                      MatchPage::UnitsPerWorldUnit / (UsualPlace.phone.Size() * times);
     ui::Put(delta->Owner(), ui::Between{Vec2(-0.2f, 1) + text, Vec2(1.2f, 1.28f) + text});
 }
 
@@ -113,7 +106,7 @@ void CueBattery::ShowCharge()
                      !match.result.IsMatchFinished());
     if (!gauge->IsActive()) return;
     const MatchPage page;
-    const engine::Rect at = IsPhone() ? page.Place(place, Inset) : MatchPage::AtDesk(PlaceAtDesk(place));
+    const engine::Rect at = page.OnPage(place, Inset);
     const Vec2 size = at.Size();
     ui::Put(*gauge, ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, {at.x + size.x / 2, -at.y - size.y / 2}, size});
     fill->fillAmount = float(left) / float(total);

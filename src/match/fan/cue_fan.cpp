@@ -26,15 +26,14 @@ using engine::Input;
 
 namespace {
 
-constexpr int FanOrder = 1500;                     // under names, faces and buttons, which stay bright
-constexpr float PivotX = 334, PivotY = 951;        // on the match's page, from the side's edge
-constexpr float InsetLeft = 118, InsetRight = 130; // the closed tab then touches the control beside it
+constexpr int FanOrder = 1500;                             // under names, faces and buttons, which stay bright
+constexpr PhoneOrDesk<Vec2> Pivot{{334, 951}, {187, 845}}; // on the page, from the side's edge
+constexpr float InsetLeft = 118, InsetRight = 130;         // the closed tab then touches the control beside it
 constexpr float CueFrom = FanFit::CueFrom, Forward = 16;
 constexpr float KeptEdge = 5; // pixels of the screen that no cue enters
 constexpr float Wait = 0.05f, OpenSeconds = 0.35f, CloseSeconds = 0.25f;
 constexpr Vec2 TabPlace{30, 387.5f}, TabSize{44, 137};
-constexpr Vec2 DeskPivot{187, 845}; // of the left fan, on the page at a desk
-constexpr float DeskTabX = -29;     // there the closed tab touches the frame
+constexpr PhoneOrDesk<float> ClosedTabX{TabPlace.x, -29}; // at a desk it touches the frame
 constexpr float JointLength = 74;
 const std::string TabArt = "VRXMatchHudClassicV1/";
 constexpr Color Veil = Color::Hex(0x080a0e, 0.52f);
@@ -140,12 +139,11 @@ void CueFan::Finish()
 void CueFan::ShowTab()
 {
     const bool rests = state == State::Closed || ShowsTabClosed();
-    const bool isJoined =
-        IsPhone() && rests && match.shotInput.ShotControlsReady() && VRXMobileControlProV122565::Enabled();
+    const bool isJoined = rests && match.shotInput.HasControls() && VRXMobileControlProV122565::Enabled();
     const float opened = ShowsTabClosed() ? 0 : out;
     const FanPiece piece = layout.closedTab.Towards(layout.tab, opened);
     const Vec2 mirror(-Side(), 1);
-    const float x = IsPhone() ? TabPlace.x : engine::Lerp(DeskTabX, TabPlace.x, out);
+    const float x = engine::Lerp(ClosedTabX.Here(), TabPlace.x, out);
     Stand(*tab, Vec2(Side() * x, TabPlace.y) + OnArm(piece.Place()), piece, mirror, TabSize);
     tab->Get<ui::Image>()->sprite = engine::Assets::Sprite(TabArt + (rests ? "CuesTab" : "CuesTabSelected"));
     const auto joint = tab->Child(0), word = tab->Child(1);
@@ -240,10 +238,9 @@ FanFit CueFan::Fit() const
 void CueFan::Turn()
 {
     const MatchPage page;
-    const engine::Rect at =
-        IsPhone()
-            ? page.Place({cues.isAtRight ? -PivotX : PivotX, PivotY, 0, 0}, cues.isAtRight ? InsetRight : InsetLeft)
-            : MatchPage::AtDesk({cues.isAtRight ? 1920 - DeskPivot.x : DeskPivot.x, DeskPivot.y, 0, 0});
+    const Vec2& place = Pivot.Here();
+    const engine::Rect at = cues.isAtRight ? page.OnPage({-place.x, place.y, 0, 0}, InsetRight)
+                                           : page.OnPage({place.x, place.y, 0, 0}, InsetLeft);
     const FanPiece& whole = layout.whole;
     pivot = Vec2(at.x, float(engine::Screen::Height()) - at.y) + whole.Place() * page.scale;
     turned = out > 0 ? Fit().WheelAngle() * out : 0;

@@ -19,6 +19,7 @@ constexpr int OverTheTable = 9300;
 // In units of the match's page.
 constexpr float Height = 40, Letters = 27, Margin = 26, Gap = 26, DotSize = 5, PointsLetters = 46;
 constexpr Vec2 BesideTheBall{56, 44};
+constexpr PhoneOrDesk<float> AboveTheRail{-Height / 3, Height * 3 / 2}; // at a desk the cue ball's spin stands below it
 constexpr float Rise = 63, PointsSeconds = 1.3f, FadeSeconds = 0.15f;
 constexpr Color Gold = Color::Hex(0xf2c64f), PointsColor{1, 1, 0.65f};
 const kit::Look Calm{20, {{0, Color::Hex(0x0b0d10, 0.92f)}, {1, Color::Hex(0x050608, 0.92f)}}, Color::Hex(0xc79b41), 2},
@@ -93,8 +94,7 @@ void CaromSigns::LateUpdate()
     caption->Get<ui::CanvasGroup>()->alpha = engine::Clamp01((now - writtenAt) / FadeSeconds);
     const engine::Bounds table = match.scene.tableSurface->Bounds();
     const Vec2 foot = OnCanvas({table.center.x, table.Min().y});
-    const float rise = IsPhone() ? -Height / 3 : Height * 3 / 2; // at a desk the cue ball's spin stands below the rail
-    caption->Get<ui::Image>()->Pose().SetAnchoredPosition(foot + Vec2(0, unit * rise));
+    caption->Get<ui::Image>()->Pose().SetAnchoredPosition(foot + Vec2(0, unit * AboveTheRail.Here()));
 
     for (const Points& points : floating) {
         const float t = engine::Clamp01((now - points.since) / PointsSeconds);

@@ -42,7 +42,7 @@ engine::Rect PlaceOnPage(int level)
 
 void VRXMobileGameShopButtonV3550::Awake()
 {
-    place = PlaceOnPage(match.currentGameLevel);
+    place = IsPhone() ? PlaceOnPage(match.currentGameLevel) : DeskPlace;
     const auto canvas =
         ui::CreateCanvas("MOBILE GAME SHOP - ORIGINAL APK BUTTON", ui::Canvas::Scaling::Pixels, {}, ButtonOrder);
     screen = Ref<Object>(&canvas->Owner());
@@ -65,7 +65,7 @@ void VRXMobileGameShopButtonV3550::Awake()
 
 void VRXMobileGameShopButtonV3550::Update()
 {
-    const engine::Rect at = IsPhone() ? MatchPage().Place(place, Inset) : MatchPage::AtDesk(DeskPlace);
+    const engine::Rect at = MatchPage().OnPage(place, Inset);
     ui::Put(*button, ui::TopLeft{at.x, at.y, at.w, at.h});
     ShowClockInShop();
 }

@@ -28,10 +28,10 @@ const std::string Pictures = "vantrelglobal/Texture2D/";
 constexpr float Apart = 40, Touch = 14;
 constexpr Vec2 CupSize{39, 42}, GoldSize{56, 60};
 using Stand = VRXTrophyMatchUiV12::Stand;
-constexpr PerSide<Stand> BelowTheButtons{{{92, 240, CupSize.x, CupSize.y}, 140, 1},
-                                         {{-131, 240, CupSize.x, CupSize.y}, 140, -1}};
-constexpr PerSide<Stand> BesideTheTrays{{{612, 78, CupSize.x, CupSize.y}, 190, 1}, // at a desk
-                                        {{1269, 78, CupSize.x, CupSize.y}, 150, -1}};
+constexpr PhoneOrDesk<PerSide<Stand>> AwayFromTheNames{
+    // Below the buttons; at a desk beside the trays.
+    {{{92, 240, CupSize.x, CupSize.y}, 140, 1}, {{-131, 240, CupSize.x, CupSize.y}, 140, -1}},
+    {{{612, 78, CupSize.x, CupSize.y}, 190, 1}, {{1269, 78, CupSize.x, CupSize.y}, 150, -1}}};
 constexpr float Inset = 66, OpenEnough = 0.75f, Lower = 0.25f;
 
 // Where there is room beside the names, authors say how far the cups stand from their first place; y runs up.
@@ -55,10 +55,7 @@ PerSide<Stand> ReadStands()
 
 } // namespace
 
-float VRXTrophyMatchUiV12::LowerAtEdges()
-{
-    return IsPhone() ? Lower * engine::Clamp01((1 - MatchPage().open) / (1 - OpenEnough)) : 0;
-}
+float VRXTrophyMatchUiV12::LowerAtEdges() { return Lower * engine::Clamp01((1 - MatchPage().open) / (1 - OpenEnough)); }
 
 void VRXTrophyMatchUiV12::Awake()
 {
@@ -100,11 +97,9 @@ void VRXTrophyMatchUiV12::OnAwarded(MatchTurn side, const VRXTrophyDefV12& troph
 void VRXTrophyMatchUiV12::PlaceCups(MatchTurn side)
 {
     const MatchPage page;
-    const Stand& stand = (!IsPhone()                ? BesideTheTrays
-                          : page.open >= OpenEnough ? besideTheNames
-                                                    : BelowTheButtons)[side];
-    const Rect first = IsPhone() ? page.Place(stand.first, Inset) : MatchPage::AtDesk(stand.first);
-    const float unit = IsPhone() ? page.scale : MatchPage::DeskUnit();
+    const Stand& stand = (page.open >= OpenEnough ? besideTheNames : AwayFromTheNames.Here())[side];
+    const Rect first = page.OnPage(stand.first, Inset);
+    const float unit = page.unit;
     const int others = std::max(int(rows[side].gold.size()) - 1, 0);
     const float step = std::min(Apart, (stand.room - CupSize.x) / float(std::max(others, 1))) * unit;
     const float reach = step * float(others), margin = Touch * unit;

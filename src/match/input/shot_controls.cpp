@@ -1,7 +1,6 @@
 #include "match/input/shot_controls.h"
 
 #include "device/control_mode.h"
-#include "device/doors.h"
 #include "engine/core/math_records.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
@@ -129,7 +128,7 @@ void ShotControls::Update()
 
 void ShotControls::OnGui()
 {
-    if (!IsPhone() || gui::Current() != gui::Event::Repaint || !match.shotInput.ShotControlsReady()) return;
+    if (gui::Current() != gui::Event::Repaint || !match.shotInput.HasControls()) return;
     if (!VRXMobileControlProV122565::Enabled()) {
         if (match.chatWindow->HasInput()) return;
         const float alpha = match.shotInput.IsSpinHeld() ? 1 : DiscRestAlpha;

@@ -83,9 +83,11 @@ bool ShotInput::ShotControlsReady() const
            !CueFan::IsAnyOpen();
 }
 
+bool ShotInput::HasControls() const { return IsPhone() && ShotControlsReady(); }
+
 bool ShotInput::IsOverShotControls(Vec2 screen) const
 {
-    if (!IsPhone() || !ShotControlsReady()) return false;
+    if (!HasControls()) return false;
     if (!Mode::Enabled()) return controls->HitsSpinDisc(screen);
     for (const Rect& rect : {controls->PowerBar(), controls->SpinButton(), controls->Wheel()})
         if (controls->Hits(rect, screen)) return true;

@@ -25,6 +25,7 @@ public:
     bool HasMobileControlGestureV191() const;
     bool IsSpinHeld() const;
     bool ShotControlsReady() const; // the local side may shoot
+    bool HasControls() const;       // then a phone shows them; a mouse needs none
     bool IsOverShotControls(Vec2 screen) const;
 
     void FinishPlayerPullAndShoot();

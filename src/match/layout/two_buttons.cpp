@@ -1,5 +1,6 @@
 #include "match/layout/two_buttons.h"
 
+#include "device/doors.h"
 #include "engine/core/math_records.h"
 #include "match/layout/packaged_record.h"
 
@@ -17,6 +18,7 @@ struct TwoButtonsLayout {
 
 TwoButtonsMoved TwoButtonsMoved::On(int level)
 {
+    if (!IsPhone()) return {}; // they stand elsewhere
     const auto layout = ReadPackaged<TwoButtonsLayout>("VRXMobileButtonsPositionsV355029/MobileButtonsPositionsV355029",
                                                        {}, "The places of shop and celebrations: ");
     if (!layout || (!layout->applyToAllMobileLevels && level != FirstSnookerLevel)) return {};

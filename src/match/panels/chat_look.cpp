@@ -28,8 +28,8 @@ const std::string Scale = "VRX_V1064_DONOR_CHAT_FONT_SCALE";
 
 std::string GroupKey(const char* value)
 {
-    return (IsPhone() ? "VRX_V260_MOBILE_CHAT_GROUP_L" : "VRX_V260_CHAT_GROUP_L") + std::to_string(ChatLook::level) +
-           "_" + value;
+    constexpr PhoneOrDesk<const char*> Group{"VRX_V260_MOBILE_CHAT_GROUP_L", "VRX_V260_CHAT_GROUP_L"};
+    return Group.Here() + std::to_string(ChatLook::level) + "_" + value;
 }
 
 Vec2 InReach(Vec2 moved)
@@ -43,8 +43,8 @@ Vec2 InReach(Vec2 moved)
 // On a phone it stands at the right edge, at a desk at the lower left.
 const Rect& ChatLook::WindowReach()
 {
-    static constexpr Rect Phone{-1850, -130, 1850, 140}, Desk{-150, -330, 1450, 330};
-    return IsPhone() ? Phone : Desk;
+    static constexpr PhoneOrDesk<Rect> Reach{{-1850, -130, 1850, 140}, {-150, -330, 1450, 330}};
+    return Reach.Here();
 }
 
 // Asked in every frame, read only after something stored has changed.

@@ -15,14 +15,13 @@ namespace chat_places {
 namespace {
 
 constexpr float PageWidth = 2400;
-constexpr Rect Toggle{-133, 143, 84, 82}, Mute{-230, 143, 84, 82};
-constexpr float ButtonInset = 37, PanelInset = 10, Left = -474, TextHeight = 58;
+constexpr Rect Toggle{-133, 143, 84, 82};
+constexpr PhoneOrDesk<Rect> Mute{{-230, 143, 84, 82}, {622, 934, 62, 58}};
+constexpr PhoneOrDesk<Vec2> Panel{{-474, 0}, {152, -62}};
+constexpr PhoneOrDesk<float> Top{236, 400}, AboveTheLine{68, 8}; // of the panel, open and closed
+constexpr float ButtonInset = 37, PanelInset = 10, TextHeight = 58;
 constexpr Vec2 QuickSize{214, 66}, QuickPitch{220, 73};
-constexpr float BubbleTop = 138, NameFromMiddle = 545;
-
-constexpr Vec2 DeskPanel{152, -62}; // how it is moved there
-constexpr Rect DeskMute{622, 934, 62, 58};
-constexpr float DeskMiddle = 960;
+constexpr float BubbleTop = 138, NameFromMiddle = 545, DeskMiddle = 960;
 
 // What authors have packaged for the phone's button: its corner on a page of 1250 x 1080, and how large it is.
 struct ButtonLayout {
@@ -46,30 +45,31 @@ Rect At(Rect place, float inset, Vec2 moved = ChatLook::Now().window)
 {
     place.x += moved.x;
     place.y += moved.y;
-    const Rect r = IsPhone() ? MatchPage().Place(place, inset) : MatchPage::AtDesk(place);
-    return {r.x / Unit(), r.y / Unit(), place.w, place.h};
+    const MatchPage page;
+    const Rect r = page.OnPage(place, inset);
+    return {r.x / page.unit, r.y / page.unit, place.w, place.h};
 }
 
 } // namespace
 
-float Unit() { return IsPhone() ? MatchPage().scale : MatchPage::DeskUnit(); }
-float OpenTop() { return IsPhone() ? 236 : 400; }
-float ClosedTop() { return TextTop() - (IsPhone() ? 68 : 8); }
+float Unit() { return MatchPage().unit; }
+float OpenTop() { return Top.Here(); }
+float ClosedTop() { return TextTop() - AboveTheLine.Here(); }
 bool IsOverKeyboard()
 {
     using engine::TouchKeyboard;
-    return IsPhone() && TouchKeyboard::IsSupported() && TouchKeyboard::State() == TouchKeyboard::Status::Visible;
+    return TouchKeyboard::IsSupported() && TouchKeyboard::State() == TouchKeyboard::Status::Visible;
 }
 float TextTop() { return IsOverKeyboard() ? 456 : 996; }
 float Bottom() { return TextTop() + 72; }
 
 Rect InPanel(float x, float y, float w, float h)
 {
-    return IsPhone() ? At({Left + x, y, w, h}, PanelInset) : At({DeskPanel.x + x, DeskPanel.y + y, w, h}, 0);
+    return At({Panel.Here().x + x, Panel.Here().y + y, w, h}, PanelInset);
 }
 
 Rect ToggleKey() { return At(PlaceOfToggle(), ButtonInset); }
-Rect MuteKey() { return IsPhone() ? At(Mute, ButtonInset) : At(DeskMute, 0); }
+Rect MuteKey() { return At(Mute.Here(), ButtonInset); }
 Rect QuickKey(size_t i)
 {
     return InPanel(13 + QuickPitch.x * float(i % 2), QuickTop + QuickPitch.y * float(i / 2), QuickSize.x, QuickSize.y);

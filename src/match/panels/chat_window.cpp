@@ -1,11 +1,9 @@
 #include "match/panels/chat_window.h"
 
-#include "device/doors.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
-#include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
@@ -16,6 +14,7 @@
 #include "languages/language_selector.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/panels/chat_drawing.h"
 #include "match/panels/chat_look.h"
 #include "match/panels/chat_places.h"
 #include "match/panels/match_chat.h"
@@ -27,53 +26,20 @@ using engine::Assets;
 using engine::Input;
 using engine::TouchKeyboard;
 using Language = VantrelGlobalLanguageSelectorV172;
+using namespace chat_drawing;
 using namespace chat_places;
 
 namespace {
 
 constexpr int Depth = -2000;
 constexpr size_t LongestInput = 150, ShortestForEnter = 3;
-const std::string Art = "OriginalSourceUtility/DonorChatV1063/", Classic = "VRXMatchHudClassicV1/";
-constexpr Color Ink = Color::Hex(0xf2f5f8), OwnGround = Color::Hex(0x2759a8), OpponentGround = Color::Hex(0x1c2a48),
-                Track = Color::Hex(0x050b1c), Thumb = Color::Hex(0xb9c6de), Gold = Color::Hex(0xecc46c),
-                Marked = Color::Hex(0xffd60a); // under the mouse
-
-constexpr float ArrowStep = 60, LineGap = 6, Letters = 26;
-constexpr float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f, HalfSpeedSeconds = 0.15f;
+const std::string Classic = "VRXMatchHudClassicV1/";
+constexpr Color Gold = Color::Hex(0xecc46c), Marked = Color::Hex(0xffd60a); // under the mouse
+constexpr float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f;
 
 const kit::Look Key = kit::EnamelOf(kit::Style::Plain), Blue = kit::EnamelOf(kit::Style::Blue),
                 Green = kit::EnamelOf(kit::Style::Go);
 const kit::Look Field{10, {{0, Color::Hex(0xe4eaf2)}, {1, Color::Hex(0xffffff)}}, Color::Hex(0x8a97a8), 1.5f};
-
-engine::TextStyle Style(float size, const Color& color = Ink, int column = 0)
-{
-    engine::TextStyle style;
-    style.size = size;
-    style.color = color;
-    style.bold = true;
-    style.column = column;
-    return style;
-}
-
-// Words in the player's language, and what people type, begin on the side from which they are read.
-int SideOf(std::string_view shown) { return VRXArabicV1::HasArabicPresentationForms(shown) ? 1 : -1; }
-
-Rect Inside(const Rect& r, float x, float y) { return {r.x + x, r.y + y, r.w - 2 * x, r.h - 2 * y}; }
-
-void DrawPlate(const Rect& place, const kit::Look& look)
-{
-    const auto plate = kit::Plate(place.Size(), look);
-    const auto& [left, bottom, right, top] = plate->Slices();
-    gui::DrawSliced(place, plate->Picture(), {left, right, top, bottom});
-}
-
-void DrawArrow(const Rect& place, float degrees, const Color& color = Ink)
-{
-    const engine::Mat4 before = gui::CurrentMatrix();
-    gui::TurnAround(degrees, place.Center());
-    gui::Draw(place, Assets::Texture(Art + "Triangle_0"), {0, 0, 1, 1}, color);
-    gui::SetMatrix(before);
-}
 
 // A loudspeaker, struck through while the opponent isn't heard.
 void DrawMuteButton(const Rect& place, bool isMuted)
@@ -93,17 +59,6 @@ void DrawMuteButton(const Rect& place, bool isMuted)
     gui::SetMatrix(before);
 }
 
-// A line of the history as one text, the name in its colour. What people write holds no colours of its own.
-std::string Coloured(const PoolDonorChatV1063::Line& line)
-{
-    std::string said = PoolDonorChatV1063::InPlayersLanguage(line.message), who = ArabicGuiV579::Fix(line.name);
-    for (std::string* text : {&said, &who})
-        for (const char* tag : {"<b>", "</b>", "<color", "</color"})
-            for (size_t at = 0; (at = text->find(tag, at)) != std::string::npos; ++at) text->replace(at, 1, "‹");
-    const std::string colour = line.fromOpponent ? "<color=#F2C32C>" : "<color=#52D957>", end = "</color>";
-    return SideOf(said) > 0 ? said + " " + colour + ": " + who + end : colour + who + " :" + end + " " + said;
-}
-
 } // namespace
 
 bool ChatWindow::IsShown() const
@@ -116,7 +71,11 @@ void ChatWindow::CloseTransientPanels() { historyOpen = typing = false; }
 
 float ChatWindow::PanelTop() const { return historyOpen ? OpenTop() : ClosedTop(); }
 bool ChatWindow::ShowsQuickMessages() const { return quickOpen && !IsOverKeyboard(); }
-float ChatWindow::HistoryBottom() const { return ShowsQuickMessages() ? QuickTitle - 2 : TextTop() - Gap; }
+Rect ChatWindow::HistoryPlace() const
+{
+    const float top = OpenTop() + Header, bottom = ShowsQuickMessages() ? QuickTitle - 2 : TextTop() - Gap;
+    return InPanel(10, top, Width - 20, bottom - top);
+}
 
 void ChatWindow::OnGui()
 {
@@ -126,11 +85,11 @@ void ChatWindow::OnGui()
     if (ChatLook::isPreviewed) {
         DrawBubbles("Good luck!", "Nice shot!");
         if (!ChatLook::showsWindow) return;
-        if (IsPhone()) DrawToggle();
+        if (hasButton) DrawToggle();
         DrawMuteButton(MuteKey(), chat.IsMuted());
         return DrawPanel();
     }
-    if (IsPhone()) DrawToggle();
+    if (hasButton) DrawToggle();
     if (chat.IsOpen()) {
         DrawBubbles(chat.own.message, chat.opponents.message);
         DrawMuteButton(MuteKey(), chat.IsMuted());
@@ -166,7 +125,7 @@ void ChatWindow::DrawBubble(const std::string& text, Vec2 at) const
 {
     constexpr float Widest = 440, Margin = 18, Tip = 16;
     const std::string shown = PoolDonorChatV1063::InPlayersLanguage(text);
-    const engine::TextStyle style = Style(Letters * ChatLook::Now().letters, Color::Hex(0x11161c));
+    const engine::TextStyle style = Style(LetterSize(), Color::Hex(0x11161c));
     Vec2 size = gui::Measure(shown, style);
     if (size.x > Widest) size = {Widest, gui::Measure(shown, style, Widest).y};
     const Rect place{at.x - size.x / 2 - Margin, at.y, size.x + 2 * Margin + 2, std::max(size.y + 18, 50.0f)};
@@ -181,7 +140,7 @@ void ChatWindow::DrawBubble(const std::string& text, Vec2 at) const
 void ChatWindow::DrawPanel()
 {
     const float top = PanelTop();
-    const bool hasHeader = historyOpen || IsPhone();
+    const bool hasHeader = historyOpen || hasButton;
     kit::Look ground = kit::looks::Window(Bottom() - top, hasHeader ? Header : 0);
     ground.shadow = {};
     DrawPlate(InPanel(0, top, Width, Bottom() - top), ground);
@@ -191,50 +150,10 @@ void ChatWindow::DrawPanel()
     const std::string title = Language::LocalizeForExternalGui("CHAT");
     gui::Label(Inside(head, 54, 0), title, Style(30, Ink, SideOf(title)));
     if (historyOpen) {
-        DrawHistory();
+        history.Draw(HistoryPlace());
         if (ShowsQuickMessages()) DrawQuickMessages();
     }
     DrawTextRow();
-}
-
-// Own lines stand at the right, the opponent's at the left; the newest at the bottom.
-void ChatWindow::DrawHistory()
-{
-    constexpr float Margin = 12;
-    const Rect list = InPanel(10, OpenTop() + Header, Width - 20, HistoryBottom() - OpenTop() - Header);
-    const float wide = list.w - BarWidth - 8, widestText = wide - 2 * Margin - 24;
-    engine::TextStyle style = Style(Letters * ChatLook::Now().letters, Ink, -1);
-    style.richText = true;
-    float above = 0;
-    DrawPlate(Inside(list, 0, 6), kit::looks::Board);
-    {
-        const gui::Clip clip(list);
-        const auto& lines = chat.History();
-        for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-            const std::string text = Coloured(*line);
-            style.column = SideOf(text);
-            Vec2 size = gui::Measure(text, style);
-            if (size.x > widestText) size = {widestText, gui::Measure(text, style, widestText).y};
-            const float height = size.y + 10, bottom = list.y + list.h - 4 - above + scrolled;
-            above += height + LineGap;
-            if (bottom < list.y || bottom - height > list.y + list.h) continue;
-            const float width = size.x + 2 * Margin + 2;
-            const Rect plate{line->fromOpponent ? list.x : list.x + wide - width, bottom - height, width, height};
-            gui::Rounded(plate, line->fromOpponent ? OpponentGround : OwnGround, 9);
-            gui::Label(Inside(plate, Margin, 0), text, style);
-        }
-    }
-    if (scrolled > 0 && contentHeight > 0) scrolled += above - contentHeight; // who reads further up stays there
-    contentHeight = above;
-    hidden = std::max(above - list.h, 0.0f);
-    const Rect bar{list.x + list.w - BarWidth, list.y + 4, BarWidth, list.h - 8};
-    DrawArrow({bar.x + 5, bar.y, 20, 20}, -90, hidden > scrolled ? Ink : Thumb.WithAlpha(0.4f));
-    DrawArrow({bar.x + 5, bar.y + bar.h - 20, 20, 20}, 90, scrolled > 0 ? Ink : Thumb.WithAlpha(0.4f));
-    const Rect track{bar.x + 10, bar.y + 28, 10, bar.h - 56};
-    gui::Rounded(track, Track, 5);
-    if (hidden <= 0) return;
-    const float length = std::max(track.h * list.h / above, 30.0f);
-    gui::Rounded({track.x, track.y + (track.h - length) * (1 - scrolled / hidden), track.w, length}, Thumb, 5);
 }
 
 void ChatWindow::DrawQuickMessages() const
@@ -265,7 +184,7 @@ void ChatWindow::DrawTextRow() const
     gui::Label(Inside(HiKey(), 5, 0), Language::LocalizeForExternalGui("Hi"), greeting);
     DrawPlate(TextField(), Field);
     const bool caret = typing && engine::Repeat(engine::Time::Unscaled(), 1) < 0.5f;
-    const bool invites = input.empty() && !typing && !IsPhone(); // there the line is always in sight
+    const bool invites = input.empty() && !typing && !hasButton;
     const std::string shown = invites ? Language::LocalizeForExternalGui("Type message...") : ArabicGuiV579::Fix(input);
     const int column = SideOf(shown);
     engine::TextStyle style =
@@ -291,11 +210,11 @@ bool ChatWindow::HandlePointerPress(Vec2 screen)
     const auto hits = [&](const Rect& place) { return place.Contains(point); };
     const float top = PanelTop();
     const auto& messages = PoolDonorChatV1063::QuickMessages();
-    if (IsPhone() && hits(ToggleKey())) {
+    if (hasButton && hits(ToggleKey())) {
         chat.SetOpen(!chat.IsOpen());
         historyOpen = chat.IsOpen();
         typing = false;
-        scrolled = speed = 0;
+        history.ShowNewest();
     } else if (!chat.IsOpen()) {
         return false;
     } else if (hits(MuteKey())) {
@@ -304,7 +223,7 @@ bool ChatWindow::HandlePointerPress(Vec2 screen)
         const bool hadInput = HasInput();
         CloseTransientPanels(); // the first touch beside it only does that
         return hadInput;
-    } else if ((historyOpen || IsPhone()) && hits(InPanel(0, top, Width, Header))) {
+    } else if ((historyOpen || hasButton) && hits(InPanel(0, top, Width, Header))) {
         historyOpen = !historyOpen;
     } else if (hits(SendKey())) {
         Send();
@@ -316,14 +235,8 @@ bool ChatWindow::HandlePointerPress(Vec2 screen)
         keyboardOpened = TouchKeyboard::IsSupported();
         if (keyboardOpened) TouchKeyboard::Open({.text = input, .limit = int(LongestInput)});
         return true;
-    } else if (historyOpen && hits(InPanel(0, top, Width, HistoryBottom() - top))) {
-        const bool onBar = hits(InPanel(Width - 10 - BarWidth, top, BarWidth + 10, HistoryBottom() - top));
-        const float middle = (top + Header + HistoryBottom()) / 2;
-        speed = 0;
-        if (onBar)
-            scrolled = std::clamp(scrolled + (point.y < InPanel(0, middle, 0, 0).y ? 1 : -1) * ArrowStep, 0.0f, hidden);
-        else
-            scrollFinger = Input::Touches().empty() ? -1 : Input::Touches().front().id;
+    } else if (historyOpen && point.y <= HistoryPlace().Top()) {
+        history.Press(HistoryPlace(), point);
         return true;
     } else if (historyOpen && ShowsQuickMessages()) {
         for (size_t i = 0; i < messages.size(); ++i)
@@ -333,31 +246,11 @@ bool ChatWindow::HandlePointerPress(Vec2 screen)
     return true;
 }
 
-// The list follows the finger, and runs on when it leaves.
-void ChatWindow::ScrollHistory()
-{
-    const float step = engine::Time::UnscaledDelta();
-    const engine::Touch* touch = scrollFinger < 0 ? nullptr : Input::FindTouch(scrollFinger);
-    if (touch) {
-        const float moved = touch->delta.y / Unit(); // up: towards newer lines
-        scrolled -= moved;
-        if (step > 0) speed = engine::Lerp(speed, -moved / step, 0.4f);
-        if (touch->phase == engine::TouchPhase::Ended || touch->phase == engine::TouchPhase::Cancelled)
-            scrollFinger = -1;
-    } else {
-        scrollFinger = -1;
-        scrolled += speed * step;
-        speed *= std::exp2(-step / HalfSpeedSeconds);
-    }
-    if (scrolled < 0 || scrolled > hidden) speed = 0;
-    scrolled = std::clamp(scrolled, 0.0f, hidden);
-}
-
 void ChatWindow::Send()
 {
     if (!chat.TrySendLocalMessage(input)) return;
     input.clear();
-    typing = typing && IsPhone(); // at a desk the next Enter leads back
+    typing = typing && hasButton; // else the next Enter leads back
     if (TouchKeyboard::State() == TouchKeyboard::Status::Visible) TouchKeyboard::SetText("");
 }
 
@@ -379,8 +272,8 @@ void ChatWindow::Update()
     const float step = engine::Time::UnscaledDelta();
     slide = !isShown ? 0 : engine::Clamp01(slide + (chat.IsOpen() ? step / SlideInSeconds : -step / SlideOutSeconds));
     if (!isShown || (HasInput() && Input::TakeBack(this))) CloseTransientPanels();
-    if (!IsPhone()) BeginByKey();
-    ScrollHistory();
+    if (!hasButton) BeginByKey();
+    history.Scroll();
     const bool hasKeyboard = TouchKeyboard::IsSupported() && TouchKeyboard::State() == TouchKeyboard::Status::Visible;
     if (!typing && std::exchange(keyboardOpened, false) && hasKeyboard) TouchKeyboard::Close();
     if (!typing) return;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "device/doors.h"
 #include "match/core/match_types.h"
+#include "match/panels/chat_history.h"
 
 #include <string>
 
@@ -22,27 +24,24 @@ private:
     bool IsShown() const;
     void CloseTransientPanels();
     float PanelTop() const;
-    float HistoryBottom() const;
+    Rect HistoryPlace() const;
     bool ShowsQuickMessages() const; // there is no room for them over a keyboard
     void DrawToggle() const;
     void DrawBubbles(const std::string& own, const std::string& opponents) const;
     void DrawBubble(const std::string& text, Vec2 at) const;
     void DrawPanel();
-    void DrawHistory();
     void DrawQuickMessages() const;
     void DrawTextRow() const;
-    void ScrollHistory();
     void BeginByKey();
     void Type();
     void Send();
 
     GameRebuildBootstrap& match;
     PoolDonorChatV1063& chat;
+    ChatHistory history{chat};
+    const bool hasButton = IsPhone(); // at a desk there is always a line to write in, and Enter leads there
     std::string input;
     bool typing = false, keyboardOpened = false;
     bool historyOpen = true, quickOpen = true;
-    float scrolled = 0, speed = 0, hidden = 0; // from the newest line up, in units; how much the view hides
-    float contentHeight = 0;                   // of the last frame
-    int scrollFinger = -1;
     float slide = 0; // 0: the panel is away, 1: it stands
 };

@@ -72,6 +72,7 @@ void PoolDonorChatV1063::Awake()
 
 void PoolDonorChatV1063::AddLine(Line line)
 {
+    ++linesSaid;
     history.push_back(std::move(line));
     if (history.size() > MostLines) history.pop_front();
 }

@@ -40,6 +40,7 @@ public:
     bool IsMuted() const { return muted; }
     int Unread() const { return unread; }
     const std::deque<Line>& History() const { return history; }
+    int LinesSaid() const { return linesSaid; } // also those that the list has lost since
     Bubble own, opponents;
 
 private:
@@ -50,5 +51,5 @@ private:
     std::deque<Line> history;
     std::deque<std::string> waiting; // for the opponent's bubble
     bool open = false, muted = false;
-    int unread = 0;
+    int unread = 0, linesSaid = 0;
 };

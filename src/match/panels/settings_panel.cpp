@@ -92,10 +92,13 @@ void OriginalSourceGameUtilityPanel::Close()
 
 void OriginalSourceGameUtilityPanel::OnDestroy() { engine::Input::CloseScreen(this); }
 
+// A desk's bar has a button of its own.
+bool OriginalSourceGameUtilityPanel::HasHamburger() const { return IsPhone() && !match.result.IsMatchFinished(); }
+
 bool OriginalSourceGameUtilityPanel::HandlePointerPress(Vec2 onScreen)
 {
-    if (!IsPhone() || match.result.IsMatchFinished()) return false;
-    if (!Hamburger().Contains({onScreen.x, float(engine::Screen::Height()) - onScreen.y})) return false;
+    if (!HasHamburger() || !Hamburger().Contains({onScreen.x, float(engine::Screen::Height()) - onScreen.y}))
+        return false;
     HomeAudio::PlayHomeUiClickV1043();
     Open();
     return true;
@@ -103,9 +106,7 @@ bool OriginalSourceGameUtilityPanel::HandlePointerPress(Vec2 onScreen)
 
 void OriginalSourceGameUtilityPanel::OnGui()
 {
-    if (!IsPhone()) return;
-    gui::SetDepth(Depth);
-    if (gui::Current() != gui::Event::Repaint) return;
-    // It lies over every canvas.
-    if (!match.framePass.IsExclusiveGameplayUiOpen() && !match.result.IsMatchFinished()) DrawHamburger();
+    gui::SetDepth(Depth); // it lies over every canvas
+    if (gui::Current() != gui::Event::Repaint || !HasHamburger()) return;
+    if (!match.framePass.IsExclusiveGameplayUiOpen()) DrawHamburger();
 }

@@ -16,6 +16,8 @@ public:
     void OnDestroy() override;
 
 private:
+    bool HasHamburger() const;
+
     GameRebuildBootstrap& match;
     Ref<Object> screen;
     bool settingsOpen = false;

@@ -24,14 +24,13 @@ constexpr Color Gold = Color::Hex(0xf3c763), Ink = Color::Hex(0x2b1c02), Quiet =
 
 // On the match's page.
 constexpr Vec2 PageSize{1965, 1080};
-constexpr Rect FirstButton{86, 143, 84, 82};
-constexpr float ButtonStep = 104, Inset = 62;
-constexpr Rect DeskButton{158, 78, 50, 48}; // there they stand one below the other
-constexpr float DeskStep = 54;
+constexpr PhoneOrDesk<Rect> FirstButton{{86, 143, 84, 82}, {158, 78, 50, 48}};
+constexpr PhoneOrDesk<Vec2> ButtonStep{{104, 0}, {0, 54}};
+constexpr float Inset = 62;
 constexpr size_t Columns = 8;
 constexpr Vec2 CardSize{169, 143}, Pitch{195, 156}, BuySize{111, 109};
-constexpr float Header = 140, LeastWidth = 720, SideMargin = 28, Foot = 91, MostHeight = 920, BothStrips = 450,
-                MiddleY = 598, DeskMostHeight = 800, DeskMiddleY = 495; // there the chat's row lies below
+constexpr float Header = 140, LeastWidth = 720, SideMargin = 28, Foot = 91, BothStrips = 450;
+constexpr PhoneOrDesk<float> MostHeight{920, 800}, MiddleY{598, 495}; // at a desk the chat's row lies below
 
 // A gold rim with some light around it: this one is in use.
 void AddGoldRim(const Ref<Object>& around, float radius)
@@ -63,7 +62,7 @@ void VantrelSkinsHudV22::AddShelf(Shelf shelf)
     const auto button =
         ui::Build(buttonScreen,
                   {shelf.title + " Button", ui::Press{shelf.buttonPicture, "", [this, index] { OpenWindow(index); }},
-                   ui::TopLeft{0, 0, FirstButton.w, FirstButton.h}});
+                   ui::TopLeft{0, 0, FirstButton.phone.w, FirstButton.phone.h}});
     button->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*button);
     const auto lit = ui::Build(button, {"LIT", ui::Empty{}, ui::Fill{}});
@@ -79,13 +78,9 @@ void VantrelSkinsHudV22::PlaceButtons()
     const MatchPage page;
     const float unit = buttonScreen->Get<ui::Canvas>()->ScaleFactor();
     for (size_t i = 0; i < shelves.size(); ++i) {
-        const float step = float(shelves[i].place);
-        Rect place = FirstButton;
-        place.x += ButtonStep * step + shelves[i].moved.x;
-        place.y += shelves[i].moved.y;
-        const Rect at =
-            IsPhone() ? page.Place(place, Inset)
-                      : MatchPage::AtDesk({DeskButton.x, DeskButton.y + DeskStep * step, DeskButton.w, DeskButton.h});
+        const Rect& first = FirstButton.Here();
+        const Vec2 way = ButtonStep.Here() * float(shelves[i].place) + shelves[i].moved;
+        const Rect at = page.OnPage({first.x + way.x, first.y + way.y, first.w, first.h}, Inset);
         ui::Put(*buttons[i], ui::TopLeft{at.x / unit, at.y / unit, at.w / unit, at.h / unit});
     }
 }
@@ -135,14 +130,13 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
     const auto veil = kit::Shield(window, "VEIL", Color(0.03f, 0.04f, 0.055f, 0.5f));
     veil->Add<ui::Button>()->transition = ui::Button::Transition::None;
     veil->Get<ui::Button>()->OnClick([this] { CloseWindow(); });
-    const auto panel =
-        ui::Build(window, {shelf.title + " Window", ui::Box{{}, true},
-                           ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit,
-                                      PageSize.y / 2 - (IsPhone() ? MiddleY : DeskMiddleY), width, height}});
+    const auto panel = ui::Build(window, {shelf.title + " Window", ui::Box{{}, true},
+                                          ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit,
+                                                     PageSize.y / 2 - MiddleY.Here(), width, height}});
     kit::DressWindow(panel, Header);
     // Between power bar and fine aim, which stand closer on squarer screens.
-    panel->transform.SetLocalScale(std::min({1.0f, (IsPhone() ? MostHeight : DeskMostHeight) / (height + BuySize.y / 2),
-                                             (page.width - BothStrips) / width}));
+    panel->transform.SetLocalScale(
+        std::min({1.0f, MostHeight.Here() / (height + BuySize.y / 2), (page.width - BothStrips) / width}));
     ui::Build(
         panel,
         {{"TITLE", ui::Label{shelf.title, 56, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 20},

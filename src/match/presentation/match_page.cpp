@@ -16,6 +16,13 @@ constexpr float MiddleAsDrawn = 0.26f, MiddleClosed = -0.06f;
 constexpr Rect DeskFrame{140, 12, 1640, 1008};
 constexpr float DeskWidth = 1920, DeskHeight = 1080, DeskPixelsPerWorldUnit = 162;
 
+Rect AtDesk(const Rect& place)
+{
+    const float unit = MatchPage::DeskUnit(), left = (float(engine::Screen::Width()) - DeskWidth * unit) / 2;
+    const float x = place.x < 0 ? DeskWidth + place.x : place.x;
+    return {left + x * unit, (place.y - MatchPage::scrolled) * unit, place.w * unit, place.h * unit};
+}
+
 } // namespace
 
 float MatchPage::DeskUnit()
@@ -23,17 +30,16 @@ float MatchPage::DeskUnit()
     return std::min(float(engine::Screen::Width()) / DeskWidth, float(engine::Screen::Height()) / DeskHeight);
 }
 
-Rect MatchPage::AtDesk(const Rect& place)
-{
-    const float unit = DeskUnit(), left = (float(engine::Screen::Width()) - DeskWidth * unit) / 2;
-    return {left + place.x * unit, (place.y - scrolled) * unit, place.w * unit, place.h * unit};
-}
-
 MatchPage::MatchPage()
 {
-    game = IsPhone() ? Rect{0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())} : AtDesk(DeskFrame);
-    scale = IsPhone() ? std::min(game.h / Height, game.w / ClosedWidth)
-                      : DeskUnit() * DeskPixelsPerWorldUnit / UnitsPerWorldUnit;
+    if (IsPhone()) {
+        game = {0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())};
+        scale = unit = std::min(game.h / Height, game.w / ClosedWidth);
+    } else {
+        game = AtDesk(DeskFrame);
+        unit = DeskUnit();
+        scale = unit * DeskPixelsPerWorldUnit / UnitsPerWorldUnit;
+    }
     width = game.w / scale;
     open = engine::Clamp01((width - ClosedWidth) / (DrawnWidth - ClosedWidth));
 }
@@ -44,6 +50,8 @@ Rect MatchPage::Place(const Rect& place, float inset) const
     const float x = place.x < 0 ? width + place.x + nearer : place.x - nearer;
     return {game.x + x * scale, game.y + top + place.y * scale, place.w * scale, place.h * scale};
 }
+
+Rect MatchPage::OnPage(const Rect& place, float inset) const { return IsPhone() ? Place(place, inset) : AtDesk(place); }
 
 float MatchPage::WorldX(float x, float inset) const
 {

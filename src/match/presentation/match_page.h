@@ -15,15 +15,17 @@ struct MatchPage {
     // A rectangle from the upper left, or with a negative x from the upper right, as pixels of the screen. Where the
     // strips are closed it stands `inset` units nearer to its edge.
     engine::Rect Place(const engine::Rect& place, float inset = 0) const;
+    // The same on the whole page, where a desk has room around its frame.
+    engine::Rect OnPage(const engine::Rect& place, float inset = 0) const;
     float WorldX(float x, float inset) const; // of a place given likewise
     float ViewCenterX() const;                // the world's x in the middle of the game
 
     engine::Rect game; // what it takes of the screen, in pixels from the upper left: on a phone all of it
     float scale;       // pixels to a unit
+    float unit;        // pixels to one of the whole page
     float width;       // of the game, in units
     float open;        // the side strips: 0 closed up, 1 as drawn
 
-    static float DeskUnit();                               // pixels to a unit of the desk's page
-    static engine::Rect AtDesk(const engine::Rect& place); // on that page, as pixels of the screen
-    static inline float scrolled = 0;                      // how far that page has moved up, in its units
+    static float DeskUnit();          // pixels to a unit of the desk's page
+    static inline float scrolled = 0; // how far that page has moved up, in its units
 };

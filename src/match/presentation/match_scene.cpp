@@ -30,7 +30,7 @@ namespace {
 
 constexpr int BackgroundOrder = -30000, ClothOrder = -10, FrameOrder = 11;
 constexpr VRXMobileCameraLivePoseV354::SavedPose UsualCamera;
-constexpr float LowerAtDesk = 0.136f;               // its head line takes less room above the table
+constexpr PhoneOrDesk<float> Lower{0, 0.136f};      // a desk's head line takes less room above the table
 constexpr Vec2 BackgroundSize{13.4059f, 6.032662f}; // fills a 20:9 phone
 
 std::string PairPath(int level, const std::string& kind)
@@ -130,7 +130,7 @@ void MatchScene::UpdateCameraFraming()
 {
     engine::Camera& camera = *match.gameCamera;
     const MatchPage page;
-    Vec2 middle(page.ViewCenterX() + (cameraPlace.x - UsualCamera.x), cameraPlace.y - (IsPhone() ? 0 : LowerAtDesk));
+    Vec2 middle(page.ViewCenterX() + (cameraPlace.x - UsualCamera.x), cameraPlace.y - Lower.Here());
     if (farther != 1) middle = tablePlace + (middle - tablePlace) * farther;
     zoom = farther * cameraSize / UsualCamera.size;
     camera.halfHeight = page.game.h / page.scale / MatchPage::UnitsPerWorldUnit / 2 * zoom;

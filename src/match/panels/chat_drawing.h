@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/gui/gui.h"
+#include "kit/plate.h"
+
+#include <string_view>
+
+// What the chat's pieces are drawn with.
+namespace chat_drawing {
+
+using engine::Color;
+using engine::Rect;
+
+constexpr Color Ink = Color::Hex(0xf2f5f8);
+
+float LetterSize(); // of what people say
+engine::TextStyle Style(float size, const Color& color = Ink, int column = 0);
+int SideOf(std::string_view shown); // from which it is read: 1 for the right one
+Rect Inside(const Rect& r, float x, float y);
+void DrawPlate(const Rect& place, const kit::Look& look);
+void DrawArrow(const Rect& place, float degrees, const Color& color = Ink); // 0: to the right
+
+} // namespace chat_drawing
