@@ -16,23 +16,11 @@
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 
-struct PoolOnlineRuntime::Rooms {
-    explicit Rooms(PoolOnlineRuntime& online)
-        : account(online), history(online), rankings(online), trophies(online), search(online),
-          match(online, connection), tournaments(online), cupMatch(online)
-    {
-    }
-
-    GameConnection connection;
-    AccountSync account;
-    HistorySync history;
-    RankingSync rankings;
-    TrophySync trophies;
-    Matchmaking search;
-    OnlineMatch match;
-    TournamentChannel tournaments;
-    TournamentMatch cupMatch;
-};
+template <class Room>
+Room& PoolOnlineRuntime::Make()
+{
+    return rooms.Add<Room>(*this);
+}
 
 engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 {
@@ -44,9 +32,6 @@ engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 }
 
 PoolOnlineRuntime::PoolOnlineRuntime()
-    : rooms(std::make_unique<Rooms>(*this)), connection(rooms->connection), account(rooms->account),
-      history(rooms->history), rankings(rooms->rankings), trophies(rooms->trophies), search(rooms->search),
-      match(rooms->match), tournaments(rooms->tournaments), cupMatch(rooms->cupMatch)
 {
     ready = connection.Ready.Subscribe([this] { account.SendFirebaseHelloV74(); });
     lost = connection.Lost.Subscribe([this](const std::string& reason) {

@@ -3,8 +3,8 @@
 #include "engine/core/component.h"
 #include "engine/core/event.h"
 #include "engine/core/ref.h"
+#include "engine/core/rooms.h"
 
-#include <memory>
 #include <string>
 
 class AccountSync;
@@ -18,10 +18,12 @@ class TournamentMatch;
 class TrophySync;
 
 // Everything between this game and the game server: one component for the whole process, and a door to each subject.
-// Whoever speaks to one includes its header and no other.
+// Whoever speaks to one includes its header and no other. A new one is named twice here, and its header included where
+// they are made.
 class PoolOnlineRuntime final : public engine::Component {
-    struct Rooms;
-    std::unique_ptr<Rooms> rooms;
+    engine::Rooms rooms;
+    template <class Room>
+    Room& Make();
 
 public:
     static engine::Ref<PoolOnlineRuntime> Ensure();
@@ -30,15 +32,15 @@ public:
     ~PoolOnlineRuntime() override;
     void Update() override;
 
-    GameConnection& connection;
-    AccountSync& account;
-    HistorySync& history;
-    RankingSync& rankings;
-    TrophySync& trophies;
-    Matchmaking& search;
-    OnlineMatch& match;
-    TournamentChannel& tournaments;
-    TournamentMatch& cupMatch;
+    GameConnection& connection = Make<GameConnection>();
+    AccountSync& account = Make<AccountSync>();
+    HistorySync& history = Make<HistorySync>();
+    RankingSync& rankings = Make<RankingSync>();
+    TrophySync& trophies = Make<TrophySync>();
+    Matchmaking& search = Make<Matchmaking>();
+    OnlineMatch& match = Make<OnlineMatch>();
+    TournamentChannel& tournaments = Make<TournamentChannel>();
+    TournamentMatch& cupMatch = Make<TournamentMatch>();
 
     // What the server tells unasked. Whoever shows it listens: this room opens no windows.
     engine::Event<const std::string&, int64_t> LobbyWaiting; // levels where somebody waits, and when it was so

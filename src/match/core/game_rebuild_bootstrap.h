@@ -1,10 +1,8 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "engine/core/rooms.h"
 #include "match/core/match_state.h"
-
-#include <memory>
-#include <vector>
 
 class AimLine;
 class BallInHand;
@@ -46,7 +44,7 @@ class TurnClock;
 // that room's header and no other, so a change inside a room stays there. A new room is named twice here, and its
 // header included where they are made.
 class GameRebuildBootstrap final : public engine::Component, public MatchState {
-    std::vector<std::shared_ptr<void>> rooms; // they end the other way round
+    engine::Rooms rooms;
     template <class Room>
     Room& Make();
 

@@ -78,7 +78,7 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
         return true;
     }
     if (packet.type == "error" && packet.reason == "match_not_resumable" && resuming) {
-        if (decided || !table)
+        if (IsDecided() || !table)
             Abandon("MATCH_NOT_RESUMABLE");
         else
             trouble = "MATCH_NOT_RESUMABLE"; // it may know better in a moment
@@ -181,13 +181,13 @@ void OnlineMatch::End(const PoolOnlinePacket& packet)
     if (packet.gameState == "void") return Abandon("MATCH_VOID");
     const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
     const bool isClear = (winner == 0 || winner == 1) && (packet.winnerID < 0 || packet.winnerID == winner);
-    if (!isClear && decided) return;
+    if (!isClear && IsDecided()) return;
     if (!isClear) {
         engine::LogWarning("[VRX_V199_RESULT] invalid winner; requesting recovery match=" + matchId);
         return AskForResult("RESULT_SYNC_PENDING");
     }
     engine::LogInfo({"[VRX_V199_RESULT] server result match=", matchId, " winner=", winner, " reason=", packet.reason});
-    decided = true;
+    end = MatchEnd::Decided;
     resuming = false;
     result = packet;
     if (table) ShowResult();

@@ -53,7 +53,7 @@ bool IsCarom(const OnlineMatch& match) { return match.LegendTournamentDefinition
 
 } // namespace
 
-OnlineMatch::OnlineMatch(PoolOnlineRuntime& online, GameConnection& connection) : online(online), outbox(connection) {}
+OnlineMatch::OnlineMatch(PoolOnlineRuntime& online) : online(online), outbox(online.connection) {}
 
 PoolOnlinePacket OnlineMatch::Packet(const char* type) const
 {
@@ -207,10 +207,10 @@ void OnlineMatch::GiveUp(const std::string& reason)
     packet.winnerSeat = packet.winnerID = 1 - localSeat;
     packet.activePlayer = currentTurnSeat;
     packet.reason = reason;
-    engine::LogInfo((decided ? "[VRX_V199_RESULT] late/duplicate surrender ignored match="
-                             : "[VRX_V199_RESULT] surrender submitted; awaiting server match=") +
+    engine::LogInfo((IsDecided() ? "[VRX_V199_RESULT] late/duplicate surrender ignored match="
+                                 : "[VRX_V199_RESULT] surrender submitted; awaiting server match=") +
                     matchId);
-    decided = !IsJudgedByServerAlone(*this);
+    if (!IsJudgedByServerAlone(*this)) end = MatchEnd::Decided;
     leftMatch = matchId;
     if (!table) result = packet; // to be seen there
     outbox.Ask(std::move(packet));
@@ -241,7 +241,7 @@ void OnlineMatch::AskForResult(const std::string& why)
 
 void OnlineMatch::UpdateOnlineMatch()
 {
-    if (!HasActiveMatch() || !abandoned.empty() || (decided && !outbox.IsAsking())) return;
+    if (!HasActiveMatch() || end == MatchEnd::Abandoned || (IsDecided() && !outbox.IsAsking())) return;
     if (Time::Real() >= nextPicturesAt) {
         nextPicturesAt = Time::Real() + PicturesEvery;
         opponent.BringCuePictures();
@@ -268,14 +268,15 @@ void OnlineMatch::SendChats()
 
 bool OnlineMatch::IsLinkLost() const
 {
-    return HasActiveMatch() && !decided && (resuming || !abandoned.empty() || !online.connection.IsReady());
+    if (!HasActiveMatch() || IsDecided()) return false;
+    return resuming || end == MatchEnd::Abandoned || !online.connection.IsReady();
 }
 
 std::string OnlineMatch::WhyNotResumed() const
 {
-    if (!abandoned.empty()) return abandoned;
-    if (resuming && !decided && !trouble.empty()) return trouble;
-    return resuming && !decided && Time::Outside() - lostAt >= HopeSeconds ? "CONNECTION_LOST" : "";
+    if (end == MatchEnd::Abandoned) return trouble;
+    if (!resuming || IsDecided()) return "";
+    return trouble.empty() && Time::Outside() - lostAt >= HopeSeconds ? "CONNECTION_LOST" : trouble;
 }
 
 void OnlineMatch::ComeBack()
@@ -309,10 +310,11 @@ void OnlineMatch::Resume()
 // The server will not go on with this match, and nobody has won it here.
 void OnlineMatch::Abandon(const std::string& reason)
 {
-    if (decided) return outbox.Clear(); // he gave up, and has seen his result
+    if (IsDecided()) return outbox.Clear(); // he gave up, and has seen his result
     engine::LogWarning({"[VRX_V199_RESULT] no winner; ", reason, " match=", matchId});
     if (!table) return EndSessionLocal();
-    abandoned = reason;
+    end = MatchEnd::Abandoned;
+    trouble = reason;
     outbox.Clear();
     PoolLevelAccessRequirements::ClearTourEconomyMatch(true);
 }

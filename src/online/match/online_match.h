@@ -12,6 +12,12 @@
 class OnlineTable;
 class PoolOnlineRuntime;
 
+// Whether a match goes on. A lost link doesn't end it, and it may end before it has begun.
+//
+//   Open ─ the server names the winner, or this side gives up ─> Decided
+//   Open ─ the server will not go on with it: nobody has won ─> Abandoned
+enum class MatchEnd { Open, Decided, Abandoned };
+
 // All that is known of one match. It ends as a whole, so that nothing of it is left for the next.
 class OneMatch {
 public:
@@ -33,11 +39,11 @@ protected:
     int shots = 0;
     PoolOnlinePacket lastAim;
     double nextAimAt = 0, nextPicturesAt = 0;
-    bool resuming = false, isSettled = false;
-    bool decided = false;                 // nothing more to wait for: the result is on its way or on the screen
+    MatchEnd end = MatchEnd::Open;
+    bool isSettled = false;
+    bool resuming = false;                // the link was lost, and the server hasn't told yet how things stand
     double lostAt = 0, resumeAgainAt = 0; // real seconds
-    std::string abandoned;
-    std::string trouble; // why the server is asked again and again
+    std::string trouble;                  // why the server is asked again and again, or has abandoned the match
     std::string toldPrint;
     bool hasToldPrint = false;              // on this link
     std::optional<PoolOnlinePacket> result; // that has come before the table
@@ -50,7 +56,7 @@ protected:
 // After a lost link the server first hears what it missed, then tells how things stand.
 class OnlineMatch : public OneMatch {
 public:
-    OnlineMatch(PoolOnlineRuntime& online, GameConnection& connection);
+    explicit OnlineMatch(PoolOnlineRuntime& online);
 
     bool HasActiveMatch() const { return !matchId.empty(); }
     bool IsLegendTournamentMatch() const { return HasActiveMatch() && !legendActiveTournament.empty(); }
@@ -62,7 +68,7 @@ public:
     bool IsLinkLost() const;                             // until the match can go on
     bool IsCatchingUp() const { return !inbox.empty(); } // the table is behind what the server has told
     std::string WhyNotResumed() const;                   // empty while there is hope
-    bool IsDecided() const { return decided; }           // by a surrender here or by the server
+    bool IsDecided() const { return end == MatchEnd::Decided; }
     // The server's balances hold this match's prize by now; the phone must not add it once more.
     bool IsSettled() const { return isSettled; }
     void NoteSettlement(const std::string& ofMatch) { isSettled |= !matchId.empty() && ofMatch == matchId; }

@@ -15,6 +15,7 @@ class AccountSync {
 public:
     explicit AccountSync(PoolOnlineRuntime& online);
 
+    // Tells how it ended, unless somebody has asked anew meanwhile: whoever needs it also looks for himself.
     using Done = std::function<void(bool loaded, const std::string& reason)>;
     void SyncAuthenticatedAccountV74(Done done);
     void SignOutAccountV1();
