@@ -188,6 +188,7 @@ Engine::~Engine()
     World::Reset();
     PerRun::End();
     Preferences::Save();
+    Preferences::Open(""); // nobody's: whoever comes later in this process doesn't find that player signed in
     Mixer::Close();
     Gpu::Close();
     inside->pacer.reset();

@@ -201,6 +201,7 @@ void Write(std::string_view key, Value value)
 void Preferences::Open(const std::string& path)
 {
     store = {path, {}, store.version + 1};
+    if (path.empty()) return;
     for (const std::string& candidate : {path, path + ".old"}) {
         std::error_code error;
         if (!std::filesystem::exists(candidate, error)) continue;
