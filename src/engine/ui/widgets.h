@@ -24,16 +24,11 @@ class Painter;
 class Graphic : public Component {
 public:
     Color color;
-    bool isTarget = true;                    // takes touches, whatever its alpha: invisible hot spots are common
-    Ref<Material> material;                  // none: plain
-    bool IsCulled() const { return culled; } // outside every clip: nothing of it can be seen
-    Color stateTint;                         // what a button makes of the colour while it is held
+    bool isTarget = true;   // takes touches, whatever its alpha: invisible hot spots are common
+    Ref<Material> material; // none: plain
+    Color stateTint;        // what a button makes of the colour while it is held
     virtual void Paint(Painter& painter) const = 0;
     virtual bool Hits(Vec2 /*local*/) const { return true; } // inside the rectangle already
-
-private:
-    friend class Painter;
-    mutable bool culled = false;
 };
 
 // No sprite: a solid box of its colour.
