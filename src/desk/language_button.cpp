@@ -1,6 +1,7 @@
 #include "desk/language_button.h"
 
 #include "desk/credits.h"
+#include "desk/home/home.h"
 #include "device/doors.h"
 #include "device/level_scenes.h"
 #include "device/prefs.h"
@@ -209,10 +210,9 @@ void DeskLanguageButton::LookWhetherCovered()
     constexpr float LookEvery = 0.1f;
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookEvery;
-    const auto home = engine::FindObject("DESK HOME"), windows = engine::FindObject("DESK WINDOWS");
-    const Rect button = ButtonRect();
-    const auto hits = ui::HitsAt({button.x + button.w / 2, float(Screen::Height()) - button.y - button.h / 2});
-    isCovered = home && !hits.empty() && (!hits.front()->IsBelow(*home) || hits.front()->IsBelow(*windows));
+    const auto home = engine::FindFirst<DeskHome>();
+    const Vec2 middle = ButtonRect().Center();
+    isCovered = home && home->HasWindowAt({middle.x, float(Screen::Height()) - middle.y});
 }
 
 // A match's page hangs on the upper edge, and scrolls; at home the button belongs to the lower right corner.

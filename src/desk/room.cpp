@@ -67,7 +67,7 @@ void OpenDeskRoom()
     AddDeskLooks();
     Doors::buildHome = [](PoolAppBootstrap& app) {
         const auto home = app.Owner().Add<DeskHome>(app);
-        if (const auto screen = engine::FindObject("DESK HOME")) screen->Add<ScreenLayout>(ScreenLayout::Home);
+        home->Screen().Add<ScreenLayout>(ScreenLayout::Home);
         return home;
     };
     Doors::openShop = PoolClassicShopOverlay::Open;

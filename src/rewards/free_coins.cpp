@@ -112,6 +112,7 @@ void VRXFreeCoinsV1::Update()
     else if (!speaks && bubble)
         engine::Destroy(bubble);
     if (bubble) {
+        bubble->SetActive(!isQuiet);
         const float bob = speaks ? 0 : place.h * 0.03f * std::sin(3 * Time::Unscaled());
         bubble->transform.SetAnchoredPosition({bubbleX, place.y - BubbleBelow + BubbleTip + bob});
     }

@@ -13,6 +13,9 @@ public:
     // What waits is given; else the player is told when it will.
     static void Collect(const std::function<void(const std::string&)>& tell);
 
+    void Press() const { button->Get<ui::Button>()->Click(); }
+    bool isQuiet = false; // something else stands where its bubble would
+
     void Awake() override;
     void Update() override;
     void OnApplicationFocus(bool hasFocus) override;

@@ -109,15 +109,15 @@ void DeskHead::BuildGifts()
     const auto wheel = AddRound(gifts, "VRX DAILY SPIN HOME BUTTON", "DailySpinOriginal/dailySpinHomeIcon",
                                 desk::DailyWheel, [this] { OpenOnce(VRXDailySpinControllerV1::Open); });
     wheel->Get<ui::Image>()->sprite = VRXDailySpinControllerV1::Icon();
-    gifts->Add<VRXFreeCoinsV1>(desk::FreeCoins);
+    freeCoins = gifts->Add<VRXFreeCoinsV1>(desk::FreeCoins);
     levelRewards = gifts->Add<VRXLevelRewardsV1>();
 }
 
 void DeskHead::BuildCorner()
 {
     AddHelpButton(corner, "DESK HELP", ui::Centre(desk::Help));
-    AddRound(corner, "DESK SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", desk::Settings,
-             [this] { OpenOnce([this] { return DeskHomeSettings::Open(app); }); });
+    settings = AddRound(corner, "DESK SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", desk::Settings,
+                        [this] { OpenOnce([this] { return DeskHomeSettings::Open(app); }); });
     AddRound(corner, "DESK FULL SCREEN", "SlotsGoldenWheel/mobile/FullScreenCircle", desk::FullScreen,
              engine::Screen::ToggleFull);
 }
@@ -129,11 +129,7 @@ void DeskHead::OpenOnce(const std::function<Ref<Object>()>& open)
 
 float DeskHead::DrawerShown() const { return levelRewards->HowFarOpen(); }
 
-void DeskHead::TakeFreeCoins()
-{
-    if (const auto button = gifts->Find("VRX FREE COINS HOME BUTTON")) button->Get<ui::Button>()->Click();
-}
-
+void DeskHead::TakeFreeCoins() { freeCoins->Press(); }
 void DeskHead::ShowGifts(bool on) { gifts->SetActive(on); }
 
 // A window narrower than the page has the player at its left edge and the gifts at its right one.
@@ -168,7 +164,7 @@ void DeskHead::Update()
 {
     LayOut();
     hint->SetActive(IsUnderMouse(*winnerBar) || IsUnderMouse(*level->Owner().Parent()));
-    if (const auto bubble = gifts->Find("VRX FREE COINS BUBBLE")) bubble->SetActive(DrawerShown() <= 0);
+    freeCoins->isQuiet = DrawerShown() > 0;
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookEvery;
     ShowWinners();

@@ -5,6 +5,7 @@
 #include <functional>
 
 class PoolAppBootstrap;
+class VRXFreeCoinsV1;
 class VRXLevelRewardsV1;
 
 // What stays in sight while the home's page scrolls: the player with his level and balances at the left, gifts at the
@@ -17,7 +18,7 @@ public:
 
     void ShowGifts(bool on); // they make room for two players
     void TakeFreeCoins();
-    engine::Ref<engine::Object> SettingsButton() const { return corner->Find("DESK SETTINGS"); }
+    engine::Ref<engine::Object> SettingsButton() const { return settings; }
     float DrawerShown() const; // 0 to 1: the level rewards, which the lower page makes room for
 
 private:
@@ -29,8 +30,9 @@ private:
     void OpenOnce(const std::function<engine::Ref<engine::Object>()>& open);
 
     PoolAppBootstrap& app;
-    engine::Ref<engine::Object> player, gifts, corner, winnerBar, progress, hint, mark, window;
+    engine::Ref<engine::Object> player, gifts, corner, settings, winnerBar, progress, hint, mark, window;
     engine::Ref<ui::Text> winners, level, have, need;
+    engine::Ref<VRXFreeCoinsV1> freeCoins;
     engine::Ref<VRXLevelRewardsV1> levelRewards;
     float nextLook = 0;
 };

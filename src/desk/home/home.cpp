@@ -77,7 +77,7 @@ void DeskHome::Awake()
     league->Add<DeskLeague>();
     ui::Build(page, {"DESK CUPS", ui::Empty{}, ui::Centre(desk::Cups)})->Add<DeskCups>(*screen, scroll);
     lower = ui::Build(page, {"DESK LOWER PAGE", ui::Empty{}, ui::Fill{}});
-    const auto windows = ui::Build(screen, {"DESK WINDOWS", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
+    windows = ui::Build(screen, {"DESK WINDOWS", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
     windows->transform.SetLocalScale(PhoneUnit); // they are as large as on the phone
     lower->Add<DeskLowerPage>(*rooms, *layout, scroll, windows);
     BuildMatches();
@@ -87,6 +87,12 @@ void DeskHome::Awake()
     BindLayout();
     matches->ShowResult();
     ShowWhatBelongsToRoom();
+}
+
+bool DeskHome::HasWindowAt(engine::Vec2 at) const
+{
+    const auto hits = ui::HitsAt(at);
+    return !hits.empty() && (!hits.front()->IsBelow(*screen) || hits.front()->IsBelow(*windows));
 }
 
 // What authors may place. The page is as long as all that stands on it.

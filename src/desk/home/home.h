@@ -18,6 +18,8 @@ public:
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
+    engine::Object& Screen() const { return *screen; }
+    bool HasWindowAt(engine::Vec2 at) const; // a point of the screen
 
 private:
     void BindLayout();
@@ -31,7 +33,7 @@ private:
     void PlaceMatches();
 
     PoolAppBootstrap& app;
-    engine::Ref<engine::Object> screen, column, page, stage, strip, lower, league;
+    engine::Ref<engine::Object> screen, column, page, windows, stage, strip, lower, league;
     engine::Ref<ui::ScrollView> scroll;
     engine::Ref<DeskHead> head;
     engine::Ref<DeskRooms> rooms;

@@ -1,5 +1,6 @@
 #include "desk/match/face_card.h"
 
+#include "desk/match/head_line.h"
 #include "engine/data/text.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -62,13 +63,6 @@ void VRXAvatarHoverInfoDriverV1::OnDestroy()
     if (canvas) engine::Destroy(Ref<Object>(&canvas->Owner()));
 }
 
-std::optional<Rect> VRXAvatarHoverInfoDriverV1::FaceOnScreen(MatchTurn side) const
-{
-    const auto row = engine::FindObject(side == MatchTurn::Player ? "DESK PLAYER FACE" : "DESK OPPONENT FACE");
-    if (!row) return {};
-    return ui::ScreenBox(*row);
-}
-
 void VRXAvatarHoverInfoDriverV1::Show(MatchTurn side, const Rect& face)
 {
     if (shownFor != side) {
@@ -90,9 +84,9 @@ void VRXAvatarHoverInfoDriverV1::LateUpdate()
     std::optional<MatchTurn> over;
     Rect face;
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent})
-        if (const auto at = FaceOnScreen(side); at && at->Contains(mouse)) {
+        if (const Rect at = ui::ScreenBox(match.Owner().Get<DeskHeadLine>()->FaceOf(side)); at.Contains(mouse)) {
             over = side;
-            face = *at;
+            face = at;
         }
     const bool pressed = Input::PointerIsHeld() || Input::RightButtonIsHeld();
     if (!over && !pressed) armed = true;

@@ -17,7 +17,6 @@ public:
     void OnDestroy() override;
 
 private:
-    std::optional<Rect> FaceOnScreen(MatchTurn side) const; // pixels from the lower left
     void Show(MatchTurn side, const Rect& face);
 
     GameRebuildBootstrap& match;

@@ -12,6 +12,7 @@ public:
     DeskHeadLine(GameRebuildBootstrap& match, Ref<Object> page) : match(match), page(page) {}
     void Awake() override;
     void LateUpdate() override;
+    Object& FaceOf(MatchTurn side) const { return sides[side].face->Owner(); }
 
 private:
     static constexpr int TrayPlaces = 8;

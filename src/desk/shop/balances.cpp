@@ -1,5 +1,6 @@
 #include "desk/shop/balances.h"
 
+#include "desk/home/purse.h"
 #include "desk/shop/parts.h"
 #include "device/wallet.h"
 #include "engine/core/time.h"
@@ -57,7 +58,7 @@ void ShopBalances::Awake()
         kit::AddClickSound(*plus);
     }
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
-    ofTheHome = engine::FindObject("DESK BALANCES");
+    if (const auto purse = engine::FindFirst<DeskPurse>()) ofTheHome = &purse->Owner();
     if (ofTheHome) ofTheHome->SetActive(false);
     Update();
 }
