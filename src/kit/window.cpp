@@ -65,7 +65,7 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
     if (!close && window.hasCross) close = [screen] { ui::Vanish(screen); };
     const std::string cross = hasTitle ? "CLOSE " + window.title : "CLOSE";
     if (window.hasCross) AddCross(panel, window.cross.empty() ? cross : window.cross, window.header, close);
-    OnBack(*screen, close);
+    OnBack(*screen, close, window.isWrittenIn);
     ui::Appear(*shield, *panel);
     return panel;
 }

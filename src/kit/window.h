@@ -25,6 +25,7 @@ struct Window {
     ui::Centre place{};
     std::function<void()> close{}; // for the cross and the back key; unless told, the screen goes
     bool hasCross = true;          // with neither there is no way back
+    bool isWrittenIn = false;      // nobody but the player closes it: he would lose his words
     float darkness = 0.6f;         // of all that lies behind
     float header = 64;
     float letters = 0;                      // of the title; as high as fits the header unless told

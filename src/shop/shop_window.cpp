@@ -10,10 +10,10 @@
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
-#include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/appear.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "kit/wallet_effects.h"
@@ -100,12 +100,6 @@ void Shop::OpenForMobile(std::string_view section)
 
 bool Shop::IsModalOpen() { return open || another; }
 
-void Shop::CloseOpened()
-{
-    if (open) open->Close();
-    if (another) ui::Vanish(&another->Owner());
-}
-
 Ref<Object> Shop::CustomersFace() { return open ? open->face : Ref<Object>{}; }
 
 void Shop::Awake()
@@ -123,7 +117,7 @@ void Shop::Awake()
     BuildHeader();
     BuildTabs();
     Fill();
-    engine::Input::OpenScreen(this);
+    kit::OnBack(Owner(), [this] { detail ? CloseDetail() : Close(); });
     ui::Appear(*ground, *screen);
     PrintServer::RefreshInventory([](const PrintResult& result) {
         if (result.ok)
@@ -256,7 +250,6 @@ void Shop::Fill()
 
 void Shop::Update()
 {
-    if (engine::Input::TakeBack(this)) return detail ? CloseDetail() : Close();
     ShowBalances();
     if (Revision() != filledRevision) {
         const int inView = strip->ShelfInView();
@@ -272,5 +265,3 @@ void Shop::Update()
 }
 
 void Shop::Close() { ui::Vanish(&Owner()); }
-
-void Shop::OnDestroy() { engine::Input::CloseScreen(this); }

@@ -14,12 +14,10 @@ class VRXMobileTourShopV3550 final : public engine::Component {
 public:
     static void OpenForMobile(std::string_view section); // "cues", "tableprints" or "celebrations"
     static bool IsModalOpen();
-    static void CloseOpened();
     static engine::Ref<engine::Object> CustomersFace(); // in the head line; none while the shop is closed
 
     void Awake() override;
     void Update() override;
-    void OnDestroy() override;
 
     void TapCard(const std::string& productId);
     void OpenDetail(const std::string& productId);

@@ -7,7 +7,7 @@
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/data/log.h"
-#include "engine/input/input.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/panels/exit_popup.h"
@@ -28,12 +28,12 @@ constexpr float GearAt = 0.88f, GraphicsAside = -130;
 void DeskSettingsPage::Awake()
 {
     match.originalSourceGameUtilityPanel->Open(); // the table takes no touches
-    engine::Input::OpenScreen(this);
     openedAt = engine::Time::Unscaled();
     const auto canvas =
         ui::CreateCanvas("ORIGINAL SETTINGS SCREEN V11E", ui::Canvas::Scaling::Expand, {1920, 1080}, PageOrder);
     screen = Ref<Object>(&canvas->Owner());
     const auto close = [this] { match.originalSourceGameUtilityPanel->Close(); };
+    kit::OnBack(*screen, [this, close] { graphics ? engine::Destroy(graphics) : close(); });
     const auto shade = ui::Build(screen, {"SHADE", ui::Press{"", "", close}, ui::Fill{}});
     shade->Get<ui::Image>()->color = {0, 0, 0, 0.5f};
     shade->Get<ui::Button>()->transition = ui::Button::Transition::None;
@@ -97,13 +97,10 @@ void DeskSettingsPage::Update()
 {
     const float t = engine::Clamp01((engine::Time::Unscaled() - openedAt) / OpenSeconds);
     frame->transform.SetLocalScale(engine::Lerp(FirstScale, 1, engine::EaseOutCubic(t)));
-    const auto settings = match.originalSourceGameUtilityPanel;
-    if (engine::Input::TakeBack(this)) graphics ? engine::Destroy(graphics) : settings->Close();
-    if (!settings->IsSettingsOpen()) engine::Destroy(Ref<engine::Component>(this));
+    if (!match.originalSourceGameUtilityPanel->IsSettingsOpen()) engine::Destroy(Ref<engine::Component>(this));
 }
 
 void DeskSettingsPage::OnDestroy()
 {
-    engine::Input::CloseScreen(this);
     if (screen) engine::Destroy(screen);
 }

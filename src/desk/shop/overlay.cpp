@@ -8,7 +8,7 @@
 #include "engine/core/scenes.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
-#include "engine/input/input.h"
+#include "kit/back_key.h"
 #include "kit/plate.h"
 #include "kit/window.h"
 #include "match/layout/screen_layout.h"
@@ -23,7 +23,6 @@ using classic::CardsOnPage;
 using classic::Section;
 using classic::Words;
 using engine::Color;
-using engine::Input;
 using engine::Object;
 using engine::Ref;
 using Catalog = VantrelGlobalShopCatalog;
@@ -89,7 +88,7 @@ void Shop::Awake()
     };
     const bool isInMatch = PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name);
     balances = ShopBalances::Open(AbovePages + 1, isInMatch ? std::function<void(bool)>{} : more);
-    Input::OpenScreen(this);
+    kit::OnBack(Owner(), [this] { question ? CloseQuestion() : Close(); });
     SyncPrints();
 }
 
@@ -275,7 +274,6 @@ void Shop::ShowNews()
 
 void Shop::Update()
 {
-    if (Input::TakeBack(this)) return question ? CloseQuestion() : Close();
     if (catalogRevision != Catalog::VisibilityRevisionV204()) Refresh();
     if (const float notches = ui::WheelOver(*cards).y; notches != 0) StepPage(notches > 0 ? -1 : 1);
 }
@@ -284,6 +282,5 @@ void Shop::Close() { ui::Vanish(Ref<Object>(&Owner())); }
 
 void Shop::OnDestroy()
 {
-    Input::CloseScreen(this);
     if (balances) engine::Destroy(Ref<Object>(&balances->Owner()));
 }

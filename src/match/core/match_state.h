@@ -51,7 +51,7 @@ struct AimState {
 // Written by the table alone: turns, strokes, rules and dropping balls.
 struct TableState {
     MatchTurn currentTurn = MatchTurn::Player; // only `BeginTurn` writes it
-    PerSide<int> matchScore;
+    PerSide<int> matchScore;                   // points, as the game counts them; in 9-ball the match is the only one
     bool shotInProgress = false;
     float lastShotAt = -100;
     bool cueBallRespawning = false;

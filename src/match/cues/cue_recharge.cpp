@@ -47,11 +47,6 @@ const char* MessageOf(const std::string& reason)
 } // namespace
 
 bool Popup::IsAnyOpenV3415() { return bool(open); }
-void Popup::CloseOpened()
-{
-    if (open) open->Close();
-}
-
 void Popup::Open(const std::string& cueId, CueBattery& battery)
 {
     if (open) return;

@@ -13,7 +13,6 @@ public:
     static void Open(const std::string& cueId);
     static void Open(const std::string& cueId, CueBattery& battery); // the one of a match, which hears of the charge
     static bool IsAnyOpenV3415();
-    static void CloseOpened();
 
     explicit VantrelCueRechargeOverlayV8(std::string cueId) : cueId(std::move(cueId)) {}
     void Awake() override;

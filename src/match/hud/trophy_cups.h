@@ -25,7 +25,6 @@ public:
     void OnDestroy() override;
 
     bool BlocksMobileInputV23() const { return list.IsOpen(); }
-    void CloseList() { list.Close(); }
     static float LowerAtEdges(); // how far the rest makes room for them, in world units
 
 private:

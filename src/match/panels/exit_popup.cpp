@@ -4,9 +4,9 @@
 #include "engine/audio/audio.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
-#include "engine/input/input.h"
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "languages/language_selector.h"
@@ -75,6 +75,7 @@ void ExitMatchPopupController::Build()
     made[5]->Get<ui::Image>()->color = engine::Clear;
     kit::AddClickSound(*made[5]);
     ui::Appear(*dim, *popup);
+    kit::OnBack(*root, [this] { ClosePopupAndResume(); });
 }
 
 // Phones unfold, and share their screen with other programs.
@@ -91,7 +92,6 @@ void ExitMatchPopupController::OpenPopup()
     open = true;
     openedAt = engine::Time::Unscaled();
     Build();
-    engine::Input::OpenScreen(this);
 }
 
 Ref<Object> ExitMatchPopupController::ShowForAuthor()
@@ -106,7 +106,6 @@ void ExitMatchPopupController::ClosePopupAndResume()
 {
     if (!open || leaveStartedAt >= 0) return;
     open = isArranged = false;
-    engine::Input::CloseScreen(this);
     ui::Vanish(root);
 }
 
@@ -139,7 +138,6 @@ void ExitMatchPopupController::TypeTexts(float elapsed)
 void ExitMatchPopupController::Update()
 {
     if (!open || isArranged) return;
-    if (engine::Input::TakeBack(this)) return ClosePopupAndResume();
     FollowScreen();
     const float now = engine::Time::Unscaled(), elapsed = now - openedAt;
     const float left = leaveStartedAt < 0 ? 0 : engine::Clamp01((now - leaveStartedAt) / LeaveSeconds);
@@ -153,7 +151,6 @@ void ExitMatchPopupController::Update()
 
 void ExitMatchPopupController::OnDestroy()
 {
-    engine::Input::CloseScreen(this);
     if (leaveStartedAt < 0) return;
     engine::Time::SetScale(1);
     engine::AudioListener::SetPaused(false);

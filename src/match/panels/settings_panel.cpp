@@ -3,7 +3,6 @@
 #include "device/doors.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
-#include "engine/input/input.h"
 #include "kit/button.h"
 #include "kit/home_audio.h"
 #include "kit/window.h"
@@ -77,7 +76,6 @@ private:
 void OriginalSourceGameUtilityPanel::Open()
 {
     settingsOpen = true;
-    engine::Input::OpenScreen(this);
     if (!IsPhone()) return;
     screen = kit::NewScreen("MATCH SETTINGS", OverTheTable);
     screen->Add<MatchSettings>(match);
@@ -86,11 +84,8 @@ void OriginalSourceGameUtilityPanel::Open()
 void OriginalSourceGameUtilityPanel::Close()
 {
     settingsOpen = false;
-    engine::Input::CloseScreen(this);
     ui::Vanish(screen);
 }
-
-void OriginalSourceGameUtilityPanel::OnDestroy() { engine::Input::CloseScreen(this); }
 
 // A desk's bar has a button of its own.
 bool OriginalSourceGameUtilityPanel::HasHamburger() const { return IsPhone() && !match.result.IsMatchFinished(); }

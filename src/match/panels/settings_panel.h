@@ -13,7 +13,6 @@ public:
     void Open(); // the table takes no touches until it is closed; a desk has a page of its own for it
     void Close();
     void OnGui() override;
-    void OnDestroy() override;
 
 private:
     bool HasHamburger() const;

@@ -51,6 +51,7 @@ void ReportDialog::Awake()
                                         .title = "REPORT PLAYER",
                                         .place = {0, 0, Width, Height},
                                         .close = [this] { ClosePlayerReportPopupV134(); },
+                                        .isWrittenIn = true,
                                         .header = Header,
                                         .cross = "CLOSE REPORT"});
     const kit::Sheet at{kit::SheetPixel(*panel)};
