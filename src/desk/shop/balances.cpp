@@ -9,7 +9,6 @@
 #include "kit/wallet_effects.h"
 
 #include <algorithm>
-#include <tuple>
 
 using engine::Color;
 using engine::Object;
@@ -50,12 +49,15 @@ void ShopBalances::Awake()
     const char* plate = more ? Plate : "DeskHome/Pill";
     coins = AddBalance(head, "REFERENCE COINS WALLET", "vantrelglobal/Texture2D/Coins Symbol", plate, 530, 170);
     gold = AddBalance(head, "REFERENCE GOLD WALLET", "vantrelglobal/Texture2D/Gold_Symbol", plate, 738, 148);
-    for (const auto& [name, gold, x] : {std::tuple("ADD COINS", false, 676.0f), {"ADD GOLD", true, 862.0f}}) {
-        if (!more) break;
-        const auto plus = ui::Build(head, {name, ui::Press{"", "", [this, gold] { more(gold); }},
-                                           ui::TopLeft{x, 31, 46, 46}}); // over the sign in the picture
+    const auto addPlus = [this](const char* name, bool ofGold, float x) { // over the sign in the picture
+        const auto plus =
+            ui::Build(head, {name, ui::Press{"", "", [this, ofGold] { more(ofGold); }}, ui::TopLeft{x, 31, 46, 46}});
         plus->Get<ui::Image>()->color = engine::Clear;
         kit::AddClickSound(*plus);
+    };
+    if (more) {
+        addPlus("ADD COINS", false, 676);
+        addPlus("ADD GOLD", true, 862);
     }
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&coins->Owner());
     if (const auto purse = engine::FindFirst<DeskPurse>()) ofTheHome = &purse->Owner();
