@@ -21,8 +21,8 @@ namespace {
 constexpr float ShownSeconds = 2, FadeIn = 0.16f, FadeOut = 0.32f, LeastSecondsLeft = 5;
 constexpr float LongestWait = 8; // for the server's word; later it would only be in the way
 constexpr int Depth = -24000;
-constexpr size_t UpperMiddle = 1;            // of the pockets
-constexpr PhoneOrDesk<float> Beside{0, 115}; // at a desk there are buttons below the face
+constexpr size_t UpperMiddle = 1;             // of the pockets
+constexpr PhoneOrDesk<float> Inwards{0, 115}; // at a desk buttons stand below the face, and the frame ends beside it
 
 // A soft shape from the distance to its edge.
 Ref<Texture> Shape(int width, int height, const Color& color, float (*alphaAt)(Vec2 fromMiddle))
@@ -75,7 +75,8 @@ void VRXMobileTurnPromptV3543::OnGui()
     }
     const auto& arrow = match.blackPocket.Arrows()[UpperMiddle];
     if (arrow && arrow->Enabled()) return; // it has the word's place
-    const Rect pill{face.x + (Beside.Here() - 72) * s, corner.y + (place.y + place.h + 11) * s, 144 * s, 43 * s};
+    const float inwards = match.currentTurn == MatchTurn::Player ? Inwards.Here() : -Inwards.Here();
+    const Rect pill{face.x + (inwards - 72) * s, corner.y + (place.y + place.h + 11) * s, 144 * s, 43 * s};
     gui::Draw(pill, Pill(), {0, 0, 1, 1}, {1, 1, 1, fade});
     engine::TextStyle style;
     style.bestFitMin = 10;
