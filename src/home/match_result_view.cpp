@@ -33,12 +33,11 @@ using Progress = PoolMatchResultProgressV1;
 namespace {
 
 constexpr float BadgeY = 222, StartY = 400, RowStep = 46;
+constexpr PhoneOrDesk<float> CoinsY{534, 550};         // a desk's room reaches lower
 constexpr float RewardScale = 1.35f, UsualAmount = 72; // as wide as stands in the middle below a card
 constexpr Color Gold = Color::Hex(0xffd24a), BadgeInk{0.16f, 0.13f, 0.42f};
 constexpr PhoneOrDesk<engine::Rect> ChosenCard{{435.5f, 381.5f, 470, 470}, {440, 318, 612, 406}}; // of the home
 const std::string Art = "RariviZavevivarav/", Plates = "VRXMobileApkTour16V355052/";
-
-float CoinsY() { return IsPhone() ? 534 : 550; } // a desk's room reaches lower
 
 void MoveTo(Object& object, float x, float y)
 {
@@ -120,7 +119,7 @@ void NormalMatchResultV181::BuildRewards()
         const char* words = match.friendly ? "Friendly match\nNo Coins or Winner rewards" : "Match finished";
         ui::Build(root,
                   {"No friendly rewards", ui::Label{words, 26, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
-                   At(MatchCard::MiddleX, CoinsY() + 12, 420, 68)});
+                   At(MatchCard::MiddleX, CoinsY.Here() + 12, 420, 68)});
         return;
     }
     const auto block = [this](const char* name, const std::string& picture, int64_t amount) {
@@ -204,8 +203,8 @@ void NormalMatchResultV181::Update()
     const float flown = SmoothStep(0, 1, (elapsed - 0.35f) / 1.2f);
     const float card = match.localWon ? MatchCard::OwnX : MatchCard::OtherX,
                 x = engine::Lerp(MatchCard::MiddleX, card, flown) - rewardsAside;
-    MoveTo(*coins, x, engine::Lerp(StartY, CoinsY(), flown));
-    MoveTo(*winners, x, engine::Lerp(StartY, CoinsY(), flown) + RowStep);
+    MoveTo(*coins, x, engine::Lerp(StartY, CoinsY.Here(), flown));
+    MoveTo(*winners, x, engine::Lerp(StartY, CoinsY.Here(), flown) + RowStep);
     if (flown >= 1 && !std::exchange(coinsFlew, true) && match.localWon)
         VRXWalletDeltaFxV1::PlayWin(match.coinPayout, *coins->Child(0));
 }
