@@ -198,6 +198,25 @@ TEST_F(LayoutEditingTest, LayoutsByHandAndFromBeforePlaceTheirPieces)
     }
 }
 
+// The game writes down more than its author has moved, for whoever edits the file. What he changes there counts.
+TEST_F(LayoutEditingTest, WhatIsChangedInASavedFileIsSeen)
+{
+    const auto build = [&](float height) {
+        const auto screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
+        ui::Build(screen, {"PLATE", ui::Box{}, ui::Centre{0, 0, 100, height}});
+        screen->Add<ScreenLayout>(ScreenLayout::PlayerCard);
+        engine->Step(2);
+        return screen;
+    };
+    const auto screen = build(50);
+    EXPECT_TRUE(screen->Get<ScreenLayout>()->Save({.elements = {{.key = "PLATE", .x = 7}}}));
+    engine::Destroy(screen);
+    std::string file = *engine::Files::Read(ScreenLayout::PlayerCard.name);
+    file.replace(file.find("\"width\": 100"), 12, "\"width\": 140");
+    engine::Files::Write(ScreenLayout::PlayerCard.name, file);
+    EXPECT_EQ(build(60)->Find("PLATE")->transform.SizeDelta(), Vec2(140, 60)) << "the height is still the game's";
+}
+
 TEST_F(LayoutEditingTest, ThePageArrowsOfTheTopPlayersStandWhereTheirSettingsSay)
 {
     const std::string left = "VRX.TopPlayers.Nav.V114P.Left";

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <set>
+#include <utility>
 
 using engine::Field;
 using engine::Preferences;
@@ -45,6 +46,14 @@ template <class T>
 void ForgetOne(const Field& field, State& state)
 {
     if (T* value = As<T>(field, state)) *value = T{};
+}
+
+// A line for one value, such as width=100.
+std::string LineOf(const Field& field, State& state)
+{
+    engine::JsonWriter out(engine::JsonStyle::Compact);
+    field.type->write(out, field.in(&state));
+    return std::string(field.name) + "=" + out.text + "\n";
 }
 
 struct Page {
@@ -175,17 +184,16 @@ void LayoutFormat::TellAll(State& state, const Object& piece) const
         if (TellOne<std::optional<float>>(field, state, built) || TellOne<std::optional<int>>(field, state, built) ||
             TellOne<std::optional<bool>>(field, state, built) || TellOne<float>(field, state, built) ||
             TellOne<std::string>(field, state, built))
-            told += (told.empty() ? "" : " ") + std::string(field.name);
+            told += LineOf(field, state);
     }
     if (!told.empty()) state.asBuilt = told;
 }
 
 void LayoutFormat::Check(State& state) const
 {
-    const std::string told = " " + state.asBuilt.value_or("") + " ";
-    state.asBuilt.reset();
+    const std::string told = "\n" + std::exchange(state.asBuilt, {}).value_or("");
     for (const Field& field : engine::FieldsOf<State>()) {
-        if (told.find(" " + std::string(field.name) + " ") == told.npos) continue;
+        if (told.find("\n" + LineOf(field, state)) == told.npos) continue; // never told, or changed by hand since then
         ForgetOne<std::optional<float>>(field, state);
         ForgetOne<std::optional<int>>(field, state);
         ForgetOne<std::optional<bool>>(field, state);

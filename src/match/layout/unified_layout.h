@@ -25,7 +25,7 @@ struct UnifiedLayout {
         std::optional<bool> locked; // against its author's own hands
         std::optional<bool> preserveAspect;
         std::optional<std::string> objectName;
-        // The values that were told for other tools alone: its author has left them to the game.
+        // The values that were told for other tools alone, as they were then: its author has left them to the game.
         std::optional<std::string> asBuilt;
         std::optional<bool> initialized; // false: the entry says nothing
         // Not in the record: how much larger than the game has it, and what the file calls it if not by its key.
