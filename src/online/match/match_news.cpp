@@ -84,7 +84,8 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
             trouble = "MATCH_NOT_RESUMABLE"; // it may know better in a moment
         return true;
     }
-    const bool isMine = HasActiveMatch() && (packet.matchId == matchId || packet.match_id == matchId);
+    const bool goesOn = HasActiveMatch() && end != MatchEnd::Abandoned; // else nothing may hide the way home
+    const bool isMine = goesOn && (packet.matchId == matchId || packet.match_id == matchId);
     if (packet.type == "msg") {
         const std::string& said = engine::IsBlank(packet.val) ? packet.message : packet.val;
         if (isMine && packet.fromSeat != localSeat) ChatReceived.Raise(said);

@@ -314,6 +314,7 @@ void OnlineMatch::Abandon(const std::string& reason)
     engine::LogWarning({"[VRX_V199_RESULT] no winner; ", reason, " match=", matchId});
     if (!table) return EndSessionLocal();
     end = MatchEnd::Abandoned;
+    resuming = false;
     trouble = reason;
     outbox.Clear();
     PoolLevelAccessRequirements::ClearTourEconomyMatch(true);
