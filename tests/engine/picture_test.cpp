@@ -71,16 +71,25 @@ TEST_F(PictureTest, AWorldThatStandsIsShownAgainUntilSomethingInItChanges)
     EXPECT_EQ(World(0, 0), Red);
     const auto moving = Square("Moving", GreenInk, {0, 1.5f}, 2);
     const auto plate = Box(Canvas(), GreenInk, ui::TopLeft{0, 0, 50, 50});
+    const auto ball = Object::Create("Ball, seen from the side")->Add<MeshRenderer>();
+    ball->mesh = Mesh::Square();
+    ball->material = Material::Create("vantrelglobal/Shaders/VantrelGlobalBall");
+    ball->SetSortingOrder(3);
+    ball->Pose().SetLocalRotation(Euler(0, 90, 0));
+    ball->Pose().SetPosition({0, -1, 0});
     steps(4);
+    EXPECT_NE(World(0.4f, -1), Dark);
     const double copied = Gpu::copied;
     for (const float x : {-2.0f, 2.0f, -3.0f}) { // what it leaves is shown again, and no more than that
         moving->Pose().SetPosition({x, 1.5f, 0});
+        ball->Pose().SetPosition({x, -1, 0});
         plate->transform.SetAnchoredPosition({400 + x * 100, -300});
         steps(1);
     }
     EXPECT_GT(Gpu::copied, copied) << "all is drawn anew";
     EXPECT_LT(Gpu::copied, copied + 3 * 800 * 400 * 0.2);
     EXPECT_EQ(World(0, 1.5f), Dark);
+    EXPECT_EQ(World(0.4f, -1), Dark);
     EXPECT_EQ(World(2, 1.5f), Dark);
     EXPECT_EQ(World(-3, 1.5f), Green);
     EXPECT_EQ(Pixel(625, 325), Dark);

@@ -57,14 +57,15 @@ void Touched::Add(std::span<const BatchVertex> vertices, std::span<const uint16_
     }
 }
 
-void Touched::Add(const Bounds& body, const Mat4& view)
+// As far as its corners reach however it is turned: a ball's shader turns the ball's square to the eye.
+void Touched::Add(const Bounds& body, const Mat4& place, const Mat4& view)
 {
     if (isEverywhere) return;
+    const Vec3 middle(place * Vec4(body.center, 1));
+    const float reach = glm::length(glm::mat3(place) * body.size) * 0.5f;
     Box box;
-    for (int corner = 0; corner < 8; ++corner) {
-        const Vec3 side(corner & 1 ? 0.5f : -0.5f, corner & 2 ? 0.5f : -0.5f, corner & 4 ? 0.5f : -0.5f);
-        box.Add(view * Vec4(body.center + body.size * side, 1));
-    }
+    for (const Vec2 side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)})
+        box.Add(view * Vec4(middle + Vec3(side * reach, 0), 1));
     Add(box.low, box.high);
 }
 

@@ -13,7 +13,7 @@ public:
     static void Everywhere();
     static void Nowhere();
     static void Add(std::span<const BatchVertex> vertices, std::span<const uint16_t> triangles, const Mat4& view);
-    static void Add(const Bounds& body, const Mat4& view);
+    static void Add(const Bounds& body, const Mat4& place, const Mat4& view);
     static std::vector<Rect> Take(); // in shares of the picture; nowhere is touched then
 
 private:
