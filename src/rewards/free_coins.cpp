@@ -129,12 +129,14 @@ void VRXFreeCoinsV1::Flash(const std::string& words)
     ShowBubble(words);
 }
 
-// As long as its words are in the player's language.
+// As long as its words are in the player's language, and made anew for a screen that is unfolded.
 void VRXFreeCoinsV1::ShowBubble(const std::string& words)
 {
-    const std::string language = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode();
-    if (bubble && bubbleSays == language + words) return;
-    bubbleSays = language + words;
+    const float screen = std::max(Pose().LocalRect().w, Owner().Parent()->transform.LocalRect().w);
+    const std::string says =
+        VantrelGlobalLanguageSelectorV172::CurrentLanguageCode() + std::to_string(int(screen)) + words;
+    if (bubble && bubbleSays == says) return;
+    bubbleSays = says;
     if (bubble) engine::Destroy(bubble);
     constexpr float Letters = 20, Height = 45.5f, Tip = BubbleTip, Edge = 6, RoomAt = -455; // where the room begins
     bubble = ui::Build(
@@ -153,7 +155,6 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
     // Left of the room it leaves the room's dots free, in two lines where the screen is narrow; its tip stays below the
     // button.
     const bool isLeft = place.x < RoomAt; // not so at a desk
-    const float screen = std::max(Pose().LocalRect().w, Owner().Parent()->transform.LocalRect().w);
     constexpr float Margins = 1.4f * Letters, SecondLine = 1.2f * Letters,
                     Half = 0.6f; // of words that don't break evenly
     const float length = bubble->Child(2)->Get<ui::Text>()->PreferredWidth();

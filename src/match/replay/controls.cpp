@@ -133,8 +133,8 @@ void ReplayControls::BuildBar(Ref<Object> screen)
                             engine::Font::Get("VRXMobileApkTour16V355052/RobotoCondensed-Regular"),
                             12},
                   ui::Fill{0, 23, 0, 3}},
-                 {"Replay video status", ui::Label{Idle, 12, false, Color::Hex(0xaed2f4), Anchor::MiddleCenter, {}, 8},
-                  ui::Fill{0, 7, 0, 54}}});
+                 {"Replay video status", ui::Label{Idle, 17, false, Color::Hex(0xaed2f4), Anchor::MiddleCenter, {}, 8},
+                  ui::Fill{0, 3, 0, 52}}});
     status = made[1]->Get<ui::Text>();
 }
 
