@@ -25,7 +25,7 @@ using engine::Time;
 
 namespace {
 
-constexpr double AimInterval = 0.05, ResumeAgainAfter = 8, HopeSeconds = 20, PicturesEvery = 0.35;
+constexpr double AimInterval = 0.05, SameAimInterval = 2, ResumeAgainAfter = 8, HopeSeconds = 20, PicturesEvery = 0.35;
 constexpr size_t ChatsAtOnce = 5; // the server drops what comes faster
 constexpr double ChatSeconds = 11;
 
@@ -114,8 +114,9 @@ void OnlineMatch::BindTable(OnlineTable* newTable)
 
 void OnlineMatch::PublishAim(const PoolOnlinePacket& aim)
 {
-    if (!matchStarted || !IsLocalTurn() || opponent.isBot || Time::Real() < nextAimAt || !IsAnotherAim(aim, lastAim))
-        return;
+    if (!matchStarted || !IsLocalTurn() || opponent.isBot) return;
+    // An opponent who closed his game and comes back sees no cue until he hears of it.
+    if (Time::Real() < nextAimAt + (IsAnotherAim(aim, lastAim) ? 0 : SameAimInterval)) return;
     lastAim = aim;
     nextAimAt = Time::Real() + AimInterval;
     PoolOnlinePacket packet = aim;
