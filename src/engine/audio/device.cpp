@@ -27,11 +27,13 @@ bool isLost = false;
 std::array<ALuint, 10> silences{};
 
 // The library mixes 23 ms at a time and keeps three such pieces ready, so a click would come up to 70 ms after the
-// balls have met. It takes other wishes only from a file; one that the player names himself is left alone.
+// balls have met. Two pieces of 12 ms are soon enough for an ear, and still wake a phone that lies there with its music
+// only half as often as shorter ones. The library takes wishes only from a file; one that the player names himself is
+// left alone.
 ALCdevice* OpenQuick()
 {
     if (std::getenv("ALSOFT_CONF")) return alcOpenDevice(nullptr);
-    constexpr std::string_view Wishes = "[general]\nperiod_size = 256\nperiods = 3\n";
+    constexpr std::string_view Wishes = "[general]\nperiod_size = 512\nperiods = 2\n";
     const int file = memfd_create("mixer", MFD_CLOEXEC);
     if (write(file, Wishes.data(), Wishes.size()) == ssize_t(Wishes.size()))
         setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(file)).c_str(), 1);
