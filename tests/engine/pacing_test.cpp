@@ -30,12 +30,16 @@ struct Ticks final : engine::Component {
     void FixedUpdate() override { ++count; }
 };
 
-// A ball that rolls, or lies still.
+// A ball that rolls, or a hint that pulses where it is.
 struct Rolls final : engine::Component {
     bool moves = true;
     void Update() override
     {
-        if (moves) Pose().SetLocalPosition({std::sin(engine::Time::Unscaled()), 0, 0});
+        const float wave = std::sin(engine::Time::Unscaled());
+        if (moves)
+            Pose().SetLocalPosition({wave, 0, 0});
+        else
+            Pose().SetLocalScale(1 + wave / 2);
     }
 };
 
@@ -87,7 +91,7 @@ TEST(Pacing, EachRateIsKeptWithoutABusyCoreAndTheGameRunsAsFast)
                                          << " s of them busy, for " << second.played << " s of play";
         }
 
-        // Nothing moves any more: half the frames will do, until somebody touches the screen.
+        // Nothing goes anywhere any more: half the frames will do, until somebody touches the screen.
         engine::Screen::SetFrameRate(60);
         rolls->moves = false;
         engine.Step(60);

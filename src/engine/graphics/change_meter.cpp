@@ -27,6 +27,18 @@ Call& Next()
     return calls[next++];
 }
 
+// The hints around balls grow and fade where they are, and lead no eye away.
+bool HasMoved(std::span<const BatchVertex> before, std::span<const BatchVertex> now)
+{
+    constexpr float Least = 1e-3f; // world units, a part of a pixel
+    for (size_t i = 0; i + 3 < now.size(); i += 4) {
+        const Vec3 middleWas = (before[i].place + before[i + 2].place) * 0.5f;
+        const Vec3 middleIs = (now[i].place + now[i + 2].place) * 0.5f;
+        if (before[i].uv != now[i].uv || glm::distance(middleWas, middleIs) > Least) return true;
+    }
+    return false;
+}
+
 } // namespace
 
 void ChangeMeter::Count(std::span<const BatchVertex> vertices, const void* look, const Mat4& view)
@@ -35,7 +47,7 @@ void ChangeMeter::Count(std::span<const BatchVertex> vertices, const void* look,
     Call& last = Next();
     const bool isSame = last.look == look && last.vertices.size() == vertices.size() && last.place == view;
     if (isSame && std::memcmp(last.vertices.data(), vertices.data(), vertices.size_bytes()) == 0) return;
-    worldMoved |= inWorld;
+    worldMoved |= inWorld && (!isSame || HasMoved(last.vertices, vertices));
     for (size_t i = 0; i + 3 < vertices.size(); i += 4) { // nearly all are quads
         if (isSame && std::memcmp(&last.vertices[i], &vertices[i], 4 * sizeof(BatchVertex)) == 0) continue;
         const Vec2 size = glm::abs(Vec2(vertices[i + 2].place - vertices[i].place));

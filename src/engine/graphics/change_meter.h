@@ -5,7 +5,8 @@
 namespace engine {
 
 // Tells whether an eye would follow something in the picture: anything that moves in the world, what travels across
-// the interface, or changes a good part of it. Swaying icons and the hand of a clock don't count.
+// the interface, or changes a good part of it. Swaying icons, the hand of a clock and hints that pulse around a ball
+// don't count.
 class ChangeMeter {
 public:
     static inline bool isOn = false;    // somebody asks each frame
