@@ -54,8 +54,6 @@ private:
     Inside& Self();
     void Flush();
     void DrawBuffers();
-    void ApplyClips();
-    void MarkShape(const std::function<void(Batch&)>& paint, float threshold, bool add);
     int calls = 0;
     void Digest(std::string_view bytes);
     void Digest(const Material& material, const MaterialValues* overrides, Texture* texture);
