@@ -322,7 +322,7 @@ bool Engine::Step()
     if (!in.options.headless && isWhole && Gpu::draws) {
         int wide = in.width, high = in.height; // a sharp display has several pixels to each of the window's own units
         SDL_GL_GetDrawableSize(in.window, &wide, &high);
-        Gpu::ShowOnWindow(*Surface(), wide, high);
+        Surface()->ShowOnWindow(wide, high);
         SDL_GL_SwapWindow(in.window);
     }
     const double end = NowMs();

@@ -4,11 +4,12 @@
 #include "engine/core/object.h"
 #include "engine/graphics/batch.h"
 #include "engine/graphics/change_meter.h"
-#include "engine/graphics/gpu.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/still_world.h"
 #include "engine/graphics/touched.h"
+
+#include <GLES3/gl3.h>
 
 #include <algorithm>
 #include <tuple>
@@ -16,26 +17,6 @@
 namespace engine {
 
 Event<Camera&> Camera::Begins, Camera::Ended;
-
-Ref<RenderTarget> RenderTarget::Create(int width, int height, bool depth, int samples)
-{
-    auto* target = new RenderTarget;
-    target->picture = Texture::Create(width, height, std::vector<Color32>{});
-    target->samples = samples;
-    if (Gpu::IsOpen()) Gpu::MakeTarget(*target, depth);
-    return target;
-}
-
-void RenderTarget::Destroy(Ref<RenderTarget> target) { delete target.Get(); }
-
-RenderTarget::~RenderTarget()
-{
-    Gpu::ReleaseTarget(*this);
-    Texture::Destroy(picture);
-}
-
-std::vector<Color32> RenderTarget::Read() const { return Gpu::Read(*this); }
-void RenderTarget::TakeFrom(const RenderTarget& other) { Gpu::CopyScaled(other, *this); }
 
 Ref<Camera> Camera::Main()
 {
@@ -171,7 +152,7 @@ void Camera::Render()
     const Rect pixels{viewport.x * float(onto->Width()), viewport.y * float(onto->Height()),
                       viewport.w * float(onto->Width()), viewport.h * float(onto->Height())};
     const auto drawOnto = [&] {
-        Gpu::UseTarget(*onto);
+        onto->Use();
         glViewport(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
     };
     drawOnto();
@@ -186,6 +167,7 @@ void Camera::Render()
     }
 
     ChangeMeter::inWorld = true;
+    Touched::isShown = !target;
     if (isSolid) {
         glEnable(GL_DEPTH_TEST);
         glEnable(GL_CULL_FACE);
@@ -200,12 +182,13 @@ void Camera::Render()
         batch.Begin(whole);
     }
     batch.End();
-    if (!target && viewport != Rect{0, 0, 1, 1}) Touched::Everywhere();
+    Touched::isShown = true;
+    if (!target && (!orthographic || viewport != Rect{0, 0, 1, 1})) Touched::Everywhere();
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     ChangeMeter::inWorld = false;
-    if (target) Gpu::ResolveTarget(*target, viewport);
+    if (target) target->Resolve(viewport);
     Ended.Raise(*this);
 }
 

@@ -2,35 +2,11 @@
 
 #include "engine/core/component.h"
 #include "engine/core/event.h"
-#include "engine/graphics/texture.h"
+#include "engine/graphics/render_target.h"
 
 #include <functional>
 
 namespace engine {
-
-class Renderer;
-
-// A picture that is drawn to, and then used like any texture. Blends alpha apart from colour, so that edges stay
-// clean when it is drawn again.
-class RenderTarget final : public Managed {
-public:
-    static Ref<RenderTarget> Create(int width, int height, bool depth = false, int samples = 1);
-    static void Destroy(Ref<RenderTarget> target);
-    Ref<Texture> Picture() const { return picture; }
-    int Width() const { return picture->Width(); }
-    int Height() const { return picture->Height(); }
-    int Samples() const { return samples; }
-    std::vector<Color32> Read() const;        // bottom row first; waits for the card
-    void TakeFrom(const RenderTarget& other); // its picture, scaled
-
-private:
-    friend class Gpu;
-    RenderTarget() = default;
-    ~RenderTarget() override;
-    Ref<Texture> picture;
-    uint32_t frameBuffer = 0, resolveBuffer = 0, colorBuffer = 0, depthBuffer = 0;
-    int samples = 1;
-};
 
 // Looks along +z from where it stands.
 class Camera final : public Component {

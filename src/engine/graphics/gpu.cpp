@@ -4,9 +4,9 @@
 #include "engine/data/log.h"
 #include "engine/graphics/batch.h"
 #include "engine/graphics/picture_memory.h"
+#include "engine/graphics/render_target.h"
 #include "engine/graphics/shaders.h"
 #include "engine/graphics/still_world.h"
-#include "engine/graphics/touched.h"
 
 #include <GLES2/gl2ext.h>
 
@@ -35,7 +35,6 @@ const PerRun run(Gpu::draws);
 struct Named {
     std::set<Texture*> textures;
     std::set<Mesh*> meshes;
-    std::map<RenderTarget*, bool> targets; // with or without depth
 };
 Named& OnCard()
 {
@@ -71,14 +70,6 @@ void ApplySampling(const Texture::Sampling& s)
         glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, quality.finely ? float(s.anisotropy) : 1);
 }
 
-void Blit(const RenderTarget& from, const RenderTarget& to, const Rect& part)
-{
-    const Vec2 in(from.Width(), from.Height()), out(to.Width(), to.Height());
-    const Vec2 low(part.x, part.y), high(part.Right(), part.Top());
-    const glm::ivec2 a(in * low), b(in * high), c(out * low), d(out * high);
-    glBlitFramebuffer(a.x, a.y, b.x, b.y, c.x, c.y, d.x, d.y, GL_COLOR_BUFFER_BIT, in == out ? GL_NEAREST : GL_LINEAR);
-}
-
 bool IsOpaque(std::span<const Color32> pixels)
 {
     uint8_t all = 255;
@@ -110,7 +101,7 @@ void Gpu::Open()
         const Program program = BuildProgram(source);
         for (const std::string_view name : source.names) programs.emplace(name, program);
     }
-    for (const auto& [target, depth] : std::map(OnCard().targets)) MakeTarget(*target, depth);
+    RenderTarget::OpenAll();
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
@@ -139,8 +130,7 @@ void Gpu::Close()
     Batch::Shared().ForgetCard();
     for (Texture* texture : std::exchange(OnCard().textures, {})) texture->gpuName = 0;
     for (Mesh* mesh : std::exchange(OnCard().meshes, {})) mesh->gpuName = mesh->buffers[0] = mesh->uploaded = 0;
-    for (const auto& [target, depth] : OnCard().targets)
-        target->frameBuffer = target->resolveBuffer = target->colorBuffer = target->depthBuffer = 0;
+    RenderTarget::ForgetCard();
 }
 
 const Program* Gpu::Find(std::string_view shader)
@@ -205,6 +195,15 @@ void Gpu::Fill(Texture& texture, size_t& bytesLeft)
     bytesLeft -= std::min(bytesLeft, size_t(rows) * width * 4);
     texture.changedFrom += rows;
     if (texture.changedFrom == texture.changedTo) texture.changedFrom = texture.changedTo = 0;
+}
+
+void Gpu::MakeRoom(Texture& texture)
+{
+    Bind(texture, 0);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.pixelWidth, texture.pixelHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 nullptr);
+    ApplySampling(texture.sampling);
+    texture.outdated = false;
 }
 
 bool Gpu::IsOnCard(const Texture& texture)
@@ -289,111 +288,6 @@ void Gpu::Release(Mesh& mesh)
     glDeleteBuffers(2, mesh.buffers);
     glDeleteVertexArrays(1, &mesh.gpuName);
     mesh.gpuName = 0;
-}
-
-void Gpu::MakeTarget(RenderTarget& t, bool depth)
-{
-    const int w = t.picture->pixelWidth, h = t.picture->pixelHeight;
-    Bind(*t.picture, 0);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    ApplySampling(t.picture->sampling);
-    t.picture->outdated = false;
-    OnCard().targets[&t] = depth;
-
-    glGenFramebuffers(1, &t.frameBuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
-    glGenRenderbuffers(1, &t.depthBuffer);
-    glBindRenderbuffer(GL_RENDERBUFFER, t.depthBuffer);
-    const GLenum stencil = depth ? GL_DEPTH24_STENCIL8 : GL_STENCIL_INDEX8;
-    if (t.samples > 1) {
-        glGenRenderbuffers(1, &t.colorBuffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, t.samples, stencil, w, h);
-        glBindRenderbuffer(GL_RENDERBUFFER, t.colorBuffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, t.samples, GL_RGBA8, w, h);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, t.colorBuffer);
-        glGenFramebuffers(1, &t.resolveBuffer);
-        glBindFramebuffer(GL_FRAMEBUFFER, t.resolveBuffer);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, t.picture->gpuName, 0);
-        glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
-    } else {
-        glRenderbufferStorage(GL_RENDERBUFFER, stencil, w, h);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, t.picture->gpuName, 0);
-    }
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_STENCIL_ATTACHMENT,
-                              GL_RENDERBUFFER, t.depthBuffer);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        LogError("The card cannot draw to a picture of " + std::to_string(w) + " x " + std::to_string(h));
-}
-
-void Gpu::ReleaseTarget(RenderTarget& t)
-{
-    OnCard().targets.erase(&t);
-    for (GLuint* buffer : {&t.frameBuffer, &t.resolveBuffer})
-        if (*buffer) glDeleteFramebuffers(1, buffer);
-    for (GLuint* buffer : {&t.colorBuffer, &t.depthBuffer})
-        if (*buffer) glDeleteRenderbuffers(1, buffer);
-}
-
-void Gpu::UseTarget(const RenderTarget& t)
-{
-    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
-    glViewport(0, 0, t.picture->pixelWidth, t.picture->pixelHeight);
-}
-
-void Gpu::ClearTarget(bool colors)
-{
-    if (colors) Touched::Everywhere();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_STENCIL_BUFFER_BIT | (colors ? GL_COLOR_BUFFER_BIT : 0));
-}
-
-void Gpu::ResolveTarget(const RenderTarget& t, const Rect& part)
-{
-    if (!t.resolveBuffer) return;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.frameBuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, t.resolveBuffer);
-    Blit(t, t, part);
-    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
-}
-
-std::vector<Color32> Gpu::Read(const RenderTarget& t)
-{
-    std::vector<Color32> pixels(size_t(t.picture->pixelWidth) * size_t(t.picture->pixelHeight));
-    ResolveTarget(t);
-    glBindFramebuffer(GL_FRAMEBUFFER, t.resolveBuffer ? t.resolveBuffer : t.frameBuffer);
-    glReadPixels(0, 0, t.picture->pixelWidth, t.picture->pixelHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
-    for (Color32& p : pixels) {
-        if (p.a == 255 || p.a == 0) continue;
-        const auto restore = [a = uint32_t(p.a)](uint8_t c) { return uint8_t(std::min((c * 255u + a / 2) / a, 255u)); };
-        p = {restore(p.r), restore(p.g), restore(p.b), p.a};
-    }
-    return pixels;
-}
-
-void Gpu::CopyScaled(const RenderTarget& from, const RenderTarget& to, const Rect& part)
-{
-    if (!draws) return;
-    copied += double(part.w * part.h) * to.Width() * to.Height();
-    ResolveTarget(from);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.resolveBuffer ? from.resolveBuffer : from.frameBuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frameBuffer);
-    Blit(from, to, part);
-}
-
-void Gpu::ShowOnWindow(const RenderTarget& t, int windowWidth, int windowHeight)
-{
-    ++shown;
-    if (!draws) return;
-    // Nobody needs the clips' marks again: a card that works in tiles saves writing them.
-    constexpr GLenum Marks[] = {GL_STENCIL_ATTACHMENT};
-    glBindFramebuffer(GL_FRAMEBUFFER, t.frameBuffer);
-    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Marks);
-    ResolveTarget(t);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, t.resolveBuffer ? t.resolveBuffer : t.frameBuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, t.picture->pixelWidth, t.picture->pixelHeight, 0, 0, windowWidth, windowHeight,
-                      GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 } // namespace engine

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/graphics/camera.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/texture.h"
 
@@ -28,8 +27,8 @@ struct Program {
     std::vector<Value> values;
 };
 
-// The card's side of textures, meshes, programs and targets. Colours are multiplied by their alpha on the way in, so
-// that soft edges never darken and off-screen pictures can be drawn again like any other.
+// The card's side of textures, meshes and programs. Colours are multiplied by their alpha on the way in, so that
+// soft edges never darken and off-screen pictures can be drawn again like any other.
 class Gpu {
 public:
     static bool IsOpen();
@@ -39,6 +38,7 @@ public:
 
     static void Bind(Texture& texture, int unit);
     static void Fill(Texture& texture, size_t& bytesLeft); // with as many rows as that reaches for
+    static void MakeRoom(Texture& texture);                // for what is drawn there, without pixels of its own
     static bool IsOnCard(const Texture& texture);
     static std::vector<Color32>& PixelsOf(const Texture& texture);
     static void FreePixels(Texture& texture); // the card has them, or they can be had again
@@ -48,18 +48,9 @@ public:
     static void Release(Texture& texture);
     static void Release(Mesh& mesh);
 
-    static void MakeTarget(RenderTarget& target, bool depth);
-    static void ReleaseTarget(RenderTarget& target);
-    static void UseTarget(const RenderTarget& target); // draws there from now on
-    // Of the target in use. What is cleared first needn't be read from memory.
-    static void ClearTarget(bool colors);
-    static void ResolveTarget(const RenderTarget& target, const Rect& part = {0, 0, 1, 1});
-    static std::vector<Color32> Read(const RenderTarget& target);
-    static void CopyScaled(const RenderTarget& from, const RenderTarget& to, const Rect& part = {0, 0, 1, 1});
     static inline bool draws = true; // off for measurements: all is prepared and nothing drawn
     static inline int shown = 0;     // pictures, for measurements
     static inline double copied = 0; // pixels, likewise
-    static void ShowOnWindow(const RenderTarget& target, int windowWidth, int windowHeight);
 };
 
 } // namespace engine

@@ -45,7 +45,7 @@ void PrepareToKeepSurface()
 Ref<RenderTarget> KeepSurface()
 {
     const auto kept = Surface();
-    if (kept) Gpu::ResolveTarget(*kept);
+    if (kept) kept->Resolve();
     surface = std::exchange(next, {});
     return kept;
 }

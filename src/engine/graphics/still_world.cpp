@@ -55,7 +55,7 @@ size_t StillWorld::ShowAgain(RenderTarget& surface, std::span<const uint64_t> di
     if (!holds || keeps) return 0;
     if (std::exchange(shownOn, surface.InstanceId()) != surface.InstanceId()) Touched::Everywhere();
     if (Gpu::draws)
-        for (const Rect& part : Touched::Take()) Gpu::CopyScaled(*kept, surface, part);
+        for (const Rect& part : Touched::Take()) surface.TakeFrom(*kept, part);
     return shown.size();
 }
 

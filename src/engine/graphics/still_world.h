@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/camera.h"
+#include "engine/graphics/render_target.h"
 
 #include <span>
 #include <vector>

@@ -1,5 +1,7 @@
 #include "engine/graphics/touched.h"
 
+#include <glm/gtc/matrix_access.hpp>
+
 #include <algorithm>
 #include <array>
 #include <bit>
@@ -12,15 +14,7 @@ constexpr int Columns = 64, Rows = 32;
 std::array<uint64_t, Rows> cells; // a bit for each column
 bool isEverywhere = true;
 
-struct Box {
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    void Add(const Vec4& seen)
-    {
-        const Vec2 at = Vec2(seen) / seen.w;
-        low = glm::min(low, at);
-        high = glm::max(high, at);
-    }
-};
+bool IsAsked() { return Touched::isShown && !isEverywhere; }
 
 } // namespace
 
@@ -50,23 +44,21 @@ void Touched::Add(Vec2 low, Vec2 high)
 
 void Touched::Add(std::span<const BatchVertex> vertices, std::span<const uint16_t> triangles, const Mat4& view)
 {
-    for (size_t i = 0; i < triangles.size() && !isEverywhere; i += 3) {
-        Box box;
-        for (const uint16_t corner : triangles.subspan(i, 3)) box.Add(view * Vec4(vertices[corner].place, 1));
-        Add(box.low, box.high);
+    for (size_t i = 0; i < triangles.size() && IsAsked(); i += 3) {
+        const auto corner = [&](size_t n) { return Vec2(view * Vec4(vertices[triangles[i + n]].place, 1)); };
+        const Vec2 a = corner(0), b = corner(1), c = corner(2);
+        Add(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)));
     }
 }
 
-// As far as its corners reach however it is turned: a ball's shader turns the ball's square to the eye.
+// As far as it reaches however it is turned: a ball's shader turns the ball's square to the eye.
 void Touched::Add(const Bounds& body, const Mat4& place, const Mat4& view)
 {
-    if (isEverywhere) return;
-    const Vec3 middle(place * Vec4(body.center, 1));
-    const float reach = glm::length(glm::mat3(place) * body.size) * 0.5f;
-    Box box;
-    for (const Vec2 side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)})
-        box.Add(view * Vec4(middle + Vec3(side * reach, 0), 1));
-    Add(box.low, box.high);
+    if (!IsAsked()) return;
+    const Vec2 middle(view * place * Vec4(body.center, 1));
+    const float radius = glm::length(glm::mat3(place) * body.size) * 0.5f;
+    const Vec2 reach = radius * Vec2(glm::length(Vec3(glm::row(view, 0))), glm::length(Vec3(glm::row(view, 1))));
+    Add(middle - reach, middle + reach);
 }
 
 // Each box takes as many rows as are touched in the same columns.

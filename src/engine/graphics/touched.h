@@ -8,8 +8,10 @@
 namespace engine {
 
 // Where something was drawn over the picture that `StillWorld` keeps: only there it has to be shown again.
+// `Add` takes views without perspective.
 class Touched {
 public:
+    static inline bool isShown = true; // what is drawn now goes there, not to a picture of its own
     static void Everywhere();
     static void Nowhere();
     static void Add(std::span<const BatchVertex> vertices, std::span<const uint16_t> triangles, const Mat4& view);

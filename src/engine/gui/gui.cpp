@@ -4,7 +4,6 @@
 #include "engine/data/log.h"
 #include "engine/graphics/batch.h"
 #include "engine/graphics/camera.h"
-#include "engine/graphics/gpu.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
@@ -221,8 +220,8 @@ void TakeScreen(engine::RenderTarget& into)
     if (pass.event != Event::Repaint || !surface) return;
     Batch::Shared().End();
     into.TakeFrom(*surface);
-    engine::Gpu::UseTarget(*surface);
-    engine::Gpu::ClearTarget(true);
+    surface->Use();
+    engine::RenderTarget::Clear(true);
     Batch::Shared().Begin(PixelsOfScreen());
 }
 
@@ -252,7 +251,7 @@ void RunAll()
     };
 
     if (const auto surface = engine::Surface()) {
-        engine::Gpu::UseTarget(*surface);
+        surface->Use();
         Batch::Shared().Begin(PixelsOfScreen());
         for (auto member = members.rbegin(); member != members.rend(); ++member) run(*member, {}); // back to front
         Batch::Shared().End();
