@@ -12,6 +12,7 @@
 #include "home/home_bootstrap.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
+#include "online/session/connection.h"
 #include "rewards/slots/slot_page.h"
 #include "shop/cue_inventory.h"
 
@@ -116,6 +117,19 @@ TEST_F(Accounts, HearOfTheirCoinsAgainAfterALostLink)
     server.Do("drop");
     PoolCurrency64::SetCoins(7, false);
     Until("the server's balance", [] { return PoolCurrency64::GetCoins() == 1000; });
+}
+
+TEST_F(Accounts, TellAllWhoWaitForThem)
+{
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    online.connection.Close();
+    std::string heard;
+    for (const char* who : {"first ", "second "})
+        online.account.SyncAuthenticatedAccountV74([&heard, who](bool loaded, const std::string&) {
+            if (loaded) heard += who;
+        });
+    Until("the second one's answer", [&] { return heard.ends_with("second "); });
+    EXPECT_EQ(heard, "first second ");
 }
 
 TEST_F(Accounts, StayWithTheNewerDeviceUntilThePlayerWantsSomethingHere)

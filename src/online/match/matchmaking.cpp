@@ -53,7 +53,7 @@ void Matchmaking::Connect()
     }
     if (online.account.IsAccountSyncPending()) engine::LogInfo("VRX_MATCH_AWAIT_EXISTING_HELLO_V26");
     online.account.SyncAuthenticatedAccountV74([this](bool loaded, const std::string& reason) {
-        if (!searching) return;
+        if (!searching || joinedAt >= 0) return; // two searches may have asked, and the second one goes on
         if (loaded) return Join();
         engine::LogWarning("VANTREL ONLINE: matchmaking error: " + reason);
         Fail(VantrelSocialAuthRuntime::IsExpired ? "Game session expired. Please sign in again."

@@ -100,7 +100,7 @@ AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
 void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)
 {
     if (!Session::HasAuthenticatedSession()) return whenDone(false, "Game server login is required.");
-    done = std::move(whenDone);
+    waiting.push_back(std::move(whenDone));
     retries = 0;
     retryAt = 0;
     if (IsAccountVerified() && Levels::ReapplyServerWinnerV182()) return CompleteAccountSyncV74(true, {});
@@ -256,7 +256,7 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
 void AccountSync::CompleteAccountSyncV74(bool loaded, const std::string& reason)
 {
     retryAt = giveUpAt = 0;
-    if (const Done call = std::exchange(done, nullptr)) call(loaded, reason);
+    for (const Done& call : std::exchange(waiting, {})) call(loaded, reason);
 }
 
 void AccountSync::RetryAccountSync(const std::string& reason)
@@ -379,7 +379,7 @@ void AccountSync::SignOutAccountV1()
     online.match.EndSessionLocal();
     online.cupMatch.CancelPendingLegendTournamentMatchV160();
     RariviZavevivaraVervice::Ensure()->Forget();
-    done = nullptr;
+    waiting.clear();
     retryAt = giveUpAt = 0;
     verifiedServerUidV26.clear();
     helloAcknowledged = keepsLink = false;

@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 class PoolOnlineRuntime;
 
@@ -15,11 +16,11 @@ class AccountSync {
 public:
     explicit AccountSync(PoolOnlineRuntime& online);
 
-    // Tells how it ended, unless somebody has asked anew meanwhile: whoever needs it also looks for himself.
+    // All who asked are told how it ended, unless the player signs out.
     using Done = std::function<void(bool loaded, const std::string& reason)>;
     void SyncAuthenticatedAccountV74(Done done);
     void SignOutAccountV1();
-    bool IsAccountSyncPending() const { return done != nullptr; }
+    bool IsAccountSyncPending() const { return !waiting.empty(); }
     bool IsAccountVerified() const; // on this connection
     // Another device has the account now, or the server wants no link: none is opened until the player wishes for
     // something that needs it.
@@ -48,7 +49,7 @@ private:
     void TellNewCue();
 
     PoolOnlineRuntime& online;
-    Done done;
+    std::vector<Done> waiting;
     int retries = 0;
     double retryAt = 0, giveUpAt = 0, reopenAt = 0; // real seconds; 0: none
     std::string verifiedServerUidV26;
