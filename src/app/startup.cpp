@@ -13,7 +13,6 @@
 #include "device/visual_settings.h"
 #include "languages/language_selector.h"
 #include "match/hud/match_cover.h"
-#include "match/hud/top_row_layout.h"
 #include "match/layout/calibration_seeds.h"
 #include "match/online/open_watchdog.h"
 #include "match/presentation/number_pins.h"
@@ -48,7 +47,6 @@ std::vector<engine::StartupHook> StartupHooks()
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},
         {Stage::AfterFirstScene, VRXMatchOpenWatchdogV1::Install},
         {Stage::AfterFirstScene, PoolDonorNumberPreviewV1053::Boot},
-        {Stage::AfterFirstScene, VRXTopHudIconLayoutV2::Bootstrap},
         {Stage::AfterFirstScene, ReferenceActivityTrackerV1::StartReferenceActivityTrackingV1},
     };
 }

@@ -3,6 +3,7 @@
 #include "author/measure/report_text.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
+#include "engine/data/clock.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/camera.h"
@@ -150,7 +151,7 @@ void VRXAllUiControlsDiagnosticV1::Dump(const char* reason) const
     const std::vector<List> lists = AllLists();
     const auto camera = engine::Camera::Main();
     std::string text = std::string("VRX ALL UI CONTROLS DIAGNOSTIC V1\nReason=") + reason +
-                       "\nTime=" + report::LocalTime("%Y-%m-%dT%H:%M:%S%z") +
+                       "\nTime=" + engine::LocalTime("%Y-%m-%dT%H:%M:%S%z") +
                        "\nScene=" + engine::Scenes::Active().name + "\n";
     text += Format("Screen=%dx%d\nMainCamera=%s\n\nCOUNTS\n", engine::Screen::Width(), engine::Screen::Height(),
                    report::FullPath(camera ? &camera->Owner() : nullptr).c_str());
@@ -171,7 +172,7 @@ void VRXAllUiControlsDiagnosticV1::Dump(const char* reason) const
         for (const auto& c : list.members) text += Record(*c, list.KindOf(*c));
     }
 
-    const std::string name = "VRX_DIAGNOSTICS/ALL_UI_CONTROLS_RUNTIME_" + report::LocalTime("%Y%m%d_%H%M%S");
+    const std::string name = "VRX_DIAGNOSTICS/ALL_UI_CONTROLS_RUNTIME_" + engine::LocalTime("%Y%m%d_%H%M%S");
     std::string file = name + ".txt";
     for (int i = 2; engine::Files::Exists(file); ++i) file = name + "_" + std::to_string(i) + ".txt"; // in one second
     if (engine::Files::Write(file, text))

@@ -3,6 +3,7 @@
 #include "author/measure/report_text.h"
 #include "engine/core/living.h"
 #include "engine/core/time.h"
+#include "engine/data/clock.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/camera.h"
@@ -144,7 +145,7 @@ engine::Routine VantrelRuntimeGpuDeepDiagnosticV434::MeasureAndWrite()
 void VantrelRuntimeGpuDeepDiagnosticV434::WriteReport(double realFps, double elapsed) const
 {
     std::string text = "\xef\xbb\xbfVANTREL GLOBAL - RUNTIME GPU DEEP DIAGNOSTIC V434\n" + std::string(52, '=') + "\n";
-    text += "Date: " + report::LocalTime("%Y-%m-%d %H:%M:%S") + "\nScene: " + engine::Scenes::Active().name +
+    text += "Date: " + engine::LocalTime("%Y-%m-%d %H:%M:%S") + "\nScene: " + engine::Scenes::Active().name +
             "\nPlayMode: True\n";
     text += Format("Screen: %dx%d\nTargetFPS: %d | VSync=0\n", Screen::Width(), Screen::Height(), Screen::FrameRate());
     text += Format("Measured real FPS: %.1f over %.2fs (%d frames)\n", realFps, elapsed, measuredFrames);

@@ -3,6 +3,7 @@
 #include "author/measure/report_text.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
+#include "engine/data/clock.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
@@ -64,7 +65,7 @@ void Diagnostic::Write(const std::string& text)
 {
     using namespace std::chrono;
     const auto ms = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() % 1000;
-    const std::string line = report::LocalTime("%H:%M:%S") + Format(".%03d | ", int(ms)) + text + "\n";
+    const std::string line = engine::LocalTime("%H:%M:%S") + Format(".%03d | ", int(ms)) + text + "\n";
     if (!engine::Files::Append(LogFileName, line)) engine::LogWarning("VANTREL V58 diagnostic write failed.");
 }
 

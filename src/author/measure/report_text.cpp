@@ -4,7 +4,6 @@
 #include <cstdarg>
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <cxxabi.h>
 
 std::string report::Format(const char* format, ...)
@@ -17,15 +16,6 @@ std::string report::Format(const char* format, ...)
     va_end(values);
     va_end(again);
     return text;
-}
-
-std::string report::LocalTime(const char* format)
-{
-    const std::time_t now = std::time(nullptr);
-    std::tm parts{};
-    localtime_r(&now, &parts);
-    char text[64];
-    return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
 std::string report::FullPath(const engine::Object* object)

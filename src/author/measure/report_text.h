@@ -8,7 +8,6 @@
 namespace report {
 
 std::string Format(const char* format, ...) __attribute__((format(printf, 1, 2)));
-std::string LocalTime(const char* format);                // as strftime has it
 std::string FullPath(const engine::Object* object);       // names from the root down, joined by "/"
 std::string TypeName(const engine::Component& component); // without its namespaces
 std::vector<engine::Component*> AllComponents(bool inactiveToo);

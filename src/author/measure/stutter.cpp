@@ -89,7 +89,7 @@ std::string SpikeSection(const stutter::Frames& f, const std::string& of = {})
 
 void VantrelStutterDiagnostic::Awake()
 {
-    stamp = report::LocalTime("%Y%m%d_%H%M%S");
+    stamp = engine::LocalTime("%Y%m%d_%H%M%S");
     graceUntil = Time::Real() + WarmupSeconds + SceneTransitionGraceSeconds;
     sceneName = engine::Scenes::Active().name;
     startMegabytes = engine::platform::MemoryMegabytes();
@@ -225,7 +225,7 @@ std::string VantrelStutterDiagnostic::Summary() const
 {
     const double memory = engine::platform::MemoryMegabytes();
     std::string text = "VANTREL GLOBAL - PERFORMANCE / STUTTER DIAGNOSTIC V438\n" + std::string(56, '=') +
-                       "\nDate: " + report::LocalTime("%Y-%m-%d %H:%M:%S") + "\nScene: " + sceneName + "\n";
+                       "\nDate: " + engine::LocalTime("%Y-%m-%d %H:%M:%S") + "\nScene: " + sceneName + "\n";
     text += "\n[FRAME PERFORMANCE - WHOLE SESSION]\n" + FrameSection(session, "Measured frames: ", "Worst frame ms: ");
     text += "\n[GAMEPLAY PERFORMANCE - STABLE GAMEPLAY ONLY]\n" +
             FrameSection(gameplay, "Stable gameplay frames: ", "Worst stable gameplay frame ms: ");

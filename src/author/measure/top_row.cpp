@@ -3,6 +3,7 @@
 #include "author/measure/report_text.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
+#include "engine/data/clock.h"
 #include "engine/data/text.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -124,7 +125,7 @@ void VRXTopTurnHudRuntimeDiagV1::Awake()
     engine::Files::Write(FileName,
                          "\xef\xbb\xbf=== VRX TOP TURN HUD RUNTIME DIAG V1 ===\nNo visual changes are made by this "
                          "diagnostic.\nProject=" +
-                             engine::Files::Folder() + "\nStarted=" + report::LocalTime("%Y-%m-%d %H:%M:%S") + "\n\n");
+                             engine::Files::Folder() + "\nStarted=" + engine::LocalTime("%Y-%m-%d %H:%M:%S") + "\n\n");
 }
 
 void VRXTopTurnHudRuntimeDiagV1::LateUpdate()

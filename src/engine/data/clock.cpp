@@ -14,6 +14,15 @@ int64_t UtcTicks()
     return TicksFromUnixMs(0) + duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100;
 }
 
+std::string LocalTime(const char* format)
+{
+    const std::time_t now = std::time(nullptr);
+    std::tm parts{};
+    localtime_r(&now, &parts);
+    char text[64];
+    return {text, std::strftime(text, sizeof text, format, &parts)};
+}
+
 std::string UtcText(int64_t unixMs)
 {
     const std::time_t seconds = std::time_t(unixMs / 1000);

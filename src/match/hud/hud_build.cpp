@@ -119,6 +119,7 @@ void HudBuild::CreateOriginalVideoHud()
     nameBack = {picture("Player Name Back"), picture("Bot Name Back")};
     avatar = {picture("Player Avatar"), picture("8-Bot Avatar")};
     flag = {picture("Player Flag"), picture("Opponent Flag")};
+    levelStar = {picture("Player Level Star"), picture("Opponent Level Star")};
     timerText = text("Timer");
     timerBack = picture("Timer Back");
     spinBall = picture("Original Spin Ball");

@@ -16,7 +16,7 @@ public:
     static std::string FormatLevelAmount(int64_t value); // 999, 1.5K, 5.0K, 25K, 1.5M
 
     PerSide<Ref<engine::WorldText>> nameText, levelText, scoreText;
-    PerSide<Ref<SpriteRenderer>> nameBack, avatar, flag;
+    PerSide<Ref<SpriteRenderer>> nameBack, avatar, flag, levelStar;
     Ref<engine::WorldText> timerText;
     Ref<SpriteRenderer> timerBack, spinBall, spinReach, spinMarker;
     Ref<PowerArcRadialFill> powerArcFill, powerArcSpinFill; // the second while a finger steers the spin

@@ -25,6 +25,7 @@ public:
     void OnDestroy() override;
 
     bool BlocksMobileInputV23() const { return list.IsOpen(); }
+    const Object& FirstCup(MatchTurn side) const { return rows[side].grey->Owner(); }
     static float LowerAtEdges(); // how far the rest makes room for them, in world units
 
 private:

@@ -1,5 +1,6 @@
 #include "match/replay/film.h"
 
+#include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -7,7 +8,6 @@
 #include "engine/storage/files.h"
 
 #include <algorithm>
-#include <ctime>
 #include <filesystem>
 #include <stdexcept>
 
@@ -20,12 +20,7 @@ constexpr const char *Folder = "Replay Videos", *Unfinished = ".part";
 
 std::string NewName()
 {
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    char time[32];
-    std::strftime(time, sizeof time, "%Y%m%d_%H%M%S", &local);
-    return std::string("VANTREL_GLOBAL_") + time + "_" + engine::NewGuid().substr(0, 6) + ".mp4";
+    return "VANTREL_GLOBAL_" + engine::LocalTime("%Y%m%d_%H%M%S") + "_" + engine::NewGuid().substr(0, 6) + ".mp4";
 }
 
 } // namespace

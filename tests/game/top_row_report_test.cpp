@@ -1,10 +1,10 @@
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
-#include "match/hud/top_row_layout.h"
+#include "match/hud/top_row_report.h"
 
 #include <gmock/gmock.h>
 
-TEST(TopRowLayout, OnlyItsLastFewReportsAreKept)
+TEST(TopRowReport, OnlyItsLastFewReportsAreKept)
 {
     OpenMatch open(4);
     const std::string folder = "VRX_DIAGNOSTICS/";
@@ -18,5 +18,5 @@ TEST(TopRowLayout, OnlyItsLastFewReportsAreKept)
     EXPECT_EQ(files.front(), "OTHER.txt");
     const std::string newest = engine::Files::Read(folder + files.back()).value_or("");
     EXPECT_THAT(newest, testing::HasSubstr("PLAYER_CUP=KEPT"));
-    EXPECT_THAT(newest, testing::HasSubstr("NON_BASE_GAME=CUPS_ONLY_NO_OTHER_TOP_HUD_NUDGES"));
+    EXPECT_THAT(newest, testing::HasSubstr("OPPONENT_CUP=KEPT"));
 }
