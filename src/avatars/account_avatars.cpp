@@ -21,7 +21,7 @@ namespace {
 constexpr std::string_view Beginnings[] = {prefs::AvatarLayers, "VRK_PROFILE_AVATAR_", prefs::ProfileAvatar,
                                            prefs::OwnAvatarPicture};
 
-enum ValueKind { String, Int, Float };
+enum ValueKind { String, Int, Float }; // as a snapshot counts them
 struct PrefEntry {
     std::string key;
     int kind = String;
@@ -43,22 +43,24 @@ std::vector<std::string> Keys()
     return keys;
 }
 
-// A value of another kind reads as the default.
-ValueKind KindOf(const std::string& key)
-{
-    return Preferences::GetInt(key, 0) == Preferences::GetInt(key, 1)       ? Int
-           : Preferences::GetFloat(key, 0) == Preferences::GetFloat(key, 1) ? Float
-                                                                            : String;
-}
-
 std::string HashOf(const std::string& userId) { return engine::Sha256::HexOf(userId).substr(0, 24); }
 
 void SaveSnapshot(const std::string& userId)
 {
     PrefSnapshot snapshot;
-    for (const std::string& key : Keys())
-        snapshot.entries.push_back(
-            {key, KindOf(key), Preferences::GetString(key), Preferences::GetInt(key), Preferences::GetFloat(key)});
+    for (const std::string& key : Keys()) {
+        PrefEntry& entry = snapshot.entries.emplace_back(PrefEntry{.key = key});
+        const Preferences::Kind kind = Preferences::KindOf(key);
+        if (kind == Preferences::Kind::Int) {
+            entry.kind = Int;
+            entry.integer = Preferences::GetInt(key);
+        } else if (kind == Preferences::Kind::Float) {
+            entry.kind = Float;
+            entry.number = Preferences::GetFloat(key);
+        } else {
+            entry.text = Preferences::GetString(key);
+        }
+    }
     VRXPrefsV1::SetString(prefs::AvatarOfAccount + HashOf(userId), engine::ToJson(snapshot));
 }
 

@@ -219,6 +219,13 @@ void Preferences::Open(const std::string& path)
 }
 
 bool Preferences::Has(std::string_view key) { return store.values.contains(key); }
+
+Preferences::Kind Preferences::KindOf(std::string_view key)
+{
+    const auto found = store.values.find(key);
+    return found == store.values.end() ? Kind::None : Kind(found->second.index() + 1); // in the order of `Value`
+}
+
 int Preferences::GetInt(std::string_view key, int otherwise) { return Read(key, otherwise); }
 float Preferences::GetFloat(std::string_view key, float otherwise) { return Read(key, otherwise); }
 

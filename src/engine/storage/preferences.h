@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -14,6 +15,8 @@ class Preferences {
 public:
     static void Open(const std::string& file); // a damaged file: its last good copy, one log line
     static bool Has(std::string_view key);
+    enum class Kind : uint8_t { None, Int, Float, String };
+    static Kind KindOf(std::string_view key);
     static std::vector<std::string> KeysFrom(std::string_view beginning); // all that begin so
     static int GetInt(std::string_view key, int otherwise = 0);
     static float GetFloat(std::string_view key, float otherwise = 0);
