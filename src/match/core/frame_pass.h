@@ -13,6 +13,7 @@ public:
     bool IsExclusiveGameplayUiOpen() const; // a panel over the table has the touches
 
 private:
+    bool IsAimHidden() const;
     bool HandlePanels();
     void PlayTurn(bool inputIsFree);
     GameRebuildBootstrap& match;
