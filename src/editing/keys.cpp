@@ -2,6 +2,7 @@
 
 #include "device/prefs.h"
 #include "editing/editor.h"
+#include "engine/core/frame.h"
 #include "engine/core/object.h"
 #include "engine/core/scenes.h"
 #include "engine/data/log.h"
@@ -60,8 +61,10 @@ public:
     static constexpr int Order = -900;
     void Awake() override
     {
-        leaving = engine::Scenes::Leaving.Subscribe([] { // a match may end while its editor is open
-            if (!KeepWork()) engine::LogWarning("What was changed in " + editor.name + " could not be saved.");
+        // A match may end while its editor is open, and a window close that nobody has closed.
+        leaving = engine::Scenes::Leaving.Subscribe([this] { KeepWhatGoes(); });
+        destroying = engine::FrameEvents::Destroying.Subscribe([this](const engine::Object& screen) {
+            if (const Editor* tool = OpenEditor(); tool && tool->WorksOn(screen)) KeepWhatGoes();
         });
     }
     void Update() override
@@ -81,7 +84,14 @@ public:
     void OnApplicationQuit() override { KeepWork(); }
 
 private:
-    engine::Subscription leaving;
+    void KeepWhatGoes()
+    {
+        if (std::exchange(isKeeping, true)) return; // saving may itself remove something
+        if (!KeepWork()) engine::LogWarning("What was changed in " + editor.name + " could not be saved.");
+        isKeeping = false;
+    }
+    engine::Subscription leaving, destroying;
+    bool isKeeping = false;
 };
 
 } // namespace

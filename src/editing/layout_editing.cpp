@@ -78,6 +78,18 @@ bool LayoutEditing::Save()
     return true;
 }
 
+// Of what has gone nothing can be saved any more.
+bool LayoutEditing::HasChanges() const
+{
+    return std::ranges::any_of(changed, [](const LayoutElement& element) { return bool(element.object); });
+}
+
+bool LayoutEditing::WorksOn(const Object& screen) const
+{
+    return std::ranges::any_of(
+        changed, [&](const LayoutElement& element) { return element.object && element.object->IsBelow(screen); });
+}
+
 const LayoutElement* LayoutEditing::Selected() const
 {
     if (selected < 0 || !elements[size_t(selected)].object) return nullptr;

@@ -39,7 +39,8 @@ public:
     void Start() override;
     void Update() override;
     bool Save() override;
-    bool HasChanges() const override { return !changed.empty(); }
+    bool HasChanges() const override;
+    bool WorksOn(const Object& screen) const override;
 
 protected:
     virtual std::vector<LayoutElement> Elements() = 0;

@@ -1,8 +1,11 @@
 #include "editing/layout_editing.h"
 
+#include "editing/keys.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/input/signs.h"
+
+#include <algorithm>
 
 // What keys, wheel and right button do to the chosen element.
 
@@ -79,6 +82,9 @@ void LayoutEditing::HandleWheel()
 
 void LayoutEditing::Update()
 {
+    // The screen has closed under the author's hands, and its work is saved.
+    const auto isGone = [](const LayoutElement& element) { return !element.object; };
+    if (!elements.empty() && std::ranges::all_of(elements, isGone)) return AuthorKeys::CloseEditor();
     if (Input::RightButtonWentDown() && IsMouseOverGame() && !OnlyMoves() &&
         (HoldsChosen(MouseInGame()) || PickAt(MouseInGame())))
         OpenMenu(OnPage(MouseInGame()));

@@ -11,6 +11,7 @@
 #include "engine/running_engine.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/appear.h"
 #include "engine/ui/painter.h"
 #include "match/layout/screen_layout.h"
 
@@ -115,6 +116,15 @@ TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
     title->transform.SetAnchoredPosition(builtTitle + Vec2(5, 0)); // the screen moves it by itself
     engine->Step(1);
     EXPECT_EQ(glm::round(title->transform.AnchoredPosition() - builtTitle), Vec2(45, -40));
+
+    play("key F2\nkey Tab\ndrag 395 165 395 185 0.1\n");
+    EXPECT_TRUE(AuthorKeys::IsEditorOpen());
+    ui::Vanish(std::exchange(screen, {})); // nobody asks the author
+    build();
+    EXPECT_EQ(glm::round(title->transform.AnchoredPosition() - builtTitle), Vec2(40, -60)) << "kept as it was";
+    engine->Step(10); // until its picture has faded
+    EXPECT_FALSE(AuthorKeys::IsEditorOpen()) << "there is nothing left to edit";
+    title->transform.SetAnchoredPosition(builtTitle);
 
     PieceLook::Show(*title, {.text = "Welcome", .textSize = 40});
     title->Get<ui::Text>()->SetValue("Hello again");

@@ -23,6 +23,7 @@ struct FrameEvents {
     static Event<bool> FocusChanged;
     static Event<bool> PauseChanged;
     static Event<> Quitting;
+    static Event<const Object&> Destroying; // all of it still stands
 };
 
 // Runs on the main thread at the start of the next frame. May be called from any thread.

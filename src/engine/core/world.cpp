@@ -133,6 +133,8 @@ void World::Condemn(Object& root)
 
 void Destroy(Ref<Object> object)
 {
+    if (!object) return;
+    FrameEvents::Destroying.Raise(*object);
     if (Object* o = object.Get()) World::Condemn(*o);
 }
 
@@ -215,6 +217,7 @@ void RunOnMainThread(std::function<void()> call)
 
 Event<> FrameEvents::BeforeRender, FrameEvents::BeforeCanvases, FrameEvents::Quitting;
 Event<bool> FrameEvents::FocusChanged, FrameEvents::PauseChanged;
+Event<const Object&> FrameEvents::Destroying;
 
 void World::RunStage(const std::vector<StartupHook>& hooks, Stage stage)
 {

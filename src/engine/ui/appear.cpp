@@ -1,6 +1,7 @@
 #include "engine/ui/appear.h"
 
 #include "engine/core/easing.h"
+#include "engine/core/frame.h"
 #include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/ui/widgets.h"
@@ -130,6 +131,7 @@ void Appear(Object& panel) { panel.Add<Arrival>(Ref<Graphic>{}); }
 void Vanish(Ref<Object> screen)
 {
     if (!screen || !screen->IsActiveInHierarchy()) return engine::Destroy(screen);
+    engine::FrameEvents::Destroying.Raise(*screen); // its pieces leave it first
     const auto picture = EmptyPicture(*screen);
     for (const auto& child : screen->Children()) child->SetParent(picture, Object::Keep::LocalPose);
     engine::Destroy(screen);
