@@ -38,10 +38,10 @@ void HomeMenu::Awake()
     AddAvatarButton(stage, At(505, 147, 70, 70), [this] {
         if (!popupV355075) popupV355075 = PoolMyProfileOverlay::OpenMyProfile();
     });
-    AddPictureButton("APK HOME TOP", "VRXMobileHomeTopV355087/TopGoldTrophyBadge", At(216, 147, 124, 48), ui::Fill{},
-                     [this] {
-                         if (!popupV355075) popupV355075 = TopPlayersWindow::Open();
-                     });
+    top = AddPictureButton("APK HOME TOP", "VRXMobileHomeTopV355087/TopGoldTrophyBadge", At(216, 147, 124, 48),
+                           ui::Fill{}, [this] {
+                               if (!popupV355075) popupV355075 = TopPlayersWindow::Open();
+                           });
     const auto spin = AddPictureButton("VRX DAILY SPIN HOME BUTTON", "DailySpinOriginal/dailySpinHomeIcon",
                                        At(79.6f, 547.6f, 80, 80), ui::Fill{}, [this] {
                                            if (!popupV355075) popupV355075 = VRXDailySpinControllerV1::Open();
@@ -49,8 +49,8 @@ void HomeMenu::Awake()
     spin->Child(0)->Get<ui::Image>()->sprite = VRXDailySpinControllerV1::Icon();
     spin->Add<WaitingMark>(VRXDailySpinControllerV1::IsSpinFree);
     stage->Add<VRXFreeCoinsV1>(At(79.6f, 642, 80, 80));
-    AddPictureButton("APK HOME SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", At(762, 147, 143, 48),
-                     ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });
+    gear = AddPictureButton("APK HOME SETTINGS", "VRXMobileHomeNavV355078/SettingsCircleGear", At(762, 147, 143, 48),
+                            ui::Centre{0, 0, 44, 44}, [this] { OpenSettings(); });
 }
 
 Ref<Object> AddAvatarButton(Ref<Object> parent, const ui::Centre& place, std::function<void()> click)

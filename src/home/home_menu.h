@@ -17,6 +17,8 @@ public:
     explicit HomeMenu(PoolAppBootstrap& app) : app(app) {}
     void Awake() override;
 
+    const engine::Object& TopButton() const { return *top; }
+    const engine::Object& SettingsButton() const { return *gear; }
     void CloseMobileMenuV355075();
     bool IsOpen() const { return bool(popupV355075); }
 
@@ -28,5 +30,5 @@ private:
     void OpenSettings();
 
     PoolAppBootstrap& app;
-    engine::Ref<engine::Object> popupV355075;
+    engine::Ref<engine::Object> top, gear, popupV355075;
 };

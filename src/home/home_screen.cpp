@@ -83,7 +83,7 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     league = LegendWeeklyRoom::Install(stage);
     pills = stage->Add<BalancePills>(OpenTopUp);
     menu = stage->Add<HomeMenu>(app);
-    stage->Add<SGWMobileHomeButtons>();
+    stage->Add<SGWMobileHomeButtons>(*menu);
     FriendlyRematch::Ensure();
     const auto goToLeague = [this] {
         if (carousel->SelectedLevel() != VRXHiddenTourLevelsV1::LastDestination) OpenWeeklyLeagueFromTournamentsV2();

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
+#include "home/home_menu.h"
 #include "home/pass_button.h"
 #include "kit/button.h"
 #include "rewards/golden_wheel/wheel_page.h"
@@ -71,13 +72,10 @@ void SGWMobileHomeButtons::Update()
 
 void SGWMobileHomeButtons::LateUpdate()
 {
-    if (const auto top = Owner().Find("APK HOME TOP")) {
-        const float scale = top->transform.LocalScale().y, height = top->transform.LocalRect().h * scale;
-        const float width = top->transform.LocalRect().w * scale, size = std::clamp(height / 80, 0.45f, 0.8f);
-        pass->transform.SetLocalScale(size);
-        pass->transform.SetAnchoredPosition(top->transform.AnchoredPosition() -
-                                            Vec2(width / 2 + BesideTop + 136 * size, 0));
-    }
-    if (const auto gear = Owner().Find("APK HOME SETTINGS"))
-        fullScreen->transform.SetAnchoredPosition(gear->transform.AnchoredPosition() + Vec2(0, AboveGear));
+    const engine::Transform& top = menu.TopButton().transform;
+    const Vec2 room = Vec2(top.LocalRect().w, top.LocalRect().h) * top.LocalScale().y;
+    const float size = std::clamp(room.y / 80, 0.45f, 0.8f);
+    pass->transform.SetLocalScale(size);
+    pass->transform.SetAnchoredPosition(top.AnchoredPosition() - Vec2(room.x / 2 + BesideTop + 136 * size, 0));
+    fullScreen->transform.SetAnchoredPosition(menu.SettingsButton().transform.AnchoredPosition() + Vec2(0, AboveGear));
 }
