@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 using engine::Anchor;
 using engine::Color;
@@ -29,7 +30,8 @@ namespace {
 constexpr int OverTheHome = 32003;
 constexpr engine::Vec2 Room{1868, 1080}; // on a phone a unit is a pixel of the sheet
 constexpr float Width = 1460, Height = 1008, Header = 84, ListWidth = 1350, ListHeight = 671, LineHeight = 61;
-constexpr float ArrowHeight = 56, RailHeight = ListHeight - 2 * ArrowHeight - 8;
+constexpr float WholeHeight = 757; // of the list, when no line of the player's own stands below it
+constexpr float ArrowHeight = 56;
 constexpr float Page = 3 * LineHeight, Whole = 100000; // what a tap on an arrow moves, and what leads to either end
 constexpr Color Gold = Color::Hex(0xeac447), Mine = Color::Hex(0xedc343), Plain = Color::Hex(0xeeeeee);
 
@@ -141,9 +143,17 @@ void UI::BuildList()
                       TopLeft{0, ListHeight - ArrowHeight, 44, ArrowHeight}}});
 }
 
+void UI::GiveHeight(float height)
+{
+    if (std::exchange(listHeight, height) == height) return;
+    ui::Put(scroll->Owner(), TopLeft{28, 207, ListWidth, height});
+    ui::Put(*rail, TopLeft{1388, 207, 44, height});
+    ui::Put(*rail->Find("Scroll down"), TopLeft{0, height - ArrowHeight, 44, ArrowHeight});
+}
+
 void UI::ScrollBy(float units)
 {
-    const float range = content->transform.SizeDelta().y - ListHeight;
+    const float range = content->transform.SizeDelta().y - listHeight;
     if (range <= 0) return;
     scroll->Stop();
     scroll->SetNormalized({0, engine::Clamp01(scroll->Normalized().y - units / range)});
@@ -199,9 +209,10 @@ void UI::Render()
 {
     const WeeklyLeague* league = service->Data();
     const int count = league ? int(league->rows->size()) : 0;
-    const float height = std::max(ListHeight, LineHeight * float(count));
+    GiveHeight(league && !league->own ? WholeHeight : ListHeight);
+    const float height = std::max(listHeight, LineHeight * float(count));
     content->transform.SetSizeDelta({ListWidth, height});
-    const float range = height - ListHeight, passed = range > 0 ? engine::Clamp01(1 - scroll->Normalized().y) : 0;
+    const float range = height - listHeight, passed = range > 0 ? engine::Clamp01(1 - scroll->Normalized().y) : 0;
     const int first = int(range * passed / LineHeight);
     for (int i = first; i < first + int(Lines); ++i)
         Fill(lines[size_t(i) % Lines], content, i, i < count ? &(*league->rows)[size_t(i)] : nullptr);
@@ -209,8 +220,8 @@ void UI::Render()
     isNew = false;
 
     rail->SetActive(range > 0.5f);
-    const float size = std::max(RailHeight * ListHeight / height, 60.0f);
-    ui::Put(*thumb, TopLeft{8, ArrowHeight + 4 + (RailHeight - size) * passed, 28, size});
+    const float way = listHeight - 2 * ArrowHeight - 8, size = std::max(way * listHeight / height, 60.0f);
+    ui::Put(*thumb, TopLeft{8, ArrowHeight + 4 + (way - size) * passed, 28, size});
 
     const bool isLoading = !league && service->Status().empty();
     const bool isClosed = league && !league->enabled && service->Status().empty();

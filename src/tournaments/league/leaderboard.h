@@ -35,10 +35,12 @@ private:
     void Render();
     void Fill(Line& line, engine::Ref<engine::Object> parent, int index, const WeeklyLeagueRow* row);
     void ScrollBy(float units);
+    void GiveHeight(float height);
 
     static engine::Ref<LegendWeeklyLeagueUI> shared;
     engine::Ref<LegendWeeklyLeagueService> service;
     engine::Ref<engine::Object> stage, content, pinned, rail, thumb;
+    float listHeight = 0;
     engine::Ref<ui::ScrollView> scroll;
     engine::Ref<ui::Text> status, empty;
     std::array<Line, Lines> lines;
