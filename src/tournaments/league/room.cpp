@@ -38,13 +38,20 @@ constexpr Color Amount = Color::Hex(0x9db7ff);
 
 } // namespace
 
+// As large as any other room, so that players and result stand on it alike. Its picture is wider, and has a rim of its
+// own, which stays outside.
 Ref<Object> LegendWeeklyRoom::AddBackdrop(Ref<Object> home)
 {
-    constexpr float Width = 620, Height = Width * Picture.y / Picture.x;
-    const auto backdrop = ui::Build(home, {"Weekly League behind players", ui::Picture{cups::Art + Artwork},
-                                           At(MatchCard::MiddleX, 378, Width, Height)});
-    cups::AddPanel(backdrop, "Quiet ground", {12, 74, Width - 24, Height - 86},
-                   {14, {{0, Color::Hex(0x071226, 0.82f)}}});
+    constexpr float Size = 473, Height = Size + 16, Width = Height * Picture.x / Picture.y, Corner = 18, Rim = 2.9f;
+    const auto backdrop =
+        ui::Build(home, {"Weekly League behind players", ui::Empty{}, At(SmallX, 381.5f, Size, Size)});
+    const auto opening = ui::Build(backdrop, {"Round corners", ui::Box{}, ui::Fill{1, 1, 1, 1}});
+    kit::CutRound(*opening, int(Corner));
+    ui::Build(opening,
+              {{"Picture", ui::Picture{cups::Art + Artwork}, ui::Centre{(Width - Size) / 2 - 8, 0, Width, Height}},
+               {"Quiet ground", ui::Box{Color::Hex(0x071226, 0.5f)}, ui::Fill{}}});
+    const auto rim = ui::Build(backdrop, {"Rim", ui::Box{}, ui::Fill{}});
+    kit::Dress(*rim, {.radius = Corner + Rim, .rim = kit::looks::Gold, .rimWidth = Rim});
     return backdrop;
 }
 
