@@ -23,12 +23,14 @@ using engine::Anchor;
 using engine::Color;
 using engine::Object;
 using engine::Ref;
+using engine::Vec2;
 using profile::On;
 
 namespace {
 
 constexpr float RefreshEvery = 0.75f;
 constexpr Color Loss = Color::Hex(0xff6a55), Gain = Color::Hex(0x2cac32), Grey = Color::Hex(0xa8b4c8);
+constexpr float BoardWidth = 1272, WholeWidth = 1368, BoardHeight = 864; // the latter without arrows beside it
 const std::string Art = "vantrelglobal/Texture2D/";
 
 std::string Signed(int64_t amount) { return (amount >= 0 ? "+" : "") + engine::Grouped(amount); }
@@ -58,9 +60,9 @@ void TransactionsTab::Awake()
 {
     const Ref<Object> content(&Owner());
     content->Add<ReadingOrder>();
-    const auto board = ui::Build(content, {"TRANSACTIONS BOARD", ui::Empty{}, On(516, 178, 1272, 864)});
+    board = ui::Build(content, {"TRANSACTIONS BOARD", ui::Empty{}, On(516, 178, BoardWidth, BoardHeight)});
     kit::Wear(*board, kit::looks::Board)->isTarget = false;
-    for (int i = 0; i < TransactionVisibleRowsV4; ++i) lines.push_back(BuildLine(board, i));
+    for (int i = 0; i < TransactionVisibleRowsV4; ++i) lines.push_back(BuildLine(i));
     empty = ui::Build(content, {"NO TRANSACTIONS", kit::Words("No transactions yet.", 40), On(700, 570, 1000, 60)});
     navigation = ui::Build(content, {"TRANSACTIONS HISTORY NAVIGATION", ui::Empty{}, ui::Fill{}});
     navigation->Add<ReadingOrder>();
@@ -76,22 +78,28 @@ void TransactionsTab::Awake()
     ledgerChanged = TransactionLedger::Changed.Subscribe([this] { nextRefresh = 0; });
 }
 
-TransactionsTab::Line TransactionsTab::BuildLine(Ref<Object> board, int index)
+TransactionsTab::Line TransactionsTab::BuildLine(int index)
 {
     constexpr float Height = 42.8f, Above = 4;
     constexpr kit::Sheet At{profile::Pixel};
+    const ui::Exactly place{{0, 1},
+                            {1, 1},
+                            {0, 1},
+                            Vec2(4, -Above - Height * float(index)) * profile::Pixel,
+                            Vec2(-8, Height) * profile::Pixel};
     const auto root = ui::Build(board, {"TX DONOR ROW " + std::to_string(index),
-                                        ui::Box{Color::Hex(0x2a55a4).WithAlpha(index % 2 ? 0 : 0.34f)},
-                                        At(4, Above + Height * float(index), 1264, Height)});
+                                        ui::Box{Color::Hex(0x2a55a4).WithAlpha(index % 2 ? 0 : 0.34f)}, place});
     root->Add<ReadingOrder>();
     const auto text = [&](const char* name, float x, float width, Anchor anchor) {
         return ui::Build(root, {name, kit::Words("", 28, anchor), At(x, 0, width, Height)})->Get<ui::Text>();
     };
+    const ui::Exactly atTheEnd{
+        {1, 1}, {1, 1}, {1, 1}, Vec2(-14, 0) * profile::Pixel, Vec2(240, Height) * profile::Pixel};
+    const auto time = ui::Build(root, {"TIME", kit::Words("", 28, Anchor::MiddleRight), atTheEnd})->Get<ui::Text>();
     return {root,
             ui::Build(root, {"CURRENCY SYMBOL", ui::Picture{Art + "Coins Symbol", {}, true}, At(12, 6, 31, 31)})
                 ->Get<ui::Image>(),
-            text("AMOUNT", 46, 120, Anchor::MiddleRight), text("MESSAGE", 210, 800, Anchor::MiddleLeft),
-            text("TIME", 1010, 240, Anchor::MiddleRight)};
+            text("AMOUNT", 46, 120, Anchor::MiddleRight), text("MESSAGE", 210, 800, Anchor::MiddleLeft), time};
 }
 
 void TransactionsTab::OnEnable()
@@ -139,6 +147,7 @@ void TransactionsTab::RefreshTransactions()
     }
     empty->SetActive(rows.empty());
     navigation->SetActive(last > 0);
+    board->transform.SetSizeDelta(Vec2(last > 0 ? BoardWidth : WholeWidth, BoardHeight) * profile::Pixel);
     up->interactable = transactionFirstRowV4 > 0;
     down->interactable = transactionFirstRowV4 < last;
     const auto page = [](int first) { return std::to_string((first + TransactionStepV4 - 1) / TransactionStepV4 + 1); };

@@ -28,13 +28,13 @@ private:
         engine::Ref<ui::Text> amount, message, time;
     };
     static std::optional<TransactionRow> CurrentPendingMatchV3(const std::vector<TransactionRow>& rows);
-    Line BuildLine(engine::Ref<engine::Object> board, int index);
+    Line BuildLine(int index);
     void Show(const Line& line, const TransactionRow& row, bool isPending);
     void RefreshTransactions();
     void MoveTransactionHistoryV4(int by);
 
     std::vector<Line> lines;
-    engine::Ref<engine::Object> empty, navigation;
+    engine::Ref<engine::Object> board, empty, navigation;
     engine::Ref<ui::Text> position;
     engine::Ref<ui::Button> up, down;
     engine::Subscription ledgerChanged;
