@@ -67,17 +67,18 @@ void ChatHistory::Draw(const Rect& list)
 {
     const float wide = list.w - BarWidth - 8;
     Write(wide - 2 * Margin - 24);
-    hidden = std::max(height - list.h, 0.0f);
-    DrawPlate(Inside(list, 0, 6), kit::looks::Board);
+    const Rect board = Inside(list, 0, 6);
+    hidden = std::max(height + LineGap - board.h, 0.0f);
+    DrawPlate(board, kit::looks::Board);
     {
-        const gui::Clip clip(list);
-        float bottom = list.y + list.h - 4 + scrolled;
+        const gui::Clip clip(Inside(board, 0, 1)); // its rim stays whole
+        float bottom = board.Top() - LineGap + scrolled;
         for (const Written& line : lines) {
             const Vec2 size = line.size + Vec2(2 * Margin + 2, 10);
             const Rect plate{line.fromOpponent ? list.x : list.x + wide - size.x, bottom - size.y, size.x, size.y};
             bottom -= size.y + LineGap;
-            if (plate.y > list.y + list.h) continue;
-            if (plate.y + plate.h < list.y) break;
+            if (plate.y > board.Top()) continue;
+            if (plate.Top() < board.y) break;
             gui::Rounded(plate, line.fromOpponent ? OpponentGround : OwnGround, 9);
             gui::Label(Inside(plate, Margin, 0), line.text, Letters(line.column));
         }
