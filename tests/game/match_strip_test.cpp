@@ -86,6 +86,24 @@ TEST(MatchStrip, IsInNoPictureFromTheFirstFrameToTheWayHome)
     EXPECT_THAT(seen, IsEmpty());
 }
 
+TEST(MatchPanels, TheChatLeavesTheCueInSightAndTakesTheTablesTouches)
+{
+    OpenMatch open(5);
+    const auto cue = FindObject("Cue Visual")->Get<SpriteRenderer>();
+    const auto play = [&](const std::string& script) {
+        ASSERT_TRUE(engine::ScriptPlayer(*open.engine, script + "\nwait 0.5").Run());
+    };
+    const Vec2 aim = open.match->aimDirection;
+    play("tap 2308 184");
+    EXPECT_TRUE(cue->Enabled());
+    play("tap 1200 800");
+    EXPECT_EQ(open.match->aimDirection, aim) << "the first touch beside it only closes it";
+    play("tap 1200 800");
+    EXPECT_NE(open.match->aimDirection, aim);
+    play("tap 2308 74");
+    EXPECT_FALSE(cue->Enabled()) << "the settings lie over the table";
+}
+
 TEST(MatchStrip, SwitchedOnItFollowsTheMatch)
 {
     OpenMatch open(1);
