@@ -49,7 +49,7 @@ Ref<Object> LegendWeeklyRoom::AddBackdrop(Ref<Object> home)
     kit::CutRound(*opening, int(Corner));
     ui::Build(opening,
               {{"Picture", ui::Picture{cups::Art + Artwork}, ui::Centre{(Width - Size) / 2 - 8, 0, Width, Height}},
-               {"Quiet ground", ui::Box{Color::Hex(0x071226, 0.5f)}, ui::Fill{}}});
+               {"Quiet ground", ui::Box{Color::Hex(0x071226, 0.65f)}, ui::Fill{}}});
     const auto rim = ui::Build(backdrop, {"Rim", ui::Box{}, ui::Fill{}});
     kit::Dress(*rim, {.radius = Corner + Rim, .rim = kit::looks::Gold, .rimWidth = Rim});
     return backdrop;
