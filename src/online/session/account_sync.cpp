@@ -233,6 +233,8 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     if (!packet.playerId.empty()) {
         TransactionLedger::MigrateLegacyProfileHistory();
         Write({prefs::OnlinePlayerId, prefs::LastProfileUid}, packet.playerId);
+        // The face of who has chosen none goes by it: a new device has told another one, and may be at a table already.
+        if (packet.publicId != Preferences::GetString(prefs::AccountId)) toldRevision = -1;
         if (IsNumeric(packet.publicId))
             Write({prefs::AccountId}, packet.publicId);
         else
