@@ -21,6 +21,7 @@ namespace {
 
 constexpr float Width = desk::LeagueFacts.w, Height = desk::LeagueFacts.h, Margin = 28;
 constexpr float FirstRow = 141, RowStep = 94, RowHeight = 92, OwnRow = Height - 106;
+constexpr float FirstAlone = 162, StepAlone = 138; // without a row of the player's own they have its room, too
 constexpr Color Amount = Color::Hex(0x9db7ff), Own = Color::Hex(0xf1cf48), Gold = Color::Hex(0xffd84a);
 
 } // namespace
@@ -59,8 +60,8 @@ void DeskLeague::Awake()
     const auto own = ui::Build(panel, {"OWN ROW", ui::Box{}, TopLeft{12, OwnRow, Width - 24, RowHeight}});
     kit::Dress(*own, {14, {{0, Color::Hex(0xf5be1a, 0.13f)}}, Color::Hex(0xf5bf33).WithAlpha(0.6f), 1.3f});
     for (size_t i = 0; i < rows.size(); ++i) {
-        const float y = i + 1 == rows.size() ? OwnRow : FirstRow + RowStep * float(i);
-        rows[i] = ui::Build(panel, {"LEAGUE ROW " + std::to_string(i), ui::Empty{}, TopLeft{0, y, Width, RowHeight}});
+        rows[i] =
+            ui::Build(panel, {"LEAGUE ROW " + std::to_string(i), ui::Empty{}, TopLeft{0, OwnRow, Width, RowHeight}});
         rows[i]->Add<ReadingOrder>();
     }
 }
@@ -87,6 +88,10 @@ void DeskLeague::Render()
     for (size_t i = 0; i < places; ++i) ShowRow(i, i < known ? &(*league->rows)[i] : nullptr);
     const bool hasOwn = league && league->own;
     panel->Find("OWN ROW")->SetActive(hasOwn);
+    for (size_t i = 0; i < places; ++i) {
+        const float y = hasOwn ? FirstRow + RowStep * float(i) : FirstAlone + StepAlone * float(i);
+        rows[i]->transform.SetAnchoredPosition({rows[i]->transform.AnchoredPosition().x, -y});
+    }
     ShowRow(places, hasOwn ? &*league->own : nullptr);
 }
 
