@@ -111,10 +111,11 @@ void LifeCycle::CreateMatch()
     match.Owner().Add<LinkNotice>(match);
     match.Owner().Add<VRXAndroidCameraAimProbeV2>(match);
     match.Owner().Add<ClickToContinueOverlayView>();
-    match.chatWindow = match.Owner().Add<ChatWindow>(match, *match.Owner().Add<PoolDonorChatV1063>());
     match.skinsHud = match.Owner().Add<VantrelSkinsHudV22>(match);
     match.skinsHud->AddShelf(PrintShelf(match));
     match.Owner().Add<VantrelCelebrationSelectorV1>(match);
+    // After them: a press beside the open chat closes it, also on one of their buttons.
+    match.chatWindow = match.Owner().Add<ChatWindow>(match, *match.Owner().Add<PoolDonorChatV1063>());
     match.Owner().Add<VantrelPlusLegalBallHintV11610>(match);
     match.discipline->AddPieces();
     match.performanceInfo = Object::Create("PERFORMANCE INFO")->Add<RuntimePerformanceSettings>(match);

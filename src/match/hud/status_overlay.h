@@ -1,20 +1,20 @@
 #pragma once
 
 #include "engine/ui/build.h"
-#include "match/core/match_types.h"
+#include "match/core/match_panel.h"
 
 // The top of the match screen: both names on plates, both last balls with their counts, both faces. The side to play
 // has a lit plate, which fills with the power while the cue is drawn, and a white ring that runs down with the clock.
-class VRXMobileLevel15ClassicStatusV357 final : public engine::Component {
+class VRXMobileLevel15ClassicStatusV357 final : public engine::Component, public MatchPanel {
 public:
     static constexpr int Order = 31000;      // after the match
     static constexpr Vec2 Design{1364, 768}; // units; a phone's screen shows all of them
     static ui::TopLeft FacePlace(MatchTurn side);
 
-    explicit VRXMobileLevel15ClassicStatusV357(GameRebuildBootstrap& match) : match(match) {}
+    explicit VRXMobileLevel15ClassicStatusV357(GameRebuildBootstrap& match) : MatchPanel(match), match(match) {}
     void Awake() override;
     void LateUpdate() override;
-    bool HandlePointerPress(Vec2 screen); // a name opens the player's card, a face or a score the figures
+    bool HandlePointerPress(Vec2 screen) override; // a name opens the player's card, a face or a score the figures
     void OnDestroy() override;
     Ref<Sprite> FaceOf(MatchTurn side) const;
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/event.h"
 #include "engine/ui/widgets.h"
-#include "match/core/match_types.h"
+#include "match/core/match_panel.h"
 #include "match/panels/trophy_list.h"
 #include "wire/trophies.h"
 
@@ -12,19 +12,20 @@ class TrophyToast;
 
 // At each side's end of the top row stands a grey cup, until the side earns a trophy: then a golden one for each. A tap
 // lists them. On screens too narrow for that the cups stand at the screen's edges, above whatever else stands there.
-class VRXTrophyMatchUiV12 final : public engine::Component {
+class VRXTrophyMatchUiV12 final : public engine::Component, public MatchPanel {
 public:
     struct Stand {
         Rect first; // cup, on the match's page
         float room, direction;
     };
 
-    explicit VRXTrophyMatchUiV12(GameRebuildBootstrap& match) : match(match), list(match) {}
+    explicit VRXTrophyMatchUiV12(GameRebuildBootstrap& match) : MatchPanel(match), match(match), list(match) {}
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
 
     bool BlocksMobileInputV23() const { return list.IsOpen(); }
+    bool IsOpen() const override { return BlocksMobileInputV23(); }
     const Object& FirstCup(MatchTurn side) const { return rows[side].grey->Owner(); }
     static float LowerAtEdges(); // how far the rest makes room for them, in world units
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "device/doors.h"
-#include "match/core/match_types.h"
+#include "match/core/match_panel.h"
 #include "match/panels/chat_history.h"
 
 #include <string>
@@ -11,14 +11,14 @@ class PoolDonorChatV1063;
 // The chat on the screen: its button with the count of unread messages, the bubbles under the names, and the panel in
 // the right strip with all that was said, ten messages that only want a tap, and a line to type in. The panel covers
 // neither cloth nor pockets on a phone.
-class ChatWindow final : public engine::Component {
+class ChatWindow final : public engine::Component, public MatchPanel {
 public:
-    ChatWindow(GameRebuildBootstrap& match, PoolDonorChatV1063& chat) : match(match), chat(chat) {}
+    ChatWindow(GameRebuildBootstrap& match, PoolDonorChatV1063& chat) : MatchPanel(match), match(match), chat(chat) {}
     void Update() override;
     void OnGui() override;
-    bool HandlePointerPress(Vec2 screen); // y up; true: the chat has it
+    bool HandlePointerPress(Vec2 screen) override;
     // While one reads or writes, the table takes no touches. What is left of the panel then is only a line.
-    bool HasInput() const;
+    bool HasInput() const override;
 
 private:
     bool IsShown() const;

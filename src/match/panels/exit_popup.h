@@ -1,16 +1,16 @@
 #pragma once
 
 #include "engine/ui/widgets.h"
-#include "match/core/match_types.h"
+#include "match/core/match_panel.h"
 #include "match/panels/exit_layout.h"
 
 // "Are you sure you want to leave this match ?" The match goes on behind it, clock and opponent included; only the
 // player's own input waits.
-class ExitMatchPopupController final : public engine::Component {
+class ExitMatchPopupController final : public engine::Component, public MatchPanel {
 public:
-    explicit ExitMatchPopupController(GameRebuildBootstrap& match) : match(match) {}
+    explicit ExitMatchPopupController(GameRebuildBootstrap& match) : MatchPanel(match), match(match) {}
 
-    bool IsOpen() const { return open; }
+    bool IsOpen() const override { return open; }
     void OpenPopup();
     void ClosePopupAndResume();
     // For an author who arranges it: all is written at once, and neither keys nor buttons do anything. Gives the popup

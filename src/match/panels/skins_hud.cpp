@@ -96,7 +96,7 @@ void VantrelSkinsHudV22::Update()
     FindMissingPictures();
 }
 
-bool VantrelSkinsHudV22::HandlePointerPress(Vec2 screen) const
+bool VantrelSkinsHudV22::HandlePointerPress(Vec2 screen)
 {
     return window || (buttonScreen->IsActive() && std::ranges::any_of(buttons, [&](const Ref<Object>& button) {
                           return ui::RectContains(*button, screen);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/core/match_types.h"
+#include "match/core/match_panel.h"
 
 #include <functional>
 #include <string>
@@ -8,7 +8,7 @@
 
 // The small buttons at the upper left of a match, and the window that each of them opens: what the player owns, as
 // cards to tap. The window knows nothing of the things themselves: a shelf lists them and acts on taps.
-class VantrelSkinsHudV22 final : public engine::Component {
+class VantrelSkinsHudV22 final : public engine::Component, public MatchPanel {
 public:
     struct ItemV22 {
         std::string id;
@@ -25,7 +25,7 @@ public:
         std::function<void()> HudBuyMoreV22;
     };
 
-    explicit VantrelSkinsHudV22(GameRebuildBootstrap& match) : match(match) {}
+    explicit VantrelSkinsHudV22(GameRebuildBootstrap& match) : MatchPanel(match), match(match) {}
     void AddShelf(Shelf shelf); // when the match is built
 
     void Awake() override;
@@ -35,7 +35,8 @@ public:
     void OpenWindow(size_t shelf);
     void CloseWindow();
     bool BlocksGameInputV22() const { return bool(window); }
-    bool HandlePointerPress(Vec2 screen) const; // true: a press for this, and not for the table
+    bool HasInput() const override { return BlocksGameInputV22(); }
+    bool HandlePointerPress(Vec2 screen) override;
 
 private:
     void PlaceButtons();

@@ -1,20 +1,21 @@
 #pragma once
 
 #include "engine/ui/widgets.h"
-#include "match/core/match_types.h"
+#include "match/core/match_panel.h"
 
 #include <array>
 
 // The table of both sides' figures. During play a tap on the score opens it, with "LIVE" under each name; at the end it
 // opens by itself, names winner and reason, and its OK leads home.
-class MatchSummary {
+class MatchSummary final : public MatchPanel {
 public:
-    explicit MatchSummary(GameRebuildBootstrap& match) : match(match) {}
+    explicit MatchSummary(GameRebuildBootstrap& match) : MatchPanel(match), match(match) {}
 
     void CreateOriginalMatchSummaryV1(); // hidden
     void OpenMatchStatisticsPopup();
     void CloseMatchStatisticsPopupImmediate(); // not at the end of the match
     void UpdateMatchStatisticsPopup();
+    bool IsOpen() const override { return matchStatisticsVisible; }
     bool matchStatisticsVisible = false;
     float openedAt = -100;
 

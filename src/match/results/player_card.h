@@ -1,20 +1,20 @@
 #pragma once
 
 #include "engine/ui/widgets.h"
-#include "match/core/match_types.h"
+#include "match/core/match_panel.h"
 #include "match/results/report_dialog.h"
 
 #include <array>
 #include <vector>
 
 // The page about one side of the match, which a tap on its name opens: face, country, and what the player has reached.
-class PlayerCard final : public engine::Component {
+class PlayerCard final : public engine::Component, public MatchPanel {
 public:
-    explicit PlayerCard(GameRebuildBootstrap& match) : match(match) {}
+    explicit PlayerCard(GameRebuildBootstrap& match) : MatchPanel(match), match(match) {}
 
     void OpenMatchProfileModal(MatchTurn side);
     void CloseMatchProfileModal();
-    bool IsOpen() const { return bool(screen); }
+    bool IsOpen() const override { return bool(screen); }
 
     void Update() override;
     void OnDestroy() override;
