@@ -3,6 +3,9 @@
 #include "engine/core/ref.h"
 #include "engine/core/routine.h"
 
+#include <type_traits>
+#include <vector>
+
 namespace engine {
 
 class Object;
@@ -24,6 +27,19 @@ public:
     bool Enabled() const { return enabled; }
     void SetEnabled(bool on); // runs OnEnable or OnDisable at once
     bool IsActiveAndEnabled() const;
+    // This component, if it is such a one. Objects ask that all the time, and `dynamic_cast` takes long: so it is asked
+    // once for each class.
+    template <class T>
+    T* As()
+    {
+        if constexpr (std::is_same_v<T, Component>) return this;
+        enum class Answer : uint8_t { Unknown, No, Yes };
+        static std::vector<Answer> answers; // by the class's number
+        if (answers.size() <= classNumber) answers.resize(classNumber + 1);
+        Answer& answer = answers[classNumber];
+        if (answer == Answer::Unknown) answer = dynamic_cast<T*>(this) ? Answer::Yes : Answer::No;
+        return answer == Answer::Yes ? static_cast<T*>(this) : nullptr;
+    }
 
     virtual void Awake() {}
     virtual void OnEnable() {}
@@ -53,6 +69,7 @@ private:
     Object* owner = nullptr;
     uint32_t callbacks = 0; // which ones the class overrides
     int order = 0;
+    size_t classNumber = 0; // in the order in which classes were first seen
     bool enabled = true;
     bool awake = false, started = false, running = false, destroyed = false;
     int routines = 0; // running ones of its own

@@ -158,10 +158,11 @@ void Object::Attach(std::unique_ptr<Component> made, uint32_t callbacks, int ord
     WorldState& state = State();
     auto& bucket = state.byType[typeid(c)];
     if (!bucket) {
-        bucket = std::make_unique<TypeBucket>();
+        bucket = std::make_unique<TypeBucket>(TypeBucket{state.buckets.size(), {}});
         state.buckets.push_back(bucket.get());
     }
     bucket->members.push_back(&c);
+    c.classNumber = bucket->number;
     if (callbacks & CallStart)
         state.starts.Add(&c, order);
     else

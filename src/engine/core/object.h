@@ -81,7 +81,7 @@ public:
     Ref<T> Get() const
     {
         for (const auto& c : components)
-            if (auto* found = Alive(*c) ? dynamic_cast<T*>(c.get()) : nullptr) return found;
+            if (auto* found = Alive(*c) ? c->As<T>() : nullptr) return found;
         return {};
     }
     template <class T>
@@ -95,7 +95,7 @@ public:
     {
         std::vector<Ref<T>> all;
         for (const auto& c : components)
-            if (auto* found = Alive(*c) ? dynamic_cast<T*>(c.get()) : nullptr) all.push_back(found);
+            if (auto* found = Alive(*c) ? c->As<T>() : nullptr) all.push_back(found);
         return all;
     }
     // In the order of the hierarchy, this object first.
@@ -173,7 +173,7 @@ std::vector<Ref<T>> FindAll(bool inactiveToo = false)
     std::vector<Ref<T>> all;
     for (Component* c : FindComponents(
              typeid(T), [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; }, inactiveToo))
-        all.push_back(dynamic_cast<T*>(c));
+        all.push_back(c->As<T>());
     return all;
 }
 template <class T>

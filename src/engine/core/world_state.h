@@ -42,6 +42,7 @@ private:
 
 // All components of one class, in the order in which they were made; dead ones until the frame's end.
 struct TypeBucket {
+    size_t number;
     std::vector<Component*> members;
 };
 

@@ -17,7 +17,7 @@ public:
     // instead of stopping the game.
     static void Add(Texture& texture, Read read, std::function<void()> order = {});
     static Ref<Texture> Painted(int width, int height, Read paint); // when somebody first looks at it
-    static void Forget(const Texture& texture);                     // it is gone, or another picture from now on
+    static void Forget(Texture& texture);                           // it is gone, or another picture from now on
 
     static void Restore(const Texture& texture); // whoever looks at pixels asks first
     // For code that looks at them in the middle of play: they stay in memory as long as the result lives.
@@ -33,9 +33,7 @@ public:
 
 private:
     friend class Gpu;
-    struct Entry;
-    static std::unordered_map<const Texture*, Entry>& All();
-    static Entry* Find(const Texture& texture);
+    static std::unordered_map<const Texture*, KeptPicture>& All();
     static bool Drawn(Texture& texture); // true when its sampling isn't that of the last time
     static void SetOpaque(const Texture& texture, bool opaque);
 };

@@ -12,6 +12,7 @@
 namespace engine {
 
 class Routine;
+struct KeptPicture;
 
 // A picture of RGBA8 pixels, row 0 at the BOTTOM. It goes to the graphics card when it is first drawn, so that
 // pictures can be made and read without a window. Pixels stay in memory unless dropped.
@@ -61,6 +62,7 @@ public:
 
 private:
     friend class Gpu;
+    friend class PictureMemory;
     friend class RenderTarget;
     Texture() = default;
     ~Texture() override;
@@ -71,6 +73,7 @@ private:
     bool outdated = true;
     int changedFrom = 0, changedTo = 0; // rows that the card lacks, when the rest is not outdated
     int sampledFor = 0;                 // which choice of quality
+    KeptPicture* kept = nullptr;        // what `PictureMemory` knows of it
 };
 
 struct DecodedPicture {

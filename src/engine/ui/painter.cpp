@@ -109,19 +109,28 @@ void Painter::PaintGraphic(const Graphic& graphic, float alpha)
     current = nullptr;
 }
 
+Vec3 Painter::OnScreen(Vec2 place) const
+{
+    return Vec3(toScreen[0]) * place.x + Vec3(toScreen[1]) * place.y + Vec3(toScreen[3]);
+}
+
+engine::Color32 Painter::Shown(const Color& color) const
+{
+    return engine::ToBytes(isSilhouette ? silhouette.WithAlpha(silhouette.a * tint.a * color.a) : color * tint);
+}
+
 engine::BatchVertex Painter::Corner(Vec2 place, Vec2 uv, const Color& color) const
 {
-    Color shown = color * tint;
-    if (isSilhouette) shown = silhouette.WithAlpha(silhouette.a * tint.a * color.a);
-    return {Vec3(toScreen * engine::Vec4(place, 0, 1)), uv, engine::ToBytes(shown)};
+    return {OnScreen(place), uv, Shown(color)};
 }
 
 void Painter::Quad(const Rect& place, const Rect& uv, Ref<Texture> texture, const Color& color)
 {
-    batch.Quad({Corner({place.x, place.y}, {uv.x, uv.y}, color),
-                Corner({place.x, place.Top()}, {uv.x, uv.Top()}, color),
-                Corner({place.Right(), place.Top()}, {uv.Right(), uv.Top()}, color),
-                Corner({place.Right(), place.y}, {uv.Right(), uv.y}, color)},
+    const engine::Color32 shown = Shown(color);
+    batch.Quad({{{OnScreen({place.x, place.y}), {uv.x, uv.y}, shown},
+                 {OnScreen({place.x, place.Top()}), {uv.x, uv.Top()}, shown},
+                 {OnScreen({place.Right(), place.Top()}), {uv.Right(), uv.Top()}, shown},
+                 {OnScreen({place.Right(), place.y}), {uv.Right(), uv.y}, shown}}},
                texture, current->material.Get());
 }
 
@@ -148,8 +157,9 @@ void Painter::Text(const engine::TextLayout& layout, Vec2 corner)
         corner += off / Vec2(toScreen[0][0], toScreen[1][1]);
     }
     for (const engine::GlyphQuad& q : layout.quads) {
+        const engine::Color32 shown = Shown(q.color);
         const auto at = [&](float x, float y, float u, float v) {
-            return Corner(corner + Vec2(x + (y - q.place.y) * q.slant, y), {u, v}, q.color);
+            return engine::BatchVertex{OnScreen(corner + Vec2(x + (y - q.place.y) * q.slant, y)), {u, v}, shown};
         };
         batch.Quad({at(q.place.x, q.place.y, q.uv.x, q.uv.y), at(q.place.x, q.place.Top(), q.uv.x, q.uv.Top()),
                     at(q.place.Right(), q.place.Top(), q.uv.Right(), q.uv.Top()),

@@ -22,6 +22,8 @@ public:
 
 protected:
     engine::BatchVertex Corner(Vec2 place, Vec2 uv, const Color& tint) const;
+    Vec3 OnScreen(Vec2 place) const;
+    engine::Color32 Shown(const Color& tint) const;
     const Graphic* current = nullptr;
     bool isSilhouette = false; // painting a shadow: one colour for all
 
