@@ -21,7 +21,7 @@ using engine::Time;
 
 namespace {
 
-constexpr float MessageSeconds = 3.5f, BubbleBelow = 42, BubbleTip = 11;
+constexpr float MessageSeconds = 3.5f, BubbleBelow = 42, BubbleTip = 11, BubbleHeight = 45.5f, Letters = 20;
 const std::string Art = "vantrelglobal/Texture2D/VRX";
 
 class FreeCoinsGift final : public ServerGift {
@@ -129,7 +129,7 @@ void VRXFreeCoinsV1::Flash(const std::string& words)
     ShowBubble(words);
 }
 
-// As long as its words are in the player's language, and made anew for a screen that is unfolded.
+// It is made anew for another language, and for a screen that is unfolded.
 void VRXFreeCoinsV1::ShowBubble(const std::string& words)
 {
     const float screen = std::max(Pose().LocalRect().w, Owner().Parent()->transform.LocalRect().w);
@@ -137,13 +137,19 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
         VantrelGlobalLanguageSelectorV172::CurrentLanguageCode() + std::to_string(int(screen)) + words;
     if (bubble && bubbleSays == says) return;
     bubbleSays = says;
+    BuildBubble(words);
+    FitBubble(screen);
+}
+
+void VRXFreeCoinsV1::BuildBubble(const std::string& words)
+{
+    constexpr float Tip = BubbleTip;
     if (bubble) engine::Destroy(bubble);
-    constexpr float Letters = 20, Height = 45.5f, Tip = BubbleTip, Edge = 6, RoomAt = -455; // where the room begins
     bubble = ui::Build(
         &Owner(),
         {"VRX FREE COINS BUBBLE",
          ui::Empty{},
-         ui::Exactly{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {place.x, place.y}, {0, Height + Tip}},
+         ui::Exactly{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {place.x, place.y}, {0, BubbleHeight + Tip}},
          {{"Bubble", ui::Picture{Art + "Orig speechBubble", {}, false, false, ui::Image::Type::Sliced},
            ui::Fill{0, 0, 0, Tip}},
           {"Tip", ui::Picture{Art + "Orig speechBubbleTip"},
@@ -152,15 +158,20 @@ void VRXFreeCoinsV1::ShowBubble(const std::string& words)
            ui::Label{words, Letters, ui::Bold, Color::Hex(0x1b2638), engine::Anchor::MiddleCenter, {}, int(Letters)},
            ui::Fill{6, 0, 6, Tip}}}});
     bubble->SetSiblingIndex(button->SiblingIndex() + 1); // below a window that is open
-    // Left of the room it leaves the room's dots free, in two lines where the screen is narrow; its tip stays below the
-    // button.
-    const bool isLeft = place.x < RoomAt; // not so at a desk
+}
+
+// As long as its words are in the player's language. Left of the room it leaves the room's dots free, in two lines
+// where the screen is narrow; its tip stays below the button.
+void VRXFreeCoinsV1::FitBubble(float screen)
+{
+    constexpr float Edge = 6, RoomAt = -455; // where the room begins
     constexpr float Margins = 1.4f * Letters, SecondLine = 1.2f * Letters,
-                    Half = 0.6f; // of words that don't break evenly
+                    Half = 0.6f;          // of words that don't break evenly
+    const bool isLeft = place.x < RoomAt; // not so at a desk
     const float length = bubble->Child(2)->Get<ui::Text>()->PreferredWidth();
     const bool isLong = isLeft && length + Margins > RoomAt + screen / 2 - Edge;
     const float width = length * (isLong ? Half : 1) + Margins;
-    bubble->transform.SetSizeDelta({width, Height + Tip + (isLong ? SecondLine : 0)});
+    bubble->transform.SetSizeDelta({width, BubbleHeight + BubbleTip + (isLong ? SecondLine : 0)});
     const float furthest = (screen - width) / 2 - Edge;
     bubbleX = isLeft ? std::max(std::min(place.x, RoomAt - width / 2), -furthest) : std::min(place.x, furthest);
     bubble->Child(1)->transform.SetAnchoredPosition({place.x - bubbleX, 1});

@@ -23,6 +23,8 @@ public:
 private:
     void Flash(const std::string& words);
     void ShowBubble(const std::string& words);
+    void BuildBubble(const std::string& words);
+    void FitBubble(float screen); // so wide
 
     ui::Centre place;
     engine::Ref<engine::Object> button, bubble;
