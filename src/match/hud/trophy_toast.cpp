@@ -2,7 +2,6 @@
 
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
-#include "engine/ui/build.h"
 #include "kit/home_audio.h"
 #include "kit/window.h"
 
@@ -18,12 +17,6 @@ constexpr float Delay = 3.5f, Duration = 3.5f, FadeIn = 1.5f, FadeOut = 0.25f;
 constexpr float Largest = 0.7f; // the table must stay in view
 // Between the screen's edge and the figures it is low and wide, and never smaller than its words can be read.
 constexpr float AboveY = 424, LeastAbove = 0.86f;
-constexpr ui::Centre Tall[] = {{0, 0, 476, 456},    {0, 0, 470, 450},    {0, 96, 208, 244},
-                               {-178, 168, 76, 76}, {-178, 165, 60, 40}, {0, -58, 430, 56},
-                               {0, -132, 446, 92},  {-34, -200, 40, 40}, {98, -200, 200, 46}},
-                     Wide[] = {{0, 0, 790, 186},   {0, 0, 784, 180},   {-306, 0, 144, 168},
-                               {-354, 56, 56, 56}, {-354, 54, 50, 32}, {78, 54, 600, 54},
-                               {78, 0, 600, 44},   {46, -54, 40, 40},  {178, -54, 200, 46}};
 constexpr Color Gold = Color::Hex(0xe7bc08);
 const std::string Pictures = "vantrelglobal/Texture2D/", Art = "VRXTrophies/Art/";
 
@@ -34,22 +27,31 @@ void TrophyToast::Awake()
     const auto made = ui::CreateCanvas("TROPHY TOAST", ui::Canvas::Scaling::Expand, {1250, 1080}, ToastOrder);
     made->takesTouches = false;
     canvas = Ref<Object>(&made->Owner());
-    card = kit::Board(canvas, "Toast", Tall[0], Color::Hex(0xb9913c));
-    group = card->Add<ui::CanvasGroup>();
-    kit::Board(card, "Panel", Tall[1], Color::Hex(0x101a28));
+    const auto keep = [this](Ref<Object> piece, const ui::Centre& tall, const ui::Centre& wide) {
+        pieces.push_back({piece, tall, wide});
+        return piece;
+    };
+    const auto add = [&](const char* name, const ui::Content& what, const ui::Centre& tall, const ui::Centre& wide) {
+        return keep(ui::Build(card, {name, what, tall}), tall, wide);
+    };
     using enum engine::Anchor;
-    const auto pieces =
-        ui::Build(card, {{"Art", ui::Picture{"", {}, true}, Tall[2]},
-                         {"Star", ui::Picture{Pictures + "Level Start"}, Tall[3]},
-                         {"Level", ui::Label{std::to_string(level), 27, ui::Bold, Color::Hex(0)}, Tall[4]},
-                         {"Name", ui::Label{"", 46, ui::Bold, Gold, MiddleCenter, {}, 24}, Tall[5]},
-                         {"Description", ui::Label{"", 38, false, engine::White, MiddleCenter, {}, 18}, Tall[6]},
-                         {"Coin", ui::Picture{Pictures + "Coins Symbol"}, Tall[7]},
-                         {"Coins", ui::Label{"", 36, ui::Bold, engine::White, MiddleLeft}, Tall[8]}});
-    art = pieces[0]->Get<ui::Image>();
-    name = pieces[3]->Get<ui::Text>();
-    description = pieces[4]->Get<ui::Text>();
-    coins = pieces[6]->Get<ui::Text>();
+    constexpr ui::Centre Rim{0, 0, 476, 456}, Panel{0, 0, 470, 450};
+    card = keep(kit::Board(canvas, "Toast", Rim, Color::Hex(0xb9913c)), Rim, {0, 0, 790, 186});
+    group = card->Add<ui::CanvasGroup>();
+    keep(kit::Board(card, "Panel", Panel, Color::Hex(0x101a28)), Panel, {0, 0, 784, 180});
+    art = add("Art", ui::Picture{"", {}, true}, {0, 96, 208, 244}, {-306, 0, 144, 168})->Get<ui::Image>();
+    add("Star", ui::Picture{Pictures + "Level Start"}, {-178, 168, 76, 76}, {-354, 56, 56, 56});
+    add("Level", ui::Label{std::to_string(level), 27, ui::Bold, Color::Hex(0)}, {-178, 165, 60, 40},
+        {-354, 54, 50, 32});
+    name = add("Name", ui::Label{"", 46, ui::Bold, Gold, MiddleCenter, {}, 24}, {0, -58, 430, 56}, {78, 54, 600, 54})
+               ->Get<ui::Text>();
+    description = add("Description", ui::Label{"", 38, false, engine::White, MiddleCenter, {}, 18}, {0, -132, 446, 92},
+                      {78, 0, 600, 44})
+                      ->Get<ui::Text>();
+    add("Coin", ui::Picture{Pictures + "Coins Symbol"}, {-34, -200, 40, 40}, {46, -54, 40, 40});
+    coins =
+        add("Coins", ui::Label{"", 36, ui::Bold, engine::White, MiddleLeft}, {98, -200, 200, 46}, {178, -54, 200, 46})
+            ->Get<ui::Text>();
     canvas->SetActive(false);
 }
 
@@ -92,9 +94,7 @@ void TrophyToast::Update()
     }
     group->alpha = (1 - std::exp2(-10 * std::min(t / FadeIn, 1.0f))) * engine::Clamp01((Duration - t) / FadeOut);
     const bool isAbove = room == Room::AboveFigures;
-    const auto& places = isAbove ? Wide : Tall;
-    ui::Put(*card, places[0]);
-    for (size_t i = 1; i < std::size(places); ++i) ui::Put(*card->Child(i - 1), places[i]);
+    for (const Piece& piece : pieces) ui::Put(*piece.object, isAbove ? piece.wide : piece.tall);
     const float nearer = t / Duration; // all the time
     card->transform.SetLocalScale(isAbove ? engine::Lerp(LeastAbove, 1.0f, nearer) : Largest * nearer);
     card->transform.SetAnchoredPosition({0, isAbove ? AboveY : 0});

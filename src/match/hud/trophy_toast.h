@@ -1,10 +1,11 @@
 #pragma once
 
-#include "engine/ui/widgets.h"
+#include "engine/ui/build.h"
 #include "match/core/match_types.h"
 #include "wire/trophies.h"
 
 #include <deque>
+#include <vector>
 
 // Shows the player what he has just earned, a little later, so that the shot is over. Several come one after the other.
 class TrophyToast final : public engine::Component {
@@ -25,8 +26,13 @@ private:
         float showAt;
         const VRXTrophyDefV12* trophy;
     };
+    struct Piece {
+        Ref<Object> object;
+        ui::Centre tall, wide; // wide above the figures
+    };
     int level;
     std::deque<Pending> pending;
+    std::vector<Piece> pieces;
     Ref<Object> canvas, card;
     Ref<ui::CanvasGroup> group;
     Ref<ui::Image> art;
