@@ -48,7 +48,7 @@ static void AddRank(const engine::Ref<engine::Object>& card, ui::Text& name, int
     ui::Put(name.Owner(), ui::TopLeft{left + own + Gap - 1, Y, width + 2, RowHeight});
 }
 
-void Panel::AddCard(const LeaderboardRowV86& row, int rank, int place)
+Panel::Card Panel::MakeCard(const LeaderboardRowV86& row, int rank, int place)
 {
     const bool isMe = ranking::IsMe(row);
     const float size = cardsAPage == 6 ? SizeOfSix : 1, x = Left + Pitch * size * float(place);
@@ -104,7 +104,7 @@ void Panel::AddCard(const LeaderboardRowV86& row, int rank, int place)
     for (const size_t words : {size_t(0), size_t(5)}) kit::ShadeLetters(*made[words]);
 
     if (isMe) PoolAvatarHudView::TryAttach(face);
-    cards.push_back({isMe ? "" : row.userId, "", face});
+    return {card, face, isMe ? "" : row.userId, ""};
 }
 
 void Panel::RefreshFaces()

@@ -75,7 +75,7 @@ void Panel::Build()
     BuildPeriods();
     BuildPages();
     RefreshChoices();
-    RefreshCards();
+    ShowPage();
 }
 
 void Panel::BuildChoices()
@@ -156,7 +156,7 @@ void Panel::BuildPages()
 
 void Panel::ShowCardsAPage(int count)
 {
-    if (std::exchange(cardsAPage, count) != count) RefreshCards();
+    if (std::exchange(cardsAPage, count) != count) ShowPage();
 }
 
 void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
@@ -169,7 +169,7 @@ void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
     nextPoll = 0;
     chosenAt = Time::Unscaled();
     RefreshChoices();
-    RefreshCards();
+    ShowPage();
 }
 
 // All stand on one line; the chosen one is taller.
@@ -202,7 +202,7 @@ void Panel::TurnPage(int by)
     page += by;
     slideFrom = float(fromRight ? -by : by) * PageTurn;
     slideSince = Time::Unscaled();
-    RefreshCards();
+    ShowPage();
 }
 
 std::vector<LeaderboardRowV86> Panel::Rows() const
@@ -210,22 +210,39 @@ std::vector<LeaderboardRowV86> Panel::Rows() const
     return ranking::Shown(PoolOnlineRuntime::Ensure()->rankings.Rows(period, showsPrevious), tab);
 }
 
+void Panel::ShowPage()
+{
+    for (const Card& card : cards) engine::Destroy(card.object);
+    cards.clear();
+    RefreshCards();
+}
+
+// A changed list takes the old cards' places one by one, so nothing blinks.
 void Panel::RefreshCards()
 {
     shown = Rows();
     const int count = int(shown.size());
     page = std::clamp(page, 0, std::max((count - 1) / cardsAPage, 0));
-    for (const auto& old : cardsRoot->Children()) engine::Destroy(old);
-    cards.clear();
+    cardsMade = 0;
     nearby.clear();
     const int first = page * cardsAPage;
-    for (int i = first; i < std::min(first + 2 * cardsAPage, count); ++i) {
-        const auto& row = shown[size_t(i)];
-        if (i < first + cardsAPage) AddCard(row, i + 1, i - first);
-        if (!ranking::IsMe(row)) nearby.push_back(row.userId);
-    }
+    for (int i = first; i < std::min(first + 2 * cardsAPage, count); ++i)
+        if (const auto& row = shown[size_t(i)]; !ranking::IsMe(row)) nearby.push_back(row.userId);
     previousArrow->SetActive(page > 0);
     nextArrow->SetActive(first + cardsAPage < count);
+}
+
+// One in each frame: all at once would stop the window that is just opening.
+void Panel::MakeNextCard()
+{
+    const size_t first = size_t(page * cardsAPage), wanted = std::min(shown.size() - first, size_t(cardsAPage));
+    for (; cards.size() > wanted; cards.pop_back()) engine::Destroy(cards.back().object);
+    if (cardsMade == wanted) return;
+    if (cardsMade == cards.size()) cards.emplace_back();
+    Card& card = cards[cardsMade];
+    engine::Destroy(card.object);
+    const size_t place = cardsMade++;
+    card = MakeCard(shown[first + place], int(first + place) + 1, int(place));
     RefreshFaces();
 }
 
@@ -245,6 +262,7 @@ void Panel::Update()
     root->transform.SetLocalScale(Pose().LocalRect().w / Width);
     const float since = Time::Unscaled() - slideSince, left = 1 - std::min(since / SlideSeconds, 1.0f);
     cardsRoot->transform.SetAnchoredPosition({slideFrom * left * left * left, 0});
+    MakeNextCard();
 
     if (Time::Unscaled() < nextPoll) return;
     constexpr float PollEvery = 0.25f;

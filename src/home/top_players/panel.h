@@ -19,8 +19,8 @@ public:
 
 private:
     struct Card {
+        engine::Ref<engine::Object> object, face;
         std::string userId, payload; // whose avatar is shown
-        engine::Ref<engine::Object> face;
     };
     void Build();
     ui::Centre At(float x, float y, float w, float h) const; // of the sheet on which the page is drawn
@@ -29,9 +29,11 @@ private:
     void BuildPages();
     void RefreshChoices();
     std::vector<LeaderboardRowV86> Rows() const;
+    void ShowPage();
     void RefreshCards();
+    void MakeNextCard();
     void TurnPage(int by);
-    void AddCard(const LeaderboardRowV86& row, int rank, int place);
+    Card MakeCard(const LeaderboardRowV86& row, int rank, int place);
     void RefreshFaces();
     void FollowCountry();
 
@@ -48,6 +50,7 @@ private:
     std::array<engine::Ref<engine::Object>, 3> lines; // below the chosen period
     engine::Ref<ui::Text> timer, nobody;
     std::vector<Card> cards;
+    size_t cardsMade = 0; // of this page, as the list is now
     std::vector<LeaderboardRowV86> shown; // of all pages
     std::vector<std::string> nearby;      // players on this page and the next, for their avatars
     engine::Subscription changed, newFriends;
