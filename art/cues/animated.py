@@ -1,4 +1,4 @@
-"""Four cues that live: sheets of 24 frames, and the records that tell the game how to play them.
+"""Four cues that live: 24 frames each, and the records that tell the game how to play them.
 
     /usr/bin/python3 art/cues/animated.py
 """
@@ -15,7 +15,7 @@ sys.path[:0] = [HERE, os.path.join(HERE, "..", "ui")]
 from cues import LENGTH, stick  # noqa: E402
 from paint import ASSETS, rgb, save  # noqa: E402
 
-FRAMES, COLUMNS = 24, 12
+FRAMES, ON_A_SHEET = 24, 6  # a phone stops for a moment when its card has to find room for a large sheet
 DATA = os.path.join(ASSETS, "VantrelGlobalV403", "Data")
 
 # Colours of the light from dim to bright, how it moves, and the frame's width: the game holds the nebula 78.5 px from its left edge.
@@ -100,22 +100,24 @@ def main():
         still = stick(name)
         base.paste(still, ((width - still.width) // 2, 0))
         noises = [tiled_noise(LENGTH, width, cells, seed * 10 + cells) for cells in (22, 40, 150)]
-        sheet = Image.new("RGBA", (width * COLUMNS, LENGTH * FRAMES // COLUMNS), (0, 0, 0, 0))
+        strip = Image.new("RGBA", (width * FRAMES, LENGTH), (0, 0, 0, 0))
         for i in range(FRAMES):
-            x, y = i % COLUMNS * width, i // COLUMNS * LENGTH
-            sheet.paste(frame(base, colors, glow_field(kind, i / FRAMES, width, noises)), (x, y))
+            strip.paste(frame(base, colors, glow_field(kind, i / FRAMES, width, noises)), (i * width, 0))
             index.append(
                 {
                     "atlasKey": name,
                     "frameName": f"{i:02d}",
-                    "imagePath": "vantrelglobal/CueAnimations/" + name,
-                    "x": x,
-                    "y": y,
+                    "imagePath": f"vantrelglobal/CueAnimations/{name}_{i // ON_A_SHEET}",
+                    "x": i % ON_A_SHEET * width,
+                    "y": 0,
                     "w": width,
                     "h": LENGTH,
                 }
             )
-        save(sheet.quantize(255, Image.Quantize.FASTOCTREE), "vantrelglobal/CueAnimations/" + name)
+        strip = strip.quantize(255, Image.Quantize.FASTOCTREE)
+        for sheet, x in enumerate(range(0, strip.width, ON_A_SHEET * width)):
+            part = strip.crop((x, 0, x + ON_A_SHEET * width, LENGTH))
+            save(part, f"vantrelglobal/CueAnimations/{name}_{sheet}")
         animations.append(
             {
                 "key": name,

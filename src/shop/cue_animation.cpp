@@ -10,6 +10,7 @@
 #include "shop/shop_catalog.h"
 #include "shop/still_sheets.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <string>
@@ -75,7 +76,8 @@ Ref<Sprite> Cut(const IndexedFrame& frame)
 
 struct Sequence {
     std::vector<IndexedFrame> frames;
-    std::vector<Ref<Sprite>> sprites; // cut when first shown: the sheets are large
+    std::vector<Ref<Sprite>> sprites; // cut when first shown
+    std::vector<std::string> sheets;
     float frameRate = UsualFrameRate;
     int repeat = -1;
     size_t loopsFrom = 0; // frames before it are seen once
@@ -123,6 +125,9 @@ void AddAll(const AnimCollection& anims, const AtlasIndex& index, std::map<std::
         sequence.repeat = anim.repeat;
         sequence.endsAtFirst = anim.yoyo;
         sequence.sprites.resize(sequence.frames.size());
+        for (const IndexedFrame& frame : sequence.frames)
+            if (std::ranges::find(sequence.sheets, frame.imagePath) == sequence.sheets.end())
+                sequence.sheets.push_back(frame.imagePath);
         sequences[engine::ToLower(anim.key)] = std::move(sequence);
     }
 }
@@ -177,7 +182,9 @@ Ref<Sprite> Animator::FrameNow(std::string_view animationKey)
         sent && (!sequence || sent->frames.size() > 1))
         return sent->At(engine::Time::Unscaled());
     if (!sequence) return {};
-    const size_t now = sequence->FrameAt(engine::Time::Unscaled());
+    // Until all of them are there its first frame stands: it would blink at each new sheet.
+    const bool moves = sequence->sheets.size() == 1 || engine::Assets::AreAtHand(sequence->sheets);
+    const size_t now = moves ? sequence->FrameAt(engine::Time::Unscaled()) : 0;
     Ref<Sprite>& sprite = sequence->sprites[now];
     return sprite ? sprite : sprite = Cut(sequence->frames[now]);
 }

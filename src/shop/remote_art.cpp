@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/net/http.h"
 #include "engine/storage/preferences.h"
 #include "shop/remote_sheets.h"
@@ -15,6 +16,7 @@
 #include <map>
 #include <set>
 
+using engine::PictureMemory;
 using engine::Ref;
 using engine::Sprite;
 using engine::Texture;
@@ -100,6 +102,15 @@ engine::Routine Download(std::string address)
     }
 }
 
+// A film's sheets are all there before it begins: it would blink at each new one.
+engine::Routine BringToCard(Ref<Texture> sheet)
+{
+    constexpr size_t BytesAFrame = 1 << 20;
+    for (size_t left = BytesAFrame; sheet && sheet->HasPixels() && !PictureMemory::GoToCard(*sheet, left);
+         left = BytesAFrame)
+        co_await engine::NextFrame();
+}
+
 // All frames of a product take the place of what was there, however many those were.
 void File(const ShopProduct& product, std::vector<Ref<Sprite>> frames, const Ref<Sprite>& main, bool isWhole)
 {
@@ -123,8 +134,10 @@ engine::Routine FetchSheets(ShopProduct product, int level, bool& done)
     for (const SheetFrame& cut : cuts) {
         if (cut.page < 0 || cut.page >= int(addresses.size())) co_return;
         const std::string& address = addresses[size_t(cut.page)];
+        const bool isNew = !pages.contains(address);
         co_await Download(address);
         const auto page = pages.find(address);
+        if (isNew && page != pages.end() && cuts.size() > 1) co_await BringToCard(page->second);
         const auto frame = page == pages.end() ? Ref<Sprite>{} : CutFromSheet(page->second, cut);
         if (!frame) {
             if (page != pages.end()) engine::LogWarning("VANTREL V114 ATLAS: a frame outside its sheet | " + address);

@@ -195,10 +195,23 @@ void Assets::LoadAhead(const std::vector<std::string>& textures)
         if (const std::string file = FindFile(Normal(path), Pictures); !file.empty()) Bring(OwnPath(file), file, false);
 }
 
+bool Assets::AreAtHand(const std::vector<std::string>& textures)
+{
+    if (clocks.simulated || !Gpu::IsOpen()) return true; // there drawing waits for them
+    const bool all = std::ranges::all_of(textures, [](const std::string& path) {
+        const Ref<engine::Texture> texture = Texture(path);
+        return !texture || Gpu::IsOnCard(*texture);
+    });
+    if (!all) LoadAhead(textures);
+    return all;
+}
+
 bool PicturesAhead::Any() { return !package.ahead.empty(); }
 
 void PicturesAhead::BringToCard()
 {
+    // Room for them, a little at a time: all that leaves within a second takes a frame of its own.
+    if (clocks.frame % 4 == 0) PictureMemory::FreeUnused();
     auto left = size_t(BytesASecond * std::clamp(clocks.delta, ShortestFrame, LongestFrame));
     const auto isThere = [&](const std::string& path) {
         const auto known = package.textures.find(path);

@@ -25,6 +25,8 @@ public:
     static Ref<engine::Texture> Texture(std::string_view path);
     // Decodes pictures on other threads; asking for one of them waits for it. For the moments before a scene opens.
     static void LoadAhead(const std::vector<std::string>& textures);
+    // Whether drawing has all of them at hand; what lacks is loaded ahead. So a film needn't begin with holes.
+    static bool AreAtHand(const std::vector<std::string>& textures);
     // The picture as a sprite: whole, pivot in its middle, 100 pixels per unit, unless a file "<name>.sprite" beside
     // it says more, all of it optional: {"density": 2, "pixelsPerUnit": 100, "pivot": [0.5, 0.5],
     // "border": [left, bottom, right, top], "cuts": [{"name": "x_0", "rect": [x, y, w, h], "pivot": [0.5, 0.5]}]},

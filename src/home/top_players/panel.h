@@ -50,7 +50,7 @@ private:
     std::array<engine::Ref<engine::Object>, 3> lines; // below the chosen period
     engine::Ref<ui::Text> timer, nobody;
     std::vector<Card> cards;
-    size_t cardsMade = 0; // of this page, as the list is now
+    size_t cardsMade = 0;                 // of this page, as the list is now
     std::vector<LeaderboardRowV86> shown; // of all pages
     std::vector<std::string> nearby;      // players on this page and the next, for their avatars
     engine::Subscription changed, newFriends;
