@@ -53,6 +53,7 @@ ui::Centre Panel::At(float x, float y, float w, float h) const
 
 void Panel::Awake()
 {
+    chosenAt = Time::Unscaled();
     Build();
     // Another list than the shown one may have changed: then the cards stay, and so do their faces.
     const auto follow = [this] {
@@ -221,6 +222,7 @@ void Panel::ShowPage()
 void Panel::RefreshCards()
 {
     shown = Rows();
+    if (!shown.empty()) nobody->SetValue("");
     const int count = int(shown.size());
     page = std::clamp(page, 0, std::max((count - 1) / cardsAPage, 0));
     cardsMade = 0;
