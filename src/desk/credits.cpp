@@ -53,7 +53,7 @@ void VRXOriginalCreditsOverlayV11::Show()
         corners->Get<ui::Image>()->sprite = engine::RoundedBox(14);
         corners->Get<ui::Image>()->type = ui::Image::Type::Sliced;
         corners->Add<ui::ShapeMask>()->showsImage = false;
-        ui::Build(corners, {"PORTRAIT", ui::Picture{std::string("Select/") + portrait, {}, true}, ui::Fill{}});
+        ui::Build(corners, {"PORTRAIT", ui::Fitted(std::string("Select/") + portrait), ui::Fill{}});
         const auto who =
             ui::Build(card, {"NAME", ui::Label{name, 31, ui::Bold}, ui::Centre{0, -136, CardWidth - 24, 38}});
         who->Get<ui::Text>()->foreign = true;

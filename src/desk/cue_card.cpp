@@ -91,11 +91,10 @@ void CuesHoverCardV593::Fill(const std::string& cueId)
         y -= 38;
     }
     const int price = VantrelGlobalCueInventory::GetChargePriceV8(cueId);
-    ui::Build(card,
-              {{"LINE", ui::Box{Divider}, ui::Centre{0, -62, 302, 2}},
-               {"Recharge Price", left("Recharge Price", 20), ui::Centre{-62, -96, 178, 34}},
-               {"COIN", ui::Picture{"vantrelglobal/Texture2D/Coins Symbol", {}, true}, ui::Centre{60, -96, 26, 26}},
-               {"PRICE", left(price < 1 ? "--" : engine::Shortened(price), 23), ui::Centre{116, -96, 74, 34}}});
+    ui::Build(card, {{"LINE", ui::Box{Divider}, ui::Centre{0, -62, 302, 2}},
+                     {"Recharge Price", left("Recharge Price", 20), ui::Centre{-62, -96, 178, 34}},
+                     {"COIN", ui::Fitted("vantrelglobal/Texture2D/Coins Symbol"), ui::Centre{60, -96, 26, 26}},
+                     {"PRICE", left(price < 1 ? "--" : engine::Shortened(price), 23), ui::Centre{116, -96, 74, 34}}});
 }
 
 void CuesHoverCardV593::LateUpdate()

@@ -49,7 +49,7 @@ void HomeKeys::AddTo(const engine::Ref<engine::Object>& strip) const
                                  std::function<void()> open) {
         const auto made = key(name, words, place, std::move(open));
         ui::Put(*made->Find("CAPTION"), ui::Fill{Icon, 0, 8, 0});
-        ui::Build(made, {"ICON", ui::Picture{picture, {}, true}, ui::Centre{(Icon - place.w) / 2, 0, 46, 34}});
+        ui::Build(made, {"ICON", ui::Fitted(picture), ui::Centre{(Icon - place.w) / 2, 0, 46, 34}});
     };
     picturedKey("DESK SHOP", "Shop", "DeskHome/Shop", desk::Shop,
                 [] { VRXMobileTourShopV3550::OpenForMobile("cues"); });

@@ -84,8 +84,7 @@ Ref<Object> HomeMenu::AddPictureButton(const char* name, const char* picture, co
                                        const ui::Place& pictureAt, std::function<void()> click)
 {
     const auto button = ui::Build(
-        &Owner(),
-        {name, ui::Press{"", "", std::move(click)}, place, {{"PICTURE", ui::Picture{picture, {}, true}, pictureAt}}});
+        &Owner(), {name, ui::Press{"", "", std::move(click)}, place, {{"PICTURE", ui::Fitted(picture), pictureAt}}});
     button->Get<ui::Image>()->color = engine::Clear;
     button->Get<ui::Button>()->graphic = button->Child(0)->Get<ui::Image>();
     kit::AddClickSound(*button);

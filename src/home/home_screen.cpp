@@ -57,9 +57,10 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     const auto canvas = ui::CreateCanvas("VRX V35.50.52 ORIGINAL APK TOUR16 MOBILE ONLY",
                                          ui::Canvas::Scaling::MatchHeight, {home::Width, home::Height}, HomeOrder);
     screen = engine::Ref<engine::Object>(&canvas->Owner());
-    ui::Build(screen, {"BACKGROUND",
-                       ui::Picture{"VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient", {}, false, true},
-                       ui::Fill{}});
+    ui::Build(screen,
+              {"BACKGROUND",
+               ui::Picture{.path = "VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient", .isTarget = true},
+               ui::Fill{}});
     stage = ui::Build(screen, {"ORIGINAL APK 1280x768 TOUR", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
 
     carousel = stage->Add<VenueCarousel>(HomeMatches::FirstPosition());

@@ -14,11 +14,11 @@ void LevelDots::Awake()
         const float size = isLeague ? look.leagueSize : look.size;
         ui::Centre place = look.first;
         place.x += look.apart * float(i);
-        const auto dot = ui::Build(&Owner(), {look.name + std::to_string(level),
-                                              ui::Press{"", "", [this, position] { choose(position); }},
-                                              place,
-                                              {{"DOT", ui::Picture{"vantrelglobal/Texture2D/" + picture, {}, true},
-                                                ui::Centre{0, 0, size, size}}}});
+        const auto dot = ui::Build(
+            &Owner(), {look.name + std::to_string(level),
+                       ui::Press{"", "", [this, position] { choose(position); }},
+                       place,
+                       {{"DOT", ui::Fitted("vantrelglobal/Texture2D/" + picture), ui::Centre{0, 0, size, size}}}});
         dot->Get<ui::Image>()->color = engine::Clear;
         dots[i] = dot->Child(0)->Get<ui::Image>();
         kit::AddClickSound(*dot);

@@ -74,7 +74,7 @@ void VRXMobileLevelTrophiesV1::Awake()
     title->Get<ui::Text>()->alignment = engine::Anchor::MiddleLeft;
     const auto made = ui::Build(
         panel,
-        {{"LEVEL WEB TROPHY STAND", ui::Picture{"", {}, true}, kit::OnSheet(361, 27, 128, 141)},
+        {{"LEVEL WEB TROPHY STAND", ui::Fitted(""), kit::OnSheet(361, 27, 128, 141)},
          {"LEVEL WEB TROPHY PLAQUE", Words("", 26, PlaqueInk), kit::OnSheet(370, 127, 110, 32)},
          {"SELECTED LEVEL", Words("", 44), kit::OnSheet(1097, 43, 260, 70)},
          {"TROPHY COUNT", Words("", 42, Gold), kit::OnSheet(1417, 43, 440, 70)},
@@ -104,7 +104,7 @@ void VRXMobileLevelTrophiesV1::BuildTabs(Ref<Object> panel)
         const std::string name = "LEVEL " + std::to_string(i + 1) + " TROPHY TAB";
         const auto tab = ui::Build(row, {name, kit::Button("", [this, i] { SelectLevel(i + 1); }),
                                          ui::TopLeft{210 * float(i % 8), 70 * float(i / 8), 198, 62}});
-        const auto made = ui::Build(tab, {{"WEB TROPHY STAR", ui::Picture{"", {}, true}, ui::Centre{-39, 0, 52, 52}},
+        const auto made = ui::Build(tab, {{"WEB TROPHY STAR", ui::Fitted(""), ui::Centre{-39, 0, 52, 52}},
                                           {"LEVEL NUMBER", Words(TwoDigits(i + 1), 38), ui::Centre{28, 0, 80, 56}}});
         kit::ShadeLetters(*made[1]);
         tabs[size_t(i)] = {tab, made[0]->Get<ui::Image>(), made[1]->Get<ui::Text>()};
@@ -155,11 +155,10 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
     kit::AddClickSound(*tile);
     if (earned) kit::AddLight(tile, "SHINE", ui::TopLeft{4, 4, 180, 185}, Gold.WithAlpha(0.3f));
     const std::string state = earned ? "COLLECTED" : "+" + Data::FormatCoins(trophy.Coins) + " C";
-    ui::Build(tile,
-              {{"WEB TROPHY ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.57f), true},
-                ui::TopLeft{12, 18, 128, 156}},
-               {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{140, 14, 174, 102}},
-               {"TROPHY STATE", Words(state, 30, earned ? Gold : SoftText), ui::TopLeft{140, 118, 174, 40}}});
+    ui::Build(tile, {{"WEB TROPHY ART", ui::Fitted(Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.57f)),
+                      ui::TopLeft{12, 18, 128, 156}},
+                     {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{140, 14, 174, 102}},
+                     {"TROPHY STATE", Words(state, 30, earned ? Gold : SoftText), ui::TopLeft{140, 118, 174, 40}}});
 }
 
 void VRXMobileLevelTrophiesV1::DressTile(int index, bool isChosen)

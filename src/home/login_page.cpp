@@ -26,7 +26,8 @@ void LoginPage::Awake()
 {
     const auto canvas = ui::CreateCanvas("LOGIN PAGE", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, 31000);
     root = engine::Ref<engine::Object>(&canvas->Owner());
-    ui::Build(root, {"Login Page Background", ui::Picture{Art + "Login Page Background", {}, false, true}, ui::Fill{}});
+    ui::Build(root, {"Login Page Background", ui::Picture{.path = Art + "Login Page Background", .isTarget = true},
+                     ui::Fill{}});
     const ui::Label line{"", 28, ui::Bold, engine::Color::Hex(0xe1e1e1)};
     status = ui::Build(root, {"Status", line, At(960, 708, 960, 48)})->Get<ui::Text>();
     const auto edge = status->Owner().Add<ui::Shadow>(); // lamps and cloths lie behind it
@@ -53,7 +54,7 @@ void LoginPage::AskToSignIn(std::function<void()> begin)
           {{"Edge", ui::Box{engine::Color::Hex(0xcc9e42)}, ui::Exactly{{0, 1}, {1, 1}, {0.5f, 0}, {0, 0}, {0, 3}}}}},
          {"Footer Text", ui::Label{"© 2026 VANTREL. Play fair, play calm.", 28, ui::Bold},
           ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 54}, {900, 42}}}});
-    ui::Build(root, {"VANTREL Logo", ui::Picture{Art + "Filling Logo", {}, true}, At(960, 234, 515, 212)});
+    ui::Build(root, {"VANTREL Logo", ui::Fitted(Art + "Filling Logo"), At(960, 234, 515, 212)});
     button = ui::Build(root, {"Continue with Google Button",
                               ui::Press{Art + "Google Login Button", "", std::move(begin)},
                               At(960, 538, 475, 76),
@@ -85,13 +86,12 @@ void LoginPage::ShowLoading()
         if (const auto piece = root->Find(ofSignIn)) engine::Destroy(piece);
     status->SetValue("");
     for (int i = int(dance.size()); i < Steps; ++i) dance.push_back(Assets::Sprite(Dance + std::to_string(i)));
-    loading =
-        ui::Build(root, {"PRELOADER",
-                         ui::Empty{},
-                         ui::Fill{},
-                         {{"CHARACTER", ui::Picture{Dance + "0", {}, true}, At(960, 426, 429, 638)},
-                          {"EMPTY LOGO", ui::Picture{Dance + "Empty Logo", {}, true}, At(960, 698, 364, 150)},
-                          {"FILLING LOGO", ui::Picture{Dance + "Filling Logo", {}, false}, At(960, 698, 364, 150)}}});
+    loading = ui::Build(root, {"PRELOADER",
+                               ui::Empty{},
+                               ui::Fill{},
+                               {{"CHARACTER", ui::Fitted(Dance + "0"), At(960, 426, 429, 638)},
+                                {"EMPTY LOGO", ui::Fitted(Dance + "Empty Logo"), At(960, 698, 364, 150)},
+                                {"FILLING LOGO", ui::Picture{Dance + "Filling Logo"}, At(960, 698, 364, 150)}}});
     mascot = loading->Child(0)->Get<ui::Image>();
     logo = loading->Child(2)->Get<ui::Image>();
     logo->type = ui::Image::Type::Filled;

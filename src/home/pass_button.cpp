@@ -24,16 +24,15 @@ void MakeRound(engine::Object& plate, int corner)
 void PassButton::Awake()
 {
     const auto plate = ui::Build(
-        &Owner(), {"ROYAL GOLD PLATE",
-                   ui::Press{"", "", [this] { page = RoyalPassOverlay::Open(); }},
-                   ui::Fill{},
-                   {{"ROYAL NAVY INSET", ui::Box{Navy}, ui::Fill{3, 3, 3, 3}},
-                    {"ROYAL CROWN EMBLEM", ui::Picture{"RariviZavevivarav/royal8-emblem-hd", {}, true},
-                     ui::Centre{-95, 0, 70, 70}},
-                    {"LABEL", ui::Label{"Royale Pass", 33, ui::Bold, Words, engine::Anchor::MiddleCenter, {}, 20},
-                     ui::Fill{81, 0, 12, 0}},
-                    {"BADGE", ui::Picture{"vantrelglobal/Texture2D/VRXOrig exclamationMark", {}, true},
-                     ui::Centre{126, 32, 50, 50}}}});
+        &Owner(),
+        {"ROYAL GOLD PLATE",
+         ui::Press{"", "", [this] { page = RoyalPassOverlay::Open(); }},
+         ui::Fill{},
+         {{"ROYAL NAVY INSET", ui::Box{Navy}, ui::Fill{3, 3, 3, 3}},
+          {"ROYAL CROWN EMBLEM", ui::Fitted("RariviZavevivarav/royal8-emblem-hd"), ui::Centre{-95, 0, 70, 70}},
+          {"LABEL", ui::Label{"Royale Pass", 33, ui::Bold, Words, engine::Anchor::MiddleCenter, {}, 20},
+           ui::Fill{81, 0, 12, 0}},
+          {"BADGE", ui::Fitted("vantrelglobal/Texture2D/VRXOrig exclamationMark"), ui::Centre{126, 32, 50, 50}}}});
     badge = plate->Child(3);
     MakeRound(*plate, 16);
     MakeRound(*plate->Child(0), 13);

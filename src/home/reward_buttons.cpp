@@ -50,10 +50,9 @@ Ref<Object> SGWMobileHomeButtons::AddIcon(const char* name, const char* title, c
     const auto button =
         ui::Build(&Owner(), {name, ui::Press{"", "", std::move(open)}, ui::Centre{at.x, at.y - 16, 138, 166}});
     button->Get<ui::Image>()->color = engine::Clear;
-    const auto made =
-        ui::Build(button, {{"Shadow", ui::Box{{0, 0, 0.12f, 0.45f}}, ui::Centre{0, 11, 127.44f, 127.44f}},
-                           {"Icon", ui::Picture{picture, {}, true}, ui::Centre{0, 16, IconSize, IconSize}},
-                           {"Label", ui::Label{title, 21, ui::Bold}, ui::Centre{0, -54, 198, 30}}});
+    const auto made = ui::Build(button, {{"Shadow", ui::Box{{0, 0, 0.12f, 0.45f}}, ui::Centre{0, 11, 127.44f, 127.44f}},
+                                         {"Icon", ui::Fitted(picture), ui::Centre{0, 16, IconSize, IconSize}},
+                                         {"Label", ui::Label{title, 21, ui::Bold}, ui::Centre{0, -54, 198, 30}}});
     made[0]->Get<ui::Image>()->sprite = SoftGlow();
     const auto rim = made[2]->Add<ui::Shadow>();
     rim->outline = true;

@@ -28,7 +28,7 @@ Ref<Object> AddLine(Ref<Object> parent, std::string name, const ui::Place& place
             text->wraps = false;
             ShadeLetters(*made.back());
         } else {
-            made.push_back(ui::Build(line, {part.name, ui::Picture{part.picture, part.color, true}, ui::Centre{}}));
+            made.push_back(ui::Build(line, {part.name, ui::Fitted(part.picture, part.color), ui::Centre{}}));
         }
     }
     // All of it as large as told, or so many times smaller; letters stay as large as one can read.

@@ -174,8 +174,7 @@ void VRXWalletDeltaFxV1::AddFlight(int64_t change, const std::string& picture)
 {
     const Ref<Object> canvas(&Owner());
     for (auto& coin : coins)
-        coin = ui::Build(canvas, {"Transfer coin", ui::Picture{picture, {}, true}, ui::Centre{0, 0, 42, 42}})
-                   ->Get<ui::Image>();
+        coin = ui::Build(canvas, {"Transfer coin", ui::Fitted(picture), ui::Centre{0, 0, 42, 42}})->Get<ui::Image>();
     amount =
         ui::Build(canvas, {"Signed actual change",
                            ui::Label{(change < 0 ? "" : "+") + engine::Grouped(change), 32, ui::Bold, ColorOfChange()},

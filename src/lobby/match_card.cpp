@@ -74,7 +74,7 @@ Ref<Object> BuildAmount(Ref<Object> parent, const char* name, const std::string&
         {name,
          ui::Empty{},
          At(x, y, 120, 30),
-         {{"Coin", ui::Picture{picture, {}, true}, ui::Centre{-38, 0, 28, 28}},
+         {{"Coin", ui::Fitted(picture), ui::Centre{-38, 0, 28, 28}},
           {"Amount", ui::Label{engine::Grouped(amount), 24, ui::Bold, engine::White, engine::Anchor::MiddleLeft},
            ui::Centre{28, 0, 96, 30}}}});
     const auto shadow = block->Child(1)->Add<ui::Shadow>();

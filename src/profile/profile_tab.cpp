@@ -120,8 +120,7 @@ void ProfileTab::AddRows()
                 ->Get<ui::Text>();
         };
         write("LABEL_" + id, row.label, Indent, 31, 28, isId ? Grey : LabelColor);
-        if (*row.icon)
-            ui::Build(cell, {id + "_ICON", ui::Picture{Art + row.icon, {}, true}, Place(Indent, ValueY, 40, 40)});
+        if (*row.icon) ui::Build(cell, {id + "_ICON", ui::Fitted(Art + row.icon), Place(Indent, ValueY, 40, 40)});
         if (row.label == LevelRow) {
             values.push_back(AddLevelStar(cell));
             continue;
@@ -139,8 +138,7 @@ void ProfileTab::AddRows()
 
 engine::Ref<ui::Text> ProfileTab::AddLevelStar(Ref<Object> cell)
 {
-    const auto star =
-        ui::Build(cell, {"LEVEL STAR", ui::Picture{Art + "Level Start", {}, true}, Place(366, 55, 104, 104)});
+    const auto star = ui::Build(cell, {"LEVEL STAR", ui::Fitted(Art + "Level Start"), Place(366, 55, 104, 104)});
     return ui::Build(star, {"LEVEL VALUE",
                             ui::Label{"", 42 * Pixel, ui::Bold, engine::Black, engine::Anchor::MiddleCenter, {}, 20},
                             ui::Centre{0, -2, 62 * Pixel, 60 * Pixel}})
@@ -216,10 +214,10 @@ void ProfileTab::OnDisable()
 void ProfileTab::AddMatchMoney(Ref<Object> cell, bool won)
 {
     const auto made = ui::Build(
-        cell, {{won ? "WINS COINS ICON" : "LOSSES COINS ICON", ui::Picture{Art + "Coins Symbol", {}, true},
-                Place(0, ValueY, 40, 40)},
-               {won ? "WINS COINS VALUE" : "LOSSES COINS VALUE",
-                kit::Words("", 38, Beginning(), Color::Hex(won ? 0x2cac32 : 0xff6a55)), Place(0, ValueY, 300, 56)}});
+        cell,
+        {{won ? "WINS COINS ICON" : "LOSSES COINS ICON", ui::Fitted(Art + "Coins Symbol"), Place(0, ValueY, 40, 40)},
+         {won ? "WINS COINS VALUE" : "LOSSES COINS VALUE",
+          kit::Words("", 38, Beginning(), Color::Hex(won ? 0x2cac32 : 0xff6a55)), Place(0, ValueY, 300, 56)}});
     matchMoney.push_back({won, values.back(), made[1]->Get<ui::Text>(), made[0]});
 }
 

@@ -97,8 +97,7 @@ TransactionsTab::Line TransactionsTab::BuildLine(int index)
         {1, 1}, {1, 1}, {1, 1}, Vec2(-14, 0) * profile::Pixel, Vec2(240, Height) * profile::Pixel};
     const auto time = ui::Build(root, {"TIME", kit::Words("", 28, Anchor::MiddleRight), atTheEnd})->Get<ui::Text>();
     return {root,
-            ui::Build(root, {"CURRENCY SYMBOL", ui::Picture{Art + "Coins Symbol", {}, true}, At(12, 6, 31, 31)})
-                ->Get<ui::Image>(),
+            ui::Build(root, {"CURRENCY SYMBOL", ui::Fitted(Art + "Coins Symbol"), At(12, 6, 31, 31)})->Get<ui::Image>(),
             text("AMOUNT", 46, 120, Anchor::MiddleRight), text("MESSAGE", 210, 800, Anchor::MiddleLeft), time};
 }
 

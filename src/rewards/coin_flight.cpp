@@ -30,8 +30,7 @@ void CoinFlight::Fly(const Cargo& cargo)
 engine::Routine CoinFlight::FlyOne(Cargo cargo, float delay, bool isHeard)
 {
     co_await engine::ScaledSeconds(delay);
-    const auto coin =
-        ui::Build(&Owner(), {"Win Coin", ui::Picture{cargo.picture, {}, true}, ui::Centre{0, 0, Size, Size}});
+    const auto coin = ui::Build(&Owner(), {"Win Coin", ui::Fitted(cargo.picture), ui::Centre{0, 0, Size, Size}});
     const engine::OnExit land([coin] { engine::Destroy(coin); });
     const Vec2 from = cargo.from + Vec2(Scatter(), Scatter()), way = cargo.to - from;
     const float length = std::max(glm::length(way), 1.0f);

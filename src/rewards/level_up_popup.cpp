@@ -110,7 +110,7 @@ void VRXLevelUpPopupV1::AddSparks()
     constexpr Color Palette[] = {{1, 0.85f, 0.2f}, {1, 1, 1}, {1, 0.55f, 0.15f}, {0.5f, 0.85f, 1}};
     for (int i = 0; i < 4; ++i) {
         const float size = Between(18, 34), angle = Between(0, 2 * engine::Pi), start = Between(0, 2 * engine::Pi);
-        const auto star = ui::Build(area, {"Spark", ui::Picture{"vantrelglobal/Texture2D/tab_white_star", {}, true},
+        const auto star = ui::Build(area, {"Spark", ui::Fitted("vantrelglobal/Texture2D/tab_white_star"),
                                            ui::Centre{0, 0, size, size}})
                               ->Get<ui::Image>();
         star->color = Palette[size_t(Between(0, 3.99f))];

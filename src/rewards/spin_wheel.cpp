@@ -44,16 +44,15 @@ void View::Awake()
     const auto sheet = ui::Build(
         window, {"Sheet", ui::Empty{}, ui::Centre{-0.5f, 9, 2400, 1080}}); // the window's middle isn't its own
     BuildWheel(sheet);
-    const auto made =
-        ui::Build(sheet, {{"Original upward prize pointer", ui::Picture{Wheel + "dailySpinPointer", {}, true},
-                           kit::OnSheet(1150, 633, 100, 117)},
-                          {"Free Daily Spin",
-                           kit::Button(
-                               "Free Spin", [this] { Press(); }, kit::Style::Go, 50),
-                           kit::OnSheet(985, 794, 430, 96)},
-                          {"Daily Spin server status",
-                           ui::Label{"", 32, ui::Bold, StatusColor, engine::Anchor::MiddleCenter, {}, 26},
-                           kit::OnSheet(630, 900, 1140, 56)}});
+    const auto made = ui::Build(
+        sheet,
+        {{"Original upward prize pointer", ui::Fitted(Wheel + "dailySpinPointer"), kit::OnSheet(1150, 633, 100, 117)},
+         {"Free Daily Spin",
+          kit::Button(
+              "Free Spin", [this] { Press(); }, kit::Style::Go, 50),
+          kit::OnSheet(985, 794, 430, 96)},
+         {"Daily Spin server status", ui::Label{"", 32, ui::Bold, StatusColor, engine::Anchor::MiddleCenter, {}, 26},
+          kit::OnSheet(630, 900, 1140, 56)}});
     button = made[1]->Get<ui::Button>();
     status = made[2]->Get<ui::Text>();
     kit::ShadeLetters(*made[2]);
@@ -80,12 +79,11 @@ void View::BuildWheel(Ref<Object> sheet)
     const auto shadow = ui::Build(group, {"Shadow", ui::Box{}, RoundMiddle(Small)});
     kit::Dress(*shadow, {.radius = Small, .colors = engine::Black, .shadow = {2.5f, 7, 0.8f}});
     shadow->transform.SetLocalScale((Radius - 4) / Small);
-    ui::Build(group, {"Original gold outer wheel", ui::Picture{Wheel + "dailySpinWheelOuter", {}, true}, ui::Fill{}});
-    wheel = ui::Build(
-        group, {"Rotating original sector wheel",
-                ui::Empty{},
-                RoundMiddle(0.91f * Radius),
-                {{"Original 36 sector face", ui::Picture{Wheel + "dailySpinWheelMiddle", {}, true}, ui::Fill{}}}});
+    ui::Build(group, {"Original gold outer wheel", ui::Fitted(Wheel + "dailySpinWheelOuter"), ui::Fill{}});
+    wheel = ui::Build(group, {"Rotating original sector wheel",
+                              ui::Empty{},
+                              RoundMiddle(0.91f * Radius),
+                              {{"Original 36 sector face", ui::Fitted(Wheel + "dailySpinWheelMiddle"), ui::Fill{}}}});
     // The first prize is straight down, under the pointer; the others follow clockwise.
     for (int i = 0; i < SegmentCount; ++i) {
         const float degrees = -90 - DegreesEach * float(i), turn = degrees * engine::DegToRad;
@@ -105,8 +103,8 @@ void View::BuildWheel(Ref<Object> sheet)
                                              ui::Box{engine::Clear}, at(472, 53, 53)})
                                ->Get<ui::Image>();
     }
-    ui::Build(group, {"Original gold centre", ui::Picture{Wheel + "dailySpinInnerMiddle", {}, true},
-                      RoundMiddle(0.416f * Radius)});
+    ui::Build(group,
+              {"Original gold centre", ui::Fitted(Wheel + "dailySpinInnerMiddle"), RoundMiddle(0.416f * Radius)});
 }
 
 // Who presses too early sees the line below light up, which tells when the next spin comes.

@@ -7,7 +7,7 @@
 
 void WaitingMark::Awake()
 {
-    mark = ui::Build(&Owner(), {"Ready badge", ui::Picture{"vantrelglobal/Texture2D/VRXOrig exclamationMark", {}, true},
+    mark = ui::Build(&Owner(), {"Ready badge", ui::Fitted("vantrelglobal/Texture2D/VRXOrig exclamationMark"),
                                 ui::Between{{0.66f, 0.66f}, {1.1f, 1.1f}}});
     Update();
 }

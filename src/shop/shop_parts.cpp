@@ -88,7 +88,7 @@ ui::Piece Words(std::string name, std::string text, const TopLeft& place, float 
 
 ui::Piece Art(std::string name, const std::string& picture, const TopLeft& place)
 {
-    return {std::move(name), ui::Picture{Folder + picture, {}, true}, place};
+    return {std::move(name), ui::Fitted(Folder + picture), place};
 }
 
 Ref<Object> AddCase(Ref<Object> parent, const ui::Place& place, const CaseLook& look)

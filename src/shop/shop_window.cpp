@@ -107,7 +107,8 @@ void Shop::Awake()
     const auto ground = ui::Build(
         &Owner(),
         {"ORIGINAL FULLSCREEN DARK SHOP",
-         ui::Picture{"VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient", {}, false, true}, ui::Fill{}});
+         ui::Picture{.path = "VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient", .isTarget = true},
+         ui::Fill{}});
     const auto screen = ui::Build(&Owner(), {"SHOP PAGES", ui::Empty{}, ui::Fill{}});
     const auto area = ui::Build(screen, {"ORIGINAL HORIZONTAL SHOP STRIP", ui::Empty{}, ui::Fill{}});
     left = AddPage(screen, "LEFT PAGE", 0);
@@ -148,10 +149,10 @@ void Shop::BuildHeader()
                      PoolAvatarHudView::TryAttachOpponent);
 
     const auto number = [&](const char* label, const char* mark, float x, float w) {
-        const auto made = ui::Build(
-            right, {{std::string("BAR ") + mark, ui::Picture{Common + "Coins Bar"}, FromRight(x, 41, w, 58)},
-                    {std::string("COIN ") + mark, ui::Picture{Common + mark, {}, true}, FromRight(x - 31, 33, 74, 74)},
-                    Words(label, "", FromRight(x + 46, 41, w - 56, 58), 36)});
+        const auto made =
+            ui::Build(right, {{std::string("BAR ") + mark, ui::Picture{Common + "Coins Bar"}, FromRight(x, 41, w, 58)},
+                              {std::string("COIN ") + mark, ui::Fitted(Common + mark), FromRight(x - 31, 33, 74, 74)},
+                              Words(label, "", FromRight(x + 46, 41, w - 56, 58), 36)});
         made[0]->Get<ui::Image>()->type = ui::Image::Type::Sliced;
         return made[2]->Get<ui::Text>();
     };

@@ -93,7 +93,7 @@ private:
         const auto made = ui::Build(
             card, {{"NAME", ui::Label{name, 23, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 12},
                     ui::Centre{0, 158, 267, 43}},
-                   {"PICTURE", ui::Picture{"", {}, true}, ui::Centre{0, 32, 224, 200}},
+                   {"PICTURE", ui::Fitted(""), ui::Centre{0, 32, 224, 200}},
                    {"PRICE",
                     ui::Label{isOwned ? "OWNED"
                                       : shop::PriceText(product) + (shop::IsPricedInGold(product) ? " GOLD" : " COINS"),

@@ -106,8 +106,7 @@ Areas::Area Areas::AddArea(const char* label, const char* picture, HotspotRect L
 {
     const Ref<Object> all(&Owner());
     const auto light =
-        ui::Build(all, {std::string(label) + " PICTURE",
-                        ui::Picture{"AvatarPlus/Page/Glow", Lit, false, false, ui::Image::Type::Sliced}, ui::Centre{}});
+        ui::Build(all, {std::string(label) + " PICTURE", ui::Sliced("AvatarPlus/Page/Glow", Lit), ui::Centre{}});
     const std::string own = std::string("PoolUI/TourCarousel/InteractiveSelected/") + picture + "1";
     if (const auto drawn = *picture ? engine::Assets::Sprite(own) : Ref<engine::Sprite>{}) {
         light->Get<ui::Image>()->sprite = drawn;

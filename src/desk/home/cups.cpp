@@ -11,7 +11,7 @@ void DeskCups::Awake()
 {
     const engine::Ref<engine::Object> place(&Owner());
     place->Add<ui::RectMask>();
-    ground = ui::Build(place, {"GROUND", ui::Picture{"DeskHome/Ground", {}, false, true}, ui::Centre{}});
+    ground = ui::Build(place, {"GROUND", ui::Picture{.path = "DeskHome/Ground", .isTarget = true}, ui::Centre{}});
     ground->SetActive(false);
     LegendTournamentUI::StandOn(place);
 }

@@ -69,15 +69,15 @@ void DeskHead::BuildPlayer()
     kit::Dress(*winnerBar, {8, {{0, Color::Hex(0x0a1a38)}, {1, Color::Hex(0x13294f)}}, Color::Hex(0x4f86d9), 3});
     progress = ui::Build(winnerBar, {"PROGRESS", ui::Box{}, ui::TopLeft{Rim, Rim, 40, desk::WinnerBar.h - 2 * Rim}});
     kit::Dress(*progress, {6, {{0, Color::Hex(0x8fe05a)}, {0.5f, Color::Hex(0x4cb02c)}, {1, Color::Hex(0x2b8415)}}});
-    const auto made = ui::Build(
-        winnerBar, {{"WINNER MARK", ui::Picture{Common + "Winning symbol", {}, true}, ui::Centre{-118, 0, 32, 32}},
-                    {"WINNERS", ui::Label{"", 26, ui::Bold}, ui::Fill{36, 0, 30, 0}}});
+    const auto made =
+        ui::Build(winnerBar, {{"WINNER MARK", ui::Fitted(Common + "Winning symbol"), ui::Centre{-118, 0, 32, 32}},
+                              {"WINNERS", ui::Label{"", 26, ui::Bold}, ui::Fill{36, 0, 30, 0}}});
     winners = made[1]->Get<ui::Text>();
     const auto edge = made[1]->Add<ui::Shadow>();
     edge->outline = true;
     edge->color = {0, 0, 0, 0.6f};
     level = ui::Build(player, {"DESK ACCOUNT LEVEL",
-                               ui::Picture{Common + "Level Start", {}, true, true},
+                               ui::Picture{.path = Common + "Level Start", .keepAspect = true, .isTarget = true},
                                ui::Centre(desk::AccountLevel),
                                {{"NUMBER", ui::Label{"", 34, ui::Bold, Ink, engine::Anchor::MiddleCenter, {}, 20},
                                  ui::Fill{16, 14, 16, 16}}}})
@@ -94,8 +94,7 @@ void DeskHead::BuildPlayer()
                           ui::Centre{0, -15, 372, 28}}});
     ui::Build(hint, {"TIP", ui::Picture{Common + "VRXOrig speechBubbleTip"},
                      ui::Centre{-52, desk::WinnerHint.h / 2 + 5, 26, 14}});
-    mark =
-        ui::Build(hint, {"WINNER MARK", ui::Picture{Common + "Winning symbol", {}, true}, ui::Centre{0, 16, 28, 28}});
+    mark = ui::Build(hint, {"WINNER MARK", ui::Fitted(Common + "Winning symbol"), ui::Centre{0, 16, 28, 28}});
     have = words[0]->Get<ui::Text>();
     need = words[1]->Get<ui::Text>();
 }

@@ -59,7 +59,7 @@ void DeskHome::Awake()
     const auto canvas =
         ui::CreateCanvas("DESK HOME", ui::Canvas::Scaling::Expand, {desk::Narrowest, desk::Height}, HomeOrder);
     screen = Ref<Object>(&canvas->Owner());
-    ui::Build(screen, {"GROUND", ui::Picture{"DeskHome/Ground", {}, false, true}, ui::Fill{}});
+    ui::Build(screen, {"GROUND", ui::Picture{.path = "DeskHome/Ground", .isTarget = true}, ui::Fill{}});
     BuildPage();
     layout = ui::Build(page, {"TOUR UI - MANUAL LAYOUT", ui::Empty{}, ui::Fill{}})->Add<PoolTourManualLayout>();
     rooms = page->Add<DeskRooms>(*layout, HomeMatches::FirstPosition());

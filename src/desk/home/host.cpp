@@ -60,9 +60,9 @@ void DeskHost::Awake()
 {
     for (int i = 0; i < Steps; ++i)
         dance.push_back(engine::Assets::Sprite("VantrelGlobalStart/DonorPreloader/" + std::to_string(i)));
-    const auto made = ui::Build(
-        &Owner(), {{"HOST", ui::Picture{"VantrelGlobalStart/DonorPreloader/23", {}, true}, desk::Host.In(desk::Room)},
-                   {"BUBBLE", ui::Box{}, desk::HostWords.In(desk::Room)}});
+    const auto made =
+        ui::Build(&Owner(), {{"HOST", ui::Fitted("VantrelGlobalStart/DonorPreloader/23"), desk::Host.In(desk::Room)},
+                             {"BUBBLE", ui::Box{}, desk::HostWords.In(desk::Room)}});
     figure = made[0]->Get<ui::Image>();
     const auto part = [&made](const char* name) {
         const auto image = ui::Build(made[0], {name, ui::Empty{}, ui::TopLeft{}})->Add<ui::RawImage>();

@@ -56,7 +56,7 @@ void VRXLevelRewardsV1::Awake()
                          Color::Hex(0xd9a94f),
                          2.6f});
     button->Get<ui::Image>()->color = engine::White;
-    ui::Build(button, {{"STAR", ui::Picture{Star, {}, true}, ui::Centre{38 - desk::Rewards.w / 2, 0, 48, 48}},
+    ui::Build(button, {{"STAR", ui::Fitted(Star), ui::Centre{38 - desk::Rewards.w / 2, 0, 48, 48}},
                        {"CAPTION", ui::Label{"Rewards", 30, ui::Bold, {}, Anchor::MiddleCenter, {}, 15},
                         ui::Fill{66, 0, 14, 0}}});
     kit::AddClickSound(*button);
@@ -163,7 +163,7 @@ void VRXLevelRewardsV1::AddRow(const LevelReward& reward, bool isReached, float 
     row->Add<ReadingOrder>();
     const Color star = isReached ? engine::White : Color::Hex(0x8290ac);
     ui::Build(row, {"STAR",
-                    ui::Picture{Star, star, true},
+                    ui::Fitted(Star, star),
                     ui::TopLeft{14, 16, 64, 64},
                     {{"NUMBER",
                       ui::Label{std::to_string(reward.level),

@@ -80,9 +80,11 @@ void OpenPopup(const char* name, const char* picture, const char* key)
     if (const auto other = engine::FindFirst<LobbyPopup>()) other->Close();
     const auto screen = kit::NewScreen(name, OverTheHome, {desk::Width, desk::Height});
     kit::Shield(screen, "SHADE", engine::Black.WithAlpha(0.58f));
-    const auto panel =
-        ui::Build(screen, {"POPUP", ui::Picture{std::string("PoolUI/LobbyPopups/") + picture, {}, true, true},
-                           ui::Centre{0, 0, 1459, 1078}});
+    const auto panel = ui::Build(
+        screen,
+        {"POPUP",
+         ui::Picture{.path = std::string("PoolUI/LobbyPopups/") + picture, .keepAspect = true, .isTarget = true},
+         ui::Centre{0, 0, 1459, 1078}});
     const auto popup = panel->Add<LobbyPopup>(key);
     ui::Build(panel, {"CLOSE", kit::Cross([popup] { popup->Close(); }),
                       ui::Exactly{{1, 1}, {1, 1}, {1, 1}, {-18, -18}, {72, 72}}});

@@ -44,7 +44,7 @@ void DeskLowerPage::Awake()
             ui::Build(page, {std::string(tab.words) + " tab",
                              ui::Press{"", "", [this, i] { Press(Tab(i)); }},
                              ui::Centre{},
-                             {{"Icon", ui::Picture{tab.picture, {}, true}, ui::Centre{}},
+                             {{"Icon", ui::Fitted(tab.picture), ui::Centre{}},
                               {"Label", ui::Label{tab.words, 20, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
                                ui::Centre{0, -22, Current.x - 16, 28}}}});
         kit::AddClickSound(*tabs[size_t(i)]);

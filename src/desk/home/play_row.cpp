@@ -74,7 +74,7 @@ Ref<Object> DeskPlayRow::AddSideButton(const char* name, const char* words, cons
     text->bestFitMin = int(letters / 2);
     text->bestFitMax = int(letters);
     Raise(*text);
-    ui::Build(button, {"ICON", ui::Picture{icon, {}, true}, ui::Centre{48 - place.w / 2, 0, 60, 56}});
+    ui::Build(button, {"ICON", ui::Fitted(icon), ui::Centre{48 - place.w / 2, 0, 60, 56}});
     return button;
 }
 

@@ -147,9 +147,7 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     card.cues = ui::Build(opening, {"DESK CUES", ui::Press{"", "", openShop}, ui::Centre{}});
     card.cues->Get<ui::Image>()->color = engine::Clear;
     card.cues->Add<ShownOnHover>(ui::Build(
-        card.cues,
-        {"GLOW", ui::Picture{"AvatarPlus/Page/Glow", Lit.WithAlpha(0.45f), false, false, ui::Image::Type::Sliced},
-         ui::Fill{-24, -24, -24, -24}}));
+        card.cues, {"GLOW", ui::Sliced("AvatarPlus/Page/Glow", Lit.WithAlpha(0.45f)), ui::Fill{-24, -24, -24, -24}}));
     kit::AddClickSound(*card.cues);
     const auto openTrophies = [this] {
         if (!IsMoving()) VRXTrophiesWindowV12::Open(Level());

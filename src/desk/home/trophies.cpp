@@ -50,7 +50,7 @@ void VRXTrophiesWindowV12::Awake()
             panel, {"Tab " + std::to_string(i + 1),
                     ui::Press{"", "", [this, i] { Select(i + 1); }},
                     ui::Centre{(float(i) - 7.5f) * TabStep, Height / 2 - 108, TabStep, 72},
-                    {{"STAR", ui::Picture{Common + "tab_white_star", {}, true}, ui::Centre{0, 0, 68, 66}},
+                    {{"STAR", ui::Fitted(Common + "tab_white_star"), ui::Centre{0, 0, 68, 66}},
                      {"NUMBER", ui::Label{std::to_string(i + 1), 23, ui::Bold, Ink}, ui::Centre{0, -2, 60, 40}}}});
         tab->Get<ui::Image>()->color = engine::Clear;
         tabs[size_t(i)] = {tab->Child(0)->Get<ui::Image>(), tab->Child(1)->Get<ui::Text>()};
@@ -89,7 +89,7 @@ void VRXTrophiesWindowV12::AddCard(const VRXTrophyDefV12& trophy, int place)
         grid, {"CARD " + trophy.Id, ui::Box{{}, true},
                ui::Centre{float(place % Columns - 2) * CardStepX, float(1 - place / Columns) * CardStepY, 212, 222}});
     kit::Dress(*card, at > 0 ? Earned : Missing);
-    ui::Build(card, {{"ART", ui::Picture{Art + trophy.Art, engine::White.WithAlpha(at > 0 ? 1 : 0.3f), true},
+    ui::Build(card, {{"ART", ui::Fitted(Art + trophy.Art, engine::White.WithAlpha(at > 0 ? 1 : 0.3f)),
                       ui::Centre{0, 31, 118, 138}},
                      {"ID", ui::Label{trophy.Id, 20, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
                       ui::Centre{0, -57, 196, 28}},

@@ -36,18 +36,16 @@ void VRXAvatarHoverInfoDriverV1::Awake()
         return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleLeft, {}, 10};
     };
     card = ui::Build(
-        root,
-        {"QUICK CARD",
-         ui::Box{Paper},
-         ui::TopLeft{0, 0, CardSize.x, CardSize.y},
-         {{"Quick Winnings Label", label("Winnings:", 23, Ink), ui::Centre{-48, 42, 128, 36}},
-          {"Quick Winnings Icon", ui::Picture{"OriginalVideoUI/TurnHud/WinnerIcon", {}, true},
-           ui::Centre{30, 42, 30, 34}},
-          {"Quick Winnings Value", label("", 24, Orange), ui::Centre{86, 42, 76, 36}},
-          {"Quick Trophies Label", label("Trophies:", 23, Ink), ui::Centre{-48, 2, 128, 36}},
-          {"Quick Trophies Icon", ui::Picture{"vantrelglobal/Texture2D/cup 1", {}, true}, ui::Centre{30, 2, 30, 34}},
-          {"Quick Trophies Value", label("", 24, Orange), ui::Centre{86, 2, 76, 36}},
-          {"Quick More", ui::Label{"Click for more info.", 20, false, Quiet}, ui::Centre{0, -44, 236, 30}}}});
+        root, {"QUICK CARD",
+               ui::Box{Paper},
+               ui::TopLeft{0, 0, CardSize.x, CardSize.y},
+               {{"Quick Winnings Label", label("Winnings:", 23, Ink), ui::Centre{-48, 42, 128, 36}},
+                {"Quick Winnings Icon", ui::Fitted("OriginalVideoUI/TurnHud/WinnerIcon"), ui::Centre{30, 42, 30, 34}},
+                {"Quick Winnings Value", label("", 24, Orange), ui::Centre{86, 42, 76, 36}},
+                {"Quick Trophies Label", label("Trophies:", 23, Ink), ui::Centre{-48, 2, 128, 36}},
+                {"Quick Trophies Icon", ui::Fitted("vantrelglobal/Texture2D/cup 1"), ui::Centre{30, 2, 30, 34}},
+                {"Quick Trophies Value", label("", 24, Orange), ui::Centre{86, 2, 76, 36}},
+                {"Quick More", ui::Label{"Click for more info.", 20, false, Quiet}, ui::Centre{0, -44, 236, 30}}}});
     const auto paper = card->Get<ui::Image>();
     paper->sprite = engine::RoundedBox(14);
     paper->type = ui::Image::Type::Sliced;

@@ -104,7 +104,7 @@ void DeskHeadLine::BuildSide(MatchTurn turn)
 
     side.bar = Plated(page, "NAME BAR", at.bar, Lit);
     OpenOnClick(*side.bar, openCard);
-    const auto made = ui::Build(page, {{"STAR", ui::Picture{"vantrelglobal/Texture2D/Level Start", {}, true}, at.star},
+    const auto made = ui::Build(page, {{"STAR", ui::Fitted("vantrelglobal/Texture2D/Level Start"), at.star},
                                        {"FLAG", ui::Box{}, at.flag},
                                        {"TIME", ui::Empty{}, at.clock}});
     side.level = ui::Build(made[0], {"LEVEL", ui::Label{"", 17, ui::Bold, Color::Hex(0x3b2500)}, ui::Fill{0, -2, 0, 2}})
@@ -149,10 +149,10 @@ void DeskHeadLine::BuildMiddle()
     const std::string pictures = "vantrelglobal/Texture2D/";
     const auto left = engine::Anchor::MiddleLeft;
     ui::Build(page,
-              {{"PRIZE W", ui::Picture{pictures + "Winning symbol", {}, true}, ui::TopLeft{862, 84, 30, 30}},
+              {{"PRIZE W", ui::Fitted(pictures + "Winning symbol"), ui::TopLeft{862, 84, 30, 30}},
                {"PRIZE WINNERS", ui::Label{HudBuild::FormatLevelAmount(prize.winners), 23, ui::Bold, Orange, left},
                 ui::TopLeft{898, 80, 70, 38}},
-               {"PRIZE C", ui::Picture{pictures + "Coins Symbol", {}, true}, ui::TopLeft{968, 84, 30, 30}},
+               {"PRIZE C", ui::Fitted(pictures + "Coins Symbol"), ui::TopLeft{968, 84, 30, 30}},
                {"PRIZE COINS", ui::Label{HudBuild::FormatLevelAmount(prize.coins), 23, ui::Bold, Blue, left},
                 ui::TopLeft{1004, 80, 80, 38}}});
     ui::Build(page, {"DESK LEAVE MATCH", kit::Cross([this] {

@@ -33,12 +33,11 @@ void DeskShotGauge::Awake()
 {
     root = ui::Build(page, {"SHOT GAUGE", ui::Empty{}, ui::TopLeft{Middle.x - 200, Middle.y - 60, 400, 120}});
     const auto made = ui::Build(
-        root,
-        {{"POWER ARC", ui::Empty{}, ui::Centre{0, 0, 0, 0}},
-         {"SPIN BALL", ui::Picture{"vantrelglobal/Texture2D/Spin", {}, true}, ui::Centre{0, 0, BallSize, BallSize}},
-         {"POWER", ui::Label{"", 25, ui::Bold, Color::Hex(0xf5dc7a), engine::Anchor::MiddleLeft},
-          ui::Centre{118, 12, 100, 36}},
-         {"KEY", ui::Box{}, ui::Centre{-98, 12, 62, 30}}});
+        root, {{"POWER ARC", ui::Empty{}, ui::Centre{0, 0, 0, 0}},
+               {"SPIN BALL", ui::Fitted("vantrelglobal/Texture2D/Spin"), ui::Centre{0, 0, BallSize, BallSize}},
+               {"POWER", ui::Label{"", 25, ui::Bold, Color::Hex(0xf5dc7a), engine::Anchor::MiddleLeft},
+                ui::Centre{118, 12, 100, 36}},
+               {"KEY", ui::Box{}, ui::Centre{-98, 12, 62, 30}}});
     arc = made[0]->Add<ui::Shape>();
     arc->isTarget = false;
     point = ui::Build(made[1], {"SPIN POINT", ui::Box{Dot}, ui::Centre{0, 0, PointSize, PointSize}});

@@ -103,9 +103,8 @@ void EditPage::BuildPreview()
     ui::Build(stage, {"STAGE", ui::Picture{profile_desk::Art + "Stage"}, ui::Fill{}});
     view = ui::Build(stage, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}})->Add<VRXAvatarPlusView>();
     view->Pose().SetLocalScale(Zoom);
-    ui::Build(content,
-              {"PREVIEW RIM", ui::Picture{profile_desk::Art + "Rim", {}, false, false, ui::Image::Type::Sliced},
-               Place{Preview.x - 2, Preview.y - 2, Preview.w + 4, Preview.h + 4}});
+    ui::Build(content, {"PREVIEW RIM", ui::Sliced(profile_desk::Art + "Rim"),
+                        Place{Preview.x - 2, Preview.y - 2, Preview.w + 4, Preview.h + 4}});
     frame = ui::Build(content, {"SELECTED PART", ui::Empty{}, Preview})->Add<ui::Shape>();
     frame->isTarget = false;
 }
@@ -115,8 +114,7 @@ void EditPage::BuildRows()
     const Ref<Object> content(&Owner());
     const auto header =
         ui::Build(content, profile_desk::Ground("CHOSEN PART", Plate::Blue, 12, Place{963, 428, 474, 76}));
-    chosenPicture =
-        ui::Build(header, {"PICTURE", ui::Picture{"", {}, true}, ui::Centre{-132, 0, 66, 58}})->Get<ui::Image>();
+    chosenPicture = ui::Build(header, {"PICTURE", ui::Fitted(""), ui::Centre{-132, 0, 66, 58}})->Get<ui::Image>();
     chosenName = ui::Build(header, {"NAME", Words("", 26), ui::Centre{44, 0, 262, 50}})->Get<ui::Text>();
     profile_desk::AddRoundKey(header, "Previous", {-202, 0, 42, 42}, [this] { Step(-1); });
     profile_desk::AddRoundKey(header, "Next", {202, 0, 42, 42}, [this] { Step(1); });

@@ -117,7 +117,7 @@ Ref<ui::Text> AddSpeechBubble(Ref<Object> parent, const std::string& name, const
          place,
          {classic::Shadow({0, 0, place.w, place.h}, 5),
           {"TIP", ui::Picture{bubble + "Tip"}, ui::Centre{-place.w / 2 - 9, tip, 34, 24}},
-          {"PAPER", ui::Picture{bubble, {}, false, false, ui::Image::Type::Sliced}, ui::Fill{}},
+          {"PAPER", ui::Sliced(bubble), ui::Fill{}},
           {"TEXT", ui::Label{"", letters, ui::Bold, Paper, Anchor::MiddleLeft, {}, 10}, ui::Fill{15, 10, 13, 10}}}});
     made->Find("TEXT")->Get<ui::Text>()->lineSpacing = 1.1f;
     made->Find("TIP")->transform.SetLocalRotation(engine::TurnZ(90));
@@ -149,9 +149,7 @@ void AddAvatarMedal(Ref<Object> parent, const std::string& name, const ui::Centr
 
 void AddHotRim(Ref<Object> card)
 {
-    card->Add<ShownOnHover>(
-        ui::Build(card, {"HOT RIM", ui::Picture{Art + "Rim", {}, false, false, ui::Image::Type::Sliced},
-                         ui::Fill{-2, -2, -2, -2}}));
+    card->Add<ShownOnHover>(ui::Build(card, {"HOT RIM", ui::Sliced(Art + "Rim"), ui::Fill{-2, -2, -2, -2}}));
 }
 
 } // namespace profile_desk

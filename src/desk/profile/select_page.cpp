@@ -63,10 +63,8 @@ void MarkChosen(Object& card, bool isChosen)
 
 std::vector<ui::Piece> Marks()
 {
-    return {{"GLOW", ui::Picture{profile_desk::Art + "Glow", Lit, false, false, ui::Image::Type::Sliced},
-             ui::Fill{-22, -22, -22, -22}},
-            {"CHOSEN RIM", ui::Picture{profile_desk::Art + "Rim", {}, false, false, ui::Image::Type::Sliced},
-             ui::Fill{-1, -1, -1, -1}}};
+    return {{"GLOW", ui::Sliced(profile_desk::Art + "Glow", Lit), ui::Fill{-22, -22, -22, -22}},
+            {"CHOSEN RIM", ui::Sliced(profile_desk::Art + "Rim"), ui::Fill{-1, -1, -1, -1}}};
 }
 
 } // namespace

@@ -39,7 +39,7 @@ void AddPrice(Ref<Object> parent, const ShopProduct& product, float y, float let
 {
     const bool isGold = shop::IsPricedInGold(product);
     const auto price =
-        ui::Build(parent, {{"COIN", ui::Picture{AvatarTrade::CoinOf(product), {}, true}, ui::Centre{}},
+        ui::Build(parent, {{"COIN", ui::Fitted(AvatarTrade::CoinOf(product)), ui::Centre{}},
                            {"PRICE",
                             Words(engine::Shortened(product.Price()), letters,
                                   isGold ? profile_desk::GoldText : profile_desk::CoinBlue, Anchor::MiddleLeft),
@@ -67,8 +67,8 @@ void AccessoryShop::BuildFrame()
         content,
         {{"SHOP TITLE", Words("Get accessories", 30, engine::White, Anchor::MiddleLeft), Place{448, 324, 232, 44}},
          {"CHECKOUT", Words("Checkout...", 18, profile_desk::Quiet, Anchor::MiddleLeft), Place{1206, 330, 92, 32}},
-         {"COINS MARK", ui::Picture{Coins, {}, true}, Place{1302, 333, 26, 26}},
-         {"GOLD MARK", ui::Picture{Gold, {}, true}, Place{1404, 333, 26, 26}}});
+         {"COINS MARK", ui::Fitted(Coins), Place{1302, 333, 26, 26}},
+         {"GOLD MARK", ui::Fitted(Gold), Place{1404, 333, 26, 26}}});
     const auto amount = [&](const char* name, float x, const Color& color) {
         return ui::Build(content, {name, Words("", 21, color, Anchor::MiddleLeft), Place{x, 330, 70, 32}})
             ->Get<ui::Text>();
@@ -111,8 +111,8 @@ void AccessoryShop::BuildCart()
 
     ui::Build(content, profile_desk::Ground("BUY PANEL", Plate::Panel, 13, Place{1333, 840, 165, 106}));
     AddKey(content, "BUY CART", "Buy for", Plate::Go, Place{1345, 853, 142, 43}, 24, [this] { BuyCart(); });
-    ui::Build(content, {{"COIN SUM MARK", ui::Picture{Coins, {}, true}, Place{1350, 912, 20, 20}},
-                        {"GOLD SUM MARK", ui::Picture{Gold, {}, true}, Place{1420, 912, 20, 20}}});
+    ui::Build(content, {{"COIN SUM MARK", ui::Fitted(Coins), Place{1350, 912, 20, 20}},
+                        {"GOLD SUM MARK", ui::Fitted(Gold), Place{1420, 912, 20, 20}}});
     const auto sum = [&](const char* name, float x, const Color& color) {
         return ui::Build(content, {name, Words("0", 18, color, Anchor::MiddleLeft), Place{x, 908, 46, 28}})
             ->Get<ui::Text>();
@@ -207,9 +207,7 @@ void AccessoryShop::AddCard(const ShopProduct& product, int place)
     else
         AddPrice(card, product, -34, 18);
     if (wanted) ui::Build(card, {"TICK", ui::Picture{profile_desk::Art + "Tick"}, ui::Centre{51, 34, 24, 24}});
-    if (isWorn)
-        ui::Build(card, {"WORN RIM", ui::Picture{profile_desk::Art + "Rim", {}, false, false, ui::Image::Type::Sliced},
-                         ui::Fill{-1, -1, -1, -1}});
+    if (isWorn) ui::Build(card, {"WORN RIM", ui::Sliced(profile_desk::Art + "Rim"), ui::Fill{-1, -1, -1, -1}});
     profile_desk::AddHotRim(card);
 }
 

@@ -29,9 +29,8 @@ Ref<ui::Text> ShopBalances::AddBalance(Ref<Object> head, const char* name, const
 {
     constexpr float Mark = 62, Top = 23, BarTop = 31, BarHeight = 46;
     const auto made = ui::Build(
-        head, {{name, ui::Picture{plate, {}, false, false, ui::Image::Type::Sliced},
-                ui::TopLeft{x + 22, BarTop, width, BarHeight}},
-               {"MARK", ui::Picture{mark, {}, true}, ui::TopLeft{x, Top, Mark, Mark}},
+        head, {{name, ui::Sliced(plate), ui::TopLeft{x + 22, BarTop, width, BarHeight}},
+               {"MARK", ui::Fitted(mark), ui::TopLeft{x, Top, Mark, Mark}},
                {"BALANCE", ui::Label{"", 28, ui::Bold}, ui::TopLeft{x + Mark, BarTop, width - 78, BarHeight}}});
     return made[2]->Get<ui::Text>();
 }

@@ -91,7 +91,7 @@ void AddRatings(Ref<Object> card, const ShopProduct& product)
     } rows[] = {{"Aiming", product.aim, -8}, {"Power", product.power, -29}, {"Spin", product.spin, -50}};
     for (const auto& [icon, value, y] : rows) {
         const auto made =
-            ui::Build(card, {{icon, ui::Picture{icons + icon, {}, true}, ui::Centre{32, y, 24, 18}},
+            ui::Build(card, {{icon, ui::Fitted(icons + icon), ui::Centre{32, y, 24, 18}},
                              {"RANGE DEFAULT", ui::Picture{Art + "Ranges_default"}, ui::Centre{79, y, 64, 11}},
                              {"RANGE ACTIVE", ui::Picture{Art + "Ranges_Active"}, ui::Centre{79, y, 64, 11}}});
         const auto lit = made[2]->Get<ui::Image>();
@@ -100,13 +100,12 @@ void AddRatings(Ref<Object> card, const ShopProduct& product)
         lit->fillAmount = float(std::clamp(value, 0, Best)) / Best;
     }
     if (!Cues::HasBatterySystemV8(product.id)) return;
-    ui::Build(
-        card,
-        {{"RECHARGE", ui::Picture{icons + "Battery", Color(1, 1, 1, 0.9f), true}, ui::Centre{32, -70, 24, 16}},
-         {"RECHARGE COIN", ui::Picture{"vantrelglobal/Texture2D/Coins Symbol", {}, true}, ui::Centre{57, -70, 16, 16}},
-         {"RECHARGE PRICE",
-          Words(engine::Shortened(Cues::GetChargePriceV8(product.id)), 15, engine::White, Anchor::MiddleLeft),
-          ui::Centre{94, -70, 50, 22}}});
+    ui::Build(card,
+              {{"RECHARGE", ui::Fitted(icons + "Battery", Color(1, 1, 1, 0.9f)), ui::Centre{32, -70, 24, 16}},
+               {"RECHARGE COIN", ui::Fitted("vantrelglobal/Texture2D/Coins Symbol"), ui::Centre{57, -70, 16, 16}},
+               {"RECHARGE PRICE",
+                Words(engine::Shortened(Cues::GetChargePriceV8(product.id)), 15, engine::White, Anchor::MiddleLeft),
+                ui::Centre{94, -70, 50, 22}}});
 }
 
 void AddBuy(Ref<Object> card, const ShopProduct& product, const ui::Centre& place, Shop& shop)
@@ -190,10 +189,10 @@ Ref<Object> AddCard(Ref<Object> page, int slot, const ShopProduct& product, Shop
                        ui::Centre{0, -66, 230, 44}});
     } else {
         const int64_t count = PoolCelebrationInventory::GetQuantity(product.id);
-        ui::Build(made.card,
-                  {{"ITEM VISUAL", ui::Picture{"VRXProgrammedCelebrationsV1/" + product.id, {}, true},
-                    ui::Centre{0, 14, 200, 150}},
-                   {"QUANTITY", Words(count > 0 ? "x" + std::to_string(count) : "", 22), ui::Centre{82, -68, 60, 30}}});
+        ui::Build(
+            made.card,
+            {{"ITEM VISUAL", ui::Fitted("VRXProgrammedCelebrationsV1/" + product.id), ui::Centre{0, 14, 200, 150}},
+             {"QUANTITY", Words(count > 0 ? "x" + std::to_string(count) : "", 22), ui::Centre{82, -68, 60, 30}}});
     }
     AddName(made.card, product);
     AddKeys(made.card, product, product.IsCue() ? KeyPlace : ui::Centre{0, -120, 218, 46}, shop);

@@ -112,13 +112,12 @@ std::vector<Ref<Object>> AddRatings(Ref<Object> facts, const ShopProduct& cue)
                 letters = 22 * HoverSettings::Get(TextScale);
     std::vector<Ref<Object>> fields;
     for (const auto& [icon, word, value, y] : rows) {
-        ui::Build(facts,
-                  {{std::string("CUE HOVER ") + word + " ICON",
-                    ui::Picture{std::string("VRXMobileTourOriginalV3550/atlas/shared__shopCueStats") + icon, {}, true},
-                    ui::Centre{x - 128, y, 55, 44}},
-                   {std::string("CUE HOVER ") + word + " LABEL",
-                    Words(word, letters, engine::White, Anchor::MiddleLeft, 12), ui::Centre{x - 38, y, 96, 30}},
-                   {"CUE HOVER DIVIDER V474", ui::Box{Line}, ui::Centre{0, y - 37, 300, 1.4f}}});
+        ui::Build(facts, {{std::string("CUE HOVER ") + word + " ICON",
+                           ui::Fitted(std::string("VRXMobileTourOriginalV3550/atlas/shared__shopCueStats") + icon),
+                           ui::Centre{x - 128, y, 55, 44}},
+                          {std::string("CUE HOVER ") + word + " LABEL",
+                           Words(word, letters, engine::White, Anchor::MiddleLeft, 12), ui::Centre{x - 38, y, 96, 30}},
+                          {"CUE HOVER DIVIDER V474", ui::Box{Line}, ui::Centre{0, y - 37, 300, 1.4f}}});
         for (int i = 0; i < Fields; ++i) {
             const auto field = ui::Build(facts, {"CUE HOVER BAR " + std::to_string(i), ui::Box{},
                                                  ui::Centre{x + 18 + 17.2f * bar * float(i), y, 14 * bar, 22 * bar}});
@@ -139,19 +138,18 @@ void AddRecharge(Ref<Object> facts, const std::string& cueId)
     const std::string energy = hasBattery ? "Energy " + std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
                                                 std::to_string(Cues::GetBatteryTotalV8(cueId))
                                           : "";
-    ui::Build(facts,
-              {{"CUE HOVER BATTERY ICON V474",
-                ui::Picture{"VRXMobileTourOriginalV3550/atlas/shared__shopCueStatsBattery", {}, true},
-                ui::Centre{x - 128, price - 9, 52, 39}},
-               {"CUE HOVER RECHARGE LABEL V474", Words("Recharge Price", 20, engine::White, Anchor::MiddleLeft, 12),
-                ui::Centre{x - 10, price, 152, 28}},
-               {"CUE HOVER ENERGY V474", ui::Label{energy, 15, ui::Bold, Pale, Anchor::MiddleLeft},
-                ui::Centre{x - 10, left, 152, 22}},
-               {"CUE HOVER COIN V474", ui::Picture{"vantrelglobal/Texture2D/Coins Symbol", {}, true},
-                ui::Centre{x + 82, price, 26, 26}},
-               {"CUE HOVER RECHARGE PRICE V474",
-                Words(engine::Shortened(Cues::GetChargePriceV8(cueId)), 24, engine::White, Anchor::MiddleLeft),
-                ui::Centre{x + 136, price, 70, 30}}});
+    ui::Build(
+        facts,
+        {{"CUE HOVER BATTERY ICON V474", ui::Fitted("VRXMobileTourOriginalV3550/atlas/shared__shopCueStatsBattery"),
+          ui::Centre{x - 128, price - 9, 52, 39}},
+         {"CUE HOVER RECHARGE LABEL V474", Words("Recharge Price", 20, engine::White, Anchor::MiddleLeft, 12),
+          ui::Centre{x - 10, price, 152, 28}},
+         {"CUE HOVER ENERGY V474", ui::Label{energy, 15, ui::Bold, Pale, Anchor::MiddleLeft},
+          ui::Centre{x - 10, left, 152, 22}},
+         {"CUE HOVER COIN V474", ui::Fitted("vantrelglobal/Texture2D/Coins Symbol"), ui::Centre{x + 82, price, 26, 26}},
+         {"CUE HOVER RECHARGE PRICE V474",
+          Words(engine::Shortened(Cues::GetChargePriceV8(cueId)), 24, engine::White, Anchor::MiddleLeft),
+          ui::Centre{x + 136, price, 70, 30}}});
 }
 
 } // namespace

@@ -44,8 +44,7 @@ void AddWheel(Ref<Object> page, PoolClassicShopOverlay& shop)
 {
     const auto card = AddTallCard(page, {"GOLDEN WHEEL OFFER", "GOLDEN WHEEL", "WheelCard",
                                          "Win Coins, Gold or\na unique cue from\na limited edition.", 0});
-    ui::Build(card,
-              {"WHEEL", ui::Picture{"SlotsGoldenWheel/goldenWheel/GW_spin", {}, true}, ui::Centre{0, 44, 222, 222}})
+    ui::Build(card, {"WHEEL", ui::Fitted("SlotsGoldenWheel/goldenWheel/GW_spin"), ui::Centre{0, 44, 222, 222}})
         ->transform.SetLocalRotation(engine::TurnZ(-15));
     AddPriceKey(card, "OPEN GOLDEN WHEEL", SGWGoldenWheelPage::SpinPrice(), [&shop] {
         shop.Close();
@@ -73,8 +72,7 @@ void AddOffers(Ref<Object> page, Section section, PoolClassicShopOverlay& shop)
                   100}};
     for (const auto& [look, picture, price] : boxes) {
         const auto card = AddTallCard(page, look);
-        ui::Build(card, {"CHEST", ui::Picture{std::string("MysteryBoxes/") + picture, {}, true},
-                         ui::Centre{0, 32, 236, 220}});
+        ui::Build(card, {"CHEST", ui::Fitted(std::string("MysteryBoxes/") + picture), ui::Centre{0, 32, 236, 220}});
         AddPriceKey(card, std::string("MYSTERY BOX PREVIEW ONLY ") + picture, price,
                     [title = std::string(look.title)] { VRXTopBarComingSoonV11::Show(title); });
     }

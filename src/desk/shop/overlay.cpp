@@ -101,16 +101,17 @@ void Shop::BuildFrame()
         return classic::PictureKey(Art + "VRXBlue Arrow", [this, delta] { StepPage(delta); });
     };
     const auto made = ui::Build(
-        panel, {classic::Shadow({0, -30, 1171, 974}, 14),
-                {"SHOP PAGE", ui::Picture{Art + "VRXBlue Shop Page", {}, false, true}, ui::Centre{0, -30, 1171, 974}},
-                {"SHOP TITLE", Words("Shop", 34), ui::Centre{0, 417, 250, 52}},
-                {"CLOSE SHOP", classic::Close([this] { Close(); }), ui::Centre{548, 418, 46, 46}},
-                {"SHOP TABS", ui::Empty{}, ui::Centre{0, 0, 1150, 974}},
-                {"CUE CARDS", ui::Empty{}, ui::Centre{0, 0, 1150, 974}},
-                {"PAGE DOTS", ui::Empty{}, ui::Centre{0, -486, 920, 34}},
-                {"PREVIOUS PAGE", step(-1), ui::Centre{-585, -120, 56, 56}},
-                {"NEXT PAGE", step(1), ui::Centre{585, -120, 56, 56}},
-                {"SHOP STATUS", ui::Empty{}, ui::Centre{0, -517, 100, 38}}});
+        panel,
+        {classic::Shadow({0, -30, 1171, 974}, 14),
+         {"SHOP PAGE", ui::Picture{.path = Art + "VRXBlue Shop Page", .isTarget = true}, ui::Centre{0, -30, 1171, 974}},
+         {"SHOP TITLE", Words("Shop", 34), ui::Centre{0, 417, 250, 52}},
+         {"CLOSE SHOP", classic::Close([this] { Close(); }), ui::Centre{548, 418, 46, 46}},
+         {"SHOP TABS", ui::Empty{}, ui::Centre{0, 0, 1150, 974}},
+         {"CUE CARDS", ui::Empty{}, ui::Centre{0, 0, 1150, 974}},
+         {"PAGE DOTS", ui::Empty{}, ui::Centre{0, -486, 920, 34}},
+         {"PREVIOUS PAGE", step(-1), ui::Centre{-585, -120, 56, 56}},
+         {"NEXT PAGE", step(1), ui::Centre{585, -120, 56, 56}},
+         {"SHOP STATUS", ui::Empty{}, ui::Centre{0, -517, 100, 38}}});
     panel->Add<CueHover>(*this);
     panel->Add<ScreenLayout>(ScreenLayout::Shop);
     AddTitleLines(made[2]);
@@ -151,7 +152,7 @@ void Shop::BuildTabs()
                 {(float(i) + 0.5f) * Width - 575, 340, Width - 12, TabHeight}, [this, tab] { GoTo(FirstOf(tab)); });
         ui::Build(made, {{"LABEL", Words(title, 25, engine::White, engine::Anchor::MiddleCenter, 12),
                           ui::Centre{14, 0, 196, 50}},
-                         {"ICON", ui::Picture{Icons[i], {}, true}, ui::Centre{-108, 0, 42, 42}}});
+                         {"ICON", ui::Fitted(Icons[i]), ui::Centre{-108, 0, 42, 42}}});
     }
     // Cues have four sections, side by side below the tabs; the others have wider ones.
     const auto sections = classic::SectionsOf(current);

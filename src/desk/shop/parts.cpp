@@ -57,7 +57,7 @@ ui::Made Words(std::string text, float size, const Color& color, Anchor alignmen
 
 ui::Piece Shadow(const ui::Centre& of, float lower)
 {
-    return {"SHADOW", ui::Picture{Art + "VRXBlue Shadow", {}, false, false, ui::Image::Type::Sliced},
+    return {"SHADOW", ui::Sliced(Art + "VRXBlue Shadow"),
             ui::Centre{of.x, of.y - lower, of.w + 2 * ShadowRoom, of.h + 2 * ShadowRoom}};
 }
 
@@ -96,7 +96,7 @@ void AddPair(Ref<Object> parent, const std::string& picture, const std::string& 
 {
     constexpr float Gap = 7;
     const auto made = ui::Build(
-        parent, {{"ICON", ui::Picture{picture, tint, true}, ui::Centre{}},
+        parent, {{"ICON", ui::Fitted(picture, tint), ui::Centre{}},
                  {"WORDS", Words(words, letters, tint, Anchor::MiddleLeft), ui::Centre{0, 0, 0, letters * 1.5f}}});
     const float width = made[1]->Get<ui::Text>()->PreferredWidth() + 2, left = -(icon + Gap + width) / 2;
     ui::Put(*made[0], ui::Centre{left + icon / 2, 0, icon, icon});

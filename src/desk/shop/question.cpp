@@ -44,8 +44,9 @@ std::string SentenceOf(const Question& asked)
 
 Ref<Object> AskAboutPrint(Ref<Object> cover, const Question& asked)
 {
-    const auto page = ui::Build(cover, {"CONFIRM PAGE", ui::Picture{Art + "VRXBlue Print Page", {}, false, true},
-                                        ui::Centre{0, -10, 1040, 820}});
+    const auto page =
+        ui::Build(cover, {"CONFIRM PAGE", ui::Picture{.path = Art + "VRXBlue Print Page", .isTarget = true},
+                          ui::Centre{0, -10, 1040, 820}});
     ui::Build(page, {{PageTitle, Words(asked.sell ? "Selling table print" : "Buying table print", 33),
                       ui::Centre{0, 375, 880, 50}},
                      {"TITLE SEPARATOR", ui::Box{Color(1, 1, 1, 0.22f)}, ui::Centre{0, 336, 966, 1.6f}},
@@ -61,8 +62,9 @@ Ref<Object> AskAboutPrint(Ref<Object> cover, const Question& asked)
 // What it shows comes later, in a window of its own: here stands what it is.
 Ref<Object> AskAboutFilm(Ref<Object> cover, const Question& asked)
 {
-    const auto page = ui::Build(
-        cover, {"CONFIRM PAGE", ui::Picture{Art + "VRXBlue Print Page", {}, false, true}, ui::Centre{0, 0, 900, 620}});
+    const auto page =
+        ui::Build(cover, {"CONFIRM PAGE", ui::Picture{.path = Art + "VRXBlue Print Page", .isTarget = true},
+                          ui::Centre{0, 0, 900, 620}});
     const auto line = [&](const char* name, const std::string& text, float letters, const ui::Centre& place) {
         ui::Build(page, {name, Words(text, letters, engine::White, engine::Anchor::MiddleCenter, 14), place});
     };
@@ -87,17 +89,16 @@ Ref<Object> AskAboutOther(Ref<Object> cover, const Question& asked)
     if (product.IsCue())
         AddLyingCue(page, product.id, asked.sell ? 22 : 30);
     else
-        ui::Build(page, {"CONFIRM ITEM PREVIEW", ui::Picture{"VRXProgrammedCelebrationsV1/" + product.id, {}, true},
+        ui::Build(page, {"CONFIRM ITEM PREVIEW", ui::Fitted("VRXProgrammedCelebrationsV1/" + product.id),
                          ui::Centre{0, 48, 230, 125}});
     if (asked.sell && !product.purchasable)
-        ui::Build(
-            page,
-            {{"SELL WARNING ICON V1", ui::Picture{Art + "VRXBlue Warning", {}, true}, ui::Centre{-272, 92, 46, 42}},
-             {"SELL WARNING TEXT V1",
-              Words(std::string("This ") + kind +
-                        " is no longer available for purchase.\nYou won't be able to buy it again in the future.",
-                    19, Warning, engine::Anchor::MiddleLeft, 12),
-              ui::Centre{34, 92, 540, 52}}});
+        ui::Build(page,
+                  {{"SELL WARNING ICON V1", ui::Fitted(Art + "VRXBlue Warning"), ui::Centre{-272, 92, 46, 42}},
+                   {"SELL WARNING TEXT V1",
+                    Words(std::string("This ") + kind +
+                              " is no longer available for purchase.\nYou won't be able to buy it again in the future.",
+                          19, Warning, engine::Anchor::MiddleLeft, 12),
+                    ui::Centre{34, 92, 540, 52}}});
     ui::Build(page,
               {{"CONFIRM QUESTION V2", Words(SentenceOf(asked), 22, engine::White, engine::Anchor::MiddleCenter, 12),
                 ui::Centre{0, -50, 700, 36}},
@@ -110,8 +111,9 @@ Ref<Object> AskAboutOther(Ref<Object> cover, const Question& asked)
 
 Ref<Object> AddPage(Ref<Object> cover, const std::string& title, std::function<void()> close)
 {
-    const auto page = ui::Build(cover, {"CONFIRM PAGE", ui::Picture{Art + "VRXBlue Confirm Page", {}, false, true},
-                                        ui::Centre{0, 0, 771, 353}});
+    const auto page =
+        ui::Build(cover, {"CONFIRM PAGE", ui::Picture{.path = Art + "VRXBlue Confirm Page", .isTarget = true},
+                          ui::Centre{0, 0, 771, 353}});
     ui::Build(page, {{PageTitle, Words(title, 27, engine::White, engine::Anchor::MiddleCenter, 14),
                       ui::Centre{0, 148, 650, 44}},
                      {PageCross, Close(std::move(close)), ui::Centre{356, 150, 36, 36}}});
@@ -142,8 +144,7 @@ void ShowWaiting(const Object& question)
     const auto page = question.Find("CONFIRM PAGE");
     for (const auto& child : page->Children())
         child->SetActive(child->Name() == PageTitle || child->Name() == PageCross);
-    ui::Build(page,
-              {"SELL LOADING SPINNER V1", ui::Picture{Art + "VRXBlue Waiting", {}, true}, ui::Centre{0, -10, 52, 52}})
+    ui::Build(page, {"SELL LOADING SPINNER V1", ui::Fitted(Art + "VRXBlue Waiting"), ui::Centre{0, -10, 52, 52}})
         ->Add<Turning>();
 }
 

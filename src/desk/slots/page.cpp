@@ -153,7 +153,7 @@ void DeskSlotPage::ToggleHelp()
     const auto made = ui::Build(
         panel, {{"Win a bet of", ui::Label{"Win a bet of", 27, ui::Bold, {}, engine::Anchor::MiddleRight, {}, 14},
                  ui::Centre{-110, 298, 360, 40}},
-                {"Currency", ui::Picture{Coin(), {}, true}, ui::Centre{98, 298, 40, 40}},
+                {"Currency", ui::Fitted(Coin()), ui::Centre{98, 298, 40, 40}},
                 {"Bet", ui::Label{"", 29, ui::Bold, {}, engine::Anchor::MiddleLeft}, ui::Centre{228, 298, 200, 40}},
                 {"Symbols", ui::Box{engine::Clear, true}, ui::Centre{0, -48, 692, ListHeight}}});
     paytableBet = made[2]->Get<ui::Text>();
@@ -180,7 +180,7 @@ void DeskSlotPage::AddSymbol(Ref<Object> list, int id)
                ui::Label{SGWSlotArtworkV1::NameOf(machine, id), 25, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 13},
                ui::TopLeft{226, 46, 206, 50}},
               {"Three", ui::Label{"×3", 28, ui::Bold, Gold}, ui::TopLeft{436, 46, 56, 50}},
-              {"Currency", ui::Picture{Coin(), {}, true}, ui::TopLeft{500, 51, 40, 40}},
+              {"Currency", ui::Fitted(Coin()), ui::TopLeft{500, 51, 40, 40}},
               {"Amount", ui::Label{"", 28, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 14},
                ui::TopLeft{548, 46, 122, 50}}});
     art[0]->Get<ui::Image>()->sprite = SGWSlotArtworkV1::Symbol(machine, id);

@@ -43,6 +43,15 @@ Ref<Image> AddImage(Object& object, const Picture& picture)
 
 } // namespace
 
+Picture Fitted(std::string path, const Color& tint)
+{
+    return {.path = std::move(path), .tint = tint, .keepAspect = true};
+}
+Picture Sliced(std::string path, const Color& tint)
+{
+    return {.path = std::move(path), .tint = tint, .type = Image::Type::Sliced};
+}
+
 void Put(Object& object, const Place& place)
 {
     engine::Transform& t = object.transform;
@@ -89,7 +98,7 @@ Ref<Object> Build(Ref<Object> parent, const Piece& piece)
                     [&](const Picture& picture) { AddImage(*object, picture); },
                     [&](const Label& label) { AddText(*object, label); },
                     [&](const Press& press) {
-                        const auto image = AddImage(*object, {press.picture, {}, false, true, Image::Type::Sliced});
+                        const auto image = AddImage(*object, Sliced(press.picture));
                         image->isTarget = true;
                         const auto button = object->Add<Button>();
                         button->graphic = image;

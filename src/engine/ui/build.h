@@ -52,6 +52,10 @@ struct Picture {
     bool isTarget = false;
     Image::Type type = Image::Type::Simple;
 };
+// As large as its place allows, in its own proportions.
+Picture Fitted(std::string path, const Color& tint = {});
+// A plate for any size: its rim keeps its width.
+Picture Sliced(std::string path, const Color& tint = {});
 struct Label {
     std::string text;
     float size = 14;

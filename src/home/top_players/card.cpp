@@ -75,7 +75,7 @@ Panel::Card Panel::MakeCard(const LeaderboardRowV86& row, int rank, int place)
     const auto made = ui::Build(
         card, {{"VRX NAME V2", ui::Label{isMe ? "You" : row.displayName, 34, ui::Bold}, ui::TopLeft{}},
                {"VRX FLAG V2", ui::Box{}, ui::TopLeft{194, 80, 57, 38}},
-               {"VRX LEVEL STAR V2", ui::Picture{Art + "VRXTop Star", {}, true}, ui::TopLeft{-8, 56, 84, 82}},
+               {"VRX LEVEL STAR V2", ui::Fitted(Art + "VRXTop Star"), ui::TopLeft{-8, 56, 84, 82}},
                {"VRX LEVEL TEXT V2",
                 ui::Label{std::to_string(ranking::LevelOf(row)),
                           34,
@@ -85,7 +85,7 @@ Panel::Card Panel::MakeCard(const LeaderboardRowV86& row, int rank, int place)
                           {},
                           20},
                 ui::TopLeft{4, 76, 60, 50}},
-               {"VRX WIN ICON V2", ui::Picture{Art + "Winning symbol", {}, true}, ui::TopLeft{}},
+               {"VRX WIN ICON V2", ui::Fitted(Art + "Winning symbol"), ui::TopLeft{}},
                {"VRX WINNERS V2", ui::Label{ranking::ShortCount(row.winnerCount), 42, ui::Bold}, ui::TopLeft{}}});
     made[0]->Get<ui::Text>()->foreign = !isMe;
     AddRank(card, *made[0]->Get<ui::Text>(), rank);

@@ -26,7 +26,7 @@ void AddPrize(Ref<Object> parent, const char* name, const char* icon, int64_t am
     kit::Wear(*card, look);
     ui::Build(
         card,
-        {{"ICON", ui::Picture{icon, {}, true}, ui::Centre{-135, 0, 66, 66}},
+        {{"ICON", ui::Fitted(icon), ui::Centre{-135, 0, 66, 66}},
          {"REWARD LABEL", ui::Label{name, 21, ui::Bold, Pale, engine::Anchor::MiddleLeft}, ui::Centre{50, 24, 250, 34}},
          {"REAL ADMIN AWARD AMOUNT", ui::Label{Amount(amount), 26, ui::Bold, Gold, engine::Anchor::MiddleLeft},
           ui::Centre{50, -16, 250, 38}}});

@@ -76,8 +76,8 @@ void FirstScreen::AddBar()
     playerScore = score(bar.playerScore);
     botScore = score(bar.botScore);
     const char* other = game.turns->twoPlayers ? "VRXMobileClassicStatusV357/avatar8ball_yellow" : Bot;
-    ui::Build(root, {{"Player Avatar", ui::Picture{Blue, {}, true}, bar.player},
-                     {"Bot Avatar", ui::Picture{other, {}, true}, bar.bot},
+    ui::Build(root, {{"Player Avatar", ui::Fitted(Blue), bar.player},
+                     {"Bot Avatar", ui::Fitted(other), bar.bot},
                      {"8-bot", ui::Label{game.turns->twoPlayers ? "Player 2" : "8-bot", 32, ui::Bold}, bar.botName},
                      {"Right Power Cue", ui::Picture{"vantrelglobal/Cues/cue_cornerPub"}, bar.rightCue}});
     if (isReference) PoolAvatarHudView::TryAttach(root->Find("Player Avatar"));

@@ -88,7 +88,7 @@ PoolVideoMatchedGameplay::Side PoolVideoMatchedGameplay::AddAvatar(const char* n
     const auto back = ui::Build(avatar, {"BG", ui::Box{}, ui::Fill{3, 3, 3, 3}});
     kit::Dress(*back, isPlayer ? kit::Look{10, {{0, Color::Hex(0x8ed0ff)}, {1, Color::Hex(0x2a6ac0)}}}
                                : kit::Look{10, {{0, Color::Hex(0xffe08a)}, {1, Color::Hex(0xc08a1e)}}});
-    ui::Build(avatar, {"IMAGE", ui::Picture{picture, {}, true}, ui::Fill{7, 7, 7, 7}});
+    ui::Build(avatar, {"IMAGE", ui::Fitted(picture), ui::Fill{7, 7, 7, 7}});
     // Balls potted of the own group, and in the end who has won.
     const float beside = isPlayer ? x + 94 : x - 70;
     side.score = ui::Build(root, {"SCORE", ui::Label{"", 24, ui::Bold}, TopLeft{beside, 62, 66, 30}})->Get<ui::Text>();

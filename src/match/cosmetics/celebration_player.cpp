@@ -66,7 +66,7 @@ Ref<Object> CelebrationPlayer::Play(const ShopProduct& product)
     if (!animation || animation->frames.empty()) return {};
     constexpr engine::Vec2 Bounds{1250, 1080};
     const auto stage = EffectStage::Open();
-    const auto image = ui::Build(stage->Page(), {"CELEBRATION EFFECT IMAGE V109", ui::Picture{"", {}, true},
+    const auto image = ui::Build(stage->Page(), {"CELEBRATION EFFECT IMAGE V109", ui::Fitted(""),
                                                  ui::Centre{0, 0, Bounds.x, Bounds.y}})
                            ->Get<ui::Image>();
     stage->Owner().Add<FrameShow>(image, *animation);

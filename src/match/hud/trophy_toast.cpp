@@ -39,7 +39,7 @@ void TrophyToast::Awake()
     card = keep(kit::Board(canvas, "Toast", Rim, Color::Hex(0xb9913c)), Rim, {0, 0, 790, 186});
     group = card->Add<ui::CanvasGroup>();
     keep(kit::Board(card, "Panel", Panel, Color::Hex(0x101a28)), Panel, {0, 0, 784, 180});
-    art = add("Art", ui::Picture{"", {}, true}, {0, 96, 208, 244}, {-306, 0, 144, 168})->Get<ui::Image>();
+    art = add("Art", ui::Fitted(""), {0, 96, 208, 244}, {-306, 0, 144, 168})->Get<ui::Image>();
     add("Star", ui::Picture{Pictures + "Level Start"}, {-178, 168, 76, 76}, {-354, 56, 56, 56});
     add("Level", ui::Label{std::to_string(level), 27, ui::Bold, Color::Hex(0)}, {-178, 165, 60, 40},
         {-354, 54, 50, 32});

@@ -158,7 +158,7 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
             ui::Build(panel, {item.id, ui::Press{"", "", click}, ui::Centre{x, y, CardSize.x, CardSize.y}});
         kit::Wear(*card, kit::looks::Box);
         kit::AddClickSound(*card);
-        const auto picture = ui::Build(card, {"PICTURE", ui::Picture{"", {}, true}, ui::Fill{12, 12, 12, 12}});
+        const auto picture = ui::Build(card, {"PICTURE", ui::Fitted(""), ui::Fill{12, 12, 12, 12}});
         picture->Get<ui::Image>()->sprite = item.picture;
         picture->Get<ui::Image>()->color = engine::White;
         picture->SetActive(bool(item.picture));

@@ -47,9 +47,8 @@ void TrophyList::Open(MatchTurn side)
                               ui::TopLeft{30, Head + step * float(i), Width - 60, step - 6}});
         kit::Wear(*row, kit::looks::Box);
         kit::AddClickSound(*row);
-        ui::Build(
-            row, {{"Icon", ui::Picture{"vantrelglobal/Texture2D/Trohies", {}, true}, ui::TopLeft{12, 4, 40, step - 14}},
-                  {"Text", Words(trophy.Description, 23), ui::Fill{66, 0, 14, 0}}});
+        ui::Build(row, {{"Icon", ui::Fitted("vantrelglobal/Texture2D/Trohies"), ui::TopLeft{12, 4, 40, step - 14}},
+                        {"Text", Words(trophy.Description, 23), ui::Fill{66, 0, 14, 0}}});
     }
     info = ui::Build(board, {"Info", ui::Empty{}, ui::TopLeft{30, height - Foot - InfoHeight, Width - 60, InfoHeight}});
     if (!trophies.empty()) ShowInfo(*trophies.back());
@@ -59,7 +58,7 @@ void TrophyList::Open(MatchTurn side)
 void TrophyList::ShowInfo(const VRXTrophyDefV12& trophy)
 {
     for (const auto& old : info->Children()) engine::Destroy(old);
-    ui::Build(info, {{"Art", ui::Picture{"VRXTrophies/Art/" + trophy.Art, {}, true}, ui::TopLeft{10, 10, 110, 130}},
+    ui::Build(info, {{"Art", ui::Fitted("VRXTrophies/Art/" + trophy.Art), ui::TopLeft{10, 10, 110, 130}},
                      {"Name", Words(trophy.Id, 32, Gold, ui::Bold), ui::TopLeft{140, 24, 510, 44}},
                      {"Description", Words(trophy.Description, 23), ui::TopLeft{140, 70, 510, 60}}});
 }

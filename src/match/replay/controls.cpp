@@ -102,7 +102,7 @@ void ReplayControls::BuildTimeline(Ref<Object> screen)
 
 void ReplayControls::BuildBar(Ref<Object> screen)
 {
-    const auto bar = ui::Build(screen, {"Replay control bar", ui::Picture{Art + "ControlBar", {}, false, true},
+    const auto bar = ui::Build(screen, {"Replay control bar", ui::Picture{.path = Art + "ControlBar", .isTarget = true},
                                         ui::Exactly{{0, 0}, {1, 0}, {0.5f, 0}, {0, 0}, {0, Bar}}});
     const auto group = [&](const char* name, float edge) {
         return ui::Build(bar,

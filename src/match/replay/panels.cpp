@@ -24,7 +24,7 @@ constexpr Color NoticeColor = Color::Hex(0xffdc6e), WinnerColor = Color::Hex(0xf
 ui::Exactly At(Vec2 anchor, Vec2 pivot, Vec2 position, Vec2 size) { return {anchor, anchor, pivot, position, size}; }
 ui::Exactly BelowTop(float x, float y, float w, float h) { return At(Top, Middle, {x, y}, {w, h}); }
 
-ui::Picture Sliced(const char* name) { return {ReplayPanels::Art + name, {}, false, false, Image::Type::Sliced}; }
+ui::Picture Sliced(const char* name) { return ui::Sliced(ReplayPanels::Art + name); }
 
 Ref<ui::Text> Shaded(const Ref<Object>& label)
 {
@@ -105,7 +105,7 @@ void ReplayPanels::BuildIntroCard(MatchTurn side, Ref<Object> intro)
     const ui::Label rank{level > 0 ? std::to_string(level) : "-", 21, ui::Bold, engine::Black};
     const auto made = ui::Build(
         card, {{"Level star",
-                ui::Picture{"vantrelglobal/Texture2D/Level Start", {}, true},
+                ui::Fitted("vantrelglobal/Texture2D/Level Start"),
                 At({1, 1}, Middle, {2, 2}, {56, 56}),
                 {{"Level", rank, ui::Fill{0, -2, 0, 2}}}},
                {"Name", ui::Label{"", 30, ui::Bold, {}, Anchor::MiddleCenter, {}, 14}, ui::Centre{0, -121, 260, 44}}});

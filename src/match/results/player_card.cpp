@@ -219,7 +219,7 @@ void PlayerCard::BuildRows(Ref<Object> card)
                              {"VALUE", words("", 38, row.color), at(x, y, RowWidth - x, RowStep)}});
         if (*row.icon) {
             const float size = values.empty() ? StarSize : IconSize;
-            const auto icon = ui::Build(card, {row.icon, ui::Picture{Pictures + row.icon, {}, true},
+            const auto icon = ui::Build(card, {row.icon, ui::Fitted(Pictures + row.icon),
                                                at(393 - size / 2, y + (RowStep - size) / 2, size, size)});
             if (values.empty()) starLevel = AddStarLevel(icon);
         }

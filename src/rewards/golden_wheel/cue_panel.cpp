@@ -35,21 +35,21 @@ std::string AddressOf(const std::string& image, const std::string& cueId)
 void WheelCuePanel::Awake()
 {
     const Ref<engine::Object> panel(&Owner());
-    const auto made = ui::Build(
-        panel, {{"Cue Shadow", ui::Box{}, ui::Centre{}},
-                {"Cue Image", ui::Box{}, ui::Centre{}},
-                {"Cue Name", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 18},
-                 wheel::FromLeft(-462, 318, 226, 48)},
-                {"Price Coin", ui::Picture{Art + "gw_coin_gold", {}, true}, ui::Centre{-445, 274, 34, 34}},
-                {"Price", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 20},
-                 wheel::FromLeft(-422, 272, 186, 44)},
-                {"Battery Row",
-                 ui::Empty{},
-                 ui::Fill{},
-                 {{"Battery", ui::Picture{Art + "gw_icon_battery", {}, true}, ui::Centre{-356, -379, 26, 26}},
-                  {"Battery Coin", ui::Picture{Art + "gw_coin_chip", {}, true}, ui::Centre{-323, -379, 26, 26}},
-                  {"Battery Price", ui::Label{"", 26, ui::Bold, {}, engine::Anchor::MiddleLeft},
-                   wheel::FromLeft(-305, -379, 130, 32)}}}});
+    const auto made =
+        ui::Build(panel, {{"Cue Shadow", ui::Box{}, ui::Centre{}},
+                          {"Cue Image", ui::Box{}, ui::Centre{}},
+                          {"Cue Name", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 18},
+                           wheel::FromLeft(-462, 318, 226, 48)},
+                          {"Price Coin", ui::Fitted(Art + "gw_coin_gold"), ui::Centre{-445, 274, 34, 34}},
+                          {"Price", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 20},
+                           wheel::FromLeft(-422, 272, 186, 44)},
+                          {"Battery Row",
+                           ui::Empty{},
+                           ui::Fill{},
+                           {{"Battery", ui::Fitted(Art + "gw_icon_battery"), ui::Centre{-356, -379, 26, 26}},
+                            {"Battery Coin", ui::Fitted(Art + "gw_coin_chip"), ui::Centre{-323, -379, 26, 26}},
+                            {"Battery Price", ui::Label{"", 26, ui::Bold, {}, engine::Anchor::MiddleLeft},
+                             wheel::FromLeft(-305, -379, 130, 32)}}}});
     shadow = made[0]->Get<ui::Image>();
     picture = made[1]->Get<ui::Image>();
     name = made[2]->Get<ui::Text>();
@@ -61,7 +61,7 @@ void WheelCuePanel::Awake()
     static constexpr const char* Icons[] = {"gw_icon_aim", "gw_icon_power", "gw_icon_spin"};
     static constexpr float Rows[] = {-300, -325.5f, -351.3f};
     for (size_t row = 0; row < ratings.size(); ++row) {
-        ui::Build(panel, {"Stat Icon", ui::Picture{Art + Icons[row], {}, true}, ui::Centre{-356, Rows[row], 24, 24}});
+        ui::Build(panel, {"Stat Icon", ui::Fitted(Art + Icons[row]), ui::Centre{-356, Rows[row], 24, 24}});
         for (size_t i = 0; i < ratings[row].size(); ++i)
             ratings[row][i] = ui::Build(panel, {"Stat Seg", ui::Box{Unlit},
                                                 wheel::FromLeft(-336.5f + 10.25f * float(i), Rows[row], 8.25f, 15)})

@@ -32,7 +32,8 @@ void SGWGoldenWheelPage::Awake()
     ui::Build(canvas, {"Blocker", ui::Box{{0, 0, 0, 0.8f}, true}, ui::Fill{}});
     const auto stage = ui::Build(canvas, {"Stage", ui::Empty{}, WholeStage});
     const auto made = ui::Build(
-        stage, {{"Background", ui::Picture{Art + "GW_bg", {}, false, true}, ui::Centre{-4.9f, -54.9f, 967.4f, 828.6f}},
+        stage, {{"Background", ui::Picture{.path = Art + "GW_bg", .isTarget = true},
+                 ui::Centre{-4.9f, -54.9f, 967.4f, 828.6f}},
                 {"Title", ui::Label{"GOLDEN WHEEL", 44, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 24},
                  ui::Centre{107.9f, 311.7f, 600, 60}},
                 {"Line", ui::Picture{Art + "GW_Rounded"}, ui::Centre{121.9f, 255.5f, 648.2f, 15.8f}},
@@ -49,9 +50,8 @@ void SGWGoldenWheelPage::Awake()
     BuildWheel();
     BuildPrize();
     for (size_t i = 0; i < gems.size(); ++i)
-        dots[i] = ui::Build(stage, {"Gem Slot", ui::Picture{Art + "GW_dot", {}, true}, ui::Centre{0, 0, 36.5f, 38.4f}});
-    for (auto& gem : gems)
-        gem = ui::Build(stage, {"Gem", ui::Picture{Art + "GW_gem", {}, true}, ui::Centre{0, 0, 43.5f, 39.3f}});
+        dots[i] = ui::Build(stage, {"Gem Slot", ui::Fitted(Art + "GW_dot"), ui::Centre{0, 0, 36.5f, 38.4f}});
+    for (auto& gem : gems) gem = ui::Build(stage, {"Gem", ui::Fitted(Art + "GW_gem"), ui::Centre{0, 0, 43.5f, 39.3f}});
     spin = ui::Build(stage, {"Spin", ui::Press{Art + "GW_btn", "", [this] { OnSpinClicked(); }},
                              ui::Centre{124.6f, -395, 237.9f, 66.7f}});
     BuildSpinButton();
@@ -67,25 +67,24 @@ void SGWGoldenWheelPage::Awake()
 
 void SGWGoldenWheelPage::BuildWheel()
 {
-    wheel = ui::Build(
-        wheelGroup,
-        {{"Wheel Rim", ui::Picture{Art + "GW_spinBig", {}, true}, RimPlace},
-         {"Wheel", ui::Picture{Art + "GW_spin", {}, true}, ui::Centre{121.5f, -80, 423.9f, 425.2f}},
-         {"Hub", ui::Picture{Art + "GW_ring2", {}, true}, ui::Centre{123, -80, 153.8f, 156.5f}},
-         {"Pointer", ui::Picture{Art + "GW_cross", {}, true}, wheel::FromLeft(-179.1f, -79.9f, 98.4f, 84.2f)}})[1];
+    wheel = ui::Build(wheelGroup,
+                      {{"Wheel Rim", ui::Fitted(Art + "GW_spinBig"), RimPlace},
+                       {"Wheel", ui::Fitted(Art + "GW_spin"), ui::Centre{121.5f, -80, 423.9f, 425.2f}},
+                       {"Hub", ui::Fitted(Art + "GW_ring2"), ui::Centre{123, -80, 153.8f, 156.5f}},
+                       {"Pointer", ui::Fitted(Art + "GW_cross"), wheel::FromLeft(-179.1f, -79.9f, 98.4f, 84.2f)}})[1];
 }
 
 void SGWGoldenWheelPage::BuildPrize()
 {
     const auto made = ui::Build(
         prizeGroup,
-        {{"Win Rim", ui::Picture{Art + "GW_spinBig", {}, true}, RimPlace},
-         {"Win Panel", ui::Picture{Art + "GW_bgWin", {}, true}, RimPlace},
+        {{"Win Rim", ui::Fitted(Art + "GW_spinBig"), RimPlace},
+         {"Win Panel", ui::Fitted(Art + "GW_bgWin"), RimPlace},
          {"Win Title", ui::Label{"You've just won", 44, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
           ui::Centre{122, 51.2f, 380, 60}},
          {"Win Congrats", ui::Label{"CONGRATULATIONS!", 40, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
           ui::Centre{122, -171.9f, 380, 60}},
-         {"Win Picture", ui::Picture{Art + "GW_gem", {}, true}, ui::Centre{56.4f, -59.6f, 96, 96}},
+         {"Win Picture", ui::Fitted(Art + "GW_gem"), ui::Centre{56.4f, -59.6f, 96, 96}},
          {"Win Amount", ui::Label{"", 98, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 40},
           wheel::FromLeft(121.9f, -65.8f, 200, 110)}});
     for (const int text : {2, 3, 5}) AddStroke(*made[size_t(text)]);

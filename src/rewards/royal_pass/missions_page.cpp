@@ -64,8 +64,7 @@ void AddReward(Ref<Object> list, const RoyalPassReward& reward, size_t missions)
 {
     const float height = RowsApart * float(missions) - (RowsApart - RowHeight), middle = height / 2;
     const auto board = AddPlate(list, "REWARD", {0, 0, RowX - 12, height}, Rimmed(Own));
-    ui::Build(board, {"COIN", ui::Picture{reward.coins > 0 ? CoinIcon : GoldIcon, {}, true},
-                      TopLeft{18, middle - 58, 76, 76}});
+    ui::Build(board, {"COIN", ui::Fitted(reward.coins > 0 ? CoinIcon : GoldIcon), TopLeft{18, middle - 58, 76, 76}});
     AddWords(board, "AMOUNT", CompactReward(reward), 34, Gold, {6, middle + 20, RowX - 24, 40});
 }
 

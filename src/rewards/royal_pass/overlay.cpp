@@ -94,11 +94,10 @@ void RoyalPassOverlay::BuildHeader()
     const auto banner = ui::Build(inside, {"BANNER", ui::Empty{}, TopLeft{0, 0, PanelWidth, BannerHeight - Rim}});
     banner->Add<ui::RectMask>();
     ui::Build(banner, {"ART", ui::Picture{"RoyalPass/rp_art_4_bg_clean"}, TopLeft{0, 0, PanelWidth, PanelHeight}});
-    ui::Build(panel,
-              {{"BANNER LINE", ui::Box{Gold}, TopLeft{Rim, BannerHeight, PanelWidth - 2 * Rim, 4}},
-               {"TITLE IMG", ui::Picture{"RoyalPass/rp_title_223", {}, true}, TopLeft{-28, 10, 620, 96}},
-               {"LOGO IMG", ui::Picture{"RoyalPass/rp_art_6_logo_vantrel", {}, true}, TopLeft{1270, 34, 300, 82}},
-               {"CLOSE", kit::Cross([this] { Close(); }), TopLeft{1600, 33, 84, 84}}});
+    ui::Build(panel, {{"BANNER LINE", ui::Box{Gold}, TopLeft{Rim, BannerHeight, PanelWidth - 2 * Rim, 4}},
+                      {"TITLE IMG", ui::Fitted("RoyalPass/rp_title_223"), TopLeft{-28, 10, 620, 96}},
+                      {"LOGO IMG", ui::Fitted("RoyalPass/rp_art_6_logo_vantrel"), TopLeft{1270, 34, 300, 82}},
+                      {"CLOSE", kit::Cross([this] { Close(); }), TopLeft{1600, 33, 84, 84}}});
     const auto left = engine::Anchor::MiddleLeft;
     subtitle = pass::AddWords(panel, "SUBTITLE", "", 32, engine::White, {44, 102, 700, 44}, left);
     progress = pass::AddWords(panel, "PROGRESS", "", 34, engine::White, {760, 28, 490, 48}, left);

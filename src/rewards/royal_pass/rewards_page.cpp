@@ -55,7 +55,7 @@ void AddAmount(Ref<Object> cell, const char* icon, const std::string& amount, co
                bool isOwn)
 {
     const auto row = ui::Build(cell, {"REWARD", ui::Empty{}, place});
-    ui::Build(row, {"ICON", ui::Picture{icon, {1, 1, 1, isOwn ? 1 : Dimmed}, true}, TopLeft{0, 0, place.h, place.h}});
+    ui::Build(row, {"ICON", ui::Fitted(icon, {1, 1, 1, isOwn ? 1 : Dimmed}), TopLeft{0, 0, place.h, place.h}});
     AddWords(row, "AMOUNT", amount, letters, isOwn ? engine::White : Faint,
              {place.h + 8, 0, place.w - place.h - 8, place.h}, engine::Anchor::MiddleLeft);
 }
@@ -79,7 +79,7 @@ void AddReward(Ref<Object> cell, const RoyalPassReward& reward, bool isOwn)
 {
     constexpr float Coin = 86;
     if (reward.coins > 0) {
-        ui::Build(cell, {"ICON", ui::Picture{CoinIcon, {1, 1, 1, isOwn ? 1 : Dimmed}, true},
+        ui::Build(cell, {"ICON", ui::Fitted(CoinIcon, {1, 1, 1, isOwn ? 1 : Dimmed}),
                          TopLeft{(CellWidth - Coin) / 2, 10, Coin, Coin}});
         AddWords(cell, "AMOUNT", engine::Grouped(reward.coins), 42, isOwn ? engine::White : Faint,
                  {4, 94, CellWidth - 8, 48});

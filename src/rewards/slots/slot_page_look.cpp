@@ -64,7 +64,7 @@ Ref<Object> SGWSlotPage::BuildGround()
         edge->texture = engine::Assets::Texture(background);
         edge->uv = {0, side > 0 ? 1 - 2 * Edge : Edge, 1, Edge};
     }
-    ui::Build(&Owner(), {"Original Slots Background", ui::Picture{background, {}, false, true}, WholePage});
+    ui::Build(&Owner(), {"Original Slots Background", ui::Picture{.path = background, .isTarget = true}, WholePage});
     const auto stage = ui::Build(&Owner(), {"Slots 1250x1080 Stage", ui::Empty{}, WholeStage});
     const std::string frame = Art(machine == SGWSlotVariantV1::Golden ? "goldenSlotsReelFrame" : "slotsReelFrame");
     for (const float x : {-336.5f, -1.5f, 333.5f})
@@ -121,7 +121,7 @@ void SGWSlotPage::ToggleHelp()
     static constexpr const char* Tables[] = {"slotsPaytable", "goldenSlotsPaytable", "superSlotsPaytable"};
     const char* ground = machine == SGWSlotVariantV1::Super ? "backgroundSuperSlotsPopups" : "backgroundSlotsPopups";
     help = ui::Build(&Owner(), {"Original Tour Paytable",
-                                ui::Picture{Art(ground), {}, false, true},
+                                ui::Picture{.path = Art(ground), .isTarget = true},
                                 ui::Centre{0, 0, 620, 620},
                                 {{"Original Paytable Artwork", ui::Picture{Art(Tables[size_t(machine)])},
                                   ui::Centre{-100, 0, 225, 450}}}});

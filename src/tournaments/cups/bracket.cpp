@@ -92,16 +92,16 @@ void CupBracket::AddPrizes()
 {
     const CupPrizes prizes = Prizes(cup);
     const auto room = AddPanel(&Owner(), "Original prize room border", OnSheet(1756, 149, 312, 236), Room);
-    ui::Build(room, {{"Original prize room", ui::Picture{Art + KindOf(cup.DefinitionId()).emblem, {}, true},
-                      TopLeft{20, 10, 272, 176}},
-                     Words("Cup title", TitleOf(cup), {10, 186, 292, 44}, 36, Color::Hex(0xffd74f))});
+    ui::Build(room,
+              {{"Original prize room", ui::Fitted(Art + KindOf(cup.DefinitionId()).emblem), TopLeft{20, 10, 272, 176}},
+               Words("Cup title", TitleOf(cup), {10, 186, 292, 44}, 36, Color::Hex(0xffd74f))});
     Look prize = kit::looks::Box;
     prize.rim = Gold;
     prize.rimWidth = 4;
     prize.shadow = Room.shadow;
     const auto first = AddPanel(&Owner(), "First place prize", OnSheet(1756, 399, 312, 186), prize);
-    ui::Build(first, {"Gold cup", ui::Picture{Common + "VRXOrig trophiesicon", {1, 0.8f, 0.28f}, true},
-                      TopLeft{106, 16, 100, 100}});
+    ui::Build(first,
+              {"Gold cup", ui::Fitted(Common + "VRXOrig trophiesicon", {1, 0.8f, 0.28f}), TopLeft{106, 16, 100, 100}});
     AddAmount(first, engine::Grouped(prizes.first), {8, 124, 296, 54}, 42);
     if (prizes.second <= 0) return;
     prize.rim = Color::Hex(0xc9d2e2);

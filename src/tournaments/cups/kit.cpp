@@ -104,7 +104,7 @@ void AddAmount(Ref<Object> parent, const std::string& amount, const ui::TopLeft&
 {
     const ui::Label label{"", size, ui::Bold, color, engine::Anchor::MiddleLeft};
     const auto made = ui::Build(parent, {{"Amount words", label, ui::TopLeft{}},
-                                         {"Prize coin", ui::Picture{Common + "VRXOrig text_cSymbol", {}, true}, {}},
+                                         {"Prize coin", ui::Fitted(Common + "VRXOrig text_cSymbol"), {}},
                                          {"Coin amount", label, ui::TopLeft{}}});
     const auto before = made[0]->Get<ui::Text>(), number = made[2]->Get<ui::Text>();
     before->wraps = number->wraps = false;

@@ -120,12 +120,11 @@ void MatchBox::AddSeat(const LegendTournamentMatch& match, size_t side)
     AddPanel(seat, "Player name background", {0, nameY, sizes.seatWidth, sizes.nameHeight}, NameGround);
     const float star = sizes.star;
     const auto made = ui::Build(
-        seat,
-        {{"Player flag", ui::Box{}, TopLeft{sizes.flagX, 2, sizes.flagWidth, sizes.flagWidth * 2 / 3}},
-         {"Rank star", ui::Picture{Common + "VRXTop Star", {}, true}, TopLeft{sizes.starX, sizes.starY, star, star}},
-         Words("Player rank", std::to_string(player->rank), {sizes.starX, sizes.starY + star * 0.06f, star, star}, 26,
-               Color::Hex(0x482c00)),
-         Words("Player name", player->name, {4, nameY, sizes.seatWidth - 8, sizes.nameHeight}, 28)});
+        seat, {{"Player flag", ui::Box{}, TopLeft{sizes.flagX, 2, sizes.flagWidth, sizes.flagWidth * 2 / 3}},
+               {"Rank star", ui::Fitted(Common + "VRXTop Star"), TopLeft{sizes.starX, sizes.starY, star, star}},
+               Words("Player rank", std::to_string(player->rank), {sizes.starX, sizes.starY + star * 0.06f, star, star},
+                     26, Color::Hex(0x482c00)),
+               Words("Player name", player->name, {4, nameY, sizes.seatWidth - 8, sizes.nameHeight}, 28)});
     const bool isMe = uid == Service().LocalUid();
     ZQOriginalFlags::Show(*made[0]->Get<ui::Image>(), isMe ? PlayerIdentity::ShownCountry().code : player->country);
     made[2]->Get<ui::Text>()->foreign = made[3]->Get<ui::Text>()->foreign = true;
@@ -137,7 +136,7 @@ void MatchBox::AddEmptySeat(Ref<Object> seat)
     const auto place = AddPanel(seat, "Empty seat", face, round > 0 ? Nobody : Searching);
     if (round > 0) {
         AddPanel(seat, "Empty name", name, Nobody);
-        ui::Build(place, {"Cup", ui::Picture{Common + "VRXOrig trophiesicon", engine::White.WithAlpha(0.13f), true},
+        ui::Build(place, {"Cup", ui::Fitted(Common + "VRXOrig trophiesicon", engine::White.WithAlpha(0.13f)),
                           ui::Centre{0, 0, sizes.face * 0.6f, sizes.face * 0.62f}});
         return;
     }

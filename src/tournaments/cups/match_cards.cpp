@@ -55,11 +55,11 @@ MatchCard BuildCard(Ref<Object> frame, const std::string& name, float x, bool is
                  {.radius = 1000,
                   .colors = {{0, Color::Hex(0x7cbb32)}, {0.48f, Color::Hex(0x409306)}, {1, Color::Hex(0x187501)}}})
             ->Get<ui::Image>();
-    const auto made = ui::Build(
-        card.root, {{"Actual country", ui::Box{}, TopLeft{34, 34, 66, 44}},
-                    {"Account rank star", ui::Picture{Common + "VRXTop Star", {}, true}, TopLeft{200, 277, 92, 92}},
-                    Words("Actual account rank", "", {200, 282, 92, 92}, 36, Color::Hex(0x482c00)),
-                    Words("Actual display name", "", {16, 354, 274, 56}, 40)});
+    const auto made =
+        ui::Build(card.root, {{"Actual country", ui::Box{}, TopLeft{34, 34, 66, 44}},
+                              {"Account rank star", ui::Fitted(Common + "VRXTop Star"), TopLeft{200, 277, 92, 92}},
+                              Words("Actual account rank", "", {200, 282, 92, 92}, 36, Color::Hex(0x482c00)),
+                              Words("Actual display name", "", {16, 354, 274, 56}, 40)});
     card.flag = made[0]->Get<ui::Image>();
     card.rank = made[2]->Get<ui::Text>();
     card.name = made[3]->Get<ui::Text>();
@@ -87,8 +87,8 @@ Ref<Object> AddPlayer(Ref<Object> frame, const LegendTournamentPlayer* player, c
 
 void AddEmblem(Ref<Object> frame, const std::string& definition)
 {
-    ui::Build(frame, {"Actual tournament emblem", ui::Picture{Art + KindOf(definition).emblem, {}, true},
-                      OnSheet(1116, 230, 168, 240)});
+    ui::Build(frame,
+              {"Actual tournament emblem", ui::Fitted(Art + KindOf(definition).emblem), OnSheet(1116, 230, 168, 240)});
 }
 
 const LegendTournamentPlayer* Other(const LegendTournamentCup& cup, const LegendTournamentMatch& match,

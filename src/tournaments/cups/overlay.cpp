@@ -74,8 +74,8 @@ void UI::Awake()
     canvas = Owner().Get<ui::Canvas>();
     service = RariviZavevivaraVervice::Ensure();
     changed = service->Changed.Subscribe([this] { stale = true; });
-    background =
-        ui::Build(&Owner(), {"Original tournament background", ui::Picture{Background, {}, false, true}, ui::Fill{}});
+    background = ui::Build(
+        &Owner(), {"Original tournament background", ui::Picture{.path = Background, .isTarget = true}, ui::Fill{}});
     Owner().SetActive(false);
 }
 
