@@ -99,11 +99,12 @@ public:
         const double end = engine::Time::Outside() + seconds;
         return LongestUntil("the end", [&] { return engine::Time::Outside() > end; });
     }
+    // Its frames aren't timed: asking the system each time would cost a tenth of what a resting game does.
     double ProcessorMsASecond()
     {
         constexpr double Seconds = 8;
-        const double before = ProcessorMs();
-        LongestIn(Seconds);
+        const double before = ProcessorMs(), end = engine::Time::Outside() + Seconds;
+        while (engine::Time::Outside() < end) engine->Step();
         return (ProcessorMs() - before) / Seconds;
     }
     void Tap(const std::string& name)

@@ -302,7 +302,8 @@ bool Engine::Step()
 
     // The game goes on behind a window that nobody sees, undrawn.
     const auto drawsAgain = OnExit([draws = Gpu::draws] { Gpu::draws = draws; });
-    if (!in.options.headless && !in.IsSeen()) Gpu::draws = false;
+    const bool isSeen = !in.options.headless && in.IsSeen();
+    if (!in.options.headless && !isSeen) Gpu::draws = false;
     PictureMemory::drawingWaits = clocks.simulated; // runs repeat, and their pictures too
     FrameEvents::BeforeRender.Raise();
     FrameEvents::BeforeCanvases.Raise();
@@ -315,11 +316,10 @@ bool Engine::Step()
     PictureMemory::drawingWaits = true;
     World::EndOfFrame();
     PicturesAhead::BringToCard();
-    if (clocks.frame % 60 == 0) PictureMemory::FreeUnused();
     // A new scene shows itself as a whole; until its pictures are there the last one stays.
     const bool isNew = clocks.unscaled - clocks.sceneLoaded < MostSecondsWithoutPictures;
     const bool isWhole = !Batch::Shared().TakeLacks() || !isNew;
-    if (!in.options.headless && isWhole && Gpu::draws) {
+    if (isSeen && isWhole) {
         int wide = in.width, high = in.height; // a sharp display has several pixels to each of the window's own units
         SDL_GL_GetDrawableSize(in.window, &wide, &high);
         Surface()->ShowOnWindow(wide, high);

@@ -313,4 +313,15 @@ TEST_F(PictureTest, PicturesReachTheCardAheadAPieceAFrame)
     EXPECT_NEAR(seen.g, cloth.g, 12);
 }
 
+TEST_F(PictureTest, WhatIsDrawnBeforeItWasBroughtIsNoLongerOnItsWay)
+{
+    Assets::Open(SOURCE_FOLDER "/assets");
+    const std::string path = "VRXMatchHudClassicV1/CuesTab";
+    Assets::LoadAhead({path});
+    Camera();
+    Square("tab", White, {0, 0}, 1)->sprite = Assets::Sprite(path);
+    engine->Step();
+    EXPECT_FALSE(PicturesAhead::Any());
+}
+
 } // namespace

@@ -215,7 +215,8 @@ void PicturesAhead::BringToCard()
     auto left = size_t(BytesASecond * std::clamp(clocks.delta, ShortestFrame, LongestFrame));
     const auto isThere = [&](const std::string& path) {
         const auto known = package.textures.find(path);
-        const bool isAtHand = known != package.textures.end() && known->second && known->second->HasPixels();
+        const Ref<Texture> made = known == package.textures.end() ? Ref<Texture>{} : known->second;
+        const bool isAtHand = made && (made->HasPixels() || Gpu::IsOnCard(*made)); // a small one may have been drawn
         if (left == 0 || (!isAtHand && !package.reader->IsRead(FindFile(path, Pictures)))) return false;
         const Ref<Texture> texture = Assets::Texture(path);
         return !texture || PictureMemory::GoToCard(*texture, left);
