@@ -120,8 +120,9 @@ void Page::BuildSliders(Ref<Object> panel, const kit::Sheet& at)
         labels.push_back(label->Get<ui::Text>());
         const auto hit = ui::Build(
             row, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true}, inRow(1220, y - 52, 414, 104)});
-        hit->Add<kit::Following>(
-            [this, i, step = Knobs * at.pixel](Vec2 finger) { Slide(Slider(i), finger.x / step + BarLength / 2); });
+        hit->Add<kit::Following>([this, i, step = Knobs * at.pixel, &place = hit->transform](Vec2 finger) {
+            Slide(Slider(i), (finger.x - place.LocalRect().Center().x) / step + BarLength / 2);
+        });
         const auto line = ui::Build(hit, {"BAR", ui::Empty{}, ui::Centre{0, 0, 366 * at.pixel, 16 * at.pixel}});
         kit::Wear(*line, bar)->isTarget = false;
         knobs[size_t(i)] = ui::Build(

@@ -6,6 +6,7 @@
 #include "avatars/avatar_shop.h"
 #include "device/wallet.h"
 #include "engine/data/digest.h"
+#include "engine/input/input.h"
 #include "engine/ui/painter.h"
 #include "game/signed_in.h"
 
@@ -133,7 +134,11 @@ TEST_F(Dressing, UnsavedChangesOutliveALookIntoTheShop)
     const engine::Vec2 at = ui::ScreenBox(*hat).Center();
     page->Grab(at);
     page->Drag(at + engine::Vec2(58, 40));
-    page->Slide(layer_edit::Angle, layer_edit::BarLength / 4);
+    const engine::Vec2 halfWay = ui::ScreenBox(*engine::FindObject("SLIDER Angle")).Center();
+    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+        engine::Input::Feed(0, phase, halfWay);
+        engine->Step(2);
+    }
 
     VRXAvatarPlusShop::Open();
     ASSERT_TRUE(Until([&] { return Buy({}) != "AVATAR SHOP BUSY"; })) << "the shop asks what is owned";
@@ -145,7 +150,7 @@ TEST_F(Dressing, UnsavedChangesOutliveALookIntoTheShop)
     const VRXAvatarPlusLayer saved = Data::LoadLocal()[1];
     EXPECT_NEAR(saved.X(), 150 + 58 / 1.24f, 1);
     EXPECT_NEAR(saved.Y(), 200 - 40 / 1.24f, 1);
-    EXPECT_FLOAT_EQ(saved.a, 90);
+    EXPECT_NEAR(std::abs(saved.a), 180, 2) << "a slider's knob goes to where the finger is";
 }
 
 TEST(LayerSliders, EachChangesOneThingAndKeepsTheLayerOnTheCanvas)
