@@ -66,7 +66,7 @@ void LoginPage::AskToSignIn(std::function<void()> begin)
                                           engine::Anchor::MiddleCenter,
                                           {},
                                           16},
-                                ui::Fill{108, 4, 46, 2}}}});
+                                ui::Fill{116, 4, 54, 2}}}});
     kit::AddClickSound(*button);
 }
 

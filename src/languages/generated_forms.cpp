@@ -3,43 +3,72 @@
 #include "engine/data/text.h"
 #include "languages/phrase_table.h"
 
-#include <algorithm>
 #include <charconv>
+#include <iterator>
 #include <optional>
 
 namespace {
 
-constexpr const char* EnglishUnits[] = {"minute", "minutes", "hour", "hours", "day", "days"};
+constexpr const char* EnglishUnits[] = {"second", "minute", "hour", "day", "week", "month", "year"};
+
+struct Unit {
+    const char *one, *more;
+    constexpr Unit(const char* always) : one(always), more(always) {}
+    constexpr Unit(const char* single, const char* several) : one(single), more(several) {}
+};
 
 // What stands around the number, by the English units.
 struct Ago {
     const char* before;
-    const char* behind[6];
+    Unit behind[7];
 };
 constexpr Ago AgoIn[] = {
-    {}, // English stays
-    {}, // Arabic counts
-    {"hace ", {" minuto", " minutos", " hora", " horas", " día", " días"}},
-    {"", {" خولەک پێش", " خولەک پێش", " کاتژمێر پێش", " کاتژمێر پێش", " ڕۆژ پێش", " ڕۆژ پێش"}},
-    {"", {" мин. назад", " мин. назад", " ч. назад", " ч. назад", " дн. назад", " дн. назад"}},
-    {"", {" min fa", " min fa", " ore fa", " ore fa", " giorni fa", " giorni fa"}},
-    {"il y a ", {" min", " min", " h", " h", " j", " j"}},
-    {"vor ", {" Min.", " Min.", " Std.", " Std.", " Tagen", " Tagen"}},
-    {"", {" dk önce", " dk önce", " saat önce", " saat önce", " gün önce", " gün önce"}},
-    {"há ", {" min", " min", " h", " h", " dias", " dias"}},
-    {"", {" 分钟前", " 分钟前", " 小时前", " 小时前", " 天前", " 天前"}},
-    {"", {"分前", "分前", "時間前", "時間前", "日前", "日前"}},
-    {"", {"분 전", "분 전", "시간 전", "시간 전", "일 전", "일 전"}},
+    {"", {"", "", "", "", "", "", ""}}, // English stays
+    {"", {"", "", "", "", "", "", ""}}, // Arabic counts
+    {"hace ",
+     {{" segundo", " segundos"},
+      {" minuto", " minutos"},
+      {" hora", " horas"},
+      {" día", " días"},
+      {" semana", " semanas"},
+      {" mes", " meses"},
+      {" año", " años"}}},
+    {"", {" چرکە پێش", " خولەک پێش", " کاتژمێر پێش", " ڕۆژ پێش", " هەفتە پێش", " مانگ پێش", " ساڵ پێش"}},
+    {"", {" сек. назад", " мин. назад", " ч. назад", " дн. назад", " нед. назад", " мес. назад", " г. назад"}},
+    {"",
+     {" sec fa",
+      " min fa",
+      {" ora fa", " ore fa"},
+      {" giorno fa", " giorni fa"},
+      {" settimana fa", " settimane fa"},
+      {" mese fa", " mesi fa"},
+      {" anno fa", " anni fa"}}},
+    {"il y a ", {" s", " min", " h", " j", " sem.", " mois", {" an", " ans"}}},
+    {"vor ",
+     {" Sek.",
+      " Min.",
+      " Std.",
+      {" Tag", " Tagen"},
+      {" Woche", " Wochen"},
+      {" Monat", " Monaten"},
+      {" Jahr", " Jahren"}}},
+    {"", {" sn önce", " dk önce", " saat önce", " gün önce", " hafta önce", " ay önce", " yıl önce"}},
+    {"há ", {" s", " min", " h", {" dia", " dias"}, {" semana", " semanas"}, {" mês", " meses"}, {" ano", " anos"}}},
+    {"", {" 秒前", " 分钟前", " 小时前", " 天前", " 周前", " 个月前", " 年前"}},
+    {"", {"秒前", "分前", "時間前", "日前", "週間前", "か月前", "年前"}},
+    {"", {"초 전", "분 전", "시간 전", "일 전", "주 전", "개월 전", "년 전"}},
 };
 
-std::string ArabicAgoV19(std::string_view number, int unitIndex)
+std::string ArabicAgoV19(std::string_view number, size_t unitIndex)
 {
-    struct Unit {
+    struct Counted {
         const char *one, *two, *few, *many;
     };
-    constexpr Unit Units[] = {
-        {"دقيقة", "دقيقتين", "دقائق", "دقيقة"}, {"ساعة", "ساعتين", "ساعات", "ساعة"}, {"يوم", "يومين", "أيام", "يوماً"}};
-    const Unit& unit = Units[std::clamp(unitIndex / 2, 0, 2)];
+    constexpr Counted Units[] = {{"ثانية", "ثانيتين", "ثوانٍ", "ثانية"},    {"دقيقة", "دقيقتين", "دقائق", "دقيقة"},
+                                 {"ساعة", "ساعتين", "ساعات", "ساعة"},      {"يوم", "يومين", "أيام", "يوماً"},
+                                 {"أسبوع", "أسبوعين", "أسابيع", "أسبوعاً"}, {"شهر", "شهرين", "أشهر", "شهراً"},
+                                 {"سنة", "سنتين", "سنوات", "سنة"}};
+    const Counted& unit = Units[unitIndex];
     const std::string since = "منذ ";
     int64_t count = 0;
     const std::string_view digits = number.substr(number.starts_with('+'));
@@ -54,12 +83,15 @@ std::string ArabicAgoV19(std::string_view number, int unitIndex)
 std::optional<std::string> TryTranslateRelativeTimeV174(std::string_view text, int language)
 {
     const std::string lower = engine::ToLower(text);
-    for (int unit = 0; unit < 6 && language > 0; ++unit) {
-        const std::string ending = std::string(" ") + EnglishUnits[unit] + " ago";
-        if (!lower.ends_with(ending)) continue;
-        const std::string_view number = engine::Trim(text.substr(0, text.size() - ending.size()));
+    for (size_t unit = 0; unit < std::size(EnglishUnits) && language > 0; ++unit) {
+        const std::string one = std::string(" ") + EnglishUnits[unit] + " ago",
+                          more = std::string(" ") + EnglishUnits[unit] + "s ago";
+        if (!lower.ends_with(one) && !lower.ends_with(more)) continue;
+        const size_t ending = (lower.ends_with(one) ? one : more).size();
+        const std::string number(engine::Trim(text.substr(0, text.size() - ending)));
         if (language == LanguageIndex("ar")) return ArabicAgoV19(number, unit);
-        return AgoIn[language].before + std::string(number) + AgoIn[language].behind[unit];
+        const Ago& ago = AgoIn[language];
+        return ago.before + number + (number == "1" ? ago.behind[unit].one : ago.behind[unit].more);
     }
     return {};
 }

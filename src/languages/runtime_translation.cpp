@@ -3,6 +3,7 @@
 #include "engine/data/text.h"
 #include "languages/arabic_shaping.h"
 #include "languages/generated_forms.h"
+#include "languages/number_marks.h"
 #include "languages/phrase_table.h"
 
 namespace {
@@ -79,5 +80,6 @@ std::string RuntimeTranslation::Translate(std::string_view core) const
         translated = TranslateDynamicCore(core, language);
         if (onUnknown && translated == core) onUnknown(core);
     }
-    return language == Arabic || language == Kurdish ? ArabicKurdishDisplay::Fix(translated) : translated;
+    if (language == Arabic || language == Kurdish) return ArabicKurdishDisplay::Fix(translated);
+    return WithNumberMarksOf(language, std::move(translated));
 }

@@ -58,6 +58,8 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"de", "5 minutes ago", "vor 5 Min."},
         {"en", "5 minutes ago", "5 minutes ago"},
         {"es-AR", "1 day ago", "hace 1 día"},
+        {"de", "1 days ago", "vor 1 Tag"},
+        {"it", "2 weeks ago", "2 settimane fa"},
         {"fr", "Language: French  v", "Langue : Français  v"},
         {"fr", "Day 3 of 7   |   Premium pass", "Jour 3 sur 7   |   pass Premium"},
         {"fr", "SWITZERLAND", "Suisse"},
@@ -76,6 +78,26 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
     EXPECT_EQ(InLanguage("ar", "15 days ago"), ArabicKurdishDisplay::Fix("منذ 15 يوماً"));
     const std::string greeting = InLanguage("ar", "Welcome to Corner Pub! Win matches here to begin your tour.");
     EXPECT_EQ(greeting.substr(0, greeting.find('\n')), ArabicKurdishDisplay::Fix("مرحبًا بك في حانة الزاوية!"));
+}
+
+// "5,000" would be five to a German.
+TEST_F(LocalizationTest, NumbersAreWrittenAsTheirReadersKnowThem)
+{
+    struct Case {
+        const char *language, *text, *shown;
+    };
+    const Case cases[] = {
+        {"de", "5,000,000", "5.000.000"},
+        {"ru", "-1,500", "-1\u00A0500"},
+        {"pt-BR", "You won 1,000 Coins   |   Next free spin  3:59:01",
+         "Você ganhou 1.000 moedas   |   Próximo giro grátis  3:59:01"},
+        {"it", "114.8K", "114,8K"},
+        {"tr", "× 1.8", "× 1,8"},
+        {"fr", "Game update 2.1\nDownload: 10.5 MB of changed data.",
+         "Mise à jour 2.1\nTéléchargement : 10,5 Mo de données modifiées."},
+        {"ja", "5,000 1.5K", "5,000 1.5K"},
+    };
+    for (const auto& [language, text, shown] : cases) EXPECT_EQ(InLanguage(language, text), shown) << language << text;
 }
 
 TEST_F(LocalizationTest, NumbersAndKnownWordsFillAPlaceInAWording)

@@ -4,6 +4,7 @@
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "kit/window.h"
+#include "languages/reading_order.h"
 
 #include <algorithm>
 
@@ -24,6 +25,7 @@ void AddPrize(Ref<Object> parent, const char* name, const char* icon, int64_t am
     kit::Look look = kit::looks::Board;
     look.colors = ground;
     kit::Wear(*card, look);
+    card->Add<ReadingOrder>();
     ui::Build(
         card,
         {{"ICON", ui::Fitted(icon), ui::Centre{-135, 0, 66, 66}},

@@ -11,6 +11,7 @@
 #include "kit/looks.h"
 #include "kit/sheet.h"
 #include "kit/window.h"
+#include "languages/language_selector.h"
 #include "languages/reading_order.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/layout/screen_layout.h"
@@ -40,12 +41,18 @@ const std::string Pictures = "vantrelglobal/Texture2D/";
 
 std::string Known(int64_t figure, const char* otherwise) { return figure < 0 ? otherwise : engine::Grouped(figure); }
 
+// In the order of the row's caption, which Arabic and Kurdish begin at the right.
 std::string WinsAndLosses(const MatchProfileData& data)
 {
     const int all = data.wins + data.losses;
     const int won = all > 0 ? int(engine::RoundToEven(100.0 * data.wins / all)) : 0, lost = all > 0 ? 100 - won : 0;
-    return engine::Grouped(data.wins) + " | " + engine::Grouped(data.losses) + "  <color=#9A9A9A>(" +
-           std::to_string(won) + " % | " + std::to_string(lost) + " %)</color>";
+    const std::string wins = engine::Grouped(data.wins), losses = engine::Grouped(data.losses);
+    const auto shares = [](int first, int second) {
+        return "<color=#9A9A9A>(" + std::to_string(first) + " % | " + std::to_string(second) + " %)</color>";
+    };
+    if (VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl())
+        return shares(lost, won) + "  " + losses + " | " + wins;
+    return wins + " | " + losses + "  " + shares(won, lost);
 }
 
 std::string Trophies(const MatchProfileData& data)

@@ -108,7 +108,6 @@ void AddAmount(Ref<Object> parent, const std::string& amount, const ui::TopLeft&
                                          {"Coin amount", label, ui::TopLeft{}}});
     const auto before = made[0]->Get<ui::Text>(), number = made[2]->Get<ui::Text>();
     before->wraps = number->wraps = false;
-    number->foreign = true;
     before->SetValue(words);
     number->SetValue(amount);
     float coin = 0, gap = 0, first = 0, all = 0;
