@@ -203,6 +203,30 @@ TEST_F(ServerCheats, NobodyWinsByHisOwnWordBeforeAStroke)
     EXPECT_TRUE(HasEnded(first));
 }
 
+// Nor does the other one wait for ever while he goes on without a stroke, or strikes again and again.
+TEST_F(ServerCheats, NobodyKeepsTheTurnByWordsAlone)
+{
+    for (const char* words : {"shot", "switchPlayer"}) {
+        Pair();
+        ann.Send("ready");
+        ben.Send("ready");
+        const int turn = ann.Await("startMatch").turnSeat;
+        DirectPlayer &keeper = turn == ann.match.seat ? ann : ben, &other = turn == ann.match.seat ? ben : ann;
+        other.Everything();
+        for (int i = 0; i < 4; ++i) {
+            PoolOnlinePacket packet = Player::Packet(words);
+            packet.turnSeat = turn;
+            packet.idshoot = std::to_string(i);
+            keeper.Send(packet);
+            rooms.Pass(32);
+        }
+        const auto heard = other.Everything();
+        EXPECT_TRUE(std::ranges::any_of(heard, [&](const PoolOnlinePacket& packet) {
+            return packet.reason == "TIMEOUT" || (packet.status == "endMatch" && packet.winnerSeat != turn);
+        })) << words;
+    }
+}
+
 // The bot has played the black too early, in his first turn that he let run out.
 TEST_F(ServerCheats, ABotCanLoseByItself)
 {

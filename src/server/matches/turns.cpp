@@ -70,7 +70,8 @@ void Matches::Shot(const std::string& userId, const PoolOnlinePacket& packet)
     const auto sender = FindSender(userId, packet);
     if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
     Match& match = sender->live.match;
-    if (!IsNew(match.shots, packet.idshoot)) return;
+    // One after the other: a bad one isn't taken back by the next, nor does the next bring more time.
+    if (!match.stroke.empty() || !IsNew(match.shots, packet.idshoot)) return;
     if (!packet.stateJson.empty()) match.table = packet.stateJson;
 
     PoolOnlinePacket shot = Aim(match, packet);
@@ -103,7 +104,9 @@ void Matches::HandOff(const std::string& userId, const PoolOnlinePacket& packet)
     const auto sender = FindSender(userId, packet);
     if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
     Match& match = sender->live.match;
-    if (packet.turnSeat < 0 || packet.turnSeat > 1 || !IsNew(match.handOffs, packet.idshoot)) return;
+    const bool goesOnUnplayed =
+        packet.turnSeat == sender->seat && match.stroke.empty(); // the other would wait for ever
+    if (packet.turnSeat < 0 || packet.turnSeat > 1 || goesOnUnplayed || !IsNew(match.handOffs, packet.idshoot)) return;
     TakeTurn(sender->live, packet.turnSeat, packet.stateJson);
 
     PoolOnlinePacket handOff = MatchPacket(match, "switchPlayer");
