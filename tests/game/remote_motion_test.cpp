@@ -106,6 +106,24 @@ TEST(RemoteMotion, TouchesWhatTheShootersBallsTouch)
     EXPECT_EQ(told, played);
 }
 
+// His link broke with the stroke: it is known here, and so rolls here.
+TEST(RemoteMotion, AStrokeWhosePicturesNeverComeIsPlayedHere)
+{
+    OpenMatch open(5);
+    RemoteMotion motion(*open.match);
+    auto frame = DescribeOnlineTable(*open.match, 0, 0);
+    frame.motionVersionV124 = 1;
+    frame.motionShotIdV124 = "s";
+    bool isStruck = false;
+    ASSERT_TRUE(motion.Begin(engine::ToJson(frame), "s", [&] { isStruck = true; }));
+    for (int i = 0; i < 180; ++i) {
+        open.engine->Step();
+        motion.Update();
+    }
+    EXPECT_TRUE(isStruck);
+    EXPECT_FALSE(motion.IsActive());
+}
+
 // As the shooter shows it. What no drop can look like, or lies elsewhere than in a pocket, is left to this device.
 TEST(RemoteMotion, ABallDropsAsTheShooterSeesIt)
 {

@@ -20,7 +20,7 @@ using physics::VantrelGlobalPhysics;
 namespace {
 
 constexpr float Moved = 0.001f, PocketReach = 0.58f;
-constexpr double SleepSeconds = 1.25, CatchUpSeconds = 5, MostStarvedSeconds = 1;
+constexpr double SleepSeconds = 1.25, CatchUpSeconds = 5, MostStarvedSeconds = 1, LongestStart = 2;
 constexpr double JitterReserve = 0.06, LeadDropPerShot = 0.1;
 constexpr int EnoughFrames = 11;
 
@@ -105,7 +105,10 @@ void RemoteMotion::Update()
     lastUpdateAt = now;
     if (!isActive) return;
     const auto [a, b, blend, seconds] = remoteMotionV124.Sample(Time::UnscaledDelta());
-    if (!a || !remoteMotionV124.PlaybackStartedV190()) return;
+    if (!a || !remoteMotionV124.PlaybackStartedV190()) {
+        if (now - beganAt > LongestStart) StrikeAlone();
+        return;
+    }
 
     if (strike) {
         const PoolOnlineBallState *before = Find(*a, 0), *after = Find(*b, 0);
@@ -160,6 +163,15 @@ void RemoteMotion::ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, c
         ball.Motor.Velocity = ToPhysics(SpeedOf(a));
         match.pocketing.HandlePocketedBall(&ball, NearestPocket(*table, ball.Position()));
     }
+}
+
+// His link went with the stroke itself.
+void RemoteMotion::StrikeAlone()
+{
+    engine::LogInfo("[VRX_V194_STRIKE] reason=no-pictures");
+    const auto call = std::exchange(strike, nullptr);
+    Cancel();
+    if (call) call();
 }
 
 // His link is gone: the balls roll on as they would, and are corrected when he is back.

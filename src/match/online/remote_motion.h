@@ -31,6 +31,7 @@ private:
     void TellHowItCame() const;
     void ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b, float blend);
     std::optional<PocketVisual> DropIn(const PoolOnlineBallState& ball) const;
+    void StrikeAlone();
     void GoOnAlone(const PoolOnlineTableState& from);
     double LeadForJitter() const;
 
