@@ -79,8 +79,10 @@ void PoolOnlineRuntime::Dispatch(const std::string& text)
     } else if (packet->type == "error") {
         engine::LogWarning("VANTREL ONLINE SERVER: " + packet->reason);
         const bool isTooOld = packet->reason == "client_update_required";
-        if (isTooOld || packet->reason == "match_session_active" || packet->reason == "account_banned")
-            account.LeaveLinkClosed();
+        if (packet->reason == "match_session_active")
+            account.LeaveLinkClosed(ElsewhereText);
+        else if (isTooOld || packet->reason == "account_banned")
+            account.LeaveLinkClosed(InWords(packet->reason, "UPDATE REQUIRED"));
         if (isTooOld) {
             UpdateRequired.Raise();
             connection.Close();

@@ -13,6 +13,7 @@
 #include "match/results/match_result.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "online/session/account_sync.h"
 
 #include <cmath>
 
@@ -107,14 +108,16 @@ void LinkNotice::Update()
 
 void LinkNotice::BuildScreen(const std::string& reason)
 {
+    const bool isSentAway = reason == "SENT_AWAY"; // the match goes on elsewhere
     const bool isLink =
-        reason == "CONNECTION_LOST" || reason == "RESULT_SYNC_PENDING" || reason == "MATCH_NOT_RESUMABLE";
-    const std::string text = isLink ? "Trying to restore your match.\n"
-                                      "If the match has ended, its confirmed result will sync when you reconnect.\n"
-                                      "You can return home if the connection is unavailable."
-                                    : "No win, loss, coins, Winner points or leaderboard result was awarded.\n"
-                                      "Reason: " +
-                                          reason;
+        isSentAway || reason == "CONNECTION_LOST" || reason == "RESULT_SYNC_PENDING" || reason == "MATCH_NOT_RESUMABLE";
+    const std::string text = isSentAway ? PoolOnlineRuntime::Ensure()->account.WhySentAway()
+                             : isLink   ? "Trying to restore your match.\n"
+                                          "If the match has ended, its confirmed result will sync when you reconnect.\n"
+                                          "You can return home if the connection is unavailable."
+                                        : "No win, loss, coins, Winner points or leaderboard result was awarded.\n"
+                                          "Reason: " +
+                                            reason;
     screen = kit::NewScreen("MATCH STANDS STILL", OverEverything);
     kit::BuildWindow(
         screen,

@@ -277,6 +277,7 @@ std::string OnlineMatch::WhyNotResumed() const
 {
     if (end == MatchEnd::Abandoned) return trouble;
     if (!resuming || IsDecided()) return "";
+    if (online.account.IsSentAway()) return "SENT_AWAY";
     return trouble.empty() && Time::Outside() - lostAt >= HopeSeconds ? "CONNECTION_LOST" : trouble;
 }
 

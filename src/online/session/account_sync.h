@@ -24,9 +24,14 @@ public:
     bool IsAccountVerified() const; // on this connection
     // Another device has the account now, or the server wants no link: none is opened until the player wishes for
     // something that needs it.
-    void LeaveLinkClosed() { keepsLink = false; }
+    void LeaveLinkClosed(std::string inWords)
+    {
+        keepsLink = false;
+        whySentAway = std::move(inWords);
+    }
     void TryNow(); // to open it, if that is due in some seconds only
     bool IsSentAway() const { return !verifiedServerUidV26.empty() && !keepsLink; }
+    const std::string& WhySentAway() const { return whySentAway; } // for the player
 
     engine::Event<> WalletSettled; // the server has paid for a match
     // The game was closed in the middle of a match, which has ended since.
@@ -52,7 +57,7 @@ private:
     std::vector<Done> waiting;
     int retries = 0;
     double retryAt = 0, giveUpAt = 0, reopenAt = 0; // real seconds; 0: none
-    std::string verifiedServerUidV26;
+    std::string verifiedServerUidV26, whySentAway;
     bool helloAcknowledged = false, keepsLink = false;
     std::string toldAvatar; // by all that may change in it
     int toldRevision = 0;

@@ -8,6 +8,7 @@
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
+#include "online/session/server_words.h"
 #include "wire/tournaments.h"
 
 #include <boost/json/serialize.hpp>
@@ -18,7 +19,6 @@ namespace {
 
 constexpr size_t MostQuestions = 8;
 constexpr double AnswerSeconds = 12, AccountSeconds = 18;
-constexpr const char* ElsewhereText = "You are signed in on another device.";
 
 std::string ErrorIn(const boost::json::value& data)
 {
@@ -76,9 +76,9 @@ bool TournamentChannel::TryHandleLegendTournamentEnvelope(const std::string& tex
 
     if (envelope->event != "ack") {
         if (envelope->event == "sessionReplaced" || envelope->event == "accountBanned") {
-            online.account.LeaveLinkClosed();
-            NotifyLegendTournamentTransportClosed(envelope->event == "accountBanned" ? "Account banned."
-                                                                                     : ElsewhereText);
+            const std::string why = envelope->event == "accountBanned" ? "Account banned." : ElsewhereText;
+            online.account.LeaveLinkClosed(why);
+            NotifyLegendTournamentTransportClosed(why);
         }
         LegendTournamentEvent.Raise(envelope->event, boost::json::serialize(data));
         return true;
