@@ -1,6 +1,7 @@
 #include "device/account_level.h"
 
 #include "device/level_access.h"
+#include "table/rules/levels.h"
 #include "wire/level_economy.h"
 
 #include <algorithm>
@@ -8,8 +9,8 @@
 int64_t PoolAccountLevelProgression::GetWinnerRequiredForAccountLevel(int level)
 {
     level = std::clamp(level, 1, MaxAccountLevel);
-    return level <= LevelCount ? PoolLevelAccessRequirements::GetWinnerRequired(level)
-                               : WinnersForHighAccountLevel(level);
+    return level <= rules::VenueCount ? PoolLevelAccessRequirements::GetWinnerRequired(level)
+                                      : WinnersForHighAccountLevel(level);
 }
 
 int PoolAccountLevelProgression::ResolveAccountLevel()

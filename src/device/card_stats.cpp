@@ -5,6 +5,7 @@
 #include "device/profile_stats.h"
 #include "device/trophy_store.h"
 #include "engine/storage/preferences.h"
+#include "table/rules/levels.h"
 #include "wire/level_economy.h"
 #include "wire/trophies.h"
 
@@ -18,7 +19,7 @@ Stats::Snapshot Stats::BuildLocal()
                       0,
                       0,
                       PoolOnlinePottedTotalV16::ReadForCurrentAccount()};
-    for (int level = 1; level <= LevelCount; ++level) {
+    for (int level = 1; level <= rules::VenueCount; ++level) {
         snapshot.trophiesWon += VRXTrophyStoreV12::CountForLevel(level);
         snapshot.trophiesTotal += VRXTrophyDataV12::PlaqueTotal(level);
     }

@@ -8,6 +8,7 @@
 #include "device/wallet.h"
 #include "engine/core/math.h"
 #include "engine/storage/preferences.h"
+#include "table/rules/levels.h"
 #include "wire/level_economy.h"
 
 #include <algorithm>
@@ -125,13 +126,14 @@ int PoolLevelAccessRequirements::ResolveHighestPlayableLevel()
 {
     const int64_t winners = GetWinnerBalance(), coins = GetCoinBalance();
     int level = 0;
-    while (level < 16 && winners >= GetWinnerRequired(level + 1) && coins >= GetCoinRequired(level + 1)) ++level;
+    while (level < rules::VenueCount && winners >= GetWinnerRequired(level + 1) && coins >= GetCoinRequired(level + 1))
+        ++level;
     return level;
 }
 
 bool PoolLevelAccessRequirements::CanPlayLevel(int level)
 {
-    return level >= 1 && level <= 16 && ResolveHighestPlayableLevel() >= level;
+    return rules::IsVenue(level) && ResolveHighestPlayableLevel() >= level;
 }
 
 float PoolLevelAccessRequirements::WinnerProgress01(int level, int64_t balance)
@@ -147,7 +149,7 @@ float PoolLevelAccessRequirements::CoinProgress01(int level, int64_t balance)
 void PoolLevelAccessRequirements::MarkTourEconomyMatchStarted(int level)
 {
     VRXPrefsV1::SetInt(prefs::MatchWasPaid, 1);
-    VRXPrefsV1::SetInt(prefs::PaidLevel, std::clamp(level, 1, 16));
+    VRXPrefsV1::SetInt(prefs::PaidLevel, rules::NearestVenue(level));
 }
 
 void PoolLevelAccessRequirements::ClearTourEconomyMatch(bool saveNow)

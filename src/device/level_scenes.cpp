@@ -9,6 +9,7 @@
 #include "engine/data/log_parts.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/preferences.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <charconv>
@@ -31,7 +32,7 @@ std::string PoolLevelSceneUtility::SceneNameForLevel(int level)
 {
     if (level <= 1) return "Game";
     char name[24];
-    std::snprintf(name, sizeof name, "Game_Level_%02d", std::min(level, 16));
+    std::snprintf(name, sizeof name, "Game_Level_%02d", std::min(level, rules::VenueCount));
     return name;
 }
 
@@ -43,7 +44,8 @@ bool PoolLevelSceneUtility::TryGetLevelFromSceneName(std::string_view name, int&
     const std::string_view digits = name.substr(NumberedScene.size());
     int value = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    if (error != std::errc() || end != digits.data() + digits.size() || value < 2 || value > 16) return false;
+    if (error != std::errc() || end != digits.data() + digits.size() || value < 2 || value > rules::VenueCount)
+        return false;
     level = value;
     return true;
 }
@@ -57,7 +59,7 @@ bool PoolLevelSceneUtility::IsGameplaySceneName(std::string_view name)
 std::vector<std::string> PoolLevelSceneUtility::AllScenes()
 {
     std::vector<std::string> scenes{HomeScene};
-    for (int level = 1; level <= 16; ++level) scenes.push_back(SceneNameForLevel(level));
+    for (int level = 1; level <= rules::VenueCount; ++level) scenes.push_back(SceneNameForLevel(level));
     return scenes;
 }
 
@@ -75,7 +77,7 @@ void LevelSelectionBridge::Install()
 bool LaunchLevelScene(int level)
 {
     if (opensFrom == Scenes::Active().handle) return true; // a second press on the way to the table
-    level = std::clamp(level, 1, 16);
+    level = rules::NearestVenue(level);
     const std::string target = PoolLevelSceneUtility::SceneNameForLevel(level), from = Scenes::Active().name;
     if (!Scenes::CanLoad(target)) {
         engine::LogError("VANTREL V10 MATCH ROUTER: Scene '" + target +

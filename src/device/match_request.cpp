@@ -7,6 +7,7 @@
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 
@@ -14,7 +15,6 @@ using engine::Preferences;
 
 namespace {
 
-bool IsLevel(int level) { return level >= 1 && level <= 16; }
 bool IsLaunched() { return Preferences::GetInt(prefs::LaunchRequested) == 1; }
 int VenueLevel() { return Preferences::GetInt(prefs::OnlineVenue, -1) + 1; }
 
@@ -67,7 +67,7 @@ void MatchRequest::Pin()
     if (!IsLaunched()) return;
     for (const int level :
          {Preferences::GetInt(prefs::PendingLevel), Preferences::GetInt(prefs::TourLevel), VenueLevel()})
-        if (IsLevel(level)) {
+        if (rules::IsVenue(level)) {
             SetAll({prefs::ForcedLevel, prefs::PendingLevel, prefs::ActiveLevel}, level);
             return VRXPrefsV1::Save();
         }
@@ -93,25 +93,26 @@ int MatchRequest::ResolveCurrentGameplayLevel()
     // The first that names a level decides.
     const struct {
         int level;
-        const char* source;
-    } rules[] = {{Preferences::GetInt(prefs::ForcedLevel), "FORCE"},
-                 {IsLaunched() ? pending : 0, "PENDING-LAUNCH"},
-                 {IsLaunched() ? tour : 0, "TOUR-LAUNCH"},
-                 {Current().isOnline ? VenueLevel() : 0, "ONLINE-VENUE"},
-                 {scene, "SCENE"},
-                 {pending, "PENDING"},
-                 {tour, "TOUR"},
-                 {Preferences::GetInt(prefs::ActiveLevel), "ACTIVE"},
-                 {1, "fallback"}};
-    const auto* rule = std::find_if(std::begin(rules), std::end(rules), [](const auto& r) { return IsLevel(r.level); });
+        const char* name;
+    } sources[] = {{Preferences::GetInt(prefs::ForcedLevel), "FORCE"},
+                   {IsLaunched() ? pending : 0, "PENDING-LAUNCH"},
+                   {IsLaunched() ? tour : 0, "TOUR-LAUNCH"},
+                   {Current().isOnline ? VenueLevel() : 0, "ONLINE-VENUE"},
+                   {scene, "SCENE"},
+                   {pending, "PENDING"},
+                   {tour, "TOUR"},
+                   {Preferences::GetInt(prefs::ActiveLevel), "ACTIVE"},
+                   {1, "fallback"}};
+    const auto* found =
+        std::find_if(std::begin(sources), std::end(sources), [](const auto& of) { return rules::IsVenue(of.level); });
 
-    SetAll({prefs::ActiveLevel, prefs::PendingLevel}, rule->level);
+    SetAll({prefs::ActiveLevel, prefs::PendingLevel}, found->level);
     SetAll({prefs::LaunchRequested}, 0);
     Unpin();
     VRXPrefsV1::Save();
-    engine::LogInfo({"VANTREL V99 LEVEL ROUTER: Level ", rule->level, " | source=", rule->source, " | scene=",
+    engine::LogInfo({"VANTREL V99 LEVEL ROUTER: Level ", found->level, " | source=", found->name, " | scene=",
                      sceneName, " | pending=", pending, " | tour=", tour, " | venue=", VenueLevel() - 1, "."});
-    return rule->level;
+    return found->level;
 }
 
 std::string MatchRequest::ReturnScene()

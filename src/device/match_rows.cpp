@@ -9,6 +9,7 @@
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
+#include "table/rules/levels.h"
 #include "wire/packet.h"
 
 #include <algorithm>
@@ -102,7 +103,7 @@ void Ledger::CapturePaidMatchEntryV3(const std::string& matchId, const std::stri
                                      int prize)
 {
     if (engine::IsBlank(matchId)) return;
-    const LiveMatchMoneyV3 entry{AccountId(),      matchId,           "C", opponent, std::clamp(level, 1, 16),
+    const LiveMatchMoneyV3 entry{AccountId(),      matchId,           "C", opponent, rules::NearestVenue(level),
                                  std::max(fee, 0), std::max(prize, 0)};
     VRXPrefsV1::SetString(prefs::PaidMatchEntry, engine::ToJson(entry));
     VRXPrefsV1::Save();
@@ -134,7 +135,7 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
     row.currency = MatchCurrency;
     row.amount = won;
     row.message = "vs " + std::string(engine::CutUtf16(name, LongestTransactionText)) + "   LV " +
-                  std::to_string(std::clamp(level, 1, 16));
+                  std::to_string(rules::NearestVenue(level));
     row.utcTicks = ServerClock::UtcTicks();
     row.matchId = matchId;
     row.matchCurrency = "C";

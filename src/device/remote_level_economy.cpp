@@ -12,6 +12,7 @@
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/preferences.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 
@@ -43,7 +44,7 @@ void Economy::Awake()
 
 const LevelRow* Economy::Find(int level)
 {
-    const auto found = levels.find(std::clamp(level, 1, LevelCount));
+    const auto found = levels.find(rules::NearestVenue(level));
     return found == levels.end() ? nullptr : &found->second;
 }
 
@@ -53,7 +54,7 @@ bool Economy::ApplyJson(const std::string& json)
     if (!response || !response->ok) return false;
     std::map<int, LevelRow> table;
     for (LevelRow row : response->levels) {
-        if (row.level < 1 || row.level > LevelCount) continue;
+        if (!rules::IsVenue(row.level)) continue;
         row.entryCurrency = engine::EqualIgnoringCase(row.entryCurrency, "G") ? "G" : "C";
         row.entryCost = std::max<int64_t>(row.entryCost, 0);
         row.winnerCoins = std::max<int64_t>(row.winnerCoins, 0);

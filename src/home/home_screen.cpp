@@ -28,6 +28,7 @@
 #include "lobby/match_start.h"
 #include "rewards/top_up.h"
 #include "shop/shop_window.h"
+#include "table/rules/levels.h"
 #include "tournaments/cups/overlay.h"
 #include "tournaments/league/room.h"
 
@@ -146,7 +147,7 @@ void VRXMobileApkTourCarousel16V355052::RefreshLocks()
 
 void VRXMobileApkTourCarousel16V355052::RefreshEntryFee()
 {
-    const int level = std::clamp(carousel->SelectedLevel(), 1, 16);
+    const int level = rules::NearestVenue(carousel->SelectedLevel());
     // A room that doesn't open yet has a dark button. It can still be pressed, and tells why.
     const bool isLocked = RoomLock::IsLocked(carousel->SelectedLevel());
     winLock->SetActive(isLocked);

@@ -3,6 +3,7 @@
 #include "home/room_lock.h"
 #include "home/waiting_badges.h"
 #include "kit/button.h"
+#include "table/rules/levels.h"
 
 void LevelDots::Awake()
 {
@@ -40,7 +41,7 @@ void LevelDots::Show(int position)
     constexpr float Locked = 0.42f;
     for (size_t i = 0; i < dots.size(); ++i) {
         const int level = VenueCarousel::RealLevelV1(int(i) + 1);
-        const bool isChosen = int(i) + 1 == chosen, isLocked = level >= firstLocked && level <= 16;
+        const bool isChosen = int(i) + 1 == chosen, isLocked = level >= firstLocked && rules::IsVenue(level);
         dots[i]->color = isChosen ? engine::White : isLocked ? Other.WithAlpha(Locked) : Other;
         dots[i]->Pose().SetLocalScale(isChosen ? look.chosenScale : 1);
     }

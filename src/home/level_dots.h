@@ -2,6 +2,7 @@
 
 #include "engine/ui/build.h"
 #include "home/venue_carousel.h"
+#include "table/rules/levels.h"
 
 #include <array>
 #include <functional>
@@ -24,5 +25,5 @@ private:
     Look look;
     std::function<void(int)> choose;
     std::array<engine::Ref<ui::Image>, VenueCarousel::Positions> dots;
-    int chosen = 0, firstLocked = 17;
+    int chosen = 0, firstLocked = rules::VenueCount + 1;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/build.h"
+#include "table/rules/levels.h"
 #include "wire/trophies.h"
 
 #include <array>
@@ -30,7 +31,7 @@ private:
     engine::Ref<engine::Object> grid;
     engine::Ref<ui::Image> stand;
     engine::Ref<ui::Text> plaque, levelText, count, description;
-    std::array<Tab, 16> tabs;
+    std::array<Tab, rules::VenueCount> tabs;
     std::vector<engine::Ref<engine::Object>> tiles;
     engine::Subscription changed;
 };

@@ -48,7 +48,7 @@ bool IsFlaring(float since) { return since < 4 * FlareSeconds && int(since / Fla
 int RoomLock::FirstLocked()
 {
     const bool isKnown = Levels::HasVerifiedWinnerV182() || !VantrelSocialAuthRuntime::HasAuthenticatedSession();
-    return isKnown ? Levels::ResolveHighestPlayableLevel() + 1 : 17;
+    return isKnown ? Levels::ResolveHighestPlayableLevel() + 1 : rules::VenueCount + 1;
 }
 
 bool RoomLock::IsShort(size_t balance, int level) { return Have(balance) < Needed(balance, level); }

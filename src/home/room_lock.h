@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/build.h"
+#include "table/rules/levels.h"
 
 #include <array>
 
@@ -9,7 +10,7 @@
 class RoomLock final : public engine::Component {
 public:
     static int FirstLocked(); // beyond the last level: none
-    static bool IsLocked(int level) { return level >= FirstLocked() && level <= 16; }
+    static bool IsLocked(int level) { return level >= FirstLocked() && rules::IsVenue(level); }
     static bool IsShort(size_t balance, int level); // 0: winner points, 1: coins
 
     void Update() override;

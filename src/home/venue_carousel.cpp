@@ -11,6 +11,7 @@
 #include "kit/home_layout.h"
 #include "kit/looks.h"
 #include "lobby/room_pictures.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -158,7 +159,7 @@ void VenueCarousel::AddTrophyStand(Card& card)
 
 void VenueCarousel::ShowTrophies(Card& card)
 {
-    const bool hasTrophies = card.level >= 1 && card.level <= 16;
+    const bool hasTrophies = rules::IsVenue(card.level);
     card.trophyStandV1->Owner().SetActive(hasTrophies && choosing);
     if (hasTrophies) home::ShowTrophyStand(*card.trophyStandV1, *card.trophyPlaqueV1, card.level);
 }
@@ -188,7 +189,7 @@ void VenueCarousel::ShowLevel(Card& card, int level)
     card.shade->keepAspect = isLeague;
     card.sign->sprite = isLeague ? Ref<engine::Sprite>{} : home::AimSignOf(level);
     card.sign->SetEnabled(bool(card.sign->sprite));
-    const Vec2 size = level >= 13 && level <= 16 ? Vec2(225, 198) : Vec2(175, 214);
+    const Vec2 size = level >= 13 && rules::IsVenue(level) ? Vec2(225, 198) : Vec2(175, 214);
     if (!isLeague) ui::Put(card.sign->Owner(), ui::Centre{SignX(level, size.x), 112, size.x, size.y});
     ShowLock(card);
 }
@@ -268,7 +269,7 @@ void VenueCarousel::TapCard(int level)
     if (moving || !choosing) return;
     if (level != SelectedLevel()) return JumpTo(PositionOfV1(level));
     const int partner = level % 2 ? level + 1 : level - 1; // the room's other table
-    if (level <= 16 && !VRXHiddenTourLevelsV1::IsHidden(partner)) JumpTo(PositionOfV1(partner));
+    if (rules::IsVenue(level) && !VRXHiddenTourLevelsV1::IsHidden(partner)) JumpTo(PositionOfV1(partner));
 }
 
 void VenueCarousel::Update()

@@ -12,6 +12,7 @@
 #include "kit/wallet_effects.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 
@@ -20,7 +21,7 @@ using Levels = PoolLevelAccessRequirements;
 
 void StartFriendMatch(int level)
 {
-    if (level > 16) return;
+    if (!rules::IsVenue(level)) return;
     Levels::ClearTourEconomyMatch(false);
     MatchRequest{.bothHere = true}.Write();
     VRXPrefsV1::SetString(prefs::OpponentName, Preferences::GetString(prefs::PlayerName, "Player"));

@@ -24,6 +24,7 @@
 #include "profile/country_list.h"
 #include "profile/facebook_dialog.h"
 #include "profile/profile_sheet.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -150,7 +151,7 @@ void ProfileTab::AddPicture()
 {
     constexpr float Width = 364;
     const auto room = ui::Build(&Owner(), {"ROOM", ui::Empty{}, Place(1028, 586, Width, 846, 1416)});
-    const int level = std::clamp(PoolLevelAccessRequirements::ResolveHighestPlayableLevel(), 1, 16);
+    const int level = rules::NearestVenue(PoolLevelAccessRequirements::ResolveHighestPlayableLevel());
     const auto shade = [](Vec2 at) {
         const float light = engine::Lerp(0.85f, 0.3f, engine::SmoothStep(0, 1, (at.y - 0.5f) * 2));
         return Color(light, light, light);

@@ -15,6 +15,7 @@
 #include "online/session/connection.h"
 #include "online/session/history_sync.h"
 #include "profile/profile_sheet.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -43,7 +44,7 @@ std::pair<std::string, Color> NetOf(const TransactionRow& row)
     if (row.matchNetRecorded) return {Signed(row.matchNetAmount), ColorOf(row.matchNetAmount)};
     const size_t at = row.message.rfind("LV ");
     const int level = at == row.message.npos ? 0 : std::atoi(row.message.c_str() + at + 3);
-    if (level < 1 || level > 16) return {"--", Grey};
+    if (!rules::IsVenue(level)) return {"--", Grey};
     const int64_t net = (row.amount > 0 ? Levels::GetWinCoinPayout(level) : 0) - Levels::GetEntryCoinCost(level);
     return {"~" + Signed(net), ColorOf(net)};
 }

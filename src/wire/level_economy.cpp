@@ -1,12 +1,14 @@
 #include "wire/level_economy.h"
 
+#include "table/rules/levels.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 
 namespace {
 
-constexpr std::array<LevelPrices, LevelCount> Prices{{
+constexpr std::array<LevelPrices, rules::VenueCount> Prices{{
     {25, 10, 20, 25},
     {25, 25, 50, 25},
     {50, 50, 100, 50},
@@ -45,11 +47,11 @@ int64_t Arithmetic(int level, Anchor from, Anchor to, double firstStep)
 
 } // namespace
 
-const LevelPrices& BuiltInPrices(int level) { return Prices[size_t(std::clamp(level, 1, LevelCount) - 1)]; }
+const LevelPrices& BuiltInPrices(int level) { return Prices[size_t(rules::NearestVenue(level) - 1)]; }
 
 int64_t WinnersForHighAccountLevel(int level)
 {
-    level = std::clamp(level, LevelCount + 1, 100);
+    level = std::clamp(level, rules::VenueCount + 1, 100);
     if (level <= 50) return Arithmetic(level, {16, 1000000}, {50, 30000000}, 100000);
     if (level <= 70) return Arithmetic(level, {50, 30000000}, {70, 777000000}, 2000000);
     const Anchor* upper = std::find_if(std::begin(Curve), std::end(Curve), [=](Anchor a) { return a.level >= level; });
@@ -61,7 +63,7 @@ int64_t WinnersForHighAccountLevel(int level)
 
 int64_t WinnersForAccountLevel(int level)
 {
-    return level <= LevelCount ? BuiltInPrices(level).winnerRequired : WinnersForHighAccountLevel(level);
+    return level <= rules::VenueCount ? BuiltInPrices(level).winnerRequired : WinnersForHighAccountLevel(level);
 }
 
 float ShareOfAccountLevel(int level, int64_t winnerPoints)
@@ -73,7 +75,7 @@ float ShareOfAccountLevel(int level, int64_t winnerPoints)
 int HighestOpenLevel(int64_t winnerPoints, int64_t coins)
 {
     int level = 0;
-    while (level < LevelCount && winnerPoints >= Prices[size_t(level)].winnerRequired &&
+    while (level < rules::VenueCount && winnerPoints >= Prices[size_t(level)].winnerRequired &&
            coins >= Prices[size_t(level)].coinRequired)
         ++level;
     return level;
@@ -82,7 +84,7 @@ int HighestOpenLevel(int64_t winnerPoints, int64_t coins)
 int AccountLevelOf(int64_t winnerPoints, int64_t coins)
 {
     int level = HighestOpenLevel(winnerPoints, coins);
-    if (level < LevelCount) return std::max(level, 1);
+    if (level < rules::VenueCount) return std::max(level, 1);
     while (level < 100 && winnerPoints >= WinnersForHighAccountLevel(level + 1)) ++level;
     return level;
 }

@@ -23,8 +23,6 @@ struct LevelResponse {
     RECORD(LevelResponse, ok, levels)
 };
 
-inline constexpr int LevelCount = 16;
-
 // The built-in table. A player must hold the coins of a level and of all below it, and that is also the entry fee.
 struct LevelPrices {
     int winnerRequired, coinRequired, coinPayout, winnerReward;

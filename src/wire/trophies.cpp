@@ -1,6 +1,7 @@
 #include "wire/trophies.h"
 
 #include "engine/data/text.h"
+#include "table/rules/levels.h"
 #include "wire/level_economy.h"
 
 #include <algorithm>
@@ -10,7 +11,7 @@ namespace {
 // Coins by level; 0: the level doesn't offer it.
 struct Row {
     const char *id, *description;
-    std::array<int, LevelCount> coins;
+    std::array<int, rules::VenueCount> coins;
 };
 constexpr Row Rows[] = {
     {"Nine Ball Ace",
@@ -120,16 +121,16 @@ std::vector<VRXTrophyDefV12> Page(int level)
 const std::vector<VRXTrophyDefV12>& VRXTrophyDataV12::ForLevel(int level)
 {
     static const auto pages = [] {
-        std::array<std::vector<VRXTrophyDefV12>, LevelCount> all;
-        for (int i = 0; i < LevelCount; ++i) all[size_t(i)] = Page(i + 1);
+        std::array<std::vector<VRXTrophyDefV12>, rules::VenueCount> all;
+        for (int i = 0; i < rules::VenueCount; ++i) all[size_t(i)] = Page(i + 1);
         return all;
     }();
-    return pages[size_t(std::clamp(level, 1, LevelCount) - 1)];
+    return pages[size_t(rules::NearestVenue(level) - 1)];
 }
 
 const VRXTrophyDefV12* VRXTrophyDataV12::Get(int level, std::string_view id)
 {
-    if (level < 1 || level > LevelCount) return nullptr;
+    if (!rules::IsVenue(level)) return nullptr;
     const auto& page = ForLevel(level);
     const auto found = std::find_if(page.begin(), page.end(), [=](const VRXTrophyDefV12& t) { return t.Id == id; });
     return found == page.end() ? nullptr : &*found;
@@ -138,7 +139,7 @@ const VRXTrophyDefV12* VRXTrophyDataV12::Get(int level, std::string_view id)
 int VRXTrophyDataV12::StandKey(int level)
 {
     constexpr int Stands[] = {1, 1, 1, 1, 2, 2, 4, 4, 3, 3, 5, 5, 5, 5, 3, 3};
-    return Stands[std::clamp(level, 1, LevelCount) - 1];
+    return Stands[rules::NearestVenue(level) - 1];
 }
 
 std::string VRXTrophyDataV12::FormatCoins(int64_t coins) { return engine::Shortened(coins, engine::Decimals); }

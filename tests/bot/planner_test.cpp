@@ -2,6 +2,7 @@
 #include "table/physics/table_world.h"
 #include "table/planner/planner.h"
 #include "table/planner/shot_probe.h"
+#include "table/rules/levels.h"
 
 #include <gtest/gtest.h>
 
@@ -68,7 +69,7 @@ struct Table {
 
 TEST(Planner, PotsABallThatHangsOverAPocketOnEveryTable)
 {
-    for (int level = 1; level <= 16; ++level)
+    for (int level = 1; level <= rules::VenueCount; ++level)
         for (const int pocket : {0, 1, 5}) {
             SCOPED_TRACE("level " + std::to_string(level) + ", pocket " + std::to_string(pocket));
             Table table(level);

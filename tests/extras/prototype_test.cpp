@@ -9,6 +9,7 @@
 #include "legacy/prototype/pool_cue_controller.h"
 #include "legacy/prototype/table_setup.h"
 #include "legacy/prototype/turn_controller.h"
+#include "table/rules/levels.h"
 
 namespace {
 
@@ -253,7 +254,7 @@ TEST_F(OlderGame, DrawBringsTheWhiteBackAndFollowSendsItOn)
 TEST(PlacedTables, EachPocketTakesABallAndTheCushionsKeepTheOthers)
 {
     Assets::Open("assets");
-    for (int level = 1; level <= 16; ++level) {
+    for (int level = 1; level <= rules::VenueCount; ++level) {
         const TableSetup setup = TableSetup::Placed(level);
         EXPECT_NE(setup.name, TableSetup::InCode(level).name);
         for (int pocket = 0; pocket < 6; ++pocket) {

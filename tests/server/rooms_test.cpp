@@ -1,6 +1,8 @@
 // The server's matches over hours of play.
 #include "server/two_at_table.h"
 
+#include "table/rules/levels.h"
+
 #include <gmock/gmock.h>
 
 namespace {
@@ -300,7 +302,7 @@ TEST_F(ServerRooms, AFeeCanChangeAndCountsForMatchesFoundFromThenOn)
 {
     const auto published = [&] {
         const auto table = engine::FromJson<LevelResponse>(ann.Ask({"GET", "/api/public/level-economy", "", ""}).body);
-        EXPECT_EQ(table->levels.size(), size_t(LevelCount));
+        EXPECT_EQ(table->levels.size(), size_t(rules::VenueCount));
         return table->levels[4].entryCost;
     };
     EXPECT_EQ(published(), 250);

@@ -14,6 +14,7 @@
 #include "match/core/prototype_ball.h"
 #include "match/results/match_result.h"
 #include "match/results/match_stats.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <bit>
@@ -151,7 +152,7 @@ int main(int argc, char** argv)
             levels.push_back(std::atoi(argv[i]));
     }
     if (levels.empty())
-        for (int level = 1; level <= 16; ++level) levels.push_back(level);
+        for (int level = 1; level <= rules::VenueCount; ++level) levels.push_back(level);
 
     std::printf("level  matches  stuck  wins 1st  shots  range  fouls  best run  minutes  %s\n",
                 seed ? "sum" : "plan ms  longest");

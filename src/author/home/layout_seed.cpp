@@ -13,6 +13,7 @@
 #include "match/layout/calibration_seeds.h"
 #include "match/layout/packaged_record.h"
 #include "match/layout/unified_layout.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <map>
@@ -23,7 +24,6 @@ namespace {
 
 constexpr const char *Packaged = "VantrelWebMasterPrefsV6", *SeededKey = "VRX_ANDROID_MOBILE_LAYOUT_TOKEN_V188",
                      *HomeFile = "VantrelMobileLayouts/HomeInspectorLayout.json";
-constexpr int Levels = 16;
 
 // The layouts of a whole build: files of the game's folder, and stored values.
 struct Snapshot {
@@ -49,7 +49,7 @@ struct Snapshot {
 bool AllowsFile(const std::string& path)
 {
     if (path == HomeFile) return true;
-    for (int level = 1; level <= Levels; ++level)
+    for (int level = 1; level <= rules::VenueCount; ++level)
         if (path == UnifiedLayout::LayoutPath(level)) return true;
     return false;
 }
@@ -80,7 +80,7 @@ std::string SeedFromSnapshot()
     std::map<std::string, std::string> files;
     for (const auto& [path, text] : snapshot->persistentFiles)
         if (AllowsFile(path) && !engine::IsBlank(text)) files[path] = text;
-    if (files.size() != Levels + 1) return "The snapshot is incomplete: nothing was written.";
+    if (files.size() != rules::VenueCount + 1) return "The snapshot is incomplete: nothing was written.";
     for (const auto& [path, text] : files) {
         const std::string before = path + ".pre-v183";
         if (Files::Exists(path) && !Files::Exists(before)) Files::Copy(path, before);

@@ -8,6 +8,7 @@
 #include "kit/hover.h"
 #include "match/layout/saved_record.h"
 #include "shop/shop_window.h"
+#include "table/rules/levels.h"
 #include "tournaments/cups/overlay.h"
 
 #include <algorithm>
@@ -22,7 +23,6 @@ namespace {
 
 constexpr const char *SaveKey = "VRK_HOME_INTERACTIVE_HOTSPOTS_V210",
                      *Name = "HOME INTERACTIVE HOTSPOTS V212 - EDIT ME";
-constexpr int Levels = 16;
 constexpr float PictureWidth = 1536, PerUnit = PictureWidth / desk::Room.w;
 constexpr Color Lit = Color::Hex(0xffe08a);
 
@@ -53,7 +53,7 @@ Areas::LevelHotspots& Areas::SavedData::Level(int level)
 {
     LevelHotspots* const all[] = {&level01, &level02, &level03, &level04, &level05, &level06, &level07, &level08,
                                   &level09, &level10, &level11, &level12, &level13, &level14, &level15, &level16};
-    return *all[std::clamp(level, 1, Levels) - 1];
+    return *all[rules::NearestVenue(level) - 1];
 }
 
 void Areas::Show(bool on)
@@ -76,7 +76,7 @@ Areas::LevelHotspots Areas::BuiltOn(int level)
 
 void Areas::Awake()
 {
-    for (int i = 1; i <= Levels; ++i) saved.Level(i) = BuiltOn(i);
+    for (int i = 1; i <= rules::VenueCount; ++i) saved.Level(i) = BuiltOn(i);
     if (const std::string text = engine::Preferences::GetString(SaveKey); !text.empty()) {
         auto read = engine::FromJson<SavedData>(text);
         if (read) {
@@ -164,7 +164,7 @@ void Areas::Capture(const Object& object)
 void Areas::Update()
 {
     const int now = rooms.Level();
-    const bool isHere = !rooms.IsMoving() && rooms.IsChoosing() && now <= Levels;
+    const bool isHere = !rooms.IsMoving() && rooms.IsChoosing() && now <= rules::VenueCount;
     if (isHere && std::exchange(level, now) != now) Apply();
     for (const Area& area : areas) {
         const HotspotRect& at = saved.Level(level).*area.field;

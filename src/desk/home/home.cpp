@@ -20,6 +20,7 @@
 #include "lobby/match_card.h"
 #include "lobby/match_start.h"
 #include "rewards/slots/slot_spins.h"
+#include "table/rules/levels.h"
 #include "tournaments/cups/overlay.h"
 
 #include <algorithm>
@@ -113,7 +114,7 @@ void DeskHome::BindLayout()
 
 void DeskHome::BindRoom()
 {
-    const bool hasOwnPlaces = rooms->Level() <= 16;
+    const bool hasOwnPlaces = rules::IsVenue(rooms->Level());
     layout->BindRoom(hasOwnPlaces ? std::vector{rooms->Sign(), host->Words()}
                                   : std::vector<PoolTourManualLayout::Piece>{});
 }

@@ -8,6 +8,7 @@
 #include "kit/plate.h"
 #include "kit/typed_text.h"
 #include "languages/language_selector.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,7 +52,7 @@ const char* GreetingOf(int level)
 {
     if (level == VRXHiddenTourLevelsV1::LastDestination)
         return DeskHost::leagueGreeting ? DeskHost::leagueGreeting : LeagueGreeting;
-    return level >= 1 && level <= 16 ? Greetings[level - 1] : nullptr;
+    return rules::IsVenue(level) ? Greetings[level - 1] : nullptr;
 }
 
 } // namespace

@@ -13,6 +13,7 @@
 #include "kit/plate.h"
 #include "kit/window.h"
 #include "lobby/match_start.h"
+#include "table/rules/levels.h"
 #include "tournaments/cups/overlay.h"
 #include "tournaments/league/leaderboard.h"
 #include "tournaments/league/service.h"
@@ -120,7 +121,7 @@ void DeskPlayRow::BuildMiddle()
 // A room that the player can't enter yet says why, and its button is grey. It still takes the press: that tells more.
 void DeskPlayRow::ShowFee()
 {
-    const int level = std::clamp(rooms.Level(), 1, 16);
+    const int level = rules::NearestVenue(rooms.Level());
     const int cost = std::max(PoolLevelAccessRequirements::GetEntryCoinCost(level), 0);
     const std::string reason = WhyNoPaidMatch(level);
     const LevelRow* const row = PoolLevelEconomyRemoteV6::Find(level);

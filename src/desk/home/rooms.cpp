@@ -16,6 +16,7 @@
 #include "kit/plate.h"
 #include "lobby/room_pictures.h"
 #include "shop/shop_window.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -54,7 +55,7 @@ Ref<engine::Sprite> PictureOf(int level)
 
 } // namespace
 
-desk::Place DeskRooms::CuesOf(int level) { return Cues[(std::clamp(level, 1, 16) - 1) / 2]; }
+desk::Place DeskRooms::CuesOf(int level) { return Cues[(rules::NearestVenue(level) - 1) / 2]; }
 
 int DeskRooms::Level() const { return VenueCarousel::RealLevelV1(selected); }
 
@@ -171,7 +172,7 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
 
 void DeskRooms::ShowTrophies(Card& card)
 {
-    const bool has = card.level >= 1 && card.level <= 16;
+    const bool has = rules::IsVenue(card.level);
     card.stand->SetActive(has && choosing);
     if (has) home::ShowTrophyStand(*card.stand->Get<ui::Image>(), *card.trophies, card.level);
 }
@@ -287,7 +288,7 @@ void DeskRooms::ShowChoices(bool on)
     choosing = on;
     dots->Owner().SetActive(on);
     for (Card& card : cards) {
-        card.sign->SetEnabled(on && card.level <= 16);
+        card.sign->SetEnabled(on && rules::IsVenue(card.level));
         ShowTrophies(card);
     }
     LayOut(0);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/build.h"
+#include "table/rules/levels.h"
 
 #include <array>
 #include <string>
@@ -31,7 +32,7 @@ private:
         engine::Ref<engine::Object> root;
         const VRXTrophyDefV12* trophy;
     };
-    std::array<Tab, 16> tabs;
+    std::array<Tab, rules::VenueCount> tabs;
     std::vector<Card> cards;
     engine::Ref<engine::Object> panel, grid, tip;
     engine::Ref<ui::CanvasGroup> tipFade;

@@ -5,6 +5,7 @@
 #include "editing/keys.h"
 #include "editing/layout_editing.h"
 #include "engine/storage/files.h"
+#include "table/rules/levels.h"
 
 namespace {
 
@@ -119,7 +120,7 @@ protected:
                      {.least = 0, .most = 1.5f, .before = 0.18f, .unit = "s"});
 
         const int level = rooms->Level();
-        if (level <= 16) {
+        if (rules::IsVenue(level)) {
             column.Heading({"This level's room", "غرفة هذا المستوى"});
             const bool locked = Store::IsLevelLayoutLockedV221(level);
             if (column.Button(locked ? Words{"Unlock the level", "فتح القفل"}

@@ -7,6 +7,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/canvas.h"
 #include "match/layout/saved_record.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +20,6 @@ constexpr const char *SaveKey = "VRK_TOUR_MANUAL_LAYOUT_V141_CLEAN_COMPOSITION",
                      *BackupKey = "VRK_TOUR_MANUAL_LAYOUT_V141_BACKUP_BEFORE_RESET",
                      *RecoveredKey = "VRK_V143_HOME_RESET_RECOVERY_APPLIED",
                      *PackagedPlaces = "VantrelWebMasterPrefsV6";
-constexpr int Levels = 16;
 
 std::string LockKey(const char* what, int level)
 {
@@ -55,7 +55,7 @@ const tour::LevelBadgeDialogueSettings& tour::LayoutData::Level(int level) const
     const LevelBadgeDialogueSettings* const all[] = {&level01, &level02, &level03, &level04, &level05, &level06,
                                                      &level07, &level08, &level09, &level10, &level11, &level12,
                                                      &level13, &level14, &level15, &level16};
-    return *all[std::clamp(level, 1, Levels) - 1];
+    return *all[rules::NearestVenue(level) - 1];
 }
 
 tour::LevelBadgeDialogueSettings& tour::LayoutData::Level(int level)
@@ -143,7 +143,7 @@ void PoolTourManualLayout::UnlockLevelLayoutV221(int level)
 
 void PoolTourManualLayout::RestoreLockedLevels()
 {
-    for (int level = 1; level <= Levels; ++level)
+    for (int level = 1; level <= rules::VenueCount; ++level)
         if (IsLevelLayoutLockedV221(level))
             if (auto kept = engine::FromJson<tour::LevelBadgeDialogueSettings>(
                     Preferences::GetString(LockKey("SNAPSHOT", level))))

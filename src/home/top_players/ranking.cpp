@@ -5,6 +5,7 @@
 #include "device/player_identity.h"
 #include "engine/data/text.h"
 #include "home/top_players/friends.h"
+#include "table/rules/levels.h"
 #include "wire/level_economy.h"
 
 #include <algorithm>
@@ -35,9 +36,9 @@ int LevelOf(const LeaderboardRowV86& row)
 {
     if (IsMe(row)) return PoolAccountLevelProgression::ResolveAccountLevel();
     if (row.allTimeWinners < 0) return std::clamp(row.level, 1, 100);
-    int level = 16;
+    int level = rules::VenueCount;
     while (level < 100 && WinnersForHighAccountLevel(level + 1) <= row.allTimeWinners) ++level;
-    return level > 16 ? level : std::clamp(row.level, 1, 16);
+    return level > rules::VenueCount ? level : rules::NearestVenue(row.level);
 }
 
 std::string ShortCount(int64_t winners)

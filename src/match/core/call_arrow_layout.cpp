@@ -3,6 +3,7 @@
 #include "engine/core/math.h"
 #include "match/layout/packaged_record.h"
 #include "match/layout/saved_record.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +20,8 @@ void Layout::Arrow::Normalize()
 Layout Layout::Normalized(const Layout& read)
 {
     Layout clean;
-    for (int level = 1; level <= Levels; ++level) clean.levels.push_back({level, std::vector<Arrow>(Arrows)});
+    for (int level = 1; level <= rules::VenueCount; ++level)
+        clean.levels.push_back({level, std::vector<Arrow>(Arrows)});
     for (const Level& level : read.levels) {
         std::vector<Arrow>& arrows = clean.OfLevel(level.level);
         for (size_t i = 0; i < std::min(level.arrows.size(), Arrows); ++i) {
@@ -39,7 +41,4 @@ Layout Layout::Load()
                           .value_or(Layout()));
 }
 
-std::vector<Layout::Arrow>& Layout::OfLevel(int level)
-{
-    return levels[size_t(std::clamp(level, 1, Levels) - 1)].arrows;
-}
+std::vector<Layout::Arrow>& Layout::OfLevel(int level) { return levels[size_t(rules::NearestVenue(level) - 1)].arrows; }

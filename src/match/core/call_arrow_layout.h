@@ -23,7 +23,6 @@ struct CallArrowLayout {
     std::vector<Level> levels;
     RECORD(CallArrowLayout, version, levels)
 
-    static constexpr int Levels = 16;
     static constexpr size_t Arrows = 6;
     static constexpr const char* SavedPath = "BlackPocketArrowLayoutV44.json";
 

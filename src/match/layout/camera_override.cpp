@@ -2,6 +2,7 @@
 
 #include "engine/data/log.h"
 #include "engine/storage/assets.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 
@@ -40,7 +41,7 @@ bool Override::ValidSettings(const Settings& s)
     return s.enabled && s.version == 7 && s.referenceWidth == 1364 && s.referenceHeight == 768 &&
            IsZoom(s.globalZoom) && IsMove(s.globalX) && IsMove(s.globalY) &&
            std::ranges::all_of(s.levels, [](const LevelAdjustment& of) {
-               return of.level >= 1 && of.level <= 16 && IsZoom(of.zoom) && IsMove(of.x) && IsMove(of.y);
+               return rules::IsVenue(of.level) && IsZoom(of.zoom) && IsMove(of.x) && IsMove(of.y);
            });
 }
 

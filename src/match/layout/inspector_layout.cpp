@@ -4,6 +4,7 @@
 #include "engine/data/text.h"
 #include "match/layout/design_element.h"
 #include "match/layout/packaged_record.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -56,7 +57,7 @@ std::string Bridge::InspectorResourcePath(int level)
 {
     char path[80];
     std::snprintf(path, sizeof path, "VRXUnifiedMobileInspectorLayouts/InspectorLayout_Level_%02d",
-                  std::clamp(level, 1, 16));
+                  rules::NearestVenue(level));
     return path;
 }
 

@@ -9,6 +9,7 @@
 #include "match/layout/design_element.h"
 #include "match/layout/piece_keys.h"
 #include "match/layout/saved_record.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -37,7 +38,7 @@ struct LayerRecord {
 std::string PrefKey(int level)
 {
     char digits[8];
-    std::snprintf(digits, sizeof digits, "%02d", std::clamp(level, 1, 16));
+    std::snprintf(digits, sizeof digits, "%02d", rules::NearestVenue(level));
     return (IsPhone() ? prefs::LayerStack : prefs::LayerStackAtDesk) + std::string(digits);
 }
 
@@ -128,7 +129,7 @@ void Layers::ApplySaved(int level)
 
 void Layers::SaveAll(int level)
 {
-    LayerRecord record{.level = std::clamp(level, 1, 16)};
+    LayerRecord record{.level = rules::NearestVenue(level)};
     for (const auto& picture : GetLayerableRenderers())
         record.items.push_back({GetStableKey(picture->Owner()), picture->sortingLayer, picture->SortingOrder()});
     Preferences::SetString(PrefKey(level), engine::ToJson(record));

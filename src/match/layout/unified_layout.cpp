@@ -14,6 +14,7 @@
 #include "match/layout/piece_keys.h"
 #include "match/layout/piece_look.h"
 #include "match/layout/saved_record.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -44,7 +45,7 @@ Ref<Sprite> OwnImage(const std::string& path)
 std::string UnifiedLayout::LevelFolder(int level)
 {
     char name[16];
-    std::snprintf(name, sizeof name, "Level_%02d/", std::clamp(level, 1, 16));
+    std::snprintf(name, sizeof name, "Level_%02d/", rules::NearestVenue(level));
     return name;
 }
 

@@ -12,6 +12,7 @@
 #include "online/session/connection.h"
 #include "online/session/server_words.h"
 #include "shop/cue_inventory.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 
@@ -32,7 +33,7 @@ void Matchmaking::BeginMatchmaking(int level, Found onFound, Failed onFailed)
     if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return onFailed("Please sign in with Google first.");
     found = std::move(onFound);
     failed = std::move(onFailed);
-    queuedLevel = std::clamp(level, 1, 16);
+    queuedLevel = rules::NearestVenue(level);
     searching = true;
     queued = computerRefused = false;
     startedAt = Time::Real();

@@ -16,6 +16,7 @@
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
 #include "shop/print_inventory.h"
+#include "table/rules/levels.h"
 #include "wire/cup_kinds.h"
 
 #include <algorithm>
@@ -84,7 +85,7 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     legendActiveTournament = found.tournamentID;
     LegendTournamentDefinition = found.tournamentCup;
     IsFriendlyRematchV181 = found.mode == "friendlyRematch";
-    matchLevel = std::clamp(found.level, 1, 16); // a quick match may be at a lower one
+    matchLevel = rules::NearestVenue(found.level); // a quick match may be at a lower one
     localSeat = Seat(found.seat);
     SetTurn(found.turnSeat);
     opponent = OnlineOpponent::From(found);

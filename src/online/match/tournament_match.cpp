@@ -8,6 +8,7 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
+#include "table/rules/levels.h"
 #include "wire/league.h"
 #include "wire/tournaments.h"
 
@@ -35,7 +36,7 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
         return true;
     }
     if (packet.type != "statusMatch" || packet.status != "getInfo" || packet.tournamentID.empty()) return false;
-    if ((packet.matchId.empty() && packet.match_id.empty()) || packet.level < 1 || packet.level > 16) return true;
+    if ((packet.matchId.empty() && packet.match_id.empty()) || !rules::IsVenue(packet.level)) return true;
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;
     const bool isPlayed = online.match.HasActiveMatch() && packet.matchId == online.match.matchId;
     if (isPlayed || (pending && packet.matchId == pending->matchId)) return true; // said once more

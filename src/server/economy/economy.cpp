@@ -1,6 +1,6 @@
 #include "server/economy/economy.h"
 
-#include <algorithm>
+#include "table/rules/levels.h"
 
 namespace server {
 
@@ -13,7 +13,7 @@ constexpr int64_t HighestFee = 100'000'000;
 Economy::Economy(Database& database) : database(database)
 {
     table.ok = true;
-    for (int level = 1; level <= LevelCount; ++level) {
+    for (int level = 1; level <= rules::VenueCount; ++level) {
         const LevelPrices& prices = BuiltInPrices(level);
         table.levels.push_back({.level = level,
                                 .entryCurrency = "C",
@@ -25,15 +25,16 @@ Economy::Economy(Database& database) : database(database)
     }
     auto rows = database.Select("SELECT value FROM settings WHERE name = 'level_economy'");
     if (!rows.Next()) return;
-    if (auto stored = engine::FromJson<LevelResponse>(rows.Text(0)); stored && stored->levels.size() == LevelCount)
+    if (auto stored = engine::FromJson<LevelResponse>(rows.Text(0));
+        stored && stored->levels.size() == rules::VenueCount)
         table = std::move(*stored);
 }
 
-const LevelRow& Economy::Of(int level) const { return table.levels[size_t(std::clamp(level, 1, LevelCount) - 1)]; }
+const LevelRow& Economy::Of(int level) const { return table.levels[size_t(rules::NearestVenue(level) - 1)]; }
 
 bool Economy::SetFee(int level, int64_t coins)
 {
-    if (level < 1 || level > LevelCount || coins < 0 || coins > HighestFee) return false;
+    if (!rules::IsVenue(level) || coins < 0 || coins > HighestFee) return false;
     LevelRow& row = table.levels[size_t(level - 1)];
     row.entryCost = coins;
     row.winnerCoins = 2 * coins;

@@ -1,7 +1,5 @@
 #include "table/rules/levels.h"
 
-#include <algorithm>
-
 namespace rules {
 
 namespace {
@@ -35,7 +33,7 @@ constexpr Level Levels[CaromLevel]{{EightBall, Any, 60, LooseAroundBlack, Table:
 const Level& OfLevel(int level)
 {
     const bool isOfCup = level == MiniSnookerLevel || level == CaromLevel;
-    return Levels[isOfCup ? level - 1 : std::clamp(level, 1, 16) - 1];
+    return Levels[isOfCup ? level - 1 : NearestVenue(level) - 1];
 }
 
 } // namespace rules

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 // What is played on each level: one row for game, server and simulation alike.
 namespace rules {
 
@@ -21,10 +23,15 @@ struct Level {
     bool plainBalls = false; // reds against yellows, without numbers
 };
 
+// The venues are levels 1 to 16.
+inline constexpr int VenueCount = 16;
+constexpr bool IsVenue(int level) { return level >= 1 && level <= VenueCount; }
+constexpr int NearestVenue(int level) { return std::clamp(level, 1, VenueCount); }
+
 // The small snooker table of the cups, wherever a table is chosen by its level.
 inline constexpr int MiniSnookerLevel = 17;
 inline constexpr int CaromLevel = 18; // likewise: no pockets
 
-const Level& OfLevel(int level); // other numbers take the nearest of 1 to 16
+const Level& OfLevel(int level); // of no venue and no cup: the nearest venue's
 
 } // namespace rules
