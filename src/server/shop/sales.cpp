@@ -11,6 +11,21 @@ namespace {
 
 constexpr const char* Banned = "account_banned";
 
+// What every answer tells, whatever was dealt in.
+template <class Result, class Outcome>
+Result Tell(const Outcome& outcome)
+{
+    Result result;
+    result.ok = outcome.error.empty();
+    result.error = outcome.error;
+    result.coins = outcome.account.coins;
+    result.gold = outcome.account.gold;
+    result.winner = outcome.account.winner;
+    result.price = outcome.price;
+    result.currency = outcome.currency;
+    return result;
+}
+
 } // namespace
 
 const Sales::Shelf Sales::Cues{"cue", "cue_cornerPub", "cue", &Account::ownedCues, &Account::selectedCue};
@@ -106,9 +121,12 @@ Sales::Outcome Sales::Do(const Shelf& shelf, const std::string& userId, std::str
 
 CueResult Sales::Cue(const std::string& userId, std::string_view operation, const std::string& id)
 {
-    const Outcome o = Do(Cues, userId, operation, {id});
-    return {o.error.empty(),       o.error, o.account.coins, o.account.gold, o.account.winner, o.account.ownedCues,
-            o.account.selectedCue, o.price, o.refund,        o.currency};
+    const Outcome outcome = Do(Cues, userId, operation, {id});
+    auto result = Tell<CueResult>(outcome);
+    result.ownedCueIds = outcome.account.ownedCues;
+    result.selectedCueId = outcome.account.selectedCue;
+    result.refund = outcome.refund;
+    return result;
 }
 
 CueResult Sales::Recharge(const std::string& userId, const RechargeRequest& wanted)
@@ -143,9 +161,12 @@ CueResult Sales::Recharge(const std::string& userId, const RechargeRequest& want
 
 PrintResult Sales::Print(const std::string& userId, std::string_view operation, const std::string& id)
 {
-    const Outcome o = Do(Prints, userId, operation, {id});
-    return {o.error.empty(),         o.error, o.account.coins, o.account.gold, o.account.winner, o.account.ownedPrints,
-            o.account.selectedPrint, o.price, o.refund,        o.currency};
+    const Outcome outcome = Do(Prints, userId, operation, {id});
+    auto result = Tell<PrintResult>(outcome);
+    result.ownedPrintIds = outcome.account.ownedPrints;
+    result.selectedPrintId = outcome.account.selectedPrint;
+    result.refund = outcome.refund;
+    return result;
 }
 
 AvatarResult Sales::Avatars(const std::string& userId, std::string_view operation, const std::vector<std::string>& ids)
@@ -155,41 +176,46 @@ AvatarResult Sales::Avatars(const std::string& userId, std::string_view operatio
                                                                          {"NEED GOLD", "need_gold"},
                                                                          {"NOT OWNED", "avatar_not_found"},
                                                                          {Banned, Banned}};
-    const Outcome o = Do(AvatarItems, userId, operation, ids);
-    std::string error = o.error.empty() ? "" : "avatar_unavailable";
+    const Outcome outcome = Do(AvatarItems, userId, operation, ids);
+    auto result = Tell<AvatarResult>(outcome);
+    if (!result.ok) result.error = "avatar_unavailable";
     for (const auto& [reason, code] : Codes)
-        if (o.error == reason) error = code;
-    return {
-        o.error.empty(),          error,   o.account.coins, o.account.gold, o.account.winner, o.account.ownedAvatars,
-        o.account.selectedAvatar, o.price, o.refund,        o.currency};
+        if (outcome.error == reason) result.error = code;
+    result.ownedAvatarIds = outcome.account.ownedAvatars;
+    result.selectedAvatarId = outcome.account.selectedAvatar;
+    result.refund = outcome.refund;
+    return result;
 }
 
 CelebrationResult Sales::Celebration(const std::string& userId, std::string_view operation, const std::string& id)
 {
-    Outcome o;
+    Outcome outcome;
     int64_t left = 0;
     const Product* product = catalog.Find(id);
     accounts.Change(userId, [&](Account& account) {
-        o.account = account;
-        auto& all = o.account.celebrations;
+        outcome.account = account;
+        auto& all = outcome.account.celebrations;
         auto owned = std::find_if(all.begin(), all.end(), [&](const auto& item) { return item.id == id; });
         if (account.banned)
-            o.error = Banned;
+            outcome.error = Banned;
         else if (!product || product->group != "celebration")
-            o.error = "UNAVAILABLE";
+            outcome.error = "UNAVAILABLE";
         else if (operation == "purchase")
-            Pay(*product, o);
+            Pay(*product, outcome);
         else if (owned == all.end())
-            o.error = "NOT OWNED";
-        if (!o.error.empty()) return;
+            outcome.error = "NOT OWNED";
+        if (!outcome.error.empty()) return;
         if (owned == all.end()) owned = all.insert(all.end(), {id, 0});
         left = owned->quantity += operation == "purchase" ? 1 : -1;
-        if (operation == "use") RoyalPass::Note(o.account, RoyalPass::Deed::CueOrEffect, 1, clock.Now());
+        if (operation == "use") RoyalPass::Note(outcome.account, RoyalPass::Deed::CueOrEffect, 1, clock.Now());
         if (left <= 0) all.erase(owned);
-        account = o.account;
-        WriteDown("celebration", o);
+        account = outcome.account;
+        WriteDown("celebration", outcome);
     });
-    return {o.error.empty(), o.error, o.account.coins, o.account.gold, o.account.winner, id, left, o.price, o.currency};
+    auto result = Tell<CelebrationResult>(outcome);
+    result.celebrationId = id;
+    result.quantity = left;
+    return result;
 }
 
 } // namespace server
