@@ -155,6 +155,11 @@ protected: // an earlier player chooses among the same shots
     Vec2 WantedEnd(const Ghost& g) const;
 
     ShotPlan SelectVerifiedShotV63(const ShotPlan& built);
+    void VaryBreak(Search& search) const;
+    void VaryBuilt(Search& search) const;
+    void TryClearPots(Search& search);
+    void TryAnyContact(Search& search);
+    void TryEscapes(Search& search);
     ShotPlan SparingBlack(const ShotPlan& plan);
     ShotPlan SelectMeasuredNineBallV175(const ShotPlan& built);
 

@@ -52,6 +52,19 @@ struct VantrelBotPlannerV23::Search {
         bestScore = score;
     }
     float AngleTo(Vec2 p) const { return std::atan2(p.y - planner.Cue().P.y, p.x - planner.Cue().P.x); }
+    ShotPlan StraightAt(const Ghost* ghost, float power) const
+    {
+        return Variation(ghost, AngleTo(ghost->Position), power, 0, 0);
+    }
+    // Plays the basis with another aim, power and spin, and keeps what is better than all before.
+    void Try(const ShotPlan& basis, float degrees, float power, float english = 0, float screw = 0)
+    {
+        if (!Budget()) return;
+        const ShotPlan plan = Variation(basis.Ghost, basis.AngleRad + degrees * Pi / 180,
+                                        std::clamp(power, 40.0f, 100.0f), english, screw);
+        ++trials;
+        Keep(plan, planner.VerifyShotV63(plan));
+    }
     ShotPlan Finish()
     {
         best.PhysicsVerifiedV63 = bestScore > LegalShot;
