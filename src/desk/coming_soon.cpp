@@ -39,9 +39,7 @@ void VRXTopBarComingSoonV11::Show(const std::string& title)
                      ui::Box{Color(0.07f, 0.08f, 0.11f, 0.94f)},
                      ui::Centre{0, 0, 520, 170},
                      {{"GREEN LINE", ui::Box{Color::Hex(0x297209)}, ui::Centre{0, -81, 520, 8}},
-                      {"TITLE", ui::Label{title, 44, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
-                       ui::Centre{0, 32, 488, 60}},
-                      {"TEXT", ui::Label{"Coming soon", 44, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
-                       ui::Centre{0, -26, 488, 60}}}});
+                      {"TITLE", ui::Label{title, 44, ui::Bold}.ShrinksTo(20), ui::Centre{0, 32, 488, 60}},
+                      {"TEXT", ui::Label{"Coming soon", 44, ui::Bold}.ShrinksTo(20), ui::Centre{0, -26, 488, 60}}}});
     root->Add<Note>();
 }

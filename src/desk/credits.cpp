@@ -57,8 +57,8 @@ void VRXOriginalCreditsOverlayV11::Show()
         const auto who =
             ui::Build(card, {"NAME", ui::Label{name, 31, ui::Bold}, ui::Centre{0, -136, CardWidth - 24, 38}});
         who->Get<ui::Text>()->foreign = true;
-        ui::Build(card, {"ROLE", ui::Label{role, 22, false, Quiet, engine::Anchor::MiddleCenter, {}, 12},
-                         ui::Centre{0, -170, CardWidth - 24, 28}});
+        ui::Build(card,
+                  {"ROLE", ui::Label{role, 22, false, Quiet}.ShrinksTo(12), ui::Centre{0, -170, CardWidth - 24, 28}});
     }
 }
 

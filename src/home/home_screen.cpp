@@ -77,7 +77,8 @@ void VRXMobileApkTourCarousel16V355052::Awake()
         balances.push_back(balance->Subscribe([this] { hasNews = true; }));
     BuildPlayButtons();
 
-    const ui::Label name{PlayerIdentity::Name(), 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 14};
+    const auto name =
+        ui::Label{PlayerIdentity::Name(), 28, ui::Bold, engine::White, engine::Anchor::MiddleLeft}.ShrinksTo(14);
     playerName = ui::Build(stage, {"APK ACTUAL ACCOUNT DISPLAY NAME", name, At(282, 53, 264, 46)})->Get<ui::Text>();
     playerName->foreign = true;
     playerName->wraps = false;
@@ -133,7 +134,7 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
     shop->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*shop);
 
-    const ui::Label title{"Play Win", 44, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 24};
+    const auto title = ui::Label{"Play Win", 44, ui::Bold, engine::White}.ShrinksTo(24);
     winTitle = ui::Build(win, {"APK PLAY WIN LABEL", title, ui::Centre{0, 30, 310, 67}})->Get<ui::Text>();
     winPlate = win->Get<ui::Button>()->graphic;
     winLock = ui::Build(win, {"APK PLAY WIN LOCK", kit::Lock(), ui::Centre{152.5f, 53, 51, 51}});

@@ -55,18 +55,12 @@ void LoginPage::AskToSignIn(std::function<void()> begin)
          {"Footer Text", ui::Label{"© 2026 VANTREL. Play fair, play calm.", 28, ui::Bold},
           ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 54}, {900, 42}}}});
     ui::Build(root, {"VANTREL Logo", ui::Fitted(Art + "Filling Logo"), At(960, 234, 515, 212)});
-    button = ui::Build(root, {"Continue with Google Button",
-                              ui::Press{Art + "Google Login Button", "", std::move(begin)},
-                              At(960, 538, 475, 76),
-                              {{"Label",
-                                ui::Label{"Continue with Google",
-                                          32,
-                                          ui::Bold,
-                                          engine::Color::Hex(0x1f1f1f),
-                                          engine::Anchor::MiddleCenter,
-                                          {},
-                                          16},
-                                ui::Fill{116, 4, 54, 2}}}});
+    button = ui::Build(
+        root, {"Continue with Google Button",
+               ui::Press{Art + "Google Login Button", "", std::move(begin)},
+               At(960, 538, 475, 76),
+               {{"Label", ui::Label{"Continue with Google", 32, ui::Bold, engine::Color::Hex(0x1f1f1f)}.ShrinksTo(16),
+                 ui::Fill{116, 4, 54, 2}}}});
     kit::AddClickSound(*button);
 }
 

@@ -104,9 +104,8 @@ void NormalMatchResultV181::Awake()
 void NormalMatchResultV181::BuildWinnerBadge()
 {
     const float x = match.localWon ? MatchCard::OwnX : MatchCard::OtherX;
-    const auto badge =
-        ui::Build(root, {"Actual WINNER", ui::Label{"WINNER", 42, ui::Bold, Gold, engine::Anchor::MiddleCenter, {}, 22},
-                         At(x, BadgeY, 230, 52)});
+    const auto badge = ui::Build(
+        root, {"Actual WINNER", ui::Label{"WINNER", 42, ui::Bold, Gold}.ShrinksTo(22), At(x, BadgeY, 230, 52)});
     const auto outline = badge->Add<ui::Shadow>();
     outline->outline = true;
     outline->color = BadgeInk;
@@ -117,9 +116,8 @@ void NormalMatchResultV181::BuildRewards()
 {
     if (!match.showRewards) {
         const char* words = match.friendly ? "Friendly match\nNo Coins or Winner rewards" : "Match finished";
-        ui::Build(root,
-                  {"No friendly rewards", ui::Label{words, 26, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
-                   At(MatchCard::MiddleX, CoinsY.Here() + 12, 420, 68)});
+        ui::Build(root, {"No friendly rewards", ui::Label{words, 26, ui::Bold}.ShrinksTo(16),
+                         At(MatchCard::MiddleX, CoinsY.Here() + 12, 420, 68)});
         return;
     }
     const auto block = [this](const char* name, const std::string& picture, int64_t amount) {

@@ -69,7 +69,7 @@ void RoomLock::Build()
         const auto made = ui::Build(
             plate,
             {{std::string("SIGN OF ") + name, ui::Fitted(picture), On(16, 29 + y, 62, 62)},
-             {name, ui::Label{"", 26, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 18}, On(94, 22 + y, 304, 44)},
+             {name, ui::Label{"", 26, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(18), On(94, 22 + y, 304, 44)},
              {std::string("BAR OF ") + name, ui::Box{}, On(94, 70 + y, BarWidth, BarHeight)}});
         rows[i].figures = made[1]->Get<ui::Text>();
         rows[i].figures->keepsSide = true;

@@ -151,8 +151,7 @@ void VenueCarousel::AddTrophyStand(Card& card)
     stand->Get<ui::Button>()->transition = ui::Button::Transition::None;
     kit::AddClickSound(*stand);
     card.trophyPlaqueV1 =
-        ui::Build(stand, {"MOBILE TROPHY EARNED / TOTAL V1",
-                          ui::Label{"", 19, ui::Bold, PlaqueInk, engine::Anchor::MiddleCenter, {}, 15},
+        ui::Build(stand, {"MOBILE TROPHY EARNED / TOTAL V1", ui::Label{"", 19, ui::Bold, PlaqueInk}.ShrinksTo(15),
                           ui::Centre{0, -51, 116, 28}})
             ->Get<ui::Text>();
 }

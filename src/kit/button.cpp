@@ -60,9 +60,8 @@ ui::Made Button(std::string caption, std::function<void()> press, Style style, f
         SetStyle(object, style);
         MakeButton(object, press);
         const float size = letters > 0 ? letters : std::round(height * 0.42f), margin = height * 0.07f;
-        ui::Build(&object,
-                  {"CAPTION", ui::Label{caption, size, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 10},
-                   ui::Fill{10, margin, 10, margin}});
+        ui::Build(&object, {"CAPTION", ui::Label{caption, size, ui::Bold, engine::White}.ShrinksTo(10),
+                            ui::Fill{10, margin, 10, margin}});
         Write(*object.Find("CAPTION"), style);
     }};
 }

@@ -49,15 +49,12 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
     const float top = (h - window.header) / 2;
     DressWindow(panel, window.header, hasTitle);
     if (hasTitle) {
-        ui::Build(panel, {"TITLE",
-                          ui::Label{window.title,
-                                    std::round(window.letters > 0 ? window.letters : window.header * 0.54f),
-                                    ui::Bold,
-                                    engine::White,
-                                    engine::Anchor::MiddleCenter,
-                                    {},
-                                    12},
-                          ui::Centre{0, top, w - 3 * window.header, window.header}});
+        ui::Build(panel,
+                  {"TITLE",
+                   ui::Label{window.title, std::round(window.letters > 0 ? window.letters : window.header * 0.54f),
+                             ui::Bold, engine::White}
+                       .ShrinksTo(12),
+                   ui::Centre{0, top, w - 3 * window.header, window.header}});
         ShadeLetters(*panel->Find("TITLE"));
     }
     ui::Build(panel, content);

@@ -40,7 +40,7 @@ MatchCard BuildMatchCard(Ref<Object> parent, const char* name, float x)
     card.root = ui::Build(parent, {std::string("Reference player ") + name, ui::Empty{},
                                    At(x, MatchCard::Y, MatchCard::Width, MatchCard::Height)});
     card.root->transform.SetLocalScale(MatchCard::Scale);
-    const ui::Label nameLabel{"", 40, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 16};
+    const auto nameLabel = ui::Label{"", 40, ui::Bold, engine::White}.ShrinksTo(16);
     const auto made = ui::Build(
         card.root, {{"Reference portrait window",
                      ui::Box{engine::White},

@@ -73,9 +73,8 @@ void ReferenceMatchWaitViewV178::Awake()
     reward = BuildAmount(root, "Actual Winner reward", "vantrelglobal/Texture2D/Winning symbol", winnerPoints,
                          MatchCard::MiddleX, RewardY);
     if (*feesCaption)
-        ui::Build(total,
-                  {"League entry contribution", ui::Label{.text = feesCaption, .size = 20, .bold = true, .fitFrom = 12},
-                   ui::Centre{0, 34, BetweenCards, 30}});
+        ui::Build(total, {"League entry contribution", ui::Label{feesCaption, 20, ui::Bold}.ShrinksTo(12),
+                          ui::Centre{0, 34, BetweenCards, 30}});
     for (const auto& amount : {fees[0], fees[1], total, reward}) amount->SetActive(false);
 
     const auto button = [this](const char* name, const char* caption, float x, std::function<void()> click) {

@@ -41,12 +41,13 @@ void CountryList::Awake()
     const auto content = ui::Build(view, {"CONTENT", ui::Empty{}, ui::TopLeft{0, 0, width, whole}});
     for (size_t i = 0; i < countries.size(); ++i) {
         const auto row = ui::Build(
-            content, {"COUNTRY ROW " + std::to_string(i),
-                      ui::Box{Plain, true},
-                      ui::TopLeft{0, RowHeight * float(i), width, RowHeight - 3},
-                      {{"FLAG", ui::Box{}, ui::Centre{30 - width / 2, 0, 36, 25}},
-                       {"NAME", ui::Label{countries[i].name, 22, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 21},
-                        ui::Fill{62, 0, 8, 0}}}});
+            content,
+            {"COUNTRY ROW " + std::to_string(i),
+             ui::Box{Plain, true},
+             ui::TopLeft{0, RowHeight * float(i), width, RowHeight - 3},
+             {{"FLAG", ui::Box{}, ui::Centre{30 - width / 2, 0, 36, 25}},
+              {"NAME", ui::Label{countries[i].name, 22, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(21),
+               ui::Fill{62, 0, 8, 0}}}});
         ZQOriginalFlags::Show(*row->Child(0)->Get<ui::Image>(), countries[i].code);
         row->Add<ui::Button>()->OnClick([this, &country = countries[i]] {
             PlayerIdentity::ChooseCountry(country);

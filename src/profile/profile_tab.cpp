@@ -140,8 +140,7 @@ void ProfileTab::AddRows()
 engine::Ref<ui::Text> ProfileTab::AddLevelStar(Ref<Object> cell)
 {
     const auto star = ui::Build(cell, {"LEVEL STAR", ui::Fitted(Art + "Level Start"), Place(366, 55, 104, 104)});
-    return ui::Build(star, {"LEVEL VALUE",
-                            ui::Label{"", 42 * Pixel, ui::Bold, engine::Black, engine::Anchor::MiddleCenter, {}, 20},
+    return ui::Build(star, {"LEVEL VALUE", ui::Label{"", 42 * Pixel, ui::Bold, engine::Black}.ShrinksTo(20),
                             ui::Centre{0, -2, 62 * Pixel, 60 * Pixel}})
         ->Get<ui::Text>();
 }

@@ -65,8 +65,7 @@ void VRXFreeCoinsV1::Awake()
                                   place});
     button->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*button);
-    amount = ui::Build(button, {"Amount",
-                                ui::Label{"", 30, ui::Bold, Color::Hex(0xf0dc33), engine::Anchor::MiddleCenter, {}, 8},
+    amount = ui::Build(button, {"Amount", ui::Label{"", 30, ui::Bold, Color::Hex(0xf0dc33)}.ShrinksTo(8),
                                 ui::Between{{0.25f, 0.3f}, {0.75f, 0.7f}}})
                  ->Get<ui::Text>();
     button->Add<WaitingMark>([] { return gift.CanClaim(); });
@@ -145,17 +144,15 @@ void VRXFreeCoinsV1::BuildBubble(const std::string& words)
 {
     constexpr float Tip = BubbleTip;
     if (bubble) engine::Destroy(bubble);
-    bubble = ui::Build(
-        &Owner(),
-        {"VRX FREE COINS BUBBLE",
-         ui::Empty{},
-         ui::Exactly{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {place.x, place.y}, {0, BubbleHeight + Tip}},
-         {{"Bubble", ui::Sliced(Art + "Orig speechBubble"), ui::Fill{0, 0, 0, Tip}},
-          {"Tip", ui::Picture{Art + "Orig speechBubbleTip"},
-           ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 1}, {1.85f * Tip, Tip + 1}}},
-          {"Words",
-           ui::Label{words, Letters, ui::Bold, Color::Hex(0x1b2638), engine::Anchor::MiddleCenter, {}, int(Letters)},
-           ui::Fill{6, 0, 6, Tip}}}});
+    bubble = ui::Build(&Owner(),
+                       {"VRX FREE COINS BUBBLE",
+                        ui::Empty{},
+                        ui::Exactly{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 1}, {place.x, place.y}, {0, BubbleHeight + Tip}},
+                        {{"Bubble", ui::Sliced(Art + "Orig speechBubble"), ui::Fill{0, 0, 0, Tip}},
+                         {"Tip", ui::Picture{Art + "Orig speechBubbleTip"},
+                          ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 1}, {1.85f * Tip, Tip + 1}}},
+                         {"Words", ui::Label{words, Letters, ui::Bold, Color::Hex(0x1b2638)}.ShrinksTo(int(Letters)),
+                          ui::Fill{6, 0, 6, Tip}}}});
     bubble->SetSiblingIndex(button->SiblingIndex() + 1); // below a window that is open
 }
 

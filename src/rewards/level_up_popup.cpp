@@ -43,7 +43,7 @@ float Between(float from, float to)
 
 ui::Label Words(const char* text, float size, const Color& color = engine::White)
 {
-    return {text, size, false, color, engine::Anchor::MiddleLeft, {}, 16};
+    return ui::Label{text, size, false, color, engine::Anchor::MiddleLeft}.ShrinksTo(16);
 }
 
 } // namespace

@@ -51,7 +51,7 @@ void View::Awake()
           kit::Button(
               "Free Spin", [this] { Press(); }, kit::Style::Go, 50),
           kit::OnSheet(985, 794, 430, 96)},
-         {"Daily Spin server status", ui::Label{"", 32, ui::Bold, StatusColor, engine::Anchor::MiddleCenter, {}, 26},
+         {"Daily Spin server status", ui::Label{"", 32, ui::Bold, StatusColor}.ShrinksTo(26),
           kit::OnSheet(630, 900, 1140, 56)}});
     button = made[1]->Get<ui::Button>();
     status = made[2]->Get<ui::Text>();
@@ -90,9 +90,8 @@ void View::BuildWheel(Ref<Object> sheet)
         const auto at = [turn](float radius, float w, float h) {
             return ui::Centre{radius * std::cos(turn), radius * std::sin(turn), w, h};
         };
-        const auto text =
-            ui::Build(wheel, {"Server reward sector " + std::to_string(i),
-                              ui::Label{"", 30, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 14}, at(354, 180, 50)});
+        const auto text = ui::Build(wheel, {"Server reward sector " + std::to_string(i),
+                                            ui::Label{"", 30, ui::Bold}.ShrinksTo(14), at(354, 180, 50)});
         text->transform.SetLocalRotation(engine::TurnZ(degrees));
         const auto outline = text->Add<ui::Shadow>();
         outline->outline = true;

@@ -20,19 +20,15 @@ void VRXMobileTopSettingsV355089::AddLastRows()
                      kit::Button(
                          "GRAPHICS", [this] { OpenGraphicsSettingsV1(); }, kit::Style::Plain, 40 * pixel),
                      Cell(lines.cross, 0, 1, BesideTheCross)});
-    ui::Build(rows, {{"FRAME RATE TITLE",
-                      ui::Label{"Frame rate (FPS) - saves when selected",
-                                30 * pixel,
-                                ui::Bold,
-                                Color::Hex(0xc7ccd9),
-                                engine::Anchor::MiddleCenter,
-                                {},
-                                18},
-                      Cell({728, 40})},
-                     {"LOG OUT",
-                      kit::Button(
-                          "Log out", [this] { ConfirmLogout(); }, kit::Style::Dark, 42 * pixel),
-                      Cell({867, 74})}});
+    ui::Build(
+        rows,
+        {{"FRAME RATE TITLE",
+          ui::Label{"Frame rate (FPS) - saves when selected", 30 * pixel, ui::Bold, Color::Hex(0xc7ccd9)}.ShrinksTo(18),
+          Cell({728, 40})},
+         {"LOG OUT",
+          kit::Button(
+              "Log out", [this] { ConfirmLogout(); }, kit::Style::Dark, 42 * pixel),
+          Cell({867, 74})}});
     AddFrameRates(rows, {779, 72}, "");
 }
 
@@ -67,7 +63,7 @@ void VRXMobileTopSettingsV355089::OpenGraphicsSettingsV1()
     StandAtTheRight(*board);
     const float pixel = kit::SheetPixel(*board);
     const auto words = [pixel](const char* text, float size, const Color& color = engine::White) {
-        return ui::Label{text, size * pixel, ui::Bold, color, engine::Anchor::MiddleCenter, {}, 18};
+        return ui::Label{text, size * pixel, ui::Bold, color}.ShrinksTo(18);
     };
     kit::Wear(*ui::Build(board, {"STATUS GROUND", ui::Box{}, Cell({584, 148})}), kit::looks::Board);
     const auto made = ui::Build(

@@ -175,9 +175,10 @@ void SettingsWindow::OpenMatchLanguagePickerV90()
                 ui::Build(cell, {"LANGUAGE FLAG", ui::Empty{}, ui::Centre{side * -89.33f, 0, 38, 38}});
             flagObject->Add<ui::RawImage>()->texture = picture;
         }
-        ui::Build(cell,
-                  {"LANGUAGE NAME",
-                   ui::Label{LanguageNames[size_t(i)], 22, ui::Bold, engine::White, engine::Anchor::MiddleLeft, {}, 19},
-                   ui::Centre{side * 27, 0, 169.67f, Height}});
+        ui::Build(
+            cell,
+            {"LANGUAGE NAME",
+             ui::Label{LanguageNames[size_t(i)], 22, ui::Bold, engine::White, engine::Anchor::MiddleLeft}.ShrinksTo(19),
+             ui::Centre{side * 27, 0, 169.67f, Height}});
     }
 }

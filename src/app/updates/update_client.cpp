@@ -228,8 +228,7 @@ void Client::BuildDialog()
     const auto box = kit::BuildWindow(
         dialog, {.place = {0, 0, 440, 190}, .close = [this] { ui::Vanish(dialog); }, .hasCross = false, .header = 20});
     const auto made =
-        ui::Build(box, {{"UPDATE MESSAGE", ui::Label{"", 19, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
-                         ui::Centre{0, 44, 410, 80}},
+        ui::Build(box, {{"UPDATE MESSAGE", ui::Label{"", 19, ui::Bold}.ShrinksTo(12), ui::Centre{0, 44, 410, 80}},
                         {"PERCENT", ui::Label{"", 22, ui::Bold}, ui::Centre{0, -34, 410, 40}},
                         {"KEYS", ui::Empty{}, ui::Centre{0, -46, 440, 60}}});
     text = made[0]->Get<ui::Text>();

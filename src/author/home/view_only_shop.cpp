@@ -91,8 +91,7 @@ private:
                                             std::to_string(product.spin) + "   AIM " + std::to_string(product.aim)
                                       : engine::ToUpper(product.group);
         const auto made = ui::Build(
-            card, {{"NAME", ui::Label{name, 23, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 12},
-                    ui::Centre{0, 158, 267, 43}},
+            card, {{"NAME", ui::Label{name, 23, ui::Bold, engine::White}.ShrinksTo(12), ui::Centre{0, 158, 267, 43}},
                    {"PICTURE", ui::Fitted(""), ui::Centre{0, 32, 224, 200}},
                    {"PRICE",
                     ui::Label{isOwned ? "OWNED"

@@ -79,8 +79,7 @@ void DeskHead::BuildPlayer()
     level = ui::Build(player, {"DESK ACCOUNT LEVEL",
                                ui::Picture{.path = Common + "Level Start", .keepAspect = true, .isTarget = true},
                                ui::Centre(desk::AccountLevel),
-                               {{"NUMBER", ui::Label{"", 34, ui::Bold, Ink, engine::Anchor::MiddleCenter, {}, 20},
-                                 ui::Fill{16, 14, 16, 16}}}})
+                               {{"NUMBER", ui::Label{"", 34, ui::Bold, Ink}.ShrinksTo(20), ui::Fill{16, 14, 16, 16}}}})
                 ->Child(0)
                 ->Get<ui::Text>();
     ui::Build(player, {"DESK BALANCES", ui::Empty{}, ui::TopLeft{0, 0, desk::Width, 110}})->Add<DeskPurse>();
@@ -90,8 +89,7 @@ void DeskHead::BuildPlayer()
     kit::Dress(*hint, {12, {{0, engine::White}, {1, Color::Hex(0xedf3fb)}}});
     const auto words =
         ui::Build(hint, {{"HAVE", ui::Label{"", 20, ui::Bold, BarInk}, ui::Centre{0, 16, 372, 30}},
-                         {"NEED", ui::Label{"", 18.5f, ui::Bold, BarInk, engine::Anchor::MiddleCenter, {}, 12},
-                          ui::Centre{0, -15, 372, 28}}});
+                         {"NEED", ui::Label{"", 18.5f, ui::Bold, BarInk}.ShrinksTo(12), ui::Centre{0, -15, 372, 28}}});
     ui::Build(hint, {"TIP", ui::Picture{Common + "VRXOrig speechBubbleTip"},
                      ui::Centre{-52, desk::WinnerHint.h / 2 + 5, 26, 14}});
     mark = ui::Build(hint, {"WINNER MARK", ui::Fitted(Common + "Winning symbol"), ui::Centre{0, 16, 28, 28}});

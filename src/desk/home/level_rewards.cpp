@@ -42,7 +42,8 @@ void AddGift(Ref<Object> row, int64_t amount, const char* word, float y, bool is
                         ui::TopLeft{Left, y - Height / 2, 160, Height}})
             ->Get<ui::Text>();
     const float after = Left + number->PreferredWidth() + 9;
-    ui::Build(row, {"WORD", ui::Label{word, 23, ui::Bold, isReached ? engine::White : Pale, Anchor::MiddleLeft, {}, 12},
+    ui::Build(row, {"WORD",
+                    ui::Label{word, 23, ui::Bold, isReached ? engine::White : Pale, Anchor::MiddleLeft}.ShrinksTo(12),
                     ui::TopLeft{after, y - Height / 2, Right - after, Height}});
 }
 
@@ -57,8 +58,7 @@ void VRXLevelRewardsV1::Awake()
                          2.6f});
     button->Get<ui::Image>()->color = engine::White;
     ui::Build(button, {{"STAR", ui::Fitted(Star), ui::Centre{38 - desk::Rewards.w / 2, 0, 48, 48}},
-                       {"CAPTION", ui::Label{"Rewards", 30, ui::Bold, {}, Anchor::MiddleCenter, {}, 15},
-                        ui::Fill{66, 0, 14, 0}}});
+                       {"CAPTION", ui::Label{"Rewards", 30, ui::Bold}.ShrinksTo(15), ui::Fill{66, 0, 14, 0}}});
     kit::AddClickSound(*button);
 }
 
@@ -70,13 +70,13 @@ void VRXLevelRewardsV1::BuildDrawer()
     drawer->Add<ui::CanvasGroup>();
     const auto made = ui::Build(
         drawer,
-        {{"TITLE", ui::Label{"Level Rewards", 33, ui::Bold, Title, Anchor::MiddleLeft, {}, 18},
+        {{"TITLE", ui::Label{"Level Rewards", 33, ui::Bold, Title, Anchor::MiddleLeft}.ShrinksTo(18),
           ui::TopLeft{28, 14, 340, 54}},
          {"CLOSE", kit::Cross([this] { Close(); }), ui::TopLeft{place.w - 64, 19, 44, 44}},
          {"LINE", ui::Box{Color::Hex(0xffd133, 0.9f)}, ui::TopLeft{2, HeaderHeight, place.w - 4, 2}},
          {"LEVEL LINE", ui::Empty{}, ui::TopLeft{0, 92, place.w, 36}},
          {"VIEW", ui::Box{engine::Clear, true}, ui::TopLeft{Margin - 2, ListTop, RowWidth + 4, place.h - ListTop - 14}},
-         {"STATUS", ui::Label{"", 25, ui::Bold, Color::Hex(0xe6ebfa), Anchor::MiddleCenter, {}, 15},
+         {"STATUS", ui::Label{"", 25, ui::Bold, Color::Hex(0xe6ebfa)}.ShrinksTo(15),
           ui::TopLeft{Margin, 360, RowWidth, 90}},
          {"THUMB", ui::Box{Color::Hex(0x9cb8ea)}, ui::TopLeft{place.w - 17, ListTop, 6, 100}}});
     levelLine = made[3];
@@ -146,10 +146,10 @@ void VRXLevelRewardsV1::ShowLevel(int level)
 {
     constexpr float Left = 30, Widest = 300, Gap = 10;
     for (const auto& old : levelLine->Children()) engine::Destroy(old);
-    const auto caption =
-        ui::Build(levelLine, {"YOUR LEVEL",
-                              ui::Label{"Your level:", 25, ui::Bold, Color::Hex(0xd9e5ff), Anchor::MiddleLeft, {}, 14},
-                              ui::TopLeft{Left, 0, Widest, 36}});
+    const auto caption = ui::Build(
+        levelLine,
+        {"YOUR LEVEL", ui::Label{"Your level:", 25, ui::Bold, Color::Hex(0xd9e5ff), Anchor::MiddleLeft}.ShrinksTo(14),
+         ui::TopLeft{Left, 0, Widest, 36}});
     const float width = std::min(caption->Get<ui::Text>()->PreferredWidth(), Widest);
     ui::Build(levelLine, {"LEVEL", ui::Label{std::to_string(level), 27, ui::Bold, Gold, Anchor::MiddleLeft},
                           ui::TopLeft{Left + width + Gap, 0, 100, 36}});
@@ -166,13 +166,8 @@ void VRXLevelRewardsV1::AddRow(const LevelReward& reward, bool isReached, float 
                     ui::Fitted(Star, star),
                     ui::TopLeft{14, 16, 64, 64},
                     {{"NUMBER",
-                      ui::Label{std::to_string(reward.level),
-                                26,
-                                ui::Bold,
-                                isReached ? DarkInk : Color::Hex(0xe6ebf5),
-                                Anchor::MiddleCenter,
-                                {},
-                                15},
+                      ui::Label{std::to_string(reward.level), 26, ui::Bold, isReached ? DarkInk : Color::Hex(0xe6ebf5)}
+                          .ShrinksTo(15),
                       ui::Fill{10, 8, 10, 12}}}});
     std::vector<std::pair<int64_t, const char*>> gifts;
     if (reward.coins > 0) gifts.emplace_back(reward.coins, "Coins");
@@ -182,19 +177,15 @@ void VRXLevelRewardsV1::AddRow(const LevelReward& reward, bool isReached, float 
         AddGift(row, gifts[i].first, gifts[i].second, RowHeight / 2 + 29 * (float(i) - float(gifts.size() - 1) / 2),
                 isReached);
     if (gifts.empty())
-        ui::Build(row, {"NOTHING", ui::Label{"No gift", 23, ui::Bold, Pale, Anchor::MiddleLeft, {}, 12},
+        ui::Build(row, {"NOTHING", ui::Label{"No gift", 23, ui::Bold, Pale, Anchor::MiddleLeft}.ShrinksTo(12),
                         ui::TopLeft{96, 30, 190, 36}});
     const auto pill = ui::Build(row, {"STATE", ui::Box{}, ui::TopLeft{RowWidth - 122, 29, 110, 38}});
     kit::Dress(*pill, isReached ? ReachedPill : LockedPill);
-    ui::Build(pill, {"WORD",
-                     ui::Label{isReached ? "Reached" : "Locked",
-                               20,
-                               ui::Bold,
-                               isReached ? DarkInk : Color::Hex(0xd1d9eb),
-                               Anchor::MiddleCenter,
-                               {},
-                               10},
-                     ui::Fill{8, 0, 8, 0}});
+    ui::Build(pill,
+              {"WORD",
+               ui::Label{isReached ? "Reached" : "Locked", 20, ui::Bold, isReached ? DarkInk : Color::Hex(0xd1d9eb)}
+                   .ShrinksTo(10),
+               ui::Fill{8, 0, 8, 0}});
 }
 
 void VRXLevelRewardsV1::Update()

@@ -40,13 +40,12 @@ void DeskLowerPage::Awake()
     const Ref<Object> page(&Owner());
     for (int i = 0; i < int(tabs.size()); ++i) {
         const auto& tab = Tabs[i];
-        tabs[size_t(i)] =
-            ui::Build(page, {std::string(tab.words) + " tab",
-                             ui::Press{"", "", [this, i] { Press(Tab(i)); }},
-                             ui::Centre{},
-                             {{"Icon", ui::Fitted(tab.picture), ui::Centre{}},
-                              {"Label", ui::Label{tab.words, 20, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
-                               ui::Centre{0, -22, Current.x - 16, 28}}}});
+        tabs[size_t(i)] = ui::Build(page, {std::string(tab.words) + " tab",
+                                           ui::Press{"", "", [this, i] { Press(Tab(i)); }},
+                                           ui::Centre{},
+                                           {{"Icon", ui::Fitted(tab.picture), ui::Centre{}},
+                                            {"Label", ui::Label{tab.words, 20, ui::Bold}.ShrinksTo(12),
+                                             ui::Centre{0, -22, Current.x - 16, 28}}}});
         kit::AddClickSound(*tabs[size_t(i)]);
     }
     ui::Build(page, {"Tabs base line", ui::Box{Line}, ui::Centre(desk::Place{285, Foot - 1, 1350, 2})});

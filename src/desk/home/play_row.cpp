@@ -94,11 +94,10 @@ void DeskPlayRow::BuildMiddle()
     play = AddMiddleButton("DESK PLAY", doors.play);
     greyPlate = kit::AddPlate(play, Plates + "buttonMainSimpleDark", desk::Play.w, desk::Play.h);
     greyPlate->SetSiblingIndex(2); // over the green one, below the words
-    const auto words = ui::Build(
-        play, {{"TITLE", ui::Label{Title, 56, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
-                ui::Centre{0, 19, 390, 66}},
-               {"FEE", ui::Label{"", 33, ui::Bold, Fee, engine::Anchor::MiddleCenter, {}, 17}, FeeAlone},
-               {"TROUBLE", ui::Label{"", 30, ui::Bold, Fee, engine::Anchor::MiddleCenter, {}, 15}, TroubleBeforeFee}});
+    const auto words =
+        ui::Build(play, {{"TITLE", ui::Label{Title, 56, ui::Bold}.ShrinksTo(22), ui::Centre{0, 19, 390, 66}},
+                         {"FEE", ui::Label{"", 33, ui::Bold, Fee}.ShrinksTo(17), FeeAlone},
+                         {"TROUBLE", ui::Label{"", 30, ui::Bold, Fee}.ShrinksTo(15), TroubleBeforeFee}});
     title = words[0]->Get<ui::Text>();
     fee = words[1]->Get<ui::Text>();
     trouble = words[2]->Get<ui::Text>();
@@ -107,15 +106,12 @@ void DeskPlayRow::BuildMiddle()
     Raise(*trouble);
 
     enter = AddMiddleButton("DESK LEAGUE ENTRY", [this] { ownLeague.press ? ownLeague.press() : league->Enter(); });
-    leagueFee = ui::Build(enter, {"FEE", ui::Label{"", 42, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
-                                  ui::Fill{16, 8, 16, 8}})
-                    ->Get<ui::Text>();
+    leagueFee =
+        ui::Build(enter, {"FEE", ui::Label{"", 42, ui::Bold}.ShrinksTo(20), ui::Fill{16, 8, 16, 8}})->Get<ui::Text>();
     Raise(*leagueFee);
-    status =
-        ui::Build(&Owner(), {"DESK LEAGUE STATUS",
-                             ui::Label{"", 17, ui::Bold, Color::Hex(0xeac447), engine::Anchor::MiddleCenter, {}, 11},
-                             ui::Centre(desk::LeagueStatus)})
-            ->Get<ui::Text>();
+    status = ui::Build(&Owner(), {"DESK LEAGUE STATUS", ui::Label{"", 17, ui::Bold, Color::Hex(0xeac447)}.ShrinksTo(11),
+                                  ui::Centre(desk::LeagueStatus)})
+                 ->Get<ui::Text>();
 }
 
 // A room that the player can't enter yet says why, and its button is grey. It still takes the press: that tells more.

@@ -83,12 +83,9 @@ void DeskRooms::Awake()
         bubble->transform.SetAnchoredPosition({-155, 0});
         kit::Dress(*bubble, {36, {{0, engine::White}, {1, Color::Hex(0xedf3fb)}}, Color(0, 0, 0, 0.35f), 1.6f});
         arrow->Add<ShownOnHover>(bubble);
-        return ui::Build(
-                   bubble,
-                   {"Hover Label",
-                    ui::Label{
-                        "Previous level", 27, ui::Bold, Color::Hex(0x191919), engine::Anchor::MiddleCenter, {}, 14},
-                    ui::Fill{14, 4, 14, 4}})
+        return ui::Build(bubble,
+                         {"Hover Label", ui::Label{"Previous level", 27, ui::Bold, Color::Hex(0x191919)}.ShrinksTo(14),
+                          ui::Fill{14, 4, 14, 4}})
             ->Get<ui::Text>();
     };
     previous = arrow("DESK PREVIOUS LEVEL", desk::Previous, -1);
@@ -153,12 +150,11 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     const auto openTrophies = [this] {
         if (!IsMoving()) VRXTrophiesWindowV12::Open(Level());
     };
-    card.stand =
-        ui::Build(opening, {"DESK TROPHIES",
-                            ui::Press{"", "", openTrophies},
-                            desk::Stand.In(desk::Room),
-                            {{"EARNED", ui::Label{"", 24, ui::Bold, PlaqueInk, engine::Anchor::MiddleCenter, {}, 15},
-                              ui::Centre{0, -64, 146, 36}}}});
+    card.stand = ui::Build(
+        opening, {"DESK TROPHIES",
+                  ui::Press{"", "", openTrophies},
+                  desk::Stand.In(desk::Room),
+                  {{"EARNED", ui::Label{"", 24, ui::Bold, PlaqueInk}.ShrinksTo(15), ui::Centre{0, -64, 146, 36}}}});
     card.stand->Get<ui::Image>()->type = ui::Image::Type::Simple;
     card.stand->Get<ui::Image>()->keepAspect = true;
     card.stand->Get<ui::Image>()->color = engine::White;

@@ -32,7 +32,7 @@ void ShowHowToPlay(int level)
 {
     const std::string text = "LEVEL " + std::to_string(level) + (level >= 15 ? Snooker : level >= 11 ? NineBall : Pool);
     const auto screen = kit::NewScreen("HOW TO PLAY PAGE", OverTheHome, {1920, 1080});
-    kit::BuildWindow(
-        screen, {.title = "HOW TO PLAY", .place = {0, 0, 1180, 680}, .darkness = 0.96f},
-        {{"BODY", ui::Label{text, 38, false, {}, engine::Anchor::UpperLeft, {}, 18}, ui::Centre{0, -44, 1010, 500}}});
+    kit::BuildWindow(screen, {.title = "HOW TO PLAY", .place = {0, 0, 1180, 680}, .darkness = 0.96f},
+                     {{"BODY", ui::Label{text, 38, false, {}, engine::Anchor::UpperLeft}.ShrinksTo(18),
+                       ui::Centre{0, -44, 1010, 500}}});
 }

@@ -89,19 +89,14 @@ void VRXTrophiesWindowV12::AddCard(const VRXTrophyDefV12& trophy, int place)
         grid, {"CARD " + trophy.Id, ui::Box{{}, true},
                ui::Centre{float(place % Columns - 2) * CardStepX, float(1 - place / Columns) * CardStepY, 212, 222}});
     kit::Dress(*card, at > 0 ? Earned : Missing);
-    ui::Build(card, {{"ART", ui::Fitted(Art + trophy.Art, engine::White.WithAlpha(at > 0 ? 1 : 0.3f)),
-                      ui::Centre{0, 31, 118, 138}},
-                     {"ID", ui::Label{trophy.Id, 20, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
-                      ui::Centre{0, -57, 196, 28}},
-                     {"STATE",
-                      ui::Label{at > 0 ? Ago(at) : "🪙 +" + Data::FormatCoins(trophy.Coins),
-                                18,
-                                ui::Bold,
-                                at > 0 ? Grey : Gold,
-                                engine::Anchor::MiddleCenter,
-                                {},
-                                11},
-                      ui::Centre{0, -86, 196, 28}}});
+    ui::Build(
+        card,
+        {{"ART", ui::Fitted(Art + trophy.Art, engine::White.WithAlpha(at > 0 ? 1 : 0.3f)), ui::Centre{0, 31, 118, 138}},
+         {"ID", ui::Label{trophy.Id, 20, ui::Bold}.ShrinksTo(12), ui::Centre{0, -57, 196, 28}},
+         {"STATE",
+          ui::Label{at > 0 ? Ago(at) : "🪙 +" + Data::FormatCoins(trophy.Coins), 18, ui::Bold, at > 0 ? Grey : Gold}
+              .ShrinksTo(11),
+          ui::Centre{0, -86, 196, 28}}});
     cards.push_back({card, &trophy});
 }
 

@@ -33,7 +33,7 @@ void VRXAvatarHoverInfoDriverV1::Awake()
     canvas->takesTouches = false;
     const Ref<Object> root = &canvas->Owner();
     const auto label = [](const char* text, float size, const Color& color) {
-        return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleLeft, {}, 10};
+        return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleLeft}.ShrinksTo(10);
     };
     card = ui::Build(
         root, {"QUICK CARD",

@@ -110,7 +110,7 @@ void DeskHeadLine::BuildSide(MatchTurn turn)
     side.level = ui::Build(made[0], {"LEVEL", ui::Label{"", 17, ui::Bold, Color::Hex(0x3b2500)}, ui::Fill{0, -2, 0, 2}})
                      ->Get<ui::Text>();
     side.flag = made[1]->Get<ui::Image>();
-    side.name = ui::Build(side.bar, {"NAME", ui::Label{"", 23, ui::Bold, {}, at.nameSide, {}, 12},
+    side.name = ui::Build(side.bar, {"NAME", ui::Label{"", 23, ui::Bold, {}, at.nameSide}.ShrinksTo(12),
                                      ui::Fill{at.nameLeft, 0, at.nameRight, 0}})
                     ->Get<ui::Text>();
     side.name->foreign = side.name->keepsSide = true;

@@ -110,15 +110,15 @@ Ref<ui::Text> AddSpeechBubble(Ref<Object> parent, const std::string& name, const
                               float tip)
 {
     const std::string bubble = "vantrelglobal/Texture2D/VRXOrig speechBubble";
-    const auto made = ui::Build(
-        parent,
-        {name,
-         ui::Empty{},
-         place,
-         {classic::Shadow({0, 0, place.w, place.h}, 5),
-          {"TIP", ui::Picture{bubble + "Tip"}, ui::Centre{-place.w / 2 - 9, tip, 34, 24}},
-          {"PAPER", ui::Sliced(bubble), ui::Fill{}},
-          {"TEXT", ui::Label{"", letters, ui::Bold, Paper, Anchor::MiddleLeft, {}, 10}, ui::Fill{15, 10, 13, 10}}}});
+    const auto made =
+        ui::Build(parent, {name,
+                           ui::Empty{},
+                           place,
+                           {classic::Shadow({0, 0, place.w, place.h}, 5),
+                            {"TIP", ui::Picture{bubble + "Tip"}, ui::Centre{-place.w / 2 - 9, tip, 34, 24}},
+                            {"PAPER", ui::Sliced(bubble), ui::Fill{}},
+                            {"TEXT", ui::Label{"", letters, ui::Bold, Paper, Anchor::MiddleLeft}.ShrinksTo(10),
+                             ui::Fill{15, 10, 13, 10}}}});
     made->Find("TEXT")->Get<ui::Text>()->lineSpacing = 1.1f;
     made->Find("TIP")->transform.SetLocalRotation(engine::TurnZ(90));
     return made->Find("TEXT")->Get<ui::Text>();

@@ -50,8 +50,7 @@ void VRXDesktopGraphicsFpsPanelV1::Awake()
                     {27 + 137 * float(i % 5), 234 + 58 * float(i / 5), 127, 48}, 20);
     }
     counter = kit::AddKey(panel, "SHOW FPS", "", {0, -127, 240, 42}, 20, [] { Counter::Show(!Counter::IsShown()); });
-    status = ui::Build(panel, {"REAL SETTINGS STATUS",
-                               ui::Label{"", 18, ui::Bold, Quiet, engine::Anchor::MiddleCenter, {}, 12},
+    status = ui::Build(panel, {"REAL SETTINGS STATUS", ui::Label{"", 18, ui::Bold, Quiet}.ShrinksTo(12),
                                TopLeft{20, 418, 690, 62}})
                  ->Get<ui::Text>();
     choices.Refresh();

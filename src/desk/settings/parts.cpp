@@ -38,7 +38,7 @@ Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::str
 {
     const auto panel = ui::Build(parent, {name, ui::Box{{}, true}, place});
     kit::Dress(*panel, Panel);
-    ui::Build(panel, {{"TITLE", ui::Label{title, letters, ui::Bold, {}, Anchor::MiddleCenter, {}, int(letters / 2)},
+    ui::Build(panel, {{"TITLE", ui::Label{title, letters, ui::Bold}.ShrinksTo(int(letters / 2)),
                        TopLeft{80, 16, place.w - 160, 52}},
                       {"LINE", ui::Box{Line}, TopLeft{30, 70, place.w - 60, 1.5f}},
                       {"CLOSE", kit::Cross(std::move(close)), TopLeft{place.w - 64, 16, 48, 48}}});
@@ -50,8 +50,8 @@ Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top)
     const auto row = ui::Build(panel, {caption + " Row", ui::Box{{}, true}, TopLeft{30, top, 660, 68}});
     kit::Dress(*row, Row);
     row->Add<ReadingOrder>();
-    ui::Build(row,
-              {"CAPTION", ui::Label{caption, 27, ui::Bold, {}, Anchor::MiddleLeft, {}, 15}, TopLeft{20, 12, 206, 44}});
+    ui::Build(row, {"CAPTION", ui::Label{caption, 27, ui::Bold, {}, Anchor::MiddleLeft}.ShrinksTo(15),
+                    TopLeft{20, 12, 206, 44}});
     return row;
 }
 

@@ -47,11 +47,12 @@ void Volumes::AddTo(Ref<Object> panel, float top)
         });
         kit::AddClickSound(*row);
         const auto made = ui::Build(
-            row, {{"SLIDER", ui::Empty{}, TopLeft{174, 14, 248, 40}},
-                  {"PERCENT", ui::Label{"", 21, ui::Bold, Color::Hex(0xb4d1fb), Anchor::MiddleRight},
-                   TopLeft{432, 18, 64, 32}},
-                  {"STATE", ui::Label{"", 27, ui::Bold, On, Anchor::MiddleRight, {}, 14}, TopLeft{508, 16, 68, 36}},
-                  {"ICON", ui::Fitted(what.icon), TopLeft{588, 13, 42, 42}}});
+            row,
+            {{"SLIDER", ui::Empty{}, TopLeft{174, 14, 248, 40}},
+             {"PERCENT", ui::Label{"", 21, ui::Bold, Color::Hex(0xb4d1fb), Anchor::MiddleRight},
+              TopLeft{432, 18, 64, 32}},
+             {"STATE", ui::Label{"", 27, ui::Bold, On, Anchor::MiddleRight}.ShrinksTo(14), TopLeft{508, 16, 68, 36}},
+             {"ICON", ui::Fitted(what.icon), TopLeft{588, 13, 42, 42}}});
         rows[i] = {made[0]->Add<DeskSlider>(
                        [this, &what](float share) {
                            what.setVolume(share);

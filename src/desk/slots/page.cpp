@@ -117,12 +117,10 @@ void DeskSlotPage::BuildControls()
     const auto made = ui::Build(
         controls,
         {{"Web Bet Field", field, ui::Centre{-280, -400, 236, 104}},
-         {"Bet Value", ui::Label{"", 31, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
-          ui::Centre{-280, -378, 118, 43}},
+         {"Bet Value", ui::Label{"", 31, ui::Bold}.ShrinksTo(16), ui::Centre{-280, -378, 118, 43}},
          {"Bet Label", ui::Label{"Bet", 23, ui::Bold, Color::Hex(0xb9c9e6)}, ui::Centre{-280, -424, 200, 30}},
          {"Web Prize Field", field, ui::Centre{280, -400, 236, 104}},
-         {"Prize Value", ui::Label{"0", 31, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
-          ui::Centre{280, -378, 196, 43}},
+         {"Prize Value", ui::Label{"0", 31, ui::Bold}.ShrinksTo(16), ui::Centre{280, -378, 196, 43}},
          {"Prize Label", ui::Label{"Prize", 23, ui::Bold, Color::Hex(0xb9c9e6)}, ui::Centre{280, -424, 200, 30}}});
     betText = made[1]->Get<ui::Text>();
     prizeText = made[4]->Get<ui::Text>();
@@ -132,8 +130,7 @@ void DeskSlotPage::BuildControls()
     const auto spin = AddButton("Web Reference Spin", SGWSlotArtworkV1::Path("buttonSlotsGreen"), {0, -400, 256, 98},
                                 [this] { OnSpinClicked(); });
     const auto word =
-        ui::Build(spin, {"Spin Label", ui::Label{"SPIN", 46, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
-                         ui::Fill{12, 4, 12, 4}});
+        ui::Build(spin, {"Spin Label", ui::Label{"SPIN", 46, ui::Bold}.ShrinksTo(22), ui::Fill{12, 4, 12, 4}});
     word->Get<ui::Text>()->meaning = "Spin the reels";
     spinButton = spin->Get<ui::Button>();
     spinButton->tints.disabled = {0.55f, 0.55f, 0.55f};
@@ -151,7 +148,7 @@ void DeskSlotPage::ToggleHelp()
                                                .close = [this] { ToggleHelp(); },
                                                .header = Header});
     const auto made = ui::Build(
-        panel, {{"Win a bet of", ui::Label{"Win a bet of", 27, ui::Bold, {}, engine::Anchor::MiddleRight, {}, 14},
+        panel, {{"Win a bet of", ui::Label{"Win a bet of", 27, ui::Bold, {}, engine::Anchor::MiddleRight}.ShrinksTo(14),
                  ui::Centre{-110, 298, 360, 40}},
                 {"Currency", ui::Fitted(Coin()), ui::Centre{98, 298, 40, 40}},
                 {"Bet", ui::Label{"", 29, ui::Bold, {}, engine::Anchor::MiddleLeft}, ui::Centre{228, 298, 200, 40}},
@@ -175,14 +172,15 @@ void DeskSlotPage::AddSymbol(Ref<Object> list, int id)
     const auto row = ui::Build(list, {"Symbol row", ui::Box{}, ui::TopLeft{0, 150 * float(id) + 4, 680, 142}});
     kit::Dress(*row, {16, {{0, Color::Hex(0x2b55a4)}, {1, Color::Hex(0x16305f)}}, Color::Hex(0x4f7ccb), 1.5f});
     const auto art = ui::Build(
-        row, {{"Symbol", ui::Box{}, ui::TopLeft{16, 8, 192, 126}},
-              {"Name",
-               ui::Label{SGWSlotArtworkV1::NameOf(machine, id), 25, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 13},
-               ui::TopLeft{226, 46, 206, 50}},
-              {"Three", ui::Label{"×3", 28, ui::Bold, Gold}, ui::TopLeft{436, 46, 56, 50}},
-              {"Currency", ui::Fitted(Coin()), ui::TopLeft{500, 51, 40, 40}},
-              {"Amount", ui::Label{"", 28, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 14},
-               ui::TopLeft{548, 46, 122, 50}}});
+        row,
+        {{"Symbol", ui::Box{}, ui::TopLeft{16, 8, 192, 126}},
+         {"Name",
+          ui::Label{SGWSlotArtworkV1::NameOf(machine, id), 25, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(13),
+          ui::TopLeft{226, 46, 206, 50}},
+         {"Three", ui::Label{"×3", 28, ui::Bold, Gold}, ui::TopLeft{436, 46, 56, 50}},
+         {"Currency", ui::Fitted(Coin()), ui::TopLeft{500, 51, 40, 40}},
+         {"Amount", ui::Label{"", 28, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(14),
+          ui::TopLeft{548, 46, 122, 50}}});
     art[0]->Get<ui::Image>()->sprite = SGWSlotArtworkV1::Symbol(machine, id);
     art[0]->Get<ui::Image>()->keepAspect = true;
     amounts.push_back(art[4]->Get<ui::Text>());

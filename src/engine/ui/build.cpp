@@ -52,6 +52,13 @@ Picture Sliced(std::string path, const Color& tint)
     return {.path = std::move(path), .tint = tint, .type = Image::Type::Sliced};
 }
 
+Label Label::ShrinksTo(int least) const
+{
+    Label label = *this;
+    label.fitFrom = least;
+    return label;
+}
+
 void Put(Object& object, const Place& place)
 {
     engine::Transform& t = object.transform;

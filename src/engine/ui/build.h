@@ -63,7 +63,8 @@ struct Label {
     Color color{};
     Anchor alignment = Anchor::MiddleCenter;
     Ref<Font> font{};
-    int fitFrom = 0; // when set: shrinks down to this size until it fits
+    int fitFrom = 0;
+    Label ShrinksTo(int least) const; // where its place is too small, down to that size
 };
 // A button: its picture (or a plain box when empty), what is written on it, and what it does.
 struct Press {

@@ -82,7 +82,7 @@ void Panel::Build()
 void Panel::BuildChoices()
 {
     const auto button = [&](const std::string& name, const char* words, float besideFlag, std::function<void()> press) {
-        const ui::Label label{words, 31 * Pixel, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12};
+        const auto label = ui::Label{words, 31 * Pixel, ui::Bold}.ShrinksTo(12);
         const auto object = ui::Build(
             root,
             {name,

@@ -53,15 +53,14 @@ void Details::Awake()
     const std::string number = std::to_string(rank);
     const auto board = kit::BuildWindow(
         &Owner(), {.title = "WEEKLY TOP " + number + " REWARD", .place = {0, 0, 930, 500}, .darkness = 0.86f});
-    const auto made =
-        ui::Build(board, {{"CONFIGURABLE PRIZES", ui::Label{"", 20, ui::Bold, Pale}, ui::Centre{0, 153, 774, 30}},
-                          {"V18 PLAYER TITLE", ui::Label{"CURRENT TOP " + number + " PLAYER", 19, ui::Bold, Pale},
-                           ui::Centre{0, 117, 730, 28}},
-                          {"CURRENT PLAYER", ui::Label{"", 28, ui::Bold}, ui::Centre{0, 78, 730, 40}},
-                          {"V18 PLAYER ID", ui::Label{"", 19, ui::Bold, Gold}, ui::Centre{0, 47, 730, 28}},
-                          {"PRIZES", ui::Empty{}, ui::Centre{0, -30, 800, 112}},
-                          {"WEEKLY UTC TIMER", ui::Label{"", 19, ui::Bold, Pale, engine::Anchor::MiddleCenter, {}, 14},
-                           ui::Centre{0, -122, 880, 30}}});
+    const auto made = ui::Build(
+        board, {{"CONFIGURABLE PRIZES", ui::Label{"", 20, ui::Bold, Pale}, ui::Centre{0, 153, 774, 30}},
+                {"V18 PLAYER TITLE", ui::Label{"CURRENT TOP " + number + " PLAYER", 19, ui::Bold, Pale},
+                 ui::Centre{0, 117, 730, 28}},
+                {"CURRENT PLAYER", ui::Label{"", 28, ui::Bold}, ui::Centre{0, 78, 730, 40}},
+                {"V18 PLAYER ID", ui::Label{"", 19, ui::Bold, Gold}, ui::Centre{0, 47, 730, 28}},
+                {"PRIZES", ui::Empty{}, ui::Centre{0, -30, 800, 112}},
+                {"WEEKLY UTC TIMER", ui::Label{"", 19, ui::Bold, Pale}.ShrinksTo(14), ui::Centre{0, -122, 880, 30}}});
     terms = made[0]->Get<ui::Text>();
     name = made[2]->Get<ui::Text>();
     id = made[3]->Get<ui::Text>();

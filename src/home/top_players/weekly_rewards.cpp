@@ -48,10 +48,11 @@ void Rewards::Awake()
         kit::AddClickSound(*banner);
         const auto made = ui::Build(
             banner,
-            {{"TITLE", ui::Label{"WEEKLY TOP 3", 24, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 14},
+            {{"TITLE", ui::Label{"WEEKLY TOP 3", 24, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(14),
               At(395, 21, 530, 30)},
              {"CALL",
-              ui::Label{"Win and take the prize", 18, false, Metals[size_t(i)], engine::Anchor::MiddleLeft, {}, 12},
+              ui::Label{"Win and take the prize", 18, false, Metals[size_t(i)], engine::Anchor::MiddleLeft}.ShrinksTo(
+                  12),
               At(395, 46, 530, 24)},
              {"CURRENT RANK PLAYER AVATAR",
               ui::Empty{},
@@ -60,8 +61,9 @@ void Rewards::Awake()
                {"AVATAR INITIAL", ui::Label{"?", 24, ui::Bold, Gold}, ui::Fill{}},
                {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{}}}},
              {"LIVE RANK PLAYER NAME",
-              ui::Label{"Awaiting Weekly", 18, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 11}, At(853, 20, 150, 26)},
-             {"LIVE RANK PLAYER ID", ui::Label{"", 16, ui::Bold, Gold, engine::Anchor::MiddleLeft, {}, 9},
+              ui::Label{"Awaiting Weekly", 18, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(11),
+              At(853, 20, 150, 26)},
+             {"LIVE RANK PLAYER ID", ui::Label{"", 16, ui::Bold, Gold, engine::Anchor::MiddleLeft}.ShrinksTo(9),
               At(853, 45, 156, 22)}});
         kit::Dress(*made[2]->Child(0), {9, {{0, Color::Hex(0x3f7fd4)}, {1, Color::Hex(0x1a458c)}}});
         made[2]->Add<ui::RectMask>();

@@ -68,7 +68,7 @@ void LocalLeaguePage::Awake()
     const Ref<Object> page(&Owner());
     kit::Dress(*page, {23, {{0, Color::Hex(0x0e1a30)}, {1, Color::Hex(0x060b16)}}, Value.WithAlpha(0.4f), 1.6f});
     const auto line = [&](std::string name, std::string text, float y, Anchor side, const Color& color) {
-        const ui::Label label{std::move(text), 21, ui::Bold, color, side, {}, 13};
+        const auto label = ui::Label{std::move(text), 21, ui::Bold, color, side}.ShrinksTo(13);
         return ui::Build(page, {std::move(name), label, TopLeft{Margin, y, Width - 2 * Margin, Step}})->Get<ui::Text>();
     };
     constexpr std::array Labels{"Remaining Time:", "Total Prize Money:", "80% Payout Pool:", "This Week:", "Matches:",

@@ -84,8 +84,7 @@ void CuePages::AddCue(size_t slot, const std::string& id)
     card->Get<ui::Image>()->color = Color::Hex(0x2b303a);
     const auto made = ui::Build(
         card, {{"PICTURE", ui::Box{}, ui::Centre{0, 20, 10, CueLength}},
-               {"CUE PICKER NAME - " + id,
-                ui::Label{FormatCuePickerName(id), 24, false, engine::White, engine::Anchor::MiddleCenter, {}, 14},
+               {"CUE PICKER NAME - " + id, ui::Label{FormatCuePickerName(id), 24, false, engine::White}.ShrinksTo(14),
                 ui::Centre{0, -80, Card.x - 16, 34}}});
     made[0]->transform.SetLocalRotation(engine::TurnZ(90));
     shop::ShowProduct(made[0]->Get<ui::Image>(), id, [](ui::Image& image, Vec2 size) {

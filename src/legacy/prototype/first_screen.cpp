@@ -69,8 +69,7 @@ void FirstScreen::AddBar()
               {"Player", ui::Label{"Player", 32, ui::Bold}, ui::Fill{}});
     const auto score = [&](const TopLeft& place) {
         const auto bubble = plate("Score", place, Color::Hex(0x8a8f96), place.h / 2);
-        return ui::Build(bubble, {"TEXT", ui::Label{"0", 32, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 12},
-                                  ui::Fill{4, 0, 4, 0}})
+        return ui::Build(bubble, {"TEXT", ui::Label{"0", 32, ui::Bold}.ShrinksTo(12), ui::Fill{4, 0, 4, 0}})
             ->Get<ui::Text>();
     };
     playerScore = score(bar.playerScore);

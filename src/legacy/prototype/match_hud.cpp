@@ -70,8 +70,9 @@ Ref<ui::Text> PoolVideoMatchedGameplay::AddNameBar(const char* name, const std::
 {
     const auto bar = ui::Build(root, {std::string(name) + " BAR", ui::Box{}, TopLeft{x, 8, 218, 34}});
     kit::Dress(*bar, Green);
-    const auto text = ui::Build(bar, {name, ui::Label{"", 18, ui::Bold, {}, alignment, {}, 11}, ui::Fill{14, 2, 14, 2}})
-                          ->Get<ui::Text>();
+    const auto text =
+        ui::Build(bar, {name, ui::Label{"", 18, ui::Bold, {}, alignment}.ShrinksTo(11), ui::Fill{14, 2, 14, 2}})
+            ->Get<ui::Text>();
     text->foreign = true;
     text->SetValue(VRXArabicPlayerNamesFixV1::FixArabicName(value));
     return text;
@@ -105,8 +106,9 @@ void PoolVideoMatchedGameplay::AddScore()
         const auto chip = ui::Build(score, {std::string(letter) + " CHIP", ui::Box{}, TopLeft{20, y, 28, 28}});
         kit::Dress(*chip, {14, {{0, color * 1.25f}, {1, color}}, {1, 1, 1, 0.5f}, 1});
         ui::Build(chip, {"TEXT", ui::Label{letter, 18, ui::Bold}, ui::Fill{}});
-        return ui::Build(score, {std::string(letter) + " VALUE",
-                                 ui::Label{"", 17, ui::Bold, {}, Anchor::MiddleLeft, {}, 9}, TopLeft{56, y, 42, 28}})
+        return ui::Build(score,
+                         {std::string(letter) + " VALUE",
+                          ui::Label{"", 17, ui::Bold, {}, Anchor::MiddleLeft}.ShrinksTo(9), TopLeft{56, y, 42, 28}})
             ->Get<ui::Text>();
     };
     wins = row("W", Color::Hex(0xd26f22), 10);

@@ -43,8 +43,7 @@ engine::Ref<Object> AddSign(engine::Ref<Object> wall, const char* title, const s
     const auto sign = ui::Build(wall, {title, ui::Box{}, Centre{0, SignHeight, SignWidth, 324}});
     sign->Add<HangingSign>(gameHalf, side);
     kit::Dress(*sign, {4, {{0, Color::Hex(0xf6efdc)}, {1, Color::Hex(0xe6dbc0)}}, {1, 1, 1, 0.7f}, 1.5f});
-    ui::Build(sign, {{"TITLE", ui::Label{title, 29, ui::Bold, Ink, engine::Anchor::MiddleCenter, {}, 16},
-                      Centre{0, 110, 270, 44}},
+    ui::Build(sign, {{"TITLE", ui::Label{title, 29, ui::Bold, Ink}.ShrinksTo(16), Centre{0, 110, 270, 44}},
                      {"LINE", ui::Box{Brass}, Centre{0, 85, 200, 2}},
                      {"FOOT", ui::Label{foot, 18, false, Faded}, Centre{0, -124, 270, 30}}});
     return sign;
@@ -89,8 +88,8 @@ void HangMuseumWall(PoolBootstrap& game, engine::Ref<Object> screen, float aspec
         const auto key = ui::Build(second, {what, ui::Box{}, Centre{-77, y, 92, 31}});
         kit::Dress(*key, {6, {{0, Color::Hex(0x5a4c3c)}, {0.85f, Color::Hex(0x5a4c3c)}, {1, Color::Hex(0x3a3026)}}});
         ui::Build(key, {"TEXT", ui::Label{what, 18, ui::Bold, Color::Hex(0xfff4dc)}, ui::Fill{4, 2, 4, 0}});
-        ui::Build(second,
-                  {"WHY", ui::Label{why, 19, false, Ink, engine::Anchor::MiddleLeft, {}, 12}, Centre{56, y, 152, 31}});
+        ui::Build(second, {"WHY", ui::Label{why, 19, false, Ink, engine::Anchor::MiddleLeft}.ShrinksTo(12),
+                           Centre{56, y, 152, 31}});
         y -= 41;
     }
 }

@@ -128,7 +128,6 @@ void VantrelCelebrationSelectorV1::Say(const std::string& text)
     if (message) engine::Destroy(message);
     message = kit::NewScreen("CELEBRATION MESSAGE", MessageOrder);
     const auto board = kit::Board(message, "BOARD", {0, 0, 620, 84}, engine::Color(0.03f, 0.05f, 0.085f, 0.9f));
-    ui::Build(board, {"TEXT", ui::Label{text, 28, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 16},
-                      ui::Fill{24, 8, 24, 8}});
+    ui::Build(board, {"TEXT", ui::Label{text, 28, ui::Bold, engine::White}.ShrinksTo(16), ui::Fill{24, 8, 24, 8}});
     engine::Routines::Start(Leave(message));
 }

@@ -59,10 +59,9 @@ void VRXVipVideoPrintDialog::Build()
                  ui::Centre{0, 76, 680, 60},
                  {{"PLACEHOLDER", ui::Label{hint, 24, false, Hint, Anchor::MiddleLeft}, ui::Fill{20, 4, 20, 4}},
                   {"TEXT", ui::Label{"", 24, false, Ink, Anchor::MiddleLeft}, ui::Fill{20, 4, 20, 4}}}},
-                {"PLAYBACK", ui::Label{"", 22, false, Quiet, Anchor::MiddleCenter, {}, 14},
+                {"PLAYBACK", ui::Label{"", 22, false, Quiet}.ShrinksTo(14),
                  ui::Centre{0, TakesFiles ? -26.0f : 2.0f, 680, 32}},
-                {"MESSAGE", ui::Label{"", 24, false, {}, Anchor::MiddleCenter, {}, 14},
-                 ui::Centre{0, TakesFiles ? -70.0f : -52.0f, 680, 44}},
+                {"MESSAGE", ui::Label{"", 24}.ShrinksTo(14), ui::Centre{0, TakesFiles ? -70.0f : -52.0f, 680, 44}},
                 {"PLAY",
                  kit::Button(
                      "Play", [this] { Save(); }, kit::Style::Go),

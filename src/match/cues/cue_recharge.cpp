@@ -85,13 +85,13 @@ void Popup::Awake()
     cue->Owner().transform.SetLocalRotation(engine::TurnZ(-90));
 
     const auto parts = ui::Build(
-        page, {{"BATTERY EMPTY",
-                ui::Picture{Art + "Texture2D/Empty Battery"},
-                at(112, 294, 147, 392),
-                {{"BATTERY FILL", ui::Picture{Art + "assets/images/Battery 100"}, ui::Fill{}}}},
-               {"SHOTS LEFT", ui::Label{"", 62 * at.pixel, ui::Bold, Orange}, at(36, 700, 300, 76)},
-               {"RECHARGE STATUS", ui::Label{"", 40 * at.pixel, ui::Bold, Yellow, engine::Anchor::MiddleCenter, {}, 16},
-                at(364, 836, 872, 70)}});
+        page,
+        {{"BATTERY EMPTY",
+          ui::Picture{Art + "Texture2D/Empty Battery"},
+          at(112, 294, 147, 392),
+          {{"BATTERY FILL", ui::Picture{Art + "assets/images/Battery 100"}, ui::Fill{}}}},
+         {"SHOTS LEFT", ui::Label{"", 62 * at.pixel, ui::Bold, Orange}, at(36, 700, 300, 76)},
+         {"RECHARGE STATUS", ui::Label{"", 40 * at.pixel, ui::Bold, Yellow}.ShrinksTo(16), at(364, 836, 872, 70)}});
     for (const int text : {1, 2}) kit::ShadeLetters(*parts[size_t(text)]);
     fill = parts[0]->Child(0)->Get<ui::Image>();
     fill->type = ui::Image::Type::Filled;

@@ -83,27 +83,26 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     const std::string name = isPlayer ? "Player 1" : "Player 2", color = isPlayer ? "blue" : "yellow";
     const ui::TopLeft frame{at.face.x - 2, at.face.y - 2, at.face.w + 4, at.face.h + 4};
     const auto picture = [](const std::string& file) { return ui::Picture{Folder + file}; };
-    const auto made = ui::Build(
-        root,
-        {{name + " activity frame", picture("avatarInactiveBorder"), frame},
-         {name + " active / charging plate",
-          picture("playerSelectionBackground"),
-          at.plate,
-          {{name + " charging inside",
-            ui::Box{ChargingPlate},
-            PlateInside,
-            {{name + " live shot power gradient", ui::Box{}, ui::Fill{}}}}}},
-         {"LIVE " + name + " Name", ui::Label{"", 46, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16}, at.name},
-         {name + " score ball", picture(isPlayer ? "redScoreCircle" : "goldScoreCircle"), at.ball},
-         {name + " count", ui::Label{"0", 27, ui::Bold, BallInk}, at.count},
-         {name + " circle mask",
-          picture("avatarBackground_" + color),
-          at.face,
-          {{name + " dynamic avatar", picture("avatar8ball_" + color), FaceInside},
-           {name + " turn countdown tint", ui::Box{ClockShade}, ui::Fill{}},
-           {name + " INACTIVE SHADOW", ui::Box{Rest}, ui::Fill{}},
-           {name + " clock ring", ui::Box{}, ui::Centre{0, 0, 114, 114}},
-           {name + " clock hand", ui::Box{}, ui::Centre{0, 0, 3, 23}}}}});
+    const auto made =
+        ui::Build(root, {{name + " activity frame", picture("avatarInactiveBorder"), frame},
+                         {name + " active / charging plate",
+                          picture("playerSelectionBackground"),
+                          at.plate,
+                          {{name + " charging inside",
+                            ui::Box{ChargingPlate},
+                            PlateInside,
+                            {{name + " live shot power gradient", ui::Box{}, ui::Fill{}}}}}},
+                         {"LIVE " + name + " Name", ui::Label{"", 46, ui::Bold}.ShrinksTo(16), at.name},
+                         {name + " score ball", picture(isPlayer ? "redScoreCircle" : "goldScoreCircle"), at.ball},
+                         {name + " count", ui::Label{"0", 27, ui::Bold, BallInk}, at.count},
+                         {name + " circle mask",
+                          picture("avatarBackground_" + color),
+                          at.face,
+                          {{name + " dynamic avatar", picture("avatar8ball_" + color), FaceInside},
+                           {name + " turn countdown tint", ui::Box{ClockShade}, ui::Fill{}},
+                           {name + " INACTIVE SHADOW", ui::Box{Rest}, ui::Fill{}},
+                           {name + " clock ring", ui::Box{}, ui::Centre{0, 0, 114, 114}},
+                           {name + " clock hand", ui::Box{}, ui::Centre{0, 0, 3, 23}}}}});
     const auto image = [](const Ref<Object>& object) { return object->Get<Image>(); };
     Side& side = sides[turn];
     side.frame = image(made[0]);
@@ -133,7 +132,8 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     for (const auto& clock : {side.clockShade, side.clockRing}) clock->type = Image::Type::Filled;
     side.clockRing->clockwise = false;
     if (IsSecondHere(turn)) {
-        side.violet = image(ui::Build(made[1], {name + " violet plate", ui::Box{Violet.WithAlpha(0.85f)}, PlateInside}));
+        side.violet =
+            image(ui::Build(made[1], {name + " violet plate", ui::Box{Violet.WithAlpha(0.85f)}, PlateInside}));
         side.violet->sprite = engine::RoundedBox(22);
         side.violet->type = Image::Type::Sliced;
         image(ui::Build(made[5], {name + " violet light", ui::Box{Violet.WithAlpha(0.22f)}, ui::Fill{}}))->isTarget =

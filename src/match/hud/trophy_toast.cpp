@@ -43,10 +43,11 @@ void TrophyToast::Awake()
     add("Star", ui::Picture{Pictures + "Level Start"}, {-178, 168, 76, 76}, {-354, 56, 56, 56});
     add("Level", ui::Label{std::to_string(level), 27, ui::Bold, Color::Hex(0)}, {-178, 165, 60, 40},
         {-354, 54, 50, 32});
-    name = add("Name", ui::Label{"", 46, ui::Bold, Gold, MiddleCenter, {}, 24}, {0, -58, 430, 56}, {78, 54, 600, 54})
-               ->Get<ui::Text>();
-    description = add("Description", ui::Label{"", 38, false, engine::White, MiddleCenter, {}, 18}, {0, -132, 446, 92},
-                      {78, 0, 600, 44})
+    name =
+        add("Name", ui::Label{"", 46, ui::Bold, Gold, MiddleCenter}.ShrinksTo(24), {0, -58, 430, 56}, {78, 54, 600, 54})
+            ->Get<ui::Text>();
+    description = add("Description", ui::Label{"", 38, false, engine::White, MiddleCenter}.ShrinksTo(18),
+                      {0, -132, 446, 92}, {78, 0, 600, 44})
                       ->Get<ui::Text>();
     add("Coin", ui::Picture{Pictures + "Coins Symbol"}, {-34, -200, 40, 40}, {46, -54, 40, 40});
     coins =

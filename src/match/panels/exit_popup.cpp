@@ -49,7 +49,8 @@ void ExitMatchPopupController::Build()
     };
     const auto text = [&](std::string_view value, std::string_view id, engine::Anchor alignment) {
         return ui::Label{std::string(value), letters(id), ui::Bold, engine::White.WithAlpha(layout.Element(id).opacity),
-                         alignment,          {},          10};
+                         alignment}
+            .ShrinksTo(10);
     };
     using enum engine::Anchor;
     const auto made =

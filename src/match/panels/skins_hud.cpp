@@ -137,14 +137,13 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
     // Between power bar and fine aim, which stand closer on squarer screens.
     panel->transform.SetLocalScale(
         std::min({1.0f, MostHeight.Here() / (height + BuySize.y / 2), (page.width - BothStrips) / width}));
-    ui::Build(
-        panel,
-        {{"TITLE", ui::Label{shelf.title, 56, ui::Bold, engine::White, engine::Anchor::MiddleCenter, {}, 20},
-          ui::Centre{0, (height - Header) / 2, width - 220, Header}},
-         {"CLOSE", kit::Cross([this] { CloseWindow(); }), ui::Centre{width / 2 - 50, (height - Header) / 2, 74, 74}}});
+    ui::Build(panel, {{"TITLE", ui::Label{shelf.title, 56, ui::Bold, engine::White}.ShrinksTo(20),
+                       ui::Centre{0, (height - Header) / 2, width - 220, Header}},
+                      {"CLOSE", kit::Cross([this] { CloseWindow(); }),
+                       ui::Centre{width / 2 - 50, (height - Header) / 2, 74, 74}}});
 
     if (items.empty())
-        ui::Build(panel, {"EMPTY", ui::Label{shelf.whenEmpty, 36, false, Quiet, engine::Anchor::MiddleCenter, {}, 20},
+        ui::Build(panel, {"EMPTY", ui::Label{shelf.whenEmpty, 36, false, Quiet}.ShrinksTo(20),
                           ui::Centre{0, (Foot - Header) / 2, width - 2 * SideMargin, Pitch.y}});
     for (size_t i = 0; i < items.size(); ++i) {
         const ItemV22& item = items[i];

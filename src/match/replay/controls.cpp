@@ -123,18 +123,18 @@ void ReplayControls::BuildBar(Ref<Object> screen)
                ->Get<ui::Text>();
 
     middle = ui::Build(bar, {"Middle", ui::Empty{}, ui::Fill{}});
-    const auto made = ui::Build(
-        middle, {{"VANTREL GLOBAL branding",
-                  ui::Label{"<color=#FFD16A>VANTREL</color> GLOBAL",
-                            30,
-                            false,
-                            {},
-                            Anchor::MiddleCenter,
-                            engine::Font::Get("VRXMobileApkTour16V355052/RobotoCondensed-Regular"),
-                            12},
-                  ui::Fill{0, 23, 0, 3}},
-                 {"Replay video status", ui::Label{Idle, 17, false, Color::Hex(0xaed2f4), Anchor::MiddleCenter, {}, 8},
-                  ui::Fill{0, 3, 0, 52}}});
+    const auto made =
+        ui::Build(middle, {{"VANTREL GLOBAL branding",
+                            ui::Label{"<color=#FFD16A>VANTREL</color> GLOBAL",
+                                      30,
+                                      false,
+                                      {},
+                                      Anchor::MiddleCenter,
+                                      engine::Font::Get("VRXMobileApkTour16V355052/RobotoCondensed-Regular"),
+                                      12},
+                            ui::Fill{0, 23, 0, 3}},
+                           {"Replay video status", ui::Label{Idle, 17, false, Color::Hex(0xaed2f4)}.ShrinksTo(8),
+                            ui::Fill{0, 3, 0, 52}}});
     status = made[1]->Get<ui::Text>();
 }
 
@@ -153,10 +153,9 @@ void ReplayControls::BuildSaveButton()
     part("Download arrow", engine::White, 26, -1, 3, 10, -45);
     part("Download arrow", engine::White, 20, -1, 3, 10, 45);
     part("Download tray", Color::Hex(0xffd16a), 23, -9, 19, 3, 0);
-    saveLabel =
-        ui::Build(button, {"Save video label", ui::Label{"SAVE VIDEO", 18, ui::Bold, {}, Anchor::MiddleCenter, {}, 9},
-                           ui::Fill{36, 0, 10, 0}})
-            ->Get<ui::Text>();
+    saveLabel = ui::Build(button, {"Save video label", ui::Label{"SAVE VIDEO", 18, ui::Bold}.ShrinksTo(9),
+                                   ui::Fill{36, 0, 10, 0}})
+                    ->Get<ui::Text>();
 }
 
 void ReplayControls::LayOut(float width)

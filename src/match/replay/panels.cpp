@@ -103,12 +103,12 @@ void ReplayPanels::BuildIntroCard(MatchTurn side, Ref<Object> intro)
     AddFace(side, window, "Avatar window");
     AddFlag(side, card, {0, 1}, {-2, 1, 46, 32});
     const ui::Label rank{level > 0 ? std::to_string(level) : "-", 21, ui::Bold, engine::Black};
-    const auto made = ui::Build(
-        card, {{"Level star",
-                ui::Fitted("vantrelglobal/Texture2D/Level Start"),
-                At({1, 1}, Middle, {2, 2}, {56, 56}),
-                {{"Level", rank, ui::Fill{0, -2, 0, 2}}}},
-               {"Name", ui::Label{"", 30, ui::Bold, {}, Anchor::MiddleCenter, {}, 14}, ui::Centre{0, -121, 260, 44}}});
+    const auto made =
+        ui::Build(card, {{"Level star",
+                          ui::Fitted("vantrelglobal/Texture2D/Level Start"),
+                          At({1, 1}, Middle, {2, 2}, {56, 56}),
+                          {{"Level", rank, ui::Fill{0, -2, 0, 2}}}},
+                         {"Name", ui::Label{"", 30, ui::Bold}.ShrinksTo(14), ui::Centre{0, -121, 260, 44}}});
     Shaded(made[1]);
     SetName(made[1], tape.sides[side].name);
 }
@@ -124,14 +124,14 @@ void ReplayPanels::BuildTabs()
         const auto tab = ui::Build(screen, {std::string(Who[side]) + " name tab",
                                             Sliced("HudBox"),
                                             At({edge, 1}, {edge, 1}, {8 * inward, Hidden}, {250, Height}),
-                                            {{"Name", ui::Label{"", 27, ui::Bold, {}, alignment, {}, 14},
+                                            {{"Name", ui::Label{"", 27, ui::Bold, {}, alignment}.ShrinksTo(14),
                                               At({edge, 0}, {edge, 0.5f}, {24 * inward, TextY}, {206, 40})}}});
         nameTabs[side] = tab->Get<Image>();
         SetName(tab->Child(0), tape.sides[side].name);
     }
     const auto tab = ui::Build(screen, {"Score tab", Sliced("HudBox"), At(Top, Top, {0, Hidden}, {380, Height})});
     const auto label = [&](const char* name, const char* text, float x) {
-        return ui::Build(tab, {name, ui::Label{text, 28, ui::Bold, {}, Anchor::MiddleCenter, {}, 16},
+        return ui::Build(tab, {name, ui::Label{text, 28, ui::Bold}.ShrinksTo(16),
                                At({0.5f, 0}, Middle, {x, TextY}, {104, 40})})
             ->Get<ui::Text>();
     };
@@ -181,7 +181,7 @@ void ReplayPanels::BuildSummaryColumn(MatchTurn side)
         ui::Build(summary,
                   {"Value", ui::Label{row.value, 27, ui::Bold, row.color}, BelowTop(x * outward, row.y, 140, 40)});
         if (!isLocal) continue;
-        const ui::Label name{row.name, 27, ui::Bold, {}, Anchor::MiddleCenter, {}, 16};
+        const auto name = ui::Label{row.name, 27, ui::Bold}.ShrinksTo(16);
         ui::Build(summary, {std::string("Row ") + row.name, name, BelowTop(0, row.y, 240, 40)});
     }
 }

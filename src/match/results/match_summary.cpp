@@ -112,7 +112,7 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
     kit::AddCross(panel, "Close Button", Header, [this] { Leave(); });
 
     const auto addLabel = [&](const std::string& name, const std::string& text, float y, float width) {
-        const ui::Label label{text, Letters, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20};
+        const auto label = ui::Label{text, Letters, ui::Bold}.ShrinksTo(20);
         const auto made = ui::Build(panel, {name, label, ui::Centre{LabelX, y, width, Row}})->Get<ui::Text>();
         kit::ShadeLetters(made->Owner());
         return made;
@@ -162,7 +162,7 @@ MatchSummary::Column MatchSummary::BuildColumn(MatchTurn side, Ref<Object> panel
 {
     const std::string tag = side == MatchTurn::Player ? "Player " : "Opponent ";
     const float x = ColumnX[side];
-    const ui::Label value{"", Letters, ui::Bold, ValueColor, engine::Anchor::MiddleCenter, {}, 20};
+    const auto value = ui::Label{"", Letters, ui::Bold, ValueColor}.ShrinksTo(20);
     const char* names[] = {"Score", "Pocketed", "Trophies", "Successful Shots", "Longest Run", "Fouls", "Elapsed Time"};
     Column column;
     const float header = rows[0] + Row * (match.discipline->ListsPots() ? 3 : 2);

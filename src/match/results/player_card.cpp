@@ -161,7 +161,7 @@ void PlayerCard::BuildHead(Ref<Object> card)
     else
         PoolAvatarHudView::TryAttachOpponent(face);
     const auto words = [&](float size, const Color& color = engine::White) {
-        return ui::Label{"", size * at.pixel, ui::Bold, color, Anchor::MiddleLeft, {}, 19};
+        return ui::Label{"", size * at.pixel, ui::Bold, color, Anchor::MiddleLeft}.ShrinksTo(19);
     };
     const auto made = ui::Build(card, {{"Profile Name", words(54, Gold), at(316, 102, 510, 72)},
                                        {"Profile Gender", words(34), at(316, 170, 510, 48)},
@@ -179,7 +179,7 @@ void PlayerCard::BuildHead(Ref<Object> card)
                    "Facebook Profile", [this] { OpenCurrentMatchProfileFacebook(); }, kit::Style::Blue, 34 * at.pixel),
                at(316, 288, 308, 76)});
     kit::SetEnamel(*link, Color::Hex(0x1877f2));
-    const ui::Label note{"", 26 * at.pixel, ui::Bold, {0.72f, 0.82f, 0.72f}, Anchor::MiddleLeft, {}, 14};
+    const auto note = ui::Label{"", 26 * at.pixel, ui::Bold, {0.72f, 0.82f, 0.72f}, Anchor::MiddleLeft}.ShrinksTo(14);
     status = ui::Build(card, {"Profile Status", note, at(316, 364, 510, 30)})->Get<ui::Text>();
 }
 
@@ -215,7 +215,7 @@ void PlayerCard::BuildRows(Ref<Object> card)
     for (const Row& row : Rows) {
         const bool isBest = std::string_view(row.label) == "Best Score:";
         const auto words = [&](const char* text, float size, const Color& color) {
-            return ui::Label{text, size * at.pixel, ui::Bold, color, Anchor::MiddleLeft, {}, 19};
+            return ui::Label{text, size * at.pixel, ui::Bold, color, Anchor::MiddleLeft}.ShrinksTo(19);
         };
         const float x = *row.icon ? 439 : 364;
         const auto made =

@@ -38,10 +38,10 @@ void WheelCuePanel::Awake()
     const auto made =
         ui::Build(panel, {{"Cue Shadow", ui::Box{}, ui::Centre{}},
                           {"Cue Image", ui::Box{}, ui::Centre{}},
-                          {"Cue Name", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 18},
+                          {"Cue Name", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(18),
                            wheel::FromLeft(-462, 318, 226, 48)},
                           {"Price Coin", ui::Fitted(Art + "gw_coin_gold"), ui::Centre{-445, 274, 34, 34}},
-                          {"Price", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 20},
+                          {"Price", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(20),
                            wheel::FromLeft(-422, 272, 186, 44)},
                           {"Battery Row",
                            ui::Empty{},

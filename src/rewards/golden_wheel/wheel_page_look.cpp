@@ -34,11 +34,9 @@ void SGWGoldenWheelPage::Awake()
     const auto made = ui::Build(
         stage, {{"Background", ui::Picture{.path = Art + "GW_bg", .isTarget = true},
                  ui::Centre{-4.9f, -54.9f, 967.4f, 828.6f}},
-                {"Title", ui::Label{"GOLDEN WHEEL", 44, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 24},
-                 ui::Centre{107.9f, 311.7f, 600, 60}},
+                {"Title", ui::Label{"GOLDEN WHEEL", 44, ui::Bold}.ShrinksTo(24), ui::Centre{107.9f, 311.7f, 600, 60}},
                 {"Line", ui::Picture{Art + "GW_Rounded"}, ui::Centre{121.9f, 255.5f, 648.2f, 15.8f}},
-                {"Message", ui::Label{"", 31, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
-                 ui::Centre{123.5f, 221.2f, 640, 44}},
+                {"Message", ui::Label{"", 31, ui::Bold}.ShrinksTo(16), ui::Centre{123.5f, 221.2f, 640, 44}},
                 {"Close", ui::Press{Art + "gw_close", "", [this] { Hide(); }}, ui::Centre{443.3f, 321, 52, 52}}});
     AddStroke(*made[1]);
     message = made[3]->Get<ui::Text>();
@@ -80,12 +78,10 @@ void SGWGoldenWheelPage::BuildPrize()
         prizeGroup,
         {{"Win Rim", ui::Fitted(Art + "GW_spinBig"), RimPlace},
          {"Win Panel", ui::Fitted(Art + "GW_bgWin"), RimPlace},
-         {"Win Title", ui::Label{"You've just won", 44, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
-          ui::Centre{122, 51.2f, 380, 60}},
-         {"Win Congrats", ui::Label{"CONGRATULATIONS!", 40, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 20},
-          ui::Centre{122, -171.9f, 380, 60}},
+         {"Win Title", ui::Label{"You've just won", 44, ui::Bold}.ShrinksTo(20), ui::Centre{122, 51.2f, 380, 60}},
+         {"Win Congrats", ui::Label{"CONGRATULATIONS!", 40, ui::Bold}.ShrinksTo(20), ui::Centre{122, -171.9f, 380, 60}},
          {"Win Picture", ui::Fitted(Art + "GW_gem"), ui::Centre{56.4f, -59.6f, 96, 96}},
-         {"Win Amount", ui::Label{"", 98, ui::Bold, {}, engine::Anchor::MiddleLeft, {}, 40},
+         {"Win Amount", ui::Label{"", 98, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(40),
           wheel::FromLeft(121.9f, -65.8f, 200, 110)}});
     for (const int text : {2, 3, 5}) AddStroke(*made[size_t(text)]);
     prizePicture = made[4]->Get<ui::Image>();
@@ -95,10 +91,8 @@ void SGWGoldenWheelPage::BuildPrize()
 
 void SGWGoldenWheelPage::BuildSpinButton()
 {
-    const auto made = ui::Build(
-        spin,
-        {{"Spin For", ui::Label{"", 35, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16}, ui::Fill{12, 0, 12, 0}},
-         {"Spin Plain", ui::Label{"SPIN", 38, ui::Bold}, ui::Fill{}}});
+    const auto made = ui::Build(spin, {{"Spin For", ui::Label{"", 35, ui::Bold}.ShrinksTo(16), ui::Fill{12, 0, 12, 0}},
+                                       {"Spin Plain", ui::Label{"SPIN", 38, ui::Bold}, ui::Fill{}}});
     price = made[0]->Get<ui::Text>();
     price->wraps = false;
     freeSpin = made[1]->Get<ui::Text>();

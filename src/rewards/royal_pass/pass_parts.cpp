@@ -15,7 +15,8 @@ Ref<Object> AddPlate(Ref<Object> parent, const std::string& name, const ui::TopL
 Ref<ui::Text> AddWords(Ref<Object> parent, const std::string& name, const std::string& text, float size,
                        const engine::Color& color, const ui::TopLeft& place, engine::Anchor alignment, int least)
 {
-    const auto words = ui::Build(parent, {name, ui::Label{text, size, ui::Bold, color, alignment, {}, least}, place});
+    const auto words =
+        ui::Build(parent, {name, ui::Label{text, size, ui::Bold, color, alignment}.ShrinksTo(least), place});
     kit::ShadeLetters(*words);
     return words->Get<ui::Text>();
 }

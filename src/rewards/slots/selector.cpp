@@ -51,8 +51,7 @@ void SGWSlotSelectorV1::Awake()
             addButton({title,
                        ui::Press{SGWSlotArtworkV1::Path(art), "", open},
                        ui::Centre{x, 0, 175, 376},
-                       {{"Title", ui::Label{title, 24, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 16},
-                         ui::Centre{0, -135, 148, 58}}}});
+                       {{"Title", ui::Label{title, 24, ui::Bold}.ShrinksTo(16), ui::Centre{0, -135, 148, 58}}}});
         card->transform.SetLocalScale(1.35f);
     }
     addButton(

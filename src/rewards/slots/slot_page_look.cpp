@@ -94,12 +94,10 @@ void SGWSlotPage::BuildControls()
     const auto made = ui::Build(
         controls,
         {{"Original Tour Bet Field", field, ui::Centre{-422, -307.2f, 223, 80}},
-         {"Bet Value", ui::Label{engine::Grouped(bet), 36, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
-          ui::Centre{-422, -319.2f, 210, 45}},
+         {"Bet Value", ui::Label{engine::Grouped(bet), 36, ui::Bold}.ShrinksTo(22), ui::Centre{-422, -319.2f, 210, 45}},
          {"Bet Label", ui::Label{isGolden ? "Bet (Gold)" : "Bet", 24, ui::Bold}, ui::Centre{-422, -284.2f, 210, 30}},
          {"Original Tour Win Field", field, ui::Centre{0, -307.2f, 223, 80}},
-         {"Prize Value", ui::Label{"0", 36, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 22},
-          ui::Centre{0, -319.2f, 210, 45}},
+         {"Prize Value", ui::Label{"0", 36, ui::Bold}.ShrinksTo(22), ui::Centre{0, -319.2f, 210, 45}},
          {"Prize Label", ui::Label{isGolden ? "Win (Gold)" : "Win", 24, ui::Bold}, ui::Centre{0, -284.2f, 210, 30}}});
     betText = made[1]->Get<ui::Text>();
     prizeText = made[4]->Get<ui::Text>();
@@ -107,8 +105,7 @@ void SGWSlotPage::BuildControls()
 
     const auto spin = AddButton("Original Tour Spin", Art("buttonSlotsGreen"), {540.36f, -307.2f, 256, 98},
                                 [this] { OnSpinClicked(); });
-    ui::Build(spin, {"Spin Label", ui::Label{"SPIN", 48, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 24},
-                     ui::Fill{12, 4, 12, 4}});
+    ui::Build(spin, {"Spin Label", ui::Label{"SPIN", 48, ui::Bold}.ShrinksTo(24), ui::Fill{12, 4, 12, 4}});
     spin->Child(0)->Get<ui::Text>()->meaning = "Spin the reels";
     spinButton = spin->Get<ui::Button>();
     spinButton->tints.disabled = {0.55f, 0.55f, 0.55f};

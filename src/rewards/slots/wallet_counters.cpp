@@ -37,8 +37,7 @@ Hud::Counter Hud::BuildCounter(const char* word, const char* bar, const char* sy
                    ui::Centre{at.x, at.y, 242, 58},
                    {{"Bar", ui::Sliced(Art + bar), ui::Centre{0, 0, 184, 52}},
                     {"Symbol", ui::Fitted(Art + symbol), ui::Centre{-73, 0, 58, 58}},
-                    {name + " BALANCE", ui::Label{"0", 30, ui::Bold, {}, engine::Anchor::MiddleCenter, {}, 14},
-                     ui::Centre{14, 0, 116, 46}},
+                    {name + " BALANCE", ui::Label{"0", 30, ui::Bold}.ShrinksTo(14), ui::Centre{14, 0, 116, 46}},
                     {name + " CHANGE", ui::Label{"", 22, ui::Bold}, ui::Centre{0, -40, 180, 32}}}});
     const auto rim = panel->Child(3)->Add<ui::Shadow>(); // it passes over the cabinet's golden edge
     rim->outline = true;

@@ -42,7 +42,7 @@ Ref<Object> AddWindow(Ref<Object> parent, std::string name, const ui::TopLeft& p
 ui::Piece Words(std::string name, std::string text, const ui::TopLeft& place, float size, const Color& color,
                 engine::Anchor alignment)
 {
-    return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, int(size * 0.55f)},
+    return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment}.ShrinksTo(int(size * 0.55f)),
             place};
 }
 

@@ -54,7 +54,7 @@ ui::Piece Words(std::string name, std::string text, const TopLeft& place, float 
                 Anchor alignment = Anchor::MiddleCenter)
 {
     constexpr int Readable = 26;
-    return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment, {}, Readable}, place};
+    return {std::move(name), ui::Label{std::move(text), size, ui::Bold, color, alignment}.ShrinksTo(Readable), place};
 }
 
 } // namespace

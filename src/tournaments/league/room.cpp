@@ -125,8 +125,7 @@ void LegendWeeklyRoom::BuildButtons()
     kit::AddButton(room, "Open League Leaderboard", "League Leaderboard",
                    "VRXMobileApkTour16V355052/buttonLevelPlayWithFriend", At(1078, 409, 349, 100),
                    LegendWeeklyLeagueUI::OpenShared);
-    status = ui::Build(room, {"League status",
-                              ui::Label{"", 18, ui::Bold, Color::Hex(0xeac447), Anchor::MiddleCenter, {}, 11},
+    status = ui::Build(room, {"League status", ui::Label{"", 18, ui::Bold, Color::Hex(0xeac447)}.ShrinksTo(11),
                               At(1079, 475, 336, 26)})
                  ->Get<ui::Text>();
 }
