@@ -157,7 +157,7 @@ void Camera::Render()
     };
     drawOnto();
     if (clears && first == 0) {
-        glEnable(GL_SCISSOR_TEST);
+        if (!isSolid) glEnable(GL_SCISSOR_TEST); // solid bodies have their picture for themselves
         glScissor(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
         glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
                      background.a);

@@ -2,13 +2,18 @@
 
 #include "engine/graphics/texture.h"
 
+#include <memory>
+
 namespace engine {
 
 // A picture that is drawn to, and then used like any texture. Blends alpha apart from colour, so that edges stay
 // clean when it is drawn again.
 class RenderTarget final : public Managed {
 public:
-    static Ref<RenderTarget> Create(int width, int height, bool depth = false, int samples = 1);
+    static Ref<RenderTarget> Create(int width, int height, int samples = 1);
+    // For solid bodies with smooth edges, which are drawn anew each time: what the card needs for that is large, and
+    // all pictures of one size share it.
+    static Ref<RenderTarget> CreateForBodies(int width, int height);
     static void Destroy(Ref<RenderTarget> target);
     Ref<Texture> Picture() const { return picture; }
     int Width() const { return picture->Width(); }
@@ -27,15 +32,23 @@ private:
     friend class Gpu;
     static void OpenAll(); // on a new card
     static void ForgetCard();
+    static Ref<RenderTarget> Create(int width, int height, int samples, bool isForBodies);
     RenderTarget() = default;
     ~RenderTarget() override;
     void Open();
-    uint32_t Resolved() const { return resolveBuffer ? resolveBuffer : frameBuffer; }
+    void MakeRoom();
+    uint32_t Resolved() const { return resolveBuffer ? resolveBuffer : room->frame; }
 
+    struct Room { // on the card
+        ~Room();
+        uint32_t frame = 0, color = 0, depth = 0;
+        bool isDrawn = false;
+    };
     Ref<Texture> picture;
-    uint32_t frameBuffer = 0, resolveBuffer = 0, colorBuffer = 0, depthBuffer = 0;
+    std::shared_ptr<Room> room = std::make_shared<Room>();
+    uint32_t resolveBuffer = 0;
     int samples = 1;
-    bool knowsDepth = false;
+    bool isForBodies = false;
 };
 
 } // namespace engine

@@ -25,7 +25,7 @@ void Fit(Ref<RenderTarget>& target)
     const int w = int(std::lround(float(width) * share)), h = int(std::lround(float(height) * share));
     if (target && target->Width() == w && target->Height() == h && target->Samples() == samples) return;
     if (target) RenderTarget::Destroy(target);
-    target = RenderTarget::Create(w, h, false, samples);
+    target = RenderTarget::Create(w, h, samples);
 }
 
 } // namespace

@@ -76,7 +76,7 @@ Ref<engine::RenderTarget> TakePortrait(BallStyle style, int level)
     today->LateUpdate();
     if (style != BallStyle::Today) object->Add<OlderBall>(*ball, *today, style, level)->LateUpdate();
 
-    const auto film = engine::RenderTarget::Create(Pixels, Pixels, false, 4);
+    const auto film = engine::RenderTarget::Create(Pixels, Pixels, 4);
     const auto camera = Object::Create("Camera", object)->Add<engine::Camera>();
     camera->Pose().SetPosition(Vec3(Far, -10));
     camera->halfHeight = 0.62f;
@@ -211,7 +211,7 @@ void OlderBall::AddStudio()
     sphere->material = Material::Create("Vantrel/RealisticBallHQ");
     sphere->material->SetTexture("_MainTex", BallVisual::WrapFor(ball->BallNumber, level));
     sitter = sphere;
-    film = engine::RenderTarget::Create(FilmPixels, FilmPixels, false, 4);
+    film = engine::RenderTarget::Create(FilmPixels, FilmPixels, 4);
     camera = Object::Create("Camera", studio)->Add<engine::Camera>();
     camera->Pose().SetLocalPosition({0, 0, -5});
     camera->halfHeight = 0.52f;

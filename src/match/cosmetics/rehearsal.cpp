@@ -11,11 +11,10 @@
 namespace {
 
 constexpr engine::Vec2 OffScreen{-9000, 0};
-constexpr engine::Rect Small{OffScreen.x, OffScreen.y, 9, 9};
 
 class Rehearsal final : public engine::Component {
 public:
-    explicit Rehearsal(EffectStage& stage) : set(stage, Small, OffScreen), flames(stage)
+    explicit Rehearsal(EffectStage& stage) : set(stage, OffScreen), flames(stage)
     {
         constexpr int OverTheCover = 32767; // what a full page covers isn't drawn
         stage.Owner().Get<ui::Canvas>()->SetSortingOrder(OverTheCover);
@@ -43,10 +42,12 @@ private:
     int shown = 0;
 };
 
+engine::Ref<engine::RenderTarget> room; // on the card, so that no film has to make it
+
 // Brings one body after the other to the card, and has the sounds read meanwhile.
 class Preparation final : public engine::Component {
 public:
-    explicit Preparation(EffectStage& stage) : set(stage, Small, OffScreen)
+    explicit Preparation(EffectStage& stage) : set(stage, OffScreen)
     {
         for (const auto& more : {VRXCinematic3DCelebrationsV2::Sounds(), VRXProgrammedCelebrationGraphicV1::Sounds()})
             sounds.insert(sounds.end(), more.begin(), more.end());
@@ -60,8 +61,10 @@ public:
         }
         if (Prop* prop = Prop::NextToBuild())
             last = set.Add("PROP", set.World(), *prop);
-        else if (sounds.empty())
+        else if (sounds.empty()) {
+            room = FilmSet::CreatePicture();
             engine::Destroy(engine::Ref<engine::Object>(&Owner()));
+        }
     }
 
 private:
@@ -94,6 +97,7 @@ bool PrepareCelebrations()
 void ForgetCelebrations()
 {
     if (preparation) engine::Destroy(engine::Ref<engine::Object>(&preparation->Owner()));
+    engine::RenderTarget::Destroy(room);
     isPrepared = false;
     Prop::ForgetAll();
 }

@@ -79,6 +79,6 @@ void ReplayStage::Frame(Vec2 view, float tableHeight, float pixelsPerUnit)
     const glm::ivec2 pixels = glm::clamp(glm::ivec2(glm::round(view * pixelsPerUnit)), 64, MostPixels);
     if (target && target->Width() == pixels.x && target->Height() == pixels.y) return;
     engine::RenderTarget::Destroy(target);
-    target = engine::RenderTarget::Create(pixels.x, pixels.y, false, engine::Surface()->Samples());
+    target = engine::RenderTarget::Create(pixels.x, pixels.y, engine::Surface()->Samples());
     camera->target = target;
 }

@@ -19,7 +19,7 @@ Ref<engine::Sprite> Draw(int level, int number)
     camera->background = engine::Clear;
     camera->layers = 1u << Layer;
     camera->halfHeight = 0.52f;
-    camera->target = engine::RenderTarget::Create(Pixels, Pixels, false, 4);
+    camera->target = engine::RenderTarget::Create(Pixels, Pixels, 4);
     const auto ball = Object::Create("Ball", &camera->Owner());
     ball->SetLayer(Layer);
     ball->transform.SetLocalPosition({0, 0, 4});

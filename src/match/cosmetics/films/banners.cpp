@@ -38,7 +38,7 @@ Prop Pole([](Solids& pole) {
 // The black one holds up a board for his opponent to read.
 class Noob final : public BlackFilm {
 public:
-    explicit Noob(EffectStage& stage) : BlackFilm(stage, {-680, -360, 790, 850}), light(stage.AddShape("STARS", true))
+    explicit Noob(EffectStage& stage) : BlackFilm(stage), light(stage.AddShape("STARS", true))
     {
         light->texture = EffectStage::SoftDisc();
         board = set.Node("3D folding NOOB board", set.World());
@@ -96,7 +96,7 @@ Black::Pose Mirrored(const Black::Pose& pose)
 // The black one dances with a flag, in a rain of paper.
 class Dance final : public BlackFilm {
 public:
-    explicit Dance(EffectStage& stage) : BlackFilm(stage, {-720, -420, 1000, 960})
+    explicit Dance(EffectStage& stage) : BlackFilm(stage)
     {
         pole = set.Node("WAVING PERU FLAG 3D rig", set.World());
         set.Add("metallic flag pole", pole, Pole);

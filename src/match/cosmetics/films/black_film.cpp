@@ -32,9 +32,9 @@ void AddBand(sparks::Triangles& out, Vec2 middle, float size, float from, float 
 
 } // namespace
 
-BlackFilm::BlackFilm(EffectStage& stage, const engine::Rect& seen)
+BlackFilm::BlackFilm(EffectStage& stage)
     : stage(stage), shade(stage.AddShape("SHADE", false)), ring(stage.AddShape("RING OF LIGHT", true)),
-      behind(stage.AddShape("BEHIND", false)), set(stage, seen, Floor), black(set)
+      behind(stage.AddShape("BEHIND", false)), set(stage, Floor), black(set)
 {
     shade->texture = EffectStage::SoftDisc();
 }

@@ -9,7 +9,7 @@ class BlackFilm : public Film {
 protected:
     static constexpr engine::Vec2 Floor{-285, -325};
 
-    BlackFilm(EffectStage& stage, const engine::Rect& seen);
+    explicit BlackFilm(EffectStage& stage);
     void ShowRing(float time, float ambient);
 
     EffectStage& stage;

@@ -23,7 +23,13 @@ constexpr float Tilt = 5.9f, Distance = 9; // the camera looks down a little
 constexpr const char *Bare = "Vantrel/Cinematic Soft Metallic V2", *FireLit = "Vantrel/Cinematic Fire Lit V2",
                      *WithPicture = "VRXCinematicsV2/VRXCinematicLitV2";
 
+// What the bodies of the largest film take, in units of the page. With one size for all, the card's room for it is made
+// once.
+constexpr Vec2 Largest{870, 800};
+
 const Vec2 Upright(std::cos(Tilt* engine::DegToRad), std::sin(Tilt* engine::DegToRad)); // what y and z add to height
+
+float Density() { return MatchPage().scale * float(engine::Surface()->Height()) / float(engine::Screen::Height()); }
 
 // After all bodies have been moved.
 struct Framing final : engine::Component {
@@ -34,10 +40,8 @@ struct Framing final : engine::Component {
 
 } // namespace
 
-FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor)
-    : origin(SceneOrigin + ToNext * float(count++ % MostSets)), seen{seen.x - floor.x, seen.y - floor.y, seen.w,
-                                                                     seen.h},
-      density(MatchPage().scale * float(engine::Surface()->Height()) / float(engine::Screen::Height())), floor(floor)
+FilmSet::FilmSet(EffectStage& stage, Vec2 floor)
+    : origin(SceneOrigin + ToNext * float(count++ % MostSets)), density(Density()), floor(floor)
 {
     Solids::density = density * UnitsHigh;
     root = Object::Create("VRX 3D CINEMATIC SCENE (ISOLATED) V2");
@@ -60,6 +64,12 @@ FilmSet::FilmSet(EffectStage& stage, const engine::Rect& seen, Vec2 floor)
     camera->SetEnabled(false); // until there is something to see
     picture->SetEnabled(false);
     root->Add<Framing>(*this);
+}
+
+Ref<engine::RenderTarget> FilmSet::CreatePicture()
+{
+    const Vec2 pixels = glm::ceil(Largest * Density());
+    return engine::RenderTarget::CreateForBodies(int(pixels.x), int(pixels.y));
 }
 
 FilmSet::~FilmSet()
@@ -117,7 +127,8 @@ Vec2 FilmSet::OnPage(Vec3 inSet) const
 engine::Rect FilmSet::Taken() const
 {
     constexpr float Speck = 0.01f; // what is to come, or has gone
-    Vec2 low(seen.Right(), seen.Top()), high(seen.x, seen.y);
+    constexpr float Far = 1e6f;
+    Vec2 low(Far, Far), high(-Far, -Far);
     for (const auto& body : bodies) {
         if (!body || !body->Owner().IsActiveInHierarchy()) continue;
         const engine::Bounds box = body->Bounds();
@@ -134,19 +145,17 @@ engine::Rect FilmSet::Taken() const
 // where they are, or the picture would tremble.
 void FilmSet::Frame()
 {
-    if (!picture) return; // the stage has gone
-    const Vec2 whole = glm::floor(Vec2(seen.w, seen.h) * density), corner(seen.x, seen.y);
-    // Making the bodies has taken the time of a frame, and so does the room for their picture.
-    if (std::exchange(isNew, false)) return;
+    if (!picture) return;                    // the stage has gone
+    if (std::exchange(isNew, false)) return; // making the bodies has taken the time of a frame
     if (!camera->target) {
-        camera->target = engine::RenderTarget::Create(int(whole.x), int(whole.y), true, 4);
+        camera->target = CreatePicture();
         picture->texture = camera->target->Picture();
-        return;
     }
     const engine::Rect taken = Taken();
-    const Vec2 from = glm::clamp(glm::floor((Vec2(taken.x, taken.y) - corner) * density) - 1.0f, Vec2(0, 0), whole);
-    const Vec2 to = glm::clamp(glm::ceil((Vec2(taken.Right(), taken.Top()) - corner) * density) + 1.0f, from, whole);
-    const Vec2 pixels = to - from, size = pixels / density, middle = corner + from / density + size * 0.5f;
+    const Vec2 whole(camera->target->Width(), camera->target->Height());
+    const Vec2 from = glm::floor(Vec2(taken.x, taken.y) * density) - 1.0f;
+    const Vec2 to = glm::clamp(glm::ceil(Vec2(taken.Right(), taken.Top()) * density) + 1.0f, from, from + whole);
+    const Vec2 pixels = to - from, size = pixels / density, middle = from / density + size * 0.5f;
     const bool isEmpty = pixels.x < 1 || pixels.y < 1;
     camera->SetEnabled(!isEmpty);
     picture->SetEnabled(!isEmpty);

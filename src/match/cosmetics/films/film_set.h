@@ -12,8 +12,7 @@ class FilmSet {
 public:
     static constexpr float UnitsHigh = 218; // of the page, for one of the set's
 
-    // `floor` is where the middle of the set's floor lies on the page, and `seen` the part of the page that it covers.
-    FilmSet(EffectStage& stage, const engine::Rect& seen, engine::Vec2 floor);
+    FilmSet(EffectStage& stage, engine::Vec2 floor); // where the middle of the set's floor lies on the page
     ~FilmSet();
     FilmSet(const FilmSet&) = delete;
 
@@ -32,6 +31,9 @@ public:
 
     void Frame(); // once its bodies stand as they shall be seen
 
+    // For what a set's camera sees. Making the first one takes the time of a frame.
+    static engine::Ref<engine::RenderTarget> CreatePicture();
+
 private:
     engine::Ref<engine::Object> Stand(const char* name, engine::Ref<engine::Object> parent,
                                       engine::Ref<engine::Mesh> mesh, engine::Ref<engine::Material> look);
@@ -39,9 +41,8 @@ private:
 
     static inline int count = 0;
     const engine::Vec3 origin;
-    const engine::Rect seen; // at most, from the floor
-    const float density;     // pixels that are drawn to a unit of the page
-    engine::Vec2 floor;      // on the page
+    const float density; // pixels that are drawn to a unit of the page
+    engine::Vec2 floor;  // on the page
     bool isNew = true;
     engine::Ref<engine::Object> root, world;
     engine::Ref<engine::Camera> camera;

@@ -16,8 +16,7 @@ constexpr Vec2 Target{437, 50};
 class Attack final : public BlackFilm {
 public:
     explicit Attack(EffectStage& stage)
-        : BlackFilm(stage, {-720, -360, 840, 680}), flames(stage), light(stage.AddShape("SPARKS", true)),
-          glow(stage.AddShape("GLOW", true))
+        : BlackFilm(stage), flames(stage), light(stage.AddShape("SPARKS", true)), glow(stage.AddShape("GLOW", true))
     {
         glow->texture = EffectStage::SoftDisc();
     }

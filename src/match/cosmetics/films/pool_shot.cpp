@@ -35,8 +35,8 @@ Prop White(Ball<0xf6f2e6>), Purple(Ball<0x6a28b8>), Gold(Ball<0xf2bc22>);
 class Shot final : public BlackFilm {
 public:
     explicit Shot(EffectStage& stage)
-        : BlackFilm(stage, {-720, -420, 940, 800}), balls(stage, {60, -420, 880, 800}, Floor),
-          light(stage.AddShape("SPARKS", true)), glow(stage.AddShape("GLOW", true))
+        : BlackFilm(stage), balls(stage, Floor), light(stage.AddShape("SPARKS", true)),
+          glow(stage.AddShape("GLOW", true))
     {
         glow->texture = EffectStage::SoftDisc();
         cue = set.Add("real 3D shooting cue", set.World(), Cue);

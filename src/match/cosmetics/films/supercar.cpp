@@ -138,7 +138,7 @@ class Run final : public Film {
 public:
     explicit Run(EffectStage& stage)
         : stage(stage), streaks(stage.AddShape("SPEED", true)), shade(stage.AddShape("SHADE", false)), flames(stage),
-          set(stage, Seen, {0, 0}), light(stage.AddShape("LIGHTS", true))
+          set(stage, {0, 0}), light(stage.AddShape("LIGHTS", true))
     {
         streaks->texture = shade->texture = light->texture = EffectStage::SoftDisc();
         vehicle = set.Node("ORIGINAL 3D SUPERCAR - independently sculpted", set.World());
@@ -177,8 +177,6 @@ public:
     }
 
 private:
-    static constexpr engine::Rect Seen{-470, -150, 940, 420};
-
     void Drive(Vec2 at, float time, float dark, float boost)
     {
         const Color beam{1.0f, 0.94f, 0.80f}, fire{1, 0.47f, 0.15f};
