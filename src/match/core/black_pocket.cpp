@@ -75,6 +75,8 @@ int BlackPocket::PocketNearestBlack() const
 
 void BlackPocket::PrepareLevel12BlackPocketRuleForTurnV170(MatchTurn side)
 {
+    // A call holds for one turn, also for one that ran out: by the next the balls lie otherwise.
+    if (match.UsesManualBlackPocketCallV170()) level12BlackTargetPocketV170[OtherSide(side)] = -1;
     int& target = level12BlackTargetPocketV170[side];
     if (!match.UsesBlackPocketRuleV170() || target >= 0 || !IsLevel12SideOnBlackV170(side)) return;
     if (match.UsesOppositeBlackPocketRuleV170()) {
