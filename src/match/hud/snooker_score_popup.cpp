@@ -10,15 +10,16 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/snooker.h"
 #include "match/core/table_physics.h"
+#include "match/hud/trophy_cups.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr float PopupSecondsV11611 = 1.2f, DonorTextAlphaV11611 = 0.81f, DonorTextScaleV187 = 0.68301266f;
-constexpr Color Bubble = Color::Hex(0x5a5a5a, 0.5f); // dark enough over the blue, whose spot lies under it
-constexpr float Corner = 24;                         // of its picture, in pixels
-constexpr Vec2 Middle{587, 345};                     // of the table's picture
+constexpr Color Bubble = Color::Hex(0x5a5a5a, 0.5f);    // dark enough over the blue, whose spot lies under it
+constexpr float Corner = 24;                            // of its picture, in pixels
+constexpr Vec2 Middle{587, 345}, AboveTrophy{587, 150}; // of the table's picture
 constexpr float FontSize = 40, Padding = 10;
 constexpr int Depth = -32000;
 
@@ -55,8 +56,8 @@ void VantrelPlusSnookerScorePopupV11611::OnGui()
         const Vec3 at = match.gameCamera->WorldToScreen({world.x, world.y, 0});
         return Vec2(at.x, float(engine::Screen::Height()) - at.y);
     };
-    const Vec2 centre = onScreen(Middle);
-    const float scale = std::max(onScreen(Middle + Vec2(1, 0)).x - centre.x, 0.001f);
+    const Vec2 place = match.trophyUi->ShowsTrophy() ? AboveTrophy : Middle, centre = onScreen(place);
+    const float scale = std::max(onScreen(place + Vec2(1, 0)).x - centre.x, 0.001f);
     engine::TextStyle style;
     style.size = FontSize * DonorTextScaleV187 * scale;
     style.wrap = false;

@@ -84,6 +84,8 @@ void VRXTrophyMatchUiV12::OnDestroy()
     if (canvas) engine::Destroy(canvas);
 }
 
+bool VRXTrophyMatchUiV12::ShowsTrophy() const { return toast->IsShown(); }
+
 void VRXTrophyMatchUiV12::OnAwarded(MatchTurn side, const VRXTrophyDefV12& trophy)
 {
     Row& row = rows[side];

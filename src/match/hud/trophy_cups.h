@@ -26,6 +26,7 @@ public:
 
     bool BlocksMobileInputV23() const { return list.IsOpen(); }
     bool IsOpen() const override { return BlocksMobileInputV23(); }
+    bool ShowsTrophy() const; // in the middle of the table
     const Object& FirstCup(MatchTurn side) const { return rows[side].grey->Owner(); }
     static float LowerAtEdges(); // how far the rest makes room for them, in world units
 

@@ -16,6 +16,7 @@ public:
     void OnDestroy() override;
 
     void ShowSoon(const VRXTrophyDefV12& trophy);
+    bool IsShown() const { return shownAt >= 0; }
     // Over the table, above the table of figures, or nowhere for the moment.
     enum class Room : uint8_t { Table, AboveFigures, None } room = Room::Table;
 
