@@ -28,6 +28,8 @@ public:
     static inline bool PlaysBothSides = false; // for watching and measuring
 
     void ResetBotTurn() { phase = Phase::Idle; }
+    bool IsOffline() const;
+    bool IsPlacingCueBall() const;
     // Tells a planner of the balls as they lie and of what the rules ask for. False when there is nothing to play.
     bool DescribeTable(bot::VantrelBotPlannerV23& planner) const;
     void UpdateOpponentTurn();
@@ -37,7 +39,8 @@ public:
 private:
     enum class Phase { Idle, Placing, Thinking, Aiming, Offline, Elsewhere };
     void BeginBotTurn();
-    void PlaceCueBall();
+    Vec2 ChooseCueBallPlace();
+    void CarryCueBall();
     void Think(float preDelayMs);
     bool FeedPlanner();
     void ArmProbe();
@@ -47,7 +50,6 @@ private:
     void Strike(Vec2 direction, float power, Vec2 spin);
     void StrikeNearestBall();
     Vec2 WayToNearestBall() const; // that may be met; without one, where the cue points
-    bool IsOffline() const;
     void BeginOfflineTurn();
     void PlayOffline();
     Vec2 DirectionOf(float angle) const; // of an angle in the table's pixels
@@ -56,7 +58,8 @@ private:
 
     GameRebuildBootstrap& match;
     Phase phase = Phase::Idle;
-    float turnBeganAt = 0, phaseBeganAt = 0, placingDelay = 0;
+    float turnBeganAt = 0, phaseBeganAt = 0, carrySeconds = 0;
+    Vec2 carriedFrom{0, 0}, carriedTo{0, 0};
     float awake = 0; // how long it has had this turn, without the time that the game stood still
     std::unique_ptr<BotMind> mind;
 };

@@ -51,7 +51,7 @@ void BallInHand::BeginCueBallInHand(MatchTurn side, bool resetPosition)
     finger = -1;
     inHand = !forComputer;
     confirmed = forComputer; // it places the ball by itself
-    if (resetPosition || forComputer) {
+    if (resetPosition || (forComputer && match.bot.IsOffline())) {
         Vec2 start = match.rack.CueBallStart();
         if (!forComputer && match.discipline->BeginsInHand())
             start += SnookerD().axis * (BesideBrown * SnookerD().radius); // from behind the brown no red is in sight
