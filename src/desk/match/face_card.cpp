@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
+#include "languages/reading_order.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/hud/hud_build.h"
@@ -50,6 +51,7 @@ void VRXAvatarHoverInfoDriverV1::Awake()
     paper->sprite = engine::RoundedBox(14);
     paper->type = ui::Image::Type::Sliced;
     card->Add<ui::Shadow>()->offset = {0, -4};
+    card->Add<ReadingOrder>();
     winnings = card->Find("Quick Winnings Value")->Get<ui::Text>();
     trophies = card->Find("Quick Trophies Value")->Get<ui::Text>();
     winnings->wraps = trophies->wraps = false; // smaller letters rather than beyond the card

@@ -26,8 +26,8 @@ void VRXDesktopGraphicsFpsPanelV1::Awake()
     const auto panel = desk_settings::AddPanel(page, "DESKTOP GRAPHICS CARD", "GRAPHICS & FRAME RATE", 30, Panel,
                                                [page] { engine::Destroy(page); });
     const auto caption = [&](const char* words, float y) {
-        ui::Build(panel,
-                  {words, ui::Label{words, 18, ui::Bold, Quiet, engine::Anchor::MiddleLeft}, TopLeft{19, y, 400, 28}});
+        ui::Build(panel, {words, ui::Label{words, 18, ui::Bold, Quiet, engine::Anchor::MiddleLeft},
+                          TopLeft{19, y, Panel.w - 38, 28}});
     };
     const auto choose = [this](auto&& set) {
         return [this, set] {

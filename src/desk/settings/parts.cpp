@@ -51,7 +51,7 @@ Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top)
     kit::Dress(*row, Row);
     row->Add<ReadingOrder>();
     ui::Build(row, {"CAPTION", ui::Label{caption, 27, ui::Bold, {}, Anchor::MiddleLeft}.ShrinksTo(15),
-                    TopLeft{20, 12, 206, 44}});
+                    TopLeft{20, 12, 198, 44}});
     return row;
 }
 

@@ -116,7 +116,7 @@ std::vector<Ref<Object>> AddRatings(Ref<Object> facts, const ShopProduct& cue)
                            ui::Fitted(std::string("VRXMobileTourOriginalV3550/atlas/shared__shopCueStats") + icon),
                            ui::Centre{x - 128, y, 55, 44}},
                           {std::string("CUE HOVER ") + word + " LABEL",
-                           Words(word, letters, engine::White, Anchor::MiddleLeft, 12), ui::Centre{x - 38, y, 96, 30}},
+                           Words(word, letters, engine::White, Anchor::MiddleLeft, 12), ui::Centre{x - 41, y, 90, 30}},
                           {"CUE HOVER DIVIDER V474", ui::Box{Line}, ui::Centre{0, y - 37, 300, 1.4f}}});
         for (int i = 0; i < Fields; ++i) {
             const auto field = ui::Build(facts, {"CUE HOVER BAR " + std::to_string(i), ui::Box{},

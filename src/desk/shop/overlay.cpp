@@ -42,8 +42,10 @@ Ref<Shop> open;
 // A thin line that fades away from the title, and a small lozenge at its near end.
 void AddTitleLines(Ref<Object> title)
 {
+    const float near = title->Get<ui::Text>()->PreferredWidth() / 2 + 24;
     for (const float side : {-1.0f, 1.0f}) {
-        const auto line = ui::Build(title, {"LINE", ui::Empty{}, ui::Centre{side * 159, 0, 192, 2}})->Add<ui::Shape>();
+        const auto line =
+            ui::Build(title, {"LINE", ui::Empty{}, ui::Centre{side * (near + 100), 0, 192, 2}})->Add<ui::Shape>();
         line->isTarget = false;
         const auto corner = [&](float x, float y) {
             return ui::Shape::Vertex{{side * x, y}, TitleGold.WithAlpha(x < 0 ? 0.95f : 0)};
@@ -51,7 +53,7 @@ void AddTitleLines(Ref<Object> title)
         for (const auto& [x, y] :
              {std::pair(-96, -0.8f), {-96, 0.8f}, {96, 0.8f}, {-96, -0.8f}, {96, 0.8f}, {96, -0.8f}})
             line->triangles.push_back(corner(float(x), y));
-        ui::Build(title, {"LOZENGE", ui::Box{Color::Hex(0xf2ce72)}, ui::Centre{side * 59, 0, 6.4f, 6.4f}})
+        ui::Build(title, {"LOZENGE", ui::Box{Color::Hex(0xf2ce72)}, ui::Centre{side * near, 0, 6.4f, 6.4f}})
             ->transform.SetLocalRotation(engine::TurnZ(45));
     }
 }

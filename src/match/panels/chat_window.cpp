@@ -190,8 +190,12 @@ void ChatWindow::DrawTextRow() const
     engine::TextStyle style =
         invites ? Style(26, Color::Hex(0x7b8594), column) : Style(28, Color::Hex(0x14181e), column);
     style.wrap = false;
+    if (invites) { // it is read from its beginning, in smaller letters where they are many
+        style.bestFitMin = 12;
+        style.bestFitMax = style.size;
+    }
     const Rect field = Inside(TextField(), 14, 4);
-    const float width = gui::Measure(shown, style).x + 12, more = std::max(width - field.w, 0.0f);
+    const float width = gui::Measure(shown, style).x + 12, more = invites ? 0 : std::max(width - field.w, 0.0f);
     {
         const gui::Clip clip(field);
         gui::Label({column > 0 ? field.x : field.x - more, field.y, field.w + more, field.h}, shown, style);
