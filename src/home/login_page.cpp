@@ -29,7 +29,7 @@ void LoginPage::Awake()
     ui::Build(root, {"Login Page Background", ui::Picture{.path = Art + "Login Page Background", .isTarget = true},
                      ui::Fill{}});
     const ui::Label line{"", 28, ui::Bold, engine::Color::Hex(0xe1e1e1)};
-    status = ui::Build(root, {"Status", line, At(960, 708, 960, 48)})->Get<ui::Text>();
+    status = ui::Build(root, {"Status", line, At(960, 708, 960, 96)})->Get<ui::Text>();
     const auto edge = status->Owner().Add<ui::Shadow>(); // lamps and cloths lie behind it
     edge->outline = true;
     edge->color = {0, 0, 0, 0.8f};

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "languages/arabic_shaping.h"
 #include "languages/language_selector.h"
+#include "languages/number_marks.h"
 #include "languages/phrase_table.h"
 #include "languages/reading_order.h"
 
@@ -120,7 +121,8 @@ std::string ToShowInPlayersLanguage(const ui::Text& text)
 std::string ToCopyInPlayersLanguage(std::string_view text)
 {
     const int language = LanguageIndex(VantrelGlobalLanguageSelectorV172::CurrentLanguageCode());
-    return PhraseTable::Get().WithPlaces().Translate(text, language).value_or(std::string(text));
+    const auto translated = PhraseTable::Get().WithPlaces().Translate(text, language);
+    return translated ? WithNumberMarksOf(language, *translated) : std::string(text);
 }
 
 void ApplyLanguageToTexts()

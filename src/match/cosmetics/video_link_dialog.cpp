@@ -93,13 +93,15 @@ void VRXVipVideoPrintDialog::Build()
     field->limit = 4096;
     if (!TakesFiles) return;
     ui::Build(panel, {"CHOOSE",
-                      kit::Button("Choose from device",
-                                  [] {
-                                      engine::platform::PickFilm([](const std::string& path) {
-                                          if (!current || path.empty()) return;
-                                          current->Choose(path);
-                                      });
-                                  }),
+                      kit::Button(
+                          "Choose from device",
+                          [] {
+                              engine::platform::PickFilm([](const std::string& path) {
+                                  if (!current || path.empty()) return;
+                                  current->Choose(path);
+                              });
+                          },
+                          kit::Style::Plain, 24),
                       ui::Centre{0, 16, 300, 46}});
 }
 

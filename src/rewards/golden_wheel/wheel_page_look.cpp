@@ -78,8 +78,8 @@ void SGWGoldenWheelPage::BuildPrize()
         prizeGroup,
         {{"Win Rim", ui::Fitted(Art + "GW_spinBig"), RimPlace},
          {"Win Panel", ui::Fitted(Art + "GW_bgWin"), RimPlace},
-         {"Win Title", ui::Label{"You've just won", 44, ui::Bold}.ShrinksTo(20), ui::Centre{122, 51.2f, 380, 60}},
-         {"Win Congrats", ui::Label{"CONGRATULATIONS!", 40, ui::Bold}.ShrinksTo(20), ui::Centre{122, -171.9f, 380, 60}},
+         {"Win Title", ui::Label{"You've just won", 44, ui::Bold}.ShrinksTo(20), ui::Centre{122, 51.2f, 330, 60}},
+         {"Win Congrats", ui::Label{"CONGRATULATIONS!", 40, ui::Bold}.ShrinksTo(20), ui::Centre{122, -171.9f, 330, 60}},
          {"Win Picture", ui::Fitted(Art + "GW_gem"), ui::Centre{56.4f, -59.6f, 96, 96}},
          {"Win Amount", ui::Label{"", 98, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(40),
           wheel::FromLeft(121.9f, -65.8f, 200, 110)}});

@@ -8,6 +8,7 @@
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "languages/language_selector.h"
+#include "languages/text_tracker.h"
 #include "lobby/match_card.h"
 #include "online/cups/service.h"
 #include "tournaments/cups/kinds.h"
@@ -83,8 +84,8 @@ void CupWinnersCard::Share(ui::Text& caption)
         const LegendTournamentPlayer* player = cup.FindPlayer(uid);
         return player ? std::string(place) + player->name + " — " + engine::Grouped(prize) + " C" : "";
     };
-    engine::platform::SetClipboard("VANTREL GLOBAL — " + TitleOf(cup) + " Cup. " +
-                                   told("WINNER: ", cup.winner, prizes.first) +
-                                   told("; 2nd: ", cup.runnerUp, prizes.second));
+    engine::platform::SetClipboard(ToCopyInPlayersLanguage("VANTREL GLOBAL — " + TitleOf(cup) + " Cup. " +
+                                                           told("WINNER: ", cup.winner, prizes.first) +
+                                                           told("; 2nd: ", cup.runnerUp, prizes.second)));
     caption.SetValue("Copied!");
 }
