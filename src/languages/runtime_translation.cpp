@@ -23,10 +23,11 @@ std::string InTwoLines(std::string_view dialogue)
     return ArabicKurdishDisplay::Fix(dialogue);
 }
 
+const std::string WideColon = "："; // it brings its own blank
 std::string ColonIn(int language)
 {
     const std::string_view code = LanguageCodes[size_t(language)];
-    return code == "fr" ? " :" : code == "zh-CN" || code == "ja" ? "：" : ":";
+    return code == "fr" ? " :" : code == "zh-CN" || code == "ja" ? WideColon : ":";
 }
 
 } // namespace
@@ -55,7 +56,8 @@ std::optional<std::string> RuntimeTranslation::TranslateExplained(std::string_vi
     const PhraseTable& table = PhraseTable::Get();
     const auto name = table.Find(core.substr(0, colon)), what = table.Find(core.substr(colon + 2));
     if (!name || !what) return std::nullopt;
-    return In(name->wordings, language) + ColonIn(language) + " " + In(what->wordings, language);
+    const std::string sign = ColonIn(language);
+    return In(name->wordings, language) + sign + (sign == WideColon ? "" : " ") + In(what->wordings, language);
 }
 
 std::string RuntimeTranslation::Translate(std::string_view core) const

@@ -52,6 +52,7 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"es-AR", "Best Break :", "Mejor racha:"},
         {"fr", "Best Break:", "Meilleure série :"},
         {"ja", "Best Break:", "最高ブレイク："},
+        {"ja", "Ball-On: Red", "オンボール：赤"},
         {"es-AR", "LEVEL 12", "Nivel 12"},
         {"fr", "Nivel 7", "Niveau 7"},
         {"es-AR", "Sold cue Night Fox", "Taco vendido Night Fox"},
