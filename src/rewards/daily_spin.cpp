@@ -141,7 +141,10 @@ void VRXDailySpinControllerV1::Awake()
 {
     gift.toTurnTo.reset();
     gift.AskAgain();
-    const auto close = [canvas = Ref<Object>(&Owner())] { ui::Vanish(canvas); };
+    const auto close = [canvas = Ref<Object>(&Owner())] {
+        if (canvas->Get<View>()->IsTurning()) VRXWalletDeltaFxV1::PlayWin(gift.wonCoins, *canvas); // it is won already
+        ui::Vanish(canvas);
+    };
     Owner().Add<View>([] { gift.Claim(); }, close);
     Update();
 }
