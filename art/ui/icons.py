@@ -8,7 +8,7 @@ import math
 import cairo
 
 import marks
-from paint import Picture, box, down, face, fill, rgb
+from paint import Picture, box, down, fill, rgb
 from style import BUTTONS
 
 COMMON, SHOP = "vantrelglobal/Texture2D/", "VRXMobileTourOriginalV3550/individual/"
@@ -68,10 +68,6 @@ def closing():
     disc(96, 96, 47, pressed).save(COMMON + "VRXOrig buttonClosePopupPressed")
     disc(128, 128, 62, idle).save("VantrelRuntimeFix/Gameplay/X")
     disc(104, 104, 51, idle).save("SlotsGoldenWheel/goldenWheel/gw_close")
-    picture = Picture(156, 108)
-    face(picture.draw, 2, 2, 152, 104, 26, idle)
-    marks.cross(picture.draw, 78, 54, 20, 11)
-    picture.save("SlotsGoldenWheel/OriginalTour/buttonCloseTransparent")
 
 
 def adding():

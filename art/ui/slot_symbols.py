@@ -89,9 +89,9 @@ SYMBOLS = {
     ],
     "slotsReelIcon_dice": die(-54, 18, -14, ((-1, -1), (0, 0), (1, 1)))
     + die(56, -8, 12, ((-1, -1), (1, -1), (-1, 1), (1, 1), (0, 0))),
-    "goldenSlotsReelIcon_sheriffStar": [("gold", star(0, 4, 104, 0.48, 6))]
-    + [("gold", ring(x, y, 14)) for x, y in ((0, -104), (93, -50), (93, 58), (0, 110), (-93, 58), (-93, -50))]
-    + [("orange", ring(0, 4, 40)), ("flat:#FFF2C0", star(0, 4, 28))],
+    "goldenSlotsReelIcon_sheriffStar": [("gold", star(0, -2, 92, 0.48, 6))]
+    + [("gold", ring(x, y - 2, 13)) for x, y in ((0, -94), (81, -47), (81, 47), (0, 94), (-81, 47), (-81, -47))]
+    + [("orange", ring(0, -2, 36)), ("flat:#FFF2C0", star(0, -2, 25))],
     "goldenSlotsReelIcon_goldSack": [
         ("tan", "M-30 -52C-112 0 -108 92 -60 94H60C108 92 112 0 30 -52Z"),
         ("tan", "M-36 -92Q0 -74 36 -92L28 -52H-28Z"),

@@ -126,10 +126,6 @@ void SGWSlotPage::ToggleHelp()
         ui::Build(help, {"Live multiplier " + std::to_string(id),
                          ui::Label{"× " + engine::UpToDecimals(double(rules.symbols[id].multiplier), 2), 30, ui::Bold},
                          ui::Centre{125, 200 - 50 * float(id), 170, 50}});
-    const auto close =
-        ui::Build(help, {"Close Paytable", ui::Press{Art("buttonCloseTransparent"), "", [this] { ToggleHelp(); }},
-                         ui::Centre{255, 275, 77.6f, 53.6f}});
-    close->Get<ui::Image>()->type = ui::Image::Type::Simple;
-    kit::AddClickSound(*close);
+    ui::Build(help, {"Close Paytable", kit::Cross([this] { ToggleHelp(); }), ui::Centre{257, 257, 60, 60}});
     ui::Appear(*help);
 }
