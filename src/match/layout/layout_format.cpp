@@ -202,18 +202,18 @@ void LayoutFormat::Check(State& state) const
     }
     constexpr float LeastLetters = 6, MostLetters = 180, Nothing = 0.001f;
     if (state.textSize > 0) state.textSize = std::clamp(state.textSize, LeastLetters, MostLetters);
-    if (nothingIsOwn && state.siblingIndex < 0) state.siblingIndex.reset();
+    if (limits.nothingIsOwn && state.siblingIndex < 0) state.siblingIndex.reset();
     for (auto* size : {&state.width, &state.height})
-        if (*size) *size = std::max(**size, leastSize);
+        if (*size) *size = std::max(**size, limits.size);
     for (auto* scale : {&state.sx, &state.sy}) {
-        if (nothingIsOwn && *scale && std::abs(**scale) < Nothing) scale->reset();
-        if (*scale) *scale = std::copysign(std::clamp(std::abs(**scale), leastScale, mostScale), **scale);
+        if (limits.nothingIsOwn && *scale && std::abs(**scale) < Nothing) scale->reset();
+        if (*scale) *scale = std::copysign(std::clamp(std::abs(**scale), limits.scale, limits.mostScale), **scale);
     }
 }
 
 std::string LayoutFormat::Write(const LayoutFile& file, engine::JsonStyle style) const
 {
-    if (write) return write(file);
+    if (own.write) return own.write(file);
     const Page written{Fields(), version, page.x, page.y, file.elements};
     engine::JsonWriter out(style);
     out.Record(FieldsOfPage(*this), &written);
@@ -222,7 +222,7 @@ std::string LayoutFormat::Write(const LayoutFile& file, engine::JsonStyle style)
 
 engine::Result<LayoutFile> LayoutFormat::Read(std::string_view text) const
 {
-    if (read) return read(text);
+    if (own.read) return own.read(text);
     std::vector<Field> ofPage = FieldsOfPage(*this);
     if (std::string_view(list) != Usual.list) ofPage.push_back({Usual.list, &ElementsType, ofPage.back().in});
     struct Whole {

@@ -11,22 +11,34 @@ struct LayoutFormat {
     struct Name {
         const char *written, *field; // the latter: of `ElementState`. What has no name here keeps that one.
     };
-    std::span<const Name> names{};    // told of every element, in this order
-    std::span<const Name> elements{}; // known by another name than their object's
+    std::span<const Name> names{}; // told of every element, in this order
     const char* list = "elements";
     const char* version = "";
     engine::Vec2 page{0, 0}; // its size, for whoever else reads the file
-    float leastSize = 1, leastScale = 0.01f, mostScale = 100;
-    bool nothingIsOwn = false;   // a scale of 0 and a place below 0 among its siblings: as the game has it
-    bool findsByName = false;    // an entry whose path has changed means the one piece of its name
-    const char* whole = nullptr; // the screen itself, where it can be placed
-    std::string (*keyOf)(const Object& screen, const Object& piece) = nullptr; // other than by names
+    // Beyond them a piece would be lost from sight.
+    struct Limits {
+        float size = 1, scale = 0.01f, mostScale = 100;
+        bool nothingIsOwn = false; // a scale of 0 and a place below 0 among its siblings: as the game has it
+    } limits{};
+
+    // How the entries find their pieces, if not by the names on the way down to them.
+    struct Pieces {
+        std::span<const Name> renamed{}; // known by another name than their object's
+        bool byLastName = false;         // an entry whose path has changed means the one piece of its name
+        const char* whole = nullptr;     // the screen itself, where it can be placed
+        std::string (*keyOf)(const Object& screen, const Object& piece) = nullptr;
+    } pieces{};
+
     // For what is kept elsewhere than in the record.
-    void (*readMore)(LayoutFile&) = nullptr;
-    void (*writeMore)(LayoutFile&) = nullptr;
+    struct Beside {
+        void (*read)(LayoutFile&) = nullptr;
+        void (*write)(LayoutFile&) = nullptr;
+    } beside{};
     // For a record that is no list of elements.
-    std::string (*write)(const LayoutFile&) = nullptr;
-    engine::Result<LayoutFile> (*read)(std::string_view text) = nullptr;
+    struct Own {
+        std::string (*write)(const LayoutFile&) = nullptr;
+        engine::Result<LayoutFile> (*read)(std::string_view text) = nullptr;
+    } own{};
 
     std::string Write(const LayoutFile& file, engine::JsonStyle style) const;
     engine::Result<LayoutFile> Read(std::string_view text) const;

@@ -76,7 +76,7 @@ void ScreenLayout::Awake()
     auto read = SavedIn(store);
     if (!read) read = PackagedIn(store);
     file = read.value_or(LayoutFile{});
-    if (store.format->readMore) store.format->readMore(file);
+    if (store.format->beside.read) store.format->beside.read(file);
 }
 
 bool ScreenLayout::Save(const LayoutFile& changed)
@@ -91,7 +91,7 @@ bool ScreenLayout::Save(const LayoutFile& changed)
             store.format->TellAll(written.elements.back(), *piece->object);
         if (state.given) written.elements.back().key = *state.given;
     }
-    if (store.format->writeMore) store.format->writeMore(written);
+    if (store.format->beside.write) store.format->beside.write(written);
     if (store.in == In::Settings) {
         store.format->WriteSettings(store.name, written);
     } else if (store.in == In::Setting) {
@@ -109,8 +109,9 @@ std::string ScreenLayout::KeyOf(const Object& piece) const
 {
     if (store.in != In::Settings) return screen_keys::Names(Owner(), piece);
     std::string name = screen_keys::NameOf(piece);
-    const auto other = std::ranges::find(store.format->elements, std::string_view(name), &LayoutFormat::Name::field);
-    if (other != store.format->elements.end()) return other->written;
+    const auto renamed = store.format->pieces.renamed;
+    const auto other = std::ranges::find(renamed, std::string_view(name), &LayoutFormat::Name::field);
+    if (other != renamed.end()) return other->written;
     for (char& c : name) c = std::isalnum(uint8_t(c)) ? char(std::toupper(uint8_t(c))) : '_';
     return name;
 }
@@ -126,7 +127,7 @@ std::vector<ScreenLayout::Piece> ScreenLayout::Pieces() const
     };
     const auto add = [&](const Ref<Object>& piece, bool isGroup) {
         const std::string key = KeyOf(*piece);
-        const auto keyOf = store.format->keyOf;
+        const auto keyOf = store.format->pieces.keyOf;
         pieces.push_back({piece, numbered(key, seen), numbered(keyOf ? keyOf(Owner(), *piece) : key, given), isGroup});
     };
     for (const auto& graphic : Owner().GetBelow<ui::Graphic>(true)) {
@@ -136,7 +137,7 @@ std::vector<ScreenLayout::Piece> ScreenLayout::Pieces() const
     }
     for (const auto& name : Owner().GetBelow<LayoutName>(true))
         if (!name->isWhole && !name->Owner().Get<ui::Graphic>()) add(&name->Owner(), true);
-    if (store.format->whole) pieces.push_back({&Owner(), store.format->whole, store.format->whole, true});
+    if (const char* whole = store.format->pieces.whole) pieces.push_back({&Owner(), whole, whole, true});
     return pieces;
 }
 
@@ -167,12 +168,12 @@ void ScreenLayout::LateUpdate()
     using State = UnifiedLayout::ElementState;
     const auto key = [](const State& state) { return state.key; };
     take([](const Piece& piece) { return piece.key; }, key);
-    if (store.format->keyOf) {
+    if (store.format->pieces.keyOf) {
         take([](const Piece& piece) { return piece.given; }, key);
         take([](const Piece& piece) { return screen_keys::Loosely(piece.given); },
              [](const State& state) { return screen_keys::Loosely(state.key); });
     }
-    if (store.format->findsByName) {
+    if (store.format->pieces.byLastName) {
         take([](const Piece& piece) { return LastOf(piece.key, 2); },
              [](const State& state) { return LastOf(state.key, 2); }, 1);
         take([](const Piece& piece) { return engine::ToLower(piece.object->Name()); },
