@@ -110,9 +110,16 @@ void HudBuild::CreateOriginalVideoHud()
         label->SetSortingOrder(order);
         label->Owner().Add<RuntimeDesignElement>();
     }
+    FindPieces(*strip);
+    AddPowerArc(*strip);
+    ShowPrize(strip);
+    ShowSides();
+}
 
-    const auto picture = [&](const char* name) { return strip->Find(name)->Get<SpriteRenderer>(); };
-    const auto text = [&](const char* name) { return strip->Find(name)->Get<WorldText>(); };
+void HudBuild::FindPieces(const Object& strip)
+{
+    const auto picture = [&](const char* name) { return strip.Find(name)->Get<SpriteRenderer>(); };
+    const auto text = [&](const char* name) { return strip.Find(name)->Get<WorldText>(); };
     nameText = {text("Player Name"), text("Bot Name")};
     levelText = {text("Player Level"), text("Opponent Level")};
     scoreText = {text("Player Match Score"), text("Opponent Match Score")};
@@ -126,9 +133,12 @@ void HudBuild::CreateOriginalVideoHud()
     spinMarker = picture("Original Spin Hit Point");
     spinReach = picture("Source FilledBall");
     spinReach->Owner().SetParent(&spinBall->Owner());
-    strip->Find("Source Spin Arrows")->SetParent(&spinMarker->Owner());
+    strip.Find("Source Spin Arrows")->SetParent(&spinMarker->Owner());
+}
 
-    const auto arc = picture("Original Power Arc");
+void HudBuild::AddPowerArc(const Object& strip)
+{
+    const auto arc = strip.Find("Original Power Arc")->Get<SpriteRenderer>();
     const auto addFill = [&] {
         const auto fill =
             arc->Owner().Add<PowerArcRadialFill>(Assets::Sprite("VRXMobileControlProV122568/mob_powerActive"));
@@ -137,9 +147,12 @@ void HudBuild::CreateOriginalVideoHud()
     };
     powerArcFill = addFill();
     powerArcSpinFill = addFill();
+}
 
-    // The prize moves as one piece.
-    const auto winners = text("Winner Count"), coins = text("Coin Count");
+void HudBuild::ShowPrize(Ref<Object> strip)
+{
+    const auto winners = strip->Find("Winner Count")->Get<WorldText>(),
+               coins = strip->Find("Coin Count")->Get<WorldText>();
     const int level = match.currentGameLevel;
     const Discipline::Prize prizeToWin = match.discipline->ToWin();
     winners->SetText(FormatLevelAmount(prizeToWin.winners));
@@ -150,10 +163,13 @@ void HudBuild::CreateOriginalVideoHud()
                      "Level ",
                      level, " [", match.discipline->Name(), "] started. W=", winners->Text(), " / C=", coins->Text(),
                      "."});
-    const auto prize = Object::Create("Winner Coin Numbers Group V147", strip);
+    const auto prize = Object::Create("Winner Coin Numbers Group V147", strip); // it moves as one piece
     prize->transform.SetPosition((winners->Pose().Position() + coins->Pose().Position()) / 2.0f);
     for (const auto& count : {winners, coins}) count->Owner().SetParent(prize);
+}
 
+void HudBuild::ShowSides()
+{
     const std::string own = PlayerIdentity::ShownCountry().code;
     const std::string other =
         match.online.OnlineGameplaySessionActiveV1() ? PoolOnlineRuntime::Ensure()->match.opponent.country : own;

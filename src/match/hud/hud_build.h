@@ -22,5 +22,9 @@ public:
     Ref<PowerArcRadialFill> powerArcFill, powerArcSpinFill; // the second while a finger steers the spin
 
 private:
+    void FindPieces(const Object& strip);
+    void AddPowerArc(const Object& strip);
+    void ShowPrize(Ref<Object> strip);
+    void ShowSides(); // names, levels and flags
     GameRebuildBootstrap& match;
 };

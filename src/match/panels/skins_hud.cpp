@@ -146,40 +146,48 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
         ui::Build(panel, {"EMPTY", ui::Label{shelf.whenEmpty, 36, false, Quiet}.ShrinksTo(20),
                           ui::Centre{0, (Foot - Header) / 2, width - 2 * SideMargin, Pitch.y}});
     for (size_t i = 0; i < items.size(); ++i) {
-        const ItemV22& item = items[i];
         const size_t row = i / Columns;
         const float x = (float(i % Columns) - float(columns - 1) / 2) * Pitch.x;
         const float y = height / 2 - Header - SideMargin - CardSize.y / 2 - Pitch.y * float(row);
-        const auto click = [this, index, id = item.id] {
-            if (shelves[index].HudItemClickedV22(id)) CloseWindow();
-        };
-        const auto card =
-            ui::Build(panel, {item.id, ui::Press{"", "", click}, ui::Centre{x, y, CardSize.x, CardSize.y}});
-        kit::Wear(*card, kit::looks::Box);
-        kit::AddClickSound(*card);
-        const auto picture = ui::Build(card, {"PICTURE", ui::Fitted(""), ui::Fill{12, 12, 12, 12}});
-        picture->Get<ui::Image>()->sprite = item.picture;
-        picture->Get<ui::Image>()->color = engine::White;
-        picture->SetActive(bool(item.picture));
-        if (!item.picture) withoutPicture.push_back({item.id, picture});
-        if (item.isInUse) AddGoldRim(card, kit::looks::Box.radius);
-        if (item.badge.empty()) continue;
-        const auto badge =
-            ui::Build(card, {"BADGE", ui::Box{}, ui::Centre{CardSize.x / 2 - 43, CardSize.y / 2 - 28, 70, 42}});
-        kit::Dress(*badge, {6, {{0, Color::Hex(0xffe08a)}, {1, Color::Hex(0xe0a52e)}}});
-        ui::Build(badge, {"TEXT", ui::Label{item.badge, 35, ui::Bold, Ink}, ui::Fill{}});
+        AddCard(panel, items[i], {x, y});
     }
+    AddBuyMore(panel, -height / 2);
+    ui::Appear(*veil, *panel, false); // the match's menu and chat stay free beside it
+}
 
-    const auto buyMore = [this, index] {
+void VantrelSkinsHudV22::AddCard(Ref<Object> panel, const ItemV22& item, Vec2 at)
+{
+    const auto click = [this, shelf = openShelf, id = item.id] {
+        if (shelves[shelf].HudItemClickedV22(id)) CloseWindow();
+    };
+    const auto card =
+        ui::Build(panel, {item.id, ui::Press{"", "", click}, ui::Centre{at.x, at.y, CardSize.x, CardSize.y}});
+    kit::Wear(*card, kit::looks::Box);
+    kit::AddClickSound(*card);
+    const auto picture = ui::Build(card, {"PICTURE", ui::Fitted(""), ui::Fill{12, 12, 12, 12}});
+    picture->Get<ui::Image>()->sprite = item.picture;
+    picture->Get<ui::Image>()->color = engine::White;
+    picture->SetActive(bool(item.picture));
+    if (!item.picture) withoutPicture.push_back({item.id, picture});
+    if (item.isInUse) AddGoldRim(card, kit::looks::Box.radius);
+    if (item.badge.empty()) return;
+    const auto badge =
+        ui::Build(card, {"BADGE", ui::Box{}, ui::Centre{CardSize.x / 2 - 43, CardSize.y / 2 - 28, 70, 42}});
+    kit::Dress(*badge, {6, {{0, Color::Hex(0xffe08a)}, {1, Color::Hex(0xe0a52e)}}});
+    ui::Build(badge, {"TEXT", ui::Label{item.badge, 35, ui::Bold, Ink}, ui::Fill{}});
+}
+
+void VantrelSkinsHudV22::AddBuyMore(Ref<Object> panel, float y)
+{
+    const auto buyMore = [this, shelf = openShelf] {
         CloseWindow();
-        shelves[index].HudBuyMoreV22();
+        shelves[shelf].HudBuyMoreV22();
     };
     const auto buy =
         ui::Build(panel, {"BUY MORE", ui::Press{"vantrelglobal/Texture2D/Buy more prints button", "", buyMore},
-                          ui::Centre{0, -height / 2, BuySize.x, BuySize.y}});
+                          ui::Centre{0, y, BuySize.x, BuySize.y}});
     buy->Get<ui::Image>()->type = ui::Image::Type::Simple;
     kit::AddClickSound(*buy);
-    ui::Appear(*veil, *panel, false); // the match's menu and chat stay free beside it
 }
 
 // Pictures come from the web: a card shows its own as soon as it is there.

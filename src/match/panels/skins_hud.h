@@ -40,6 +40,8 @@ public:
 
 private:
     void PlaceButtons();
+    void AddCard(Ref<Object> panel, const ItemV22& item, Vec2 at);
+    void AddBuyMore(Ref<Object> panel, float y);
     void FindMissingPictures();
 
     GameRebuildBootstrap& match;
