@@ -15,6 +15,8 @@
 
 namespace {
 
+constexpr std::string_view OfTable[] = {"statusMatch", "startMatch", "movestick", "shot", "shotState", "switchPlayer"};
+
 // Numbers beyond that would end as balls that are nowhere.
 bool HasSoundAim(const PoolOnlinePacket& packet)
 {
@@ -50,31 +52,8 @@ bool OnlineMatch::LeaveOnceMore(const PoolOnlinePacket& found)
 
 bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
 {
-    const bool isFound = packet.type == "statusMatch" && packet.status == "getInfo";
-    const auto standUp = [this] {
-        GiveUp("MATCH FOUND CANCEL");
-        EndSessionLocal();
-    };
-    if (isFound && packet.mode == "friendlyRematch") { // both have agreed; the home shows it
-        if (HasActiveMatch() || !packet.friendMode) return true;
-        online.search.FinishSearchWith(packet); // he may have begun to look for somebody else
-        TakeSeat(packet);
-        if (MatchRequest::Current().bothHere) standUp(); // or to play with somebody beside him
-        return true;
-    }
-    if (isFound) {
-        if (HasActiveMatch() && packet.matchId == matchId) return true; // said once more
-        if (packet.started) {                                           // the game was closed in the middle of it
-            if (!HasActiveMatch() && !IsAtTable() && !LeaveOnceMore(packet)) TakeSeat(packet);
-            return true;
-        }
-        const bool isAwaited = online.search.IsSearching();
-        TakeSeat(packet);
-        if (isAwaited) {
-            online.search.FinishSearchWith(packet);
-        } else { // it crossed the player's cancel
-            standUp();
-        }
+    if (packet.type == "statusMatch" && packet.status == "getInfo") {
+        HearOfMatch(packet);
         return true;
     }
     if (packet.type == "error" && packet.reason == "match_not_resumable" && resuming) {
@@ -91,26 +70,56 @@ bool OnlineMatch::HandleMatchMessage(const PoolOnlinePacket& packet)
         if (isMine && packet.fromSeat != localSeat) ChatReceived.Raise(said);
     } else if (packet.type == "resultConflict") {
         if (isMine) Abandon(engine::IsBlank(packet.reason) ? "RESULT_CONFLICT" : packet.reason);
-    } else if (packet.type == "statusMatch" || packet.type == "startMatch" || packet.type == "movestick" ||
-               packet.type == "shot" || packet.type == "shotState" || packet.type == "switchPlayer") {
-        if (!isMine) return true;
-        if (packet.status == "resumeMatch") {
-            resuming = false;
-            trouble.clear();
-            lastAim = {}; // it may have got lost
-            if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
-            TellResumed(*this, packet);
-            // While the link was lost nobody's time ran: the turn begins when the server hears of it.
-            if (table && !opponent.isBot && IsThisTurn(packet)) table->RebaseClock(SecondsSince(packet.serverTime));
-        }
-        if (Counts(packet))
-            inbox.push_back(packet);
-        else if (packet.type == "startMatch")
-            engine::LogInfo("VRX_START_RESYNC_DUPLICATE_IGNORED_V1");
+    } else if (std::ranges::find(OfTable, packet.type) != std::end(OfTable)) {
+        if (isMine) HearOfTable(packet);
     } else {
         return isMine && opponent.Hear(packet);
     }
     return true;
+}
+
+// The server has seated this player. He may have changed his mind meanwhile.
+void OnlineMatch::HearOfMatch(const PoolOnlinePacket& found)
+{
+    const auto standUp = [this] {
+        GiveUp("MATCH FOUND CANCEL");
+        EndSessionLocal();
+    };
+    if (found.mode == "friendlyRematch") { // both have agreed; the home shows it
+        if (HasActiveMatch() || !found.friendMode) return;
+        online.search.FinishSearchWith(found); // he may have begun to look for somebody else
+        TakeSeat(found);
+        if (MatchRequest::Current().bothHere) standUp(); // or to play with somebody beside him
+        return;
+    }
+    if (HasActiveMatch() && found.matchId == matchId) return; // said once more
+    if (found.started) {                                      // the game was closed in the middle of it
+        if (!HasActiveMatch() && !IsAtTable() && !LeaveOnceMore(found)) TakeSeat(found);
+        return;
+    }
+    const bool isAwaited = online.search.IsSearching();
+    TakeSeat(found);
+    if (isAwaited)
+        online.search.FinishSearchWith(found);
+    else // it crossed the player's cancel
+        standUp();
+}
+
+void OnlineMatch::HearOfTable(const PoolOnlinePacket& packet)
+{
+    if (packet.status == "resumeMatch") {
+        resuming = false;
+        trouble.clear();
+        lastAim = {}; // it may have got lost
+        if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
+        TellResumed(*this, packet);
+        // While the link was lost nobody's time ran: the turn begins when the server hears of it.
+        if (table && !opponent.isBot && IsThisTurn(packet)) table->RebaseClock(SecondsSince(packet.serverTime));
+    }
+    if (Counts(packet))
+        inbox.push_back(packet);
+    else if (packet.type == "startMatch")
+        engine::LogInfo("VRX_START_RESYNC_DUPLICATE_IGNORED_V1");
 }
 
 bool OnlineMatch::IsThisTurn(const PoolOnlinePacket& packet) const

@@ -95,6 +95,8 @@ private:
     void SetTurn(int seat);
     double SecondsSince(int64_t serverTimeMs) const;
 
+    void HearOfMatch(const PoolOnlinePacket& found);
+    void HearOfTable(const PoolOnlinePacket& packet);
     void ReadInbox();
     bool Counts(const PoolOnlinePacket& packet) const;
     bool IsThisTurn(const PoolOnlinePacket& packet) const;
