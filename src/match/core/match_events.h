@@ -4,7 +4,7 @@
 #include "match/core/match_types.h"
 
 // What happens at the table, told in the moment in which it happens. The table doesn't know who shows it, sounds it or
-// sends it: they all stand in `match/listeners.cpp`.
+// sends it: they all stand in `match/core/listeners.cpp`.
 struct MatchEvents {
     engine::Event<MatchTurn> turnBegan; // names the side that had the turn before, which may be the same
     engine::Event<> turnRuns;           // each frame in which its clock counts

@@ -13,10 +13,9 @@
 #include "table/rules/levels.h"
 
 // A new kind of game is a file beside this one, and its name in these two lists.
-std::unique_ptr<Discipline> PlayEightBall(GameRebuildBootstrap&match), PlayNineBall(GameRebuildBootstrap&match),
-    PlaySnooker(GameRebuildBootstrap&match), PlayCarom(GameRebuildBootstrap&match);
-constexpr std::unique_ptr<Discipline> (*Kinds[])(GameRebuildBootstrap&) = {PlayEightBall, PlayNineBall, PlaySnooker,
-                                                                           PlayCarom};
+using Kind = std::unique_ptr<Discipline>(GameRebuildBootstrap&);
+Kind PlayEightBall, PlayNineBall, PlaySnooker, PlayCarom;
+constexpr Kind* Kinds[] = {PlayEightBall, PlayNineBall, PlaySnooker, PlayCarom};
 
 Disciplines::Disciplines(GameRebuildBootstrap& match) : match(match)
 {

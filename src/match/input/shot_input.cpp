@@ -154,11 +154,10 @@ void ShotInput::SetScreenAim(float radians)
 void ShotInput::HandleShotInput()
 {
     if (!match.cueBallBody || !match.gameCamera) return;
-    const int set =
-        (Mode::Mode() * 4 + Mode::TapAimEnabled() * 2 + Mode::DragAimEnabled()) * 2 + int(match.currentTurn);
-    if (knownControls != set) { // a gesture never goes on under other rules, nor in somebody else's turn
+    const Rules now{Mode::Mode(), Mode::TapAimEnabled(), Mode::DragAimEnabled(), match.currentTurn};
+    if (rules != now) { // a gesture never goes on under other rules, nor in somebody else's turn
         ResetMobileControlGesturesV191();
-        knownControls = set;
+        rules = now;
     }
     swing->Update();
     if (Vec2 spin = match.spinValue; !HasMobileControlGestureV191() && shiftSpin->ProcessInput(spin))

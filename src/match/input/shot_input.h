@@ -65,5 +65,10 @@ private:
     bool maybeTap = false, barMoved = false;
     Vec2 barStart{0, 0};
     float wheelStartY = 0, wheelLastY = 0, wheelStartAngle = 0;
-    int knownControls = -1;
+    struct Rules {
+        int mode = -1;
+        bool tapsAim = false, dragsAim = false;
+        MatchTurn turn = MatchTurn::Player;
+        bool operator==(const Rules&) const = default;
+    } rules; // of the gesture that goes on
 };
