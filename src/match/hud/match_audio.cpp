@@ -174,11 +174,14 @@ void MatchAudio::TickVantrelGlobalTurnAudioV1041()
         PlayVantrelGlobalSfxV1041("heartbeat", 1, 0.2f);
 }
 
+// Of two people at one device one has always won.
 void MatchAudio::PlayVantrelGlobalMatchResultAudioV1041(MatchTurn winner)
 {
     coins.Stop();
-    if (winner == MatchTurn::Opponent) return PlayVantrelGlobalSfxV1041("matchLost", 1, 0.05f);
+    if (winner == MatchTurn::Opponent && !match.LocalFriendTwoPlayerActiveV128())
+        return PlayVantrelGlobalSfxV1041("matchLost", 1, 0.05f);
     PlayVantrelGlobalSfxV1041("win", 1, 0.05f);
+    if (match.IsFriendMatch()) return; // played for nothing
     const auto applause = LoadVantrelGlobalAudioClipV1041("win");
     const float seconds = applause && applause->Length() > 0.05f ? applause->Length() : 1.2f;
     coins = match.StartRoutine(PlayVantrelGlobalCoinsAfterApplauseV1043(seconds));
