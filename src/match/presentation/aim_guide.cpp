@@ -160,8 +160,9 @@ OriginalCueBallView::Contact OriginalCueBallView::FindFirstContact(const GameReb
         const Vec2 to = ball->Position() - from;
         const float along = glm::dot(to, direction), aside = glm::dot(to, to) - along * along;
         if (along <= 0 || aside > touch * touch) continue;
-        const float travel = along - std::sqrt(touch * touch - aside);
-        if (travel < 0 || travel > reach || (found.ball && travel >= found.travel)) continue;
+        // Balls at rest never overlap: less than nothing is what rounding leaves of two that touch.
+        const float travel = std::max(along - std::sqrt(touch * touch - aside), 0.0f);
+        if (travel > reach || (found.ball && travel >= found.travel)) continue;
         found.travel = travel;
         found.kind = Contact::Kind::Ball;
         found.ball = ball;
