@@ -118,6 +118,24 @@ TEST_F(PictureTest, TextsAreTranslatedAfterAllCodeHasWrittenThem)
     EXPECT_GT(translated, text->PreferredWidth() * 1.3f); // at once, without a frame between
 }
 
+// Others choose them, and would write across everybody's screen.
+TEST_F(PictureTest, ANameOfOneEndlessWordStaysInItsBox)
+{
+    const auto name =
+        ui::Build(Canvas(), {"Name", ui::Label{std::string(128, 'W'), 40, ui::Bold, White}, ui::Centre{0, 0, 200, 50}})
+            ->Get<ui::Text>();
+    name->foreign = true;
+    engine->Step(2);
+    int width = 0, height = 0, inside = 0;
+    const auto pixels = engine->ScreenPixels(width, height);
+    for (size_t i = 0; i < pixels.size(); ++i) {
+        if (pixels[i].r < 128) continue;
+        ASSERT_NEAR(int(i) % width, width / 2, 115);
+        ++inside;
+    }
+    EXPECT_GT(inside, 500);
+}
+
 TEST_F(PictureTest, SpritesSortByOrderThenDistanceThenAge)
 {
     Camera();

@@ -1,4 +1,5 @@
 // How images, texts and shapes draw themselves into their rectangles.
+#include "engine/data/text.h"
 #include "engine/ui/painter.h"
 
 #include <algorithm>
@@ -27,6 +28,27 @@ std::vector<Shape::Vertex> Sector(const Rect& place, const Rect& uv, float amoun
         for (const Vec2 p : {middle, rim(float(i) / Steps), rim(to)}) triangles.push_back(vertex(p));
     }
     return triangles;
+}
+
+// A name may be one word that no line holds, and would run across all that stands beside it: it ends with its box.
+std::string CutToFit(const std::string& name, engine::TextStyle style, float width)
+{
+    constexpr float Overhang = 1.1f;
+    if (style.bestFitMax > 0) style.size = float(style.bestFitMin);
+    style.bestFitMin = style.bestFitMax = 0;
+    const auto fits = [&](const std::string& text) {
+        return engine::MeasureText(text, style, style.wrap ? width : 0).x <= width * Overhang;
+    };
+    if (width <= 0 || fits(name)) return name;
+    size_t most = engine::Utf16Length(name), least = 1;
+    while (least < most) {
+        const size_t half = (least + most + 1) / 2;
+        if (fits(std::string(engine::CutUtf16(name, half)) + "…"))
+            least = half;
+        else
+            most = half - 1;
+    }
+    return std::string(engine::CutUtf16(name, least)) + "…";
 }
 
 } // namespace
@@ -186,7 +208,9 @@ void Text::Paint(Painter& painter) const
     const Rect rect = Pose().LocalRect();
     engine::TextStyle style = Style();
     style.size *= Shrinkage(style, rect.Size());
-    painter.Text(engine::LayOut(shown, style, rect.Size(), painter.PixelsPerUnit()), {rect.x, rect.y});
+    painter.Text(
+        engine::LayOut(foreign ? CutToFit(shown, style, rect.w) : shown, style, rect.Size(), painter.PixelsPerUnit()),
+        {rect.x, rect.y});
 }
 
 } // namespace ui
