@@ -58,7 +58,7 @@ void PhoneTable::TellHowItStands(LegendTournamentMatch& match) const
     match.shotCount = shots;
 }
 
-std::optional<RollingBalls> PhoneTable::Replay(const Match& match)
+std::optional<physics::Stroke> PhoneTable::StrokeOf(const Match& match) const
 {
     const auto stroke = engine::FromJson<PoolOnlinePacket>(match.stroke);
     const float length = stroke ? std::hypot(stroke->aimX, stroke->aimY) : 0;
@@ -66,13 +66,19 @@ std::optional<RollingBalls> PhoneTable::Replay(const Match& match)
     const auto within = [](float value, float least, float most) {
         return std::isfinite(value) ? std::clamp(value, least, most) : 0;
     };
-    return Roll(balls, physics::Play({.level = level,
-                                      .balls = OnTable(balls),
-                                      .aim = {stroke->aimX / length, -stroke->aimY / length},
-                                      .spin = {within(stroke->spinX, -1, 1), within(stroke->spinY, -1, 1)},
-                                      .power = within(stroke->power, 0, 1.2f),
-                                      .cuePower = float(std::clamp(stroke->shotCuePowerStatV18, 0, 8)) / 8,
-                                      .opensFrame = opensFrame}));
+    return physics::Stroke{.level = level,
+                           .balls = OnTable(balls),
+                           .aim = {stroke->aimX / length, -stroke->aimY / length},
+                           .spin = {within(stroke->spinX, -1, 1), within(stroke->spinY, -1, 1)},
+                           .power = within(stroke->power, 0, 1.2f),
+                           .cuePower = float(std::clamp(stroke->shotCuePowerStatV18, 0, 8)) / 8,
+                           .opensFrame = opensFrame};
+}
+
+std::optional<RollingBalls> PhoneTable::Replay(const Match& match)
+{
+    const auto stroke = StrokeOf(match);
+    return stroke ? std::optional(Roll(balls, physics::Play(*stroke))) : std::nullopt;
 }
 
 } // namespace server

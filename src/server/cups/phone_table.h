@@ -16,7 +16,9 @@ struct PhoneTable {
     std::vector<WatchedBall> balls;
     void TellHowItStands(LegendTournamentMatch& match) const;
 
-    // The stroke that rolls there just now, played once more. The balls lie as it leaves them afterwards.
+    // The stroke that rolls there just now; none: it is nothing that a cue could do.
+    std::optional<physics::Stroke> StrokeOf(const Match& match) const;
+    // The same, played once more. The balls lie as it leaves them afterwards.
     std::optional<RollingBalls> Replay(const Match& match);
 
 private:

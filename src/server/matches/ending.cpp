@@ -2,6 +2,7 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "server/matches/matches.h"
+#include "server/matches/second_look.h"
 #include "server/rankings/rankings.h"
 #include "server/rewards/royal_pass.h"
 #include "server/sessions/account_message.h"
@@ -139,7 +140,8 @@ void Matches::HearBotMatch(Live& room, int seat, const PoolOnlinePacket& packet)
 }
 
 // In cups and the league whoever watches the deciding stroke may tell its end as well, in case the shooter no longer
-// can. The shooter has the time to judge it first, and two who name different winners get no result at all.
+// can. The shooter has the time to judge it first. Where the two name different winners the stroke is played once more,
+// and if that doesn't tell either, nobody has won.
 void Matches::HearWord(Live& room, int seat, const PoolOnlinePacket& packet)
 {
     Match& match = room.match;
@@ -150,7 +152,10 @@ void Matches::HearWord(Live& room, int seat, const PoolOnlinePacket& packet)
     room.words[size_t(seat)] = packet.winnerSeat;
     const int other = room.words[size_t(1 - seat)];
     if (other == packet.winnerSeat) return End(room, other, packet.reason);
-    if (other >= 0) return End(room, -1, "RESULT_CONFLICT");
+    if (other >= 0) {
+        const int winner = WinnerOfLastStroke(match);
+        return End(room, winner, winner < 0 ? "RESULT_CONFLICT" : "FINISHED");
+    }
     const bool claims = !isShooter && packet.winnerSeat == seat;
     const double rolled = double(clock.Now() - match.strokeMs) / 1000;
     EndAfter(std::max((claims ? LongestStrokeSeconds : QuickestStrokeSeconds) - rolled, OtherWordSeconds), room,
