@@ -29,7 +29,7 @@ protected:
         ann.Send("ready");
         ann.Await("startMatch");
         PoolOnlinePacket hello = Player::Packet("msg");
-        hello.message = "Hello!";
+        hello.message = "¡Hola!"; // to Argentinians
         ann.Send(hello);
         ann.Stroke(0, "s", table);
         rooms.Pass(3);

@@ -29,11 +29,23 @@ bool IsNew(std::vector<std::string>& seen, const std::string& id)
     return true;
 }
 
+// In each language that the game speaks: the pass asks for it in the player's own words.
 bool IsGreeting(const std::string& message)
 {
-    const std::string words = " " + engine::ToLower(message);
-    return words.find(" hello") != words.npos || words.ends_with(" hi") || words.find(" hi ") != words.npos ||
-           words.find(" hi!") != words.npos;
+    constexpr std::string_view Beginnings[] = {"hello",      "hallo",   "hola",  "olá",     "ola",    "ciao",
+                                               "salut",      "bonjour", "selam", "merhaba", "привет", "你好",
+                                               "こんにちは", "やあ",    "안녕",  "مرحب",    "سڵاو"};
+    constexpr std::string_view Whole[] = {"hi", "oi"};
+    const std::string words = engine::ToLower(message);
+    for (size_t from = 0, end = 0; from < words.size(); from = end) {
+        size_t next = end = from;
+        while (next < words.size() && engine::IsLetter(engine::NextCharacter(words, next))) end = next;
+        const std::string_view word = std::string_view(words).substr(from, end - from);
+        if (std::ranges::find(Whole, word) != std::end(Whole)) return true;
+        if (std::ranges::any_of(Beginnings, [&](std::string_view b) { return word.starts_with(b); })) return true;
+        if (end == from) end = next; // a blank or a sign
+    }
+    return false;
 }
 
 // Only what the message is meant to carry reaches the other phone.
