@@ -61,6 +61,7 @@ void LoginPage::AskToSignIn(std::function<void()> begin)
                At(960, 538, 475, 76),
                {{"Label", ui::Label{"Continue with Google", 32, ui::Bold, engine::Color::Hex(0x1f1f1f)}.ShrinksTo(16),
                  ui::Fill{116, 4, 54, 2}}}});
+    button->Child(0)->Get<ui::Text>()->wraps = false; // long ones get smaller, not two lines
     kit::AddClickSound(*button);
 }
 
