@@ -238,6 +238,21 @@ TEST(Touches, EveryPocketCanBeCalled)
     EXPECT_TRUE(match.ballInHand.IsPlacementUnfinished()) << "no call has taken the cue ball along";
 }
 
+TEST(Touches, ATapAimsAtTheBallBesideWhichTheCueBallWasPut)
+{
+    OpenMatch open(5);
+    GameRebuildBootstrap& match = *open.match;
+    TouchPlayer player(*open.engine, match);
+    match.ballInHand.BeginCueBallInHand(MatchTurn::Player, true);
+    player.PlaceCueBall();
+    const Vec2 cueBall = match.cueBallBody->Position(), beside = cueBall + Vec2(0, 0.4f);
+    match.balls.FindBall(1)->PutOnTable(beside);
+    player.Press(0, player.OnScreen(beside));
+    player.Release(0, player.OnScreen(beside));
+    EXPECT_GT(match.aimDirection.y, 0.999f);
+    EXPECT_EQ(match.cueBallBody->Position(), cueBall);
+}
+
 class Offline : public testing::TestWithParam<int> {};
 
 TEST_P(Offline, TheComputerDrawsItsCueAndStrikesAfterTheSameTime)
