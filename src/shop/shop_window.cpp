@@ -238,8 +238,8 @@ void Shop::RefreshPrints()
 
 void Shop::ShowBalances()
 {
-    coins->SetValue(engine::Shortened(PoolCurrency64::GetCoins()));
-    gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
+    coins->SetValue(FormatWalletAmount(PoolCurrency64::GetCoins()));
+    gold->SetValue(FormatWalletAmount(PoolCurrency64::GetGold()));
 }
 
 void Shop::Fill()

@@ -112,6 +112,11 @@ TEST_F(ShopCounter, WhatWasAgreedToGoesThroughWhateverIsTappedMeanwhile)
     play("wait 0.5\n");
     EXPECT_FALSE(engine::FindObject("CANCEL"));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 500);
+
+    PoolCurrency64::SetCoins(1490, false);
+    play("wait 0.1\n");
+    EXPECT_EQ(engine::FindObject("LIVE CURRENCY C")->Get<ui::Text>()->Value(), "1.4K")
+        << "1.5K would seem enough for what costs 1,500";
 }
 
 // The charge lies on the device, its price at the server: neither comes without the other.
