@@ -9,6 +9,7 @@
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
+#include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
@@ -192,6 +193,7 @@ void ReferenceMatchWaitViewV178::Update()
         countdown->SetValue(seconds > 0 ? std::to_string(seconds) : "");
         cancel->Get<ui::Button>()->interactable = MayCancel();
         if (ring) ring->transform.SetLocalRotation(engine::TurnZ(-RingDegreesPerSecond * engine::Time::Unscaled()));
+        if (MayCancel() && engine::Input::TakeBack(this)) Cancel();
         return;
     }
     status->SetValue("Starting match...");

@@ -1,5 +1,6 @@
 // The weekly league through the real game server, from the home's last room to the player's own line in the table.
 #include "device/wallet.h"
+#include "engine/input/input.h"
 #include "game/at_home.h"
 #include "match/core/stroke.h"
 #include "match/core/turn_clock.h"
@@ -25,8 +26,11 @@ protected:
 TEST_F(League, GivesTheFeeBackToWhoDoesntWait)
 {
     Enter();
-    Tap("Cancel opponent search");
+    engine::Input::Feed(engine::Key::Escape); // the phone's back key
     Until("the fee's return", [] { return PoolCurrency64::GetCoins() == 1000; });
+    Enter();
+    Tap("Cancel opponent search");
+    Until("the fee's second return", [] { return PoolCurrency64::GetCoins() == 1000; });
     EXPECT_FALSE(IsSeen("Cancel opponent search"));
     EXPECT_TRUE(IsSeen("MOBILE WEEKLY LEAGUE ENTRY"));
 }

@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
+#include "kit/back_key.h"
 #include "kit/button.h"
 #include "kit/hover.h"
 #include "kit/looks.h"
@@ -77,10 +78,12 @@ void AddHelp(Ref<Object> card, const LegendTournamentCup* cup)
     }
     Look ground = kit::looks::Board;
     ground.colors = Color::Hex(0x0a1636);
+    const auto close = [card] {
+        if (const auto open = card->Find("How to Play help")) engine::Destroy(open);
+    };
     const auto help =
-        AddButton(card, "How to Play help", "", {Inset, 318, CardWidth - 2 * Inset, 283}, ground, 0, [card] {
-            if (const auto open = card->Find("How to Play help")) engine::Destroy(open);
-        });
+        AddButton(card, "How to Play help", "", {Inset, 318, CardWidth - 2 * Inset, 283}, ground, 0, close);
+    kit::OnBack(*help, close);
     ui::Build(help,
               {Words("How to Play title", "How to play", {14, 10, 388, 36}, 30, Color::Hex(0xffd34a)),
                Words("How to Play text", text, {14, 52, 388, 218}, 27, engine::White, engine::Anchor::UpperCenter)});
