@@ -88,6 +88,28 @@ std::vector<Color32> WithAlphaMultiplied(std::span<const Color32> pixels)
     return out;
 }
 
+// Smaller copies of a picture, smooth edges and a part that is cleared: for the first of each the driver builds a
+// program. Now, not while a match opens.
+void BuildDriversPrograms()
+{
+    GLuint first = 0;
+    glGenTextures(1, &first);
+    glBindTexture(GL_TEXTURE_2D, first);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 4, 4, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glDeleteTextures(1, &first);
+
+    constexpr int Side = 3; // no power of two: some drivers have another program for those
+    const auto smooth = RenderTarget::Create(Side, Side, true, 4);
+    smooth->Use();
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(0, 0, 1, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
+    smooth->Resolve();
+    RenderTarget::Destroy(smooth);
+}
+
 } // namespace
 
 bool Gpu::IsOpen() { return open; }
@@ -109,13 +131,7 @@ void Gpu::Open()
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
 
-    // The first smaller copies of a picture make the driver build a program: now, not while a match opens.
-    GLuint first = 0;
-    glGenTextures(1, &first);
-    glBindTexture(GL_TEXTURE_2D, first);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 4, 4, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glDeleteTextures(1, &first);
+    BuildDriversPrograms();
 }
 
 void Gpu::Blend() { glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); }
