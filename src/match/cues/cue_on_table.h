@@ -29,6 +29,8 @@ private:
     GameRebuildBootstrap& match;
     Ref<SpriteRenderer> cue, shadow, stand;
     PerSide<Ref<Sprite>> lastPicture;
+    std::string stillOf; // the cue in play
+    Ref<Sprite> still;   // its picture while it doesn't live
     ChalkPuff chalk;
     float shownPull = 0, cueToBall = 0, createdAt = 0, arrivedAt = -100;
     Vec2 strikePoint{0, 0}; // where the cue ball lay
