@@ -4,6 +4,7 @@
 
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/ui/widgets.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/input/shot_controls.h"
 #include "match/online/online_session.h"
@@ -86,6 +87,19 @@ double MatchOpen()
     return OpenMatch(online, phone);
 }
 
+// Two people at this device: nothing has been made ready while an opponent was looked for.
+double FriendOpen()
+{
+    Online online;
+    Phone phone(true);
+    online.GoHome(phone);
+    phone.LongestIn(2);
+    engine::FindObject("APK PLAY WITH FRIEND")->Get<ui::Button>()->Click(); // the frames of a tap aren't measured
+    const double longest =
+        phone.LongestUntil("the table", [] { return bool(engine::FindFirst<GameRebuildBootstrap>(true)); });
+    return std::max(longest, phone.LongestIn(3));
+}
+
 // How many frames the last picture stands until the table's own are there.
 double MatchStill()
 {
@@ -117,10 +131,10 @@ double Aim()
     return double(ToShortJson(aim).size());
 }
 
-constexpr Figure Figures[] = {{"memory.venues", "MB", Venues},   {"memory.match_leak", "MB", MatchLeak},
-                              {"match.open", "ms", MatchOpen},   {"match.still", "frames", MatchStill},
-                              {"home.open", "ms", HomeOpen},     {"home.idle", "ms/s", HomeIdle},
-                              {"match.idle", "ms/s", MatchIdle}, {"online.aim", "bytes", Aim}};
+constexpr Figure Figures[] = {
+    {"memory.venues", "MB", Venues},    {"memory.match_leak", "MB", MatchLeak}, {"match.open", "ms", MatchOpen},
+    {"match.friend", "ms", FriendOpen}, {"match.still", "frames", MatchStill},  {"home.open", "ms", HomeOpen},
+    {"home.idle", "ms/s", HomeIdle},    {"match.idle", "ms/s", MatchIdle},      {"online.aim", "bytes", Aim}};
 
 } // namespace
 
