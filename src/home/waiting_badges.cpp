@@ -28,7 +28,8 @@ constexpr int Pixels = 96;
 template <class Shade>
 engine::Ref<engine::Sprite> Disc(const char* name, Shade shade)
 {
-    const auto texture = engine::Paint(Pixels, Pixels, [&](Vec2 pixel) { return shade(pixel / float(Pixels / 2)); });
+    const auto texture =
+        engine::Paint(Pixels, Pixels, [shade](Vec2 pixel) { return shade(pixel / float(Pixels / 2)); });
     return engine::Sprite::Create(texture, {}, name);
 }
 

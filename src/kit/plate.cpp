@@ -1,6 +1,7 @@
 #include "kit/plate.h"
 
 #include "engine/core/object.h"
+#include "engine/graphics/picture_memory.h"
 
 #include <algorithm>
 #include <cmath>
@@ -107,32 +108,36 @@ private:
     float radius, line, rim, light;
 };
 
-// Only as wide as its corners: the middle is stretched when it is drawn, that of an even plate both ways. A window
-// opens within a frame, so what is alike is found once: both halves, and the rows between the corners.
-Ref<engine::Sprite> Paint(float width, float height, const Look& look, bool isEven)
+// A window opens within a frame, so what is alike is found once: both halves, and the rows between the corners.
+// `middle`: of the plate, in rows.
+void PaintRows(const Look& look, Vec2 size, size_t w, float middle, std::span<engine::Color32> pixels, int from)
+{
+    const Painting painting(look, size);
+    const float straight = size.y * Density / 2 - (look.radius + look.shadow.soft + look.shadow.down) * Density - 1;
+    const size_t half = (w + 1) / 2;
+    const auto coverAt = [&](size_t x, float up) { return painting.At({float(x) + 0.5f - float(w) / 2, up}); };
+    std::vector<Painting::Cover> usual;
+    for (size_t x = 0; x < half; ++x) usual.push_back(coverAt(x, 0));
+    float up = float(from) + 0.5f - middle;
+    for (size_t row = 0; row < pixels.size(); row += w, ++up) {
+        const Painting::Row colors = painting.RowAt(engine::Clamp01(0.5f - up / (size.y * Density)));
+        const bool isUsual = std::abs(up) < straight;
+        for (size_t x = 0; x < half; ++x)
+            pixels[row + x] = pixels[row + w - 1 - x] = painting.Pixel(isUsual ? usual[x] : coverAt(x, up), colors);
+    }
+}
+
+// Only as wide as its corners: the middle is stretched when it is drawn, that of an even plate both ways.
+Ref<engine::Sprite> Paint(Vec2 size, const Look& look, bool isEven)
 {
     const engine::SpriteCut::Border margin = MarginOf(look);
-    const int w = int(std::lround((width + margin.left + margin.right) * Density)),
-              h = int(std::lround((height + margin.bottom + margin.top) * Density));
-    const auto texture = engine::Texture::Create(w, h);
-    const auto pixels = texture->Edit();
-    const Painting painting(look, {width, height});
-    const float middle = (margin.bottom + height / 2) * Density;
-    const float straight = height * Density / 2 - (look.radius + look.shadow.soft + look.shadow.down) * Density - 1;
-    const int half = (w + 1) / 2;
-    const auto coverAt = [&](int x, float up) { return painting.At({float(x) + 0.5f - float(w) / 2, up}); };
-    std::vector<Painting::Cover> usual;
-    for (int x = 0; x < half; ++x) usual.push_back(coverAt(x, 0));
-    for (int y = 0; y < h; ++y) {
-        const float up = float(y) + 0.5f - middle;
-        const Painting::Row row = painting.RowAt(engine::Clamp01(0.5f - up / (height * Density)));
-        const bool isUsual = std::abs(up) < straight;
-        for (int x = 0; x < half; ++x)
-            pixels[size_t(y * w + x)] = pixels[size_t(y * w + w - 1 - x)] =
-                painting.Pixel(isUsual ? usual[size_t(x)] : coverAt(x, up), row);
-    }
+    const int w = int(std::lround((size.x + margin.left + margin.right) * Density)),
+              h = int(std::lround((size.y + margin.bottom + margin.top) * Density));
+    const float middle = (margin.bottom + size.y / 2) * Density;
+    const auto texture = engine::PictureMemory::PaintedAhead(
+        w, h, [=](auto pixels, int from) { PaintRows(look, size, size_t(w), middle, pixels, from); });
     texture->SetDensity(Density);
-    const float edge = std::floor(width / 2), end = isEven ? std::floor(height / 2) : 0;
+    const float edge = std::floor(size.x / 2), end = isEven ? std::floor(size.y / 2) : 0;
     return engine::Sprite::Create(
         texture,
         {.border = {edge + margin.left, end + margin.bottom, edge + margin.right, end + margin.top}, .margin = margin},
@@ -164,7 +169,7 @@ Ref<engine::Sprite> Plate(Vec2 size, const Look& look)
     for (const Stops* stops : {&look.rim, &look.colors})
         for (const auto& [at, c] : *stops) key.insert(key.end(), {at, c.r, c.g, c.b, c.a});
     Ref<engine::Sprite>& plate = plates[key];
-    if (!plate) plate = Paint(width, height, look, isEven);
+    if (!plate) plate = Paint({width, height}, look, isEven);
     return plate;
 }
 

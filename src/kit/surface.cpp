@@ -1,6 +1,7 @@
 #include "kit/surface.h"
 
 #include "engine/core/object.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"
 
@@ -46,42 +47,54 @@ Rect Crop(Vec2 picture, Vec2 place)
     return {(1 - scaled.x) / 2, (1 - scaled.y) / 2, scaled.x, scaled.y};
 }
 
+constexpr float RimDensity = 2;
+
+struct RimLook {
+    float radius, width, side; // `side`: as wide as a corner
+    Stops metal;
+};
+
 // Between its corners every row is covered alike.
-Ref<engine::Sprite> PaintRim(float height, float radius, float width, const Stops& metal)
+void PaintRim(const RimLook& look, size_t w, int h, std::span<engine::Color32> pixels, int from)
 {
-    constexpr float Density = 2, Line = 0.5f; // a dark one at both sides
-    const float side = std::ceil(radius + width) + 1;
-    const int w = int(2 * side * Density), h = int(std::lround(height * Density));
-    const auto texture = engine::Texture::Create(w, h);
-    const auto pixels = texture->Edit();
+    constexpr float Line = 0.5f; // a dark one at both sides
     const Vec2 half = Vec2(float(w), float(h)) / 2.0f;
     struct Cover {
         float alpha, metal;
     };
-    const auto coverAt = [&](int x, float up) {
+    const auto coverAt = [&](size_t x, float up) {
         const auto within = [&](float inset) {
-            const float in = inset * Density;
+            const float in = inset * RimDensity;
             return engine::RoundedCoverage(Vec2(float(x) + 0.5f - half.x, up), half - Vec2(in, in),
-                                           std::max(radius * Density - in, 0.0f));
+                                           std::max(look.radius * RimDensity - in, 0.0f));
         };
-        const float all = within(0) - within(width + 2 * Line), bright = within(Line) - within(width + Line);
+        const float all = within(0) - within(look.width + 2 * Line), bright = within(Line) - within(look.width + Line);
         const float share = all > 0 ? engine::Clamp01(bright / all) : 0;
         return Cover{engine::Lerp(all * 0.55f, all, share), share};
     };
     std::vector<Cover> usual;
-    for (int x = 0; x < w; ++x) usual.push_back(coverAt(x, 0));
-    for (int y = 0; y < h; ++y) {
-        const float up = float(y) + 0.5f - half.y;
-        const bool isUsual = std::abs(up) < half.y - side * Density;
-        const Color color = ColorAt(metal, 0.5f - up / float(h));
-        for (int x = 0; x < w; ++x) {
-            const Cover cover = isUsual ? usual[size_t(x)] : coverAt(x, up);
-            if (cover.alpha > 0)
-                pixels[size_t(y * w + x)] =
-                    engine::ToBytes(engine::Lerp(engine::Black, color, cover.metal).WithAlpha(cover.alpha * color.a));
+    for (size_t x = 0; x < w; ++x) usual.push_back(coverAt(x, 0));
+    float up = float(from) + 0.5f - half.y;
+    for (size_t row = 0; row < pixels.size(); row += w, ++up) {
+        const bool isUsual = std::abs(up) < half.y - look.side * RimDensity;
+        const Color color = ColorAt(look.metal, 0.5f - up / float(h));
+        for (size_t x = 0; x < w; ++x) {
+            const Cover cover = isUsual ? usual[x] : coverAt(x, up);
+            const Color metal = engine::Lerp(engine::Black, color, cover.metal).WithAlpha(cover.alpha * color.a);
+            pixels[row + x] = cover.alpha > 0 ? engine::ToBytes(metal) : engine::Color32{0, 0, 0, 0};
         }
     }
-    texture->SetDensity(Density);
+}
+
+Ref<engine::Sprite> Rim(float height, float radius, float width, const Stops& metal)
+{
+    const float side = std::ceil(radius + width) + 1;
+    const int w = int(2 * side * RimDensity), h = int(std::lround(height * RimDensity));
+    const auto texture = engine::PictureMemory::PaintedAhead(
+        w, h, [=, look = RimLook{radius, width, side, metal}](auto pixels, int from) {
+            PaintRim(look, size_t(w), h, pixels, from);
+        });
+    texture->SetDensity(RimDensity);
     return engine::Sprite::Create(texture, {.border = {side - 0.5f, side, side - 0.5f, side}}, "Rim");
 }
 
@@ -123,7 +136,7 @@ Ref<Object> AddRim(Ref<Object> parent, const ui::Place& place, float radius, flo
     const float pixel = SheetPixel(*object), height = object->transform.LocalRect().h;
     static std::map<std::array<float, 4>, Ref<engine::Sprite>> rims;
     Ref<engine::Sprite>& rim = rims[{height, radius * pixel, width * pixel, metal.front().second.g}];
-    if (!rim) rim = PaintRim(height, radius * pixel, width * pixel, metal);
+    if (!rim) rim = Rim(height, radius * pixel, width * pixel, metal);
     const auto image = object->Get<ui::Image>();
     image->sprite = rim;
     image->type = ui::Image::Type::Sliced;

@@ -11,6 +11,7 @@
 
 #include <SDL.h>
 
+#include <atomic>
 #include <thread>
 
 namespace {
@@ -340,6 +341,27 @@ TEST_F(PictureTest, WhatIsDrawnBeforeItWasBroughtIsNoLongerOnItsWay)
     Square("tab", White, {0, 0}, 1)->sprite = Assets::Sprite(path);
     engine->Step();
     EXPECT_FALSE(PicturesAhead::Any());
+}
+
+TEST_F(PictureTest, PicturesThatOtherThreadsPaintArePaintedOnceAndThereWhenTheyAreDrawn)
+{
+    Camera();
+    constexpr int Many = 50;
+    std::atomic<int> painted = 0;
+    std::vector<Ref<Texture>> all;
+    for (int i = 0; i < Many; ++i)
+        all.push_back(PictureMemory::PaintedAhead(64, 100, [&painted, i](auto rows, int) {
+            painted += int(rows.size());
+            std::ranges::fill(rows, i % 2 ? Red : Blue);
+        }));
+    const auto square = Square("picture", White, {0, 0}, 1);
+    for (int i = 0; i < Many; ++i) {
+        square->sprite = Sprite::Create(all[size_t(i)], {.pixelsPerUnit = 64});
+        engine->Step();
+        EXPECT_EQ(World(0, 0), i % 2 ? Red : Blue);
+    }
+    for (const auto& texture : all) EXPECT_TRUE(texture->HasPixels()); // nobody would paint them again in time
+    EXPECT_EQ(painted, Many * 64 * 100);
 }
 
 } // namespace

@@ -1,9 +1,12 @@
 #include "engine/graphics/picture_memory.h"
 
 #include "engine/core/clocks.h"
+#include "engine/core/spare_threads.h"
 #include "engine/graphics/gpu.h"
 
 #include <algorithm>
+#include <atomic>
+#include <mutex>
 #include <utility>
 
 namespace engine {
@@ -29,6 +32,40 @@ double CardBytes(const Texture& t)
     return double(t.PixelWidth()) * t.PixelHeight() * (t.sampling.mips ? 16.0 / 3 : 4);
 }
 
+// Several threads paint it, a few rows at a time: none waits long for a slower one.
+class SharedPainting {
+public:
+    SharedPainting(int width, int height, PictureMemory::PaintRows paint)
+        : width(size_t(width)), height(height), paint(std::move(paint))
+    {
+    }
+    void Help()
+    {
+        constexpr int AtATime = 32;
+        std::call_once(hasRoom, [this] { pixels.resize(width * size_t(height)); });
+        for (int from; (from = begun.fetch_add(AtATime)) < height;) {
+            const int rows = std::min(AtATime, height - from);
+            paint(std::span(pixels).subspan(size_t(from) * width, size_t(rows) * width), from);
+            done += rows;
+            done.notify_all();
+        }
+    }
+    std::vector<Color32> Finish()
+    {
+        Help();
+        for (int sofar; (sofar = done) < height;) done.wait(sofar);
+        return std::move(pixels);
+    }
+
+private:
+    size_t width;
+    int height;
+    PictureMemory::PaintRows paint;
+    std::once_flag hasRoom;
+    std::vector<Color32> pixels;
+    std::atomic<int> begun = 0, done = 0; // rows
+};
+
 } // namespace
 
 std::unordered_map<const Texture*, KeptPicture>& PictureMemory::All()
@@ -48,6 +85,16 @@ Ref<Texture> PictureMemory::Painted(int width, int height, Read paint)
 {
     const auto texture = Texture::Create(width, height, std::vector<Color32>());
     Add(*texture, std::move(paint));
+    return texture;
+}
+
+Ref<Texture> PictureMemory::PaintedAhead(int width, int height, PaintRows paint)
+{
+    const auto painting = std::make_shared<SharedPainting>(width, height, std::move(paint));
+    OnSpareThread([painting] { painting->Help(); });
+    const auto stays = std::make_shared<char>();
+    const auto texture = Painted(width, height, [painting, stays] { return painting->Finish(); });
+    texture->kept->hold = stays;
     return texture;
 }
 

@@ -17,7 +17,11 @@ public:
     // instead of stopping the game.
     static void Add(Texture& texture, Read read, std::function<void()> order = {});
     static Ref<Texture> Painted(int width, int height, Read paint); // when somebody first looks at it
-    static void Forget(Texture& texture);                           // it is gone, or another picture from now on
+    // A spare thread begins at once, and whoever looks before it is done helps it. `paint` fills whole rows, the lowest
+    // of which is the second argument; it holds all that it needs. Once painted, the pixels stay.
+    using PaintRows = std::function<void(std::span<Color32>, int)>;
+    static Ref<Texture> PaintedAhead(int width, int height, PaintRows paint);
+    static void Forget(Texture& texture); // it is gone, or another picture from now on
 
     static void Restore(const Texture& texture); // whoever looks at pixels asks first
     // For code that looks at them in the middle of play: they stay in memory as long as the result lives.

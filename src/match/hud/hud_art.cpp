@@ -66,7 +66,7 @@ static Ref<Sprite> PaintBall(const Color& body, float spotRadius, const char* na
 {
     constexpr int Size = 192;
     constexpr float Radius = 90.5f;
-    const auto texture = engine::Paint(Size, Size, [&](Vec2 p) {
+    const auto texture = engine::Paint(Size, Size, [body, spotRadius](Vec2 p) {
         const float r = glm::length(p), below = Clamp01(-p.y / Radius);
         const float shade = 1 - (0.3f + 0.35f * below) * Clamp01((r - 50) / 40);
         const float gloss = 0.5f * Clamp01(1 - glm::length(p - Vec2(-20, 52)) / 34);

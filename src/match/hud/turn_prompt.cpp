@@ -27,7 +27,7 @@ constexpr PhoneOrDesk<float> Inwards{0, 115}; // at a desk buttons stand below t
 // A soft shape from the distance to its edge.
 Ref<Texture> Shape(int width, int height, const Color& color, float (*alphaAt)(Vec2 fromMiddle))
 {
-    return engine::Paint(width, height, [&](Vec2 pixel) { return color.WithAlpha(alphaAt(pixel)); });
+    return engine::Paint(width, height, [=](Vec2 pixel) { return color.WithAlpha(alphaAt(pixel)); });
 }
 
 Ref<Texture> Ring()

@@ -16,7 +16,7 @@ template <class Paint>
 Ref<Sprite> PaintRound(int size, const char* name, Paint paint)
 {
     const float middle = float(size - 1) / 2;
-    const auto texture = engine::Paint(size, size, [&](engine::Vec2 fromMiddle) {
+    const auto texture = engine::Paint(size, size, [paint, middle](engine::Vec2 fromMiddle) {
         return paint(fromMiddle + middle, glm::length(fromMiddle) / middle);
     });
     return Sprite::Create(texture, {}, name);
