@@ -100,7 +100,7 @@ void BuildDriversPrograms()
     glDeleteTextures(1, &first);
 
     constexpr int Side = 3; // no power of two: some drivers have another program for those
-    const auto smooth = RenderTarget::Create(Side, Side, true, 4);
+    const auto smooth = RenderTarget::CreateForBodies(Side, Side);
     smooth->Use();
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, 1, 1);
