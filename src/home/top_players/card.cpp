@@ -38,7 +38,6 @@ static void AddRank(const engine::Ref<engine::Object>& card, ui::Text& name, int
         ui::Build(card, {"VRX RANK V2", ui::Label{std::to_string(rank) + ".", 34, ui::Bold}, ui::TopLeft{}});
     const auto text = number->Get<ui::Text>();
     text->wraps = name.wraps = false;
-    text->foreign = true; // "2." is "2nd" elsewhere
     const float own = text->PreferredWidth(), room = Room - own - Gap;
     const float width = std::min(name.PreferredWidth(), room), left = (Width - own - Gap - width) / 2;
     name.bestFit = true;
