@@ -198,7 +198,8 @@ void VRXWalletDeltaFxV1::MoveFlight(float age)
         coins[i]->Pose().SetLocalScale(0.85f + 0.15f * bow);
         coins[i]->color = engine::White.WithAlpha(since < 0 ? 0 : 1 - Clamp01((e - 0.7f) / 0.3f));
     }
-    const Vec2 below(isLeaving ? 0 : -150, isLeaving ? -36 : -80 + 35 * Clamp01(age / 1.1f)); // beside a window's cross
+    // Left of the cross that a window may have there, and still under its own counter.
+    const Vec2 below(isLeaving ? 0 : -66, isLeaving ? -36 : -80 + 35 * Clamp01(age / 1.1f));
     amount->Pose().SetAnchoredPosition(Place(counter) + below);
     amount->color = ColorOfChange().WithAlpha(1 - Clamp01((age - 0.65f) / 0.45f));
 }
