@@ -121,7 +121,7 @@ void EditPage::BuildRows()
 
     for (int row = 0; row < RowCount; ++row) {
         const float y = RowY[row];
-        ui::Build(content, {Rows[row], Words(Rows[row], 25), Place{963, y - 18, 108, 36}});
+        ui::Build(content, {Rows[row], Words(Rows[row], 25), Place{967, y - 18, 100, 36}});
         sliders[size_t(row)] =
             ui::Build(content, {std::string(Rows[row]) + " SLIDER", ui::Empty{}, Place{1076, y - 18, 325, 36}})
                 ->Add<DeskSlider>([this, row](float share) { Change(Row(row), share); }, Blue);
@@ -130,12 +130,13 @@ void EditPage::BuildRows()
         values[size_t(row)] = ui::Build(value, {"NUMBER", Words("", 19), ui::Fill{2, 0, 2, 0}})->Get<ui::Text>();
     }
     constexpr float FlipY = 748;
-    ui::Build(content, {"FlipX", Words("FlipX", 25), Place{963, FlipY - 18, 108, 36}});
+    ui::Build(content, {"FlipX", Words("FlipX", 25), Place{967, FlipY - 18, 100, 36}});
     flip = profile_desk::AddKey(content, "FLIP", "", Plate::Track, Place{1188, FlipY - 15, 100, 30}, 17, [this] {
         Chosen().fX = !Chosen().fX;
         Show();
     });
     flipWord = flip->Find("CAPTION")->Get<ui::Text>();
+    ui::Put(flipWord->Owner(), ui::Centre{0, 0, 64, 28}); // it stands beside the knob
     flipKnob = ui::Build(flip, {"KNOB", ui::Empty{}, ui::Centre{0, 0, 26, 26}});
     kit::Dress(*flipKnob, {13, {{0, engine::White}, {1, Color::Hex(0xc6d2e4)}}});
     profile_desk::AddKey(content, "ORIGINAL SAVE AVATAR", "Save", Plate::Go, Place{1149, 844, 118, 44}, 23,
