@@ -17,7 +17,7 @@ namespace {
 constexpr float FullVolumeSpeed = 30, Quietest = 0.05f;
 constexpr float StrongerFrom[] = {1.2f, 3.5f, 9, 20}, HarderCushionFrom[] = {4, 12};
 constexpr size_t HeardAtOnce = 4;
-constexpr size_t BurstContacts = 5; // in one tick: only a full rack has so many
+constexpr size_t BurstContacts = 5; // without a pause: a rack hands the blow on, the slower the weaker the cue
 constexpr float BurstSpeed = 15;
 // Speeds are told after the contact, which has taken its share.
 constexpr float LeftByBalls = 2 * VantrelGlobalPhysics::BallRestitution - 1,
@@ -69,11 +69,17 @@ void ContactSounds::CushionMet(const physics::VantrelGlobalBallMotor& ball, phys
 
 void ContactSounds::EndTick()
 {
-    if (contacts.empty()) return;
+    if (contacts.empty()) {
+        inARow = 0;
+        hardest = 0;
+        return;
+    }
     std::sort(contacts.begin(), contacts.end(), [](const Contact& a, const Contact& b) { return a.speed > b.speed; });
-    if (rackMayBurst && contacts.size() >= BurstContacts && contacts.front().speed > BurstSpeed) {
+    inARow += contacts.size();
+    hardest = std::max(hardest, contacts.front().speed);
+    if (rackMayBurst && inARow >= BurstContacts && hardest > BurstSpeed) {
         rackMayBurst = false;
-        match.audio.PlayAtTable(bursts[dice() % bursts.size()], VolumeOf(contacts.front().speed));
+        match.audio.PlayAtTable(bursts[dice() % bursts.size()], VolumeOf(hardest));
     } else {
         std::uniform_real_distribution<float> within(0, physics::BallSimulation::SourceTickSeconds);
         for (size_t i = 0; i < std::min(contacts.size(), HeardAtOnce); ++i) Play(contacts[i], i ? within(dice) : 0);

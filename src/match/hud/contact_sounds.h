@@ -12,7 +12,7 @@ class AudioClip;
 }
 
 // What balls and cushions sound like, told from how hard they meet. The contacts of a tick are judged together: ears
-// follow the hardest, and a rack that bursts is a sound of its own. Speeds are pixels of the table's picture in a tick.
+// follow the hardest. A rack that bursts is a sound of its own. Speeds are pixels of the table's picture in a tick.
 class ContactSounds {
 public:
     explicit ContactSounds(GameRebuildBootstrap& match) : match(match) {}
@@ -40,6 +40,8 @@ private:
 
     GameRebuildBootstrap& match;
     std::vector<Contact> contacts; // of this tick
+    size_t inARow = 0;             // since a tick without any
+    float hardest = 0;             // of those
     std::array<std::array<Clip, 3>, 5> balls;
     std::array<Clip, 3> cushions, bursts;
     std::array<size_t, 5> lastTake{};
