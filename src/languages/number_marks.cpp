@@ -35,12 +35,19 @@ bool IsFraction(std::string_view before, std::string_view number, std::string_vi
     return before.ends_with("× ") || behind.find_first_of("KMB") == 0;
 }
 
+// Turks write it before the number.
+const int Turkish = LanguageIndex("tr");
+size_t LengthOfPercent(std::string_view behind)
+{
+    return behind.starts_with('%') ? 1 : behind.starts_with(" %") ? 2 : 0;
+}
+
 } // namespace
 
 std::string WithNumberMarksOf(int language, std::string text)
 {
     const std::string_view mark = BetweenThousands(language);
-    if (mark.empty() || text.find_first_of(",.") == text.npos) return text;
+    if (mark.empty() || text.find_first_of(",.%") == text.npos) return text;
     std::string shown;
     std::string_view rest = text;
     for (size_t from; (from = rest.find_first_of(Digits)) != rest.npos;) {
@@ -49,14 +56,16 @@ std::string WithNumberMarksOf(int language, std::string text)
         const std::string_view number = rest.substr(from, end - from);
         const bool isGrouped = IsGrouped(number);
         const bool isFraction = IsFraction(rest.substr(0, from), number, rest.substr(end));
+        const size_t percent = language == Turkish ? LengthOfPercent(rest.substr(end)) : 0;
         shown += rest.substr(0, from);
+        if (percent > 0) shown += '%';
         for (const char c : number) {
             if (isGrouped && c == ',')
                 shown += mark;
             else
                 shown += isFraction && c == '.' ? ',' : c;
         }
-        rest.remove_prefix(end);
+        rest.remove_prefix(end + percent);
     }
     return shown += rest;
 }

@@ -94,6 +94,7 @@ TEST_F(LocalizationTest, NumbersAreWrittenAsTheirReadersKnowThem)
          "Você ganhou 1.000 moedas   |   Próximo giro grátis  3:59:01"},
         {"it", "114.8K", "114,8K"},
         {"tr", "× 1.8", "× 1,8"},
+        {"tr", "3/5 (60%)", "3/5 (%60)"},
         {"fr", "Game update 2.1\nDownload: 10.5 MB of changed data.",
          "Mise à jour 2.1\nTéléchargement : 10,5 Mo de données modifiées."},
         {"ja", "5,000 1.5K", "5,000 1.5K"},
