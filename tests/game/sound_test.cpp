@@ -87,7 +87,6 @@ TEST(MatchSound, ContactsAreHeardAsHardAsTheBallsMeet)
     EXPECT_THAT(heardAfter(9, {30, 0}), ElementsAre(StartsWith("ballBreak"))); // once a stroke
     EXPECT_THAT(heardAfter(9, {30, 0}), testing::SizeIs(4));
 
-    heardAfter(0, {});
     match.audio.PlayStrike(1);
     EXPECT_THAT(heardAfter(3, {20, 0}), testing::SizeIs(3));
     EXPECT_THAT(heardAfter(3, {9, 0}), ElementsAre(StartsWith("ballBreak"))) << "a weak cue's blow takes its time";

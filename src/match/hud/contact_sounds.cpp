@@ -42,6 +42,13 @@ void ContactSounds::ReadClips()
     }
 }
 
+void ContactSounds::BeginStroke()
+{
+    rackMayBurst = true;
+    inARow = 0;
+    hardest = 0;
+}
+
 float ContactSounds::VolumeOf(float speed)
 {
     return std::clamp(std::pow(speed / FullVolumeSpeed, 0.6f), Quietest, 1.0f);

@@ -18,7 +18,7 @@ public:
     explicit ContactSounds(GameRebuildBootstrap& match) : match(match) {}
 
     void ReadClips(); // when the match begins, so that the first stroke is heard in time
-    void BeginStroke() { rackMayBurst = true; }
+    void BeginStroke();
     void BallsMet(const physics::VantrelGlobalBallMotor& first, const physics::VantrelGlobalBallMotor& second,
                   physics::Vec2 normal);
     void CushionMet(const physics::VantrelGlobalBallMotor& ball, physics::Vec2 normal);
