@@ -18,7 +18,7 @@ constexpr float FullVolumeSpeed = 30, Quietest = 0.05f;
 constexpr float StrongerFrom[] = {1.2f, 3.5f, 9, 20}, HarderCushionFrom[] = {4, 12};
 constexpr size_t HeardAtOnce = 4;
 constexpr size_t BurstContacts = 5; // without a pause: a rack hands the blow on, the slower the weaker the cue
-constexpr float BurstSpeed = 15;
+constexpr float BurstSpeed = 12;
 // Speeds are told after the contact, which has taken its share.
 constexpr float LeftByBalls = 2 * VantrelGlobalPhysics::BallRestitution - 1,
                 LeftByCushion = 2 * VantrelGlobalPhysics::CushionRestitution - 1;
