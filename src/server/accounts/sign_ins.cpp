@@ -15,7 +15,7 @@ namespace {
 constexpr int64_t IdTokenMs = 3'600'000, TicketMs = 30'000;
 constexpr int64_t MostDevices = 20; // of one player: a game that was deleted never signs out
 
-// "test:<name>" with 1 to 24 letters, digits or blanks inside.
+// "test:<name>" with 1 to 24 letters, digits, blanks and what else stands in names.
 std::optional<std::string> TestName(std::string_view token)
 {
     if (!token.starts_with("test:")) return std::nullopt;
@@ -23,7 +23,8 @@ std::optional<std::string> TestName(std::string_view token)
     size_t length = 0;
     for (size_t at = 0; at < name.size(); ++length) {
         const char32_t c = engine::NextCharacter(name, at);
-        if (c != ' ' && !(c >= '0' && c <= '9') && !engine::IsLetter(c)) return std::nullopt;
+        const bool isOfNames = c == ' ' || c == '-' || c == '\'' || c == '.' || c == U'\u2019';
+        if (!isOfNames && !(c >= '0' && c <= '9') && !engine::IsLetter(c)) return std::nullopt;
     }
     if (length < 1 || length > 24) return std::nullopt;
     return std::string(name);
