@@ -1,15 +1,17 @@
 #include "desk/cue_card.h"
 
+#include "desk/shop/sections.h"
 #include "engine/core/object.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
-#include "engine/graphics/shapes.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
+#include "kit/plate.h"
+#include "languages/reading_order.h"
 #include "match/fan/cue_fan.h"
+#include "match/presentation/match_page.h"
 #include "shop/cue_inventory.h"
-#include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -19,14 +21,21 @@ using engine::Object;
 using engine::Rect;
 using engine::Ref;
 using engine::Vec2;
+using ui::TopLeft;
 
 namespace {
 
 constexpr int CardOrder = 32767; // with the shop
 constexpr Vec2 Size{330, 268};
+constexpr float Foot = 196; // below it the battery, where the cue has one
 constexpr float Beside = 14, Edge = 8;
-constexpr Color Ground = Color::Hex(0x12294e, 0.97f), Lit{1, 0.86f, 0.1f}, Unlit{0.14f, 0.46f, 0.66f, 0.88f},
-                Divider{0.48f, 0.8f, 1, 0.34f};
+constexpr engine::Rect ByTheFan{772, 142, Size.x, Size.y}; // of the match's page: beyond the butts of all cues
+constexpr Color Lit = Color::Hex(0xffdb1a), Unlit = Color::Hex(0x2a5e94, 0.75f), Gold = Color::Hex(0xffe07a),
+                Pale = Color::Hex(0xdce8ff), Divider{0.62f, 0.8f, 1, 0.4f};
+const kit::Look Look{18,
+                     {{0, Color::Hex(0x2a4e8e)}, {0.5f, Color::Hex(0x16305e)}, {1, Color::Hex(0x0c1c3c)}},
+                     Color::Hex(0xe2bd68),
+                     2.2f};
 constexpr int Steps = 8;
 // The phone's shop names its cards so.
 constexpr std::string_view ShopCard = "APK STYLE CARD / REAL ID / ";
@@ -67,34 +76,38 @@ std::string CuesHoverCardV593::CueUnderMouse(Rect& place) const
 
 void CuesHoverCardV593::Fill(const std::string& cueId)
 {
+    using Cues = VantrelGlobalCueInventory;
     const ShopProduct& cue = *VantrelGlobalShopCatalog::Find(cueId);
-    card = ui::Build(Ref<Object>(&canvas->Owner()), {"CUE CARD", ui::Box{Ground}, ui::TopLeft{0, 0, Size.x, Size.y}});
-    const auto ground = card->Get<ui::Image>();
-    ground->sprite = engine::RoundedBox(14);
-    ground->type = ui::Image::Type::Sliced;
-    const auto left = [](const std::string& text, float size, bool bold = true) {
-        return ui::Label{text, size, bold, engine::White, engine::Anchor::MiddleLeft};
+    const bool hasBattery = Cues::HasBatterySystemV8(cueId);
+    card = ui::Build(Ref<Object>(&canvas->Owner()),
+                     {"CUE CARD", ui::Box{}, TopLeft{0, 0, Size.x, hasBattery ? Size.y : Foot}});
+    kit::Dress(*card, Look);
+    card->Add<ReadingOrder>();
+    const auto left = [](const std::string& text, float size, const Color& color = engine::White) {
+        return ui::Label{text, size, ui::Bold, color, engine::Anchor::MiddleLeft}.ShrinksTo(12);
     };
-    ui::Build(card, {{"NAME", ui::Label{shop::NameOf(cue), 25, ui::Bold}, ui::Centre{0, 104, 306, 40}},
-                     {"LINE", ui::Box{Divider}, ui::Centre{0, 78, 302, 2}}});
+    ui::Build(card, {{"NAME", left(classic::NameOf(cue), 29, Gold), TopLeft{24, 13, 282, 40}},
+                     {"LINE", ui::Box{Divider}, TopLeft{22, 60, 286, 1.6f}}});
     const struct {
         const char* name;
         int value;
     } rows[] = {{"Aim", cue.aim}, {"Power", cue.power}, {"Spin", cue.spin}};
-    float y = 48;
+    float y = 88;
     for (const auto& [name, value] : rows) {
-        ui::Build(card, {name, left(name, 21), ui::Centre{-98, y, 106, 32}});
+        ui::Build(card, {name, left(name, 23, Pale), TopLeft{24, y - 16, 84, 32}});
         for (int i = 0; i < Steps; ++i)
-            ui::Build(card, {"STEP", ui::Box{i < value ? Lit : Unlit}, ui::Centre{-22 + 17 * float(i), y, 13, 18}});
-        ui::Build(card, {"VALUE", ui::Label{std::to_string(std::clamp(value, 0, Steps)), 20, ui::Bold},
-                         ui::Centre{134, y, 30, 32}});
-        y -= 38;
+            ui::Build(card, {"STEP", ui::Box{i < value ? Lit : Unlit}, TopLeft{112 + 20 * float(i), y - 10, 16, 20}});
+        ui::Build(card, {"VALUE", ui::Label{std::to_string(std::clamp(value, 0, Steps)), 23, ui::Bold},
+                         TopLeft{276, y - 16, 34, 32}});
+        y += 38;
     }
-    const int price = VantrelGlobalCueInventory::GetChargePriceV8(cueId);
-    ui::Build(card, {{"LINE", ui::Box{Divider}, ui::Centre{0, -62, 302, 2}},
-                     {"Recharge Price", left("Recharge Price", 20), ui::Centre{-62, -96, 178, 34}},
-                     {"COIN", ui::Fitted("vantrelglobal/Texture2D/Coins Symbol"), ui::Centre{60, -96, 26, 26}},
-                     {"PRICE", left(price < 1 ? "--" : engine::Shortened(price), 23), ui::Centre{116, -96, 74, 34}}});
+    if (!hasBattery) return;
+    ui::Build(card, {{"LINE", ui::Box{Divider}, TopLeft{22, Foot, 286, 1.6f}},
+                     {"BATTERY", ui::Fitted("VantrelGlobalV392/assets/images/Battery 100"), TopLeft{25, 212, 18, 40}},
+                     {"ENERGY", left(std::to_string(Cues::GetBatteryTotalV8(cueId)), 24), TopLeft{52, 216, 56, 32}},
+                     {"Recharge", left("Recharge", 21, Pale), TopLeft{114, 216, 102, 32}},
+                     {"COIN", ui::Fitted("vantrelglobal/Texture2D/Coins Symbol"), TopLeft{222, 217, 30, 30}},
+                     {"PRICE", left(engine::Shortened(Cues::GetChargePriceV8(cueId)), 24), TopLeft{258, 216, 60, 32}}});
 }
 
 void CuesHoverCardV593::LateUpdate()
@@ -108,10 +121,15 @@ void CuesHoverCardV593::LateUpdate()
         if (!cue.empty()) Fill(cue);
     }
     if (!card) return;
+    const float unit = canvas->ScaleFactor(), width = float(engine::Screen::Width()) / unit,
+                height = card->transform.LocalRect().h;
+    if (CueFan::IsAnyOpen()) { // beside its cue it would lie on the others
+        const Rect at = MatchPage().OnPage(ByTheFan);
+        return ui::Put(*card, TopLeft{at.x / unit, at.y / unit, Size.x, height});
+    }
     // Right of the cue, or left where there is no room.
-    const float unit = canvas->ScaleFactor(), width = float(engine::Screen::Width()) / unit;
     const float right = place.Right() / unit + Beside;
     const float x = right + Size.x + Edge <= width ? right : std::max(place.x / unit - Beside - Size.x, Edge);
-    const float top = (float(engine::Screen::Height()) - place.Center().y) / unit - Size.y / 2;
-    ui::Put(*card, ui::TopLeft{x, std::clamp(top, Edge, canvas->Size().y - Size.y - Edge), Size.x, Size.y});
+    const float top = (float(engine::Screen::Height()) - place.Center().y) / unit - height / 2;
+    ui::Put(*card, ui::TopLeft{x, std::clamp(top, Edge, canvas->Size().y - height - Edge), Size.x, height});
 }

@@ -30,7 +30,7 @@ constexpr int FanOrder = 1500;                             // under names, faces
 constexpr PhoneOrDesk<Vec2> Pivot{{334, 951}, {187, 845}}; // on the page, from the side's edge
 constexpr float InsetLeft = 118, InsetRight = 130;         // the closed tab then touches the control beside it
 constexpr float CueFrom = FanFit::CueFrom, Forward = 16;
-constexpr float KeptEdge = 5; // pixels of the screen that no cue enters
+constexpr float KeptEdge = 5; // pixels of the game that no cue enters
 constexpr float Wait = 0.05f, OpenSeconds = 0.35f, CloseSeconds = 0.25f;
 constexpr Vec2 TabPlace{30, 387.5f}, TabSize{44, 137};
 constexpr PhoneOrDesk<float> ClosedTabX{TabPlace.x, -29}; // at a desk it touches the frame
@@ -75,6 +75,8 @@ void CueFan::Awake()
     veil->Add<FanPress>(*this);
     veil->Add<ui::CanvasGroup>();
     veil->SetActive(false);
+    view = ui::Build(veil, {"CUES SOURCE VIEW", ui::Empty{}, ui::Fill{}});
+    view->Add<ui::RectMask>(); // at a desk the wheel ends at the game's frame
     tabArm = ui::Build(screen, {"CUES SOURCE TAB ARM", ui::Empty{}, ui::TopLeft{}});
     // Drawn for the right side; the left one is its mirror picture with a readable word.
     tab = ui::Build(
@@ -164,7 +166,7 @@ void CueFan::LayCues()
     shown.clear();
     raised = -1;
     if (fan) engine::Destroy(fan);
-    fan = ui::Build(veil, {"CUES SOURCE PIVOT", ui::Empty{}, ui::TopLeft{}});
+    fan = ui::Build(view, {"CUES SOURCE PIVOT", ui::Empty{}, ui::TopLeft{}});
     wheel = ui::Build(fan, {"CUES SOURCE WHEEL", ui::Empty{}, ui::Centre{}});
     wheel->Add<ui::Shape>();
     drawnFan = -1;
@@ -229,9 +231,11 @@ void CueFan::ShowCues()
 
 FanFit CueFan::Fit() const
 {
-    const Vec2 scale = Vec2(layout.whole.scaleX, layout.whole.scaleY) * MatchPage().scale;
-    const Vec2 screen(engine::Screen::Width(), engine::Screen::Height());
-    const Vec2 low = (Vec2(KeptEdge) - pivot) / scale, size = (screen - 2 * KeptEdge) / scale;
+    const MatchPage page;
+    const Vec2 scale = Vec2(layout.whole.scaleX, layout.whole.scaleY) * page.scale;
+    const Vec2 corner(page.game.x, float(engine::Screen::Height()) - page.game.Top());
+    const Vec2 low = (corner + KeptEdge - pivot) / scale,
+               size = (Vec2(page.game.w, page.game.h) - 2 * KeptEdge) / scale;
     return {layout, listed.size(), cues.isAtRight, {low.x, low.y, size.x, size.y}};
 }
 
@@ -244,9 +248,12 @@ void CueFan::Turn()
     const FanPiece& whole = layout.whole;
     pivot = Vec2(at.x, float(engine::Screen::Height()) - at.y) + whole.Place() * page.scale;
     turned = out > 0 ? Fit().WheelAngle() * out : 0;
+    ui::Put(*view, ui::TopLeft{page.game.x, page.game.y, page.game.w, page.game.h});
     for (const auto& arm : {tabArm, fan}) {
         if (!arm) continue;
-        ui::Put(*arm, ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, pivot - Vec2(0, engine::Screen::Height()), {0, 0}});
+        const Vec2 corner = arm == fan ? Vec2(page.game.x, -page.game.y) : Vec2();
+        ui::Put(*arm,
+                ui::Exactly{{0, 1}, {0, 1}, {0.5f, 0.5f}, pivot - Vec2(0, engine::Screen::Height()) - corner, {0, 0}});
         arm->transform.SetLocalScale({page.scale * whole.scaleX, page.scale * whole.scaleY, 1});
         const bool rests = arm == tabArm && ShowsTabClosed();
         arm->transform.SetLocalRotation(engine::TurnZ(rests ? 0 : -Side() * turned));

@@ -69,7 +69,7 @@ private:
     CuesOfSide cues;
     std::vector<std::string> listed;
     std::vector<Cue> shown;
-    Ref<Object> screen, veil, fan, wheel, sticks, tabArm, tab;
+    Ref<Object> screen, veil, view, fan, wheel, sticks, tabArm, tab;
     State state = State::Closed;
     bool isArranged = false;
     float since = 0;
