@@ -155,6 +155,7 @@ void ReferenceMatchWaitViewV178::Reveal()
     }
     HideQuickMatch();
     cancel->Get<ui::Button>()->interactable = true;
+    cancel->SetActive(!online.match.IsReturn); // who leaves a match that is under way has lost it, and is asked first
 }
 
 void ReferenceMatchWaitViewV178::HideQuickMatch()
@@ -203,7 +204,7 @@ void ReferenceMatchWaitViewV178::Update()
     if (!online.match.HasActiveMatch()) return doors.backToHome(""); // the server has given the match up
     if (elapsed < RevealSeconds) return;
     entered = true;
-    if (!online.match.IsDecided()) MatchCover::LetCancel(*cancel);
+    if (!online.match.IsDecided() && !online.match.IsReturn) MatchCover::LetCancel(*cancel);
     doors.enter();
 }
 
