@@ -61,18 +61,18 @@ namespace {
 bool SetValues(const Program& program, const Material& material, const MaterialValues* overrides, Texture* texture,
                Texture& white)
 {
-    for (const Program::Value& value : program.values) {
-        const MaterialValue* set = nullptr;
-        if (const auto own = material.Values().find(value.name); own != material.Values().end()) set = &own->second;
+    for (size_t i = 0; i < program.values.size(); ++i) {
+        const Program::Value& value = program.values[i];
+        const MaterialValue* set = &material.Values()[i];
         if (overrides)
             if (const auto other = overrides->find(value.name); other != overrides->end()) set = &other->second;
         if (value.isTexture) {
-            Texture* picture = set && set->texture ? set->texture.Get() : nullptr;
+            Texture* picture = set->texture.Get();
             if (value.name == "_MainTex" && texture) picture = texture;
             if (picture && !PictureMemory::IsReady(*picture)) return false;
             Gpu::Bind(picture ? *picture : white, value.unit);
         } else {
-            const Vec4 v = set ? set->number : value.initial;
+            const Vec4& v = set->number;
             glUniform4f(value.location, v.x, v.y, v.z, v.w);
         }
     }
@@ -177,13 +177,13 @@ void Batch::Digest(const Material& material, const MaterialValues* overrides, Te
     Digest(material.Shader());
     if (program && program->time >= 0) digest += uint64_t(clocks.frame);
     look(texture);
-    for (const MaterialValues* values : {&material.Values(), overrides}) {
-        if (!values) continue;
-        for (const auto& [name, value] : *values) {
-            Digest(BytesOf<Vec4>({&value.number, 1}));
-            look(value.texture.Get());
-        }
-    }
+    const auto add = [&](const MaterialValue& value) {
+        Digest(BytesOf<Vec4>({&value.number, 1}));
+        look(value.texture.Get());
+    };
+    for (const MaterialValue& value : material.Values()) add(value);
+    if (overrides)
+        for (const auto& [name, value] : *overrides) add(value);
 }
 
 uint64_t Batch::DigestOf(const std::function<void(Batch&)>& paint)

@@ -27,6 +27,7 @@ struct {
     int version = 0;
 } quality;
 std::map<std::string, Program, std::less<>> programs; // by every name of the shader
+const decltype(programs)::value_type* lastAsked = nullptr;
 // Names that lost their owner while no context was at hand, or in the middle of a frame.
 std::vector<GLuint> freedTextures;
 const PerRun run(Gpu::draws);
@@ -140,6 +141,7 @@ void Gpu::Close()
 {
     StillWorld::Forget();
     programs.clear();
+    lastAsked = nullptr;
     freedTextures.clear();
     open = false;
     PictureMemory::ForgetCard();
@@ -151,8 +153,11 @@ void Gpu::Close()
 
 const Program* Gpu::Find(std::string_view shader)
 {
+    if (lastAsked && lastAsked->first == shader) return &lastAsked->second; // most follow others of their kind
     const auto found = programs.find(shader);
-    return found == programs.end() ? nullptr : &found->second;
+    if (found == programs.end()) return nullptr;
+    lastAsked = &*found;
+    return &found->second;
 }
 
 void Gpu::Bind(Texture& texture, int unit)

@@ -19,12 +19,11 @@ struct Program {
         GLint location = -1;
         bool isTexture = false;
         int unit = 0;
-        Vec4 initial{0, 0, 0, 0};
     };
     GLuint name = 0;
     GLint view = -1, place = -1, time = -1;
     bool shades = false;
-    std::vector<Value> values;
+    std::vector<Value> values; // in the order of every material that uses it
 };
 
 // The card's side of textures, meshes and programs. Colours are multiplied by their alpha on the way in, so that

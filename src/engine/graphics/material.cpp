@@ -24,8 +24,8 @@ Ref<Material> Material::Create(std::string_view shader)
     if (!source) return {};
     auto* material = new Material;
     material->shader = shader;
-    for (const ShaderValue& value : source->values)
-        material->values[std::string(value.name)] = {value.initial, {}, {1, 1, 0, 0}};
+    material->known = source->values;
+    for (const ShaderValue& value : source->values) material->values.push_back({value.initial, {}, {1, 1, 0, 0}});
     return material;
 }
 
@@ -33,6 +33,7 @@ Ref<Material> Material::Copy(const Material& other)
 {
     auto* material = new Material;
     material->shader = other.shader;
+    material->known = other.known;
     material->values = other.values;
     material->queue = other.queue;
     return material;
@@ -40,39 +41,46 @@ Ref<Material> Material::Copy(const Material& other)
 
 void Material::Destroy(Ref<Material> material) { delete material.Get(); }
 
-bool Material::Has(std::string_view name) const { return values.contains(std::string(name)); }
+const MaterialValue* Material::Find(std::string_view name) const
+{
+    for (size_t i = 0; i < known.size(); ++i)
+        if (known[i].name == name) return &values[i];
+    return nullptr;
+}
+
+bool Material::Has(std::string_view name) const { return Find(name); }
 
 void Material::SetVector(std::string_view name, Vec4 value)
 {
-    if (const auto found = values.find(std::string(name)); found != values.end()) found->second.number = value;
+    if (MaterialValue* found = Find(name)) found->number = value;
 }
 
 void Material::SetTexture(std::string_view name, Ref<Texture> texture, Vec4 tiling)
 {
-    const auto found = values.find(std::string(name));
-    if (found == values.end()) return;
-    found->second.texture = texture;
-    found->second.tiling = tiling;
+    MaterialValue* found = Find(name);
+    if (!found) return;
+    found->texture = texture;
+    found->tiling = tiling;
 }
 
 float Material::GetFloat(std::string_view name) const
 {
-    const auto found = values.find(std::string(name));
-    return found == values.end() ? 0 : found->second.number.x;
+    const MaterialValue* found = Find(name);
+    return found ? found->number.x : 0;
 }
 
 Color Material::GetColor(std::string_view name) const
 {
-    const auto found = values.find(std::string(name));
-    if (found == values.end()) return White;
-    const Vec4 v = found->second.number;
+    const MaterialValue* found = Find(name);
+    if (!found) return White;
+    const Vec4 v = found->number;
     return {v.x, v.y, v.z, v.w};
 }
 
 Ref<Texture> Material::GetTexture(std::string_view name) const
 {
-    const auto found = values.find(std::string(name));
-    return found == values.end() ? Ref<Texture>{} : found->second.texture;
+    const MaterialValue* found = Find(name);
+    return found ? found->texture : Ref<Texture>{};
 }
 
 Ref<Mesh> Mesh::Create() { return new Mesh; }

@@ -4,9 +4,11 @@
 #include "engine/core/ref.h"
 #include "engine/graphics/texture.h"
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -16,6 +18,7 @@ struct MaterialValue {
     Ref<Texture> texture;
     Vec4 tiling{1, 1, 0, 0}; // scale and offset of the texture
 };
+struct ShaderValue;
 using MaterialValues = std::unordered_map<std::string, MaterialValue>;
 
 // A shader with its values. A value is taken only when the shader has one of that name, so callers may offer the
@@ -35,15 +38,18 @@ public:
     float GetFloat(std::string_view name) const;
     Color GetColor(std::string_view name) const;
     Ref<Texture> GetTexture(std::string_view name) const;
-    const MaterialValues& Values() const { return values; }
+    std::span<const MaterialValue> Values() const { return values; } // in the shader's order
 
     int queue = 3000; // draws later when higher, at equal layer and order
 
 private:
     Material() = default;
     ~Material() override = default;
+    const MaterialValue* Find(std::string_view name) const;
+    MaterialValue* Find(std::string_view name) { return const_cast<MaterialValue*>(std::as_const(*this).Find(name)); }
     std::string shader;
-    MaterialValues values;
+    std::span<const ShaderValue> known;
+    std::vector<MaterialValue> values; // of each known one
 };
 
 // Triangles; clockwise as the camera sees them is front.

@@ -44,7 +44,6 @@ Program BuildProgram(const ShaderSource& source)
         Program::Value v{std::string(value.name)};
         v.location = glGetUniformLocation(program.name, v.name.c_str());
         v.isTexture = value.isTexture;
-        v.initial = value.initial;
         if (v.isTexture) {
             v.unit = unit++;
             glUniform1i(v.location, v.unit);
