@@ -32,7 +32,7 @@ bool IsFraction(std::string_view before, std::string_view number, std::string_vi
 {
     if (std::ranges::count(number, '.') != 1 || number.find(',') != number.npos) return false;
     if (behind.starts_with(' ')) behind.remove_prefix(1);
-    return before.ends_with("× ") || behind.find_first_of("KMB") == 0;
+    return before.ends_with("× ") || behind.find_first_of("KMB") == 0 || behind.starts_with("МБ");
 }
 
 // Turks write it before the number.
