@@ -107,12 +107,10 @@ bool ScriptPlayer::RunLine(const std::string& line)
     int finger = 0, width = 0, height = 0;
     std::string file;
     Vec2 at{0, 0}, to{0, 0};
+    const auto readAim = [&] { return name.empty() ? ReadPlace(words, at) : FindOnScreen(name, at); };
     if (command == "wait" && words >> seconds)
         engine.Step(std::max(int(seconds * FramesPerSecond), 1));
-    else if (command == "tap" && !name.empty()) {
-        if (!FindOnScreen(name, at)) return false;
-        Tap(at);
-    } else if (command == "tap" && ReadPlace(words, at))
+    else if (command == "tap" && readAim())
         Tap(at);
     else if (command == "drag" && ReadPlace(words, at) && ReadPlace(words, to) && words >> seconds)
         Drag(at, to, seconds);
@@ -134,11 +132,7 @@ bool ScriptPlayer::RunLine(const std::string& line)
     else if (command == "type" && !name.empty()) {
         Input::FeedText(name);
         engine.Step(2);
-    } else if (command == "hover" && !name.empty()) {
-        if (!FindOnScreen(name, at)) return false;
-        Input::FeedMouse(at);
-        engine.Step(2);
-    } else if (command == "hover" && ReadPlace(words, at)) {
+    } else if (command == "hover" && readAim()) {
         Input::FeedMouse(at);
         engine.Step(2);
     } else if (command == "wheel" && words >> notches) {

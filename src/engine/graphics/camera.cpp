@@ -108,6 +108,56 @@ struct Drawn {
     std::tuple<int, int, int, float, int32_t> key;
 };
 
+bool IsInView(const Camera& camera, const Mat4& view, const Bounds& bounds)
+{
+    if (!camera.orthographic) return true;
+    const Vec3 center = Vec3(view * Vec4(bounds.center, 1));
+    const float reach = glm::length(Vec2(bounds.size)) * 0.5f;
+    const bool isBeside = std::abs(center.x) - reach > camera.halfHeight * camera.Aspect() ||
+                          std::abs(center.y) - reach > camera.halfHeight;
+    return !isBeside;
+}
+
+// What the camera sees, the lowest first. Each call fills the same list anew.
+const std::vector<Drawn>& ListSeen(const Camera& camera, const Mat4& view)
+{
+    static std::vector<Drawn> list;
+    list.clear();
+    for (Component* c : FindComponents(
+             typeid(Renderer), [](Component& o) { return dynamic_cast<Renderer*>(&o) != nullptr; }, false)) {
+        const auto* r = static_cast<const Renderer*>(c);
+        if (!r->Enabled() || r->forcedOff || !(camera.layers >> r->Owner().Layer() & 1)) continue;
+        if (!IsInView(camera, view, r->Bounds())) continue;
+        const float distance = (view * Vec4(r->Pose().Position(), 1)).z;
+        const int queue = r->material ? r->material->queue : 3000;
+        // What covers comes last, unless the card itself sees what is hidden: then it is spared that.
+        const float turn = camera.isSolid ? distance : -distance;
+        list.push_back({r, {r->sortingLayer, r->SortingOrder(), queue, turn, r->InstanceId()}});
+    }
+    std::sort(list.begin(), list.end(), [](const Drawn& a, const Drawn& b) { return a.key < b.key; });
+    return list;
+}
+
+// Shows the kept picture of what stands still, and tells how much of the list is done with it.
+size_t ShowStill(RenderTarget& onto, const std::vector<Drawn>& list)
+{
+    static std::vector<uint64_t> digests;
+    digests.clear();
+    for (const Drawn& drawn : list)
+        digests.push_back(Batch::Shared().DigestOf([&](Batch& into) { drawn.renderer->Draw(into); }));
+    return StillWorld::ShowAgain(onto, digests);
+}
+
+void Wipe(const Camera& camera, const Rect& pixels)
+{
+    const Color& ground = camera.background;
+    if (!camera.isSolid) glEnable(GL_SCISSOR_TEST); // solid bodies have their picture for themselves
+    glScissor(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
+    glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
+}
+
 } // namespace
 
 void Camera::Render()
@@ -117,38 +167,14 @@ void Camera::Render()
     Begins.Raise(*this);
 
     const Mat4 view = View(), whole = Projection() * view;
-    static std::vector<Drawn> list;
-    list.clear();
-    for (Component* c : FindComponents(
-             typeid(Renderer), [](Component& o) { return dynamic_cast<Renderer*>(&o) != nullptr; }, false)) {
-        const auto* r = static_cast<const Renderer*>(c);
-        if (!r->Enabled() || r->forcedOff || !(layers >> r->Owner().Layer() & 1)) continue;
-        const engine::Bounds b = r->Bounds();
-        if (orthographic) {
-            const Vec3 center = Vec3(view * Vec4(b.center, 1));
-            const float reach = glm::length(Vec2(b.size)) * 0.5f;
-            if (std::abs(center.x) - reach > halfHeight * Aspect() || std::abs(center.y) - reach > halfHeight) continue;
-        }
-        r->drawnInFrame = clocks.frame;
-        const float distance = (view * Vec4(r->Pose().Position(), 1)).z;
-        const int queue = r->material ? r->material->queue : 3000;
-        // What covers comes last, unless the card itself sees what is hidden: then it is spared that.
-        const float turn = isSolid ? distance : -distance;
-        list.push_back({r, {r->sortingLayer, r->SortingOrder(), queue, turn, r->InstanceId()}});
-    }
-    std::sort(list.begin(), list.end(), [](const Drawn& a, const Drawn& b) { return a.key < b.key; });
-
+    const std::vector<Drawn>& list = ListSeen(*this, view);
+    for (const Drawn& drawn : list) drawn.renderer->drawnInFrame = clocks.frame;
     Batch& batch = Batch::Shared();
     batch.Begin(whole);
-    size_t first = 0, keepsAfter = 0;
-    if (!target && clears && StillWorld::IsWanted()) {
-        static std::vector<uint64_t> digests;
-        digests.clear();
-        for (const Drawn& drawn : list)
-            digests.push_back(batch.DigestOf([&](Batch& into) { drawn.renderer->Draw(into); }));
-        first = StillWorld::ShowAgain(*onto, digests);
-        keepsAfter = StillWorld::KeepsAfter();
-    }
+    const bool keepsStill = !target && clears && StillWorld::IsWanted();
+    const size_t first = keepsStill ? ShowStill(*onto, list) : 0;
+    const size_t keepsAfter = keepsStill ? StillWorld::KeepsAfter() : 0;
+
     const Rect pixels{viewport.x * float(onto->Width()), viewport.y * float(onto->Height()),
                       viewport.w * float(onto->Width()), viewport.h * float(onto->Height())};
     const auto drawOnto = [&] {
@@ -157,12 +183,7 @@ void Camera::Render()
     };
     drawOnto();
     if (clears && first == 0) {
-        if (!isSolid) glEnable(GL_SCISSOR_TEST); // solid bodies have their picture for themselves
-        glScissor(GLint(pixels.x), GLint(pixels.y), GLsizei(pixels.w), GLsizei(pixels.h));
-        glClearColor(background.r * background.a, background.g * background.a, background.b * background.a,
-                     background.a);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
+        Wipe(*this, pixels);
         if (!target) Touched::Everywhere();
     }
 
