@@ -63,6 +63,14 @@ std::vector<std::string> PoolLevelSceneUtility::AllScenes()
     return scenes;
 }
 
+std::string RoomNameOf(int level)
+{
+    static constexpr const char* Names[rules::RoomCount] = {"cornerPub",      "railAndChalkBar", "oldTownPoolHall",
+                                                            "harbourSkyloft", "villaBilliard",   "nineBallHall",
+                                                            "dezirAdivov",    "crownSnookerClub"};
+    return Names[rules::RoomOf(level)];
+}
+
 void LevelSelectionBridge::Install()
 {
     MatchRequest::Unpin(); // a start that was cut short

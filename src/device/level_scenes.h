@@ -13,6 +13,9 @@ public:
     static std::vector<std::string> AllScenes();
 };
 
+// Of the room that two levels share: so its pictures and its music are called.
+std::string RoomNameOf(int level);
+
 inline constexpr const char* HomeScene = "SampleScene";
 
 // Between leaving the home and arriving at the table a level lives only in preferences. When the home goes away with

@@ -16,6 +16,7 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "rewards/level_up_popup.h"
+#include "table/rules/levels.h"
 #include "tournaments/cups/overlay.h"
 #include "tournaments/league/match_wait.h"
 
@@ -55,7 +56,7 @@ void HomeMatches::RememberLevel(int level)
     engine::LogInfo(
         {"VRX LEVEL UI V10: SELECT level=", level, " source=PoolAppBootstrap.selectedWebTourLevel=", level});
     VRXPrefsV1::SetInt(prefs::TourLevel, level);
-    VRXPrefsV1::SetInt(prefs::TourPage, std::clamp((level - 1) / 2, 0, 7));
+    VRXPrefsV1::SetInt(prefs::TourPage, rules::RoomOf(level));
     VRXPrefsV1::SetInt(prefs::MatchControlMode, level % 2 == 0);
     VRXPrefsV1::Save();
 }

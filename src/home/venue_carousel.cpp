@@ -36,8 +36,8 @@ float SignX(int level, float width)
 {
     const float edge = (CardSize - width) / 2 - 25;
     constexpr float Free = 0; // no place of its own: at the right edge
-    constexpr float ByVenue[] = {-130, Free, 65, Free, 85, -5, -5, Free};
-    const float x = ByVenue[(level - 1) / 2];
+    constexpr float ByRoom[rules::RoomCount] = {-130, Free, 65, Free, 85, -5, -5, Free};
+    const float x = ByRoom[rules::RoomOf(level)];
     return x == Free ? edge : x;
 }
 

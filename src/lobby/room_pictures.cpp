@@ -1,5 +1,6 @@
 #include "lobby/room_pictures.h"
 
+#include "device/level_scenes.h"
 #include "device/trophy_store.h"
 #include "engine/storage/assets.h"
 #include "wire/trophies.h"
@@ -8,14 +9,7 @@ using engine::Assets;
 
 namespace home {
 
-std::string VenueOf(int level)
-{
-    static constexpr const char* Venues[] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
-                                             "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
-    return Venues[(level - 1) / 2];
-}
-
-std::string PathOfRoom(int level) { return "VRXMobileApkTour16V355052/" + VenueOf(level); }
+std::string PathOfRoom(int level) { return "VRXMobileApkTour16V355052/" + RoomNameOf(level); }
 
 engine::Ref<engine::Sprite> AimSignOf(int level)
 {

@@ -8,7 +8,6 @@
 namespace home {
 
 // Of the room that two levels share: with "_MenuImage" behind it, its picture. Not for the league, which is no room.
-std::string VenueOf(int level);
 std::string PathOfRoom(int level);
 engine::Ref<engine::Sprite> AimSignOf(int level); // whether its table helps to aim
 

@@ -27,7 +27,7 @@ constexpr uint16_t MouthTops[Steps] = {475, 471, 467, 464, 461, 460, 444, 428, 4
                                        393, 402, 414, 429, 445, 460, 461, 464, 467, 471, 475, 477, 478, 477};
 constexpr float Largest = 21, Smallest = 13, Margin = 14;
 constexpr Color Ink = Color::Hex(0x121212), Paper = Color::Hex(0xedf3fb);
-constexpr const char* Greetings[] = {
+constexpr const char* Greetings[rules::VenueCount] = {
     "Welcome to Corner Pub! Win matches here to begin your tour.",
     "Ready for a tougher table? Play without aim assist and prove your control.",
     "Welcome to Rail & Chalk. Keep your shots clean and build your win streak.",

@@ -4,6 +4,7 @@
 #include "desk/home/rules_page.h"
 #include "desk/home/trophies.h"
 #include "desk/shop/parts.h"
+#include "device/level_scenes.h"
 #include "device/trophy_store.h"
 #include "engine/core/time.h"
 #include "engine/graphics/shapes.h"
@@ -34,8 +35,9 @@ constexpr Color Gold = Color::Hex(0xd9a94f), Lit = Color::Hex(0xffe08a), PlaqueI
 const std::string Common = "vantrelglobal/Texture2D/";
 
 // What leads to the cue shop: the rack on the wall, or the cue on the table where the picture shows none. In the room.
-constexpr desk::Place Cues[] = {{638, 168, 42, 128}, {696, 181, 44, 130}, {647, 168, 46, 128}, {656, 146, 52, 152},
-                                {556, 291, 138, 40}, {544, 291, 148, 40}, {550, 291, 152, 40}, {650, 155, 50, 92}};
+constexpr desk::Place Cues[rules::RoomCount] = {{638, 168, 42, 128}, {696, 181, 44, 130}, {647, 168, 46, 128},
+                                                {656, 146, 52, 152}, {556, 291, 138, 40}, {544, 291, 148, 40},
+                                                {550, 291, 152, 40}, {650, 155, 50, 92}};
 
 // The league's picture and some rooms' are square, the cards are not.
 Ref<engine::Sprite> Cut(const std::string& picture)
@@ -49,13 +51,13 @@ Ref<engine::Sprite> Cut(const std::string& picture)
 Ref<engine::Sprite> PictureOf(int level)
 {
     if (level == VRXHiddenTourLevelsV1::LastDestination) return Cut("DeskHome/League");
-    const auto wide = Assets::Sprite("DeskHome/Rooms/" + home::VenueOf(level));
+    const auto wide = Assets::Sprite("DeskHome/Rooms/" + RoomNameOf(level));
     return wide ? wide : Cut(home::PathOfRoom(level) + "_MenuImage");
 }
 
 } // namespace
 
-desk::Place DeskRooms::CuesOf(int level) { return Cues[(rules::NearestVenue(level) - 1) / 2]; }
+desk::Place DeskRooms::CuesOf(int level) { return Cues[rules::RoomOf(level)]; }
 
 int DeskRooms::Level() const { return VenueCarousel::RealLevelV1(selected); }
 

@@ -203,7 +203,7 @@ bool ManualTablePhysics::SaveLayout()
         }
     }
     for (const auto scale : BallScales) layout.*scale = 0;
-    layout.*BallScales[(level - 1) / 2] = 1;
+    layout.*BallScales[rules::RoomOf(level)] = 1;
     const std::string path = Layout::PathOf(level);
     // The old file stays until the new one is whole.
     if (!engine::Files::Write(path, engine::ToJson(layout, engine::JsonStyle::Indented))) {

@@ -55,7 +55,7 @@ void VRXVipVideoPrintDialog::Build()
         {.name = "Video link settings", .title = "VIP Video Print", .place = {0, 110, 760, 410}, .close = Close});
     const auto made = ui::Build(
         panel, {{"Video URL",
-                 ui::Box{{}, true},
+                 ui::Box{{}, ui::Touchable},
                  ui::Centre{0, 76, 680, 60},
                  {{"PLACEHOLDER", ui::Label{hint, 24, false, Hint, Anchor::MiddleLeft}, ui::Fill{20, 4, 20, 4}},
                   {"TEXT", ui::Label{"", 24, false, Ink, Anchor::MiddleLeft}, ui::Fill{20, 4, 20, 4}}}},

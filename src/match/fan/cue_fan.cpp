@@ -71,7 +71,7 @@ void CueFan::Awake()
                                            ui::Canvas::Scaling::Pixels, {}, FanOrder)
                               ->Owner());
     const std::string side = cues.isAtRight ? " RIGHT V550" : " LEFT V550";
-    veil = ui::Build(screen, {"CUES SOURCE DIM RECT - V543", ui::Box{Veil, true}, ui::Fill{}});
+    veil = ui::Build(screen, {"CUES SOURCE DIM RECT - V543", ui::Box{Veil, ui::Touchable}, ui::Fill{}});
     veil->Add<FanPress>(*this);
     veil->Add<ui::CanvasGroup>();
     veil->SetActive(false);
@@ -180,7 +180,7 @@ void CueFan::AddCue(const std::string& id)
 {
     const auto arm = ui::Build(sticks, {"CUES SOURCE ITEM", ui::Empty{}, ui::Centre{}});
     const auto glow = ui::Build(arm, {"CUE GLOW", ui::Empty{}, ui::Centre{}});
-    const auto cue = ui::Build(arm, {"CUE " + id, ui::Box{engine::White, true}, ui::Centre{}});
+    const auto cue = ui::Build(arm, {"CUE " + id, ui::Box{engine::White, ui::Touchable}, ui::Centre{}});
     cue->transform.SetLocalRotation(engine::TurnZ(180));
     if (cues.dress) cues.dress(*cue, id);
     glow->Add<ui::Shape>();

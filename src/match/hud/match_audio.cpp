@@ -1,5 +1,6 @@
 #include "match/hud/match_audio.h"
 
+#include "device/level_scenes.h"
 #include "device/sound_switches.h"
 #include "engine/audio/audio.h"
 #include "engine/core/time.h"
@@ -18,9 +19,6 @@
 using engine::Assets;
 
 namespace {
-
-constexpr const char* MusicOfVenue[8] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
-                                         "villaBilliard", "nineBallHall",    "dezirAdivov",     "crownSnookerClub"};
 
 // Decibels below its full loudness, which it has nowhere.
 constexpr float UnderTheTable = -5, UnderTheBalls = -8, UnderTheResult = -17, MusicFadeIn = 1.5f;
@@ -84,9 +82,9 @@ void MatchAudio::InitializeVantrelGlobalAudioV1041()
     match.StartRoutine(ReadClipsAhead());
     match.contactSounds.ReadClips();
 
-    const std::string venue = MusicOfVenue[(match.currentGameLevel - 1) / 2];
-    music = Music::Play("VANTREL GLOBAL MUSIC V1041", match.Owner(), LoadVantrelGlobalAudioClipV1041("Music_" + venue),
-                        true, MusicFadeIn);
+    music =
+        Music::Play("VANTREL GLOBAL MUSIC V1041", match.Owner(),
+                    LoadVantrelGlobalAudioClipV1041("Music_" + RoomNameOf(match.currentGameLevel)), true, MusicFadeIn);
     UpdateMusic();
 }
 

@@ -77,7 +77,7 @@ void MatchCover::Show(const std::string& newScene)
         shown->texture = picture->Picture();
         BuildCancel();
     } else {
-        ui::Build(root, {"Opaque first frames", ui::Box{Plain, true}, ui::Fill{}});
+        ui::Build(root, {"Opaque first frames", ui::Box{Plain, ui::Touchable}, ui::Fill{}});
     }
     canvas->SetEnabled(true);
     if (picture)

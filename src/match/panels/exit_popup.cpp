@@ -35,7 +35,7 @@ void ExitMatchPopupController::Build()
     layout = ExitPopupLayoutFile::ForScreen(builtFor.y);
     const Rect at = layout.PopupOn(builtFor);
 
-    const auto dim = ui::Build(root, {"DIM", ui::Box{{0, 0, 0, layout.dimOpacity}, true}, ui::Fill{}});
+    const auto dim = ui::Build(root, {"DIM", ui::Box{{0, 0, 0, layout.dimOpacity}, ui::Touchable}, ui::Fill{}});
     const auto popup = ui::Build(root, {"EXACT ORIGINAL EXIT ART", ui::Picture{"GameRebuildUI/ExitPopup/ExitPageCopy"},
                                         ui::TopLeft{at.x, at.y, at.w, at.h}});
     const auto place = [&](std::string_view id) {

@@ -130,7 +130,7 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
     const auto veil = kit::Shield(window, "VEIL", Color(0.03f, 0.04f, 0.055f, 0.5f));
     veil->Add<ui::Button>()->transition = ui::Button::Transition::None;
     veil->Get<ui::Button>()->OnClick([this] { CloseWindow(); });
-    const auto panel = ui::Build(window, {shelf.title + " Window", ui::Box{{}, true},
+    const auto panel = ui::Build(window, {shelf.title + " Window", ui::Box{{}, ui::Touchable},
                                           ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit,
                                                      PageSize.y / 2 - MiddleY.Here(), width, height}});
     kit::DressWindow(panel, Header);

@@ -22,10 +22,12 @@ constexpr const char* BallShader = "ZQOriginalSnooker/OriginalURPLit";
 constexpr float SoftShadow = 0.30f, ContactShadow = 0.62f; // how dark
 constexpr float RollPerRadius = 1.064f; // a ball slides a little and still looks as if it rolled truly
 
-// The cloth's colour shines up at the balls' rims; one value for each pair of levels.
-constexpr uint32_t ClothColors[8] = {0x2a7f4c, 0x1f7a78, 0x4383cb, 0x4c7390, 0x7f9f86, 0x2294d2, 0x8a7253, 0x2f8f4e};
-constexpr const char* Skins[8] = {"cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
-                                  "villaBilliard", "nineBallHall",    "harbourSkyloft",  ""};
+// The cloth's colour shines up at the balls' rims.
+constexpr uint32_t ClothColors[rules::RoomCount] = {0x2a7f4c, 0x1f7a78, 0x4383cb, 0x4c7390,
+                                                    0x7f9f86, 0x2294d2, 0x8a7253, 0x2f8f4e};
+constexpr const char* Skins[rules::RoomCount] = {
+    "cornerPub",     "railAndChalkBar", "oldTownPoolHall", "harbourSkyloft",
+    "villaBilliard", "nineBallHall",    "harbourSkyloft",  ""};
 
 Ref<Sprite> ShadowSprite()
 {
@@ -82,7 +84,7 @@ Ref<Texture> BallVisual::WrapFor(int number, int level)
         const char* kind = number == 0 ? "_04_01" : number == 8 ? "_03_01" : number < 8 ? "_R" : "_Y";
         std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_cornerPub%s", kind);
     } else {
-        std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_%s_%02d_01", Skins[(level - 1) / 2],
+        std::snprintf(path, sizeof path, "vantrelglobal/BallSkins/Ball_Texture_%s_%02d_01", Skins[rules::RoomOf(level)],
                       number);
     }
     auto wrap = BallLook::OwnWrap(level, number);
@@ -99,7 +101,7 @@ void BallVisual::Dress(engine::MeshRenderer& square, int number, int level)
     square.material = MaterialOf(number, level);
     BallLook::ApplyTo(*square.material, level, number);
     square.material->SetTexture("_MainTex", WrapFor(number, level));
-    square.material->SetColor("_ClothColor", Color::Hex(ClothColors[(level - 1) / 2]));
+    square.material->SetColor("_ClothColor", Color::Hex(ClothColors[rules::RoomOf(level)]));
     square.Pose().SetLocalRotation(NumberUp);
 }
 

@@ -96,7 +96,7 @@ void ReplayControls::BuildTimeline(Ref<Object> screen)
                          ui::Exactly{{at, 0}, {at, 1}, {0.5f, 0.5f}, {0, 0}, {2, 0}}});
     }
     thumb = ui::Build(line, {"8-ball thumb", ui::Picture{Art + "ThumbBall"}, ui::Centre{0, 0, ThumbSize, ThumbSize}});
-    ui::Build(line, {"Seek area", ui::Box{engine::Clear, true}, ui::Fill{0, -10, 0, -14}})
+    ui::Build(line, {"Seek area", ui::Box{engine::Clear, ui::Touchable}, ui::Fill{0, -10, 0, -14}})
         ->Add<VRXReplaySeekV30>(player, line);
 }
 

@@ -37,7 +37,7 @@ void VRXReplayTvPlayerV30::Awake()
     canvas = ui::CreateCanvas("REPLAY TV V30 - UI", ui::Canvas::Scaling::Expand, {870, 720}, OverEverything);
     const Ref<Object> screen(&canvas->Owner());
     screen->SetParent(&Owner());
-    ui::Build(screen, {"Replay backdrop", ui::Box{engine::Black, true}, ui::Fill{}});
+    ui::Build(screen, {"Replay backdrop", ui::Box{engine::Black, ui::Touchable}, ui::Fill{}});
     view = ui::Build(screen, {"Replay table view", ui::Empty{}, ui::Fill{0, ReplayPanels::Below}})->Add<ui::RawImage>();
     view->isTarget = false;
     stage.emplace(*tape, &Owner());

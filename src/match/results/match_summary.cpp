@@ -106,7 +106,7 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
     backdrop->Get<ui::Button>()->OnClick([this] { CloseMatchStatisticsPopupImmediate(); });
 
     const auto panel = matchStatisticsModalRoot =
-        ui::Build(root, {"Final Match Summary Modal", ui::Box{{}, true}, ui::Centre{0, 0, Width, height}});
+        ui::Build(root, {"Final Match Summary Modal", ui::Box{{}, ui::Touchable}, ui::Centre{0, 0, Width, height}});
     panel->Add<ui::CanvasGroup>();
     kit::DressWindow(panel, Header);
     kit::AddCross(panel, "Close Button", Header, [this] { Leave(); });

@@ -96,7 +96,8 @@ void ReportDialog::BuildDetails()
 {
     const kit::Sheet at{kit::SheetPixel(*panel)};
     ui::Build(panel, {"REPORT DETAILS LABEL", Heading("DETAILS (OPTIONAL)"), at(Side, 482, RowWidth, 46)});
-    const auto field = ui::Build(panel, {"REPORT DETAILS INPUT V135", ui::Box{{}, true}, at(Side, 532, RowWidth, 240)});
+    const auto field =
+        ui::Build(panel, {"REPORT DETAILS INPUT V135", ui::Box{{}, ui::Touchable}, at(Side, 532, RowWidth, 240)});
     kit::Wear(*field, kit::looks::Board);
     const float letters = 34 * at.pixel;
     const ui::Fill inside{16, 9, 16, 9};

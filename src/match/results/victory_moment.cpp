@@ -28,7 +28,7 @@ void VictoryMoment::Awake()
     const auto made = ui::CreateCanvas("VICTORY MOMENT", ui::Canvas::Scaling::Expand,
                                        VRXMobileLevel15ClassicStatusV357::Design, MomentOrder);
     canvas = Ref<Object>(&made->Owner());
-    dimmer = ui::Build(canvas, {"Dimmer", ui::Box{{0, 0, 0, 0}, true}, ui::Fill{}})->Get<ui::Image>();
+    dimmer = ui::Build(canvas, {"Dimmer", ui::Box{{0, 0, 0, 0}, ui::Touchable}, ui::Fill{}})->Get<ui::Image>();
     const Vec2 design = VRXMobileLevel15ClassicStatusV357::Design;
     const auto root = ui::Build(canvas, {"Faces", ui::Empty{}, ui::Centre{0, 0, design.x, design.y}});
     // Two people at one device both see the winner; at a device of one's own, oneself.

@@ -27,6 +27,9 @@ struct Level {
 inline constexpr int VenueCount = 16;
 constexpr bool IsVenue(int level) { return level >= 1 && level <= VenueCount; }
 constexpr int NearestVenue(int level) { return std::clamp(level, 1, VenueCount); }
+// Two neighbours share a room, counted from 0: its picture, its music, its balls.
+inline constexpr int RoomCount = VenueCount / 2;
+constexpr int RoomOf(int level) { return (NearestVenue(level) - 1) / 2; }
 
 // The small snooker table of the cups, wherever a table is chosen by its level.
 inline constexpr int MiniSnookerLevel = 17;
