@@ -88,7 +88,7 @@ void Page::BuildStage(Ref<Object> panel, const ui::TopLeft& place)
     const auto shade = [](Vec2) { return Color(0.72f, 0.72f, 0.72f); };
     kit::AddSurface(panel, "STAGE", place,
                     {.picture = engine::Assets::Texture("AvatarPlus/Page/Stage"), .radius = 18, .light = shade});
-    const auto canvas = ui::Build(panel, {"EDIT CANVAS", ui::Box{engine::Clear, true}, place});
+    const auto canvas = ui::Build(panel, {"EDIT CANVAS", ui::Box{engine::Clear, ui::Touchable}, place});
     canvas->Add<ui::RectMask>();
     canvas->Add<EditCanvas>(*this);
     constexpr float PixelsPerUnit = 1.24f;
@@ -118,8 +118,8 @@ void Page::BuildSliders(Ref<Object> panel, const kit::Sheet& at)
         const auto label = ui::Build(
             row, {"LABEL", kit::Words(Labels[i], 36, engine::Anchor::MiddleLeft), inRow(1104, y - 30, LabelWidth, 60)});
         labels.push_back(label->Get<ui::Text>());
-        const auto hit = ui::Build(
-            row, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, true}, inRow(1220, y - 52, 414, 104)});
+        const auto hit = ui::Build(row, {std::string("SLIDER ") + Labels[i], ui::Box{engine::Clear, ui::Touchable},
+                                         inRow(1220, y - 52, 414, 104)});
         hit->Add<kit::Following>([this, i, step = Knobs * at.pixel, &place = hit->transform](Vec2 finger) {
             Slide(Slider(i), (finger.x - place.LocalRect().Center().x) / step + BarLength / 2);
         });

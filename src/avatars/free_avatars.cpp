@@ -52,8 +52,8 @@ void FreeAvatarPanel::AddCards(const kit::Sheet& at)
     constexpr float Step = 149.3f, RowStep = 194, Size = 134, Edge = 20; // the light of the chosen one needs room
     const auto paths = Data::FreePictures();
     const float rows = float((paths.size() + Columns - 1) / Columns);
-    const auto list = ui::Build(
-        &Owner(), {"AVATAR LIST", ui::Box{engine::Clear, true}, at(516, 395 - Edge, 1368, 3 * RowStep + Edge)});
+    const auto list = ui::Build(&Owner(), {"AVATAR LIST", ui::Box{engine::Clear, ui::Touchable},
+                                           at(516, 395 - Edge, 1368, 3 * RowStep + Edge)});
     list->Add<ui::RectMask>();
     const kit::Sheet inList{at.pixel};
     const auto cards = ui::Build(list, {"FREE AVATAR CARDS", ui::Empty{}, inList(0, 0, 1368, RowStep * rows + Edge)});
@@ -69,7 +69,7 @@ void FreeAvatarPanel::AddCards(const kit::Sheet& at)
 void FreeAvatarPanel::AddCard(Ref<Object> cards, const std::string& path, const ui::TopLeft& place)
 {
     const bool isChosen = Data::LocalPhoto() == engine::Assets::Sprite(path);
-    const auto card = ui::Build(cards, {"CARD " + path, ui::Box{engine::Clear, true}, place});
+    const auto card = ui::Build(cards, {"CARD " + path, ui::Box{engine::Clear, ui::Touchable}, place});
     const bool isDefault = path == Data::DefaultPhotoResource;
     std::string name = path.substr(path.rfind('/') + 1);
     name[0] = char(std::toupper(name[0]));

@@ -104,7 +104,7 @@ void PoolWeeklyTop3UnderLineV11::OpenScene()
     const auto canvas = ui::CreateCanvas("BANNER LINE", ui::Canvas::Scaling::Expand, {1920, 1080}, 0);
     const Ref<Object> page(&canvas->Owner());
     const auto made = ui::Build(page, {{"GROUND", ui::Picture{"DeskHome/Ground"}, ui::Fill{}},
-                                       {"LINE", ui::Box{engine::Clear, true}, ui::Centre{0, 330, 1350, 44}},
+                                       {"LINE", ui::Box{engine::Clear, ui::Touchable}, ui::Centre{0, 330, 1350, 44}},
                                        {"RANKING", ui::Box{Color::Hex(0x143a78)}, ui::Centre{0, -180, 1350, 300}},
                                        {"CHAT", ui::Box{Color::Hex(0x0d2650)}, ui::Centre{0, -420, 1350, 140}}});
     ui::Build(made[1],

@@ -43,12 +43,12 @@ void VRXFpsBrowserLimitNoticeV1::Show(int kind)
     root->Add<Notice>();
     ui::Build(
         root,
-        {{"DIM", ui::Box{{0, 0, 0, 0.62f}, true}, ui::Fill{}},
+        {{"DIM", ui::Box{{0, 0, 0, 0.62f}, ui::Touchable}, ui::Fill{}},
          {"FRAME",
-          ui::Box{{0.85f, 0.85f, 0.85f}, true},
+          ui::Box{{0.85f, 0.85f, 0.85f}, ui::Touchable},
           ui::Centre{0, 0, 860, 470},
           {{"PANEL",
-            ui::Box{{0.13f, 0.13f, 0.14f}, true},
+            ui::Box{{0.13f, 0.13f, 0.14f}, ui::Touchable},
             ui::Centre{0, 0, 850, 460},
             {{"TITLE", ui::Label{"120 FPS on iPhone", 36, ui::Bold, {1, 0.86f, 0.25f}}, ui::Centre{0, 180, 800, 54}},
              {"BODY", ui::Label{kind == 2 ? InAnotherBrowser : InSafari, 25}, ui::Centre{0, 5, 800, 270}},

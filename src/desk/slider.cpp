@@ -18,7 +18,7 @@ void DeskSlider::Awake()
     };
     const float width = Pose().LocalRect().w, top = (Pose().LocalRect().h - Bar) / 2;
     const auto made =
-        ui::Build(&Owner(), {{"TOUCH", ui::Box{engine::Clear, true}, ui::Fill{-Knob / 2, 0, -Knob / 2, 0}},
+        ui::Build(&Owner(), {{"TOUCH", ui::Box{engine::Clear, ui::Touchable}, ui::Fill{-Knob / 2, 0, -Knob / 2, 0}},
                              {"TRACK", ui::Box{engine::Color::Hex(0x050b18)}, ui::TopLeft{0, top, width, Bar}},
                              {"FILL", ui::Box{color}, ui::TopLeft{0, top, Bar, Bar}},
                              {"KNOB", ui::Box{engine::Color::Hex(0xe8eef8)}, ui::Centre{0, 0, Knob, Knob}}});

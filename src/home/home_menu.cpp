@@ -61,7 +61,7 @@ Ref<Object> AddAvatarButton(Ref<Object> parent, const ui::Centre& place, std::fu
                                            ui::Press{"", "", std::move(click)},
                                            place,
                                            {{"VRX REAL PROFILE CIRCULAR BUTTON",
-                                             ui::Box{engine::Color::Hex(0xf1b92a), true},
+                                             ui::Box{engine::Color::Hex(0xf1b92a), ui::Touchable},
                                              ui::Fill{},
                                              {{"VRX PROFILE ROUND CLIP",
                                                ui::Box{engine::Color::Hex(0x16305c)},

@@ -148,7 +148,7 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
     const VRXTrophyDefV12& trophy = Data::ForLevel(level)[size_t(index)];
     const bool earned = Store::IsEarned(level, trophy.Id);
     const ui::TopLeft place{337 * float(index % TilesInRow), 205 * float(index / TilesInRow), 323, 193};
-    const auto tile = ui::Build(grid, {"CUP " + trophy.Id, ui::Box{{}, true}, place});
+    const auto tile = ui::Build(grid, {"CUP " + trophy.Id, ui::Box{{}, ui::Touchable}, place});
     tiles.push_back(tile);
     DressTile(index, false);
     tile->Add<ui::Button>()->OnClick([this, index] { ShowDescription(index); });

@@ -72,8 +72,8 @@ void NormalMatchResultV181::Awake()
     root = ui::Build(Ref<Object>(&Owner()), {"Normal match result in existing Home V181", ui::Empty{}, ui::Fill{}});
     const engine::Rect& card = ChosenCard.Here();
     if (IsPhone()) // what waits to be collected beside the room is what a player wants now
-        ui::Build(root,
-                  {"Nothing below can be touched", ui::Box{engine::Clear, true}, At(card.x, card.y, card.w, card.h)});
+        ui::Build(root, {"Nothing below can be touched", ui::Box{engine::Clear, ui::Touchable},
+                         At(card.x, card.y, card.w, card.h)});
     else
         kit::Shield(root, "Nothing below can be touched", engine::Clear);
     const auto room = ui::Build(root, {"Room", ui::Empty{}, At(card.x, card.y, card.w, card.h)});

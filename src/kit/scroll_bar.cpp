@@ -12,7 +12,7 @@ using kit::ScrollBar;
 void ScrollBar::Awake()
 {
     const float width = Pose().LocalRect().w;
-    const auto made = ui::Build(&Owner(), {{"TRACK", ui::Box{Color::Hex(0x0a1330), true}, ui::Fill{}},
+    const auto made = ui::Build(&Owner(), {{"TRACK", ui::Box{Color::Hex(0x0a1330), ui::Touchable}, ui::Fill{}},
                                            {"THUMB", ui::Box{Color::Hex(0xb9c6de)}, ui::TopLeft{0, 0, width, width}}});
     for (const auto& part : made) {
         part->Get<ui::Image>()->sprite = engine::RoundedBox(int(width / 2));

@@ -44,7 +44,7 @@ Ref<Object> BuildWindow(Ref<Object> screen, const Window& window, const std::vec
 {
     const auto [x, y, w, h] = window.place;
     const auto shield = Shield(screen, window.shield, engine::Black.WithAlpha(window.darkness));
-    const auto panel = ui::Build(screen, {window.name, ui::Box{{}, true}, window.place});
+    const auto panel = ui::Build(screen, {window.name, ui::Box{{}, ui::Touchable}, window.place});
     const bool hasTitle = !window.title.empty();
     const float top = (h - window.header) / 2;
     DressWindow(panel, window.header, hasTitle);
@@ -95,8 +95,8 @@ Ref<Object> NewScreen(std::string name, int order, engine::Vec2 size)
 
 Ref<Object> Shield(Ref<Object> parent, std::string name, const Color& color)
 {
-    return ui::Build(parent,
-                     {std::move(name), ui::Box{color, true}, ui::Centre{0, 0, FarBeyondTheScreen, FarBeyondTheScreen}});
+    return ui::Build(parent, {std::move(name), ui::Box{color, ui::Touchable},
+                              ui::Centre{0, 0, FarBeyondTheScreen, FarBeyondTheScreen}});
 }
 
 Ref<Object> Board(Ref<Object> parent, std::string name, const ui::Centre& place, const Color& color, bool isTarget)

@@ -33,7 +33,7 @@ void CountryList::Awake()
     const float width = place.w - 3 * Margin - BarWidth, height = place.h - 2 * Margin;
     const auto panel = kit::Board(&Owner(), "GROUND", {0, 0, place.w - 4, place.h - 4}, Ground, true);
     const auto view =
-        ui::Build(panel, {"VIEW", ui::Box{Ground, true}, ui::TopLeft{Margin - 2, Margin - 2, width, height}});
+        ui::Build(panel, {"VIEW", ui::Box{Ground, ui::Touchable}, ui::TopLeft{Margin - 2, Margin - 2, width, height}});
     view->Add<ui::RectMask>();
 
     const auto countries = PlayerIdentity::Countries();
@@ -43,7 +43,7 @@ void CountryList::Awake()
         const auto row = ui::Build(
             content,
             {"COUNTRY ROW " + std::to_string(i),
-             ui::Box{Plain, true},
+             ui::Box{Plain, ui::Touchable},
              ui::TopLeft{0, RowHeight * float(i), width, RowHeight - 3},
              {{"FLAG", ui::Box{}, ui::Centre{30 - width / 2, 0, 36, 25}},
               {"NAME", ui::Label{countries[i].name, 22, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(21),

@@ -180,7 +180,7 @@ void ProfileTab::AddPicture()
 
 void ProfileTab::AddCountrySelector(Ref<Object> cell)
 {
-    const auto flag = ui::Build(cell, {"COUNTRY PICKER", ui::Box{{}, true}, Place(91, 75, 66, 44)});
+    const auto flag = ui::Build(cell, {"COUNTRY PICKER", ui::Box{{}, ui::Touchable}, Place(91, 75, 66, 44)});
     countryFlag = flag->Get<ui::Image>();
     flag->Add<ui::Button>()->OnClick([this] { ToggleCountryDropdown(); });
     kit::AddClickSound(*flag);

@@ -61,7 +61,7 @@ void ShopStrip::Awake()
 {
     const Ref<Object> area(&Owner());
     Place();
-    const auto view = ui::Build(area, {"CLIPPED SHOP VIEWPORT", ui::Box{engine::Clear, true}, ui::Fill{}});
+    const auto view = ui::Build(area, {"CLIPPED SHOP VIEWPORT", ui::Box{engine::Clear, ui::Touchable}, ui::Fill{}});
     view->Add<ui::RectMask>();
     content = ui::Build(view, {"NATIVE-STYLE SCROLL CONTENT", ui::Empty{}, ui::TopLeft{0, 0, 100, Height}});
     scroll = area->Add<ui::ScrollView>();

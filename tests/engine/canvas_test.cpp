@@ -251,9 +251,9 @@ TEST_F(CanvasTest, AClosedWindowIsGoneAtOnceAndItsPictureSoonAfter)
         ui::Build(ground, {"WINDOW",
                            ui::Empty{},
                            ui::Fill{},
-                           {{"COVER", ui::Box{{}, true}, ui::Fill{}},
+                           {{"COVER", ui::Box{{}, ui::Touchable}, ui::Fill{}},
                             {"PANEL",
-                             ui::Box{{}, true},
+                             ui::Box{{}, ui::Touchable},
                              ui::Centre{0, 0, 300, 200},
                              {{"KEY", ui::Press{"", "", [&] { ++inside; }}, ui::Centre{0, 0, 200, 100}}}}}});
     ui::Appear(*window->Child(0), *window->Child(1));

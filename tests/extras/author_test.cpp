@@ -60,7 +60,7 @@ TEST_F(AuthorKeysTest, TheHomesScrollingIsWrittenDown)
     const auto view = Box(Canvas(), {0, 0, 0, 0.5f}, ui::TopLeft{0, 0, 200, 200});
     view->SetName("TOUR VERTICAL SCROLL");
     const auto scroll = view->Add<ui::ScrollView>();
-    scroll->content = ui::Build(view, {"Content", ui::Box{RedInk, true}, ui::TopLeft{0, 0, 200, 600}});
+    scroll->content = ui::Build(view, {"Content", ui::Box{RedInk, ui::Touchable}, ui::TopLeft{0, 0, 200, 600}});
     scroll->wheelStep = 50;
     Object::Create("Diagnostic")->Add<PoolHomeScrollDiagnosticV58>();
     ASSERT_TRUE(ScriptPlayer(*engine, "hover 100 100\nwheel -2\ndrag 100 150 100 60 0.2\nwait 0.2\n").Run());

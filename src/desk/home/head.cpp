@@ -65,7 +65,7 @@ void DeskHead::Awake()
 void DeskHead::BuildPlayer()
 {
     AddAvatarButton(player, desk::Avatar, [this] { OpenOnce([] { return PoolMyProfileOverlay::OpenMyProfile(); }); });
-    winnerBar = ui::Build(player, {"DESK WINNER BAR", ui::Box{{}, true}, ui::Centre(desk::WinnerBar)});
+    winnerBar = ui::Build(player, {"DESK WINNER BAR", ui::Box{{}, ui::Touchable}, ui::Centre(desk::WinnerBar)});
     kit::Dress(*winnerBar, {8, {{0, Color::Hex(0x0a1a38)}, {1, Color::Hex(0x13294f)}}, Color::Hex(0x4f86d9), 3});
     progress = ui::Build(winnerBar, {"PROGRESS", ui::Box{}, ui::TopLeft{Rim, Rim, 40, desk::WinnerBar.h - 2 * Rim}});
     kit::Dress(*progress, {6, {{0, Color::Hex(0x8fe05a)}, {0.5f, Color::Hex(0x4cb02c)}, {1, Color::Hex(0x2b8415)}}});

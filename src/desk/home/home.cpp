@@ -123,7 +123,7 @@ void DeskHome::BindRoom()
 void DeskHome::BuildPage()
 {
     const auto view =
-        ui::Build(screen, {"DESK SCROLL", ui::Box{engine::Clear, true}, ui::Fill{0, 0, 0, desk::HeadHeight}});
+        ui::Build(screen, {"DESK SCROLL", ui::Box{engine::Clear, ui::Touchable}, ui::Fill{0, 0, 0, desk::HeadHeight}});
     view->Add<ui::RectMask>();
     column = ui::Build(
         view, {"DESK COLUMN", ui::Empty{},

@@ -65,20 +65,20 @@ void VRXLevelRewardsV1::Awake()
 void VRXLevelRewardsV1::BuildDrawer()
 {
     const desk::Place& place = desk::RewardsDrawer;
-    drawer = ui::Build(&Owner(), {"DESK LEVEL REWARDS", ui::Box{{}, true}, ui::Centre(place)});
+    drawer = ui::Build(&Owner(), {"DESK LEVEL REWARDS", ui::Box{{}, ui::Touchable}, ui::Centre(place)});
     kit::Dress(*drawer, Panel);
     drawer->Add<ui::CanvasGroup>();
-    const auto made = ui::Build(
-        drawer,
-        {{"TITLE", ui::Label{"Level Rewards", 33, ui::Bold, Title, Anchor::MiddleLeft}.ShrinksTo(18),
-          ui::TopLeft{28, 14, 340, 54}},
-         {"CLOSE", kit::Cross([this] { Close(); }), ui::TopLeft{place.w - 64, 19, 44, 44}},
-         {"LINE", ui::Box{Color::Hex(0xffd133, 0.9f)}, ui::TopLeft{2, HeaderHeight, place.w - 4, 2}},
-         {"LEVEL LINE", ui::Empty{}, ui::TopLeft{0, 92, place.w, 36}},
-         {"VIEW", ui::Box{engine::Clear, true}, ui::TopLeft{Margin - 2, ListTop, RowWidth + 4, place.h - ListTop - 14}},
-         {"STATUS", ui::Label{"", 25, ui::Bold, Color::Hex(0xe6ebfa)}.ShrinksTo(15),
-          ui::TopLeft{Margin, 360, RowWidth, 90}},
-         {"THUMB", ui::Box{Color::Hex(0x9cb8ea)}, ui::TopLeft{place.w - 17, ListTop, 6, 100}}});
+    const auto made =
+        ui::Build(drawer, {{"TITLE", ui::Label{"Level Rewards", 33, ui::Bold, Title, Anchor::MiddleLeft}.ShrinksTo(18),
+                            ui::TopLeft{28, 14, 340, 54}},
+                           {"CLOSE", kit::Cross([this] { Close(); }), ui::TopLeft{place.w - 64, 19, 44, 44}},
+                           {"LINE", ui::Box{Color::Hex(0xffd133, 0.9f)}, ui::TopLeft{2, HeaderHeight, place.w - 4, 2}},
+                           {"LEVEL LINE", ui::Empty{}, ui::TopLeft{0, 92, place.w, 36}},
+                           {"VIEW", ui::Box{engine::Clear, ui::Touchable},
+                            ui::TopLeft{Margin - 2, ListTop, RowWidth + 4, place.h - ListTop - 14}},
+                           {"STATUS", ui::Label{"", 25, ui::Bold, Color::Hex(0xe6ebfa)}.ShrinksTo(15),
+                            ui::TopLeft{Margin, 360, RowWidth, 90}},
+                           {"THUMB", ui::Box{Color::Hex(0x9cb8ea)}, ui::TopLeft{place.w - 17, ListTop, 6, 100}}});
     levelLine = made[3];
     levelLine->Add<ReadingOrder>();
     const auto view = made[4];

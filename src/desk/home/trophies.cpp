@@ -86,7 +86,7 @@ void VRXTrophiesWindowV12::AddCard(const VRXTrophyDefV12& trophy, int place)
 {
     const int64_t at = Store::EarnedAt(selected, trophy.Id);
     const auto card = ui::Build(
-        grid, {"CARD " + trophy.Id, ui::Box{{}, true},
+        grid, {"CARD " + trophy.Id, ui::Box{{}, ui::Touchable},
                ui::Centre{float(place % Columns - 2) * CardStepX, float(1 - place / Columns) * CardStepY, 212, 222}});
     kit::Dress(*card, at > 0 ? Earned : Missing);
     ui::Build(

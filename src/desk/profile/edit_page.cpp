@@ -97,7 +97,8 @@ void EditPage::Awake()
 void EditPage::BuildPreview()
 {
     const Ref<Object> content(&Owner());
-    const auto stage = ui::Build(content, {"EDIT AVATAR PREVIEW GROUP", ui::Box{engine::White, true}, Preview});
+    const auto stage =
+        ui::Build(content, {"EDIT AVATAR PREVIEW GROUP", ui::Box{engine::White, ui::Touchable}, Preview});
     stage->Add<ui::RectMask>();
     stage->Add<Canvas>(*this);
     ui::Build(stage, {"STAGE", ui::Picture{profile_desk::Art + "Stage"}, ui::Fill{}});

@@ -91,7 +91,7 @@ ui::Piece Ground(std::string name, Plate plate, float radius, const ui::Centre& 
 Ref<Object> AddKey(Ref<Object> parent, const std::string& name, const std::string& caption, Plate plate,
                    const ui::Centre& place, float letters, std::function<void()> press)
 {
-    const auto key = ui::Build(parent, {name, ui::Box{{}, true}, place});
+    const auto key = ui::Build(parent, {name, ui::Box{{}, ui::Touchable}, place});
     Dress(*key, plate, std::min(12.0f, place.h * 0.3f));
     key->Add<ui::Button>()->OnClick(std::move(press));
     kit::AddClickSound(*key);

@@ -22,7 +22,7 @@ using profile_desk::Words;
 namespace {
 
 constexpr int OverTheHome = 32050;
-constexpr engine::Vec2 Smallest{1130, 1080}; // of this much all is seen in every window
+constexpr engine::Vec2 Smallest{1130, 1080};                            // of this much all is seen in every window
 constexpr Place Frame{409, 40, 1106, 951}, Inside{409, 125, 1106, 810}; // as large as a phone's window
 constexpr Color Night = Color::Hex(0x050c1c), Line = Color::Hex(0x33393b);
 constexpr float HeaderHeight = 57, StripHeight = 82;
@@ -64,7 +64,7 @@ void DeskProfile::BuildFrame()
 {
     const ui::Centre place = Frame;
     const auto close = [this] { ui::Vanish(Ref<Object>(&Owner())); };
-    const auto made = ui::Build(frame, {classic::Shadow(place, 14), {"FRAME", ui::Box{{}, true}, place}});
+    const auto made = ui::Build(frame, {classic::Shadow(place, 14), {"FRAME", ui::Box{{}, ui::Touchable}, place}});
     const float header = HeaderHeight / Frame.h, strip = (HeaderHeight + StripHeight) / Frame.h;
     kit::Dress(*made[1], {16,
                           {{0, Color::Hex(0x141417)},

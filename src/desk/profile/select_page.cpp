@@ -100,7 +100,7 @@ SelectPage::TypeCard SelectPage::AddTypeCard(AvatarType type)
     constexpr float Apart = 186;
     const AboutType& about = Types[size_t(type)];
     const auto card =
-        ui::Build(&Owner(), {about.name, ui::Box{{}, true}, Place{448 + Apart * float(type), 376, 170, 158}});
+        ui::Build(&Owner(), {about.name, ui::Box{{}, ui::Touchable}, Place{448 + Apart * float(type), 376, 170, 158}});
     card->Add<ui::Button>()->OnClick([this, type] { SelectType(type); });
     kit::AddClickSound(*card);
     ui::Build(card, Marks());
@@ -126,7 +126,7 @@ void SelectPage::AddFace(const std::string& face, int place)
 {
     constexpr int Columns = 6;
     const float x = 448 + 175.2f * float(place % Columns), y = 622 + 166 * float(place / Columns);
-    const auto card = ui::Build(faces, {"CARTOON " + face, ui::Box{{}, true}, Place{x, y, 158, 156}});
+    const auto card = ui::Build(faces, {"CARTOON " + face, ui::Box{{}, ui::Touchable}, Place{x, y, 158, 156}});
     card->Add<ui::Button>()->OnClick([this, face] { SelectBaseCartoonAvatar(face); });
     kit::AddClickSound(*card);
     ui::Build(card, Marks());
@@ -209,7 +209,7 @@ void SelectPage::OpenPhotoSourcePicker()
 {
     picker = ui::Build(&Owner(), {"PHOTO AVATAR SOURCE PICKER", ui::Empty{}, ui::Fill{}});
     const auto close = [this] { engine::Destroy(picker); };
-    ui::Build(picker, {"SHADE", ui::Box{engine::Black.WithAlpha(0.72f), true}, Place{418, 306, 1086, 650}});
+    ui::Build(picker, {"SHADE", ui::Box{engine::Black.WithAlpha(0.72f), ui::Touchable}, Place{418, 306, 1086, 650}});
     const auto panel = ui::Build(picker, profile_desk::Ground("PANEL", Plate::Panel, 16, Place{656, 481, 610, 300}));
     ui::Build(panel, {"TITLE", Words("Select photo source", 26), ui::Centre{0, 104, 420, 40}});
     AddKey(panel, "COMPUTER", "Gallery", Plate::Owned, {-95, 5, 170, 90}, 24, [this] { ChoosePhotoFromComputer(); });

@@ -89,7 +89,7 @@ void AccessoryShop::BuildFrame()
                             [this, i] { SetCategory(avatar_wear::Category(i)); });
     cards = ui::Build(content, {"AVATAR SHOP PRODUCT GRID", ui::Empty{}, ui::Fill{}});
 
-    const auto rail = ui::Build(content, {"AVATAR SHOP SCROLLBAR", ui::Box{{}, true}, Bar});
+    const auto rail = ui::Build(content, {"AVATAR SHOP SCROLLBAR", ui::Box{{}, ui::Touchable}, Bar});
     profile_desk::Dress(*rail, Plate::Track, 9);
     rail->Add<kit::Following>([this](engine::Vec2 at) {
         const float share = engine::Clamp01(0.5f - at.y / Bar.h);
@@ -194,7 +194,8 @@ void AccessoryShop::AddCard(const ShopProduct& product, int place)
     const float x = 454 + 142 * float(place % Columns), y = 488 + 104 * float(place / Columns);
     const bool owned = Server::IsServerOwned(product.id), isWorn = owned && worn::Has(product.id),
                wanted = IsInCart(product.id);
-    const auto card = ui::Build(cards, {"AVATAR SHOP ITEM " + product.id, ui::Box{{}, true}, Place{x, y, 128, 94}});
+    const auto card =
+        ui::Build(cards, {"AVATAR SHOP ITEM " + product.id, ui::Box{{}, ui::Touchable}, Place{x, y, 128, 94}});
     profile_desk::Dress(*card, isWorn || wanted ? Plate::Chosen : owned ? Plate::Owned : Plate::Card, 11);
     card->Add<ui::Button>()->OnClick([this, id = product.id] { Press(id); });
     kit::AddClickSound(*card);
@@ -223,7 +224,7 @@ void AccessoryShop::ShowCart()
             continue;
         }
         sums[shop::IsPricedInGold(*product)] += product->Price();
-        const auto slot = ui::Build(places, {"CART SLOT " + std::to_string(i), ui::Box{{}, true}, at});
+        const auto slot = ui::Build(places, {"CART SLOT " + std::to_string(i), ui::Box{{}, ui::Touchable}, at});
         profile_desk::Dress(*slot, Plate::Card, 9);
         slot->Add<ui::Button>()->OnClick([this, id = product->id] { TakeOut(id); });
         kit::AddClickSound(*slot);

@@ -36,7 +36,7 @@ const kit::Look Other{10,
 Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::string& title, float letters,
                      const ui::Centre& place, std::function<void()> close)
 {
-    const auto panel = ui::Build(parent, {name, ui::Box{{}, true}, place});
+    const auto panel = ui::Build(parent, {name, ui::Box{{}, ui::Touchable}, place});
     kit::Dress(*panel, Panel);
     ui::Build(panel, {{"TITLE", ui::Label{title, letters, ui::Bold}.ShrinksTo(int(letters / 2)),
                        TopLeft{80, 16, place.w - 160, 52}},
@@ -47,7 +47,7 @@ Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::str
 
 Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top)
 {
-    const auto row = ui::Build(panel, {caption + " Row", ui::Box{{}, true}, TopLeft{30, top, 660, 68}});
+    const auto row = ui::Build(panel, {caption + " Row", ui::Box{{}, ui::Touchable}, TopLeft{30, top, 660, 68}});
     kit::Dress(*row, Row);
     row->Add<ReadingOrder>();
     ui::Build(row, {"CAPTION", ui::Label{caption, 27, ui::Bold, {}, Anchor::MiddleLeft}.ShrinksTo(15),

@@ -86,7 +86,7 @@ void ShopBalances::ShowReceipt(const std::string& text)
     const auto made = ui::Build(
         receipt, {classic::Shadow({0, 0, Width, Height}, 5),
                   {"POINTER", ui::Box{engine::White}, ui::Centre{111.5f - Width / 2, 38, 22, 22}},
-                  {"PAPER", ui::Box{{}, true}, ui::Fill{}},
+                  {"PAPER", ui::Box{{}, ui::Touchable}, ui::Fill{}},
                   {"RECEIPT TEXT",
                    ui::Label{text, 22, ui::Bold, Dark, engine::Anchor::MiddleCenter, engine::Font::Get("black"), 12},
                    ui::Fill{20, 4, 34, 4}},

@@ -38,7 +38,7 @@ struct Case {
 Case AddCase(Ref<Object> page, int slot, const ShopProduct& product)
 {
     const ui::Centre place{281.0f * float(slot % 4) - 422, slot < 4 ? 51.0f : -291.0f, Width, Height};
-    const auto card = ui::Build(page, {"PRODUCT CARD " + product.id, ui::Box{engine::Clear, true}, place});
+    const auto card = ui::Build(page, {"PRODUCT CARD " + product.id, ui::Box{engine::Clear, ui::Touchable}, place});
     card->transform.SetLocalScale(Size);
     card->Add<VantrelGlobalShopProductMarker>(product.id);
     card->Add<LayoutName>("CARD " + std::to_string(slot));

@@ -51,7 +51,7 @@ std::string DeskSlotPage::Coin() const
 Ref<Object> DeskSlotPage::BuildGround()
 {
     const Dress& dress = Dresses[size_t(machine)];
-    const auto cabinet = ui::Build(&Owner(), {"Desktop Web Reference Skin", ui::Box{{}, true}, Cabinet});
+    const auto cabinet = ui::Build(&Owner(), {"Desktop Web Reference Skin", ui::Box{{}, ui::Touchable}, Cabinet});
     kit::Dress(*cabinet, {46, {{0, dress.top}, {1, dress.bottom}}, Gold, 5});
     BuildSign();
     const auto stage = ui::Build(&Owner(), {"Slots 1250x1080 Stage", ui::Empty{}, WholePage});
@@ -152,7 +152,7 @@ void DeskSlotPage::ToggleHelp()
                  ui::Centre{-110, 298, 360, 40}},
                 {"Currency", ui::Fitted(Coin()), ui::Centre{98, 298, 40, 40}},
                 {"Bet", ui::Label{"", 29, ui::Bold, {}, engine::Anchor::MiddleLeft}, ui::Centre{228, 298, 200, 40}},
-                {"Symbols", ui::Box{engine::Clear, true}, ui::Centre{0, -48, 692, ListHeight}}});
+                {"Symbols", ui::Box{engine::Clear, ui::Touchable}, ui::Centre{0, -48, 692, ListHeight}}});
     paytableBet = made[2]->Get<ui::Text>();
     made[3]->Add<ui::RectMask>();
     const auto list = ui::Build(

@@ -51,10 +51,10 @@ void AskChoice(const std::string& title, const std::vector<std::string>& choices
     root = Ref<Object>(&canvas->Owner());
     root->Add<BackKey>();
     openedAt = Time::Unscaled();
-    ui::Build(root, {"SHADE", ui::Box{{0, 0, 0, 0.5f}, true}, ui::Fill{}});
+    ui::Build(root, {"SHADE", ui::Box{{0, 0, 0, 0.5f}, ui::Touchable}, ui::Fill{}});
     constexpr float Row = 64;
     const float half = 107 + Row / 2 * float(choices.size());
-    const auto card = ui::Build(root, {"CARD", ui::Box{Card, true}, ui::Centre{0, 0, 460, 2 * half}});
+    const auto card = ui::Build(root, {"CARD", ui::Box{Card, ui::Touchable}, ui::Centre{0, 0, 460, 2 * half}});
     ui::Build(card, {"TITLE", ui::Label{title, 28, ui::Bold, Ink}, ui::Centre{0, half - 40, 420, 50}});
 
     float y = half - 107;
@@ -64,7 +64,7 @@ void AskChoice(const std::string& title, const std::vector<std::string>& choices
         row->Get<ui::Image>()->color = Line;
         y -= Row;
     }
-    const auto box = ui::Build(card, {"OTHER NAME", ui::Box{Line, true}, ui::Centre{-45, 97 - half, 310, 56}});
+    const auto box = ui::Build(card, {"OTHER NAME", ui::Box{Line, ui::Touchable}, ui::Centre{-45, 97 - half, 310, 56}});
     const auto field = box->Add<ui::InputField>();
     const auto text = [&](const char* name, const std::string& value, Color color) {
         const ui::Label label{value, 24, false, color, Anchor::MiddleLeft};

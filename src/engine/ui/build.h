@@ -38,12 +38,12 @@ struct Exactly {
 using Place = std::variant<Centre, TopLeft, Fill, Between, Exactly>;
 void Put(Object& object, const Place& place);
 
-inline constexpr bool Bold = true;
+inline constexpr bool Bold = true, Touchable = true;
 
 struct Empty {};
 struct Box {
     Color color;
-    bool isTarget = false;
+    bool isTarget = false; // else touches go through it
 };
 struct Picture {
     std::string path; // of a packaged picture

@@ -100,13 +100,13 @@ void FirstScreen::AddControls()
 {
     if (isReference) {
         ui::Build(root, {"Power Slider", ui::Box{}, TopLeft{31, 222, 66, 360}})->Add<PoolLevelOnePowerRelease>(game);
-        ui::Build(root, {"Spin Pad", ui::Box{{}, true}, TopLeft{12, 628, 103, 103}})
+        ui::Build(root, {"Spin Pad", ui::Box{{}, ui::Touchable}, TopLeft{12, 628, 103, 103}})
             ->Add<PoolSpinPad>(game, Vec2(18, 8));
         return;
     }
     ui::Build(root, {"Original Power Control", ui::Box{}, TopLeft{28, 194, 56, 312}})
         ->Add<PoolOriginalPowerRelease>(game);
-    ui::Build(root, {"Original Spin Control", ui::Box{{}, true}, TopLeft{16, 566, 108, 108}})
+    ui::Build(root, {"Original Spin Control", ui::Box{{}, ui::Touchable}, TopLeft{16, 566, 108, 108}})
         ->Add<PoolSpinPad>(game, Vec2(18, 8));
 }
 

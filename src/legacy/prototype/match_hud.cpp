@@ -59,7 +59,8 @@ void PoolVideoMatchedGameplay::Awake()
     timer = ui::Build(clock, {"Timer Text", ui::Label{"", 20, ui::Bold}, ui::Fill{}})->Get<ui::Text>();
     ui::Build(root, {"POWER - VIDEO MATCH", ui::Box{}, TopLeft{726, 180, 24, 380}})
         ->Add<PoolOriginalPowerRelease>(game);
-    ui::Build(root, {"SPIN - VIDEO MATCH", ui::Box{{}, true}, TopLeft{326, 584, 108, 108}})->Add<PoolSpinPad>(game);
+    ui::Build(root, {"SPIN - VIDEO MATCH", ui::Box{{}, ui::Touchable}, TopLeft{326, 584, 108, 108}})
+        ->Add<PoolSpinPad>(game);
     AddButtons();
     turn = ui::Build(root, {"TURN STATUS", ui::Label{"", 14, ui::Bold, {1, 1, 1, 0.82f}}, TopLeft{230, 750, 300, 28}})
                ->Get<ui::Text>();

@@ -38,7 +38,7 @@ void PoolLevelOneSingleImageStage::Awake()
     // At the top of a narrower screen, as the picture is.
     const auto root = ui::Build(&Owner(), {"LEVEL 1 - PROGRAMMED OVERLAY", ui::Empty{},
                                            ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 0}, {Width, Height}}});
-    ui::Build(root, {"SPIN + POWER - INVISIBLE PROGRAMMED INPUT", ui::Box{{1, 1, 1, 0.001f}, true},
+    ui::Build(root, {"SPIN + POWER - INVISIBLE PROGRAMMED INPUT", ui::Box{{1, 1, 1, 0.001f}, ui::Touchable},
                      TopLeft{510, 902, 352, 253}})
         ->Add<PoolLevelOneSpinPowerControl>(game);
     ui::Build(root, {"CLOSE GAME", LeaveButton(), TopLeft{1274, 22, 48, 48}});

@@ -104,8 +104,8 @@ void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDa
     }
     const RoyalPassDay* day = FindDay(status, chosenDay);
     if (!day) return;
-    const auto area =
-        ui::Build(body, {"MISSIONS VIEWPORT", ui::Box{engine::Clear, true}, TopLeft{Side, 84, ListWidth, ListHeight}});
+    const auto area = ui::Build(
+        body, {"MISSIONS VIEWPORT", ui::Box{engine::Clear, ui::Touchable}, TopLeft{Side, 84, ListWidth, ListHeight}});
     area->Add<ui::RectMask>();
     const float height = std::max(ListHeight, 10 + RowsApart * float(day->missions.size()));
     const auto list = ui::Build(area, {"MISSIONS CONTENT", ui::Empty{}, TopLeft{0, 0, ListWidth, height}});

@@ -79,7 +79,7 @@ void RoyalPassOverlay::Awake()
     const auto dim = ui::Build(canvas, {"DIM", ui::Press{"", "", [this] { Close(); }}, ui::Fill{}});
     dim->Get<ui::Image>()->color = {0, 0, 0, 0.78f};
     dim->Get<ui::Button>()->transition = ui::Button::Transition::None;
-    panel = ui::Build(canvas, {"PANEL", ui::Box{{}, true}, ui::Centre{0, 0, PanelWidth, PanelHeight}});
+    panel = ui::Build(canvas, {"PANEL", ui::Box{{}, ui::Touchable}, ui::Centre{0, 0, PanelWidth, PanelHeight}});
     kit::DressWindow(panel, BannerHeight, false);
     BuildHeader();
     Refresh();

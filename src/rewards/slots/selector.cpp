@@ -26,7 +26,7 @@ void SGWSlotSelectorV1::Awake()
     const Ref<Object> canvas(&Owner());
     const auto close = [canvas] { ui::Vanish(canvas); };
     kit::OnBack(*canvas, close);
-    const auto blocker = ui::Build(canvas, {"Input Blocker", ui::Box{{0, 0, 0, 0.8f}, true}, ui::Fill{}});
+    const auto blocker = ui::Build(canvas, {"Input Blocker", ui::Box{{0, 0, 0, 0.8f}, ui::Touchable}, ui::Fill{}});
     const auto machines = ui::Build(canvas, {"Machines", ui::Empty{}, ui::Fill{}});
 
     static constexpr struct {

@@ -26,8 +26,8 @@ std::string Art(const char* name) { return SGWSlotArtworkV1::Path(name); }
 void SGWSlotPage::Awake()
 {
     Owner().Get<ui::Canvas>()->SetScaling(ui::Canvas::Scaling::Expand, places.page);
-    ui::Cover(*ui::Build(
-        &Owner(), {"Slots Dim And Input Blocker", ui::Box{engine::Color::Hex(0x080808, 0.52f), true}, ui::Fill{}}));
+    ui::Cover(*ui::Build(&Owner(), {"Slots Dim And Input Blocker",
+                                    ui::Box{engine::Color::Hex(0x080808, 0.52f), ui::Touchable}, ui::Fill{}}));
     const ui::Centre whole{0, 0, places.page.x, places.page.y};
     const auto stage = BuildGround();
     reels = stage->Add<SlotReels>(machine, places);
@@ -45,7 +45,7 @@ void SGWSlotPage::Awake()
                                             hasOneCounter ? nullptr : std::function<void(bool)>(OpenTopUp));
     if (hasOneCounter) wallet->SetDesktopSingleCurrency(GameOf(machine).usesGold);
     coins = ui::Build(&Owner(), {"Win Fly Layer", ui::Empty{}, whole})->Add<CoinFlight>();
-    shield = ui::Build(&Owner(), {"Slots Request Input Blocker", ui::Box{engine::Clear, true}, ui::Fill{}});
+    shield = ui::Build(&Owner(), {"Slots Request Input Blocker", ui::Box{engine::Clear, ui::Touchable}, ui::Fill{}});
     sound = Owner().Add<ReelSound>();
     bets = BetLadder(rules.bet);
 }

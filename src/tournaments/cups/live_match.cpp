@@ -32,7 +32,8 @@ std::string NameOf(const LegendTournamentCup& cup, const std::string& uid)
 
 void LiveMatchView::Build()
 {
-    room = ui::Build(&Owner(), {"Live bot match spectator", ui::Box{Ground, true}, ui::Fill{}})->Get<ui::Image>();
+    room =
+        ui::Build(&Owner(), {"Live bot match spectator", ui::Box{Ground, ui::Touchable}, ui::Fill{}})->Get<ui::Image>();
     watchCaption =
         ui::Build(&Owner(), Words("Live spectator heading", "Connecting to live match…", {}, 34, Color::Hex(0xffd74f)))
             ->Get<ui::Text>();

@@ -220,7 +220,7 @@ Ref<Object> UI::NewDialog()
     CloseDialog();
     const auto shared = Ensure();
     return shared->dialog =
-               ui::Build(&shared->Owner(), {"Tournament dialog", ui::Box{{0, 0, 0, 0.6f}, true}, ui::Fill{}});
+               ui::Build(&shared->Owner(), {"Tournament dialog", ui::Box{{0, 0, 0, 0.6f}, ui::Touchable}, ui::Fill{}});
 }
 
 void UI::CloseDialog()

@@ -118,8 +118,8 @@ void UI::BuildFrame()
 
 void UI::BuildList()
 {
-    const auto viewport = ui::Build(
-        stage, {"Original scrolling list", ui::Box{engine::Clear, true}, TopLeft{28, 207, ListWidth, ListHeight}});
+    const auto viewport = ui::Build(stage, {"Original scrolling list", ui::Box{engine::Clear, ui::Touchable},
+                                            TopLeft{28, 207, ListWidth, ListHeight}});
     viewport->Add<ui::RectMask>();
     content = ui::Build(viewport, {"Actual server rows", ui::Empty{}, TopLeft{0, 0, ListWidth, ListHeight}});
     scroll = viewport->Add<ui::ScrollView>();
