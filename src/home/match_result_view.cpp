@@ -115,7 +115,9 @@ void NormalMatchResultV181::BuildWinnerBadge()
 void NormalMatchResultV181::BuildRewards()
 {
     if (!match.showRewards) {
-        const char* words = match.friendly ? "Friendly match\nNo Coins or Winner rewards" : "Match finished";
+        const char* words = match.friendly     ? "Friendly match\nNo Coins or Winner rewards"
+                            : !match.hasWinner ? "The match ended before it began. No entry fee was taken."
+                                               : "Match finished";
         ui::Build(root, {"No friendly rewards", ui::Label{words, 26, ui::Bold}.ShrinksTo(16),
                          At(MatchCard::MiddleX, CoinsY.Here() + 12, 420, 68)});
         return;
