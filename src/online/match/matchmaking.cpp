@@ -134,6 +134,8 @@ void Matchmaking::UpdateMatchmaking()
         if (online.connection.IsReady()) status = Verifying;
         return;
     }
+    // The player has gone on to another device: two that search would throw each other out without end.
+    if (online.account.IsSentAway()) return Fail(std::string(online.account.WhySentAway()));
     const double now = Time::Real();
     if (now - startedAt >= SearchSeconds)
         return Fail(queued ? "No opponent found. Please try again." : "Connection unavailable. Please try again.");
