@@ -15,6 +15,7 @@
 #include "languages/language_selector.h"
 
 #include <algorithm>
+#include <array>
 #include <random>
 
 using engine::Color;
@@ -41,7 +42,22 @@ float Between(float from, float to)
     return std::uniform_real_distribution<float>(from, to)(random);
 }
 
-ui::Label Words(const char* text, float size, const Color& color = engine::White)
+// Two levels each; the second is played without aim assist.
+constexpr std::array Rooms{"Corner Pub",     "Rail and Chalk Bar", "Old Town Pool Hall", "Harbour Sky Loft",
+                           "Villa Billiard", "Nine Ball Hall",     "Dezir Adivov",       "Crown Snooker Club"};
+
+// The hardest room that is open now. Translators know the sentence with one room's name.
+std::string WhatIsOpen(int level)
+{
+    constexpr std::string_view Named = "Dezir Adivov";
+    std::string text = VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui(
+        "Now you can enjoy Dezir Adivov without aim assist. It's more difficult, but the prizes are bigger, meaning "
+        "you can level up faster.");
+    const size_t at = text.find(Named), room = size_t(std::clamp(level / 2, 1, int(Rooms.size())) - 1);
+    return at == text.npos ? text : text.replace(at, Named.size(), Rooms[room]);
+}
+
+ui::Label Words(const std::string& text, float size, const Color& color = engine::White)
 {
     return ui::Label{text, size, false, color, engine::Anchor::MiddleLeft}.ShrinksTo(16);
 }
@@ -84,8 +100,6 @@ void VRXLevelUpPopupV1::Awake()
     kit::AddRim(panel, Art, Corner, 3);
     area = ui::Build(panel, {"Sparks", ui::Empty{}, ui::Centre{0, 0, 1100, 620}});
 
-    const char* what = "Now you can enjoy Dezir Adivov without aim assist. It's more difficult, but the prizes are "
-                       "bigger, meaning you can level up faster.";
     const char* choice =
         "Of course, if you prefer, you can stay at the level with aim assist and continue leveling up.";
     ui::Build(panel, {{"LineOne", Words("That's it! With this win, you level up", 31), ui::Centre{165, 160, 360, 84}},
@@ -94,8 +108,9 @@ void VRXLevelUpPopupV1::Awake()
                        ui::Centre{465, 162, 92, 92},
                        {{"StarLevel", ui::Label{std::to_string(level), 32, ui::Bold, {0.25f, 0.15f, 0}},
                          ui::Centre{0, -3, 70, 50}}}},
-                      {"LineTwo", Words(what, 25, Soft), ui::Centre{245, 35, 520, 130}},
+                      {"LineTwo", Words(WhatIsOpen(level), 25, Soft), ui::Centre{245, 35, 520, 130}},
                       {"LineThree", Words(choice, 25, Soft), ui::Centre{245, -95, 520, 110}}});
+    panel->Find("LineTwo")->Get<ui::Text>()->foreign = true; // it is translated already
     ui::Build(panel, {"OkButton",
                       kit::Button(
                           "OK", [this] { ui::Vanish(&Owner()); }, kit::Style::Go),

@@ -212,18 +212,21 @@ TEST_F(SignedIn, ANewLevelIsCelebratedOnce)
         Popup::ShowPendingAfterMatch();
         const auto popup = engine::FindObject("VRX_LevelUpPopupV1");
         if (!popup) return std::string();
-        const std::string title = popup->FindBelow("TITLE")->Get<ui::Text>()->Value();
+        const auto text = [&](const char* object) { return popup->FindBelow(object)->Get<ui::Text>()->Value(); };
+        const std::string title = text("TITLE"), news = text("LineTwo");
         ui::EventSystem::Click(*engine::FindObject("OkButton"));
-        return title;
+        return title + ". " + news.substr(0, news.find(" without aim assist"));
     };
     Popup::TryShowIfLeveledUp(12);
     EXPECT_EQ(shown(), "") << "the player had it before";
     Popup::TryShowIfLeveledUp(13);
     Popup::TryShowIfLeveledUp(14);
-    EXPECT_EQ(shown(), "Leveled up to level 14");
+    EXPECT_EQ(shown(), "Leveled up to level 14. Now you can enjoy Dezir Adivov");
     Popup::TryShowIfLeveledUp(13); // coins were spent
     Popup::TryShowIfLeveledUp(14);
     EXPECT_EQ(shown(), "");
+    Popup::TryShowIfLeveledUp(16);
+    EXPECT_EQ(shown(), "Leveled up to level 16. Now you can enjoy Crown Snooker Club");
 }
 
 TEST(MatchResultBar, RisesWithThePointsAndNeverFalls)
