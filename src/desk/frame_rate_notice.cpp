@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
+#include "kit/back_key.h"
 
 using engine::Color;
 
@@ -41,6 +42,7 @@ void VRXFpsBrowserLimitNoticeV1::Show(int kind)
     const auto canvas = ui::CreateCanvas(RootName, ui::Canvas::Scaling::MatchHeight, {1280, 720}, OverEverything);
     const engine::Ref<engine::Object> root = &canvas->Owner();
     root->Add<Notice>();
+    kit::OnBack(*root, [root] { engine::Destroy(root); });
     ui::Build(
         root,
         {{"DIM", ui::Box{{0, 0, 0, 0.62f}, ui::Touchable}, ui::Fill{}},
