@@ -73,20 +73,34 @@ void ApplySampling(const Texture::Sampling& s)
 
 bool IsOpaque(std::span<const Color32> pixels)
 {
-    uint8_t all = 255;
-    for (const Color32& p : pixels) all &= p.a;
-    return all == 255;
+    return std::ranges::all_of(pixels, [](const Color32& p) { return p.a == 255; });
 }
 
-std::vector<Color32> WithAlphaMultiplied(std::span<const Color32> pixels)
+Color32 WithAlphaMultiplied(Color32 p)
 {
-    std::vector<Color32> out(pixels.begin(), pixels.end());
-    for (Color32& p : out) {
-        if (p.a == 255) continue;
-        const auto scale = [a = uint32_t(p.a)](uint8_t c) { return uint8_t((c * a + 127) / 255); };
-        p = {scale(p.r), scale(p.g), scale(p.b), p.a};
+    if (p.a == 255) return p;
+    const auto scale = [a = uint32_t(p.a)](uint8_t c) { return uint8_t((c * a + 127) / 255); };
+    return {scale(p.r), scale(p.g), scale(p.b), p.a};
+}
+
+void SendRows(int width, int from, std::span<const Color32> pixels)
+{
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, width, GLsizei(pixels.size() / size_t(width)), GL_RGBA, GL_UNSIGNED_BYTE,
+                    pixels.data());
+}
+
+// A few rows at a time, always in the same room: asking the system for new room takes as long as the work.
+void SendMultiplied(int width, int from, std::span<const Color32> pixels)
+{
+    constexpr size_t Room = 1 << 16; // pixels
+    static std::vector<Color32> room;
+    const size_t most = std::max(Room / size_t(width), size_t(1)) * size_t(width);
+    for (; !pixels.empty(); pixels = pixels.subspan(room.size())) {
+        room.resize(std::min(most, pixels.size()));
+        std::ranges::transform(pixels.first(room.size()), room.begin(), WithAlphaMultiplied);
+        SendRows(width, from, room);
+        from += int(room.size() / size_t(width));
     }
-    return out;
 }
 
 // Smaller copies of a picture, smooth edges and a part that is cleared: for the first of each the driver builds a
@@ -209,9 +223,7 @@ void Gpu::Fill(Texture& texture, size_t& bytesLeft)
     const int rows = int(std::min(size_t(texture.changedTo - from), bytesLeft / (4 * width) + 1));
     const auto changed = std::span(texture.pixels).subspan(size_t(from) * width, size_t(rows) * width);
     const bool asTheyAre = IsOpaque(changed); // large ones mostly are, and copying them costs a frame
-    const auto multiplied = asTheyAre ? std::vector<Color32>() : WithAlphaMultiplied(changed);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.pixelWidth, rows, GL_RGBA, GL_UNSIGNED_BYTE,
-                    asTheyAre ? changed.data() : multiplied.data());
+    (asTheyAre ? SendRows : SendMultiplied)(texture.pixelWidth, from, changed);
     if (!asTheyAre) PictureMemory::SetOpaque(texture, false);
     bytesLeft -= std::min(bytesLeft, size_t(rows) * width * 4);
     texture.changedFrom += rows;
