@@ -1,13 +1,17 @@
 // The match at a desk: a page that scrolls, and the mouse.
+#include "desk/cue_card.h"
 #include "desk/match/page.h"
 #include "device/doors.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/ui/painter.h"
 #include "game/touch_player.h"
 #include "match/core/prototype_ball.h"
+#include "match/fan/cue_fan.h"
 #include "match/input/shot_input.h"
 #include "match/presentation/match_page.h"
 #include "match/results/match_stats.h"
+#include "shop/cue_database.h"
 
 #include <gtest/gtest.h>
 
@@ -116,4 +120,32 @@ TEST(DeskMatch, ThePageScrollsAndTheTableMovesAlong)
     open.engine->Step(60);
     EXPECT_NEAR(MatchPage::scrolled, 310, 1);
     engine::Input::FeedMiddleButton(false);
+}
+
+TEST(DeskMatch, TheCardOfACueLiesOnNoOther)
+{
+    MatchAtDesk open(5);
+    CuesHoverCardV593::Boot();
+    const std::string cue = VantrelGlobalCueDatabase::StarterCue;
+    const auto fan = open.match->Owner().Add<CueFan>(
+        *open.match, CuesOfSide{.list = [&] { return std::vector<std::string>(24, cue); },
+                                .inUse = [&] { return cue; },
+                                .dress = [](Object& stick, const std::string& id) { stick.Add<ShowsCue>(id); },
+                                .followsMouse = true});
+    open.engine->Step(2);
+    const Vec2 tab = ui::ScreenBox(*engine::FindObject("CUES SOURCE BUTTON LEFT V550")).Center();
+    open.player.Press(0, tab);
+    open.player.Release(0, tab);
+    open.engine->Step(60);
+    open.MoveMouse(ui::ScreenBox(*engine::FindObjects("CUE " + cue, false).at(12)).Center());
+    open.engine->Step(2);
+    ASSERT_TRUE(fan->Raised());
+    const auto card = engine::FindObject("CUE CARD");
+    ASSERT_TRUE(card);
+    const engine::Rect box = ui::ScreenBox(*card);
+    for (const Vec2 corner : {Vec2(box.x, box.y), {box.Right(), box.y}, {box.x, box.Top()}, {box.Right(), box.Top()}}) {
+        open.MoveMouse(corner);
+        open.engine->Step(2);
+        EXPECT_FALSE(fan->Raised()) << corner.x << " " << corner.y;
+    }
 }
