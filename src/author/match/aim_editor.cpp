@@ -1,13 +1,14 @@
 #include "author/match/aim_editor.h"
 
-#include "author/match/on_table.h"
 #include "editing/frame.h"
 #include "editing/keys.h"
 #include "editing/value_undo.h"
 #include "engine/input/input.h"
+#include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/input/aim_line.h"
 #include "match/presentation/aim_guide.h"
+#include "match/presentation/match_scene.h"
 
 #include <algorithm>
 
@@ -207,7 +208,8 @@ protected:
     }
     void Dragged(Vec2 at) override
     {
-        if (isHeld && guide) Move(*Chosen(), glm::dot(at - grip, axis) / (Pixel() * PixelsPerUnit(*match)), before);
+        if (isHeld && guide)
+            Move(*Chosen(), glm::dot(at - grip, axis) / (Pixel() * match->scene.PixelsPerUnit()), before);
     }
     void Released() override { isHeld = false; }
 
@@ -236,7 +238,7 @@ private:
         const Guide::Drawn drawn = *guide->AsDrawn(Current().piece);
         Vec2 at = engine::Lerp(drawn.from, drawn.to, handle.along);
         if (handle.isWidth) at += AxisOf(handle) * (drawn.width / 2);
-        return OnPage(OnScreen(*match, at));
+        return OnPage(match->scene.WorldToScreen(at));
     }
     // Beside its point: the piece stays in sight, and on a short one the three don't lie over each other.
     Rect PlaceOf(size_t handle) const

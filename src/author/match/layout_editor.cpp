@@ -1,7 +1,6 @@
 #include "author/match/layout_editor.h"
 
 #include "author/match/match_screen_editing.h"
-#include "author/match/on_table.h"
 #include "author/match/pocket_drops.h"
 #include "author/match/whole_table.h"
 #include "device/doors.h"
@@ -13,12 +12,14 @@
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/ui/widgets.h"
+#include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/table_physics.h"
 #include "match/cosmetics/table_print.h"
 #include "match/layout/editor_flags.h"
 #include "match/layout/layer_stack.h"
 #include "match/layout/piece_keys.h"
 #include "match/panels/chat_look.h"
+#include "match/presentation/match_scene.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
@@ -122,8 +123,8 @@ protected:
     Rect BoxOf(const LayoutElement& element) const override
     {
         if (element.object && element.object->Get<VRXPocketAnchor>()) {
-            const Vec2 reach = ReachOf(*element.object) * PixelsPerUnit(*match),
-                       middle = OnScreen(*match, Vec2(element.object->transform.Position()));
+            const Vec2 reach = ReachOf(*element.object) * match->scene.PixelsPerUnit(),
+                       middle = match->scene.WorldToScreen(Vec2(element.object->transform.Position()));
             return {middle.x - reach.x, middle.y - reach.y, 2 * reach.x, 2 * reach.y};
         }
         if (element.key != PrintKey) return MatchScreenEditing::BoxOf(element);
@@ -171,7 +172,8 @@ protected:
     {
         MatchScreenEditing::DrawOverGame();
         if (tab == Table && !HasPockets()) DrawPocketCircles();
-        if (HasPockets()) drops.DrawOverTable(pocket, [&](Vec2 world) { return OnPage(OnScreen(*match, world)); });
+        if (HasPockets())
+            drops.DrawOverTable(pocket, [&](Vec2 world) { return OnPage(match->scene.WorldToScreen(world)); });
     }
 
     void DrawProperties(Column& column) override
@@ -229,8 +231,9 @@ private:
         for (const auto& pocket : engine::FindAll<VRXPocketAnchor>()) {
             const Vec2 at(pocket->Pose().Position());
             const bool isChosen = Selected() && Selected()->object == Ref<Object>(&pocket->Owner());
-            const float reach = ReachOf(pocket->Owner()).x * PixelsPerUnit(*match) * PagePerPixel();
-            gui::Ring(OnPage(OnScreen(*match, at)), reach, isChosen ? 4 : 2, pocket->pocketIndex < 0 ? Effect : Mouth);
+            const float reach = ReachOf(pocket->Owner()).x * match->scene.PixelsPerUnit() * PagePerPixel();
+            gui::Ring(OnPage(match->scene.WorldToScreen(at)), reach, isChosen ? 4 : 2,
+                      pocket->pocketIndex < 0 ? Effect : Mouth);
         }
     }
 

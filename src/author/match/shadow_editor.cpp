@@ -1,12 +1,13 @@
 #include "author/match/shadow_editor.h"
 
-#include "author/match/on_table.h"
 #include "editing/frame.h"
 #include "editing/keys.h"
 #include "editing/value_undo.h"
 #include "engine/input/input.h"
+#include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/presentation/ball_tuning.h"
+#include "match/presentation/match_scene.h"
 
 #include <cmath>
 
@@ -108,8 +109,8 @@ protected:
     void DrawOverGame() override
     {
         if (!match || !settings.ShadowVisible) return;
-        const Vec2 middle = OnPage(OnScreen(*match, Middle()));
-        const float radius = Radius() * PixelsPerUnit(*match) * PagePerPixel();
+        const Vec2 middle = OnPage(match->scene.WorldToScreen(Middle()));
+        const float radius = Radius() * match->scene.PixelsPerUnit() * PagePerPixel();
         gui::Ring(middle, radius, isPulled ? 4.0f : 2.5f, Gold);
     }
 
@@ -145,7 +146,7 @@ private:
     {
         return match->cueBallBody->Position() + Vec2(settings.ShadowOffsetX, settings.ShadowOffsetY) * Diameter();
     }
-    float DistanceTo(Vec2 screen) const { return glm::length(OnTable(*match, screen) - Middle()); }
+    float DistanceTo(Vec2 screen) const { return glm::length(match->scene.ScreenToWorld(screen) - Middle()); }
 
     Settings& settings = Settings::Now();
     ValueUndo<Settings> undo{settings};

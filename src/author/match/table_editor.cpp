@@ -1,6 +1,5 @@
 #include "author/match/table_editor.h"
 
-#include "author/match/on_table.h"
 #include "author/match/pocket_drops.h"
 #include "editing/keys.h"
 #include "editing/layout_editing.h"
@@ -9,6 +8,7 @@
 #include "match/core/rack.h"
 #include "match/core/table_physics.h"
 #include "match/presentation/aim_settings.h"
+#include "match/presentation/match_scene.h"
 
 #include <cmath>
 
@@ -86,7 +86,7 @@ protected:
         return {{"Starts", "أماكن البداية"}, {"Pockets", "البوكات"}};
     }
 
-    float ArrowStep(bool isFar) const override { return (isFar ? farStep : arrowStep) * PixelsPerUnit(*match); }
+    float ArrowStep(bool isFar) const override { return (isFar ? farStep : arrowStep) * match->scene.PixelsPerUnit(); }
 
     std::vector<LayoutElement> Elements() override
     {
@@ -103,8 +103,8 @@ protected:
 
     Rect BoxOf(const LayoutElement& element) const override
     {
-        const Vec2 middle = OnScreen(*match, Vec2(element.object->transform.Position()));
-        const float reach = (MarkOf(element.key).IsOfD() ? DReach : Reach) * PixelsPerUnit(*match);
+        const Vec2 middle = match->scene.WorldToScreen(Vec2(element.object->transform.Position()));
+        const float reach = (MarkOf(element.key).IsOfD() ? DReach : Reach) * match->scene.PixelsPerUnit();
         return {middle.x - reach, middle.y - reach, 2 * reach, 2 * reach};
     }
 
@@ -166,7 +166,8 @@ protected:
     {
         if (tab == PocketsTab) {
             if (Selected())
-                drops.DrawOverTable(ChosenPocket(), [this](Vec2 world) { return OnPage(OnScreen(*match, world)); });
+                drops.DrawOverTable(ChosenPocket(),
+                                    [this](Vec2 world) { return OnPage(match->scene.WorldToScreen(world)); });
             return;
         }
         if (match->IsSnookerMode() && marks > Table::DTop) DrawSnookerDBoundaryOverlay();
@@ -174,7 +175,7 @@ protected:
             const MarkLook& look = MarkOf(element.key);
             const bool isChosen = Selected() && Selected()->key == element.key;
             const float radius = isChosen ? ChosenRadius : RingRadius, arm = radius + 4;
-            const Vec2 at = OnPage(OnScreen(*match, Vec2(element.object->transform.Position())));
+            const Vec2 at = OnPage(match->scene.WorldToScreen(Vec2(element.object->transform.Position())));
             gui::Ring(at, radius + 1, isChosen ? 7.0f : 5.0f, {0, 0, 0, 0.6f});
             gui::Ring(at, radius, isChosen ? 4.0f : 3.0f, look.color);
             gui::Line(at - Vec2(arm, 0), at + Vec2(arm, 0), 2, look.color);
@@ -237,7 +238,7 @@ private:
         if (radius < 0.05f) return;
         Vec2 outwards(-axis.y, axis.x);
         if (glm::dot(table.MarkAt(Table::CueStart) - middle, outwards) < 0) outwards = -outwards;
-        const auto onPage = [&](Vec2 world) { return OnPage(OnScreen(*match, world)); };
+        const auto onPage = [&](Vec2 world) { return OnPage(match->scene.WorldToScreen(world)); };
         constexpr int Parts = 30;
         Vec2 last = onPage(middle + axis * radius);
         gui::Line(last, onPage(middle - axis * radius), 3, DColor);

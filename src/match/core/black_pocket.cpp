@@ -15,6 +15,7 @@
 #include "match/layout/design_element.h"
 #include "match/online/online_session.h"
 #include "match/panels/skins_hud.h"
+#include "match/presentation/match_scene.h"
 #include "table/physics/table_world.h"
 
 #include <algorithm>
@@ -104,8 +105,8 @@ bool BlackPocket::IsLevel12BlackPocketSelectionBlockingPlayerAimV170() const
 // A finger is wide: the nearest arrow within reach is meant.
 int BlackPocket::ArrowAt(Vec2 screen) const
 {
-    const float pixelsPerUnit = match.gameCamera->PixelRect().h / (2 * match.gameCamera->halfHeight);
-    float best = std::max({0.045f * float(engine::Screen::Height()), 22.0f, ArrowHeight * 0.72f * pixelsPerUnit});
+    float best =
+        std::max({0.045f * float(engine::Screen::Height()), 22.0f, ArrowHeight * 0.72f * match.scene.PixelsPerUnit()});
     int nearest = -1;
     for (int pocket = 0; pocket < 6; ++pocket) {
         const Ref<SpriteRenderer>& arrow = arrows[size_t(pocket)];
@@ -198,7 +199,7 @@ void BlackPocket::PlaceArrow(SpriteRenderer& arrow, int pocket, float height, fl
     const float away = table->HoleRadius[size_t(pocket)] + Gap + tip + bob;
     Vec2 at = hole + inward * (liesOnCloth ? away : -away);
 
-    const float inset = tip * match.gameCamera->PixelRect().h / (2 * match.gameCamera->halfHeight) + 3;
+    const float inset = tip * match.scene.PixelsPerUnit() + 3;
     const Rect safe = engine::Screen::SafeArea();
     Vec3 screen = match.gameCamera->WorldToScreen(Vec3(at, 0));
     screen.x = std::clamp(screen.x, safe.x + inset, safe.Right() - inset);

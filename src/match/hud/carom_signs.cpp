@@ -2,7 +2,6 @@
 
 #include "device/doors.h"
 #include "engine/core/time.h"
-#include "engine/graphics/camera.h"
 #include "engine/ui/build.h"
 #include "kit/plate.h"
 #include "languages/language_selector.h"
@@ -50,10 +49,7 @@ void CaromSigns::OnDestroy()
     if (page) engine::Destroy(page);
 }
 
-Vec2 CaromSigns::OnCanvas(Vec2 world) const
-{
-    return ui::ScreenToLocal(*page, Vec2(match.gameCamera->WorldToScreen(Vec3(world, 0))));
-}
+Vec2 CaromSigns::OnCanvas(Vec2 world) const { return ui::ScreenToLocal(*page, match.scene.WorldToScreen(world)); }
 
 std::string CaromSigns::WhatHappens() const
 {

@@ -1,6 +1,5 @@
 #include "match/input/mouse_shot.h"
 
-#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -27,10 +26,7 @@ float AngleOf(Vec2 v) { return std::atan2(v.y, v.x); }
 
 } // namespace
 
-Vec2 MouseShot::CueBallOnScreen() const
-{
-    return Vec2(match.gameCamera->WorldToScreen(Vec3(match.cueBallBody->Position(), 0)));
-}
+Vec2 MouseShot::CueBallOnScreen() const { return match.scene.WorldToScreen(match.cueBallBody->Position()); }
 
 // Elsewhere stand buttons and faces, and the aim shall not follow the mouse there.
 bool MouseShot::IsOverTable(Vec2 mouse) const

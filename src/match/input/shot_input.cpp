@@ -134,10 +134,7 @@ void ShotInput::CancelPlayerPullWithoutShot()
     match.spinValue = {0, 0};
 }
 
-Vec2 ShotInput::CueBallOnScreen() const
-{
-    return Vec2(match.gameCamera->WorldToScreen(Vec3(match.cueBallBody->Position(), 0)));
-}
+Vec2 ShotInput::CueBallOnScreen() const { return match.scene.WorldToScreen(match.cueBallBody->Position()); }
 
 // The camera looks straight down and is not turned: directions on the screen are directions on the table.
 Vec2 ShotInput::WorldDirectionToScreen(Vec2 d) const { return glm::length(d) > 1e-3f ? glm::normalize(d) : Vec2(1, 0); }
@@ -367,10 +364,7 @@ void ShotInput::TurnAimWith(Vec2 screen)
                      engine::DegToRad);
 }
 
-float ShotInput::BallPixels() const
-{
-    return match.ballSizes.GameplayBallRadius() * match.gameCamera->PixelRect().h / (2 * match.gameCamera->halfHeight);
-}
+float ShotInput::BallPixels() const { return match.ballSizes.GameplayBallRadius() * match.scene.PixelsPerUnit(); }
 
 Ref<PrototypeBall> ShotInput::ObjectBallAt(Vec2 screen, float reach) const
 {
@@ -378,7 +372,7 @@ Ref<PrototypeBall> ShotInput::ObjectBallAt(Vec2 screen, float reach) const
     float best = std::max(BallPixels() + 1, reach);
     for (const Ref<PrototypeBall>& ball : match.ballBodies) {
         if (ball->IsCueBall() || !ball->IsOnTable()) continue;
-        const float distance = glm::length(Vec2(match.gameCamera->WorldToScreen(Vec3(ball->Position(), 0))) - screen);
+        const float distance = glm::length(match.scene.WorldToScreen(ball->Position()) - screen);
         if (distance >= best) continue;
         best = distance;
         nearest = ball;

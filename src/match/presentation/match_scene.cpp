@@ -221,3 +221,5 @@ Vec2 MatchScene::ScreenToWorld(Vec2 screen) const
     const engine::Camera& camera = *match.gameCamera;
     return Vec2(camera.ScreenToWorld({screen.x, screen.y, -camera.Pose().Position().z}));
 }
+Vec2 MatchScene::WorldToScreen(Vec2 place) const { return Vec2(match.gameCamera->WorldToScreen(Vec3(place, 0))); }
+float MatchScene::PixelsPerUnit() const { return match.gameCamera->PixelRect().h / (2 * match.gameCamera->halfHeight); }

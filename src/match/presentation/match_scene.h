@@ -11,7 +11,10 @@ public:
     void UpdateCameraFraming();
     void CreateTable(); // backdrop, cloth and frame of the level
     Vec2 TableSize() const;
+    // Between places on the table and pixels from the screen's lower left.
     Vec2 ScreenToWorld(Vec2 screen) const;
+    Vec2 WorldToScreen(Vec2 place) const;
+    float PixelsPerUnit() const;
 
     // What stands beside the table keeps its place and size on the screen, wherever authors put the level's camera.
     // Points are given as the usual camera sees them.
