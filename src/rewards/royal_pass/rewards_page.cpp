@@ -95,8 +95,8 @@ struct CellLook {
 };
 CellLook LookOf(const RoyalPassDay* day, bool isOwn, bool premium)
 {
+    if (!day) return {isOwn ? Own : Other, "-"};
     if (!isOwn) return {Other, premium ? "Requires Premium pass" : "Requires Basic pass"};
-    if (!day) return {Own, "-"};
     if (day->claimed) return {Done, "Claimed"};
     if (day->locked) return {Own, "Locked until day 6 is done"};
     if (day->canClaim) return {Claimable, ""};
@@ -196,6 +196,7 @@ void AddTier(Ref<Object> body, const RoyalPassStatus& status, bool premium)
     AddBadge(card, premium);
     AddWords(card, "NAME", "Royal Pass", 33, words, {62, 18, 160, 44}, engine::Anchor::MiddleCenter, LeastOfLongWords);
     AddWords(card, "TIER NAME", premium ? "Premium" : "Basic", 42, words, {10, 62, TierWidth - 20, 52});
+    if (status.days.empty()) return;               // not told yet: the player may have this pass
     const bool isOwn = IsOwnTier(status, premium); // whoever has it needs no price
     if (!isOwn) AddWords(card, "PRICE", premium ? "20$" : "10$", 70, engine::White, {10, 112, TierWidth - 20, 82});
     if (status.hasPass) {
