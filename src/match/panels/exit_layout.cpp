@@ -1,7 +1,9 @@
 #include "match/panels/exit_layout.h"
 
+#include "device/doors.h"
 #include "engine/data/text.h"
 #include "match/layout/saved_record.h"
+#include "match/presentation/match_page.h"
 
 #include <algorithm>
 #include <cmath>
@@ -87,7 +89,8 @@ Rect ExitPopupLayoutFile::PopupOn(Vec2 screen) const
 {
     const float width = std::min({0.73f * screen.x, 1180.0f, 0.58f * screen.y * Aspect});
     Vec2 size = Vec2(width * popupScaleX, width / Aspect * popupScaleY);
-    size *= std::min({1.0f, (screen.x - 2 * Margin) / size.x, (screen.y - 2 * Margin) / size.y});
+    const float room = IsPhone() ? screen.x : MatchPage().game.w; // a desk's game has a frame
+    size *= std::min({1.0f, (room - 2 * Margin) / size.x, (screen.y - 2 * Margin) / size.y});
     const Vec2 wanted = (screen - size) * 0.5f + Vec2(popupOffsetX, popupOffsetY);
     const Vec2 at = glm::max(glm::min(wanted, screen - size - Margin), Vec2(Margin, Margin));
     return {at.x, at.y, size.x, size.y};
