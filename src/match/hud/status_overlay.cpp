@@ -119,32 +119,43 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     side.clockHand = image(made[5]->Child(4));
 
     image(side.charging)->sprite = HudArt::Capsule(at.plate.w / at.plate.h);
+    DressSide(turn);
+    if (IsSecondHere(turn)) DyeViolet(side, name);
+}
+
+void VRXMobileLevel15ClassicStatusV357::DressSide(MatchTurn turn)
+{
+    Side& side = sides[turn];
+    const Ref<Object> face(&side.face->Owner());
     side.charging->Add<ui::ShapeMask>();
-    made[5]->Add<ui::ShapeMask>();
-    if (isPlayer || match.LocalFriendTwoPlayerActiveV128()) // whoever sits opposite plays on this player's account
-        PoolAvatarHudView::TryAttach(made[5]->Child(0));
+    face->Parent()->Add<ui::ShapeMask>();
+    // Whoever sits opposite plays on this player's account.
+    if (turn == MatchTurn::Player || match.LocalFriendTwoPlayerActiveV128())
+        PoolAvatarHudView::TryAttach(face);
     else
-        PoolAvatarHudView::TryAttachOpponent(made[5]->Child(0));
+        PoolAvatarHudView::TryAttachOpponent(face);
     side.power->sprite = HudArt::PowerGradient();
     side.power->type = Image::Type::Filled;
     side.power->fill = Image::Fill::Horizontal;
     side.clockRing->sprite = HudArt::ClockRing();
     for (const auto& clock : {side.clockShade, side.clockRing}) clock->type = Image::Type::Filled;
     side.clockRing->clockwise = false;
-    if (IsSecondHere(turn)) {
-        side.violet =
-            image(ui::Build(made[1], {name + " violet plate", ui::Box{Violet.WithAlpha(0.85f)}, PlateInside}));
-        side.violet->sprite = engine::RoundedBox(22);
-        side.violet->type = Image::Type::Sliced;
-        image(ui::Build(made[5], {name + " violet light", ui::Box{Violet.WithAlpha(0.22f)}, ui::Fill{}}))->isTarget =
-            false;
-        side.clockRing->color = side.clockHand->color = LightViolet;
-    }
     side.name->wraps = false;
     side.name->foreign = true;
     const auto shadow = side.name->Owner().Add<ui::Shadow>();
     shadow->color = {0, 0, 0, 0.5f};
     shadow->offset = {1, -2};
+}
+
+void VRXMobileLevel15ClassicStatusV357::DyeViolet(Side& side, const std::string& name)
+{
+    const auto plate =
+        ui::Build(&side.plate->Owner(), {name + " violet plate", ui::Box{Violet.WithAlpha(0.85f)}, PlateInside});
+    side.violet = plate->Get<Image>();
+    side.violet->sprite = engine::RoundedBox(22);
+    side.violet->type = Image::Type::Sliced;
+    ui::Build(side.face->Owner().Parent(), {name + " violet light", ui::Box{Violet.WithAlpha(0.22f)}, ui::Fill{}});
+    side.clockRing->color = side.clockHand->color = LightViolet;
 }
 
 // Two at one device bear the same name and face: the second one's colour tells them apart.

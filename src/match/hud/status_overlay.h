@@ -29,6 +29,8 @@ private:
         Ref<Object> charging; // the plate while the cue is drawn
     };
     void BuildSide(MatchTurn turn, Ref<Object> root);
+    void DressSide(MatchTurn turn);
+    void DyeViolet(Side& side, const std::string& name);
     void RefreshSide(MatchTurn turn);
     bool IsSecondHere(MatchTurn side) const;
 
