@@ -19,10 +19,11 @@ rules::TableView ViewOf(const PoolOnlineTableState& told, int shooter, const rul
         .game = level.game, .isBreak = told.eightBallBreakPendingV121, .blackPocket = level.blackPocket};
     const int groups[] = {told.seat0EightBallGroupV121, told.seat1EightBallGroupV121},
               scores[] = {told.playerScore, told.opponentScore};
+    const auto sane = [](int score) { return std::clamp(score, -1000, 1000); }; // a phone may tell anything
     view.group = Level12ColorGroup(std::clamp(groups[shooter], 0, 2));
     view.on = SnookerTarget(std::clamp(told.snookerTargetV166, 0, int(SnookerTarget::Finished)));
-    view.shooterScore = scores[shooter];
-    view.otherScore = scores[1 - shooter];
+    view.shooterScore = sane(scores[shooter]);
+    view.otherScore = sane(scores[1 - shooter]);
     view.lowestBall = 9;
     view.redsLeft = 0;
     for (const physics::RackedBall& ball : balls) {
