@@ -3,6 +3,7 @@
 #include "figures.h"
 
 #include "engine/data/clock.h"
+#include "server/game_server.h"
 #include "server/net/network.h"
 #include "server/store/schema.h"
 #include "wire/packet.h"

@@ -2,6 +2,7 @@
 
 // The names of everything that the game keeps in its preferences, here and nowhere else. They are on players' devices:
 // a changed name is a lost value. One that ends with a bar or a point is a beginning, and an id or a level follows.
+// Some are only written here: others on the device read them.
 namespace prefs {
 
 // The account that is signed in, and its player. Some values stand under several keys, for those who read the older

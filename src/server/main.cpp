@@ -1,3 +1,4 @@
+#include "server/game_server.h"
 #include "server/net/network.h"
 #include "server/options.h"
 

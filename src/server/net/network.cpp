@@ -1,6 +1,7 @@
 #include "server/net/network.h"
 
 #include "engine/data/log.h"
+#include "server/game_server.h"
 #include "server/net/socket_link.h"
 
 #include <boost/asio/co_spawn.hpp>

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "server/game_server.h"
-
 #include <memory>
 #include <string>
 
 namespace server {
+
+class GameServer;
 
 // One port for HTTP and the WebSocket, and the thread that everything runs on: the rooms behind it need no locks.
 class Network {
