@@ -317,7 +317,7 @@ void MatchSummary::ShowBadge(Column& column, MatchTurn side)
     // Icon and text stand in the middle as one group.
     const auto icon = column.badge->Child(0)->Get<ui::Image>();
     const auto text = column.badge->Child(1)->Get<ui::Text>();
-    icon->sprite = badge->picture ? Assets::Sprite(Pictures + badge->picture) : BallPicture(343, 77);
+    icon->sprite = badge->picture ? Assets::Sprite(Pictures + badge->picture) : BallPicture(305, 77);
     icon->color = icon->sprite ? engine::White : engine::Clear;
     text->fontSize = BadgeLetters;
     text->color = badge->color;
