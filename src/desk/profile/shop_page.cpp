@@ -307,8 +307,8 @@ void AccessoryShop::BuyCart()
 
 void AccessoryShop::Update()
 {
-    coins->SetValue(engine::Shortened(PoolCurrency64::GetCoins()));
-    gold->SetValue(engine::Shortened(PoolCurrency64::GetGold()));
+    coins->SetValue(FormatWalletAmount(PoolCurrency64::GetCoins()));
+    gold->SetValue(FormatWalletAmount(PoolCurrency64::GetGold()));
     AvatarTrade::Update();
     if (const float notches = ui::WheelOver(Owner()).y; notches != 0) TurnTo(sheet + (notches < 0 ? 1 : -1));
 }
