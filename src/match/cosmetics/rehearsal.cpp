@@ -14,7 +14,7 @@ constexpr engine::Vec2 OffScreen{-9000, 0};
 
 class Rehearsal final : public engine::Component {
 public:
-    explicit Rehearsal(EffectStage& stage) : set(stage, OffScreen), flames(stage)
+    explicit Rehearsal(EffectStage& stage) : set(stage, OffScreen, {9, 9}), flames(stage)
     {
         constexpr int OverTheCover = 32767; // what a full page covers isn't drawn
         stage.Owner().Get<ui::Canvas>()->SetSortingOrder(OverTheCover);

@@ -23,10 +23,6 @@ constexpr float Tilt = 5.9f, Distance = 9; // the camera looks down a little
 constexpr const char *Bare = "Vantrel/Cinematic Soft Metallic V2", *FireLit = "Vantrel/Cinematic Fire Lit V2",
                      *WithPicture = "VRXCinematicsV2/VRXCinematicLitV2";
 
-// What the bodies of the largest film take, in units of the page. With one size for all, the card's room for it is made
-// once.
-constexpr Vec2 Largest{870, 800};
-
 const Vec2 Upright(std::cos(Tilt* engine::DegToRad), std::sin(Tilt* engine::DegToRad)); // what y and z add to height
 
 float Density() { return MatchPage().scale * float(engine::Surface()->Height()) / float(engine::Screen::Height()); }
@@ -40,8 +36,8 @@ struct Framing final : engine::Component {
 
 } // namespace
 
-FilmSet::FilmSet(EffectStage& stage, Vec2 floor)
-    : origin(SceneOrigin + ToNext * float(count++ % MostSets)), density(Density()), floor(floor)
+FilmSet::FilmSet(EffectStage& stage, Vec2 floor, Vec2 most)
+    : origin(SceneOrigin + ToNext * float(count++ % MostSets)), most(most), density(Density()), floor(floor)
 {
     Solids::density = density * UnitsHigh;
     root = Object::Create("VRX 3D CINEMATIC SCENE (ISOLATED) V2");
@@ -66,10 +62,11 @@ FilmSet::FilmSet(EffectStage& stage, Vec2 floor)
     root->Add<Framing>(*this);
 }
 
-Ref<engine::RenderTarget> FilmSet::CreatePicture()
+Ref<engine::RenderTarget> FilmSet::CreatePicture(Vec2 size)
 {
-    const Vec2 pixels = glm::ceil(Largest * Density());
-    return engine::RenderTarget::CreateForBodies(int(pixels.x), int(pixels.y));
+    const Vec2 pixels = glm::ceil(size * Density());
+    constexpr int Odd = 1; // some drivers build another program for powers of two
+    return engine::RenderTarget::CreateForBodies(int(pixels.x) | Odd, int(pixels.y) | Odd);
 }
 
 FilmSet::~FilmSet()
@@ -148,7 +145,7 @@ void FilmSet::Frame()
     if (!picture) return;                    // the stage has gone
     if (std::exchange(isNew, false)) return; // making the bodies has taken the time of a frame
     if (!camera->target) {
-        camera->target = CreatePicture();
+        camera->target = CreatePicture(most);
         picture->texture = camera->target->Picture();
     }
     const engine::Rect taken = Taken();

@@ -11,8 +11,11 @@ class Prop;
 class FilmSet {
 public:
     static constexpr float UnitsHigh = 218; // of the page, for one of the set's
+    // What the largest film takes. With one size for all, the card's room for their pictures is made once.
+    static constexpr engine::Vec2 Largest{870, 800};
 
-    FilmSet(EffectStage& stage, engine::Vec2 floor); // where the middle of the set's floor lies on the page
+    // `floor` is where the middle of the set's floor lies on the page, and `most` what its bodies take there.
+    FilmSet(EffectStage& stage, engine::Vec2 floor, engine::Vec2 most = Largest);
     ~FilmSet();
     FilmSet(const FilmSet&) = delete;
 
@@ -32,7 +35,7 @@ public:
     void Frame(); // once its bodies stand as they shall be seen
 
     // For what a set's camera sees. Making the first one takes the time of a frame.
-    static engine::Ref<engine::RenderTarget> CreatePicture();
+    static engine::Ref<engine::RenderTarget> CreatePicture(engine::Vec2 size = Largest);
 
 private:
     engine::Ref<engine::Object> Stand(const char* name, engine::Ref<engine::Object> parent,
@@ -41,6 +44,7 @@ private:
 
     static inline int count = 0;
     const engine::Vec3 origin;
+    const engine::Vec2 most;
     const float density; // pixels that are drawn to a unit of the page
     engine::Vec2 floor;  // on the page
     bool isNew = true;

@@ -1,6 +1,7 @@
 #include "match/cosmetics/films/flames.h"
 
 #include "engine/graphics/material.h"
+#include "engine/graphics/painting.h"
 
 using engine::Color;
 using engine::Vec2;
@@ -10,35 +11,39 @@ namespace {
 constexpr int Side = 128;
 constexpr float LongestTail = 16; // in radii: what fits into a colour's byte
 
+float Dice(int x, int y, int salt)
+{
+    uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(salt) * 2246822519u;
+    h = (h ^ (h >> 13)) * 1274126177u;
+    return float((h ^ (h >> 16)) & 0xffff) / 65535;
+}
+
+// Each octave is finer than the one before, and counts for less.
+float NoiseAt(int x, int y, int cells, int octaves)
+{
+    float sum = 0, whole = 0, part = 1;
+    for (int octave = 0; octave < octaves; ++octave, cells *= 2, part *= 0.6f) {
+        const float fx = float(x * cells) / Side, fy = float(y * cells) / Side;
+        const int cx = int(fx), cy = int(fy);
+        const float tx = engine::SmoothStep(0, 1, fx - float(cx)), ty = engine::SmoothStep(0, 1, fy - float(cy));
+        const auto corner = [&](int dx, int dy) {
+            return Dice((cx + dx) % cells, (cy + dy) % cells, octave + octaves * 7);
+        };
+        sum += part * engine::Lerp(engine::Lerp(corner(0, 0), corner(1, 0), tx),
+                                   engine::Lerp(corner(0, 1), corner(1, 1), tx), ty);
+        whole += part;
+    }
+    return engine::Clamp01((sum / whole - 0.5f) * 1.9f + 0.5f);
+}
+
 // Smooth noise that joins at its edges: fine in red, coarse in green.
 engine::Ref<engine::Texture> Noise()
 {
     static const auto noise = [] {
-        const auto dice = [](int x, int y, int salt) {
-            uint32_t h = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u + uint32_t(salt) * 2246822519u;
-            h = (h ^ (h >> 13)) * 1274126177u;
-            return float((h ^ (h >> 16)) & 0xffff) / 65535;
-        };
-        const auto layers = [&](int x, int y, int cells, int octaves) {
-            float sum = 0, whole = 0, part = 1;
-            for (int octave = 0; octave < octaves; ++octave, cells *= 2, part *= 0.6f) {
-                const float fx = float(x * cells) / Side, fy = float(y * cells) / Side;
-                const int cx = int(fx), cy = int(fy);
-                const float tx = engine::SmoothStep(0, 1, fx - float(cx)),
-                            ty = engine::SmoothStep(0, 1, fy - float(cy));
-                const auto corner = [&](int dx, int dy) {
-                    return dice((cx + dx) % cells, (cy + dy) % cells, octave + octaves * 7);
-                };
-                sum += part * engine::Lerp(engine::Lerp(corner(0, 0), corner(1, 0), tx),
-                                           engine::Lerp(corner(0, 1), corner(1, 1), tx), ty);
-                whole += part;
-            }
-            return engine::Clamp01((sum / whole - 0.5f) * 1.9f + 0.5f);
-        };
-        std::vector<engine::Color32> pixels;
-        for (int i = 0; i < Side * Side; ++i)
-            pixels.push_back(engine::ToBytes({layers(i % Side, i / Side, 6, 4), layers(i % Side, i / Side, 3, 2), 0}));
-        const auto made = engine::Texture::Create(Side, Side, std::move(pixels));
+        const auto made = engine::Paint(Side, Side, [](Vec2 fromMiddle) {
+            const int x = int(fromMiddle.x + Side / 2), y = int(fromMiddle.y + Side / 2);
+            return Color(NoiseAt(x, y, 6, 4), NoiseAt(x, y, 3, 2), 0);
+        });
         made->sampling.x = made->sampling.y = engine::Texture::Wrap::Repeat;
         return made;
     }();
