@@ -284,29 +284,6 @@ TEST_F(ServerCheats, ABannedOrSignedOutPlayerIsOut)
     EXPECT_TRUE(ben.IsClosed());
 }
 
-// The week's prizes go by these lists.
-TEST_F(ServerCheats, ASecondAccountThatAlwaysLosesFillsNoList)
-{
-    for (int i = 0; i < 7; ++i) {
-        Pair(1);
-        ann.Send("ready");
-        ben.Send("ready");
-        ann.Await("startMatch");
-        PoolOnlinePacket end = Player::Packet("gameWin");
-        end.giveup = true;
-        end.reason = "GIVE UP";
-        ben.Send(end);
-        ann.Await("statusMatch", "endMatch");
-    }
-    PoolOnlinePacket question = Player::Packet("leaderboardRequest");
-    question.status = "weekly";
-    ann.Send(question);
-    const auto list = engine::FromJson<LeaderboardPayloadV86>(ann.Await("leaderboardData").stateJson);
-    const auto own = std::ranges::find(list->rows, ann.account.userId, &LeaderboardRowV86::userId);
-    EXPECT_EQ(own->winnerCount, 5 * 25);
-    EXPECT_EQ(rooms.server->accounts.FindName("rich Ann")->matchesWon, 7);
-}
-
 // A link can be dead for a while before anybody notices.
 TEST_F(ServerCheats, AReceiptIsKeptUntilThePlayerIsHeardAgain)
 {

@@ -83,19 +83,6 @@ TEST_F(ServerRematches, TheOtherPlayerDecides)
     EXPECT_EQ(Refusal(ann, id), "You are busy.");
 }
 
-TEST_F(ServerRematches, WhoHasSaidNoIsLeftInPeace)
-{
-    ann.Enter("Ann");
-    ben.Enter("Ben");
-    const std::string id = Play(false);
-    for (int i = 0; i < 3; ++i)
-        Ask<Failure>(ben, "respondFriendlyRematch", {.id = Invite(ann, id).id, .accept = false});
-    EXPECT_EQ(Refusal(ann, id), "The opponent is busy.");
-    EXPECT_EQ(Invite(ben, id).status, "waiting") << "he may still change his mind";
-    rooms.Pass(301);
-    EXPECT_EQ(Invite(ann, id).status, "waiting");
-}
-
 TEST_F(ServerRematches, NeedBothPlayers)
 {
     ann.Enter("Ann");

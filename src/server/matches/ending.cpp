@@ -9,7 +9,6 @@
 #include "wire/level_economy.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace server {
 
@@ -221,17 +220,6 @@ void Matches::GiveFeesBack(Match& match)
     }
 }
 
-// Who lets a second account of his lose again and again would take the week's prizes from the others.
-bool Matches::CountsInLists(const Match& match)
-{
-    constexpr int MostOverOnePerson = 5;
-    constexpr int64_t DayMs = 86'400'000;
-    if (match.AgainstBot()) return true;
-    if (const int64_t day = match.endedMs / DayMs; std::exchange(winsDay, day) != day) winsOverPeople.clear();
-    const size_t winner = size_t(match.winnerSeat);
-    return ++winsOverPeople[{match.seats[winner].userId, match.seats[1 - winner].userId}] <= MostOverOnePerson;
-}
-
 // What a match that counts does to the account of one of its players.
 void Matches::Reward(Match& match, int seat)
 {
@@ -239,8 +227,7 @@ void Matches::Reward(Match& match, int seat)
     const bool hasWon = match.winnerSeat == seat;
     const int winnerPoints = match.IsPublic() ? economy.Of(match.level).winnerPoints : 0;
     const Scores scores = engine::FromJson<Scores>(match.table).record.value_or(Scores{});
-    if (hasWon && match.seats[size_t(seat)].paid && CountsInLists(match))
-        Rankings::NoteGain(database, userId, match.endedMs, winnerPoints);
+    if (hasWon && match.seats[size_t(seat)].paid) Rankings::NoteGain(database, userId, match.endedMs, winnerPoints);
     accounts.Change(userId, [&](Account& account) {
         if (hasWon) AddCelebration(account, catalog, random);
         if (!match.seats[size_t(seat)].paid) return; // a cup pays and counts by itself

@@ -110,7 +110,6 @@ private:
     void LeaveSeats(const Match& match);
     void Settle(Match& match);
     void GiveFeesBack(Match& match);
-    bool CountsInLists(const Match& match);
     void Reward(Match& match, int seat);
     void SendVerdict(const std::string& userId, const Match& match);
     void SendReceipts(const std::string& userId);
@@ -138,8 +137,6 @@ private:
     std::map<std::string, std::string, std::less<>> seated;             // account to match, until its end
     std::map<std::string, std::vector<int64_t>> chats;                  // of the last seconds, by account
     std::map<std::string, std::optional<PoolOnlinePacket>> nextAvatars; // of who has changed his within a second
-    std::map<std::pair<std::string, std::string>, int> winsOverPeople;  // of one day, by winner and loser
-    int64_t winsDay = 0;
     // Receipts that were sent on a player's present link, by match, and when. They are forgotten once he is heard
     // later.
     std::map<std::string, std::map<std::string, int64_t>, std::less<>> toldReceipts;

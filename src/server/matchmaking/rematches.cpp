@@ -10,8 +10,6 @@ namespace server {
 namespace {
 
 constexpr double OpenSeconds = 30;
-constexpr size_t InvitationsAtOnce = 3;
-constexpr int64_t InvitationsMs = 5 * 60'000;
 
 } // namespace
 
@@ -65,7 +63,6 @@ std::string Rematches::Invite(const std::string& userId, const std::string& matc
         if (earlier->second.to == other.userId) return engine::ToJson(RematchAnswer{earlier->first, "waiting"});
         Close(std::string(earlier->first), "expired");
     }
-    if (!MayAskAgain(userId, other.userId)) return Sessions::Refusal("The opponent is busy.");
     open[id] = std::move(invitation);
     const auto account = accounts.Find(userId);
     sessions.PushEvent(other.userId, "friendlyRematchInvitation",
@@ -73,18 +70,6 @@ std::string Rematches::Invite(const std::string& userId, const std::string& matc
                                                         clock.Now() + int64_t(OpenSeconds * 1000)}));
     clock.In(OpenSeconds, [this, id] { Close(id, "expired"); });
     return engine::ToJson(RematchAnswer{id, "waiting"});
-}
-
-// An invitation lies over whatever the other one is doing. Who has said no a few times is left in peace.
-bool Rematches::MayAskAgain(const std::string& userId, const std::string& other)
-{
-    const int64_t now = clock.Now();
-    std::erase_if(asked, [&](const auto& entry) { return now - entry.second.back() > InvitationsMs; });
-    std::vector<int64_t>& times = asked[{userId, other}];
-    std::erase_if(times, [&](int64_t at) { return now - at > InvitationsMs; });
-    if (times.size() >= InvitationsAtOnce) return false;
-    times.push_back(now);
-    return true;
 }
 
 std::string Rematches::Answer(const std::string& userId, const std::string& id, bool accepts)

@@ -5,8 +5,6 @@
 #include <functional>
 #include <map>
 #include <string>
-#include <utility>
-#include <vector>
 
 namespace server {
 
@@ -27,7 +25,6 @@ private:
     std::string Answer(const std::string& userId, const std::string& id, bool accepts);
     std::string Withdraw(const std::string& userId, const std::string& id);
     void Close(const std::string& id, const char* status);
-    bool MayAskAgain(const std::string& userId, const std::string& other);
     bool IsFree(const std::string& userId) const { return !matches.IsPlaying(userId) && !isBusy(userId); }
 
     Sessions& sessions;
@@ -35,7 +32,6 @@ private:
     Accounts& accounts;
     Clock& clock;
     std::map<std::string, Invitation> open;
-    std::map<std::pair<std::string, std::string>, std::vector<int64_t>> asked; // lately, by who asked whom
 };
 
 } // namespace server
