@@ -21,9 +21,10 @@ using engine::Time;
 namespace {
 
 constexpr double SearchSeconds = 180, QueueSeconds = 30, RebuildAfter = 3;
+constexpr double ShortBreak = 5; // of the link: it mends by itself, and the player needn't know
 constexpr double ComputerAfter = 10, AnswerSeconds = 8, RetryAfter = 4, BusyRetryAfter = 10;
 constexpr const char *Looking = "Looking for opponent...", *Connecting = "Please wait...",
-                     *Verifying = "Verifying account...";
+                     *Reconnecting = "Reconnecting to server...", *Verifying = "Verifying account...";
 
 } // namespace
 
@@ -36,7 +37,7 @@ void Matchmaking::BeginMatchmaking(int level, Found onFound, Failed onFailed)
     queuedLevel = rules::NearestVenue(level);
     searching = true;
     queued = computerRefused = false;
-    startedAt = Time::Real();
+    startedAt = linkedAt = Time::Real();
     rebuildAt = -1;
     computerNotBefore = startedAt + ComputerAfter;
     Connect();
@@ -124,19 +125,20 @@ void Matchmaking::RebuildQueueSoon(const std::string& reason)
 
 double Matchmaking::SecondsUntilComputer() const
 {
-    return searching && !computerRefused ? std::max(computerNotBefore - Time::Real(), 0.0) : 0;
+    return searching && queued && !computerRefused ? std::max(computerNotBefore - Time::Real(), 0.0) : 0;
 }
 
 void Matchmaking::UpdateMatchmaking()
 {
     if (!searching) return;
+    const double now = Time::Real();
+    if (online.connection.IsReady()) linkedAt = now;
     if (online.account.IsAccountSyncPending()) {
-        if (online.connection.IsReady()) status = Verifying;
+        status = online.connection.IsReady() ? Verifying : now - linkedAt < ShortBreak ? Connecting : Reconnecting;
         return;
     }
     // The player has gone on to another device: two that search would throw each other out without end.
     if (online.account.IsSentAway()) return Fail(std::string(online.account.WhySentAway()));
-    const double now = Time::Real();
     if (now - startedAt >= SearchSeconds)
         return Fail(queued ? "No opponent found. Please try again." : "Connection unavailable. Please try again.");
     const bool unanswered = !queued && joinedAt >= 0 && now - joinedAt >= QueueSeconds;

@@ -42,5 +42,5 @@ private:
     std::string status;
     int queuedLevel = 1;
     bool searching = false, queued = false, computerRefused = false;
-    double startedAt = 0, joinedAt = -1, rebuildAt = -1, computerNotBefore = 0; // real seconds
+    double startedAt = 0, linkedAt = 0, joinedAt = -1, rebuildAt = -1, computerNotBefore = 0; // real seconds
 };
