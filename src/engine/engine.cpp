@@ -17,6 +17,7 @@
 #include "engine/input/input.h"
 #include "engine/input/reset.h"
 #include "engine/input/signs.h"
+#include "engine/input/window_events.h"
 #include "engine/pacer.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
@@ -29,7 +30,6 @@
 #include <chrono>
 #include <fstream>
 #include <malloc.h>
-#include <optional>
 
 namespace engine {
 
@@ -44,58 +44,6 @@ double NowMs()
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-std::optional<Key> KeyOf(SDL_Keycode code)
-{
-    if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
-    if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::A) + code - SDLK_a);
-    static constexpr std::pair<SDL_Keycode, Key> Others[] = {{SDLK_ESCAPE, Key::Escape},
-                                                             {SDLK_AC_BACK, Key::Escape},
-                                                             {SDLK_RETURN, Key::Enter},
-                                                             {SDLK_BACKSPACE, Key::Backspace},
-                                                             {SDLK_DELETE, Key::Delete},
-                                                             {SDLK_LEFT, Key::Left},
-                                                             {SDLK_RIGHT, Key::Right},
-                                                             {SDLK_UP, Key::Up},
-                                                             {SDLK_DOWN, Key::Down},
-                                                             {SDLK_TAB, Key::Tab},
-                                                             {SDLK_SPACE, Key::Space},
-                                                             {SDLK_PAGEUP, Key::PageUp},
-                                                             {SDLK_PAGEDOWN, Key::PageDown},
-                                                             {SDLK_HOME, Key::Home},
-                                                             {SDLK_END, Key::End}};
-    for (const auto& [known, key] : Others)
-        if (known == code) return key;
-    return {};
-}
-
-char SignOf(SDL_Keycode code)
-{
-    return code == SDLK_KP_MINUS                       ? '-'
-           : code == SDLK_PLUS || code == SDLK_KP_PLUS ? '='
-           : code > ' ' && code < 127                  ? char(code)
-                                                       : ' ';
-}
-
-void TakeKey(const SDL_KeyboardEvent& event)
-{
-    const bool isDown = event.type == SDL_KEYDOWN;
-    const SDL_Keysym& sym = event.keysym;
-    Input::FeedShift(sym.mod & KMOD_SHIFT);
-    Input::FeedCtrl(sym.mod & KMOD_CTRL);
-    Signs::FeedAlt(sym.mod & KMOD_ALT);
-    if (isDown) Signs::Feed(SignOf(sym.sym));
-    const auto key = KeyOf(sym.sym);
-    if (!key) return;
-    Input::FeedHeld(*key, isDown);
-    if (!isDown) return;
-    Input::Feed(*key);
-    if (*key != Key::V || !(sym.mod & KMOD_CTRL)) return;
-    if (char* text = SDL_GetClipboardText()) {
-        Input::FeedText(text);
-        SDL_free(text);
-    }
-}
-
 } // namespace
 
 struct Engine::Inside {
@@ -108,13 +56,9 @@ struct Engine::Inside {
 
     void OpenWindow();
     bool TakeEvents(); // true when there were any
+    void TakeChange(SDL_WindowEventID change);
     bool IsSeen() const { return !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
     double Now() { return options.fixedDelta > 0 ? simulatedNow += options.fixedDelta : Time::Real(); }
-    Vec2 ToSurface(float x, float y) const // window coordinates, y down, to the surface's pixels, y up
-    {
-        return {x * float(Screen::Width()) / float(width),
-                (float(height) - y) * float(Screen::Height()) / float(height)};
-    }
 };
 
 void Engine::Inside::OpenWindow()
@@ -208,15 +152,7 @@ bool Engine::Inside::TakeEvents()
             quitting = true;
             break;
         case SDL_WINDOWEVENT:
-            if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-                SDL_GetWindowSize(window, &width, &height);
-                Screen::FitTo(width, height);
-            }
-            if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST || e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-                const bool focused = e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
-                if (!focused) Input::CancelAll();
-                World::TellFocus(focused);
-            }
+            TakeChange(SDL_WindowEventID(e.window.event));
             break;
         case SDL_APP_WILLENTERBACKGROUND:
             World::TellPause(true);
@@ -229,48 +165,25 @@ bool Engine::Inside::TakeEvents()
             Gpu::Close();
             Gpu::Open();
             break;
-        case SDL_MOUSEWHEEL:
-            Input::FeedWheel({e.wheel.preciseX, e.wheel.preciseY});
-            break;
-        case SDL_MOUSEBUTTONDOWN:
-            if (e.button.button == SDL_BUTTON_RIGHT) Input::FeedRightButton(true);
-            if (e.button.button == SDL_BUTTON_MIDDLE) Input::FeedMiddleButton(true);
-            if (e.button.button == SDL_BUTTON_LEFT)
-                Input::Feed(0, TouchPhase::Began, ToSurface(float(e.button.x), float(e.button.y)));
-            break;
-        case SDL_MOUSEMOTION:
-            Input::FeedMouse(ToSurface(float(e.motion.x), float(e.motion.y)));
-            if (e.motion.state & SDL_BUTTON_LMASK)
-                Input::Feed(0, TouchPhase::Moved, ToSurface(float(e.motion.x), float(e.motion.y)));
-            break;
-        case SDL_MOUSEBUTTONUP:
-            if (e.button.button == SDL_BUTTON_RIGHT) Input::FeedRightButton(false);
-            if (e.button.button == SDL_BUTTON_MIDDLE) Input::FeedMiddleButton(false);
-            if (e.button.button == SDL_BUTTON_LEFT)
-                Input::Feed(0, TouchPhase::Ended, ToSurface(float(e.button.x), float(e.button.y)));
-            break;
-        case SDL_FINGERDOWN:
-        case SDL_FINGERMOTION:
-        case SDL_FINGERUP: {
-            const TouchPhase phase = e.type == SDL_FINGERDOWN     ? TouchPhase::Began
-                                     : e.type == SDL_FINGERMOTION ? TouchPhase::Moved
-                                                                  : TouchPhase::Ended;
-            Input::Feed(int(e.tfinger.fingerId) + 1, phase,
-                        ToSurface(e.tfinger.x * float(width), e.tfinger.y * float(height)));
-            break;
-        }
-        case SDL_TEXTINPUT:
-            Input::FeedText(e.text.text);
-            break;
-        case SDL_KEYUP:
-        case SDL_KEYDOWN:
-            TakeKey(e.key);
-            break;
         default:
+            FeedInput(e, {float(width), float(height)});
             break;
         }
     }
     return any;
+}
+
+void Engine::Inside::TakeChange(SDL_WindowEventID change)
+{
+    if (change == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        SDL_GetWindowSize(window, &width, &height);
+        Screen::FitTo(width, height);
+    } else if (change == SDL_WINDOWEVENT_FOCUS_LOST) {
+        Input::CancelAll();
+        World::TellFocus(false);
+    } else if (change == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        World::TellFocus(true);
+    }
 }
 
 // One frame. What must come before what:

@@ -1,0 +1,116 @@
+#include "engine/input/window_events.h"
+
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/input/signs.h"
+
+#include <SDL.h>
+
+#include <optional>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+std::optional<Key> KeyOf(SDL_Keycode code)
+{
+    if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
+    if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::A) + code - SDLK_a);
+    static constexpr std::pair<SDL_Keycode, Key> Others[] = {{SDLK_ESCAPE, Key::Escape},
+                                                             {SDLK_AC_BACK, Key::Escape},
+                                                             {SDLK_RETURN, Key::Enter},
+                                                             {SDLK_BACKSPACE, Key::Backspace},
+                                                             {SDLK_DELETE, Key::Delete},
+                                                             {SDLK_LEFT, Key::Left},
+                                                             {SDLK_RIGHT, Key::Right},
+                                                             {SDLK_UP, Key::Up},
+                                                             {SDLK_DOWN, Key::Down},
+                                                             {SDLK_TAB, Key::Tab},
+                                                             {SDLK_SPACE, Key::Space},
+                                                             {SDLK_PAGEUP, Key::PageUp},
+                                                             {SDLK_PAGEDOWN, Key::PageDown},
+                                                             {SDLK_HOME, Key::Home},
+                                                             {SDLK_END, Key::End}};
+    for (const auto& [known, key] : Others)
+        if (known == code) return key;
+    return {};
+}
+
+char SignOf(SDL_Keycode code)
+{
+    return code == SDLK_KP_MINUS                       ? '-'
+           : code == SDLK_PLUS || code == SDLK_KP_PLUS ? '='
+           : code > ' ' && code < 127                  ? char(code)
+                                                       : ' ';
+}
+
+void TakeKey(const SDL_KeyboardEvent& event)
+{
+    const bool isDown = event.type == SDL_KEYDOWN;
+    const SDL_Keysym& sym = event.keysym;
+    Input::FeedShift(sym.mod & KMOD_SHIFT);
+    Input::FeedCtrl(sym.mod & KMOD_CTRL);
+    Signs::FeedAlt(sym.mod & KMOD_ALT);
+    if (isDown) Signs::Feed(SignOf(sym.sym));
+    const auto key = KeyOf(sym.sym);
+    if (!key) return;
+    Input::FeedHeld(*key, isDown);
+    if (!isDown) return;
+    Input::Feed(*key);
+    if (*key != Key::V || !(sym.mod & KMOD_CTRL)) return;
+    if (char* text = SDL_GetClipboardText()) {
+        Input::FeedText(text);
+        SDL_free(text);
+    }
+}
+
+void TakeButton(const SDL_MouseButtonEvent& event, Vec2 at)
+{
+    const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+    if (event.button == SDL_BUTTON_RIGHT) Input::FeedRightButton(isDown);
+    if (event.button == SDL_BUTTON_MIDDLE) Input::FeedMiddleButton(isDown);
+    if (event.button == SDL_BUTTON_LEFT) Input::Feed(0, isDown ? TouchPhase::Began : TouchPhase::Ended, at);
+}
+
+} // namespace
+
+void FeedInput(const SDL_Event& event, Vec2 windowSize)
+{
+    // Shares of the window, y down, become the surface's pixels, y up.
+    const auto pixel = [](float x, float y) {
+        return Vec2(x * float(Screen::Width()), (1 - y) * float(Screen::Height()));
+    };
+    const auto mouse = [&](int x, int y) { return pixel(float(x) / windowSize.x, float(y) / windowSize.y); };
+    const auto finger = [&](TouchPhase phase) {
+        Input::Feed(int(event.tfinger.fingerId) + 1, phase, pixel(event.tfinger.x, event.tfinger.y));
+    };
+    switch (event.type) {
+    case SDL_MOUSEWHEEL:
+        return Input::FeedWheel({event.wheel.preciseX, event.wheel.preciseY});
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        return TakeButton(event.button, mouse(event.button.x, event.button.y));
+    case SDL_MOUSEMOTION: {
+        const Vec2 at = mouse(event.motion.x, event.motion.y);
+        Input::FeedMouse(at);
+        if (event.motion.state & SDL_BUTTON_LMASK) Input::Feed(0, TouchPhase::Moved, at);
+        return;
+    }
+    case SDL_FINGERDOWN:
+        return finger(TouchPhase::Began);
+    case SDL_FINGERMOTION:
+        return finger(TouchPhase::Moved);
+    case SDL_FINGERUP:
+        return finger(TouchPhase::Ended);
+    case SDL_TEXTINPUT:
+        return Input::FeedText(event.text.text);
+    case SDL_KEYUP:
+    case SDL_KEYDOWN:
+        return TakeKey(event.key);
+    default:
+        return;
+    }
+}
+
+} // namespace engine
