@@ -128,6 +128,32 @@ TEST_F(ServerRooms, GiftsAreGivenOncePerRequest)
     EXPECT_FALSE(engine::FromJson<DailySpinRecord>(ann.Post("/api/game/daily-spin/spin", second))->ok);
 }
 
+TEST_F(ServerRooms, WhatIsGivenStandsInTheLedger)
+{
+    ann.Enter("Ann");
+    const auto account = [this] { return *rooms.server->accounts.FindName("Ann"); };
+    const server::Account before = account();
+    ann.Post("/api/game/free-coins/claim", R"({"requestId":"coins"})");
+    ann.Post("/api/game/daily-spin/spin", R"({"requestId":"spin"})");
+    ann.Ask({"GET", "/api/game/level-rewards/status", ann.account.idToken, ""});
+    PoolOnlinePacket trophies = Player::Packet("trophySync");
+    trophies.stateJson = engine::ToJson(CloudStateV1{ann.account.userId, {{1, "Groovy", 1}}});
+    ann.Send(trophies);
+    ann.Await("trophyState");
+
+    ann.Send("profileHistorySync");
+    std::vector<std::string> names;
+    int64_t coins = 0, gold = 0;
+    for (const std::string& text : ann.Await("profileHistoryState").historyRows) {
+        const auto row = engine::FromJson<TransactionRow>(text);
+        names.push_back(row->message);
+        (row->currency == "G" ? gold : coins) += row->amount64;
+    }
+    EXPECT_THAT(names, testing::ElementsAre("Free coins", "Daily Spin", "Level Rewards", "Trophies"));
+    EXPECT_EQ(coins, account().coins - before.coins);
+    EXPECT_EQ(gold, account().gold - before.gold);
+}
+
 TEST_F(ServerRooms, TimeNeverRunsBackwards)
 {
     ann.Enter("Ann");

@@ -38,6 +38,12 @@ void History::Add(const std::string& userId, const std::string& currency, int64_
     transaction.Commit();
 }
 
+void History::AddGift(const std::string& what, const Account& before, const Account& now)
+{
+    if (now.coins > before.coins) Add(now.userId, "C", now.coins - before.coins, what);
+    if (now.gold > before.gold) Add(now.userId, "G", now.gold - before.gold, what);
+}
+
 // A row that changes gets a new revision, so that other phones hear of it.
 void History::Keep(const std::string& userId, const TransactionRow& row)
 {

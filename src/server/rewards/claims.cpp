@@ -78,9 +78,11 @@ FreeCoinsRecord Claims::ClaimFreeCoins(const std::string& userId, const std::str
         replayed = IsRequestId(requestId) && a.lastFreeCoinsRequest == requestId;
         if (replayed || !IsRequestId(requestId) || a.nextFreeCoinsMs > clock.Now()) return;
         paid = true;
+        const Account before = a;
         a.coins += FreeCoinsAmount;
         a.nextFreeCoinsMs = clock.Now() + FreeCoinsEveryMs;
         a.lastFreeCoinsRequest = requestId;
+        history.AddGift("Free coins", before, a);
     });
     FreeCoinsRecord record = Describe(account);
     record.requestId = requestId;
@@ -114,11 +116,13 @@ DailySpinRecord Claims::Spin(const std::string& userId, const std::string& reque
 {
     const Account account = accounts.Change(userId, [&](Account& a) {
         if (!IsRequestId(requestId) || a.lastDailySpinRequest == requestId || a.nextDailySpinMs > clock.Now()) return;
+        const Account before = a;
         a.lastDailySpinRequest = requestId;
         a.lastDailySpinPrize = DrawPrize();
         a.nextDailySpinMs = clock.Now() + SpinEveryMs;
         const SpinPrize& prize = Prizes()[size_t(a.lastDailySpinPrize)];
         (prize.kind == "gold" ? a.gold : a.coins) += prize.amount;
+        history.AddGift("Daily Spin", before, a);
     });
     DailySpinRecord record = DescribeWheel(account);
     record.requestId = requestId;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/accounts/accounts.h"
+#include "server/history/history.h"
 #include "wire/rewards.h"
 
 #include <string>
@@ -11,7 +11,7 @@ namespace server {
 // id pays once and gets the same outcome, with the balances of now.
 class Claims {
 public:
-    Claims(Accounts& accounts, Clock& clock) : accounts(accounts), clock(clock) {}
+    Claims(Accounts& accounts, History& history, Clock& clock) : accounts(accounts), history(history), clock(clock) {}
 
     FreeCoinsRecord FreeCoins(const std::string& userId);
     FreeCoinsRecord ClaimFreeCoins(const std::string& userId, const std::string& requestId);
@@ -23,6 +23,7 @@ private:
     DailySpinRecord DescribeWheel(const Account& account);
 
     Accounts& accounts;
+    History& history;
     Clock& clock;
 };
 

@@ -44,12 +44,14 @@ LevelRewardsStatus LevelRewards::Status(const std::string& userId)
     bool gave = false;
     const Account account = accounts.Change(userId, [&](Account& a) {
         status.level = AccountLevelOf(a.winner, a.coins); // before the gifts: their coins must not bring the next one
+        const Account before = a;
         for (const LevelReward& reward : Plan()) {
             if (reward.level > status.level || reward.level <= a.rewardedLevel) continue;
             Give(a, reward);
             a.rewardedLevel = reward.level;
             gave = true;
         }
+        history.AddGift("Level Rewards", before, a);
     });
     for (LevelReward reward : Plan()) {
         reward.received = reward.level <= account.rewardedLevel;

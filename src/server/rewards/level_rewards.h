@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/sessions/sessions.h"
+#include "server/history/history.h"
 #include "wire/level_rewards.h"
 
 #include <string>
@@ -11,12 +11,16 @@ namespace server {
 // spending coins and reached again brings nothing more.
 class LevelRewards {
 public:
-    LevelRewards(Accounts& accounts, Sessions& sessions) : accounts(accounts), sessions(sessions) {}
+    LevelRewards(Accounts& accounts, Sessions& sessions, History& history)
+        : accounts(accounts), sessions(sessions), history(history)
+    {
+    }
     LevelRewardsStatus Status(const std::string& userId);
 
 private:
     Accounts& accounts;
     Sessions& sessions;
+    History& history;
 };
 
 } // namespace server

@@ -11,6 +11,7 @@ using Deed = RoyalPass::Deed;
 constexpr int Days = 7;
 constexpr int64_t DayMs = 24 * 3'600'000;
 constexpr std::string_view CueItem = "cue:";
+constexpr const char* Name = "Royal Pass";
 
 struct Mission {
     const char* id;
@@ -112,7 +113,11 @@ RoyalPassStatus RoyalPass::Status(const std::string& userId)
 {
     const int64_t now = clock.Now();
     bool gives = false;
-    const Account account = accounts.Change(userId, [&](Account& a) { gives = BeginWeekWhenDue(a, now); });
+    const Account account = accounts.Change(userId, [&](Account& a) {
+        const Account before = a;
+        gives = BeginWeekWhenDue(a, now);
+        history.AddGift(Name, before, a);
+    });
     if (gives) sessions.PushAccount(userId);
     const PassWeek& week = account.pass;
     RoyalPassStatus status{HasPass(account), IsPremium(account) ? "premium" : "basic", Today(week, now)};
@@ -139,7 +144,9 @@ RoyalPassClaim RoyalPass::Claim(const std::string& userId, int day)
         if (!HasPass(a) || a.pass.days.empty() || Today(a.pass, clock.Now()) > Days ||
             !CanClaim(a.pass, day, clock.Now()))
             return;
+        const Account before = a;
         claim.itemResult = Give(a, day);
+        history.AddGift(Name, before, a);
         claim.ok = true;
         claim.message.clear();
     });

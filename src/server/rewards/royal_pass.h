@@ -1,7 +1,6 @@
 #pragma once
 
-#include "server/accounts/accounts.h"
-#include "server/sessions/sessions.h"
+#include "server/history/history.h"
 #include "wire/royal_pass.h"
 
 #include <string>
@@ -16,8 +15,8 @@ public:
     enum class Deed : uint8_t { Match, MatchWithPerson, Win, PottedInMatch, LegalShots, Hello, CueOrEffect };
     static void Note(Account& account, Deed deed, int times, int64_t nowMs);
 
-    RoyalPass(Accounts& accounts, Sessions& sessions, Clock& clock)
-        : accounts(accounts), sessions(sessions), clock(clock)
+    RoyalPass(Accounts& accounts, Sessions& sessions, History& history, Clock& clock)
+        : accounts(accounts), sessions(sessions), history(history), clock(clock)
     {
     }
     RoyalPassStatus Status(const std::string& userId);
@@ -26,6 +25,7 @@ public:
 private:
     Accounts& accounts;
     Sessions& sessions;
+    History& history;
     Clock& clock;
 };
 

@@ -6,8 +6,8 @@
 
 namespace server {
 
-Trophies::Trophies(Accounts& accounts, Sessions& sessions, Clock& clock)
-    : accounts(accounts), sessions(sessions), clock(clock)
+Trophies::Trophies(Accounts& accounts, Sessions& sessions, History& history, Clock& clock)
+    : accounts(accounts), sessions(sessions), history(history), clock(clock)
 {
     sessions.On("trophySync", [this](const auto& userId, const auto& packet) { Sync(userId, packet); });
 }
@@ -38,7 +38,9 @@ void Trophies::Sync(const std::string& userId, const PoolOnlinePacket& packet)
             const bool isOpen = a.winner >= BuiltInPrices(entry.level).winnerRequired || a.HasSatOn(entry.level);
             if (isOpen) coins += trophy->Coins; // of other levels he can only tell
         }
+        const Account before = a;
         a.coins += coins;
+        history.AddGift("Trophies", before, a);
     });
     answer.type = "trophyState";
     answer.stateJson = engine::ToJson(CloudStateV1{userId, account.trophies});

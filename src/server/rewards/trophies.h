@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/sessions/sessions.h"
+#include "server/history/history.h"
 
 namespace server {
 
@@ -8,13 +8,14 @@ namespace server {
 // account has earned on all devices.
 class Trophies {
 public:
-    Trophies(Accounts& accounts, Sessions& sessions, Clock& clock);
+    Trophies(Accounts& accounts, Sessions& sessions, History& history, Clock& clock);
 
 private:
     void Sync(const std::string& userId, const PoolOnlinePacket& packet);
 
     Accounts& accounts;
     Sessions& sessions;
+    History& history;
     Clock& clock;
 };
 
