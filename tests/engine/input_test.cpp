@@ -1,6 +1,10 @@
 // A frame sees every finger in one phase, and no tap is too short to be seen.
 #include "engine/input/input.h"
 
+#include "engine/graphics/screen.h"
+#include "engine/input/window_events.h"
+
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -68,6 +72,33 @@ TEST_F(InputTest, TheFirstFingerIsThePointerAndACallCancelsAll)
     for (const Touch& touch : Input::Touches()) EXPECT_EQ(touch.phase, TouchPhase::Cancelled);
     Input::BeginFrame();
     EXPECT_TRUE(Input::Touches().empty());
+}
+
+// Of a window with half as many units as the screen has pixels; its upper edge is 0.
+TEST_F(InputTest, MouseAndFingerTouchWhereTheyPoint)
+{
+    const float width = float(Screen::Width()), height = float(Screen::Height());
+    const auto happens = [&](SDL_Event event, Uint32 type) {
+        event.type = type;
+        FeedInput(event, {width / 2, height / 2});
+        Input::BeginFrame();
+    };
+    SDL_Event mouse{}, finger{};
+    mouse.button.button = SDL_BUTTON_LEFT;
+    mouse.button.x = 100;
+    mouse.button.y = 30;
+    happens(mouse, SDL_MOUSEBUTTONDOWN);
+    EXPECT_TRUE(Input::PointerWentDown());
+    EXPECT_EQ(Input::PointerPosition(), Vec2(200, height - 60));
+    happens(mouse, SDL_MOUSEBUTTONUP);
+    EXPECT_TRUE(Input::PointerWentUp());
+    finger.tfinger.fingerId = 4;
+    finger.tfinger.x = 0.25f;
+    finger.tfinger.y = 1;
+    happens(finger, SDL_FINGERDOWN);
+    EXPECT_EQ(Input::FindTouch(5)->position, Vec2(width / 4, 0));
+    happens(finger, SDL_FINGERUP);
+    EXPECT_EQ(Input::FindTouch(5)->phase, TouchPhase::Ended);
 }
 
 TEST_F(InputTest, OnePressOfBackClosesOneScreen)

@@ -77,13 +77,13 @@ void TakeButton(const SDL_MouseButtonEvent& event, Vec2 at)
 
 void FeedInput(const SDL_Event& event, Vec2 windowSize)
 {
-    // Shares of the window, y down, become the surface's pixels, y up.
-    const auto pixel = [](float x, float y) {
-        return Vec2(x * float(Screen::Width()), (1 - y) * float(Screen::Height()));
+    // From the window's own units, or from shares of it, y down, to the screen's pixels, y up.
+    const auto pixel = [](float x, float y, Vec2 whole) {
+        return Vec2(x * float(Screen::Width()) / whole.x, (whole.y - y) * float(Screen::Height()) / whole.y);
     };
-    const auto mouse = [&](int x, int y) { return pixel(float(x) / windowSize.x, float(y) / windowSize.y); };
+    const auto mouse = [&](int x, int y) { return pixel(float(x), float(y), windowSize); };
     const auto finger = [&](TouchPhase phase) {
-        Input::Feed(int(event.tfinger.fingerId) + 1, phase, pixel(event.tfinger.x, event.tfinger.y));
+        Input::Feed(int(event.tfinger.fingerId) + 1, phase, pixel(event.tfinger.x, event.tfinger.y, {1, 1}));
     };
     switch (event.type) {
     case SDL_MOUSEWHEEL:
