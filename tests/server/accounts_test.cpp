@@ -128,7 +128,7 @@ TEST_F(ServerRooms, GiftsAreGivenOncePerRequest)
     EXPECT_FALSE(engine::FromJson<DailySpinRecord>(ann.Post("/api/game/daily-spin/spin", second))->ok);
 }
 
-TEST_F(ServerRooms, WhatIsGivenStandsInTheLedger)
+TEST_F(ServerRooms, WhateverChangesTheBalanceStandsInTheLedger)
 {
     ann.Enter("Ann");
     const auto account = [this] { return *rooms.server->accounts.FindName("Ann"); };
@@ -140,6 +140,9 @@ TEST_F(ServerRooms, WhatIsGivenStandsInTheLedger)
     trophies.stateJson = engine::ToJson(CloudStateV1{ann.account.userId, {{1, "Groovy", 1}}});
     ann.Send(trophies);
     ann.Await("trophyState");
+    ann.Write(R"({"id":1,"event":"joinTournament","data":{"cup":"super8"}})");
+    for (int i = 0; i < 5; ++i) ann.Post("/api/game/gwspin");
+    ann.Post("/api/game/gwclaim");
 
     ann.Send("profileHistorySync");
     std::vector<std::string> names;
@@ -149,7 +152,8 @@ TEST_F(ServerRooms, WhatIsGivenStandsInTheLedger)
         names.push_back(row->message);
         (row->currency == "G" ? gold : coins) += row->amount64;
     }
-    EXPECT_THAT(names, testing::ElementsAre("Free coins", "Daily Spin", "Level Rewards", "Trophies"));
+    EXPECT_THAT(names, testing::IsSupersetOf({"Free coins", "Daily Spin", "Level Rewards", "Trophies", "Bet in Super 8",
+                                              "Bet in Golden Wheel"}));
     EXPECT_EQ(coins, account().coins - before.coins);
     EXPECT_EQ(gold, account().gold - before.gold);
 }

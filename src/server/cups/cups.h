@@ -71,6 +71,7 @@ private:
     bool Fill(Cup& cup);
     void Enter(Cup& cup, const Entrant& entrant);
     void Withdraw(const std::string& id, const std::string& userId);
+    void GiveFeeBack(const std::string& userId, const LegendTournamentCup& cup);
 
     // The bracket: rounds.cpp
     void Begin(Cup& cup);

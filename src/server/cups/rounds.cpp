@@ -107,7 +107,7 @@ void Cups::SendHome(Cup& cup, const Match& match)
 {
     for (const Seat& seat : match.seats) {
         if (seat.userId.empty()) continue;
-        accounts.Change(seat.userId, [&](Account& account) { account.coins += *cup.shown.fee; });
+        GiveFeeBack(seat.userId, cup.shown);
         for (Entrant& entrant : cup.entrants) entrant.left |= entrant.userId == seat.userId;
         database.OnceWritten([this, userId = seat.userId] { current.erase(userId); });
     }

@@ -38,10 +38,10 @@ void History::Add(const std::string& userId, const std::string& currency, int64_
     transaction.Commit();
 }
 
-void History::AddGift(const std::string& what, const Account& before, const Account& now)
+void History::AddChange(const std::string& what, const Account& before, const Account& now)
 {
-    if (now.coins > before.coins) Add(now.userId, "C", now.coins - before.coins, what);
-    if (now.gold > before.gold) Add(now.userId, "G", now.gold - before.gold, what);
+    if (now.coins != before.coins) Add(now.userId, "C", now.coins - before.coins, what);
+    if (now.gold != before.gold) Add(now.userId, "G", now.gold - before.gold, what);
 }
 
 // A row that changes gets a new revision, so that other phones hear of it.

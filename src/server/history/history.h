@@ -9,13 +9,13 @@
 namespace server {
 
 // The players' ledgers, so that they outlive a phone. A phone tells the rows that it has written and is told those that
-// it doesn't know yet; purchases and gifts only the server sees, and writes them down by itself.
+// it doesn't know yet; what is bought, given or paid for a cup only the server sees, and writes it down by itself.
 class History {
 public:
     History(Database& database, Sessions& sessions, Clock& clock);
 
     void Add(const std::string& userId, const std::string& currency, int64_t amount, const std::string& message);
-    void AddGift(const std::string& what, const Account& before, const Account& now);
+    void AddChange(const std::string& what, const Account& before, const Account& now);
 
 private:
     void Sync(const std::string& userId, const PoolOnlinePacket& packet);

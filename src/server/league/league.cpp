@@ -81,8 +81,10 @@ std::string League::EnterOnDevice(const std::string& userId)
         return "{}";
     bool hasPaid = false;
     accounts.Change(userId, [&](Account& account) {
+        const Account before = account;
         hasPaid = account.gold >= DeviceFee;
         if (hasPaid) account.gold -= DeviceFee;
+        history.AddChange("Bet in Weekly League", before, account);
     });
     if (!hasPaid) return Sessions::Refusal("Not enough G. You need G 500.");
     database.Run("INSERT OR REPLACE INTO device_leagues (user_id, week) VALUES (?1, ?2)", userId, wednesday);

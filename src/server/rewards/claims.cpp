@@ -82,7 +82,7 @@ FreeCoinsRecord Claims::ClaimFreeCoins(const std::string& userId, const std::str
         a.coins += FreeCoinsAmount;
         a.nextFreeCoinsMs = clock.Now() + FreeCoinsEveryMs;
         a.lastFreeCoinsRequest = requestId;
-        history.AddGift("Free coins", before, a);
+        history.AddChange("Free coins", before, a);
     });
     FreeCoinsRecord record = Describe(account);
     record.requestId = requestId;
@@ -122,7 +122,7 @@ DailySpinRecord Claims::Spin(const std::string& userId, const std::string& reque
         a.nextDailySpinMs = clock.Now() + SpinEveryMs;
         const SpinPrize& prize = Prizes()[size_t(a.lastDailySpinPrize)];
         (prize.kind == "gold" ? a.gold : a.coins) += prize.amount;
-        history.AddGift("Daily Spin", before, a);
+        history.AddChange("Daily Spin", before, a);
     });
     DailySpinRecord record = DescribeWheel(account);
     record.requestId = requestId;

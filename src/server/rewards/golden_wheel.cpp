@@ -11,7 +11,7 @@ namespace {
 constexpr int SpinPrice = 20, GemsForCue = 5;
 constexpr double SecondsToStop = 15;
 constexpr std::array<int, WheelPrizes.size()> Weights{14, 16, 12, 10, 3, 5, 6, 12, 2, 10, 1, 9};
-const std::string Ids = "wheel:";
+const std::string Ids = "wheel:", Name = "Golden Wheel";
 
 } // namespace
 
@@ -77,10 +77,12 @@ SGWWheelState GoldenWheel::Spin(const std::string& userId)
         if (a.banned) error = "account_banned";
         if (error.empty() && a.gold < SpinPrice) error = "need_gold";
         if (!error.empty()) return;
+        const Account before = a;
         a.gold -= SpinPrice;
+        history.AddChange("Bet in " + Name, before, a);
         if (prize.kind == WheelPrize::Gems) a.wheelGems = std::min(a.wheelGems + prize.amount, GemsForCue);
         const Winning winning{prize.kind == WheelPrize::Coins ? prize.amount : 0,
-                              prize.kind == WheelPrize::Gold ? prize.amount : 0};
+                              prize.kind == WheelPrize::Gold ? prize.amount : 0, "", Name};
         winnings.Keep(userId, Ids + engine::NewGuid(), winning, SecondsToStop);
     });
     SGWWheelState state = Describe(account);

@@ -13,8 +13,8 @@ namespace server {
 // own yet. Its page writes no balance itself: all of them are pushed.
 class GoldenWheel {
 public:
-    GoldenWheel(Accounts& accounts, const Catalog& catalog, Sessions& sessions, Winnings& winnings)
-        : accounts(accounts), catalog(catalog), sessions(sessions), winnings(winnings)
+    GoldenWheel(Accounts& accounts, const Catalog& catalog, Sessions& sessions, Winnings& winnings, History& history)
+        : accounts(accounts), catalog(catalog), sessions(sessions), winnings(winnings), history(history)
     {
     }
 
@@ -33,6 +33,7 @@ private:
     const Catalog& catalog;
     Sessions& sessions;
     Winnings& winnings;
+    History& history;
     std::mt19937 random{std::random_device{}()};
 };
 

@@ -51,7 +51,7 @@ LevelRewardsStatus LevelRewards::Status(const std::string& userId)
             a.rewardedLevel = reward.level;
             gave = true;
         }
-        history.AddGift("Level Rewards", before, a);
+        history.AddChange("Level Rewards", before, a);
     });
     for (LevelReward reward : Plan()) {
         reward.received = reward.level <= account.rewardedLevel;

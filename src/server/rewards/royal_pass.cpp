@@ -116,7 +116,7 @@ RoyalPassStatus RoyalPass::Status(const std::string& userId)
     const Account account = accounts.Change(userId, [&](Account& a) {
         const Account before = a;
         gives = BeginWeekWhenDue(a, now);
-        history.AddGift(Name, before, a);
+        history.AddChange(Name, before, a);
     });
     if (gives) sessions.PushAccount(userId);
     const PassWeek& week = account.pass;
@@ -146,7 +146,7 @@ RoyalPassClaim RoyalPass::Claim(const std::string& userId, int day)
             return;
         const Account before = a;
         claim.itemResult = Give(a, day);
-        history.AddGift(Name, before, a);
+        history.AddChange(Name, before, a);
         claim.ok = true;
         claim.message.clear();
     });

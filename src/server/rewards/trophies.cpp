@@ -40,7 +40,7 @@ void Trophies::Sync(const std::string& userId, const PoolOnlinePacket& packet)
         }
         const Account before = a;
         a.coins += coins;
-        history.AddGift("Trophies", before, a);
+        history.AddChange("Trophies", before, a);
     });
     answer.type = "trophyState";
     answer.stateJson = engine::ToJson(CloudStateV1{userId, account.trophies});

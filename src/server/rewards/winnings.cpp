@@ -14,8 +14,8 @@ constexpr int64_t RememberedMs = 24 * 3'600'000; // for phones that ask again
 
 } // namespace
 
-Winnings::Winnings(Database& database, Accounts& accounts, Sessions& sessions, Clock& clock)
-    : database(database), accounts(accounts), sessions(sessions), clock(clock)
+Winnings::Winnings(Database& database, Accounts& accounts, Sessions& sessions, History& history, Clock& clock)
+    : database(database), accounts(accounts), sessions(sessions), history(history), clock(clock)
 {
     PayOverdue();
     clock.Every(LookEverySeconds, [this] { PayOverdue(); });
@@ -44,8 +44,10 @@ bool Winnings::Pay(const std::string& userId, const std::string& id)
     }
     if (!winning || !isOpen) return false;
     accounts.Change(userId, [&](Account& account) {
+        const Account before = account;
         account.coins += winning->coins;
         account.gold += winning->gold;
+        if (!winning->game.empty()) history.AddChange("Win in " + winning->game, before, account);
     });
     database.Run("UPDATE winnings SET paid = 1 WHERE user_id = ?1 AND id = ?2", userId, id);
     transaction.Commit();
