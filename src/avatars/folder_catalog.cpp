@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <charconv>
 #include <optional>
+#include <ranges>
 
 using engine::EqualIgnoringCase;
 using engine::Rect;
@@ -33,6 +34,14 @@ std::vector<std::string> LinesOf(std::string_view text)
     for (const std::string& line : engine::Split(text, '\n'))
         if (const auto words = Trim(line); !words.empty() && !words.starts_with('#')) lines.emplace_back(words);
     return lines;
+}
+
+// An empty one counts, too: most things lie in no drawer.
+std::vector<std::string> FieldsOf(std::string_view line)
+{
+    std::vector<std::string> fields;
+    for (const auto field : std::views::split(line, '|')) fields.emplace_back(field.begin(), field.end());
+    return fields;
 }
 
 bool IsPreview(const std::string& id)
@@ -88,7 +97,7 @@ void Catalog::Read(std::string_view pictures, std::string_view onServer)
 {
     contents.emplace();
     for (const std::string& line : LinesOf(pictures)) {
-        const auto fields = engine::Split(line, '|');
+        const auto fields = FieldsOf(line);
         if (fields.size() < 2) continue;
         const std::string id(Trim(fields[1]));
         if (id.empty() || IsPreview(id)) continue;
