@@ -52,9 +52,9 @@ void SlotReels::Awake()
     }
     for (int reel = 0; reel < Reels; ++reel) {
         Strip& strip = strips[size_t(reel)];
-        strip.window = ui::Build(stage, {"Scroll Window", ui::Empty{},
-                                         ui::Centre{places.reelX[size_t(reel)], places.middleY, places.windowWidth,
-                                                    Rows * places.rowSpacing}});
+        strip.window = ui::Build(
+            stage, {"Scroll Window", ui::Empty{},
+                    ui::Centre{places.reelX[size_t(reel)], places.windowY, places.windowWidth, places.windowHeight}});
         strip.window->Add<ui::RectMask>();
         for (auto& picture : strip.pictures)
             picture = ui::Build(strip.window, {"Strip", ui::Box{}, ui::Centre{0, 0, SymbolWidth, SymbolHeight}})
@@ -133,10 +133,11 @@ engine::Routine SlotReels::Turn(int reel, SlotGrid grid, std::function<void(int 
 void SlotReels::Draw(const Strip& strip, const std::vector<int>& symbols, float distance, float speed) const
 {
     const int lowest = int(distance / places.rowSpacing);
+    const float middle = places.middleY - places.windowY;
     for (int i = 0; i < StripLength; ++i) {
         const int row = lowest + i;
         ui::Image& picture = *strip.pictures[size_t(i)];
-        picture.Pose().SetAnchoredPosition({0, places.rowSpacing * float(row - 1) - distance});
+        picture.Pose().SetAnchoredPosition({0, middle + places.rowSpacing * float(row - 1) - distance});
         picture.Pose().SetLocalScale({1, 1 + 0.1f * engine::Clamp01(speed / Speed), 1});
         picture.sprite = art[size_t(row < int(symbols.size()) ? symbols[size_t(row)] : 0)];
     }
