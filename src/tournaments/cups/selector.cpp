@@ -148,9 +148,10 @@ void CupSelector::AddCard(const std::string& id, int place, int seen)
         ui::Build(card, Words("Aim assist", assist, {18, 396, 404, 42}, 28, Sky, engine::Anchor::MiddleRight));
     constexpr float Apart = 12, MostBesideName = 167;
     float room = 404 - Apart - help->Get<ui::Text>()->PreferredWidth();
-    if (room < 404 - Apart - MostBesideName) { // where the words are long they stand on the cover
-        AddPanel(card, "Ground of aim assist", {Inset, Inset, 416, 46}, {.radius = 12, .colors = Night});
-        ui::Put(*help, TopLeft{Inset, Inset, 416, 46});
+    if (room < 404 - Apart - MostBesideName) { // where the words are long they stand between the trophy and its name
+        constexpr TopLeft OnCover{Inset, Inset + 272, 416, 34};
+        AddPanel(card, "Ground of aim assist", OnCover, {.colors = Night});
+        ui::Put(*help, OnCover);
         help->Get<ui::Text>()->alignment = engine::Anchor::MiddleCenter;
         help->MakeLast();
         room = 404;
