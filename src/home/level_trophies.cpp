@@ -157,7 +157,7 @@ void VRXMobileLevelTrophiesV1::AddTile(int index)
     const std::string state = earned ? "COLLECTED" : "+" + Data::FormatCoins(trophy.Coins) + " C";
     ui::Build(tile, {{"WEB TROPHY ART", ui::Fitted(Art + trophy.Art, engine::White.WithAlpha(earned ? 1 : 0.57f)),
                       ui::TopLeft{12, 18, 128, 156}},
-                     {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{140, 14, 174, 102}},
+                     {"TROPHY NAME", Words(trophy.Id, 32), ui::TopLeft{146, 14, 162, 102}},
                      {"TROPHY STATE", Words(state, 30, earned ? Gold : SoftText), ui::TopLeft{140, 118, 174, 40}}});
 }
 

@@ -169,7 +169,7 @@ void ChatWindow::DrawQuickMessages() const
         DrawPlate(QuickKey(i), Key);
         style.color = gui::Hovers(QuickKey(i)) ? Marked : Ink;
         const std::string words = PoolDonorChatV1063::InPlayersLanguage(messages[i].wire);
-        gui::Label(Inside(QuickKey(i), 3, 1), words, VRXUniversalFontsV1::StyleFor(style, words));
+        gui::Label(Inside(QuickKey(i), 9, 1), words, VRXUniversalFontsV1::StyleFor(style, words));
     }
 }
 

@@ -125,13 +125,15 @@ void AddCell(Ref<Object> column, const RoyalPassStatus& status, int number, bool
                          kit::Button(
                              "Claim", [=] { claim(number); }, kit::Style::Gold, 36),
                          TopLeft{10, 196, width - 20, 56}});
-    else
+    else {
+        const float margin = isOwn && !isMax ? 14 : 6; // what is left to do takes two lines
         AddWords(cell, "FOOT", foot,
                  isOwn && day && day->claimed ? 32
                  : isMax                      ? 28
                                               : 26,
-                 Foot, {6, isMax ? 214.0f : 190.0f, width - 12, isMax ? 44.0f : 68.0f}, engine::Anchor::MiddleCenter,
-                 LeastOfLongWords);
+                 Foot, {margin, isMax ? 214.0f : 190.0f, width - 2 * margin, isMax ? 44.0f : 68.0f},
+                 engine::Anchor::MiddleCenter, LeastOfLongWords);
+    }
 }
 
 void AddColumn(Ref<Object> parent, const RoyalPassStatus& status, int number, const TopLeft& place,

@@ -7,7 +7,7 @@ namespace {
 
 constexpr const char* Message = "Welcome to our Weekly League!\nGood luck — everyone here\nplays hard.";
 constexpr float Largest = 42, Smallest = 24, Widest = 590;
-constexpr engine::Vec2 Margin{24, 18};
+constexpr engine::Vec2 Margin{40, 28};
 
 } // namespace
 
