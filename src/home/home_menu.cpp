@@ -6,6 +6,7 @@
 #include "home/top_players/window.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
+#include "kit/looks.h"
 #include "kit/window.h"
 #include "profile/my_profile.h"
 #include "rewards/daily_spin.h"
@@ -20,8 +21,8 @@ using home::At;
 namespace {
 
 const std::string Plate = "VRXMobileApkTour16V355052/buttonMainSimpleDark";
-constexpr const char* Guide = "HOW TO PLAY\n\n"
-                              "Use the left / right arrows to choose a venue.\n"
+constexpr engine::Color Gold = engine::Color::Hex(0xffd77e);
+constexpr const char* Guide = "Use the left / right arrows to choose a venue.\n"
                               "Tap the venue to change to its other table.\n"
                               "Tap a dot to go straight to a level.\n"
                               "Continue after Level 16 to open Weekly League.\n"
@@ -101,8 +102,14 @@ void HomeMenu::CloseMobileMenuV355075() { ui::Vanish(popupV355075); }
 
 void HomeMenu::OpenHelp()
 {
-    kit::BuildWindow(OpenPopup("APK MOBILE HELP POPUP"), {.title = "HELP", .place = At(640, 390, 860, 585)},
-                     {{"MOBILE PANEL READONLY CONTENT", ui::Label{Guide, 29}, ui::Centre{0, -24, 760, 420}}});
+    const auto window =
+        kit::BuildWindow(OpenPopup("APK MOBILE HELP POPUP"), {.title = "HELP", .place = At(640, 390, 860, 585)});
+    const auto made = ui::Build(
+        window, {{"GROUND", ui::Box{}, ui::Centre{0, -32, 812, 476}},
+                 {"HEADING", ui::Label{"HOW TO PLAY", 36, ui::Bold, Gold}, ui::Centre{0, 152, 760, 50}},
+                 {"MOBILE PANEL READONLY CONTENT", ui::Label{Guide, 30, ui::Bold}, ui::Centre{0, -62, 776, 350}}});
+    kit::Wear(*made[0], kit::looks::Board);
+    made[2]->Get<ui::Text>()->lineSpacing = 1.35f;
 }
 
 void HomeMenu::OpenSettings()

@@ -67,11 +67,11 @@ void Details::Awake()
     id->foreign = true;
     prizes = made[4];
     status = made[5]->Get<ui::Text>();
-    kit::AddKey(board, "VIEW WEEKLY RANKING", "VIEW WEEKLY RANKING", {-140, -188, 488, 56}, 24, [this] {
+    kit::AddKey(board, "VIEW WEEKLY RANKING", "VIEW WEEKLY RANKING", {-144, -188, 488, 56}, 24, [this] {
         Close();
         viewRanking();
     });
-    kit::AddKey(board, "CLOSE", "CLOSE", {262, -188, 262, 56}, 24, [this] { Close(); });
+    kit::AddKey(board, "CLOSE", "CLOSE", {255, -188, 266, 56}, 24, [this] { Close(); });
     const auto beside = Owner().Find("SHIELD")->Add<ui::Button>();
     beside->transition = ui::Button::Transition::None;
     beside->OnClick([this] { Close(); });

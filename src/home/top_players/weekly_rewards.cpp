@@ -62,9 +62,9 @@ void Rewards::Awake()
                {"REAL SAVED AVATAR", ui::Empty{}, ui::Fill{}}}},
              {"LIVE RANK PLAYER NAME",
               ui::Label{"Awaiting Weekly", 18, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(11),
-              At(853, 20, 150, 26)},
+              At(845, 20, 164, 26)},
              {"LIVE RANK PLAYER ID", ui::Label{"", 16, ui::Bold, Gold, engine::Anchor::MiddleLeft}.ShrinksTo(9),
-              At(853, 45, 156, 22)}});
+              At(845, 45, 164, 22)}});
         kit::Dress(*made[2]->Child(0), {9, {{0, Color::Hex(0x3f7fd4)}, {1, Color::Hex(0x1a458c)}}});
         made[2]->Add<ui::RectMask>();
         banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2]->Child(1)->Get<ui::Text>(),

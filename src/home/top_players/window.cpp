@@ -34,7 +34,8 @@ void TopPlayersWindow::Awake()
                                                     .darkness = 0.87f,
                                                     .header = Header,
                                                     .letters = 42});
-    window->Find("TITLE")->SetName("TOP PLAYERS - WEB SHARED");
+    title = window->Find("TITLE")->Get<ui::Text>();
+    title->Owner().SetName("TOP PLAYERS - WEB SHARED");
     host = ui::Build(window, {"WEB TOP V114 DONOR HOST", ui::Empty{}, ui::Centre{0, -42, 1168, 416}});
     host->Add<VantrelGlobalTopPlayersDonorV114>();
     AddWeeklyRewards(window);
@@ -62,5 +63,7 @@ void TopPlayersWindow::ShowWeeklyRewardsV1(bool show)
 {
     rewards->SetActive(show);
     host->SetActive(!show);
-    kit::SetCaption(*toggle, show ? "TOP PLAYERS" : "WEEKLY REWARDS");
+    constexpr const char *List = "TOP PLAYERS", *Rewards = "WEEKLY REWARDS";
+    title->SetValue(show ? Rewards : List);
+    kit::SetCaption(*toggle, show ? List : Rewards);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/object.h"
+#include "engine/ui/widgets.h"
 
 // The window over the home that holds the list of the best players.
 class TopPlayersWindow final : public engine::Component {
@@ -14,4 +15,5 @@ private:
     void ShowWeeklyRewardsV1(bool show);
 
     engine::Ref<engine::Object> host, rewards, toggle;
+    engine::Ref<ui::Text> title;
 };
