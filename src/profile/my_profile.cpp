@@ -56,7 +56,7 @@ void Overlay::BuildTabs()
 {
     constexpr float Gap = 8, Margin = 31, Edge = 24;
     ui::Build(root,
-              {"REFERENCE NAVIGATION STRIP", ui::Box{Color::Hex(0x0a1738).WithAlpha(0.85f)}, On(496, 105, 1408, 64)});
+              {"REFERENCE NAVIGATION STRIP", ui::Box{Color::Hex(0x0a1738).WithAlpha(0.85f)}, On(498, 105, 1404, 64)});
     // Arabic and Kurdish read the page from the right.
     const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
     constexpr const char* Names[] = {"My Profile", "Transactions", "Avatar"};

@@ -78,7 +78,8 @@ void WheelCuePanel::Show(const SGWWheelState& state)
     priceCoin->SetActive(!cue.targetOwned);
     priceCoin->Get<ui::Image>()->sprite = engine::Assets::Sprite(wheel::CoinOf(cue.targetCurrency));
     price->SetValue(cue.targetOwned ? "OWNED" : engine::Grouped(cue.targetPrice));
-    ui::Put(price->Owner(), wheel::FromLeft(cue.targetOwned ? -462 : -422, 272, 186, 44)); // no coin before a word
+    const float left = cue.targetOwned ? -462 : -422; // no coin before a word
+    ui::Put(price->Owner(), wheel::FromLeft(left, 272, -236 - left, 44));
     price->color = cue.targetOwned ? Color(0.45f, 0.95f, 0.45f) : engine::White;
     const int values[] = {cue.targetAim, cue.targetPower, cue.targetSpin};
     for (size_t row = 0; row < ratings.size(); ++row)
