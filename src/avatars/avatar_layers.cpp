@@ -15,6 +15,8 @@ using Layer = VRXAvatarPlusLayer;
 
 namespace {
 
+const std::vector<float> Middle{200, 218}; // of what others see
+
 int revision = 0;
 
 struct VRXAvatarPlusLayerList {
@@ -26,7 +28,7 @@ float Finite(float value, float otherwise) { return std::isfinite(value) ? value
 
 } // namespace
 
-AvatarLayers Data::DefaultLayers() { return {{"avatar_pic", {200, 218}, 2, 2, 2, 0, false}}; }
+AvatarLayers Data::DefaultLayers() { return {{"avatar_pic", Middle, 2, 2, 2, 0, false}}; }
 
 Layer Data::Sanitize(Layer layer)
 {
@@ -93,7 +95,7 @@ bool Data::ToggleLocalItem(const std::string& id)
 {
     AvatarLayers layers = LoadLocal();
     const size_t taken = std::erase_if(layers, [&](const Layer& l) { return engine::EqualIgnoringCase(l.n, id); });
-    if (!taken) layers.push_back({.n = id});
+    if (!taken) layers.push_back({.n = id, .pos = Middle}); // a new head stands before the old one, not beside it
     SaveLocal(layers);
     return !taken;
 }

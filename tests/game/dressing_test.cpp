@@ -144,12 +144,12 @@ TEST_F(Dressing, UnsavedChangesOutliveALookIntoTheShop)
     ASSERT_TRUE(Until([&] { return Buy({}) != "AVATAR SHOP BUSY"; })) << "the shop asks what is owned";
     Data::ToggleLocalItem("avatar_coolHair"); // as a tap in the shop would
     engine->Step(2);
-    EXPECT_EQ(Data::LoadLocal()[1].X(), 150) << "not saved yet";
+    EXPECT_EQ(Data::LoadLocal()[1].X(), 200) << "not saved yet";
     engine->Step(2);
     ui::EventSystem::Click(*engine::FindObject("SAVE AVATAR"));
     const VRXAvatarPlusLayer saved = Data::LoadLocal()[1];
-    EXPECT_NEAR(saved.X(), 150 + 58 / 1.24f, 1);
-    EXPECT_NEAR(saved.Y(), 200 - 40 / 1.24f, 1);
+    EXPECT_NEAR(saved.X(), 200 + 58 / 1.24f, 1);
+    EXPECT_NEAR(saved.Y(), 218 - 40 / 1.24f, 1);
     EXPECT_NEAR(std::abs(saved.a), 180, 2) << "a slider's knob goes to where the finger is";
 }
 
