@@ -61,7 +61,7 @@ void VRXReplayTvPlayerV30::Close() { engine::Destroy(Ref<Object>(&Owner())); }
 void VRXReplayTvPlayerV30::Update()
 {
     if (Input::TakeBack(this)) return Close();
-    if (canvas->Size() != laidOutFor) LayOut();
+    if (canvas->Size() * canvas->ScaleFactor() != laidOutFor) LayOut();
     if (saving) return;
     HandleKeys();
     Advance(std::min(engine::Time::UnscaledDelta(), 0.1f));
@@ -100,7 +100,8 @@ void VRXReplayTvPlayerV30::Show()
 // The table stands on the timeline, with faces and tabs above it. Enlarged it takes the faces' room.
 void VRXReplayTvPlayerV30::LayOut()
 {
-    const Vec2 size = laidOutFor = canvas->Size();
+    const Vec2 size = canvas->Size();
+    laidOutFor = size * canvas->ScaleFactor();
     const Vec2 seen(size.x, size.y - ReplayPanels::Below);
     const float aspect = tape->table.w / tape->table.h;
     float height = std::min((seen.x - 2 * Sides) / aspect, seen.y - RoomForTabs);

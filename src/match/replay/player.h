@@ -48,7 +48,7 @@ private:
     float clock = 0, introLeft = 1.6f;
     float endedAt = -1; // in real time; -1: not at the end
     bool playing = false, dragging = false, resumeAfterDrag = false, zoomed = false;
-    Vec2 laidOutFor{0, 0};
+    Vec2 laidOutFor{0, 0}; // in pixels: a larger window of the same shape needs a finer picture
     engine::RoutineHandle saving;
     Ref<engine::Camera> covered; // what lies below is not drawn meanwhile
     uint32_t coveredLayers = 0;
