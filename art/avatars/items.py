@@ -256,7 +256,7 @@ OTHERS = {
         ],
     ),
     "angelWings": (217, 97, 89, wings("white", "#9AA8C0")),
-    "batWings": (242, 80, 76, wings("black", "#8A1A2A")),
+    "batWings": (242, 80, 84, wings("black", "#8A1A2A")),
     "coolHair": (69, 25, 72, [("brown", "M-94 30Q-90 -34 0 -32Q90 -34 94 30Q60 -2 30 8Q10 -8 -20 10Q-54 -4 -94 30Z")]),
     "coolMustache": (
         69,

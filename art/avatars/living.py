@@ -126,6 +126,8 @@ LIVING = {
     "avatar_mindReflector": (258, 225, 41, 18, False, mirror),
     "avatar_royalFlameScepter": (157, 145, 41, 18, False, scepter),
 }
+# How much larger the drawing's field is than usual: wings reach out when they open.
+WIDER = {"avatar_wingsDespair": 1.12, "avatar_wingsCelestial": 1.12}
 # Seconds in which large wings open and close, where they are seen large.
 SLOW = {"avatar_wingsDespair": {"opensIn": 3, "closesIn": 3.2}}
 
@@ -135,12 +137,12 @@ def main():
     for name, (w, h, count, fps, yoyo, drawing) in LIVING.items():
         columns = min(WIDEST // w, count)
         sheet = Image.new("RGBA", (w * columns, h * -(-count // columns)))
-        tall = 200 * h / w
+        wide, tall = (side * WIDER.get(name, 1) for side in (204, 200 * h / w + 4))
         for frame in range(count):
             t = frame / (count - 1 if yoyo else count)
             x, y = w * (frame % columns), h * (frame // columns)
             with tempfile.NamedTemporaryFile(suffix=".png") as file:
-                render(file.name, drawing(t), w, h, (-102, -tall / 2 - 2, 204, tall + 4), shadow=False)
+                render(file.name, drawing(t), w, h, (-wide / 2, -tall / 2, wide, tall), shadow=False)
                 sheet.paste(Image.open(file.name).convert("RGBA"), (x, y))
             index.append({"atlasKey": name, "frameName": str(frame), "imagePath": f"AvatarPlus/{name}", "x": x, "y": y, "w": w, "h": h})
         save(sheet.quantize(255, Image.Quantize.FASTOCTREE), "AvatarPlus/" + name)
