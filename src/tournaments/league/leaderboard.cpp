@@ -163,14 +163,16 @@ void UI::AddFaceAndFlag(Ref<Object> line, const TopLeft& face, const TopLeft& fl
 {
     constexpr float Closer = 1.5f;
     const auto made = ui::Build(line, {{"Portrait",
-                                        ui::Box{Color::Hex(0x1d4a86)},
+                                        ui::Box{},
                                         face,
-                                        {{"Face", ui::Picture{cups::Art + "AvatarDefault"},
+                                        {{"Ground", ui::Box{}, ui::Fill{}},
+                                         {"Face", ui::Picture{cups::Art + "AvatarDefault"},
                                           ui::Centre{0, (1 - Closer) * face.h / 4, Closer * face.w, Closer * face.h}}}},
                                        {"Flag", ui::Box{}, flag}});
-    made[0]->Add<ui::RectMask>();
+    kit::CutRound(*made[0], 10);
+    kit::Wear(*made[0]->Child(0), {.colors = {{0, Color::Hex(0x3c79d0)}, {1, Color::Hex(0x16305c)}}});
     const LegendTournamentPlayer player{row.uid, row.name, row.country, row.photoURL, row.avatar_data, row.rank};
-    cups::ShowFace(made[0]->Child(0), &player);
+    cups::ShowFace(made[0]->Child(1), &player);
     ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), row.country);
 }
 
