@@ -241,6 +241,7 @@ void PlayerCard::Refresh()
     const MatchProfileData data = BuildMatchProfileData(match, side);
     name->SetValue(data.displayName);
     gender->SetValue(data.gender);
+    gender->SetEnabled(data.gender != "-"); // what isn't known leaves no stroke below the name
     country->SetValue(NameOfCountry(data.country));
     ZQOriginalFlags::Show(*flag, data.country);
     if (flag->Enabled() != hasFlag) {
