@@ -6,6 +6,7 @@
 #include "kit/home_layout.h"
 #include "kit/looks.h"
 #include "kit/window.h"
+#include "languages/language_selector.h"
 #include "languages/reading_order.h"
 #include "lobby/room_pictures.h"
 
@@ -71,7 +72,9 @@ void VRXMobileLevelTrophiesV1::Awake()
     const auto title = panel->Find("TITLE");
     ui::Put(*title, kit::OnSheet(517, 33, 570, 90));
     title->Get<ui::Text>()->color = Gold;
-    title->Get<ui::Text>()->alignment = engine::Anchor::MiddleLeft;
+    // Read from the right it would begin beside the level: there it stands between that and the cups.
+    const bool fromRight = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl();
+    title->Get<ui::Text>()->alignment = fromRight ? engine::Anchor::MiddleCenter : engine::Anchor::MiddleLeft;
     const auto made = ui::Build(
         panel,
         {{"LEVEL WEB TROPHY STAND", ui::Fitted(""), kit::OnSheet(361, 27, 128, 141)},
