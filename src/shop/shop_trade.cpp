@@ -78,17 +78,18 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
     const bool canPay = sell || product->Price() <= (isGold ? PoolCurrency64::GetGold() : PoolCurrency64::GetCoins());
     const std::string amount = sell ? "SELL  " + shop::SellPriceText(*product) + " C"
                                     : "BUY  " + shop::PriceText(*product) + (isGold ? " G" : " C");
-    const auto made =
-        ui::Build(panel, {Words("SERVER TRANSACTION ITEM", shop::NameOf(*product), At(29, 116, 800, 64), 42),
-                          Words("DASHBOARD TRANSACTION AMOUNT", amount, At(29, 184, 800, 60), 40,
-                                engine::Anchor::MiddleCenter, canPay ? engine::White : TooDear),
-                          Words("SERVER STATUS", "SERVER CONFIRMS FINAL PRICE", At(29, 252, 800, 48), 28,
-                                engine::Anchor::MiddleCenter, Color::Hex(0xdcdcdc)),
-                          {"CANCEL", kit::Button("CANCEL", [this] { ClosePrompt(); }), At(56, 338, 356, 106)},
-                          {"CONFIRM",
-                           kit::Button(
-                               "CONFIRM", [this, productId, sell] { Trade(productId, sell); }, kit::Style::Go),
-                           At(446, 338, 356, 106)}});
+    const char* const note = canPay ? "SERVER CONFIRMS FINAL PRICE" : isGold ? "Not enough Gold" : "Not enough Coins";
+    const auto made = ui::Build(
+        panel,
+        {Words("SERVER TRANSACTION ITEM", shop::NameOf(*product), At(29, 116, 800, 64), 42),
+         Words("DASHBOARD TRANSACTION AMOUNT", amount, At(29, 184, 800, 60), 40, engine::Anchor::MiddleCenter,
+               canPay ? engine::White : TooDear),
+         Words("SERVER STATUS", note, At(29, 252, 800, 48), 28, engine::Anchor::MiddleCenter, Color::Hex(0xdcdcdc)),
+         {"CANCEL", kit::Button("CANCEL", [this] { ClosePrompt(); }), At(56, 338, 356, 106)},
+         {"CONFIRM",
+          kit::Button(
+              "CONFIRM", [this, productId, sell] { Trade(productId, sell); }, kit::Style::Go),
+          At(446, 338, 356, 106)}});
     status = made[2]->Get<ui::Text>();
     made[4]->Get<ui::Button>()->interactable = canPay;
 }
