@@ -186,7 +186,7 @@ void Shop::OpenModal(const ShopProduct& item)
                kit::Button(
                    "Confirm", [this, id = item.id] { ConfirmBuy(id); }, kit::Style::Go, 44),
                At(1022, 648, 356, 106)}});
-    pieces[0]->Add<ItemPicture>(item.id, engine::Vec2(640, 130), 1.6f, true);
+    pieces[0]->Add<ItemPicture>(item.id, engine::Vec2(640, 118), 1.6f, true);
     kit::AddLine(box, "FOR WHAT", At(800, 540, 800, 56),
                  {{"FOR", 38, "Buy " + NameOf(item) + " avatar for"},
                   {"COIN", 44, "", CoinOf(item)},
