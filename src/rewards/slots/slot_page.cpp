@@ -24,6 +24,7 @@ using engine::Time;
 namespace {
 
 constexpr float RulesFreshSeconds = 15;
+constexpr engine::Color TooDear = engine::Color::Hex(0xff8a7a);
 std::array<Ref<SGWSlotPage>, SlotGames.size()> pages; // of the present scene
 
 } // namespace
@@ -66,6 +67,7 @@ void SGWSlotPage::Update()
 {
     if (!IsVisible()) return;
     spinButton->interactable = CanSpin();
+    betText->color = phase == Phase::Idle && bet > Balance() ? TooDear : engine::White; // tells why it can't be placed
     // What was agreed to is on its way: nothing on the page answers until the server has.
     shield->SetActive(phase == Phase::Asking);
     if (engine::Input::TakeBack(this) && phase != Phase::Asking) return help ? ui::Vanish(help) : Hide();
@@ -112,10 +114,14 @@ void SGWSlotPage::ChangeBet(int direction)
     SetBet(bets[size_t(std::clamp<int64_t>(now + direction, 0, int64_t(bets.size()) - 1))]);
 }
 
+int64_t SGWSlotPage::Balance() const
+{
+    return GameOf(machine).usesGold ? PoolCurrency64::GetGold() : PoolCurrency64::GetCoins();
+}
+
 bool SGWSlotPage::CanSpin() const
 {
-    const int64_t balance = GameOf(machine).usesGold ? PoolCurrency64::GetGold() : PoolCurrency64::GetCoins();
-    return phase == Phase::Idle && !rulesLoading && rules.enabled && bet >= 1 && balance >= bet;
+    return phase == Phase::Idle && !rulesLoading && rules.enabled && bet >= 1 && bet <= Balance();
 }
 
 void SGWSlotPage::OnSpinClicked()

@@ -58,6 +58,7 @@ private:
     void ApplyRules(const RemoteSlotsConfig& newRules);
     void SetBet(int64_t value);
 
+    int64_t Balance() const;
     bool CanSpin() const;
     void SendSpin(int64_t clickedBet);
     engine::Routine Play(ServerSpinAnswer answer);
