@@ -95,6 +95,7 @@ Engine::Engine(Options options) : inside(std::make_unique<Inside>())
 {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 256 << 10); // pictures that leave give their memory back to the system at once
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);   // but what each frame needs anew stays: asking for it again takes longer
 #endif
     Inside& in = *inside;
     in.options = std::move(options);

@@ -154,7 +154,7 @@ void Batch::Flush()
         const bool isWhole = SetValues(*program, material, in.state.overrides, in.state.texture, *in.white);
         lacks |= !isWhole;
         ChangeMeter::Count(in.vertices, isWhole ? in.state.texture : nullptr, in.view);
-        if (program->shades) glBlendFuncSeparate(GL_DST_COLOR, GL_SRC_COLOR, GL_ZERO, GL_ONE);
+        if (program->shades) glBlendFunc(GL_DST_COLOR, GL_SRC_COLOR);
         if (Gpu::draws && isWhole) DrawBuffers();
         if (program->shades) Gpu::Blend();
         ++in.counting;

@@ -205,13 +205,14 @@ out vec4 result;
 void main() { result = vec4(texture(_MainTex, at).rgb * tint.rgb * tint.a, 0.0); }
 )";
 
-// Lamps over a finished picture: it darkens and shines in their colours, whatever it shows.
+// Lamps over a finished picture: it darkens and shines in their colours, whatever it shows. Half an alpha leaves it as
+// opaque as it is.
 constexpr ShaderValue ShadeValues[] = {{"_MainTex", true}};
 constexpr std::string_view ShadeNames[] = {"Vantrel/LampLight"};
 constexpr std::string_view ShadeFragment = R"(
 in vec4 tint;
 out vec4 result;
-void main() { result = vec4(tint.rgb, 1.0); }
+void main() { result = vec4(tint.rgb, 0.502); }
 )";
 
 // Bodies of the celebrations' films, in a studio of their own: a soft window above, blue light from the left, amber

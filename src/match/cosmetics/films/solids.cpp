@@ -10,7 +10,7 @@ namespace {
 // So many that a round outline lies nowhere further than this beside the true one.
 int Corners(float radius, int most)
 {
-    constexpr float Pixels = 0.5f;
+    constexpr float Pixels = 0.7f;
     const float needed = Pi * std::sqrt(radius * Solids::density / (2 * Pixels));
     return std::clamp(int(std::lround(needed)), 6, std::max(most, 6));
 }
