@@ -64,13 +64,14 @@ void Pacer::ForgetEvents()
     hasEvent = false;
 }
 
-// A single busy frame, such as a new digit of a clock, leaves the calm.
+// A single busy frame, such as a new digit of a clock, leaves the calm; but the next one comes soon, to see whether
+// something has begun to move.
 int Pacer::BeginFrame(bool hadInput)
 {
-    const int full = Screen::FrameRate();
-    busyFrames = ChangeMeter::TakeIsBusy(rate > 0 ? 60.0f / float(rate) : 1) ? busyFrames + 1 : 0;
+    const int full = Screen::FrameRate(), standing = ChangeMeter::TakeStanding(rate > 0 ? 60.0f / float(rate) : 1);
+    busyFrames = standing == 1 ? busyFrames + 1 : 0;
     calmFrames = hadInput || busyFrames > 1 || !Input::Touches().empty() ? 0 : calmFrames + 1;
-    return rate = calmFrames > CalmAfter && full > 0 ? (full + 1) / 2 : full;
+    return rate = calmFrames > CalmAfter && full > 0 ? (full + standing - 1) / standing : full;
 }
 
 void Pacer::WaitForNext()

@@ -7,8 +7,8 @@ union SDL_Event;
 
 namespace engine {
 
-// Gives each frame its time. Half the frames are enough while nobody touches the screen and hardly anything moves: the
-// card and the processor rest in between, and the first touch ends it at once.
+// Gives each frame its time. Half or a third of the frames are enough while nobody touches the screen and hardly
+// anything moves: the card and the processor rest in between, and the first touch ends it at once.
 class Pacer {
 public:
     Pacer();

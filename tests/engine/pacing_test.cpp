@@ -35,11 +35,11 @@ struct Rolls final : engine::Component {
     bool moves = true;
     void Update() override
     {
-        const float wave = std::sin(engine::Time::Unscaled());
+        const float wave = std::abs(std::fmod(engine::Time::Unscaled() * 2, 2.0f) - 1); // always as fast
         if (moves)
             Pose().SetLocalPosition({wave, 0, 0});
         else
-            Pose().SetLocalScale(1 + wave / 2);
+            Pose().SetLocalScale(1 + wave);
     }
 };
 
@@ -91,17 +91,22 @@ TEST(Pacing, EachRateIsKeptWithoutABusyCoreAndTheGameRunsAsFast)
                                          << " s of them busy, for " << second.played << " s of play";
         }
 
-        // Nothing goes anywhere any more: half the frames will do, until somebody touches the screen.
+        // Nothing goes anywhere any more: half the frames will do, and a third when not even a hint pulses, until
+        // somebody touches the screen.
         engine::Screen::SetFrameRate(60);
         rolls->moves = false;
-        engine.Step(60);
-        double calm = 0, answered = 1;
-        for (int i = 0; i < Tries && std::abs(calm - 1) > 0.02; ++i) {
-            const double start = engine::Time::Real();
-            engine.Step(30);
-            calm = engine::Time::Real() - start;
+        double answered = 1;
+        for (const int enough : {30, 20}) {
+            rolls->SetEnabled(enough == 30);
+            engine.Step(60);
+            double calm = 0;
+            for (int i = 0; i < Tries && std::abs(calm - 1) > 0.02; ++i) {
+                const double start = engine::Time::Real();
+                engine.Step(enough);
+                calm = engine::Time::Real() - start;
+            }
+            EXPECT_NEAR(calm, 1, 0.02) << enough;
         }
-        EXPECT_NEAR(calm, 1, 0.02);
         constexpr double Soon = 0.02 + 1 / 60.0; // the frame that takes the touch has its full length
         for (int i = 0; i < Tries && answered > Soon; ++i) {
             engine.Step(60);

@@ -33,7 +33,7 @@ std::array<ALuint, 10> silences{};
 ALCdevice* OpenQuick()
 {
     if (std::getenv("ALSOFT_CONF")) return alcOpenDevice(nullptr);
-    constexpr std::string_view Wishes = "[general]\nperiod_size = 512\nperiods = 2\n";
+    constexpr std::string_view Wishes = "[general]\nperiod_size = 512\nperiods = 2\noutput-limiter = false\n";
     const int file = memfd_create("mixer", MFD_CLOEXEC);
     if (write(file, Wishes.data(), Wishes.size()) == ssize_t(Wishes.size()))
         setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(file)).c_str(), 1);

@@ -9,7 +9,9 @@ namespace engine {
 
 namespace {
 
-constexpr float LargeShare = 0.06f, FastPixels = 3; // of the screen; a frame
+constexpr float LargeShare = 0.06f, FastPixels = 3; // of the screen; a sixtieth
+constexpr float SmallestStep = 1 / 1100.0f; // of the width: at 40 cm, an eye hardly tells it from standing still
+constexpr int Calm = 2, Calmest = 3;        // sixtieths
 
 struct Call {
     const void* look = nullptr;
@@ -18,7 +20,7 @@ struct Call {
 };
 std::vector<Call> calls; // of the last frame, replaced one by one
 size_t next = 0;
-float changed = 0, travelled = 0; // square pixels; the fastest corner's way
+float changed = 0, travelled = 0, pulsed = 0; // square pixels; the fastest corner's way, in the interface and the world
 bool worldMoved = false;
 
 Call& Next()
@@ -39,6 +41,12 @@ bool HasMoved(std::span<const BatchVertex> before, std::span<const BatchVertex> 
     return false;
 }
 
+float PixelsBetween(const Vec3& from, const Vec3& to, const Mat4& view)
+{
+    const Vec2 way(view * Vec4(to - from, 0));
+    return glm::length(way * Vec2(Screen::Width(), Screen::Height())) / 2;
+}
+
 } // namespace
 
 void ChangeMeter::Count(std::span<const BatchVertex> vertices, const void* look, const Mat4& view)
@@ -52,8 +60,9 @@ void ChangeMeter::Count(std::span<const BatchVertex> vertices, const void* look,
         if (isSame && std::memcmp(&last.vertices[i], &vertices[i], 4 * sizeof(BatchVertex)) == 0) continue;
         const Vec2 size = glm::abs(Vec2(vertices[i + 2].place - vertices[i].place));
         changed += size.x * size.y;
+        float& fastest = inWorld ? pulsed : travelled;
         if (isSame && last.vertices[i].uv == vertices[i].uv)
-            travelled = std::max(travelled, glm::distance(last.vertices[i].place, vertices[i].place));
+            fastest = std::max(fastest, PixelsBetween(last.vertices[i].place, vertices[i].place, view));
     }
     last.look = look;
     last.place = view;
@@ -69,14 +78,15 @@ void ChangeMeter::CountMesh(const Mat4& place)
     last.vertices.clear();
 }
 
-bool ChangeMeter::TakeIsBusy(float frames)
+int ChangeMeter::TakeStanding(float sixtieths)
 {
-    const float pixels = float(Screen::Width()) * float(Screen::Height());
-    const bool isBusy = worldMoved || changed > LargeShare * pixels || travelled > FastPixels * frames;
+    const float width = float(Screen::Width()), fastest = std::max(travelled, pulsed) / sixtieths;
+    const bool isFollowed =
+        worldMoved || changed > LargeShare * width * float(Screen::Height()) || travelled > FastPixels * sixtieths;
     next = 0;
-    changed = travelled = 0;
+    changed = travelled = pulsed = 0;
     worldMoved = false;
-    return isBusy;
+    return isFollowed ? 1 : fastest * Calmest > SmallestStep * width ? Calm : Calmest;
 }
 
 } // namespace engine
