@@ -75,7 +75,7 @@ RuntimeTranslation& Selector::Translation()
 void Selector::Install()
 {
     static engine::Subscription drawing;
-    drawing = engine::FrameEvents::BeforeCanvases.Subscribe(ApplyLanguageToTexts);
+    drawing = engine::FrameEvents::BeforeCanvases.Subscribe(FollowTexts);
     ui::Text::Translate = ToShowInPlayersLanguage;
     engine::SetReadersLanguage(Current());
     engine::AddPictureLetter(U'🪙', "vantrelglobal/Texture2D/VRXOrig text_cSymbol");

@@ -1,6 +1,7 @@
 #include "languages/text_tracker.h"
 
 #include "engine/core/object.h"
+#include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
@@ -145,4 +146,20 @@ void ApplyLanguageToTexts()
     MarkNames(inWorld, knownInWorld);
     for (const auto& text : inWorld)
         Show(*text, text->Text(), [&](const std::string& shown) { text->SetShown(shown); });
+}
+
+// To look through them all takes long, and mostly nobody has written anything. But what is a name may be told later
+// than its letters, and a text's side follows from what stands around it.
+void FollowTexts()
+{
+    constexpr double LookAgainAfter = 0.25;
+    static int64_t followed = 0;
+    static double lookedAt = -LookAgainAfter;
+    const int64_t written = ui::Text::written + engine::WorldText::written;
+    const double now = engine::Time::Real(), since = now - lookedAt;
+    const bool isFresh = written == followed && since >= 0 && since < LookAgainAfter;
+    if (isFresh && !VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl()) return;
+    followed = written;
+    lookedAt = now;
+    ApplyLanguageToTexts();
 }

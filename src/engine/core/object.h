@@ -98,6 +98,13 @@ public:
             if (auto* found = Alive(*c) ? c->As<T>() : nullptr) all.push_back(found);
         return all;
     }
+    // The same without a list of them. The call adds and removes none.
+    template <class T, class Call>
+    void Each(Call call) const
+    {
+        for (const auto& c : components)
+            if (auto* found = Alive(*c) ? c->As<T>() : nullptr) call(*found);
+    }
     // In the order of the hierarchy, this object first.
     template <class T>
     std::vector<Ref<T>> GetBelow(bool inactiveToo = false) const

@@ -90,6 +90,7 @@ public:
     const std::string& Text() const { return source; }
     void SetText(std::string_view text);
     void SetShown(std::string_view translated);
+    static inline int64_t written = 0; // how often any of them got another text
     const std::string& Shown() const { return shown; }
     bool foreign = false; // a name or another's words: never translated
 

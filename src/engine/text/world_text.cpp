@@ -18,6 +18,7 @@ void WorldText::SetText(std::string_view text)
 {
     if (source == text) return;
     source = shown = text;
+    ++written;
 }
 
 void WorldText::SetShown(std::string_view translated)

@@ -139,6 +139,7 @@ void Text::SetValue(std::string_view text)
 {
     if (source == text) return;
     source = shown = text;
+    ++written;
 }
 
 void Text::SetShown(std::string_view translated)

@@ -64,6 +64,7 @@ public:
     const std::string& Value() const { return source; }
     void SetValue(std::string_view text);
     void SetShown(std::string_view translated);
+    static inline int64_t written = 0; // how often any of them got another text
     const std::string& Shown() const { return shown; }
     // What a text will be shown as, for those who measure it before.
     static inline std::string (*Translate)(const Text& text) = nullptr;
