@@ -47,7 +47,12 @@ std::string PlayerIdentity::Id()
 
 std::string PlayerIdentity::AccountKey(std::string_view prefix)
 {
-    return std::string(prefix) + engine::Sha256::HexOf(Id()).substr(0, 32);
+    static std::string of, digest; // pages ask in each frame
+    if (std::string id = Id(); digest.empty() || id != of) {
+        digest = engine::Sha256::HexOf(id).substr(0, 32);
+        of = std::move(id);
+    }
+    return std::string(prefix) + digest;
 }
 
 std::string PlayerIdentity::Name()
