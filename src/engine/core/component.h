@@ -33,11 +33,15 @@ public:
     T* As()
     {
         if constexpr (std::is_same_v<T, Component>) return this;
+        constexpr size_t NoneYet = size_t(-1);
+        static size_t own = NoneYet; // of a class that no other derives from, its number is the answer
+        if (own != NoneYet) return classNumber == own ? static_cast<T*>(this) : nullptr;
         enum class Answer : uint8_t { Unknown, No, Yes };
         static std::vector<Answer> answers; // by the class's number
         if (answers.size() <= classNumber) answers.resize(classNumber + 1);
         Answer& answer = answers[classNumber];
         if (answer == Answer::Unknown) answer = dynamic_cast<T*>(this) ? Answer::Yes : Answer::No;
+        if (std::is_final_v<T> && answer == Answer::Yes) own = classNumber;
         return answer == Answer::Yes ? static_cast<T*>(this) : nullptr;
     }
 
