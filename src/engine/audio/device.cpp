@@ -78,6 +78,13 @@ bool SoundDevice::IsLost()
 void SoundDevice::Rest() { alcDevicePauseSOFT(device); }
 void SoundDevice::Wake() { alcDeviceResumeSOFT(device); }
 
+float SoundDevice::SecondsAhead()
+{
+    ALCint64SOFT nanoseconds = 0;
+    if (device) alcGetInteger64vSOFT(device, ALC_DEVICE_LATENCY_SOFT, 1, &nanoseconds);
+    return float(double(nanoseconds) / 1e9);
+}
+
 uint32_t SoundDevice::Silence(float seconds)
 {
     constexpr float Step = 0.002f;

@@ -13,6 +13,7 @@ public:
     static bool IsLost(); // and needs to be opened anew; asks once a second
     static void Rest();
     static void Wake();
+    static float SecondsAhead(); // mixed, and not played yet
     // Some silence, so that sounds of one frame needn't start as one. Only buffers of one rate play one after the
     // other.
     static constexpr int SilenceRate = 44100; // of nearly all clips
