@@ -96,7 +96,6 @@ Engine::Engine(Options options) : inside(std::make_unique<Inside>())
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 256 << 10); // pictures that leave give their memory back to the system at once
     mallopt(M_TRIM_THRESHOLD, 4 << 20);   // but what each frame needs anew stays: asking for it again takes longer
-    mallopt(M_ARENA_MAX, 2);              // and only once, not for each thread
 #endif
     Inside& in = *inside;
     in.options = std::move(options);
