@@ -31,6 +31,8 @@
 
 #include <gmock/gmock.h>
 
+#include <functional>
+
 using Levels = PoolLevelAccessRequirements;
 
 static bool LiesOnCloth(const PoolOnlineBallState& ball) { return ball.number > 0 && ball.simulated; }
@@ -71,7 +73,11 @@ TEST_F(OnlineMatches, AgainstTheServersComputer)
     Tap("Replay TV clapper V30");
     EXPECT_TRUE(engine::FindObject("Replay control bar")) << "the replay comes home with the result";
     Tap("Close replay");
-    const auto rows = [] { return TransactionLedger::LoadTransactionsStatic().rows; };
+    const auto rows = [] {
+        auto all = TransactionLedger::LoadTransactionsStatic().rows;
+        std::erase_if(all, std::not_fn(IsMatchRow)); // a trophy's coins have their own
+        return all;
+    };
     ASSERT_EQ(rows().size(), 1u) << "a match is one line among the transactions";
     online.connection.Open(); // the receipt has waited for the next link
     Until("the receipt", [&] { return rows()[0].serverSettlementRecorded; });
