@@ -63,6 +63,7 @@ void FacebookDialog::Open(Ref<Object> parent)
         say("ID cleared on device", Color::Hex(0xa6cfff));
         PoolOnlineRuntime::Ensure()->account.SendFacebookProfileUpdateV1();
     };
+    field->Confirmed.Always(save);
     ui::Build(board, {{"SAVE FACEBOOK ID", kit::Button("SAVE", save, kit::Style::Go), On(1350, 456, 300, 88)},
                       {"REMOVE FACEBOOK ID", kit::Button("CLEAR", clear), On(1350, 560, 300, 80)}});
 }

@@ -40,7 +40,7 @@ public:
 
 } // namespace
 
-void AskChoice(const std::string& title, const std::vector<std::string>& choices, const std::string& placeholder,
+void AskChoice(const std::string& title, const std::vector<std::string>& choices, const TypedChoice& other,
                std::function<void(std::optional<std::string>)> done)
 {
     constexpr Color Card = Color::Hex(0xffffff), Ink = Color::Hex(0x202124), Line = Color::Hex(0xe8eaed),
@@ -70,10 +70,13 @@ void AskChoice(const std::string& title, const std::vector<std::string>& choices
         const ui::Label label{value, 24, false, color, Anchor::MiddleLeft};
         return ui::Build(box, {name, label, ui::Fill{14, 4, 14, 4}})->Get<ui::Text>();
     };
-    field->placeholder = text("PLACEHOLDER", placeholder, Ink.WithAlpha(0.5f));
+    field->placeholder = text("PLACEHOLDER", other.placeholder, Ink.WithAlpha(0.5f));
     field->text = text("TEXT", "", Ink);
-    const auto go = ui::Build(card, {"GO", ui::Press{"", "OK", [field] { Choose(field->Value()); }, 24, White},
-                                     ui::Centre{160, 97 - half, 80, 56}});
+    field->limit = other.limit;
+    field->takes = other.takes;
+    const auto choose = [field] { Choose(field->Value()); };
+    field->Confirmed.Always(choose);
+    const auto go = ui::Build(card, {"GO", ui::Press{"", "OK", choose, 24, White}, ui::Centre{160, 97 - half, 80, 56}});
     go->Get<ui::Image>()->color = Blue;
     const auto cancel = ui::Build(
         card, {"CANCEL", ui::Press{"", "Cancel", [] { Finish({}); }, 22, Blue}, ui::Centre{0, 35 - half, 200, 44}});

@@ -66,7 +66,7 @@ PickedPhoto Read(const fs::path& path, size_t mostBytes)
 void PickPhoto(size_t mostBytes, std::function<void(PickedPhoto)> done)
 {
     const fs::path folder = OwnersFolder("Pictures");
-    AskChoice("Choose a photo", NewestFiles(folder, {".png", ".jpg", ".jpeg"}), "Path of a picture",
+    AskChoice("Choose a photo", NewestFiles(folder, {".png", ".jpg", ".jpeg"}), {"Path of a picture"},
               [=, done = std::move(done)](const std::optional<std::string>& name) {
                   done(name ? Read(folder / *name, mostBytes) : PickedPhoto{PickedPhoto::Kind::Cancelled, {}});
               });
@@ -75,7 +75,7 @@ void PickPhoto(size_t mostBytes, std::function<void(PickedPhoto)> done)
 void PickFilm(std::function<void(std::string)> done)
 {
     const fs::path folder = OwnersFolder("Videos");
-    AskChoice("Choose a video", NewestFiles(folder, {".mp4", ".webm", ".m4v", ".mov"}), "Path of a video",
+    AskChoice("Choose a video", NewestFiles(folder, {".mp4", ".webm", ".m4v", ".mov"}), {"Path of a video"},
               [=, done = std::move(done)](const std::optional<std::string>& name) {
                   done(name ? (folder / *name).string() : "");
               });

@@ -1,3 +1,4 @@
+#include "engine/data/test_name.h"
 #include "engine/platform/choice_card.h"
 #include "engine/platform/services.h"
 
@@ -10,7 +11,8 @@ std::optional<SignInResult> preset;
 void BeginSignIn(std::string_view, std::function<void(SignInResult)> done)
 {
     if (preset) return done(*preset);
-    AskChoice("Choose an account", {"Daniel Brook", "Maya Stone", "rich", "new"}, "Another name",
+    AskChoice("Choose an account", {"Daniel Brook", "Maya Stone", "rich", "new"},
+              {"Another name", TestName::Longest, TestName::Takes},
               [done = std::move(done)](const std::optional<std::string>& name) {
                   if (name)
                       done({SignInResult::Kind::Signed, "test:" + *name, {}});

@@ -1,6 +1,7 @@
 #include "engine/ui/widgets.h"
 
 #include "engine/core/time.h"
+#include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/painter.h"
 
@@ -20,6 +21,14 @@ size_t OffsetOf(std::string_view text, int character)
     size_t at = 0;
     while (at < text.size() && (character > 0 || !IsLead(text[at]))) character -= IsLead(text[at++]);
     return at;
+}
+
+std::string Only(std::string_view text, bool (*takes)(char32_t))
+{
+    std::string taken;
+    for (size_t at = 0; at < text.size();)
+        if (const char32_t c = engine::NextCharacter(text, at); takes(c)) engine::AppendCharacter(taken, c);
+    return taken;
 }
 
 } // namespace
@@ -61,9 +70,11 @@ void InputField::PointerClick(const PointerEvent&) { Focus(); }
 
 void InputField::Update()
 {
+    bool isConfirmed = false;
     if (focused) {
         std::string typed = Input::TypedText();
         if (!multiline) std::erase(typed, '\n');
+        if (takes) typed = Only(typed, takes);
         if (!typed.empty() && (limit == 0 || Characters(value) < limit)) {
             std::string next = value;
             next.insert(OffsetOf(value, caret), typed);
@@ -79,7 +90,8 @@ void InputField::Update()
         }
         if (Input::WentDown(Key::Left)) caret = std::max(caret - 1, 0);
         if (Input::WentDown(Key::Right)) caret = std::min(caret + 1, Characters(value));
-        if (Input::WentDown(Key::Enter) && !multiline) Unfocus();
+        isConfirmed = Input::WentDown(Key::Enter) && !multiline;
+        if (isConfirmed) Unfocus();
         for (const engine::Touch& touch : Input::Touches())
             if (touch.phase == engine::TouchPhase::Began && !RectContains(Owner(), touch.position)) Unfocus();
     }
@@ -90,6 +102,7 @@ void InputField::Update()
         text->SetValue(shown);
     }
     if (placeholder) placeholder->SetEnabled(value.empty());
+    if (isConfirmed && !engine::TouchKeyboard::IsSupported()) Confirmed.Raise();
 }
 
 } // namespace ui

@@ -197,7 +197,9 @@ public:
     Ref<Text> text, placeholder;
     int limit = 0;
     bool multiline = false, digits = false, hidesOwnText = false;
+    bool (*takes)(char32_t) = nullptr; // which letters may be typed; all, unless it is set
     engine::Event<const std::string&> Changed, Ended;
+    engine::Event<> Confirmed; // by Enter. A phone's own keyboard only closes by it
 
     const std::string& Value() const { return value; }
     void SetValue(std::string_view text, bool tell = true);

@@ -91,6 +91,7 @@ void VRXVipVideoPrintDialog::Build()
     field->text->foreign = true;
     field->text->richText = false;
     field->limit = 4096;
+    field->Confirmed.Always([this] { Save(); });
     if (!TakesFiles) return;
     ui::Build(panel, {"CHOOSE",
                       kit::Button(

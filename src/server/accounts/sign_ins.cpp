@@ -1,6 +1,7 @@
 #include "server/accounts/sign_ins.h"
 
 #include "engine/data/digest.h"
+#include "engine/data/test_name.h"
 #include "engine/data/text.h"
 
 #include <openssl/evp.h>
@@ -15,18 +16,15 @@ namespace {
 constexpr int64_t IdTokenMs = 3'600'000, TicketMs = 30'000;
 constexpr int64_t MostDevices = 20; // of one player: a game that was deleted never signs out
 
-// "test:<name>" with 1 to 24 letters, digits, blanks and what else stands in names.
+// "test:<name>"
 std::optional<std::string> TestName(std::string_view token)
 {
     if (!token.starts_with("test:")) return std::nullopt;
     const std::string_view name = engine::Trim(token.substr(5));
     size_t length = 0;
-    for (size_t at = 0; at < name.size(); ++length) {
-        const char32_t c = engine::NextCharacter(name, at);
-        const bool isOfNames = c == ' ' || c == '-' || c == '\'' || c == '.' || c == U'\u2019';
-        if (!isOfNames && !(c >= '0' && c <= '9') && !engine::IsLetter(c)) return std::nullopt;
-    }
-    if (length < 1 || length > 24) return std::nullopt;
+    for (size_t at = 0; at < name.size(); ++length)
+        if (!engine::TestName::Takes(engine::NextCharacter(name, at))) return std::nullopt;
+    if (length < 1 || length > engine::TestName::Longest) return std::nullopt;
     return std::string(name);
 }
 

@@ -15,7 +15,7 @@ constexpr const char* Page = R"(<!doctype html><html lang="en"><meta charset="ut
 button,input{font:inherit;padding:.6em 1em;margin:.2em 0;border:1px solid #dadce0;border-radius:.4em;background:#fff}
 button{display:block;width:100%;text-align:left}code{display:block;overflow-wrap:anywhere;background:#f1f3f4;padding:1em}
 </style><h1>Choose an account</h1><div id="names"></div>
-<form id="other"><input id="name" placeholder="Another name" maxlength="40"></form>
+<form id="other"><input id="name" placeholder="Another name" maxlength="24"></form>
 <p id="there" hidden>Signed in. The game goes on by itself.</p>
 <div id="done" hidden><p><a id="link">Back to the game</a></p>
 <p>If nothing happens, close the game and start it with this address:</p><code id="text"></code></div>

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/data/text.h"
+
+namespace engine {
+
+// On a server for tests a name is the whole sign-in. Both ends ask here which ones there are, so that none can be typed
+// that the server refuses.
+struct TestName {
+    static constexpr int Longest = 24;
+    static bool Takes(char32_t c)
+    {
+        return IsLetter(c) || (c >= '0' && c <= '9') || c == ' ' || c == '-' || c == '\'' || c == '.' || c == U'\u2019';
+    }
+};
+
+} // namespace engine
