@@ -117,6 +117,11 @@ void VRXFreeCoinsV1::Update()
     }
 }
 
+void VRXFreeCoinsV1::BeginBubbleAt(float x)
+{
+    if (std::exchange(bubbleBegins, x) != x) bubbleSays.clear(); // it is fitted anew
+}
+
 void VRXFreeCoinsV1::OnApplicationFocus(bool hasFocus)
 {
     if (hasFocus) gift.AskAgain(); // hours may have passed
@@ -169,6 +174,7 @@ void VRXFreeCoinsV1::FitBubble(float screen)
     const float width = length * (isLong ? Half : 1) + Margins;
     bubble->transform.SetSizeDelta({width, BubbleHeight + BubbleTip + (isLong ? SecondLine : 0)});
     const float furthest = (screen - width) / 2 - Edge;
-    bubbleX = isLeft ? std::max(std::min(place.x, RoomAt - width / 2), -furthest) : std::min(place.x, furthest);
+    bubbleX = isLeft ? std::max(std::min(place.x, RoomAt - width / 2), -furthest)
+                     : std::min(std::max(place.x, bubbleBegins + width / 2), furthest);
     bubble->Child(1)->transform.SetAnchoredPosition({place.x - bubbleX, 1});
 }

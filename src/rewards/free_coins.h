@@ -3,6 +3,7 @@
 #include "engine/ui/build.h"
 
 #include <functional>
+#include <limits>
 #include <string>
 
 // The coin at the home's left edge: every few hours it holds free coins. It wears a mark while they wait, is pale until
@@ -14,7 +15,8 @@ public:
     static void Collect(const std::function<void(const std::string&)>& tell);
 
     void Press() const { button->Get<ui::Button>()->Click(); }
-    bool isQuiet = false; // something else stands where its bubble would
+    bool isQuiet = false;        // something else stands where its bubble would
+    void BeginBubbleAt(float x); // or further right: keys stand before it
 
     void Awake() override;
     void Update() override;
@@ -31,5 +33,5 @@ private:
     engine::Ref<engine::Material> pale;
     engine::Ref<ui::Text> amount;
     std::string bubbleSays;
-    float messageUntil = 0, bubbleX = 0;
+    float messageUntil = 0, bubbleX = 0, bubbleBegins = -std::numeric_limits<float>::infinity();
 };

@@ -135,6 +135,8 @@ void DeskHead::LayOut()
     const float aside = std::max((desk::Width - Pose().LocalRect().w) / 2, 0.0f);
     player->transform.SetAnchoredPosition({aside, 0});
     gifts->transform.SetAnchoredPosition({-aside, 0});
+    constexpr float StripEnds = desk::Strip.x + desk::Strip.w - desk::Width / 2, Air = 8;
+    freeCoins->BeginBubbleAt(StripEnds + aside + Air);
 }
 
 void DeskHead::ShowWinners()

@@ -143,7 +143,7 @@ void DeskPlayRow::ShowTrouble(const std::string& message)
 void DeskPlayRow::ShowLeague()
 {
     const bool isOwn = ownLeague.press != nullptr;
-    status->SetEnabled(!isOwn);
+    status->SetEnabled(!isOwn && !LegendTournamentUI::IsShown()); // the cups reach down to its middle
     if (isOwn) {
         enter->Get<ui::Button>()->interactable = true;
         return leagueFee->SetValue(ownLeague.words);
