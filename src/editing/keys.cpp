@@ -6,6 +6,7 @@
 #include "engine/core/object.h"
 #include "engine/core/scenes.h"
 #include "engine/data/log.h"
+#include "engine/gui/controls.h"
 #include "engine/storage/preferences.h"
 #include "home/home_bootstrap.h"
 #include "home/login_page.h"
@@ -69,7 +70,15 @@ public:
     }
     void Update() override
     {
-        if (Input::SomebodyTypes()) return;
+        // What stands in a field just now belongs to what is saved, and counts as soon as the typing has ended.
+        const bool saves = Input::WentDown(Key::S) && Input::CtrlIsHeld();
+        if (Input::SomebodyTypes()) {
+            if (saves && editor.tool) {
+                gui::EndTyping();
+                savesAfterTyping = true;
+            }
+            return;
+        }
         for (int key = int(Key::F1); key <= int(Key::F12); ++key)
             if (Input::WentDown(Key(key))) AuthorKeys::Press(Key(key), Input::ShiftIsHeld());
         for (const AuthorKey& key : keys)
@@ -79,7 +88,7 @@ public:
         if (Input::TakeBack(editor.tool.Get()) && !(tool && tool->ClosesPart())) return AuthorKeys::CloseEditor();
         if (!tool) return;
         if (Input::WentDown(Key::Tab)) tool->panelsHidden = !tool->panelsHidden;
-        if (Input::WentDown(Key::S) && Input::CtrlIsHeld()) AuthorKeys::SaveWork();
+        if (saves || std::exchange(savesAfterTyping, false)) AuthorKeys::SaveWork();
     }
     void OnApplicationQuit() override { KeepWork(); }
 
@@ -91,7 +100,7 @@ private:
         isKeeping = false;
     }
     engine::Subscription leaving, destroying;
-    bool isKeeping = false;
+    bool isKeeping = false, savesAfterTyping = false;
 };
 
 } // namespace

@@ -38,6 +38,7 @@ struct {
     const void* field = nullptr;
     std::string text;
     bool isSelected = false; // the next letter replaces all
+    bool mustEnd = false;
 } typing;
 
 // True for the events of a finger that went down on the control, that first one included.
@@ -74,7 +75,7 @@ bool Type(const void* field, const Rect& rect, const std::string& shown, bool se
     bool ended = false;
     if (isTyping) {
         TakeLetters(typing.text);
-        ended = Input::WentDown(Key::Enter) || Input::WentDown(Key::Tab) ||
+        ended = typing.mustEnd || Input::WentDown(Key::Enter) || Input::WentDown(Key::Tab) ||
                 (Input::PointerWentDown() && !Covers(rect, Input::PointerPosition()));
         if (ended || Input::WentDown(Key::Escape)) typing.field = nullptr;
     }
@@ -170,6 +171,8 @@ bool TextField(const Rect& rect, std::string& text, bool isLive)
     if (!hasEnded && !(isLive && IsTyping(text))) return false;
     return std::exchange(text, typing.text) != typing.text;
 }
+
+void EndTyping() { typing.mustEnd = true; }
 
 bool IsTyping(const std::string& text) { return typing.field == &text; }
 

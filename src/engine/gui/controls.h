@@ -22,6 +22,7 @@ bool Slider(const Rect& rect, float& value, float least, float most);
 bool Toggle(const Rect& rect, std::string_view caption, bool& value);
 bool TextField(const Rect& rect, std::string& text, bool isLive = false); // live: changes with each letter
 bool IsTyping(const std::string& text);                                   // in its field
+void EndTyping();                                                         // as by Enter, when the fields are drawn next
 // Typed, or changed by the mouse's wheel a step at a time.
 bool NumberField(const Rect& rect, float& value, float step = 1, std::string_view unit = {});
 bool Press(const Rect& rect); // of a button that looks like none of these
