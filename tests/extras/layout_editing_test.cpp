@@ -89,6 +89,10 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     play("key F3\nkey Tab\ndrag 790 390 700 300 0.1\n");
     engine::World::TellQuit();
     EXPECT_EQ(written, 2) << "the game ends while it is open";
+
+    play("key Tab\ntap 757 169\ntype \"7\"\nkey Ctrl+S\nwait 0.1\n");
+    EXPECT_EQ(sign->transform.AnchoredPosition().x, 7) << "what is being typed belongs to what is saved";
+    EXPECT_EQ(written, 3);
 }
 
 TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
