@@ -2,13 +2,12 @@
 
 #include "engine/data/log.h"
 #include "server/addresses/groups.h"
+#include "server/addresses/replies.h"
 #include "server/store/schema.h"
 
-#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
-#include <sstream>
 
 namespace server {
 
@@ -25,26 +24,6 @@ Database& Prepared(Database& database)
     PrepareTables(database);
     return database;
 }
-
-struct CommandLine {
-    const char *words, *effect;
-};
-constexpr CommandLine Commands[] = {
-    {"bots on|off", "seat bots, or let every search wait for a person"},
-    {"start on|off", "off: matches are found but never announced as started"},
-    {"update on|off", "on: every phone is told that it must be updated"},
-    {"tickets on|off", "off: requests for a socket ticket get status 429"},
-    {"hurry N", "cups wait so many times less, for players, rounds and the matches of bots"},
-    {"week MINUTES", "a week of the league takes only so long"},
-    {"win NAME", "end a player's match in his favour"},
-    {"fee LEVEL COINS", "another entry fee for one level; phones show it within ten seconds"},
-    {"build ID|all", "phones with another build are told to get the latest version"},
-    {"delay MS", "hold every answer back for so long"},
-    {"drop", "cut all links now"},
-    {"drop NAME", "cut the link of one player"},
-    {"ban NAME", "shut one player out; \"unban NAME\" lets him in again"},
-    {"push NAME JSON", "send any message to one player"},
-};
 
 // The levels' prices, for those who are connected.
 PoolOnlinePacket NewsOf(const Economy& economy)
@@ -116,79 +95,20 @@ void GameServer::RememberTime()
 
 Reply GameServer::Answer(const Request& request)
 {
-    if (ticketsOff && request.path.ends_with("/ws-ticket"))
-        return {429, "{\"ok\":false,\"error\":\"too_many_requests\"}"};
+    if (!givesTickets && request.path.ends_with("/ws-ticket")) return Refuse(429, "too_many_requests");
     try {
         return addresses.Answer(request);
     } catch (const std::exception& e) {
         engine::LogError(request.path + " failed: " + e.what());
-        return {500, "{\"ok\":false,\"error\":\"server_error\"}"};
+        return Refuse(500, "server_error");
     }
 }
 
-std::string GameServer::CommandHelp()
+bool GameServer::SetFee(int level, int64_t coins)
 {
-    std::string text;
-    for (const CommandLine& command : Commands) {
-        std::string words = command.words;
-        words.resize(16, ' ');
-        text += "  " + words + "  " + command.effect + "\n";
-    }
-    return text;
-}
-
-bool GameServer::Do(const std::string& line)
-{
-    std::istringstream words(line);
-    std::string verb, object, rest;
-    words >> verb >> object;
-    std::getline(words >> std::ws, rest);
-
-    const bool on = object == "on";
-    const auto flip = [&](bool& setting, bool value) {
-        if (on || object == "off") setting = value;
-        return on || object == "off";
-    };
-    if (verb == "bots") return flip(queue.botsAllowed, on);
-    if (verb == "start") return flip(matches.announceStart, on);
-    if (verb == "update") return flip(sessions.demandUpdate, on);
-    if (verb == "tickets") return flip(ticketsOff, !on);
-    if (verb == "fee" && !rest.empty()) {
-        if (!economy.SetFee(std::atoi(object.c_str()), std::atoll(rest.c_str()))) return false;
-        sessions.SendToAll(NewsOf(economy));
-        return true;
-    }
-    if (verb == "build" && !object.empty()) {
-        allowedBuild = object == "all" ? "" : object;
-        return true;
-    }
-    if (verb == "delay") {
-        delayMs = std::atoi(object.c_str());
-        return !object.empty();
-    }
-    if (verb == "hurry") {
-        cups.haste = std::clamp(std::atoi(object.c_str()), 1, 100);
-        return true;
-    }
-    if (verb == "week") {
-        league.SetWeek(std::atoi(object.c_str()));
-        return true;
-    }
-    if (verb == "drop" && object.empty()) {
-        sessions.CloseAll();
-        return true;
-    }
-    const auto account = accounts.FindName(verb == "push" || rest.empty() ? object : object + " " + rest);
-    if (!account) return false;
-    if (verb == "ban" || verb == "unban")
-        accounts.Change(account->userId, [&](Account& a) { a.banned = verb == "ban"; });
-    else if (verb == "push")
-        sessions.PushText(account->userId, rest);
-    else if (verb == "win")
-        cups.EndInFavourOf(account->userId), matches.EndInFavourOf(account->userId); // he plays in one of them
-    if (verb == "ban") sessions.PushEvent(account->userId, "accountBanned", "{}");
-    if (verb == "drop" || verb == "ban") sessions.Drop(account->userId);
-    return verb == "ban" || verb == "unban" || verb == "push" || verb == "drop" || verb == "win";
+    if (!economy.SetFee(level, coins)) return false;
+    sessions.SendToAll(NewsOf(economy));
+    return true;
 }
 
 } // namespace server

@@ -38,9 +38,11 @@ public:
 
     Reply Answer(const Request& request);
 
-    // Carries out one line such as "bots off"; false when it isn't understood.
-    bool Do(const std::string& command);
+    // Carries out one line such as "bots off"; false when it isn't understood. All of them stand in commands.cpp.
+    bool Do(const std::string& line);
     static std::string CommandHelp();
+
+    bool SetFee(int level, int64_t coins); // phones hear of it at once
 
 private:
     Database database;
@@ -69,14 +71,16 @@ public:
     LevelRewards levelRewards;
     Sales sales;
     Reports reports;
-    int delayMs = 0; // of every answer
+
+    // Test switches.
+    int delayMs = 0;          // of every answer
+    bool givesTickets = true; // for sockets; else there are too many requests
+    std::string allowedBuild; // phones with another one must be updated. Empty: all may play
 
 private:
     void RememberTime();
 
     Addresses addresses;
-    std::string allowedBuild; // a test switch: phones with another one must be updated. Empty: all may play
-    bool ticketsOff = false;
 };
 
 } // namespace server
