@@ -4,6 +4,7 @@
 #include "server/addresses/groups.h"
 #include "server/addresses/replies.h"
 #include "server/store/schema.h"
+#include "server/store/settings.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -12,6 +13,8 @@
 namespace server {
 
 namespace {
+
+constexpr std::string_view LatestTime = "latest_ms"; // that any phone was told
 
 std::string DatabaseFile(const std::string& folder)
 {
@@ -78,8 +81,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
     rematches.isBusy = queue.isBusy;
     cups.isBusy = [this](const std::string& id) { return league.IsSearching(id); };
     league.isBusy = [this](const std::string& id) { return cups.MayBeCalled(id); };
-    auto rows = database.Select("SELECT value FROM settings WHERE name = 'latest_ms'");
-    if (rows.Next()) clock.NeverBefore(std::strtoll(rows.Text(0).c_str(), nullptr, 10));
+    if (const auto latest = ReadSetting(database, LatestTime)) clock.NeverBefore(std::atoll(latest->c_str()));
     RememberTime();
     clock.Every(10, [this] { RememberTime(); });
     database.WaitNoLongerThan(std::chrono::milliseconds(200));
@@ -88,9 +90,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
 // A machine whose clock was set back meanwhile must not make the stamps run backwards.
 void GameServer::RememberTime()
 {
-    database.Run("INSERT INTO settings (name, value) VALUES ('latest_ms', ?1) "
-                 "ON CONFLICT (name) DO UPDATE SET value = excluded.value",
-                 std::to_string(clock.Now()));
+    KeepSetting(database, LatestTime, std::to_string(clock.Now()));
 }
 
 Reply GameServer::Answer(const Request& request)

@@ -3,6 +3,7 @@
 #include "engine/data/digest.h"
 #include "engine/data/test_name.h"
 #include "engine/data/text.h"
+#include "server/store/settings.h"
 
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
@@ -35,9 +36,7 @@ SignIns::SignIns(Database& database, Accounts& accounts, const Catalog& catalog,
 {
     database.Run("INSERT OR IGNORE INTO settings (name, value) VALUES ('token_key', ?1)",
                  engine::Base64(engine::SecureBytes(32)));
-    auto rows = database.Select("SELECT value FROM settings WHERE name = 'token_key'");
-    rows.Next();
-    key = rows.Text(0);
+    key = ReadSetting(database, "token_key").value();
 }
 
 std::string SignIns::Signature(std::string_view text) const

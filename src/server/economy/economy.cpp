@@ -1,5 +1,6 @@
 #include "server/economy/economy.h"
 
+#include "server/store/settings.h"
 #include "table/rules/levels.h"
 
 namespace server {
@@ -7,6 +8,7 @@ namespace server {
 namespace {
 
 constexpr int64_t HighestFee = 100'000'000;
+constexpr std::string_view SettingName = "level_economy";
 
 } // namespace
 
@@ -23,11 +25,8 @@ Economy::Economy(Database& database) : database(database)
                                 .winnerRequired = prices.winnerRequired,
                                 .enabled = true});
     }
-    auto rows = database.Select("SELECT value FROM settings WHERE name = 'level_economy'");
-    if (!rows.Next()) return;
-    if (auto stored = engine::FromJson<LevelResponse>(rows.Text(0));
-        stored && stored->levels.size() == rules::VenueCount)
-        table = std::move(*stored);
+    auto stored = engine::FromJson<LevelResponse>(ReadSetting(database, SettingName).value_or(""));
+    if (stored && stored->levels.size() == rules::VenueCount) table = std::move(*stored);
 }
 
 const LevelRow& Economy::Of(int level) const { return table.levels[size_t(rules::NearestVenue(level) - 1)]; }
@@ -38,9 +37,7 @@ bool Economy::SetFee(int level, int64_t coins)
     LevelRow& row = table.levels[size_t(level - 1)];
     row.entryCost = coins;
     row.winnerCoins = 2 * coins;
-    database.Run("INSERT INTO settings (name, value) VALUES ('level_economy', ?1) "
-                 "ON CONFLICT (name) DO UPDATE SET value = excluded.value",
-                 engine::ToJson(table));
+    KeepSetting(database, SettingName, engine::ToJson(table));
     return true;
 }
 

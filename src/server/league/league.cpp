@@ -1,6 +1,7 @@
 #include "server/league/league.h"
 
 #include "engine/data/digest.h"
+#include "server/store/settings.h"
 
 #include <algorithm>
 
@@ -14,6 +15,7 @@ constexpr int Levels = 14;
 constexpr int64_t MostMatches = 28; // in a week, as for bots: who has the most time shall not win by that alone
 constexpr int64_t TableKeptMs = 4000;
 constexpr size_t LongestTable = 300;
+constexpr std::string_view WeekSetting = "league_week";
 
 } // namespace
 
@@ -32,8 +34,7 @@ League::League(Database& database, Accounts& accounts, Sessions& sessions, Match
     });
     matches.leagueMatchSettles = [this](const Match& match) { Count(match); };
 
-    auto rows = database.Select("SELECT value FROM settings WHERE name = 'league_week'");
-    if (const auto stored = rows.Next() ? engine::FromJson<Week>(rows.Text(0)) : engine::Result<Week>{}) week = *stored;
+    if (const auto stored = engine::FromJson<Week>(ReadSetting(database, WeekSetting).value_or(""))) week = *stored;
     // Nobody has stayed connected through a restart.
     for (auto waiting = database.Select("SELECT user_id FROM league_searches"); waiting.Next();)
         searches.push_back({waiting.Text(0), 0});
@@ -221,11 +222,6 @@ void League::SetWeek(int minutes)
     table.clear();
 }
 
-void League::Save(const Week& week)
-{
-    database.Run("INSERT INTO settings (name, value) VALUES ('league_week', ?1) "
-                 "ON CONFLICT (name) DO UPDATE SET value = excluded.value",
-                 engine::ToJson(week));
-}
+void League::Save(const Week& week) { KeepSetting(database, WeekSetting, engine::ToJson(week)); }
 
 } // namespace server
