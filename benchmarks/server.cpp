@@ -263,7 +263,7 @@ BENCHMARK(Memory)->Name("server.memory")->UseManualTime()->Iterations(1)->Unit(b
 // the last.
 void TopThree(benchmark::State& state)
 {
-    constexpr int64_t DayMs = 86'400'000;
+    using engine::DayMs;
     const std::string folder = std::filesystem::temp_directory_path() / ("vantrel-list-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
     int64_t now = engine::UnixMilliseconds() / (7 * DayMs) * 7 * DayMs + 6 * DayMs;

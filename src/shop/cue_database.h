@@ -1,5 +1,7 @@
 #pragma once
 
+#include "wire/shop.h"
+
 #include <string>
 #include <string_view>
 
@@ -12,6 +14,6 @@ struct CueStats {
 // The ratings of every cue. One that nobody knows plays as the starter cue.
 class VantrelGlobalCueDatabase {
 public:
-    static constexpr const char* StarterCue = "cue_cornerPub";
+    static constexpr const char* StarterCue = ::StarterCue;
     static CueStats GetOrDefault(std::string_view cueId);
 };

@@ -6,6 +6,7 @@
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
 #include "shop/catalog_trial.h"
+#include "wire/shop.h"
 
 #include <algorithm>
 #include <deque>
@@ -201,7 +202,7 @@ const ShopProduct* VantrelGlobalShopCatalog::FindCue(std::string_view idOrPath)
 
 std::string VantrelGlobalShopCatalog::GetCueVisualPath(std::string_view cueId)
 {
-    const std::string id = engine::IsBlank(cueId) ? "cue_cornerPub" : Canonical(cueId);
+    const std::string id = engine::IsBlank(cueId) ? StarterCue : Canonical(cueId);
     const ShopProduct* cue = Find(id);
     if (!cue || !cue->IsCue() || engine::IsBlank(cue->visualPath)) return "vantrelglobal/Cues/" + id;
     std::string path(engine::Trim(cue->visualPath));

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+inline constexpr const char* StarterCue = "cue_cornerPub"; // everybody has it, and nobody can sell it
+
 struct CueRequest {
     std::string cueId;
     RECORD(CueRequest, cueId)

@@ -1,4 +1,5 @@
 // What the server keeps of its players over days and weeks.
+#include "engine/data/clock.h"
 #include "server/two_at_table.h"
 #include "wire/level_economy.h"
 #include "wire/report.h"
@@ -195,8 +196,8 @@ TEST(ServerClock, AWrongTimeIsCorrectedAndHoldsNothingUp)
 
 TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
 {
-    constexpr int64_t Day = 86'400'000;
-    rooms.now = 21'000 / 7 * 7 * Day + 3 * 3'600'000; // three o'clock on a Thursday
+    using engine::DayMs;
+    rooms.now = 21'000 / 7 * 7 * DayMs + 3 * 3'600'000; // three o'clock on a Thursday
     rooms.Restart();
     const auto list = [&](const std::string& period) {
         PoolOnlinePacket ask = Player::Packet("leaderboardRequest");
@@ -221,7 +222,7 @@ TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
     EXPECT_EQ(own("daily:previous"), 0);
     EXPECT_EQ(list("alltime").rows[0].displayName, "rich Ann");
 
-    rooms.now += Day; // Friday
+    rooms.now += DayMs; // Friday
     EXPECT_EQ(own("daily"), 0);
     EXPECT_EQ(own("daily:previous"), gained);
     EXPECT_EQ(own("weekly"), gained);
@@ -242,12 +243,12 @@ TEST_F(ServerRooms, TheBestOfTheDayTheWeekAndOfAllTime)
 
 TEST_F(ServerRooms, TheBestOfAWeekArePaidOnce)
 {
-    constexpr int64_t Day = 86'400'000;
-    rooms.now = 21'000 / 7 * 7 * Day + 60'000;
+    using engine::DayMs;
+    rooms.now = 21'000 / 7 * 7 * DayMs + 60'000;
     rooms.Restart();
     Start(13);
     End(0);
-    rooms.now += 7 * Day - 5 * 60'000; // the week is locked: what is won now counts for the next
+    rooms.now += 7 * DayMs - 5 * 60'000; // the week is locked: what is won now counts for the next
     for (int match = 0; match < 2; ++match) {
         Start(13);
         End(1);

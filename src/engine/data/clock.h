@@ -9,6 +9,7 @@ namespace engine {
 int64_t UnixMilliseconds(); // UTC, the machine's clock
 int64_t UtcTicks();         // of 100 ns, since the first day of the year 1
 
+inline constexpr int64_t DayMs = 24 * 3'600'000;
 inline constexpr int64_t TicksPerSecond = 10'000'000;
 constexpr int64_t TicksFromUnixMs(int64_t ms) { return 621355968000000000 + ms * 10000; }
 constexpr int64_t UnixMsFromTicks(int64_t ticks) { return (ticks - 621355968000000000) / 10000; }

@@ -3,6 +3,7 @@
 #include "device/player_identity.h"
 #include "device/server_address.h"
 #include "engine/core/time.h"
+#include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/data/log_parts.h"
 #include "online/match/online_match.h"
@@ -57,7 +58,7 @@ void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
 void RankingSync::RequestPreviousLeaderboardV1(const std::string& period)
 {
     // A period ends at midnight, and what was the last one then is another one.
-    const auto day = int64_t(online.connection.ServerNowMs()) / 86'400'000;
+    const auto day = int64_t(online.connection.ServerNowMs()) / engine::DayMs;
     if (std::exchange(previousDay, day) != day) previousAskedAt.clear();
     double& askedAt = previousAskedAt.try_emplace(period, -PreviousFreshSeconds).first->second;
     const bool hasCome = lists.contains(period + ":previous"); // an answer may be lost with the link

@@ -3,6 +3,7 @@
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "server/accounts/avatars.h"
+#include "wire/shop.h"
 
 #include <algorithm>
 #include <random>
@@ -10,8 +11,6 @@
 namespace server {
 
 namespace {
-
-constexpr const char* StarterCue = "cue_cornerPub";
 
 std::string NewPublicId()
 {

@@ -14,7 +14,7 @@ namespace server {
 
 namespace {
 
-constexpr int64_t IdTokenMs = 3'600'000, TicketMs = 30'000;
+constexpr int64_t IdTokenMs = 3'600'000;
 constexpr int64_t MostDevices = 20; // of one player: a game that was deleted never signs out
 
 // "test:<name>"

@@ -29,6 +29,7 @@ public:
 
     std::optional<Identity> Check(std::string_view idToken);
 
+    static constexpr int TicketMs = 30'000; // so long a ticket is good
     std::string NewTicket(const Identity& identity);
     std::optional<Identity> Redeem(std::string_view ticket);
 

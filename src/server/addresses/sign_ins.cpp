@@ -75,7 +75,8 @@ void OpenSignIns(Addresses& addresses, SignIns& signIns, Sessions& sessions, Bro
     });
     for (const char* path : {"/ws-ticket", "/api/ws-ticket"})
         addresses.On("POST", path, SignedIn, [&](const Request&, const Identity& identity) {
-            return Json(WsTicketResponseV85{.ok = true, .ticket = signIns.NewTicket(identity), .expiresInMs = 30000});
+            return Json(WsTicketResponseV85{
+                .ok = true, .ticket = signIns.NewTicket(identity), .expiresInMs = SignIns::TicketMs});
         });
     for (const char* method : {"GET", "POST"})
         addresses.OnBelow(method, std::string(BrowserRelay::Address),

@@ -72,6 +72,8 @@ const Bot& BotNumber(int number)
     return bots[size_t(std::clamp(number, 0, BotCount - 1))];
 }
 
+std::string BotPublicId(int number) { return std::to_string(1000 + number); }
+
 int64_t BotWinnerPoints(int bot, int accountLevel)
 {
     const int64_t from = WinnersForAccountLevel(accountLevel), to = WinnersForAccountLevel(accountLevel + 1);

@@ -11,7 +11,8 @@ struct Bot {
 };
 
 constexpr int BotCount = 200;
-const Bot& BotNumber(int number); // 0 to BotCount - 1
+const Bot& BotNumber(int number);    // 0 to BotCount - 1
+std::string BotPublicId(int number); // by which cups and the league know it; no player's is as short
 
 // By how many levels it stands over the weakest that play on the same table, 0 to 4.
 constexpr int BotRankAbove(int bot) { return bot % 5; }

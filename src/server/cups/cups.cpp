@@ -179,7 +179,7 @@ void Cups::Enter(Cup& cup, const Entrant& entrant)
     LegendTournamentPlayer player;
     if (entrant.userId.empty()) {
         const Bot& bot = BotNumber(entrant.bot);
-        player = {std::to_string(1000 + entrant.bot),
+        player = {BotPublicId(entrant.bot),
                   bot.name,
                   bot.country,
                   "",

@@ -1,5 +1,4 @@
 // The bracket of a cup: who meets whom, who goes on, and what the last two win.
-#include "engine/data/digest.h"
 #include "server/cups/cups.h"
 #include "server/cups/offers.h"
 #include "server/cups/phone_table.h"
@@ -52,7 +51,7 @@ void Cups::Begin(Cup& cup)
     cup.shown.status = "playing";
     for (size_t size = cup.entrants.size() / 2; size >= 1; size /= 2) {
         auto& round = cup.shown.rounds.emplace_back(size);
-        for (LegendTournamentMatch& match : round) match.id = "m" + engine::NewGuid();
+        for (LegendTournamentMatch& match : round) match.id = NewMatchId();
     }
     for (size_t i = 0; i < cup.shown.ids.size(); ++i) cup.shown.rounds[0][i / 2].ids.push_back(cup.shown.ids[i]);
     BeginRound(cup, 0);

@@ -1,6 +1,6 @@
 #include "server/league/league.h"
 
-#include "engine/data/digest.h"
+#include "engine/data/clock.h"
 #include "server/store/settings.h"
 
 #include <algorithm>
@@ -9,10 +9,10 @@ namespace server {
 
 namespace {
 
-constexpr int64_t SevenDaysMs = 7 * 24 * 3'600'000; // time began on a Thursday
+using engine::DayMs;
+constexpr int64_t SevenDaysMs = 7 * DayMs; // time began on a Thursday
 constexpr int64_t Fee = 10, PeopleFirstMs = 5000;
 constexpr int Levels = 14;
-constexpr int64_t MostMatches = 28; // in a week, as for bots: who has the most time shall not win by that alone
 constexpr int64_t TableKeptMs = 4000;
 constexpr size_t LongestTable = 300;
 constexpr std::string_view WeekSetting = "league_week";
@@ -75,7 +75,7 @@ std::string League::Join(const std::string& userId)
 // A league that the phone runs by itself, from Wednesday to Wednesday: only its fee is paid here, once a week.
 std::string League::EnterOnDevice(const std::string& userId)
 {
-    constexpr int64_t DayMs = 24 * 3'600'000, DeviceFee = 500;
+    constexpr int64_t DeviceFee = 500;
     const int64_t wednesday = (clock.Now() / DayMs + 1) / 7;
     Transaction transaction(database);
     if (database.Select("SELECT 1 FROM device_leagues WHERE user_id = ?1 AND week = ?2", userId, wednesday).Next())
@@ -115,7 +115,6 @@ void League::Step()
 // People meet each other, the same two once a day; whoever finds nobody for a while plays a bot.
 void League::Pair()
 {
-    constexpr int64_t DayMs = 24 * 3'600'000;
     if (const int64_t day = clock.Now() / DayMs; std::exchange(metDay, day) != day) met.clear();
     for (size_t i = 0; i < searches.size();) {
         const std::string first = searches[i].userId;
@@ -136,7 +135,7 @@ void League::Pair()
 void League::Seat(const std::string& first, const std::string& second)
 {
     Match match;
-    match.id = "m" + engine::NewGuid();
+    match.id = NewMatchId();
     match.level = week.level;
     match.tournamentID = "league" + std::to_string(week.startMs);
     match.tournamentCup = WeeklyLeagueCup;

@@ -34,6 +34,8 @@ public:
 
 private:
     static constexpr int PointsForWin = 3, PointsForLoss = 1;
+    // In a week, for players and bots: who has the most time shall not win by that alone.
+    static constexpr int64_t MostMatches = 28;
     static constexpr int BotsThatPlay = 100;
     static int BotInLeague(int i) { return i * BotCount / BotsThatPlay; } // from all countries
 

@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr int FewestMatches = 3, MostMatches = 28;
+constexpr int FewestMatches = 3; // of a bot
 
 } // namespace
 
@@ -50,7 +50,7 @@ WeeklyLeagueRow League::Describe(size_t place)
     row.prize = place < std::size(LeaguePrizes) ? LeaguePrizes[place] : 0;
     if (standing.userId.empty()) {
         const Bot& bot = BotNumber(standing.bot);
-        row.uid = std::to_string(1000 + standing.bot);
+        row.uid = BotPublicId(standing.bot);
         row.name = bot.name;
         row.country = bot.country;
         row.rank = BotStrengthOn(week.level).accountLevel + BotRankAbove(standing.bot);

@@ -1,10 +1,10 @@
 // From two found seats to the first turn: the announcement, the entry fee and the start.
-#include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "server/bots/bots.h"
 #include "server/matches/matches.h"
 #include "wire/bot_strength.h"
 #include "wire/level_economy.h"
+#include "wire/shop.h"
 #include "wire/tournaments.h"
 
 #include <algorithm>
@@ -29,7 +29,7 @@ PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int nu
     packet.opponentMatchesWon = strength.accountLevel * 4 + number % 17;
     packet.opponentMatchesLost = strength.accountLevel * 3 + number % 23;
     packet.opponentMatchesPlayed = packet.opponentMatchesWon + packet.opponentMatchesLost;
-    packet.cueId = packet.cueResource = packet.opponentCueIdsCsv = "cue_cornerPub";
+    packet.cueId = packet.cueResource = packet.opponentCueIdsCsv = StarterCue;
     packet.cuePower = strength.cuePower;
     packet.cueSpin = strength.cueSpin;
     packet.cueAim = strength.cueAim;
@@ -41,7 +41,7 @@ PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int nu
 void Matches::Begin(int level, const std::string& first, const std::string& second)
 {
     Match match;
-    match.id = "m" + engine::NewGuid();
+    match.id = NewMatchId();
     match.level = level;
     match.entryCost = economy.Of(level).entryCost;
     match.winnerCoins = economy.Of(level).winnerCoins;

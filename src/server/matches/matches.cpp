@@ -1,5 +1,6 @@
 #include "server/matches/matches.h"
 
+#include "engine/data/digest.h"
 #include "engine/data/log.h"
 
 namespace server {
@@ -40,6 +41,8 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
     ForgetOld();
     clock.Every(3600, [this] { ForgetOld(); });
 }
+
+std::string NewMatchId() { return "m" + engine::NewGuid(); }
 
 PoolOnlinePacket MatchPacket(const Match& match, const char* type)
 {

@@ -142,6 +142,7 @@ private:
     std::map<std::string, std::map<std::string, int64_t>, std::less<>> toldReceipts;
 };
 
+std::string NewMatchId();
 PoolOnlinePacket MatchPacket(const Match& match, const char* type);
 
 } // namespace server

@@ -1,4 +1,5 @@
 // Players who lose their link, or their phone's memory, and matches that outlive a restart of this server.
+#include "engine/data/clock.h"
 #include "engine/data/log.h"
 #include "server/matches/matches.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 constexpr double AbsenceSeconds = 120, AbsenceFromBotSeconds = 1800, ResumeSeconds = 15;
 constexpr double ReceiptAfterHelloSeconds = 2;
-constexpr int64_t RememberedMs = 24 * 3'600'000, RematchRememberedMs = 3'600'000; // those cost nothing, and are many
+constexpr int64_t RememberedMs = engine::DayMs, RematchRememberedMs = 3'600'000; // those cost nothing, and are many
 
 } // namespace
 

@@ -37,7 +37,7 @@ std::string Rematches::Invite(const std::string& userId, const std::string& matc
     const Seat& other = played->seats[size_t(1 - seat)];
     const std::string id = "r" + engine::NewGuid();
     Invitation invitation{userId, other.userId, {}};
-    invitation.next.id = "m" + engine::NewGuid();
+    invitation.next.id = NewMatchId();
     invitation.next.level = played->level;
     invitation.next.isRematch = true;
     invitation.next.seats = {{.userId = userId}, {.userId = other.userId, .bot = other.bot}};

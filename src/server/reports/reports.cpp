@@ -1,5 +1,6 @@
 #include "server/reports/reports.h"
 
+#include "engine/data/clock.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 
@@ -9,7 +10,7 @@ namespace server {
 
 namespace {
 
-constexpr int64_t MostReportsADay = 20, DayMs = 86'400'000, MostKept = 100'000;
+constexpr int64_t MostReportsADay = 20, MostKept = 100'000;
 
 Reply Say(int status, bool ok, const char* message)
 {
@@ -34,7 +35,7 @@ Reply Reports::Take(const ReportPostDataV134& report)
         return Say(403, false, "You have not played each other.");
     auto known = database.Select("SELECT COUNT(*), IFNULL(SUM(match_id = ?2), 0) FROM reports "
                                  "WHERE reporter = ?1 AND at_ms > ?3",
-                                 reporter->userId, match->id, clock.Now() - DayMs);
+                                 reporter->userId, match->id, clock.Now() - engine::DayMs);
     known.Next();
     if (known.Whole(0) >= MostReportsADay || known.Whole(1) > 0)
         return Say(429, false, "You have reported this already.");

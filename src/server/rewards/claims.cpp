@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr int64_t FreeCoinsAmount = 200, FreeCoinsEveryMs = 4 * 3'600'000, SpinEveryMs = 24 * 3'600'000;
+constexpr int64_t FreeCoinsAmount = 200, FreeCoinsEveryMs = 4 * 3'600'000, SpinEveryMs = engine::DayMs;
 constexpr size_t LongestRequestId = 64;
 
 // One second later than the truth: a phone that sees the moment as already past would ask again without a pause.

@@ -1,5 +1,7 @@
 #include "server/rewards/royal_pass.h"
 
+#include "engine/data/clock.h"
+
 #include <algorithm>
 #include <array>
 
@@ -9,7 +11,7 @@ namespace {
 
 using Deed = RoyalPass::Deed;
 constexpr int Days = 7;
-constexpr int64_t DayMs = 24 * 3'600'000;
+using engine::DayMs;
 constexpr std::string_view CueItem = "cue:";
 constexpr const char* Name = "Royal Pass";
 

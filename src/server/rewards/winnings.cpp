@@ -1,5 +1,7 @@
 #include "server/rewards/winnings.h"
 
+#include "engine/data/clock.h"
+
 #include <set>
 #include <utility>
 #include <vector>
@@ -9,8 +11,8 @@ namespace server {
 namespace {
 
 constexpr double LookEverySeconds = 5;
-constexpr int64_t MostAtOnce = 500;              // matches wait meanwhile
-constexpr int64_t RememberedMs = 24 * 3'600'000; // for phones that ask again
+constexpr int64_t MostAtOnce = 500;             // matches wait meanwhile
+constexpr int64_t RememberedMs = engine::DayMs; // for phones that ask again
 
 } // namespace
 

@@ -28,7 +28,7 @@ Result Tell(const Outcome& outcome)
 
 } // namespace
 
-const Sales::Shelf Sales::Cues{"cue", "cue_cornerPub", "cue", &Account::ownedCues, &Account::selectedCue};
+const Sales::Shelf Sales::Cues{"cue", StarterCue, "cue", &Account::ownedCues, &Account::selectedCue};
 const Sales::Shelf Sales::Prints{"print", "", "table print", &Account::ownedPrints, &Account::selectedPrint};
 const Sales::Shelf Sales::AvatarItems{"avatar", "", "avatar", &Account::ownedAvatars, &Account::selectedAvatar};
 
