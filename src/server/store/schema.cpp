@@ -1,8 +1,77 @@
 #include "server/store/schema.h"
 
+#include "engine/data/pieces.h"
+
 namespace server {
 
 namespace {
+
+// Each table, and below it what finds its rows.
+constexpr std::string_view Schema = R"(
+CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
+
+CREATE TABLE IF NOT EXISTS accounts (
+    user_id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, sign_in_name TEXT NOT NULL UNIQUE, record TEXT NOT NULL
+) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS accounts_by_winner ON accounts (json_extract(record, '$.winner'));
+CREATE INDEX IF NOT EXISTS accounts_banned ON accounts (user_id) WHERE json_extract(record, '$.banned');
+
+CREATE TABLE IF NOT EXISTS avatars (user_id TEXT PRIMARY KEY, payload TEXT NOT NULL);
+
+CREATE TABLE IF NOT EXISTS photos (
+    id INTEGER PRIMARY KEY, user_id TEXT NOT NULL, digest TEXT NOT NULL, file TEXT NOT NULL, UNIQUE (user_id, digest)
+);
+CREATE INDEX IF NOT EXISTS photos_by_digest ON photos (digest);
+
+CREATE TABLE IF NOT EXISTS sign_ins (
+    token_hash TEXT PRIMARY KEY, user_id TEXT NOT NULL, at_ms INTEGER NOT NULL
+) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS sign_ins_by_user ON sign_ins (user_id, at_ms);
+
+CREATE TABLE IF NOT EXISTS matches (
+    id TEXT PRIMARY KEY, ended_ms INTEGER NOT NULL, record TEXT NOT NULL
+) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS matches_by_end ON matches (ended_ms);
+
+CREATE TABLE IF NOT EXISTS receipts (
+    user_id TEXT NOT NULL, match_id TEXT NOT NULL, packet TEXT NOT NULL, PRIMARY KEY (user_id, match_id)
+) WITHOUT ROWID;
+
+CREATE TABLE IF NOT EXISTS cups (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID;
+
+CREATE TABLE IF NOT EXISTS winnings (
+    user_id TEXT NOT NULL, id TEXT NOT NULL, due_ms INTEGER NOT NULL, paid INTEGER NOT NULL, record TEXT NOT NULL,
+    PRIMARY KEY (user_id, id)
+) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS winnings_by_time ON winnings (paid, due_ms);
+
+CREATE TABLE IF NOT EXISTS league (
+    user_id TEXT PRIMARY KEY, played INTEGER NOT NULL, points INTEGER NOT NULL
+) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS league_searches (user_id TEXT PRIMARY KEY) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS device_leagues (user_id TEXT PRIMARY KEY, week INTEGER NOT NULL) WITHOUT ROWID;
+
+CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY);
+CREATE TABLE IF NOT EXISTS gains (
+    user_id TEXT NOT NULL, day INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (user_id, day)
+) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS best_of_day ON gains (day, points DESC, user_id);
+CREATE TABLE IF NOT EXISTS weekly_gains (
+    week INTEGER NOT NULL, user_id TEXT NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (week, user_id)
+) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS best_of_week ON weekly_gains (week, points DESC, user_id);
+
+-- A revision is never given twice, also when its row is gone.
+CREATE TABLE IF NOT EXISTS history (
+    revision INTEGER PRIMARY KEY AUTOINCREMENT, user_id TEXT NOT NULL, row_key TEXT NOT NULL, is_match INTEGER NOT NULL,
+    ticks INTEGER NOT NULL, row TEXT NOT NULL, UNIQUE (user_id, row_key)
+);
+
+CREATE TABLE IF NOT EXISTS reports (
+    id INTEGER PRIMARY KEY, at_ms INTEGER NOT NULL, reporter TEXT NOT NULL, reported TEXT NOT NULL,
+    match_id TEXT NOT NULL, reason TEXT NOT NULL, details TEXT NOT NULL
+);
+CREATE INDEX IF NOT EXISTS reports_by_reporter ON reports (reporter, at_ms))";
 
 // Files of earlier versions know no sums of a week, and hold the avatars within the records.
 void BringUpToDate(Database& database)
@@ -27,51 +96,7 @@ void BringUpToDate(Database& database)
 void PrepareTables(Database& database)
 {
     Transaction transaction(database);
-    for (const char* sql : {
-             "CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID",
-             "CREATE TABLE IF NOT EXISTS accounts (user_id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, "
-             "sign_in_name TEXT NOT NULL UNIQUE, record TEXT NOT NULL) WITHOUT ROWID",
-             "CREATE TABLE IF NOT EXISTS avatars (user_id TEXT PRIMARY KEY, payload TEXT NOT NULL)",
-             "CREATE TABLE IF NOT EXISTS photos (id INTEGER PRIMARY KEY, user_id TEXT NOT NULL, digest TEXT NOT NULL, "
-             "file TEXT NOT NULL, UNIQUE (user_id, digest))",
-             "CREATE INDEX IF NOT EXISTS photos_by_digest ON photos (digest)",
-             "CREATE TABLE IF NOT EXISTS sign_ins (token_hash TEXT PRIMARY KEY, user_id TEXT NOT NULL, "
-             "at_ms INTEGER NOT NULL) WITHOUT ROWID",
-             "CREATE INDEX IF NOT EXISTS sign_ins_by_user ON sign_ins (user_id, at_ms)",
-             "CREATE TABLE IF NOT EXISTS matches (id TEXT PRIMARY KEY, ended_ms INTEGER NOT NULL, "
-             "record TEXT NOT NULL) WITHOUT ROWID",
-             "CREATE INDEX IF NOT EXISTS matches_by_end ON matches (ended_ms)",
-             "CREATE TABLE IF NOT EXISTS receipts (user_id TEXT NOT NULL, match_id TEXT NOT NULL, packet TEXT NOT "
-             "NULL, "
-             "PRIMARY KEY (user_id, match_id)) WITHOUT ROWID",
-             "CREATE TABLE IF NOT EXISTS cups (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID",
-             "CREATE TABLE IF NOT EXISTS winnings (user_id TEXT NOT NULL, id TEXT NOT NULL, due_ms INTEGER NOT NULL, "
-             "paid INTEGER NOT NULL, record TEXT NOT NULL, PRIMARY KEY (user_id, id)) WITHOUT ROWID",
-             "CREATE INDEX IF NOT EXISTS winnings_by_time ON winnings (paid, due_ms)",
-             "CREATE TABLE IF NOT EXISTS league (user_id TEXT PRIMARY KEY, played INTEGER NOT NULL, "
-             "points INTEGER NOT NULL) WITHOUT ROWID",
-             "CREATE TABLE IF NOT EXISTS league_searches (user_id TEXT PRIMARY KEY) WITHOUT ROWID",
-             "CREATE TABLE IF NOT EXISTS device_leagues (user_id TEXT PRIMARY KEY, week INTEGER NOT NULL) WITHOUT "
-             "ROWID",
-             "CREATE TABLE IF NOT EXISTS weekly_awards (week INTEGER PRIMARY KEY)",
-             "CREATE TABLE IF NOT EXISTS gains (user_id TEXT NOT NULL, day INTEGER NOT NULL, points INTEGER NOT NULL, "
-             "PRIMARY KEY (user_id, day)) WITHOUT ROWID",
-             "CREATE INDEX IF NOT EXISTS best_of_day ON gains (day, points DESC, user_id)",
-             "CREATE TABLE IF NOT EXISTS weekly_gains (week INTEGER NOT NULL, user_id TEXT NOT NULL, points INTEGER "
-             "NOT "
-             "NULL, PRIMARY KEY (week, user_id)) WITHOUT ROWID",
-             "CREATE INDEX IF NOT EXISTS best_of_week ON weekly_gains (week, points DESC, user_id)",
-             "CREATE INDEX IF NOT EXISTS accounts_by_winner ON accounts (json_extract(record, '$.winner'))",
-             "CREATE INDEX IF NOT EXISTS accounts_banned ON accounts (user_id) WHERE json_extract(record, '$.banned')",
-             // A revision is never given twice, also when its row is gone.
-             "CREATE TABLE IF NOT EXISTS history (revision INTEGER PRIMARY KEY AUTOINCREMENT, user_id TEXT NOT NULL, "
-             "row_key TEXT NOT NULL, is_match INTEGER NOT NULL, ticks INTEGER NOT NULL, row TEXT NOT NULL, "
-             "UNIQUE (user_id, row_key))",
-             "CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY, at_ms INTEGER NOT NULL, reporter TEXT NOT "
-             "NULL, reported TEXT NOT NULL, match_id TEXT NOT NULL, reason TEXT NOT NULL, details TEXT NOT NULL)",
-             "CREATE INDEX IF NOT EXISTS reports_by_reporter ON reports (reporter, at_ms)",
-         })
-        database.Run(sql);
+    for (const std::string& statement : engine::Split(Schema, ';')) database.Run(statement.c_str());
     BringUpToDate(database);
     transaction.Commit();
 }
