@@ -9,6 +9,7 @@
 #include "wire/level_economy.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace server {
 
@@ -52,17 +53,21 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
         if (!at || MatchAt(*at).id != matchId) return std::nullopt;
         return Matches::Opposite{Find(cups.at(at->cup), MatchAt(*at).ids[size_t(1 - at->seat)])->userId, at->seat};
     };
+    TakeUpStored();
+    clock.Every(StepSeconds, [this] { StepAll(); });
+}
 
+void Cups::TakeUpStored()
+{
     for (auto rows = database.Select("SELECT record FROM cups"); rows.Next();)
         if (auto cup = engine::FromJson<Cup>(rows.Text(0))) cups[cup->shown.id] = std::move(*cup);
+    // Of several cups that a player was in, the one that runs is his, or else the last.
+    const auto endOf = [](const Cup& cup) { return cup.overMs > 0 ? cup.overMs : std::numeric_limits<int64_t>::max(); };
     for (const auto& [id, cup] : cups)
         for (const Entrant& entrant : cup.entrants) {
-            const auto known = current.find(entrant.userId);
-            const auto laterThan = [&, &cup = cup](const Cup& other) {
-                return other.overMs > 0 && (cup.overMs == 0 || cup.overMs > other.overMs);
-            };
-            const bool isLater = known == current.end() || laterThan(cups[known->second]);
-            if (!entrant.userId.empty() && !entrant.left && isLater) current[entrant.userId] = id;
+            if (entrant.userId.empty() || entrant.left) continue;
+            const auto [known, isFirst] = current.try_emplace(entrant.userId, id);
+            if (!isFirst && endOf(cup) > endOf(cups[known->second])) known->second = id;
         }
     // Matches that ended while their cup could not be told any more.
     std::vector<Match> missed;
@@ -72,7 +77,6 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
                 if (const auto ended = match.IsPlaying() ? matches.FindEnded(match.id) : std::nullopt)
                     missed.push_back(*ended);
     for (const Match& match : missed) MatchOver(match);
-    clock.Every(StepSeconds, [this] { StepAll(); });
 }
 
 Cups::Cup* Cups::CurrentOf(const std::string& userId)

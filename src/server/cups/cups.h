@@ -60,6 +60,7 @@ private:
     std::string Join(const std::string& userId, const std::string& kind);
     std::string Leave(const std::string& userId, const std::string& id);
 
+    void TakeUpStored(); // after a restart
     void StepAll();
     void StepCup(const std::string& id);
     // Edits a cup, in one transaction with the money that moves, and tells of it if that changed anything. A failure
