@@ -54,13 +54,16 @@ void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
         return w.userId != userId && (w.level == level || w.takesAnyLevel) &&
                matches.CanPay(w.userId, std::min(level, w.level)); // he may have spent it since
     });
-    if (opponent != waiting.end()) {
-        const std::string other = opponent->userId;
-        const int lower = std::min(level, opponent->level);
-        std::erase_if(waiting, [&](const Waiting& w) { return w.userId == userId || w.userId == other; });
-        matches.Begin(lower, other, userId);
-    }
+    if (opponent != waiting.end()) Seat(*opponent, *Find(userId));
     TellLevels();
+}
+
+void Queue::Seat(const Waiting& first, const Waiting& second)
+{
+    const int level = std::min(first.level, second.level);
+    const std::string one = first.userId, other = second.userId;
+    std::erase_if(waiting, [&](const Waiting& w) { return w.userId == one || w.userId == other; });
+    matches.Begin(level, one, other);
 }
 
 void Queue::AskForBot(const std::string& userId)
@@ -90,10 +93,7 @@ void Queue::JoinAnyone(const std::string& userId)
         return w.userId != userId && matches.CanPay(userId, lower) && matches.CanPay(w.userId, lower);
     });
     if (opponent == waiting.end()) return;
-    const std::string other = opponent->userId;
-    const int level = std::min(place->level, opponent->level);
-    std::erase_if(waiting, [&](const Waiting& w) { return w.userId == userId || w.userId == other; });
-    matches.Begin(level, other, userId);
+    Seat(*opponent, *place);
     TellLevels();
 }
 
