@@ -51,14 +51,10 @@ rules::TableView ViewOf(const BotTable& table, const LegendTournamentMatch& matc
     view.on = SnookerTarget(table.on);
     view.shooterScore = match.scores[seat];
     view.otherScore = match.scores[1 - seat];
-    view.lowestBall = 9;
-    view.redsLeft = 0;
-    for (const WatchedBall& ball : table.balls) {
-        if (!ball.alive || ball.n == 0) continue;
-        view.lowestBall = std::min(view.lowestBall, ball.n);
-        view.redsLeft += rules::IsRed(ball.n);
-        view.ownLeft += view.group != Level12ColorGroup::Open && rules::GroupOf(ball.n) == view.group;
-    }
+    std::vector<int> numbers;
+    for (const WatchedBall& ball : table.balls)
+        if (ball.alive) numbers.push_back(ball.n);
+    rules::CountBalls(view, numbers);
     const bool onBlack = view.group != Level12ColorGroup::Open && view.ownLeft == 0;
     if (onBlack && level.blackPocket != rules::BlackPocket::Any)
         view.namedPocket = BlackPocketOf(table, view.group, level.blackPocket);

@@ -24,14 +24,9 @@ rules::TableView ViewOf(const PoolOnlineTableState& told, int shooter, const rul
     view.on = SnookerTarget(std::clamp(told.snookerTargetV166, 0, int(SnookerTarget::Finished)));
     view.shooterScore = sane(scores[shooter]);
     view.otherScore = sane(scores[1 - shooter]);
-    view.lowestBall = 9;
-    view.redsLeft = 0;
-    for (const physics::RackedBall& ball : balls) {
-        if (ball.Number == 0) continue;
-        view.lowestBall = std::min(view.lowestBall, ball.Number);
-        view.redsLeft += rules::IsRed(ball.Number);
-        view.ownLeft += view.group != Level12ColorGroup::Open && rules::GroupOf(ball.Number) == view.group;
-    }
+    std::vector<int> numbers;
+    for (const physics::RackedBall& ball : balls) numbers.push_back(ball.Number);
+    rules::CountBalls(view, numbers);
     return view;
 }
 

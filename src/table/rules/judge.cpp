@@ -27,6 +27,18 @@ void ShotRecord::NotePot(int ball, int pocket)
         potted.push_back({ball, pocket});
 }
 
+void CountBalls(TableView& table, const std::vector<int>& numbers)
+{
+    table.lowestBall = 9;
+    table.redsLeft = table.ownLeft = 0;
+    for (const int ball : numbers) {
+        if (ball == 0) continue; // the cue ball
+        table.lowestBall = std::min(table.lowestBall, ball);
+        table.redsLeft += IsRed(ball);
+        table.ownLeft += table.group != Level12ColorGroup::Open && GroupOf(ball) == table.group;
+    }
+}
+
 Ruling Judge(const ShotRecord& shot, const TableView& table)
 {
     switch (table.game) {

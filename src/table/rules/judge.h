@@ -33,6 +33,9 @@ struct TableView {
     int targetScore = 10; // carom, beside the shooter's score
 };
 
+// Fills in what follows from the balls that lie there. The shooter's group is known before.
+void CountBalls(TableView& table, const std::vector<int>& numbers);
+
 enum class Side { Shooter, Other };
 
 // What follows from a shot. Whoever carries it out decides nothing more.
