@@ -6,6 +6,7 @@
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
+#include "wire/facebook_id.h"
 
 using Link = PoolFacebookProfileLinkV1;
 
@@ -21,10 +22,7 @@ std::string Key()
 std::optional<std::string> Link::Valid(std::string_view text)
 {
     text = engine::Trim(text);
-    if (text.empty() || text.size() > 20 || text.find_first_not_of("0123456789") != text.npos ||
-        text.find_first_not_of('0') == text.npos)
-        return std::nullopt;
-    return std::string(text);
+    return IsFacebookId(text) ? std::optional<std::string>(text) : std::nullopt;
 }
 
 std::string Link::GetOwnId() { return Valid(engine::Preferences::GetString(Key())).value_or(""); }

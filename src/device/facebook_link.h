@@ -9,7 +9,7 @@
 struct PoolFacebookProfileLinkV1 {
     static constexpr const char* UrlPrefix = "https://www.facebook.com/profile.php?id=";
     static std::string UrlOf(const std::string& id) { return id.empty() ? "" : UrlPrefix + id; }
-    static std::optional<std::string> Valid(std::string_view text); // 1 to 20 digits, not all of them 0
+    static std::optional<std::string> Valid(std::string_view text); // without what stands around it
     static std::string GetOwnId();
     static bool WasCleared(); // on this device: what the server still knows is out of date
     static bool TrySaveOwnId(std::string_view text);
