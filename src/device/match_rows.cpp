@@ -13,7 +13,6 @@
 #include "wire/packet.h"
 
 #include <algorithm>
-#include <limits>
 #include <optional>
 
 using engine::Preferences;
@@ -38,11 +37,6 @@ std::optional<LiveMatchMoneyV3> ReadMatchEntryV3(const std::string& matchId)
     return std::move(entry.record);
 }
 
-int ToInt(int64_t value)
-{
-    return int(std::clamp<int64_t>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
-
 void ApplyReceiptToRowV1(TransactionRow& row, const PoolOnlinePacket& receipt)
 {
     row.serverSettlementRecorded = true;
@@ -54,9 +48,9 @@ void ApplyReceiptToRowV1(TransactionRow& row, const PoolOnlinePacket& receipt)
         row.matchEntryFee = 0;
         row.matchEntryRecorded = false;
     }
-    row.matchNetAmount = ToInt(receipt.settlementNetDeltaV1);
+    row.matchNetAmount = CutToInt(receipt.settlementNetDeltaV1);
     row.matchNetRecorded = true;
-    row.matchGrossPayout = std::max(ToInt(receipt.winnerCoinsAwarded), 0);
+    row.matchGrossPayout = std::max(CutToInt(receipt.winnerCoinsAwarded), 0);
 }
 
 // Adds the match to the totals, or takes it out again.
@@ -82,7 +76,7 @@ MatchMoneyStatsV3 Ledger::LoadMatchMoneyStatsV3()
 
 void Ledger::CountConfirmedMatchMoneyV3(TransactionRow& row)
 {
-    if (!row.matchEntryRecorded || row.matchCurrency != "C") return;
+    if (!row.matchEntryRecorded || row.matchCurrency != CoinCurrency) return;
     MatchMoneyStatsV3 totals = LoadMatchMoneyStatsV3();
     Tally(totals, row, 1);
     VRXPrefsV1::SetString(ScopedHistoryKey(ProfileHistoryUid()) + "_MatchMoney", engine::ToJson(totals));
@@ -103,8 +97,9 @@ void Ledger::CapturePaidMatchEntryV3(const std::string& matchId, const std::stri
                                      int prize)
 {
     if (engine::IsBlank(matchId)) return;
-    const LiveMatchMoneyV3 entry{AccountId(),      matchId,           "C", opponent, rules::NearestVenue(level),
-                                 std::max(fee, 0), std::max(prize, 0)};
+    const LiveMatchMoneyV3 entry{
+        AccountId(),      matchId,           std::string(CoinCurrency), opponent, rules::NearestVenue(level),
+        std::max(fee, 0), std::max(prize, 0)};
     VRXPrefsV1::SetString(prefs::PaidMatchEntry, engine::ToJson(entry));
     VRXPrefsV1::Save();
 }
@@ -138,9 +133,9 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
                   std::to_string(rules::NearestVenue(level));
     row.utcTicks = ServerClock::UtcTicks();
     row.matchId = matchId;
-    row.matchCurrency = "C";
+    row.matchCurrency = CoinCurrency;
     row.matchNetRecorded = true;
-    row.matchNetAmount = isPaid ? ToInt((won ? payout : 0) - fee) : 0;
+    row.matchNetAmount = isPaid ? CutToInt((won ? payout : 0) - fee) : 0;
     if (entry) {
         row.matchEntryRecorded = true;
         row.matchEntryFee = entry->entryFee;

@@ -4,13 +4,11 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/server_clock.h"
-#include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 
 #include <algorithm>
-#include <limits>
 
 using engine::Preferences;
 using Ledger = TransactionLedger;
@@ -88,14 +86,9 @@ void Ledger::QueueHistoryRow(TransactionStore& store, const TransactionRow& row)
 
 void Ledger::RecordTransaction(std::string_view currency, int64_t amount, std::string_view message)
 {
-    TransactionRow row;
-    row.historyId = engine::NewGuid();
-    row.currency = engine::IsBlank(currency) ? "C" : engine::ToUpper(currency);
-    row.amount = int(std::clamp<int64_t>(amount, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-    row.amount64Recorded = true;
-    row.amount64 = amount;
-    row.message = engine::IsBlank(message) ? "Transaction" : engine::CutUtf16(message, LongestTransactionText);
-    row.utcTicks = ServerClock::UtcTicks();
+    const TransactionRow row =
+        MoneyRow(engine::IsBlank(currency) ? std::string(CoinCurrency) : engine::ToUpper(currency), amount,
+                 engine::IsBlank(message) ? "Transaction" : message, ServerClock::UtcTicks());
     TransactionStore store = LoadTransactionsStatic();
     store.rows.insert(store.rows.begin(), row);
     QueueHistoryRow(store, row);

@@ -156,7 +156,7 @@ void TransactionsTab::RefreshTransactions()
 
 void TransactionsTab::Show(const Line& line, const TransactionRow& row, bool isPending)
 {
-    const bool isGold = (IsMatchRow(row) ? row.matchCurrency : row.currency) == "G";
+    const bool isGold = (IsMatchRow(row) ? row.matchCurrency : row.currency) == GoldCurrency;
     line.symbol->sprite = engine::Assets::Sprite(Art + (isGold ? "Gold_Symbol" : "Coins Symbol"));
     if (!IsMatchRow(row)) {
         const int64_t amount = row.amount64Recorded ? row.amount64 : row.amount;

@@ -8,7 +8,7 @@
 // One line of a player's ledger: a change of coins or gold, or an online match. Game and server exchange it as the text
 // of this record and compare the texts, so the order of its fields counts.
 struct TransactionRow {
-    std::string historyId, currency; // "C", "G" or "MATCH"
+    std::string historyId, currency; // one of the three below
     int amount = 0;                  // of a match: 1 when it was won
     bool amount64Recorded = false;
     int64_t amount64 = 0;
@@ -28,11 +28,14 @@ struct TransactionRow {
            localMoneyCounted, serverSettlementRecorded, serverSettlementMessageV1)
 };
 
-constexpr std::string_view MatchCurrency = "MATCH";
+constexpr std::string_view CoinCurrency = "C", GoldCurrency = "G", MatchCurrency = "MATCH";
 constexpr int TransactionMatchRetentionV4 = 100, TransactionOtherRetentionV4 = 125; // rows that are kept of each kind
 constexpr size_t HistoryUploadBatchSize = 24, HistoryBatchBytes = 45'056;           // of one message, either way
 constexpr size_t LongestTransactionText = 200;                                      // in units of UTF-16
 
+// A change of coins or gold, with an id of its own.
+TransactionRow MoneyRow(std::string_view currency, int64_t amount, std::string_view message, int64_t utcTicks);
+int CutToInt(int64_t amount); // for the fields that hold less
 inline bool IsMatchRow(const TransactionRow& row) { return row.currency == MatchCurrency; }
 
 // A ledger holds one row for each key. Of two copies the one that knows more counts.

@@ -60,7 +60,8 @@ void WriteDown(const char* what, const std::string& game, int64_t amount)
         {"slots", "Slots", false}, {"slots_golden", "Golden Slots", true}, {"slots_super", "Super Slots", false}};
     for (const Name& known : Names)
         if (game == known.key && amount != 0)
-            TransactionLedger::RecordTransaction(known.isGold ? "G" : "C", amount, std::string(what) + known.name);
+            TransactionLedger::RecordTransaction(known.isGold ? GoldCurrency : CoinCurrency, amount,
+                                                 std::string(what) + known.name);
 }
 
 // What the server said to a claim; none while nothing has come, or nothing that can be read.

@@ -138,7 +138,7 @@ void Cups::Finish(Cup& cup)
         const Entrant* entrant = Find(cup, uid);
         if (entrant->userId.empty() || entrant->left || prize == 0) continue;
         accounts.Change(entrant->userId, [prize = prize](Account& account) { account.coins += prize; });
-        history.Add(entrant->userId, "C", prize, "Win in " + cup.shown.title);
+        history.Add(entrant->userId, CoinCurrency, prize, "Win in " + cup.shown.title);
         database.OnceWritten([this, userId = entrant->userId] { sessions.PushAccount(userId); });
     }
 }

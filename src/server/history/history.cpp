@@ -1,12 +1,9 @@
 #include "server/history/history.h"
 
 #include "engine/data/clock.h"
-#include "engine/data/digest.h"
-#include "engine/data/text.h"
 
 #include <algorithm>
 #include <cstdlib>
-#include <limits>
 
 namespace server {
 
@@ -22,26 +19,18 @@ History::History(Database& database, Sessions& sessions, Clock& clock)
     sessions.On("profileHistorySync", [this](const auto& userId, const auto& packet) { Sync(userId, packet); });
 }
 
-void History::Add(const std::string& userId, const std::string& currency, int64_t amount, const std::string& message)
+void History::Add(const std::string& userId, std::string_view currency, int64_t amount, const std::string& message)
 {
-    TransactionRow row;
-    row.historyId = engine::NewGuid();
-    row.currency = currency;
-    row.amount = int(std::clamp<int64_t>(amount, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-    row.amount64Recorded = true;
-    row.amount64 = amount;
-    row.message = engine::CutUtf16(message, LongestTransactionText);
-    row.utcTicks = engine::TicksFromUnixMs(clock.Now());
     Transaction transaction(database);
-    Keep(userId, row);
+    Keep(userId, MoneyRow(currency, amount, message, engine::TicksFromUnixMs(clock.Now())));
     DropOldest(userId);
     transaction.Commit();
 }
 
 void History::AddChange(const std::string& what, const Account& before, const Account& now)
 {
-    if (now.coins != before.coins) Add(now.userId, "C", now.coins - before.coins, what);
-    if (now.gold != before.gold) Add(now.userId, "G", now.gold - before.gold, what);
+    if (now.coins != before.coins) Add(now.userId, CoinCurrency, now.coins - before.coins, what);
+    if (now.gold != before.gold) Add(now.userId, GoldCurrency, now.gold - before.gold, what);
 }
 
 // A row that changes gets a new revision, so that other phones hear of it.

@@ -14,7 +14,7 @@ class History {
 public:
     History(Database& database, Sessions& sessions, Clock& clock);
 
-    void Add(const std::string& userId, const std::string& currency, int64_t amount, const std::string& message);
+    void Add(const std::string& userId, std::string_view currency, int64_t amount, const std::string& message);
     void AddChange(const std::string& what, const Account& before, const Account& now);
 
 private:

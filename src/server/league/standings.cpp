@@ -74,7 +74,7 @@ void League::EndWeek()
         const std::string& userId = standings[place].userId;
         if (userId.empty()) continue;
         accounts.Change(userId, [&](Account& account) { account.coins += LeaguePrizes[place]; });
-        history.Add(userId, "C", LeaguePrizes[place], "Win in Weekly League");
+        history.Add(userId, CoinCurrency, LeaguePrizes[place], "Win in Weekly League");
         paid.push_back(userId);
     }
     database.Run("DELETE FROM league");

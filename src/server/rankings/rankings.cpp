@@ -214,8 +214,8 @@ void Rankings::PayLastWeek()
             a.coins += leader.coins;
             a.gold += leader.gold;
         });
-        history.Add(account->userId, "C", leader.coins, "Win in Weekly rewards");
-        history.Add(account->userId, "G", leader.gold, "Win in Weekly rewards");
+        history.Add(account->userId, CoinCurrency, leader.coins, "Win in Weekly rewards");
+        history.Add(account->userId, GoldCurrency, leader.gold, "Win in Weekly rewards");
         paid.push_back(account->userId);
     }
     // The list of all time doesn't need them.

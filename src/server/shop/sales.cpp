@@ -47,7 +47,7 @@ void Sales::Pay(const Product& product, Outcome& outcome)
     balance -= product.price;
     outcome.price += product.price;
     outcome.currency = isGold ? "GOLD" : "COINS";
-    outcome.payments.push_back({product.skin, isGold ? "G" : "C", -int64_t(product.price)});
+    outcome.payments.push_back({product.skin, isGold ? GoldCurrency : CoinCurrency, -int64_t(product.price)});
 }
 
 void Sales::Buy(const Shelf& shelf, const Product& product, Outcome& outcome)
@@ -70,7 +70,7 @@ void Sales::Sell(const Shelf& shelf, const Product& product, Outcome& outcome)
     outcome.refund = std::max(product.hasSellPrice ? product.sellPrice : product.price / 2, 0);
     outcome.currency = "COINS";
     account.coins += outcome.refund;
-    outcome.payments.push_back({product.skin, "C", outcome.refund});
+    outcome.payments.push_back({product.skin, CoinCurrency, outcome.refund});
     std::erase(account.*shelf.owned, product.id);
     if (account.*shelf.selected == product.id) account.*shelf.selected = shelf.starter;
 }
@@ -149,7 +149,7 @@ CueResult Sales::Recharge(const std::string& userId, const RechargeRequest& want
         if (result.error.empty()) {
             account.coins -= price;
             account.lastRecharge = wanted.requestId;
-            if (price > 0) history.Add(userId, "C", -price, "Recharged cue " + cue->skin);
+            if (price > 0) history.Add(userId, CoinCurrency, -price, "Recharged cue " + cue->skin);
             result.ok = true;
             result.price = price;
             result.shots = wanted.shots;

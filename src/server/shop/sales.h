@@ -35,7 +35,8 @@ private:
     static const Shelf Cues, Prints, AvatarItems;
 
     struct Payment {
-        std::string product, currency;
+        std::string product;
+        std::string_view currency;
         int64_t amount = 0; // what the account got
     };
     struct Outcome {
