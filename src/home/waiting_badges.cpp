@@ -3,6 +3,7 @@
 #include "device/server_address.h"
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
+#include "engine/data/pieces.h"
 #include "engine/data/text.h"
 #include "engine/graphics/painting.h"
 #include "engine/graphics/texture.h"
@@ -14,7 +15,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <sstream>
 
 using engine::Color;
 using engine::Vec2;
@@ -104,8 +104,7 @@ void VRXLobbyWaitingBadgesV1::ApplyPush(const std::string& levels, int64_t serve
     if (serverTime > 0 && serverTime < latestServerTime) return;
     latestServerTime = std::max(latestServerTime, serverTime);
     latestWaiting.clear();
-    std::istringstream list(levels);
-    for (std::string piece; std::getline(list, piece, ',');) {
+    for (const std::string& piece : engine::Split(levels, ',')) {
         const std::string_view number = engine::Trim(piece);
         int level = 0;
         std::from_chars(number.data(), number.data() + number.size(), level);

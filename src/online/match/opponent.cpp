@@ -5,12 +5,12 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/data/log_parts.h"
+#include "engine/data/pieces.h"
 #include "engine/data/text.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
-#include <sstream>
 
 OnlineOpponent OnlineOpponent::From(const PoolOnlinePacket& found)
 {
@@ -52,12 +52,11 @@ void OnlineOpponent::TakeCue(const PoolOnlinePacket& packet)
 void OnlineOpponent::TakeOwnedCues(const std::string& idsCsv)
 {
     if (!idsCsv.empty()) ownedCues.clear();
-    std::istringstream sent(idsCsv);
     const auto add = [this](const std::string& id) {
         if (VantrelGlobalShopCatalog::FindCue(id) && std::ranges::find(ownedCues, id) == ownedCues.end())
             ownedCues.push_back(id);
     };
-    for (std::string id; std::getline(sent, id, ',');) add(VantrelGlobalShopCatalog::ResolveCueId(id));
+    for (const std::string& id : engine::Split(idsCsv, ',')) add(VantrelGlobalShopCatalog::ResolveCueId(id));
     add(cueId);
     std::ranges::stable_partition(ownedCues, [](const std::string& id) { // what everybody has comes last
         return id != VantrelGlobalCueDatabase::StarterCue;

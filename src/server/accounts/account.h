@@ -65,10 +65,7 @@ struct Account {
            rewardedLevel, pass, lastRecharge, voidRecharge, seatsSeen, reelsTurnUntilMs)
 };
 
-std::vector<PoolCelebrationInventoryItem> Each(const std::vector<std::string>& ids, int64_t quantity);
-// Digits, at most twenty and not all of them 0.
-bool IsFacebookId(std::string_view id);
+std::vector<PoolCelebrationInventoryItem> OfEach(const std::vector<std::string>& ids, int64_t quantity);
 bool Owns(const std::vector<std::string>& list, std::string_view id);
-std::string JoinedByCommas(const std::vector<std::string>& list);
 
 } // namespace server

@@ -28,7 +28,7 @@ std::optional<Account> Read(Database::Rows rows)
 
 } // namespace
 
-std::vector<PoolCelebrationInventoryItem> Each(const std::vector<std::string>& ids, int64_t quantity)
+std::vector<PoolCelebrationInventoryItem> OfEach(const std::vector<std::string>& ids, int64_t quantity)
 {
     std::vector<PoolCelebrationInventoryItem> items;
     for (const std::string& id : ids) items.push_back({id, quantity});
@@ -43,21 +43,9 @@ std::string OneLine(std::string_view told, size_t longest)
     return std::string(engine::CutUtf16(engine::Trim(line), longest));
 }
 
-bool IsFacebookId(std::string_view id)
-{
-    return id.size() <= 20 && id.find_first_not_of("0123456789") == id.npos && id.find_first_not_of('0') != id.npos;
-}
-
 bool Owns(const std::vector<std::string>& list, std::string_view id)
 {
     return std::find(list.begin(), list.end(), id) != list.end();
-}
-
-std::string JoinedByCommas(const std::vector<std::string>& list)
-{
-    std::string text;
-    for (const std::string& entry : list) text += (text.empty() ? "" : ",") + entry;
-    return text;
 }
 
 Accounts::Accounts(Database& database, Clock& clock) : database(database), clock(clock)
@@ -170,7 +158,7 @@ Account Accounts::Create(const std::string& name)
     account.selectedCue = StarterCue;
     account.ownedPrints = {"print_wolf"};
     account.celebrations =
-        Each({"vrx_fx_grand_fireworks_v1", "vrx_fx_rainbow_ribbon_v1", "vrx_fx_star_confetti_v1"}, 3);
+        OfEach({"vrx_fx_grand_fireworks_v1", "vrx_fx_rainbow_ribbon_v1", "vrx_fx_star_confetti_v1"}, 3);
     return account;
 }
 

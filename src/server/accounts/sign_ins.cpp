@@ -75,7 +75,7 @@ Account SignIns::EnterByTestName(const std::string& name)
         // With a second word two cues are left to win.
         if (name != "rich" && account.ownedCues.size() > 2) account.ownedCues.resize(account.ownedCues.size() - 2);
         account.ownedPrints = catalog.Ids("print");
-        account.celebrations = Each(catalog.Ids("celebration"), 20);
+        account.celebrations = OfEach(catalog.Ids("celebration"), 20);
     });
 }
 

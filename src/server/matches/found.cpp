@@ -1,5 +1,6 @@
 // From two found seats to the first turn: the announcement, the entry fee and the start.
 #include "engine/data/log.h"
+#include "engine/data/pieces.h"
 #include "server/bots/bots.h"
 #include "server/matches/matches.h"
 #include "wire/bot_strength.h"
@@ -143,7 +144,7 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
         packet.cueSpin = cue->spin;
         packet.cueAim = cue->aim;
     }
-    packet.opponentCueIdsCsv = JoinedByCommas(account.ownedCues);
+    packet.opponentCueIdsCsv = engine::Join(account.ownedCues, ',');
     packet.tablePrintId = account.selectedPrint;
     return packet;
 }

@@ -1,6 +1,9 @@
 // What players show of themselves: kept with the account, and told to whoever sits opposite.
 #include "server/matches/matches.h"
 
+#include "engine/data/pieces.h"
+#include "wire/facebook_id.h"
+
 #include <algorithm>
 
 namespace server {
@@ -41,7 +44,7 @@ void Matches::ShowCues(const std::string& userId)
     if (!account) return;
     PoolOnlinePacket change;
     change.type = "opponentCueInventoryUpdate";
-    change.opponentCueIdsCsv = JoinedByCommas(account->ownedCues);
+    change.opponentCueIdsCsv = engine::Join(account->ownedCues, ',');
     ShowOpponent(userId, std::move(change));
 }
 

@@ -76,7 +76,7 @@ private:
     // Start: found.cpp
     void Ready(const std::string& userId, const PoolOnlinePacket& packet);
     void TakeSeats(const Match& match);
-    void Start(Live& live);
+    void Start(Live& room);
     void AwaitReady(const std::string& id);
     PoolOnlinePacket DescribeOpponent(const Match& match, int seat);
 
@@ -87,9 +87,9 @@ private:
     void HandOff(const std::string& userId, const PoolOnlinePacket& packet);
     void BotTurn(const std::string& userId, const PoolOnlinePacket& packet);
     void Chat(const std::string& userId, const PoolOnlinePacket& packet);
-    void TakeTurn(Live& live, int nextSeat, const std::string& table);
-    void WatchTurn(Live& live, double seconds);
-    void PassTurn(Live& live);
+    void TakeTurn(Live& room, int nextSeat, const std::string& table);
+    void WatchTurn(Live& room, double seconds);
+    void PassTurn(Live& room);
 
     // What players show of themselves, in a match or outside: looks.cpp
     void ChangeCue(const std::string& userId, const PoolOnlinePacket& packet);
@@ -101,12 +101,12 @@ private:
     // End and money: ending.cpp
     void GameWin(const std::string& userId, const PoolOnlinePacket& packet);
     static bool MayClaim(const Match& match, int seat, const PoolOnlinePacket& packet);
-    void EndWhenRolled(Live& live, int seat, const PoolOnlinePacket& packet);
-    void EndAfter(double seconds, const Live& live, int winnerSeat, const std::string& reason);
-    void HearBotMatch(Live& live, int seat, const PoolOnlinePacket& packet);
-    void HearWord(Live& live, int seat, const PoolOnlinePacket& packet);
+    void EndWhenRolled(Live& room, int seat, const PoolOnlinePacket& packet);
+    void EndAfter(double seconds, const Live& room, int winnerSeat, const std::string& reason);
+    void HearBotMatch(Live& room, int seat, const PoolOnlinePacket& packet);
+    void HearWord(Live& room, int seat, const PoolOnlinePacket& packet);
     void RepeatVerdict(const std::string& userId, const std::string& matchId, const char* otherwise = nullptr);
-    void End(Live& live, int winnerSeat, const std::string& reason, const std::string& mode = "");
+    void End(Live& room, int winnerSeat, const std::string& reason, const std::string& mode = "");
     void LeaveSeats(const Match& match);
     void Settle(Match& match);
     void GiveFeesBack(Match& match);
@@ -117,7 +117,7 @@ private:
 
     // Lost links and restarts: resume.cpp
     void Resume(const std::string& userId, const PoolOnlinePacket& packet);
-    void AwaitReturn(Live& live, int seat);
+    void AwaitReturn(Live& room, int seat);
     void TakeUpStored();
     void ForgetOld();
 

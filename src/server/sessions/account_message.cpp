@@ -1,5 +1,6 @@
 #include "server/sessions/account_message.h"
 
+#include "engine/data/pieces.h"
 #include "wire/level_economy.h"
 
 namespace server {
@@ -21,9 +22,9 @@ PoolOnlinePacket DescribeAccount(const Account& account)
     packet.matchesDrawn = account.matchesDrawn;
     packet.bestScore = account.bestScore;
     packet.avatarId = 1; // less than 1 would clear the avatar that the player chose
-    packet.inventoryCsv = JoinedByCommas(account.ownedCues);
+    packet.inventoryCsv = engine::Join(account.ownedCues, ',');
     packet.selectedCueId = account.selectedCue;
-    packet.ownedPrintIdsCsv = JoinedByCommas(account.ownedPrints);
+    packet.ownedPrintIdsCsv = engine::Join(account.ownedPrints, ',');
     packet.selectedPrintId = account.selectedPrint;
     packet.celebrationInventory = account.celebrations;
     packet.trophyCloudVersion = 1;

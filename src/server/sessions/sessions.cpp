@@ -3,6 +3,7 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "server/sessions/account_message.h"
+#include "wire/facebook_id.h"
 
 #include <algorithm>
 
