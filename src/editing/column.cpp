@@ -1,5 +1,6 @@
 #include "editing/column.h"
 
+#include "engine/data/text.h"
 #include "languages/arabic_shaping.h"
 
 #include <algorithm>
@@ -130,11 +131,7 @@ float tool::WidthOf(std::string_view text, float size, bool isStrong)
 std::string tool::Shortened(std::string text, float width, float size, bool isStrong)
 {
     if (WidthOf(text, size, isStrong) <= width) return text;
-    const auto isInsideLetter = [&] { return !text.empty() && (uint8_t(text.back()) & 0xc0) == 0x80; };
-    while (!text.empty() && WidthOf(text + "...", size, isStrong) > width) {
-        while (isInsideLetter()) text.pop_back();
-        text.pop_back();
-    }
+    while (!text.empty() && WidthOf(text + "...", size, isStrong) > width) engine::EraseLastCharacter(text);
     return text + "...";
 }
 

@@ -73,6 +73,12 @@ void AppendCharacter(std::string& text, char32_t c)
     text += char(0x80 | (c & 0x3F));
 }
 
+void EraseLastCharacter(std::string& text)
+{
+    while (text.size() > 1 && (uint8_t(text.back()) & 0xC0) == 0x80) text.pop_back();
+    if (!text.empty()) text.pop_back();
+}
+
 size_t Utf16Length(std::string_view text)
 {
     size_t units = 0;

@@ -14,6 +14,8 @@ namespace engine {
 char32_t NextCharacter(std::string_view text, size_t& at);
 void AppendCharacter(std::string& text, char32_t character);
 
+void EraseLastCharacter(std::string& text); // as Backspace does, however many bytes it has
+
 size_t Utf16Length(std::string_view text);
 // The longest beginning of at most that many units, never ending inside a character.
 std::string_view CutUtf16(std::string_view text, size_t units);

@@ -58,9 +58,7 @@ void TakeLetters(std::string& text)
     const bool isErased = Input::WentDown(Key::Backspace);
     if ((isErased || !Input::TypedText().empty()) && std::exchange(typing.isSelected, false)) text.clear();
     text += Input::TypedText();
-    if (!isErased) return;
-    while (!text.empty() && (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80) text.pop_back();
-    if (!text.empty()) text.pop_back();
+    if (isErased) engine::EraseLastCharacter(text);
 }
 
 // Shows the text and lets it be typed. True when the typing has ended with something new in `typing.text`.

@@ -26,7 +26,6 @@ void TouchKeyboard::Open(const Options& options)
     SDL_StartTextInput();
 }
 
-// Whole letters come and go, however many bytes they have.
 void TouchKeyboard::Type(std::string_view typed)
 {
     if (state != Status::Visible) return;
@@ -36,9 +35,8 @@ void TouchKeyboard::Type(std::string_view typed)
 void TouchKeyboard::Press(Key key)
 {
     if (state != Status::Visible) return;
-    if (key == Key::Backspace && !text.empty()) {
-        while (text.size() > 1 && (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80) text.pop_back();
-        text.pop_back();
+    if (key == Key::Backspace) {
+        EraseLastCharacter(text);
     } else if (key == Key::Enter) {
         Close();
         state = Status::Done;

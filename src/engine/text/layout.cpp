@@ -1,3 +1,4 @@
+#include "engine/data/text.h"
 #include "engine/text/font.h"
 #include "engine/text/glyph_atlas.h"
 #include "engine/text/shaped_letters.h"
@@ -16,20 +17,6 @@ struct Letter {
     Color color;
     bool bold;
 };
-
-char32_t NextCode(std::string_view& text)
-{
-    const auto lead = uint8_t(text.front());
-    const size_t length = lead < 0x80 ? 1 : lead < 0xe0 ? 2 : lead < 0xf0 ? 3 : 4;
-    if (length > text.size()) {
-        text = {};
-        return 0xfffd;
-    }
-    char32_t code = length == 1 ? lead : lead & (0xff >> (length + 1));
-    for (size_t i = 1; i < length; ++i) code = code << 6 | (uint8_t(text[i]) & 0x3f);
-    text.remove_prefix(length);
-    return code;
-}
 
 // Takes a tag that we know from the front of the text.
 bool TakeTag(std::string_view& text, const TextStyle& style, Letter& state)
@@ -74,7 +61,9 @@ std::vector<Letter> Read(std::string_view text, const TextStyle& style)
     Letter state{0, style.color, style.bold};
     while (!text.empty()) {
         if (style.richText && text.front() == '<' && TakeTag(text, style, state)) continue;
-        state.code = NextCode(text);
+        size_t length = 0;
+        state.code = NextCharacter(text, length);
+        text.remove_prefix(length);
         letters.push_back(state);
         PlaceShortI(letters);
     }

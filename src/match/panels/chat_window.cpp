@@ -289,16 +289,12 @@ void ChatWindow::Update()
     }
 }
 
-// Whole letters come and go, however many units they have.
 void ChatWindow::Type()
 {
     std::string typed = Input::TypedText();
     std::ranges::replace_if(
         typed, [](char c) { return c == '\n' || c == '\r'; }, ' '); // it is one line
     if (engine::Utf16Length(input) + engine::Utf16Length(typed) <= LongestInput) input += typed;
-    if (Input::WentDown(engine::Key::Backspace)) {
-        while (!input.empty() && (static_cast<unsigned char>(input.back()) & 0xc0) == 0x80) input.pop_back();
-        if (!input.empty()) input.pop_back();
-    }
+    if (Input::WentDown(engine::Key::Backspace)) engine::EraseLastCharacter(input);
     if (Input::WentDown(engine::Key::Enter) && engine::Utf16Length(input) >= ShortestForEnter) Send();
 }
