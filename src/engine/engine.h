@@ -58,10 +58,6 @@ public:
     bool Run(); // false: a line could not be carried out; the log says which
 
 private:
-    bool RunLine(const std::string& line);
-    void Tap(Vec2 at); // pixels from the lower left
-    void Drag(Vec2 from, Vec2 to, float seconds);
-    bool PressKey(std::string chord, float seconds); // "F4", "Ctrl+S"
     Engine& engine;
     std::string script;
 };

@@ -42,32 +42,25 @@ bool FindOnScreen(const std::string& name, Vec2& at)
     return true;
 }
 
-} // namespace
+void Wait(Engine& engine, float seconds) { engine.Step(std::max(int(seconds * FramesPerSecond), 1)); }
 
-ScriptPlayer::ScriptPlayer(Engine& engine, std::string script) : engine(engine), script(std::move(script)) {}
-
-void ScriptPlayer::Tap(Vec2 at)
+bool Touch(Engine& engine, int finger, TouchPhase phase, Vec2 at, int frames = 1)
 {
-    Input::Feed(0, TouchPhase::Began, at);
-    engine.Step(3);
-    Input::Feed(0, TouchPhase::Ended, at);
-    engine.Step(3);
+    Input::Feed(finger, phase, at);
+    engine.Step(frames);
+    return true;
 }
 
-void ScriptPlayer::Drag(Vec2 from, Vec2 to, float seconds)
+bool Drag(Engine& engine, Vec2 from, Vec2 to, float seconds)
 {
     const int steps = std::max(int(seconds * FramesPerSecond), 1);
-    Input::Feed(0, TouchPhase::Began, from);
-    engine.Step(1);
-    for (int i = 1; i <= steps; ++i) {
-        Input::Feed(0, TouchPhase::Moved, from + (to - from) * (float(i) / float(steps)));
-        engine.Step(1);
-    }
-    Input::Feed(0, TouchPhase::Ended, to);
-    engine.Step(2);
+    Touch(engine, 0, TouchPhase::Began, from);
+    for (int i = 1; i <= steps; ++i)
+        Touch(engine, 0, TouchPhase::Moved, from + (to - from) * (float(i) / float(steps)));
+    return Touch(engine, 0, TouchPhase::Ended, to, 2);
 }
 
-static bool PressSign(Engine& engine, const std::string& sign)
+bool PressSign(Engine& engine, const std::string& sign)
 {
     if (sign.size() != 1 || std::string_view(Signs::Known).find(sign) == std::string_view::npos) return false;
     Signs::Feed(sign[0]);
@@ -75,7 +68,7 @@ static bool PressSign(Engine& engine, const std::string& sign)
     return true;
 }
 
-bool ScriptPlayer::PressKey(std::string chord, float seconds)
+bool PressKey(Engine& engine, std::string chord, float seconds) // "F4", "Ctrl+S"
 {
     bool shift = false, ctrl = false;
     for (size_t plus; (plus = chord.find('+')) != chord.npos; chord.erase(0, plus + 1)) {
@@ -88,7 +81,7 @@ bool ScriptPlayer::PressKey(std::string chord, float seconds)
     Input::FeedCtrl(ctrl);
     Input::FeedHeld(*key, true);
     Input::Feed(*key);
-    engine.Step(std::max(int(seconds * FramesPerSecond), 1));
+    Wait(engine, seconds);
     Input::FeedHeld(*key, false);
     Input::FeedShift(false);
     Input::FeedCtrl(false);
@@ -96,65 +89,140 @@ bool ScriptPlayer::PressKey(std::string chord, float seconds)
     return true;
 }
 
-bool ScriptPlayer::RunLine(const std::string& line)
+// What stands behind a command.
+struct Arguments {
+    std::istringstream words;
+    std::string name; // in quotes
+
+    // An object by its name, or a place.
+    bool ReadAim(Vec2& at) { return name.empty() ? ReadPlace(words, at) : FindOnScreen(name, at); }
+};
+
+// Each is false when its arguments make no sense, or it can't be carried out.
+constexpr struct {
+    std::string_view word;
+    bool (*run)(Engine& engine, Arguments& with);
+} Commands[] = {
+    {"wait",
+     [](Engine& engine, Arguments& with) {
+         float seconds = 0;
+         if (!(with.words >> seconds)) return false;
+         Wait(engine, seconds);
+         return true;
+     }},
+    {"tap",
+     [](Engine& engine, Arguments& with) {
+         Vec2 at;
+         return with.ReadAim(at) && Touch(engine, 0, TouchPhase::Began, at, 3) &&
+                Touch(engine, 0, TouchPhase::Ended, at, 3);
+     }},
+    {"drag",
+     [](Engine& engine, Arguments& with) {
+         Vec2 from, to;
+         float seconds = 0;
+         return ReadPlace(with.words, from) && ReadPlace(with.words, to) && with.words >> seconds &&
+                Drag(engine, from, to, seconds);
+     }},
+    {"press",
+     [](Engine& engine, Arguments& with) {
+         int finger = 0;
+         Vec2 at;
+         return with.words >> finger && ReadPlace(with.words, at) && Touch(engine, finger, TouchPhase::Began, at);
+     }},
+    {"move",
+     [](Engine& engine, Arguments& with) {
+         int finger = 0;
+         Vec2 at;
+         return with.words >> finger && ReadPlace(with.words, at) && Touch(engine, finger, TouchPhase::Moved, at);
+     }},
+    {"release",
+     [](Engine& engine, Arguments& with) {
+         int finger = 0;
+         Vec2 at;
+         if (!(with.words >> finger)) return false;
+         if (!ReadPlace(with.words, at)) { // where it is
+             const engine::Touch* touch = Input::FindTouch(finger);
+             at = touch ? touch->position : Vec2(0, 0);
+         }
+         return Touch(engine, finger, TouchPhase::Ended, at, 2);
+     }},
+    {"key",
+     [](Engine& engine, Arguments& with) {
+         std::string chord;
+         return with.words >> chord && PressKey(engine, chord, 0);
+     }},
+    {"hold",
+     [](Engine& engine, Arguments& with) {
+         std::string chord;
+         float seconds = 0;
+         return with.words >> chord >> seconds && PressKey(engine, chord, seconds);
+     }},
+    {"type",
+     [](Engine& engine, Arguments& with) {
+         if (with.name.empty()) return false;
+         Input::FeedText(with.name);
+         engine.Step(2);
+         return true;
+     }},
+    {"hover",
+     [](Engine& engine, Arguments& with) {
+         Vec2 at;
+         if (!with.ReadAim(at)) return false;
+         Input::FeedMouse(at);
+         engine.Step(2);
+         return true;
+     }},
+    {"wheel",
+     [](Engine& engine, Arguments& with) {
+         float notches = 0;
+         if (!(with.words >> notches)) return false;
+         Input::FeedWheel({0, notches});
+         engine.Step(2);
+         return true;
+     }},
+    {"rightclick",
+     [](Engine& engine, Arguments& with) {
+         Vec2 at;
+         if (!ReadPlace(with.words, at)) return false;
+         Input::FeedMouse(at);
+         for (const bool held : {true, false}) {
+             Input::FeedRightButton(held);
+             engine.Step(2);
+         }
+         return true;
+     }},
+    {"shot",
+     [](Engine& engine, Arguments& with) {
+         std::string file;
+         return with.words >> file && engine.SaveScreenshot(file);
+     }},
+    {"size",
+     [](Engine& engine, Arguments& with) {
+         std::string size;
+         int width = 0, height = 0;
+         if (!(with.words >> size) || std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2) return false;
+         engine.Resize(width, height);
+         engine.Step(2);
+         return true;
+     }},
+    {"expect", [](Engine&, Arguments& with) { return !with.name.empty() && FindObject(with.name); }},
+};
+
+bool RunLine(Engine& engine, const std::string& line)
 {
-    std::istringstream words(line);
-    std::string command;
-    if (!(words >> command) || command[0] == '#') return true;
-    const size_t quote = line.find('"');
-    const std::string name = quote == line.npos ? "" : line.substr(quote + 1, line.rfind('"') - quote - 1);
-    float seconds = 0, notches = 0;
-    int finger = 0, width = 0, height = 0;
-    std::string file;
-    Vec2 at{0, 0}, to{0, 0};
-    const auto readAim = [&] { return name.empty() ? ReadPlace(words, at) : FindOnScreen(name, at); };
-    if (command == "wait" && words >> seconds)
-        engine.Step(std::max(int(seconds * FramesPerSecond), 1));
-    else if (command == "tap" && readAim())
-        Tap(at);
-    else if (command == "drag" && ReadPlace(words, at) && ReadPlace(words, to) && words >> seconds)
-        Drag(at, to, seconds);
-    else if (command == "press" && words >> finger && ReadPlace(words, at)) {
-        Input::Feed(finger, TouchPhase::Began, at);
-        engine.Step(1);
-    } else if (command == "move" && words >> finger && ReadPlace(words, at)) {
-        Input::Feed(finger, TouchPhase::Moved, at);
-        engine.Step(1);
-    } else if (command == "release" && words >> finger) {
-        const Touch* touch = Input::FindTouch(finger);
-        if (!ReadPlace(words, at)) at = touch ? touch->position : Vec2(0, 0);
-        Input::Feed(finger, TouchPhase::Ended, at);
-        engine.Step(2);
-    } else if (command == "key" && words >> file)
-        return PressKey(file, 0);
-    else if (command == "hold" && words >> file >> seconds)
-        return PressKey(file, seconds);
-    else if (command == "type" && !name.empty()) {
-        Input::FeedText(name);
-        engine.Step(2);
-    } else if (command == "hover" && readAim()) {
-        Input::FeedMouse(at);
-        engine.Step(2);
-    } else if (command == "wheel" && words >> notches) {
-        Input::FeedWheel({0, notches});
-        engine.Step(2);
-    } else if (command == "rightclick" && ReadPlace(words, at)) {
-        Input::FeedMouse(at);
-        Input::FeedRightButton(true);
-        engine.Step(2);
-        Input::FeedRightButton(false);
-        engine.Step(2);
-    } else if (command == "shot" && words >> file)
-        return engine.SaveScreenshot(file);
-    else if (command == "size" && words >> file && std::sscanf(file.c_str(), "%dx%d", &width, &height) == 2) {
-        engine.Resize(width, height);
-        engine.Step(2);
-    } else if (command == "expect" && !name.empty())
-        return bool(FindObject(name));
-    else
-        return false;
-    return true;
+    Arguments with{std::istringstream(line), {}};
+    std::string word;
+    if (!(with.words >> word) || word[0] == '#') return true;
+    if (const size_t quote = line.find('"'); quote != line.npos)
+        with.name = line.substr(quote + 1, line.rfind('"') - quote - 1);
+    for (const auto& command : Commands)
+        if (command.word == word) return command.run(engine, with);
+    return false;
 }
+
+} // namespace
+
+ScriptPlayer::ScriptPlayer(Engine& engine, std::string script) : engine(engine), script(std::move(script)) {}
 
 bool ScriptPlayer::Run()
 {
@@ -162,7 +230,7 @@ bool ScriptPlayer::Run()
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;
-        if (RunLine(line)) continue;
+        if (RunLine(engine, line)) continue;
         LogError("Script, line " + std::to_string(number) + ": " + line);
         return false;
     }
