@@ -98,16 +98,15 @@ void TurnAround(float degrees, Vec2 pivot)
     pass.matrix = pass.matrix * Around(pivot, glm::mat4_cast(engine::TurnZ(degrees)));
 }
 
-Clip::Clip(const Rect& view, float scrolled) : Clip(view, true)
+Clip::Clip(const Rect& view, float scrolled) : Clip(view)
 {
     pass.isDeaf = wasDeaf || !(pass.event == Event::Repaint ? Hovers(view) : Contains(view));
     pass.origin.y -= scrolled;
 }
 
-Clip::Clip(const Rect& rect, bool keepOrigin) : before(pass.origin), wasDeaf(pass.isDeaf)
+Clip::Clip(const Rect& rect) : before(pass.origin), wasDeaf(pass.isDeaf)
 {
     if (pass.event == Event::Repaint) Batch::Shared().PushClip(Corners(rect));
-    if (!keepOrigin) pass.origin += Vec2(rect.x, rect.y);
 }
 
 Clip::~Clip()
@@ -203,7 +202,6 @@ bool Covers(const Rect& rect, Vec2 screen)
 }
 
 bool Hovers(const Rect& rect) { return Covers(rect, engine::Input::MousePosition()); }
-void Box(const Rect& rect, const Color& color) { Fill(rect, color); }
 
 bool Button(const Rect& rect, std::string_view text, const engine::TextStyle& style, Ref<Texture> plate)
 {

@@ -39,10 +39,10 @@ void SetMatrix(const engine::Mat4& matrix);
 const engine::Mat4& CurrentMatrix();
 void ScaleAround(Vec2 scale, Vec2 pivot); // uneven scales are allowed
 void TurnAround(float degrees, Vec2 pivot);
-// Clips, and moves the origin to the rectangle's corner unless told to keep it. Nested.
+// Draws nothing outside. Nested.
 class Clip {
 public:
-    explicit Clip(const Rect& rect, bool keepOrigin = true);
+    explicit Clip(const Rect& rect);
     // For what is larger than its view: all that follows stands higher by `scrolled`, and feels nothing outside.
     Clip(const Rect& view, float scrolled);
     ~Clip();
@@ -72,7 +72,6 @@ bool Contains(const Rect& rect);            // the event's point
 bool Covers(const Rect& rect, Vec2 screen); // a point of the screen, from the lower left
 bool Hovers(const Rect& rect);              // the mouse, no matter which event
 bool Button(const Rect& rect, std::string_view text, const engine::TextStyle& style, Ref<Texture> plate = {});
-void Box(const Rect& rect, const Color& color);
 
 // Moves all that has been painted in this frame into the target, for whoever shows the game inside something larger.
 void TakeScreen(engine::RenderTarget& into);
