@@ -30,6 +30,9 @@ bool HasSoundAim(const PoolOnlinePacket& packet)
 // People who share this device, or one against the computer, are not called away.
 bool IsAtTable() { return PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name); }
 
+// Less than 0: nobody. Both names are in use.
+int WinnerOf(const PoolOnlinePacket& result) { return result.winnerSeat >= 0 ? result.winnerSeat : result.winnerID; }
+
 // Against a bot this device plays both sides: its table is the one that goes on.
 void TellResumed(const OnlineMatch& match, const PoolOnlinePacket& packet)
 {
@@ -189,7 +192,7 @@ void OnlineMatch::End(const PoolOnlinePacket& packet)
     outbox.Clear();
     matchStarted |= packet.started;
     if (packet.gameState == "void") return Abandon("MATCH_VOID");
-    const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
+    const int winner = WinnerOf(packet);
     const bool isClear = (winner == 0 || winner == 1) && (packet.winnerID < 0 || packet.winnerID == winner);
     if (!isClear && IsDecided()) return;
     if (!isClear) {
@@ -206,6 +209,5 @@ void OnlineMatch::End(const PoolOnlinePacket& packet)
 void OnlineMatch::ShowResult()
 {
     const PoolOnlinePacket packet = *std::exchange(result, std::nullopt);
-    const int winner = packet.winnerSeat >= 0 ? packet.winnerSeat : packet.winnerID;
-    table->ApplyResult(std::min(winner, 1), packet.reason, packet.stateJson);
+    table->ApplyResult(std::min(WinnerOf(packet), 1), packet.reason, packet.stateJson);
 }

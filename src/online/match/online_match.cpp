@@ -44,7 +44,7 @@ bool IsAnotherAim(const PoolOnlinePacket& a, const PoolOnlinePacket& b)
 // Between two who were matched for nine-ball only the server's word ends the match, a surrender included.
 bool IsJudgedByServerAlone(const OnlineMatch& match)
 {
-    const bool isNineBall = match.matchLevel == 11 || match.matchLevel == 12;
+    const bool isNineBall = rules::OfLevel(match.matchLevel).game == rules::Game::NineBall;
     return isNineBall && match.matchStarted && !match.opponent.isBot && !match.IsFriendlyRematchV181 &&
            !match.IsLegendTournamentMatch() && !MatchRequest::Current().amongFriends;
 }

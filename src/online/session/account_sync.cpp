@@ -35,7 +35,6 @@
 #include "shop/shop_catalog.h"
 
 #include <algorithm>
-#include <iterator>
 
 using engine::Preferences;
 using engine::Time;
@@ -83,6 +82,20 @@ bool TakeRegion()
     if (!engine::EqualIgnoringCase(country.code, region)) return false;
     PlayerIdentity::ChooseCountry(country);
     return true;
+}
+
+// A missing number reads as 0, which is a balance too: so the text itself tells which ones are there.
+void NoteFigures(PoolOnlinePacket& packet, const boost::json::object& text)
+{
+    const std::pair<const char*, bool&> figures[] = {
+        {"winner", packet.clientHasWinnerV182},  {"coins", packet.clientHasCoinsV182},
+        {"gold", packet.clientHasGoldV182},      {"matchesWon", packet.clientHasWins},
+        {"matchesDrawn", packet.clientHasDraws}, {"matchesLost", packet.clientHasLosses},
+        {"bestScore", packet.clientHasBestScore}};
+    for (const auto& [name, isThere] : figures) {
+        const auto* value = text.if_contains(name);
+        isThere = value && value->is_number();
+    }
 }
 
 } // namespace
@@ -154,44 +167,18 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         (!isHello && verifiedServerUidV26 != me))
         return; // another account's
 
-    // A missing number reads as 0, which is a balance too: so look at the text itself.
     engine::JsonError ignored; // it was read once already
     const boost::json::value document = engine::ReadDocument(text, ignored);
-    const auto has = [&](const char* name) {
-        const auto* value = document.is_object() ? document.get_object().if_contains(name) : nullptr;
-        return value && value->is_number();
-    };
-    packet.clientHasWinnerV182 = has("winner");
-    packet.clientHasCoinsV182 = has("coins");
-    packet.clientHasGoldV182 = has("gold");
-    packet.clientHasWins = has("matchesWon");
-    packet.clientHasDraws = has("matchesDrawn");
-    packet.clientHasLosses = has("matchesLost");
-    packet.clientHasBestScore = has("bestScore");
-    const auto tells = [&](const char* name) { return document.is_object() && document.get_object().contains(name); };
-    const bool tellsPrints = tells("ownedPrintIdsCsv") && tells("selectedPrintId");
-
-    if (isHello) {
-        for (const char* told : {prefs::UntoldCueOf, prefs::UntoldCountryOf}) VRXPrefsV1::DeleteKey(told);
-        helloAcknowledged = keepsLink = true;
-        verifiedServerUidV26 = packet.playerId;
-        engine::LogInfo("VRX_MATCH_HELLO_ACK_V26");
-        retries = 0;
-    }
-    if (isHello) TakeFacebookId(packet.facebookId);
-    if (isHello) online.history.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
+    const boost::json::object& members = document.get_object();
+    NoteFigures(packet, members);
+    if (isHello) TakeWelcome(packet);
     if (packet.type == "walletSettled") {
-        const auto missed = TransactionLedger::FindUnfinished(packet.matchId);
-        TransactionLedger::ApplyServerMatchSettlementV1(packet);
-        online.match.NoteSettlement(packet.matchId);
-        ObserveFigures(packet);
-        WalletSettled.Raise();
-        if (missed && packet.result != "VOID" && packet.matchId != online.match.matchId)
-            MatchMissed.Raise(packet, *missed);
+        TakeSettlement(packet);
     } else {
         ApplyServerAccountProfileV72(packet);
         if (isHello && TakeRegion()) SendFirebaseHelloV74(); // others see his flag from the first match on
-        if (tellsPrints) PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
+        if (members.contains("ownedPrintIdsCsv") && members.contains("selectedPrintId"))
+            PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
     }
     VRXPrefsV1::Save();
 
@@ -201,6 +188,27 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         giveUpAt = Time::Outside() + BalanceSeconds;
         AskForAccount();
     }
+}
+
+void AccountSync::TakeWelcome(const PoolOnlinePacket& packet)
+{
+    for (const char* told : {prefs::UntoldCueOf, prefs::UntoldCountryOf}) VRXPrefsV1::DeleteKey(told);
+    helloAcknowledged = keepsLink = true;
+    verifiedServerUidV26 = packet.playerId;
+    engine::LogInfo("VRX_MATCH_HELLO_ACK_V26");
+    retries = 0;
+    TakeFacebookId(packet.facebookId);
+    online.history.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
+}
+
+void AccountSync::TakeSettlement(const PoolOnlinePacket& packet)
+{
+    const auto missed = TransactionLedger::FindUnfinished(packet.matchId);
+    TransactionLedger::ApplyServerMatchSettlementV1(packet);
+    online.match.NoteSettlement(packet.matchId);
+    ObserveFigures(packet);
+    WalletSettled.Raise();
+    if (missed && packet.result != "VOID" && packet.matchId != online.match.matchId) MatchMissed.Raise(packet, *missed);
 }
 
 void AccountSync::AskForAccount()

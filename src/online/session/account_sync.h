@@ -47,6 +47,8 @@ public:
 
 private:
     void KeepLink();
+    void TakeWelcome(const PoolOnlinePacket& packet);
+    void TakeSettlement(const PoolOnlinePacket& packet); // of a match
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
     void ObserveFigures(const PoolOnlinePacket& packet);
     void TakeFacebookId(const std::string& fromServer);

@@ -27,6 +27,9 @@ constexpr double AvatarBatchSeconds = 0.6, AvatarAnswerSeconds = 4, AvatarFreshS
 constexpr size_t AvatarsAtOnce = 6, MostWanted = 24, MostInMemory = 160, MostAhead = 100;
 constexpr engine::KeptCopies::Limits OnDisk{1200, 128 << 20, 384'000};
 
+// How a list is asked for, and kept here.
+std::string NameOf(const std::string& period, bool previous) { return previous ? period + ":previous" : period; }
+
 } // namespace
 
 RankingSync::RankingSync(PoolOnlineRuntime& online)
@@ -61,17 +64,17 @@ void RankingSync::RequestPreviousLeaderboardV1(const std::string& period)
     const auto day = int64_t(online.connection.ServerNowMs()) / engine::DayMs;
     if (std::exchange(previousDay, day) != day) previousAskedAt.clear();
     double& askedAt = previousAskedAt.try_emplace(period, -PreviousFreshSeconds).first->second;
-    const bool hasCome = lists.contains(period + ":previous"); // an answer may be lost with the link
+    const bool hasCome = lists.contains(NameOf(period, true)); // an answer may be lost with the link
     const double patience = hasCome ? PreviousFreshSeconds : PollSeconds;
     if (!online.account.IsAccountVerified() || Time::Real() - askedAt < patience) return;
     askedAt = Time::Real();
-    Ask(period + ":previous");
+    Ask(NameOf(period, true));
 }
 
 const std::vector<LeaderboardRowV86>& RankingSync::Rows(const std::string& period, bool previous) const
 {
     static const std::vector<LeaderboardRowV86> none;
-    const auto found = lists.find(previous ? period + ":previous" : period);
+    const auto found = lists.find(NameOf(period, previous));
     return found == lists.end() ? none : found->second;
 }
 
@@ -171,7 +174,7 @@ bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
     if (packet.type == "leaderboardData") {
         auto list = engine::FromJson<LeaderboardPayloadV86>(packet.stateJson);
         if (!list) return true;
-        auto& rows = lists[list->previous ? list->period + ":previous" : list->period];
+        auto& rows = lists[NameOf(list->period, list->previous)];
         const bool isSame = std::equal(rows.begin(), rows.end(), list->rows.begin(), list->rows.end());
         if (!isSame && !list->previous) LogCountries(*list);
         rows = std::move(list->rows);

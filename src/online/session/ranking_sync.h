@@ -44,7 +44,7 @@ private:
     void Ask(const std::string& status);
 
     PoolOnlineRuntime& online;
-    std::map<std::string, std::vector<LeaderboardRowV86>> lists; // by period, and by period + ":previous"
+    std::map<std::string, std::vector<LeaderboardRowV86>> lists; // by name: "weekly", "weekly:previous"
     std::map<std::string, double> previousAskedAt;
     int64_t previousDay = 0; // on which it was asked
     std::deque<double> asked;
