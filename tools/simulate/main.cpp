@@ -1,15 +1,15 @@
 // Shows and tests how balls roll, without the game. Reads one question a line as JSON and answers each with one:
 //   {"level":5,"balls":[[number,x,y],...],"aim":[dx,dy],"power":0.8,"spin":[sx,sy],"cuePower":0.5}
 //   {"level":5,"rack":"<match id>"}
-//   {"level":5,"balls":[...],"plan":{"on":1,"rank":45,"seed":3}}: what the computer would play; "on" is what it must
-//   hit
-//     first: 8-ball -1 anything, 1 or 2 a group, 8 the black; snooker 1 a red, 2 a colour, and "colours":true in order
+//   {"level":5,"balls":[...],"plan":{"on":1,"rank":45,"seed":3}}: what the computer would play
+// "on" is what it must hit first: in 8-ball -1 anything, 1 or 2 a group, 8 the black; in snooker 1 a red, 2 a colour, or
+// with "colours":true the colour of that value.
 // Places and aim are in the table's source pixels, y down. --draw DIR also draws each answer as DIR/1.svg, 2.svg ...
 #include "drawing.h"
 #include "table/physics/geometry_file.h"
 #include "table/physics/table_geometry.h"
 #include "table/planner/planner.h"
-#include "table/rules/levels.h"
+#include "table/rules/judge.h"
 
 #include <boost/json.hpp>
 
@@ -109,39 +109,36 @@ Answer AnswerShot(int level, const object& question)
     return answer;
 }
 
+// What must be hit, as the rules have it.
+rules::TableView ReadView(int level, const object& wish, const std::vector<RackedBall>& balls)
+{
+    rules::TableView view{.game = rules::OfLevel(level).game};
+    const int on = int(ReadNumber(wish, "on", view.game == rules::Game::Snooker ? 1 : -1));
+    if (on == 1 || on == 2) view.group = Level12ColorGroup(on);
+    if (on == 8) view.group = Level12ColorGroup::Red; // of which none is left
+    view.on = wish.contains("colours") ? SnookerTarget(on) : on == 2 ? SnookerTarget::Colour : SnookerTarget::Red;
+    std::vector<int> numbers;
+    for (const RackedBall& ball : balls) numbers.push_back(ball.Number);
+    rules::CountBalls(view, numbers);
+    view.ownLeft = on != 8;
+    return view;
+}
+
 Answer AnswerPlan(int level, const object& question)
 {
     const object& wish = question.at("plan").as_object();
-    const auto number = [&](const char* name, int absent) { return int(ReadNumber(wish, name, float(absent))); };
-    const std::vector<RackedBall> balls = ReadBalls(question);
+    std::vector<RackedBall> balls = ReadBalls(question);
+    std::ranges::stable_partition(balls, [](const RackedBall& ball) { return ball.Number == 0; });
+    const rules::TableView view = ReadView(level, wish, balls);
     const VRXTableGeometry& table = GeometryForLevel(level);
     bot::VantrelBotPlannerV23 planner;
     planner.SetTable(table, table.BallRadiusPx);
-    planner.TourLevelV47 = level;
-    planner.IsNineBallV47 = rules::OfLevel(level).game == rules::Game::NineBall;
-    planner.IsSnookerV47 = rules::OfLevel(level).game == rules::Game::Snooker;
-    planner.BotRank = number("rank", 45);
-    planner.AiType = number("on", planner.IsSnookerV47 ? 1 : -1);
-    planner.WrongType = planner.AiType == 2 ? 1 : 2;
-    planner.SnookerColourTarget = planner.IsSnookerV47 && planner.AiType == 2 && !wish.contains("colours");
-    if (wish.contains("seed")) planner.Seed(uint32_t(number("seed", 0)));
-    int lowest = 9;
-    const auto add = [&](const RackedBall& ball) {
-        const int value = ball.Number > 200 ? ball.Number - 200 : 1; // snooker: reds from 101 on, colours 200 + value
-        const int type = ball.Number == 0           ? 0
-                         : planner.IsNineBallV47    ? ball.Number
-                         : !planner.IsSnookerV47    ? (ball.Number < 8    ? 1
-                                                       : ball.Number == 8 ? 8
-                                                                          : 2)
-                         : wish.contains("colours") ? value
-                                                    : std::min(value, 2);
-        if (ball.Number > 0) lowest = std::min(lowest, ball.Number);
-        planner.Balls.push_back({int(planner.Balls.size()), ball.Number, value, type, ball.Pixel});
-    };
-    add(*std::ranges::find(balls, 0, &RackedBall::Number));
+    planner.FollowRules(view, level, 0);
+    planner.BotRank = int(ReadNumber(wish, "rank", 45));
+    if (wish.contains("seed")) planner.Seed(uint32_t(ReadNumber(wish, "seed", 0)));
     for (const RackedBall& ball : balls)
-        if (ball.Number != 0) add(ball);
-    if (planner.IsNineBallV47) planner.AiType = lowest;
+        planner.Balls.push_back({int(planner.Balls.size()), ball.Number, rules::ValueOf(ball.Number),
+                                 ball.Number == 0 ? 0 : planner.ClassOf(ball.Number, view), ball.Pixel});
 
     const bot::ShotPlan plan = planner.PlanNormalShot(0);
     Stroke stroke{.level = level,
