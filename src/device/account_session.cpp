@@ -43,7 +43,6 @@ const engine::PerRun run(account, running, isPicking, wantsToSignIn, waiting, Ru
 constexpr const char *Unavailable = "Game account service is unavailable. Please try again.",
                      *Invalid = "Invalid game account session.";
 
-// Texts for `co_await` calls stand in variables of their own: GCC 12 frees temporaries there twice.
 // One question to the account service. The answer is complete, or `error` says why there is none.
 struct Answer {
     ResponseBody body;
@@ -108,6 +107,7 @@ void Accept(const ResponseBody& body)
     Runtime::LoginSucceeded.Raise();
 }
 
+// Here and below, texts for `co_await` calls stand in variables of their own: GCC 12 frees temporaries there twice.
 Routine Exchange(std::string googleToken, std::string nonce)
 {
     Answer answer;

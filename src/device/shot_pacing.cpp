@@ -4,10 +4,6 @@
 #include "device/prefs.h"
 #include "engine/storage/preferences.h"
 
-namespace {
-
-} // namespace
-
 int PoolShotPacingSettingsV202::Multiplier()
 {
     // 1 is an older way to say "on".

@@ -55,10 +55,11 @@ std::optional<WebAddress> ReadAddress(std::string_view text)
 
 std::string EscapedForAddress(std::string_view text)
 {
+    if (text.empty()) return {}; // the library would take the length 0 for "until a zero"
     char* escaped = curl_easy_escape(nullptr, text.data(), int(text.size()));
     std::string copy = escaped ? escaped : "";
     curl_free(escaped);
-    return text.empty() ? "" : copy;
+    return copy;
 }
 
 bool IsPublic(const sockaddr& address)
