@@ -1,4 +1,6 @@
 // The weekly league through the real game server, from the home's last room to the player's own line in the table.
+#include "avatars/avatar_layers.h"
+#include "avatars/avatar_packet.h"
 #include "device/wallet.h"
 #include "engine/input/input.h"
 #include "game/at_home.h"
@@ -58,5 +60,10 @@ TEST_F(League, CountsAMatchAgainstTheComputer)
     Until("the balance", [&] { return PoolCurrency64::GetCoins() == coins; });
     Tap("Open League Leaderboard");
     EXPECT_TRUE(IsSeen("Server player " + Service().LocalId()));
+    for (const WeeklyLeagueRow& row : *Service().Data()->rows) { // the server knows the phone's pictures by name alone
+        const auto avatar = PoolAvatarSyncBridge::Parse(row.avatar_data);
+        const bool isFigure = avatar && avatar->baseAvatarId == AvatarSyncPacket{}.baseAvatarId;
+        EXPECT_TRUE(isFigure || (avatar && VRXAvatarPlusData::IsPackaged(avatar->baseAvatarId))) << row.name;
+    }
     Tap("Close League Leaderboard");
 }

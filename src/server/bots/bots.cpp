@@ -1,5 +1,7 @@
 #include "server/bots/bots.h"
 
+#include "wire/avatar.h"
+#include "wire/brief.h"
 #include "wire/level_economy.h"
 
 #include <algorithm>
@@ -14,7 +16,7 @@ struct Countrymen {
     const char* country;
     std::array<const char*, 5> names;
 };
-// From countries whose flag the game has. Faces follow from names (`BotFace`): no woman's brings a beard.
+// From countries whose flag the game has, men and women in turn.
 constexpr Countrymen People[] = {
     {"Germany", {"Jonas", "Lena", "Jannik", "Emma", "Paul"}},
     {"Italy", {"Milo", "Bianca", "Marco", "Chiara", "Enzo"}},
@@ -31,7 +33,7 @@ constexpr Countrymen People[] = {
     {"Netherlands", {"Daan", "Sofie", "Sem", "Eva", "Bram"}},
     {"Sweden", {"Viktor", "Alva", "Nils", "Ebba", "Linus"}},
     {"Norway", {"Henrik", "Randi", "Sander", "Selma", "Lars"}},
-    {"Finland", {"Enni", "Eero", "Venla", "Lauri", "Veikko"}},
+    {"Finland", {"Eero", "Enni", "Lauri", "Venla", "Veikko"}},
     {"Greece", {"Nikos", "Ioanna", "Petros", "Dafni", "Yannis"}},
     {"Austria", {"Lukas", "Magdalena", "Tobias", "Leonie", "Florian"}},
     {"Czech Republic", {"Ondrej", "Lucie", "Vojta", "Petra", "Matej"}},
@@ -59,6 +61,23 @@ constexpr Countrymen People[] = {
 };
 static_assert(std::size(People) * 5 == BotCount);
 
+// The ten faces that follow from names are kings and princes: women bring a packaged portrait.
+constexpr const char* WomensPortraits[] = {"alma", "bella", "clara", "dina",  "emma", "freya",
+                                           "gina", "hana",  "iris",  "julia", "kira", "luna"};
+
+std::string AvatarOf(const std::string& name, int number)
+{
+    const int place = number % 5;
+    AvatarSyncPacket avatar = FaceForName(name);
+    if (place % 2 == 1) {
+        const int woman = number / 5 * 2 + place / 2;
+        avatar.plusLayers.clear();
+        avatar.baseAvatarId =
+            std::string("select/female/") + WomensPortraits[size_t(woman) % std::size(WomensPortraits)];
+    }
+    return ToBriefJson<VRXAvatarPlusLayer, PlayerCardFigures>(avatar);
+}
+
 } // namespace
 
 const Bot& BotNumber(int number)
@@ -66,7 +85,8 @@ const Bot& BotNumber(int number)
     static const std::vector<Bot> bots = [] {
         std::vector<Bot> all;
         for (const Countrymen& people : People)
-            for (const char* name : people.names) all.push_back({name, people.country});
+            for (const char* name : people.names)
+                all.push_back({name, people.country, AvatarOf(name, int(all.size()))});
         return all;
     }();
     return bots[size_t(std::clamp(number, 0, BotCount - 1))];

@@ -5,9 +5,9 @@
 
 namespace server {
 
-// A computer opponent's lasting identity. Phones choose its face by its name, so a name always means the same bot.
+// A computer opponent's lasting identity: a name always means the same bot.
 struct Bot {
-    std::string name, country;
+    std::string name, country, avatar; // the last as a phone tells its own
 };
 
 constexpr int BotCount = 200;

@@ -187,7 +187,7 @@ void Cups::Enter(Cup& cup, const Entrant& entrant)
                   bot.name,
                   bot.country,
                   "",
-                  "",
+                  bot.avatar,
                   BotStrengthOn(cup.shown.rank).accountLevel + BotRankAbove(entrant.bot)};
         player.levelProgress = ShareOfAccountLevel(player.rank, BotWinnerPoints(entrant.bot, player.rank));
     } else {

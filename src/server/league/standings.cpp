@@ -53,6 +53,7 @@ WeeklyLeagueRow League::Describe(size_t place)
         row.uid = BotPublicId(standing.bot);
         row.name = bot.name;
         row.country = bot.country;
+        row.avatar_data = bot.avatar;
         row.rank = BotStrengthOn(week.level).accountLevel + BotRankAbove(standing.bot);
         return row;
     }

@@ -25,6 +25,7 @@ PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int nu
     packet.botSkillPctV1 = strength.skillPercent;
     packet.opponentName = bot.name;
     packet.opponentCountry = bot.country;
+    packet.opponentAvatarPayload = bot.avatar;
     packet.opponentAccountLevel = strength.accountLevel;
     packet.opponentWinner = BotWinnerPoints(number, strength.accountLevel);
     packet.opponentMatchesWon = strength.accountLevel * 4 + number % 17;

@@ -4,8 +4,6 @@
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "server/bots/bots.h"
-#include "wire/avatar.h"
-#include "wire/brief.h"
 #include "wire/level_economy.h"
 
 #include <algorithm>
@@ -247,8 +245,7 @@ void Rankings::SendAvatars(const std::string& userId, const PoolOnlinePacket& pa
         const auto account = accounts.Find(id);
         std::string avatar = account ? accounts.AvatarOf(id) : "";
         for (int bot = 0; bot < BotCount && !account && avatar.empty(); ++bot)
-            if (BotId(bot) == id)
-                avatar = ToBriefJson<VRXAvatarPlusLayer, PlayerCardFigures>(FaceForName(BotNumber(bot).name));
+            if (BotId(bot) == id) avatar = BotNumber(bot).avatar;
         avatars.rows.push_back({id, std::move(avatar)});
     }
     PoolOnlinePacket answer;

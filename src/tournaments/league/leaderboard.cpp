@@ -1,5 +1,6 @@
 #include "tournaments/league/leaderboard.h"
 
+#include "avatars/avatar_view.h"
 #include "device/flags.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
@@ -162,17 +163,19 @@ void UI::ScrollBy(float units)
 void UI::AddFaceAndFlag(Ref<Object> line, const TopLeft& face, const TopLeft& flag, const WeeklyLeagueRow& row)
 {
     constexpr float Closer = 1.5f;
-    const auto made = ui::Build(line, {{"Portrait",
-                                        ui::Box{},
-                                        face,
-                                        {{"Ground", ui::Box{}, ui::Fill{}},
-                                         {"Face", ui::Picture{cups::Art + "AvatarDefault"},
-                                          ui::Centre{0, (1 - Closer) * face.h / 4, Closer * face.w, Closer * face.h}}}},
-                                       {"Flag", ui::Box{}, flag}});
+    const auto made = ui::Build(
+        line, {{"Portrait",
+                ui::Box{},
+                face,
+                {{"Ground", ui::Box{}, ui::Fill{}}, {"Face", ui::Picture{cups::Art + "AvatarDefault"}, ui::Fill{}}}},
+               {"Flag", ui::Box{}, flag}});
     kit::CutRound(*made[0], 10);
     kit::Wear(*made[0]->Child(0), {.colors = {{0, Color::Hex(0x3c79d0)}, {1, Color::Hex(0x16305c)}}});
     const LegendTournamentPlayer player{row.uid, row.name, row.country, row.photoURL, row.avatar_data, row.rank};
-    cups::ShowFace(made[0]->Child(1), &player);
+    const auto shown = made[0]->Child(1);
+    cups::ShowFace(shown, &player);
+    if (!shown->Get<PoolAvatarHudView>()->Face()) // whole figures, which leave much room around the head
+        ui::Put(*shown, ui::Centre{0, (1 - Closer) * face.h / 4, Closer * face.w, Closer * face.h});
     ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), row.country);
 }
 
