@@ -39,7 +39,7 @@ std::vector<VantrelSkinsHudV22::ItemV22> CollectHudItemsV22()
     for (const ShopProduct* product : Catalog::Products()) {
         const bool isOwned =
             product->enabled && CelebrationPlayer::CanPlay(*product) && Inventory::GetQuantity(product->id) > 0;
-        if (isOwned) items.push_back({.id = product->id, .picture = shop::PictureOf(*product)});
+        if (isOwned) items.push_back({.id = product->id, .picture = shop::PictureOf(*product), .isScene = true});
     }
     return items;
 }

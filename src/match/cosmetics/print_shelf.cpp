@@ -28,7 +28,10 @@ std::vector<VantrelSkinsHudV22::ItemV22> OwnedPrints()
     for (VantrelSkinsHudV22::ItemV22& print : prints) {
         if (print.id != Film::ProductId) continue;
         print.badge = "VIP";
-        if (const auto still = VRXVipVideoPrint::Still()) print.picture = still;
+        if (const auto still = VRXVipVideoPrint::Still()) {
+            print.picture = still;
+            print.isScene = true;
+        }
     }
     return prints;
 }

@@ -45,6 +45,17 @@ void AddGoldRim(const Ref<Object>& around, float radius)
     add(2, 4, 1);
 }
 
+void ShowPicture(Object& picture, const VantrelSkinsHudV22::ItemV22& item)
+{
+    picture.SetActive(bool(item.picture));
+    if (!item.picture) return;
+    picture.Get<ui::Image>()->sprite = item.picture;
+    if (!picture.Parent()->Get<ui::ShapeMask>()) return;
+    const Vec2 size = item.picture->Size();
+    const float scale = std::max(CardSize.x / size.x, CardSize.y / size.y); // no gap at the longer sides
+    ui::Put(picture, ui::Centre{0, 0, size.x * scale, size.y * scale});
+}
+
 } // namespace
 
 void VantrelSkinsHudV22::Awake() { buttonScreen = kit::NewScreen("SKINS BUTTONS", ButtonOrder, PageSize); }
@@ -164,10 +175,12 @@ void VantrelSkinsHudV22::AddCard(Ref<Object> panel, const ItemV22& item, Vec2 at
         ui::Build(panel, {item.id, ui::Press{"", "", click}, ui::Centre{at.x, at.y, CardSize.x, CardSize.y}});
     kit::Wear(*card, kit::looks::Box);
     kit::AddClickSound(*card);
-    const auto picture = ui::Build(card, {"PICTURE", ui::Fitted(""), ui::Fill{12, 12, 12, 12}});
-    picture->Get<ui::Image>()->sprite = item.picture;
+    const float rim = item.isScene ? kit::looks::Box.rimWidth : 12;
+    const auto opening = ui::Build(card, {"OPENING", ui::Empty{}, ui::Fill{rim, rim, rim, rim}});
+    if (item.isScene) kit::CutRound(*opening, int(kit::looks::Box.radius - rim));
+    const auto picture = ui::Build(opening, {"PICTURE", ui::Fitted(""), ui::Fill{}});
     picture->Get<ui::Image>()->color = engine::White;
-    picture->SetActive(bool(item.picture));
+    ShowPicture(*picture, item);
     if (!item.picture) withoutPicture.push_back({item.id, picture});
     if (item.isInUse) AddGoldRim(card, kit::looks::Box.radius);
     if (item.badge.empty()) return;
@@ -198,8 +211,7 @@ void VantrelSkinsHudV22::FindMissingPictures()
     for (const ItemV22& item : shelves[openShelf].CollectHudItemsV22())
         std::erase_if(withoutPicture, [&](const Card& card) {
             if (card.id != item.id || !item.picture) return false;
-            card.picture->Get<ui::Image>()->sprite = item.picture;
-            card.picture->SetActive(true);
+            ShowPicture(*card.picture, item);
             return true;
         });
 }

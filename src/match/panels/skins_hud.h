@@ -15,6 +15,7 @@ public:
         Ref<Sprite> picture; // none: looked for again while the window is open
         std::string badge{}; // in the card's corner
         bool isInUse = false;
+        bool isScene = false; // it has a ground of its own, and fills its card
     };
     struct Shelf {
         std::string title, buttonPicture, whenEmpty;
