@@ -35,13 +35,16 @@ def grain(length, across, boards, seed):
             for a, f in ((9, 0.7), (4, 1.9), (1.5, 4.3))
         )
         rings = np.sin((rows + bend * (0.4 + rng.uniform(0, 0.8))) / wide * math.tau * rng.uniform(2.2, 3.4))
-        curl = np.sin(along / 46 + rows / 17 + 1.7 * np.sin(along / 190 + i)) * np.sin(along / 260 + 2 * i) ** 2
-        tone += inside * (0.50 + rng.uniform(-0.09, 0.09) + 0.10 * rings + 0.07 * curl)
+        # Old trunks shimmer across the grain, in bands that come and go.
+        slant, start = rng.choice((-1, 1)) / 15, rng.uniform(0, 7)
+        bands = along / 27 + rows * slant + 2.4 * np.sin(along / 120 + rows / 60 + start)
+        curl = np.sin(bands) * np.sin(along / 170 + start) ** 2
+        tone += inside * (0.52 + rng.uniform(-0.09, 0.09) + 0.09 * rings + 0.17 * curl)
     streaks = rng.standard_normal((across, length + 400)).astype(np.float32)
     for reach, share in ((180, 0.55), (30, 0.30)):  # pores lie along the grain
         sums = np.cumsum(streaks, 1)
         soft = (sums[:, reach:] - sums[:, :-reach])[:, :length] / math.sqrt(reach)
-        tone += soft * 0.11 * share
+        tone += soft * 0.09 * share
     joint = np.abs((rows + wide / 2) % wide - wide / 2)
     joint = np.where((rows < wide / 2) | (rows > across - wide / 2), 99, joint)
     return tone, 1 - 0.62 * np.exp(-((joint / 1.5) ** 2)) - 0.10 * np.exp(-((joint / 6) ** 2))
@@ -57,7 +60,7 @@ def walnut(w, h, boards, upright, seed=3):
     y, x = np.mgrid[0:h, 0:w].astype(np.float32)
     edge = np.minimum(np.minimum(x, w - x), np.minimum(y, h - y))
     if upright:
-        lamp = 1.32 - 0.85 * (y / h) ** 1.2
+        lamp = 0.42 + 1.12 * np.exp(-(((x / w - 0.5) / 0.75) ** 2) - ((y / h - 0.20) / 0.50) ** 2)
     else:
         lamp = 0.26 + 1.02 * np.exp(-(((x / w - 0.5) / 0.8) ** 2) - ((y / h - 0.40) / 0.40) ** 2)
     light = light * (joints * lamp * (0.45 + 0.55 * np.clip(edge / 60, 0, 1) ** 0.6))[..., None]
