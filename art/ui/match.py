@@ -278,6 +278,30 @@ def small_buttons():
             c.set_line_width(11)
             c.stroke()
         picture.save(HUD + name)
+    for name, muted in (("Loudspeaker", False), ("LoudspeakerMuted", True)):  # whether the opponent is heard
+        picture = plate(134, 132, BUTTONS["dark"], 20, 3)
+        c = picture.draw
+        for x, y in ((28, 52), (43, 52), (64, 33), (64, 99), (43, 80), (28, 80)):
+            c.line_to(x, y)
+        c.close_path()
+        c.set_line_join(cairo.LINE_JOIN_ROUND)
+        c.set_line_cap(cairo.LINE_CAP_ROUND)
+        c.set_line_width(6)
+        c.set_source_rgb(*rgb(0xF4F7FF))
+        c.fill_preserve()
+        c.stroke()
+        for radius in () if muted else (17, 34):
+            c.arc(69, 66, radius, -0.85, 0.85)
+            c.set_line_width(8)
+            c.stroke()
+        if muted:
+            for way in (-1, 1):
+                c.move_to(80, 66 - 13 * way)
+                c.line_to(106, 66 + 13 * way)
+            c.set_source_rgb(*rgb(0xFF5A48))
+            c.set_line_width(9)
+            c.stroke()
+        picture.save(HUD + name)
 
 
 def star(c, cx, cy, r, color):

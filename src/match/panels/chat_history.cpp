@@ -83,7 +83,7 @@ void ChatHistory::Draw(const Rect& list)
             gui::Label(Inside(plate, Margin, 0), line.text, Letters(line.column));
         }
     }
-    const Rect bar{list.x + list.w - BarWidth, list.y + 4, BarWidth, list.h - 8};
+    const Rect bar{list.x + list.w - BarWidth - 3, board.y + 8, BarWidth, board.h - 16};
     DrawArrow({bar.x + 5, bar.y, 20, 20}, -90, hidden > scrolled ? Ink : Thumb.WithAlpha(0.4f));
     DrawArrow({bar.x + 5, bar.y + bar.h - 20, 20, 20}, 90, scrolled > 0 ? Ink : Thumb.WithAlpha(0.4f));
     const Rect track{bar.x + 10, bar.y + 28, 10, bar.h - 56};

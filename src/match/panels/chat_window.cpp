@@ -41,22 +41,9 @@ const kit::Look Key = kit::EnamelOf(kit::Style::Plain), Blue = kit::EnamelOf(kit
                 Green = kit::EnamelOf(kit::Style::Go);
 const kit::Look Field{10, {{0, Color::Hex(0xe4eaf2)}, {1, Color::Hex(0xffffff)}}, Color::Hex(0x8a97a8), 1.5f};
 
-// A loudspeaker, struck through while the opponent isn't heard.
 void DrawMuteButton(const Rect& place, bool isMuted)
 {
-    DrawPlate(place, Key);
-    const Vec2 middle = place.Center();
-    gui::Fill({middle.x - 22, middle.y - 8, 12, 16}, Ink);
-    DrawArrow({middle.x - 22, middle.y - 18, 28, 36}, 180);
-    if (!isMuted) {
-        gui::Rounded({middle.x + 12, middle.y - 9, 4, 18}, Ink, 2);
-        gui::Rounded({middle.x + 21, middle.y - 15, 4, 30}, Ink, 2);
-        return;
-    }
-    const engine::Mat4 before = gui::CurrentMatrix();
-    gui::TurnAround(45, middle);
-    gui::Rounded({middle.x - 3, middle.y - 32, 6, 64}, Color::Hex(0xff5a48), 3);
-    gui::SetMatrix(before);
+    gui::Draw(place, Assets::Texture(Classic + (isMuted ? "LoudspeakerMuted" : "Loudspeaker")));
 }
 
 } // namespace

@@ -50,7 +50,7 @@ ExitPopupLayoutFile ExitPopupLayoutFile::BuiltIn(float height)
     const auto letters = [&](float share, float least) { return int(std::max(std::nearbyint(height * share), least)); };
     const int button = letters(0.035f, 18);
     ExitPopupLayoutFile layout;
-    layout.elements = {{"title", "Title - Leaving Match", 0.31f, 0.002f, 0.38f, 0.121f, 1, letters(0.043f, 22)},
+    layout.elements = {{"title", "Title - Leaving Match", 0.31f, 0.002f, 0.38f, 0.112f, 1, letters(0.043f, 22)},
                        {"question", "Question", 0.335f, 0.2f, 0.6f, 0.27f, 1, letters(0.057f, 18)},
                        {"warning", "Warning", 0.372f, 0.49f, 0.58f, 0.1f, 1, letters(0.039f, 18)},
                        {"leave", "Leave Match Button", 0.365f, 0.805f, 0.185f, 0.075f, 1, button},

@@ -163,10 +163,11 @@ void PlayerCard::BuildHead(Ref<Object> card)
     const auto words = [&](float size, const Color& color = engine::White) {
         return ui::Label{"", size * at.pixel, ui::Bold, color, Anchor::MiddleLeft}.ShrinksTo(19);
     };
-    const auto made = ui::Build(card, {{"Profile Name", words(54, Gold), at(316, 102, 510, 72)},
+    const float closer = BuildMatchProfileData(match, side).gender == "-" ? 13 : 0; // nothing stands between them
+    const auto made = ui::Build(card, {{"Profile Name", words(54, Gold), at(316, 102 + closer, 510, 72)},
                                        {"Profile Gender", words(34), at(316, 170, 510, 48)},
-                                       {"Profile Flag", ui::Box{}, at(316, 226, 54, 36)},
-                                       {"Profile Country", words(36), at(386, 218, 440, 52)}});
+                                       {"Profile Flag", ui::Box{}, at(316, 226 - closer, 54, 36)},
+                                       {"Profile Country", words(36), at(386, 218 - closer, 440, 52)}});
     name = made[0]->Get<ui::Text>();
     name->foreign = true;
     gender = made[1]->Get<ui::Text>();
