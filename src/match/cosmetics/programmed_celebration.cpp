@@ -49,14 +49,19 @@ void AddPaper(std::vector<ui::Shape::Vertex>& out, Vec2 middle, Vec2 along, cons
 
 constexpr Vec2 Inside{0.5f, 0.5f}; // of the paper's picture
 
-void AddStar(std::vector<ui::Shape::Vertex>& out, Vec2 middle, float radius, float angle, Color color)
+// Of beaten gold: each ray has a ridge, with one side in the light from above.
+void AddStar(std::vector<ui::Shape::Vertex>& out, Vec2 middle, float radius, float angle, float alpha)
 {
+    constexpr Color Shade{0.88f, 0.50f, 0.05f}, Light{1, 0.93f, 0.52f};
     const auto rim = [&](int k) {
-        const float a = angle + float(k) * engine::Pi / 5, r = k % 2 ? radius * 0.4f : radius;
-        return ui::Shape::Vertex{middle + Vec2(std::cos(a), std::sin(a)) * r, color, Inside};
+        const float a = angle + float(k) * engine::Pi / 5;
+        return middle + Vec2(std::cos(a), std::sin(a)) * (k % 2 ? radius * 0.46f : radius);
     };
-    for (int k = 0; k < 10; ++k)
-        for (const auto& corner : {ui::Shape::Vertex{middle, color, Inside}, rim(k), rim(k + 1)}) out.push_back(corner);
+    for (int k = 0; k < 10; ++k) {
+        const float looksTo = angle + (float(k) + 0.5f) * engine::Pi / 5 + (k % 2 ? -0.62f : 0.62f);
+        const Color color = engine::Lerp(Shade, Light, 0.5f + 0.5f * std::sin(looksTo)).WithAlpha(alpha);
+        for (const Vec2 corner : {middle, rim(k), rim(k + 1)}) out.push_back({corner, color, Inside});
+    }
 }
 
 } // namespace
@@ -239,7 +244,7 @@ void VRXProgrammedCelebrationGraphicV1::DrawConfetti(float time)
         const float fade = engine::Clamp01(std::min(7 * (age + 0.01f), 2.4f * (1 - age / dot.lifetime)));
         const Vec2 at = dot.origin + dot.velocity * age + Vec2(0.018f * Height * std::sin(5 * time + i), 0);
         if (n % 5 == 0) {
-            AddStar(pieces->triangles, at, dot.size * 3, dot.spin * time, Color{1, 0.80f, 0.22f}.WithAlpha(fade));
+            AddStar(pieces->triangles, at, dot.size * 3, dot.spin * time, fade);
             sparks::AddGlow(glow->triangles, at, dot.size * 6, Color{1, 0.70f, 0.20f}.WithAlpha(fade * 0.45f));
         } else {
             const Vec2 way = Vec2(std::cos(dot.spin * time), std::sin(dot.spin * time)) * dot.size;
