@@ -15,8 +15,8 @@ namespace pass {
 
 namespace {
 
-constexpr float Side = 32, ListWidth = 1636, RowX = 124, RowWidth = ListWidth - RowX, RowHeight = 126, RowsApart = 138,
-                ListHeight = 466;
+constexpr float Side = 32, ListWidth = 1636, ListHeight = 466, RowX = 144, RowWidth = ListWidth - RowX, RowGap = 12;
+constexpr float LeastRow = 126, HighestRow = 190; // few missions share the list's room
 
 constexpr std::pair<const char*, const char*> MissionTitles[] = {
     {"play_2_matches", "Play 2 matches"},
@@ -60,29 +60,30 @@ kit::Look Rimmed(kit::Look look)
 }
 
 // All missions of a day pay together.
-void AddReward(Ref<Object> list, const RoyalPassReward& reward, size_t missions)
+void AddReward(Ref<Object> list, const RoyalPassReward& reward, float height)
 {
-    const float height = RowsApart * float(missions) - (RowsApart - RowHeight), middle = height / 2;
-    const auto board = AddPlate(list, "REWARD", {0, 0, RowX - 12, height}, Rimmed(Own));
-    ui::Build(board, {"COIN", ui::Fitted(reward.coins > 0 ? CoinIcon : GoldIcon), TopLeft{18, middle - 58, 76, 76}});
-    AddWords(board, "AMOUNT", CompactReward(reward), 34, Gold, {6, middle + 20, RowX - 24, 40});
+    const float middle = height / 2;
+    const auto board = AddPlate(list, "REWARD", {0, 0, RowX - RowGap, height}, Rimmed(Own));
+    ui::Build(board, {"COIN", ui::Fitted(reward.coins > 0 ? CoinIcon : GoldIcon), TopLeft{16, middle - 74, 100, 100}});
+    AddWords(board, "AMOUNT", CompactReward(reward), 42, Gold, {6, middle + 30, RowX - RowGap - 12, 48});
 }
 
-void AddMission(Ref<Object> list, float y, const RoyalPassMission& mission, const std::function<void()>& go)
+void AddMission(Ref<Object> list, float y, float height, const RoyalPassMission& mission,
+                const std::function<void()>& go)
 {
-    const auto row = AddPlate(list, "MISSION", {RowX, y, RowWidth, RowHeight}, Rimmed(mission.done ? Done : Own));
+    const auto row = AddPlate(list, "MISSION", {RowX, y, RowWidth, height}, Rimmed(mission.done ? Done : Own));
     row->Add<ReadingOrder>();
-    AddWords(row, "TITLE", TitleOf(mission), 40, engine::White, {30, 10, RowWidth - 500, RowHeight - 20},
+    AddWords(row, "TITLE", TitleOf(mission), 40, engine::White, {30, 10, RowWidth - 500, height - 20},
              engine::Anchor::MiddleLeft);
     const int most = std::max(mission.target, 1), shown = std::min(mission.progress, most);
-    const TopLeft track{RowWidth - 450, 80, 170, 18};
+    const TopLeft track{RowWidth - 450, height / 2 + 17, 170, 18};
     AddWords(row, "COUNT", std::to_string(shown) + "/" + std::to_string(mission.target), 38, engine::White,
-             {track.x, 22, track.w, 50});
+             {track.x, track.y - 58, track.w, 50});
     AddPlate(row, "TRACK", track, kit::looks::Bar);
     if (shown > 0)
         AddPlate(row, "FILL", {track.x, track.y, std::max(track.w * float(shown) / float(most), track.h), track.h},
                  Plate(0xffe58a, 0xf0b93a, track.h / 2));
-    const TopLeft key{RowWidth - 250, 24, 226, 78};
+    const TopLeft key{RowWidth - 250, height / 2 - 39, 226, 78};
     if (mission.done)
         AddWords(row, "DONE", "Done", 40, Gold, key);
     else
@@ -107,15 +108,18 @@ void BuildMissions(Ref<Object> body, const RoyalPassStatus& status, int chosenDa
     const auto area = ui::Build(
         body, {"MISSIONS VIEWPORT", ui::Box{engine::Clear, ui::Touchable}, TopLeft{Side, 84, ListWidth, ListHeight}});
     area->Add<ui::RectMask>();
-    const float height = std::max(ListHeight, 10 + RowsApart * float(day->missions.size()));
+    const float rows = float(day->missions.size()),
+                rowHeight = std::clamp(ListHeight / std::max(rows, 1.0f) - RowGap, LeastRow, HighestRow),
+                apart = rowHeight + RowGap, height = std::max(ListHeight, 10 + apart * rows);
     const auto list = ui::Build(area, {"MISSIONS CONTENT", ui::Empty{}, TopLeft{0, 0, ListWidth, height}});
     const auto scroll = area->Add<ui::ScrollView>();
     scroll->content = list;
     list->Add<ReadingOrder>();
-    scroll->wheelStep = RowsApart;
+    scroll->wheelStep = apart;
     const RoyalPassReward& reward = IsOwnTier(status, true) ? day->rewardPremium : day->rewardBasic;
-    if (!day->missions.empty()) AddReward(list, reward, day->missions.size());
-    for (size_t i = 0; i < day->missions.size(); ++i) AddMission(list, RowsApart * float(i), day->missions[i], go);
+    if (!day->missions.empty()) AddReward(list, reward, apart * rows - RowGap);
+    for (size_t i = 0; i < day->missions.size(); ++i)
+        AddMission(list, apart * float(i), rowHeight, day->missions[i], go);
     if (day->MissionsLeft() == 0) return;
     AddWords(body, "COLLECT INFO", MissionsLeft(*day) + " to claim day " + std::to_string(chosenDay), 34, engine::White,
              {Side, 560, ListWidth, 50}, engine::Anchor::MiddleRight)

@@ -173,17 +173,19 @@ void ShowContact(Ref<Object> body, bool premium, const std::string& contact)
 // "P" or "B" in a hexagon that stands on its tip.
 void AddBadge(Ref<Object> card, bool premium)
 {
-    constexpr float Radius = 28;
     const auto badge = ui::Build(card, {"HEX", ui::Empty{}, TopLeft{6, 10, 54, 60}});
     const auto ground = ui::Build(badge, {"HEX GROUND", ui::Empty{}, ui::Centre{0, 0, 54, 60}})->Add<ui::Shape>();
     ground->isTarget = false;
-    const auto corner = [&](int i) {
-        const float turn = (float(i) / 6 + 0.25f) * 2 * engine::Pi;
-        return ui::Shape::Vertex{{Radius * std::cos(turn), Radius * std::sin(turn)},
-                                 premium ? Gold : Color::Hex(0x1a6bb3)};
-    };
-    for (int i = 1; i < 5; ++i)
-        ground->triangles.insert(ground->triangles.end(), {corner(0), corner(i), corner(i + 1)});
+    const std::pair<float, Color> layers[] = {{30, Color::Hex(premium ? 0xfff0c0 : 0x8fc6f5)}, // the rim
+                                              {27, premium ? Gold : Color::Hex(0x1a6bb3)}};
+    for (const auto& [radius, color] : layers) {
+        const auto corner = [&](int i) {
+            const float turn = (float(i) / 6 + 0.25f) * 2 * engine::Pi;
+            return ui::Shape::Vertex{engine::Vec2(std::cos(turn), std::sin(turn)) * radius, color};
+        };
+        for (int i = 1; i < 5; ++i)
+            ground->triangles.insert(ground->triangles.end(), {corner(0), corner(i), corner(i + 1)});
+    }
     AddWords(badge, "HEX TEXT", premium ? "P" : "B", 32, premium ? Color::Hex(0x1a1205) : engine::White,
              {0, 10, 54, 40});
 }
