@@ -173,21 +173,21 @@ void Shop::OpenModal(const ShopProduct& item)
     modal = ui::Build(&Owner(), {"BUY CONFIRMATION", ui::Empty{}, ui::Fill{}});
     const auto box = kit::BuildWindow(modal, {.name = "PAGE",
                                               .title = NameOf(item),
-                                              .place = {0, -10, 858, 492},
+                                              .place = {0, 0, 858, 704},
                                               .close = [this] { ui::Vanish(modal); },
                                               .darkness = 0.75f,
                                               .header = 92,
                                               .letters = 48});
-    constexpr kit::Sheet At{1, 771, 304};
+    constexpr kit::Sheet At{1, 771, 188};
     const auto pieces = ui::Build(
-        box, {{"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 78, 0, 0}},
-              {"STATUS", kit::Words("", 28, Anchor::MiddleCenter, Color::Hex(0xff9a8a)), At(800, 598, 800, 40)},
+        box, {{"PREVIEW", ui::Box{engine::Clear}, ui::Centre{0, 76, 0, 0}},
+              {"STATUS", kit::Words("", 28, Anchor::MiddleCenter, Color::Hex(0xff9a8a)), At(800, 706, 800, 40)},
               {"CONFIRM",
                kit::Button(
                    "Confirm", [this, id = item.id] { ConfirmBuy(id); }, kit::Style::Go, 44),
-               At(1022, 648, 356, 106)}});
-    pieces[0]->Add<ItemPicture>(item.id, engine::Vec2(640, 118), 1.6f, true);
-    kit::AddLine(box, "FOR WHAT", At(800, 540, 800, 56),
+               At(1022, 756, 356, 106)}});
+    pieces[0]->Add<ItemPicture>(item.id, engine::Vec2(640, 320), 1.6f, true);
+    kit::AddLine(box, "FOR WHAT", At(800, 644, 800, 56),
                  {{"FOR", 38, "Buy " + NameOf(item) + " avatar for"},
                   {"COIN", 44, "", CoinOf(item)},
                   {"PRICE", 40, PriceOf(item)}},
