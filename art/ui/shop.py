@@ -67,17 +67,30 @@ def walnut(w, h, boards, upright, seed=3):
     return Image.fromarray((np.clip(light, 0, 1) * 255).round().astype(np.uint8), "RGB")
 
 
+def rail_of(length, wide, seed):
+    """One board with its grain along it, rounded towards both edges."""
+    tone = np.clip(grain(length, wide, 1, seed)[0], 0, 1)[..., None]
+    light = np.array(rgb(0x42200E)) * (1 - tone) + np.array(rgb(0x96582A)) * tone
+    bulge = 0.55 + 0.55 * np.sin(np.linspace(0.15, math.pi - 0.15, wide))[:, None, None]
+    return Image.fromarray((np.clip(light * bulge, 0, 1) * 255).round().astype(np.uint8), "RGB")
+
+
 def table(w, h, pocket):
     """A small table from above: cloth in a walnut rail, with six pockets."""
     picture = Picture(w, h)
     c = picture.draw
-    picture.paste(walnut(w, h, 4, True, 8))
     rail = 20
+    box(c, 0, 0, w, h, 12)
+    c.clip()
+    for x in (0, w - rail):
+        picture.paste(rail_of(h, rail, 8 + x).transpose(Image.ROTATE_90), x, 0)
+    for y in (0, h - rail):
+        picture.paste(rail_of(w, rail, 9 + y), 0, y)
     box(c, rail, rail, w - 2 * rail, h - 2 * rail, 3)
     fill(c, glow(w / 2, h * 0.46, h * 0.56, (0, 0x27A05C, 1), (0.55, 0x1B7F47, 1), (1, 0x0C4A28, 1)))
     for i in range(9):  # the cushion's shadow
         box(c, rail + i, rail + i, w - 2 * (rail + i), h - 2 * (rail + i), 3)
-        c.set_source_rgba(0, 0, 0, 0.20 * (1 - i / 9) ** 2)
+        c.set_source_rgba(0, 0, 0, 0.30 * (1 - i / 9) ** 2)
         c.set_line_width(1.5)
         c.stroke()
     for x in (rail - 3, w - rail + 3):
@@ -90,7 +103,7 @@ def table(w, h, pocket):
 
 
 def cloth():
-    save_photo(table(304, 600, 14).image(), SHOP + "Cloth", 90)
+    table(304, 600, 14).save(SHOP + "Cloth")
 
 
 def ground():
