@@ -315,17 +315,18 @@ def star(c, cx, cy, r, color):
 
 def cues_tab():
     """A plate, and the joint that leads from its middle into whatever stands beside it."""
-    for name, color, w in (("CuesTab", 0x4A2C1C, 92), ("CuesTabPart1", 0x4A2C1C, 130), ("CuesTabSelected", 0x8A5A2C, 92)):
+    for name, color, w in (("CuesTab", 0x4A2C1C, 86), ("CuesTabPart1", 0x4A2C1C, 130), ("CuesTabSelected", 0x8A5A2C, 86)):
         picture = Picture(80 if name == "CuesTabPart1" else 98, 306)
         c = picture.draw
-        x = -25 if name == "CuesTabPart1" else 3
-        box(c, x, 3, w, 300, 22)
-        fill(c, down(3, 300, mix(color, 0xFFFFFF, 0.16), color, mix(color, 0, 0.22)))
-        box(c, x, 3, w, 300, 22)
-        c.set_source(down(3, 300, *GOLD_RIM))
+        x = -25 if name == "CuesTabPart1" else 6
+        box(c, x, 6, w, 294, 22)
+        fill(c, down(6, 294, mix(color, 0xFFFFFF, 0.16), color, mix(color, 0, 0.22)))
+        box(c, x, 6, w, 294, 22)
+        c.set_source(down(6, 294, *GOLD_RIM))
         c.set_line_width(6)
         c.stroke()
-        picture.save(HUD + name)
+        # As small as it is shown: it turns with the cues, and finer edges would be jagged.
+        save(picture.image().resize((picture.width // 2, picture.height // 2), Image.LANCZOS), HUD + name, density=0.5)
 
 
 def battery():

@@ -32,8 +32,8 @@ constexpr float InsetLeft = 118, InsetRight = 130;         // the closed tab the
 constexpr float CueFrom = FanFit::CueFrom, Forward = 16;
 constexpr float KeptEdge = 5; // pixels of the game that no cue enters
 constexpr float Wait = 0.05f, OpenSeconds = 0.35f, CloseSeconds = 0.25f;
-constexpr Vec2 TabPlace{30, 387.5f}, TabSize{44, 137};
-constexpr PhoneOrDesk<float> ClosedTabX{TabPlace.x, -29}; // at a desk it touches the frame
+constexpr Vec2 TabPlace{21, 387.5f}, TabSize{44, 137}; // turned out, at the wheel's edge
+constexpr PhoneOrDesk<float> ClosedTabX{30, -29};      // at a desk it touches the frame
 constexpr float JointLength = 74;
 const std::string TabArt = "VRXMatchHudClassicV1/";
 constexpr Color Veil = Color::Hex(0x080a0e, 0.52f);
