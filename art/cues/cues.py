@@ -82,7 +82,8 @@ def render(design, seed):
     )
     x = (np.arange(w) + 0.5 - w / 2)[None, :]
     side = x / radius  # -1 to 1 across the round stick
-    inside = np.clip((radius - np.abs(x)) / OVER + 0.5, 0, 1)
+    # Cues are shown at little more than half this size, and at any angle: a sharper edge would be jagged.
+    inside = np.clip((radius - np.abs(x)) / (2 * OVER) + 0.5, 0, 1)
 
     color = np.zeros((h, w, 3), np.float32)
 
