@@ -31,7 +31,7 @@ void PassButton::Awake()
          {{"ROYAL NAVY INSET", ui::Box{Navy}, ui::Fill{3, 3, 3, 3}},
           {"ROYAL CROWN EMBLEM", ui::Fitted("RariviZavevivarav/royal8-emblem-hd"), ui::Centre{-95, 0, 70, 70}},
           {"LABEL", ui::Label{"Royale Pass", 33, ui::Bold, Words}.ShrinksTo(20), ui::Fill{81, 0, 12, 0}},
-          {"BADGE", ui::Fitted("vantrelglobal/Texture2D/VRXOrig exclamationMark"), ui::Centre{126, 32, 50, 50}}}});
+          {"BADGE", ui::Fitted("vantrelglobal/Texture2D/VRXOrig exclamationMark"), ui::Centre{129, 39, 50, 50}}}});
     badge = plate->Child(3);
     MakeRound(*plate, 16);
     MakeRound(*plate->Child(0), 13);

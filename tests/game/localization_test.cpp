@@ -64,6 +64,8 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"fr", "Language: French  v", "Langue : Français  v"},
         {"fr", "Day 3 of 7   |   Premium pass", "Jour 3 sur 7   |   pass Premium"},
         {"fr", "SWITZERLAND", "Suisse"},
+        {"es-AR", "SERVER: SHOP BUSY", "SERVIDOR: TIENDA OCUPADA"}, // not the German for several servers
+        {"es-AR", "Speedy: winning game in under one minute", "Veloz: ganar en menos de un minuto"},
         {"de", "VANTREL GLOBAL — Ann against Mr. X.", "VANTREL GLOBAL — Ann against Mr. X."}, // no wrong half of a name
         {"de", "VANTREL GLOBAL — Ann won against Bo in a friendly match.",
          "VANTREL GLOBAL — Ann hat ein Freundschaftsspiel gegen Bo gewonnen."},
