@@ -5,6 +5,7 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/looks.h"
 
 #include <cmath>
 
@@ -29,11 +30,16 @@ void LoginPage::Awake()
     ui::Build(root, {"Login Page Background", ui::Picture{.path = Art + "Login Page Background", .isTarget = true},
                      ui::Fill{}});
     const ui::Label line{"", 28, ui::Bold, engine::Color::Hex(0xe1e1e1)};
-    status = ui::Build(root, {"Status", line, At(960, 708, 960, 96)})->Get<ui::Text>();
-    const auto edge = status->Owner().Add<ui::Shadow>(); // lamps and cloths lie behind it
-    edge->outline = true;
-    edge->color = {0, 0, 0, 0.8f};
-    edge->offset = {2, -2};
+    notice = ui::Build(root, {"Notice", ui::Box{}, At(960, 708, 1030, 84), {{"Status", line, ui::Fill{35, 4, 35, 4}}}});
+    kit::Wear(*notice, kit::looks::Board); // lamps, cloths and balls lie behind
+    status = notice->Child(0)->Get<ui::Text>();
+    ShowStatus("");
+}
+
+void LoginPage::ShowStatus(const std::string& text)
+{
+    status->SetValue(text);
+    notice->SetActive(!text.empty());
 }
 
 void LoginPage::OnDestroy()
@@ -79,7 +85,7 @@ void LoginPage::ShowLoading()
     if (button) engine::Destroy(button);
     for (const char* ofSignIn : {"VANTREL Logo", "Login Footer", "Footer Text"})
         if (const auto piece = root->Find(ofSignIn)) engine::Destroy(piece);
-    status->SetValue("");
+    ShowStatus("");
     for (int i = int(dance.size()); i < Steps; ++i) dance.push_back(Assets::Sprite(Dance + std::to_string(i)));
     loading = ui::Build(root, {"PRELOADER",
                                ui::Empty{},

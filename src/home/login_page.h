@@ -14,13 +14,13 @@ public:
     void OnDestroy() override;
 
     void AskToSignIn(std::function<void()> begin);
-    void ShowStatus(const std::string& text) { status->SetValue(text); }
+    void ShowStatus(const std::string& text);
     void ShowLoading();                             // the mascot dances while the logo fills
     void FinishLoading(std::function<void()> then); // the logo is full for a moment
 
 private:
     void LoadDanceAhead();
-    engine::Ref<engine::Object> root, button, loading;
+    engine::Ref<engine::Object> root, button, loading, notice;
     engine::Ref<ui::Text> status;
     engine::Ref<ui::Image> mascot, logo;
     std::vector<engine::Ref<engine::Sprite>> dance;

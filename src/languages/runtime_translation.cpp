@@ -48,8 +48,8 @@ const std::string& RuntimeTranslation::TranslateRuntimeText(std::string_view tex
     return translationCache.emplace(text, std::move(shown)).first->second;
 }
 
-// A thing's name and what it is, each a phrase of its own. Both are English: "SERVER: ..." has a wording of its own, and
-// begins with what Germans call several of them.
+// A thing's name and what it is, each a phrase of its own. Both are English: "SERVER: ..." has a wording of its own,
+// and begins with what Germans call several of them.
 std::optional<std::string> RuntimeTranslation::TranslateExplained(std::string_view core) const
 {
     const size_t colon = core.find(": ");

@@ -64,8 +64,8 @@ void AddAmount(Ref<Object> cell, const char* icon, const std::string& amount, co
 void AddMaxReward(Ref<Object> cell, const RoyalPassReward& reward, bool isOwn)
 {
     const Color words = isOwn ? engine::White : Faint;
-    if (reward.coins > 0) AddAmount(cell, CoinIcon, engine::Grouped(reward.coins), {12, 14, 150, 52}, 40, isOwn);
-    if (reward.gold > 0) AddAmount(cell, GoldIcon, std::to_string(reward.gold), {166, 14, 110, 52}, 40, isOwn);
+    if (reward.coins > 0) AddAmount(cell, CoinIcon, engine::Grouped(reward.coins), {8, 14, 150, 52}, 40, isOwn);
+    if (reward.gold > 0) AddAmount(cell, GoldIcon, std::to_string(reward.gold), {176, 14, 110, 52}, 40, isOwn);
     if (!engine::IsBlank(reward.item)) {
         const bool isCue = reward.item.starts_with(CueItem);
         if (isCue)
