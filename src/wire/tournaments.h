@@ -19,7 +19,11 @@ struct LegendTournamentPlayer {
     std::string avatar_data; // empty: the face that follows from the name
     int rank = 0;            // the account level
     float levelProgress = 0; // of the way to the next one
-    RECORD(LegendTournamentPlayer, uid, name, country, photoURL, avatar_data, rank, levelProgress)
+    int64_t winnerPoints = 0;
+    int won = 0, lost = 0; // matches
+    bool isBot = false;
+    RECORD(LegendTournamentPlayer, uid, name, country, photoURL, avatar_data, rank, levelProgress, winnerPoints, won,
+           lost, isBot)
 };
 
 struct LegendTournamentMatch {

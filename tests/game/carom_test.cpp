@@ -5,6 +5,8 @@
 #include "match/core/table_physics.h"
 #include "match/online/carom_table.h"
 #include "match/online/online_session.h"
+#include "match/results/match_stats.h"
+#include "match/results/player_card_data.h"
 #include "online/cups/service.h"
 #include "online/match/online_match.h"
 #include "table/planner/carom.h"
@@ -79,8 +81,16 @@ TEST_F(CaromCup, IsPlayedAsTheServerPlaysIt)
     Until("a rolling ball", [&] { return glm::length(ToEngine(Balls(*match)[0] - start[0])) > 5; });
     EXPECT_EQ(match->matchScore.player, 0) << "points count when they have been seen";
     server.Do("drop"); // in the middle of it
-    Until("the next turn", MayShoot);
+    const auto sign = engine::FindObject("Carom live target and connection status")->Child(0)->Get<ui::Text>();
+    bool waits = false; // the server's clock may say that the balls still roll
+    Until("the next turn", [&] { return waits = waits || sign->Value().starts_with("Waiting"), MayShoot(); });
+    EXPECT_FALSE(waits) << "for an opponent who sits there";
     EXPECT_EQ(match->matchScore.player, points) << "once";
+    EXPECT_EQ(match->statistics.stats.player.longestRun, 1);
+    const MatchProfileData opponent = BuildMatchProfileData(*match, MatchTurn::Opponent);
+    EXPECT_TRUE(opponent.isBot);
+    EXPECT_GT(opponent.victoryPoints, 0) << "its card tells what the cup knows";
+    EXPECT_GT(opponent.wins, 0);
     for (size_t i = 0; i < end.size(); ++i)
         EXPECT_LT(glm::length(ToEngine(Balls(*match)[i] - end[i])), 0.1f) << "both sides see the same";
 

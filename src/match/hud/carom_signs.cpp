@@ -54,7 +54,8 @@ Vec2 CaromSigns::OnCanvas(Vec2 world) const { return ui::ScreenToLocal(*page, ma
 std::string CaromSigns::WhatHappens() const
 {
     if (!cup->Error().empty()) return cup->Error();
-    if (caromTable.IsBusy()) return "Playing shot…";
+    const bool rollsAtServer = !cup->Ready() && cup->Match().sequence > 0; // a moment longer than here
+    if (caromTable.IsBusy() || rollsAtServer) return "Playing shot…";
     if (!cup->Ready()) return "Waiting for opponent…";
     return match.currentTurn == MatchTurn::Player ? "Your turn" : "Opponent’s turn";
 }

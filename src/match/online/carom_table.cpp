@@ -114,8 +114,11 @@ void CaromTable::Apply()
         const size_t seat = side == MatchTurn::Player ? own : 1 - own;
         if (seat < now.scores.size()) match.matchScore[side] = now.scores[seat];
         if (seat >= now.stats.size()) continue;
-        match.statistics.stats[side].shots = now.stats[seat].shots;
-        match.statistics.stats[side].successfulShots = now.stats[seat].accurate;
+        const RariviZavevivaraVtats& told = now.stats[seat];
+        SideStats& stats = match.statistics.stats[side];
+        if (told.shots > stats.shots) stats.CountShot(told.accurate > stats.successfulShots); // for the longest run
+        stats.shots = told.shots;
+        stats.successfulShots = told.accurate;
     }
     PlaceBalls(now.balls, now.balls, 0);
     PoolOnlineRuntime::Ensure()->match.matchStarted = now.ready.size() == 2;

@@ -43,6 +43,9 @@ void AnnounceCaromMatch(const LegendTournamentCup& cup, const std::string& me)
                 found.opponentCountry = other->country;
                 found.opponentAccountLevel = other->rank;
                 found.opponentAvatarPayload = other->avatar_data;
+                found.opponentWinner = other->winnerPoints;
+                found.opponentMatchesWon = other->won;
+                found.opponentMatchesLost = other->lost;
             }
             Online().cupMatch.HandleAnnouncement(found);
             return;

@@ -100,6 +100,11 @@ int64_t BotWinnerPoints(int bot, int accountLevel)
     return from + (to - from) * (5 + BotLuck(bot, accountLevel) % 90) / 100;
 }
 
+BotMatches MatchesOfBot(int bot, int accountLevel)
+{
+    return {accountLevel * 4 + bot % 17, accountLevel * 3 + bot % 23};
+}
+
 uint32_t BotLuck(int bot, int64_t occasion)
 {
     uint64_t mixed = uint64_t(bot) * 0x9E3779B97F4A7C15u ^ uint64_t(occasion) * 0xC2B2AE3D27D4EB4Fu;

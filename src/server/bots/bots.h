@@ -18,6 +18,10 @@ std::string BotPublicId(int number); // by which cups and the league know it; no
 constexpr int BotRankAbove(int bot) { return bot % 5; }
 
 int64_t BotWinnerPoints(int bot, int accountLevel); // some way to the next one
+struct BotMatches {
+    int won, lost;
+};
+BotMatches MatchesOfBot(int bot, int accountLevel);
 
 // What chance has for a bot on some occasion: the same number each time.
 uint32_t BotLuck(int bot, int64_t occasion);

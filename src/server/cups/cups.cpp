@@ -189,7 +189,11 @@ void Cups::Enter(Cup& cup, const Entrant& entrant)
                   "",
                   bot.avatar,
                   BotStrengthOn(cup.shown.rank).accountLevel + BotRankAbove(entrant.bot)};
-        player.levelProgress = ShareOfAccountLevel(player.rank, BotWinnerPoints(entrant.bot, player.rank));
+        player.winnerPoints = BotWinnerPoints(entrant.bot, player.rank);
+        const auto [won, lost] = MatchesOfBot(entrant.bot, player.rank);
+        player.won = won;
+        player.lost = lost;
+        player.isBot = true;
     } else {
         const Account account = accounts.Find(entrant.userId).value_or(Account{});
         player = {account.publicId,
@@ -198,8 +202,11 @@ void Cups::Enter(Cup& cup, const Entrant& entrant)
                   "",
                   accounts.AvatarOf(account.userId),
                   AccountLevelOf(account.winner, account.coins)};
-        player.levelProgress = ShareOfAccountLevel(player.rank, account.winner);
+        player.winnerPoints = account.winner;
+        player.won = account.matchesWon;
+        player.lost = account.matchesLost;
     }
+    player.levelProgress = ShareOfAccountLevel(player.rank, player.winnerPoints);
     cup.entrants.push_back(entrant);
     cup.shown.ids.push_back(player.uid);
     cup.shown.entrants.push_back(std::move(player));

@@ -28,8 +28,9 @@ PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int nu
     packet.opponentAvatarPayload = bot.avatar;
     packet.opponentAccountLevel = strength.accountLevel;
     packet.opponentWinner = BotWinnerPoints(number, strength.accountLevel);
-    packet.opponentMatchesWon = strength.accountLevel * 4 + number % 17;
-    packet.opponentMatchesLost = strength.accountLevel * 3 + number % 23;
+    const auto [won, lost] = MatchesOfBot(number, strength.accountLevel);
+    packet.opponentMatchesWon = won;
+    packet.opponentMatchesLost = lost;
     packet.opponentMatchesPlayed = packet.opponentMatchesWon + packet.opponentMatchesLost;
     packet.cueId = packet.cueResource = packet.opponentCueIdsCsv = StarterCue;
     packet.cuePower = strength.cuePower;
