@@ -5,6 +5,7 @@
 #include "engine/core/per_run.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
+#include "engine/data/pieces.h"
 #include "engine/storage/preferences.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
@@ -44,11 +45,7 @@ void Begin(const std::string& operation, Request request, std::function<void(Cue
 void TakeInventory(CueResult& result)
 {
     shop::ApplyBalances(result);
-    if (result.ownedCueIds) {
-        std::string csv;
-        for (const std::string& id : *result.ownedCueIds) csv += id + ",";
-        Cues::ApplyServerInventory(csv, result.selectedCueId);
-    }
+    if (result.ownedCueIds) Cues::ApplyServerInventory(engine::Join(*result.ownedCueIds, ','), result.selectedCueId);
     VRXPrefsV1::Save();
 }
 

@@ -17,6 +17,11 @@ TEST(Text, CountsAndCutsInUtf16)
     size_t at = 0;
     EXPECT_EQ(NextCharacter("\xe2\x82", at), U'\uFFFD');
     EXPECT_EQ(at, 1u);
+    std::string erased = "až😀";
+    for (const char* left : {"až", "a", "", ""}) {
+        EraseLastCharacter(erased);
+        EXPECT_EQ(erased, left);
+    }
 }
 
 TEST(Text, ComparesEveryScriptAlike)
