@@ -266,5 +266,11 @@ void ShopStrip::AddPrint(Ref<Object> card, const ShopProduct& product)
     const auto print = ui::Build(
         card, {"APK PRINT / DASHBOARD PRINT", ui::Box{}, isPrint ? At(48, 154, 230, 440) : At(18, 102, 290, 560)});
     print->Get<ui::Image>()->keepAspect = true;
-    shop::ShowProduct(print->Get<ui::Image>(), product.id, [](ui::Image&, Vec2) {});
+    shop::ShowProduct(print->Get<ui::Image>(), product.id, [isPrint](ui::Image& image, Vec2 size) {
+        if (isPrint || image.Owner().Find("FRAME")) return;
+        const Vec2 most = image.Pose().LocalRect().Size(), shown = size * std::min(most.x / size.x, most.y / size.y);
+        const auto frame =
+            ui::Build(Ref<Object>(&image.Owner()), {"FRAME", ui::Box{}, ui::Centre{0, 0, shown.x, shown.y}});
+        kit::Wear(*frame, {.radius = 15, .colors = engine::Clear, .rim = kit::Brass, .rimWidth = 3});
+    });
 }
