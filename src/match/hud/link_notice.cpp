@@ -7,7 +7,9 @@
 #include "kit/button.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
+#include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/hud/match_cover.h"
 #include "match/online/online_session.h"
 #include "match/presentation/match_page.h"
 #include "match/results/match_result.h"
@@ -64,7 +66,8 @@ const char* LinkNotice::WhyNothingMoves() const
 
 void LinkNotice::OnGui()
 {
-    if (screen || gui::Current() != gui::Event::Repaint) return;
+    const bool isBelowWindow = match.framePass.IsExclusiveGameplayUiOpen() && !MatchCover::IsUp();
+    if (screen || isBelowWindow || gui::Current() != gui::Event::Repaint) return;
     gui::SetDepth(PlateDepth);
     if (const char* why = WhyNothingMoves())
         DrawPlate(why);
