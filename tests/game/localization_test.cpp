@@ -55,7 +55,7 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"ja", "Ball-On: Red", "オンボール：赤"},
         {"es-AR", "LEVEL 12", "Nivel 12"},
         {"fr", "Nivel 7", "Niveau 7"},
-        {"es-AR", "Sold cue Night Fox", "Taco vendido Night Fox"},
+        {"es-AR", "Sold cue Night Fox", "Taco vendido: Night Fox"},
         {"de", "5 minutes ago", "vor 5 Min."},
         {"en", "5 minutes ago", "5 minutes ago"},
         {"es-AR", "1 day ago", "hace 1 día"},
