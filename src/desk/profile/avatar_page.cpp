@@ -51,6 +51,14 @@ void AvatarPage::SetAvatarMode(AvatarMode mode)
     }
 }
 
+bool AvatarPage::LeaveShop()
+{
+    const auto& shop = pages[size_t(AvatarMode::Shop)];
+    if (!shop || !shop->IsActiveInHierarchy()) return false;
+    SetAvatarMode(AvatarMode::Edit);
+    return true;
+}
+
 void AvatarPage::EditPart(const std::string& part)
 {
     const AvatarLayers layers = worn::Shown();

@@ -15,6 +15,7 @@ public:
 
     void Awake() override;
     void SetAvatarMode(AvatarMode mode);
+    bool LeaveShop(); // false when it isn't open
     void EditPart(const std::string& part); // of what is worn; another than the wanted one when that isn't
     void Say(std::string_view status);
 

@@ -52,11 +52,13 @@ void DeskProfile::Awake()
     }
     contents[0]->Add<ProfileTab>(frame, [this] { SetTab(Tab::Avatar); });
     contents[1]->Add<TransactionsTab>();
-    contents[2]->Add<AvatarPage>();
+    const auto avatar = contents[2]->Add<AvatarPage>();
     contents[2]->Add<ScreenLayout>(ScreenLayout::AvatarPage);
     SetTab(Tab::Profile);
     frame->Add<ScreenLayout>(ScreenLayout::Profile);
-    kit::OnBack(*screen, [screen] { ui::Vanish(screen); });
+    kit::OnBack(*screen, [screen, avatar] {
+        if (!avatar->LeaveShop()) ui::Vanish(screen);
+    });
     ui::Appear(*shield, *frame);
 }
 
