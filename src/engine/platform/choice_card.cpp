@@ -72,6 +72,7 @@ void AskChoice(const std::string& title, const std::vector<std::string>& choices
     };
     field->placeholder = text("PLACEHOLDER", other.placeholder, Ink.WithAlpha(0.5f));
     field->text = text("TEXT", "", Ink);
+    field->text->foreign = true;
     field->limit = other.limit;
     field->takes = other.takes;
     const auto choose = [field] { Choose(field->Value()); };

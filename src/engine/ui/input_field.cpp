@@ -31,6 +31,23 @@ std::string Only(std::string_view text, bool (*takes)(char32_t))
     return taken;
 }
 
+// Of a line that is longer than its field: the end tells what was typed, and which file a path leads to.
+std::string EndThatFits(std::string_view line, const Text& text)
+{
+    engine::TextStyle style = text.Style();
+    style.wrap = false;
+    const float room = text.Pose().LocalRect().w;
+    int least = 0, most = Characters(line);
+    while (least < most) {
+        const int half = (least + most) / 2;
+        if (engine::MeasureText(line.substr(OffsetOf(line, half)), style, 0).x <= room)
+            most = half;
+        else
+            least = half + 1;
+    }
+    return std::string(line.substr(OffsetOf(line, least)));
+}
+
 } // namespace
 
 void InputField::SetValue(std::string_view wanted, bool tell)
@@ -97,8 +114,15 @@ void InputField::Update()
     }
     if (text) {
         std::string shown = hidesOwnText ? "" : value;
-        const bool caretShown = focused && int(engine::Time::Unscaled() * 2) % 2 == 0;
-        if (caretShown && !hidesOwnText) shown.insert(OffsetOf(shown, caret), "|");
+        const bool hasCaret = focused && !hidesOwnText;
+        size_t at = OffsetOf(shown, caret);
+        if (hasCaret) shown.insert(at, "|");
+        if (!multiline && EndThatFits(shown, *text) != shown) {
+            shown = EndThatFits(hasCaret ? shown.substr(0, at + 1) : shown, *text);
+            at = shown.size() - 1;
+        }
+        if (hasCaret && int(engine::Time::Unscaled() * 2) % 2 != 0) shown.erase(at, 1); // it blinks
+        text->wraps = multiline;
         text->SetValue(shown);
     }
     if (placeholder) placeholder->SetEnabled(value.empty());
