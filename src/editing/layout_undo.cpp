@@ -84,15 +84,20 @@ void LayoutEditing::GoBack(std::deque<Step>& from, std::deque<Step>& to)
     if (!step.states.empty()) Select(step.states.size() == 1 ? step.states.front().element.key : "");
 }
 
+// Its key stands beside others: who pressed it by mistake takes it back like any step.
 void LayoutEditing::GoBackToLastSave()
 {
-    for (const State& state : std::exchange(sinceSave, {})) Restore(state);
+    if (!sinceSave.empty() || values != savedValues) {
+        Step now = StepNow();
+        for (const State& state : sinceSave)
+            if (state.element.object) now.states.push_back(AsItIs(state.element));
+        Keep(std::move(now));
+    }
+    for (const State& state : sinceSave) Restore(state);
     if (values != savedValues) GiveValues(savedValues);
     values = Values();
     changed.clear();
-    undo.clear();
-    redo.clear();
-    Say({"As last saved", "تم تحميل آخر حفظ"});
+    Say({"As last saved; Ctrl Z takes it back", "تم تحميل آخر حفظ"});
 }
 
 // Locked ones stay.

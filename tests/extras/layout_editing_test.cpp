@@ -93,6 +93,17 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     play("key Tab\ntap 757 169\ntype \"7\"\nkey Ctrl+S\nwait 0.1\n");
     EXPECT_EQ(sign->transform.AnchoredPosition().x, 7) << "what is being typed belongs to what is saved";
     EXPECT_EQ(written, 3);
+
+    const auto x = [] { return sign->transform.AnchoredPosition().x; };
+    play("key Shift+Right\n");
+    const float further = x();
+    play("tap 170 332\n");
+    EXPECT_EQ(x(), 7) << "as last saved";
+    play("key Ctrl+Z\n");
+    EXPECT_GT(further, 7);
+    EXPECT_EQ(x(), further) << "the key was pressed by mistake";
+    play("tap 170 332\n");
+    EXPECT_EQ(x(), 7);
 }
 
 TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
