@@ -209,18 +209,25 @@ void Camera::Render()
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     ChangeMeter::inWorld = false;
+    if (isSolid) { // nobody needs to know again what was nearer: a card that works in tiles saves writing it
+        constexpr GLenum Depths[] = {GL_DEPTH_STENCIL_ATTACHMENT};
+        glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Depths);
+    }
     if (target) target->Resolve(viewport);
     Ended.Raise(*this);
 }
 
-void Camera::RenderAll()
+void Camera::Render(bool areAhead)
 {
     auto cameras = FindAll<Camera>();
-    std::erase_if(cameras, [](const Ref<Camera>& c) { return !c->Enabled(); });
+    std::erase_if(cameras, [&](const Ref<Camera>& c) { return !c->Enabled() || c->isAhead != areAhead; });
     std::stable_sort(cameras.begin(), cameras.end(), [](const auto& a, const auto& b) { return a->depth < b->depth; });
     for (const Ref<Camera>& camera : cameras)
         if (camera) camera->Render();
 }
+
+void Camera::RenderAll() { Render(false); }
+void Camera::RenderAhead() { Render(true); }
 
 Ref<Texture> CopyScreen(int longestSide)
 {

@@ -103,8 +103,8 @@ void SendMultiplied(int width, int from, std::span<const Color32> pixels)
     }
 }
 
-// Smaller copies of a picture, smooth edges and a part that is cleared: for the first of each the driver builds a
-// program. Now, not while a match opens.
+// Smaller copies of a picture and a part that is cleared: for the first of each the driver builds a program. Now, not
+// while a match opens.
 void BuildDriversPrograms()
 {
     GLuint first = 0;
@@ -115,14 +115,13 @@ void BuildDriversPrograms()
     glDeleteTextures(1, &first);
 
     constexpr int Side = 3; // no power of two: some drivers have another program for those
-    const auto smooth = RenderTarget::CreateForBodies(Side, Side);
-    smooth->Use();
+    const auto part = RenderTarget::CreateForBodies(Side, Side);
+    part->Use();
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, 1, 1);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     glDisable(GL_SCISSOR_TEST);
-    smooth->Resolve();
-    RenderTarget::Destroy(smooth);
+    RenderTarget::Destroy(part);
 }
 
 } // namespace

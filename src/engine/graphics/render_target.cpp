@@ -33,18 +33,14 @@ Ref<RenderTarget> RenderTarget::Create(int width, int height, int samples)
     return Create(width, height, samples, false);
 }
 
-Ref<RenderTarget> RenderTarget::CreateForBodies(int width, int height)
-{
-    constexpr int Samples = 4;
-    return Create(width, height, Samples, true);
-}
+Ref<RenderTarget> RenderTarget::CreateForBodies(int width, int height) { return Create(width, height, 1, true); }
 
-Ref<RenderTarget> RenderTarget::Create(int width, int height, int samples, bool isForBodies)
+Ref<RenderTarget> RenderTarget::Create(int width, int height, int samples, bool knowsDepth)
 {
     auto* target = new RenderTarget;
     target->picture = Texture::Create(width, height, std::vector<Color32>{});
     target->samples = samples;
-    target->isForBodies = isForBodies;
+    target->knowsDepth = knowsDepth;
     if (Gpu::IsOpen()) target->Open();
     return target;
 }
@@ -54,16 +50,11 @@ void RenderTarget::Destroy(Ref<RenderTarget> target) { delete target.Get(); }
 RenderTarget::~RenderTarget()
 {
     All().erase(this);
-    if (resolveBuffer) glDeleteFramebuffers(1, &resolveBuffer);
-    Texture::Destroy(picture);
-}
-
-RenderTarget::Room::~Room()
-{
-    if (!frame) return;
-    glDeleteFramebuffers(1, &frame);
-    for (const GLuint* buffer : {&color, &depth})
+    for (const GLuint* buffer : {&frameBuffer, &resolveBuffer})
+        if (*buffer) glDeleteFramebuffers(1, buffer);
+    for (const GLuint* buffer : {&colorBuffer, &depthBuffer})
         if (*buffer) glDeleteRenderbuffers(1, buffer);
+    Texture::Destroy(picture);
 }
 
 void RenderTarget::OpenAll()
@@ -73,34 +64,14 @@ void RenderTarget::OpenAll()
 
 void RenderTarget::ForgetCard()
 {
-    for (RenderTarget* target : All()) {
-        *target->room = {};
-        target->resolveBuffer = 0;
-    }
+    for (RenderTarget* target : All())
+        target->frameBuffer = target->resolveBuffer = target->colorBuffer = target->depthBuffer = 0;
 }
 
 void RenderTarget::Open()
 {
-    Gpu::MakeRoom(*picture);
-    const auto same = std::ranges::find_if(All(), [this](const RenderTarget* other) {
-        return isForBodies && other->isForBodies && other != this && other->room->frame && other->Width() == Width() &&
-               other->Height() == Height();
-    });
-    if (same == All().end())
-        MakeRoom();
-    else
-        room = (*same)->room;
     All().insert(this);
-    if (samples > 1) glGenFramebuffers(1, &resolveBuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, Resolved());
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture->gpuName, 0);
-    glBindFramebuffer(GL_FRAMEBUFFER, room->frame);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        LogError("The card cannot draw to a picture of " + std::to_string(Width()) + " x " + std::to_string(Height()));
-}
-
-void RenderTarget::MakeRoom()
-{
+    Gpu::MakeRoom(*picture);
     const int w = picture->PixelWidth(), h = picture->PixelHeight();
     const auto add = [&](GLuint& buffer, GLenum kind, GLenum place) {
         glGenRenderbuffers(1, &buffer);
@@ -108,19 +79,25 @@ void RenderTarget::MakeRoom()
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, kind, w, h);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
-    glGenFramebuffers(1, &room->frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, room->frame);
-    if (samples > 1) add(room->color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    if (isForBodies)
-        add(room->depth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    glGenFramebuffers(1, &frameBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+    if (samples > 1) add(colorBuffer, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    if (knowsDepth)
+        add(depthBuffer, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
     else
-        add(room->depth, GL_STENCIL_INDEX8, GL_STENCIL_ATTACHMENT);
+        add(depthBuffer, GL_STENCIL_INDEX8, GL_STENCIL_ATTACHMENT);
+
+    if (samples > 1) glGenFramebuffers(1, &resolveBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, Resolved());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture->gpuName, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        LogError("The card cannot draw to a picture of " + std::to_string(w) + " x " + std::to_string(h));
 }
 
 void RenderTarget::Use() const
 {
-    room->isDrawn = true;
-    glBindFramebuffer(GL_FRAMEBUFFER, room->frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     glViewport(0, 0, picture->PixelWidth(), picture->PixelHeight());
 }
 
@@ -133,16 +110,11 @@ void RenderTarget::Clear(bool colors)
 
 void RenderTarget::Resolve(const Rect& part) const
 {
-    if (!resolveBuffer || !room->isDrawn) return;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, room->frame);
+    if (!resolveBuffer) return;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frameBuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolveBuffer);
     Blit(*this, *this, part);
-    if (isForBodies) { // the next one has the room: a card that works in tiles saves writing them
-        constexpr GLenum All[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
-        glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, GLsizei(std::size(All)), All);
-        room->isDrawn = false;
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, room->frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
 }
 
 std::vector<Color32> RenderTarget::Read() const
@@ -152,7 +124,7 @@ std::vector<Color32> RenderTarget::Read() const
     Resolve();
     glBindFramebuffer(GL_FRAMEBUFFER, Resolved());
     glReadPixels(0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    glBindFramebuffer(GL_FRAMEBUFFER, room->frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     for (Color32& p : pixels) {
         if (p.a == 255 || p.a == 0) continue;
         const auto restore = [a = uint32_t(p.a)](uint8_t c) { return uint8_t(std::min((c * 255u + a / 2) / a, 255u)); };
@@ -167,7 +139,7 @@ void RenderTarget::TakeFrom(const RenderTarget& other, const Rect& part)
     Gpu::copied += double(part.w * part.h) * Width() * Height();
     other.Resolve();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, other.Resolved());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, room->frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frameBuffer);
     Blit(other, *this, part);
 }
 
@@ -177,7 +149,7 @@ void RenderTarget::ShowOnWindow(int windowWidth, int windowHeight) const
     if (!Gpu::draws) return;
     // Nobody needs the clips' marks again: a card that works in tiles saves writing them.
     constexpr GLenum Marks[] = {GL_STENCIL_ATTACHMENT};
-    glBindFramebuffer(GL_FRAMEBUFFER, room->frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Marks);
     Resolve();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, Resolved());

@@ -2,8 +2,6 @@
 
 #include "engine/graphics/texture.h"
 
-#include <memory>
-
 namespace engine {
 
 // A picture that is drawn to, and then used like any texture. Blends alpha apart from colour, so that edges stay
@@ -11,8 +9,7 @@ namespace engine {
 class RenderTarget final : public Managed {
 public:
     static Ref<RenderTarget> Create(int width, int height, int samples = 1);
-    // For solid bodies with smooth edges, which are drawn anew each time: what the card needs for that is large, and
-    // all pictures of one size share it.
+    // For solid bodies: it knows which of them is nearer.
     static Ref<RenderTarget> CreateForBodies(int width, int height);
     static void Destroy(Ref<RenderTarget> target);
     Ref<Texture> Picture() const { return picture; }
@@ -32,23 +29,16 @@ private:
     friend class Gpu;
     static void OpenAll(); // on a new card
     static void ForgetCard();
-    static Ref<RenderTarget> Create(int width, int height, int samples, bool isForBodies);
+    static Ref<RenderTarget> Create(int width, int height, int samples, bool knowsDepth);
     RenderTarget() = default;
     ~RenderTarget() override;
     void Open();
-    void MakeRoom();
-    uint32_t Resolved() const { return resolveBuffer ? resolveBuffer : room->frame; }
+    uint32_t Resolved() const { return resolveBuffer ? resolveBuffer : frameBuffer; }
 
-    struct Room { // on the card
-        ~Room();
-        uint32_t frame = 0, color = 0, depth = 0;
-        bool isDrawn = false;
-    };
     Ref<Texture> picture;
-    std::shared_ptr<Room> room = std::make_shared<Room>();
-    uint32_t resolveBuffer = 0;
+    uint32_t frameBuffer = 0, resolveBuffer = 0, colorBuffer = 0, depthBuffer = 0;
     int samples = 1;
-    bool isForBodies = false;
+    bool knowsDepth = false;
 };
 
 } // namespace engine

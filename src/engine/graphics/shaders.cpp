@@ -194,20 +194,25 @@ void main() {
 }
 )";
 
-// Sparks and glows: adds to what lies below and covers nothing.
-constexpr ShaderValue LightValues[] = {{"_MainTex", true}};
-constexpr std::string_view LightNames[] = {"Vantrel/AddedLight"};
+// Soft discs: places count from a disc's middle to its rim, and what is no disc stays at the middle. Light adds to what
+// lies below and covers nothing. Worked out anew, they cost less than a picture of them.
+constexpr std::string_view LightNames[] = {"Vantrel/AddedLight"}, SoftShadeNames[] = {"Vantrel/SoftShade"};
 constexpr std::string_view LightFragment = R"(
 in vec2 at;
 in vec4 tint;
-uniform sampler2D _MainTex;
 out vec4 result;
-void main() { result = vec4(texture(_MainTex, at).rgb * tint.rgb * tint.a, 0.0); }
+void main() {
+    float left = max(1.0 - length(at), 0.0);
+#ifdef COVERS
+    result = vec4(tint.rgb, 1.0) * (tint.a * left * left);
+#else
+    result = vec4(tint.rgb * (tint.a * left * left), 0.0);
+#endif
+}
 )";
 
 // Lamps over a finished picture: it darkens and shines in their colours, whatever it shows. Half an alpha leaves it as
 // opaque as it is.
-constexpr ShaderValue ShadeValues[] = {{"_MainTex", true}};
 constexpr std::string_view ShadeNames[] = {"Vantrel/LampLight"};
 constexpr std::string_view ShadeFragment = R"(
 in vec4 tint;
@@ -367,7 +372,8 @@ std::vector<ShaderSource>& Known()
 {
     static const std::string fireLitFilm = "#define FIRE\n" + std::string(FilmFragment),
                              fullFilm = "#define PICTURE\n" + fireLitFilm,
-                             blast = "#define BLAST\n" + std::string(FireFragment);
+                             blast = "#define BLAST\n" + std::string(FireFragment),
+                             softShade = "#define COVERS\n" + std::string(LightFragment);
     static std::vector<ShaderSource> all{
         {PlainNames, {}, PlainFragment, PlainValues},
         {ShapeNames, {}, ShapeFragment, ShapeValues},
@@ -375,8 +381,9 @@ std::vector<ShaderSource>& Known()
         {FadedNames, {}, FadedFragment, FadedValues},
         {BallNames, BallVertex, BallFragment, BallValues},
         {FlagNames, {}, FlagFragment, FlagValues},
-        {LightNames, {}, LightFragment, LightValues},
-        {ShadeNames, {}, ShadeFragment, ShadeValues, true},
+        {LightNames, {}, LightFragment, {}},
+        {SoftShadeNames, {}, softShade, {}},
+        {ShadeNames, {}, ShadeFragment, {}, true},
         {FilmNames, {}, fullFilm, FilmValues},
         {FireLitFilmNames, {}, fireLitFilm, FireLitFilmValues},
         {BareFilmNames, {}, FilmFragment, {}},

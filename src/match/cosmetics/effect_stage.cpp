@@ -37,19 +37,6 @@ Ref<engine::Material> Kept(const char* shader)
     return all.emplace_back(engine::Material::Create(shader));
 }
 
-// White, and as opaque as that tells for places from -1 to 1.
-template <class Cover>
-Ref<engine::Texture> White(Cover cover)
-{
-    constexpr int Side = 64;
-    std::vector<engine::Color32> pixels;
-    for (int i = 0; i < Side * Side; ++i) {
-        const Vec2 at((float(i % Side) + 0.5f) * 2 / Side - 1, (float(i / Side) + 0.5f) * 2 / Side - 1);
-        pixels.push_back(engine::ToBytes(engine::White.WithAlpha(cover(at))));
-    }
-    return engine::Texture::Create(Side, Side, std::move(pixels));
-}
-
 } // namespace
 
 Ref<EffectStage> EffectStage::Open()
@@ -72,27 +59,39 @@ Ref<Object> EffectStage::AddLayer(const char* name)
     return ui::Build(page, {name, ui::Empty{}, ui::Centre{0, 0, Everywhere, Everywhere}});
 }
 
-Ref<ui::Shape> EffectStage::AddShape(const char* name, bool isLight)
+Ref<ui::Shape> EffectStage::AddShape(const char* name)
 {
     const auto shape = AddLayer(name)->Add<ui::Shape>();
     shape->isTarget = false;
-    if (isLight) shape->material = Kept("Vantrel/AddedLight");
     return shape;
 }
 
-Ref<engine::Texture> EffectStage::SoftDisc()
+Ref<ui::Shape> EffectStage::AddLight(const char* name)
 {
-    static const auto disc = White([](Vec2 p) {
-        const float left = std::max(1 - glm::length(p), 0.0f);
-        return left * left;
-    });
-    return disc;
+    const auto light = AddShape(name);
+    light->material = Kept("Vantrel/AddedLight");
+    return light;
+}
+
+Ref<ui::Shape> EffectStage::AddShade(const char* name)
+{
+    const auto shade = AddShape(name);
+    shade->material = Kept("Vantrel/SoftShade");
+    return shade;
 }
 
 Ref<engine::Texture> EffectStage::SoftSquare()
 {
-    static const auto square =
-        White([](Vec2 p) { return engine::Clamp01((1 - std::max(std::abs(p.x), std::abs(p.y))) * 8); });
+    constexpr int Side = 64;
+    static const auto square = [] {
+        std::vector<engine::Color32> pixels;
+        for (int i = 0; i < Side * Side; ++i) {
+            const Vec2 at((float(i % Side) + 0.5f) * 2 / Side - 1, (float(i / Side) + 0.5f) * 2 / Side - 1);
+            const float cover = engine::Clamp01((1 - std::max(std::abs(at.x), std::abs(at.y))) * 8);
+            pixels.push_back(engine::ToBytes(engine::White.WithAlpha(cover)));
+        }
+        return engine::Texture::Create(Side, Side, std::move(pixels));
+    }();
     return square;
 }
 
@@ -125,21 +124,19 @@ void EffectStage::LateUpdate()
 // Light changes slowly from place to place: it is worked out at the corners of a grid.
 void EffectStage::Shine()
 {
-    constexpr int Columns = 44, Rows = 20;
-    constexpr float Width = 2700, Height = 1240; // wider than the screen, for the shake
+    constexpr float Height = 1240, Beyond = 60; // further than the screen reaches, for the shake
     auto& grid = static_cast<LitGrid&>(*light);
     grid.corners.clear();
     grid.order.clear();
     if (dark <= 0 && lamps.empty()) return;
-    // On squarer screens its ends lie outside.
-    constexpr float Step = Width / Columns;
-    const float seen = float(engine::Screen::Width()) / MatchPage().scale / 2 +
-                       std::abs(page->transform.AnchoredPosition().x) / MatchPage().scale + Step;
-    const int hidden = std::clamp(int((Width / 2 - seen) / Step), 0, Columns / 2 - 1); // columns at each end
-    const auto wide = uint16_t(Columns - 2 * hidden + 1);
-    for (int row = 0; row <= Rows; ++row)
-        for (int column = hidden; column <= Columns - hidden; ++column) {
-            const Vec2 at((float(column) / Columns - 0.5f) * Width, (float(row) / Rows - 0.5f) * Height);
+    const MatchPage match;
+    const float width = float(engine::Screen::Width()) / match.scale +
+                        2 * (std::abs(page->transform.AnchoredPosition().x) / match.scale + Beyond);
+    const std::vector<float> columns = Lines(width, 0), rows = Lines(Height, 1);
+    const auto wide = uint16_t(columns.size());
+    for (size_t row = 0; row < rows.size(); ++row)
+        for (size_t column = 0; column < columns.size(); ++column) {
+            const Vec2 at(columns[column], rows[row]);
             Vec3 sum = engine::Lerp(Vec3(1, 1, 1), Night * ambient, dark);
             for (const Lamp& lamp : lamps) {
                 const Vec2 away = (at - lamp.at) / Vec2(1, lamp.flat);
@@ -148,9 +145,27 @@ void EffectStage::Shine()
             }
             const auto shown = [](float linear) { return std::min(std::pow(linear, 1 / 2.2f) / 2, 1.0f); };
             grid.corners.push_back({at, {shown(sum.r), shown(sum.g), shown(sum.b)}});
-            if (row == Rows || column == Columns - hidden) continue;
+            if (row + 1 == rows.size() || column + 1 == columns.size()) continue;
             const auto low = uint16_t(grid.corners.size() - 1), high = uint16_t(low + wide);
             for (const int corner : {int(low), int(high), high + 1, int(low), high + 1, low + 1})
                 grid.order.push_back(uint16_t(corner));
         }
+}
+
+// Where the grid's lines cross an axis: close to each other near a lamp, where light changes fastest.
+std::vector<float> EffectStage::Lines(float length, int axis) const
+{
+    constexpr float Finest = 0.19f, Widest = 170; // Finest: of a lamp's reach
+    std::vector<float> lines;
+    for (float at = -length / 2; at < length / 2;) {
+        lines.push_back(at);
+        float step = Widest;
+        for (const Lamp& lamp : lamps) {
+            const float reach = lamp.reach * (axis == 1 ? lamp.flat : 1), away = std::abs(at - lamp.at[axis]) / reach;
+            step = std::min(step, reach * Finest * (1 + away));
+        }
+        at += step;
+    }
+    lines.push_back(length / 2);
+    return lines;
 }

@@ -18,9 +18,10 @@ public:
 
     static engine::Ref<EffectStage> Open();
     engine::Ref<engine::Object> Page() const { return page; }
-    engine::Ref<ui::Shape> AddShape(const char* name, bool isLight); // a light covers nothing
-    static engine::Ref<engine::Texture> SoftDisc();                  // white, for glows
-    static engine::Ref<engine::Texture> SoftSquare();                // white, for paper with smooth edges
+    engine::Ref<ui::Shape> AddShape(const char* name);
+    engine::Ref<ui::Shape> AddLight(const char* name); // of streaks and soft discs; covers nothing
+    engine::Ref<ui::Shape> AddShade(const char* name); // of soft discs
+    static engine::Ref<engine::Texture> SoftSquare();  // white, for paper with smooth edges
 
     float dark = 0;    // 0: the room's lamps are on; 1: only `ambient` of their light is left
     float ambient = 1; // linear
@@ -33,6 +34,7 @@ public:
 private:
     engine::Ref<engine::Object> AddLayer(const char* name);
     void Shine();
+    std::vector<float> Lines(float length, int axis) const;
     engine::Ref<engine::Object> page;
     engine::Ref<ui::Graphic> light;
     float leavesAt = 0;

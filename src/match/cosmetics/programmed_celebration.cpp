@@ -89,9 +89,8 @@ void VRXProgrammedCelebrationGraphicV1::Begin(int effectKind)
     kind = effectKind;
     started = engine::Time::Unscaled();
     stage.ambient = Ambient[kind];
-    glow = stage.AddShape("GLOW", true);
-    pieces = stage.AddShape("SPARKS", kind == 0); // ribbon and confetti are cloth and paper
-    glow->texture = EffectStage::SoftDisc();
+    glow = stage.AddLight("GLOW");
+    pieces = kind == 0 ? stage.AddLight("SPARKS") : stage.AddShape("SPARKS"); // ribbon and confetti are cloth and paper
     if (kind == 2) pieces->texture = EffectStage::SoftSquare();
     CreateDots();
     const auto clip = engine::Assets::Audio(Sound[kind]);

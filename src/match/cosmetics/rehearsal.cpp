@@ -23,11 +23,8 @@ public:
         flames.AddComet({0, 0}, {0, 1}, 1, 1, 0, 0);
         flames.AddBlast({0, 0}, 1, 0, 0);
         stage.lamps.push_back({{0, 0}, 1, 1, Unseen});
-        for (const bool isLight : {false, true}) {
-            const auto shape = stage.AddShape("SPECK", isLight);
-            shape->texture = EffectStage::SoftDisc();
-            sparks::AddGlow(shape->triangles, {0, 0}, 1, Unseen);
-        }
+        for (const auto& disc : {stage.AddLight("SPECK"), stage.AddShade("SPECK")})
+            sparks::AddGlow(disc->triangles, {0, 0}, 1, Unseen);
     }
     void Update() override
     {
@@ -41,8 +38,6 @@ private:
     Flames flames;
     int shown = 0;
 };
-
-engine::Ref<engine::RenderTarget> room; // on the card, so that no film has to make it
 
 // Brings one body after the other to the card, and has the sounds read meanwhile.
 class Preparation final : public engine::Component {
@@ -62,7 +57,7 @@ public:
         if (Prop* prop = Prop::NextToBuild())
             last = set.Add("PROP", set.World(), *prop);
         else if (sounds.empty()) {
-            room = FilmSet::CreatePicture();
+            FilmSet::MakeSparePicture(); // one more, since there are films with two sets
             engine::Destroy(engine::Ref<engine::Object>(&Owner()));
         }
     }
@@ -97,7 +92,7 @@ bool PrepareCelebrations()
 void ForgetCelebrations()
 {
     if (preparation) engine::Destroy(engine::Ref<engine::Object>(&preparation->Owner()));
-    engine::RenderTarget::Destroy(room);
+    FilmSet::ForgetPictures();
     isPrepared = false;
     Prop::ForgetAll();
 }

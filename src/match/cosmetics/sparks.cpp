@@ -24,13 +24,12 @@ void sparks::AddGlow(Triangles& out, Vec2 middle, Vec2 radii, const engine::Colo
         constexpr Vec2 Rim[] = {{Seen, -Side}, {Seen, Side},   {Side, Seen},   {-Side, Seen},
                                 {-Seen, Side}, {-Seen, -Side}, {-Side, -Seen}, {Side, -Seen}};
         for (size_t i = 1; i + 1 < std::size(Rim); ++i)
-            for (const Vec2 at : {Rim[0], Rim[i], Rim[i + 1]})
-                out.push_back({middle + at * radii, color, at * 0.5f + 0.5f});
+            for (const Vec2 at : {Rim[0], Rim[i], Rim[i + 1]}) out.push_back({middle + at * radii, color, at});
         return;
     }
-    const ui::Shape::Vertex corners[] = {{middle + Vec2(-radii.x, -radii.y), color, {0, 0}},
-                                         {middle + Vec2(-radii.x, radii.y), color, {0, 1}},
+    const ui::Shape::Vertex corners[] = {{middle + Vec2(-radii.x, -radii.y), color, {-1, -1}},
+                                         {middle + Vec2(-radii.x, radii.y), color, {-1, 1}},
                                          {middle + Vec2(radii.x, radii.y), color, {1, 1}},
-                                         {middle + Vec2(radii.x, -radii.y), color, {1, 0}}};
+                                         {middle + Vec2(radii.x, -radii.y), color, {1, -1}}};
     for (const int corner : {0, 1, 2, 0, 2, 3}) out.push_back(corners[corner]);
 }

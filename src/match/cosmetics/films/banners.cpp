@@ -38,9 +38,8 @@ Prop Pole([](Solids& pole) {
 // The black one holds up a board for his opponent to read.
 class Noob final : public BlackFilm {
 public:
-    explicit Noob(EffectStage& stage) : BlackFilm(stage), light(stage.AddShape("STARS", true))
+    explicit Noob(EffectStage& stage) : BlackFilm(stage), light(stage.AddLight("STARS"))
     {
-        light->texture = EffectStage::SoftDisc();
         board = set.Node("3D folding NOOB board", set.World());
         set.Add("3D lit graphic: NOOB", board, Board);
         set.Add("metallic frame", board, Frame);
@@ -102,7 +101,7 @@ public:
         set.Add("metallic flag pole", pole, Pole);
         fabric = engine::Mesh::Create();
         set.Add("waving red white red fabric mesh", pole, fabric, set.LookOf("VRXCinematicsV2/PeruFlag"));
-        before = stage.AddShape("PAPER", false);
+        before = stage.AddShape("PAPER");
         behind->texture = before->texture = EffectStage::SoftSquare();
     }
 

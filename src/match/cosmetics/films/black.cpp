@@ -137,10 +137,10 @@ Prop Trunk([](Solids& body) {
         .Of(Gold, Finish::Metal)
         .Ball({0, 0.83f, -0.325f}, {0.085f, 0.07f, 0.035f}, 14);
     for (const float side : {-1.0f, 1.0f})
-        body.Of(Silver, Finish::Metal)
-            .Ball({side * 0.43f, 1.345f, -0.01f}, 0.195f, 24)
-            .Of(Suit, Finish::Lacquer)
-            .Ball({side * 0.455f, 1.36f, -0.03f}, 0.188f, 24);
+        body.Of(Suit, Finish::Lacquer)
+            .Ball({side * 0.45f, 1.355f, -0.02f}, 0.195f, 24)
+            .Of(Silver, Finish::Metal)
+            .Ring({side * 0.43f, 1.30f, -0.02f}, {side * 0.5f, 1, 0.1f}, 0.19f, 0.02f, 1.3f);
 });
 Prop Head([](Solids& ball) {
     ball.Of(Lacquer, Finish::Lacquer).Ball({0, 0, 0}, HeadRadius, 40);

@@ -33,10 +33,9 @@ void AddBand(sparks::Triangles& out, Vec2 middle, float size, float from, float 
 } // namespace
 
 BlackFilm::BlackFilm(EffectStage& stage)
-    : stage(stage), shade(stage.AddShape("SHADE", false)), ring(stage.AddShape("RING OF LIGHT", true)),
-      behind(stage.AddShape("BEHIND", false)), set(stage, Floor), black(set)
+    : stage(stage), shade(stage.AddShade("SHADE")), ring(stage.AddLight("RING OF LIGHT")),
+      behind(stage.AddShape("BEHIND")), set(stage, Floor), black(set)
 {
-    shade->texture = EffectStage::SoftDisc();
 }
 
 void BlackFilm::ShowRing(float time, float ambient)

@@ -25,7 +25,17 @@ constexpr const char *Bare = "Vantrel/Cinematic Soft Metallic V2", *FireLit = "V
 
 const Vec2 Upright(std::cos(Tilt* engine::DegToRad), std::sin(Tilt* engine::DegToRad)); // what y and z add to height
 
+// Pixels of the screen to a unit of the page. What is drawn in smaller ones has smooth edges when it is shown, for far
+// less work than samples within each pixel.
+constexpr float Finer = 1.5f;
 float Density() { return MatchPage().scale * float(engine::Surface()->Height()) / float(engine::Screen::Height()); }
+
+Ref<engine::RenderTarget> CreatePicture(Vec2 size)
+{
+    const Vec2 pixels = glm::ceil(size * (Density() * Finer));
+    constexpr int Odd = 1; // some drivers build another program for powers of two
+    return engine::RenderTarget::CreateForBodies(int(pixels.x) | Odd, int(pixels.y) | Odd);
+}
 
 // After all bodies have been moved.
 struct Framing final : engine::Component {
@@ -37,9 +47,9 @@ struct Framing final : engine::Component {
 } // namespace
 
 FilmSet::FilmSet(EffectStage& stage, Vec2 floor, Vec2 most)
-    : origin(SceneOrigin + ToNext * float(count++ % MostSets)), most(most), density(Density()), floor(floor)
+    : origin(SceneOrigin + ToNext * float(count++ % MostSets)), most(most), density(Density() * Finer), floor(floor)
 {
-    Solids::density = density * UnitsHigh;
+    Solids::density = Density() * UnitsHigh;
     root = Object::Create("VRX 3D CINEMATIC SCENE (ISOLATED) V2");
     world = Node("3D models - camera layer only", root);
     world->transform.SetPosition(origin);
@@ -53,7 +63,7 @@ FilmSet::FilmSet(EffectStage& stage, Vec2 floor, Vec2 most)
     camera->layers = 1u << StageLayer;
     camera->background = engine::Clear;
     camera->depth = -50;
-    camera->isSolid = true;
+    camera->isSolid = camera->isAhead = true;
 
     picture = ui::Build(stage.Page(), {"VRX CINEMATIC 3D V2", ui::Empty{}, ui::Centre{}})->Add<ui::RawImage>();
     picture->isTarget = false;
@@ -62,11 +72,24 @@ FilmSet::FilmSet(EffectStage& stage, Vec2 floor, Vec2 most)
     root->Add<Framing>(*this);
 }
 
-Ref<engine::RenderTarget> FilmSet::CreatePicture(Vec2 size)
+void FilmSet::MakeSparePicture()
 {
-    const Vec2 pixels = glm::ceil(size * Density());
-    constexpr int Odd = 1; // some drivers build another program for powers of two
-    return engine::RenderTarget::CreateForBodies(int(pixels.x) | Odd, int(pixels.y) | Odd);
+    keepsPictures = true;
+    spare.push_back(CreatePicture(Largest));
+}
+
+void FilmSet::ForgetPictures()
+{
+    keepsPictures = false;
+    for (const auto& each : std::exchange(spare, {})) engine::RenderTarget::Destroy(each);
+}
+
+Ref<engine::RenderTarget> FilmSet::TakePicture() const
+{
+    if (most != Largest || spare.empty()) return CreatePicture(most);
+    const auto picture = spare.back();
+    spare.pop_back();
+    return picture;
 }
 
 FilmSet::~FilmSet()
@@ -74,7 +97,10 @@ FilmSet::~FilmSet()
     if (picture) engine::Destroy(Ref<Object>(&picture->Owner()));
     const auto target = camera ? camera->target : Ref<engine::RenderTarget>{};
     if (root) engine::Destroy(root);
-    if (target) engine::RenderTarget::Destroy(target);
+    if (target && keepsPictures && most == Largest)
+        spare.push_back(target);
+    else if (target)
+        engine::RenderTarget::Destroy(target);
     for (const auto& look : looks) engine::Material::Destroy(look);
     for (const auto& mesh : meshes)
         if (mesh) engine::Mesh::Destroy(mesh);
@@ -138,34 +164,42 @@ engine::Rect FilmSet::Taken() const
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Pixels with smooth edges cost several times as much as others: only as many are drawn as the bodies take. They stay
-// where they are, or the picture would tremble.
+// Only as many pixels are drawn as the bodies take. They stay where they are, or the picture would tremble.
 void FilmSet::Frame()
 {
-    if (!picture) return;                    // the stage has gone
+    if (!picture) return; // the stage has gone
+    ShowDrawn();
     if (std::exchange(isNew, false)) return; // making the bodies has taken the time of a frame
     if (!camera->target) {
-        camera->target = CreatePicture(most);
+        camera->target = TakePicture();
         picture->texture = camera->target->Picture();
     }
     const engine::Rect taken = Taken();
     const Vec2 whole(camera->target->Width(), camera->target->Height());
     const Vec2 from = glm::floor(Vec2(taken.x, taken.y) * density) - 1.0f;
     const Vec2 to = glm::clamp(glm::ceil(Vec2(taken.Right(), taken.Top()) * density) + 1.0f, from, from + whole);
-    const Vec2 pixels = to - from, size = pixels / density, middle = from / density + size * 0.5f;
+    const Vec2 pixels = to - from, size = pixels / density, corner = from / density;
     const bool isEmpty = pixels.x < 1 || pixels.y < 1;
     camera->SetEnabled(!isEmpty);
-    picture->SetEnabled(!isEmpty);
     if (isEmpty) return;
 
     constexpr float Rounded = 0.01f; // or a pixel would be lost
     camera->viewport = {0, 0, (pixels.x + Rounded) / whole.x, (pixels.y + Rounded) / whole.y};
     camera->halfHeight = size.y / 2 / UnitsHigh;
     engine::Transform& eye = camera->Owner().transform;
-    eye.SetPosition(origin + eye.Rotation() * Vec3(middle / UnitsHigh, -Distance));
-    picture->uv = {0, 0, pixels.x / whole.x, pixels.y / whole.y};
-    const Vec2 onPage = floor + middle;
-    ui::Put(picture->Owner(), ui::Centre{onPage.x, onPage.y, size.x, size.y});
+    eye.SetPosition(origin + eye.Rotation() * Vec3((corner + size * 0.5f) / UnitsHigh, -Distance));
+    drawn = {corner.x, corner.y, size.x, size.y};
+}
+
+// The camera draws when all else is done; so this is what stood before it in the last frame.
+void FilmSet::ShowDrawn()
+{
+    picture->SetEnabled(camera->Enabled());
+    if (!camera->Enabled()) return;
+    const Vec2 part = Vec2(drawn.w, drawn.h) * density / Vec2(camera->target->Width(), camera->target->Height());
+    picture->uv = {0, 0, part.x, part.y};
+    const Vec2 middle = floor + Vec2(drawn.x + drawn.w / 2, drawn.y + drawn.h / 2);
+    ui::Put(picture->Owner(), ui::Centre{middle.x, middle.y, drawn.w, drawn.h});
 }
 
 void FilmSet::Light(Vec3 at, const engine::Color& color)

@@ -11,7 +11,7 @@ class Prop;
 class FilmSet {
 public:
     static constexpr float UnitsHigh = 218; // of the page, for one of the set's
-    // What the largest film takes. With one size for all, the card's room for their pictures is made once.
+    // What the largest film takes. With one size for all, any film can have the pictures of the last one.
     static constexpr engine::Vec2 Largest{870, 800};
 
     // `floor` is where the middle of the set's floor lies on the page, and `most` what its bodies take there.
@@ -34,19 +34,26 @@ public:
 
     void Frame(); // once its bodies stand as they shall be seen
 
-    // For what a set's camera sees. Making the first one takes the time of a frame.
-    static engine::Ref<engine::RenderTarget> CreatePicture(engine::Vec2 size = Largest);
+    // What a set's camera draws to takes the time of a frame to make. From the first spare one on all are kept for the
+    // next sets.
+    static void MakeSparePicture();
+    static void ForgetPictures();
 
 private:
     engine::Ref<engine::Object> Stand(const char* name, engine::Ref<engine::Object> parent,
                                       engine::Ref<engine::Mesh> mesh, engine::Ref<engine::Material> look);
+    engine::Ref<engine::RenderTarget> TakePicture() const;
+    void ShowDrawn();
     engine::Rect Taken() const; // by the bodies, in units of the page from the floor
 
     static inline int count = 0;
+    static inline std::vector<engine::Ref<engine::RenderTarget>> spare;
+    static inline bool keepsPictures = false;
     const engine::Vec3 origin;
     const engine::Vec2 most;
     const float density; // pixels that are drawn to a unit of the page
     engine::Vec2 floor;  // on the page
+    engine::Rect drawn;  // by the camera, in the same units as `Taken`
     bool isNew = true;
     engine::Ref<engine::Object> root, world;
     engine::Ref<engine::Camera> camera;

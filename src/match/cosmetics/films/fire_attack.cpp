@@ -15,11 +15,7 @@ constexpr Vec2 Target{437, 50};
 // The black one gathers a fire over its hand and throws it across the table.
 class Attack final : public BlackFilm {
 public:
-    explicit Attack(EffectStage& stage)
-        : BlackFilm(stage), flames(stage), light(stage.AddShape("SPARKS", true)), glow(stage.AddShape("GLOW", true))
-    {
-        glow->texture = EffectStage::SoftDisc();
-    }
+    explicit Attack(EffectStage& stage) : BlackFilm(stage), flames(stage), light(stage.AddLight("SPARKS")) {}
 
     void Show(float time) override
     {
@@ -27,7 +23,6 @@ public:
         ShowRing(time, engine::Lerp(0.30f, engine::Lerp(0.17f, 0.13f, (time - 1.35f) / 1.3f), (time - 0.6f) / 0.7f));
         flames.Clear();
         light->triangles.clear();
-        glow->triangles.clear();
         set.Light({0, 0, 0}, {0, 0, 0});
         if (time > 0.8f && time < ThrownAt + 0.02f)
             Gather(time);
@@ -58,7 +53,7 @@ private:
         const float size = Between(0.85f, 1.3f, time);
         const Vec2 at = held = OverHand();
         flames.AddComet(at, {0, -1}, 78 * size, 200 * size, size, 0.2f);
-        sparks::AddGlow(glow->triangles, at, 330 * size, Fire.WithAlpha(0.5f * size));
+        sparks::AddGlow(light->triangles, at, 330 * size, Fire.WithAlpha(0.5f * size));
         stage.lamps.push_back({at - Vec2(0, 90), 420, 1.7f, Fire * (3.0f * size)});
         ShineFrom(at, 2.2f * size);
         for (int i = 0; i < 110; ++i) { // drawn in from all around
@@ -81,7 +76,7 @@ private:
         const Vec2 at = place(time), way = at - place(time - 0.03f) + Vec2(0.01f, 0);
         const float tail = std::min(620.0f, 60 + glm::length(at - held) * 1.1f);
         flames.AddComet(at, way, 92, tail, 1, 0.6f);
-        sparks::AddGlow(glow->triangles, at, 420, Fire.WithAlpha(0.5f));
+        sparks::AddGlow(light->triangles, at, 420, Fire.WithAlpha(0.5f));
         stage.lamps.push_back({at - Vec2(30, 20), 430, 1.6f, Fire * 2.7f});
         stage.lamps.push_back({at - Vec2(std::min(420.0f, tail), 30), 300, 1.8f, Fire * 1.1f, 0.6f});
         ShineFrom(at, 2.6f);
@@ -105,11 +100,11 @@ private:
         if (left > 0) {
             flames.AddBlast(Target, 330 * (0.35f + 0.65f * Between(-0.1f, 0.25f, age)) + 60 * age,
                             std::min(0.86f, burns * 1.5f), 0.3f);
-            sparks::AddGlow(glow->triangles, Target, 620, Fire.WithAlpha(0.38f * burns));
+            sparks::AddGlow(light->triangles, Target, 620, Fire.WithAlpha(0.38f * burns));
             stage.lamps.push_back({Target, 520, 1.5f, Fire * (3.1f * burns)});
             ShineFrom(Target, 3.0f * burns);
         }
-        if (age < 0.12f) sparks::AddGlow(glow->triangles, Target, 900, engine::White.WithAlpha(1 - age / 0.12f));
+        if (age < 0.12f) sparks::AddGlow(light->triangles, Target, 900, engine::White.WithAlpha(1 - age / 0.12f));
         if (const float wave = age / 0.3f; wave < 1.6f) {
             const float radius = 395 * std::min(wave, 1.0f) + 60 * std::max(wave - 1, 0.0f);
             const Color hue = Color{1, 0.72f, 0.42f}.WithAlpha(0.60f * (1 - wave / 1.6f));
@@ -143,7 +138,7 @@ private:
     }
 
     Flames flames;
-    engine::Ref<ui::Shape> light, glow;
+    engine::Ref<ui::Shape> light;
     Vec2 held{0, 0};
 };
 

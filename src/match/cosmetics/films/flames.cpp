@@ -61,7 +61,7 @@ void AddSquare(ui::Shape& shape, Vec2 middle, Vec2 x, Vec2 y, const engine::Rect
 
 } // namespace
 
-Flames::Flames(EffectStage& stage) : comets(stage.AddShape("FIRE", false)), blasts(stage.AddShape("BLAST", false))
+Flames::Flames(EffectStage& stage) : comets(stage.AddShape("FIRE")), blasts(stage.AddShape("BLAST"))
 {
     static const auto fire = engine::Material::Create("Vantrel/Fire"),
                       blast = engine::Material::Create("Vantrel/Blast");

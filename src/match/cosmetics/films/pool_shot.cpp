@@ -34,11 +34,8 @@ Prop White(Ball<0xf6f2e6>), Purple(Ball<0x6a28b8>), Gold(Ball<0xf2bc22>);
 // The black one breaks a rack that hangs over the table.
 class Shot final : public BlackFilm {
 public:
-    explicit Shot(EffectStage& stage)
-        : BlackFilm(stage), balls(stage, Floor), light(stage.AddShape("SPARKS", true)),
-          glow(stage.AddShape("GLOW", true))
+    explicit Shot(EffectStage& stage) : BlackFilm(stage), balls(stage, Floor), light(stage.AddLight("SPARKS"))
     {
-        glow->texture = EffectStage::SoftDisc();
         cue = set.Add("real 3D shooting cue", set.World(), Cue);
         cueBall = balls.Add("3D billiards cue ball", balls.World(), White);
         for (int i = 0; i < 6; ++i) rack[i] = balls.Add("3D target ball", balls.World(), i % 2 ? Gold : Purple);
@@ -52,7 +49,6 @@ public:
             black.Take(Black::Aims, Black::IsProud, (time - 3.3f) / 0.4f, time);
         ShowRing(time, 0.24f);
         light->triangles.clear();
-        glow->triangles.clear();
         const float there = std::min(Between(0.5f, 0.9f, time), Between(5.9f, 5.4f, time));
         MoveCue(time, std::min(there, Between(3.9f, 3.5f, time)));
         MoveBalls(time, there);
@@ -93,7 +89,7 @@ private:
         const Vec2 ball = set.OnPage(at), middle = set.OnPage(Apex());
         stage.lamps.push_back({ball, 230, 1.6f, Chalk * (1.3f * there)});
         stage.lamps.push_back({middle, 300, 1.6f, Color{0.85f, 0.55f, 1.3f} * (0.9f * there)});
-        sparks::AddGlow(glow->triangles, ball, 130, Chalk.WithAlpha(0.35f * there));
+        sparks::AddGlow(light->triangles, ball, 130, Chalk.WithAlpha(0.35f * there));
         const float speed = way * (1 - way) * 4;
         for (int i = 0; i < 40; ++i) { // a tail of light while it flies
             const float high = (Lot(i, 3) - 0.5f) * 80, length = (60 + 260 * Lot(i, 4)) * speed;
@@ -108,8 +104,8 @@ private:
         const Vec2 middle = set.OnPage(Apex());
         const float left = engine::Clamp01(1 - age / 0.9f);
         stage.lamps.push_back({middle, 460, 1.5f, Color{0.7f, 0.9f, 1.2f} * (2.6f * left * left)});
-        sparks::AddGlow(glow->triangles, middle, 480, Chalk.WithAlpha(0.6f * left * left));
-        if (age < 0.1f) sparks::AddGlow(glow->triangles, middle, 520, engine::White.WithAlpha(1 - age / 0.1f));
+        sparks::AddGlow(light->triangles, middle, 480, Chalk.WithAlpha(0.6f * left * left));
+        if (age < 0.1f) sparks::AddGlow(light->triangles, middle, 520, engine::White.WithAlpha(1 - age / 0.1f));
         for (int i = 0; i < 200; ++i) {
             const float life = 0.5f + 0.8f * Lot(i, 5), angle = 2 * engine::Pi * Lot(i, 6);
             if (age > life) continue;
@@ -125,7 +121,7 @@ private:
     }
 
     FilmSet balls; // far from the black one: together they would take a picture of the whole page
-    Ref<ui::Shape> light, glow;
+    Ref<ui::Shape> light;
     Ref<Object> cue, cueBall, rack[6];
 };
 

@@ -137,10 +137,9 @@ Prop RearWheel([](Solids&wheel) { BuildWheel(wheel, .46f); }),
 class Run final : public Film {
 public:
     explicit Run(EffectStage& stage)
-        : stage(stage), streaks(stage.AddShape("SPEED", true)), shade(stage.AddShape("SHADE", false)), flames(stage),
-          set(stage, {0, 0}), light(stage.AddShape("LIGHTS", true))
+        : stage(stage), streaks(stage.AddLight("SPEED")), shade(stage.AddShade("SHADE")), flames(stage),
+          set(stage, {0, 0}), light(stage.AddLight("LIGHTS"))
     {
-        streaks->texture = shade->texture = light->texture = EffectStage::SoftDisc();
         vehicle = set.Node("ORIGINAL 3D SUPERCAR - independently sculpted", set.World());
         set.Add("high gloss custom-shaped body", vehicle, CarBody);
         for (const float side : {-0.95f, 0.95f})
