@@ -20,13 +20,13 @@ constexpr Color Suit = Color::Hex(0x1d2129), Silver = Color::Hex(0xa9b2c2), Red 
 
 constexpr float UpperArm = 0.46f, ForeArm = 0.45f, Thigh = 0.33f, Shin = 0.30f;
 
-// Limbs are stretched a little between their joints.
+// Limbs are stretched a little between their joints, and keep their fronts, where the knees are armoured, in sight.
 void Span(const Ref<Object>& limb, float built, Vec3 from, Vec3 to)
 {
-    const Vec3 along = to - from;
-    const float length = std::max(glm::length(along), 1e-3f);
+    const float length = std::max(glm::length(to - from), 1e-3f);
+    const Vec3 along = (to - from) / length, side = glm::normalize(glm::cross(along, Vec3(0, 0, 1)));
     limb->transform.SetLocalPosition(from);
-    limb->transform.SetLocalRotation(Quat(Vec3(0, 1, 0), along / length));
+    limb->transform.SetLocalRotation(glm::quat_cast(glm::mat3(side, along, glm::cross(side, along))));
     limb->transform.SetLocalScale(Vec3(1, length / built, 1));
 }
 
@@ -83,7 +83,7 @@ Prop Shins([](Solids& leg) {
     leg.Of(Suit, Finish::Satin)
         .Limb(Low, Up * Shin, 0.155f, 0.145f)
         .Of(Silver, Finish::Metal)
-        .Ball({0, 0, -0.10f}, {0.115f, 0.115f, 0.085f}, 20)
+        .Ball({0, 0, -0.145f}, {0.12f, 0.125f, 0.06f}, 20)
         .Ring({0, 0.21f, 0}, Up, 0.15f, 0.036f);
 });
 Prop Fists([](Solids& fist) {
