@@ -12,6 +12,7 @@
 #include "device/remote_level_economy.h"
 #include "device/visual_settings.h"
 #include "languages/language_selector.h"
+#include "match/cosmetics/effect_shaders.h"
 #include "match/hud/match_cover.h"
 #include "match/layout/calibration_seeds.h"
 #include "match/online/open_watchdog.h"
@@ -27,6 +28,7 @@ std::vector<engine::StartupHook> StartupHooks()
     return {
         {Stage::Registration, PoolLevelAccessRequirements::ResetWinnerSessionV182},
         {Stage::Registration, PoolAvatarAccountPrefsV1::Install},
+        {Stage::Registration, AddEffectShaders},
 
         {Stage::BeforeFirstScene, PoolRuntimeVisualSettingsV1044::ApplyBeforeSceneLoad},
         {Stage::BeforeFirstScene, VRXAndroidKeepScreenAwakeV1::Boot},

@@ -82,8 +82,9 @@ Prop Thighs([](Solids& leg) { leg.Of(Suit, Finish::Satin).Limb(Low, Up * Thigh, 
 Prop Shins([](Solids& leg) {
     leg.Of(Suit, Finish::Satin)
         .Limb(Low, Up * Shin, 0.155f, 0.145f)
+        .Of(Suit, Finish::Lacquer)
+        .Ball({0, 0, -0.11f}, 0.10f, 20)
         .Of(Silver, Finish::Metal)
-        .Ball({0, 0, -0.145f}, {0.12f, 0.125f, 0.06f}, 20)
         .Ring({0, 0.21f, 0}, Up, 0.15f, 0.036f);
 });
 Prop Fists([](Solids& fist) {
@@ -137,10 +138,7 @@ Prop Trunk([](Solids& body) {
         .Of(Gold, Finish::Metal)
         .Ball({0, 0.83f, -0.325f}, {0.085f, 0.07f, 0.035f}, 14);
     for (const float side : {-1.0f, 1.0f})
-        body.Of(Suit, Finish::Lacquer)
-            .Ball({side * 0.45f, 1.355f, -0.02f}, 0.195f, 24)
-            .Of(Silver, Finish::Metal)
-            .Ring({side * 0.43f, 1.30f, -0.02f}, {side * 0.5f, 1, 0.1f}, 0.19f, 0.02f, 1.3f);
+        body.Of(Suit, Finish::Lacquer).Ball({side * 0.45f, 1.355f, -0.02f}, 0.195f, 24);
 });
 Prop Head([](Solids& ball) {
     ball.Of(Lacquer, Finish::Lacquer).Ball({0, 0, 0}, HeadRadius, 40);

@@ -85,5 +85,13 @@ void Flames::AddComet(Vec2 at, Vec2 way, float radius, float length, float stren
 
 void Flames::AddBlast(Vec2 at, float reach, float strength, float seed)
 {
-    AddSquare(*blasts, at, {reach, 0}, {0, reach}, {-1.3f, -1.3f, 2.6f, 2.6f}, {0, seed, 0, strength});
+    constexpr int Corners = 12;
+    constexpr float Widest = 1.3f; // no flame gets further
+    const auto corner = [&](int i) {
+        const float angle = 2 * engine::Pi * float(i) / Corners;
+        const Vec2 place = Vec2(std::cos(angle), std::sin(angle)) * (Widest / std::cos(engine::Pi / Corners));
+        return ui::Shape::Vertex{at + place * reach, {0, seed, 0, strength}, place};
+    };
+    for (int i = 1; i + 1 < Corners; ++i)
+        for (const int c : {0, i, i + 1}) blasts->triangles.push_back(corner(c));
 }
