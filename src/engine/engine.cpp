@@ -226,7 +226,6 @@ bool Engine::Step()
     Camera::RenderAll();
     ui::Canvas::DrawAll();
     gui::RunAll();
-    Camera::RenderAhead();
     CardClock::End();
     PictureMemory::drawingWaits = true;
     World::EndOfFrame();

@@ -217,17 +217,14 @@ void Camera::Render()
     Ended.Raise(*this);
 }
 
-void Camera::Render(bool areAhead)
+void Camera::RenderAll()
 {
     auto cameras = FindAll<Camera>();
-    std::erase_if(cameras, [&](const Ref<Camera>& c) { return !c->Enabled() || c->isAhead != areAhead; });
+    std::erase_if(cameras, [](const Ref<Camera>& c) { return !c->Enabled(); });
     std::stable_sort(cameras.begin(), cameras.end(), [](const auto& a, const auto& b) { return a->depth < b->depth; });
     for (const Ref<Camera>& camera : cameras)
         if (camera) camera->Render();
 }
-
-void Camera::RenderAll() { Render(false); }
-void Camera::RenderAhead() { Render(true); }
 
 Ref<Texture> CopyScreen(int longestSide)
 {

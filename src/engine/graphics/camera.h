@@ -23,9 +23,6 @@ public:
     Rect viewport{0, 0, 1, 1}; // fraction of the target
     Ref<RenderTarget> target;  // none: the screen
     bool isSolid = false;      // what is nearer hides the rest, and bodies their own backs; its target must know depths
-    // Draws at a frame's end, for the next one: who shows a picture that has just been drawn waits until it is
-    // finished.
-    bool isAhead = false;
 
     // The one marked as main, else the enabled one of greatest depth.
     static Ref<Camera> Main();
@@ -45,10 +42,6 @@ public:
     static Event<Camera&> Begins;
     static Event<Camera&> Ended;
     static void RenderAll();
-    static void RenderAhead();
-
-private:
-    static void Render(bool areAhead);
 };
 
 // What all of the game is drawn on, before it is shown on the window.

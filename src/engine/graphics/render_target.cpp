@@ -41,6 +41,7 @@ Ref<RenderTarget> RenderTarget::Create(int width, int height, int samples, bool 
     target->picture = Texture::Create(width, height, std::vector<Color32>{});
     target->samples = samples;
     target->knowsDepth = knowsDepth;
+    if (knowsDepth) target->finished = Texture::Create(width, height, std::vector<Color32>{});
     if (Gpu::IsOpen()) target->Open();
     return target;
 }
@@ -55,6 +56,7 @@ RenderTarget::~RenderTarget()
     for (const GLuint* buffer : {&colorBuffer, &depthBuffer})
         if (*buffer) glDeleteRenderbuffers(1, buffer);
     Texture::Destroy(picture);
+    if (finished) Texture::Destroy(finished);
 }
 
 void RenderTarget::OpenAll()
@@ -72,6 +74,7 @@ void RenderTarget::Open()
 {
     All().insert(this);
     Gpu::MakeRoom(*picture);
+    if (finished) Gpu::MakeRoom(*finished);
     const int w = picture->PixelWidth(), h = picture->PixelHeight();
     const auto add = [&](GLuint& buffer, GLenum kind, GLenum place) {
         glGenRenderbuffers(1, &buffer);
@@ -88,11 +91,23 @@ void RenderTarget::Open()
         add(depthBuffer, GL_STENCIL_INDEX8, GL_STENCIL_ATTACHMENT);
 
     if (samples > 1) glGenFramebuffers(1, &resolveBuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, Resolved());
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture->gpuName, 0);
+    Attach();
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         LogError("The card cannot draw to a picture of " + std::to_string(w) + " x " + std::to_string(h));
+}
+
+void RenderTarget::Attach() const
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, Resolved());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture->gpuName, 0);
+}
+
+Ref<Texture> RenderTarget::TakeFinished()
+{
+    std::swap(picture, finished);
+    if (frameBuffer) Attach();
+    return finished;
 }
 
 void RenderTarget::Use() const

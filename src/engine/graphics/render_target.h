@@ -9,10 +9,12 @@ namespace engine {
 class RenderTarget final : public Managed {
 public:
     static Ref<RenderTarget> Create(int width, int height, int samples = 1);
-    // For solid bodies: it knows which of them is nearer.
+    // For solid bodies: it knows which of them is nearer. Who shows a picture that has just been drawn waits until it
+    // is finished; so this one has two, and the last one can be shown while the next is drawn.
     static Ref<RenderTarget> CreateForBodies(int width, int height);
     static void Destroy(Ref<RenderTarget> target);
     Ref<Texture> Picture() const { return picture; }
+    Ref<Texture> TakeFinished(); // what was drawn until now; from now on the other picture is drawn
     int Width() const { return picture->Width(); }
     int Height() const { return picture->Height(); }
     int Samples() const { return samples; }
@@ -33,9 +35,10 @@ private:
     RenderTarget() = default;
     ~RenderTarget() override;
     void Open();
+    void Attach() const;
     uint32_t Resolved() const { return resolveBuffer ? resolveBuffer : frameBuffer; }
 
-    Ref<Texture> picture;
+    Ref<Texture> picture, finished;
     uint32_t frameBuffer = 0, resolveBuffer = 0, colorBuffer = 0, depthBuffer = 0;
     int samples = 1;
     bool knowsDepth = false;

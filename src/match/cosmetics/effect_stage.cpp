@@ -155,7 +155,7 @@ void EffectStage::Shine()
 // Where the grid's lines cross an axis: close to each other near a lamp, where light changes fastest.
 std::vector<float> EffectStage::Lines(float length, int axis) const
 {
-    constexpr float Finest = 0.19f, Widest = 170; // Finest: of a lamp's reach
+    constexpr float Finest = 0.19f, Least = 35, Widest = 170; // Finest: of a lamp's reach
     std::vector<float> lines;
     for (float at = -length / 2; at < length / 2;) {
         lines.push_back(at);
@@ -164,7 +164,7 @@ std::vector<float> EffectStage::Lines(float length, int axis) const
             const float reach = lamp.reach * (axis == 1 ? lamp.flat : 1), away = std::abs(at - lamp.at[axis]) / reach;
             step = std::min(step, reach * Finest * (1 + away));
         }
-        at += step;
+        at += std::max(step, Least);
     }
     lines.push_back(length / 2);
     return lines;

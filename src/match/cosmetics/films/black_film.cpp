@@ -12,9 +12,9 @@ constexpr Color Blue{0.16f, 0.48f, 1}, Amber{1, 0.62f, 0.16f};
 // A band of the ellipse between two fractions of its radii, blue at the left and amber at the right.
 void AddBand(sparks::Triangles& out, Vec2 middle, float size, float from, float to, Color light, float dashes)
 {
-    constexpr int Steps = 72;
+    const int steps = dashes > 0 ? 72 : 44;
     const auto corner = [&](int step, float radius, bool isEdge) {
-        const float angle = 2 * engine::Pi * float(step) / Steps;
+        const float angle = 2 * engine::Pi * float(step) / float(steps);
         const Vec2 way(std::cos(angle), std::sin(angle));
         Color hue = engine::Lerp(Blue, Amber, (1 + std::tanh(way.x * 2.2f)) / 2);
         if (dashes > 0 && std::cos(angle * dashes) < -0.35f) hue.a = 0;
@@ -22,7 +22,7 @@ void AddBand(sparks::Triangles& out, Vec2 middle, float size, float from, float 
                                  hue.WithAlpha(isEdge ? 0 : hue.a * light.a)};
     };
     const float line = (from + to) / 2;
-    for (int i = 0; i < Steps; ++i)
+    for (int i = 0; i < steps; ++i)
         for (const float edge : {from, to}) {
             const ui::Shape::Vertex corners[] = {corner(i, edge, true), corner(i + 1, edge, true),
                                                  corner(i, line, false), corner(i + 1, line, false)};

@@ -62,8 +62,8 @@ FilmSet::FilmSet(EffectStage& stage, Vec2 floor, Vec2 most)
     camera->far = 55;
     camera->layers = 1u << StageLayer;
     camera->background = engine::Clear;
-    camera->depth = -50;
-    camera->isSolid = camera->isAhead = true;
+    camera->depth = 50; // after the match, whose picture of what stands still would have to wait for it
+    camera->isSolid = true;
 
     picture = ui::Build(stage.Page(), {"VRX CINEMATIC 3D V2", ui::Empty{}, ui::Centre{}})->Add<ui::RawImage>();
     picture->isTarget = false;
@@ -170,10 +170,7 @@ void FilmSet::Frame()
     if (!picture) return; // the stage has gone
     ShowDrawn();
     if (std::exchange(isNew, false)) return; // making the bodies has taken the time of a frame
-    if (!camera->target) {
-        camera->target = TakePicture();
-        picture->texture = camera->target->Picture();
-    }
+    if (!camera->target) camera->target = TakePicture();
     const engine::Rect taken = Taken();
     const Vec2 whole(camera->target->Width(), camera->target->Height());
     const Vec2 from = glm::floor(Vec2(taken.x, taken.y) * density) - 1.0f;
@@ -191,11 +188,12 @@ void FilmSet::Frame()
     drawn = {corner.x, corner.y, size.x, size.y};
 }
 
-// The camera draws when all else is done; so this is what stood before it in the last frame.
+// What stood before the camera in the last frame: nobody waits for it.
 void FilmSet::ShowDrawn()
 {
     picture->SetEnabled(camera->Enabled());
     if (!camera->Enabled()) return;
+    picture->texture = camera->target->TakeFinished();
     const Vec2 part = Vec2(drawn.w, drawn.h) * density / Vec2(camera->target->Width(), camera->target->Height());
     picture->uv = {0, 0, part.x, part.y};
     const Vec2 middle = floor + Vec2(drawn.x + drawn.w / 2, drawn.y + drawn.h / 2);
