@@ -30,11 +30,17 @@ const Vec2 Upright(std::cos(Tilt* engine::DegToRad), std::sin(Tilt* engine::DegT
 constexpr float Finer = 1.5f;
 float Density() { return MatchPage().scale * float(engine::Surface()->Height()) / float(engine::Screen::Height()); }
 
-Ref<engine::RenderTarget> CreatePicture(Vec2 size)
+glm::ivec2 PixelsFor(Vec2 size)
 {
     const Vec2 pixels = glm::ceil(size * (Density() * Finer));
     constexpr int Odd = 1; // some drivers build another program for powers of two
-    return engine::RenderTarget::CreateForBodies(int(pixels.x) | Odd, int(pixels.y) | Odd);
+    return {int(pixels.x) | Odd, int(pixels.y) | Odd};
+}
+
+Ref<engine::RenderTarget> CreatePicture(Vec2 size)
+{
+    const glm::ivec2 pixels = PixelsFor(size);
+    return engine::RenderTarget::CreateForBodies(pixels.x, pixels.y);
 }
 
 // After all bodies have been moved.
@@ -86,9 +92,12 @@ void FilmSet::ForgetPictures()
 
 Ref<engine::RenderTarget> FilmSet::TakePicture() const
 {
-    if (most != Largest || spare.empty()) return CreatePicture(most);
-    const auto picture = spare.back();
-    spare.pop_back();
+    const glm::ivec2 pixels = PixelsFor(most); // a window may have changed its size since the last film
+    const auto fits = std::ranges::find_if(
+        spare, [&](const auto& each) { return each->Width() == pixels.x && each->Height() == pixels.y; });
+    if (fits == spare.end()) return CreatePicture(most);
+    const auto picture = *fits;
+    spare.erase(fits);
     return picture;
 }
 
@@ -97,7 +106,7 @@ FilmSet::~FilmSet()
     if (picture) engine::Destroy(Ref<Object>(&picture->Owner()));
     const auto target = camera ? camera->target : Ref<engine::RenderTarget>{};
     if (root) engine::Destroy(root);
-    if (target && keepsPictures && most == Largest)
+    if (target && keepsPictures)
         spare.push_back(target);
     else if (target)
         engine::RenderTarget::Destroy(target);
