@@ -6,12 +6,12 @@ namespace engine {
 
 namespace {
 
-GLuint Compile(GLenum kind, std::string_view head, std::string_view body)
+GLuint Compile(GLenum kind, std::string_view inputs, std::string_view body)
 {
     const GLuint shader = glCreateShader(kind);
-    const char* parts[] = {head.data(), body.data()};
-    const GLint lengths[] = {GLint(head.size()), GLint(body.size())};
-    glShaderSource(shader, 2, parts, lengths);
+    const char* parts[] = {ShaderHead.data(), inputs.data(), body.data()};
+    const GLint lengths[] = {GLint(ShaderHead.size()), GLint(inputs.size()), GLint(body.size())};
+    glShaderSource(shader, GLsizei(std::size(parts)), parts, lengths);
     glCompileShader(shader);
     GLint good = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
@@ -30,8 +30,9 @@ Program BuildProgram(const ShaderSource& source)
     Program program;
     program.name = glCreateProgram();
     program.shades = source.shades;
-    const GLuint parts[] = {Compile(GL_VERTEX_SHADER, ShaderHead, source.vertex.empty() ? CommonVertex : source.vertex),
-                            Compile(GL_FRAGMENT_SHADER, ShaderHead, source.fragment)};
+    const GLuint parts[] = {
+        Compile(GL_VERTEX_SHADER, VertexInputs, source.vertex.empty() ? CommonVertex : source.vertex),
+        Compile(GL_FRAGMENT_SHADER, "", source.fragment)};
     for (const GLuint part : parts) glAttachShader(program.name, part);
     glLinkProgram(program.name);
     for (const GLuint part : parts) glDeleteShader(part);

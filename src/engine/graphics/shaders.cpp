@@ -10,12 +10,15 @@ precision highp float;
 )";
 
 // Places arrive in world units (or pixels, for the interface); meshes bring a place of their own.
-const std::string_view CommonVertex = R"(
+const std::string_view VertexInputs = R"(
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec3 normal;
 uniform mat4 viewMatrix, placeMatrix;
+)";
+
+const std::string_view CommonVertex = R"(
 out vec2 at;
 out vec4 tint;
 out vec3 facing;
@@ -98,8 +101,6 @@ constexpr ShaderValue BallValues[] = {
 constexpr std::string_view BallNames[] = {"ZQOriginalSnooker/OriginalURPLit", "vantrelglobal/Shaders/VantrelGlobalBall",
                                           "Vantrel/VantrelGlobalBallV392"};
 constexpr std::string_view BallVertex = R"(
-layout(location = 0) in vec3 place;
-uniform mat4 viewMatrix, placeMatrix;
 out vec2 disc;
 out float pixel;
 flat out mat3 toBall;

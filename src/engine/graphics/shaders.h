@@ -27,7 +27,7 @@ void AddShader(const ShaderSource& shader); // of static storage; before anythin
 struct Program;
 Program BuildProgram(const ShaderSource& source);
 
-// What stands before every shader: precision, the common inputs and the common vertex part.
-extern const std::string_view ShaderHead, CommonVertex;
+// What stands before every shader, and before every vertex part; and the vertex part of those that bring none.
+extern const std::string_view ShaderHead, VertexInputs, CommonVertex;
 
 } // namespace engine

@@ -43,11 +43,6 @@ constexpr std::string_view FilmNames[] = {"VRXCinematicsV2/VRXCinematicLitV2"};
 constexpr std::string_view FireLitFilmNames[] = {"Vantrel/Cinematic Fire Lit V2"};   // no picture on it
 constexpr std::string_view BareFilmNames[] = {"Vantrel/Cinematic Soft Metallic V2"}; // and no fire near
 constexpr std::string_view FilmVertex = R"(
-layout(location = 0) in vec3 place;
-layout(location = 1) in vec2 uv;
-layout(location = 2) in vec4 color;
-layout(location = 3) in vec3 normal;
-uniform mat4 viewMatrix, placeMatrix;
 out vec2 at;
 out vec3 facing, world;
 flat out vec3 paint;
