@@ -8,6 +8,7 @@
 #include "engine/platform/services.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "wire/client_policy.h"
 
@@ -19,7 +20,6 @@ using Gate = VRXRequiredUpdateV204;
 
 namespace {
 
-constexpr int OverEverything = 32767;
 constexpr float TimeoutSeconds = 12;
 
 } // namespace
@@ -68,7 +68,7 @@ void Gate::Update()
 void Gate::BuildScreen()
 {
     isShown = true;
-    const auto screen = kit::NewScreen("UPDATE REQUIRED", OverEverything);
+    const auto screen = kit::NewScreen("UPDATE REQUIRED", kit::layer::RequiredUpdate);
     screen->KeepAcrossLoads();
     kit::BuildWindow(
         screen, {.title = "Update required", .place = {0, 0, 640, 300}, .hasCross = false, .darkness = 0.94f},

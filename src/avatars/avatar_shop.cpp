@@ -6,6 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/line.h"
 #include "kit/looks.h"
 #include "kit/surface.h"
@@ -27,7 +28,7 @@ using Shop = VRXAvatarPlusShop;
 
 namespace {
 
-constexpr int OverTheProfile = 32150, PerPage = 8, Columns = 4;
+constexpr int PerPage = 8, Columns = 4;
 constexpr float ToastSeconds = 2.5f;
 constexpr kit::Sheet On{1, 492, 22}; // this canvas counts in the sheet's own pixels
 
@@ -41,7 +42,8 @@ std::string PriceOf(const ShopProduct& item)
 
 Ref<Shop> Shop::Open()
 {
-    return ui::CreateCanvas("VANTREL AVATAR PLUS SHOP", ui::Canvas::Scaling::Expand, {1475, 1080}, OverTheProfile)
+    return ui::CreateCanvas("VANTREL AVATAR PLUS SHOP", ui::Canvas::Scaling::Expand, {1475, 1080},
+                            kit::layer::AvatarShop)
         ->Owner()
         .Add<Shop>();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/data/log.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -101,7 +102,8 @@ bool PoolWeeklyTop3UnderLineV11::ApplyLayout()
 void PoolWeeklyTop3UnderLineV11::OpenScene()
 {
     constexpr float Width = 942, Height = 64;
-    const auto canvas = ui::CreateCanvas("BANNER LINE", ui::Canvas::Scaling::Expand, {1920, 1080}, 0);
+    const auto canvas =
+        ui::CreateCanvas("BANNER LINE", ui::Canvas::Scaling::Expand, {1920, 1080}, kit::layer::BannerLine);
     const Ref<Object> page(&canvas->Owner());
     const auto made = ui::Build(page, {{"GROUND", ui::Picture{"DeskHome/Ground"}, ui::Fill{}},
                                        {"LINE", ui::Box{engine::Clear, ui::Touchable}, ui::Centre{0, 330, 1350, 44}},

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 
 using engine::Color;
 using engine::Object;
@@ -10,7 +11,6 @@ using engine::Ref;
 namespace {
 
 constexpr const char* Name = "VRX TOPBAR COMING SOON V11D";
-constexpr int OverTheHome = 32060;
 constexpr float Seconds = 1.8f, FadeSeconds = 0.35f;
 
 class Note final : public engine::Component {
@@ -32,7 +32,8 @@ private:
 void VRXTopBarComingSoonV11::Show(const std::string& title)
 {
     if (const auto last = engine::FindObject(Name)) engine::Destroy(last);
-    const Ref<Object> root = &ui::CreateCanvas(Name, ui::Canvas::Scaling::Expand, {1920, 1080}, OverTheHome)->Owner();
+    const Ref<Object> root =
+        &ui::CreateCanvas(Name, ui::Canvas::Scaling::Expand, {1920, 1080}, kit::layer::ComingSoon)->Owner();
     const auto group = root->Add<ui::CanvasGroup>();
     group->interactable = group->blocksTouches = false;
     ui::Build(root, {"BOX",

@@ -5,6 +5,7 @@
 #include "engine/ui/build.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/plate.h"
 
 using engine::Color;
@@ -14,7 +15,6 @@ using engine::Ref;
 namespace {
 
 constexpr const char* Name = "VRX ORIGINAL CREDITS V11";
-constexpr int OverEverything = 32700;
 constexpr float CardWidth = 330, CardHeight = 400, CardGap = 28;
 constexpr int Columns = 4;
 constexpr Color Night{0.016f, 0.094f, 0.067f, 0.96f}, Card = Color::Hex(0x0e3c2c), Quiet = Color::Hex(0xa8c4b8);
@@ -34,7 +34,7 @@ void VRXOriginalCreditsOverlayV11::Show()
 {
     if (IsOpen()) return;
     const Ref<Object> root =
-        &ui::CreateCanvas(Name, ui::Canvas::Scaling::Expand, {1920, 1080}, OverEverything)->Owner();
+        &ui::CreateCanvas(Name, ui::Canvas::Scaling::Expand, {1920, 1080}, kit::layer::Credits)->Owner();
     const auto close = [root] { engine::Destroy(root); };
     kit::OnBack(*root, close);
     const auto dim = ui::Build(root, {"DIM", ui::Press{"", "", close}, ui::Fill{}});

@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
+#include "kit/layers.h"
 #include "kit/plate.h"
 #include "languages/reading_order.h"
 #include "match/fan/cue_fan.h"
@@ -25,7 +26,6 @@ using ui::TopLeft;
 
 namespace {
 
-constexpr int CardOrder = 32767; // with the shop
 constexpr Vec2 Size{330, 268};
 constexpr float Foot = 196; // below it the battery, where the cue has one
 constexpr float Beside = 14, Edge = 8;
@@ -51,7 +51,8 @@ void CuesHoverCardV593::Boot()
 
 void CuesHoverCardV593::Awake()
 {
-    canvas = ui::CreateCanvas("CUE HOVER CARD CANVAS", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, CardOrder, true);
+    canvas = ui::CreateCanvas("CUE HOVER CARD CANVAS", ui::Canvas::Scaling::MatchHeight, {1920, 1080},
+                              kit::layer::CueCard, true);
     canvas->takesTouches = false;
     canvas->Owner().SetActive(false);
 }

@@ -4,13 +4,13 @@
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 #include "kit/back_key.h"
+#include "kit/layers.h"
 
 using engine::Color;
 
 namespace {
 
 constexpr const char* RootName = "VRX 120 FPS BROWSER LIMIT NOTICE V1";
-constexpr int OverEverything = 32767;
 constexpr float DeafSeconds = 0.45f; // the press that opened it must not close it
 
 const std::string Path = "Settings > Apps > Safari > Advanced > Feature Flags\n"
@@ -39,7 +39,8 @@ private:
 void VRXFpsBrowserLimitNoticeV1::Show(int kind)
 {
     if (engine::FindObject(RootName)) return;
-    const auto canvas = ui::CreateCanvas(RootName, ui::Canvas::Scaling::MatchHeight, {1280, 720}, OverEverything);
+    const auto canvas =
+        ui::CreateCanvas(RootName, ui::Canvas::Scaling::MatchHeight, {1280, 720}, kit::layer::FrameRateNotice);
     const engine::Ref<engine::Object> root = &canvas->Owner();
     root->Add<Notice>();
     kit::OnBack(*root, [root] { engine::Destroy(root); });

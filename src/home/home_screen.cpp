@@ -20,6 +20,7 @@
 #include "home/venue_carousel.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
+#include "kit/layers.h"
 #include "kit/line.h"
 #include "kit/signs.h"
 #include "kit/window.h"
@@ -39,7 +40,6 @@ using Levels = PoolLevelAccessRequirements;
 
 namespace {
 
-constexpr int HomeOrder = 31900;
 constexpr float TroubleSeconds = 2.5f;
 constexpr engine::Color FeeColor{0.8f, 0.95f, 0.58f}, Locked = engine::Color::Hex(0xc9d3e2),
                                                       Lacking = engine::Color::Hex(0xff5a4a);
@@ -55,8 +55,9 @@ public:
 
 void VRXMobileApkTourCarousel16V355052::Awake()
 {
-    const auto canvas = ui::CreateCanvas("VRX V35.50.52 ORIGINAL APK TOUR16 MOBILE ONLY",
-                                         ui::Canvas::Scaling::MatchHeight, {home::Width, home::Height}, HomeOrder);
+    const auto canvas =
+        ui::CreateCanvas("VRX V35.50.52 ORIGINAL APK TOUR16 MOBILE ONLY", ui::Canvas::Scaling::MatchHeight,
+                         {home::Width, home::Height}, kit::layer::Home);
     screen = engine::Ref<engine::Object>(&canvas->Owner());
     ui::Build(screen,
               {"BACKGROUND",

@@ -4,6 +4,7 @@
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
@@ -21,7 +22,7 @@ using Store = VRXTrophyStoreV12;
 
 namespace {
 
-constexpr int OverTheHome = 32620, TilesInRow = 5;
+constexpr int TilesInRow = 5;
 constexpr Color Gold = Color::Hex(0xffd77e), SoftText = Color::Hex(0xc3d7e7), PlaqueInk = Color::Hex(0x21180b);
 const kit::Look ChosenTab{.radius = 14,
                           .colors = {{0, Color::Hex(0x9a6a1a)}, {1, Color::Hex(0x5e3f10)}},
@@ -52,8 +53,8 @@ void VRXMobileLevelTrophiesV1::Open(int level)
 {
     auto panel = engine::FindFirst<VRXMobileLevelTrophiesV1>();
     if (!panel) {
-        panel =
-            kit::NewScreen("VRX MOBILE LEVEL TROPHIES V1", OverTheHome, kit::Sheet)->Add<VRXMobileLevelTrophiesV1>();
+        panel = kit::NewScreen("VRX MOBILE LEVEL TROPHIES V1", kit::layer::LevelTrophies, kit::Sheet)
+                    ->Add<VRXMobileLevelTrophiesV1>();
     }
     panel->SelectLevel(level);
 }

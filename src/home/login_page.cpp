@@ -5,6 +5,7 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 
 #include <cmath>
@@ -25,7 +26,8 @@ constexpr ui::Centre At(float x, float y, float w, float h) { return {x - 960, 5
 
 void LoginPage::Awake()
 {
-    const auto canvas = ui::CreateCanvas("LOGIN PAGE", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, 31000);
+    const auto canvas =
+        ui::CreateCanvas("LOGIN PAGE", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, kit::layer::SignIn);
     root = engine::Ref<engine::Object>(&canvas->Owner());
     ui::Build(root, {"Login Page Background", ui::Picture{.path = Art + "Login Page Background", .isTarget = true},
                      ui::Fill{}});

@@ -5,6 +5,7 @@
 #include "engine/core/scenes.h"
 #include "engine/ui/appear.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "match/replay/player.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
@@ -16,8 +17,7 @@ using engine::Color;
 
 namespace {
 
-constexpr int OverEverything = 32767; // also over a replay
-constexpr float FromMiddle = 370;     // near the upper edge: in the middle people answer other questions
+constexpr float FromMiddle = 370; // near the upper edge: in the middle people answer other questions
 constexpr const char *Offer = "Rematch\nFree · No rewards", *Starting = "Starting friendly match…";
 
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
@@ -122,7 +122,7 @@ void FriendlyRematch::ShowInvitation(RematchInvitation invitation)
     CloseInvitation();
     incoming = std::move(invitation);
     const auto canvas =
-        ui::CreateCanvas("Free rematch invitation", ui::Canvas::Scaling::Expand, {1250, 1080}, OverEverything);
+        ui::CreateCanvas("Free rematch invitation", ui::Canvas::Scaling::Expand, {1250, 1080}, kit::layer::Rematch);
     panel = engine::Ref<engine::Object>(&canvas->Owner());
     const auto middle = ui::Build(panel, {"Middle", ui::Empty{}, ui::Centre{0, FromMiddle, 860, 330}});
     cups::AddWindow(middle, "Invitation panel", {0, 0, 860, 330})->Get<ui::Image>()->isTarget = true;
@@ -171,7 +171,7 @@ void FriendlyRematch::Answer(bool accepts)
 
 void FriendlyRematch::Update()
 {
-    if (RematchWait::IsDue() && !mayInvite) Show(Offer, true); // it has begun
+    if (RematchWait::IsDue() && !mayInvite) Show(Offer, true);                // it has begun
     if (!outgoingId.empty() && VRXReplayTvPlayerV30::IsFilming()) Withdraw(); // the match would end the film
     if (!panel) return;
     if (Online().connection.UnixNowMs() >= incoming.expiresAt || !MayBeAsked()) return CloseInvitation();

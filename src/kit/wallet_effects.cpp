@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 
 #include <algorithm>
@@ -17,7 +18,6 @@ using engine::Vec2;
 
 namespace {
 
-constexpr int OverEverything = 32767;
 constexpr float NoteSeconds = 2.2f, NoteStays = 1.9f, FlightSeconds = 1.15f, FlashSeconds = 0.5f,
                 MostWaitForCounter = 1;
 constexpr float CoinsApart = 0.045f, CoinSeconds = 0.65f;
@@ -54,9 +54,9 @@ void VRXWalletDeltaFxV1::RegisterCoinsCounter(Ref<Object> counter) { counters.pu
 
 Ref<VRXWalletDeltaFxV1> VRXWalletDeltaFxV1::Begin()
 {
-    const auto canvas =
-        ui::CreateCanvas("WALLET DELTA EFFECTS", ui::Canvas::Scaling::MatchHeight, {1280, 768}, OverEverything,
-                         true); // a bet is seen while its table opens
+    const auto canvas = ui::CreateCanvas("WALLET DELTA EFFECTS", ui::Canvas::Scaling::MatchHeight, {1280, 768},
+                                         kit::layer::WalletEffects,
+                                         true); // a bet is seen while its table opens
     canvas->takesTouches = false;
     const auto effect = canvas->Owner().Add<VRXWalletDeltaFxV1>();
     if (const Ref<Object> seen = VisibleCounter()) effect->counter = MiddleOnScreen(*seen);

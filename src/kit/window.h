@@ -9,7 +9,7 @@
 
 // The windows of all screens: one look, one way to come and go (`ui::Vanish` closes them). Places are middles, y up.
 //
-//     const auto screen = kit::NewScreen("HELP", OverTheHome);
+//     const auto screen = kit::NewScreen("HELP", kit::layer::Help);
 //     kit::BuildWindow(screen, {.title = "HELP", .place = {0, 0, 860, 585}}, {
 //         {"GUIDE", ui::Label{Guide, 29},                ui::Centre{0, 0, 760, 420}},
 //         {"OK",    kit::Button("OK", [=] { Start(); }), ui::Centre{0, -240, 300, 64}},

@@ -2,21 +2,21 @@
 
 #include "engine/core/time.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 
 using engine::Clamp01;
 using engine::Time;
 
 namespace {
 
-constexpr int OverEverything = 32767;
 constexpr float Seconds = 1.7f, FadesFrom = 0.7f;
 
 } // namespace
 
 void QuickMatchDrop::Show(int from, int to)
 {
-    const auto canvas =
-        ui::CreateCanvas("VRX QuickMatch Drop", ui::Canvas::Scaling::Expand, {1250, 1080}, OverEverything, true);
+    const auto canvas = ui::CreateCanvas("VRX QuickMatch Drop", ui::Canvas::Scaling::Expand, {1250, 1080},
+                                         kit::layer::QuickMatchDrop, true);
     canvas->takesTouches = false;
     const auto drop = canvas->Owner().Add<QuickMatchDrop>();
     const std::string words = "LEVEL " + std::to_string(from) + "  →  " + std::to_string(to);

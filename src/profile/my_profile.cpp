@@ -3,6 +3,7 @@
 #include "avatars/avatar_editor.h"
 #include "device/doors.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
@@ -20,7 +21,6 @@ using Overlay = PoolMyProfileOverlay;
 
 namespace {
 
-constexpr int OverTheHome = 32050;
 constexpr Color Gold = Color::Hex(0xecbe05);
 
 } // namespace
@@ -28,7 +28,7 @@ constexpr Color Gold = Color::Hex(0xecbe05);
 Ref<Object> Overlay::OpenMyProfile()
 {
     if (const auto other = Doors::Ask(Doors::openProfile)) return other;
-    const auto screen = kit::NewScreen("MY PROFILE - VANTREL GLOBAL V471", OverTheHome,
+    const auto screen = kit::NewScreen("MY PROFILE - VANTREL GLOBAL V471", kit::layer::Profile,
                                        engine::Vec2(profile::Width, profile::Height) / 0.96f);
     screen->Add<Overlay>();
     return screen;

@@ -6,6 +6,7 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
 #include "kit/home_layout.h"
+#include "kit/layers.h"
 #include "kit/wallet_effects.h"
 #include "kit/window.h"
 #include "rewards/server_gift.h"
@@ -20,7 +21,6 @@ using View = VRXDailySpinViewV1;
 
 namespace {
 
-constexpr int OverEverything = 32710;
 constexpr float MostTurnSeconds = 12;
 Ref<VRXDailySpinControllerV1> open;
 
@@ -108,7 +108,7 @@ const engine::PerRun run(gift);
 
 Ref<Object> VRXDailySpinControllerV1::Open()
 {
-    const auto screen = kit::NewScreen("DAILY SPIN - ORIGINAL TOUR HD", OverEverything, kit::Sheet);
+    const auto screen = kit::NewScreen("DAILY SPIN - ORIGINAL TOUR HD", kit::layer::DailySpin, kit::Sheet);
     open = screen->Add<VRXDailySpinControllerV1>();
     return screen;
 }

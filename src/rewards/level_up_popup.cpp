@@ -10,6 +10,7 @@
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
 #include "kit/home_audio.h"
+#include "kit/layers.h"
 #include "kit/surface.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
@@ -27,7 +28,6 @@ using engine::Vec2;
 
 namespace {
 
-constexpr int OverTheHome = 32000;
 constexpr Color GoldColor{1, 0.82f, 0.2f}, PanelColor = Color::Hex(0x101a2b), HeaderColor = Color::Hex(0x060a12),
                                            Rim = Color::Hex(0xb9913c), Soft{0.9f, 0.9f, 0.9f};
 constexpr Vec2 PlaneCenter{-340, -60};
@@ -84,7 +84,7 @@ void VRXLevelUpPopupV1::ShowPendingAfterMatch()
     VRXPrefsV1::SetInt(seen, level);
     VRXPrefsV1::Save();
     if (const auto older = engine::FindObject("VRX_LevelUpPopupV1")) engine::Destroy(older);
-    ui::CreateCanvas("VRX_LevelUpPopupV1", ui::Canvas::Scaling::Expand, {1240, 720}, OverTheHome)
+    ui::CreateCanvas("VRX_LevelUpPopupV1", ui::Canvas::Scaling::Expand, {1240, 720}, kit::layer::LevelUp)
         ->Owner()
         .Add<VRXLevelUpPopupV1>(level);
 }

@@ -15,6 +15,7 @@
 #include "engine/ui/appear.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/wallet_effects.h"
 #include "languages/language_selector.h"
@@ -40,7 +41,6 @@ using Shop = VRXMobileTourShopV3550;
 namespace {
 
 constexpr float Width = 1274, Height = 720, HeadHeight = 162; // the latter: with its tabs
-constexpr int OverEverything = 32767;
 constexpr Color TabText = Color::Hex(0xb4d1fb);
 const std::string Common = "vantrelglobal/Texture2D/";
 
@@ -89,7 +89,7 @@ void Shop::OpenForMobile(std::string_view section)
     if (another) return;
     if (!open) {
         const auto canvas = ui::CreateCanvas("TOUR 1.5.9 ORIGINAL SHOP | MOBILE ONLY", ui::Canvas::Scaling::Expand,
-                                             {Width, Height}, OverEverything, true);
+                                             {Width, Height}, kit::layer::Shop, true);
         open = canvas->Owner().Add<Shop>();
     }
     open->CloseDetail();

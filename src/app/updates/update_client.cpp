@@ -10,6 +10,7 @@
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "online/match/online_match.h"
@@ -27,7 +28,6 @@ using Client = VRXNativeUpdateClientV178;
 
 namespace {
 
-constexpr int OverTheHome = 32766;
 constexpr size_t LongestManifest = 512 * 1024, BlockBytes = 64 * 1024;
 constexpr float ManifestTimeout = 12, BlobTimeout = 45, QuietSeconds = 3;
 const std::string Folder = "VRXUpdates";
@@ -223,7 +223,7 @@ void Client::Install()
 
 void Client::BuildDialog()
 {
-    dialog = kit::NewScreen("UPDATE DIALOG", OverTheHome, {640, 384});
+    dialog = kit::NewScreen("UPDATE DIALOG", kit::layer::UpdateOffer, {640, 384});
     dialog->KeepAcrossLoads();
     const auto box = kit::BuildWindow(
         dialog, {.place = {0, 0, 440, 190}, .close = [this] { ui::Vanish(dialog); }, .hasCross = false, .header = 20});

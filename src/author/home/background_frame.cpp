@@ -8,6 +8,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 #include "match/layout/saved_record.h"
 
 #include <algorithm>
@@ -20,7 +21,6 @@ namespace {
 constexpr const char* SavedPath = "Vantrel/HomeBackground/HomeBackgroundLayoutV176.json";
 constexpr float TargetPixelWidth = 1250, TargetPixelHeight = 1070, GuideBorderPixels = 2, LeastSize = 10;
 constexpr const char* MovedToTheRecord = "VRX_HOME_BG_INSPECTOR_MIGRATED_V1";
-constexpr int OverTheHome = 32060;
 
 // How the background lies in the frame, in pixels from its middle, y up.
 struct HomeBackgroundState {
@@ -86,7 +86,8 @@ public:
 
     void Awake() override
     {
-        const auto canvas = ui::CreateCanvas("HOME BACKGROUND FRAME", ui::Canvas::Scaling::Pixels, {}, OverTheHome);
+        const auto canvas =
+            ui::CreateCanvas("HOME BACKGROUND FRAME", ui::Canvas::Scaling::Pixels, {}, kit::layer::AuthorsPage);
         screen = Ref<Object>(&canvas->Owner());
         const auto frame = ui::Build(screen, {"02 HOME GAME BOUNDS - 1250x1070 - V175", ui::Box{engine::Black},
                                               ui::Centre{0, 0, TargetPixelWidth, TargetPixelHeight}});

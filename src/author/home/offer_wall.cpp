@@ -7,6 +7,7 @@
 #include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 
 #include <algorithm>
@@ -14,8 +15,6 @@
 using Accounts = VantrelSocialAuthRuntime;
 
 namespace {
-
-constexpr int OverTheHome = 32060;
 
 // Offers that pay coins are shown by the page around a browser's game, never here. What it needs to know is decided
 // here: whether the player agrees, and under which number the coins come. Both belong to one account and go with it.
@@ -53,8 +52,8 @@ private:
 
 void OpenOfferWall()
 {
-    const auto window =
-        kit::BuildWindow(kit::NewScreen("OFFER WALL", OverTheHome), {.title = "OFFER WALL", .place = {0, 0, 760, 420}});
+    const auto window = kit::BuildWindow(kit::NewScreen("OFFER WALL", kit::layer::AuthorsPage),
+                                         {.title = "OFFER WALL", .place = {0, 0, 760, 420}});
     const auto answer = ui::Build(window, {"ANSWER", ui::Label{"", 26}, ui::Centre{0, 70, 680, 90}})->Get<ui::Text>();
     const auto show = [window] { kit::SetChosen(*window->Find("OFFER CONSENT"), VRXOfferwallWebV1::IsAllowed()); };
     kit::AddKey(window, "OFFER CONSENT", "I agree to offers", {0, -40, 420, 64}, 26, [show] {

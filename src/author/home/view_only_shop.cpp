@@ -6,6 +6,7 @@
 #include "engine/data/text.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "shop/product_texts.h"
 #include "shop/shelves.h"
@@ -21,7 +22,6 @@ using Catalog = VantrelGlobalShopCatalog;
 
 namespace {
 
-constexpr int OverTheHome = 32060;
 constexpr size_t CardsOnPage = 4;
 constexpr float Width = 1254, Height = 694;
 constexpr Color Gold = Color::Hex(0xffdb75), Green = Color::Hex(0xabffb3), Quiet = Color::Hex(0xcfdee6);
@@ -124,6 +124,6 @@ private:
 void AddViewOnlyShop()
 {
     Choices::Looks().AddOpener("View-only shop", IsAtHome, [] {
-        kit::NewScreen("VIEW-ONLY SHOP", OverTheHome, engine::Vec2(1364, 768))->Add<ViewOnlyShop>();
+        kit::NewScreen("VIEW-ONLY SHOP", kit::layer::AuthorsPage, engine::Vec2(1364, 768))->Add<ViewOnlyShop>();
     });
 }

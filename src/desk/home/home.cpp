@@ -17,6 +17,7 @@
 #include "home/rematch.h"
 #include "home/venue_carousel.h"
 #include "kit/home_layout.h"
+#include "kit/layers.h"
 #include "lobby/match_card.h"
 #include "lobby/match_start.h"
 #include "rewards/slots/slot_spins.h"
@@ -31,7 +32,6 @@ using engine::Ref;
 
 namespace {
 
-constexpr int HomeOrder = 31900;
 constexpr float PhoneUnit = desk::Height / home::Height, Air = 20, ShiftRate = 12;
 
 // A drag sideways over the rooms steps to the next one. The same drag, when it goes up or down, scrolls the page.
@@ -58,7 +58,7 @@ private:
 void DeskHome::Awake()
 {
     const auto canvas =
-        ui::CreateCanvas("DESK HOME", ui::Canvas::Scaling::Expand, {desk::Narrowest, desk::Height}, HomeOrder);
+        ui::CreateCanvas("DESK HOME", ui::Canvas::Scaling::Expand, {desk::Narrowest, desk::Height}, kit::layer::Home);
     screen = Ref<Object>(&canvas->Owner());
     ui::Build(screen, {"GROUND", ui::Picture{.path = "DeskHome/Ground", .isTarget = true}, ui::Fill{}});
     BuildPage();

@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 
 #include <algorithm>
@@ -20,8 +21,6 @@ using engine::Preferences;
 using engine::Ref;
 
 namespace {
-
-constexpr int OverTheHome = 32065;
 
 bool IsAtDeskHome() { return bool(engine::FindFirst<DeskHome>()); }
 
@@ -78,7 +77,7 @@ private:
 void OpenPopup(const char* name, const char* picture, const char* key)
 {
     if (const auto other = engine::FindFirst<LobbyPopup>()) other->Close();
-    const auto screen = kit::NewScreen(name, OverTheHome, {desk::Width, desk::Height});
+    const auto screen = kit::NewScreen(name, kit::layer::DeskHomePage, {desk::Width, desk::Height});
     kit::Shield(screen, "SHADE", engine::Black.WithAlpha(0.58f));
     const auto panel = ui::Build(
         screen,
@@ -102,7 +101,7 @@ void ShowProgressBars(int on)
     constexpr const char* Name = "LEVEL STAR + WINS/C PROGRESS";
     if (const auto old = engine::FindObject(Name)) engine::Destroy(old);
     if (!on) return;
-    const auto screen = kit::NewScreen(Name, OverTheHome, {desk::Narrowest, desk::Height});
+    const auto screen = kit::NewScreen(Name, kit::layer::DeskHomePage, {desk::Narrowest, desk::Height});
     const Progress progress;
     const struct {
         const char* name;

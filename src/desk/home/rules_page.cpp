@@ -1,12 +1,11 @@
 #include "desk/home/rules_page.h"
 
+#include "kit/layers.h"
 #include "kit/window.h"
 
 #include <string>
 
 namespace {
-
-constexpr int OverTheHome = 32065;
 
 constexpr const char *Snooker = " - SNOOKER\n\n1) Hit the current Ball-On first.\n"
                                 "2) While reds remain: pot a red, then a colour; colours are re-spotted.\n"
@@ -31,7 +30,7 @@ constexpr const char *Snooker = " - SNOOKER\n\n1) Hit the current Ball-On first.
 void ShowHowToPlay(int level)
 {
     const std::string text = "LEVEL " + std::to_string(level) + (level >= 15 ? Snooker : level >= 11 ? NineBall : Pool);
-    const auto screen = kit::NewScreen("HOW TO PLAY PAGE", OverTheHome, {1920, 1080});
+    const auto screen = kit::NewScreen("HOW TO PLAY PAGE", kit::layer::DeskHomePage, {1920, 1080});
     kit::BuildWindow(screen, {.title = "HOW TO PLAY", .place = {0, 0, 1180, 680}, .darkness = 0.96f},
                      {{"BODY", ui::Label{text, 38, false, {}, engine::Anchor::UpperLeft}.ShrinksTo(18),
                        ui::Centre{0, -44, 1010, 500}}});

@@ -6,6 +6,7 @@
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/hover.h"
+#include "kit/layers.h"
 #include "kit/plate.h"
 #include "kit/window.h"
 #include "wire/trophies.h"
@@ -22,7 +23,7 @@ using Store = VRXTrophyStoreV12;
 namespace {
 
 constexpr const char* Name = "VRX TROPHIES WINDOW V12";
-constexpr int OverTheHome = 32070, Columns = 5;
+constexpr int Columns = 5;
 constexpr float Width = 1240, Height = 940, TabStep = 73, CardStepX = 225, CardStepY = 235, FadeSpeed = 9;
 constexpr Color Grey = Color::Hex(0xa9b6c9), Gold = Color::Hex(0xffd233), Ink = Color::Hex(0x1a1a1a);
 const std::string Common = "vantrelglobal/Texture2D/", Art = "VRXTrophies/Art/";
@@ -37,7 +38,7 @@ const kit::Look Missing{
 Ref<Object> VRXTrophiesWindowV12::Open(int level)
 {
     auto window = engine::FindFirst<VRXTrophiesWindowV12>();
-    if (!window) window = kit::NewScreen(Name, OverTheHome, {1250, 1080})->Add<VRXTrophiesWindowV12>();
+    if (!window) window = kit::NewScreen(Name, kit::layer::DeskTrophies, {1250, 1080})->Add<VRXTrophiesWindowV12>();
     window->Select(level);
     return &window->Owner();
 }

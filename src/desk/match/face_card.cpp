@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
+#include "kit/layers.h"
 #include "languages/reading_order.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -20,7 +21,6 @@ using engine::Input;
 
 namespace {
 
-constexpr int CardOrder = 32700;
 constexpr Vec2 CardSize{256, 150};
 constexpr float Below = 12, Edge = 6;
 constexpr Color Paper{0.96f, 0.95f, 0.91f}, Ink{0.055f, 0.055f, 0.055f}, Orange{0.95f, 0.38f, 0.08f},
@@ -30,7 +30,8 @@ constexpr Color Paper{0.96f, 0.95f, 0.91f}, Ink{0.055f, 0.055f, 0.055f}, Orange{
 
 void VRXAvatarHoverInfoDriverV1::Awake()
 {
-    canvas = ui::CreateCanvas("VRX AVATAR HOVER INFO", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, CardOrder);
+    canvas =
+        ui::CreateCanvas("VRX AVATAR HOVER INFO", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, kit::layer::FaceCard);
     canvas->takesTouches = false;
     const Ref<Object> root = &canvas->Owner();
     const auto label = [](const char* text, float size, const Color& color) {

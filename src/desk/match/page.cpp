@@ -11,6 +11,7 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/canvas.h"
 #include "home/top_players/panel.h"
+#include "kit/layers.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/layout/screen_layout.h"
@@ -22,8 +23,7 @@ using engine::Input;
 
 namespace {
 
-constexpr int GroundOrder = 100, PageOrder = 1990; // under the cups, the battery and all panels
-constexpr ui::TopLeft KeysAt{528, -54, 864, 42};   // above the frame
+constexpr ui::TopLeft KeysAt{528, -54, 864, 42}; // above the frame
 constexpr float Highest = -66, Farthest = 560, WheelStep = 235, FollowSeconds = 0.095f, PulledSeconds = 0.045f;
 constexpr ui::TopLeft TopPlayersAt{285, 1060, 1350, 481};
 constexpr Color Line = Color::Hex(0x5d8caa).WithAlpha(0.9f);
@@ -63,7 +63,8 @@ Ref<Texture> CornerPicture()
 void DeskMatchPage::Awake()
 {
     BuildGround();
-    const auto canvas = ui::CreateCanvas("DESK MATCH", ui::Canvas::Scaling::Expand, {1920, 1080}, PageOrder);
+    const auto canvas =
+        ui::CreateCanvas("DESK MATCH", ui::Canvas::Scaling::Expand, {1920, 1080}, kit::layer::DeskMatchPage);
     screen = Ref<Object>(&canvas->Owner());
     page = ui::Build(
         screen, {"DESK MATCH PAGE", ui::Empty{}, ui::Exactly{{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, 0}, {1920, 1080}}});
@@ -84,7 +85,8 @@ void DeskMatchPage::BuildKeys()
 
 void DeskMatchPage::BuildGround()
 {
-    const auto canvas = ui::CreateCanvas("DESK MATCH GROUND", ui::Canvas::Scaling::Pixels, {}, GroundOrder);
+    const auto canvas =
+        ui::CreateCanvas("DESK MATCH GROUND", ui::Canvas::Scaling::Pixels, {}, kit::layer::DeskMatchGround);
     canvas->takesTouches = false;
     ground = Ref<Object>(&canvas->Owner());
     const auto picture = engine::Assets::Texture("VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient");

@@ -9,6 +9,7 @@
 #include "engine/data/log.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/panels/exit_popup.h"
 #include "match/panels/settings_panel.h"
@@ -18,7 +19,6 @@ using Pacing = PoolShotPacingSettingsV202;
 
 namespace {
 
-constexpr int PageOrder = 32550;
 constexpr float OpenSeconds = 0.18f, FirstScale = 0.96f;
 constexpr desk::Place Panel{1040, 294, 720, 632}; // it grows out of the gear below it
 constexpr float GearAt = 0.88f, GraphicsAside = -130;
@@ -29,8 +29,8 @@ void DeskSettingsPage::Awake()
 {
     match.originalSourceGameUtilityPanel->Open(); // the table takes no touches
     openedAt = engine::Time::Unscaled();
-    const auto canvas =
-        ui::CreateCanvas("ORIGINAL SETTINGS SCREEN V11E", ui::Canvas::Scaling::Expand, {1920, 1080}, PageOrder);
+    const auto canvas = ui::CreateCanvas("ORIGINAL SETTINGS SCREEN V11E", ui::Canvas::Scaling::Expand, {1920, 1080},
+                                         kit::layer::DeskMatchSettings);
     screen = Ref<Object>(&canvas->Owner());
     const auto close = [this] { match.originalSourceGameUtilityPanel->Close(); };
     kit::OnBack(*screen, [this, close] { graphics ? engine::Destroy(graphics) : close(); });

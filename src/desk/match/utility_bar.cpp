@@ -6,6 +6,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/panels/settings_panel.h"
@@ -16,7 +17,6 @@
 
 namespace {
 
-constexpr int BarOrder = 32500;
 constexpr float Size = 52, UnitPixels = 106.38298f; // of the stored places
 
 // The buttons once stood lower; whoever never moved them finds them where they stand now.
@@ -61,7 +61,8 @@ void DeskUtilityBar::Keep(const Item& item, Vec2 middle)
 void DeskUtilityBar::Awake()
 {
     MoveOldHeights();
-    const auto canvas = ui::CreateCanvas("DESK UTILITY BAR", ui::Canvas::Scaling::Expand, {1920, 1080}, BarOrder);
+    const auto canvas =
+        ui::CreateCanvas("DESK UTILITY BAR", ui::Canvas::Scaling::Expand, {1920, 1080}, kit::layer::DeskMatchButtons);
     screen = Ref<Object>(&canvas->Owner());
     bar = ui::Build(screen, {"BAR", ui::Empty{}, ui::Centre{0, 0, 1920, 1080}});
     const auto openSettings = [this] {

@@ -7,6 +7,7 @@
 #include "engine/ui/appear.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "match/layout/screen_layout.h"
 #include "profile/profile_tab.h"
@@ -21,7 +22,6 @@ using profile_desk::Words;
 
 namespace {
 
-constexpr int OverTheHome = 32050;
 constexpr engine::Vec2 Smallest{1130, 1080};                            // of this much all is seen in every window
 constexpr Place Frame{409, 40, 1106, 951}, Inside{409, 125, 1106, 810}; // as large as a phone's window
 constexpr Color Night = Color::Hex(0x050c1c), Line = Color::Hex(0x33393b);
@@ -31,7 +31,7 @@ constexpr float HeaderHeight = 57, StripHeight = 82;
 
 Ref<Object> DeskProfile::Open()
 {
-    const auto screen = kit::NewScreen("MY PROFILE - VANTREL GLOBAL V471", OverTheHome, Smallest);
+    const auto screen = kit::NewScreen("MY PROFILE - VANTREL GLOBAL V471", kit::layer::Profile, Smallest);
     screen->Add<DeskProfile>();
     return screen;
 }

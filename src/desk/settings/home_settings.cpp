@@ -8,6 +8,7 @@
 #include "home/home_bootstrap.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/plate.h"
 #include "kit/window.h"
 
@@ -19,7 +20,6 @@ using Visuals = PoolRuntimeVisualSettingsV1044;
 
 namespace {
 
-constexpr int OverTheHome = 32080;
 constexpr desk::Place Panel{1180, 332, 720, 650};
 
 const kit::Look Blue{10,
@@ -31,7 +31,8 @@ const kit::Look Blue{10,
 
 Ref<Object> DeskHomeSettings::Open(PoolAppBootstrap& app)
 {
-    const auto screen = kit::NewScreen("DESK SETTINGS WINDOW", OverTheHome, {desk::Narrowest, desk::Height});
+    const auto screen =
+        kit::NewScreen("DESK SETTINGS WINDOW", kit::layer::DeskHomeSettings, {desk::Narrowest, desk::Height});
     screen->Add<DeskHomeSettings>(app);
     return screen;
 }

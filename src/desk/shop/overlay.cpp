@@ -9,6 +9,7 @@
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "kit/back_key.h"
+#include "kit/layers.h"
 #include "kit/plate.h"
 #include "kit/window.h"
 #include "match/layout/screen_layout.h"
@@ -31,7 +32,7 @@ using Shop = PoolClassicShopOverlay;
 
 namespace {
 
-constexpr int AbovePages = 32000, MostDots = 20;
+constexpr int MostDots = 20;
 constexpr engine::Vec2 Reference{1250, 1100}; // of this much all is seen in every window
 constexpr Color Night = Color::Hex(0x050c1c), Gold = Color::Hex(0xffd124), Quiet = Color::Hex(0xc6d8f4),
                 TitleGold = Color::Hex(0xe9c060);
@@ -72,7 +73,7 @@ Section FirstOf(classic::Tab tab)
 
 Ref<engine::Component> Shop::Open(std::string_view wanted)
 {
-    if (!open) open = kit::NewScreen("VANTREL GLOBAL V404 SHOP", AbovePages, Reference)->Add<Shop>();
+    if (!open) open = kit::NewScreen("VANTREL GLOBAL V404 SHOP", kit::layer::DeskShop, Reference)->Add<Shop>();
     const bool wantsPrints = engine::EqualIgnoringCase(wanted, "tableprints");
     const Section first = FirstOf(wantsPrints ? classic::Prints : classic::Cues);
     const bool ownsAll = classic::ProductsOf(first).empty(); // then he comes to choose among his own
@@ -89,7 +90,7 @@ void Shop::Awake()
         OpenTopUp(gold);
     };
     const bool isInMatch = PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name);
-    balances = ShopBalances::Open(AbovePages + 1, isInMatch ? std::function<void(bool)>{} : more);
+    balances = ShopBalances::Open(kit::layer::DeskShopBalances, isInMatch ? std::function<void(bool)>{} : more);
     kit::OnBack(Owner(), [this] { question ? CloseQuestion() : Close(); });
     SyncPrints();
 }

@@ -4,6 +4,7 @@
 #include "home/top_players/panel.h"
 #include "home/top_players/weekly_rewards.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "match/layout/screen_layout.h"
 
@@ -12,14 +13,13 @@ using engine::Ref;
 
 namespace {
 
-constexpr int OverTheHome = 32080;
 constexpr float Header = 85;
 
 } // namespace
 
 Ref<Object> TopPlayersWindow::Open()
 {
-    const auto screen = kit::NewScreen("VRX V35.50.88 MOBILE WEB TOP PLAYERS SHARED", OverTheHome);
+    const auto screen = kit::NewScreen("VRX V35.50.88 MOBILE WEB TOP PLAYERS SHARED", kit::layer::TopPlayers);
     screen->Add<TopPlayersWindow>();
     engine::LogInfo("TOP_WEB_OPEN=YES; web_component=VantrelGlobalTopPlayersDonorV114; tabs=FRIENDS_COUNTRY_WORLD; "
                     "periods=DAILY_WEEKLY_ALLTIME");

@@ -2,6 +2,7 @@
 
 #include "engine/data/text.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "shop/shop_parts.h"
 
@@ -9,7 +10,6 @@
 
 namespace {
 
-constexpr int OverTheWholePage = 32740; // the round buttons of a desk, too
 constexpr size_t CuePickerItemsPerPage = 8, Columns = 4;
 constexpr Vec2 First{-444, 150}, Pitch{296, 264}, Card{280, 240};
 constexpr float CueLength = 250;
@@ -56,7 +56,7 @@ void CuePages::Show()
     if (screen) engine::Destroy(screen);
     const std::vector<std::string>& ids = fan->Listed();
     const size_t pages = PagesFor(ids.size());
-    screen = kit::NewScreen("CUES SELECTOR", OverTheWholePage);
+    screen = kit::NewScreen("CUES SELECTOR", kit::layer::OlderCuePages);
     const auto veil = kit::Shield(screen, "VEIL", Color::Hex(0x080a0e, 0.94f));
     veil->Add<ui::Button>()->transition = ui::Button::Transition::None;
     veil->Get<ui::Button>()->OnClick([this] { fan->Take(""); });

@@ -2,6 +2,7 @@
 
 #include "avatars/avatar_view.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "legacy/prototype/controls.h"
 #include "legacy/prototype/game_menus.h"
 #include "legacy/prototype/lower_page.h"
@@ -35,7 +36,8 @@ const Bar Reference{Color::Hex(0x46b216), Color::Hex(0x539b09), {14, 17, 100, 70
 
 Ref<engine::Object> FirstScreen::Open(PoolBootstrap& game, bool isReference)
 {
-    const auto canvas = ui::CreateCanvas("POOL UI", ui::Canvas::Scaling::Expand, {Width, Height}, 10);
+    const auto canvas =
+        ui::CreateCanvas("POOL UI", ui::Canvas::Scaling::Expand, {Width, Height}, kit::layer::PrototypePage);
     canvas->Owner().Add<FirstScreen>(game, isReference);
     return &canvas->Owner();
 }

@@ -6,6 +6,7 @@
 #include "device/sound_switches.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 
 using engine::Object;
@@ -14,7 +15,6 @@ using ui::Centre;
 
 namespace {
 
-constexpr int OverTheTable = 50;
 constexpr const char *Settings = "GAME SETTINGS OVERLAY", *Pause = "LEVEL 1 PAUSE";
 
 void Refresh(Ref<Object> panel)
@@ -32,7 +32,7 @@ void Refresh(Ref<Object> panel)
 void ToggleGameSettings()
 {
     if (const auto open = engine::FindObject(Settings)) return ui::Vanish(open);
-    const auto screen = kit::NewScreen(Settings, OverTheTable);
+    const auto screen = kit::NewScreen(Settings, kit::layer::PrototypeMenu);
     const auto panel =
         kit::BuildWindow(screen, {.name = "Game Settings Panel", .title = "SETTINGS", .place = {0, 0, 598, 700}});
     const auto change = [panel](std::function<void()> what) {
@@ -65,7 +65,7 @@ void ToggleGameSettings()
 void OpenPauseMenu()
 {
     if (engine::FindObject(Pause)) return;
-    const auto screen = kit::NewScreen(Pause, OverTheTable);
+    const auto screen = kit::NewScreen(Pause, kit::layer::PrototypeMenu);
     const auto resume = [screen] { ui::Vanish(screen); };
     kit::BuildWindow(
         screen,

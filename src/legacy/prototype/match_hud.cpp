@@ -6,6 +6,7 @@
 #include "device/wallet.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "languages/arabic_shaping.h"
 #include "legacy/prototype/controls.h"
 #include "legacy/prototype/pool_bootstrap.h"
@@ -35,7 +36,8 @@ std::string Words(BallGroup group)
 
 Ref<engine::Object> PoolVideoMatchedGameplay::Open(PoolBootstrap& game)
 {
-    const auto canvas = ui::CreateCanvas("PROTOTYPE SCREEN", ui::Canvas::Scaling::Expand, {Width, Height}, 10);
+    const auto canvas =
+        ui::CreateCanvas("PROTOTYPE SCREEN", ui::Canvas::Scaling::Expand, {Width, Height}, kit::layer::PrototypePage);
     canvas->Owner().Add<PoolVideoMatchedGameplay>(game);
     return &canvas->Owner();
 }

@@ -5,6 +5,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 #include "kit/plate.h"
 #include "legacy/prototype/pool_bootstrap.h"
 
@@ -65,7 +66,8 @@ void HangMuseumWall(PoolBootstrap& game, engine::Ref<Object> screen, float aspec
 
     const float half = 540 * aspect; // of 1080 lines
     const engine::Ref<Object> wall =
-        &ui::CreateCanvas("MUSEUM WALL", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, 5)->Owner();
+        &ui::CreateCanvas("MUSEUM WALL", ui::Canvas::Scaling::MatchHeight, {1920, 1080}, kit::layer::PrototypeWall)
+             ->Owner();
     wall->SetParent(screen);
     for (const float side : {-1.0f, 1.0f})
         kit::Dress(*ui::Build(wall, {"BRASS", ui::Box{}, Centre{side * (half + 4), 0, 9, 1090}}),

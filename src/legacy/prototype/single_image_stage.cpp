@@ -1,6 +1,7 @@
 #include "legacy/prototype/single_image_stage.h"
 
 #include "engine/storage/assets.h"
+#include "kit/layers.h"
 #include "kit/plate.h"
 #include "legacy/prototype/controls.h"
 #include "legacy/prototype/pool_bootstrap.h"
@@ -21,7 +22,7 @@ const Vec2 SpinCenter(166, 159), WorldPlace(0.026f, -0.491f);
 engine::Ref<engine::Object> PoolLevelOneSingleImageStage::Open(PoolBootstrap& game)
 {
     const auto canvas = ui::CreateCanvas("LEVEL 1 GAME IMAGE - MOVE SIZE SAVE - EDIT ME", ui::Canvas::Scaling::Expand,
-                                         {Width, Height}, 10);
+                                         {Width, Height}, kit::layer::PrototypePage);
     canvas->Owner().Add<PoolLevelOneSingleImageStage>(game);
     return &canvas->Owner();
 }

@@ -6,6 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/graphics/still_world.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/cosmetics/celebration_player.h"
@@ -29,7 +30,6 @@ using engine::Ref;
 
 namespace {
 
-constexpr int MessageOrder = 31500;
 constexpr float MessageSeconds = 2.6f, LongestWait = 12;
 
 std::vector<VantrelSkinsHudV22::ItemV22> CollectHudItemsV22()
@@ -126,7 +126,7 @@ void VantrelCelebrationSelectorV1::UseCelebrationV22(const std::string& id)
 void VantrelCelebrationSelectorV1::Say(const std::string& text)
 {
     if (message) engine::Destroy(message);
-    message = kit::NewScreen("CELEBRATION MESSAGE", MessageOrder);
+    message = kit::NewScreen("CELEBRATION MESSAGE", kit::layer::CelebrationMessage);
     const auto board = kit::Board(message, "BOARD", {0, 0, 620, 84}, engine::Color(0.03f, 0.05f, 0.085f, 0.9f));
     ui::Build(board, {"TEXT", ui::Label{text, 28, ui::Bold, engine::White}.ShrinksTo(16), ui::Fill{24, 8, 24, 8}});
     engine::Routines::Start(Leave(message));

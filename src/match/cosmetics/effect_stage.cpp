@@ -6,6 +6,7 @@
 #include "engine/graphics/still_world.h"
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
+#include "kit/layers.h"
 #include "match/presentation/match_page.h"
 
 using engine::Color;
@@ -16,7 +17,6 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int OverTheWorld = 9200;
 constexpr float ClothBelowMiddle = 30; // of the screen, in units of the page
 constexpr float LeavingSeconds = 0.2f;
 constexpr Vec3 Night{0.86f, 0.94f, 1.12f};
@@ -41,8 +41,8 @@ Ref<engine::Material> Kept(const char* shader)
 
 Ref<EffectStage> EffectStage::Open()
 {
-    const auto canvas =
-        ui::CreateCanvas("CELEBRATION EFFECT CANVAS V109 GAME BOUNDS", ui::Canvas::Scaling::Pixels, {}, OverTheWorld);
+    const auto canvas = ui::CreateCanvas("CELEBRATION EFFECT CANVAS V109 GAME BOUNDS", ui::Canvas::Scaling::Pixels, {},
+                                         kit::layer::Celebration);
     canvas->takesTouches = false;
     const auto stage = canvas->Owner().Add<EffectStage>();
     stage->page = ui::Build(Ref<Object>(&canvas->Owner()), {"CELEBRATION GAME BOUNDS", ui::Empty{}, ui::Centre{}});

@@ -1,6 +1,7 @@
 #include "match/cosmetics/rehearsal.h"
 
 #include "engine/storage/assets.h"
+#include "kit/layers.h"
 #include "match/cosmetics/films/cinematic.h"
 #include "match/cosmetics/films/film_set.h"
 #include "match/cosmetics/films/flames.h"
@@ -16,8 +17,7 @@ class Rehearsal final : public engine::Component {
 public:
     explicit Rehearsal(EffectStage& stage) : set(stage, OffScreen, {9, 9}), flames(stage)
     {
-        constexpr int OverTheCover = 32767; // what a full page covers isn't drawn
-        stage.Owner().Get<ui::Canvas>()->SetSortingOrder(OverTheCover);
+        stage.Owner().Get<ui::Canvas>()->SetSortingOrder(kit::layer::Rehearsal);
         constexpr engine::Color Unseen{0, 0, 0, 0};
         set.Add("SPECK", set.World(), Solids().Ball({0, 0, 0}, 0.02f, 4).mesh);
         flames.AddComet({0, 0}, {0, 1}, 1, 1, 0, 0);

@@ -3,6 +3,7 @@
 #include "device/player_identity.h"
 #include "engine/platform/services.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "match/cosmetics/video_print.h"
 #include "shop/video_link.h"
@@ -17,7 +18,6 @@ using Settings = VRXVipVideoPrintSettings;
 
 namespace {
 
-constexpr int OverEverything = 32000;
 constexpr Color Ink = Color::Hex(0x0f2b40), Paper = Color::Hex(0xf0f7fb), Hint = Color::Hex(0x687e8d),
                 Quiet = Color::Hex(0x9dbfd9), Refused{1, 0.7f, 0.4f};
 Ref<VRXVipVideoPrintDialog> current;
@@ -28,7 +28,7 @@ void VRXVipVideoPrintDialog::Open()
 {
     if (!Settings::IsOwned()) return;
     if (current) return current->Fill(Settings::Url());
-    current = kit::NewScreen("LOCAL VIP VIDEO LINK DIALOG", OverEverything)->Add<VRXVipVideoPrintDialog>();
+    current = kit::NewScreen("LOCAL VIP VIDEO LINK DIALOG", kit::layer::VideoLink)->Add<VRXVipVideoPrintDialog>();
 }
 
 void VRXVipVideoPrintDialog::Close()

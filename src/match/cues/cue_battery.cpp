@@ -7,6 +7,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/cues/cue_recharge.h"
@@ -23,7 +24,6 @@ using Cues = VantrelGlobalCueInventory;
 
 namespace {
 
-constexpr int GaugeOrder = 30990;
 constexpr PhoneOrDesk<engine::Rect> UsualPlace{{66, 890, 124, 136}, {136, 798, 108, 118}}; // of battery and count
 constexpr Vec2 UsualOffset{-0.708f, -1.828f}, UsualTextOffset{0.44f, 0};
 constexpr float UsualHeight = 0.64f;
@@ -65,7 +65,8 @@ void CueBattery::Awake()
         VRXPrefsV1::SetInt(prefs::CueBatteryShownOnce, 1);
         VRXPrefsV1::Save();
     }
-    const auto canvas = ui::CreateCanvas("PLAYER CUE BATTERY HUD V482", ui::Canvas::Scaling::Pixels, {}, GaugeOrder);
+    const auto canvas =
+        ui::CreateCanvas("PLAYER CUE BATTERY HUD V482", ui::Canvas::Scaling::Pixels, {}, kit::layer::CueBattery);
     screen = Ref<Object>(&canvas->Owner());
     gauge = ui::Build(screen, {"CUE BATTERY GAUGE", ui::Press{"", "", [this] { OpenRecharge(); }}, ui::TopLeft{}});
     kit::AddClickSound(*gauge);

@@ -4,6 +4,7 @@
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/sheet.h"
 #include "kit/window.h"
@@ -29,7 +30,7 @@ using Popup = VantrelCueRechargeOverlayV8;
 namespace {
 
 constexpr float PageWidth = 745, PageHeight = 573, Around = 60, StatusSeconds = 1.8f;
-constexpr int OverThePanels = 32766, Packs[] = {100, 75, 50, 25};
+constexpr int Packs[] = {100, 75, 50, 25};
 constexpr Color Orange = Color::Hex(0xff8505), Yellow = Color::Hex(0xffc71f),
                 ShotsGround = Color::Hex(0x0b3a02).WithAlpha(0.42f);
 const std::string Art = "VantrelGlobalV392/";
@@ -58,7 +59,7 @@ void Popup::Open(const std::string& cueId)
 {
     if (open || !Cues::HasBatterySystemV8(cueId)) return;
     const auto canvas = ui::CreateCanvas("VANTREL GLOBAL DONOR RECHARGE POPUP V489", ui::Canvas::Scaling::Expand,
-                                         {PageWidth + Around, PageHeight + Around}, OverThePanels);
+                                         {PageWidth + Around, PageHeight + Around}, kit::layer::CueRecharge);
     open = canvas->Owner().Add<Popup>(cueId);
 }
 

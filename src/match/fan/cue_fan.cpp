@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/fan/wheel_art.h"
@@ -26,7 +27,6 @@ using engine::Input;
 
 namespace {
 
-constexpr int FanOrder = 1500;                             // under names, faces and buttons, which stay bright
 constexpr PhoneOrDesk<Vec2> Pivot{{334, 951}, {187, 845}}; // on the page, from the side's edge
 constexpr float InsetLeft = 118, InsetRight = 130;         // the closed tab then touches the control beside it
 constexpr float CueFrom = FanFit::CueFrom, Forward = 16;
@@ -68,7 +68,7 @@ Ref<CueFan> CueFan::Opened() { return open; }
 void CueFan::Awake()
 {
     screen = Ref<Object>(&ui::CreateCanvas(cues.isAtRight ? "CUES SOURCE RIGHT" : "CUES SOURCE LEFT",
-                                           ui::Canvas::Scaling::Pixels, {}, FanOrder)
+                                           ui::Canvas::Scaling::Pixels, {}, kit::layer::CueFan)
                               ->Owner());
     const std::string side = cues.isAtRight ? " RIGHT V550" : " LEFT V550";
     veil = ui::Build(screen, {"CUES SOURCE DIM RECT - V543", ui::Box{Veil, ui::Touchable}, ui::Fill{}});

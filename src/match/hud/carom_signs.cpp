@@ -3,6 +3,7 @@
 #include "device/doors.h"
 #include "engine/core/time.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 #include "kit/plate.h"
 #include "languages/language_selector.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr int OverTheTable = 9300;
 // In units of the match's page.
 constexpr float Height = 40, Letters = 27, Margin = 26, Gap = 26, DotSize = 5, PointsLetters = 46;
 constexpr Vec2 BesideTheBall{56, 44};
@@ -28,7 +28,7 @@ const kit::Look Calm{20, {{0, Color::Hex(0x0b0d10, 0.92f)}, {1, Color::Hex(0x050
 
 void CaromSigns::Awake()
 {
-    const auto canvas = ui::CreateCanvas("Carom signs", ui::Canvas::Scaling::Pixels, {}, OverTheTable);
+    const auto canvas = ui::CreateCanvas("Carom signs", ui::Canvas::Scaling::Pixels, {}, kit::layer::CaromSigns);
     canvas->takesTouches = false;
     page = Ref<Object>(&canvas->Owner());
     caption = ui::Build(page, {"Carom live target and connection status", ui::Box{}, ui::Centre{0, 0, Height, Height}});

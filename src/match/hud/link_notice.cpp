@@ -5,6 +5,7 @@
 #include "engine/graphics/shapes.h"
 #include "engine/gui/gui.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
 #include "match/core/frame_pass.h"
@@ -21,7 +22,7 @@
 
 namespace {
 
-constexpr int PlateDepth = -25000, OverEverything = 32767;
+constexpr int PlateDepth = -25000;
 constexpr Color Ink{0.03f, 0.05f, 0.085f, 0.97f}, Gold{0.86f, 0.68f, 0.3f};
 
 std::string Translated(std::string_view text)
@@ -121,7 +122,7 @@ void LinkNotice::BuildScreen(const std::string& reason)
                                         : "No win, loss, coins, Winner points or leaderboard result was awarded.\n"
                                           "Reason: " +
                                             reason;
-    screen = kit::NewScreen("MATCH STANDS STILL", OverEverything);
+    screen = kit::NewScreen("MATCH STANDS STILL", kit::layer::MatchStandsStill);
     kit::BuildWindow(
         screen,
         {.title = isLink ? "CONNECTION LOST" : "MATCH RESULT COULD NOT BE VERIFIED",

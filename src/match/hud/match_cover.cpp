@@ -10,6 +10,7 @@
 #include "engine/gui/gui.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/wallet_effects.h"
 #include "match/online/open_watchdog.h"
 #include "online/match/online_match.h"
@@ -22,7 +23,6 @@ using engine::Time;
 
 namespace {
 
-constexpr int BelowWalletEffects = 32766;
 constexpr const char* TooLate = "SAFETY_TIMEOUT";
 constexpr double MostForCue = 2, MostForFace = 4;
 constexpr Color Plain = Color::Hex(0x132e5c);
@@ -45,7 +45,7 @@ void MatchCover::Install()
         }
         if (!cover) {
             const auto made =
-                ui::CreateCanvas("MATCH COVER", ui::Canvas::Scaling::Pixels, {}, BelowWalletEffects, true);
+                ui::CreateCanvas("MATCH COVER", ui::Canvas::Scaling::Pixels, {}, kit::layer::MatchCover, true);
             cover = made->Owner().Add<MatchCover>();
             cover->canvas = made;
         }

@@ -4,6 +4,7 @@
 #include "engine/core/math_records.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/turn_clock.h"
@@ -17,7 +18,6 @@
 
 namespace {
 
-constexpr int ButtonOrder = 31000;
 constexpr float Inset = 66;
 constexpr engine::Rect DeskPlace{152, 27, 62, 42};
 const std::string Art = "VRXMobileGameShopV3550/";
@@ -43,8 +43,8 @@ engine::Rect PlaceOnPage(int level)
 void VRXMobileGameShopButtonV3550::Awake()
 {
     place = IsPhone() ? PlaceOnPage(match.currentGameLevel) : DeskPlace;
-    const auto canvas =
-        ui::CreateCanvas("MOBILE GAME SHOP - ORIGINAL APK BUTTON", ui::Canvas::Scaling::Pixels, {}, ButtonOrder);
+    const auto canvas = ui::CreateCanvas("MOBILE GAME SHOP - ORIGINAL APK BUTTON", ui::Canvas::Scaling::Pixels, {},
+                                         kit::layer::CuesButton);
     screen = Ref<Object>(&canvas->Owner());
     button = ui::Build(screen, {"APK buttonCues - SHOP - LEVELS 01 TO 16",
                                 ui::Press{Art + "buttonCues", "",

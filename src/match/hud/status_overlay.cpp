@@ -8,6 +8,7 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/build.h"
 #include "kit/home_audio.h"
+#include "kit/layers.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/turn_clock.h"
 #include "match/disciplines/discipline.h"
@@ -22,7 +23,6 @@ using ui::Image;
 
 namespace {
 
-constexpr int OverlayOrder = 30000;
 const std::string Folder = "VRXMobileClassicStatusV357/";
 constexpr Color BallInk = Color::Hex(0x08080a);
 constexpr float ShakeSeconds = 0.25f, ShakeWidth = 6;  // of the face whose side has fouled
@@ -62,7 +62,7 @@ ui::TopLeft VRXMobileLevel15ClassicStatusV357::FacePlace(MatchTurn side)
 void VRXMobileLevel15ClassicStatusV357::Awake()
 {
     overlay = ui::CreateCanvas("VRX V35.7 LEVEL 15 MOBILE CLASSIC STATUS HUD", ui::Canvas::Scaling::Expand, Design,
-                               OverlayOrder);
+                               kit::layer::MatchStatus);
     overlay->takesTouches = false;
     if (!IsPhone()) overlay->Owner().Add<ui::CanvasGroup>()->alpha = 0; // the desk's own head line is seen
     const auto root = ui::Build(Ref<Object>(&overlay->Owner()), {"1364x768 SCREEN DESIGN - HUD ONLY", ui::Empty{},

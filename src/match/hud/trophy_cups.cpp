@@ -6,6 +6,7 @@
 #include "engine/ui/build.h"
 #include "kit/button.h"
 #include "kit/glow.h"
+#include "kit/layers.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/hud/trophy_toast.h"
 #include "match/layout/packaged_record.h"
@@ -20,7 +21,7 @@ using engine::Assets;
 
 namespace {
 
-constexpr int CupsOrder = 2000, Frames = 6;
+constexpr int Frames = 6;
 constexpr float FramesPerSecond = 8;
 const std::string Pictures = "vantrelglobal/Texture2D/";
 
@@ -60,8 +61,9 @@ float VRXTrophyMatchUiV12::LowerAtEdges() { return Lower * engine::Clamp01((1 - 
 void VRXTrophyMatchUiV12::Awake()
 {
     besideTheNames = ReadStands();
-    canvas =
-        Ref<Object>(&ui::CreateCanvas("VRX TROPHY MATCH UI V12", ui::Canvas::Scaling::Pixels, {}, CupsOrder)->Owner());
+    canvas = Ref<Object>(
+        &ui::CreateCanvas("VRX TROPHY MATCH UI V12", ui::Canvas::Scaling::Pixels, {}, kit::layer::MatchTrophies)
+             ->Owner());
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
         Row& row = rows[side];
         const std::string number = std::to_string(int(side));

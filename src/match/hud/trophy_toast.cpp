@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
 #include "kit/home_audio.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 
 #include <algorithm>
@@ -12,7 +13,6 @@ using engine::Time;
 
 namespace {
 
-constexpr int ToastOrder = 32767; // a won game earns trophies when its summary is open already
 constexpr float Delay = 3.5f, Duration = 3.5f, FadeIn = 1.5f, FadeOut = 0.25f;
 constexpr float Largest = 0.7f; // the table must stay in view
 // Between the screen's edge and the figures it is low and wide, and never smaller than its words can be read.
@@ -24,7 +24,8 @@ const std::string Pictures = "vantrelglobal/Texture2D/", Art = "VRXTrophies/Art/
 
 void TrophyToast::Awake()
 {
-    const auto made = ui::CreateCanvas("TROPHY TOAST", ui::Canvas::Scaling::Expand, {1250, 1080}, ToastOrder);
+    const auto made =
+        ui::CreateCanvas("TROPHY TOAST", ui::Canvas::Scaling::Expand, {1250, 1080}, kit::layer::TrophyToast);
     made->takesTouches = false;
     canvas = Ref<Object>(&made->Owner());
     const auto keep = [this](Ref<Object> piece, const ui::Centre& tall, const ui::Centre& wide) {

@@ -8,6 +8,7 @@
 #include "engine/ui/build.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "languages/language_selector.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -17,7 +18,6 @@
 
 namespace {
 
-constexpr int PopupOrder = 32765;
 constexpr float LeaveSeconds = 0.12f, HighestLetters = 0.54f;
 constexpr std::string_view TitleText = "Leaving Match", QuestionText = "Are you sure you want to leave this match ?",
                            WarningText = "Once you leave you can't return";
@@ -28,7 +28,8 @@ Vec2 ScreenSize() { return {float(engine::Screen::Width()), float(engine::Screen
 
 void ExitMatchPopupController::Build()
 {
-    const auto canvas = ui::CreateCanvas("VRX V30 EXIT CANVAS", ui::Canvas::Scaling::Pixels, {}, PopupOrder);
+    const auto canvas =
+        ui::CreateCanvas("VRX V30 EXIT CANVAS", ui::Canvas::Scaling::Pixels, {}, kit::layer::LeaveMatch);
     root = Ref<Object>(&canvas->Owner());
     root->Add<ui::CanvasGroup>();
     builtFor = ScreenSize();

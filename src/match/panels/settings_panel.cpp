@@ -5,6 +5,7 @@
 #include "engine/gui/gui.h"
 #include "kit/button.h"
 #include "kit/home_audio.h"
+#include "kit/layers.h"
 #include "kit/window.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int Depth = -32740, OverTheTable = 32765;
+constexpr int Depth = -32740;
 
 // In the table's upper row, wherever a squarer screen has it.
 Rect Hamburger() { return MatchPage().Place({-156, 25, 130, 98}, 15); }
@@ -77,7 +78,7 @@ void OriginalSourceGameUtilityPanel::Open()
 {
     settingsOpen = true;
     if (!IsPhone()) return;
-    screen = kit::NewScreen("MATCH SETTINGS", OverTheTable);
+    screen = kit::NewScreen("MATCH SETTINGS", kit::layer::MatchSettings);
     screen->Add<MatchSettings>(match);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/window.h"
 #include "match/core/frame_pass.h"
@@ -18,7 +19,6 @@
 
 namespace {
 
-constexpr int WindowOrder = 31400, ButtonOrder = WindowOrder + 1; // the buttons stay bright, to change the window
 constexpr float LookAgainSeconds = 0.4f;
 constexpr Color Gold = Color::Hex(0xf3c763), Ink = Color::Hex(0x2b1c02), Quiet = Color::Hex(0xc7ccd9);
 
@@ -58,7 +58,7 @@ void ShowPicture(Object& picture, const VantrelSkinsHudV22::ItemV22& item)
 
 } // namespace
 
-void VantrelSkinsHudV22::Awake() { buttonScreen = kit::NewScreen("SKINS BUTTONS", ButtonOrder, PageSize); }
+void VantrelSkinsHudV22::Awake() { buttonScreen = kit::NewScreen("SKINS BUTTONS", kit::layer::SkinsButtons, PageSize); }
 
 void VantrelSkinsHudV22::OnDestroy()
 {
@@ -137,7 +137,7 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
     const float width = std::max(LeastWidth, Pitch.x * float(columns) - (Pitch.x - CardSize.x) + 2 * SideMargin);
     const float height = Header + Pitch.y * float(std::max(rows, size_t(1))) + Foot;
     const MatchPage page;
-    window = kit::NewScreen("SKINS WINDOW", WindowOrder, PageSize);
+    window = kit::NewScreen("SKINS WINDOW", kit::layer::SkinsWindow, PageSize);
     const auto veil = kit::Shield(window, "VEIL", Color(0.03f, 0.04f, 0.055f, 0.5f));
     veil->Add<ui::Button>()->transition = ui::Button::Transition::None;
     veil->Get<ui::Button>()->OnClick([this] { CloseWindow(); });

@@ -5,6 +5,7 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 #include "match/replay/film.h"
 
 #include <algorithm>
@@ -14,7 +15,6 @@ using engine::Key;
 
 namespace {
 
-constexpr int OverEverything = 32767;
 constexpr float TallestTable = 440, RoomForTabs = 70, Sides = 12, KeyStep = 5, NearEnd = 0.01f;
 
 } // namespace
@@ -34,7 +34,7 @@ void VRXReplayTvPlayerV30::Awake()
     Input::OpenScreen(this);
     covered = engine::Camera::Main();
     if (covered) coveredLayers = std::exchange(covered->layers, 0);
-    canvas = ui::CreateCanvas("REPLAY TV V30 - UI", ui::Canvas::Scaling::Expand, {870, 720}, OverEverything);
+    canvas = ui::CreateCanvas("REPLAY TV V30 - UI", ui::Canvas::Scaling::Expand, {870, 720}, kit::layer::Replay);
     const Ref<Object> screen(&canvas->Owner());
     screen->SetParent(&Owner());
     ui::Build(screen, {"Replay backdrop", ui::Box{engine::Black, ui::Touchable}, ui::Fill{}});

@@ -12,6 +12,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
@@ -43,7 +44,6 @@ constexpr float Width = 882, Header = 57, Row = 56.5f, Rim = 3.6f;
 constexpr float LabelX = 5, WidestBadge = 300, Letters = 32, BadgeGap = 8;
 constexpr int BadgeLetters = 36;
 constexpr PerSide<float> ColumnX{-265, 268}, FlagX{-266, 266};
-constexpr int SummaryOrder = 32766;
 constexpr float OpenSeconds = 0.25f, RowSeconds = 0.04f, RisesBy = 60;
 
 constexpr Color ValueColor = Color::Hex(0xc8c8c8), TitleColor = Color::Hex(0xd2d2d2),
@@ -99,7 +99,7 @@ void MatchSummary::CreateOriginalMatchSummaryV1()
     const bool snooker = match.discipline->ListsPots();
     const float height = snooker ? 640 : 583.5f, top = height / 2, firstRow = snooker ? 198.25f : 141.75f;
     const auto canvas = ui::CreateCanvas("FINAL MATCH SUMMARY UI - ORIGINAL FMS V1", ui::Canvas::Scaling::MatchHalf,
-                                         {1920, 1080}, SummaryOrder);
+                                         {1920, 1080}, kit::layer::MatchSummary);
     const Ref<Object> root(&canvas->Owner());
     backdrop = ui::Build(root, {"FMS Backdrop", ui::Press{}, ui::Fill{}});
     backdrop->Get<ui::Image>()->color = {0, 0, 0, 0.62f};

@@ -8,6 +8,7 @@
 #include "engine/platform/services.h"
 #include "engine/ui/build.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/sheet.h"
 #include "kit/window.h"
@@ -26,7 +27,6 @@ using engine::Anchor;
 
 namespace {
 
-constexpr int CardOrder = 32764;
 constexpr float Width = 610, Height = 638, Header = 57;
 constexpr Vec2 Room{1100, 770}; // that a phone shows at least: readable at arm's length
 constexpr float FirstRow = 392, RowStep = 68.1f, RowWidth = 846, Split = 342; // pixels of the sheet, as all below
@@ -122,7 +122,7 @@ void PlayerCard::CloseMatchProfileModal()
 
 void PlayerCard::Build()
 {
-    screen = kit::NewScreen("MATCH PLAYER CARDS - IMAGE UI V129", CardOrder, Room);
+    screen = kit::NewScreen("MATCH PLAYER CARDS - IMAGE UI V129", kit::layer::PlayerCard, Room);
     const auto card = kit::BuildWindow(screen, {.name = "Full Player Card Modal",
                                                 .title = "Player Card",
                                                 .place = {0, 0, Width, Height},

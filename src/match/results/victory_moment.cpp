@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 #include "kit/rays.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/hud/status_overlay.h"
@@ -15,7 +16,6 @@ using engine::Time;
 
 namespace {
 
-constexpr int MomentOrder = 32766; // over the menu button; the summary opens when this has gone
 constexpr float LongestFall = 2, Seconds = 0.9f, DimSeconds = 0.15f, Dimmed = 0.55f;
 constexpr float GrowFrom = 0.1f, GrowSeconds = 0.35f, Grown = 1.35f, RaysRadius = 620, RaysTurn = 20;
 constexpr Color Gold = Color::Hex(0xffd24a), Grey{0.13f, 0.14f, 0.16f, 0.62f};
@@ -26,7 +26,7 @@ void VictoryMoment::Awake()
 {
     beganAt = madeAt = Time::Unscaled();
     const auto made = ui::CreateCanvas("VICTORY MOMENT", ui::Canvas::Scaling::Expand,
-                                       VRXMobileLevel15ClassicStatusV357::Design, MomentOrder);
+                                       VRXMobileLevel15ClassicStatusV357::Design, kit::layer::VictoryMoment);
     canvas = Ref<Object>(&made->Owner());
     dimmer = ui::Build(canvas, {"Dimmer", ui::Box{{0, 0, 0, 0}, ui::Touchable}, ui::Fill{}})->Get<ui::Image>();
     const Vec2 design = VRXMobileLevel15ClassicStatusV357::Design;

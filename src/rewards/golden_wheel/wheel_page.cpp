@@ -7,6 +7,7 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/appear.h"
 #include "kit/home_audio.h"
+#include "kit/layers.h"
 #include "rewards/coin_flight.h"
 #include "rewards/golden_wheel/cue_panel.h"
 #include "rewards/golden_wheel/wheel_parts.h"
@@ -47,7 +48,8 @@ std::string TroubleText(const std::string& error)
 void Page::Open()
 {
     if (!page) {
-        const auto canvas = ui::CreateCanvas("GOLDEN WHEEL PAGE", ui::Canvas::Scaling::Expand, {1250, 1080}, 32201);
+        const auto canvas =
+            ui::CreateCanvas("GOLDEN WHEEL PAGE", ui::Canvas::Scaling::Expand, {1250, 1080}, kit::layer::GoldenWheel);
         page = canvas->Owner().Add<Page>();
     }
     page->Show();

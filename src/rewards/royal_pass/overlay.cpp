@@ -11,6 +11,7 @@
 #include "engine/ui/appear.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/wallet_effects.h"
 #include "kit/window.h"
 #include "languages/reading_order.h"
@@ -59,7 +60,8 @@ std::string TroubleOf(const GameApi::Answer& answer)
 
 Ref<Object> RoyalPassOverlay::Open()
 {
-    const auto canvas = ui::CreateCanvas("ROYAL PASS OVERLAY V1", ui::Canvas::Scaling::Expand, {1920, 1080}, 32300);
+    const auto canvas =
+        ui::CreateCanvas("ROYAL PASS OVERLAY V1", ui::Canvas::Scaling::Expand, {1920, 1080}, kit::layer::RoyalPass);
     canvas->Owner().Add<RoyalPassOverlay>();
     return &canvas->Owner();
 }

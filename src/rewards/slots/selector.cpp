@@ -4,6 +4,7 @@
 #include "engine/ui/appear.h"
 #include "kit/back_key.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "rewards/slots/slot_page.h"
 
 using engine::Object;
@@ -12,7 +13,7 @@ using engine::Ref;
 Ref<Object> SGWSlotSelectorV1::Open()
 {
     const auto canvas =
-        ui::CreateCanvas("SLOTS ORIGINAL TOUR SELECTOR", ui::Canvas::Scaling::Expand, {1364, 768}, 32200);
+        ui::CreateCanvas("SLOTS ORIGINAL TOUR SELECTOR", ui::Canvas::Scaling::Expand, {1364, 768}, kit::layer::Slots);
     canvas->Owner().Add<SGWSlotSelectorV1>();
     return &canvas->Owner();
 }

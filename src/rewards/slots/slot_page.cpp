@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/appear.h"
 #include "kit/home_audio.h"
+#include "kit/layers.h"
 #include "rewards/coin_flight.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/effects.h"
@@ -35,7 +36,7 @@ void SGWSlotPage::Open(SGWSlotVariantV1 machine)
     if (!page) {
         static constexpr const char* Names[] = {"Standard", "Golden", "Super"};
         const auto canvas = ui::CreateCanvas(std::string("SLOTS PAGE - ") + Names[size_t(machine)],
-                                             ui::Canvas::Scaling::Expand, {1364, 768}, 32200);
+                                             ui::Canvas::Scaling::Expand, {1364, 768}, kit::layer::Slots);
         page = build ? build(canvas->Owner(), machine) : canvas->Owner().Add<SGWSlotPage>(machine);
     }
     page->Show();

@@ -11,6 +11,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
+#include "kit/layers.h"
 #include "online/cups/service.h"
 #include "online/match/online_match.h"
 #include "online/match/tournament_match.h"
@@ -37,8 +38,6 @@ using UI = LegendTournamentUI;
 
 namespace {
 
-constexpr int OverEverything = 32700, UnderTheShop = 9000;
-
 PoolOnlineRuntime& Online() { return *PoolOnlineRuntime::Ensure(); }
 
 // With round corners, in the middle of the home's page.
@@ -64,8 +63,8 @@ Ref<UI> UI::Ensure()
 {
     static Ref<UI> shared;
     if (shared) return shared;
-    const auto canvas =
-        ui::CreateCanvas("Legend Tournaments Overlay", ui::Canvas::Scaling::Expand, cups::Stage, OverEverything, true);
+    const auto canvas = ui::CreateCanvas("Legend Tournaments Overlay", ui::Canvas::Scaling::Expand, cups::Stage,
+                                         kit::layer::Tournaments, true);
     return shared = canvas->Owner().Add<UI>();
 }
 
@@ -161,7 +160,8 @@ void UI::Update()
         if (WhatIsShown() != drawn) Render();
         stale = false;
     }
-    canvas->SetSortingOrder(VRXMobileTourShopV3550::IsModalOpen() ? UnderTheShop : OverEverything);
+    canvas->SetSortingOrder(VRXMobileTourShopV3550::IsModalOpen() ? kit::layer::TournamentsUnderShop
+                                                                  : kit::layer::Tournaments);
     if (!dialog) ShowWhatIsDue();
     if (Input::TakeBack(this)) Hide();
 }

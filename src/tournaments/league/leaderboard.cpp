@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/appear.h"
 #include "kit/button.h"
+#include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
@@ -28,7 +29,6 @@ using Language = VantrelGlobalLanguageSelectorV172;
 
 namespace {
 
-constexpr int OverTheHome = 32003;
 constexpr engine::Vec2 Room{1868, 1080}; // on a phone a unit is a pixel of the sheet
 constexpr float Width = 1460, Height = 1008, Header = 84, ListWidth = 1350, ListHeight = 671, LineHeight = 61;
 constexpr float WholeHeight = 757; // of the list, when no line of the player's own stands below it
@@ -65,8 +65,8 @@ Ref<UI> UI::shared;
 void UI::OpenShared()
 {
     if (shared) return;
-    const auto canvas =
-        ui::CreateCanvas("Legend original League Leaderboard", ui::Canvas::Scaling::Expand, Room, OverTheHome);
+    const auto canvas = ui::CreateCanvas("Legend original League Leaderboard", ui::Canvas::Scaling::Expand, Room,
+                                         kit::layer::Leaderboard);
     shared = canvas->Owner().Add<UI>();
 }
 
