@@ -2,7 +2,7 @@
 
 #include "device/facebook_link.h"
 #include "kit/button.h"
-#include "kit/looks.h"
+#include "kit/field.h"
 #include "kit/window.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
@@ -28,22 +28,16 @@ void FacebookDialog::Open(Ref<Object> parent)
         {{"FIXED FACEBOOK PROFILE URL PREFIX",
           kit::Words(Link::UrlPrefix, 30, Anchor::MiddleCenter, Color::Hex(0x9ab7f1)), On(740, 390, 920, 50)},
          {"FACEBOOK NUMERIC ID ONLY",
-          ui::Empty{},
-          On(750, 456, 570, 88),
-          {{"PLACEHOLDER", kit::Words("Numeric Facebook ID only", 30, Anchor::MiddleLeft, Color::Hex(0x8d9cb8)),
-            ui::Fill{18, 2, 18, 2}},
-           {"TEXT", kit::Words("", 36, Anchor::MiddleLeft), ui::Fill{18, 2, 18, 2}}}},
+          kit::Field({.hint = kit::Words("Numeric Facebook ID only", 30, Anchor::MiddleLeft, Color::Hex(0x8d9cb8)),
+                      .limit = 20}),
+          On(750, 456, 570, 88)},
          {"FACEBOOK ID SAVE STATUS", kit::Words("Digits only - no URLs", 28, Anchor::MiddleLeft, Color::Hex(0xb8c7dd)),
           On(756, 572, 560, 50)},
          {"FACEBOOK LINK HELP",
           kit::Words("Enter only the Facebook profile number (no URLs).", 28, Anchor::MiddleCenter,
                      Color::Hex(0xb8c7dd)),
           On(740, 698, 920, 50)}});
-    kit::Wear(*made[1], kit::looks::Board);
-    const auto field = made[1]->Add<ui::InputField>();
-    field->placeholder = made[1]->Child(0)->Get<ui::Text>();
-    field->text = made[1]->Child(1)->Get<ui::Text>();
-    field->limit = 20;
+    const auto field = made[1]->Get<ui::InputField>();
     field->digits = true;
     field->SetValue(Link::GetOwnId(), false);
 

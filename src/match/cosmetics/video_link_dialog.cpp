@@ -3,6 +3,7 @@
 #include "device/player_identity.h"
 #include "engine/platform/services.h"
 #include "kit/button.h"
+#include "kit/field.h"
 #include "kit/layers.h"
 #include "kit/window.h"
 #include "match/cosmetics/video_print.h"
@@ -55,10 +56,12 @@ void VRXVipVideoPrintDialog::Build()
         {.name = "Video link settings", .title = "VIP Video Print", .place = {0, 110, 760, 410}, .close = Close});
     const auto made = ui::Build(
         panel, {{"Video URL",
-                 ui::Box{{}, ui::Touchable},
-                 ui::Centre{0, 76, 680, 60},
-                 {{"PLACEHOLDER", ui::Label{hint, 24, false, Hint, Anchor::MiddleLeft}, ui::Fill{20, 4, 20, 4}},
-                  {"TEXT", ui::Label{"", 24, false, Ink, Anchor::MiddleLeft}, ui::Fill{20, 4, 20, 4}}}},
+                 kit::Field({.hint = ui::Label{hint, 24, false, Hint, Anchor::MiddleLeft},
+                             .text = ui::Label{"", 24, false, Ink, Anchor::MiddleLeft},
+                             .inside = {20, 4, 20, 4},
+                             .limit = 4096,
+                             .ground = {19.6875f, Paper}}),
+                 ui::Centre{0, 76, 680, 60}},
                 {"PLAYBACK", ui::Label{"", 22, false, Quiet}.ShrinksTo(14),
                  ui::Centre{0, TakesFiles ? -26.0f : 2.0f, 680, 32}},
                 {"MESSAGE", ui::Label{"", 24}.ShrinksTo(14), ui::Centre{0, TakesFiles ? -70.0f : -52.0f, 680, 44}},
@@ -81,16 +84,12 @@ void VRXVipVideoPrintDialog::Build()
                                  Say("");
                              }),
                  ui::Centre{245, -146, 180, 66}}});
-    kit::Dress(*made[0], {14, {{0, Paper}}});
     panel->Find("PLAY")->Find("CAPTION")->Get<ui::Text>()->meaning = "Play video"; // not a match
     playback = made[1]->Get<ui::Text>();
     message = made[2]->Get<ui::Text>();
-    field = made[0]->Add<ui::InputField>();
-    field->placeholder = made[0]->Child(0)->Get<ui::Text>();
-    field->text = made[0]->Child(1)->Get<ui::Text>();
+    field = made[0]->Get<ui::InputField>();
     field->text->foreign = true;
     field->text->richText = false;
-    field->limit = 4096;
     field->Confirmed.Always([this] { Save(); });
     if (!TakesFiles) return;
     ui::Build(panel, {"CHOOSE",

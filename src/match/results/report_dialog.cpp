@@ -6,8 +6,7 @@
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "kit/button.h"
-#include "kit/looks.h"
-#include "kit/sheet.h"
+#include "kit/field.h"
 #include "kit/window.h"
 #include "languages/arabic_shaping.h"
 #include "wire/report.h"
@@ -96,22 +95,19 @@ void ReportDialog::BuildDetails()
 {
     const kit::Sheet at{kit::SheetPixel(*panel)};
     ui::Build(panel, {"REPORT DETAILS LABEL", Heading("DETAILS (OPTIONAL)"), at(Side, 482, RowWidth, 46)});
-    const auto field =
-        ui::Build(panel, {"REPORT DETAILS INPUT V135", ui::Box{{}, ui::Touchable}, at(Side, 532, RowWidth, 240)});
-    kit::Wear(*field, kit::looks::Board);
     const float letters = 34 * at.pixel;
     const ui::Fill inside{16, 9, 16, 9};
-    const auto texts = ui::Build(
-        field, {{"RAW EDITABLE TEXT", ui::Label{"", letters, false, Ink, Anchor::UpperLeft}, inside},
-                {"INPUT PLACEHOLDER", ui::Label{"Describe what happened...", letters, false, Faint, Anchor::UpperLeft},
-                 inside},
-                {"RTL ARABIC INPUT VIEW V135", ui::Label{"", letters, false, Ink, Anchor::UpperRight}, inside}});
-    details = field->Add<ui::InputField>();
-    details->text = texts[0]->Get<ui::Text>();
-    details->placeholder = texts[1]->Get<ui::Text>();
-    details->limit = LongestReport;
+    const auto field = ui::Build(
+        panel, {"REPORT DETAILS INPUT V135",
+                kit::Field({.hint = ui::Label{"Describe what happened...", letters, false, Faint, Anchor::UpperLeft},
+                            .text = ui::Label{"", letters, false, Ink, Anchor::UpperLeft},
+                            .inside = inside,
+                            .limit = LongestReport}),
+                at(Side, 532, RowWidth, 240),
+                {{"RTL ARABIC INPUT VIEW V135", ui::Label{"", letters, false, Ink, Anchor::UpperRight}, inside}}});
+    details = field->Get<ui::InputField>();
     details->multiline = true;
-    rightToLeftView = texts[2]->Get<ui::Text>();
+    rightToLeftView = field->Find("RTL ARABIC INPUT VIEW V135")->Get<ui::Text>();
     rightToLeftView->foreign = true;
     counter = ui::Build(panel,
                         {"REPORT COUNTER", kit::Words("", 28, Anchor::MiddleRight, Faint), at(Side, 776, RowWidth, 42)})
