@@ -31,17 +31,9 @@ size_t Cups::RoundInPlay(const Cup& cup) const
 
 bool Cups::HasPeople(const Cup& cup) const
 {
-    const auto hasLost = [&](const std::string& uid) {
-        for (const auto& round : cup.shown.rounds)
-            for (const LegendTournamentMatch& match : round)
-                if (match.IsFinished() && match.winner != uid &&
-                    std::find(match.ids.begin(), match.ids.end(), uid) != match.ids.end())
-                    return true;
-        return false;
-    };
     for (size_t i = 0; i < cup.entrants.size(); ++i) {
         const Entrant& entrant = cup.entrants[i];
-        if (!entrant.userId.empty() && !entrant.left && !hasLost(cup.shown.ids[i])) return true;
+        if (!entrant.userId.empty() && !entrant.left && !cup.shown.IsOut(cup.shown.ids[i])) return true;
     }
     return false;
 }

@@ -9,8 +9,6 @@
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 
-#include <algorithm>
-
 using namespace cups;
 using ui::TopLeft;
 
@@ -21,16 +19,6 @@ constexpr const char *Marked = "#F3D241", *Fee = "#A9A8FA";
 std::string In(const char* color, const std::string& words)
 {
     return "<color=" + std::string(color) + ">" + words + "</color>";
-}
-
-// Who has lost a match of his has nothing more to lose.
-bool IsOut(const LegendTournamentCup& cup, const std::string& uid)
-{
-    for (const auto& round : cup.rounds)
-        for (const LegendTournamentMatch& match : round)
-            if (match.IsFinished() && match.winner != uid && std::ranges::find(match.ids, uid) != match.ids.end())
-                return true;
-    return false;
 }
 
 // Who pays must have seen the same.
@@ -108,7 +96,7 @@ void CupLeaveDialog::Build()
     const LegendTournamentCup* cup = Service().Current();
     const auto frame = AddFrame("Leave tournament overlay V2", {1000, 430});
     const auto board = AddWindow(frame, "Leave tournament dialog V2", {0, 0, 1000, 430}, "Leave Tournament?");
-    const std::string warning = !cup || IsOut(*cup, Service().LocalUid()) ? ""
+    const std::string warning = !cup || cup->IsOut(Service().LocalUid()) ? "" // nothing more to lose
                                 : cup->IsWaiting()
                                     ? "Your " + engine::Grouped(cup->fee.value_or(0)) + " C entry will be refunded."
                                     : "Leaving now forfeits your match and entry fee.";
