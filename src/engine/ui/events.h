@@ -10,7 +10,6 @@ struct PointerEvent {
     engine::Vec2 position{0, 0}, pressPosition{0, 0}, delta{0, 0}; // pixels from the lower left
     engine::Ref<engine::Object> pressed;                           // who took the press
     bool dragging = false;
-    float clickTime = 0;
 };
 
 // For components that take touches, beside Component: `class Knob : public engine::Component, public
