@@ -1,7 +1,6 @@
 #pragma once
 
 #include "wire/celebrations.h"
-#include "wire/packet.h"
 
 #include <functional>
 #include <string_view>

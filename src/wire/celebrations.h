@@ -5,6 +5,13 @@
 #include <optional>
 #include <string>
 
+// One kind of celebration that a player owns.
+struct PoolCelebrationInventoryItem {
+    std::string id;
+    int64_t quantity = 0;
+    RECORD(PoolCelebrationInventoryItem, id, quantity)
+};
+
 struct CelebrationRequest {
     std::string celebrationId;
     RECORD(CelebrationRequest, celebrationId)

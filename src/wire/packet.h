@@ -1,18 +1,12 @@
 #pragma once
 
 #include "engine/data/record.h"
+#include "wire/celebrations.h"
 
 #include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
-
-// One kind of celebration that a player owns.
-struct PoolCelebrationInventoryItem {
-    std::string id;
-    int64_t quantity = 0;
-    RECORD(PoolCelebrationInventoryItem, id, quantity)
-};
 
 // Every ordinary message between game and server is this one flat record, told apart by `type`. A type fills the
 // fields it needs; the rest keep what a new record has, and -1 means "none" for seats and ratings.

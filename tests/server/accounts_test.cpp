@@ -385,3 +385,15 @@ TEST_F(ServerRooms, AReportNeedsAReporterAReasonAndSomebodyElse)
     report.idToken = "somebody";
     EXPECT_EQ(send(), 401);
 }
+
+TEST(Celebrations, OneMoreOfAKindLeavesTheOthersAlone)
+{
+    auto owned = server::OfEach({"stars", "ribbon"}, 3);
+    EXPECT_EQ(server::AddOne(owned, "ribbon"), 4);
+    EXPECT_EQ(server::AddOne(owned, "fireworks"), 1);
+    const std::pair<const char*, int64_t> Expected[] = {{"stars", 3}, {"ribbon", 4}, {"fireworks", 1}};
+    ASSERT_EQ(owned.size(), std::size(Expected));
+    for (size_t i = 0; i < owned.size(); ++i)
+        EXPECT_EQ(std::pair(owned[i].id, owned[i].quantity),
+                  std::pair(std::string(Expected[i].first), Expected[i].second));
+}

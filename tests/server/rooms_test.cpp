@@ -61,6 +61,9 @@ TEST_F(ServerRooms, ABotMatchMovesFeeAndPrizeOnce)
     EXPECT_EQ(update.coins, 1010);
     EXPECT_EQ(update.matchesWon, 1);
     EXPECT_EQ(update.bestScore, 7);
+    int64_t celebrations = 0;
+    for (const auto& kind : update.celebrationInventory) celebrations += kind.quantity;
+    EXPECT_EQ(celebrations, 9 + 1) << "one to celebrate the next match with";
     EXPECT_FALSE(Has(ann.Everything(), "walletSettled"));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/data/record.h"
-#include "wire/packet.h"
+#include "wire/celebrations.h"
 #include "wire/trophies.h"
 
 #include <string>
@@ -66,6 +66,7 @@ struct Account {
 };
 
 std::vector<PoolCelebrationInventoryItem> OfEach(const std::vector<std::string>& ids, int64_t quantity);
+int64_t AddOne(std::vector<PoolCelebrationInventoryItem>& celebrations, const std::string& id);
 bool Owns(const std::vector<std::string>& list, std::string_view id);
 
 } // namespace server

@@ -35,6 +35,14 @@ std::vector<PoolCelebrationInventoryItem> OfEach(const std::vector<std::string>&
     return items;
 }
 
+int64_t AddOne(std::vector<PoolCelebrationInventoryItem>& celebrations, const std::string& id)
+{
+    auto owned =
+        std::find_if(celebrations.begin(), celebrations.end(), [&](const auto& item) { return item.id == id; });
+    if (owned == celebrations.end()) owned = celebrations.insert(celebrations.end(), {id, 0});
+    return ++owned->quantity;
+}
+
 std::string OneLine(std::string_view told, size_t longest)
 {
     std::string line(told);

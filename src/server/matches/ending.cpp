@@ -30,13 +30,7 @@ void AddCelebration(Account& account, const Catalog& catalog, std::mt19937& rand
 {
     const std::vector<std::string> all = catalog.Ids("celebration");
     if (all.empty()) return;
-    const std::string& id = all[random() % all.size()];
-    const auto owned = std::find_if(account.celebrations.begin(), account.celebrations.end(),
-                                    [&](const PoolCelebrationInventoryItem& item) { return item.id == id; });
-    if (owned == account.celebrations.end())
-        account.celebrations.push_back({id, 1});
-    else
-        ++owned->quantity;
+    AddOne(account.celebrations, all[random() % all.size()]);
 }
 
 // The fields of a table that tell how the two seats did.

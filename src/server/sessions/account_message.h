@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/accounts/account.h"
+#include "wire/packet.h"
 
 namespace server {
 

@@ -195,7 +195,7 @@ CelebrationResult Sales::Celebration(const std::string& userId, std::string_view
     accounts.Change(userId, [&](Account& account) {
         outcome.account = account;
         auto& all = outcome.account.celebrations;
-        auto owned = std::find_if(all.begin(), all.end(), [&](const auto& item) { return item.id == id; });
+        const auto owned = std::find_if(all.begin(), all.end(), [&](const auto& item) { return item.id == id; });
         if (account.banned)
             outcome.error = Banned;
         else if (!product || product->group != "celebration")
@@ -205,10 +205,13 @@ CelebrationResult Sales::Celebration(const std::string& userId, std::string_view
         else if (owned == all.end())
             outcome.error = "NOT OWNED";
         if (!outcome.error.empty()) return;
-        if (owned == all.end()) owned = all.insert(all.end(), {id, 0});
-        left = owned->quantity += operation == "purchase" ? 1 : -1;
+        if (operation == "purchase") {
+            left = AddOne(all, id);
+        } else {
+            left = --owned->quantity;
+            if (left <= 0) all.erase(owned);
+        }
         if (operation == "use") RoyalPass::Note(outcome.account, RoyalPass::Deed::CueOrEffect, 1, clock.Now());
-        if (left <= 0) all.erase(owned);
         account = outcome.account;
         WriteDown("celebration", outcome);
     });
