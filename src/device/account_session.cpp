@@ -2,11 +2,15 @@
 
 #include "device/browser_sign_in.h"
 #include "device/doors.h"
+#include "device/facebook_link.h"
 #include "device/level_access.h"
+#include "device/own_profile.h"
+#include "device/player_identity.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/server_address.h"
 #include "device/transaction_ledger.h"
+#include "device/untold.h"
 #include "device/wallet.h"
 #include "engine/core/per_run.h"
 #include "engine/core/routine.h"
@@ -77,8 +81,8 @@ void AnswerWaiting(bool fresh)
     for (const auto& done : std::exchange(waiting, {})) done(fresh);
 }
 
-// Balances, level, where he comes from and which cue he holds are the account's own: the next one's hello would name
-// them.
+// Balances, level, what he tells of himself and which cue he holds are the account's own: the next one's hello would
+// name them.
 void ForgetPlayer()
 {
     TransactionLedger::MigrateLegacyProfileHistory(); // while it is known whose an older ledger is
@@ -88,10 +92,11 @@ void ForgetPlayer()
     PoolLevelAccessRequirements::SetWinnerBalance(0, false);
     for (const char* key : {prefs::PlayerLevel, prefs::OlderPlayerLevel}) VRXPrefsV1::SetInt(key, 1);
     for (const char* key :
-         {prefs::LastProfileUid, prefs::OnlinePlayerId, prefs::FirebaseUid, prefs::AccountId, prefs::ProfileCountry,
-          prefs::PlayerCountry, prefs::OnlinePlayerCountry, prefs::ProfileCountryCode, prefs::PlayerCountryCode,
-          prefs::UntoldCountryOf, prefs::SelectedCue, prefs::UntoldCueOf})
+         {prefs::LastProfileUid, prefs::OnlinePlayerId, prefs::FirebaseUid, prefs::AccountId, prefs::SelectedCue})
         VRXPrefsV1::DeleteKey(key);
+    Untold::Forget(prefs::SelectedCue);
+    OwnProfile::Forget();
+    PlayerIdentity::CopyCountry();
     VRXPrefsV1::Save();
 }
 
@@ -103,6 +108,7 @@ void Accept(const ResponseBody& body)
     const std::string last = engine::Preferences::GetString(prefs::LastProfileUid);
     if (!last.empty() && last != body.userId) ForgetPlayer();
     account = {body.userId, body.displayName, body.email, body.photoURL, body.idToken};
+    PoolFacebookProfileLinkV1::TakeUpOlder();
     Runtime::Switched.Raise(account.userId);
     Runtime::LoginSucceeded.Raise();
 }

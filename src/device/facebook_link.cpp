@@ -1,5 +1,6 @@
 #include "device/facebook_link.h"
 
+#include "device/own_profile.h"
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
@@ -10,43 +11,30 @@
 
 using Link = PoolFacebookProfileLinkV1;
 
-namespace {
-
-std::string Key()
-{
-    return prefs::FacebookId + engine::Sha256::HexOf("FIREBASE:" + PlayerIdentity::Id()).substr(0, 24);
-}
-
-} // namespace
-
 std::optional<std::string> Link::Valid(std::string_view text)
 {
     text = engine::Trim(text);
     return IsFacebookId(text) ? std::optional<std::string>(text) : std::nullopt;
 }
 
-std::string Link::GetOwnId() { return Valid(engine::Preferences::GetString(Key())).value_or(""); }
+std::string Link::UrlOf(const std::string& id) { return IsFacebookId(id) ? UrlPrefix + id : ""; }
 
-bool Link::WasCleared() { return engine::Preferences::Has(Key()) && GetOwnId().empty(); }
+std::string Link::GetOwnId() { return Valid(OwnProfile::Read().facebookId).value_or(""); }
 
 bool Link::TrySaveOwnId(std::string_view text)
 {
     const auto id = Valid(text);
-    if (!id) return false;
-    VRXPrefsV1::SetString(Key(), *id);
-    VRXPrefsV1::Save();
-    return true;
+    if (id) OwnProfile::Choose(&PlayerProfile::facebookId, *id);
+    return id.has_value();
 }
 
-void Link::NoteTold()
-{
-    if (!WasCleared()) return;
-    VRXPrefsV1::DeleteKey(Key());
-    VRXPrefsV1::Save();
-}
+void Link::ClearOwnId() { OwnProfile::Choose(&PlayerProfile::facebookId, ""); }
 
-void Link::ClearOwnId()
+void Link::TakeUpOlder()
 {
-    VRXPrefsV1::SetString(Key(), "");
-    VRXPrefsV1::Save();
+    const std::string key =
+        prefs::OlderFacebookId + engine::Sha256::HexOf("FIREBASE:" + PlayerIdentity::Id()).substr(0, 24);
+    if (!engine::Preferences::Has(key)) return;
+    OwnProfile::Choose(&PlayerProfile::facebookId, Valid(engine::Preferences::GetString(key)).value_or(""));
+    VRXPrefsV1::DeleteKey(key);
 }

@@ -2,6 +2,7 @@
 
 #include "device/account_session.h"
 #include "device/flags.h"
+#include "device/own_profile.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/data/digest.h"
@@ -103,9 +104,20 @@ const PlayerIdentity::Nation& PlayerIdentity::ShownCountry()
 
 void PlayerIdentity::ChooseCountry(const Nation& country)
 {
-    for (const char* key : {prefs::ProfileCountryCode, prefs::PlayerCountryCode})
-        VRXPrefsV1::SetString(key, country.code);
-    for (const char* key : {prefs::ProfileCountry, prefs::PlayerCountry}) VRXPrefsV1::SetString(key, country.name);
-    VRXPrefsV1::SetString(prefs::UntoldCountryOf, VantrelSocialAuthRuntime::Current().userId);
+    OwnProfile::Choose(&PlayerProfile::country, country.name);
+    CopyCountry();
+}
+
+void PlayerIdentity::CopyCountry()
+{
+    const std::string country = OwnProfile::Read().country, code = CodeOfCountry(country);
+    for (const auto& [key, text] : {std::pair{prefs::PlayerCountry, country},
+                                    {prefs::OnlinePlayerCountry, country},
+                                    {prefs::ProfileCountryCode, code},
+                                    {prefs::PlayerCountryCode, code}})
+        if (text.empty())
+            VRXPrefsV1::DeleteKey(key);
+        else
+            VRXPrefsV1::SetString(key, text);
     VRXPrefsV1::Save();
 }

@@ -20,4 +20,5 @@ struct PlayerIdentity {
     static std::span<const Nation> Countries(); // to choose from
     static const Nation& ShownCountry();        // the first one until another is known
     static void ChooseCountry(const Nation& country);
+    static void CopyCountry(); // to where others look for it
 };

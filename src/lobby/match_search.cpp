@@ -145,7 +145,7 @@ void ReferenceMatchWaitViewV178::Reveal()
     PoolAvatarHudView::TryAttachOpponent(other.portrait);
     const int rank = std::clamp(online.match.opponent.level, 1, AccountLevel::MaxAccountLevel);
     other.name->SetValue(online.match.opponent.name);
-    ZQOriginalFlags::Show(*other.flag, online.match.opponent.country);
+    ZQOriginalFlags::Show(*other.flag, online.match.opponent.profile.country);
     other.ShowLevel(rank,
                     AccountLevel::GetWinnerProgressToNextAccountLevel01(rank, online.match.opponent.winnerPoints));
     if (stakes.fee > 0) VRXWalletDeltaFxV1::FlashEntryCounter();

@@ -9,6 +9,7 @@
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
 #include "online/session/history_sync.h"
+#include "online/session/own_news.h"
 #include "online/session/ranking_sync.h"
 #include "online/session/server_words.h"
 #include "online/session/tournament_channel.h"

@@ -12,6 +12,7 @@ class GameConnection;
 class HistorySync;
 class Matchmaking;
 class OnlineMatch;
+class OwnNews;
 class RankingSync;
 class TournamentChannel;
 class TournamentMatch;
@@ -34,6 +35,7 @@ public:
 
     GameConnection& connection = Make<GameConnection>();
     AccountSync& account = Make<AccountSync>();
+    OwnNews& news = Make<OwnNews>();
     HistorySync& history = Make<HistorySync>();
     RankingSync& rankings = Make<RankingSync>();
     TrophySync& trophies = Make<TrophySync>();

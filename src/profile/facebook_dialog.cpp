@@ -5,7 +5,7 @@
 #include "kit/field.h"
 #include "kit/window.h"
 #include "online/online_runtime.h"
-#include "online/session/account_sync.h"
+#include "online/session/own_news.h"
 #include "profile/profile_sheet.h"
 
 using engine::Color;
@@ -49,13 +49,13 @@ void FacebookDialog::Open(Ref<Object> parent)
         if (!Link::TrySaveOwnId(field->Value())) return say("Enter numbers only (1-20)", Color::Hex(0xff7f7f));
         field->SetValue(Link::GetOwnId(), false);
         say("Saved on this device", Color::Hex(0x68e090));
-        PoolOnlineRuntime::Ensure()->account.SendFacebookProfileUpdateV1();
+        PoolOnlineRuntime::Ensure()->news.SendFacebookProfileUpdateV1();
     };
     const auto clear = [field, say] {
         Link::ClearOwnId();
         field->SetValue("", false);
         say("ID cleared on device", Color::Hex(0xa6cfff));
-        PoolOnlineRuntime::Ensure()->account.SendFacebookProfileUpdateV1();
+        PoolOnlineRuntime::Ensure()->news.SendFacebookProfileUpdateV1();
     };
     field->Confirmed.Always(save);
     ui::Build(board, {{"SAVE FACEBOOK ID", kit::Button("SAVE", save, kit::Style::Go), On(1350, 456, 300, 88)},

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-std::string ToShortJson(const PoolOnlinePacket& packet, std::initializer_list<std::string_view> always)
+std::string ToShortJson(const PoolOnlinePacket& packet, const std::vector<std::string_view>& always)
 {
     const auto fields = PoolOnlinePacket::RecordFields();
     const auto write = [](engine::JsonWriter& out, const engine::Field& field, const PoolOnlinePacket& of) {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/data/record.h"
+#include "engine/data/flat_record.h"
 #include "wire/celebrations.h"
+#include "wire/player_profile.h"
 
-#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,12 +19,13 @@ struct PoolOnlinePacket {
     int tournamentStage = 0;
     bool assist = false;
     std::string connectionId, playerId, publicId, email, authToken, ticket, authProvider, deviceId, playerName,
-        photoUrl, country, cueId, cueResource, tablePrintId, ownedPrintIdsCsv, selectedPrintId;
+        photoUrl, cueId, cueResource, tablePrintId, ownedPrintIdsCsv, selectedPrintId;
+    PlayerProfile profile, opponent; // "country", "opponentCountry"
     int cuePower = -1, cueSpin = -1, cueAim = -1, level = 0;
     bool friendMode = false;
     std::string friendCode, matchId, match_id;
     int seat = -1, fromSeat = -1, turnSeat = 0;
-    std::string opponentId, opponentName, opponentCountry, facebookId, opponentFacebookId, opponentCueIdsCsv;
+    std::string opponentId, opponentName, opponentCueIdsCsv;
     int64_t opponentWinner = 0;
     int opponentAccountLevel = 0, opponentAvatarId = 0, opponentMatchesPlayed = 0, opponentMatchesWon = 0,
         opponentMatchesLost = 0, opponentMatchesDrawn = 0, opponentBestScore = 0;
@@ -57,23 +58,25 @@ struct PoolOnlinePacket {
     std::vector<PoolCelebrationInventoryItem> celebrationInventory;
     int64_t serverTime = 0, registeredAtMs = 0;
 
-    RECORD(PoolOnlinePacket, type, clientBuildIdV204, clientPlatformV204, trophyCloudVersion, profileHistoryVersion,
-           historyRows, historyDone, tournamentID, tournamentCup, mode, tournamentStage, assist, connectionId, playerId,
-           publicId, email, authToken, ticket, authProvider, deviceId, playerName, photoUrl, country, cueId,
-           cueResource, tablePrintId, ownedPrintIdsCsv, selectedPrintId, cuePower, cueSpin, cueAim, level, friendMode,
-           friendCode, matchId, match_id, seat, fromSeat, turnSeat, opponentId, opponentName, opponentCountry,
-           facebookId, opponentFacebookId, opponentCueIdsCsv, opponentWinner, opponentAccountLevel, opponentAvatarId,
-           opponentMatchesPlayed, opponentMatchesWon, opponentMatchesLost, opponentMatchesDrawn, opponentBestScore,
-           avatarType, avatarBase, opponentAvatarType, opponentAvatarBase, opponentPhotoUrl, avatarPayload,
-           opponentAvatarPayload, seq, idshoot, re, clear, betGold, league, joined, started, black, giveup,
-           activePlayer, winnerID, levelID, productID, playFriendByCode, playFriend, aimX, aimY, power, spinX, spinY,
-           cueX, cueY, cueBallPlacementV1165, cueBallPlacementConfirmedV1165, blackPocket, shotCuePowerStatV18, isBot,
-           hasBotSkillPctV1, botSkillPctV1, status, gameState, reason, winnerSeat, message, val, stateJson, coins, gold,
-           winner, clientHasWinnerV182, clientHasCoinsV182, clientHasGoldV182, clientHasWins, clientHasDraws,
-           clientHasLosses, clientHasBestScore, accountLevel, winnerPointsAwarded, winnerCoinsAwarded,
-           hasSettlementReceiptV1, settlementNetDeltaV1, result, avatarId, matchesPlayed, matchesWon, matchesLost,
-           matchesDrawn, bestScore, inventoryCsv, selectedCueId, catalogJson, celebrationInventory, serverTime,
-           registeredAtMs)
+    FLAT_RECORD(PoolOnlinePacket,
+                (engine::Flat<&PoolOnlinePacket::profile>(), engine::Flat<&PoolOnlinePacket::opponent>("opponent")),
+                type, clientBuildIdV204, clientPlatformV204, trophyCloudVersion, profileHistoryVersion, historyRows,
+                historyDone, tournamentID, tournamentCup, mode, tournamentStage, assist, connectionId, playerId,
+                publicId, email, authToken, ticket, authProvider, deviceId, playerName, photoUrl, cueId, cueResource,
+                tablePrintId, ownedPrintIdsCsv, selectedPrintId, cuePower, cueSpin, cueAim, level, friendMode,
+                friendCode, matchId, match_id, seat, fromSeat, turnSeat, opponentId, opponentName, opponentCueIdsCsv,
+                opponentWinner, opponentAccountLevel, opponentAvatarId, opponentMatchesPlayed, opponentMatchesWon,
+                opponentMatchesLost, opponentMatchesDrawn, opponentBestScore, avatarType, avatarBase,
+                opponentAvatarType, opponentAvatarBase, opponentPhotoUrl, avatarPayload, opponentAvatarPayload, seq,
+                idshoot, re, clear, betGold, league, joined, started, black, giveup, activePlayer, winnerID, levelID,
+                productID, playFriendByCode, playFriend, aimX, aimY, power, spinX, spinY, cueX, cueY,
+                cueBallPlacementV1165, cueBallPlacementConfirmedV1165, blackPocket, shotCuePowerStatV18, isBot,
+                hasBotSkillPctV1, botSkillPctV1, status, gameState, reason, winnerSeat, message, val, stateJson, coins,
+                gold, winner, clientHasWinnerV182, clientHasCoinsV182, clientHasGoldV182, clientHasWins, clientHasDraws,
+                clientHasLosses, clientHasBestScore, accountLevel, winnerPointsAwarded, winnerCoinsAwarded,
+                hasSettlementReceiptV1, settlementNetDeltaV1, result, avatarId, matchesPlayed, matchesWon, matchesLost,
+                matchesDrawn, bestScore, inventoryCsv, selectedCueId, catalogJson, celebrationInventory, serverTime,
+                registeredAtMs)
 };
 
 // The heartbeat is told from the whole packet of type "ping" by this exact text.
@@ -81,7 +84,7 @@ inline constexpr std::string_view HeartbeatText = R"({"type":"ping"})";
 inline constexpr size_t LongestMessage = 1'048'576; // in units of UTF-16, either way
 
 // The packet without the fields that a new packet has anyway; `always` names those that the reader must find even so.
-std::string ToShortJson(const PoolOnlinePacket& packet, std::initializer_list<std::string_view> always = {});
+std::string ToShortJson(const PoolOnlinePacket& packet, const std::vector<std::string_view>& always = {});
 
 // What "shotState" sends instead of the whole packet, twenty times a second while balls roll.
 struct PoolOnlineShotStatePacket {

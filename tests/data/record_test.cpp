@@ -1,4 +1,4 @@
-#include "engine/data/record.h"
+#include "engine/data/flat_record.h"
 
 #include "engine/core/math_records.h"
 
@@ -32,6 +32,17 @@ struct Table {
     std::optional<int> seat;
     std::optional<Ball> called;
     RECORD(Table, name, open, game, coins, power, exact, balls, notes, seat, called)
+};
+
+struct Person {
+    std::string name;
+    int age = 0;
+    RECORD(Person, name, age)
+};
+struct Visit {
+    int hour = 0;
+    Person host, guest;
+    FLAT_RECORD(Visit, (engine::Flat<&Visit::host>(), engine::Flat<&Visit::guest>("guest")), hour)
 };
 
 } // namespace
@@ -112,4 +123,13 @@ TEST(Record, FindsFieldsByName)
     EXPECT_EQ(table.power, 3);
     EXPECT_EQ(FieldNamed<int>(table, "power"), nullptr);
     EXPECT_EQ(FieldNamed<float>(table, "Power"), nullptr);
+}
+
+TEST(Record, HoldsOthersFlat)
+{
+    const std::string text = R"({"hour":8,"name":"Ann","age":30,"guestName":"Ben","guestAge":31})";
+    const auto visit = FromJson<Visit>(text);
+    EXPECT_EQ(visit->host.name, "Ann");
+    EXPECT_EQ(visit->guest.age, 31);
+    EXPECT_EQ(ToJson(*visit), text);
 }

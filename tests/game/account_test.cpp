@@ -1,6 +1,7 @@
 // Who is signed in, and what of it leaves this device.
 #include "device/account_session.h"
 #include "device/browser_sign_in.h"
+#include "device/facebook_link.h"
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
@@ -46,9 +47,11 @@ protected:
     }
 };
 
-TEST_F(Accounts, KeepTheirCountryAndTheirCue)
+TEST_F(Accounts, KeepTheirProfileAndTheirCue)
 {
+    using Link = PoolFacebookProfileLinkV1;
     PlayerIdentity::ChooseCountry(PlayerIdentity::Countries()[45]); // Japan
+    Link::TrySaveOwnId("123");
     VantrelGlobalCueInventory::Equip("cue_flagESP");
     SGWSlotPage::Open(SGWSlotVariantV1{});
     engine->Step(10);
@@ -58,17 +61,23 @@ TEST_F(Accounts, KeepTheirCountryAndTheirCue)
     EXPECT_FALSE(engine::FindFirst<SGWSlotPage>(true)) << "with the bet of the one who left";
     ComeIn("Ben");
     EXPECT_EQ(PlayerIdentity::Country(), "");
+    EXPECT_EQ(Link::GetOwnId(), "");
     EXPECT_NE(VantrelGlobalCueInventory::SelectedCue(), "cue_flagESP");
     Leave();
     ComeIn("Ann");
     EXPECT_EQ(PlayerIdentity::Country(), "Japan");
+    EXPECT_EQ(Link::GetOwnId(), "123");
+    Link::ClearOwnId(); // as without a connection: the next hello can't tell it
 
     SocketPlayer tablet(server); // where she chooses another one
     tablet.device = "tablet";
     tablet.Enter("Ann");
+    PoolOnlinePacket number = Player::Packet("facebookProfileUpdate");
+    number.profile.facebookId = "123";
+    tablet.Send(number);
     PoolOnlinePacket search = Player::Packet("joinMatch");
     search.level = 1;
-    search.country = "Kuwait";
+    search.profile.country = "Kuwait";
     tablet.Send(search);
     tablet.Await("queueStatus", "waiting");
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
@@ -76,6 +85,10 @@ TEST_F(Accounts, KeepTheirCountryAndTheirCue)
     Tap("APK PLAY WIN");
     Until("her return", [&] { return online.account.IsAccountVerified(); });
     EXPECT_EQ(PlayerIdentity::Country(), "Kuwait");
+    EXPECT_EQ(Link::GetOwnId(), "") << "cleared here, whatever the server still knew";
+    Leave();
+    ComeIn("Ann");
+    EXPECT_EQ(Link::GetOwnId(), "") << "or the server hasn't heard of it";
 }
 
 // A session may expire, or the game start without a connection: then the next one signs in without a word from the

@@ -1,5 +1,6 @@
 #include "device/card_stats.h"
 #include "device/facebook_link.h"
+#include "device/own_profile.h"
 #include "device/profile_stats.h"
 #include "device/server_clock.h"
 #include "engine/data/clock.h"
@@ -58,14 +59,48 @@ TEST_F(Profile, ANumberIsMadeUpOnceUntilTheServerGivesOne)
     EXPECT_EQ(EnsureAccountId(), id);
 }
 
-TEST_F(Profile, AClearedNumberIsForgottenOnceTheServerKnows)
+TEST_F(Profile, WhatIsToldOfThePlayerIsKeptUntilAnotherOneComes)
+{
+    PlayerProfile all;
+    for (const engine::Field& field : PlayerProfile::RecordFields())
+        *engine::FieldNamed<std::string>(all, field.name) = field.name;
+    OwnProfile::TakeFromAccount(all);
+    EXPECT_EQ(engine::ToJson(OwnProfile::Read()), engine::ToJson(all)) << "the device has no place for a field";
+    OwnProfile::Forget();
+    EXPECT_EQ(engine::ToJson(OwnProfile::Read()), engine::ToJson(PlayerProfile{}));
+}
+
+TEST_F(Profile, AChoiceHoldsAgainstTheServersWordUntilItWasTold)
 {
     using Link = PoolFacebookProfileLinkV1;
     engine::Preferences::SetString("VRX_FIREBASE_UID", "me");
-    Link::ClearOwnId();
-    EXPECT_TRUE(Link::WasCleared());
-    Link::NoteTold();
-    EXPECT_FALSE(Link::WasCleared()) << "or one from another device would be cleared, too";
+    PlayerProfile ofServer;
+    ofServer.facebookId = "7";
+    for (const char* choice : {"12", ""}) {
+        OwnProfile::Choose(&PlayerProfile::facebookId, choice);
+        OwnProfile::TakeFromAccount(ofServer);
+        EXPECT_EQ(Link::GetOwnId(), choice);
+        OwnProfile::NoteTold(ofServer);
+        const PlayerProfile untold = OwnProfile::ReadUntold();
+        EXPECT_EQ(untold.facebookId, *choice ? choice : PlayerProfile::TakenBack) << "it was another one that was told";
+        OwnProfile::NoteTold(untold);
+        OwnProfile::TakeFromAccount(ofServer);
+        EXPECT_EQ(Link::GetOwnId(), "7") << "what comes now is newer";
+    }
+}
+
+TEST_F(Profile, ANumberThatAnOlderGameKeptIsTakenUp)
+{
+    using Link = PoolFacebookProfileLinkV1;
+    engine::Preferences::SetString("VRX_FIREBASE_UID", "me");
+    const std::string key = "VRX_FACEBOOK_NUMERIC_ID_V1_" + engine::Sha256::HexOf("FIREBASE:me").substr(0, 24);
+    for (const char* kept : {"12", ""}) { // an empty one was cleared, and the server may not know it yet
+        engine::Preferences::SetString(key, kept);
+        Link::TakeUpOlder();
+        EXPECT_EQ(Link::GetOwnId(), kept);
+        EXPECT_EQ(OwnProfile::ReadUntold().facebookId, *kept ? kept : PlayerProfile::TakenBack);
+        EXPECT_FALSE(engine::Preferences::Has(key));
+    }
 }
 
 TEST(CardStats, CountOnlyForTheirPlayer)

@@ -45,7 +45,7 @@ PoolOnlinePacket Player::Hello()
     hello.playerId = account.userId;
     hello.playerName = account.displayName;
     hello.deviceId = device;
-    hello.country = "Germany";
+    hello.profile.country = "Germany";
     hello.cueId = hello.cueResource = "cue_cornerPub";
     Send(hello);
     return Await("helloAck");

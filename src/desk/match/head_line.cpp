@@ -197,7 +197,7 @@ void DeskHeadLine::LateUpdate()
     if (engine::Time::Unscaled() < nextLook) return;
     nextLook = engine::Time::Unscaled() + LookAgainSeconds;
     for (const MatchTurn turn : {MatchTurn::Player, MatchTurn::Opponent}) {
-        const std::string country = BuildMatchProfileData(match, turn).country;
+        const std::string country = BuildMatchProfileData(match, turn).profile.country;
         if (std::exchange(sides[turn].country, country) != country) ZQOriginalFlags::Show(*sides[turn].flag, country);
         if (!links[turn]) continue;
         match.summary.ShowLink(*links[turn], turn);

@@ -97,7 +97,7 @@ NormalMatchSnapshotV181 MatchResult::DescribeForHome(MatchTurn winner) const
     const OnlineOpponent& opponent = runtime.match.opponent;
     return {runtime.match.matchId,
             match.displayName.opponent,
-            online         ? opponent.country
+            online         ? opponent.profile.country
             : isSamePlayer ? PlayerIdentity::ShownCountry().code
                            : "",
             isSamePlayer,

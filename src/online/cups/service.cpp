@@ -40,7 +40,7 @@ void AnnounceCaromMatch(const LegendTournamentCup& cup, const std::string& me)
             if (const LegendTournamentPlayer* other = cup.FindPlayer(match.ids[size_t(1 - found.seat)])) {
                 found.opponentId = other->uid;
                 found.opponentName = other->name;
-                found.opponentCountry = other->country;
+                found.opponent.country = other->country;
                 found.opponentAccountLevel = other->rank;
                 found.opponentAvatarPayload = other->avatar_data;
                 found.opponentWinner = other->winnerPoints;

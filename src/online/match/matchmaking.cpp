@@ -1,9 +1,8 @@
 #include "online/match/matchmaking.h"
 
 #include "device/account_session.h"
+#include "device/own_profile.h"
 #include "device/player_identity.h"
-#include "device/pref_keys.h"
-#include "device/prefs.h"
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
 #include "online/match/online_match.h"
@@ -71,8 +70,8 @@ void Matchmaking::Join()
     packet.type = "joinMatch";
     packet.level = packet.levelID = queuedLevel;
     packet.productID = VantrelGlobalCueInventory::SelectedCue();
-    packet.country = PlayerIdentity::Country();
-    if (online.connection.Send(packet)) VRXPrefsV1::DeleteKey(prefs::UntoldCountryOf);
+    packet.profile.country = PlayerIdentity::Country();
+    if (online.connection.Send(packet)) OwnProfile::NoteTold(packet.profile);
     engine::LogInfo({"VRX_MATCH_JOIN_SENT_V26 level=", queuedLevel});
 }
 

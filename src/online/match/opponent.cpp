@@ -1,7 +1,6 @@
 #include "online/match/opponent.h"
 
 #include "avatars/avatar_packet.h"
-#include "device/facebook_link.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/data/log_parts.h"
@@ -21,8 +20,7 @@ OnlineOpponent OnlineOpponent::From(const PoolOnlinePacket& found)
     opponent.name = engine::IsBlank(found.opponentName) ? "Online Player" : found.opponentName;
     opponent.tablePrintId = found.tablePrintId;
     opponent.id = found.opponentId;
-    opponent.country = found.opponentCountry;
-    opponent.facebookId = PoolFacebookProfileLinkV1::Valid(found.opponentFacebookId).value_or("");
+    opponent.profile = found.opponent;
     opponent.winnerPoints = found.opponentWinner;
     opponent.matchesWon = found.opponentMatchesWon;
     opponent.matchesLost = found.opponentMatchesLost;
@@ -71,7 +69,7 @@ void OnlineOpponent::Remember() const
     VRXPrefsV1::SetString(prefs::OpponentName, name);
     VRXPrefsV1::SetInt(prefs::OpponentLevel, level);
     VRXPrefsV1::SetString(prefs::OnlineOpponentId, id);
-    VRXPrefsV1::SetString(prefs::OnlineOpponentCountry, country);
+    VRXPrefsV1::SetString(prefs::OnlineOpponentCountry, profile.country);
 }
 
 bool OnlineOpponent::Hear(const PoolOnlinePacket& packet)
@@ -87,9 +85,10 @@ bool OnlineOpponent::Hear(const PoolOnlinePacket& packet)
         PoolAvatarSyncBridge::SetOpponentPayload(
             packet.opponentAvatarPayload,
             {packet.opponentAvatarType, packet.opponentAvatarBase, packet.opponentPhotoUrl});
-    else if (packet.type == "opponentFacebookProfileUpdate")
-        facebookId = PoolFacebookProfileLinkV1::Valid(packet.opponentFacebookId).value_or("");
-    else
+    else if (packet.type == "opponentFacebookProfileUpdate") {
+        profile.Take(packet.opponent);
+        profile.facebookId = packet.opponent.facebookId; // told each time, also when it was taken back
+    } else
         return false;
     return true;
 }

@@ -14,7 +14,8 @@ struct OnlineOpponent {
     std::vector<std::string> ownedCues; // the one in his hand among them
     CueStats cue;
     std::string tablePrintId;
-    std::string id, country, facebookId;
+    std::string id;
+    PlayerProfile profile;
     int64_t winnerPoints = 0;
     int matchesWon = 0, matchesLost = 0, bestScore = 0;
 

@@ -1,15 +1,14 @@
 #include "online/session/account_sync.h"
 
-#include "avatars/avatar_packet.h"
 #include "device/account_session.h"
-#include "device/card_stats.h"
 #include "device/client_build.h"
-#include "device/facebook_link.h"
 #include "device/level_access.h"
+#include "device/own_profile.h"
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/profile_stats.h"
+#include "device/untold.h"
 #include "device/wallet.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
@@ -25,10 +24,10 @@
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
 #include "online/session/history_sync.h"
+#include "online/session/own_news.h"
 #include "online/session/ranking_sync.h"
 #include "online/session/tournament_channel.h"
 #include "shop/celebration_inventory.h"
-#include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/remote_art.h"
@@ -44,7 +43,7 @@ using Session = VantrelSocialAuthRuntime;
 namespace {
 
 constexpr double RetryDelays[] = {0.6, 1.2, 2.5, 4, 6, 8, 10, 12};
-constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12, AvatarLookSeconds = 0.5;
+constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12;
 constexpr double ReopenSeconds = 3, ReopenAgainSeconds = 30; // a lost link; and after all tries have failed
 
 void Write(std::initializer_list<const char*> keys, const std::string& value)
@@ -55,22 +54,6 @@ void Write(std::initializer_list<const char*> keys, const std::string& value)
 bool IsNumeric(std::string_view text)
 {
     return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; });
-}
-
-std::string AvatarSignature()
-{
-    const size_t photo = VRXAvatarPlusData::LocalPhotoBase64().size(); // the account's comes from the web, later
-    return std::to_string(VRXAvatarPlusData::Revision()) + "|" + std::to_string(photo) + "|" +
-           PoolPlayerCardStatsV1::LiveSignature();
-}
-
-void AddOwnCue(PoolOnlinePacket& packet)
-{
-    packet.cueId = packet.cueResource = VantrelGlobalCueInventory::SelectedCue();
-    const CueStats cue = VantrelGlobalCueDatabase::GetOrDefault(packet.cueId);
-    packet.cuePower = cue.power;
-    packet.cueSpin = cue.spin;
-    packet.cueAim = cue.aim;
 }
 
 // Who has chosen no country, on any device, is shown as of this one's. False: he has one.
@@ -102,7 +85,6 @@ void NoteFigures(PoolOnlinePacket& packet, const boost::json::object& text)
 
 AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
 {
-    cueEquipped = VantrelGlobalCueInventory::Equipped.Subscribe([this](const std::string&) { TellNewCue(); });
     focus = engine::FrameEvents::FocusChanged.Subscribe([this](bool isHere) {
         if (!isHere) return;
         this->online.connection.CheckNow(); // a phone that was locked isn't told that its link has gone
@@ -146,15 +128,7 @@ void AccountSync::SendFirebaseHelloV74()
     hello.playerId = account.userId;
     hello.playerName = engine::IsBlank(account.displayName) ? PlayerIdentity::Name() : account.displayName;
     hello.photoUrl = account.photoUrl;
-    hello.avatarType = Preferences::GetString(prefs::AvatarType, "CARTOON");
-    hello.avatarBase = Preferences::GetString(prefs::AvatarBase, "avatar_darkPrince");
-    toldAvatar = AvatarSignature();
-    toldRevision = VRXAvatarPlusData::Revision();
-    hello.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
-    if (Preferences::GetString(prefs::UntoldCountryOf) == account.userId) hello.country = PlayerIdentity::Country();
-    hello.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
-    // On a new device the account's own choice holds, which isn't known here yet.
-    if (Preferences::GetString(prefs::UntoldCueOf) == account.userId) AddOwnCue(hello);
+    online.news.AddTo(hello);
     online.connection.Send(hello);
     if (IsAccountSyncPending()) giveUpAt = Time::Outside() + HelloSeconds;
 }
@@ -171,11 +145,15 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
     const boost::json::value document = engine::ReadDocument(text, ignored);
     const boost::json::object& members = document.get_object();
     NoteFigures(packet, members);
-    if (isHello) TakeWelcome(packet);
+    if (isHello) {
+        online.news.HearWelcome(packet.profile, members);
+        TakeWelcome(packet);
+    }
     if (packet.type == "walletSettled") {
         TakeSettlement(packet);
     } else {
         ApplyServerAccountProfileV72(packet);
+        if (isHello) online.news.TellRest();
         if (isHello && TakeRegion()) SendFirebaseHelloV74(); // others see his flag from the first match on
         if (members.contains("ownedPrintIdsCsv") && members.contains("selectedPrintId"))
             PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
@@ -192,12 +170,10 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
 
 void AccountSync::TakeWelcome(const PoolOnlinePacket& packet)
 {
-    for (const char* told : {prefs::UntoldCueOf, prefs::UntoldCountryOf}) VRXPrefsV1::DeleteKey(told);
     helloAcknowledged = keepsLink = true;
     verifiedServerUidV26 = packet.playerId;
     engine::LogInfo("VRX_MATCH_HELLO_ACK_V26");
     retries = 0;
-    TakeFacebookId(packet.facebookId);
     online.history.ResetProfileHistorySync(packet.profileHistoryVersion > 0);
 }
 
@@ -234,15 +210,13 @@ void AccountSync::ObserveFigures(const PoolOnlinePacket& packet)
 
 void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
 {
-    if (const std::string country(engine::Trim(packet.country)); !country.empty()) {
-        Write({prefs::ProfileCountry, prefs::PlayerCountry, prefs::OnlinePlayerCountry}, country);
-        Write({prefs::ProfileCountryCode, prefs::PlayerCountryCode}, PlayerIdentity::CodeOfCountry(country));
-    }
+    OwnProfile::TakeFromAccount(packet.profile);
+    PlayerIdentity::CopyCountry();
     if (!packet.playerId.empty()) {
         TransactionLedger::MigrateLegacyProfileHistory();
         Write({prefs::OnlinePlayerId, prefs::LastProfileUid}, packet.playerId);
         // The face of who has chosen none goes by it: a new device has told another one, and may be at a table already.
-        if (packet.publicId != Preferences::GetString(prefs::AccountId)) toldRevision = -1;
+        if (packet.publicId != Preferences::GetString(prefs::AccountId)) online.news.TellFaceAnew();
         if (IsNumeric(packet.publicId))
             Write({prefs::AccountId}, packet.publicId);
         else
@@ -255,7 +229,9 @@ void AccountSync::ApplyServerAccountProfileV72(const PoolOnlinePacket& packet)
     ObserveFigures(packet);
     VantrelGlobalShopCatalog::ApplyDashboardCatalogJson(packet.catalogJson);
     if (!engine::IsBlank(packet.inventoryCsv))
-        VantrelGlobalCueInventory::ApplyServerInventory(packet.inventoryCsv, packet.selectedCueId);
+        VantrelGlobalCueInventory::ApplyServerInventory(
+            packet.inventoryCsv,
+            Untold::Has(prefs::SelectedCue) ? VantrelGlobalCueInventory::SelectedCue() : packet.selectedCueId);
     PoolCelebrationInventory::ApplyServerInventory(packet.celebrationInventory);
     PoolRemoteCueAssets::SyncFromCatalog();
     PoolRegistrationAgeV1::Observe(packet.playerId, packet.registeredAtMs);
@@ -282,62 +258,9 @@ void AccountSync::RetryAccountSync(const std::string& reason)
                         engine::Decimals(retryAt - Time::Real(), 2), "s. ", reason});
 }
 
-void AccountSync::SendFacebookProfileUpdateV1()
-{
-    if (!IsAccountVerified()) return; // the next hello tells it
-    PoolOnlinePacket packet;
-    packet.type = "facebookProfileUpdate";
-    packet.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
-    online.connection.Send(packet);
-    PoolFacebookProfileLinkV1::NoteTold();
-}
-
-// A new device learns the number from the server. One that was cleared while there was no connection must not come
-// back.
-void AccountSync::TakeFacebookId(const std::string& fromServer)
-{
-    using Link = PoolFacebookProfileLinkV1;
-    if (fromServer.empty()) return Link::NoteTold();
-    if (!Link::GetOwnId().empty()) return;
-    if (Link::WasCleared())
-        SendFacebookProfileUpdateV1();
-    else
-        Link::TrySaveOwnId(fromServer);
-}
-
-// Opponents and lists show a new picture at once. What a match changes in the player's figures is told after it.
-void AccountSync::TellNewAvatar()
-{
-    if (Time::Real() < nextAvatarLook || !IsAccountVerified()) return;
-    nextAvatarLook = Time::Real() + AvatarLookSeconds;
-    const std::string signature = AvatarSignature();
-    if (signature == toldAvatar || (online.match.HasActiveMatch() && VRXAvatarPlusData::Revision() == toldRevision))
-        return;
-    toldAvatar = signature;
-    toldRevision = VRXAvatarPlusData::Revision();
-    PoolOnlinePacket packet;
-    packet.type = "avatarUpdate";
-    packet.avatarType = Preferences::GetString(prefs::AvatarType, "CARTOON");
-    packet.avatarBase = Preferences::GetString(prefs::AvatarBase, "avatar_darkPrince");
-    packet.avatarPayload = PoolAvatarSyncBridge::BuildLocalPayload();
-    online.connection.Send(packet);
-    engine::LogInfo("V1119 LIVE AVATAR UPDATE SENT type=" + packet.avatarType);
-}
-
-void AccountSync::TellNewCue()
-{
-    if (!IsAccountVerified()) // the next hello tells it
-        return VRXPrefsV1::SetString(prefs::UntoldCueOf, Session::Current().userId);
-    PoolOnlinePacket packet;
-    packet.type = "cueUpdate";
-    packet.matchId = online.match.matchId;
-    AddOwnCue(packet);
-    online.connection.Send(packet);
-}
-
 void AccountSync::UpdateAccountSync()
 {
-    TellNewAvatar();
+    online.news.TellNewAvatar();
     KeepLink();
     if (!IsAccountSyncPending()) return;
     const double now = Time::Real();

@@ -38,7 +38,6 @@ public:
     engine::Event<const PoolOnlinePacket&, const TransactionLedger::PaidMatch&> MatchMissed;
 
     void SendFirebaseHelloV74();
-    void SendFacebookProfileUpdateV1(); // the number that stands on this device, or that there is none
     void HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text);
     void RetryAccountSync(const std::string& reason);
     void UpdateAccountSync();
@@ -51,9 +50,6 @@ private:
     void TakeSettlement(const PoolOnlinePacket& packet); // of a match
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
     void ObserveFigures(const PoolOnlinePacket& packet);
-    void TakeFacebookId(const std::string& fromServer);
-    void TellNewAvatar();
-    void TellNewCue();
 
     PoolOnlineRuntime& online;
     std::vector<Done> waiting;
@@ -61,8 +57,5 @@ private:
     double retryAt = 0, giveUpAt = 0, reopenAt = 0; // real seconds; 0: none
     std::string verifiedServerUidV26, whySentAway;
     bool helloAcknowledged = false, keepsLink = false;
-    std::string toldAvatar; // by all that may change in it
-    int toldRevision = 0;
-    double nextAvatarLook = 0;
-    engine::Subscription cueEquipped, focus;
+    engine::Subscription focus;
 };

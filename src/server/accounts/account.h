@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/data/record.h"
+#include "engine/data/flat_record.h"
 #include "wire/celebrations.h"
+#include "wire/player_profile.h"
 #include "wire/trophies.h"
 
 #include <string>
@@ -13,6 +14,7 @@ constexpr size_t LongestName = 128; // of what phones tell of a player, in units
 
 // As others may see it: neither too long nor with line breaks and other signs that are no letters.
 std::string OneLine(std::string_view told, size_t longest = LongestName);
+PlayerProfile Checked(PlayerProfile told); // without what nobody may see
 
 // A week of the seven-day pass: what the player has done of each day's missions.
 struct PassDay {
@@ -31,7 +33,8 @@ struct PassWeek {
 struct Account {
     std::string userId;   // never shown to others
     std::string publicId; // nine digits, by which others know the player
-    std::string signInName, displayName, email, country;
+    std::string signInName, displayName, email;
+    PlayerProfile profile;
     int64_t registeredAtMs = 0;
     bool banned = false;
 
@@ -44,7 +47,7 @@ struct Account {
     std::vector<CloudEntryV1> trophies;
 
     // As the player's phone last told them.
-    std::string avatarType, avatarBase, cueResource, facebookId;
+    std::string avatarType, avatarBase, cueResource;
 
     int64_t nextFreeCoinsMs = 0, nextDailySpinMs = 0;
     std::string lastFreeCoinsRequest, lastDailySpinRequest, lastRecharge, voidRecharge;
@@ -58,14 +61,16 @@ struct Account {
     void NoteSeatOn(int level) { seatsSeen |= 1 << level; }
     bool HasSatOn(int level) const { return (seatsSeen >> level & 1) != 0; }
 
-    RECORD(Account, userId, publicId, signInName, displayName, email, country, registeredAtMs, banned, coins, gold,
-           winner, matchesWon, matchesLost, matchesDrawn, bestScore, ownedCues, ownedPrints, ownedAvatars, selectedCue,
-           selectedPrint, selectedAvatar, celebrations, trophies, avatarType, avatarBase, cueResource, facebookId,
-           nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest, lastDailySpinRequest, lastDailySpinPrize, wheelGems,
-           rewardedLevel, pass, lastRecharge, voidRecharge, seatsSeen, reelsTurnUntilMs)
+    FLAT_RECORD(Account, (engine::Flat<&Account::profile>()), userId, publicId, signInName, displayName, email,
+                registeredAtMs, banned, coins, gold, winner, matchesWon, matchesLost, matchesDrawn, bestScore,
+                ownedCues, ownedPrints, ownedAvatars, selectedCue, selectedPrint, selectedAvatar, celebrations,
+                trophies, avatarType, avatarBase, cueResource, nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest,
+                lastDailySpinRequest, lastDailySpinPrize, wheelGems, rewardedLevel, pass, lastRecharge, voidRecharge,
+                seatsSeen, reelsTurnUntilMs)
 };
 
 std::vector<PoolCelebrationInventoryItem> OfEach(const std::vector<std::string>& ids, int64_t quantity);
+// How many there are of that kind then.
 int64_t AddOne(std::vector<PoolCelebrationInventoryItem>& celebrations, const std::string& id);
 bool Owns(const std::vector<std::string>& list, std::string_view id);
 

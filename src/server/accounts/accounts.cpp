@@ -3,6 +3,7 @@
 #include "engine/data/digest.h"
 #include "engine/data/text.h"
 #include "server/accounts/avatars.h"
+#include "wire/facebook_id.h"
 #include "wire/shop.h"
 
 #include <algorithm>
@@ -49,6 +50,17 @@ std::string OneLine(std::string_view told, size_t longest)
     std::replace_if(
         line.begin(), line.end(), [](char c) { return static_cast<unsigned char>(c) < ' ' || c == '\x7f'; }, ' ');
     return std::string(engine::CutUtf16(engine::Trim(line), longest));
+}
+
+PlayerProfile Checked(PlayerProfile told)
+{
+    for (const engine::Field& field : PlayerProfile::RecordFields()) {
+        std::string& text = *engine::FieldNamed<std::string>(told, field.name);
+        if (text != PlayerProfile::TakenBack) text = OneLine(text);
+    }
+    const std::string& id = told.facebookId;
+    if (id != PlayerProfile::TakenBack && !IsFacebookId(id)) told.facebookId.clear();
+    return told;
 }
 
 bool Owns(const std::vector<std::string>& list, std::string_view id)

@@ -198,7 +198,7 @@ void Cups::Enter(Cup& cup, const Entrant& entrant)
         const Account account = accounts.Find(entrant.userId).value_or(Account{});
         player = {account.publicId,
                   account.displayName,
-                  account.country,
+                  account.profile.country,
                   "",
                   accounts.AvatarOf(account.userId),
                   AccountLevelOf(account.winner, account.coins)};

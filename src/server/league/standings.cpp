@@ -60,7 +60,7 @@ WeeklyLeagueRow League::Describe(size_t place)
     const Account account = accounts.Find(standing.userId).value_or(Account{});
     row.uid = account.publicId;
     row.name = account.displayName;
-    row.country = account.country;
+    row.country = account.profile.country;
     row.rank = AccountLevelOf(account.winner, account.coins);
     row.avatar_data = accounts.AvatarOf(account.userId);
     return row;

@@ -24,7 +24,7 @@ PoolOnlinePacket DescribeBot(PoolOnlinePacket packet, const Match& match, int nu
     packet.hasBotSkillPctV1 = true;
     packet.botSkillPctV1 = strength.skillPercent;
     packet.opponentName = bot.name;
-    packet.opponentCountry = bot.country;
+    packet.opponent.country = bot.country;
     packet.opponentAvatarPayload = bot.avatar;
     packet.opponentAccountLevel = strength.accountLevel;
     packet.opponentWinner = BotWinnerPoints(number, strength.accountLevel);
@@ -126,7 +126,7 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     const Account account = accounts.Find(other.userId).value_or(Account{});
     packet.opponentId = account.publicId;
     packet.opponentName = account.displayName;
-    packet.opponentCountry = account.country;
+    packet.opponent = account.profile;
     packet.opponentWinner = account.winner;
     packet.opponentAccountLevel = AccountLevelOf(account.winner, account.coins + (other.paid ? match.entryCost : 0));
     packet.opponentMatchesWon = account.matchesWon;
@@ -138,7 +138,6 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     packet.opponentAvatarType = account.avatarType;
     packet.opponentAvatarBase = account.avatarBase;
     packet.opponentAvatarPayload = accounts.AvatarOf(account.userId);
-    packet.opponentFacebookId = account.facebookId;
     packet.cueId = account.selectedCue;
     packet.cueResource = account.cueResource;
     if (const Product* cue = catalog.Find(account.selectedCue)) {

@@ -92,12 +92,12 @@ void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& pa
 
 void Matches::ChangeFacebookId(const std::string& userId, const PoolOnlinePacket& packet)
 {
-    const std::string& id = packet.facebookId; // empty clears it
+    const std::string& id = packet.profile.facebookId; // empty clears it
     if (!id.empty() && !IsFacebookId(id)) return;
-    accounts.Change(userId, [&](Account& account) { account.facebookId = id; });
+    const Account account = accounts.Change(userId, [&](Account& a) { a.profile.facebookId = id; });
     PoolOnlinePacket change;
     change.type = "opponentFacebookProfileUpdate";
-    change.opponentFacebookId = id;
+    change.opponent = account.profile;
     ShowOpponent(userId, std::move(change));
 }
 

@@ -40,9 +40,9 @@ void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
     if (!account || level < 1 || level > HighestOpenLevel(account->winner, account->coins) ||
         account->coins < economy.Of(level).entryCost)
         return sessions.SendError(userId, "level_locked");
-    const std::string country = OneLine(packet.country);
-    if (!country.empty() && country != account->country) // chosen since the hello
-        accounts.Change(userId, [&](Account& a) { a.country = country; });
+    const PlayerProfile told = Checked(packet.profile);
+    if (!told.country.empty() && told.country != account->profile.country) // chosen since the hello
+        accounts.Change(userId, [&](Account& a) { a.profile.Take(told); });
     matches.Abandon(userId); // a phone that searches has lost the match that it was in
     if (Waiting* already = Find(userId))
         already->level = level;

@@ -94,7 +94,7 @@ LeaderboardRowV86 Rankings::Describe(const std::string& userId, const Span& span
     const Account a = accounts.Find(userId).value_or(Account{});
     return {userId,
             a.displayName,
-            a.country,
+            a.profile.country,
             AccountLevelOf(a.winner, a.coins),
             span.IsAllTime() ? a.winner : Gained(userId, span),
             a.matchesWon + a.matchesLost + a.matchesDrawn,

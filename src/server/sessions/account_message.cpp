@@ -33,9 +33,14 @@ PoolOnlinePacket DescribeAccount(const Account& account)
 
 std::string AccountText(const PoolOnlinePacket& packet)
 {
-    return ToShortJson(packet, {"winner", "coins", "gold", "matchesWon", "matchesLost", "matchesDrawn", "bestScore",
-                                "photoUrl", "country", "facebookId", "catalogJson", "selectedPrintId",
-                                "ownedPrintIdsCsv", "celebrationInventory"});
+    static const std::vector<std::string_view> always = [] {
+        std::vector<std::string_view> names{
+            "winner",    "coins",    "gold",        "matchesWon",      "matchesLost",      "matchesDrawn",
+            "bestScore", "photoUrl", "catalogJson", "selectedPrintId", "ownedPrintIdsCsv", "celebrationInventory"};
+        for (const engine::Field& field : PlayerProfile::RecordFields()) names.push_back(field.name);
+        return names;
+    }();
+    return ToShortJson(packet, always);
 }
 
 } // namespace server

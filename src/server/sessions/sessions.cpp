@@ -3,7 +3,6 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "server/sessions/account_message.h"
-#include "wire/facebook_id.h"
 
 #include <algorithm>
 
@@ -201,8 +200,7 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
     const bool newLink = !session.welcomed;
     const Account account = accounts.Change(session.identity->userId, [&](Account& a) {
         if (!OneLine(packet.playerName).empty()) a.displayName = OneLine(packet.playerName);
-        if (!OneLine(packet.country).empty()) a.country = OneLine(packet.country);
-        if (IsFacebookId(packet.facebookId)) a.facebookId = packet.facebookId; // empty: none on this device
+        a.profile.Take(Checked(packet.profile));
         a.avatarType = OneLine(packet.avatarType);
         a.avatarBase = OneLine(packet.avatarBase);
         if (Owns(a.ownedCues, packet.cueId)) {
@@ -218,9 +216,8 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
     PoolOnlinePacket answer = DescribeAccount(account);
     answer.type = "helloAck";
     answer.profileHistoryVersion = 1; // the ledger may come
-    answer.country = account.country;
+    answer.profile = account.profile;
     answer.coins += feeBeingTaken(account.userId).value_or(0);
-    answer.facebookId = account.facebookId;
     answer.catalogJson = catalog.TextFor(session.link->host);
     SendAccount(account.userId, answer);
     if (arrived) arrived(account.userId, newLink);
@@ -270,7 +267,7 @@ void Sessions::PushAccount(const std::string& userId)
     const auto account = accounts.Find(userId);
     if (!account) return;
     PoolOnlinePacket packet = DescribeAccount(*account);
-    packet.type = "accountLiveUpdate"; // without the country: it would undo a choice that the player has just made
+    packet.type = "accountLiveUpdate"; // without the profile: it would undo a choice that the player has just made
     SendAccount(userId, packet);
 }
 

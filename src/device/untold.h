@@ -1,0 +1,9 @@
+#pragma once
+
+// Choices of the player that the game server hasn't heard of yet, each under the preference that holds it. They outlive
+// the game, and count for the account that made them alone.
+struct Untold {
+    static void Note(const char* preference);
+    static bool Has(const char* preference);
+    static void Forget(const char* preference); // it was told, or another player comes
+};
