@@ -18,7 +18,7 @@ engine::Routine Send(engine::HttpRequest request, std::string account, std::func
         dropped();
         co_return;
     }
-    GameApi::Answer answer{transfer.Reply().body, {}, transfer.Reply().Ok()};
+    GameApi::Answer answer{transfer.Reply().body, {}, transfer.Reply().Ok(), transfer.Reply().status};
     if (!transfer.Reply().error.empty() || answer.body.empty()) answer = {{}, GameApi::NoAnswer};
     done(answer);
 }
@@ -32,7 +32,7 @@ void GameApi::Ask(const std::string& method, const std::string& path, const std:
     const std::string account = Session::Current().userId;
     Session::RefreshIdToken([=](bool fresh) {
         if (Session::Current().userId != account) return dropped();
-        if (!fresh) return done({{}, NotVerified});
+        if (!fresh) return done({{}, Session::IsExpired ? NotVerified : NoAnswer});
         engine::HttpRequest request{method, GameServerAddress::Url(path)};
         request.headers = {{"Authorization", "Bearer " + Session::Current().idToken}};
         if (!json.empty()) request.headers.push_back({"Content-Type", "application/json"});

@@ -68,6 +68,7 @@ inline constexpr const char* AccountHistory = "VRX_ACCOUNT_HISTORY_V1_";
 inline constexpr const char* PaidMatchEntry = "VRK_TX_LIVE_MATCH_MONEY_V3";
 inline constexpr const char* DailySpinPending = "VRX_DAILY_SPIN_PENDING_V1_";
 inline constexpr const char* FreeCoinsPending = "VRX_FREE_COINS_PENDING_V1_";
+inline constexpr const char* OpenErrands = "VRX_OPEN_ERRANDS_V1_";
 inline constexpr const char* OpenSlotSpins = "VRX_SLOTS_OPEN_SPINS_V1_";
 inline constexpr const char* OwnedCues = "VRK_OWNED_CUES_V392";
 inline constexpr const char* OwnedCuesInOrder = "VRK_OWNED_CUES_ORDER_V3493";

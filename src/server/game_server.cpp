@@ -51,7 +51,8 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
       winnings(database, accounts, sessions, history, clock), slots(accounts, winnings, clock),
       wheel(accounts, catalog, sessions, winnings, history), pass(accounts, sessions, history, clock),
       levelRewards(accounts, sessions, history), sales(accounts, catalog, history, clock),
-      reports(database, accounts, signIns, matches, clock), addresses(signIns, accounts)
+      reports(database, accounts, signIns, matches, clock), errands(database, sessions, clock),
+      addresses(signIns, accounts, errands)
 {
     OpenSignIns(addresses, signIns, sessions, relay);
     OpenLists(addresses, economy, queue, rankings, clock, allowedBuild);

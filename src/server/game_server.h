@@ -4,6 +4,7 @@
 #include "server/accounts/catalog.h"
 #include "server/accounts/sign_ins.h"
 #include "server/addresses/addresses.h"
+#include "server/addresses/errands.h"
 #include "server/cups/cups.h"
 #include "server/economy/economy.h"
 #include "server/history/history.h"
@@ -71,6 +72,7 @@ public:
     LevelRewards levelRewards;
     Sales sales;
     Reports reports;
+    Errands errands;
 
     // Test switches.
     int delayMs = 0;          // of every answer

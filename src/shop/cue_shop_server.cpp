@@ -10,6 +10,7 @@
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_request.h"
+#include "wire/errand.h"
 
 #include <algorithm>
 #include <iterator>
@@ -69,7 +70,7 @@ std::string PendingRechargeKey() { return PlayerIdentity::AccountKey("VRX_CUE_RE
 // Only the server's own word settles a request. Whatever else went wrong, it may have booked the price.
 bool IsSettled(const CueResult& result)
 {
-    static constexpr std::string_view Words[] = {NotPaid, "UNAVAILABLE", "NOT OWNED", "NEED COINS", "account_banned"};
+    static constexpr std::string_view Words[] = {VoidErrand, "UNAVAILABLE", "NOT OWNED", "NEED COINS", "account_banned"};
     return result.ok || std::ranges::find(Words, result.error) != std::end(Words);
 }
 

@@ -25,7 +25,6 @@ struct RechargeRequest {
 };
 
 constexpr int LargestRechargePack = 100;
-inline constexpr const char* NotPaid = "NOT PAID"; // what a void one is answered
 
 // A pack costs its share of a full charge, and of a pack only what the battery takes is paid.
 inline int RechargePrice(int fullPrice, int pack, int shots)

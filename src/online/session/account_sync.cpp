@@ -2,6 +2,7 @@
 
 #include "device/account_session.h"
 #include "device/client_build.h"
+#include "device/errands.h"
 #include "device/level_access.h"
 #include "device/own_profile.h"
 #include "device/player_identity.h"
@@ -90,6 +91,7 @@ AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
         this->online.connection.CheckNow(); // a phone that was locked isn't told that its link has gone
         TryNow();
     });
+    errands = Errands::AccountTold.Subscribe([this](const std::string& account) { HearErrand(account); });
 }
 
 void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)
@@ -155,17 +157,27 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         ApplyServerAccountProfileV72(packet);
         if (isHello) online.news.TellRest();
         if (isHello && TakeRegion()) SendFirebaseHelloV74(); // others see his flag from the first match on
+        if (isHello) Errands::TakeUp();
         if (members.contains("ownedPrintIdsCsv") && members.contains("selectedPrintId"))
             PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
+        asOf = std::max(asOf, packet.serverTime);
     }
     VRXPrefsV1::Save();
 
-    if (Levels::HasVerifiedWinnerV182()) {
+    if (Levels::HasVerifiedWinnerV182() && IsAccountVerified()) {
         CompleteAccountSyncV74(true, {});
     } else if (isHello) {
         giveUpAt = Time::Outside() + BalanceSeconds;
         AskForAccount();
     }
+}
+
+// It comes by another way than the link's news, and may be older than the last of them.
+void AccountSync::HearErrand(const std::string& account)
+{
+    if (account.empty()) return AskForAccount();
+    auto packet = engine::FromJson<PoolOnlinePacket>(account);
+    if (packet && packet->serverTime >= asOf) HandleAccountMessage(*packet, account);
 }
 
 void AccountSync::TakeWelcome(const PoolOnlinePacket& packet)
@@ -316,6 +328,7 @@ void AccountSync::SignOutAccountV1()
     retryAt = giveUpAt = 0;
     verifiedServerUidV26.clear();
     helloAcknowledged = keepsLink = false;
+    asOf = 0;
     online.connection.Close();
     online.tournaments.NotifyLegendTournamentTransportClosed(
         "Online connection was closed."); // nobody else shall get the answers

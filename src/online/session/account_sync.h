@@ -46,6 +46,7 @@ public:
 
 private:
     void KeepLink();
+    void HearErrand(const std::string& account);
     void TakeWelcome(const PoolOnlinePacket& packet);
     void TakeSettlement(const PoolOnlinePacket& packet); // of a match
     void ApplyServerAccountProfileV72(const PoolOnlinePacket& packet);
@@ -57,5 +58,6 @@ private:
     double retryAt = 0, giveUpAt = 0, reopenAt = 0; // real seconds; 0: none
     std::string verifiedServerUidV26, whySentAway;
     bool helloAcknowledged = false, keepsLink = false;
-    engine::Subscription focus;
+    int64_t asOf = 0; // the server's time of what is known of the account
+    engine::Subscription focus, errands;
 };

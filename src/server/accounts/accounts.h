@@ -43,6 +43,8 @@ public:
         return std::move(*account);
     }
 
+    void OnceWritten(std::function<void()> then) { database.OnceWritten(std::move(then)); }
+
 private:
     void KeepPhoto(std::string_view userId, const std::string& digest, const std::string& file);
     Account Create(const std::string& signInName);

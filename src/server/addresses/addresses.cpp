@@ -23,7 +23,8 @@ Reply Addresses::Answer(const Request& request)
         const auto account = identity ? accounts.Find(identity->userId) : std::nullopt;
         if (!account) return Refuse(401, "invalid_game_token");
         if (whom == For::Players && account->banned) return Refuse(403, "account_banned");
-        return handler(request, *identity);
+        if (whom != For::Players || request.method != "POST") return handler(request, *identity);
+        return errands.Once(identity->userId, request, [&] { return handler(request, *identity); });
     }
     for (const auto& [folder, handler] : folders)
         if (request.method == folder.first && request.path.starts_with(folder.second)) return handler(request, {});

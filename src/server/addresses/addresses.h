@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/accounts/sign_ins.h"
+#include "server/addresses/errands.h"
 #include "server/net/request.h"
 
 #include <functional>
@@ -17,7 +18,10 @@ public:
     enum class For { Anybody, SignedIn, Players }; // a banned account can still sign in, to be told so
     using Handler = std::function<Reply(const Request&, const Identity&)>;
 
-    Addresses(SignIns& signIns, Accounts& accounts) : signIns(signIns), accounts(accounts) {}
+    Addresses(SignIns& signIns, Accounts& accounts, Errands& errands)
+        : signIns(signIns), accounts(accounts), errands(errands)
+    {
+    }
 
     void On(const char* method, const std::string& path, For whom, Handler handler);
     void OnBelow(const char* method, const std::string& folder, Handler handler); // every path that begins so
@@ -31,6 +35,7 @@ private:
     };
     SignIns& signIns;
     Accounts& accounts;
+    Errands& errands;
     std::map<std::pair<std::string, std::string>, Address> addresses; // by method and path
     std::map<std::pair<std::string, std::string>, Handler> folders;
 };

@@ -263,12 +263,19 @@ void Sessions::SendAccount(const std::string& userId, PoolOnlinePacket packet)
 
 void Sessions::PushAccount(const std::string& userId)
 {
-    if (!IsOnline(userId) || feeBeingTaken(userId)) return;
-    const auto account = accounts.Find(userId);
-    if (!account) return;
-    PoolOnlinePacket packet = DescribeAccount(*account);
-    packet.type = "accountLiveUpdate"; // without the profile: it would undo a choice that the player has just made
-    SendAccount(userId, packet);
+    accounts.OnceWritten([this, userId] {
+        if (IsOnline(userId) && !feeBeingTaken(userId)) PushText(userId, DescribeNow(userId));
+    });
+}
+
+// Without the profile: it would undo a choice that the player has just made.
+std::string Sessions::DescribeNow(const std::string& userId) const
+{
+    PoolOnlinePacket packet = DescribeAccount(accounts.Find(userId).value());
+    packet.type = "accountLiveUpdate";
+    packet.coins += feeBeingTaken(userId).value_or(0);
+    packet.serverTime = clock.Now();
+    return AccountText(packet);
 }
 
 void Sessions::PushText(const std::string& userId, const std::string& json)

@@ -40,7 +40,8 @@ public:
     void SendToAll(const PoolOnlinePacket& packet);
     void SendError(const std::string& userId, const std::string& reason);
     void SendAccount(const std::string& userId, PoolOnlinePacket packet); // with every field of an account
-    void PushAccount(const std::string& userId);                          // what is on disk now
+    void PushAccount(const std::string& userId);                          // what is on disk, once it is there
+    std::string DescribeNow(const std::string& userId) const;             // the same, for an answer of another way
     void PushText(const std::string& userId, const std::string& json);
     void Drop(const std::string& userId);
     void DropSignIn(std::string_view signIn); // every link that was opened with it

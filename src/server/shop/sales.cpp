@@ -1,6 +1,7 @@
 #include "server/shop/sales.h"
 
 #include "server/rewards/royal_pass.h"
+#include "wire/errand.h"
 #include "wire/level_economy.h"
 
 #include <algorithm>
@@ -140,7 +141,7 @@ CueResult Sales::Recharge(const std::string& userId, const RechargeRequest& want
         const bool isVoid = !isPaid && (wanted.settles || wanted.requestId == account.voidRecharge);
         const int price = isPack && !isPaid ? RechargePrice(std::max(full, 0), wanted.pack, wanted.shots) : 0;
         result.error = account.banned                           ? Banned
-                       : isVoid                                 ? NotPaid
+                       : isVoid                                 ? VoidErrand
                        : !cue || !isPack                        ? "UNAVAILABLE"
                        : !Owns(account.ownedCues, wanted.cueId) ? "NOT OWNED"
                        : account.coins < price                  ? "NEED COINS"

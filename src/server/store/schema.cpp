@@ -45,6 +45,12 @@ CREATE TABLE IF NOT EXISTS winnings (
 ) WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS winnings_by_time ON winnings (paid, due_ms);
 
+CREATE TABLE IF NOT EXISTS errands (
+    user_id TEXT NOT NULL, id TEXT NOT NULL, at_ms INTEGER NOT NULL, status INTEGER NOT NULL, answer TEXT NOT NULL,
+    PRIMARY KEY (user_id, id)
+) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS errands_by_time ON errands (at_ms);
+
 CREATE TABLE IF NOT EXISTS league (
     user_id TEXT PRIMARY KEY, played INTEGER NOT NULL, points INTEGER NOT NULL
 ) WITHOUT ROWID;

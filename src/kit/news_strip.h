@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+#include <functional>
+#include <string>
+
+namespace kit {
+
+// One line at the lower edge, above everything and in every scene: what the player must know though he is busy with
+// something else. It hides no ball and takes no touch.
+class NewsStrip final : public engine::Component {
+public:
+    static void Tell(std::string text);                   // for some seconds; several come one after the other
+    static void Stand(std::function<std::string()> says); // asked each frame: stands as long as it says something
+
+    void Update() override;
+
+private:
+    void Show(const std::string& text);
+
+    engine::Ref<engine::Object> screen;
+    std::string shown;
+};
+
+} // namespace kit

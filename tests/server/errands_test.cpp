@@ -1,0 +1,87 @@
+// A phone whose answer got lost asks again: nothing is done twice, and it hears what came of it.
+#include "server/player.h"
+#include "wire/errand.h"
+#include "wire/packet.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+struct Wish {
+    const char *path, *json;
+};
+void PrintTo(const Wish& wish, std::ostream* out) { *out << wish.path; }
+
+constexpr Wish Wishes[]{
+    {"cues/purchase", R"({"cueId":"cue_flagBRA"})"},
+    {"cues/sell", R"({"cueId":"cue_eightBall"})"},
+    {"cues/recharge", R"({"cueId":"cue_eightBall","pack":25,"shots":25})"},
+    {"prints/purchase", R"({"printId":"print_flagARG"})"},
+    {"prints/sell", R"({"printId":"print_wolf"})"},
+    {"avatars/purchase", R"({"avatarIds":["avatar_darkPrince"]})"},
+    {"celebrations/purchase", R"({"celebrationId":"vrx_fx_grand_fireworks_v1"})"},
+    {"celebrations/use", R"({"celebrationId":"vrx_fx_grand_fireworks_v1"})"},
+    {"free-coins/claim", "{}"},
+    {"daily-spin/spin", "{}"},
+    {"slotsSpinV2", R"({"bet":10,"game":"slots"})"},
+    {"gwspin", "{}"},
+    {"royal-pass/claim", R"({"day":1})"},
+};
+
+class AnErrand : public testing::TestWithParam<Wish> {
+protected:
+    void SetUp() override
+    {
+        ann.Enter("rich Ann");
+        rooms.server->pass.Status(ann.account.userId);
+        rooms.server->accounts.Change(ann.account.userId, [](server::Account& account) {
+            account.ownedCues = {"cue_eightBall"};
+            account.ownedPrints = {"print_wolf"};
+            for (server::PassDay& day : account.pass.days) day.progress = {9, 9};
+        });
+    }
+    // The answer without what the account has besides.
+    std::string Ask(const ErrandHead& head)
+    {
+        const std::string answer = ann.Post(std::string("/api/game/") + GetParam().path,
+                                            BesideEachOther(engine::ToJson(head), GetParam().json));
+        const auto now = engine::FromJson<PoolOnlinePacket>(engine::FromJson<ErrandTail>(answer)->accountNow);
+        EXPECT_EQ(now ? now->coins : -1, rooms.server->accounts.Find(ann.account.userId)->coins);
+        return answer.substr(answer.find("}\",") + 1);
+    }
+    std::string Account() { return engine::ToJson(*rooms.server->accounts.Find(ann.account.userId)); }
+
+    Rooms rooms;
+    DirectPlayer ann{rooms};
+};
+
+} // namespace
+
+TEST_P(AnErrand, IsDoneOnceHoweverOftenItIsAsked)
+{
+    const std::string before = Account();
+    {
+        LockedDatabase locked(rooms);
+        EXPECT_THAT(ann.Post(std::string("/api/game/") + GetParam().path,
+                             BesideEachOther(engine::ToJson(ErrandHead{"a", "a"}), GetParam().json)),
+                    testing::HasSubstr("server_error"));
+    }
+    EXPECT_EQ(Account(), before);
+    const std::string answer = Ask({"a", "a"}), after = Account();
+    EXPECT_THAT(answer, testing::HasSubstr(R"("ok":true)"));
+    EXPECT_NE(after, before);
+    EXPECT_EQ(Ask({"a", "a"}), answer);
+    rooms.Restart();
+    EXPECT_EQ(Ask({"a", "a", true}), answer);
+    EXPECT_EQ(Account(), after);
+}
+
+TEST_P(AnErrand, ThatNeverCameIsVoidOnceThePhoneHasHeardSo)
+{
+    const std::string before = Account();
+    EXPECT_THAT(Ask({"a", "a", true}), testing::HasSubstr(VoidErrand));
+    EXPECT_THAT(Ask({"a", "a"}), testing::HasSubstr(VoidErrand)) << "it comes after all, late";
+    EXPECT_EQ(Account(), before);
+}
+
+INSTANTIATE_TEST_SUITE_P(OfEachKind, AnErrand, testing::ValuesIn(Wishes));
