@@ -54,6 +54,7 @@ void PoolOnlineRuntime::Update()
     trophies.UpdateTrophySync();
     search.UpdateMatchmaking();
     match.UpdateOnlineMatch();
+    cupMatch.Update();
     tournaments.UpdateTournamentChannel();
 }
 
