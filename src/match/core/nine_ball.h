@@ -13,6 +13,7 @@ public:
     explicit NineBall(GameRebuildBootstrap& match) : match(match) {}
 
     bool nineBallBreakPending = true, nineBallMatchFinished = false;
+    PerSide<int> consecutiveFouls;
 
     int GetNineBallLowestNumberOnTable() const;
     bool IsLostByFouls() const; // once the match is over: nobody has potted the nine
@@ -24,5 +25,4 @@ private:
     void FinishNineBallMatch(MatchTurn winner);
 
     GameRebuildBootstrap& match;
-    PerSide<int> consecutiveFouls;
 };
