@@ -66,6 +66,7 @@ enum : int {
     QuickMatchDrop = 32767,
     WalletEffects = 32767,
     FrameRateNotice = 32767,
+    News = 32767,
     RequiredUpdate = 32767,
     Rehearsal = 32767, // what a full page covers isn't drawn
 };

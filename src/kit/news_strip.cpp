@@ -2,6 +2,7 @@
 
 #include "engine/core/per_run.h"
 #include "engine/core/time.h"
+#include "kit/layers.h"
 #include "kit/surface.h"
 #include "kit/window.h"
 
@@ -12,7 +13,6 @@ namespace kit {
 
 namespace {
 
-constexpr int OverEverything = 32767;
 constexpr float Seconds = 4.5f, Letters = 22, Height = 38, Margins = 44, FromEdge = 6;
 constexpr engine::Color Ink{0.03f, 0.05f, 0.085f, 0.94f}, Gold{0.86f, 0.68f, 0.3f};
 
@@ -69,7 +69,7 @@ void NewsStrip::Show(const std::string& text)
     shown = text;
     ui::Vanish(screen);
     if (text.empty()) return;
-    screen = NewScreen("NEWS", OverEverything);
+    screen = NewScreen("NEWS", layer::News);
     screen->KeepAcrossLoads();
     const auto plate = ui::Build(screen, {"NEWS GROUND", ui::Box{Ink},
                                           ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, FromEdge}, {0, Height}}});
