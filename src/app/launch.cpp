@@ -133,16 +133,6 @@ std::string ReadAll(const std::string& file)
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-// The game's own files lie in the current folder, or beside the build that this program belongs to.
-std::string FindAssets()
-{
-    std::error_code error;
-    const auto program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
-    for (const std::filesystem::path& folder : {std::filesystem::path("assets"), program / "../../assets"})
-        if (std::filesystem::is_directory(folder, error)) return folder.string();
-    return {};
-}
-
 // What starts with the engine, where it begins, and how it runs without a screen.
 void Prepare(engine::Options& options)
 {
@@ -186,6 +176,15 @@ bool Play(const Wishes& wishes)
 }
 
 } // namespace
+
+std::string FindAssets()
+{
+    std::error_code error;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+    for (const std::filesystem::path& folder : {std::filesystem::path("assets"), program / "../../assets"})
+        if (std::filesystem::is_directory(folder, error)) return folder.string();
+    return {};
+}
 
 int LaunchGame(const std::vector<std::string>& arguments, const std::vector<Room>& rooms)
 {

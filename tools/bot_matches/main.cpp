@@ -3,6 +3,7 @@
 // With --skill both sides get other skills than the venue's, in percent. With --seed the same matches are played each
 // time: instead of how long the computer thought, the lines end with a sum over all that happened on the table. Who
 // changes the code of the match, but not how it plays, compares these lines.
+#include "app/launch.h"
 #include "app/startup.h"
 #include "device/level_scenes.h"
 #include "engine/core/scenes.h"
@@ -91,6 +92,7 @@ int PlayLevel(int level, int count, const PerSide<int>& skill, std::optional<uin
         options.width = 320;
         options.height = 144;
         options.fixedDelta = 1.0 / 60;
+        options.assets = FindAssets();
         options.dataFolder = folder;
         options.hooks = StartupHooks();
         options.scenes = PoolLevelSceneUtility::AllScenes();
@@ -148,9 +150,13 @@ int main(int argc, char** argv)
             seed = uint32_t(std::strtoul(argv[++i], nullptr, 10));
         else if (word == "--skill" && i + 2 < argc)
             skill = {std::atoi(argv[i + 1]), std::atoi(argv[i + 2])}, i += 2;
-        else
+        else if (rules::IsVenue(std::atoi(argv[i])))
             levels.push_back(std::atoi(argv[i]));
+        else
+            return std::fprintf(stderr, "%s: no level, and nothing else that is known here\n", argv[i]), 2;
     }
+    if (FindAssets().empty())
+        return std::fputs("The game's files are missing: start this in the folder that holds assets.\n", stderr), 2;
     if (levels.empty())
         for (int level = 1; level <= rules::VenueCount; ++level) levels.push_back(level);
 
