@@ -33,7 +33,7 @@ public:
     // From pixels of the 1195 x 694 art of levels 13 and 14 to those that every other table uses.
     static void Royal1314ArtPixelsToLegacyV143(std::span<float> coordinates);
 
-    int Venue = 0;
+    int Venue = 0; // whose cushions it has: 13 is the royal table too, and mini snooker; 9 also carom
     float BallRadiusPx = 0;
     std::array<Vec2, LineCount> LineA, LineB;
     std::array<bool, LineCount> NoAim{}; // these stop the aim guide without counting as a cushion
