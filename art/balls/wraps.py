@@ -101,7 +101,7 @@ def main():
     save(plain(0xD0202A, dots=True), folder + "cornerPub_R")
     save(plain(0xF3AE0C, dots=True), folder + "cornerPub_Y")
     for name, skin in SKINS.items():
-        for ball in range(10 if name == "nineBallHall" else 16):
+        for ball in range(16):
             save(pool_ball(ball, skin), f"{folder}{name}_{ball:02d}_01")
     for name, color in SNOOKER.items():
         image = pool_ball(0, pub) if name == "White" else plain(color)

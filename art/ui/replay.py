@@ -9,7 +9,7 @@ import cairo
 
 import marks
 from paint import Picture, box, down, face, fill, glow, mix, rgb, sphere, text
-from style import BUTTONS
+from style import BALLS, BUTTONS
 
 REPLAY = "ReplayTv/V30/"
 
@@ -81,11 +81,9 @@ def summary():
 
 def balls():
     """The eight as slider knob; and the ball that decided the match, in a ring beside the potted count."""
-    for name, number, colour, ring in (
-        ("Ring8", "8", 0x1C1E24, True),
-        ("Ring9", "9", 0xF2B71B, True),
-        ("ThumbBall", "8", 0x1C1E24, False),
-    ):
+    colours = {8: 0x1C1E24, 9: 0xF2B71B} | {number: BALLS[number - 8] for number in range(10, 16)}
+    rings = [(f"Ring{number}", str(number), colour, True) for number, colour in colours.items()]
+    for name, number, colour, ring in (*rings, ("ThumbBall", "8", colours[8], False)):
         picture = Picture(96, 96)
         c = picture.draw
         picture.paste(sphere(92 if not ring else 78, colour, 1.1), 2 if not ring else 9, 2 if not ring else 9)
@@ -93,7 +91,7 @@ def balls():
             marks.gold_ring(c, 48, 48, 47, 8)
         c.arc(48, 49, 22, 0, 7)
         fill(c, 0xF6F1E4)
-        text(c, number, 48, 50, 37, 0x101114, "Roboto Black", False)
+        text(c, number, 48, 50, 37 if len(number) == 1 else 30, 0x101114, "Roboto Black", False)
         picture.save(REPLAY + name)
 
 
