@@ -23,6 +23,7 @@ struct Table {
         planner.SetTable(geometry, geometry.BallRadiusPx);
         planner.TourLevelV47 = level;
         planner.IsNineBallV47 = level == 11 || level == 12;
+        planner.WinningBall = 9;
         planner.IsSnookerV47 = level >= 15;
         planner.BotRank = 65;
         planner.AiType = planner.IsNineBallV47 || planner.IsSnookerV47 ? 1 : -1;

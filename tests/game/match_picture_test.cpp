@@ -3,12 +3,17 @@
 #include "engine/graphics/gpu.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
+#include "engine/storage/assets.h"
 #include "game/touch_player.h"
 #include "match/core/prototype_ball.h"
+#include "match/hud/hud_art.h"
 #include "match/input/shot_controls.h"
 #include "match/presentation/ball_objects.h"
 #include "match/presentation/ball_trays.h"
+#include "match/presentation/ball_visual.h"
 #include "match/presentation/match_scene.h"
+#include "match/replay/panels.h"
+#include "table/physics/racks.h"
 #include "table/physics/table_world.h"
 #include "table/rules/levels.h"
 
@@ -96,6 +101,19 @@ TEST(MatchPicture, EveryTablesClothIsWholeWhereItsFrameIsEmpty)
     for (const auto& [table, level] : tables) {
         EXPECT_TRUE(isAll(table, level, "Table", 255)) << "cloth of " << table;
         EXPECT_TRUE(isAll(table, level, "TableFrame", 0)) << "frame of " << table;
+    }
+}
+
+TEST(MatchPicture, EveryBallOfEachGameHasItsPicture)
+{
+    OpenMatch open(1);
+    for (int level = 1; level <= rules::VenueCount; ++level) {
+        for (const physics::RackedBall& ball : physics::RackLevel(level, {}))
+            EXPECT_TRUE(BallVisual::WrapFor(ball.Number, level)) << "ball " << ball.Number << " on level " << level;
+        const int winning = rules::KindOf(rules::OfLevel(level).game).winningBall;
+        if (winning == 0) continue;
+        EXPECT_TRUE(engine::Assets::Sprite(ReplayPanels::RingOf(winning))) << winning << " beside the winner";
+        EXPECT_TRUE(HudArt::NumberedBall(winning)) << winning << " on a plate";
     }
 }
 

@@ -22,9 +22,10 @@ TEST(Racks, EveryMatchIdGivesAProperRack)
         EXPECT_EQ(rack.EightBall[4], 8);
         EXPECT_NE(rack.EightBall[10] < 8, rack.EightBall[14] < 8);
         EXPECT_EQ(std::set(rack.EightBall.begin(), rack.EightBall.end()).size(), 15u);
-        EXPECT_EQ(rack.NineBall[0], 1);
-        EXPECT_EQ(rack.NineBall[4], 9);
-        EXPECT_EQ(std::set(rack.NineBall.begin(), rack.NineBall.end()).size(), 9u);
+        const std::vector<int> nineBall = rack.Rotation(9);
+        EXPECT_EQ(nineBall[0], 1);
+        EXPECT_EQ(nineBall[4], 9);
+        EXPECT_EQ(std::set(nineBall.begin(), nineBall.end()).size(), 9u);
         double degrees = std::abs(std::atan2(rack.Sin, rack.Cos)) * 180 / 3.14159265;
         EXPECT_GE(degrees, 1.2499);
         EXPECT_LE(degrees, 4.0001);
@@ -39,9 +40,10 @@ TEST(Racks, BallsStandOnTheirTableWithoutOverlap)
     for (int level = 1; level <= rules::MiniSnookerLevel; ++level) {
         const VRXTableGeometry& table = GeometryForLevel(level);
         std::vector<RackedBall> balls = RackLevel(level, "match");
+        const rules::Kind kind = rules::KindOf(rules::OfLevel(level).game);
         EXPECT_EQ(balls.size(), level == rules::MiniSnookerLevel ? 13u
                                 : level > 14                     ? 22u
-                                : level == 11 || level == 12     ? 10u
+                                : kind.isRotation                ? size_t(kind.winningBall + 1)
                                                                  : 16u);
         EXPECT_EQ(balls[0].Number, 0);
         for (const RackedBall& ball : balls) {

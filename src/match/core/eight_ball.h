@@ -5,8 +5,7 @@
 
 namespace rules {
 struct Ruling;
-struct TableView;
-} // namespace rules
+}
 
 // The state of an 8-ball match, who plays which colour above all, and how a ruling is carried out in it.
 class EightBall {
@@ -20,7 +19,7 @@ public:
     static Level12ColorGroup GetLevel12BallGroup(int number) { return rules::GroupOf(number); }
     int CountLevel12GroupBallsOnTable(Level12ColorGroup group) const;
 
-    void BeginLevel12Stroke(rules::TableView& table);
+    void BeginLevel12Stroke();
     void ResolveCompletedLevel12Shot(const rules::Ruling& ruling);
     void FinishLevel12Match(MatchTurn winner, const std::string& loserReason);
 

@@ -18,7 +18,7 @@ void AimState::CancelPull()
 }
 
 bool MatchState::IsSnookerMode() const { return Rules().game == rules::Game::Snooker; }
-bool MatchState::IsNineBallMode() const { return Rules().game == rules::Game::NineBall; }
+bool MatchState::IsNineBallMode() const { return Kind().isRotation; }
 bool MatchState::UsesEightBallGroupRules() const { return Rules().game == rules::Game::EightBall; }
 bool MatchState::UsesBlackPocketRuleV170() const { return Rules().blackPocket != rules::BlackPocket::Any; }
 bool MatchState::UsesOppositeBlackPocketRuleV170() const { return Rules().blackPocket == rules::BlackPocket::Opposite; }
@@ -51,6 +51,7 @@ int MatchState::TableLevel() const
 }
 
 const rules::Level& MatchState::Rules() const { return rules::OfLevel(TableLevel()); }
+rules::Kind MatchState::Kind() const { return rules::KindOf(Rules().game); }
 
 const physics::VRXTableWorld* MatchState::RuntimeTableWorld() const
 {

@@ -8,8 +8,9 @@ namespace physics {
 class VRXTableWorld;
 }
 namespace rules {
+struct Kind;
 struct Level;
-}
+} // namespace rules
 namespace engine {
 class Camera;
 }
@@ -68,6 +69,7 @@ public:
 
     // Which rules the level plays.
     const rules::Level& Rules() const;
+    rules::Kind Kind() const;
     bool IsSnookerMode() const;
     bool IsNineBallMode() const;
     bool UsesEightBallGroupRules() const;

@@ -4,10 +4,9 @@
 
 namespace rules {
 struct Ruling;
-struct TableView;
-} // namespace rules
+}
 
-// The state of a 9-ball match, and how a ruling is carried out in it.
+// The state of a match of 9-ball or its like, and how a ruling is carried out in it.
 class NineBall {
 public:
     explicit NineBall(GameRebuildBootstrap& match) : match(match) {}
@@ -15,13 +14,14 @@ public:
     bool nineBallBreakPending = true, nineBallMatchFinished = false;
     PerSide<int> consecutiveFouls;
 
+    PerSide<int> consecutiveFouls;
+
     int GetNineBallLowestNumberOnTable() const;
-    bool IsLostByFouls() const; // once the match is over: nobody has potted the nine
-    void BeginNineBallStroke(rules::TableView& table) const;
+    bool IsLostByFouls() const; // once the match is over: nobody has potted the last ball
     void ResolveCompletedNineBallShot(const rules::Ruling& ruling);
 
 private:
-    void TakeBackNine(MatchTurn shooter);
+    void TakeBackLast(MatchTurn shooter);
     void FinishNineBallMatch(MatchTurn winner);
 
     GameRebuildBootstrap& match;

@@ -35,7 +35,7 @@ std::optional<NineBallRackLayoutV1169> PackagedLayout()
 
 std::optional<Vec2> PackagedRackPixel(int level)
 {
-    if (rules::OfLevel(level).game != rules::Game::NineBall) return {};
+    if (!rules::KindOf(rules::OfLevel(level).game).isRotation) return {};
     const auto layout = PackagedLayout();
     if (!layout || !(level == 11 ? layout->level11Set : layout->level12Set)) return {};
     const Vec2 apex = level == 11 ? layout->level11 : layout->level12;

@@ -29,8 +29,16 @@ bool Referee::IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, M
 void Referee::BeginStroke()
 {
     *shot = {};
-    *table = {.game = match.Rules().game, .blackPocket = match.Rules().blackPocket};
-    match.discipline->BeginStroke(*table);
+    match.discipline->BeginStroke();
+    *table = Describe();
+}
+
+rules::TableView Referee::Describe() const
+{
+    rules::TableView now{
+        .game = match.Rules().game, .isBreak = match.discipline->IsBreak(), .blackPocket = match.Rules().blackPocket};
+    match.discipline->Describe(now);
+    return now;
 }
 
 void Referee::NoteBallContact(const PrototypeBall& first, const PrototypeBall& second)

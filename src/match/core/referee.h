@@ -21,6 +21,7 @@ public:
     // What may be hit first now, under the rules of the level's game.
     bool IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const;
 
+    rules::TableView Describe() const; // as the side to play finds it
     void BeginStroke();
     void NoteBallContact(const PrototypeBall& first, const PrototypeBall& second);
     void NoteCushion(const PrototypeBall& ball);

@@ -55,15 +55,11 @@ void Snooker::SynchronizeSnookerTargetWithTableV166()
     if (snookerTarget == SnookerTarget::Red || isLostSequenceColour) snookerTarget = SnookerTarget(lowest);
 }
 
-void Snooker::BeginSnookerStroke(rules::TableView& table)
+void Snooker::BeginSnookerStroke()
 {
     SynchronizeSnookerTargetWithTableV166();
     snookerTargetAtShotStart = snookerTarget;
     snookerLastEvent = "SHOT";
-    table.on = snookerTarget;
-    table.redsLeft = snookerRedsRemaining;
-    table.shooterScore = match.matchScore[match.currentTurn];
-    table.otherScore = match.matchScore[OtherSide(match.currentTurn)];
 }
 
 void Snooker::RegisterSnookerPocketedBall(const PrototypeBall& ball)

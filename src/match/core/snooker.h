@@ -5,8 +5,7 @@
 
 namespace rules {
 struct Ruling;
-struct TableView;
-} // namespace rules
+}
 
 // The state of a frame of snooker, the ball on above all, and how a ruling is carried out in it.
 class Snooker {
@@ -26,7 +25,7 @@ public:
     // Sets the ball on right after balls came or went by other ways than a shot.
     void SynchronizeSnookerTargetWithTableV166();
 
-    void BeginSnookerStroke(rules::TableView& table);
+    void BeginSnookerStroke();
     void RegisterSnookerPocketedBall(const PrototypeBall& ball);
     void ResolveCompletedSnookerShot(const rules::Ruling& ruling);
     void NoteRemoteStroke(int given); // judged elsewhere: what this side gets from the other's stroke is a penalty

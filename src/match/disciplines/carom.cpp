@@ -18,7 +18,7 @@ public:
 
     bool IsOn(const PrototypeBall&, MatchTurn) const override { return true; }
     bool IsBreak() const override { return false; }
-    void BeginStroke(rules::TableView&) override {}
+    void Describe(rules::TableView&) const override {}
     void CarryOut(const rules::Ruling&) override {}
 
     float TurnSeconds() const override { return Table().TurnSeconds(); }

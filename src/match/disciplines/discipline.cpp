@@ -12,17 +12,36 @@
 #include "match/presentation/ball_visual.h"
 #include "table/rules/levels.h"
 
-// A new kind of game is a file beside this one, and its name in these two lists.
-using Kind = std::unique_ptr<Discipline>(GameRebuildBootstrap&);
-Kind PlayEightBall, PlayNineBall, PlaySnooker, PlayCarom;
-constexpr Kind* Kinds[] = {PlayEightBall, PlayNineBall, PlaySnooker, PlayCarom};
+// Each is a file beside this one.
+using Play = std::unique_ptr<Discipline>(GameRebuildBootstrap&);
+Play PlayEightBall, PlayRotation, PlaySnooker, PlayCarom;
 
-Disciplines::Disciplines(GameRebuildBootstrap& match) : match(match)
+namespace {
+
+Play* PlayOf(rules::Game game)
 {
-    for (const auto play : Kinds) all.push_back(play(match));
+    switch (game) {
+    case rules::Game::EightBall:
+        return PlayEightBall;
+    case rules::Game::NineBall:
+        return PlayRotation;
+    case rules::Game::Snooker:
+        return PlaySnooker;
+    case rules::Game::Carom:
+        break;
+    }
+    return PlayCarom;
 }
 
-Discipline* Disciplines::operator->() const { return all[size_t(match.Rules().game)].get(); }
+} // namespace
+
+Discipline* Disciplines::operator->() const
+{
+    const rules::Game game = match.Rules().game;
+    auto& kind = asked[game];
+    if (!kind) kind = PlayOf(game)(match);
+    return kind.get();
+}
 
 float Discipline::TurnSeconds() const { return float(match.Rules().turnSeconds); }
 void Discipline::RunOutOfTime()

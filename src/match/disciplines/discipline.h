@@ -2,11 +2,12 @@
 
 #include "match/core/match_types.h"
 
+#include <map>
 #include <memory>
-#include <vector>
 
 struct PoolOnlineTableState;
 namespace rules {
+enum class Game;
 struct Ruling;
 struct TableView;
 } // namespace rules
@@ -21,7 +22,9 @@ public:
     // Its rules.
     virtual bool IsOn(const PrototypeBall& ball, MatchTurn side) const = 0; // the side may hit it first
     virtual bool IsBreak() const = 0;                                       // nobody has struck yet
-    virtual void BeginStroke(rules::TableView& table) = 0;                  // tells the judge how things stand
+    // How things stand for the side to play: judge and computer ask alike.
+    virtual void Describe(rules::TableView& table) const = 0;
+    virtual void BeginStroke() {} // before it is described
     virtual void CarryOut(const rules::Ruling& ruling) = 0;
     virtual void NotePot(const PrototypeBall&, int /*pocket*/) {}
     virtual void NoteRemoteStroke(const PerSide<int>& /*scoreBefore*/) {}
@@ -52,7 +55,6 @@ public:
     virtual bool IsEndedByServerAlone() const { return false; } // whoever watches can't tell who has won
 
     // What is seen of it.
-    virtual const char* Name() const { return "POOL"; }      // in the log
     virtual int ScoreOf(MatchTurn side) const;               // usually the balls in its tray
     virtual int SummaryScoreOf(MatchTurn side) const;        // usually points
     virtual Ref<Sprite> PlateBall(MatchTurn side) const = 0; // on which the score stands, beside the name
@@ -63,7 +65,6 @@ public:
     virtual bool HasTrays() const { return true; }       // for potted balls; else points count
     virtual bool HintsBallsOn() const { return true; }   // by rings around them
     virtual bool ListsPots() const { return false; }     // in the summary, by value, with the points that are left
-    virtual int WinningBall() const { return 0; }        // 0: no single one
     virtual bool IsLostByFouls() const { return false; } // once the match is over
 
     // Its table.
@@ -80,13 +81,13 @@ protected:
     GameRebuildBootstrap& match;
 };
 
-// One of each kind. `->` leads to the one that the table is for.
+// `->` leads to the kind that the table is for.
 class Disciplines {
 public:
-    explicit Disciplines(GameRebuildBootstrap& match);
+    explicit Disciplines(GameRebuildBootstrap& match) : match(match) {}
     Discipline* operator->() const;
 
 private:
-    const GameRebuildBootstrap& match;
-    std::vector<std::unique_ptr<Discipline>> all; // in the order of rules::Game
+    GameRebuildBootstrap& match;
+    mutable std::map<rules::Game, std::unique_ptr<Discipline>> asked; // each is made when it is first asked
 };

@@ -10,12 +10,14 @@
 #include "match/presentation/ball_trays.h"
 #include "match/results/match_result.h"
 #include "match/results/match_stats.h"
+#include "table/rules/judge.h"
 
 #include <algorithm>
 
 namespace {
 
-class NineBallDiscipline final : public Discipline {
+// 9-ball, and whatever else is played from the lowest ball to the last.
+class RotationDiscipline final : public Discipline {
 public:
     using Discipline::Discipline;
 
@@ -24,9 +26,13 @@ public:
         return ball.BallNumber == match.nineBall.GetNineBallLowestNumberOnTable();
     }
     bool IsBreak() const override { return match.nineBall.nineBallBreakPending; }
-    void BeginStroke(rules::TableView& table) override { match.nineBall.BeginNineBallStroke(table); }
+    void Describe(rules::TableView& table) const override
+    {
+        table.lowestBall = match.nineBall.GetNineBallLowestNumberOnTable();
+        table.foulsInARow = match.nineBall.consecutiveFouls[match.currentTurn];
+    }
     void CarryOut(const rules::Ruling& ruling) override { match.nineBall.ResolveCompletedNineBallShot(ruling); }
-    bool ComesBack(int ball) const override { return ball == 0 || ball == 9; }
+    bool ComesBack(int ball) const override { return ball == 0 || ball == match.Kind().winningBall; }
 
     void RunOutOfTime() override
     {
@@ -48,17 +54,15 @@ public:
     }
     bool IsEndedByServerAlone() const override { return true; }
 
-    const char* Name() const override { return "9-BALL"; }
     int ScoreOf(MatchTurn side) const override { return match.statistics.stats[side].pottedBalls; }
     int SummaryScoreOf(MatchTurn side) const override { return ScoreOf(side); } // nobody has points
     Ref<Sprite> PlateBall(MatchTurn side) const override
     {
         const auto& potted = match.trays.pocketedBallNumbers[side];
-        const bool hasNine = ScoreOf(side) > int(potted.size()); // which no tray takes, as it may come back
-        if (hasNine && match.result.IsMatchFinished()) return HudArt::NumberedBall(9);
+        const bool hasLast = ScoreOf(side) > int(potted.size()); // which no tray takes, as it may come back
+        if (hasLast && match.result.IsMatchFinished()) return HudArt::NumberedBall(match.Kind().winningBall);
         return potted.empty() ? HudArt::StartBall() : HudArt::NumberedBall(potted.back());
     }
-    int WinningBall() const override { return 9; }
     bool IsLostByFouls() const override { return match.nineBall.IsLostByFouls(); }
 
 private:
@@ -70,7 +74,7 @@ private:
 
 } // namespace
 
-std::unique_ptr<Discipline> PlayNineBall(GameRebuildBootstrap& match)
+std::unique_ptr<Discipline> PlayRotation(GameRebuildBootstrap& match)
 {
-    return std::make_unique<NineBallDiscipline>(match);
+    return std::make_unique<RotationDiscipline>(match);
 }

@@ -17,6 +17,7 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "shop/product_texts.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 
@@ -161,8 +162,7 @@ void HudBuild::ShowPrize(Ref<Object> strip)
     engine::LogInfo({"VANTREL V229 SIX-PART GAMEPLAY VISUALS + SOURCE BALL SIZES + V205 DYNAMIC LEGACY ARROWS + SPIN "
                      "CENTER RESET + RELEASE FIX + V201 FAST HANDOFF + V200 TIMEOUT FIX + 280FPS + NATIVE 4K: Gameplay "
                      "Level ",
-                     level, " [", match.discipline->Name(), "] started. W=", winners->Text(), " / C=", coins->Text(),
-                     "."});
+                     level, " [", match.Kind().name, "] started. W=", winners->Text(), " / C=", coins->Text(), "."});
     const auto prize = Object::Create("Winner Coin Numbers Group V147", strip); // it moves as one piece
     prize->transform.SetPosition((winners->Pose().Position() + coins->Pose().Position()) / 2.0f);
     for (const auto& count : {winners, coins}) count->Owner().SetParent(prize);

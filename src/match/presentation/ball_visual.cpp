@@ -74,8 +74,6 @@ Ref<Material> MaterialOf(int number, int level)
 
 Ref<Texture> BallVisual::WrapFor(int number, int level)
 {
-    constexpr int NineBalls = 9;
-    if (rules::OfLevel(level).game == rules::Game::NineBall && number > NineBalls) return {};
     char path[96];
     if (rules::OfLevel(level).game == rules::Game::Snooker) {
         std::snprintf(path, sizeof path, "ZQOriginalSnooker/DecodedTextures/%s",

@@ -20,6 +20,8 @@
 #include "match/presentation/ball_visual.h"
 #include "match/presentation/found_picture.h"
 #include "match/presentation/match_page.h"
+#include "table/physics/racks.h"
+#include "table/rules/ball_on.h"
 #include "table/rules/levels.h"
 
 #include <algorithm>
@@ -104,11 +106,11 @@ std::vector<std::string> MatchScene::LevelPicturePaths(int level)
 {
     std::vector<std::string> paths;
     for (const char* kind : {"Table", "TableFrame", "Background"}) paths.push_back(PairPath(level, kind));
-    static const std::vector<int> Pool{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15},
-        Snooker{0, 101, 202, 203, 204, 205, 206, 207}; // all reds look alike
-    const std::string wraps = level < 15 ? "vantrelglobal/BallSkins/" : "ZQOriginalSnooker/DecodedTextures/";
-    for (const int ball : level < 15 ? Pool : Snooker)
-        if (const auto wrap = BallVisual::WrapFor(ball, level)) paths.push_back(wraps + wrap->name);
+    const bool isSnooker = rules::OfLevel(level).game == rules::Game::Snooker;
+    const std::string wraps = isSnooker ? "ZQOriginalSnooker/DecodedTextures/" : "vantrelglobal/BallSkins/";
+    for (const physics::RackedBall& ball : physics::RackLevel(level, {}))
+        if (ball.Number <= rules::FirstRed || rules::IsColour(ball.Number)) // all reds look alike
+            if (const auto wrap = BallVisual::WrapFor(ball.Number, level)) paths.push_back(wraps + wrap->name);
     for (const char* folder : {"VRXMobileClassicStatusV357", "VRXMobileControlProV122568"})
         std::ranges::copy(engine::Assets::List(folder), std::back_inserter(paths));
     return paths;

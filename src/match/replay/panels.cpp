@@ -163,8 +163,8 @@ void ReplayPanels::BuildSummaryColumn(MatchTurn side)
     std::string pocketed = std::to_string(of.pocketed);
     if (of.hasMarker) { // the deciding ball stands beside them
         pocketed = isLocal ? pocketed + " +" : "+ " + pocketed;
-        const std::string ball = Art + "Ring" + std::to_string(tape.winningBall);
-        ui::Build(summary, {"Last ball marker", ui::Picture{ball}, BelowTop(158 * outward, markedRow, 40, 40)});
+        ui::Build(summary, {"Last ball marker", ui::Picture{RingOf(tape.winningBall)},
+                            BelowTop(158 * outward, markedRow, 40, 40)});
     }
     const struct {
         const char* name;

@@ -17,6 +17,7 @@ public:
 
     static constexpr float BarHeight = 77, TimelineHeight = 16, Below = BarHeight + TimelineHeight;
     static inline const std::string Art = "ReplayTv/V30/";
+    static std::string RingOf(int ball) { return Art + "Ring" + std::to_string(ball); } // the ball that has won
 
 private:
     void BuildFace(MatchTurn side);

@@ -44,8 +44,8 @@ bool IsAnotherAim(const PoolOnlinePacket& a, const PoolOnlinePacket& b)
 // Between two who were matched for nine-ball only the server's word ends the match, a surrender included.
 bool IsJudgedByServerAlone(const OnlineMatch& match)
 {
-    const bool isNineBall = rules::OfLevel(match.matchLevel).game == rules::Game::NineBall;
-    return isNineBall && match.matchStarted && !match.opponent.isBot && !match.IsFriendlyRematchV181 &&
+    const bool isRotation = rules::KindOf(rules::OfLevel(match.matchLevel).game).isRotation;
+    return isRotation && match.matchStarted && !match.opponent.isBot && !match.IsFriendlyRematchV181 &&
            !match.IsLegendTournamentMatch() && !MatchRequest::Current().amongFriends;
 }
 

@@ -184,7 +184,7 @@ BotStroke PlayBotStroke(BotTable& table, LegendTournamentMatch& match, int skill
     }
     if (shot.record.cueBallPotted) PutBack(table, 0, OpeningPlaceOf(table, match.id, 0));
     for (const int ball : ruling.respot)
-        PutBack(table, ball, OpeningPlaceOf(table, match.id, view.game == Game::NineBall ? 1 : ball));
+        PutBack(table, ball, OpeningPlaceOf(table, match.id, rules::KindOf(view.game).isRotation ? 1 : ball));
     table.foulsInARow[seat] = ruling.foul ? table.foulsInARow[seat] + 1 : 0;
     table.on = int(ruling.on);
     table.isBreak = false;

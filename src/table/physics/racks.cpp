@@ -5,6 +5,7 @@
 #include "table/rules/levels.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace physics {
 
@@ -12,7 +13,8 @@ namespace {
 
 // The balls of a pool table are created in this order, and the simulation moves them in it.
 constexpr int LegacyPoolBallCreationOrder[]{1, 9, 2, 3, 8, 10, 11, 4, 12, 5, 6, 13, 7, 14, 15};
-constexpr int BlackPosition = 4, UpperBackCorner = 10, LowerBackCorner = 14;
+// In a triangle. The middle of the third row is that of the whole rack, for the ball that wins.
+constexpr int Heart = 4, UpperBackCorner = 10, LowerBackCorner = 14;
 
 struct Place {
     int row, column;
@@ -22,12 +24,6 @@ Place InTriangle(int position)
     int row = 0;
     while (position > row) position -= ++row;
     return {row, position};
-}
-
-template <size_t Size>
-int Find(const std::array<int, Size>& order, int number)
-{
-    return int(std::ranges::find(order, number) - order.begin());
 }
 
 } // namespace
@@ -62,11 +58,7 @@ OpeningRack::OpeningRack(std::string_view matchId)
     Sin = float(angle * (1 - square / 6 * (1 - square / 20 * (1 - square / 42))));
     Cos = float(1 - square / 2 * (1 - square / 12 * (1 - square / 30 * (1 - square / 56))));
 
-    std::array others{2, 3, 4, 5, 6, 7, 8};
-    uint32_t nineBallState = state;
-    ShuffleOpeningRack(others, nineBallState);
-    NineBall = {1, others[0], others[1], others[2], 9, others[3], others[4], others[5], others[6]};
-
+    rotationState = state;
     int solid = 1 + int(NextOpeningRackRandom(state) % 7);
     int stripe = 9 + int(NextOpeningRackRandom(state) % 7);
     bool stripeLow = NextOpeningRackRandom(state) % 2;
@@ -77,10 +69,21 @@ OpeningRack::OpeningRack(std::string_view matchId)
     ShuffleOpeningRack(rest, state);
     auto next = rest.begin();
     for (int position = 0; position < 15; ++position)
-        EightBall[position] = position == BlackPosition     ? 8
+        EightBall[position] = position == Heart             ? 8
                               : position == UpperBackCorner ? (stripeLow ? solid : stripe)
                               : position == LowerBackCorner ? (stripeLow ? stripe : solid)
                                                             : *next++;
+}
+
+std::vector<int> OpeningRack::Rotation(int winningBall) const
+{
+    std::vector<int> order(size_t(winningBall - 2));
+    std::iota(order.begin(), order.end(), 2);
+    uint32_t state = rotationState;
+    ShuffleOpeningRack(order, state);
+    order.insert(order.begin(), 1);
+    order.insert(order.begin() + Heart, winningBall);
+    return order;
 }
 
 float SourceBallDiameterWorld(float sourceRadiusPx, float tableScale)
@@ -109,7 +112,7 @@ Vec2 PoolRackOffset(const OpeningRack& rack, int position, int level, float ball
     return Vec2{rules::OfLevel(level).rack == rules::Rack::TightFromApex ? 2 * step : 0, 0} + rack.Turn(fromBlack);
 }
 
-Vec2 NineBallRackOffset(const OpeningRack& rack, int slot, float ballDiameter)
+Vec2 DiamondRackOffset(const OpeningRack& rack, int slot, float ballDiameter)
 {
     constexpr Vec2 diamond[]{{0, 0}, {1, -0.5f}, {1, 0.5f}, {2, -1}, {2, 0}, {2, 1}, {3, -0.5f}, {3, 0.5f}, {4, 0}};
     float spacing = ballDiameter * 1.01f;
@@ -132,8 +135,8 @@ std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float bal
     auto add = [&balls](int number, Vec2 from, Vec2 offset) { // offsets have y up
         balls.push_back({number, from + Vec2{offset.x, -offset.y}});
     };
-    const rules::Game game = rules::OfLevel(level).game;
-    if (game == rules::Game::Carom) {
+    const rules::Rack shape = rules::OfLevel(level).rack;
+    if (shape == rules::Rack::Line) {
         for (size_t i = 0; i < CaromStart.size(); ++i) add(CaromNumbers[i], CaromStart[i], {});
         return balls;
     }
@@ -147,7 +150,7 @@ std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float bal
         for (int value = 2; value <= 7; ++value) add(200 + value, printed(SnookerSpotSourcePixel(value, true)), {});
         return balls;
     }
-    if (game == rules::Game::Snooker) {
+    if (shape == rules::Rack::Triangle) {
         Vec2 brown = SnookerSpotSourcePixel(4, false), pink = SnookerSpotSourcePixel(6, false);
         float unit = (table.Right - table.Left) / 8.4f;
         add(0, {table.Left + 1.2f * unit, brown.y}, {});
@@ -159,11 +162,16 @@ std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float bal
     OpeningRack rack(matchId);
     Vec2 foot = PrintedPoolBreakSpotSourcePixelV152(level, false);
     add(0, PrintedPoolBreakSpotSourcePixelV152(level, true), {});
+    const rules::Kind kind = rules::KindOf(rules::OfLevel(level).game);
+    const std::vector<int> order =
+        kind.isRotation ? rack.Rotation(kind.winningBall) : std::vector(rack.EightBall.begin(), rack.EightBall.end());
     for (int number : LegacyPoolBallCreationOrder) {
-        if (game == rules::Game::EightBall)
-            add(number, foot, PoolRackOffset(rack, Find(rack.EightBall, number), level, diameter));
-        else if (number < 10)
-            add(number, foot, NineBallRackOffset(rack, Find(rack.NineBall, number), diameter));
+        const auto found = std::ranges::find(order, number);
+        if (found == order.end()) continue;
+        const int position = int(found - order.begin());
+        add(number, foot,
+            shape == rules::Rack::Diamond ? DiamondRackOffset(rack, position, diameter)
+                                          : PoolRackOffset(rack, position, level, diameter));
     }
     return balls;
 }

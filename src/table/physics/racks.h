@@ -17,8 +17,12 @@ struct OpeningRack {
     Vec2 Turn(Vec2 offset) const { return {offset.x * Cos - offset.y * Sin, offset.y * Cos + offset.x * Sin}; }
 
     std::array<int, 15> EightBall; // row by row from the apex, the black in the middle of the third row
-    std::array<int, 9> NineBall;   // row by row too: 1, 2, 3, 2, 1 balls
+    // Row by row too: the 1 leads, the ball that wins lies in the middle of the third row.
+    std::vector<int> Rotation(int winningBall) const;
     float Cos = 1, Sin = 0;
+
+private:
+    uint32_t rotationState;
 };
 
 // Ids are plain ASCII: their bytes are the characters that every device hashes.
@@ -37,7 +41,7 @@ float PoolRackRowXStep(int level, float ballDiameter);
 // Where balls stand from the rack's start point, x away from the cue ball. The start point is the black's
 // place or the apex.
 Vec2 PoolRackOffset(const OpeningRack& rack, int position, int level, float ballDiameter);
-Vec2 NineBallRackOffset(const OpeningRack& rack, int slot, float ballDiameter);
+Vec2 DiamondRackOffset(const OpeningRack& rack, int slot, float ballDiameter);
 Vec2 SnookerRedOffset(int red, float ballDiameter); // from 0, the one behind the pink
 
 struct RackedBall {

@@ -34,6 +34,7 @@ public:
     std::vector<PBall> Balls;
     int AiType = TypeOpen; // the class that must be hit first
     int WrongType = 2;
+    int WinningBall = 0; // of 9-ball and its like
     bool SnookerColourTarget = false, OppositePocketBlackStage = false;
     bool IsSnookerV47 = false, IsNineBallV47 = false, OpeningBreakV47 = false;
 

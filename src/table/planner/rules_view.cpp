@@ -9,16 +9,24 @@ using rules::Game;
 
 int VantrelBotPlannerV23::ClassOf(int ball, const rules::TableView& table)
 {
-    if (table.game == Game::NineBall) return ball;
-    if (table.game != Game::Snooker) return ball < 8 ? 1 : ball == 8 ? 8 : 2;
-    if (table.on <= SnookerTarget::Colour) return rules::IsRed(ball) ? 1 : 2;
-    return std::min(rules::ValueOf(ball), 7);
+    switch (table.game) {
+    case Game::NineBall:
+        return ball;
+    case Game::Snooker:
+        if (table.on <= SnookerTarget::Colour) return rules::IsRed(ball) ? 1 : 2;
+        return std::min(rules::ValueOf(ball), 7);
+    case Game::EightBall:
+    case Game::Carom: // has a planner of its own
+        break;
+    }
+    return ball < 8 ? 1 : ball == 8 ? 8 : 2;
 }
 
 void VantrelBotPlannerV23::FollowRules(const rules::TableView& table, int level, int accountLevel)
 {
     IsSnookerV47 = table.game == Game::Snooker;
-    IsNineBallV47 = MeasuredNineBallV175 = table.game == Game::NineBall;
+    IsNineBallV47 = MeasuredNineBallV175 = rules::KindOf(table.game).isRotation;
+    WinningBall = rules::KindOf(table.game).winningBall;
     OpeningBreakV47 = IsSnookerV47 && table.isBreak;
     EliteAttackV62 = level >= 11;
     TourLevelV47 = level >= 11 && !IsNineBallV47 ? 16 : level;

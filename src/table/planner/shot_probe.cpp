@@ -30,6 +30,7 @@ void VantrelBotShotProbeV63::TryFor(VantrelBotPlannerV23& planner, const std::fu
     PowerStat = planner.BotPowerStat;
     AiType = planner.AiType;
     NineBall = planner.IsNineBallV47;
+    WinningBall = planner.WinningBall;
     Snooker = planner.IsSnookerV47;
     ColourTarget = planner.SnookerColourTarget;
     KeepsBlackPocket = planner.OppositePocketBlackStage;
@@ -187,7 +188,7 @@ bool VantrelBotShotProbeV63::CountPots(const ShotPlan& plan, int& scoring, bool&
             colours += type != 1;
             ++scoring;
         } else if (NineBall) {
-            wins = wins || Seeds[i].number == 9;
+            wins = wins || Seeds[i].number == WinningBall;
             ++scoring;
         } else {
             if (type == 8) {

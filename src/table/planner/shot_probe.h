@@ -22,7 +22,7 @@ public:
     std::vector<Seed> Seeds;
     const physics::VRXTableWorld* Table = nullptr;
     float PixelWorld = 1, Radius = 1;
-    int PowerStat = 8, AiType = -1;
+    int PowerStat = 8, AiType = -1, WinningBall = 0;
     bool NineBall = false, Snooker = false, ColourTarget = false, PoolBreak = false, SnookerBreak = false;
     int BlackPocket = -1; // where the black must go; -1: where the plan says
     bool RequireBlackPocket = false;

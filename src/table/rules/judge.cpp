@@ -29,7 +29,7 @@ void ShotRecord::NotePot(int ball, int pocket)
 
 void CountBalls(TableView& table, const std::vector<int>& numbers)
 {
-    table.lowestBall = 9;
+    table.lowestBall = KindOf(table.game).winningBall;
     table.redsLeft = table.ownLeft = 0;
     for (const int ball : numbers) {
         if (ball == 0) continue; // the cue ball

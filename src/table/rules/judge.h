@@ -21,7 +21,7 @@ struct TableView {
     int ownLeft = 0;                                   // balls of that group
     int namedPocket = -1;                              // where the black must go; -1: not named
 
-    // 9-ball.
+    // Rotation.
     int lowestBall = 1;
     int foulsInARow = 0; // the shooter's
 
@@ -53,7 +53,7 @@ struct Ruling {
     int redsLeft = 0;
 };
 
-// A new game adds its row to `Game`, what it must know to the two records above, and a source file beside the others.
+// A new game adds what it must know to the two records above, and a source file beside the others.
 Ruling Judge(const ShotRecord& shot, const TableView& table);
 
 Level12ColorGroup FirstPottedGroup(const ShotRecord& shot);

@@ -20,9 +20,10 @@ Ruling JudgeNineBall(const ShotRecord& shot, const TableView& table)
 {
     Ruling ruling;
     ruling.foul = IsFoul(shot, table);
-    const bool nine = HasPotted(shot, 9);
+    const int last = KindOf(table.game).winningBall;
+    const bool isLastDown = HasPotted(shot, last);
     if (ruling.foul) {
-        if (nine) ruling.respot = {9};
+        if (isLastDown) ruling.respot = {last};
         if (table.foulsInARow + 1 >= FoulsThatLose)
             ruling.winner = Side::Other;
         else
@@ -30,7 +31,7 @@ Ruling JudgeNineBall(const ShotRecord& shot, const TableView& table)
         return ruling;
     }
     if (!shot.potted.empty()) ruling.next = Side::Shooter;
-    if (nine) ruling.winner = Side::Shooter;
+    if (isLastDown) ruling.winner = Side::Shooter;
     return ruling;
 }
 
