@@ -14,8 +14,6 @@ public:
     bool nineBallBreakPending = true, nineBallMatchFinished = false;
     PerSide<int> consecutiveFouls;
 
-    PerSide<int> consecutiveFouls;
-
     int GetNineBallLowestNumberOnTable() const;
     bool IsLostByFouls() const; // once the match is over: nobody has potted the last ball
     void ResolveCompletedNineBallShot(const rules::Ruling& ruling);
