@@ -8,19 +8,12 @@
 
 #include <chrono>
 #include <cstdlib>
-#include <filesystem>
 
 namespace server {
 
 namespace {
 
 constexpr std::string_view LatestTime = "latest_ms"; // that any phone was told
-
-std::string DatabaseFile(const std::string& folder)
-{
-    std::filesystem::create_directories(folder);
-    return folder + "/server.db";
-}
 
 Database& Prepared(Database& database)
 {
@@ -40,9 +33,10 @@ PoolOnlinePacket NewsOf(const Economy& economy)
 } // namespace
 
 GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source steady)
-    : database(DatabaseFile(place.data)), clock(std::move(time), std::move(steady)), catalog(place.assets),
-      accounts(Prepared(database), clock), signIns(database, accounts, catalog, clock, place.testSignIn),
-      economy(database), sessions(accounts, signIns, catalog, clock), history(database, sessions, clock),
+    : alone(place.data), database(place.data + "/server.db"), clock(std::move(time), std::move(steady)),
+      catalog(place.assets), accounts(Prepared(database), clock),
+      signIns(database, accounts, catalog, clock, place.testSignIn), economy(database),
+      sessions(accounts, signIns, catalog, clock), history(database, sessions, clock),
       matches(database, accounts, catalog, economy, sessions, clock),
       cups(database, accounts, sessions, matches, history, clock),
       league(database, accounts, sessions, matches, history, clock), queue(accounts, economy, sessions, matches, clock),
@@ -89,10 +83,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
 }
 
 // A machine whose clock was set back meanwhile must not make the stamps run backwards.
-void GameServer::RememberTime()
-{
-    KeepSetting(database, LatestTime, std::to_string(clock.Now()));
-}
+void GameServer::RememberTime() { KeepSetting(database, LatestTime, std::to_string(clock.Now())); }
 
 Reply GameServer::Answer(const Request& request)
 {

@@ -22,6 +22,7 @@
 #include "server/rewards/trophies.h"
 #include "server/sessions/sessions.h"
 #include "server/shop/sales.h"
+#include "server/store/folder_lock.h"
 
 #include <string>
 
@@ -46,6 +47,7 @@ public:
     bool SetFee(int level, int64_t coins); // phones hear of it at once
 
 private:
+    FolderLock alone;
     Database database;
 
 public:

@@ -95,6 +95,16 @@ void Program::Do(const std::string& command)
     if (write(console, line.data(), line.size()) < 0) throw std::runtime_error("the server doesn't listen");
 }
 
+std::string Program::StartAnother() const
+{
+    const std::string order = "timeout 5 '" + PathOfServer() + "' --port 0 --data '" + folder + "' 2>&1";
+    std::string said;
+    FILE* output = popen(order.c_str(), "r");
+    for (int c; output && (c = std::fgetc(output)) != EOF;) said += char(c);
+    if (output) pclose(output);
+    return said;
+}
+
 std::string Program::DiskAndLog() const
 {
     std::string all;

@@ -18,6 +18,7 @@ public:
     bool HasEnded() const;               // by itself
     void Do(const std::string& command); // another order
     std::string DiskAndLog() const;      // every byte that it wrote
+    std::string StartAnother() const;    // in the same folder: what that one says until it ends
 
     int port = 0;
     const std::string folder;

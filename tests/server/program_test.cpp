@@ -90,3 +90,19 @@ TEST(ServerProgram, TwoPeoplePlayOnThroughALostLinkAndAKilledServer)
     EXPECT_EQ(other.coins, 5'000'250);
     EXPECT_EQ(other.winnerPoints, 1'000'250);
 }
+
+TEST(ServerProgram, ASecondOneInTheSameFolderLeavesAllAsItIs)
+{
+    Program program;
+    SocketPlayer ann(program);
+    ann.Enter("Ann");
+    ann.Search(1);
+    ann.Await("queueStatus", "waiting");
+    ann.Send("playBot");
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    const std::string said = program.StartAnother();
+    EXPECT_THAT(said, testing::HasSubstr("another server works in this folder"));
+    EXPECT_THAT(said, testing::Not(testing::HasSubstr("listening")));
+    ann.Send("ready");
+    ann.Await("startMatch");
+}
