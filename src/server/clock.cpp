@@ -3,6 +3,7 @@
 #include "engine/data/clock.h"
 #include "engine/data/log.h"
 
+#include <algorithm>
 #include <chrono>
 #include <exception>
 #include <string>
@@ -13,7 +14,7 @@ namespace server {
 namespace {
 
 constexpr int64_t LittleAheadMs = 60'000, RetryMs = 1000;
-constexpr int MostRetries = 9; // each after twice the time: eight minutes
+constexpr int LongestPause = 6; // each is twice as long as the one before, up to a minute
 
 int64_t SteadyMilliseconds()
 {
@@ -33,7 +34,7 @@ Clock::Clock(Source told, Source even)
 
 int64_t Clock::Now()
 {
-    const int64_t told = wall(), even = steady();
+    const int64_t told = wall() + aheadMs, even = steady();
     const int64_t onward = latest + (even - latestSteady);
     latestSteady = even;
     latest = told > onward || onward - told > LittleAheadMs ? told : onward;
@@ -44,6 +45,12 @@ void Clock::NeverBefore(int64_t ms)
 {
     const int64_t now = Now();
     if (ms > now && ms - now <= LittleAheadMs) latest = ms;
+}
+
+int64_t Clock::Until(int64_t ms, int64_t longestMs)
+{
+    const int64_t ahead = ms - Now();
+    return ahead > longestMs ? 0 : std::max<int64_t>(ahead, 0);
 }
 
 void Clock::In(double seconds, std::function<void()> task)
@@ -73,8 +80,8 @@ void Clock::Run(Task task)
         task.run();
     } catch (const std::exception& e) {
         engine::LogError(std::string("a timed task failed: ") + e.what());
-        if (task.everyMs == 0 && task.failures < MostRetries) {
-            const int64_t pause = RetryMs << task.failures++;
+        if (task.everyMs == 0) {
+            const int64_t pause = RetryMs << std::min(task.failures++, LongestPause);
             tasks.emplace(steady() + pause, std::move(task));
             return;
         }

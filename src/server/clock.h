@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <utility>
 
 namespace server {
 
@@ -16,12 +17,21 @@ public:
     // Tests move the time by themselves; without a steady clock of its own, the first one counts for both.
     explicit Clock(Source wall = {}, Source steady = {});
 
+    int64_t aheadMs = 0; // a test switch: the machine's clock is wrong
+
     int64_t Now();                              // Unix milliseconds
     int64_t Steady() const { return steady(); } // for spans: nobody corrects it
     // What an earlier run has told. One that lies far ahead came from a wrong clock, and is passed over.
     void NeverBefore(int64_t ms);
 
-    // A task that fails is tried again for some minutes: the disk may be full, or locked, only for a moment.
+    // How long it is until a moment for which one waits so long at most. None: it has come, or it lies further ahead.
+    // Then it was set by a clock that was wrong, and has been put right since: nobody waits for it.
+    int64_t Until(int64_t ms, int64_t longestMs);
+    bool HasCome(int64_t ms, int64_t longestMs) { return Until(ms, longestMs) == 0; }
+
+    // A task that fails is tried again until it is done: the disk may be full, or locked, for a while. So whatever is
+    // to be done once, when a message comes, is done `AtOnce`; but not within a transaction, which a failure must end.
+    void AtOnce(std::function<void()> task) { Run({std::move(task)}); }
     void In(double seconds, std::function<void()> task);
     void Every(double seconds, std::function<void()> task); // the first time after that span; failures don't end it
     void RunDueTasks();

@@ -57,6 +57,11 @@ constexpr Command Commands[] = {
          game.cups.haste = std::clamp(std::atoi(times.c_str()), 1, 100);
          return true;
      }},
+    {"clock MINUTES", "the server's clock is so far ahead; 0 puts it right",
+     [](GameServer& game, const std::string& minutes) {
+         game.clock.aheadMs = std::atoll(minutes.c_str()) * 60'000;
+         return true;
+     }},
     {"week MINUTES", "a week of the league takes only so long",
      [](GameServer& game, const std::string& minutes) {
          game.league.SetWeek(std::atoi(minutes.c_str()));

@@ -172,6 +172,39 @@ TEST_F(ServerCarom, NobodyWaitsForeverForAPlayer)
     EXPECT_NE(Find(first, match.id).winner, "");
 }
 
+// Off for longer than anybody would be waited for, or with a clock that was a day ahead meanwhile.
+TEST_F(ServerCarom, NobodyLosesByWhatHappensToTheServer)
+{
+    Enter(first, "rich Ann");
+    Enter(second, "rich Ben");
+    rooms.Pass(23);
+    const std::string id = Match(first).id;
+    const auto restartAfter = [&](double seconds) {
+        rooms.now += int64_t(seconds * 1000);
+        rooms.Restart();
+        ann.Hello();
+        ben.Hello();
+        rooms.Pass(3);
+        EXPECT_EQ(Match(first).id, id);
+    };
+    restartAfter(600);
+    Ready(first);
+    Ready(second);
+    restartAfter(600);
+    const auto playOn = [&] {
+        Phone& shooter = Match(first).active == ann.publicId ? first : second;
+        EXPECT_EQ(Shoot(shooter, Match(shooter)), "");
+        rooms.Pass(13);
+        EXPECT_EQ(Match(first).id, id);
+    };
+    playOn();
+    for (const int64_t ahead : {86'400'000, 0}) {
+        rooms.aheadMs = ahead;
+        rooms.Pass(1);
+        playOn();
+    }
+}
+
 TEST_F(ServerCarom, WhoLeavesOrNeverComesHasLost)
 {
     Enter(first, "rich Ann");

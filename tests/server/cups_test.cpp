@@ -115,6 +115,9 @@ TEST_F(ServerCups, WinnersGoOnAndTheLastTwoArePaid)
     cup = PlayToTheEnd(ann, 0);
     EXPECT_NE(cup.winner, "");
     EXPECT_EQ(Coins(ann), 1440 - 100);
+    rooms.aheadMs = 4 * 3'600'000;
+    rooms.Pass(1);
+    EXPECT_EQ(Current(ann).id, cup.id) << "a clock that jumps takes nobody's result away";
 }
 
 TEST_F(ServerCups, ACupGoesOnAfterARestart)

@@ -67,6 +67,7 @@ public:
     void Restart();            // as after a killed process: only what is on disk remains
 
     int64_t now = 1'800'000'000'000;
+    int64_t aheadMs = 0; // the machine's clock, which is wrong
     std::unique_ptr<server::GameServer> server;
     std::set<server::Link*> links;
     const std::string data;

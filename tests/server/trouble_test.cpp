@@ -1,4 +1,5 @@
 // What the machine does to the server: whatever cannot be written has not happened, and the next try goes through.
+#include "engine/data/clock.h"
 #include "server/tournament_player.h"
 #include "wire/league.h"
 
@@ -54,4 +55,41 @@ TEST_F(ServerTrouble, AMatchThatCannotBeWrittenBeginsLaterAndCostsOnce)
     rooms.Pass(2);
     EXPECT_EQ(ann.Await("statusMatch", "getInfo").opponentId, ben.publicId);
     EXPECT_EQ(Coins(ann) + Coins(ben), 2 * 990);
+}
+
+// Whoever waits for a moment waits no longer than he would have without that.
+TEST_F(ServerTrouble, AClockThatWasAheadHoldsNothingUpOnceItIsRight)
+{
+    constexpr int64_t Year = 365 * engine::DayMs;
+    ann.Enter("Ann");
+    ben.Enter("Ben");
+    const auto take = [&](const std::string& what, const std::string& id) {
+        const std::string answer =
+            ann.Post("/api/game/" + what, R"({"requestId":")" + id + R"(","game":"slots","bet":10})");
+        return answer.find(R"("ok":true)") != answer.npos;
+    };
+    ann.Ask({"GET", "/api/game/royal-pass/status", ann.account.idToken, ""});
+    Ask<LegendTournamentCup>(ben, "joinTournament", {.cup = "super8"});
+    for (const int64_t ahead : {Year, int64_t(0)}) {
+        rooms.aheadMs = ahead;
+        rooms.Pass(2);
+        const std::string id = std::to_string(ahead);
+        for (const char* what : {"free-coins/claim", "daily-spin/spin", "slotsSpinV2"})
+            EXPECT_TRUE(take(what, id)) << what << " " << ahead;
+        EXPECT_FALSE(take("free-coins/claim", id + "again"));
+        ann.Ask({"GET", "/api/game/royal-pass/status", ann.account.idToken, ""});
+    }
+    rooms.Restart();
+    for (DirectPlayer* player : {&ann, &ben}) player->Hello();
+    rooms.Pass(20);
+    EXPECT_EQ(Ask<LegendTournamentCatalog>(ben, "getTournaments").current->status, "playing");
+    EXPECT_LE(rooms.server->accounts.FindName("Ann")->pass.beganMs, rooms.now);
+
+    WeeklyLeague league = Ask<WeeklyLeague>(ann, "joinWeeklyLeague");
+    EXPECT_LE(league.endsAt, rooms.now + 7 * engine::DayMs);
+    rooms.aheadMs = Year;
+    rooms.Pass(1);
+    rooms.aheadMs = 0;
+    rooms.Pass(6);
+    EXPECT_TRUE(Ask<WeeklyLeague>(ann, "getWeeklyLeague").playing);
 }

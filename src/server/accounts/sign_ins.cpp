@@ -138,7 +138,7 @@ std::optional<Identity> SignIns::Check(std::string_view token)
 
 std::string SignIns::NewTicket(const Identity& identity)
 {
-    const int64_t now = clock.Now();
+    const int64_t now = clock.Steady();
     std::erase_if(tickets, [=](const auto& entry) { return entry.second.expiresMs < now; });
     const std::string ticket = engine::Base64Url(engine::SecureBytes(24));
     tickets[engine::Sha256::HexOf(ticket)] = {identity, now + TicketMs};
@@ -151,7 +151,7 @@ std::optional<Identity> SignIns::Redeem(std::string_view text)
     if (found == tickets.end()) return std::nullopt;
     const Ticket ticket = std::move(found->second);
     tickets.erase(found);
-    if (ticket.expiresMs < clock.Now()) return std::nullopt;
+    if (ticket.expiresMs < clock.Steady()) return std::nullopt;
     return ticket.identity;
 }
 

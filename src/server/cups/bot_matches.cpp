@@ -10,7 +10,8 @@ namespace server {
 
 namespace {
 
-constexpr double PatienceSeconds = 30; // of people whose own matches are over
+constexpr int64_t PatienceMs = 30'000; // of people whose own matches are over
+constexpr int64_t LongestTurnMs = 60'000;
 constexpr int QuickestThoughtMs = 2'000, LongerThoughtMs = 3'000, SkillOfRank = 3;
 
 } // namespace
@@ -36,7 +37,7 @@ void Cups::StepBotTables(const std::string& id)
     const size_t round = RoundInPlay(cup);
     const auto& all = cup.shown.rounds[round];
     const auto isPlayedByPeople = [&](const auto& match) { return match.IsPlaying() && !IsBetweenBots(cup, match); };
-    if (cup.hurryMs == 0 && std::ranges::none_of(all, isPlayedByPeople)) cup.hurryMs = After(PatienceSeconds);
+    if (cup.hurryMs == 0 && std::ranges::none_of(all, isPlayedByPeople)) cup.hurryMs = After(double(PatienceMs) / 1000);
     for (size_t i = 0; i < all.size(); ++i)
         if (all[i].IsPlaying() && IsBetweenBots(cup, all[i])) StepBotTable({id, round, i});
 }
@@ -47,8 +48,8 @@ void Cups::StepBotTable(const Table& at)
     LegendTournamentMatch& match = MatchAt(at);
     BotTable& table = BotTableAt(cup, at.round, at.index);
     const bool isWatched = IsWatched(match.id);
-    const bool hurries = !HasPeople(cup) || (cup.hurryMs > 0 && clock.Now() >= cup.hurryMs && !isWatched);
-    if (clock.Now() < table.turnAt && !hurries) return;
+    const bool isAwaited = cup.hurryMs > 0 && clock.HasCome(cup.hurryMs, PatienceMs);
+    if (!clock.HasCome(table.turnAt, LongestTurnMs) && HasPeople(cup) && (!isAwaited || isWatched)) return;
 
     const int bot = Find(cup, match.ids[size_t(match.turnSeat)])->bot;
     const uint32_t luck = BotLuck(bot, clock.Now() + match.shotCount);

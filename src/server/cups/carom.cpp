@@ -12,6 +12,8 @@ namespace {
 
 // A stroke in the last moment is still on its way, and a phone on a slow line believes the turn to begin too early.
 constexpr int64_t LeewayMs = 1'000;
+constexpr auto ReadyMs = int64_t(ReadyInTournamentSeconds * 1000);
+constexpr int64_t LongestRollMs = 20'000;
 constexpr int TurnsLeftAlone = 4;
 constexpr int QuickestThoughtMs = 1'500, LongerThoughtMs = 2'500;
 
@@ -50,7 +52,7 @@ void Cups::LayTable(Cup& cup, size_t round, size_t index)
     const bool isBot[] = {Find(cup, match.ids[0])->userId.empty(), Find(cup, match.ids[1])->userId.empty()};
     LayBalls(match, isBot[0] == isBot[1] ? int(random() % 2) : isBot[0]); // a bot lets people begin
     cup.desertedMs.resize(cup.shown.rounds[round].size());
-    cup.desertedMs[index] = clock.Now() + int64_t(ReadyInTournamentSeconds * 1000);
+    cup.desertedMs[index] = clock.Now() + ReadyMs;
     for (int seat = 0; seat < 2; ++seat)
         if (isBot[seat]) TakeSeat(match, seat, clock.Now());
 }
@@ -115,6 +117,27 @@ void Cups::StepTables(const std::string& id)
     const size_t round = RoundInPlay(cup), tables = cup.shown.rounds[round].size();
     for (size_t i = 0; i < tables; ++i)
         if (MatchAt({id, round, i}).IsPlaying()) StepTable({id, round, i});
+}
+
+// While the server was off, its machine asleep or the disk full nobody could play, and a clock that is put right moves
+// all moments: nobody loses a turn or a match by that.
+void Cups::BeginTurnsAnew(const std::string& id)
+{
+    Cup& running = cups.at(id);
+    if (running.shown.status != "playing" || !running.shown.IsCarom()) return;
+    const size_t round = RoundInPlay(running);
+    Change(id, [&](Cup& cup) {
+        for (size_t i = 0; i < cup.shown.rounds[round].size(); ++i) {
+            LegendTournamentMatch& match = cup.shown.rounds[round][i];
+            if (!match.IsPlaying()) continue;
+            const int64_t now = clock.Now(), balls = clock.Until(match.turnAt, LongestRollMs);
+            cup.desertedMs[i] = now + ReadyMs;
+            if (!HasBegun(match)) continue;
+            GiveTurn(match, match.turnSeat, now + balls);
+            NotePlay(cup, {id, round, i});
+        }
+        return true;
+    });
 }
 
 void Cups::StepTable(const Table& at)

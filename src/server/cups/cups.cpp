@@ -16,7 +16,8 @@ namespace server {
 namespace {
 
 constexpr double PeopleFirstSeconds = 5, BotEverySeconds = 1, CountdownSeconds = 10, StepSeconds = 0.05;
-constexpr int64_t AgainMs = 1'000;
+constexpr int64_t AgainMs = 1'000, UnnoticedPauseMs = 10'000;
+constexpr int64_t LongestWaitMs = 15'000;   // for anybody to enter, and for a round to begin
 constexpr int64_t RememberedMs = 3'600'000; // after its end, for whoever still looks at it
 
 bool IsFull(const LegendTournamentCup& cup) { return int(cup.ids.size()) >= cup.players; }
@@ -265,23 +266,31 @@ void Cups::Withdraw(const std::string& id, const std::string& userId)
 void Cups::StepAll()
 {
     std::vector<std::string> ids;
-    for (const auto& [id, cup] : cups)
-        if (cup.overMs == 0 || clock.Now() - cup.overMs > RememberedMs) ids.push_back(id);
+    for (const auto& [id, cup] : cups) ids.push_back(id);
     for (const std::string& id : ids) StepCup(id);
 }
 
 // One that the disk refuses keeps no other waiting.
 void Cups::StepCup(const std::string& id)
 {
-    const Cup& cup = cups.at(id);
-    if (clock.Now() < cup.againMs) return;
+    Cup& cup = cups.at(id);
+    const int64_t now = clock.Now();
+    const bool isAnotherTime = std::abs(now - cup.steppedMs) > UnnoticedPauseMs;
+    if (clock.Steady() < cup.againMs) return;
     try {
-        if (cup.overMs > 0) return Forget(id);
-        if (IsDue(cup)) Change(id, [this](Cup& due) { return Step(due); });
-        StepTables(id);
+        if (cup.overMs > 0) {
+            // Whoever hasn't seen yet what he has won can look at it as long as before.
+            if (cup.overMs > now || (isAnotherTime && cup.steppedMs > 0)) cup.overMs = now;
+            if (now - cup.overMs > RememberedMs) return Forget(id);
+        } else {
+            if (isAnotherTime) BeginTurnsAnew(id);
+            if (IsDue(cup)) Change(id, [this](Cup& due) { return Step(due); });
+            StepTables(id);
+        }
+        cup.steppedMs = now;
     } catch (const std::exception& e) {
         engine::LogError("a cup stands still: " + std::string(e.what()));
-        cups.at(id).againMs = clock.Now() + AgainMs;
+        cups.at(id).againMs = clock.Steady() + AgainMs;
     }
 }
 
@@ -311,12 +320,12 @@ bool Cups::Edit(const std::string& id, const std::function<bool(Cup&)>& edit)
 
 bool Cups::IsDue(const Cup& cup) const
 {
-    const int64_t now = clock.Now();
-    if (cup.shown.IsWaiting()) return now >= (cup.shown.startsAt > 0 ? cup.shown.startsAt : cup.nextMs);
+    if (cup.shown.IsWaiting())
+        return clock.HasCome(cup.shown.startsAt > 0 ? cup.shown.startsAt : cup.nextMs, LongestWaitMs);
     if (cup.shown.IsFinished()) return false;
     const auto& first = cup.shown.rounds[RoundInPlay(cup)].front();
     const bool waits = !first.IsPlaying() && !first.IsFinished(); // its round, for the beginning
-    return waits && (now >= cup.nextMs || !HasPeople(cup));
+    return waits && (clock.HasCome(cup.nextMs, LongestWaitMs) || !HasPeople(cup));
 }
 
 bool Cups::Step(Cup& cup)

@@ -47,7 +47,8 @@ private:
         int64_t hurryMs = 0;             // when they needn't take their time any more: people wait for them
         std::vector<int64_t> desertedMs; // by carom match of the round: when it ends unless somebody plays before
         int64_t overMs = 0;
-        int64_t againMs = 0; // not before: the disk has refused its last step
+        int64_t steppedMs = 0; // the last time
+        int64_t againMs = 0;   // by the steady clock, not before: the disk has refused its last step
         RECORD(Cup, shown, entrants, nextMs, botTables, desertedMs, overMs)
     };
     struct Table { // a match in its cup, and who asks for it
@@ -89,6 +90,7 @@ private:
     std::string SitDown(const std::string& userId);
     std::string TakeStroke(const std::string& userId, const TournamentRequest& stroke);
     void LayTable(Cup& cup, size_t round, size_t index);
+    void BeginTurnsAnew(const std::string& id);
     void StepTables(const std::string& id);
     void StepTable(const Table& at);
     void Play(const Table& at, const physics::CaromStroke& stroke);
@@ -133,7 +135,7 @@ private:
     std::map<std::string, std::string> watching; // account to match
     struct RollingShot {
         WatchedShot shot;
-        int64_t endsAt = 0;
+        int64_t endsAt = 0; // by the steady clock
     };
     std::map<std::string, RollingShot> rolling; // by match
 };

@@ -61,14 +61,14 @@ std::string Cups::Watch(const std::string& userId, const std::string& matchId)
     if (!at || !MatchAt(*at).watchable) return Sessions::Refusal("This match cannot be watched.");
     watching[userId] = matchId;
     WatchedMatch seen{Describe(*at), {}};
-    if (const auto shot = rolling.find(matchId); shot != rolling.end() && clock.Now() < shot->second.endsAt)
+    if (const auto shot = rolling.find(matchId); shot != rolling.end() && clock.Steady() < shot->second.endsAt)
         seen.shot = shot->second.shot;
     return engine::ToJson(seen);
 }
 
 void Cups::ShowToWatchers(const Table& at, WatchedTable afterwards, RollingBalls rolled)
 {
-    std::erase_if(rolling, [this](const auto& entry) { return entry.second.endsAt < clock.Now(); });
+    std::erase_if(rolling, [this](const auto& entry) { return entry.second.endsAt < clock.Steady(); });
     const LegendTournamentMatch& match = MatchAt(at);
     WatchedShot told{match.id,
                      match.sequence,
@@ -77,7 +77,7 @@ void Cups::ShowToWatchers(const Table& at, WatchedTable afterwards, RollingBalls
                      std::move(afterwards),
                      std::move(rolled.frames)};
     PushToWatchers(match.id, "tournamentWatchShot", engine::ToJson(told));
-    rolling[match.id] = {std::move(told), clock.Now() + int64_t(rolled.seconds * 1000)};
+    rolling[match.id] = {std::move(told), clock.Steady() + int64_t(rolled.seconds * 1000)};
 }
 
 // Their strokes are played once more for those who look on. Of a bot's, which only the phone knows, they see where it

@@ -55,7 +55,6 @@ std::string League::Join(const std::string& userId)
     if (isBusy(userId)) return Sessions::Refusal("You are already entered in a tournament.");
     if (database.Select("SELECT 1 FROM league WHERE user_id = ?1 AND played >= ?2", userId, MostMatches).Next())
         return Sessions::Refusal("Weekly match limit reached.");
-    matches.stopSearches(userId);
     Transaction transaction(database);
     bool hasPaid = false;
     accounts.Change(userId, [&](Account& account) {
@@ -65,7 +64,8 @@ std::string League::Join(const std::string& userId)
     if (!hasPaid) return Sessions::Refusal("Not enough Coins.");
     database.Run("INSERT INTO league_searches (user_id) VALUES (?1)", userId);
     transaction.Commit();
-    searches.push_back({userId, clock.Now()});
+    matches.stopSearches(userId);
+    searches.push_back({userId, clock.Steady()});
     sessions.PushAccount(userId);
     std::string answer = Show(userId);
     clock.In(0, [this] { Pair(); }); // the answer goes first
@@ -108,7 +108,10 @@ void League::StopSearch(const std::string& userId)
 
 void League::Step()
 {
-    if (clock.Now() >= week.endMs) EndWeek();
+    if (clock.Now() >= week.endMs)
+        EndWeek();
+    else if (clock.HasCome(week.endMs, weekMs))
+        PutWeekRight();
     Pair();
 }
 
@@ -124,7 +127,7 @@ void League::Pair()
             const std::string second = other->userId;
             Seat(first, second);
             met.insert(std::minmax(first, second));
-        } else if (clock.Now() - searches[i].sinceMs >= PeopleFirstMs) {
+        } else if (clock.Steady() - searches[i].sinceMs >= PeopleFirstMs) {
             Seat(first, "");
         } else {
             ++i;
@@ -213,12 +216,19 @@ League::Week League::WeekNow()
     return {number * weekMs, (number + 1) * weekMs, int(number % Levels) + 1};
 }
 
+// It began by a clock that was ahead. What was played since counts for the true one.
+void League::PutWeekRight()
+{
+    const Week now = WeekNow();
+    Save(now);
+    week = now;
+    table.clear();
+}
+
 void League::SetWeek(int minutes)
 {
     weekMs = minutes > 0 ? minutes * 60'000 : SevenDaysMs;
-    week = WeekNow();
-    Save(week);
-    table.clear();
+    PutWeekRight();
 }
 
 void League::Save(const Week& week) { KeepSetting(database, WeekSetting, engine::ToJson(week)); }

@@ -46,7 +46,7 @@ private:
     };
     struct Search {
         std::string userId;
-        int64_t sinceMs;
+        int64_t sinceMs; // by the steady clock
     };
     struct Standing {
         std::string userId; // empty: a bot
@@ -64,6 +64,7 @@ private:
 
     Week WeekNow();
     void EndWeek();
+    void PutWeekRight();
     void Save(const Week& week);
     std::vector<Standing> Standings(); // best first
     Standing OfBot(int bot);

@@ -161,7 +161,7 @@ void Matches::Chat(const std::string& userId, const PoolOnlinePacket& packet)
     const std::string& table = packet.matchId.empty() ? packet.match_id : packet.matchId;
     const auto other = sender ? Opposite{sender->Other(), sender->seat} : findOpposite(userId, table);
     if (!other) return;
-    const int64_t now = clock.Now();
+    const int64_t now = clock.Steady();
     const auto isOver = [=](int64_t at) { return now - at > ChatWindowMs; };
     std::erase_if(chats, [&](const auto& entry) { return isOver(entry.second.back()); });
     std::vector<int64_t>& sent = chats[userId];
@@ -175,7 +175,9 @@ void Matches::Chat(const std::string& userId, const PoolOnlinePacket& packet)
     chat.fromSeat = other->fromSeat;
     chat.message = chat.val = OneLine(packet.message.empty() ? packet.val : packet.message, LongestChat);
     if (IsGreeting(chat.message))
-        accounts.Change(userId, [&](Account& a) { RoyalPass::Note(a, RoyalPass::Deed::Hello, 1, now); });
+        clock.AtOnce([this, userId] {
+            accounts.Change(userId, [&](Account& a) { RoyalPass::Note(a, RoyalPass::Deed::Hello, 1, clock.Now()); });
+        });
     sessions.Send(other->userId, std::move(chat));
 }
 

@@ -59,7 +59,7 @@ FreeCoinsRecord Claims::Describe(const Account& account)
     const int64_t now = clock.Now();
     FreeCoinsRecord record;
     record.ok = true;
-    record.canClaim = account.nextFreeCoinsMs <= now;
+    record.canClaim = clock.HasCome(account.nextFreeCoinsMs, FreeCoinsEveryMs);
     record.amount = FreeCoinsAmount;
     record.serverNowUtc = engine::UtcText(now);
     record.nextClaimAtUtc = record.canClaim ? record.serverNowUtc : NextTime(account.nextFreeCoinsMs);
@@ -76,7 +76,7 @@ FreeCoinsRecord Claims::ClaimFreeCoins(const std::string& userId, const std::str
     bool paid = false, replayed = false;
     const Account account = accounts.Change(userId, [&](Account& a) {
         replayed = IsRequestId(requestId) && a.lastFreeCoinsRequest == requestId;
-        if (replayed || !IsRequestId(requestId) || a.nextFreeCoinsMs > clock.Now()) return;
+        if (replayed || !IsRequestId(requestId) || !clock.HasCome(a.nextFreeCoinsMs, FreeCoinsEveryMs)) return;
         paid = true;
         const Account before = a;
         a.coins += FreeCoinsAmount;
@@ -99,7 +99,7 @@ DailySpinRecord Claims::DescribeWheel(const Account& account)
     const int64_t now = clock.Now();
     DailySpinRecord record;
     record.ok = record.configured = record.enabled = true;
-    record.canSpin = account.nextDailySpinMs <= now;
+    record.canSpin = clock.HasCome(account.nextDailySpinMs, SpinEveryMs);
     record.serverNowUtc = engine::UtcText(now);
     record.nextSpinAtUtc = record.canSpin ? record.serverNowUtc : NextTime(account.nextDailySpinMs);
     record.coinsAfter = std::to_string(account.coins);
@@ -115,7 +115,8 @@ DailySpinRecord Claims::DailySpin(const std::string& userId) { return DescribeWh
 DailySpinRecord Claims::Spin(const std::string& userId, const std::string& requestId)
 {
     const Account account = accounts.Change(userId, [&](Account& a) {
-        if (!IsRequestId(requestId) || a.lastDailySpinRequest == requestId || a.nextDailySpinMs > clock.Now()) return;
+        const bool isReady = clock.HasCome(a.nextDailySpinMs, SpinEveryMs);
+        if (!IsRequestId(requestId) || a.lastDailySpinRequest == requestId || !isReady) return;
         const Account before = a;
         a.lastDailySpinRequest = requestId;
         a.lastDailySpinPrize = DrawPrize();

@@ -49,6 +49,9 @@ bool IsPremium(const Account& account) { return account.signInName == "premium";
 // 1 to 7; later: the week is over.
 int Today(const PassWeek& week, int64_t nowMs) { return int((nowMs - week.beganMs) / DayMs) + 1; }
 
+// It began by a clock that was ahead.
+void PutRight(PassWeek& week, int64_t nowMs) { week.beganMs = std::min(week.beganMs, nowMs / DayMs * DayMs); }
+
 bool IsDone(const PassWeek& week, int day)
 {
     const Day& plan = Plan()[size_t(day - 1)];
@@ -84,6 +87,7 @@ std::string Give(Account& account, int day)
 bool BeginWeekWhenDue(Account& account, int64_t nowMs)
 {
     PassWeek& week = account.pass;
+    PutRight(week, nowMs);
     if (!week.days.empty() && Today(week, nowMs) <= Days) return false;
     bool gives = false;
     for (int day = 1; day <= Days && !week.days.empty() && HasPass(account); ++day) {
@@ -100,6 +104,7 @@ bool BeginWeekWhenDue(Account& account, int64_t nowMs)
 void RoyalPass::Note(Account& account, Deed deed, int times, int64_t nowMs)
 {
     PassWeek& week = account.pass;
+    PutRight(week, nowMs);
     if (times <= 0 || week.days.empty() || Today(week, nowMs) > Days) return;
     for (int day = 0; day < Today(week, nowMs); ++day)
         for (size_t i = 0; i < Plan()[size_t(day)].missions.size(); ++i) {

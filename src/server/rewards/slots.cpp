@@ -67,7 +67,7 @@ ServerSpinAnswer Slots::Spin(const std::string& userId, const SlotSpinRequest& r
             return;
         }
         const int64_t now = clock.Now();
-        const int64_t turnUntil = std::max(account.reelsTurnUntilMs, now) + ReelsMs;
+        const int64_t turnUntil = now + clock.Until(account.reelsTurnUntilMs, AheadMs) + ReelsMs;
         if (turnUntil > now + AheadMs) {
             answer.error = "too_soon";
             return;

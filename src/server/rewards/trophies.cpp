@@ -38,6 +38,7 @@ void Trophies::Sync(const std::string& userId, const PoolOnlinePacket& packet)
             const bool isOpen = a.winner >= BuiltInPrices(entry.level).winnerRequired || a.HasSatOn(entry.level);
             if (isOpen) coins += trophy->Coins; // of other levels he can only tell
         }
+        for (CloudEntryV1& entry : a.trophies) entry.at = std::min(entry.at, now); // the clock was ahead
         const Account before = a;
         a.coins += coins;
         history.AddChange("Trophies", before, a);

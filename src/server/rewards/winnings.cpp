@@ -11,7 +11,8 @@ namespace server {
 namespace {
 
 constexpr double LookEverySeconds = 5;
-constexpr int64_t MostAtOnce = 500;             // matches wait meanwhile
+constexpr int64_t MostAtOnce = 500; // matches wait meanwhile
+constexpr int64_t LongestShowMs = 60'000;
 constexpr int64_t RememberedMs = engine::DayMs; // for phones that ask again
 
 } // namespace
@@ -68,8 +69,10 @@ void Winnings::PayOverdue()
 {
     const int64_t now = clock.Now();
     std::vector<std::pair<std::string, std::string>> overdue;
-    for (auto rows = database.Select("SELECT user_id, id FROM winnings WHERE paid = 0 AND due_ms <= ?1 LIMIT ?2", now,
-                                     MostAtOnce);
+    // One that is due later than any game lasts was kept while the clock was ahead.
+    for (auto rows = database.Select("SELECT user_id, id FROM winnings WHERE paid = 0 AND NOT due_ms BETWEEN ?1 AND ?2 "
+                                     "LIMIT ?3",
+                                     now + 1, now + LongestShowMs, MostAtOnce);
          rows.Next();)
         overdue.emplace_back(rows.Text(0), rows.Text(1));
     std::set<std::string> players;
