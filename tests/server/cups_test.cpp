@@ -141,6 +141,32 @@ TEST_F(ServerCups, ACupGoesOnAfterARestart)
     EXPECT_EQ(Coins(ann), 1284);
 }
 
+// It waits until he has read his last result, and he may do much meanwhile.
+TEST_F(ServerCups, OnlyLeavingTheCupEndsItsMatchAndNoOther)
+{
+    MeetInCup();
+    ann.Send("cancelMatch");
+    ann.Search(1);
+    EXPECT_EQ(ann.Await("error").reason, "tournament_already_active");
+    EXPECT_TRUE(Current(ann).rounds[0][0].IsPlaying());
+
+    PoolOnlinePacket end = Player::Packet("gameWin");
+    end.giveup = true;
+    end.matchId = Current(ann).rounds[0][0].id;
+    ann.Send(end);
+    rooms.Pass(1);
+    EXPECT_EQ(Current(ann).rounds[0][0].winner, ben.publicId);
+    ann.Search(1); // she is out, and plays elsewhere
+    ann.Send("playBot");
+    ann.TakeSeat(ann.Await("statusMatch", "getInfo"));
+    ann.Send("ready");
+    ann.Await("startMatch");
+    Ask<Failure>(ann, "leaveTournament", {.tournamentID = Current(ann).id});
+    ann.Stroke(0, "s", "");
+    rooms.Pass(3);
+    EXPECT_EQ(ann.Win(0).reason, "FINISHED");
+}
+
 // The watching side may tell the end of a cup's match, but the shooter's word goes before it.
 TEST_F(ServerCups, TheShootersWordCounts)
 {
@@ -153,7 +179,7 @@ TEST_F(ServerCups, TheShootersWordCounts)
     shooter.Send(shot);
     end.winnerSeat = shooter.match.seat;
     shooter.Send(end);
-    rooms.Pass(3);
+    rooms.Pass(4);
     EXPECT_EQ(watcher.Await("statusMatch", "endMatch").winnerSeat, shooter.match.seat);
     EXPECT_EQ(Current(ann).rounds[0][0].winner, shooter.publicId);
 }

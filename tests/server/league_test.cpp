@@ -90,7 +90,7 @@ TEST_F(ServerLeague, TwoWhoSearchMeet)
     ann.Await("startMatch");
     PoolOnlinePacket giveUp = Player::Packet("gameWin");
     giveUp.giveup = true;
-    giveUp.reason = "GIVE UP";
+    giveUp.reason = "MATCH FOUND CANCEL"; // it has begun: another word brings her nothing
     ann.Send(giveUp);
     EXPECT_EQ(Look(ann).own->points, 0);
     EXPECT_EQ(Look(ben).own->points, 3);
@@ -98,6 +98,37 @@ TEST_F(ServerLeague, TwoWhoSearchMeet)
     Join(ben);
     rooms.Pass(7);
     EXPECT_EQ(ann.Await("statusMatch", "getInfo").isBot, 1) << "else two could give each other the first place";
+}
+
+// A phone that has lost its way may search, or end a search, while a match of the league waits for it or is played.
+TEST_F(ServerLeague, ASearchEndsNoMatchOfTheLeague)
+{
+    ann.Enter("rich Ann");
+    ben.Enter("rich Ben");
+    Join(ann);
+    Join(ben);
+    rooms.Pass(1);
+    for (DirectPlayer* player : {&ann, &ben}) player->TakeSeat(player->Await("statusMatch", "getInfo"));
+    const auto search = [&] {
+        const PoolOnlinePacket seat = ann.match;
+        ann.Search(5);
+        EXPECT_EQ(ann.Await("error").reason, "match_already_active");
+        ann.Send("cancelMatch");
+        ann.TakeSeat(seat);
+    };
+    search();
+    ann.Send("ready");
+    ben.Send("ready");
+    const int turn = ann.Await("startMatch").turnSeat;
+    search();
+    DirectPlayer& shooter = ann.match.seat == turn ? ann : ben;
+    shooter.Stroke(shooter.match.seat, "s", "");
+    PoolOnlinePacket end = Player::Packet("gameWin");
+    end.winnerSeat = shooter.match.seat;
+    end.reason = "FINISHED";
+    shooter.Send(end);
+    rooms.Pass(4);
+    EXPECT_EQ(ben.Await("statusMatch", "endMatch").reason, "FINISHED");
 }
 
 TEST_F(ServerLeague, TheWeeksFirstTenArePaidOnce)

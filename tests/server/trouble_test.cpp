@@ -2,6 +2,7 @@
 #include "engine/data/clock.h"
 #include "server/tournament_player.h"
 #include "wire/league.h"
+#include "wire/rematch.h"
 
 class ServerTrouble : public TournamentTest {
 protected:
@@ -55,6 +56,41 @@ TEST_F(ServerTrouble, AMatchThatCannotBeWrittenBeginsLaterAndCostsOnce)
     rooms.Pass(2);
     EXPECT_EQ(ann.Await("statusMatch", "getInfo").opponentId, ben.publicId);
     EXPECT_EQ(Coins(ann) + Coins(ben), 2 * 990);
+}
+
+// Each of these is said once.
+TEST_F(ServerTrouble, WhatCannotBeWrittenAtOnceIsNotForgotten)
+{
+    ann.Enter("rich Ann");
+    ben.Enter("rich Ben");
+    locked.emplace(rooms);
+    ann.Search(5);
+    ben.Search(5);
+    ben.Send("cancelMatch");
+    locked.reset();
+    rooms.Pass(3);
+    EXPECT_EQ(ben.Everything().back().status, "cancelled") << "no match comes after that";
+
+    ben.Search(5);
+    for (DirectPlayer* player : {&ann, &ben}) player->TakeSeat(player->Await("statusMatch", "getInfo"));
+    for (DirectPlayer* player : {&ann, &ben}) player->Send("ready");
+    PoolOnlinePacket giveUp = Player::Packet("gameWin");
+    giveUp.giveup = true;
+    locked.emplace(rooms);
+    ann.Send(giveUp);
+    locked.reset();
+    rooms.Pass(2);
+    EXPECT_EQ(ben.Await("statusMatch", "endMatch").winnerSeat, ben.match.seat);
+
+    const auto invite = [&](Player& player) {
+        return Ask<RematchAnswer>(player, "requestFriendlyRematch", {.sourceMatchId = ann.match.matchId}).status;
+    };
+    EXPECT_EQ(invite(ann), "waiting");
+    locked.emplace(rooms);
+    EXPECT_EQ(invite(ben), "");
+    locked.reset();
+    EXPECT_EQ(invite(ben), "accepted") << "the invitation still stands";
+    EXPECT_EQ(ann.Await("statusMatch", "getInfo").mode, "friendlyRematch");
 }
 
 // Whoever waits for a moment waits no longer than he would have without that.

@@ -31,7 +31,7 @@ BotTable& Cups::BotTableAt(Cup& cup, size_t round, size_t index)
     return table;
 }
 
-void Cups::StepBotTables(const std::string& id)
+void Cups::StepPoolTables(const std::string& id)
 {
     Cup& cup = cups.at(id);
     const size_t round = RoundInPlay(cup);
@@ -39,7 +39,7 @@ void Cups::StepBotTables(const std::string& id)
     const auto isPlayedByPeople = [&](const auto& match) { return match.IsPlaying() && !IsBetweenBots(cup, match); };
     if (cup.hurryMs == 0 && std::ranges::none_of(all, isPlayedByPeople)) cup.hurryMs = After(double(PatienceMs) / 1000);
     for (size_t i = 0; i < all.size(); ++i)
-        if (all[i].IsPlaying() && IsBetweenBots(cup, all[i])) StepBotTable({id, round, i});
+        if (all[i].IsPlaying()) IsBetweenBots(cup, all[i]) ? StepBotTable({id, round, i}) : LookAfter(all[i]);
 }
 
 void Cups::StepBotTable(const Table& at)

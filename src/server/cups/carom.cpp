@@ -113,7 +113,7 @@ void Cups::StepTables(const std::string& id)
 {
     const Cup& cup = cups.at(id);
     if (cup.shown.status != "playing") return;
-    if (!cup.shown.IsCarom()) return StepBotTables(id);
+    if (!cup.shown.IsCarom()) return StepPoolTables(id);
     const size_t round = RoundInPlay(cup), tables = cup.shown.rounds[round].size();
     for (size_t i = 0; i < tables; ++i)
         if (MatchAt({id, round, i}).IsPlaying()) StepTable({id, round, i});

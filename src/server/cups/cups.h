@@ -78,6 +78,7 @@ private:
     // The bracket: rounds.cpp
     void Begin(Cup& cup);
     void BeginRound(Cup& cup, size_t round);
+    void LookAfter(const LegendTournamentMatch& match); // of people
     void MatchOver(const Match& match);
     void Decide(Cup& cup, size_t round, size_t index, int winnerSeat);
     void SendHome(Cup& cup, const Match& match);
@@ -96,7 +97,7 @@ private:
     void Play(const Table& at, const physics::CaromStroke& stroke);
     void NotePlay(Cup& cup, const Table& at);
     void EndAt(const Table& at, int winnerSeat);
-    void StepBotTables(const std::string& id); // bot_matches.cpp
+    void StepPoolTables(const std::string& id); // bot_matches.cpp
     void StepBotTable(const Table& at);
     BotTable& BotTableAt(Cup& cup, size_t round, size_t index);
     bool IsBetweenBots(Cup& cup, const LegendTournamentMatch& match);

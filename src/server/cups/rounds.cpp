@@ -80,9 +80,16 @@ void Cups::BeginRound(Cup& cup, size_t round)
     }
 }
 
+// Looked up rather than told: a word at its end could get lost with a restart or a full disk, and the cup would wait
+// for ever.
+void Cups::LookAfter(const LegendTournamentMatch& match)
+{
+    if (matches.GoesOn(match.id)) return;
+    if (const auto ended = matches.FindEnded(match.id)) MatchOver(*ended);
+}
+
 void Cups::MatchOver(const Match& played)
 {
-    if (!cups.contains(played.tournamentID)) return;
     Change(played.tournamentID, [&](Cup& cup) {
         const auto at = FindTable(cup.shown, played.id);
         if (!at || !MatchAt(*at).IsPlaying()) return false;

@@ -15,6 +15,7 @@ namespace server {
 namespace {
 
 constexpr size_t LongestReason = 100;
+constexpr const char* BeforeItBegan = "MATCH FOUND CANCEL";
 // How long one seat's word waits for the other's; how long any stroke is over; and how long the quickest takes that can
 // decide a match.
 constexpr double OtherWordSeconds = 1.5, LongestStrokeSeconds = 20, QuickestStrokeSeconds = 3;
@@ -87,16 +88,24 @@ void Matches::GameWin(const std::string& userId, const PoolOnlinePacket& packet)
     const auto sender = FindSender(userId, packet);
     if (!sender) return RepeatVerdict(userId, packet.matchId); // the answer got lost
     auto& [room, seat] = *sender;
-    if (packet.giveup) {
-        const bool beforeIt = packet.reason == "MATCH FOUND CANCEL";
-        return End(room, 1 - seat, packet.reason, beforeIt ? "foundMatchForfeit" : "");
-    }
+    if (packet.giveup) // most phones say so once
+        return clock.AtOnce(
+            [this, id = room.match.id, seat = seat, reason = packet.reason] { GiveUp(id, seat, reason); });
     if (!room.match.started || packet.winnerSeat < 0 || packet.winnerSeat > 1) return;
     if (room.match.AgainstBot()) return HearBotMatch(room, seat, packet);
     if (room.match.IsOfTournament()) return HearWord(room, seat, packet);
     if (room.match.turnSeat != seat || !MayClaim(room.match, seat, packet)) return;
     if (!packet.stateJson.empty()) room.match.table = packet.stateJson;
     EndWhenRolled(room, seat, packet);
+}
+
+// A match that has begun is given up, whatever the phone calls it: no other word saves a point of the league.
+void Matches::GiveUp(const std::string& id, int seat, const std::string& reason)
+{
+    Live* room = FindLive(id);
+    if (!room) return;
+    if (room->match.started) return End(*room, 1 - seat, "GIVE UP");
+    End(*room, 1 - seat, reason, reason == BeforeItBegan ? "foundMatchForfeit" : "");
 }
 
 // Nobody wins by his own word without a stroke, nor before its balls have rolled; but one stroke may be enough.
@@ -107,19 +116,23 @@ bool Matches::MayClaim(const Match& match, int seat, const PoolOnlinePacket& pac
 
 void Matches::EndWhenRolled(Live& room, int seat, const PoolOnlinePacket& packet)
 {
-    const double rolled = double(clock.Now() - room.match.strokeMs) / 1000;
-    if (packet.winnerSeat != seat || rolled >= QuickestStrokeSeconds)
-        End(room, packet.winnerSeat, packet.reason);
-    else
-        EndAfter(QuickestStrokeSeconds - rolled, room, packet.winnerSeat, packet.reason);
+    const double rolls = packet.winnerSeat == seat ? SecondsUntilStill(room.match, QuickestStrokeSeconds) : 0;
+    EndAfter(rolls, room, packet.winnerSeat, packet.reason);
+}
+
+double Matches::SecondsUntilStill(const Match& match, double strokeSeconds)
+{
+    const auto strokeMs = int64_t(strokeSeconds * 1000);
+    return double(clock.Until(match.strokeMs + strokeMs, strokeMs)) / 1000;
 }
 
 void Matches::EndAfter(double seconds, const Live& room, int winnerSeat, const std::string& reason)
 {
-    clock.In(std::max(seconds, 0.0), [this, id = room.match.id, turn = room.turn, winnerSeat, reason] {
+    const auto end = [this, id = room.match.id, turn = room.turn, winnerSeat, reason] {
         Live* now = FindLive(id);
         if (now && now->turn == turn) End(*now, winnerSeat, reason);
-    });
+    };
+    seconds > 0 ? clock.In(seconds, end) : clock.AtOnce(end);
 }
 
 // The phone alone tells how such a match went. A bot's strokes are never told: its turn may have decided the match,
@@ -145,15 +158,14 @@ void Matches::HearWord(Live& room, int seat, const PoolOnlinePacket& packet)
     if (isShooter && !packet.stateJson.empty()) match.table = packet.stateJson;
     room.words[size_t(seat)] = packet.winnerSeat;
     const int other = room.words[size_t(1 - seat)];
-    if (other == packet.winnerSeat) return End(room, other, packet.reason);
+    if (other == packet.winnerSeat) return EndAfter(0, room, other, packet.reason);
     if (other >= 0) {
         const int winner = WinnerOfLastStroke(match);
-        return End(room, winner, winner < 0 ? "RESULT_CONFLICT" : "FINISHED");
+        return EndAfter(0, room, winner, winner < 0 ? "RESULT_CONFLICT" : "FINISHED");
     }
     const bool claims = !isShooter && packet.winnerSeat == seat;
-    const double rolled = double(clock.Now() - match.strokeMs) / 1000;
-    EndAfter(std::max((claims ? LongestStrokeSeconds : QuickestStrokeSeconds) - rolled, OtherWordSeconds), room,
-             packet.winnerSeat, packet.reason);
+    const double rolls = SecondsUntilStill(match, claims ? LongestStrokeSeconds : QuickestStrokeSeconds);
+    EndAfter(std::max(rolls, OtherWordSeconds), room, packet.winnerSeat, packet.reason);
 }
 
 void Matches::RepeatVerdict(const std::string& userId, const std::string& matchId, const char* otherwise)
@@ -165,15 +177,15 @@ void Matches::RepeatVerdict(const std::string& userId, const std::string& matchI
         sessions.SendError(userId, otherwise);
 }
 
-void Matches::Abandon(const std::string& userId)
+void Matches::Abandon(const std::string& userId, const std::function<bool(const Match&)>& isMeant)
 {
     Live* of = LiveOf(userId);
-    if (!of) return;
+    if (!of || !isMeant(of->match)) return;
     const int other = 1 - of->match.SeatOf(userId);
     if (of->match.started)
         End(*of, other, "DISCONNECT");
     else
-        End(*of, other, "MATCH FOUND CANCEL", "foundMatchForfeit");
+        End(*of, other, BeforeItBegan, "foundMatchForfeit");
 }
 
 void Matches::EndInFavourOf(const std::string& userId)
@@ -201,8 +213,6 @@ void Matches::LeaveSeats(const Match& match)
         SendVerdict(seat.userId, match);
         clock.In(balanceIn, [this, userId = seat.userId] { sessions.PushAccount(userId); });
     }
-    // Tried again when it fails: the cup would wait for ever.
-    if (match.IsOfCup()) clock.In(0, [this, match] { tournamentMatchOver(match); });
 }
 
 void Matches::GiveFeesBack(Match& match)

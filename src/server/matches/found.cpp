@@ -1,5 +1,4 @@
 // From two found seats to the first turn: the announcement, the entry fee and the start.
-#include "engine/data/log.h"
 #include "engine/data/pieces.h"
 #include "server/bots/bots.h"
 #include "server/matches/matches.h"
@@ -8,7 +7,7 @@
 #include "wire/shop.h"
 #include "wire/tournaments.h"
 
-#include <algorithm>
+#include <stdexcept>
 
 namespace server {
 
@@ -51,17 +50,7 @@ void Matches::Begin(int level, const std::string& first, const std::string& seco
     match.seats = {{.userId = first}, {.userId = second}};
     match.seats[1].bot = int(random() % BotCount);
     match.turnSeat = second.empty() ? 0 : int(random() % 2);
-    try {
-        Begin(match);
-    } catch (const std::exception& e) { // they search on the phone's side alone now: so it begins as soon as it can
-        engine::LogError(std::string("a match begins later: ") + e.what());
-        clock.In(1, [this, match] {
-            const auto isGone = [&](const Seat& seat) {
-                return !seat.userId.empty() && (!sessions.IsOnline(seat.userId) || IsPlaying(seat.userId));
-            };
-            if (std::ranges::none_of(match.seats, isGone)) Begin(match);
-        });
-    }
+    Begin(std::move(match));
 }
 
 bool Matches::CanPay(const std::string& userId, int level)
@@ -73,9 +62,9 @@ bool Matches::CanPay(const std::string& userId, int level)
 void Matches::Begin(Match match)
 {
     for (const Seat& seat : match.seats) {
-        if (seat.userId.empty()) continue;
-        if (IsPlaying(seat.userId)) Abandon(seat.userId);
-        stopSearches(seat.userId);
+        Abandon(seat.userId, [](const Match& earlier) { return earlier.isRematch; }); // it costs nobody anything
+        const Match* other = MatchOf(seat.userId);
+        if (other && !other->isRematch) throw std::logic_error("a player still sits in another match: " + other->id);
     }
     // The fee is taken at once, or it could be spent elsewhere before the match begins.
     Transaction transaction(database);
@@ -99,6 +88,7 @@ void Matches::TakeSeats(const Match& match)
     for (const Seat& seat : match.seats)
         if (!seat.userId.empty()) seated[seat.userId] = match.id;
     AwaitReady(match.id);
+    for (const Seat& seat : match.seats) clock.AtOnce([this, userId = seat.userId] { stopSearches(userId); });
     for (const Seat& seat : match.seats) SendFound(seat.userId);
 }
 

@@ -97,10 +97,12 @@ void Matches::TakeUpStored()
         // Nobody is connected yet. Should nobody come back, the seat whose turn it was has kept the other waiting.
         for (const int seat : {of.match.turnSeat, 1 - of.match.turnSeat})
             if (!of.match.seats[size_t(seat)].userId.empty()) AwaitReturn(of, seat);
-        if (of.match.started)
+        if (of.match.started) {
             WatchTurn(of, AbsenceSeconds);
-        else
+        } else {
+            for (Seat& seat : of.match.seats) seat.ready = false; // it must not begin without whoever doesn't come back
             AwaitReady(id);
+        }
     }
     if (!stored.empty()) engine::LogInfo("matches taken up again: " + std::to_string(stored.size()));
 }

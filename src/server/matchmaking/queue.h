@@ -32,7 +32,7 @@ private:
     void AskForBot(const std::string& userId);
     void JoinAnyone(const std::string& userId);
     void Cancel(const std::string& userId);
-    void Seat(const Waiting& first, const Waiting& second); // on the lower of both levels
+    void Seat(int level, const std::string& first, const std::string& second); // without a second one: against a bot
     Waiting* Find(const std::string& userId);
     void Answer(const std::string& userId, const char* status);
     // To everybody, when the set of levels with somebody waiting has changed; at most once a second, for it is many

@@ -78,8 +78,8 @@ std::string Rematches::Answer(const std::string& userId, const std::string& id, 
     if (found == open.end() || found->second.to != userId) return Sessions::Refusal("The invitation has expired.");
     const Invitation invitation = found->second;
     const bool begins = accepts && IsFree(userId) && IsFree(invitation.from) && sessions.IsOnline(invitation.from);
+    if (begins) matches.Begin(invitation.next); // while the disk refuses, the invitation stands
     Close(id, begins ? "accepted" : accepts ? "expired" : "declined");
-    if (begins) matches.Begin(invitation.next);
     return "{}";
 }
 
