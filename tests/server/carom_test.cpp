@@ -91,7 +91,9 @@ protected:
 TEST_F(ServerCarom, AWholeCupIsPlayedStrokeByStroke)
 {
     Enter(first, "Ann");
+    ann.Ask({"GET", "/api/game/royal-pass/status", ann.account.idToken, ""}); // her week begins
     PlayToTheEnd(first);
+    EXPECT_GT(rooms.server->accounts.FindName("Ann")->pass.days.at(0).progress.at(0), 0) << "a match of its missions";
     const bool isFirst = first.cup.winner == ann.publicId, isSecond = first.cup.runnerUp == ann.publicId;
     EXPECT_EQ(Coins(ann), 1000 - 500 + (isFirst ? 1920 : isSecond ? 1280 : 0));
     for (const auto& round : first.cup.rounds)

@@ -97,6 +97,7 @@ private:
     void Play(const Table& at, const physics::CaromStroke& stroke);
     void NotePlay(Cup& cup, const Table& at);
     void EndAt(const Table& at, int winnerSeat);
+    void HonourPlayers(Cup& cup, const LegendTournamentMatch& match);
     void StepPoolTables(const std::string& id); // bot_matches.cpp
     void StepBotTable(const Table& at);
     BotTable& BotTableAt(Cup& cup, size_t round, size_t index);

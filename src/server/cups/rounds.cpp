@@ -117,6 +117,7 @@ void Cups::Decide(Cup& cup, size_t round, size_t index, int winnerSeat)
     match.status = "finished";
     match.winner = match.ids[size_t(winnerSeat)];
     match.watchable = false;
+    if (cup.shown.IsCarom() && HasBegun(match)) HonourPlayers(cup, match); // `Matches` does so for all others
     if (round + 1 == cup.shown.rounds.size()) return Finish(cup);
     LegendTournamentMatch& next = cup.shown.rounds[round + 1][index / 2];
     next.ids.resize(2);

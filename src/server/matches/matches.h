@@ -41,6 +41,14 @@ public:
     bool CanPay(const std::string& userId, int level);
     void ShowCues(const std::string& userId); // to his opponent, after a purchase
 
+    // How a match went for one of its players, and what it brings him besides coins: something to celebrate the next
+    // one with, and a step in the seven-day pass.
+    struct Deeds {
+        bool hasWon = false, withPerson = false;
+        int potted = 0, legalShots = 0;
+    };
+    void Honour(Account& account, const Deeds& deeds);
+
     std::optional<Match> FindEnded(const std::string& id);
     std::optional<Match> FindStored(const std::string& id);
     // Whoever takes a seat, or a place in a cup, looks for no other.
