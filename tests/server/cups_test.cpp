@@ -90,6 +90,9 @@ TEST_F(ServerCups, APlaceGivenBackInTimeCostsNothing)
     EXPECT_EQ(Current(ben).startsAt, 0) << "a place is free again";
     rooms.Pass(12);
     EXPECT_EQ(Current(ben).status, "playing");
+    std::set<std::string> faces;
+    for (const LegendTournamentPlayer& player : Current(ben).entrants) faces.insert(player.avatar_data);
+    EXPECT_EQ(faces.size(), 8u);
 
     Ask<Failure>(ben, "leaveTournament", {.tournamentID = id});
     EXPECT_EQ(Coins(ben), 900) << "a cup that runs keeps the fee";

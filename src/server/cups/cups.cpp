@@ -332,9 +332,8 @@ bool Cups::Fill(Cup& cup)
         return true;
     }
     Entrant bot;
-    const auto isTaken = [&] {
-        return std::any_of(cup.entrants.begin(), cup.entrants.end(),
-                           [&](const Entrant& e) { return e.userId.empty() && e.bot == bot.bot; });
+    const auto isTaken = [&] { // no two of a cup share a face, either
+        return std::ranges::count(cup.shown.entrants, BotNumber(bot.bot).avatar, &LegendTournamentPlayer::avatar_data);
     };
     do bot.bot = int(random() % BotCount);
     while (isTaken());
