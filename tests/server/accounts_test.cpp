@@ -40,6 +40,10 @@ TEST_F(ServerRooms, OneDeviceAtATime)
     helloAgain();
     EXPECT_EQ(ann.Await("error").reason, "match_session_active");
     EXPECT_FALSE(tablet.IsClosed());
+    rooms.Restart(); // and it may be quicker than the second one then
+    helloAgain();
+    EXPECT_EQ(ann.Await("error").reason, "match_session_active");
+    tablet.Hello();
     ann.SignIn("rich Ann"); // the player is there and signs in: that counts
     helloAgain();
     ann.Await("helloAck");

@@ -55,8 +55,9 @@ struct Account {
     int wheelGems = 0;
     int rewardedLevel = 0; // the highest whose gift was paid
     PassWeek pass;
-    int seatsSeen = 0;            // a bit for each level on whose table the server has seated him
-    int64_t reelsTurnUntilMs = 0; // as if one spin came after the other
+    int seatsSeen = 0;                        // a bit for each level on whose table the server has seated him
+    int64_t reelsTurnUntilMs = 0;             // as if one spin came after the other
+    std::vector<std::string> devicesSentAway; // by the one on which he plays now
 
     void NoteSeatOn(int level) { seatsSeen |= 1 << level; }
     bool HasSatOn(int level) const { return (seatsSeen >> level & 1) != 0; }
@@ -66,7 +67,7 @@ struct Account {
                 ownedCues, ownedPrints, ownedAvatars, selectedCue, selectedPrint, selectedAvatar, celebrations,
                 trophies, avatarType, avatarBase, cueResource, nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest,
                 lastDailySpinRequest, lastDailySpinPrize, wheelGems, rewardedLevel, pass, lastRecharge, voidRecharge,
-                seatsSeen, reelsTurnUntilMs)
+                seatsSeen, reelsTurnUntilMs, devicesSentAway)
 };
 
 std::vector<PoolCelebrationInventoryItem> OfEach(const std::vector<std::string>& ids, int64_t quantity);

@@ -10,7 +10,7 @@ namespace server {
 
 namespace {
 
-constexpr int64_t SilenceMs = 45'000, AuthenticateMs = 20'000, FreshSignInMs = 60'000;
+constexpr int64_t SilenceMs = 45'000, AuthenticateMs = 20'000, FreshSignInMs = 60'000, ComesBackMs = 60'000;
 constexpr int BusyPerSecond = 60, FloodPerSecond = 200;
 constexpr size_t LongestTicketBytes = 16 << 10, LongestHelloBytes = 512 << 10;
 constexpr size_t LongestBytes = 3 << 20; // the limit in characters is checked where the text is read
@@ -31,7 +31,7 @@ bool IsStream(std::string_view type) { return type == "movestick" || type == "sh
 } // namespace
 
 Sessions::Sessions(Accounts& accounts, SignIns& signIns, const Catalog& catalog, Clock& clock)
-    : accounts(accounts), signIns(signIns), catalog(catalog), clock(clock)
+    : accounts(accounts), signIns(signIns), catalog(catalog), clock(clock), beganMs(clock.Steady())
 {
     clock.Every(5, [this] { DropSilent(); });
 }
@@ -52,6 +52,7 @@ void Sessions::Closed(Link& link)
     sessions.erase(found);
     if (!live) return; // another link has the account already
     online.erase(known);
+    goneMs[session.identity->userId] = clock.Steady();
     if (left) left(session.identity->userId);
 }
 
@@ -162,22 +163,32 @@ void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
     if (!identity) return Refuse(session, packet.authToken.empty() ? "auth_required" : "auth_invalid");
     if (identity->userId != session.identity->userId) return Refuse(session, "auth_invalid");
     session.identity = identity;
-    session.device = packet.deviceId;
+    session.device = OneLine(packet.deviceId);
     const auto account = accounts.Find(identity->userId);
     if (!account || account->banned) return Refuse(session, "account_banned");
-    if (!MayTakeOver(session)) return Refuse(session, "match_session_active");
+    if (!MayTakeOver(session, *account)) return Refuse(session, "match_session_active");
     Welcome(session, packet);
 }
 
 // The device that was sent away comes back by itself while it has a match. It must not throw the newer one out of that
-// match in turn, unless the player has just signed in on it.
-bool Sessions::MayTakeOver(const Session& session) const
+// match in turn, nor take its place while that one has lost its link for a moment, unless the player has just signed in
+// on it.
+bool Sessions::MayTakeOver(const Session& session, const Account& account)
 {
     const std::string& userId = session.identity->userId;
-    const auto found = online.find(userId);
-    if (found == online.end() || found->second == &session) return true;
-    const bool justSignedIn = clock.Now() - session.identity->signedInMs < FreshSignInMs;
-    return justSignedIn || !found->second->replaced.contains(session.device) || !isPlaying(userId);
+    if (!Owns(account.devicesSentAway, session.device) || !isPlaying(userId)) return true;
+    if (!clock.HasCome(session.identity->signedInMs + FreshSignInMs, FreshSignInMs)) return true;
+    const auto gone = goneMs.find(userId);
+    return !IsOnline(userId) && clock.Steady() - (gone == goneMs.end() ? beganMs : gone->second) > ComesBackMs;
+}
+
+// Kept on disk: after a restart the first one to come could else be the wrong one.
+void Sessions::NoteDevice(const Session& session, Account& account) const
+{
+    const auto other = online.find(account.userId);
+    if (!isPlaying(account.userId)) account.devicesSentAway.clear();
+    if (other != online.end()) account.devicesSentAway.push_back(other->second->device);
+    std::erase(account.devicesSentAway, session.device);
 }
 
 void Sessions::TakeOver(Session& session)
@@ -185,12 +196,7 @@ void Sessions::TakeOver(Session& session)
     const auto found = online.find(session.identity->userId);
     if (found == online.end() || found->second == &session) return;
     Session& other = *found->second;
-    if (other.device != session.device) {
-        session.replaced = std::move(other.replaced);
-        session.replaced.insert(other.device);
-        session.replaced.erase(session.device);
-        other.link->Send(R"({"event":"sessionReplaced","data":{}})");
-    }
+    if (other.device != session.device) other.link->Send(R"({"event":"sessionReplaced","data":{}})");
     other.welcomed = false;
     Close(other);
 }
@@ -208,6 +214,7 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
             a.cueResource = OneLine(packet.cueResource);
         }
         if (!packet.avatarPayload.empty()) accounts.KeepAvatar(a.userId, packet.avatarPayload);
+        NoteDevice(session, a);
     });
     TakeOver(session); // only now: an older link stays while the disk refuses
     session.welcomed = true;
@@ -313,6 +320,7 @@ void Sessions::DropSilent()
     for (auto& [link, session] : sessions)
         if (now - session.heardMs > SilenceMs || (!session.identity && now - session.openedMs > AuthenticateMs))
             Close(session);
+    std::erase_if(goneMs, [=](const auto& gone) { return now - gone.second > ComesBackMs; });
 }
 
 } // namespace server

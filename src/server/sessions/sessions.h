@@ -7,7 +7,6 @@
 
 #include <functional>
 #include <map>
-#include <set>
 #include <string>
 
 namespace server {
@@ -69,7 +68,6 @@ private:
         std::string device;
         int64_t openedMs, heardMs, secondMs = 0;
         int inSecond = 0;
-        std::set<std::string> replaced; // devices that this one took the account from
     };
 
     void Read(Session& session, std::string_view text);
@@ -77,7 +75,8 @@ private:
     void Authenticate(Session& session, const PoolOnlinePacket& packet);
     void Hello(Session& session, const PoolOnlinePacket& packet);
     void Welcome(Session& session, const PoolOnlinePacket& packet);
-    bool MayTakeOver(const Session& session) const;
+    bool MayTakeOver(const Session& session, const Account& account);
+    void NoteDevice(const Session& session, Account& account) const;
     void TakeOver(Session& session);
     void Refuse(Session& session, const std::string& reason);
     void Write(Session& session, PoolOnlinePacket packet);
@@ -92,6 +91,8 @@ private:
     std::map<std::string, RequestHandler, std::less<>> requests;
     std::map<const Link*, Session> sessions;
     std::map<std::string, Session*, std::less<>> online; // by account, once welcomed
+    std::map<std::string, int64_t> goneMs;               // by account: when its link was lost, for a minute
+    const int64_t beganMs;                               // all were lost then
 };
 
 } // namespace server
