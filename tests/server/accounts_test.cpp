@@ -271,6 +271,11 @@ TEST_F(ServerRooms, TheBestOfAWeekArePaidOnce)
     EXPECT_EQ(pay(), 10'000);
     const auto row = rooms.server->rankings.Best("weekly", false, ben.account.userId).rows[0];
     EXPECT_EQ(row.displayName, "rich Ben");
+    ben.Hello();
+    const int64_t before = ben.coins;
+    rooms.now += 20 * DayMs; // the server is off when his week ends, and the next one, too
+    rooms.Restart();
+    EXPECT_EQ(ben.Hello().coins, before + 10'000);
     rooms.server->Do("ban rich Ben");
     rooms.Pass(6);
     EXPECT_NE(rooms.server->rankings.Best("weekly", false, ann.account.userId).rows[0].displayName, "rich Ben");

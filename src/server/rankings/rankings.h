@@ -37,7 +37,8 @@ private:
     int64_t Gained(std::string_view userId, const Span& span);
 
     std::vector<WeeklyLeader> TopThree(const std::vector<LeaderboardRowV86>& best, bool paid);
-    void PayLastWeek(); // once, soon after it has ended
+    void PayPastWeeks(); // once each, soon after they have ended
+    void Pay(int64_t week);
     void SendBest(const std::string& userId, const PoolOnlinePacket& packet);
     void SendAvatars(const std::string& userId, const PoolOnlinePacket& packet);
 
