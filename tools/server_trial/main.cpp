@@ -1,6 +1,8 @@
 // Plays against the real game server as fast as it lets one: matches, cups and the league, with cheats among them,
-// links that break at random, a disk that is full or locked now and then, and a server that is killed again and again.
-// Then it counts every coin and every receipt.
+// links that break at random, a disk that is full or locked now and then, a clock that is hours ahead until it is put
+// right, a second server in the same folder, and a server that is killed again and again. Then it counts every coin and
+// every receipt.
+#include "engine/data/clock.h"
 #include "phone.h"
 #include "server/program.h"
 #include "server/store/database.h"
@@ -24,7 +26,7 @@ constexpr int LongestEnd = 240; // seconds that begun matches may take
 constexpr int LastWord = 60;    // one that nobody has heard of ends by itself, and brings the fee back
 
 struct Sabotage {
-    int cuts = 0, kills = 0, disks = 0;
+    int cuts = 0, kills = 0, disks = 0, clocks = 0, servers = 0;
     std::optional<server::Database> database; // another program that looks at it
     std::optional<server::Transaction> lock;
 };
@@ -74,6 +76,33 @@ asio::awaitable<void> SpoilDisk(Trial& trial, Program& program, Sabotage& sabota
     }
 }
 
+// Hours ahead for some seconds, or until the server is killed. Only the end of a week is left alone: it brings prizes.
+asio::awaitable<void> MoveClock(Trial& trial, Program& program, Sabotage& sabotage)
+{
+    constexpr int64_t WeekMs = 7 * engine::DayMs, Most = 300, Margin = 30; // minutes
+    while (!trial.ending) {
+        co_await Wait(trial, 3 + double(trial.random() % 60) / 10);
+        const int64_t weekEnds = (WeekMs - engine::UnixMilliseconds() % WeekMs) / 60'000;
+        const int64_t ahead = std::min(Most, weekEnds - Margin) - int64_t(trial.random() % 100);
+        if (ahead <= 0) continue;
+        program.Do("clock " + std::to_string(ahead));
+        co_await Wait(trial, 1 + double(trial.random() % 40) / 10);
+        program.Do("clock 0");
+        ++sabotage.clocks;
+    }
+}
+
+asio::awaitable<void> StartOthers(Trial& trial, Program& program, Sabotage& sabotage)
+{
+    while (!trial.ending) {
+        co_await Wait(trial, 4 + double(trial.random() % 80) / 10);
+        const std::string said = program.StartAnother();
+        if (said.find("another server works in this folder") == said.npos || said.find("listening") != said.npos)
+            trial.Fault("a second server works in the same folder");
+        ++sabotage.servers;
+    }
+}
+
 asio::awaitable<void> Run(Trial& trial, std::vector<std::shared_ptr<Phone>>& phones, double seconds)
 {
     co_await Wait(trial, seconds);
@@ -115,6 +144,8 @@ int main(int argc, char** argv)
     asio::co_spawn(trial.io, CutLinks(trial, phones, sabotage), asio::detached);
     asio::co_spawn(trial.io, KillServer(trial, program, sabotage), asio::detached);
     asio::co_spawn(trial.io, SpoilDisk(trial, program, sabotage), asio::detached);
+    asio::co_spawn(trial.io, MoveClock(trial, program, sabotage), asio::detached);
+    asio::co_spawn(trial.io, StartOthers(trial, program, sabotage), asio::detached);
     asio::co_spawn(trial.io, Run(trial, phones, Number(argc, argv, "--seconds", 120)), asio::detached);
     trial.io.run();
     for (const auto& phone : phones) phone->CheckBooks();
@@ -122,9 +153,9 @@ int main(int argc, char** argv)
         if (coins > 0 && trial.amongPeople.contains(match)) trial.Fault("a match between people made coins");
 
     std::printf("%zu matches, %zu more of the league, %zu more in cups, of which %zu came to their end; %d cheats, "
-                "%d cut links, %d killed servers, %d times no disk\n",
+                "%d cut links, %d killed servers, %d times no disk, %d wrong clocks, %d second servers\n",
                 trial.matches.size(), trial.ofLeague.size(), trial.ofCups.size(), trial.cups.size(), trial.cheats,
-                sabotage.cuts, sabotage.kills, sabotage.disks);
+                sabotage.cuts, sabotage.kills, sabotage.disks, sabotage.clocks, sabotage.servers);
     for (const auto& [fault, times] : trial.faults) std::printf("FAULT, %d times: %s\n", times, fault.c_str());
     if (trial.faults.empty()) {
         std::puts("No coin is wrong, no receipt is missing, nothing is stuck.");

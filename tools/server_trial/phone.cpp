@@ -1,6 +1,8 @@
 #include "phone.h"
 
 #include "engine/data/clock.h"
+#include "server/cups/carom_table.h"
+#include "table/planner/carom.h"
 #include "wire/sign_in.h"
 
 #include <boost/asio/steady_timer.hpp>
@@ -64,7 +66,7 @@ asio::awaitable<void> Phone::Live()
                 const auto account = engine::FromJson<ResponseBody>(co_await Post("/auth/native/google", body));
                 if (account && account->ok) {
                     userId = account->userId;
-                    idToken = account->idToken;
+                    refreshToken = account->refreshToken;
                 }
             }
             if (!userId.empty()) co_await Session();
@@ -76,6 +78,9 @@ asio::awaitable<void> Phone::Live()
 
 asio::awaitable<void> Phone::Session()
 {
+    const std::string known = engine::ToJson(RefreshBody{refreshToken});
+    const auto renewed = engine::FromJson<ResponseBody>(co_await Post("/auth/native/refresh", known));
+    if (renewed) idToken = renewed->idToken;
     const auto ticket = engine::FromJson<WsTicketResponseV85>(co_await Post("/ws-ticket", "{}"));
     const auto mine = std::make_shared<Link>(trial.io);
     link = mine;
@@ -218,6 +223,7 @@ void Phone::HearAnswer(const std::string& text)
         if (!catalog) return trial.Fault("a list of cups that cannot be read");
         isInCup = false;
         if (catalog->data.current) Settle(*catalog->data.current);
+        if (isInCup && catalog->data.current->IsCarom()) PlayCarom(*catalog->data.current);
         if (isInCup)
             After(0.5, [this] { Ask("getTournaments"); });
         else
@@ -239,6 +245,21 @@ void Phone::Settle(const LegendTournamentCup& cup)
     const CupPrizes prizes = Prizes(cup);
     if (cup.winner == publicId) played->second += prizes.first;
     if (cup.runnerUp == publicId) played->second += prizes.second;
+}
+
+void Phone::PlayCarom(const LegendTournamentCup& cup)
+{
+    for (const auto& round : cup.rounds)
+        for (const LegendTournamentMatch& played : round) {
+            const int seat = played.IsPlaying() ? server::SeatOf(played, publicId) : -1;
+            if (seat < 0) continue;
+            if (!server::IsReady(played, seat)) return Ask("tournamentCaromReady");
+            if (played.active != publicId) return;
+            const auto stroke = bot::PlanCarom(server::BallsOf(played), 1, uint32_t(trial.random()));
+            trial.ofCups.insert(played.id);
+            return Ask("tournamentCaromShot",
+                       {.angle = stroke.angle, .power = stroke.power, .sequence = played.sequence});
+        }
 }
 
 void Phone::TakeSeat(const PoolOnlinePacket& found)
@@ -315,7 +336,7 @@ void Phone::Next()
 {
     if (trial.ending || !match.matchId.empty() || isInCup) return;
     const double kind = std::uniform_real_distribution<>()(trial.random);
-    if (kind < 0.06) return Ask("joinTournament", {.cup = "super8"});
+    if (kind < 0.06) return Ask("joinTournament", {.cup = trial.Chance(0.3) ? "carom8" : "super8"});
     if (kind < 0.12) return Ask("joinWeeklyLeague");
     PoolOnlinePacket join;
     join.type = "joinMatch";

@@ -58,11 +58,12 @@ private:
     void Leave(); // the match is over
     void Next();
     void Settle(const LegendTournamentCup& cup);
+    void PlayCarom(const LegendTournamentCup& cup); // all others are played like any match
     void Cheat();
     boost::asio::awaitable<void> BuyCue();
 
     Trial& trial;
-    std::string name, userId, idToken, publicId;
+    std::string name, userId, refreshToken, idToken, publicId;
     std::shared_ptr<Link> link;
     std::set<std::shared_ptr<Link>> lost;
 
