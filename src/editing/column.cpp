@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
 
 using gui::Color;
 using gui::Rect;
@@ -189,6 +188,18 @@ Rect Column::Foot(float height)
 {
     end -= height + Gap;
     return {place.x, end + Gap, place.w, height};
+}
+
+void Column::FootText(const Words& words, const Color& color) { tool::Pair(Foot(18), words, 13, color); }
+
+int Column::FootButtons(const std::vector<Words>& captions)
+{
+    const Rect row = Foot(34);
+    const float width = (row.w + Gap) / float(captions.size());
+    int pressed = -1;
+    for (size_t i = 0; i < captions.size(); ++i)
+        if (tool::Button({row.x + width * float(i), row.y, width - Gap, row.h}, captions[i])) pressed = int(i);
+    return pressed;
 }
 
 void Column::Scroll()

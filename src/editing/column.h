@@ -4,6 +4,7 @@
 
 #include <initializer_list>
 #include <string>
+#include <vector>
 
 // What the editors say, they say in English and in Arabic. One of the two stands first and bright.
 struct Words {
@@ -31,8 +32,8 @@ bool SearchField(const gui::Rect& rect, std::string& text);
 
 } // namespace tool
 
-// One of the two columns beside the game: rows from top to bottom. What is asked for at the foot stays there; the rows
-// after `Scroll` move when there are too many.
+// One of the two columns beside the game: rows from top to bottom. The rows after `Scroll` move when there are too
+// many. What stands at the foot comes before it, for all that follows is cut off where the scrolled rows end.
 class Column {
 public:
     struct State {
@@ -42,7 +43,8 @@ public:
     ~Column();
     Column(const Column&) = delete;
 
-    gui::Rect Foot(float height);
+    void FootText(const Words& words, const gui::Color& color = gui::tone::Faint);
+    int FootButtons(const std::vector<Words>& captions); // beside each other; which one was pressed, or -1
     void Scroll();
     gui::Rect Next(float height);
 
@@ -72,6 +74,8 @@ public:
     bool Choose(const Item& item); // true when it was pressed
 
 private:
+    gui::Rect Foot(float height);
+
     gui::Rect place;
     State& state;
     float y, end;

@@ -17,13 +17,10 @@ void LayoutEditing::DrawList(Column& column)
         const std::string name = engine::ToLower(label.english) + label.arabic;
         if (IsSeen(elements[i]) && name.find(engine::ToLower(search)) != std::string::npos) shown.push_back(i);
     }
-    tool::Pair(column.Foot(18),
-               {std::to_string(shown.size()) + " of " + std::to_string(elements.size()), "عدد العناصر"}, 13,
-               gui::tone::Faint);
-    const Rect foot = column.Foot(32);
-    const float half = (foot.w - 8) / 2;
-    if (tool::Button({foot.x, foot.y, half, foot.h}, {"Reset all", "الكل"})) ResetAll();
-    if (tool::Button({foot.x + half + 8, foot.y, half, foot.h}, {"Last save", "آخر حفظ"})) GoBackToLastSave();
+    column.FootText({std::to_string(shown.size()) + " of " + std::to_string(elements.size()), "عدد العناصر"});
+    const int atFoot = column.FootButtons({{"Reset all", "الكل"}, {"Last save", "آخر حفظ"}});
+    if (atFoot == 0) ResetAll();
+    if (atFoot == 1) GoBackToLastSave();
     tool::Pair(column.Next(28), {"Elements", "اختيار العنصر"}, 15);
     tool::SearchField(column.Next(32), search);
     column.Next(12);
@@ -124,14 +121,14 @@ void LayoutEditing::DrawProperties(Column& column)
         return column.Text({"Click on an element, or choose it in the list.", "اختر عنصرًا من اللعبة واسحبه بالماوس"});
     const auto look = LookOf(*element);
     const bool locked = IsLocked(*element);
-    const Rect foot = column.Foot(34);
     column.Title(element->label);
     if (column.Button(locked ? Words{"Unlock", "فتح القفل"} : Words{"Lock", "قفل"})) ToggleLock();
     if (locked) return DrawLayers(column, *element);
-    const float half = (foot.w - 8) / 2;
-    if (tool::Button({foot.x, foot.y, look ? half : foot.w, foot.h}, {"Reset", "إرجاع للأصل"})) { Reset(*element); }
-    if (look && tool::Button({foot.x + half + 8, foot.y, half, foot.h},
-                             look->isHidden ? Words{"Show", "إظهار"} : Words{"Hide", "إخفاء"})) {
+    std::vector<Words> atFoot{{"Reset", "إرجاع للأصل"}};
+    if (look) atFoot.push_back(look->isHidden ? Words{"Show", "إظهار"} : Words{"Hide", "إخفاء"});
+    const int pressed = column.FootButtons(atFoot);
+    if (pressed == 0) Reset(*element);
+    if (pressed == 1) {
         ElementLook other = *look;
         other.isHidden = !other.isHidden;
         Wear(other);

@@ -26,6 +26,7 @@
 #include "match/layout/pose_overlay.h"
 #include "match/layout/table_pose.h"
 #include "match/layout/unified_layout.h"
+#include "match/panels/chat_look.h"
 #include "match/panels/exit_popup.h"
 #include "match/presentation/aim_guide.h"
 #include "match/presentation/ball_tuning.h"
@@ -42,6 +43,13 @@ struct AuthorsMatch : OpenMatch {
     }
     ~AuthorsMatch() { AuthorKeys::CloseEditor(); }
     void Play(const std::string& script) const { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); }
+    // The key at the foot of the right column, under whatever scrolls there.
+    void PressFoot() const
+    {
+        const float unit = std::max(float(engine::Screen::Height()) / 1080, 0.8f);
+        Play("tap " + std::to_string(int(float(engine::Screen::Width()) - 166 * unit)) + " " +
+             std::to_string(int(float(engine::Screen::Height()) - 59 * unit)) + "\n");
+    }
     // As scripts count: from the upper left.
     std::string At(Vec2 world) const
     {
@@ -175,8 +183,8 @@ TEST(CueStudio, TheFanFollowsNeverLeavesTheScreenAndOpensSoTheNextTime)
                 EXPECT_TRUE(screen.Contains({box.x, box.y}) && screen.Contains({box.Right(), box.Top()}))
                     << wild.x << " " << spacing << ": " << box.x << " " << box.y << " " << box.w << " " << box.h;
         }
-    fan->layout.sticks = {};
-    fan->layout.spacing = FanLayout::StandardSpacing;
+    open.PressFoot(); // all cues as last saved
+    EXPECT_EQ(fan->layout.spacing, FanLayout::StandardSpacing);
     fan->layout.cues[1].rotation = 90;
     const auto turned = places();
     EXPECT_GT(std::abs(turned[1].x - built[1].x), 1);
@@ -218,6 +226,15 @@ TEST(LayoutEditor, KeepsItsWorkWhenTheMatchEndsMeanwhile)
     open.Play("wait 0.1\n");
     EXPECT_FALSE(AuthorKeys::IsEditorOpen());
     EXPECT_EQ(UnifiedLayout::Load(5).elements.size(), 1u);
+}
+
+TEST(LayoutEditor, MessagesGoBackToTheirUsualPlaceByTheKeyAtTheFoot)
+{
+    AuthorsMatch open(5, AddLayoutEditors);
+    ChatLook{.own = {200, 0}}.Save();
+    open.Play("key F10\n");
+    open.PressFoot();
+    EXPECT_EQ(ChatLook::Now().own, Vec2(0, 0));
 }
 
 TEST(WholeTable, CushionsAndBallsGoWithItAndTheLevelKeepsIt)

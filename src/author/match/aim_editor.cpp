@@ -161,7 +161,7 @@ protected:
     void DrawProperties(Column& column) override
     {
         if (!guide) return;
-        if (tool::Button(column.Foot(34), {"Reset", "إرجاع الافتراضي"})) guide->manual = {};
+        if (column.FootButtons({{"Reset", "إرجاع الافتراضي"}}) == 0) guide->manual = {};
         column.Title(Current().name);
         column.Text(Current().help);
         const Settings usual;

@@ -92,8 +92,8 @@ protected:
     void DrawList(Column& column) override
     {
         if (!fan) return;
-        tool::Pair(column.Foot(18), IsChanged() ? Words{"Not saved", "غير محفوظ"} : Words{"Saved", "محفوظ"}, 13,
-                   IsChanged() ? gui::tone::Accent : gui::tone::Faint);
+        column.FootText(IsChanged() ? Words{"Not saved", "غير محفوظ"} : Words{"Saved", "محفوظ"},
+                        IsChanged() ? gui::tone::Accent : gui::tone::Faint);
         tool::Pair(column.Next(28), {"Side", "الجهة"}, 15);
         for (const Ref<CueFan>& side : Fans())
             if (column.Choose({.words = NameOf(*side), .icon = tool::Icon::Group, .isChosen = side == fan}) &&
@@ -118,32 +118,30 @@ protected:
     {
         if (!fan) return;
         FanLayout& now = fan->layout;
-        const Rect foot = column.Foot(34);
         DrawSteps(column);
-        column.Scroll();
         switch (tab) {
         case Sticks:
+            if (Reverts(column)) {
+                now.sticks = saved.sticks;
+                now.sticksSize = saved.sticksSize;
+                now.spacing = saved.spacing;
+            }
             column.Text({"Moves the cues together. Wheel and button stay.",
                          "يحرك مجموعة العصيان فقط. العجلة والزر لا يتغيران."});
             DrawPiece(column, now.sticks, saved.sticks, Reach);
             Number(column, {"Size", "الحجم"}, now.sticksSize, saved.sticksSize, 0.05f, 10, ScaleSteps);
             Number(column, {"Between two cues", "المسافة بين العصيان"}, now.spacing, saved.spacing,
                    FanLayout::LeastSpacing, FanLayout::MostSpacing, PlaceSteps);
-            if (Reverts(foot)) {
-                now.sticks = saved.sticks;
-                now.sticksSize = saved.sticksSize;
-                now.spacing = saved.spacing;
-            }
             return;
         case Wheel:
+            if (Reverts(column)) now.wheel = saved.wheel;
             column.Text({"The wheel alone.", "العجلة فقط. لا يعاد ترتيب أي عصاية."});
             DrawPiece(column, now.wheel, saved.wheel, Reach);
-            if (Reverts(foot)) now.wheel = saved.wheel;
             return;
         case Tab:
-            return DrawTab(column, foot);
+            return DrawTab(column);
         case SingleCue:
-            return DrawCue(column, foot);
+            return DrawCue(column);
         case Layers:
             return DrawLayers(column);
         case TopPlayers:
@@ -211,9 +209,15 @@ private:
         Number(column, {"Turn", "الدوران"}, now.rotation, before.rotation, -FullTurn, FullTurn, TurnSteps);
     }
 
-    bool Reverts(const gui::Rect& foot) { return tool::Button(foot, {"Back to the last save", "رجوع لآخر حفظ"}); }
+    // The key at the foot of a page. The rows after it scroll.
+    static bool Reverts(Column& column)
+    {
+        const bool isPressed = column.FootButtons({{"Back to the last save", "رجوع لآخر حفظ"}}) == 0;
+        column.Scroll();
+        return isPressed;
+    }
 
-    void DrawTab(Column& column, const gui::Rect& foot)
+    void DrawTab(Column& column)
     {
         FanLayout& now = fan->layout;
         struct Part {
@@ -227,10 +231,10 @@ private:
         const int pressed = column.Buttons({Parts[0].name, Parts[1].name, Parts[2].name, Parts[3].name}, int(part));
         if (pressed >= 0) part = size_t(pressed);
         const auto piece = Parts[part].piece;
+        if (Reverts(column)) now.*piece = saved.*piece;
         // The joint to the control beside it is there only while the fan rests.
         fan->showsClosedTab = piece == &FanLayout::closedTab || piece == &FanLayout::closedJoint;
         DrawPiece(column, now.*piece, saved.*piece, piece == &FanLayout::closedTab ? PartReach : Reach);
-        if (Reverts(foot)) now.*piece = saved.*piece;
         column.Heading({"Layer", "طبقة زر CUES"});
         const int by = column.Buttons({{"Up", "فوق"}, {"Down", "تحت"}});
         if (by >= 0) {
@@ -241,7 +245,7 @@ private:
                      "طبقة الزر الحالية: " + std::to_string(now.tabLayer)});
     }
 
-    void DrawCue(Column& column, const gui::Rect& foot)
+    void DrawCue(Column& column)
     {
         FanLayout& now = fan->layout;
         const auto& cues = fan->Listed();
@@ -259,9 +263,9 @@ private:
             if (now.isStarterLocked)
                 return column.Text({"The starter cue is locked: it keeps its place.", "العصاية الأساسية مثبتة حاليًا."});
         }
+        if (Reverts(column)) now.cues[cue] = saved.cues[cue];
         column.Text({"It slides along itself and turns a little; the others stay.", "لا تتحرك أي عصاية غير المختارة."});
         DrawPiece(column, now.cues[cue], saved.cues[cue], Reach);
-        if (Reverts(foot)) now.cues[cue] = saved.cues[cue];
     }
 
     void DrawLayers(Column& column)

@@ -265,10 +265,9 @@ private:
     void DrawMessages(Column& column)
     {
         constexpr Column::Range Way{-900, 900, 0, 2};
-        const Rect foot = column.Foot(34);
+        bool isChanged = column.FootButtons({{"Messages as usual", "إرجاع الرسائل"}}) == 0;
         column.Scroll();
-        bool isChanged = false;
-        chat = ChatLook::Now();
+        chat = isChanged ? ChatLook() : ChatLook::Now();
         column.Heading({"My messages", "رسالتي"});
         isChanged |= column.Value({"Across X", "أفقي X"}, chat.own.x, Way);
         isChanged |= column.Value({"Down Y", "رأسي Y"}, chat.own.y, Way);
@@ -283,10 +282,6 @@ private:
         }
         column.Heading({"Chat", "الشات"});
         isChanged |= column.Value({"Size of letters", "خط الشات"}, chat.letters, {0.75f, 1.35f, 1, 0.1f});
-        if (tool::Button(foot, {"Messages as usual", "إرجاع الرسائل"})) {
-            chat = {};
-            isChanged = true;
-        }
         if (isChanged) chat.Save();
     }
 

@@ -85,7 +85,7 @@ protected:
     void DrawProperties(Column& column) override
     {
         static constexpr Settings Usual;
-        if (tool::Button(column.Foot(34), {"Reset", "إرجاع للأصل"})) settings = Usual;
+        if (column.FootButtons({{"Reset", "إرجاع للأصل"}}) == 0) settings = Usual;
         column.Scroll();
         column.Heading({"Shadow", "الظل"});
         column.Toggle({"Visible", "ظاهر"}, settings.ShadowVisible);

@@ -195,6 +195,7 @@ private:
         column.Heading({"Battery in matches", "بطارية العصا داخل الجيم"});
         const bool isReset = column.Button({"As usual", "استرجاع الإعدادات"});
         column.Text({"The next match shows it so.", "يظهر في المباراة القادمة."});
+        column.Scroll();
         for (size_t i = 0; i < std::size(BatteryRows); ++i) {
             const auto& row = BatteryRows[i];
             const std::string key = std::string(BatterySeed::Prefix) + row.key;
