@@ -27,9 +27,14 @@ const CueStats& CueRatings::CueInPlay() const { return cueStats[match.currentTur
 
 float CueRatings::GetCuePowerFraction() const { return float(std::clamp(CueInPlay().power, 0, 8)) / 8; }
 
-void CueRatings::ClampCurrentSpinToSelectedCueLimitV192()
+float CueRatings::SpinLimit() const
 {
     const int rating = CueInPlay().spin;
-    const float most = rating < 3 ? 0 : float(std::min(rating, 8)) / 8 + 0.12f, length = glm::length(match.spinValue);
+    return rating < 3 ? 0 : float(std::min(rating, 8)) / 8 + 0.12f;
+}
+
+void CueRatings::ClampCurrentSpinToSelectedCueLimitV192()
+{
+    const float most = SpinLimit(), length = glm::length(match.spinValue);
     if (length > most) match.spinValue *= most / length;
 }
