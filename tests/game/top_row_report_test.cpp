@@ -4,6 +4,25 @@
 
 #include <gmock/gmock.h>
 
+namespace {
+
+std::string Newest()
+{
+    const std::string folder = "VRX_DIAGNOSTICS/";
+    return engine::Files::Read(folder + engine::Files::List(folder).back()).value_or("");
+}
+
+} // namespace
+
+TEST(TopRowReport, TheFirstTableTellsOfItsKeysToo)
+{
+    using testing::HasSubstr;
+    OpenMatch open(1);
+    open.engine->Step(90);
+    EXPECT_THAT(Newest(), testing::AllOf(HasSubstr("LEFT_CLUSTER_1="), HasSubstr("LEFT_UTILITIES=KEPT"),
+                                         HasSubstr("CHAT=KEPT rect=")));
+}
+
 TEST(TopRowReport, OnlyItsLastFewReportsAreKept)
 {
     OpenMatch open(4);
@@ -16,7 +35,7 @@ TEST(TopRowReport, OnlyItsLastFewReportsAreKept)
     const auto files = engine::Files::List(folder);
     ASSERT_EQ(files.size(), size_t(VRXTopHudIconLayoutV2::KeptReports + 1));
     EXPECT_EQ(files.front(), "OTHER.txt");
-    const std::string newest = engine::Files::Read(folder + files.back()).value_or("");
-    EXPECT_THAT(newest, testing::HasSubstr("PLAYER_CUP=KEPT"));
-    EXPECT_THAT(newest, testing::HasSubstr("OPPONENT_CUP=KEPT"));
+    EXPECT_THAT(Newest(), testing::HasSubstr("PLAYER_CUP=KEPT"));
+    EXPECT_THAT(Newest(), testing::HasSubstr("OPPONENT_CUP=KEPT"));
+    EXPECT_THAT(Newest(), testing::HasSubstr("NON_BASE_GAME="));
 }

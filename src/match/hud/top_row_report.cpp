@@ -11,6 +11,8 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/hud/hud_build.h"
 #include "match/hud/trophy_cups.h"
+#include "match/panels/chat_places.h"
+#include "match/panels/skins_hud.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -34,19 +36,41 @@ Rect RectOf(const SpriteRenderer& sprite, const engine::Camera& camera)
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-std::string StarsAndCups(const GameRebuildBootstrap& match)
+std::string PlaceText(const Rect& at, const Rect& star)
+{
+    const Vec2 apart = at.Center() - star.Center();
+    return " rect=" + RectText(at) + " fromStar=" + RectText({apart.x, apart.y, 0, 0}) + "\n";
+}
+
+// The small keys below the row: what the player shows at the left, the chat at the right.
+std::string Keys(const GameRebuildBootstrap& match, const PerSide<Rect>& stars)
 {
     std::string text;
+    int count = 0;
+    for (const Ref<Object>& key : match.skinsHud->Buttons())
+        text += "LEFT_CLUSTER_" + std::to_string(count++) + "=" + key->Name() +
+                PlaceText(ui::ScreenBox(*key), stars[MatchTurn::Player]);
+    const Rect chat = chat_places::ToggleKey();
+    const float unit = chat_places::Unit();
+    const Rect onScreen{chat.x * unit, float(engine::Screen::Height()) - chat.Top() * unit, chat.w * unit,
+                        chat.h * unit};
+    return text + "LEFT_UTILITIES=KEPT\nCHAT=KEPT" + PlaceText(onScreen, stars[MatchTurn::Opponent]);
+}
+
+std::string StarsCupsAndKeys(const GameRebuildBootstrap& match)
+{
+    std::string text;
+    PerSide<Rect> stars;
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
         const bool isPlayer = side == MatchTurn::Player;
-        const Rect star = RectOf(*match.hud.levelStar[side], *match.gameCamera);
-        const Rect cup = ui::ScreenBox(match.trophyUi->FirstCup(side));
-        const Vec2 apart = cup.Center() - star.Center();
+        const Rect& star = stars[side] = RectOf(*match.hud.levelStar[side], *match.gameCamera);
         text += (isPlayer ? "PlayerStarRect=" : "OpponentStarRect=") + RectText(star) +
-                (isPlayer ? "\nPLAYER" : "\nOPPONENT") + "_CUP=KEPT rect=" + RectText(cup) +
-                " fromStar=" + RectText({apart.x, apart.y, 0, 0}) + "\n";
+                (isPlayer ? "\nPLAYER" : "\nOPPONENT") + "_CUP=KEPT" +
+                PlaceText(ui::ScreenBox(match.trophyUi->FirstCup(side)), star);
     }
-    return text;
+    constexpr int BaseGame = 1; // the keys stand alike at all tables
+    return text + (match.currentGameLevel == BaseGame ? Keys(match, stars)
+                                                      : "NON_BASE_GAME=CUPS_ONLY_NO_OTHER_TOP_HUD_NUDGES\n");
 }
 
 void RemoveOldest()
@@ -66,7 +90,7 @@ engine::Routine VRXTopHudIconLayoutV2::Report()
     std::string text = "VRX TOP HUD ICON LAYOUT V2 RUNTIME RESOLVED\nScene=" + engine::Scenes::Active().name +
                        "\nScreen=" + std::to_string(engine::Screen::Width()) + "x" +
                        std::to_string(engine::Screen::Height()) + "\n";
-    text += IsPhone() ? StarsAndCups(match) : "DESK=ALL_KEPT\n"; // the line above its table has icons of its own
+    text += IsPhone() ? StarsCupsAndKeys(match) : "DESK=ALL_KEPT\n"; // the line above its table has icons of its own
     const std::string file = Folder + Prefix + engine::LocalTime("%Y%m%d_%H%M%S") + ".txt";
     if (!engine::Files::Write(file, text))
         co_return engine::LogWarning("VRX TOP HUD ICON LAYOUT V2 report failed: " + file + " could not be written.");

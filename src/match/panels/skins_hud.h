@@ -28,6 +28,7 @@ public:
 
     explicit VantrelSkinsHudV22(GameRebuildBootstrap& match) : MatchPanel(match), match(match) {}
     void AddShelf(Shelf shelf); // when the match is built
+    const std::vector<Ref<Object>>& Buttons() const { return buttons; }
 
     void Awake() override;
     void Update() override;
