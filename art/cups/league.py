@@ -14,7 +14,7 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, ".."), os.path.join(HERE, "..", "ui")]
 import cups  # noqa: E402
 import marks  # noqa: E402
-from paint import Picture, box, down, face, fill, glow, mix, rim, save_photo, text  # noqa: E402
+from paint import Picture, box, down, face, fill, glow, mix, rim, save, save_photo, text  # noqa: E402
 from solids import blob, material, shot, stage  # noqa: E402
 from style import BUTTONS, GOLD_RIM  # noqa: E402
 
@@ -179,10 +179,14 @@ def weekly(emblems):
     for x, cup in ((220, "magic9"), (620, "carom8")):
         centred(picture, emblems[cup], x, 880, 170, 200)
     picture.save(FOLDER + "weekly-league-reference-v4")
-    button = Picture(730, 144)
-    face(button.draw, 2, 2, 726, 140, 26, BUTTONS["go"])
-    rim(button.draw, 2, 2, 726, 140, 26, 4, GOLD_RIM)
-    button.save(FOLDER + "WeeklyEntryButton")
+    weekly_entry()
+
+
+def weekly_entry():
+    """As the home's other keys, for it stands where theirs do."""
+    button = Picture(365, 72, 2)
+    face(button.draw, 0.5, 0.5, 364, 71, 10, BUTTONS["go"])
+    save(button.image(), FOLDER + "WeeklyEntryButton")
 
 
 def level_up(emblems):

@@ -110,7 +110,7 @@ void LegendWeeklyRoom::BuildButtons()
     frame = kit::AddFrame(room, At(1080, 352, 364, 287));
     entry = ui::Build(room, {"MOBILE WEEKLY LEAGUE ENTRY",
                              ui::Press{"", "", [this] { service->Enter(); }},
-                             At(1078, 285, 349, 130),
+                             At(1078, 279.5f, 349, 130),
                              {{"PLATE", ui::Box{}, ui::Centre{0, 0, 698, 260}}}});
     entry->Get<ui::Image>()->color = engine::Clear;
     const auto plate = entry->Child(0);
