@@ -1,6 +1,8 @@
 #include "home/top_players/panel.h"
 
+#include "device/account_session.h"
 #include "device/flags.h"
+#include "device/game_api.h"
 #include "device/player_identity.h"
 #include "engine/core/time.h"
 #include "engine/storage/assets.h"
@@ -282,5 +284,6 @@ void Panel::Update()
     constexpr float Patience = 2; // the server's list is on its way
     nobody->SetValue(!shown.empty() || Time::Unscaled() - chosenAt < Patience ? ""
                      : online->connection.IsReady()                           ? "No players registered yet."
-                                                                              : "Reconnecting to server...");
+                     : VantrelSocialAuthRuntime::HasAuthenticatedSession()    ? "Reconnecting to server..."
+                                                                              : GameApi::NotSignedIn);
 }

@@ -5,7 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
-#include "kit/plate.h"
+#include "kit/looks.h"
 #include "online/online_runtime.h"
 #include "online/session/ranking_sync.h"
 
@@ -66,7 +66,7 @@ void Rewards::Awake()
              {"LIVE RANK PLAYER ID", ui::Label{"", 16, ui::Bold, Gold, engine::Anchor::MiddleLeft}.ShrinksTo(9),
               At(845, 45, 164, 22)}});
         kit::Dress(*made[2]->Child(0), {9, {{0, Color::Hex(0x3f7fd4)}, {1, Color::Hex(0x1a458c)}}});
-        made[2]->Add<ui::RectMask>();
+        kit::CutRound(*made[2], 9);
         banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2]->Child(1)->Get<ui::Text>(),
                               made[2], made[2]->Child(2)};
     }
