@@ -330,9 +330,11 @@ void DeskRooms::ShowNavigation()
     previous->SetActive(hasPrevious);
     numberBefore->SetActive(hasPrevious);
     next->SetActive(hasNext);
-    numberAfter->SetActive(hasNext && target < Positions - 1);
+    numberAfter->SetActive(hasNext);
     const auto write = [](const Ref<Object>& star, int position) {
-        star->Child(0)->Get<ui::Text>()->SetValue(std::to_string(VenueCarousel::RealLevelV1(position)));
+        const bool isLeague = position == Positions;
+        star->Child(0)->Get<ui::Text>()->SetValue(isLeague ? "W"
+                                                           : std::to_string(VenueCarousel::RealLevelV1(position)));
     };
     write(numberBefore, target - 1);
     write(numberAfter, target + 1);
