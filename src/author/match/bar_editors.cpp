@@ -7,6 +7,7 @@
 #include "editing/layout_editing.h"
 #include "editing/value_undo.h"
 #include "engine/core/object.h"
+#include "engine/data/log.h"
 #include "engine/gui/controls.h"
 #include "engine/input/input.h"
 
@@ -78,7 +79,11 @@ private:
 class UtilityBarEditor final : public LayoutEditing {
 public:
     UtilityBarEditor() : LayoutEditing({"Round buttons", "الأزرار الدائرية"}, "VRX_UTILITY_BAR_LOCK_") {}
-    void Awake() override { DeskUtilityBar::IsEditing = true; }
+    void Awake() override
+    {
+        DeskUtilityBar::IsEditing = true;
+        engine::LogInfo("VANTREL V253 F2: drag the round buttons; they keep their places.");
+    }
     void OnDestroy() override { DeskUtilityBar::IsEditing = false; }
 
 protected:
