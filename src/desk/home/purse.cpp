@@ -19,7 +19,8 @@ using engine::Time;
 
 namespace {
 
-constexpr float MarkWidth = 62, BarLeft = 22, Height = 110, LongestBar = 310, AroundNumber = 54;
+constexpr float MarkWidth = 62, BarLeft = 22, Height = 110, LongestBar = 310;
+constexpr float BesideNumber = 48, AirAtNumber = 18; // the mark and the round end
 constexpr float StartSeconds = 3, WaitForCount = 0.55f, CountSeconds = 0.9f, WholeAfterCount = 1.2f;
 constexpr float WholeAfterPress = 0.85f, PulseSeconds = 0.34f, Rate = 12, HoveredSize = 1.045f;
 
@@ -82,14 +83,14 @@ void DeskPurse::Show(Pill& pill, int64_t amount, float aside)
     const float now = Time::Unscaled(), step = 1 - std::exp(-Rate * std::max(Time::UnscaledDelta(), 0.0001f));
     const bool isUnderMouse = IsUnderMouse(*pill.bar), isWhole = isUnderMouse || now < pill.wholeUntil;
     pill.number->SetValue(isWhole ? engine::Grouped(amount) : FormatWalletAmount(amount));
-    const float wanted = isWhole ? pill.number->PreferredWidth() + AroundNumber : 0;
+    const float wanted = isWhole ? pill.number->PreferredWidth() + AirAtNumber + BesideNumber : 0;
     pill.width += (std::clamp(wanted, pill.usualWidth, LongestBar) - pill.width) * step;
     pill.size += ((isUnderMouse ? HoveredSize : 1) - pill.size) * step;
     const float begun = (now - startedAt) / StartSeconds, pulse = Clamp01((now - pill.pressedAt) / PulseSeconds);
     const float start = begun < 1 ? 0.9f + 0.1f * Clamp01(engine::EaseOutBack(begun)) : 1;
 
     pill.bar->transform.SetSizeDelta({pill.width, pill.bar->transform.SizeDelta().y});
-    ui::Put(pill.number->Owner(), ui::TopLeft{MarkWidth, 31, pill.width - AroundNumber + 6, 46});
+    ui::Put(pill.number->Owner(), ui::TopLeft{MarkWidth, 31, pill.width - BesideNumber, 46});
     const float size = pill.size * start * (1 + 0.1f * std::sin(engine::Pi * pulse));
     const engine::Vec2 middle((BarLeft + pill.width) / 2, -54);
     pill.root->transform.SetLocalScale(size);

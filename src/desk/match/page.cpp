@@ -89,7 +89,7 @@ void DeskMatchPage::BuildGround()
         ui::CreateCanvas("DESK MATCH GROUND", ui::Canvas::Scaling::Pixels, {}, kit::layer::DeskMatchGround);
     canvas->takesTouches = false;
     ground = Ref<Object>(&canvas->Owner());
-    const auto picture = engine::Assets::Texture("VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient");
+    const auto picture = engine::Assets::Texture("DeskHome/Ground");
     for (auto& side : sides) {
         side = ui::Build(ground, {"GROUND", ui::Empty{}, ui::TopLeft{}})->Add<ui::RawImage>();
         side->texture = picture;

@@ -45,6 +45,7 @@ void DeskSettingsPage::Awake()
                    {0, 1}, {0, 1}, {GearAt, 0}, {Panel.x + GearAt * Panel.w, -Panel.y - Panel.h}, {Panel.w, Panel.h}}});
     const auto panel =
         desk_settings::AddPanel(frame, "ORIGINAL SETTINGS PANEL V11E", "Settings", 34, {0, 0, Panel.w, Panel.h}, close);
+    desk_settings::AddTail(panel);
     BuildRows(panel);
     const auto leave = kit::AddKey(panel, "LEAVE", "Leave match", {0, -240, 320, 68}, 31, [this, close] {
         close();

@@ -46,6 +46,7 @@ void DeskHomeSettings::Awake()
                                ui::Exactly{{1, 0}, {1, 0}, {1, 0}, {0, 0}, {desk::Width, desk::Height}}});
     if (!IsPhone()) AddGear();
     panel = desk_settings::AddPanel(stage, "DESK SETTINGS PANEL", "Settings", 34, Panel, [this] { Close(); });
+    if (!IsPhone()) desk_settings::AddTail(panel);
     volumes.AddTo(panel, 92);
     BuildPicture();
     const auto button = [this](const char* name, const char* caption, const kit::Look& look, const TopLeft& place,

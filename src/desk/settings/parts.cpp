@@ -45,6 +45,16 @@ Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::str
     return panel;
 }
 
+void AddTail(Ref<Object> panel)
+{
+    constexpr float FromMiddle = 272, HalfWidth = 16, Length = 15, Behind = 1.5f; // the panel's line
+    const Color color = Panel.colors.back().second;
+    const float foot = Behind - panel->transform.LocalRect().h / 2;
+    const auto tail = ui::Build(panel, {"TAIL", ui::Empty{}, ui::Centre{FromMiddle, foot, 0, 0}})->Add<ui::Shape>();
+    tail->isTarget = false;
+    tail->triangles = {{{-HalfWidth, 0}, color}, {{HalfWidth, 0}, color}, {{0, -Length}, color}};
+}
+
 Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top)
 {
     const auto row = ui::Build(panel, {caption + " Row", ui::Box{{}, ui::Touchable}, TopLeft{30, top, 660, 68}});

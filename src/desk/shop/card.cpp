@@ -158,7 +158,7 @@ void AddOwned(Ref<Object> card, const ShopProduct& product, const ui::Centre& pl
         ui::Build(made[1], {"PRICE",
                             Words("Sell for 🪙 " + (isSold ? engine::Shortened(product.SellPrice()) : "0"), 14,
                                   isSold ? engine::White : Faint, Anchor::MiddleCenter, 9),
-                            ui::Fill{4, 0, 4, 0}});
+                            ui::Fill{7, 0, 7, 0}});
     price->Get<ui::Text>()->wraps = false; // smaller letters rather than a second line
 }
 
