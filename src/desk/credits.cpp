@@ -68,10 +68,15 @@ engine::Ref<engine::Object> AddHelpButton(const engine::Ref<engine::Object>& par
     const auto show = [isFree = std::move(isFree)] {
         if (!isFree || isFree()) VRXOriginalCreditsOverlayV11::Show();
     };
-    const auto button = ui::Build(parent, {name, kit::Button("?", show, kit::Style::Plain, 30), place});
-    kit::Dress(*button, {place.w / 2,
-                         {{0, engine::Color::Hex(0x4a4d52)}, {1, engine::Color::Hex(0x08090b)}},
-                         engine::Color::Hex(0xaeb6c2),
-                         2});
+    const auto button = ui::Build(parent, {name, kit::Button("?", show, kit::Style::Plain, 36), place});
+    // As the pictures of the round ones beside it.
+    kit::Dress(*button, {.radius = place.w / 2,
+                         .colors = {{0, engine::Color::Hex(0x5a616c)},
+                                    {0.5f, engine::Color::Hex(0x2a2e35)},
+                                    {1, engine::Color::Hex(0x17191d)}},
+                         .rim = engine::Color::Hex(0x0a0b0d),
+                         .rimWidth = 1.2f,
+                         .light = 1,
+                         .gloss = 0.25f});
     return button;
 }

@@ -89,17 +89,33 @@ constexpr Flag Flags[] = {
      }},
 };
 
+// The mean of some points in it, so that no edge has steps.
+Color32 PixelOf(const Flag& flag, int x, int y)
+{
+    constexpr int Points = 4; // each way
+    constexpr float Middle = (Size - 1) / 2.0f, Radius = 0.48f * Size, Last = Size - 1;
+    int red = 0, green = 0, blue = 0, covered = 0;
+    for (int i = 0; i < Points * Points; ++i) {
+        const float u = float(x) + (float(i % Points) + 0.5f) / Points - 0.5f,
+                    v = float(y) + (float(i / Points) + 0.5f) / Points - 0.5f;
+        const float distance = std::hypot(u - Middle, v - Middle);
+        if (distance > Radius) continue;
+        const Color32 color = distance > Radius - Rim ? RimColor : flag.at(u / Last, v / Last);
+        red += color.r;
+        green += color.g;
+        blue += color.b;
+        ++covered;
+    }
+    if (covered == 0) return {RimColor.r, RimColor.g, RimColor.b, 0};
+    return {uint8_t(red / covered), uint8_t(green / covered), uint8_t(blue / covered),
+            uint8_t(255 * covered / (Points * Points))};
+}
+
 engine::Ref<engine::Texture> CreateFlag(const Flag& flag)
 {
-    std::vector<Color32> pixels(size_t(Size) * Size, Color32{0, 0, 0, 0});
-    constexpr float Middle = (Size - 1) / 2.0f, Radius = 0.48f * Size, Last = Size - 1;
-    for (int y = 0; y < Size; ++y)
-        for (int x = 0; x < Size; ++x) {
-            const float distance = std::hypot(float(x) - Middle, float(y) - Middle);
-            if (distance > Radius) continue;
-            pixels[size_t(y * Size + x)] =
-                distance > Radius - Rim ? RimColor : flag.at(float(x) / Last, float(y) / Last);
-        }
+    std::vector<Color32> pixels;
+    pixels.reserve(size_t(Size) * Size);
+    for (int i = 0; i < Size * Size; ++i) pixels.push_back(PixelOf(flag, i % Size, i / Size));
     const auto texture = engine::Texture::Create(Size, Size, std::move(pixels));
     texture->name = flag.name;
     return texture;
