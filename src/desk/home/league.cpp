@@ -34,10 +34,14 @@ void DeskLeague::Awake()
     const auto heading = ui::Build(
         title, {Words("League title", "WEEKLY LEAGUE", {0, -4, desk::LeagueTitle.w, 70}, 56),
                 Words("League call", "A new week, a new chance", {0, 56, desk::LeagueTitle.w, 36}, 23, Gold)});
-    const auto rim = heading[0]->Add<ui::Shadow>();
-    rim->outline = true;
-    rim->color = Gold;
-    rim->offset = {2, -2};
+    heading[0]->Get<ui::Text>()->font = engine::Font::Get("Roboto Wide");
+    constexpr float Rim = 3.2f;
+    for (const engine::Vec2 way : {engine::Vec2(0.92f, 0.38f), engine::Vec2(0.38f, 0.92f)}) { // round corners
+        const auto rim = heading[0]->Add<ui::Shadow>();
+        rim->outline = true;
+        rim->color = Color::Hex(0xd29a35);
+        rim->offset = Rim * way;
+    }
 
     panel = ui::Build(page, {"LEAGUE FACTS", ui::Box{}, ui::Centre(desk::LeagueFacts)});
     kit::Dress(*panel, {23,

@@ -47,6 +47,12 @@ engine::Ref<Object> AddSign(engine::Ref<Object> wall, const char* title, const s
     ui::Build(sign, {{"TITLE", ui::Label{title, 29, ui::Bold, Ink}.ShrinksTo(16), Centre{0, 110, 270, 44}},
                      {"LINE", ui::Box{Brass}, Centre{0, 85, 200, 2}},
                      {"FOOT", ui::Label{foot, 18, false, Faded}, Centre{0, -124, 270, 30}}});
+    constexpr float Pin = 9, FromEdge = 13;
+    for (const float x : {-1.0f, 1.0f})
+        for (const float y : {-1.0f, 1.0f})
+            kit::Dress(*ui::Build(sign, {"PIN", ui::Box{},
+                                         Centre{x * (SignWidth / 2 - FromEdge), y * (162 - FromEdge), Pin, Pin}}),
+                       {Pin / 2, {{0, Color::Hex(0xf0d58c)}, {1, Color::Hex(0x8c6420)}}, Color::Hex(0x5a3c0c), 0.8f});
     return sign;
 }
 
