@@ -26,13 +26,13 @@ std::string TextAt(const json::object& from, std::string_view key)
     return value && value->is_string() ? std::string(value->get_string()) : std::string();
 }
 
-// "{3}" or "{3*}" at the front of a text; its length, or none.
+// "{3}", "{3*}" or "{3!}" at the front of a text; its length, or none.
 size_t PlaceLength(std::string_view text)
 {
     if (!text.starts_with('{')) return 0;
     size_t end = text.find_first_not_of("0123456789", 1);
     if (end == text.npos || end == 1) return 0;
-    if (text[end] == '*') ++end;
+    if (text[end] == '*' || text[end] == '!') ++end;
     return text.substr(end).starts_with('}') ? end + 1 : 0;
 }
 
@@ -93,12 +93,12 @@ std::optional<std::vector<std::string>> PhraseCatalogue::Match(std::string_view 
         if (pattern.empty()) return text.empty() ? std::optional(filled) : std::nullopt;
 
         const size_t length = PlaceLength(pattern), number = size_t(std::stoul(std::string(pattern.substr(1, 3))));
-        const bool takesAny = pattern[length - 2] == '*';
+        const bool isPerson = pattern[length - 2] == '!', takesAny = isPerson || pattern[length - 2] == '*';
         pattern.remove_prefix(length);
         const std::string_view next = pattern.substr(0, NextPlace(pattern));
         const std::string_view filling = text.substr(0, next.empty() ? text.npos : text.find(next));
         const std::string_view words = WithoutColor(filling);
-        const Wordings* known = Find(words);
+        const Wordings* known = isPerson ? nullptr : Find(words); // Jordan is a country, too
         const bool isNumber = words.find_first_not_of("0123456789,:") == words.npos;
         const bool isName = takesAny && words.find('\n') == words.npos; // not all the lines that follow
         if (words.empty() || (!known && !isNumber && !isName)) return {};
@@ -107,6 +107,13 @@ std::optional<std::vector<std::string>> PhraseCatalogue::Match(std::string_view 
         if (known) filled[number].replace(size_t(words.data() - filling.data()), words.size(), In(*known, language));
         text.remove_prefix(filling.size());
     }
+}
+
+bool PhraseCatalogue::NamesPerson(std::string_view text) const
+{
+    return std::ranges::any_of(templates, [&](const Wordings& wordings) {
+        return wordings[0].find("!}") != std::string::npos && Match(wordings[0], text, 0);
+    });
 }
 
 std::optional<std::string> PhraseCatalogue::Translate(std::string_view text, int language) const

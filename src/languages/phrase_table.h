@@ -17,11 +17,13 @@ using Wordings = std::array<std::string, LanguageCodes.size()>;
 const std::string& In(const Wordings& wordings, int language);
 
 // Wordings with places for numbers, "Day {0} of 7", found by the finished text. A place takes a number or another
-// wording of the same catalogue, which is translated with it; "{0*}" also takes a name.
+// wording of the same catalogue, which is translated with it; "{0*}" also takes the name of a thing, and "{0!}" that of
+// a person, which stays as it is.
 class PhraseCatalogue {
 public:
     void Add(Wordings wordings);
     std::optional<std::string> Translate(std::string_view text, int language) const;
+    bool NamesPerson(std::string_view text) const; // in one of the wordings
 
 private:
     const Wordings* Find(std::string_view text) const;

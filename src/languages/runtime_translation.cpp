@@ -48,17 +48,22 @@ const std::string& RuntimeTranslation::TranslateRuntimeText(std::string_view tex
     return translationCache.emplace(text, std::move(shown)).first->second;
 }
 
-// A thing's name and what it is, each a phrase of its own. Both are English: "SERVER: ..." has a wording of its own,
-// and begins with what Germans call several of them.
+// A thing's name and what it is, each a phrase of its own, as "Five Ball Hero: pocketing 5 balls in a row". Both are
+// English: "SERVER: ..." has a wording of its own, and begins with what Germans call several of them.
 std::optional<std::string> RuntimeTranslation::TranslateExplained(std::string_view core) const
 {
-    const size_t colon = core.find(": ");
-    if (colon == core.npos) return std::nullopt;
     const PhraseTable& table = PhraseTable::Get();
-    const auto name = table.Find(core.substr(0, colon)), what = table.Find(core.substr(colon + 2));
-    if (!name || !what || name->language != 0 || what->language != 0) return std::nullopt;
+    const size_t colon = core.find(": ");
+    if (colon == core.npos || table.WithPlaces().NamesPerson(core)) return std::nullopt;
+    const auto translate = [&](std::string_view half) -> std::optional<std::string> {
+        const auto found = table.Find(half);
+        if (found) return found->language == 0 ? std::optional(In(found->wordings, language)) : std::nullopt;
+        return half.find('\n') == half.npos ? table.WithPlaces().Translate(half, language) : std::nullopt;
+    };
+    const auto name = translate(core.substr(0, colon)), what = translate(core.substr(colon + 2));
+    if (!name || !what) return std::nullopt;
     const std::string sign = ColonIn(language);
-    return In(name->wordings, language) + sign + (sign == WideColon ? "" : " ") + In(what->wordings, language);
+    return *name + sign + (sign == WideColon ? "" : " ") + *what;
 }
 
 std::string RuntimeTranslation::Translate(std::string_view core) const

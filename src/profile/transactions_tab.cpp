@@ -166,7 +166,7 @@ void TransactionsTab::Show(const Line& line, const TransactionRow& row, bool isP
         const Color& result = isPending ? Grey : row.amount > 0 ? Gain : Loss;
         const char* beginning = isPending        ? "Playing opponent. "
                                 : row.amount > 0 ? "Win over opponent. "
-                                                 : "Bet lost in match against . ";
+                                                 : "Bet lost in match against ";
         const auto [net, color] = isPending ? std::pair(std::string("--"), Grey) : NetOf(row);
         Write(*line.amount, net, color);
         Write(*line.message,

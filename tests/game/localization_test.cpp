@@ -13,8 +13,13 @@
 #include "languages/language_selector.h"
 #include "languages/phrase_table.h"
 #include "languages/reading_order.h"
+#include "languages/text_tracker.h"
+#include "table/rules/levels.h"
+#include "wire/trophies.h"
 
 #include <boost/json.hpp>
+
+#include <regex>
 
 namespace {
 
@@ -121,9 +126,57 @@ TEST_F(LocalizationTest, NumbersAndKnownWordsFillAPlaceInAWording)
     EXPECT_EQ(catalogue.Translate("Day of 7", french), std::nullopt);
     EXPECT_EQ(catalogue.Translate("Bought Moon 7!", french), "Moon 7 est à toi !");
     EXPECT_EQ(catalogue.Translate("Mine\nPremium", french), "Mine\nPrestige");
+    add("Bought by {0!}", "Acheté par {0}");
+    EXPECT_EQ(catalogue.Translate("Bought by Premium", french), "Acheté par Premium") << "he is called so";
     add("Quality: {0*}", "Qualité : {0*}");
     EXPECT_EQ(catalogue.Translate("Quality: HD\nPremium", french), "Qualité : HD\nPrestige");
     EXPECT_EQ(catalogue.Translate("Premium", LanguageIndex("de")), "Premium");
+}
+
+boost::json::object ReadWordings(const std::string& language)
+{
+    engine::JsonError error;
+    return engine::ReadDocument(*engine::Assets::Text("Localization/" + language), error).as_object();
+}
+
+// Jordan is a country, too, and Red a colour.
+TEST_F(LocalizationTest, PeopleKeepTheirNamesInEverySentence)
+{
+    std::vector<std::string> sentences;
+    const auto english = ReadWordings("en");
+    for (const auto& wording : english.at("phrases").as_array()) {
+        std::string text(wording.as_string());
+        if (text.find("!}") == text.npos) continue;
+        text = std::regex_replace(text, std::regex(R"(\{[02]!\})"), "Jordan");
+        text = std::regex_replace(text, std::regex(R"(\{[13]!\})"), "Red");
+        sentences.push_back(std::regex_replace(text, std::regex(R"(\{\d\*?\})"), "8"));
+    }
+    EXPECT_GT(sentences.size(), 10u);
+    for (const char* code : LanguageCodes) {
+        Selector::SetLanguage(code);
+        for (const std::string& text : sentences) {
+            const std::string shown = Selector::LocalizeForExternalGui(text);
+            for (const char* name : {"Jordan", "Red"})
+                EXPECT_EQ(shown.find(name) == shown.npos, text.find(name) == text.npos) << code << ": " << shown;
+            EXPECT_EQ(shown == text, code == std::string("en")) << code << ": " << shown;
+        }
+    }
+    Selector::SetLanguage("de");
+    EXPECT_EQ(ToCopyInPlayersLanguage("VANTREL GLOBAL — Jordan won against Red in the Super 8 Cup."),
+              "VANTREL GLOBAL — Jordan hat im Super 8 Cup gegen Red gewonnen.");
+}
+
+TEST_F(LocalizationTest, EveryTrophyTellsInEveryLanguageHowItIsWon)
+{
+    for (const char* code : LanguageCodes) {
+        Selector::SetLanguage(code);
+        for (int level = 1; level <= rules::VenueCount; ++level)
+            for (const VRXTrophyDefV12& trophy : VRXTrophyDataV12::ForLevel(level)) {
+                const std::string shown = Selector::LocalizeForExternalGui(trophy.Id + ": " + trophy.Description);
+                EXPECT_EQ(shown.find(trophy.Description) == shown.npos, code != std::string("en"))
+                    << code << ": " << shown;
+            }
+    }
 }
 
 std::string LettersWithoutFont(std::string_view text, bool bold)
@@ -139,14 +192,10 @@ std::string LettersWithoutFont(std::string_view text, bool bold)
 
 TEST_F(LocalizationTest, EveryLanguageHasEveryWordingAndItsLetters)
 {
-    const auto read = [](const std::string& code) {
-        engine::JsonError error;
-        return engine::ReadDocument(*engine::Assets::Text("Localization/" + code), error).as_object();
-    };
-    const auto english = read("en");
+    const auto english = ReadWordings("en");
     for (const char* code : LanguageCodes) {
         if (code == std::string("en")) continue;
-        const auto translated = read(code);
+        const auto translated = ReadWordings(code);
         size_t expected = 0;
         for (const auto& list : english) {
             expected += list.value().as_array().size();
