@@ -13,7 +13,9 @@
 #include "kit/layers.h"
 #include "kit/surface.h"
 #include "kit/window.h"
+#include "languages/greetings.h"
 #include "languages/language_selector.h"
+#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <array>
@@ -42,19 +44,21 @@ float Between(float from, float to)
     return std::uniform_real_distribution<float>(from, to)(random);
 }
 
-// Two levels each; the second is played without aim assist.
+// Two levels each; the second is played without aim assist, and whoever may go there may also stay.
 constexpr std::array Rooms{"Corner Pub",     "Rail and Chalk Bar", "Old Town Pool Hall", "Harbour Sky Loft",
                            "Villa Billiard", "Nine Ball Hall",     "Dezir Adivov",       "Crown Snooker Club"};
 
-// The hardest room that is open now. Translators know the sentence with one room's name.
-std::string WhatIsOpen(int level)
+bool IsHarderTable(int level) { return rules::IsVenue(level) && level % 2 == 0; }
+
+// Translators know the sentence with one room's name.
+std::string WithoutAimAssist(int level)
 {
     constexpr std::string_view Named = "Dezir Adivov";
     std::string text = VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui(
         "Now you can enjoy Dezir Adivov without aim assist. It's more difficult, but the prizes are bigger, meaning "
         "you can level up faster.");
-    const size_t at = text.find(Named), room = size_t(std::clamp(level / 2, 1, int(Rooms.size())) - 1);
-    return at == text.npos ? text : text.replace(at, Named.size(), Rooms[room]);
+    const size_t at = text.find(Named);
+    return at == text.npos ? text : text.replace(at, Named.size(), Rooms[size_t(level / 2 - 1)]);
 }
 
 ui::Label Words(const std::string& text, float size, const Color& color = engine::White)
@@ -100,17 +104,24 @@ void VRXLevelUpPopupV1::Awake()
     kit::AddRim(panel, Art, Corner, 3);
     area = ui::Build(panel, {"Sparks", ui::Empty{}, ui::Centre{0, 0, 1100, 620}});
 
-    const char* choice =
-        "Of course, if you prefer, you can stay at the level with aim assist and continue leveling up.";
-    ui::Build(panel, {{"LineOne", Words("That's it! With this win, you level up", 31), ui::Centre{165, 160, 360, 84}},
+    const char* greeting = GreetingOf(level);
+    const float first = greeting || IsHarderTable(level) ? 160 : 35; // alone, it stands in the middle
+    ui::Build(panel, {{"LineOne", Words("That's it! With this win, you level up", 31), ui::Centre{165, first, 360, 84}},
                       {"LevelStar",
                        ui::Picture{"vantrelglobal/Texture2D/Level Start"},
-                       ui::Centre{465, 162, 92, 92},
+                       ui::Centre{465, first + 2, 92, 92},
                        {{"StarLevel", ui::Label{std::to_string(level), 32, ui::Bold, {0.25f, 0.15f, 0}},
-                         ui::Centre{0, -3, 70, 50}}}},
-                      {"LineTwo", Words(WhatIsOpen(level), 25, Soft), ui::Centre{245, 35, 520, 130}},
-                      {"LineThree", Words(choice, 25, Soft), ui::Centre{245, -95, 520, 110}}});
-    panel->Find("LineTwo")->Get<ui::Text>()->foreign = true; // it is translated already
+                         ui::Centre{0, -3, 70, 50}}}}});
+    constexpr ui::Centre News{245, 35, 520, 130};
+    if (IsHarderTable(level)) {
+        const char* choice =
+            "Of course, if you prefer, you can stay at the level with aim assist and continue leveling up.";
+        const auto made = ui::Build(panel, {{"LineTwo", Words(WithoutAimAssist(level), 25, Soft), News},
+                                            {"LineThree", Words(choice, 25, Soft), ui::Centre{245, -95, 520, 110}}});
+        made[0]->Get<ui::Text>()->foreign = true; // it is translated already
+    } else if (greeting) {
+        ui::Build(panel, {"LineTwo", Words(greeting, 25, Soft), News});
+    }
     ui::Build(panel, {"OkButton",
                       kit::Button(
                           "OK", [this] { ui::Vanish(&Owner()); }, kit::Style::Go),

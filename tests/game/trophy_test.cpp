@@ -235,21 +235,28 @@ TEST_F(SignedIn, ANewLevelIsCelebratedOnce)
         Popup::ShowPendingAfterMatch();
         const auto popup = engine::FindObject("VRX_LevelUpPopupV1");
         if (!popup) return std::string();
-        const auto text = [&](const char* object) { return popup->FindBelow(object)->Get<ui::Text>()->Value(); };
-        const std::string title = text("TITLE"), news = text("LineTwo");
-        ui::EventSystem::Click(*engine::FindObject("OkButton"));
-        return title + ". " + news.substr(0, news.find(" without aim assist"));
+        std::string words;
+        for (const char* line : {"TITLE", "LineTwo", "LineThree"})
+            if (const auto text = popup->FindBelow(line)) words += text->Get<ui::Text>()->Value().substr(0, 38) + "|";
+        ui::EventSystem::Click(*popup->FindBelow("OkButton"));
+        return words;
     };
-    Popup::TryShowIfLeveledUp(12);
+    Popup::TryShowIfLeveledUp(4);
     EXPECT_EQ(shown(), "") << "the player had it before";
+    Popup::TryShowIfLeveledUp(5);
+    EXPECT_EQ(shown(), "Leveled up to level 5|Welcome to Old Town Hall. The competit|");
     Popup::TryShowIfLeveledUp(13);
     Popup::TryShowIfLeveledUp(14);
-    EXPECT_EQ(shown(), "Leveled up to level 14. Now you can enjoy Dezir Adivov");
+    EXPECT_EQ(shown(),
+              "Leveled up to level 14|Now you can enjoy Dezir Adivov without|Of course, if you prefer, you can stay|");
     Popup::TryShowIfLeveledUp(13); // coins were spent
     Popup::TryShowIfLeveledUp(14);
     EXPECT_EQ(shown(), "");
     Popup::TryShowIfLeveledUp(16);
-    EXPECT_EQ(shown(), "Leveled up to level 16. Now you can enjoy Crown Snooker Club");
+    EXPECT_EQ(shown(),
+              "Leveled up to level 16|Now you can enjoy Crown Snooker Club w|Of course, if you prefer, you can stay|");
+    Popup::TryShowIfLeveledUp(17);
+    EXPECT_EQ(shown(), "Leveled up to level 17|") << "no room is left to open";
 }
 
 TEST(MatchResultBar, RisesWithThePointsAndNeverFalls)

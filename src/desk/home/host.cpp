@@ -7,8 +7,8 @@
 #include "home/hidden_levels.h"
 #include "kit/plate.h"
 #include "kit/typed_text.h"
+#include "languages/greetings.h"
 #include "languages/language_selector.h"
-#include "table/rules/levels.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,32 +27,12 @@ constexpr uint16_t MouthTops[Steps] = {475, 471, 467, 464, 461, 460, 444, 428, 4
                                        393, 402, 414, 429, 445, 460, 461, 464, 467, 471, 475, 477, 478, 477};
 constexpr float Largest = 21, Smallest = 13, Margin = 14;
 constexpr Color Ink = Color::Hex(0x121212), Paper = Color::Hex(0xedf3fb);
-constexpr const char* Greetings[rules::VenueCount] = {
-    "Welcome to Corner Pub! Win matches here to begin your tour.",
-    "Ready for a tougher table? Play without aim assist and prove your control.",
-    "Welcome to Rail & Chalk. Keep your shots clean and build your win streak.",
-    "No aim assist this time. Trust your angles and take the table.",
-    "Welcome to Old Town Hall. The competition gets sharper from here.",
-    "Think you know the table? Win without aim assist to move on.",
-    "Welcome to Harbour Sky Loft. Every win brings you closer to the top.",
-    "Sky-high pressure, no aim assist. Show what you've learned.",
-    "Villa Billiard awaits. Precision matters on every shot.",
-    "No aim assist at the Villa. Read the cushions and stay in control.",
-    "Nine Ball Hall is open. Plan ahead and make every shot count.",
-    "No aim assist in the Hall. Play smart and finish strong.",
-    nullptr,
-    nullptr,
-    "Welcome to Grand Snooker Club. Only the best make it this far.",
-    "Final challenge: no aim assist. Win here and complete the tour.",
-};
-
 constexpr const char* LeagueGreeting = "Welcome to our Weekly League!\nGood luck — everyone here\nplays hard.";
 
-const char* GreetingOf(int level)
+const char* GreetingAt(int level)
 {
-    if (level == VRXHiddenTourLevelsV1::LastDestination)
-        return DeskHost::leagueGreeting ? DeskHost::leagueGreeting : LeagueGreeting;
-    return rules::IsVenue(level) ? Greetings[level - 1] : nullptr;
+    if (level != VRXHiddenTourLevelsV1::LastDestination) return GreetingOf(level);
+    return DeskHost::leagueGreeting ? DeskHost::leagueGreeting : LeagueGreeting;
 }
 
 } // namespace
@@ -113,7 +93,7 @@ PoolTourManualLayout::Piece DeskHost::Words() const
 void DeskHost::Update()
 {
     const int level = rooms.IsMoving() || !rooms.IsChoosing() ? 0 : rooms.Level();
-    const char* const greeting = GreetingOf(level);
+    const char* const greeting = GreetingAt(level);
     const std::string language = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode();
     if (level != greeted || language != spoken || greeting != said) {
         greeted = level;
