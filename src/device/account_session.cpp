@@ -141,7 +141,11 @@ Routine Restore(std::string refreshToken)
     else
         engine::LogInfo("VANTREL SERVER RESTORE: " + answer.error);
     Runtime::IsExpired |= answer.isRefused;
-    if (std::exchange(wantsToSignIn, false)) Runtime::BeginLogin();
+    if (!std::exchange(wantsToSignIn, false)) co_return;
+    if (Runtime::IsExpired)
+        Runtime::BeginLogin();
+    else // to begin anew would restore again, at once and for as long as nobody answers
+        Runtime::LoginFailed.Raise(answer.error);
 }
 
 Routine Refresh(std::string refreshToken)

@@ -1,4 +1,6 @@
 // What the shop asks before it buys or sells, and what comes of it.
+#include "device/account_session.h"
+#include "device/game_api.h"
 #include "device/wallet.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
@@ -63,8 +65,7 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
     if (!product || asking) return;
-    if (product->IsTablePrint() && !PrintServer::HasInventory())
-        return ShowPrintServerMessage("LOGIN / PRINT INVENTORY SYNC REQUIRED");
+    if (product->IsTablePrint() && !PrintServer::HasInventory()) return ShowWhyPrintsAreUnknown();
     if (sell && shop::StandingOf(*product).isOnlyHere)
         return ShowPrintServerMessage(detail ? "THIS PRINT IS OWNED LOCALLY. ACCOUNT MIGRATION IS REQUIRED BEFORE "
                                                "SERVER SELL. YOUR WALLET WAS NOT CHANGED."
@@ -174,6 +175,18 @@ void Shop::Select(const std::string& productId)
     PrintServer::Equip(productId, [shop = Ref<Shop>(this)](const PrintResult& result) {
         if (!shop) return;
         result.ok ? shop->RefreshSelection() : shop->ShowPrintServerMessage(ReasonOf(result.error));
+    });
+}
+
+// Who is signed in need not do it again because the server was out of reach as the shop opened.
+void Shop::ShowWhyPrintsAreUnknown()
+{
+    if (!VantrelSocialAuthRuntime::HasAuthenticatedSession())
+        return ShowPrintServerMessage("LOGIN / PRINT INVENTORY SYNC REQUIRED");
+    if (PrintServer::IsBusy()) return ShowPrintServerMessage("SHOP BUSY - TRY AGAIN");
+    ShowPrintServerMessage(GameApi::NoAnswer);
+    PrintServer::RefreshInventory([shop = Ref<Shop>(this)](const PrintResult& result) {
+        if (shop && result.ok) shop->RefreshPrints();
     });
 }
 

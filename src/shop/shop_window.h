@@ -36,6 +36,7 @@ private:
     void Fill();
     void JumpTo(int shelf);
     void RefreshPrints();
+    void ShowWhyPrintsAreUnknown();
     void BuildDetail();
     void MoveDetail(int step);
     void Trade(const std::string& productId, bool sell);

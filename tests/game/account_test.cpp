@@ -115,7 +115,21 @@ TEST_F(Accounts, LeaveNothingToWhoComesAfterThem)
     EXPECT_NE(VantrelGlobalCueInventory::SelectedCue(), "cue_flagESP");
 }
 
-// A phone that was locked, or has changed its network.
+TEST_F(Accounts, AreToldWhenNoServerAnswersAndComeInLater)
+{
+    engine.reset(); // the next game finds the session on the device
+    server.End(SIGTERM);
+    OpenGame();
+    const auto status = [] {
+        const auto text = engine::FindObject("Status");
+        return text ? text->Get<ui::Text>()->Value() : "";
+    };
+    Until("an answer", [&] { return status().starts_with("Login unavailable: Game account service"); });
+    server.Start();
+    Tap("Continue with Google Button");
+    Until("the home", [] { return bool(engine::FindObject("APK PLAY WIN")); });
+}
+
 // So do all tests of a program in one process.
 TEST_F(Accounts, AreUnknownToTheNextGameOnANewDevice)
 {
@@ -125,6 +139,7 @@ TEST_F(Accounts, AreUnknownToTheNextGameOnANewDevice)
     EXPECT_EQ(PoolCurrency64::GetCoins(), 5'000'000);
 }
 
+// A phone that was locked, or has changed its network.
 TEST_F(Accounts, HearOfTheirCoinsAgainAfterALostLink)
 {
     server.Do("drop");

@@ -1,6 +1,7 @@
 #include "match/results/report_dialog.h"
 
 #include "device/account_session.h"
+#include "device/game_api.h"
 #include "device/server_address.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
@@ -146,7 +147,9 @@ void ReportDialog::SendPlayerReportClickedV134()
     status->SetValue("Sending...");
     Session::RefreshIdToken([dialog = Ref<ReportDialog>(this)](bool fresh) {
         if (!dialog) return;
-        if (!fresh) return dialog->FinishPlayerReportV134("Login expired; sign in again.");
+        if (!fresh)
+            return dialog->FinishPlayerReportV134(Session::IsExpired ? "Login expired; sign in again."
+                                                                     : GameApi::NoAnswer);
         dialog->StartRoutine(dialog->PostPlayerReportV134());
     });
 }
