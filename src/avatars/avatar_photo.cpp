@@ -77,7 +77,7 @@ bool Data::SelectLocalAvatar(const std::string& path)
 void Data::ChooseLocalPhoto(std::function<void(const std::string& refusal)> done)
 {
     const std::string account = Preferences::GetString(prefs::AccountId);
-    engine::platform::PickPhoto(MaxUploadBytes, [=](const engine::platform::PickedPhoto& photo) {
+    engine::platform::PickPhoto(MaxUploadBytes, LongestSide, [=](const engine::platform::PickedPhoto& photo) {
         using Kind = engine::platform::PickedPhoto::Kind;
         const bool isSomebodyElse = Preferences::GetString(prefs::AccountId) != account; // who has signed in meanwhile
         if (photo.kind == Kind::Cancelled || isSomebodyElse) return;

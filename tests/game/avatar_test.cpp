@@ -4,6 +4,9 @@
 #include "device/flags.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/events.h"
+
+#include <fstream>
 
 using Bridge = PoolAvatarSyncBridge;
 using Data = VRXAvatarPlusData;
@@ -87,6 +90,26 @@ TEST_F(Avatars, TheOwnPictureIsSeenHereAndByOthers)
         EXPECT_NEAR(here.r, there.r, 40);
         EXPECT_NEAR(here.g, there.g, 40);
     }
+}
+
+// Large and yet light, as a screenshot of few colours is.
+TEST_F(Avatars, AnyPictureOfThePhoneMayBeThePlayersPhoto)
+{
+    const std::filesystem::path home = std::filesystem::path(engine::Files::Folder()) / "home";
+    std::filesystem::create_directories(home / "Pictures");
+    const auto picture = engine::EncodePng(3000, 1200, std::vector<engine::Color32>(3000 * 1200, Green));
+    std::ofstream(home / "Pictures/screenshot.png", std::ios::binary)
+        .write(reinterpret_cast<const char*>(picture.data()), std::streamsize(picture.size()));
+    const std::string before = getenv("HOME") ? getenv("HOME") : "";
+    setenv("HOME", home.c_str(), 1);
+    std::string refusal = "nothing heard";
+    Data::ChooseLocalPhoto([&](const std::string& said) { refusal = said; });
+    setenv("HOME", before.c_str(), 1);
+    engine->Step(30); // a double click would choose nothing
+    ui::EventSystem::Click(*engine::FindObject("screenshot.png"));
+    EXPECT_EQ(refusal, "");
+    ASSERT_TRUE(Data::DevicePhoto());
+    EXPECT_GT(Data::DevicePhoto()->Picture()->At(5, 5).g, 200);
 }
 
 TEST_F(Avatars, CountriesHaveFlagsByCodeAndByName)

@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <limits>
 
 using desk::Place;
 using engine::Anchor;
@@ -296,7 +297,8 @@ void EditPage::KeepOnStage()
 void EditPage::AddOwnPicture()
 {
     constexpr size_t MostRead = 32 << 20;
-    engine::platform::PickPhoto(MostRead, [editor = Ref<EditPage>(this)](const auto& photo) {
+    constexpr int AnySide = std::numeric_limits<int>::max();
+    engine::platform::PickPhoto(MostRead, AnySide, [editor = Ref<EditPage>(this)](const auto& photo) {
         using Kind = engine::platform::PickedPhoto::Kind;
         if (!editor || photo.kind == Kind::Cancelled) return;
         const std::string refusal =

@@ -40,17 +40,19 @@ std::vector<std::string> NewestFiles(const fs::path& folder, std::initializer_li
     return names;
 }
 
-PickedPhoto Read(const fs::path& path, size_t mostBytes)
+PickedPhoto Read(const fs::path& path, size_t mostBytes, int longestSide)
 {
     std::error_code error;
     const uintmax_t size = fs::file_size(path, error);
     if (error || size > MostBytesRead) return {};
     std::ifstream stream(path, std::ios::binary);
     std::string file(std::istreambuf_iterator<char>(stream), {});
-    if (file.size() <= mostBytes) return {PickedPhoto::Kind::Picked, std::move(file)};
-
     const auto picture = DecodePicture(std::as_bytes(std::span(file)), LongestSideRead);
+    // A screenshot of few colours may be large and yet light. What is no picture, whoever asked for one explains.
+    const bool isLarge = picture && std::max(picture->width, picture->height) > longestSide;
+    if (file.size() <= mostBytes && !isLarge) return {PickedPhoto::Kind::Picked, std::move(file)};
     if (!picture) return {};
+
     const float shrink = std::min(1.0f, float(LongestSide) / float(std::max(picture->width, picture->height)));
     const int w = std::max(1, int(float(picture->width) * shrink)),
               h = std::max(1, int(float(picture->height) * shrink));
@@ -63,13 +65,14 @@ PickedPhoto Read(const fs::path& path, size_t mostBytes)
 
 } // namespace
 
-void PickPhoto(size_t mostBytes, std::function<void(PickedPhoto)> done)
+void PickPhoto(size_t mostBytes, int longestSide, std::function<void(PickedPhoto)> done)
 {
     const fs::path folder = OwnersFolder("Pictures");
-    AskChoice("Choose a photo", NewestFiles(folder, {".png", ".jpg", ".jpeg"}), {"Path of a picture"},
-              [=, done = std::move(done)](const std::optional<std::string>& name) {
-                  done(name ? Read(folder / *name, mostBytes) : PickedPhoto{PickedPhoto::Kind::Cancelled, {}});
-              });
+    AskChoice(
+        "Choose a photo", NewestFiles(folder, {".png", ".jpg", ".jpeg"}), {"Path of a picture"},
+        [=, done = std::move(done)](const std::optional<std::string>& name) {
+            done(name ? Read(folder / *name, mostBytes, longestSide) : PickedPhoto{PickedPhoto::Kind::Cancelled, {}});
+        });
 }
 
 void PickFilm(std::function<void(std::string)> done)

@@ -42,9 +42,9 @@ struct PickedPhoto {
     enum class Kind { Picked, Cancelled, Unreadable } kind = Kind::Unreadable;
     std::string file; // a PNG or JPEG
 };
-// The phone's gallery; on a desktop a list of the newest pictures in the owner's folder. One that takes up more bytes
-// is made smaller.
-void PickPhoto(size_t mostBytes, std::function<void(PickedPhoto)> done);
+// The phone's gallery; on a desktop a list of the newest pictures in the owner's folder. One that takes up more bytes,
+// or has a longer side, is made smaller.
+void PickPhoto(size_t mostBytes, int longestSide, std::function<void(PickedPhoto)> done);
 
 // The path of a film on this computer, chosen in the same way; none when nothing was chosen. For a desk alone.
 void PickFilm(std::function<void(std::string path)> done);
