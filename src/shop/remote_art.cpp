@@ -34,11 +34,13 @@ enum Level { Preview = 1, Full = 2 };
 std::map<std::string, Ref<Texture>> pages; // by address; a picture that didn't come is not kept
 std::map<std::string, Ref<Sprite>> sprites;
 std::map<std::string, Art::Animation> animations;
-std::map<std::string, int> requested; // the highest level so far, by all that names the art
+std::map<std::string, int> requested;      // the highest level so far, by all that names the art
+std::map<std::string, std::string> newest; // the art that a product has now, by its id
+std::set<std::string> outdated;            // animations of which the newest art has sent no frame yet
 std::map<std::string, double> retryAt;
 std::set<std::string> loading, missed;
 int transfers = 0, revision = 0;
-const engine::PerRun run(pages, sprites, animations, requested, retryAt, loading, missed, transfers);
+const engine::PerRun run(pages, sprites, animations, requested, newest, outdated, retryAt, loading, missed, transfers);
 
 std::string Key(std::string_view text) { return engine::ToLower(engine::Trim(text)); }
 
@@ -66,6 +68,11 @@ std::string RequestKey(const ShopProduct& product)
          {product.id, product.visualPath, product.remoteFrames, product.remoteAtlasUrls, product.remoteAtlasFrames})
         key += std::string(engine::Trim(part)) + "|";
     return key;
+}
+
+std::string AnimationKey(const ShopProduct& product)
+{
+    return Key(engine::IsBlank(product.animationKey) ? product.id : product.animationKey);
 }
 
 // One transfer for each address, however many want it, and a few at a time.
@@ -114,12 +121,14 @@ engine::Routine BringToCard(Ref<Texture> sheet)
 // All frames of a product take the place of what was there, however many those were.
 void File(const ShopProduct& product, std::vector<Ref<Sprite>> frames, const Ref<Sprite>& main, bool isWhole)
 {
+    if (newest[Key(product.id)] != RequestKey(product)) return; // the server has sent other art meanwhile
     sprites[Key(product.id)] = main;
     ++revision;
-    const bool hasKey = !engine::IsBlank(product.animationKey);
-    if (frames.empty() || (!hasKey && product.IsCue())) return;
-    Art::Animation& known = animations[Key(hasKey ? product.animationKey : product.id)];
-    if (!isWhole && frames.size() < known.frames.size()) return; // a preview that comes late
+    if (frames.empty() || (engine::IsBlank(product.animationKey) && product.IsCue())) return;
+    const std::string key = AnimationKey(product);
+    Art::Animation& known = animations[key];
+    const bool isLatePreview = !isWhole && frames.size() < known.frames.size();
+    if (outdated.erase(key) == 0 && isLatePreview) return;
     known = {std::move(frames), product.remoteFps > 0 ? std::clamp(product.remoteFps, 1.0f, 60.0f) : 12.0f,
              product.remoteYoyo};
 }
@@ -222,6 +231,11 @@ void Art::RequestProduct(const ShopProduct& product, bool fullAnimation)
     const std::string key = RequestKey(product);
     if (const auto pause = retryAt.find(key); pause != retryAt.end() && Time::Real() < pause->second) return;
     const int level = fullAnimation ? Full : Preview;
+    if (std::string& last = newest[Key(product.id)]; last != key) {
+        if (!last.empty()) outdated.insert(AnimationKey(product));
+        requested.erase(key); // the server may go back to what it has sent before
+        last = key;
+    }
     int& known = requested[key];
     if (known >= level) return;
     known = level;

@@ -237,8 +237,8 @@ TEST_F(ShopCounter, ACelebrationThatNobodySawIsNotGone)
     }
 }
 
-// The server sends a living cue once more, with fewer pictures than before.
-TEST_F(ShopCounter, AShorterAnimationTakesThePlaceOfALongerOne)
+// The server sends a living cue with fewer pictures than before, and then as it was.
+TEST_F(ShopCounter, ACueShowsTheArtThatTheServerSentLast)
 {
     PoolOnlineRuntime::Ensure()->connection.Open(); // tells where the pictures are
     ASSERT_TRUE(Until([] { return PoolRemoteCueAssets::IsRemote(Catalog::Find("print_flagARG")->visualPath); }));
@@ -246,7 +246,7 @@ TEST_F(ShopCounter, AShorterAnimationTakesThePlaceOfALongerOne)
     for (const char* id : {"print_flagARG", "print_flagAUS", "print_flagBEL"})
         pictures.push_back(Catalog::Find(id)->visualPath);
     ShopProduct cue{.id = "cue_alive", .group = "cue", .enabled = true, .animationKey = "alive"};
-    for (const size_t frames : {3, 2}) {
+    for (const size_t frames : {3, 2, 3}) {
         cue.remoteFrames.clear();
         for (size_t i = 0; i < frames; ++i) cue.remoteFrames += pictures[2 - i] + "|";
         PoolRemoteCueAssets::RequestProduct(cue, true);
