@@ -76,11 +76,11 @@ std::string AccountAge()
 const Row Rows[] = {
     {"NICKNAME", "Nick:", "", PlayerIdentity::Name},
     {"LEVEL", LevelRow, "", [] { return std::to_string(PoolAccountLevelProgression::ResolveAccountLevel()); }},
-    {"WINNING", "Winnings:", "Winning symbol",
+    {"WINNINGS", "Winnings:", "Winning symbol",
      [] { return engine::Grouped(PoolLevelAccessRequirements::GetWinnerBalance()); }},
     {"COINS", "Coins:", "Coins Symbol", [] { return engine::Grouped(PoolCurrency64::GetCoins()); }},
     {"GOLD", "Gold:", "Gold_Symbol", [] { return engine::Grouped(PoolCurrency64::GetGold()); }},
-    {"BEST_SCORE", "Best Score:", "",
+    {"BEST_SCORE", "Pocketed Balls:", "",
      [] { return engine::Grouped(PoolOnlinePottedTotalV16::ReadForCurrentAccount()); }},
     {"WINS", WinsRow, "", [] { return BeforeMoney(TransactionLedger::ReadAccountMatchStat("Wins")); }},
     {"LOSSES", LossesRow, "", [] { return BeforeMoney(TransactionLedger::ReadAccountMatchStat("Losses")); }},

@@ -72,6 +72,7 @@ constexpr Name LeagueNames[]{{"initialized", "initialized"},
 // One scale stands for both ways until an author draws a piece out.
 constexpr Name PageNames[]{{"_X", "x"},  {"_Y", "y"},  {"_W", "width"}, {"_H", "height"},
                            {"_S", "sx"}, {"_S", "sy"}, {"_SY", "sy"}};
+constexpr Name ProfileElements[]{{"WINNING_ICON", "WINNINGS_ICON"}};
 constexpr Name AvatarElements[]{{"SHOP_PAGE_BACKGROUND", "SHOP PAGE"},
                                 {"GET_ACCESSORIES_TITLE", "SHOP TITLE"},
                                 {"ADJUST_POSITION_BUTTON", "ADJUST POSITION"},
@@ -117,7 +118,9 @@ const LayoutFormat LayoutFormat::Usual{.version = "287"},
                        .list = "items",
                        .limits = {.size = 4, .scale = 0.05f},
                        .pieces = {.whole = "SYSTEM/SHOP_PANEL_ROOT", .keyOf = screen_keys::OfShop}},
-    LayoutFormat::Profile{.names = PageNames, .limits = {.size = 8, .scale = 0.15f, .mostScale = 4}},
+    LayoutFormat::Profile{.names = PageNames,
+                          .limits = {.size = 8, .scale = 0.15f, .mostScale = 4},
+                          .pieces = {.renamed = ProfileElements}},
     LayoutFormat::Avatar{.names = PageNames,
                          .limits = {.size = 8, .scale = 0.1f, .mostScale = 4},
                          .pieces = {.renamed = AvatarElements}},

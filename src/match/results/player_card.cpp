@@ -69,17 +69,18 @@ struct Row {
     Color color;
     std::string (*value)(const MatchProfileData& data);
 };
+// A layout that somebody has kept knows the row by its older name.
+constexpr const char *BestScore = "Best Score:", *AllBalls = "Pocketed Balls:", *BallsOfBot = "Balls this match:";
 const Row Rows[] = {
     {"Level:", "VRXTop Star", engine::White, [](const MatchProfileData&) { return std::string(); }},
     {"Winnings:", "Winning symbol", Orange, [](const MatchProfileData& d) { return Known(d.victoryPoints, "--"); }},
     {"Trophies:", "Trohies", engine::White, Trophies},
-    {"Best Score:", "", engine::White, [](const MatchProfileData& d) { return Known(d.bestScore, "Not received"); }},
+    {BestScore, "", engine::White, [](const MatchProfileData& d) { return Known(d.bestScore, "Not received"); }},
     {"Wins | Losses:", "", engine::White, WinsAndLosses},
     {"Registered:", "", engine::White, [](const MatchProfileData& d) { return d.registered; }},
     {"ID:", "", engine::White,
      [](const MatchProfileData& d) { return engine::IsBlank(d.displayId) ? "--" : d.displayId; }},
 };
-constexpr const char* BallsOfBot = "Balls this match:";
 
 std::string NameOfCountry(const std::string& country)
 {
@@ -216,7 +217,7 @@ void PlayerCard::BuildRows(Ref<Object> card)
     const kit::Sheet at{kit::SheetPixel(*card)};
     float y = FirstRow;
     for (const Row& row : Rows) {
-        const bool isBest = std::string_view(row.label) == "Best Score:";
+        const char* caption = row.label != BestScore ? row.label : isBot ? BallsOfBot : AllBalls;
         const auto words = [&](const char* text, float size, const Color& color) {
             return ui::Label{text, size * at.pixel, ui::Bold, color, Anchor::MiddleLeft}.ShrinksTo(19);
         };
@@ -224,8 +225,7 @@ void PlayerCard::BuildRows(Ref<Object> card)
         const auto made =
             ui::Build(card, {{"VALUE BAND", ui::Box{kit::looks::Row(int(values.size()))}, at(5, y, RowWidth, RowStep)},
                              {"LABEL BAND", ui::Box{LabelShade}, at(5, y, Split - 5, RowStep)},
-                             {row.label, words(isBot && isBest ? BallsOfBot : row.label, 36, LabelColor),
-                              at(30, y, Split - 40, RowStep)},
+                             {row.label, words(caption, 36, LabelColor), at(30, y, Split - 40, RowStep)},
                              {"VALUE", words("", 38, row.color), at(x, y, RowWidth - x, RowStep)}});
         if (*row.icon) {
             const float size = values.empty() ? StarSize : IconSize;
