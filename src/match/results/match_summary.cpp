@@ -274,7 +274,7 @@ void MatchSummary::RefreshColumn(MatchTurn side)
         ShotsInSummary(stats.successfulShots, stats.shots),
         std::to_string(stats.longestRun),
         std::to_string(stats.fouls),
-        TimeInSummary(int(match.statistics.GetLiveMatchStatisticsElapsed(side)))};
+        MatchStats::FormatMatchStatisticsTime(int(match.statistics.GetLiveMatchStatisticsElapsed(side)))};
     const float open = engine::Time::Unscaled() - openedAt;
     for (size_t row = 0; row < column.values.size(); ++row) {
         column.values[row]->SetValue(values[row]);

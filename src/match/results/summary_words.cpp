@@ -2,9 +2,6 @@
 
 #include "engine/data/text.h"
 #include "languages/language_selector.h"
-#include "match/results/match_stats.h"
-
-#include <cstdio>
 
 namespace {
 
@@ -22,7 +19,7 @@ constexpr struct {
     {"Elapsed Time", "الوقت المقضي"},
     {"OK", "حسنا"},
     {"WINNER", "فوز"},
-    {"GIVE UP", "إستسلم"},
+    {"GIVE UP", "استسلم"},
     {"LIVE", "مباشر"},
     {"Black", "الكرة السوداء"},
     {"Disconnected", "انقطع الاتصال"},
@@ -48,12 +45,4 @@ std::string ShotsInSummary(int successful, int shots)
     const int percent = shots > 0 ? int(engine::RoundToEven(100.0 * successful / shots)) : 0;
     const std::string share = std::to_string(percent), made = std::to_string(successful), all = std::to_string(shots);
     return IsArabic() ? "(% " + share + ") " + all + " / " + made : made + "/" + all + " (" + share + "%)";
-}
-
-std::string TimeInSummary(int seconds)
-{
-    if (!IsArabic()) return MatchStats::FormatMatchStatisticsTime(seconds);
-    char text[24];
-    std::snprintf(text, sizeof text, "%d,%02d", seconds / 60, seconds % 60);
-    return text;
 }

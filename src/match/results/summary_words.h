@@ -9,4 +9,3 @@ std::string MeaningInSummary(std::string_view words);
 
 // Arabic writes these figures from the right, with signs of its own.
 std::string ShotsInSummary(int successful, int shots);
-std::string TimeInSummary(int seconds);
