@@ -181,7 +181,10 @@ PhraseTable::PhraseTable()
         const std::string& wording = rows[row].wordings[language];
         if (!wording.empty()) byWording.try_emplace(engine::ToUpper(wording), row, int(language));
     };
-    for (size_t row = 0; row < rows.size(); ++row) index(row, 0); // "Start" is English, although Germans say it too
+    for (size_t row = 0; row < rows.size(); ++row) { // first of all: "Start" is English, although Germans say it too
+        index(row, 0);
+        byWording.try_emplace(rows[row].wordings[0], row, 0); // "Cues" finds itself, and not "CUES" before it
+    }
     for (size_t row = 0; row < rows.size(); ++row)
         for (size_t language = 1; language < LanguageCodes.size(); ++language) index(row, language);
 }
@@ -195,7 +198,8 @@ void PhraseTable::Add(Wordings wordings, bool isDialogue)
 
 std::optional<PhraseTable::Found> PhraseTable::Find(std::string_view text) const
 {
-    const auto found = byWording.find(engine::ToUpper(text));
+    auto found = byWording.find(std::string(text));
+    if (found == byWording.end()) found = byWording.find(engine::ToUpper(text));
     if (found == byWording.end()) return {};
     const auto& [row, language] = found->second;
     return Found{rows[row].wordings, language, rows[row].isDialogue};

@@ -44,7 +44,7 @@ public:
         bool isDialogue;
     };
     // By its wording in any language, whatever the letter case. Of equal ones the first in the list answers, so "SHOP"
-    // is found as "Shop".
+    // is found as "Shop"; but what is not in capitals finds itself.
     std::optional<Found> Find(std::string_view text) const;
     const std::vector<Wordings>& Prefixes() const { return prefixes; } // "Level " and the like, before a number or name
     const PhraseCatalogue& WithPlaces() const { return withPlaces; }
@@ -58,7 +58,7 @@ private:
         bool isDialogue;
     };
     std::vector<Row> rows;
-    std::unordered_map<std::string, std::pair<size_t, int>> byWording; // in capitals, to row and language
+    std::unordered_map<std::string, std::pair<size_t, int>> byWording; // in capitals or as it is, to row and language
     std::vector<Wordings> prefixes;
     PhraseCatalogue withPlaces;
 };

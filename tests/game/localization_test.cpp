@@ -54,6 +54,8 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"en", "Tienda", "Shop"},
         {"de", "магазин", "Shop"},
         {"de", "CLOSE", "Schließen"},
+        {"de", "CUES", "QUEUES"},
+        {"de", "Cues", "Queues"}, // though the capitals come first
         {"es-AR", "Best Break :", "Mejor racha:"},
         {"fr", "Best Break:", "Meilleure série :"},
         {"ja", "Best Break:", "最高ブレイク："},
