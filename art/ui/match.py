@@ -31,10 +31,13 @@ def status():
         disc.save(STATUS + name)
     for name, stops in (
         ("avatarActiveBorderWhite", (0xFFFFFF, 0xE8ECF2, 0xFFFFFF)),
-        ("avatarInactiveBorder", (0x8A94A2, 0x3A424E, 0x6A7480)),
+        ("avatarInactiveBorder", (0xA2ACBA, 0x8A94A2, 0x7A8492)),
     ):
         ring = Picture(240, 240)
-        ring.draw.arc(120, 120, 119, 0, 7)
+        ring.draw.set_fill_rule(cairo.FILL_RULE_EVEN_ODD)
+        ring.draw.arc(120, 120, 119, 0, 2 * math.pi)
+        ring.draw.new_sub_path()
+        ring.draw.arc(120, 120, 114.4, 0, 2 * math.pi)  # the game draws it over a face that it cuts out roughly
         fill(ring.draw, down(0, 240, *stops))
         ring.save(STATUS + name)
 

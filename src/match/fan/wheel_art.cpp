@@ -1,41 +1,16 @@
 #include "match/fan/wheel_art.h"
 
+#include "match/presentation/bands.h"
+
 #include <cmath>
 #include <tuple>
 
-using engine::Color;
-using engine::Vec2;
+using namespace bands;
 
 namespace {
 
 constexpr Color Gold = Color::Hex(0xc99a3c), PaleGold = Color::Hex(0xf2cf78), DarkGold = Color::Hex(0x7a5318),
                 Wood = Color::Hex(0x4a2f1e), DarkWood = Color::Hex(0x24160e);
-
-void AddQuad(ui::Shape& shape, Vec2 a, Vec2 b, Vec2 c, Vec2 d, const Color& ab, const Color& cd)
-{
-    shape.triangles.insert(shape.triangles.end(), {{a, ab}, {b, ab}, {c, cd}, {a, ab}, {c, cd}, {d, cd}});
-}
-
-void AddBand(ui::Shape& shape, float from, float to, float degrees, const Color& inner, const Color& outer)
-{
-    const int steps = std::max(int(std::abs(degrees) / 2), 1);
-    const auto at = [&](int step, float radius) {
-        const float angle = degrees * engine::DegToRad * float(step) / float(steps);
-        return radius * Vec2(std::sin(angle), std::cos(angle));
-    };
-    for (int i = 0; i < steps; ++i)
-        AddQuad(shape, at(i, from), at(i + 1, from), at(i + 1, to), at(i, to), inner, outer);
-}
-
-// Edges fade within a pixel or so: nothing else smooths them.
-constexpr float Soft = 1.4f;
-
-void AddArc(ui::Shape& shape, float from, float to, float degrees, const Color& inner, const Color& outer)
-{
-    AddBand(shape, from - Soft, from, degrees, inner.WithAlpha(0), inner);
-    AddBand(shape, from, to, degrees, inner, outer);
-    AddBand(shape, to, to + Soft, degrees, outer, outer.WithAlpha(0));
-}
 
 // Metal that is lit from above.
 void AddRing(ui::Shape& shape, float from, float to, const Color& lit, const Color& shaded)
@@ -66,16 +41,7 @@ void fan::DrawWheel(ui::Shape& shape, float degrees)
             engine::Black.WithAlpha(0.5f));
     AddArc(shape, WheelRadius - 10, WheelRadius - 4, degrees, Gold, PaleGold);
     AddArc(shape, WheelRadius - 4, WheelRadius, degrees, PaleGold, Gold);
-    for (const float side : {0.0f, degrees * engine::DegToRad}) {
-        const Vec2 out(std::sin(side), std::cos(side)), across(out.y, -out.x);
-        const auto strip = [&](float from, float to, const Color& a, const Color& b) {
-            const Vec2 end = WheelRadius * out;
-            AddQuad(shape, from * across, end + from * across, end + to * across, to * across, a, b);
-        };
-        strip(-1.5f - Soft, -1.5f, Gold.WithAlpha(0), Gold);
-        strip(-1.5f, 1.5f, Gold, Gold);
-        strip(1.5f, 1.5f + Soft, Gold, Gold.WithAlpha(0));
-    }
+    for (const float side : {0.0f, degrees}) AddSpoke(shape, 0, WheelRadius, side, 1.5f, Gold);
 }
 
 void fan::DrawRivet(ui::Shape& shape)

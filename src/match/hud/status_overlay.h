@@ -21,7 +21,8 @@ public:
 private:
     struct Side {
         Ref<ui::Image> violet; // over the plate of the second player at one device
-        Ref<ui::Image> plate, power, ball, face, frame, clockShade, clockRing, clockHand, rest;
+        Ref<ui::Image> plate, power, ball, face, frame, rest;
+        Ref<ui::Shape> clock;
         Ref<ui::Text> name, count;
         std::string fittedName;
         int fouls = 0;
