@@ -134,22 +134,27 @@ TEST(Planner, BanksRatherThanHittingWithoutPotting)
     EXPECT_GE(potted, 1);
 }
 
-TEST(Planner, PutsTheCueBallWhereAPotAwaitsIt)
+// Also where no spot lies straight behind a ball, as when it touches a cushion.
+TEST(Planner, PutsTheCueBallWhereAPotAwaitsItAndPlaysThatOne)
 {
     std::mt19937 dice(3);
-    int potted = 0;
-    for (int i = 0; i < 100; ++i) {
-        Table table(1 + i % 10, uint32_t(i));
+    int potted = 0, other = 0;
+    for (int i = 0; i < 120; ++i) {
+        Table table(1 + i % 12, uint32_t(i));
         table.Scatter(7, dice);
         table.planner.AiType = 1;
-        const Ghost spot = table.planner.GetBallInHandGhostBall();
-        if (!spot.HasBallInHand) continue;
+        if (i % 3 == 0) table.planner.Balls[1].P.y = table.geometry.Top + table.geometry.BallRadiusPx;
+        const Ghost spot = table.planner.PlaceCueBall();
         for (size_t b = 1; b < table.planner.Balls.size(); ++b)
             ASSERT_GT(Length(table.planner.Balls[b].P - spot.BallInHand), 2 * table.geometry.BallRadiusPx);
         table.planner.Balls[0].P = spot.BallInHand;
-        potted += table.Play(table.planner.PlanNormalShot(0)).scoringPots > 0;
+        const auto outcome =
+            table.Play(spot.HasBallInHand ? table.planner.PlanPlacedShot(spot, 0, 0) : table.planner.PlanNormalShot(0));
+        potted += outcome.scoringPots > 0;
+        other += spot.HasBallInHand && outcome.firstNumber != spot.BallNumber;
     }
-    EXPECT_GT(potted, 85);
+    EXPECT_GT(potted, 110);
+    EXPECT_EQ(other, 0);
 }
 
 TEST(Planner, AimsWorseWithALowerRank)

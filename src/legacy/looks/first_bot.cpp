@@ -45,8 +45,7 @@ void FirstBot::Enter(Phase next)
 
 void FirstBot::StartBallInHand()
 {
-    match.bot.computerHasCueBallInHand = false;
-    placed = head.BallInHand();
+    placed = head.PlaceCueBall();
     const ManualTablePhysics& table = *match.manualTablePhysics;
     carryFrom = match.cueBallBody->Position();
     carryTo = match.ballInHand.FindClearCueBallPoint(table.SourcePixelToWorld(ToEngine(placed.BallInHand)));
@@ -120,7 +119,9 @@ void FirstBot::Update()
     case Phase::BihMove: {
         const float share = carrySeconds > 1e-4f ? std::min(t / carrySeconds, 1.0f) : 1;
         match.cueBallBody->PutOnTable(engine::Lerp(carryFrom, carryTo, share));
-        if (share >= 1) PlanShot(true);
+        if (share < 1) break;
+        match.bot.computerHasCueBallInHand = false; // from now on its cue is shown
+        PlanShot(true);
         break;
     }
     case Phase::ShotDelay:

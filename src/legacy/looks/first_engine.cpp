@@ -54,10 +54,3 @@ float VantrelBotAiV23::FinalPower(const Ghost& shot) const
 {
     return std::clamp(CalculateDistance(shot) * (shot.Type == family::CushionPot ? 0.8f : 1), 0.1f, 100.0f);
 }
-
-Ghost VantrelBotAiV23::BallInHand()
-{
-    Ghost spot = GetBallInHandGhostBall();
-    if (!spot.HasBallInHand) spot.BallInHand = RandomFreeCuePoint();
-    return spot;
-}

@@ -10,8 +10,6 @@ public:
 
     const bot::Ghost& ChooseShot();
     float FinalPower(const bot::Ghost& shot) const; // 0.1 to 100
-    // Where to lay the cue ball, and for which pot; or without one, anywhere free.
-    bot::Ghost BallInHand();
 
     double RandRange(double a, double b) { return RandIntD(a, b); }
     double Chance() { return Rand(); }

@@ -13,7 +13,9 @@ struct BotMind {
     bot::VantrelBotPlannerV23 planner;
     bot::VantrelBotShotProbeV63 probe;
     std::unique_ptr<physics::VRXTableWorld> probeTable;
-    std::future<bot::ShotPlan> thinking; // goes before them, and waits for the thread that still uses them
+    // These go before them, and wait for the thread that still uses them.
+    std::future<bot::Ghost> placing; // finds where to lay the cue ball
+    std::future<bot::ShotPlan> thinking;
     bot::ShotPlan plan;
     std::optional<bot::Ghost> placedFor; // the pot for which the cue ball lies where it was put
 };

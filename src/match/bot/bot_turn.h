@@ -39,12 +39,13 @@ public:
 private:
     enum class Phase { Idle, Placing, Thinking, Aiming, Offline, Elsewhere };
     void BeginBotTurn();
-    Vec2 ChooseCueBallPlace();
+    void ChooseCueBallPlace();
+    bool KnowsCueBallPlace();
     void CarryCueBall();
     void Think(float preDelayMs);
     bool FeedPlanner();
     void ArmProbe();
-    void TakeShotItWasPlacedFor();
+    bool LiesWhereItWasPlaced() const;
     void AimAndStrike();
     void CallBlackPocket();
     void Strike(Vec2 direction, float power, Vec2 spin);

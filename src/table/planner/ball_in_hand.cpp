@@ -7,6 +7,20 @@ namespace bot {
 
 using physics::Length;
 
+Ghost VantrelBotPlannerV23::PlaceCueBall()
+{
+    Ghost pot = GetBallInHandGhostBall();
+    if (!pot.HasBallInHand) pot.BallInHand = RandomFreeCuePoint();
+    return pot;
+}
+
+ShotPlan VantrelBotPlannerV23::PlanPlacedShot(const Ghost& pot, float startAngle, float preDelayMs)
+{
+    isFromCushion = potFromCushion = ballWithBallPot = isNoAimedShot = false;
+    isClearShot = true;
+    return SparingBlack(BuildShot(&pot, startAngle, preDelayMs));
+}
+
 // A little behind each ball on its way to each pocket; the cheapest spot of those that are free.
 Ghost VantrelBotPlannerV23::GetBallInHandGhostBall()
 {

@@ -63,7 +63,9 @@ public:
     ShotPlan BuildShot(const Ghost* ghost, float startAngle, float preDelayMs);
     static void SpinAt(const ShotPlan& plan, float progress, float& english, float& screw);
 
-    // With the cue ball in hand: where to put it, and for which pot.
+    // With the cue ball in hand: where to put it, and for which pot, if there is one. Then that pot.
+    Ghost PlaceCueBall();
+    ShotPlan PlanPlacedShot(const Ghost& pot, float startAngle, float preDelayMs);
     Ghost GetBallInHandGhostBall();
     Vec2 RandomFreeCuePoint();
     float BallInHandStartDelayMs() { return float(RandInt(600, 1000)) * 0.35f; }
