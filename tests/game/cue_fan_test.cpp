@@ -67,7 +67,7 @@ TEST(CueFan, CuesThatArriveWhileItIsOpenTakeTheLastOnesPlace)
     CueFan::arranged = {};
 }
 
-// What the computer holds is what it plays with; a cue picked for it counts until its next turn.
+// What the computer holds is what it plays with; a cue picked for it is the one of its next turn.
 TEST(ComputersCue, TurnsGoThroughItsCuesAndTakeTheirRatings)
 {
     OpenMatch open(3);
@@ -89,6 +89,7 @@ TEST(ComputersCue, TurnsGoThroughItsCuesAndTakeTheirRatings)
     EXPECT_THAT(played, testing::UnorderedElementsAreArray(owned));
     cue.SelectBotCueV593("cue_maple");
     EXPECT_EQ(cue.Current(), "cue_maple");
+    EXPECT_EQ(play(), "cue_maple");
     EXPECT_EQ(play(), owned[0]);
 }
 

@@ -67,6 +67,7 @@ std::string BotCue::Current()
 
 void BotCue::AdvanceBotCueV593()
 {
+    if (std::exchange(isPickNew, false)) return;
     EnsureBotCueChoicesV593();
     const bool beginsAnew = !std::exchange(picked, "").empty();
     activeBotCueIndexV593 = beginsAnew ? 0 : (activeBotCueIndexV593 + 1) % botCueChoicesV593.size();
@@ -74,7 +75,11 @@ void BotCue::AdvanceBotCueV593()
     VRXPrefsV1::Save();
 }
 
-void BotCue::SelectBotCueV593(const std::string& cueId) { picked = VantrelGlobalShopCatalog::ResolveCueId(cueId); }
+void BotCue::SelectBotCueV593(const std::string& cueId)
+{
+    picked = VantrelGlobalShopCatalog::ResolveCueId(cueId);
+    isPickNew = true;
+}
 
 const std::vector<std::string>& BotCue::Owned()
 {

@@ -4,8 +4,8 @@
 #include <vector>
 
 // The computer plays with up to three cues, the most eye-catching ones of the shop among them, and takes the next one
-// with each of its turns; the next match goes on where the last one stopped. A cue that the player picks for it holds
-// until its next turn.
+// with each of its turns; the next match goes on where the last one stopped. A cue that the player picks for it comes
+// into play at once, and holds through its next turn.
 class BotCue {
 public:
     std::string Current();
@@ -20,5 +20,6 @@ private:
     std::vector<std::string> botCueChoicesV593, opponentCueInventoryIdsV198;
     size_t activeBotCueIndexV593 = 0;
     std::string picked;
+    bool isPickNew = false; // no turn has begun with it yet
     float nextLook = 0;
 };
