@@ -70,7 +70,8 @@ void ChatWindow::OnGui()
     if (gui::Current() != gui::Event::Repaint || (!IsShown() && !ChatLook::isPreviewed)) return;
     gui::ScaleAround({Unit(), Unit()}, {0, 0});
     if (ChatLook::isPreviewed) {
-        DrawBubbles("Good luck!", "Nice shot!");
+        const float now = engine::Time::Unscaled();
+        DrawBubbles({"Good luck!", now - 1}, {"Nice shot!", now - 1});
         if (!ChatLook::showsWindow) return;
         if (hasButton) DrawToggle();
         DrawMuteButton(MuteKey(), chat.IsMuted());
@@ -78,7 +79,7 @@ void ChatWindow::OnGui()
     }
     if (hasButton) DrawToggle();
     if (chat.IsOpen()) {
-        DrawBubbles(chat.own.message, chat.opponents.message);
+        DrawBubbles(chat.own, chat.opponents);
         DrawMuteButton(MuteKey(), chat.IsMuted());
     }
     if (slide <= 0) return;
@@ -100,28 +101,34 @@ void ChatWindow::DrawToggle() const
     gui::Label(badge, chat.Unread() >= 99 ? "99+" : std::to_string(chat.Unread()), Style(22));
 }
 
-void ChatWindow::DrawBubbles(const std::string& own, const std::string& opponents) const
+void ChatWindow::DrawBubbles(const Bubble& own, const Bubble& opponents) const
 {
     const ChatLook& look = ChatLook::Now();
-    if (!own.empty()) DrawBubble(own, BubbleOf(false) + look.own);
-    if (!opponents.empty()) DrawBubble(opponents, BubbleOf(true) + look.opponents);
+    if (!own.message.empty()) DrawBubble(own, BubbleOf(false) + look.own);
+    if (!opponents.message.empty()) DrawBubble(opponents, BubbleOf(true) + look.opponents);
 }
 
-// Under the name of who speaks, with a tip towards it.
-void ChatWindow::DrawBubble(const std::string& text, Vec2 at) const
+// Under the name of who speaks, with a tip towards it, out of which it grows.
+void ChatWindow::DrawBubble(const Bubble& bubble, Vec2 at) const
 {
     constexpr float Widest = 440, Margin = 18, Tip = 16;
-    const std::string shown = PoolDonorChatV1063::InPlayersLanguage(text);
+    const std::string shown = PoolDonorChatV1063::InPlayersLanguage(bubble.message);
     const engine::TextStyle style = Style(LetterSize(), Color::Hex(0x11161c));
     Vec2 size = gui::Measure(shown, style);
     if (size.x > Widest) size = {Widest, gui::Measure(shown, style, Widest).y};
     const Rect place{at.x - size.x / 2 - Margin, at.y, size.x + 2 * Margin + 2, std::max(size.y + 18, 50.0f)};
     const engine::Mat4 before = gui::CurrentMatrix();
-    gui::TurnAround(45, {at.x, at.y + 2});
-    gui::Fill({at.x - Tip / 2, at.y + 2 - Tip / 2, Tip, Tip}, Color::Hex(0xf4f7fb));
-    gui::SetMatrix(before);
+    gui::ScaleAround(Vec2(bubble.Size()), at);
+    gui::SetColor(engine::White.WithAlpha(bubble.Alpha()));
     gui::Rounded(place, Color::Hex(0xf4f7fb), 12);
     gui::Label(place, shown, style);
+    {
+        const gui::Clip aboveIt({at.x - Tip, at.y - Tip, 2 * Tip, Tip}); // where it fades, both would shine through
+        gui::TurnAround(45, {at.x, at.y + 2});
+        gui::Fill({at.x - Tip / 2, at.y + 2 - Tip / 2, Tip, Tip}, Color::Hex(0xf4f7fb));
+    }
+    gui::SetMatrix(before);
+    gui::SetColor(engine::White);
 }
 
 void ChatWindow::DrawPanel()

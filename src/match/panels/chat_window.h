@@ -3,10 +3,9 @@
 #include "device/doors.h"
 #include "match/core/match_panel.h"
 #include "match/panels/chat_history.h"
+#include "match/panels/match_chat.h"
 
 #include <string>
-
-class PoolDonorChatV1063;
 
 // The chat on the screen: its button with the count of unread messages, the bubbles under the names, and the panel in
 // the right strip with all that was said, ten messages that only want a tap, and a line to type in. The panel covers
@@ -21,14 +20,15 @@ public:
     bool HasInput() const override;
 
 private:
+    using Bubble = PoolDonorChatV1063::Bubble;
     bool IsShown() const;
     void CloseTransientPanels();
     float PanelTop() const;
     Rect HistoryPlace() const;
     bool ShowsQuickMessages() const; // there is no room for them over a keyboard
     void DrawToggle() const;
-    void DrawBubbles(const std::string& own, const std::string& opponents) const;
-    void DrawBubble(const std::string& text, Vec2 at) const;
+    void DrawBubbles(const Bubble& own, const Bubble& opponents) const;
+    void DrawBubble(const Bubble& bubble, Vec2 at) const;
     void DrawPanel();
     void DrawQuickMessages() const;
     void DrawTextRow() const;

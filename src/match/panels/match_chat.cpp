@@ -2,6 +2,7 @@
 
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "engine/core/easing.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
@@ -18,7 +19,7 @@ using Language = VantrelGlobalLanguageSelectorV172;
 
 namespace {
 
-constexpr float BubbleDuration = 3.5f;
+constexpr float BubbleGrows = 0.12f, BubbleStays = 3.5f, BubbleFades = 0.2f, BubbleFirstSize = 0.8f;
 constexpr size_t MaxCharacters = 150, MostLines = 200;
 constexpr int MostUnread = 99;
 
@@ -29,6 +30,21 @@ void Replace(std::string& text, std::string_view what, std::string_view with)
 }
 
 } // namespace
+
+float PoolDonorChatV1063::Bubble::Size() const
+{
+    return engine::Lerp(BubbleFirstSize, 1, engine::EaseOutCubic((Time::Unscaled() - shownAt) / BubbleGrows));
+}
+
+float PoolDonorChatV1063::Bubble::Alpha() const
+{
+    return 1 - engine::Clamp01((Time::Unscaled() - shownAt - BubbleStays) / BubbleFades);
+}
+
+void PoolDonorChatV1063::Bubble::Update()
+{
+    if (Alpha() <= 0) message.clear();
+}
 
 const std::vector<PoolDonorChatV1063::QuickMessage>& PoolDonorChatV1063::QuickMessages()
 {
@@ -81,7 +97,7 @@ bool PoolDonorChatV1063::TrySendLocalMessage(std::string_view text)
 {
     const std::string message = Sanitize(text);
     if (message.empty()) return false;
-    own = {message, Time::Unscaled() + BubbleDuration};
+    own = {message, Time::Unscaled()};
     AddLine({Preferences::GetString(prefs::PlayerName, "Player"), message, false});
     PoolOnlineRuntime::Ensure()->match.SendChat(message);
     return true;
@@ -103,7 +119,7 @@ void PoolDonorChatV1063::ShowNextOfOpponent()
 {
     while (!waiting.empty() && (!open || opponents.message.empty())) {
         AddLine({Preferences::GetString(prefs::OpponentName, "8-Bot"), waiting.front(), true});
-        if (open) opponents = {waiting.front(), Time::Unscaled() + BubbleDuration};
+        if (open) opponents = {waiting.front(), Time::Unscaled()};
         waiting.pop_front();
     }
 }
@@ -129,8 +145,7 @@ void PoolDonorChatV1063::SetMuted(bool on)
 
 void PoolDonorChatV1063::Update()
 {
-    const float now = Time::Unscaled();
-    if (now >= own.hideAt) own.message.clear();
-    if (now >= opponents.hideAt) opponents.message.clear();
+    own.Update();
+    opponents.Update();
     ShowNextOfOpponent();
 }

@@ -18,7 +18,10 @@ public:
     };
     struct Bubble {
         std::string message; // empty: none
-        float hideAt = 0;
+        float shownAt = 0;
+        float Size() const;  // it grows at first
+        float Alpha() const; // and fades at the end
+        void Update();
     };
     // Quick messages travel as they always did, misspellings included: the other side looks them up in its language.
     struct QuickMessage {
