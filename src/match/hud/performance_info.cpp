@@ -11,7 +11,7 @@
 #include "engine/storage/preferences.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
-#include "match/panels/settings_panel.h"
+#include "match/panels/skins_hud.h"
 #include "match/presentation/match_page.h"
 #include "match/results/match_result.h"
 
@@ -81,8 +81,9 @@ void RuntimePerformanceSettings::RefreshMetrics()
 void RuntimePerformanceSettings::OnGui()
 {
     if (!showPerformance || gui::Current() != gui::Event::Repaint) return;
-    const bool isSetting = match.originalSourceGameUtilityPanel->IsSettingsOpen(); // whoever switches it on sees it
-    if ((match.framePass.IsCovered() && !isSetting) || match.result.IsMatchFinished()) return;
+    // It would lie over the foot of any window.
+    const bool isCovered = match.framePass.IsCovered() || match.skinsHud->BlocksGameInputV22();
+    if (isCovered || match.result.IsMatchFinished()) return;
     const MatchPage page;
     const Rect strip = page.Place(Strip, Inset);
     const float unit = page.scale;
