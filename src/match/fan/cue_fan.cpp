@@ -34,6 +34,8 @@ constexpr float KeptEdge = 5; // pixels of the game that no cue enters
 constexpr float Wait = 0.05f, OpenSeconds = 0.35f, CloseSeconds = 0.25f;
 constexpr Vec2 TabPlace{21, 387.5f}, TabSize{44, 137}; // turned out, at the wheel's edge
 constexpr PhoneOrDesk<float> ClosedTabX{30, -29};      // at a desk it touches the frame
+constexpr PhoneOrDesk<float> OffTheRail{36, 0};        // where squarer screens have no strip beside the table
+constexpr float AsideSeconds = 0.15f;
 constexpr float JointLength = 74;
 const std::string TabArt = "VRXMatchHudClassicV1/";
 constexpr Color Veil = Color::Hex(0x080a0e, 0.52f);
@@ -137,15 +139,19 @@ void CueFan::Finish()
     Input::CloseScreen(this);
 }
 
-// At rest it grows out of the control beside it, while there is one; turned out, its word reads outwards.
+// At rest it grows out of the control beside it, while there is one, and else moves into its place; turned out, its
+// word reads outwards.
 void CueFan::ShowTab()
 {
     const bool rests = state == State::Closed || ShowsTabClosed();
-    const bool isJoined = rests && match.shotInput.HasControls() && VRXMobileControlProV122565::Enabled();
+    const bool hasControl = match.shotInput.HasControls() && VRXMobileControlProV122565::Enabled();
+    const bool isJoined = rests && hasControl;
+    aside = engine::Clamp01(aside + (hasControl ? -1 : 1) * engine::Time::UnscaledDelta() / AsideSeconds);
+    const float closedX = ClosedTabX.Here() - OffTheRail.Here() * aside * (1 - MatchPage().open);
     const float opened = ShowsTabClosed() ? 0 : out;
     const FanPiece piece = layout.closedTab.Towards(layout.tab, opened);
     const Vec2 mirror(-Side(), 1);
-    const float x = engine::Lerp(ClosedTabX.Here(), TabPlace.x, out);
+    const float x = engine::Lerp(closedX, TabPlace.x, out);
     Stand(*tab, Vec2(Side() * x, TabPlace.y) + OnArm(piece.Place()), piece, mirror, TabSize);
     tab->Get<ui::Image>()->sprite = engine::Assets::Sprite(TabArt + (rests ? "CuesTab" : "CuesTabSelected"));
     const auto joint = tab->Child(0), word = tab->Child(1);

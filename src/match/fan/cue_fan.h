@@ -74,6 +74,7 @@ private:
     bool isArranged = false;
     float since = 0;
     float out = 0;      // 0 closed, 1 open
+    float aside = 0;    // 1: the closed tab has the place of the control beside it
     float turned = 0;   // degrees
     float drawnFan = 0; // degrees that the wheel is drawn for
     int raised = -1;    // the cue under the mouse, which lies over the others
