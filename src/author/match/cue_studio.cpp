@@ -103,6 +103,12 @@ protected:
         tool::Pair(column.Next(28), {"Cues", "العصيان"}, 15);
         column.Scroll();
         const auto& cues = fan->Listed();
+        if (cues.empty())
+            column.Text(
+                {"This side has no cues, so no fan opens. Two at one device play with the same cue: arrange the "
+                 "opponent's in a match against the computer.",
+                 "لا توجد عصيان لهذه الجهة، لذلك لا تفتح المروحة. لاعبان على جهاز واحد يلعبان بالعصاية نفسها: "
+                 "رتّب عصيان الخصم في مباراة ضد الكمبيوتر."});
         for (size_t i = 0; i < cues.size(); ++i) {
             const bool isLocked = IsStarter(cues[i]) && fan->layout.isStarterLocked;
             if (!column.Choose({.words = {NameOf(cues[i]), std::to_string(i + 1)},
