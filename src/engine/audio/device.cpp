@@ -27,13 +27,13 @@ bool isLost = false;
 std::array<ALuint, 10> silences{};
 
 // The library mixes 23 ms at a time and keeps three such pieces ready, so a click would come up to 70 ms after the
-// balls have met. Two pieces of 17 ms are soon enough for an ear, and wake a phone that lies there with its music a
-// third less often than shorter ones. All sounds together stay far below full scale, so nobody needs to watch for that.
-// The library takes wishes only from a file; one that the player names himself is left alone.
+// balls have met. With two pieces of 9 ms an ear takes both for one; longer ones would wake a phone that lies there
+// with its music less often, but save it little. All sounds together stay far below full scale, so nobody needs to
+// watch for that. The library takes wishes only from a file; one that the player names himself is left alone.
 ALCdevice* OpenQuick()
 {
     if (std::getenv("ALSOFT_CONF")) return alcOpenDevice(nullptr);
-    constexpr std::string_view Wishes = "[general]\nperiod_size = 768\nperiods = 2\noutput-limiter = false\n";
+    constexpr std::string_view Wishes = "[general]\nperiod_size = 384\nperiods = 2\noutput-limiter = false\n";
     const int file = memfd_create("mixer", MFD_CLOEXEC);
     if (write(file, Wishes.data(), Wishes.size()) == ssize_t(Wishes.size()))
         setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(file)).c_str(), 1);
