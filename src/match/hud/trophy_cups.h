@@ -36,7 +36,7 @@ private:
         Ref<ui::Image> grey;
         std::vector<Ref<ui::Image>> gold;
     };
-    void OnAwarded(MatchTurn side, const VRXTrophyDefV12& trophy);
+    void OnAwarded(MatchTurn side, const VRXTrophyDefV12& trophy, bool isNew);
     void PlaceCups(MatchTurn side);
 
     GameRebuildBootstrap& match;

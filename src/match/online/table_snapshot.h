@@ -22,5 +22,7 @@ std::optional<PoolOnlineTableState> ReadOnlineTableState(const std::string& json
 PoolOnlineLiveTableState LivePictureOf(const PoolOnlineTableState& table);
 PoolOnlineTableState DescribeOnlineTable(const GameRebuildBootstrap& match, int localSeat, int turnSeat);
 std::string OnlineBuildTableStateV1(const GameRebuildBootstrap& match, int localSeat, int turnSeat);
+// More has been done on it than here.
+bool IsOnlineTableNewer(const GameRebuildBootstrap& match, const std::string& json);
 // A text that is no table changes nothing.
 void OnlineApplyTableStateV1(GameRebuildBootstrap& match, int localSeat, const std::string& json);

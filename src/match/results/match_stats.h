@@ -2,6 +2,7 @@
 
 #include "match/core/match_types.h"
 
+#include <optional>
 #include <vector>
 
 // What each side did in this match, for the live table and the summary.
@@ -22,15 +23,16 @@ public:
     void RegisterCompletedMatchStatisticsShot(MatchTurn shooter, bool successful);
     void RegisterMatchStatisticsFoul(MatchTurn shooter);
     void RecordProfilePottedProgressV17() const; // whenever the player's count has changed
-    void StartMatchStatisticsTurnTime();
+    void StartMatchStatisticsTurnTime(double secondsAgo = 0);
     void CommitCurrentMatchStatisticsTurnTime(); // adds the ended turn to the side that had it
     float GetLiveMatchStatisticsElapsed(MatchTurn side) const;
     int GetSnookerPointsRemaining() const;
     static std::string FormatMatchStatisticsTime(int seconds); // 07:05, 1:02:09
 
 private:
+    double Now() const;
     float RunningTurnSeconds() const;
     const std::string sessionId; // under which the player's lifetime total counts this match
     GameRebuildBootstrap& match;
-    float turnStartedAt = -1; // none is being timed
+    std::optional<double> turnStartedAt; // none is being timed
 };

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/online/table_snapshot.h"
+#include "match/results/match_result.h"
+
+#include <algorithm>
+
+// All that a phone would tell of its table, from seat 0, so that two can be compared. Each has its own measure of the
+// players' time, and of where a ball lies that has fallen. Of two phones, one may have the cue ball in hand, and each
+// speaks only for its own player's trophies.
+inline std::string ToldTable(const GameRebuildBootstrap& match, int localSeat, bool ofTwoPhones = false)
+{
+    const int turnSeat = match.currentTurn == MatchTurn::Player ? localSeat : 1 - localSeat;
+    PoolOnlineTableState state = DescribeOnlineTable(match, localSeat, turnSeat);
+    state.playerElapsedSeconds = state.opponentElapsedSeconds = 0;
+    for (PoolOnlineBallState& ball : state.balls)
+        if (!ball.simulated) ball = {.number = ball.number};
+    if (ofTwoPhones) {
+        state.seat0Trophies.reset();
+        state.seat1Trophies.reset();
+        state.balls.erase(state.balls.begin());
+        state.cueBallInHandV1165 = false;
+        state.cueBallInHandOwnerSeatV1165 = -1;
+    }
+    return engine::ToJson(state);
+}
