@@ -18,7 +18,8 @@ public:
     int snookerCurrentBreak = 0;
     bool snookerFrameFinished = false;
     bool snookerOpeningBreakPendingV114 = true;
-    std::string snookerLastEvent = "BREAK OFF";
+    std::string snookerLastEvent = BreakOff;
+    bool HasSeenStroke() const { return snookerLastEvent != BreakOff; } // else the score was told, not made here
 
     bool IsSnookerLegalFirstContact(const PrototypeBall* ball, SnookerTarget target) const;
     static std::string SnookerTargetName(SnookerTarget target);
@@ -31,6 +32,7 @@ public:
     void NoteRemoteStroke(int given); // judged elsewhere: what this side gets from the other's stroke is a penalty
 
 private:
+    static constexpr const char* BreakOff = "BREAK OFF";
     std::string EventOf(const rules::Ruling& ruling) const;
     void Score(MatchTurn side, int points);
     void ScorePot(MatchTurn shooter, int points); // also counts for the break

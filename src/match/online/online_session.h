@@ -73,6 +73,7 @@ public:
     // Somebody went before both were at the table. A cup's bracket names a winner all the same.
     bool EndedBeforeItBegan() const;
 
+    std::string Describe() override;
     bool AreBallsRolling() override;
     bool GlideTo(const std::string& table) override;
     void ApplyRemoteAim(const PoolOnlinePacket& packet) override;
@@ -128,6 +129,7 @@ private:
     OnlineTurn turn = OnlineTurn::Played;
     bool isToldByServer = false; // what happens in this moment
     bool hasRemoteAimed = false;
+    bool knowsTable = false; // a turn has begun since this game was opened
     std::optional<MatchTurn> turnBegun;
     std::optional<float> silentSince;             // the opponent, who ought to say something
     std::optional<Verdict> verdict;               // held until the table may show it

@@ -110,7 +110,15 @@ void OnlineMatch::BindTable(OnlineTable* newTable)
     else if (matchStarted)
         table->ApplyTurn(currentTurnSeat, 0, "");
     else if (!IsReturn)
-        outbox.Ask(Packet("ready"));
+        SayReady();
+}
+
+// Should whoever begins fall asleep at once, the server knows what his turn leaves to the other one.
+void OnlineMatch::SayReady()
+{
+    PoolOnlinePacket ready = Packet("ready");
+    if (IsLocalTurn()) ready.stateJson = table->Describe();
+    outbox.Ask(std::move(ready));
 }
 
 void OnlineMatch::PublishAim(const PoolOnlinePacket& aim)

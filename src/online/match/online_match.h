@@ -105,6 +105,7 @@ private:
     void End(const PoolOnlinePacket& packet);
     void ShowResult();
 
+    void SayReady();
     void TellPrint();
     void SendChats();
     void AskForResult(const std::string& trouble);

@@ -8,6 +8,7 @@ struct PoolOnlinePacket;
 class OnlineTable {
 public:
     virtual ~OnlineTable() = default;
+    virtual std::string Describe() = 0; // as it lies
     virtual bool AreBallsRolling() = 0;
     // Moves the balls a frame's step to where `table` has them. True when they lie so.
     virtual bool GlideTo(const std::string& table) = 0;

@@ -265,6 +265,7 @@ void Matches::Settle(Match& match)
                          ToShortJson(Receipt(match, seat)));
     }
     Match kept = match; // what only play needs would fill the disk
+    kept.rack.clear();
     kept.stroke.clear();
     kept.shots.clear();
     kept.handOffs.clear();

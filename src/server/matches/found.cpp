@@ -166,6 +166,7 @@ void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
     if (room.match.seats[size_t(sender->seat)].ready) return;
 
     room.match.seats[size_t(sender->seat)].ready = true;
+    if (room.match.turnSeat == sender->seat) room.match.rack = packet.stateJson;
     SaveTurn(room.match);
 
     const auto isReady = [](const Seat& seat) { return seat.ready || seat.userId.empty(); };

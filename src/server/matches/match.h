@@ -25,6 +25,7 @@ struct Match {
     bool started = false;
     int turnSeat = 0;
     int64_t turnStartedMs = 0;
+    std::string rack;                         // how the table lay before the first stroke
     std::string table;                        // the last one that the turn's owner sent
     std::string stroke;                       // the shot that was played on it, until its shooter has judged it
     int64_t strokeMs = 0;                     // when the last one began
@@ -51,8 +52,8 @@ struct Match {
         return seats[0].userId == userId ? 0 : seats[1].userId == userId ? 1 : -1;
     }
 
-    RECORD(Match, id, level, entryCost, winnerCoins, seats, started, turnSeat, turnStartedMs, table, stroke, strokeMs,
-           shots, handOffs, tournamentID, tournamentCup, isRematch, winnerSeat, reason, endMode, endedMs)
+    RECORD(Match, id, level, entryCost, winnerCoins, seats, started, turnSeat, turnStartedMs, rack, table, stroke,
+           strokeMs, shots, handOffs, tournamentID, tournamentCup, isRematch, winnerSeat, reason, endMode, endedMs)
 };
 
 } // namespace server

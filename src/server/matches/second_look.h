@@ -8,4 +8,8 @@ namespace server {
 // None (-1): it decides nothing, or was never told as a whole.
 int WinnerOfLastStroke(const Match& match);
 
+// Whose turn runs out on a sleeping phone pays what he would pay awake. The table as the other seat gets it; empty:
+// none was ever told.
+std::string TableAfterTimeout(const Match& match);
+
 } // namespace server

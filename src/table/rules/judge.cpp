@@ -54,6 +54,12 @@ Ruling Judge(const ShotRecord& shot, const TableView& table)
     return JudgeEightBall(shot, table);
 }
 
+Ruling JudgeTimeout(TableView table)
+{
+    table.foulsInARow = 0;
+    return Judge({}, table);
+}
+
 Level12ColorGroup FirstPottedGroup(const ShotRecord& shot)
 {
     for (const auto& potted : shot.potted)

@@ -55,6 +55,8 @@ struct Ruling {
 
 // A new game adds what it must know to the two records above, and a source file beside the others.
 Ruling Judge(const ShotRecord& shot, const TableView& table);
+// Nobody has struck in time: a stroke that touches nothing, but no match is lost by it.
+Ruling JudgeTimeout(TableView table);
 
 Level12ColorGroup FirstPottedGroup(const ShotRecord& shot);
 bool HasPotted(const ShotRecord& shot, int ball);

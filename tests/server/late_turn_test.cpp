@@ -1,0 +1,59 @@
+// Whose time runs out while his phone sleeps pays what he would pay awake: the server counts it for him.
+#include "server/matches/second_look.h"
+#include "server/two_at_table.h"
+#include "wire/table_state.h"
+
+using State = PoolOnlineTableState;
+
+TEST(LateTurn, CostsWhatTheRulesSay)
+{
+    State frame{.playerScore = 3, .opponentScore = 9, .playerCurrentRun = 2};
+    frame.snookerTargetV166 = int(SnookerTarget::Colour);
+    frame.snookerRedsRemainingV166 = 2;
+    frame.snookerCurrentBreakV166 = 1;
+    frame.snookerOpeningBreakPendingV166 = true;
+    frame.seat0FoulsInARow = 2;
+    frame.cueBallInHandV1165 = true;
+    frame.cueBallInHandOwnerSeatV1165 = 0;
+    frame.balls = {{.number = 0, .simulated = true}, {.number = 101, .simulated = true}, {.number = 102}};
+    const struct {
+        int level;
+        State table;
+        int fouls, score, othersScore, inHandOf;
+        SnookerTarget on;
+    } cases[] = {{3, frame, 0, 3, 9, -1, SnookerTarget::Colour}, // nothing but the turn
+                 {11, frame, 1, 3, 9, 1, SnookerTarget::Colour}, // and never the match
+                 {15, frame, 1, 0, 13, -1, SnookerTarget::Red}};
+    for (const auto& c : cases) {
+        server::Match match{.level = c.level, .turnSeat = 0, .table = engine::ToJson(c.table)};
+        const auto after = engine::FromJson<State>(server::TableAfterTimeout(match));
+        ASSERT_TRUE(after);
+        EXPECT_EQ(after->turnSeat, 1);
+        EXPECT_EQ(after->playerFouls, c.fouls) << c.level;
+        EXPECT_EQ(after->playerScore, c.score) << c.level;
+        EXPECT_EQ(after->opponentScore, c.othersScore) << c.level;
+        EXPECT_EQ(after->cueBallInHandOwnerSeatV1165, c.inHandOf) << c.level;
+        EXPECT_EQ(after->snookerTargetV166, int(c.on)) << c.level;
+        EXPECT_EQ(after->seat0FoulsInARow, 2) << "only strokes count there";
+        EXPECT_EQ(after->playerCurrentRun, 0);
+    }
+}
+
+TEST_F(ServerRooms, WhoSleepsThroughTheFirstTurnOfAllPaysToo)
+{
+    Pair(11);
+    for (DirectPlayer* player : {&ann, &ben}) {
+        PoolOnlinePacket ready = Player::Packet("ready");
+        ready.stateJson = engine::ToJson(State{.balls = {{.number = 0, .simulated = true}}});
+        player->Send(ready);
+    }
+    turn = ann.Await("startMatch").turnSeat;
+    ben.Await("startMatch");
+    rooms.Pass(41);
+    const PoolOnlinePacket passed = Waiting().Await("startMatch");
+    EXPECT_EQ(passed.reason, "TIMEOUT");
+    const auto table = engine::FromJson<State>(passed.stateJson);
+    ASSERT_TRUE(table);
+    EXPECT_EQ(turn == 0 ? table->playerFouls : table->opponentFouls, 1);
+    EXPECT_EQ(table->cueBallInHandOwnerSeatV1165, 1 - turn);
+}
