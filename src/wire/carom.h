@@ -16,8 +16,9 @@ struct LegendTournamentVector {
 // What one seat has done in a match.
 struct RariviZavevivaraVtats {
     int maxShot = 0, accurate = 0, shots = 0, triples = 0, cushions = 0;
-    int64_t elapsed = 0; // ms that he took over his turns
-    RECORD(RariviZavevivaraVtats, maxShot, accurate, shots, triples, cushions, elapsed)
+    int run = -1, longestRun = -1; // strokes in a row that scored; less than 0: not told
+    int64_t elapsed = 0;           // ms that he took over his turns
+    RECORD(RariviZavevivaraVtats, maxShot, accurate, shots, triples, cushions, run, longestRun, elapsed)
 };
 
 struct LegendTournamentCaromEvent {

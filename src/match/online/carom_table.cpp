@@ -110,23 +110,31 @@ void CaromTable::Apply()
 {
     const LegendTournamentMatch& now = cup->Match();
     const auto own = size_t(cup->Seat());
-    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
-        const size_t seat = side == MatchTurn::Player ? own : 1 - own;
-        if (seat < now.scores.size()) match.matchScore[side] = now.scores[seat];
-        if (seat >= now.stats.size()) continue;
-        const RariviZavevivaraVtats& told = now.stats[seat];
-        SideStats& stats = match.statistics.stats[side];
-        if (told.shots > stats.shots) stats.CountShot(told.accurate > stats.successfulShots); // for the longest run
-        stats.shots = told.shots;
-        stats.successfulShots = told.accurate;
-    }
     PlaceBalls(now.balls, now.balls, 0);
     PoolOnlineRuntime::Ensure()->match.matchStarted = now.ready.size() == 2;
     const MatchTurn next = size_t(now.turnSeat) == own ? MatchTurn::Player : MatchTurn::Opponent;
-    if (now.turnAt == turnAt && next == match.currentTurn) return;
-    turnAt = now.turnAt;
-    match.clock.BeginTurn(next);
-    if (next == MatchTurn::Player && turnAt > 0) match.audio.PlayVantrelGlobalSfxV1041("PlayerTurnToPlay", 1, 0.1f);
+    if (now.turnAt != turnAt || next != match.currentTurn) {
+        turnAt = now.turnAt;
+        match.clock.BeginTurn(next);
+        if (next == MatchTurn::Player && turnAt > 0) match.audio.PlayVantrelGlobalSfxV1041("PlayerTurnToPlay", 1, 0.1f);
+    }
+    for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
+        const size_t seat = side == MatchTurn::Player ? own : 1 - own;
+        if (seat < now.scores.size()) match.matchScore[side] = now.scores[seat];
+        if (seat < now.stats.size()) TakeOver(now.stats[seat], match.statistics.stats[side]);
+    }
+}
+
+// The server counts: who opens the game again has what he had before.
+void CaromTable::TakeOver(const RariviZavevivaraVtats& told, SideStats& stats)
+{
+    if (told.longestRun >= 0)
+        stats.longestRun = told.longestRun;
+    else if (told.shots > stats.shots)
+        stats.CountShot(told.accurate > stats.successfulShots);
+    stats.shots = told.shots;
+    stats.successfulShots = told.accurate;
+    stats.elapsedSeconds = float(told.elapsed) / 1000;
 }
 
 bool CaromTable::UpdateClock()

@@ -4,6 +4,7 @@
 #include "online/cups/carom_match.h"
 
 class CaromSigns;
+struct SideStats;
 
 // A carom cup's match at this table. Nothing is simulated or judged here: the player aims as on any table, and what his
 // stroke does comes back from the server as pictures of the balls.
@@ -36,6 +37,7 @@ private:
     void PlaceBalls(const std::vector<LegendTournamentVector>& from, const std::vector<LegendTournamentVector>& to,
                     float share);
     void Apply(); // whose turn it is, and how it stands
+    static void TakeOver(const RariviZavevivaraVtats& told, SideStats& stats);
     void Leave(LegendTournamentCarom::End end);
 
     GameRebuildBootstrap& match;

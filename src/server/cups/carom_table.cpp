@@ -84,6 +84,7 @@ void TakeSeat(LegendTournamentMatch& match, int seat, int64_t nowMs)
 void PassTurn(LegendTournamentMatch& match, int64_t nowMs)
 {
     match.stats[size_t(match.turnSeat)].elapsed += nowMs - match.turnAt;
+    match.stats[size_t(match.turnSeat)].run = 0;
     GiveTurn(match, 1 - match.turnSeat, nowMs);
 }
 
@@ -107,6 +108,8 @@ CaromStrokeResult Strike(LegendTournamentMatch& match, const physics::CaromStrok
     stats.accurate += ruling.points > 0;
     stats.triples += run.shot.touched.size() == physics::CaromStart.size() - 1;
     stats.maxShot = std::max(stats.maxShot, ruling.points);
+    stats.run = ruling.points > 0 ? std::max(stats.run, 0) + 1 : 0;
+    stats.longestRun = std::max(stats.longestRun, stats.run);
     stats.elapsed += std::max<int64_t>(nowMs - match.turnAt, 0);
 
     CaromStrokeResult result;
