@@ -2,6 +2,7 @@
 
 #include "avatars/avatar_view.h"
 #include "device/flags.h"
+#include "device/player_identity.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/appear.h"
@@ -176,7 +177,8 @@ void UI::AddFaceAndFlag(Ref<Object> line, const TopLeft& face, const TopLeft& fl
     cups::ShowFace(shown, &player);
     if (!shown->Get<PoolAvatarHudView>()->Face()) // whole figures, which leave much room around the head
         ui::Put(*shown, ui::Centre{0, (1 - Closer) * face.h / 4, Closer * face.w, Closer * face.h});
-    ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), row.country);
+    const bool isMe = row.uid == LegendWeeklyLeagueService::Ensure()->LocalId();
+    ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), isMe ? PlayerIdentity::ShownCountry().code : row.country);
 }
 
 void UI::Fill(Line& line, Ref<Object> parent, int index, const WeeklyLeagueRow* row)
