@@ -1,6 +1,7 @@
 #include "shop/shop_window.h"
 
 #include "avatars/avatar_view.h"
+#include "device/account_session.h"
 #include "device/doors.h"
 #include "device/level_scenes.h"
 #include "device/pref_keys.h"
@@ -124,7 +125,7 @@ void Shop::Awake()
         if (result.ok)
             engine::LogInfo(
                 {"VRX PRINT SYNC V16: OWNED=", result.ownedPrintIds.value_or(std::vector<std::string>()).size()});
-        else
+        else if (VantrelSocialAuthRuntime::HasAuthenticatedSession())
             engine::LogWarning("V35.50.14C: PRINTS inventory not synced: " + result.error);
         if (open) open->RefreshPrints();
     });

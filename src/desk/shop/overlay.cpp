@@ -4,6 +4,7 @@
 #include "desk/shop/card.h"
 #include "desk/shop/hover.h"
 #include "desk/shop/offers.h"
+#include "device/account_session.h"
 #include "device/level_scenes.h"
 #include "engine/core/scenes.h"
 #include "engine/data/log_parts.h"
@@ -265,7 +266,7 @@ void Shop::SyncPrints()
         if (result.ok)
             engine::LogInfo(
                 {"VRX PRINT SYNC: OWNED=", result.ownedPrintIds.value_or(std::vector<std::string>()).size()});
-        else
+        else if (VantrelSocialAuthRuntime::HasAuthenticatedSession())
             engine::LogWarning("VRX PRINT SYNC: " + result.error);
         ShowNews();
     });
