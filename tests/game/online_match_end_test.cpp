@@ -2,6 +2,7 @@
 #include "device/level_access.h"
 #include "engine/core/scenes.h"
 #include "engine/data/clock.h"
+#include "engine/input/input.h"
 #include "game/online_matches.h"
 #include "match/core/turn_clock.h"
 #include "match/online/online_session.h"
@@ -146,7 +147,8 @@ TEST_F(OnlineMatches, OneThatNobodyHasWonLeadsHomeWhateverTheServerTellsLater)
     online.HandleMatchMessage(news);
     EXPECT_EQ(online.WhyNotResumed(), "RESULT_CONFLICT");
     engine->Step(60);
-    Tap("RETURN HOME");
+    engine::Input::Feed(engine::Key::Escape); // as "RETURN HOME" does
+    engine->Step(5);
     EXPECT_EQ(engine::Scenes::Active().name, HomeScene);
 }
 

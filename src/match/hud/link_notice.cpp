@@ -122,13 +122,16 @@ void LinkNotice::BuildScreen(const std::string& reason)
                                         : "No win, loss, coins, Winner points or leaderboard result was awarded.\n"
                                           "Reason: " +
                                             reason;
+    const auto leave = [] { // a result that has just come closes this window, too, and is to be seen
+        if (!PoolOnlineRuntime::Ensure()->match.WhyNotResumed().empty()) MatchResult::ExitFinishedMatchToHome();
+    };
     screen = kit::NewScreen("MATCH STANDS STILL", kit::layer::MatchStandsStill);
     kit::BuildWindow(
         screen,
         {.title = isLink ? "CONNECTION LOST" : "MATCH RESULT COULD NOT BE VERIFIED",
          .place = {0, 0, 920, 390},
+         .close = leave,
          .hasCross = false},
         {{"WHAT HAPPENS", ui::Label{text, 24, ui::Bold}, ui::Centre{0, 20, 850, 190}},
-         {"RETURN HOME", kit::Button("RETURN HOME", MatchResult::ExitFinishedMatchToHome, kit::Style::Blue),
-          ui::Centre{0, -138, 340, 68}}});
+         {"RETURN HOME", kit::Button("RETURN HOME", leave, kit::Style::Blue), ui::Centre{0, -138, 340, 68}}});
 }
