@@ -81,6 +81,7 @@ void Matchmaking::CancelMatchmaking()
     searching = false;
     found = nullptr;
     failed = nullptr;
+    if (joinedAt < 0) return;
     PoolOnlinePacket packet;
     packet.type = "cancelMatch";
     online.connection.Send(packet);
@@ -132,14 +133,14 @@ void Matchmaking::UpdateMatchmaking()
     if (!searching) return;
     const double now = Time::Real();
     if (online.connection.IsReady()) linkedAt = now;
+    if (now - startedAt >= SearchSeconds)
+        return Fail(queued ? "No opponent found. Please try again." : "Connection unavailable. Please try again.");
     if (online.account.IsAccountSyncPending()) {
         status = online.connection.IsReady() ? Verifying : now - linkedAt < ShortBreak ? Connecting : Reconnecting;
         return;
     }
     // The player has gone on to another device: two that search would throw each other out without end.
     if (online.account.IsSentAway()) return Fail(std::string(online.account.WhySentAway()));
-    if (now - startedAt >= SearchSeconds)
-        return Fail(queued ? "No opponent found. Please try again." : "Connection unavailable. Please try again.");
     const bool unanswered = !queued && joinedAt >= 0 && now - joinedAt >= QueueSeconds;
     if ((rebuildAt >= 0 && now >= rebuildAt) || unanswered) {
         rebuildAt = -1;
@@ -198,6 +199,7 @@ bool Matchmaking::HandleSearchError(const std::string& reason)
             return true;
         }
     if (queued || reason.empty() || reason == "client_update_required") return false;
+    joinedAt = -1; // there is nothing to take back
     Fail(InWords(reason, "Unable to start match. Please try again."));
     return true;
 }
