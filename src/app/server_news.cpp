@@ -7,11 +7,15 @@
 #include "engine/storage/preferences.h"
 #include "home/match_result_view.h"
 #include "home/waiting_badges.h"
+#include "kit/news_strip.h"
+#include "match/replay/player.h"
+#include "match/results/match_stats.h"
 #include "online/cups/service.h"
 #include "online/match/tournament_match.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 #include "rewards/level_up_popup.h"
+#include "shop/shop_window.h"
 #include "tournaments/cups/overlay.h"
 
 namespace {
@@ -30,6 +34,21 @@ void LeaveMissedMatch(const PoolOnlinePacket& receipt, const TransactionLedger::
     LastMatch::Leave(std::move(result));
 }
 
+// For whoever can't follow the call to his match just now, and doesn't see it on the cups' own page either.
+std::string TellWaitingMatch()
+{
+    const TournamentMatch& cupMatch = PoolOnlineRuntime::Ensure()->cupMatch;
+    const bool seesCups = LegendTournamentUI::IsShown() && !VRXMobileTourShopV3550::IsModalOpen();
+    if (!cupMatch.HasPendingLegendTournamentMatchV160() || seesCups) return "";
+    return "Your tournament match is waiting. Go home within " +
+           MatchStats::FormatMatchStatisticsTime(int(cupMatch.WaitingSecondsLeft())) + ".";
+}
+
+void ShowCupNews()
+{
+    if (!VRXReplayTvPlayerV30::IsFilming()) LegendTournamentUI::NotifyPendingMatchAvailableV160();
+}
+
 } // namespace
 
 void ShowServerNews()
@@ -42,6 +61,8 @@ void ShowServerNews()
     online.account.WalletSettled.Always(
         [] { VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel()); });
     online.cupMatch.CupMatchBegins.Always(LegendTournamentUI::StartMatch);
-    online.cupMatch.CupMatchWaits.Always(LegendTournamentUI::NotifyPendingMatchAvailableV160);
+    online.cupMatch.CupHasNews.Always(ShowCupNews);
     online.cupMatch.CupCanceled.Always(LegendTournamentUI::LeaveCanceledMatch);
+    online.cupMatch.isAtWork = VRXReplayTvPlayerV30::IsFilming;
+    kit::NewsStrip::Stand(TellWaitingMatch);
 }

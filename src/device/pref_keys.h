@@ -153,9 +153,8 @@ inline constexpr const char* LastMatchForfeit = "Vantrel.LastMatchForfeit";
 // The home's page, and where it goes after a match.
 inline constexpr const char* TourLevel = "VRK_WEB_TOUR_LEVEL_V72";
 inline constexpr const char* TourPage = "VRK_WEB_TOUR_PAGE_V74";
-inline constexpr const char* LeagueReturn = "VRX_WEEKLY_LEAGUE_RETURN_PAGE"; // after a match of the league
-inline constexpr const char* CupReturn = "VRK_LEGEND_RETURN_TO_BRACKET_V160";
-inline constexpr const char* CupMatchResult = "VRK_LEGEND_MATCH_RESULT_V161";
+inline constexpr const char* LeagueReturn = "VRX_WEEKLY_LEAGUE_RETURN_PAGE";  // after a match of the league
+inline constexpr const char* CupMatchResult = "VRK_LEGEND_MATCH_RESULT_V161"; // which is still to be seen
 
 inline constexpr const char* FriendIds = "VRX.TopPlayers.FriendIds.V1";
 inline constexpr const char* FacebookFriendIds = "VRX.TopPlayers.FacebookFriendIds.V114W";

@@ -2,8 +2,10 @@
 
 #include "engine/core/per_run.h"
 #include "engine/core/time.h"
+#include "engine/graphics/shapes.h"
+#include "engine/ui/build.h"
+#include "engine/ui/painter.h"
 #include "kit/layers.h"
-#include "kit/surface.h"
 #include "kit/window.h"
 
 #include <deque>
@@ -19,8 +21,9 @@ constexpr engine::Color Ink{0.03f, 0.05f, 0.085f, 0.94f}, Gold{0.86f, 0.68f, 0.3
 std::deque<std::string> told;
 std::vector<std::function<std::string()>> standing;
 float firstUntil = 0;
+bool isHidden = false;
 engine::Ref<NewsStrip> strip;
-const engine::PerRun run(told, standing, firstUntil, strip);
+const engine::PerRun run(told, standing, firstUntil, isHidden, strip);
 
 void Ensure()
 {
@@ -59,6 +62,14 @@ void NewsStrip::Stand(std::function<std::string()> says)
     standing.push_back(std::move(says));
 }
 
+void NewsStrip::Hide(bool on)
+{
+    isHidden = on;
+    if (strip && strip->screen) strip->screen->SetActive(!on);
+}
+
+engine::Rect NewsStrip::Place() { return strip && strip->plate ? ui::ScreenBox(*strip->plate) : engine::Rect{}; }
+
 void NewsStrip::Update()
 {
     if (const std::string text = Now(); text != shown) Show(text);
@@ -67,15 +78,22 @@ void NewsStrip::Update()
 void NewsStrip::Show(const std::string& text)
 {
     shown = text;
-    ui::Vanish(screen);
-    if (text.empty()) return;
-    screen = NewScreen("NEWS", layer::News);
-    screen->KeepAcrossLoads();
-    const auto plate = ui::Build(screen, {"NEWS GROUND", ui::Box{Ink},
-                                          ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, FromEdge}, {0, Height}}});
-    Wear(*plate, {.radius = Height / 2, .colors = Ink});
-    const auto words = ui::Build(plate, {"NEWS TEXT", ui::Label{text, Letters, ui::Bold, Gold}, ui::Fill{}});
-    plate->transform.SetSizeDelta({words->Get<ui::Text>()->PreferredWidth() + Margins, Height});
+    if (text.empty()) return engine::Destroy(std::exchange(screen, nullptr)); // no fading picture gets into a film
+    if (!screen) {
+        screen = NewScreen("NEWS", layer::News);
+        screen->KeepAcrossLoads();
+        screen->SetActive(!isHidden);
+        plate = ui::Build(screen, {"NEWS GROUND",
+                                   ui::Box{Ink},
+                                   ui::Exactly{{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, FromEdge}, {0, Height}},
+                                   {{"NEWS TEXT", ui::Label{"", Letters, ui::Bold, Gold}, ui::Fill{}}}});
+        const auto ground = plate->Get<ui::Image>();
+        ground->sprite = engine::RoundedBox(int(Height / 2));
+        ground->type = ui::Image::Type::Sliced; // in any width
+    }
+    const auto words = plate->Find("NEWS TEXT")->Get<ui::Text>();
+    words->SetValue(text); // in its place: one that counts changes each second
+    plate->transform.SetSizeDelta({words->PreferredWidth() + Margins, Height});
 }
 
 } // namespace kit

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "engine/core/math.h"
 
 #include <functional>
 #include <string>
@@ -14,12 +15,16 @@ public:
     static void Tell(std::string text);                   // for some seconds; several come one after the other
     static void Stand(std::function<std::string()> says); // asked each frame: stands as long as it says something
 
+    // A film of the screen goes without it.
+    static void Hide(bool on);
+    static engine::Rect Place(); // on the screen; empty while nothing is said
+
     void Update() override;
 
 private:
     void Show(const std::string& text);
 
-    engine::Ref<engine::Object> screen;
+    engine::Ref<engine::Object> screen, plate;
     std::string shown;
 };
 

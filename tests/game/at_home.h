@@ -66,6 +66,12 @@ protected:
         engine->Step(5);
         ASSERT_TRUE(engine::ScriptPlayer(*engine, "tap \"" + name + "\"\nwait 0.1\n").Run());
     }
+    static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
+    static std::string Words(const std::string& name)
+    {
+        const auto object = engine::FindObject(name);
+        return object ? object->Get<ui::Text>()->Value() : "";
+    }
     template <class Condition>
     void Until(const char* what, Condition holds)
     {

@@ -13,7 +13,6 @@
 
 class CaromCup : public AtHome {
 protected:
-    static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
     static bool MayShoot() { return CaromTable::Open() && CaromTable::Open()->CanShoot(); }
     void Enter()
     {
@@ -151,6 +150,25 @@ TEST_F(CaromCup, IsWatchedByWhoeverHasLeftTheTable)
     EXPECT_FALSE(IsSeen("Live ball 0"));
 }
 
+TEST_F(CaromCup, OutlastsALostLink)
+{
+    const auto cut = [this](const std::function<void()>& meanwhile) {
+        server.Do("tickets off");
+        server.Do("drop");
+        meanwhile();
+        server.Do("tickets on");
+    };
+    Enter();
+    Until("an opponent", [] { return PoolOnlineRuntime::Ensure()->match.HasActiveMatch(); });
+    cut([this] { Until("the table", [] { return bool(CaromTable::Open()); }); });
+    Until("the first turn", MayShoot);
+    cut([this] {
+        server.Do("win Ann");
+        engine->Step(60);
+    });
+    Until("the result", [] { return IsSeen("Return to bracket"); });
+}
+
 TEST_F(CaromCup, GoesOnWithoutWhoeverLeavesIt)
 {
     Enter();
@@ -163,4 +181,7 @@ TEST_F(CaromCup, GoesOnWithoutWhoeverLeavesIt)
     Until("the cups on offer", [] { return IsSeen("Enter super8"); });
     EXPECT_FALSE(CaromTable::Open());
     EXPECT_FALSE(PoolOnlineRuntime::Ensure()->match.HasActiveMatch());
+    RariviZavevivaraVervice::Ensure()->Join("super8");
+    Table();
+    EXPECT_EQ(PoolOnlineRuntime::Ensure()->match.LegendTournamentDefinition, "super8");
 }

@@ -14,7 +14,6 @@
 class League : public AtHome {
 protected:
     static LegendWeeklyLeagueService& Service() { return *LegendWeeklyLeagueService::Ensure(); }
-    static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
     void Enter()
     {
         Tap("APK LEVEL DOT 17");

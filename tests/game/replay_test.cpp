@@ -7,6 +7,7 @@
 #include "engine/graphics/gpu.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
+#include "kit/news_strip.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/stroke.h"
 #include "match/replay/film.h"
@@ -179,7 +180,8 @@ TEST(Replay, OpensFromTheSummaryAndBecomesAFilm)
     EXPECT_FALSE(engine::FindObject("Replay VS intro")) << "it has made way";
 
     engine::Gpu::draws = true;
-    play("tap \"Save replay video\"");
+    kit::NewsStrip::Stand([] { return std::string("Somebody is waiting"); });
+    play("wait 0.1\ntap \"Save replay video\"");
     const auto tape = match.replayTvRecorderV23->Tape();
     engine.Step(int(tape->duration * ReplayFilm::VideoFpsV35) + 5);
     const auto files = engine::Files::List("Replay Videos");
@@ -188,6 +190,8 @@ TEST(Replay, OpensFromTheSummaryAndBecomesAFilm)
     EXPECT_EQ(film.pictures, int(std::ceil(tape->duration * ReplayFilm::VideoFpsV35)));
     EXPECT_EQ(film.width, 640);
     EXPECT_GT(film.At(320, 180).g, film.At(320, 180).r + 20) << "the cloth is green";
+    for (int x = 200; x < 440; ++x) // the letters of what the player is told meanwhile
+        EXPECT_LT(film.At(x, 350).r, film.At(x, 350).b + 60);
 
     play("tap \"Save replay video\"\nwait 0.2\ntap \"Save replay video\"\nwait 0.1");
     EXPECT_EQ(engine::Files::List("Replay Videos").size(), 1u) << "a film that was given up is gone";

@@ -5,7 +5,9 @@
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
+#include "kit/back_key.h"
 #include "kit/layers.h"
+#include "kit/news_strip.h"
 #include "match/replay/film.h"
 
 #include <algorithm>
@@ -31,12 +33,12 @@ void VRXReplayTvPlayerV30::Open(const std::shared_ptr<VRXReplayTapeV30>& tape)
 
 void VRXReplayTvPlayerV30::Awake()
 {
-    Input::OpenScreen(this);
     covered = engine::Camera::Main();
     if (covered) coveredLayers = std::exchange(covered->layers, 0);
     canvas = ui::CreateCanvas("REPLAY TV V30 - UI", ui::Canvas::Scaling::Expand, {870, 720}, kit::layer::Replay);
     const Ref<Object> screen(&canvas->Owner());
     screen->SetParent(&Owner());
+    kit::OnBack(Owner(), [this] { Close(); });
     ui::Build(screen, {"Replay backdrop", ui::Box{engine::Black, ui::Touchable}, ui::Fill{}});
     view = ui::Build(screen, {"Replay table view", ui::Empty{}, ui::Fill{0, ReplayPanels::Below}})->Add<ui::RawImage>();
     view->isTarget = false;
@@ -51,7 +53,6 @@ void VRXReplayTvPlayerV30::Awake()
 
 void VRXReplayTvPlayerV30::OnDestroy()
 {
-    Input::CloseScreen(this);
     if (covered) covered->layers = coveredLayers;
     stage.reset();
 }
@@ -60,7 +61,6 @@ void VRXReplayTvPlayerV30::Close() { engine::Destroy(Ref<Object>(&Owner())); }
 
 void VRXReplayTvPlayerV30::Update()
 {
-    if (Input::TakeBack(this)) return Close();
     if (canvas->Size() * canvas->ScaleFactor() != laidOutFor) LayOut();
     if (saving) return;
     HandleKeys();
@@ -213,6 +213,7 @@ engine::Routine VRXReplayTvPlayerV30::SaveVideo()
     const char* result = ReplayControls::Idle;
     const auto goOn = engine::OnExit(
         [this, &result, wasAt = clock, hadIntro = introLeft, wasPlaying = playing, hadEnded = endedAt >= 0] {
+            kit::NewsStrip::Hide(false);
             if (!canvas) return; // closed meanwhile
             GoTo(wasAt);
             introLeft = hadIntro;
@@ -230,8 +231,11 @@ engine::Routine VRXReplayTvPlayerV30::SaveVideo()
         for (int i = 0; i < count; ++i) {
             clock = std::min(float(i) / ReplayFilm::VideoFpsV35, tape->duration);
             Show();
+            kit::NewsStrip::Hide(i == 0); // what lies below it is taken from the first picture
             co_await engine::EndOfFrame();
-            film.AddScreen(controls->SavingTexts());
+            std::vector<Rect> kept = controls->SavingTexts();
+            if (const Rect news = kit::NewsStrip::Place(); news.w > 0) kept.push_back(news);
+            film.AddScreen(kept);
             // From the second picture on, so that the film shows the bar as it is when nobody saves.
             controls->ShowSaving(true);
             controls->SetStatus("Preparing video... " + std::to_string(100 * i / count) + "%");

@@ -229,8 +229,6 @@ void Service::Leave()
     Act("leaveTournament", {.tournamentID = current->id}, [this, id = current->id](const std::string&) {
         departedCups.insert(id);
         if (current && current->id == id) current.reset();
-        Online()
-            .cupMatch.CancelPendingLegendTournamentMatchV160(); // none of it is awaited, nor holds up the next cup's
     });
 }
 

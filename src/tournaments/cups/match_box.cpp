@@ -171,5 +171,6 @@ void MatchBox::Update()
         ring->transform.SetLocalRotation(engine::TurnZ(-RingDegreesPerSecond * engine::Time::Unscaled()));
     if (!timeLeft) return;
     const float width = timeLeft->Parent()->transform.LocalRect().w - 4;
-    timeLeft->transform.SetSizeDelta({std::max(width * Matches().WaitingTimeLeft(), TimeHeight - 4), TimeHeight - 4});
+    const float left = float(Matches().WaitingSecondsLeft() / ReadyInTournamentSeconds);
+    timeLeft->transform.SetSizeDelta({std::max(width * left, TimeHeight - 4), TimeHeight - 4});
 }

@@ -25,7 +25,7 @@ public:
     static inline std::function<void()> goToLeague; // told by the home; empty where there is no way
 
     static void StartMatch(int level);
-    static void ReturnFromMatch();    // at home; nothing unless a cup's match went before
+    static void ReturnFromMatch();    // at home; nothing unless the result of a cup's match is still to be seen
     static void LeaveCanceledMatch(); // whether its table is open already or not
     static void NotifyPendingMatchAvailableV160();
 
@@ -48,13 +48,14 @@ private:
     void Hide();
     void Render();
     void ShowWhatIsDue();
+    bool IntroducesPlayers() const; // of a match whose table opens
     std::string WhatIsShown() const;
 
     engine::Ref<RariviZavevivaraVervice> service;
     engine::Ref<ui::Canvas> canvas;
     engine::Ref<engine::Object> background, content, dialog;
     static inline engine::Ref<engine::Object> place;
-    engine::Subscription changed;
+    engine::Subscription changed, sceneLoaded;
     std::string drawn;         // what the content was made of
     std::string congratulated; // the last cup whose winners were announced
     bool stale = false, standsOnHome = false;
