@@ -167,6 +167,7 @@ inline constexpr const char* OnlineTurnSeat = "VRX_ONLINE_TURN_SEAT";
 inline constexpr const char* OnlinePlayerId = "VRX_ONLINE_PLAYER_ID";
 inline constexpr const char* OnlinePlayerCountry = "VRX_ONLINE_PLAYER_COUNTRY";
 inline constexpr const char* OnlineOpponentId = "VRX_ONLINE_OPPONENT_ID";
+inline constexpr const char* OnlineOpponentAvatar = "VRX_ONLINE_OPPONENT_AVATAR";
 inline constexpr const char* OnlineOpponentCountry = "VRX_ONLINE_OPPONENT_COUNTRY";
 
 } // namespace prefs

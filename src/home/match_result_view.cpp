@@ -90,7 +90,7 @@ void NormalMatchResultV181::Awake()
     other = BuildMatchCard(root, "opponent", MatchCard::OtherX);
     if (match.isSamePlayer)
         PoolAvatarHudView::TryAttach(other.portrait);
-    else
+    else if (!PoolAvatarHudView::TryAttachTopAvatarV1225659(other.portrait, match.opponentAvatar))
         PoolAvatarHudView::TryAttachOpponent(other.portrait);
     other.name->SetValue(match.opponentName);
     ZQOriginalFlags::Show(*other.flag, match.opponentCountry);

@@ -19,6 +19,7 @@ struct NormalMatchSnapshotV181 {
     int opponentRankBefore = 1;
     bool canRematch = false, friendly = false; // friendly: it was a free rematch itself
     std::shared_ptr<VRXReplayTapeV30> replay;  // none when nothing was played
+    std::string opponentAvatar{};              // empty: the one who sat opposite last
 };
 
 // The match leaves it there, and the next home takes it.
