@@ -38,13 +38,14 @@ struct OpenErrands {
 };
 
 // One that this run of the game sees to.
-struct UnderWay {
+struct Walk {
     Errand errand;
     std::string account = Session::Current().userId;
     engine::Ref<engine::Object> who;
     Errands::Heard heard;
     double wantedUntil = 0, patientUntil = 0, nextTry = 0; // real seconds; 0: not any more
 
+    bool IsOwn() const { return Session::Current().userId == account; }
     void Tell(const GameApi::Answer& answer) const
     {
         if (who && heard) heard(answer);
@@ -53,11 +54,11 @@ struct UnderWay {
     {
         if (patientUntil == 0 || Time::Real() < patientUntil) return;
         patientUntil = 0;
-        Tell({{}, GameApi::NoAnswer});
+        Tell({{}, Errands::StillAsking});
     }
 };
 
-std::vector<std::shared_ptr<UnderWay>> underWay;
+std::vector<std::shared_ptr<Walk>> underWay;
 const engine::PerRun run(underWay);
 
 std::string Key() { return prefs::OpenErrands + Session::Current().userId; }
@@ -84,7 +85,7 @@ void Forget(const std::string& id)
     VRXPrefsV1::Save();
 }
 
-std::string Question(const UnderWay& one)
+std::string Question(const Walk& one)
 {
     const auto& [id, path, json] = one.errand;
     const bool settles = Time::Real() >= one.wantedUntil;
@@ -97,7 +98,7 @@ struct Reply {
     bool isDropped = false; // another account plays
 };
 
-std::shared_ptr<Reply> Ask(const UnderWay& one)
+std::shared_ptr<Reply> Ask(const Walk& one)
 {
     auto reply = std::make_shared<Reply>();
     GameApi::Ask(
@@ -111,33 +112,33 @@ bool IsSettled(const GameApi::Answer& answer)
 {
     constexpr int TokenIsOld = 401, TooMany = 429;
     const int status = answer.status;
-    return answer.isSuccess || (status >= 400 && status < 500 && status != TokenIsOld && status != TooMany);
+    const bool isFinal = answer.isSuccess || (status >= 400 && status < 500);
+    return isFinal && status != TokenIsOld && status != TooMany && engine::FromJson<Refusal>(answer.body);
 }
 
-void Settle(const UnderWay& one, const GameApi::Answer& answer)
+void Settle(const Walk& one, GameApi::Answer answer)
 {
     Forget(one.errand.id);
-    const auto tail = engine::FromJson<ErrandTail>(answer.body);
-    Errands::AccountTold.Raise(tail ? tail->accountNow : "");
-    const auto refusal = engine::FromJson<Refusal>(answer.body);
-    if (refusal && refusal->error == VoidErrand) { // and the player has heard long ago that no answer came
-        if (Time::Real() < one.wantedUntil) Errands::Send(one.errand.path, one.errand.json, one.who, one.heard);
-        return;
+    Errands::AccountTold.Raise(engine::FromJson<ErrandTail>(answer.body)->accountNow);
+    if (engine::FromJson<Refusal>(answer.body)->error == VoidErrand) {
+        if (Time::Real() < one.wantedUntil) // he has tried again meanwhile
+            return Errands::Send(one.errand.path, one.errand.json, one.who, one.heard);
+        answer.error = GameApi::NoAnswer;
     }
     Errands::AnySettled.Raise({one.errand.path, one.errand.json, answer, bool(one.who)});
     one.Tell(answer);
 }
 
-engine::Routine SeeTo(std::shared_ptr<UnderWay> one)
+engine::Routine SeeTo(std::shared_ptr<Walk> one)
 {
     const engine::OnExit over([one] { std::erase(underWay, one); });
-    for (size_t lost = 0; Session::Current().userId == one->account; ++lost) {
+    for (size_t lost = 0; one->IsOwn(); ++lost) {
         const auto reply = Ask(*one);
         co_await engine::Until([&] {
             one->LosePatience();
             return reply->answer || reply->isDropped;
         });
-        if (reply->isDropped) break;
+        if (reply->isDropped || !one->IsOwn()) break;
         if (IsSettled(*reply->answer)) {
             std::erase(underWay, one); // the same wish is a new one from here on
             co_return Settle(*one, *reply->answer);
@@ -152,9 +153,9 @@ engine::Routine SeeTo(std::shared_ptr<UnderWay> one)
     one->Tell({{}, GameApi::OtherAccount}); // it is taken up when its own comes back
 }
 
-void Begin(UnderWay one)
+void Begin(Walk one)
 {
-    underWay.push_back(std::make_shared<UnderWay>(std::move(one)));
+    underWay.push_back(std::make_shared<Walk>(std::move(one)));
     engine::Routines::Start(SeeTo(underWay.back()));
 }
 
@@ -162,10 +163,13 @@ void Begin(UnderWay one)
 
 void Errands::Send(const std::string& path, const std::string& json, engine::Ref<engine::Object> who, Heard heard)
 {
-    if (!Session::HasAuthenticatedSession()) return heard({{}, GameApi::NotSignedIn});
+    if (!Session::HasAuthenticatedSession()) {
+        if (who && heard) heard({{}, GameApi::NotSignedIn});
+        return;
+    }
     const double now = Time::Real();
     for (const auto& one : underWay) {
-        if (one->errand.path != path || one->errand.json != json) continue;
+        if (one->errand.path != path || one->errand.json != json || !one->IsOwn()) continue;
         one->who = who;
         one->heard = std::move(heard);
         one->wantedUntil = now + WantedSeconds;
@@ -174,9 +178,7 @@ void Errands::Send(const std::string& path, const std::string& json, engine::Ref
         return;
     }
     const Errand errand{engine::NewGuid(), path, json};
-    auto open = Open();
-    open.push_back(errand);
-    Write(std::move(open));
+    TakeOver(errand.id, path, json);
     VRXPrefsV1::Flush(); // before it leaves
     Begin({.errand = errand,
            .who = who,
@@ -185,9 +187,19 @@ void Errands::Send(const std::string& path, const std::string& json, engine::Ref
            .patientUntil = now + PatienceSeconds});
 }
 
-bool Errands::IsUnderWay(std::string_view path)
+std::vector<std::string> Errands::UnderWay(std::string_view path)
 {
-    return std::ranges::any_of(underWay, [&](const auto& one) { return one->errand.path == path; });
+    std::vector<std::string> wishes;
+    for (const auto& one : underWay)
+        if (one->errand.path == path && one->IsOwn()) wishes.push_back(one->errand.json);
+    return wishes;
+}
+
+void Errands::TakeOver(const std::string& id, const std::string& path, const std::string& json)
+{
+    auto open = Open();
+    open.push_back({id, path, json});
+    Write(std::move(open));
 }
 
 void Errands::TakeUp()

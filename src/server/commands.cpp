@@ -90,6 +90,11 @@ constexpr Command Commands[] = {
          game.delayMs = std::atoi(ms.c_str());
          return true;
      }},
+    {"lose N", "the next answers to sales, gifts and the like get lost on their way",
+     [](GameServer& game, const std::string& answers) {
+         game.answersToLose = std::atoi(answers.c_str());
+         return true;
+     }},
     {"drop", "cut all links now",
      [](GameServer& game, const std::string&) {
          game.sessions.CloseAll();

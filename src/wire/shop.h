@@ -15,6 +15,13 @@ struct CueRequest {
 };
 
 // A pack of shots for a cue's battery, and how many of them it takes.
+struct RechargeWish {
+    std::string cueId;
+    int pack = 0, shots = 0;
+    RECORD(RechargeWish, cueId, pack, shots)
+};
+
+// The same from a phone of an earlier version, which minds its ids itself.
 struct RechargeRequest {
     std::string cueId;
     int pack = 0, shots = 0;

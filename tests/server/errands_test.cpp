@@ -2,6 +2,7 @@
 #include "server/player.h"
 #include "wire/errand.h"
 #include "wire/packet.h"
+#include "wire/shop.h"
 
 #include <gmock/gmock.h>
 
@@ -85,3 +86,41 @@ TEST_P(AnErrand, ThatNeverCameIsVoidOnceThePhoneHasHeardSo)
 }
 
 INSTANTIATE_TEST_SUITE_P(OfEachKind, AnErrand, testing::ValuesIn(Wishes));
+
+class OlderPhone : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        ann.Enter("rich Ann");
+        ann.Post("/api/game/cues/recharge", engine::ToJson(request));
+    }
+    std::string AskOnceUpdated()
+    {
+        return ann.Post("/api/game/cues/recharge",
+                        BesideEachOther(engine::ToJson(ErrandHead{"a", "a", true}),
+                                        engine::ToJson(RechargeWish{request.cueId, request.pack, request.shots})));
+    }
+
+    const RechargeRequest request{"cue_eightBall", 25, 25, "a"};
+    Rooms rooms;
+    DirectPlayer ann{rooms};
+};
+
+TEST_F(OlderPhone, HearsOfItsRechargeAlsoWhenItWasUpdatedMeanwhile)
+{
+    RechargeRequest next = request;
+    next.requestId = "of another device";
+    ann.Post("/api/game/cues/recharge", engine::ToJson(next));
+    EXPECT_THAT(AskOnceUpdated(), testing::HasSubstr(R"("ok":true)"));
+}
+
+TEST_F(OlderPhone, HearsOfItAlsoWhenTheServerWasUpdatedMeanwhile)
+{
+    {
+        server::Database file(rooms.data + "/server.db");
+        file.Run("DELETE FROM errands");
+        file.Run("PRAGMA user_version = 1");
+    }
+    rooms.Restart();
+    EXPECT_THAT(AskOnceUpdated(), testing::HasSubstr(R"("ok":true)"));
+}

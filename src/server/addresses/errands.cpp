@@ -26,20 +26,24 @@ std::optional<Reply> Errands::Find(const std::string& userId, const std::string&
     return rows.Next() ? std::optional(Reply{int(rows.Whole(0)), rows.Text(1)}) : std::nullopt;
 }
 
+// An earlier phone minds its own ids. They are noted even so: before it has heard the answer it may be updated.
 Reply Errands::Once(const std::string& userId, const Request& request, const std::function<Reply()>& carryOut)
 {
     const auto head = Body<ErrandHead>(request);
-    if (head.errand.empty()) return carryOut();
-    if (head.errand.size() > LongestId) return Refuse(400, "unavailable");
+    const bool isEarlier = head.errand.empty();
+    const std::string& id = isEarlier ? head.requestId : head.errand;
+    if (id.empty() || (isEarlier && id.size() > LongestId)) return carryOut();
+    if (id.size() > LongestId) return Refuse(400, "unavailable");
     Transaction transaction(database);
-    std::optional<Reply> reply = Find(userId, head.errand);
+    std::optional<Reply> reply = isEarlier ? std::nullopt : Find(userId, id);
     if (!reply) {
-        reply = head.settles ? Refuse(409, VoidErrand) : carryOut();
-        database.Run("INSERT INTO errands (user_id, id, at_ms, status, answer) VALUES (?1, ?2, ?3, ?4, ?5)", userId,
-                     head.errand, clock.Now(), int64_t(reply->status), reply->body);
+        reply = head.settles && !isEarlier ? Refuse(409, VoidErrand) : carryOut();
+        database.Run("INSERT OR REPLACE INTO errands (user_id, id, at_ms, status, answer) VALUES (?1, ?2, ?3, ?4, ?5)",
+                     userId, id, clock.Now(), int64_t(reply->status), reply->body);
     }
     transaction.Commit();
-    reply->body = BesideEachOther(engine::ToJson(ErrandTail{sessions.DescribeNow(userId)}), reply->body);
+    if (!isEarlier)
+        reply->body = BesideEachOther(engine::ToJson(ErrandTail{sessions.DescribeNow(userId)}), reply->body);
     return *reply;
 }
 

@@ -152,6 +152,11 @@ asio::awaitable<void> Network::State::Serve(beast::tcp_stream stream, Guest gues
             co_return;
         }
         Reply reply = co_await AnswerInTurn(request);
+        if (server.answersToLose > 0 && request.method() == http::verb::post &&
+            request.target().starts_with("/api/game/")) {
+            --server.answersToLose;
+            co_return;
+        }
         auto response = WriteReply(std::move(reply), request);
         if (server.delayMs > 0) {
             asio::steady_timer delay(io, std::chrono::milliseconds(server.delayMs));

@@ -2,6 +2,9 @@
 
 #include "engine/data/pieces.h"
 
+#include <initializer_list>
+#include <iterator>
+
 namespace server {
 
 namespace {
@@ -79,22 +82,30 @@ CREATE TABLE IF NOT EXISTS reports (
 );
 CREATE INDEX IF NOT EXISTS reports_by_reporter ON reports (reporter, at_ms))";
 
-// Files of earlier versions know no sums of a week, and hold the avatars within the records.
+// What files of earlier versions lack, from each version to the next.
+constexpr std::initializer_list<const char*> Steps[] = {
+    // They knew no sums of a week, and held the avatars within the records.
+    {"INSERT OR IGNORE INTO weekly_gains SELECT day / 7, user_id, SUM(points) FROM gains GROUP BY 1, 2",
+     "INSERT OR IGNORE INTO avatars SELECT user_id, json_extract(record, '$.avatarPayload') FROM accounts "
+     "WHERE record LIKE '%\"avatarPayload\":%'",
+     "UPDATE accounts SET record = json_remove(record, '$.avatarPayload') WHERE record LIKE '%\"avatarPayload\":%'",
+     "PRAGMA user_version = 1"},
+    // A phone may not have heard yet that its last recharge was paid.
+    {"INSERT OR IGNORE INTO errands SELECT user_id, json_extract(record, '$.lastRecharge'), "
+     "strftime('%s', 'now') * 1000, 200, '{\"ok\":true}' FROM accounts "
+     "WHERE json_extract(record, '$.lastRecharge') > ''",
+     "PRAGMA user_version = 2"},
+};
+
 void BringUpToDate(Database& database)
 {
+    size_t version = 0;
     {
-        auto version = database.Select("PRAGMA user_version");
-        if (version.Next() && version.Whole(0) > 0) return;
+        auto rows = database.Select("PRAGMA user_version");
+        if (rows.Next()) version = size_t(rows.Whole(0));
     }
-    for (const char* sql : {
-             "INSERT OR IGNORE INTO weekly_gains SELECT day / 7, user_id, SUM(points) FROM gains GROUP BY 1, 2",
-             "INSERT OR IGNORE INTO avatars SELECT user_id, json_extract(record, '$.avatarPayload') FROM accounts "
-             "WHERE record LIKE '%\"avatarPayload\":%'",
-             "UPDATE accounts SET record = json_remove(record, '$.avatarPayload') "
-             "WHERE record LIKE '%\"avatarPayload\":%'",
-             "PRAGMA user_version = 1",
-         })
-        database.Run(sql);
+    for (; version < std::size(Steps); ++version)
+        for (const char* sql : Steps[version]) database.Run(sql);
 }
 
 } // namespace
