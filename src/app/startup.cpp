@@ -1,10 +1,12 @@
 #include "app/startup.h"
 
+#include "app/errand_news.h"
 #include "app/required_update.h"
 #include "app/scene_bridge.h"
 #include "app/server_news.h"
 #include "app/updates/update_client.h"
 #include "avatars/account_avatars.h"
+#include "avatars/avatar_inventory.h"
 #include "device/level_access.h"
 #include "device/level_scenes.h"
 #include "device/prefs.h"
@@ -18,6 +20,7 @@
 #include "match/online/open_watchdog.h"
 #include "match/presentation/number_pins.h"
 #include "settings/frame_rate.h"
+#include "shop/celebration_inventory.h"
 #include "shop/cue_shop_server.h"
 #include "shop/owned_cue_art.h"
 
@@ -45,6 +48,9 @@ std::vector<engine::StartupHook> StartupHooks()
         {Stage::AfterFirstScene, VRXNativeUpdateClientV178::Boot},
         {Stage::AfterFirstScene, VantrelGlobalLanguageSelectorV172::Install},
         {Stage::AfterFirstScene, PoolCueShopServerBridgeV72::Install},
+        {Stage::AfterFirstScene, PoolCelebrationServerBridge::Install},
+        {Stage::AfterFirstScene, PoolAvatarShopServerBridgeV1::Install},
+        {Stage::AfterFirstScene, TellErrands},
         {Stage::AfterFirstScene, PoolOwnedCueAutoLoadV1::Install},
         {Stage::AfterFirstScene, VRXV34MiniFpsPingHud::InstallOnce},
         {Stage::AfterFirstScene, VRXMatchOpenWatchdogV1::Install},

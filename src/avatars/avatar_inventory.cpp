@@ -1,11 +1,12 @@
 #include "avatars/avatar_inventory.h"
 
 #include "avatars/avatar_layers.h"
-#include "device/prefs.h"
+#include "device/account_session.h"
 #include "engine/core/per_run.h"
 #include "engine/data/log.h"
+#include "engine/data/text.h"
 #include "shop/shop_catalog.h"
-#include "shop/shop_request.h"
+#include "wire/shop.h"
 
 #include <optional>
 #include <set>
@@ -20,8 +21,11 @@ struct Inventory {
     bool operator==(const Inventory&) const = default;
 };
 std::optional<Inventory> inventory;
-bool busy = false;
-const engine::PerRun run(inventory, busy);
+int purchases = 0;
+engine::Subscription settled;
+const engine::PerRun run(inventory, purchases, settled);
+
+const std::string PurchaseAddress = "avatars/purchase";
 
 std::string KeyOf(std::string_view id) { return engine::ToLower(VantrelGlobalShopCatalog::Canonical(id)); }
 
@@ -32,40 +36,47 @@ void Keep(std::optional<Inventory> next)
     VRXAvatarPlusData::NotifyChanged(); // it may have to take something off
 }
 
-void Take(AvatarResult& result)
+void Add(Inventory next, const std::vector<std::string>& avatarIds)
 {
-    shop::ApplyBalances(result);
-    if (result.ownedAvatarIds) {
-        Inventory next{VantrelSocialAuthRuntime::Current().userId, {}};
-        for (const std::string& id : *result.ownedAvatarIds)
-            if (!engine::IsBlank(id)) next.ids.insert(KeyOf(id));
-        Keep(std::move(next));
-    }
-    VRXPrefsV1::Save();
+    for (const std::string& id : avatarIds)
+        if (!engine::IsBlank(id)) next.ids.insert(KeyOf(id));
+    Keep(std::move(next));
 }
 
-void Begin(const std::string& operation, const std::string& json, const char* refusal, const Bridge::Done& done)
+// What else is owned isn't taken from the answer: it may be older than another device's purchase. Which may have been
+// faster, too: then this one was refused.
+void HearPurchase(const Errands::Settled& errand)
 {
-    if (busy) refusal = "AVATAR SHOP BUSY";
-    if (!refusal) return shop::Ask<AvatarResult>(busy, "/api/game/avatars/" + operation, json, Take, done);
-    if (done) done(shop::Fail<AvatarResult>(refusal));
+    if (errand.path != shop::Counter + PurchaseAddress) return;
+    ++purchases;
+    if (errand.answer.isSuccess && Bridge::HasServerInventory())
+        Add(*inventory, engine::FromJson<AvatarPurchaseRequest>(errand.json)->avatarIds);
+    else
+        Bridge::RefreshInventory([](const ShopAnswer&) {});
 }
 
 } // namespace
 
+void Bridge::Install() { settled = Errands::AnySettled.Subscribe(HearPurchase); }
+
 void Bridge::RefreshInventory(const Done& done)
 {
-    Begin("inventory", "", nullptr, [done](const AvatarResult& result) {
-        if (!result.ok) Keep({});
-        if (done) done(result);
+    shop::Ask("avatars/inventory", "", [done, asked = purchases](const ShopAnswer& answer, const std::string& body) {
+        const auto told = engine::FromJson<AvatarResult>(body);
+        const bool isNews = asked == purchases; // else it may lack the last one
+        if (answer.ok && told && told->ownedAvatarIds && isNews)
+            Add({VantrelSocialAuthRuntime::Current().userId, {}}, *told->ownedAvatarIds);
+        done(answer);
     });
 }
 
-void Bridge::Purchase(const std::vector<std::string>& avatarIds, const Done& done)
+void Bridge::Purchase(const std::vector<std::string>& avatarIds, engine::Ref<engine::Object> who, const Done& done)
 {
-    Begin("purchase", engine::ToJson(AvatarPurchaseRequest{avatarIds}),
-          avatarIds.empty() ? "EMPTY AVATAR CART" : nullptr, done);
+    if (avatarIds.empty()) return done({.error = "EMPTY AVATAR CART"});
+    shop::Send(PurchaseAddress, engine::ToJson(AvatarPurchaseRequest{avatarIds}), who, done);
 }
+
+bool Bridge::IsBuying() { return Errands::IsUnderWay(shop::Counter + PurchaseAddress); }
 
 bool Bridge::HasServerInventory()
 {
@@ -86,6 +97,8 @@ std::string Bridge::ReasonOf(const std::string& error)
         {"avatar_not_found", "This avatar is not available yet"},
         {"LOGIN REQUIRED", "Please log in first"},
         {"account_banned", "Account is blocked"},
+        {GameApi::NoAnswer, GameApi::NoAnswer},
+        {Errands::StillAsking, Errands::StillAsking},
     };
     for (const auto& [code, text] : Texts)
         if (engine::EqualIgnoringCase(error, code)) return text;

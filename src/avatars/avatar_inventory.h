@@ -1,8 +1,7 @@
 #pragma once
 
-#include "wire/shop.h"
+#include "shop/shop_errand.h"
 
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,10 +9,13 @@
 // What the player's avatar may wear, as the game server knows it, and the server's counter for more.
 class PoolAvatarShopServerBridgeV1 {
 public:
-    using Done = std::function<void(const AvatarResult&)>; // runs in any case
+    using Done = shop::Done;
 
+    static void Install(); // from now on what is bought is known, however late the answer comes
     static void RefreshInventory(const Done& done);
-    static void Purchase(const std::vector<std::string>& avatarIds, const Done& done);
+    // `done` runs while `who` is there.
+    static void Purchase(const std::vector<std::string>& avatarIds, engine::Ref<engine::Object> who, const Done& done);
+    static bool IsBuying();
 
     static std::string ReasonOf(const std::string& error); // in words for the player
 

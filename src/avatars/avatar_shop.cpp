@@ -198,18 +198,19 @@ void Shop::OpenModal(const ShopProduct& item)
     confirmKey = pieces[2];
 }
 
-// The answer belongs to the dialog that asked, which may be closed by then.
 void Shop::ConfirmBuy(const std::string& id)
 {
-    if (IsBuying()) return;
+    const auto confirm = confirmKey->Get<ui::Button>();
+    confirm->interactable = false;
     kit::SetCaption(*confirmKey, "...");
-    Buy({id}, [this, asked = modal, id](const Sale& sale) {
-        if (asked && !sale.refusal.empty()) {
-            kit::SetCaption(*confirmKey, "Confirm");
-            modalStatus->SetValue(sale.refusal);
-        } else if (asked) {
-            ui::Vanish(asked);
+    Buy({id}, modal, [this, id, confirm](const Sale& sale) {
+        modalStatus->SetValue(sale.refusal);
+        if (sale.isStillAsked) return;
+        if (!sale.refusal.empty()) {
+            confirm->interactable = true;
+            return kit::SetCaption(*confirmKey, "Confirm");
         }
+        ui::Vanish(modal);
         if (const ShopProduct* bought = Catalog::Find(id); bought && sale.isDone)
             ShowToast(NameOf(*bought) + " purchased");
     });

@@ -53,29 +53,27 @@ std::string AvatarTrade::CoinOf(const ShopProduct& product)
 void AvatarTrade::AskForInventory(Told told)
 {
     isAsking = true;
-    Server::RefreshInventory([shop = Ref<AvatarTrade>(this), told](const AvatarResult& result) {
+    Server::RefreshInventory([shop = Ref<AvatarTrade>(this), told](const ShopAnswer& answer) {
         if (!shop) return;
         shop->isAsking = false;
         shop->askAgainAt = engine::Time::Unscaled() + AskAgainAfter;
         shop->Redraw();
-        if (told) told(result.ok ? "" : Server::ReasonOf(result.error));
+        if (told) told(answer.ok ? "" : Server::ReasonOf(answer.error));
     });
 }
 
-void AvatarTrade::Buy(const std::vector<std::string>& ids, std::function<void(const Sale&)> done)
+void AvatarTrade::Buy(const std::vector<std::string>& ids, Ref<engine::Object> who,
+                      std::function<void(const Sale&)> done)
 {
     const auto isForSale = [](const std::string& id) {
         const ShopProduct* const product = Catalog::Find(id);
         return product && product->purchasable;
     };
     if (!std::ranges::all_of(ids, isForSale)) return done({.refusal = "This avatar is not available"});
-    isBuying = true;
-    Server::Purchase(ids, [shop = Ref<AvatarTrade>(this), done](const AvatarResult& result) {
-        if (!shop) return;
-        shop->isBuying = false;
-        const bool wasOwned = engine::EqualIgnoringCase(result.error, "already_owned");
-        if (wasOwned) shop->AskForInventory();
-        done({result.ok, result.ok || wasOwned ? "" : Server::ReasonOf(result.error)});
+    Server::Purchase(ids, who, [this, done](const ShopAnswer& answer) {
+        const bool wasOwned = engine::EqualIgnoringCase(answer.error, "already_owned");
+        done({answer.ok, answer.error == Errands::StillAsking,
+              answer.ok || wasOwned ? "" : Server::ReasonOf(answer.error)});
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "engine/core/object.h"
 #include "shop/shop_product.h"
 
 #include <functional>
@@ -26,16 +27,17 @@ protected:
     void AskForInventory(Told told = {});
 
     struct Sale {
-        bool isDone = false;
-        std::string refusal; // in words. With neither the account owned it before, and is asked for what it has.
+        bool isDone = false, isStillAsked = false; // the latter: `done` runs once more
+        std::string refusal;                       // in words. With none of them the account owned it before.
     };
-    void Buy(const std::vector<std::string>& ids, std::function<void(const Sale&)> done);
-    bool IsBuying() const { return isBuying; }
+    // `done` runs while `who` is there, which lies in this shop.
+    void Buy(const std::vector<std::string>& ids, engine::Ref<engine::Object> who,
+             std::function<void(const Sale&)> done);
 
 private:
     void Redraw();
 
-    bool isBuying = false, isAsking = false;
+    bool isAsking = false;
     float askAgainAt = 0;
     int seen = 0;
 };

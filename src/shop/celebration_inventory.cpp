@@ -1,13 +1,16 @@
 #include "shop/celebration_inventory.h"
 
+#include "device/account_session.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/core/per_run.h"
+#include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
-#include "shop/shop_request.h"
 
+#include <algorithm>
 #include <map>
+#include <memory>
 
 using Bridge = PoolCelebrationServerBridge;
 using Inventory = PoolCelebrationInventory;
@@ -16,22 +19,18 @@ using Session = VantrelSocialAuthRuntime;
 namespace {
 
 std::map<std::string, int64_t> quantities; // by id in lower case; only what can be used
-bool busy = false;
-const engine::PerRun run(quantities, busy);
+engine::Subscription settled;
+const engine::PerRun run(quantities, settled);
+
+const std::string UseAddress = "celebrations/use";
 
 std::string KeyOf(std::string_view id) { return engine::ToLower(VantrelGlobalShopCatalog::Canonical(id)); }
 
-int64_t CountOfServer(const std::string& key)
-{
-    const auto found = quantities.find(key);
-    return found == quantities.end() ? 0 : found->second;
-}
-
+// Taken from the account, and not seen yet.
 struct Unseen {
     std::string account, id;
-    int64_t before = 0;   // how many there were
-    bool isTaken = false; // nobody knows while the server's answer is missing
-    RECORD(Unseen, account, id, before, isTaken)
+    bool isTaken = false; // earlier versions also kept those of which they weren't sure
+    RECORD(Unseen, account, id, isTaken)
 };
 struct UnseenOnes {
     std::vector<Unseen> uses;
@@ -41,7 +40,9 @@ struct UnseenOnes {
 std::vector<Unseen> ReadUnseen()
 {
     auto all = engine::FromJson<UnseenOnes>(engine::Preferences::GetString(prefs::UnseenCelebrations));
-    return all ? std::move(all->uses) : std::vector<Unseen>{};
+    if (!all) return {};
+    std::erase_if(all->uses, [](const Unseen& use) { return !use.isTaken; });
+    return std::move(all->uses);
 }
 
 void Write(std::vector<Unseen> uses)
@@ -53,49 +54,31 @@ void Write(std::vector<Unseen> uses)
     VRXPrefsV1::Save();
 }
 
-bool CanBeSeen(const Unseen& use, const std::string& key)
+bool IsOwn(const Unseen& use, const std::string& key)
 {
-    return use.isTaken && use.id == key && use.account == Session::Current().userId;
+    return use.id == key && use.account == Session::Current().userId;
 }
 
-void Forget(const Unseen& one)
+void KeepTaken(const Errands::Settled& errand)
 {
+    if (errand.path != shop::Counter + UseAddress || !errand.answer.isSuccess) return;
     auto uses = ReadUnseen();
-    const auto found = std::find_if(uses.begin(), uses.end(), [&](const Unseen& use) {
-        return use.account == one.account && use.id == one.id && use.isTaken == one.isTaken;
-    });
-    if (found != uses.end()) uses.erase(found);
+    uses.push_back(
+        {Session::Current().userId, KeyOf(engine::FromJson<CelebrationRequest>(errand.json)->celebrationId), true});
     Write(std::move(uses));
 }
 
-// The server has told how many there are: one less than before means that it took the one whose answer was lost.
-void SettleDoubts()
+// False: there is none.
+bool PlayTaken(const std::string& key, const Bridge::Play& play)
 {
     auto uses = ReadUnseen();
-    if (busy || uses.empty()) return;
-    std::erase_if(uses, [](Unseen& use) {
-        if (use.isTaken || use.account != Session::Current().userId) return false;
-        use.isTaken = CountOfServer(use.id) < use.before;
-        return !use.isTaken;
-    });
-    Write(std::move(uses));
-}
-
-void Begin(const char* operation, std::string_view celebrationId, const Bridge::Done& done)
-{
-    const std::string id = VantrelGlobalShopCatalog::Canonical(celebrationId);
-    if (const char* refusal = busy ? "CELEBRATION BUSY" : id.empty() ? "INVALID CELEBRATION" : nullptr) {
-        if (done) done(shop::Fail<CelebrationResult>(refusal));
-        return;
+    const auto taken = std::ranges::find_if(uses, [&](const Unseen& use) { return IsOwn(use, key); });
+    if (taken == uses.end()) return false;
+    if (play({.ok = true})) {
+        uses.erase(taken);
+        Write(std::move(uses));
     }
-    shop::Ask<CelebrationResult>(
-        busy, std::string("/api/game/celebrations/") + operation, engine::ToJson(CelebrationRequest{id}),
-        [](CelebrationResult& result) {
-            shop::ApplyBalances(result);
-            if (result.quantity) Inventory::ApplyServerQuantity(result.celebrationId, *result.quantity);
-            VRXPrefsV1::Save();
-        },
-        done);
+    return true;
 }
 
 } // namespace
@@ -103,16 +86,16 @@ void Begin(const char* operation, std::string_view celebrationId, const Bridge::
 int64_t Inventory::GetQuantity(std::string_view celebrationId)
 {
     const std::string key = KeyOf(celebrationId);
+    const auto atServer = quantities.find(key);
     const auto uses = ReadUnseen();
-    return CountOfServer(key) +
-           std::count_if(uses.begin(), uses.end(), [&](const Unseen& use) { return CanBeSeen(use, key); });
+    return (atServer == quantities.end() ? 0 : atServer->second) +
+           std::ranges::count_if(uses, [&](const Unseen& use) { return IsOwn(use, key); });
 }
 
 void Inventory::ApplyServerInventory(const std::vector<PoolCelebrationInventoryItem>& items)
 {
     quantities.clear();
     for (const auto& item : items) ApplyServerQuantity(item.id, item.quantity);
-    SettleDoubts();
 }
 
 void Inventory::ApplyServerQuantity(std::string_view celebrationId, int64_t quantity)
@@ -125,37 +108,21 @@ void Inventory::ApplyServerQuantity(std::string_view celebrationId, int64_t quan
         quantities.erase(key);
 }
 
-void Bridge::Purchase(std::string_view celebrationId, const Done& done) { Begin("purchase", celebrationId, done); }
+void Bridge::Install() { settled = Errands::AnySettled.Subscribe(KeepTaken); }
 
-void Bridge::Use(std::string_view celebrationId, const Play& play)
+void Bridge::Purchase(std::string_view celebrationId, engine::Ref<engine::Object> who, const Done& done)
 {
-    const std::string key = KeyOf(celebrationId);
-    auto uses = ReadUnseen();
-    const auto taken = std::find_if(uses.begin(), uses.end(), [&](const Unseen& use) { return CanBeSeen(use, key); });
-    if (!busy && taken != uses.end()) {
-        CelebrationResult result;
-        result.ok = true;
-        result.celebrationId = VantrelGlobalShopCatalog::Canonical(celebrationId);
-        if (play(result)) Forget(*taken);
-        return;
-    }
-    // Written down first: the game may end before the answer comes.
-    Unseen use{Session::Current().userId, key, CountOfServer(key)};
-    const bool isAsked = !busy;
-    if (isAsked) {
-        uses.push_back(use);
-        Write(std::move(uses));
-    }
-    Begin("use", celebrationId, [=](const CelebrationResult& result) {
-        const bool wasSeen = play(result);
-        const bool isUnknown = result.error == GameApi::NoAnswer || Session::Current().userId != use.account;
-        if (!isAsked || (!result.ok && isUnknown)) return;
-        Forget(use);
-        if (!result.ok || wasSeen) return;
-        auto all = ReadUnseen();
-        all.push_back({use.account, use.id, use.before, true});
-        Write(std::move(all));
-    });
+    const CelebrationRequest wish{VantrelGlobalShopCatalog::Canonical(celebrationId)};
+    shop::Send("celebrations/purchase", engine::ToJson(wish), who, done);
 }
 
-bool Bridge::IsBusy() { return busy; }
+void Bridge::Use(std::string_view celebrationId, engine::Ref<engine::Object> who, const Play& play)
+{
+    const std::string key = KeyOf(celebrationId);
+    if (PlayTaken(key, play)) return;
+    const CelebrationRequest wish{VantrelGlobalShopCatalog::Canonical(celebrationId)};
+    const auto isWaiting = std::make_shared<bool>(true);
+    shop::Send(UseAddress, engine::ToJson(wish), who, [=](const ShopAnswer& answer) {
+        if (std::exchange(*isWaiting, false) && !(answer.ok && PlayTaken(key, play))) play(answer);
+    });
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shop/shop_errand.h"
 #include "wire/celebrations.h"
 
 #include <functional>
@@ -7,8 +8,8 @@
 #include <vector>
 
 // How often the player can still set off each celebration. Only the game server counts them. The device remembers those
-// that were taken from the account and never seen, because the answer was lost or the match was over: they can be set
-// off once more, and the server isn't asked again.
+// that were taken from the account and not seen yet, because the answer was late or the match over: they can be set off
+// without asking the server again.
 class PoolCelebrationInventory {
 public:
     static int64_t GetQuantity(std::string_view celebrationId);
@@ -19,9 +20,12 @@ public:
 // The server's counter for celebrations: each purchase adds one, each use takes one away.
 class PoolCelebrationServerBridge {
 public:
-    using Done = std::function<void(const CelebrationResult&)>; // runs in any case
-    using Play = std::function<bool(const CelebrationResult&)>; // the same, and tells whether the player sees it
-    static void Purchase(std::string_view celebrationId, const Done& done);
-    static void Use(std::string_view celebrationId, const Play& play);
-    static bool IsBusy();
+    using Done = shop::Done;
+    using Play = std::function<bool(const ShopAnswer&)>; // tells whether the player sees it
+
+    static void Install(); // from now on nothing is lost that was taken from the account
+    // `done` and `play` run while `who` is there.
+    static void Purchase(std::string_view celebrationId, engine::Ref<engine::Object> who, const Done& done);
+    // `play` runs once. What is taken later than the player waits can be set off by his next tap.
+    static void Use(std::string_view celebrationId, engine::Ref<engine::Object> who, const Play& play);
 };

@@ -102,9 +102,7 @@ Standing StandingOf(const ShopProduct& product)
     }
     if (product.IsCelebration()) return {}; // bought again and again
     const bool isKnown = PrintServer::IsOwned(product.id), isOwned = isKnown || PrintsOnDevice::IsOwned(product.id);
-    const std::string chosen = PrintsOnDevice::Selected();
-    const bool isChosen =
-        chosen.empty() ? PrintServer::IsSelected(product.id) : engine::EqualIgnoringCase(chosen, product.id);
+    const bool isChosen = engine::EqualIgnoringCase(PrintsOnDevice::Selected(), product.id);
     const bool isHidden = VRXVipVideoPrintSettings::Enabled(); // by the film, which lies there instead
     return {isOwned, isOwned && isChosen && !isHidden, isOwned && !isKnown};
 }

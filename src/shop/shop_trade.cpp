@@ -48,10 +48,6 @@ Ref<Object> AddPrompt(Ref<Object> screen, Ref<Object>& prompt, const char* title
                                      .letters = 48 * Pixel});
 }
 
-std::string ReasonOf(const std::string& error) { return "SERVER: " + (error.empty() ? "REQUEST FAILED" : error); }
-
-bool IsBusy() { return CueServer::IsBusy() || PrintServer::IsBusy() || Celebrations::IsBusy(); }
-
 // A print can only be sold where the server knows of it.
 bool CanTrade(const ShopProduct& product, bool sell)
 {
@@ -76,10 +72,14 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
     const auto panel =
         AddPrompt(&Owner(), prompt, sell ? "CONFIRM SALE" : "CONFIRM PURCHASE", [this] { ClosePrompt(); });
     const bool isGold = shop::IsPricedInGold(*product);
-    const bool canPay = sell || product->Price() <= (isGold ? PoolCurrency64::GetGold() : PoolCurrency64::GetCoins());
+    const bool canPay = sell || product->Price() <= (isGold ? PoolCurrency64::GetGold() : PoolCurrency64::GetCoins()),
+               isLocked = shop::IsLocked(*product);
     const std::string amount = sell ? "SELL  " + shop::SellPriceText(*product) + " C"
                                     : "BUY  " + shop::PriceText(*product) + (isGold ? " G" : " C");
-    const char* const note = canPay ? "SERVER CONFIRMS FINAL PRICE" : isGold ? "Not enough Gold" : "Not enough Coins";
+    const std::string note = isLocked ? "RANK " + std::to_string(product->fromRank)
+                             : canPay ? "SERVER CONFIRMS FINAL PRICE"
+                             : isGold ? "Not enough Gold"
+                                      : "Not enough Coins";
     const auto made = ui::Build(
         panel,
         {Words("SERVER TRANSACTION ITEM", shop::NameOf(*product), At(29, 116, 800, 64), 42),
@@ -92,10 +92,11 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
               "CONFIRM", [this, productId, sell] { Trade(productId, sell); }, kit::Style::Go),
           At(446, 338, 356, 106)}});
     status = made[2]->Get<ui::Text>();
-    made[4]->Get<ui::Button>()->interactable = canPay;
+    confirm = made[4]->Get<ui::Button>();
+    confirm->interactable = canPay && !isLocked;
 }
 
-// While the server is asked the prompt stays: what was agreed to goes through.
+// While the server is asked the prompt stays: what was agreed to goes through. Nobody waits for ever.
 void Shop::ClosePrompt()
 {
     if (!asking && prompt) ui::Vanish(prompt);
@@ -104,46 +105,36 @@ void Shop::ClosePrompt()
 void Shop::Trade(const std::string& productId, bool sell)
 {
     const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
-    if (asking) return;
     if (!product) return status->SetValue("Not available right now"); // taken off the list meanwhile
-    if (IsBusy()) return status->SetValue("SHOP BUSY - TRY AGAIN");
     if (!CanTrade(*product, sell)) return status->SetValue("OWNERSHIP CHANGED - REFRESH INVENTORY");
-    status->SetValue("CONTACTING SERVER...");
+    status->SetValue(Errands::StillAsking);
+    confirm->interactable = false;
     asking = prompt;
-    const int64_t before = PoolCurrency64::GetCoins();
-    const std::string bought = sell ? "" : product->id;
+    const auto traded = [this, id = product->id, sell](const ShopAnswer& answer) { Traded(answer, id, sell); };
     if (product->IsCelebration())
-        Celebrations::Purchase(productId, [before, bought](const CelebrationResult& result) {
-            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::Celebrations, before, bought);
-        });
+        Celebrations::Purchase(productId, prompt, traded);
     else if (product->IsTablePrint())
-        (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, [before, bought](const PrintResult& result) {
-            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::Prints, before, bought);
-        });
+        (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, prompt, traded);
     else
-        (sell ? CueServer::Sell : CueServer::Purchase)(productId, [before, bought](const CueResult& result) {
-            if (const auto shop = engine::FindFirst<Shop>()) shop->Traded(result, shop::MyCues, before, bought);
-        });
+        (sell ? CueServer::Sell : CueServer::Purchase)(productId, prompt, traded);
 }
 
-// The shop may have been closed and opened again meanwhile: then its shelves are renewed, and no prompt is touched.
-template <class Result>
-void Shop::Traded(const Result& result, int shelf, int64_t coinsBefore, const std::string& bought)
+// Who has closed the prompt by then reads it at the screen's edge, and the shelves show by themselves what is true.
+void Shop::Traded(const ShopAnswer& answer, const std::string& productId, bool sell)
 {
-    const bool isThisPrompt = bool(std::exchange(asking, {}));
-    if (!result.ok) {
-        if (isThisPrompt && status) status->SetValue(ReasonOf(result.error));
-        return;
+    asking = {};
+    if (!answer.ok) {
+        confirm->interactable = answer.error == GameApi::NoAnswer; // everything else stays as it is
+        return status->SetValue(shop::ReasonOf(answer.error));
     }
-    if (isThisPrompt && prompt) {
-        VRXWalletDeltaFxV1::PlayWin(PoolCurrency64::GetCoins() - coinsBefore, *prompt); // after a sale
-        ui::Vanish(prompt);
-    }
+    if (sell) VRXWalletDeltaFxV1::PlayWin(answer.refund, *prompt);
+    ui::Vanish(prompt);
     Fill();
-    JumpTo(shelf);
-    const auto card = strip->Welcome(bought);
-    const ShopProduct* product = VantrelGlobalShopCatalog::Find(bought);
-    if (!card || !product) return;
+    const ShopProduct* product = VantrelGlobalShopCatalog::Find(productId);
+    if (!product) return;
+    JumpTo(product->IsCue() ? shop::MyCues : shop::ShelfOf(*product));
+    const auto card = sell ? Ref<Object>{} : strip->Welcome(productId);
+    if (!card) return;
     HomeAudio::PlayHomeSfxV1043("CoinsBet");
     const bool isGold = shop::IsPricedInGold(*product);
     VRXWalletDeltaFxV1::PlayPurchase(product->Price(), isGold, (isGold ? gold : coins)->Owner(), *card);
@@ -171,10 +162,9 @@ void Shop::Select(const std::string& productId)
         product->IsCue() ? VantrelGlobalCueInventory::Equip(productId) : PrintsOnDevice::Select(product->id);
         return RefreshSelection();
     }
-    if (PrintServer::IsBusy()) return;
-    PrintServer::Equip(productId, [shop = Ref<Shop>(this)](const PrintResult& result) {
+    PrintServer::Equip(productId, [shop = Ref<Shop>(this)](const ShopAnswer& answer) {
         if (!shop) return;
-        result.ok ? shop->RefreshSelection() : shop->ShowPrintServerMessage(ReasonOf(result.error));
+        answer.ok ? shop->RefreshSelection() : shop->ShowPrintServerMessage(shop::ReasonOf(answer.error));
     });
 }
 

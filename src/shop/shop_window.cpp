@@ -121,12 +121,10 @@ void Shop::Awake()
     Fill();
     kit::OnBack(Owner(), [this] { detail ? CloseDetail() : Close(); });
     ui::Appear(*ground, *screen);
-    PrintServer::RefreshInventory([](const PrintResult& result) {
-        if (result.ok)
-            engine::LogInfo(
-                {"VRX PRINT SYNC V16: OWNED=", result.ownedPrintIds.value_or(std::vector<std::string>()).size()});
-        else if (VantrelSocialAuthRuntime::HasAuthenticatedSession())
-            engine::LogWarning("V35.50.14C: PRINTS inventory not synced: " + result.error);
+    settled = Errands::AnySettled.Subscribe([this](const Errands::Settled&) { RefreshSelection(); });
+    PrintServer::RefreshInventory([](const ShopAnswer& answer) {
+        if (!answer.ok && VantrelSocialAuthRuntime::HasAuthenticatedSession())
+            engine::LogWarning("V35.50.14C: PRINTS inventory not synced: " + answer.error);
         if (open) open->RefreshPrints();
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/event.h"
 #include "engine/ui/widgets.h"
 
 #include <string>
@@ -41,16 +42,17 @@ private:
     void MoveDetail(int step);
     void Trade(const std::string& productId, bool sell);
     void ClosePrompt();
-    template <class Result>
-    void Traded(const Result& result, int shelf, int64_t coinsBefore, const std::string& bought);
+    void Traded(const struct ShopAnswer& answer, const std::string& productId, bool sell);
 
     engine::Ref<engine::Object> left, middle, right; // the page, at either edge and in the middle of a wider screen
     engine::Ref<ShopStrip> strip;
-    engine::Ref<engine::Object> detail, prompt, asking; // the last: the prompt whose answer is awaited
+    engine::Ref<engine::Object> detail, prompt, asking; // the last: the prompt that waits for its answer
     engine::Ref<engine::Object> face, tabBar;
     engine::Ref<ui::Text> coins, gold, status;
+    engine::Ref<ui::Button> confirm;
     std::vector<engine::Ref<engine::Object>> tabs;
     std::string shownProduct;
     int filledRevision = 0, litTab = -1;
     float tabsWidth = 0;
+    engine::Subscription settled;
 };

@@ -143,7 +143,7 @@ TEST_F(DeskShop, SellsThroughTheServerAndAsksFirst)
     Play("tap \"PURCHASED OK V1\"\nwait 0.3\ntap \"TAB Purchased\"\nwait 0.1\ntap \"SELECT cue_maple\"\nwait "
          "0.1\n");
     EXPECT_EQ(Inventory::SelectedCue(), "cue_maple");
-    ASSERT_TRUE(Until([] { return !PoolCueShopServerBridgeV72::IsBusy(); }));
+    ASSERT_TRUE(Until([] { return !Inventory::IsServerHearing; }));
     Play("tap \"SELL cue_maple\"\nwait 0.3\ntap \"CONFIRM TRANSACTION V2\"\n");
     ASSERT_TRUE(Until([] { return !Inventory::IsOwned("cue_maple"); }));
     Play("wait 0.5\nkey Escape\nwait 0.5\n");

@@ -292,11 +292,11 @@ void AccessoryShop::TakeOut(const std::string& id)
 // The server takes the money and gives all of the cart, or nothing of either.
 void AccessoryShop::BuyCart()
 {
-    if (IsBuying()) return;
+    if (Server::IsBuying()) return page.Say(Errands::StillAsking);
     if (cart.empty()) return page.Say("Choose an item first");
     if (!Server::HasServerInventory()) return SyncInventory();
     page.Say("...");
-    Buy(cart, [this](const Sale& sale) {
+    Buy(cart, &Owner(), [this](const Sale& sale) {
         if (!sale.isDone) return page.Say(sale.refusal);
         cart.clear();
         tried.clear();

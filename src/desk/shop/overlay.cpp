@@ -262,12 +262,10 @@ void Shop::Say(std::string_view text)
 
 void Shop::SyncPrints()
 {
-    PrintServer::RefreshInventory([](const PrintResult& result) {
-        if (result.ok)
-            engine::LogInfo(
-                {"VRX PRINT SYNC: OWNED=", result.ownedPrintIds.value_or(std::vector<std::string>()).size()});
-        else if (VantrelSocialAuthRuntime::HasAuthenticatedSession())
-            engine::LogWarning("VRX PRINT SYNC: " + result.error);
+    settled = Errands::AnySettled.Subscribe([](const Errands::Settled&) { ShowNews(); });
+    PrintServer::RefreshInventory([](const ShopAnswer& answer) {
+        if (!answer.ok && VantrelSocialAuthRuntime::HasAuthenticatedSession())
+            engine::LogWarning("VRX PRINT SYNC: " + answer.error);
         ShowNews();
     });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "desk/shop/sections.h"
+#include "engine/core/event.h"
 #include "engine/ui/widgets.h"
 
 #include <string>
@@ -53,4 +54,5 @@ private:
     classic::Section section = classic::Recommended;
     std::vector<std::string> products; // all of the section
     int page = 0, catalogRevision = -1;
+    engine::Subscription settled;
 };

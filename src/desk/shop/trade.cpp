@@ -50,7 +50,7 @@ void Shop::Choose(const std::string& productId)
         Say(done);
         return Refresh();
     }
-    PrintServer::Equip(productId, [shop = Ref<Shop>(this), done](const PrintResult& result) {
+    PrintServer::Equip(productId, [shop = Ref<Shop>(this), done](const ShopAnswer& result) {
         if (!shop) return;
         shop->Say(result.ok ? done : Reason(result.error));
         shop->Refresh();
@@ -83,8 +83,7 @@ void Shop::Trade(const std::string& productId, bool sell)
 {
     const ShopProduct* product = Catalog::Find(productId);
     if (!product || asking) return;
-    const bool isCueSale = sell && product->IsCue() && !CueServer::IsBusy();
-    if (isCueSale) {
+    if (sell && product->IsCue()) {
         asking = question;
         classic::ShowWaiting(*question);
     } else {
@@ -99,22 +98,21 @@ void Shop::TradeCue(const std::string& productId, bool sell)
 {
     const std::string name = classic::NameOf(*Catalog::Find(productId));
     Say((sell ? "SELLING " : "BUYING ") + name + "...");
-    (sell ? CueServer::Sell : CueServer::Purchase)(productId, [=, shop = Ref<Shop>(this)](const CueResult& result) {
-        if (!shop) return ShowNews(); // it was closed, and perhaps opened again
-        if (const Ref<Object> waiting = std::exchange(shop->asking, {})) {
+    (sell ? CueServer::Sell : CueServer::Purchase)(productId, &Owner(), [=, this](const ShopAnswer& result) {
+        if (const Ref<Object> waiting = std::exchange(asking, {})) {
             if (result.ok) VRXWalletDeltaFxV1::PlayWin(result.refund, *waiting);
-            shop->CloseQuestion();
+            CloseQuestion();
         }
         if (!result.ok)
-            shop->Say(Reason(result.error));
+            Say(Reason(result.error));
         else if (sell)
-            shop->Say(name + " SOLD +" + engine::Shortened(result.refund) + " C");
+            Say(name + " SOLD +" + engine::Shortened(result.refund) + " C");
         else
-            shop->Say(name + " PURCHASED - SELECT IT FROM CUES IN GAME");
+            Say(name + " PURCHASED - SELECT IT FROM CUES IN GAME");
         const ShopProduct* bought = Catalog::Find(productId);
-        if (result.ok && !sell && bought && !shop->question)
-            shop->question = classic::CelebrateCue(&shop->Owner(), *bought, [shop] { shop->CloseQuestion(); });
-        shop->Refresh();
+        if (result.ok && !sell && bought && !question)
+            question = classic::CelebrateCue(&Owner(), *bought, [this] { CloseQuestion(); });
+        Refresh();
     });
 }
 
@@ -122,28 +120,28 @@ void Shop::TradeCue(const std::string& productId, bool sell)
 void Shop::TradePrint(const std::string& productId, bool sell)
 {
     Say("CHECKING PRINT INVENTORY...");
-    const auto traded = [=, shop = Ref<Shop>(this)](const PrintResult& result) {
+    const auto traded = [=, this](const ShopAnswer& result) {
         const ShopProduct* print = Catalog::Find(productId);
-        if (!shop || !print) return ShowNews();
+        if (!print) return Refresh();
         if (result.ok && !sell && productId == VRXVipVideoPrintSettings::ProductId) {
-            shop->Say("VIP Video Print unlocked");
-            shop->Refresh();
+            Say("VIP Video Print unlocked");
+            Refresh();
             return VRXVipVideoPrintDialog::Open(); // so that the buyer can lay a film there at once
         }
         const std::string name = classic::NameOf(*print);
-        shop->Say(result.ok ? name + (sell ? " SOLD" : " PURCHASED") : Reason(result.error));
-        shop->Refresh();
+        Say(result.ok ? name + (sell ? " SOLD" : " PURCHASED") : Reason(result.error));
+        Refresh();
         if (result.ok)
-            shop->balances->ShowReceipt(sell ? "You just received " + engine::Grouped(result.refund) +
-                                                   " Coins for selling\na table print."
-                                             : "You just purchased the " + name + "\ntable print.");
+            balances->ShowReceipt(sell ? "You just received " + engine::Grouped(result.refund) +
+                                             " Coins for selling\na table print."
+                                       : "You just purchased the " + name + "\ntable print.");
     };
-    PrintServer::RefreshInventory([=, shop = Ref<Shop>(this)](const PrintResult& inventory) {
+    PrintServer::RefreshInventory([=, shop = Ref<Shop>(this)](const ShopAnswer& inventory) {
         if (!shop) return;
         if (!inventory.ok) return shop->Say(Reason(inventory.error));
         if (PrintServer::IsOwned(productId) == sell) {
-            shop->Say("CONTACTING SERVER...");
-            return (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, traded);
+            shop->Say(Errands::StillAsking);
+            return (sell ? PrintServer::Sell : PrintServer::Purchase)(productId, &shop->Owner(), traded);
         }
         shop->Refresh();
         shop->Say(sell ? "LOCAL PRINT - SERVER OWNERSHIP NOT VERIFIED" : "ALREADY OWNED - INVENTORY UPDATED");
@@ -154,10 +152,8 @@ void Shop::BuyCelebration(const std::string& productId)
 {
     const std::string name = classic::NameOf(*Catalog::Find(productId));
     Say("BUYING " + name + "...");
-    Celebrations::Purchase(productId, [=, shop = Ref<Shop>(this)](const CelebrationResult& result) {
-        if (!shop) return ShowNews();
-        shop->Say(result.ok ? name + " +1 - TOTAL x" + std::to_string(result.quantity.value_or(0))
-                            : Reason(result.error));
-        shop->Refresh();
+    Celebrations::Purchase(productId, &Owner(), [=, this](const ShopAnswer& result) {
+        Say(result.ok ? name + " +1 - TOTAL x" + std::to_string(result.quantity) : Reason(result.error));
+        Refresh();
     });
 }

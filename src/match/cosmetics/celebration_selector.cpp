@@ -1,6 +1,5 @@
 #include "match/cosmetics/celebration_selector.h"
 
-#include "device/game_api.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/core/time.h"
@@ -82,7 +81,7 @@ void VantrelCelebrationSelectorV1::OnDestroy()
 
 bool VantrelCelebrationSelectorV1::HudItemClickedV22(const std::string& id)
 {
-    if (preparing || Server::IsBusy() || Inventory::GetQuantity(id) < 1) return false;
+    if (preparing || Inventory::GetQuantity(id) < 1) return false;
     preparing = StartRoutine(UseWhenReady(id));
     return true;
 }
@@ -109,17 +108,18 @@ engine::Routine VantrelCelebrationSelectorV1::UseWhenReady(std::string id)
 
 void VantrelCelebrationSelectorV1::UseCelebrationV22(const std::string& id)
 {
-    Server::Use(id, [id, self = Ref<VantrelCelebrationSelectorV1>(this)](const CelebrationResult& result) {
-        if (!self || self->match.result.IsMatchFinished()) return false;
-        if (!result.ok) {
-            self->Say(result.error == GameApi::NoAnswer ? GameApi::NoAnswer : "The effect can't be played now.");
+    Server::Use(id, &Owner(), [this, id](const ShopAnswer& answer) {
+        if (match.result.IsMatchFinished()) return false;
+        if (!answer.ok) {
+            const bool isLost = answer.error == Errands::StillAsking || answer.error == GameApi::NoAnswer;
+            Say(isLost ? GameApi::NoAnswer : "The effect can't be played now."); // another tap costs nothing more
             return false;
         }
         VRXPrefsV1::SetString(prefs::ChosenCelebration, Catalog::Canonical(id));
         VRXPrefsV1::Save();
-        if (self->playing) engine::Destroy(self->playing);
-        if (const ShopProduct* product = Catalog::Find(id)) self->playing = CelebrationPlayer::Play(*product);
-        return bool(self->playing);
+        if (playing) engine::Destroy(playing);
+        if (const ShopProduct* product = Catalog::Find(id)) playing = CelebrationPlayer::Play(*product);
+        return bool(playing);
     });
 }
 

@@ -5,7 +5,7 @@
 #include <string>
 
 class CueBattery;
-struct CueResult;
+struct ShopAnswer;
 
 // Fills a cue's battery for coins, over the table or the shop. Nothing behind it takes touches while it is open.
 class VantrelCueRechargeOverlayV8 final : public engine::Component {
@@ -21,7 +21,7 @@ public:
 private:
     void AddPacks(engine::Ref<engine::Object> page);
     void TryPack(int shots);
-    void ShowResult(const CueResult& result);
+    void ShowResult(const ShopAnswer& result);
     void ShowCue();
     void ShowCharge();
     void Close();

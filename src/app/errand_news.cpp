@@ -1,0 +1,74 @@
+#include "app/errand_news.h"
+
+#include "avatars/avatar_trade.h"
+#include "engine/core/per_run.h"
+#include "kit/news_strip.h"
+#include "shop/product_texts.h"
+#include "shop/shop_catalog.h"
+#include "shop/shop_errand.h"
+
+#include <algorithm>
+#include <iterator>
+#include <string>
+#include <string_view>
+#include <vector>
+
+using Catalog = VantrelGlobalShopCatalog;
+using Settled = Errands::Settled;
+
+namespace {
+
+// Each shelf has a word of its own for what is bought, sold or charged.
+struct Goods {
+    std::string cueId, printId, celebrationId;
+    std::vector<std::string> avatarIds;
+    RECORD(Goods, cueId, printId, celebrationId, avatarIds)
+};
+
+std::string NameOf(const Goods& goods)
+{
+    const ShopProduct* const thing = Catalog::Find(goods.cueId + goods.printId + goods.celebrationId);
+    std::string names = thing ? shop::NameOf(*thing) : "";
+    for (const std::string& id : goods.avatarIds)
+        if (const ShopProduct* const item = Catalog::Find(id))
+            names += (names.empty() ? "" : ", ") + AvatarTrade::NameOf(*item);
+    return names;
+}
+
+std::string Bought(const Settled& errand, const char* what)
+{
+    return (errand.answer.isSuccess ? what : "Purchase failed: ") + NameOf(*engine::FromJson<Goods>(errand.json));
+}
+
+std::string Done(const Settled& errand, const char* what)
+{
+    if (!errand.answer.isSuccess) return shop::ReasonOf(shop::ReadAnswer(errand.answer).error);
+    return what + NameOf(*engine::FromJson<Goods>(errand.json));
+}
+
+// What the player reads of an answer that nobody waited for.
+constexpr struct {
+    std::string_view path;
+    std::string (*tell)(const Settled&);
+} Sentences[] = {
+    {"/api/game/cues/purchase", [](const Settled& errand) { return Bought(errand, "Bought cue "); }},
+    {"/api/game/cues/sell", [](const Settled& errand) { return Done(errand, "Sold cue "); }},
+    {"/api/game/cues/recharge", [](const Settled& errand) { return Done(errand, "Recharged cue "); }},
+    {"/api/game/prints/purchase", [](const Settled& errand) { return Bought(errand, "Bought table print "); }},
+    {"/api/game/prints/sell", [](const Settled& errand) { return Done(errand, "Sold table print "); }},
+    {"/api/game/avatars/purchase", [](const Settled& errand) { return Bought(errand, "Bought avatar "); }},
+    {"/api/game/celebrations/purchase", [](const Settled& errand) { return Bought(errand, "Bought celebration "); }},
+};
+
+void Tell(const Settled& errand)
+{
+    const auto sentence = std::ranges::find(Sentences, errand.path, [](const auto& row) { return row.path; });
+    if (!errand.isHeard && sentence != std::end(Sentences)) kit::NewsStrip::Tell(sentence->tell(errand));
+}
+
+engine::Subscription settled;
+const engine::PerRun run(settled);
+
+} // namespace
+
+void TellErrands() { settled = Errands::AnySettled.Subscribe(Tell); }

@@ -1,0 +1,39 @@
+#include "shop/shop_errand.h"
+
+#include "engine/data/text.h"
+
+ShopAnswer shop::ReadAnswer(const GameApi::Answer& answer)
+{
+    static constexpr std::pair<std::string_view, const char*> Words[] = {{GameApi::NotVerified, "AUTH TOKEN FAILED"},
+                                                                         {GameApi::NotSignedIn, "LOGIN REQUIRED"}};
+    auto read = engine::FromJson<ShopAnswer>(answer.body);
+    ShopAnswer result = read ? std::move(*read) : ShopAnswer{};
+    result.ok = result.ok && answer.isSuccess;
+    if (!answer.error.empty()) result.error = answer.error;
+    for (const auto& [reason, text] : Words)
+        if (result.error == reason) result.error = text;
+    if (!result.ok && engine::IsBlank(result.error)) result.error = "SERVER ERROR";
+    return result;
+}
+
+// Only what the server said itself is told as its words.
+std::string shop::ReasonOf(const std::string& error)
+{
+    return error == Errands::StillAsking || error == GameApi::NoAnswer ? error : "SERVER: " + error;
+}
+
+void shop::Send(const std::string& address, const std::string& json, engine::Ref<engine::Object> who, const Done& done)
+{
+    Errands::Send(Counter + address, json, who, [done](const GameApi::Answer& answer) { done(ReadAnswer(answer)); });
+}
+
+void shop::Ask(const std::string& address, const std::string& json,
+               const std::function<void(const ShopAnswer&, const std::string& body)>& done)
+{
+    GameApi::Ask(
+        json.empty() ? "GET" : "POST", Counter + address, json,
+        [done](const GameApi::Answer& answer) { done(ReadAnswer(answer), answer.body); },
+        [done] {
+            done(ReadAnswer({{}, GameApi::OtherAccount}), {});
+        });
+}
