@@ -127,7 +127,7 @@ protected:
 TEST_F(DeskShop, SellsThroughTheServerAndAsksFirst)
 {
     engine::Gpu::draws = false;
-    PoolCurrency64::SetCoins(1000, false); // as the server has it
+    Connect();
     const auto shop = PoolClassicShopOverlay::Open("cues");
     ASSERT_TRUE(Until([] { return VRXMobileTablePrintServerBridgeV355014C::HasInventory(); }));
     Play("wait 0.5\ntap \"FILTER Standard\"\nwait 0.3\ntap \"BUY cue_midnight\"\nwait 0.1\n");

@@ -71,7 +71,6 @@ TEST_F(ShopCounter, ACueIsPaidOnceAndItsSaleGivesBackHalf)
 TEST_F(ShopCounter, WhatWasAgreedToGoesThroughWhateverIsTappedMeanwhile)
 {
     engine::Gpu::draws = false;
-    PoolCurrency64::SetCoins(1000, false); // as the server has it
     const auto play = [&](const std::string& script) {
         ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()) << script;
     };
