@@ -3,6 +3,7 @@
 #include "device/account_session.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "device/untold.h"
 #include "engine/core/per_run.h"
 #include "engine/data/pieces.h"
 #include "engine/storage/preferences.h"
@@ -51,7 +52,11 @@ void PrintsOnDevice::TakeFromAccount(std::string_view ownedCsv, std::string_view
         else
             VRXPrefsV1::DeleteKey(prefs::OwnedShopItem + product->id);
     }
-    VRXPrefsV1::SetString(prefs::SelectedPrint, Catalog::Canonical(selected));
+    const bool keepsOwn = Untold::Has(prefs::SelectedPrint) && (Selected().empty() || IsOwned(Selected()));
+    if (!keepsOwn) {
+        VRXPrefsV1::SetString(prefs::SelectedPrint, Catalog::Canonical(selected));
+        Untold::Forget(prefs::SelectedPrint); // it was another player's
+    }
     knownOf = VantrelSocialAuthRuntime::Current().userId;
     ++revision;
 }

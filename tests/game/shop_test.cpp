@@ -1,6 +1,7 @@
 // Buying against the real game server, and what the shop shows of it.
 #include "device/game_api.h"
-#include "device/player_identity.h"
+#include "device/pref_keys.h"
+#include "device/untold.h"
 #include "device/wallet.h"
 #include "engine/data/text.h"
 #include "engine/graphics/gpu.h"
@@ -120,6 +121,13 @@ TEST_F(ShopCounter, PrintsBelongToWhoeverIsSignedIn)
     EXPECT_TRUE(shop::StandingOf(*Catalog::Find("print_wolf")).isChosen);
     EXPECT_EQ(Ask([](const shop::Done& done) { PrintServer::RefreshInventory(done); }), "");
     EXPECT_EQ(PrintsOnDevice::Selected(), "print_wolf");
+
+    PoolOnlineRuntime::Ensure()->connection.Close();
+    PrintsOnDevice::Select(""); // at a table, while the link is lost
+    Untold::Note(prefs::SelectedPrint);
+    Connect();
+    EXPECT_EQ(PrintsOnDevice::Selected(), "") << "the server hears of it, and doesn't undo it";
+    EXPECT_FALSE(Untold::Has(prefs::SelectedPrint));
 
     EXPECT_EQ(Ask([&](const shop::Done& done) { PrintServer::Sell("print_wolf", screen, done); }), "");
     EXPECT_EQ(PrintsOnDevice::Selected(), "");

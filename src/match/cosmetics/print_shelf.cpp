@@ -1,11 +1,13 @@
 #include "match/cosmetics/print_shelf.h"
 
+#include "device/pref_keys.h"
+#include "device/untold.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/cosmetics/video_link_dialog.h"
 #include "match/cosmetics/video_print.h"
 #include "match/online/online_session.h"
 #include "online/online_runtime.h"
-#include "online/session/connection.h"
+#include "online/session/own_news.h"
 #include "shop/print_inventory.h"
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
@@ -36,15 +38,6 @@ std::vector<VantrelSkinsHudV22::ItemV22> OwnedPrints()
     return prints;
 }
 
-// The account keeps the choice, and a person on the other side sees it.
-void TellServer(const std::string& printId)
-{
-    PoolOnlinePacket packet;
-    packet.type = "tablePrintUpdate";
-    packet.tablePrintId = printId;
-    PoolOnlineRuntime::Ensure()->connection.Send(packet);
-}
-
 // A second tap takes the print off, unless the other side's lies on the cloth: then nobody would see what happened.
 bool ChoosePrint(const GameRebuildBootstrap& match, const std::string& id)
 {
@@ -57,7 +50,8 @@ bool ChoosePrint(const GameRebuildBootstrap& match, const std::string& id)
     const bool showsOwn = !match.online.OnlineGameplaySessionActiveV1() || match.currentTurn == MatchTurn::Player;
     const bool takesOff = showsOwn && !hidByFilm && PrintsOnDevice::Selected() == id;
     PrintsOnDevice::Select(takesOff ? "" : id);
-    TellServer(PrintsOnDevice::Selected());
+    Untold::Note(prefs::SelectedPrint); // the account keeps the choice, and a person on the other side sees it
+    PoolOnlineRuntime::Ensure()->news.TellRest();
     return true;
 }
 

@@ -155,11 +155,11 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         TakeSettlement(packet);
     } else {
         ApplyServerAccountProfileV72(packet);
+        if (members.contains("ownedPrintIdsCsv") && members.contains("selectedPrintId"))
+            PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
         if (isHello) online.news.TellRest();
         if (isHello && TakeRegion()) SendFirebaseHelloV74(); // others see his flag from the first match on
         if (isHello) Errands::TakeUp();
-        if (members.contains("ownedPrintIdsCsv") && members.contains("selectedPrintId"))
-            PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
         asOf = std::max(asOf, packet.serverTime);
     }
     VRXPrefsV1::Save();

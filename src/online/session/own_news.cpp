@@ -16,6 +16,7 @@
 #include "online/session/connection.h"
 #include "shop/cue_database.h"
 #include "shop/cue_inventory.h"
+#include "shop/print_inventory.h"
 #include "wire/packet.h"
 
 using engine::Preferences;
@@ -90,6 +91,11 @@ void OwnNews::TellRest()
 {
     if (!OwnProfile::ReadUntold().facebookId.empty()) SendFacebookProfileUpdateV1();
     if (Untold::Has(prefs::SelectedCue)) TellNewCue();
+    if (!Untold::Has(prefs::SelectedPrint) || !online.account.IsAccountVerified()) return;
+    PoolOnlinePacket print;
+    print.type = "tablePrintUpdate";
+    print.tablePrintId = PrintsOnDevice::Selected();
+    if (online.connection.Send(print)) Untold::Forget(prefs::SelectedPrint);
 }
 
 void OwnNews::SendFacebookProfileUpdateV1()
