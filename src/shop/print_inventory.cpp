@@ -5,6 +5,7 @@
 #include "device/prefs.h"
 #include "device/untold.h"
 #include "engine/core/per_run.h"
+#include "engine/data/log_parts.h"
 #include "engine/data/pieces.h"
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
@@ -70,6 +71,7 @@ void Bridge::RefreshInventory(const Done& done)
 {
     shop::Ask("prints/inventory", "", [done, asked = revision](const ShopAnswer& answer, const std::string& body) {
         const auto told = answer.ok ? engine::FromJson<PrintResult>(body) : engine::Result<PrintResult>{};
+        if (told && told->ownedPrintIds) engine::LogInfo({"VRX PRINT SYNC V16: OWNED=", told->ownedPrintIds->size()});
         const bool isNews = asked == revision; // else this device knows something later
         if (told && told->ownedPrintIds && isNews)
             PrintsOnDevice::TakeFromAccount(engine::Join(*told->ownedPrintIds, ','), told->selectedPrintId);

@@ -160,7 +160,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         if (isHello) online.news.TellRest();
         if (isHello && TakeRegion()) SendFirebaseHelloV74(); // others see his flag from the first match on
         if (isHello) Errands::TakeUp();
-        asOf = std::max(asOf, packet.serverTime);
+        asOf = packet.serverTime; // also where its clock was put back: the link is always right
     }
     VRXPrefsV1::Save();
 
