@@ -39,6 +39,28 @@ TEST(LateTurn, CostsWhatTheRulesSay)
     }
 }
 
+TEST_F(ServerRooms, APhoneThatWakesUpUndoesNothing)
+{
+    Start(5);
+    const auto after = [](int strokes) { return engine::ToJson(State{.playerShots = strokes}); };
+    DirectPlayer &sleeper = OnTurn(), &other = Waiting();
+    sleeper.Stroke(turn, "s1", after(1));
+    rooms.Pass(41);
+    other.Stroke(turn, "o1", after(2));
+    sleeper.Everything();
+    other.Everything();
+    for (const char* type : {"shot", "switchPlayer"}) { // as if his turn had never ended
+        PoolOnlinePacket late = Player::Packet(type);
+        late.idshoot = "s2";
+        late.turnSeat = 1 - turn;
+        late.stateJson = after(1);
+        sleeper.Send(late);
+    }
+    EXPECT_TRUE(other.Everything().empty());
+    sleeper.Stroke(1 - turn, "s3", after(3));
+    EXPECT_EQ(other.Await("switchPlayer").stateJson, after(3));
+}
+
 TEST_F(ServerRooms, WhoSleepsThroughTheFirstTurnOfAllPaysToo)
 {
     Pair(11);

@@ -30,6 +30,21 @@ bool IsNew(std::vector<std::string>& seen, const std::string& id)
     return true;
 }
 
+// How many strokes a table has seen.
+struct Strokes {
+    int playerShots = 0, opponentShots = 0;
+    RECORD(Strokes, playerShots, opponentShots)
+    int64_t All() const { return int64_t(playerShots) + opponentShots; }
+};
+
+// A phone that wakes up goes on as if no time had passed. Its turn may have gone to the other side meanwhile, and come
+// back: what was played there would be undone.
+bool IsBehind(const Match& match, const std::string& table)
+{
+    const auto told = engine::FromJson<Strokes>(table), known = engine::FromJson<Strokes>(match.table);
+    return told && known && told->All() < known->All();
+}
+
 // In each language that the game speaks: the pass asks for it in the player's own words.
 bool IsGreeting(const std::string& message)
 {
@@ -84,7 +99,7 @@ void Matches::Shot(const std::string& userId, const PoolOnlinePacket& packet)
     if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
     Match& match = sender->live.match;
     // One after the other: a bad one isn't taken back by the next, nor does the next bring more time.
-    if (!match.stroke.empty() || !IsNew(match.shots, packet.idshoot)) return;
+    if (!match.stroke.empty() || IsBehind(match, packet.stateJson) || !IsNew(match.shots, packet.idshoot)) return;
     if (!packet.stateJson.empty()) match.table = packet.stateJson;
 
     PoolOnlinePacket shot = Aim(match, packet);
@@ -119,7 +134,8 @@ void Matches::HandOff(const std::string& userId, const PoolOnlinePacket& packet)
     Match& match = sender->live.match;
     const bool goesOnUnplayed =
         packet.turnSeat == sender->seat && match.stroke.empty(); // the other would wait for ever
-    if (packet.turnSeat < 0 || packet.turnSeat > 1 || goesOnUnplayed || !IsNew(match.handOffs, packet.idshoot)) return;
+    if (packet.turnSeat < 0 || packet.turnSeat > 1 || goesOnUnplayed || IsBehind(match, packet.stateJson)) return;
+    if (!IsNew(match.handOffs, packet.idshoot)) return;
     TakeTurn(sender->live, packet.turnSeat, packet.stateJson);
 
     PoolOnlinePacket handOff = MatchPacket(match, "switchPlayer");
