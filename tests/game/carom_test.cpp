@@ -93,6 +93,12 @@ TEST_F(CaromCup, IsPlayedAsTheServerPlaysIt)
     for (size_t i = 0; i < end.size(); ++i)
         EXPECT_LT(glm::length(ToEngine(Balls(*match)[i] - end[i])), 0.1f) << "both sides see the same";
 
+    engine.reset(); // the phone needs its memory for something else
+    OpenGame(false);
+    const auto again = Table();
+    Until("the table as it was", [&] { return again->matchScore.player == points; });
+    EXPECT_EQ(again->statistics.stats.player.longestRun, 1);
+
     server.Do("win Ann");
     Until("the result", [] { return IsSeen("Return to bracket"); });
     Tap("Return to bracket");
