@@ -173,10 +173,9 @@ void Shop::ShowWhyPrintsAreUnknown()
 {
     if (!VantrelSocialAuthRuntime::HasAuthenticatedSession())
         return ShowPrintServerMessage("LOGIN / PRINT INVENTORY SYNC REQUIRED");
-    if (PrintServer::IsBusy()) return ShowPrintServerMessage("SHOP BUSY - TRY AGAIN");
     ShowPrintServerMessage(GameApi::NoAnswer);
-    PrintServer::RefreshInventory([shop = Ref<Shop>(this)](const PrintResult& result) {
-        if (shop && result.ok) shop->RefreshPrints();
+    PrintServer::RefreshInventory([shop = Ref<Shop>(this)](const ShopAnswer& answer) {
+        if (shop && answer.ok) shop->RefreshPrints();
     });
 }
 
