@@ -29,7 +29,7 @@ void SGWGoldenWheelPage::Awake()
 {
     engine::Assets::LoadAhead({Art + "GW_bg", Art + "GW_spinBig", Art + "GW_bgWin"}); // side by side
     const Ref<Object> canvas(&Owner());
-    ui::Build(canvas, {"Blocker", ui::Box{{0, 0, 0, 0.9f}, ui::Touchable}, ui::Fill{}});
+    ui::Build(canvas, {"Blocker", ui::Box{{0, 0, 0, 0.96f}, ui::Touchable}, ui::Fill{}});
     const auto stage = ui::Build(canvas, {"Stage", ui::Empty{}, WholeStage});
     const auto made = ui::Build(
         stage, {{"Background", ui::Picture{.path = Art + "GW_bg", .isTarget = true},
