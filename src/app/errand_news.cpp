@@ -3,6 +3,7 @@
 #include "avatars/avatar_trade.h"
 #include "engine/core/per_run.h"
 #include "kit/news_strip.h"
+#include "rewards/reward_news.h"
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_errand.h"
@@ -46,7 +47,7 @@ std::string Done(const Settled& errand, const char* what)
     return what + NameOf(*engine::FromJson<Goods>(errand.json));
 }
 
-// What the player reads of an answer that nobody waited for.
+// What the player reads of an answer that nobody waited for. Empty: there is nothing to tell.
 constexpr struct {
     std::string_view path;
     std::string (*tell)(const Settled&);
@@ -58,12 +59,21 @@ constexpr struct {
     {"/api/game/prints/sell", [](const Settled& errand) { return Done(errand, "Sold table print "); }},
     {"/api/game/avatars/purchase", [](const Settled& errand) { return Bought(errand, "Bought avatar "); }},
     {"/api/game/celebrations/purchase", [](const Settled& errand) { return Bought(errand, "Bought celebration "); }},
+    {"/api/game/free-coins/claim", RewardNews::OfFreeCoins},
+    {"/api/game/daily-spin/spin", RewardNews::OfDailySpin},
+    {"/api/game/gwspin", RewardNews::OfWheelSpin},
+    {"/api/game/gwclaim", RewardNews::OfWheelPrize},
+    {"/api/game/upgw", RewardNews::OfWheelCue},
+    {"/api/game/slotsSpinV2", RewardNews::OfSlotSpin},
+    {"/api/game/slotsClaimV2", RewardNews::OfSlotWin},
+    {"/api/game/royal-pass/claim", RewardNews::OfPassDay},
 };
 
 void Tell(const Settled& errand)
 {
     const auto sentence = std::ranges::find(Sentences, errand.path, [](const auto& row) { return row.path; });
-    if (!errand.isHeard && sentence != std::end(Sentences)) kit::NewsStrip::Tell(sentence->tell(errand));
+    if (errand.isHeard || sentence == std::end(Sentences)) return;
+    if (std::string text = sentence->tell(errand); !text.empty()) kit::NewsStrip::Tell(std::move(text));
 }
 
 engine::Subscription settled;

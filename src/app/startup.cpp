@@ -19,6 +19,7 @@
 #include "match/layout/calibration_seeds.h"
 #include "match/online/open_watchdog.h"
 #include "match/presentation/number_pins.h"
+#include "rewards/earlier_claims.h"
 #include "settings/frame_rate.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_shop_server.h"
@@ -31,6 +32,7 @@ std::vector<engine::StartupHook> StartupHooks()
     return {
         {Stage::Registration, PoolLevelAccessRequirements::ResetWinnerSessionV182},
         {Stage::Registration, PoolAvatarAccountPrefsV1::Install},
+        {Stage::Registration, TakeOverEarlierClaims},
         {Stage::Registration, AddEffectShaders},
 
         {Stage::BeforeFirstScene, PoolRuntimeVisualSettingsV1044::ApplyBeforeSceneLoad},

@@ -9,7 +9,6 @@
 #include "rewards/slots/glow.h"
 #include "rewards/slots/selector.h"
 #include "rewards/slots/slot_page.h"
-#include "rewards/slots/slot_spins.h"
 
 #include <algorithm>
 
@@ -27,7 +26,6 @@ constexpr engine::Color LabelRim = engine::Color::Hex(0x06163c);
 
 void SGWMobileHomeButtons::Awake()
 {
-    SlotSpins::ClaimForgotten();
     AddIcon("SGW MOBILE SLOTS BUTTON", "SLOTS", "SlotsGoldenWheel/mobile/SlotsCircle", {-560, 216},
             [this] { selector = SGWSlotSelectorV1::Open(); });
     wheel = AddIcon("SGW MOBILE GOLDEN WHEEL BUTTON", "GOLDEN WHEEL", "SlotsGoldenWheel/goldenWheel/GW_spin",

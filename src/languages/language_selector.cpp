@@ -80,6 +80,7 @@ void Selector::Install()
     engine::SetReadersLanguage(Current());
     engine::AddPictureLetter(U'🪙', "vantrelglobal/Texture2D/VRXOrig text_cSymbol");
     engine::AddPictureLetter(U'🏅', "SlotsGoldenWheel/goldenWheel/gw_coin_gold");
+    engine::AddPictureLetter(U'💎', "SlotsGoldenWheel/goldenWheel/GW_gem");
 }
 
 void Selector::SetLanguage(std::string_view code)

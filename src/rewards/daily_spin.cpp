@@ -1,6 +1,7 @@
 #include "rewards/daily_spin.h"
 
-#include "device/pref_keys.h"
+#include "device/account_session.h"
+#include "device/errands.h"
 #include "engine/core/per_run.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
@@ -9,6 +10,7 @@
 #include "kit/layers.h"
 #include "kit/wallet_effects.h"
 #include "kit/window.h"
+#include "rewards/reward_words.h"
 #include "rewards/server_gift.h"
 #include "rewards/spin_wheel.h"
 #include "wire/rewards.h"
@@ -22,7 +24,12 @@ using View = VRXDailySpinViewV1;
 namespace {
 
 constexpr float MostTurnSeconds = 12;
-Ref<VRXDailySpinControllerV1> open;
+constexpr const char* SpinPath = "/api/game/daily-spin/spin";
+
+std::vector<View::Sector> sectors;
+bool isOffered = true;
+SpinPrize last;         // of the account, whether this device has seen it or not
+std::string lastSpunBy; // here
 
 bool IsGold(const SpinPrize& prize) { return engine::EqualIgnoringCase(prize.kind, "gold"); }
 std::string Outcome(const SpinPrize& prize)
@@ -30,79 +37,31 @@ std::string Outcome(const SpinPrize& prize)
     return "You won " + engine::Grouped(prize.amount) + (IsGold(prize) ? " Gold" : " Coins");
 }
 
-class DailySpinGift final : public ServerGift {
-public:
-    DailySpinGift() : ServerGift("/api/game/daily-spin", "/spin", prefs::DailySpinPending) {}
+// Only a whole wheel is shown: every place once.
+void TakeSectors(const std::vector<SpinPrize>& prizes)
+{
+    std::vector<View::Sector> all(View::SegmentCount);
+    for (const SpinPrize& prize : prizes)
+        if (prize.index >= 0 && prize.index < View::SegmentCount)
+            all[size_t(prize.index)] = {prize.label.empty() ? std::to_string(prize.amount) : prize.label,
+                                        IsGold(prize)};
+    const bool isWhole = std::none_of(all.begin(), all.end(), [](const View::Sector& s) { return s.text.empty(); });
+    if (isWhole && prizes.size() == all.size()) sectors = std::move(all);
+}
 
-    std::vector<View::Sector> sectors;
-    bool isOffered = true;
-    std::optional<int> toTurnTo; // a prize that was just won
-    int64_t wonCoins = 0;
-    std::string outcome, trouble;
+std::optional<ServerGift::Terms> Read(const std::string& json)
+{
+    const auto told = engine::FromJson<DailySpinRecord>(json);
+    if (!told || !told->ok) return {};
+    TakeSectors(told->rewards);
+    isOffered = told->configured && told->enabled;
+    last = told->lastSpin ? told->lastSpin->reward : SpinPrize{};
+    return ServerGift::Terms{told->canSpin, told->serverNowUtc, told->nextSpinAtUtc};
+}
 
-private:
-    Terms Read(const std::string& json) override
-    {
-        const auto told = engine::FromJson<DailySpinRecord>(json);
-        if (!told) return {};
-        TakeSectors(told->rewards);
-        const bool isSpin =
-            told->reward && told->rewardIndex && *told->rewardIndex >= 0 && *told->rewardIndex < View::SegmentCount;
-        isOffered = isSpin || (told->configured && told->enabled);
-        if (told->ok) trouble.clear();
-        if (told->ok && isSpin) won = *told;
-        if (told->lastSpin) last = told->lastSpin->reward;
-        const std::string why = !told->message.empty() ? told->message
-                                : !told->error.empty() ? told->error
-                                : !told->code.empty()  ? told->code
-                                                       : "Reopen Daily Spin to verify your reward.";
-        return {true,
-                told->ok,
-                told->canSpin && !isSpin,
-                why,
-                told->serverNowUtc,
-                told->nextSpinAtUtc,
-                told->coinsAfter,
-                told->goldAfter,
-                told->lastSpin ? told->lastSpin->requestId : "",
-                told->code == "DAILY_SPIN_COOLDOWN",
-                isSpin};
-    }
-
-    // Only a whole wheel is shown: every place once.
-    void TakeSectors(const std::vector<SpinPrize>& prizes)
-    {
-        std::vector<View::Sector> all(View::SegmentCount);
-        for (const SpinPrize& prize : prizes)
-            if (prize.index >= 0 && prize.index < View::SegmentCount)
-                all[size_t(prize.index)] = {prize.label.empty() ? std::to_string(prize.amount) : prize.label,
-                                            IsGold(prize)};
-        const bool isWhole = std::none_of(all.begin(), all.end(), [](const View::Sector& s) { return s.text.empty(); });
-        if (isWhole && prizes.size() == all.size()) sectors = std::move(all);
-    }
-
-    void Won() override
-    {
-        outcome = Outcome(*won.reward);
-        toTurnTo = won.rewardIndex;
-        wonCoins = IsGold(*won.reward) ? 0 : won.reward->amount;
-    }
-    void FoundGiven() override { outcome = Outcome(last); }
-    void Forget() override
-    {
-        outcome.clear();
-        trouble.clear();
-        toTurnTo.reset();
-    }
-    void Failed(const std::string& why) override { trouble = why; }
-    void CouldNotLook(const std::string& why) override { trouble = why; }
-
-    DailySpinRecord won;
-    SpinPrize last; // of the account, whether this device has seen it or not
-};
-
-DailySpinGift gift;
-const engine::PerRun run(gift);
+ServerGift gift("/api/game/daily-spin/status", SpinPath, Read);
+Ref<VRXDailySpinControllerV1> open;
+const engine::PerRun run(sectors, isOffered, last, lastSpunBy, gift, open);
 
 } // namespace
 
@@ -139,40 +98,60 @@ Ref<engine::Sprite> VRXDailySpinControllerV1::Icon()
 
 void VRXDailySpinControllerV1::Awake()
 {
-    gift.toTurnTo.reset();
     gift.AskAgain();
-    const auto close = [canvas = Ref<Object>(&Owner())] {
-        if (canvas->Get<View>()->IsTurning()) VRXWalletDeltaFxV1::PlayWin(gift.wonCoins, *canvas); // it is won already
+    const auto close = [this, canvas = Ref<Object>(&Owner())] {
+        if (canvas->Get<View>()->IsTurning()) VRXWalletDeltaFxV1::PlayWin(wonCoins, *canvas); // it is won already
         ui::Vanish(canvas);
     };
-    Owner().Add<View>([] { gift.Claim(); }, close);
+    Owner().Add<View>([this] { Spin(); }, close);
     Update();
+}
+
+void VRXDailySpinControllerV1::Spin()
+{
+    if (!gift.CanClaim()) return gift.AskAgain(); // the server couldn't be reached before
+    isAsking = true;
+    lastSpunBy = VantrelSocialAuthRuntime::Current().userId;
+    Errands::Send(SpinPath, "{}", &Owner(), [this](const GameApi::Answer& answer) {
+        isAsking = false;
+        const auto told = engine::FromJson<DailySpinRecord>(answer.body);
+        const bool isWon = told && told->ok && told->reward && told->rewardIndex && *told->rewardIndex >= 0 &&
+                           *told->rewardIndex < View::SegmentCount;
+        // Who has spun on another device reads what he has won there.
+        trouble = isWon || (told && told->code == "DAILY_SPIN_COOLDOWN") ? ""
+                  : told && told->ok                                     ? "Reopen Daily Spin to verify your reward."
+                                                                         : WhyNot(answer);
+        if (isWon) Turn(*told->rewardIndex, IsGold(*told->reward) ? 0 : told->reward->amount);
+    });
+}
+
+void VRXDailySpinControllerV1::Turn(int index, int64_t coins)
+{
+    const auto view = Owner().Get<View>();
+    wonCoins = coins;
+    view->SetStatus("Spinning...", false);
+    VRXWalletDeltaFxV1::Announce(coins, MostTurnSeconds);
+    view->AnimateToSegment(index, [coins, view] { VRXWalletDeltaFxV1::PlayWin(coins, view->PrizeSign()); });
 }
 
 void VRXDailySpinControllerV1::Update()
 {
     const auto view = Owner().Get<View>();
-    if (view->IsTurning()) return;
     gift.Follow();
-    view->SetSectors(gift.sectors);
-    if (gift.toTurnTo && *gift.toTurnTo >= 0 && *gift.toTurnTo < View::SegmentCount) {
+    if (view->IsTurning()) return;
+    view->SetSectors(sectors);
+    const bool isReady = gift.IsKnown() && !sectors.empty();
+    const bool hasSpun = last.amount > 0 && lastSpunBy == VantrelSocialAuthRuntime::Current().userId;
+    if (isAsking)
         view->SetStatus("Spinning...", false);
-        VRXWalletDeltaFxV1::Announce(gift.wonCoins, MostTurnSeconds);
-        return view->AnimateToSegment(*std::exchange(gift.toTurnTo, std::nullopt),
-                                      [view] { VRXWalletDeltaFxV1::PlayWin(gift.wonCoins, view->PrizeSign()); });
-    }
-    const bool isReady = gift.IsKnown() && !gift.sectors.empty();
-    if (gift.IsBusy())
-        view->SetStatus(gift.IsClaiming() ? "Spinning..." : "Loading...", false);
+    else if (!isReady && gift.IsLooking())
+        view->SetStatus("Loading...", false);
     else if (!isReady)
-        view->SetStatus(gift.trouble.empty() ? "Server unavailable. Reopen to retry." : gift.trouble, false);
-    else if (!gift.trouble.empty())
-        view->SetStatus(gift.trouble, false);
-    else if (!gift.isOffered)
+        view->SetStatus(gift.Trouble().empty() ? "Server unavailable. Reopen to retry." : gift.Trouble(), true);
+    else if (!isOffered)
         view->SetStatus("Daily Spin is unavailable", false);
     else if (gift.CanClaim())
-        view->SetStatus("Congratulations! You earned a Free Daily Spin!", true);
+        view->SetStatus(trouble.empty() ? "Congratulations! You earned a Free Daily Spin!" : trouble, true);
     else
-        view->SetStatus((gift.outcome.empty() ? "" : gift.outcome + "   |   ") + "Next free spin  " + gift.TimeLeft(),
-                        false);
+        view->SetStatus((hasSpun ? Outcome(last) + "   |   " : "") + "Next free spin  " + gift.TimeLeft(), false);
 }

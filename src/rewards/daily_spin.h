@@ -14,4 +14,12 @@ public:
     void OnApplicationFocus(bool hasFocus) override;
     void Awake() override;
     void Update() override;
+
+private:
+    void Spin();
+    void Turn(int index, int64_t coins); // to the prize
+
+    std::string trouble; // why the last spin didn't turn the wheel
+    int64_t wonCoins = 0;
+    bool isAsking = false;
 };

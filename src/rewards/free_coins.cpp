@@ -1,7 +1,7 @@
 #include "rewards/free_coins.h"
 
 #include "device/account_session.h"
-#include "device/pref_keys.h"
+#include "device/errands.h"
 #include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
@@ -9,6 +9,7 @@
 #include "kit/wallet_effects.h"
 #include "languages/language_selector.h"
 #include "rewards/daily_spin.h"
+#include "rewards/reward_words.h"
 #include "rewards/server_gift.h"
 #include "rewards/waiting_mark.h"
 #include "wire/rewards.h"
@@ -24,36 +25,20 @@ namespace {
 constexpr float MessageSeconds = 3.5f, BubbleBelow = 42, BubbleTip = 11, BubbleHeight = 45.5f, Letters = 20;
 const std::string Art = "vantrelglobal/Texture2D/VRX";
 
-class FreeCoinsGift final : public ServerGift {
-public:
-    FreeCoinsGift() : ServerGift("/api/game/free-coins", "/claim", prefs::FreeCoinsPending) {}
-    int64_t amount = 200; // until the server tells
-    bool hasWon = false;
-    std::string trouble;
+constexpr const char* ClaimPath = "/api/game/free-coins/claim";
+int64_t offered = 200; // until the server tells
 
-private:
-    Terms Read(const std::string& json) override
-    {
-        const auto told = engine::FromJson<FreeCoinsRecord>(json);
-        if (!told) return {};
-        if (told->amount > 0) amount = told->amount;
-        return {true,
-                told->ok,
-                told->canClaim,
-                told->message.empty() ? told->error : told->message,
-                told->serverNowUtc,
-                told->nextClaimAtUtc,
-                told->coinsAfter,
-                told->goldAfter,
-                told->lastRequestId,
-                told->error == "FREE_COINS_COOLDOWN"};
-    }
-    void Won() override { hasWon = true; }
-    void Failed(const std::string& why) override { trouble = why; }
-};
+std::optional<ServerGift::Terms> Read(const std::string& json)
+{
+    const auto told = engine::FromJson<FreeCoinsRecord>(json);
+    if (!told || !told->ok) return {};
+    if (told->amount > 0) offered = told->amount;
+    return ServerGift::Terms{told->canClaim, told->serverNowUtc, told->nextClaimAtUtc};
+}
 
-FreeCoinsGift gift;
-const engine::PerRun run(gift);
+ServerGift gift("/api/game/free-coins/status", ClaimPath, Read);
+engine::Ref<engine::Object> home; // the button on it
+const engine::PerRun run(gift, offered, home);
 
 } // namespace
 
@@ -69,34 +54,31 @@ void VRXFreeCoinsV1::Awake()
                                 ui::Between{{0.25f, 0.3f}, {0.75f, 0.7f}}})
                  ->Get<ui::Text>();
     button->Add<WaitingMark>([] { return gift.CanClaim(); });
+    home = button;
     button->Add<ui::CanvasGroup>();
 }
 
 void VRXFreeCoinsV1::Collect(const std::function<void(const std::string&)>& tell)
 {
-    if (gift.IsBusy()) return;
     if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return tell("Log in first");
     if (!gift.IsKnown()) {
         gift.AskAgain();
         return tell("Loading...");
     }
-    if (gift.CanClaim())
-        gift.Claim();
-    else
-        tell("Next free coins in " + gift.TimeLeft());
+    if (!gift.CanClaim()) return tell("Next free coins in " + gift.TimeLeft());
+    Errands::Send(ClaimPath, "{}", home, [tell](const GameApi::Answer& answer) {
+        const auto told = engine::FromJson<FreeCoinsRecord>(answer.body);
+        if (!told || !told->ok) return tell(WhyNot(answer));
+        VRXWalletDeltaFxV1::PlayWin(told->amount, *home);
+        tell(Received(told->amount));
+    });
 }
 
 void VRXFreeCoinsV1::Update()
 {
     gift.Follow();
-    if (std::exchange(gift.hasWon, false)) {
-        VRXWalletDeltaFxV1::PlayWin(gift.amount, *button);
-        Flash("You just <color=#3B9B1B>received</color> 🪙 " + engine::Grouped(gift.amount) + ".");
-    }
-    if (const std::string why = std::exchange(gift.trouble, {}); !why.empty()) Flash(why);
-
     const bool waits = gift.CanClaim();
-    amount->SetValue(engine::Grouped(gift.amount));
+    amount->SetValue(engine::Grouped(offered));
     const bool sleeps = gift.IsKnown() && !waits;
     if (sleeps && !pale) pale = engine::Material::Create("UI/Faded");
     button->Get<ui::Image>()->material = sleeps ? pale : nullptr;
@@ -106,7 +88,7 @@ void VRXFreeCoinsV1::Update()
         if (bubble) engine::Destroy(bubble);
         return;
     }
-    if (!speaks && waits && !gift.IsBusy())
+    if (!speaks && waits && !Errands::IsUnderWay(ClaimPath))
         ShowBubble("Collect Free 🪙 now!");
     else if (!speaks && bubble)
         engine::Destroy(bubble);

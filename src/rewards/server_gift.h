@@ -1,53 +1,39 @@
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <string>
 
-// Something that the game server gives each account now and then. The server alone decides and pays. A claim carries an
-// id that is on the disk before the claim leaves: when its answer gets lost, the next look at the server settles it,
-// and nothing is given twice.
+// When the next one comes of what the game server gives each account now and then. The server alone decides: the phone
+// counts down by its clock, and asks anew when something was claimed. The claim itself is an errand.
 class ServerGift {
 public:
-    ServerGift(std::string address, std::string claim, std::string pendingKey)
-        : address(std::move(address)), claim(std::move(claim)), pendingKey(std::move(pendingKey))
+    // What every answer of the server says.
+    struct Terms {
+        bool canClaim = false;
+        std::string now, next;
+    };
+    using Read = std::function<std::optional<Terms>(const std::string& json)>;
+    ServerGift(std::string status, std::string claim, Read read)
+        : status(std::move(status)), claim(std::move(claim)), read(std::move(read))
     {
     }
-    virtual ~ServerGift() = default;
 
     void Follow(); // each frame while it is on the screen
-    void Claim();
     void AskAgain() { nextLook = 0; }
 
     bool IsKnown() const { return known; }
-    bool IsBusy() const { return busy; }
-    bool IsClaiming() const { return claiming; }
-    bool CanClaim() const { return canClaim; }
-    double SecondsLeft() const;   // until the next one
-    std::string TimeLeft() const; // 03:59:07
-
-protected:
-    // What every answer of the server says.
-    struct Terms {
-        bool isAnswer = false, ok = false, canClaim = false;
-        std::string trouble, now, next, coins, gold, lastRequest;
-        bool isTooEarly = false;
-        bool namesPrize = true; // a claim's answer that doesn't is none: the next look settles it
-    };
-    virtual Terms Read(const std::string& json) = 0;
-    virtual void Won() = 0;
-    virtual void Failed(const std::string& trouble) = 0;
-    virtual void CouldNotLook(const std::string&) {}
-    virtual void FoundGiven() {} // by a claim whose answer got lost
-    virtual void Forget() {}     // another account plays
+    bool IsLooking() const { return busy; }
+    bool CanClaim() const { return known && canClaim; }
+    const std::string& Trouble() const { return trouble; } // with the last look at the server
+    std::string TimeLeft() const;                          // until the next one: 03:59:07
 
 private:
-    std::string PendingKey() const;
     void Look();
-    void SendClaim(const std::string& requestId);
-    void Apply(const Terms& terms);
 
-    std::string address, claim, pendingKey;
-    std::string account;
-    bool known = false, busy = false, claiming = false, canClaim = false;
-    int failures = 0;
+    std::string status, claim;
+    Read read;
+    std::string account, trouble;
+    bool known = false, busy = false, canClaim = false, isClaimed = false;
     double nextLook = 0, toldAt = 0, wait = 0; // real seconds
 };

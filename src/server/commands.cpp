@@ -67,6 +67,10 @@ constexpr Command Commands[] = {
          game.league.SetWeek(std::atoi(minutes.c_str()));
          return true;
      }},
+    {"missions NAME", "all missions of a player's pass are done",
+     [](GameServer& game, const std::string& name) {
+         return ForPlayer(game, name, [&](const std::string& userId) { game.pass.Complete(userId); });
+     }},
     {"win NAME", "end a player's match in his favour",
      [](GameServer& game, const std::string& name) {
          return ForPlayer(game, name, [&](const std::string& userId) { // he plays in one of them

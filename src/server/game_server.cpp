@@ -42,7 +42,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
       league(database, accounts, sessions, matches, history, clock), queue(accounts, economy, sessions, matches, clock),
       rematches(sessions, matches, accounts, clock), rankings(database, accounts, sessions, history, clock),
       claims(accounts, history, clock), trophies(accounts, sessions, history, clock),
-      winnings(database, accounts, sessions, history, clock), slots(accounts, winnings, clock),
+      winnings(database, accounts, sessions, history, clock), slots(accounts, winnings, history, clock),
       wheel(accounts, catalog, sessions, winnings, history), pass(accounts, sessions, history, clock),
       levelRewards(accounts, sessions, history), sales(accounts, catalog, history, clock),
       reports(database, accounts, signIns, matches, clock), errands(database, sessions, clock),

@@ -25,6 +25,13 @@ inline constexpr std::array<WheelPrize, 12> WheelPrizes{{{WheelPrize::Gems, 1, "
                                                          {WheelPrize::Gold, 200, "Gold 200"},
                                                          {WheelPrize::Coins, 500, "Coins 500"}}};
 
+// The wheel stands, and its prizes are paid: by their names.
+struct WheelClaim {
+    bool ok = true;
+    std::vector<std::string> prizes;
+    RECORD(WheelClaim, ok, prizes)
+};
+
 // What every question about the golden wheel is answered with: the prize of a spin, the gems held, and the cue that
 // they lead to.
 struct SGWWheelState {

@@ -11,9 +11,11 @@
 struct SlotGame {
     const char* key;
     bool usesGold;
+    const char* name; // among the transactions
     const char* Currency() const { return usesGold ? "GOLD" : "COINS"; }
 };
-inline constexpr std::array<SlotGame, 3> SlotGames{{{"slots", false}, {"slots_golden", true}, {"slots_super", false}}};
+inline constexpr std::array<SlotGame, 3> SlotGames{
+    {{"slots", false, "Slots"}, {"slots_golden", true, "Golden Slots"}, {"slots_super", false, "Super Slots"}}};
 
 struct RemoteSlotsBet {
     int64_t min = 0, max = 0, usual = 0, step = 0;

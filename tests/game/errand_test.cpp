@@ -1,14 +1,11 @@
 // Whatever the server does once for a player's coins, with answers that get lost: he pays once, has what he paid for,
 // and reads what is true. A new errand gets a row in `Deeds`.
 #include "device/player_identity.h"
-#include "device/wallet.h"
 #include "engine/storage/preferences.h"
-#include "game/signed_in.h"
-#include "server/socket_player.h"
+#include "game/two_devices.h"
 #include "shop/cue_inventory.h"
 #include "shop/print_inventory.h"
 #include "shop/shop_catalog.h"
-#include "wire/rewards.h"
 #include "wire/shop.h"
 
 #include <csignal>
@@ -69,30 +66,12 @@ const Deed Deeds[] = {
      nullptr},
 };
 
-class Trouble : public SignedIn {
+class Trouble : public TwoDevices {
 protected:
     void SetUp() override
     {
-        player = "rich Ann";
-        SignedIn::SetUp();
-        Connect();
-        other.SignIn(player);
+        TwoDevices::SetUp();
         Cues::AddCharge(Cue, -60); // to be charged
-    }
-    void SignInAs(const std::string& name)
-    {
-        SignOut();
-        player = name;
-        SignIn();
-        Connect();
-    }
-
-    // What the server has booked, by its own word to another device.
-    std::pair<int64_t, int64_t> Booked()
-    {
-        const auto told = engine::FromJson<FreeCoinsRecord>(
-            other.Ask({"GET", "/api/game/free-coins/status", other.account.idToken, {}}).body);
-        return {std::stoll(told->coinsAfter), std::stoll(told->goldAfter)};
     }
 
     // What the player hears of his tap in the end; `meanwhile` happens after it.
@@ -106,11 +85,6 @@ protected:
         EXPECT_TRUE(Until([&] { return heard && *heard != Errands::StillAsking; })) << deed.path;
         engine::Destroy(screen);
         return heard.value_or("");
-    }
-    std::string News()
-    {
-        const auto text = engine::FindObject("NEWS TEXT");
-        return text ? text->Get<ui::Text>()->Value() : "";
     }
 
     // Does each deed in turn; it must have been done so many times.
@@ -128,8 +102,6 @@ protected:
             EXPECT_FALSE(engine::Preferences::Has("VRX_OPEN_ERRANDS_V1_" + Session::Current().userId));
         }
     }
-
-    SocketPlayer other{server}; // her second device
 };
 
 } // namespace

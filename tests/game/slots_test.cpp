@@ -1,16 +1,11 @@
-// The slot machines: which bets are offered, which answers are believed, and that no win gets lost.
-#include "device/game_api.h"
+// The slot machines: which bets are offered, and which answers are believed.
 #include "device/wallet.h"
-#include "engine/storage/preferences.h"
-#include "game/signed_in.h"
 #include "rewards/reward_codec.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/reels.h"
-#include "rewards/slots/slot_page.h"
-#include "rewards/slots/slot_spins.h"
-#include "wire/rewards.h"
 
-using engine::Preferences;
+#include <gmock/gmock.h>
+
 using testing::ElementsAre;
 
 TEST(SlotBets, RiseInRoundStepsWithinTheRules)
@@ -79,77 +74,4 @@ TEST(Wallet, ABalanceInShortIsCutNotRounded)
                                                      {1'000'000'000, "1B"},
                                                      {12'345'678'901, "12.34B"}};
     for (const auto& [value, text] : Cases) EXPECT_EQ(FormatWalletAmount(value), text);
-}
-
-class SlotsOnline : public SignedIn {
-protected:
-    static std::string OpenKey() { return "VRX_SLOTS_OPEN_SPINS_V1_" + VantrelSocialAuthRuntime::Current().userId; }
-};
-
-TEST_F(SlotsOnline, ASpinIsPlayedToItsEnd)
-{
-    std::optional<ServerSpinAnswer> spin;
-    SlotSpins::Spin(SlotGames[0], 100, [&](const ServerSpinAnswer* answer) { spin = *answer; });
-    EXPECT_TRUE(Preferences::Has(OpenKey())); // before it left
-    ASSERT_TRUE(Until([&] { return spin.has_value(); }));
-    EXPECT_EQ(PoolCurrency64::GetCoins(), 900);
-    bool claimed = false;
-    SlotSpins::Claim(*spin, [&](const ServerClaimAnswer* claim) { claimed = claim != nullptr; });
-    ASSERT_TRUE(Until([&] { return claimed; }));
-    EXPECT_EQ(PoolCurrency64::GetCoins(), 900 + spin->payout);
-    EXPECT_FALSE(Preferences::Has(OpenKey()));
-}
-
-TEST_F(SlotsOnline, ASpinWhoseAnswerGotLostIsSettledBeforeTheNext)
-{
-    std::optional<ServerSpinAnswer> lost, spin;
-    const SlotSpinRequest request{100, SlotGames[0].key, "lost"};
-    GameApi::Ask("POST", "/api/game/slotsSpinV2", engine::ToJson(request),
-                 [&](const GameApi::Answer& answer) { lost = engine::FromJson<ServerSpinAnswer>(answer.body).record; });
-    ASSERT_TRUE(Until([&] { return lost.has_value(); }));
-    Preferences::SetString(OpenKey(), "lost ");
-    SlotSpins::Spin(SlotGames[0], 100, [&](const ServerSpinAnswer* answer) { spin = *answer; });
-    ASSERT_TRUE(Until([&] { return spin.has_value(); }));
-    EXPECT_EQ(spin->balanceBefore, 900 + lost->payout);
-    EXPECT_EQ(Preferences::GetString(OpenKey()), spin->spinId + " ");
-}
-
-TEST_F(SlotsOnline, AWinIsFetchedAlsoWhenTheHomeIsLeftWhileTheReelsTurn)
-{
-    PoolCurrency64::SetCoins(1000, false);
-    SGWSlotPage::Open(SGWSlotVariantV1::Standard);
-    engine->Step();
-    const auto spin = engine::FindObject("Original Tour Spin")->Get<ui::Button>();
-    ASSERT_TRUE(Until([&] { return spin->interactable; })); // the rules have come
-    spin->Click();
-    ASSERT_TRUE(Until([] { return PoolCurrency64::GetCoins() == 990; }));
-    engine::Destroy(engine::FindObject("SLOTS PAGE - Standard"));
-    ASSERT_TRUE(Until([&] { return !Preferences::Has(OpenKey()); }));
-    std::string atServer;
-    GameApi::Ask("GET", "/api/game/free-coins/status", "", [&](const GameApi::Answer& answer) {
-        atServer = engine::FromJson<FreeCoinsRecord>(answer.body)->coinsAfter;
-    });
-    ASSERT_TRUE(Until([&] { return !atServer.empty(); }));
-    EXPECT_EQ(std::to_string(PoolCurrency64::GetCoins()), atServer);
-}
-
-TEST_F(SlotsOnline, WinsOfSpinsThatTheGameDidNotSurviveAreFetched)
-{
-    int64_t won = 0;
-    int answered = 0;
-    std::string open = "neverarrived ";
-    for (const char* id : {"a", "b", "c", "d", "e", "f", "g", "h"}) {
-        open += std::string(id) + " ";
-        GameApi::Ask("POST", "/api/game/slotsSpinV2", engine::ToJson(SlotSpinRequest{10, "slots", id}),
-                     [&](const GameApi::Answer& answer) {
-                         won += engine::FromJson<ServerSpinAnswer>(answer.body)->payout;
-                         ++answered;
-                     });
-    }
-    ASSERT_TRUE(Until([&] { return answered == 8; }));
-    Preferences::SetString(OpenKey(), open);
-    SlotSpins::ClaimForgotten();
-    SlotSpins::ClaimForgotten(); // at the home, and again at the machines
-    ASSERT_TRUE(Until([&] { return !Preferences::Has(OpenKey()); }));
-    EXPECT_EQ(PoolCurrency64::GetCoins(), 1000 - 80 + won);
 }

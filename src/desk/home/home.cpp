@@ -20,7 +20,6 @@
 #include "kit/layers.h"
 #include "lobby/match_card.h"
 #include "lobby/match_start.h"
-#include "rewards/slots/slot_spins.h"
 #include "table/rules/levels.h"
 #include "tournaments/cups/overlay.h"
 
@@ -139,7 +138,6 @@ void DeskHome::BuildStrip()
 {
     strip = ui::Build(page, {"DESK STRIP", ui::Empty{}, ui::Centre(desk::Strip)});
     HomeKeys{[this] { head->TakeFreeCoins(); }}.AddTo(strip);
-    SlotSpins::ClaimForgotten();
 }
 
 void DeskHome::BuildMatches()

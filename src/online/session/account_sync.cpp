@@ -27,6 +27,7 @@
 #include "online/session/history_sync.h"
 #include "online/session/own_news.h"
 #include "online/session/ranking_sync.h"
+#include "online/session/server_words.h"
 #include "online/session/tournament_channel.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"
@@ -88,6 +89,7 @@ AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
 {
     focus = engine::FrameEvents::FocusChanged.Subscribe([this](bool isHere) {
         if (!isHere) return;
+        if (IsSentAway() && whySentAway == ElsewhereText) keepsLink = true; // the player is back from there
         this->online.connection.CheckNow(); // a phone that was locked isn't told that its link has gone
         TryNow();
     });
@@ -178,6 +180,7 @@ void AccountSync::HearErrand(const std::string& account)
     if (account.empty()) return AskForAccount();
     auto packet = engine::FromJson<PoolOnlinePacket>(account);
     if (packet && packet->serverTime >= asOf) HandleAccountMessage(*packet, account);
+    online.history.PrioritizeProfileHistory(); // the server has written it down
 }
 
 void AccountSync::TakeWelcome(const PoolOnlinePacket& packet)

@@ -1,6 +1,6 @@
 #include "rewards/golden_wheel/wheel_page.h"
 
-#include "device/game_api.h"
+#include "device/errands.h"
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
@@ -8,13 +8,16 @@
 #include "engine/ui/appear.h"
 #include "kit/home_audio.h"
 #include "kit/layers.h"
+#include "kit/news_strip.h"
 #include "rewards/coin_flight.h"
 #include "rewards/golden_wheel/cue_panel.h"
 #include "rewards/golden_wheel/wheel_parts.h"
 #include "rewards/reward_codec.h"
+#include "rewards/reward_words.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 using engine::Ref;
 using engine::Time;
@@ -29,18 +32,13 @@ constexpr Vec2 PrizeAt{56.4f, -59.6f}, SpinAt{124.6f, -395};
 constexpr float Angles[] = {0, 31, 59, 90, 120, 151, -178, -147, -120, -90, -59, -30}; // as the wheel is drawn
 Ref<Page> page;                                                                        // of the present scene
 
-std::string TroubleText(const std::string& error)
+std::optional<SGWWheelState> Read(const GameApi::Answer& answer)
 {
-    static constexpr struct {
-        const char *error, *text;
-    } Known[] = {{"need_gold", "NOT ENOUGH GOLD"},
-                 {"need_coins", "NOT ENOUGH COINS"},
-                 {"game_disabled", "GAME IS OFF"},
-                 {"account_banned", "ACCOUNT BLOCKED"},
-                 {"auth_required", "PLEASE SIGN IN"}};
-    for (const auto& [known, text] : Known)
-        if (error == known) return text;
-    return "SERVER ERROR";
+    auto told = engine::FromJson<SGWWheelState>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
+    if (!told || !told->error.empty()) return {};
+    told->index = std::clamp(told->index, 0, int(WheelPrizes.size()) - 1);
+    if (told->prizeName.empty()) told->prizeName = WheelPrizes[size_t(told->index)].name;
+    return std::move(*told);
 }
 
 } // namespace
@@ -90,21 +88,10 @@ void Page::Update()
     if (IsVisible() && engine::Input::TakeBack(this)) Hide();
 }
 
-void Page::OnDestroy() { engine::Input::CloseScreen(this); }
-
-void Page::Ask(const char* operation, std::function<void(const SGWWheelState*)> done)
+void Page::OnDestroy()
 {
-    GameApi::Ask(
-        "POST", std::string("/api/game/") + operation, "{}",
-        [self = Ref<Page>(this), done](const GameApi::Answer& answer) {
-            if (!self) return;
-            auto told = engine::FromJson<SGWWheelState>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
-            if (told) told->index = std::clamp(told->index, 0, int(WheelPrizes.size()) - 1);
-            done(told ? &*told : nullptr);
-        },
-        [self = Ref<Page>(this), done] {
-            if (self) done(nullptr);
-        });
+    engine::Input::CloseScreen(this);
+    if (phase == Phase::Turning) Claim({}); // the home was left meanwhile
 }
 
 // What every good answer brings: the price of a spin, the cue and the gems.
@@ -124,37 +111,47 @@ void Page::Refresh()
 {
     if (isAsking || phase != Phase::Idle) return;
     isAsking = true;
-    Ask("gwstate", [this](const SGWWheelState* told) {
-        isAsking = false;
-        if (!told || phase == Phase::Turning) return;
-        if (!told->error.empty()) return ShowTrouble(told);
-        Apply(*told);
-        ShowGems(told->sgem);
-        if (told->giftCue) TakeCue();
+    const auto take = [self = Ref<Page>(this)](const GameApi::Answer& answer) {
+        if (!self) return;
+        self->isAsking = false;
+        if (self->phase == Phase::Turning) return;
+        const auto told = Read(answer);
+        if (!told) return answer.body.empty() ? void() : self->ShowMessage(WhyNot(answer));
+        self->Apply(*told);
+        self->ShowGems(told->sgem);
+        if (told->giftCue) self->TakeCue();
+    };
+    GameApi::Ask("POST", "/api/game/gwstate", "{}", take, [self = Ref<Page>(this)] {
+        if (self) self->isAsking = false;
     });
 }
 
+// The answer may come late, when the key can be pressed again or the page is hidden.
 void Page::OnSpinClicked()
 {
     if (phase != Phase::Idle) return;
     phase = Phase::Asking;
-    Ask("gwspin", [this](const SGWWheelState* told) {
-        if (!told || !told->error.empty()) {
-            phase = Phase::Idle;
-            return ShowTrouble(told);
+    Errands::Send("/api/game/gwspin", "{}", &Owner(), [this](const GameApi::Answer& answer) {
+        if (phase == Phase::Asking) phase = Phase::Idle;
+        const auto won = Read(answer);
+        if (!won) {
+            ShowMessage(WhyNot(answer));
+            if (answer.error == Errands::StillAsking) messageUntil = std::numeric_limits<float>::infinity();
+            return;
         }
         messageUntil = 0; // an error of the try before
-        Apply(*told);
-        StartRoutine(Turn(*told));
+        Apply(*won);
+        StartRoutine(Turn(*won));
     });
 }
 
 float Page::TurnTo(int index) { return 6 * 360 - Angles[index]; }
 
+// Who closes the page hears of his prize at once.
 engine::Routine Page::Turn(SGWWheelState won)
 {
     phase = Phase::Turning;
-    HomeAudio::PlayHomeSfxV1043("GoldenWheel");
+    if (IsVisible()) HomeAudio::PlayHomeSfxV1043("GoldenWheel");
     if (won.spinAmount > 0) {
         const Vec2 counter = wheel::CounterOf(won.spinCurrency);
         flights->Fly({.picture = wheel::CoinOf(won.spinCurrency),
@@ -166,25 +163,33 @@ engine::Routine Page::Turn(SGWWheelState won)
                       .color = CoinFlight::Spent});
     }
     const float from = engine::Repeat(angle, 360), to = TurnTo(won.index);
-    for (float t = 0; t < TurnSeconds;) {
+    for (float t = 0; t < TurnSeconds && IsVisible();) {
         co_await engine::NextFrame();
         t += Time::Delta();
         angle = from + (to - from) * (std::pow(engine::Clamp01(t / TurnSeconds) - 1, 3.0f) + 1);
         wheel->transform.SetLocalRotation(engine::TurnZ(-angle));
     }
     ShowGems(won.giftCue ? state.gemsRequired : won.lastGem);
-    co_await engine::ScaledSeconds(HoldSeconds);
-    ShowPrize(won.prizeName.empty() ? WheelPrizes[size_t(won.index)].name : won.prizeName);
-    co_await engine::ScaledSeconds(PrizeSeconds);
-    wheelGroup->SetActive(true);
-    prizeGroup->SetActive(false);
+    if (IsVisible()) co_await engine::ScaledSeconds(HoldSeconds);
+    Claim(IsVisible() ? &Owner() : nullptr);
+    if (IsVisible()) {
+        ShowPrize(won.prizeName);
+        co_await engine::ScaledSeconds(PrizeSeconds);
+        wheelGroup->SetActive(true);
+        prizeGroup->SetActive(false);
+    }
     phase = Phase::Idle;
     if (won.giftCue) TakeCue();
 }
 
+// The wheel stands, or nobody looks any more: then the player hears of his prize wherever he is.
+void Page::Claim(Ref<engine::Object> who)
+{
+    Errands::Send("/api/game/gwclaim", "{}", who, [](const GameApi::Answer&) {});
+}
+
 void Page::ShowPrize(const std::string& prize)
 {
-    GameApi::Ask("POST", "/api/game/gwclaim", "{}", [](const GameApi::Answer&) {});
     const bool isGem = prize.find("Gem") != prize.npos, isCoins = prize.find("Coins") != prize.npos;
     const std::string currency = isCoins ? "COINS" : "GOLD",
                       picture = isGem ? wheel::Art + "GW_gem" : wheel::CoinOf(currency);
@@ -215,17 +220,18 @@ void Page::TakeCue()
 {
     if (phase != Phase::Idle) return;
     phase = Phase::TakingCue;
-    Ask("upgw", [this, name = state.targetName](const SGWWheelState* told) {
-        phase = Phase::Idle;
-        if (!told || !told->error.empty()) return ShowTrouble(told);
+    Errands::Send("/api/game/upgw", "{}", &Owner(), [this](const GameApi::Answer& answer) {
+        if (phase == Phase::TakingCue) phase = Phase::Idle;
+        auto told = Read(answer);
+        if (!told) return ShowMessage(WhyNot(answer));
+        if (told->targetName.empty()) told->targetName = state.targetName;
         Apply(*told);
         ShowGems(told->sgem);
-        if (told->justGranted)
-            ShowMessage("You got the " + (told->targetName.empty() ? name : told->targetName) + " cue!");
+        if (!told->justGranted) return;
+        const std::string words = "You got the " + told->targetName + " cue!";
+        IsVisible() ? ShowMessage(words) : kit::NewsStrip::Tell(words);
     });
 }
-
-void Page::ShowTrouble(const SGWWheelState* answer) { ShowMessage(TroubleText(answer ? answer->error : "")); }
 
 void Page::ShowMessage(const std::string& text)
 {

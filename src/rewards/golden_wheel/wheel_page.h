@@ -4,7 +4,6 @@
 #include "wire/golden_wheel.h"
 
 #include <array>
-#include <functional>
 #include <string>
 
 class CoinFlight;
@@ -33,16 +32,14 @@ private:
     void BuildPrize();
     void BuildSpinButton();
 
-    // The answer is none when nothing came that can be read.
-    void Ask(const char* operation, std::function<void(const SGWWheelState*)> done);
     void Apply(const SGWWheelState& news);
     void Refresh();
     void OnSpinClicked();
     engine::Routine Turn(SGWWheelState won);
+    void Claim(engine::Ref<engine::Object> who);
     void ShowPrize(const std::string& prize);
     void TakeCue();
 
-    void ShowTrouble(const SGWWheelState* answer);
     void ShowMessage(const std::string& text);
     std::string Hint() const;
     void ShowGems(int count);

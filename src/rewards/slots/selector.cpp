@@ -20,14 +20,13 @@ Ref<Object> SGWSlotSelectorV1::Open()
 
 void SGWSlotSelectorV1::Awake()
 {
-    SlotSpins::ClaimForgotten();
     engine::Assets::LoadAhead({SGWSlotArtworkV1::Path("backgroundSlotsOverlay"),
                                SGWSlotArtworkV1::Path("backgroundGoldenSlotsOverlay"),
                                SGWSlotArtworkV1::Path("backgroundSuperSlotsOverlay")}); // while the player chooses
     const Ref<Object> canvas(&Owner());
     const auto close = [canvas] { ui::Vanish(canvas); };
     kit::OnBack(*canvas, close);
-    const auto blocker = ui::Build(canvas, {"Input Blocker", ui::Box{{0, 0, 0, 0.8f}, ui::Touchable}, ui::Fill{}});
+    const auto blocker = ui::Build(canvas, {"Input Blocker", ui::Box{{0, 0, 0, 0.96f}, ui::Touchable}, ui::Fill{}});
     const auto machines = ui::Build(canvas, {"Machines", ui::Empty{}, ui::Fill{}});
 
     static constexpr struct {

@@ -7,7 +7,7 @@
 #include "engine/ui/build.h"
 
 #include <functional>
-#include <optional>
+#include <string>
 #include <vector>
 
 class CoinFlight;
@@ -52,21 +52,19 @@ protected:
     engine::Ref<ui::Text> betText, prizeText;
 
 private:
-    enum class Phase : uint8_t { Idle, Asking, Turning, Claiming, Celebrating };
+    enum class Phase : uint8_t { Idle, Asking, Turning, Celebrating };
 
-    void FetchRules(std::function<void()> then = {});
+    void FetchRules();
     void ApplyRules(const RemoteSlotsConfig& newRules);
     void SetBet(int64_t value);
 
     int64_t Balance() const;
     bool CanSpin() const;
-    void SendSpin(int64_t clickedBet);
-    engine::Routine Play(ServerSpinAnswer answer);
-    void OnClaimed(const ServerClaimAnswer* claim);
+    engine::Routine Ask(int64_t clickedBet);
+    engine::Routine Play(ServerSpinAnswer spin);
     engine::Routine Celebrate(int64_t payout, std::vector<SlotLine> lines);
     engine::Routine CountUp(int64_t payout);
 
-    engine::Ref<engine::Object> shield;
     engine::Ref<ui::Text> trouble;
     engine::Ref<SlotReels> reels;
     engine::Ref<SlotEffects> effects;
@@ -78,5 +76,5 @@ private:
     bool rulesLoading = false, betChosen = false, hasTurned = false;
     float rulesFetchedAt = -1000;
     std::vector<int64_t> bets;
-    std::optional<ServerSpinAnswer> serverSpin; // its win is still to be claimed
+    std::string turning; // a spin's id
 };

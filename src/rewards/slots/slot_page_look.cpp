@@ -45,7 +45,6 @@ void SGWSlotPage::Awake()
                                             hasOneCounter ? nullptr : std::function<void(bool)>(OpenTopUp));
     if (hasOneCounter) wallet->SetDesktopSingleCurrency(GameOf(machine).usesGold);
     coins = ui::Build(&Owner(), {"Win Fly Layer", ui::Empty{}, whole})->Add<CoinFlight>();
-    shield = ui::Build(&Owner(), {"Slots Request Input Blocker", ui::Box{engine::Clear, ui::Touchable}, ui::Fill{}});
     sound = Owner().Add<ReelSound>();
     bets = BetLadder(rules.bet);
 }

@@ -1,20 +1,20 @@
 #pragma once
 
+#include "engine/core/object.h"
 #include "wire/slots.h"
 
 #include <functional>
 #include <optional>
+#include <string>
 
-// Spins at the game server, which alone draws and pays; balances follow its answers. The id of a spin is on the disk
-// before the spin leaves: a win whose end the player did not see, because the game was closed or an answer got lost, is
-// fetched at the next chance.
+// Spins at the game server, which alone draws, books and pays: also a win that nobody claims.
 class SlotSpins {
 public:
     static void FetchRules(const SlotGame& game, std::function<void(std::optional<RemoteSlotsConfig>)> done);
-    // The answer is none when there is no spin that could be shown. Whoever got one claims it, at the latest when it
-    // goes away. An earlier one that is unsettled comes first, and without its answer no new bet is made.
-    static void Spin(const SlotGame& game, int64_t bet, std::function<void(const ServerSpinAnswer*)> done);
-    static void Claim(const ServerSpinAnswer& spin, std::function<void(const ServerClaimAnswer*)> done = {});
-    static void ClaimForgotten();
-    static bool IsAnyUnsettled(); // the server may have taken a bet, and can't be reached
+    // Without a spin the text tells why there is none, or none yet: then `done` runs once more, however late. Until it
+    // has, no other bet is made.
+    using Done = std::function<void(const ServerSpinAnswer*, const std::string& why)>;
+    static void Spin(const SlotGame& game, int64_t bet, engine::Ref<engine::Object> who, Done done);
+    // The reels stand: pay. Nobody waits when the page is closed: then the player hears of his win wherever he is.
+    static void Claim(const std::string& spinId, engine::Ref<engine::Object> who, std::function<void()> paid = {});
 };

@@ -57,7 +57,7 @@ Hud::Counter Hud::BuildCounter(const char* word, const char* bar, const char* sy
 void Hud::RefreshBalances()
 {
     const auto follow = [this](Counter& counter, int64_t value) {
-        if (value == counter.target) return;
+        if (value == counter.target || !counter.value) return; // a page that closes loses its texts first
         counts == Counts::All ? Count(counter, value) : Snap(counter, value);
     };
     follow(coins, PoolCurrency64::GetCoins());

@@ -5,6 +5,7 @@
 #include "server/rewards/level_rewards.h"
 #include "server/rewards/royal_pass.h"
 #include "server/rewards/slots.h"
+#include "wire/errand.h"
 
 namespace server {
 
@@ -37,17 +38,15 @@ void OpenRewards(Addresses& addresses, Claims& claims, Slots& slots, GoldenWheel
         on("GET", "game-buttons/" + std::string(game.key),
            [&](const Request& request, const Identity&) { return Json(slots.Rules(Operation(request))); });
     on("POST", "slotsSpinV2", [&](const Request& request, const Identity& by) {
-        return Settled(slots.Spin(by.userId, Body<SlotSpinRequest>(request)));
+        const bool isErrand = !Body<ErrandHead>(request).errand.empty();
+        return Settled(slots.Spin(by.userId, Body<SlotSpinRequest>(request), isErrand));
     });
     on("POST", "slotsClaimV2", [&](const Request& request, const Identity& by) {
         return Settled(slots.Claim(by.userId, Body<SlotClaimRequest>(request).spinId));
     });
     on("POST", "gwstate", [&](const Request&, const Identity& by) { return Json(wheel.State(by.userId)); });
     on("POST", "gwspin", [&](const Request&, const Identity& by) { return Settled(wheel.Spin(by.userId)); });
-    on("POST", "gwclaim", [&](const Request&, const Identity& by) {
-        wheel.Claim(by.userId);
-        return Reply{200, R"({"ok":true})"};
-    });
+    on("POST", "gwclaim", [&](const Request&, const Identity& by) { return Json(wheel.Claim(by.userId)); });
     on("POST", "upgw", [&](const Request&, const Identity& by) { return Json(wheel.TakeCue(by.userId)); });
     on("GET", "royal-pass/status", [&](const Request&, const Identity& by) { return Json(pass.Status(by.userId)); });
     on("POST", "royal-pass/claim", [&](const Request& request, const Identity& by) {

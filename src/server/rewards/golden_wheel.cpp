@@ -82,7 +82,7 @@ SGWWheelState GoldenWheel::Spin(const std::string& userId)
         history.AddChange("Bet in " + Name, before, a);
         if (prize.kind == WheelPrize::Gems) a.wheelGems = std::min(a.wheelGems + prize.amount, GemsForCue);
         const Winning winning{prize.kind == WheelPrize::Coins ? prize.amount : 0,
-                              prize.kind == WheelPrize::Gold ? prize.amount : 0, "", Name};
+                              prize.kind == WheelPrize::Gold ? prize.amount : 0, prize.name, Name};
         winnings.Keep(userId, Ids + engine::NewGuid(), winning, SecondsToStop);
     });
     SGWWheelState state = Describe(account);
@@ -95,10 +95,12 @@ SGWWheelState GoldenWheel::Spin(const std::string& userId)
     return state;
 }
 
-void GoldenWheel::Claim(const std::string& userId)
+WheelClaim GoldenWheel::Claim(const std::string& userId)
 {
-    winnings.PayAll(userId, Ids);
+    WheelClaim claim;
+    for (const Winning& prize : winnings.PayAll(userId, Ids)) claim.prizes.push_back(prize.answer);
     sessions.PushAccount(userId);
+    return claim;
 }
 
 // The answer still describes the cue that was given; the next question shows what comes after it.

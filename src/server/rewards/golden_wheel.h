@@ -20,7 +20,7 @@ public:
 
     SGWWheelState State(const std::string& userId);
     SGWWheelState Spin(const std::string& userId);
-    void Claim(const std::string& userId); // the wheel stands: pay
+    WheelClaim Claim(const std::string& userId);
     SGWWheelState TakeCue(const std::string& userId);
 
 private:

@@ -144,6 +144,16 @@ RoyalPassStatus RoyalPass::Status(const std::string& userId)
     return status;
 }
 
+void RoyalPass::Complete(const std::string& userId)
+{
+    Status(userId); // begins the week
+    accounts.Change(userId, [](Account& account) {
+        for (size_t day = 0; day < account.pass.days.size(); ++day)
+            for (size_t i = 0; i < Plan()[day].missions.size(); ++i)
+                account.pass.days[day].progress[i] = Plan()[day].missions[i].target;
+    });
+}
+
 RoyalPassClaim RoyalPass::Claim(const std::string& userId, int day)
 {
     RoyalPassClaim claim{.day = day, .message = "This reward is not ready yet."};

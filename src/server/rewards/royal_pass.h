@@ -21,6 +21,7 @@ public:
     }
     RoyalPassStatus Status(const std::string& userId);
     RoyalPassClaim Claim(const std::string& userId, int day);
+    void Complete(const std::string& userId); // for tests
 
 private:
     Accounts& accounts;

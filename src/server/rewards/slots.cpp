@@ -52,7 +52,7 @@ SlotGrid Slots::Draw()
     return grid;
 }
 
-ServerSpinAnswer Slots::Spin(const std::string& userId, const SlotSpinRequest& request)
+ServerSpinAnswer Slots::Spin(const std::string& userId, const SlotSpinRequest& request, bool isWrittenDown)
 {
     const SlotGame* game = FindGame(request.game);
     ServerSpinAnswer answer;
@@ -73,6 +73,7 @@ ServerSpinAnswer Slots::Spin(const std::string& userId, const SlotSpinRequest& r
             return;
         }
         account.reelsTurnUntilMs = turnUntil;
+        const Account before = account;
         int64_t& balance = BalanceFor(*game, account);
         const SlotGrid grid = Draw();
         answer = {true, request.requestId, game->key, game->Currency(), request.bet};
@@ -81,8 +82,11 @@ ServerSpinAnswer Slots::Spin(const std::string& userId, const SlotSpinRequest& r
         answer.balance = balance -= request.bet;
         answer.grid = grid;
         answer.config = RulesOfAll();
+        const std::string name = game->name;
+        if (isWrittenDown) history.AddChange("Bet in " + name, before, account);
         winnings.Keep(userId, request.requestId,
-                      {game->usesGold ? 0 : answer.payout, game->usesGold ? answer.payout : 0, engine::ToJson(answer)},
+                      {game->usesGold ? 0 : answer.payout, game->usesGold ? answer.payout : 0, engine::ToJson(answer),
+                       isWrittenDown ? name : ""},
                       SecondsToLand);
     });
     return answer;

@@ -11,13 +11,14 @@ namespace server {
 // The slot machines. A spin takes the bet at once and draws the symbols; its win is paid when the reels stand.
 class Slots {
 public:
-    Slots(Accounts& accounts, Winnings& winnings, Clock& clock) : accounts(accounts), winnings(winnings), clock(clock)
+    Slots(Accounts& accounts, Winnings& winnings, History& history, Clock& clock)
+        : accounts(accounts), winnings(winnings), history(history), clock(clock)
     {
     }
 
     RemoteSlotsAnswer Rules(std::string_view game) const;
-    ServerSpinAnswer Spin(const std::string& userId,
-                          const SlotSpinRequest& request); // the same id again: the same spin
+    // The same id again: the same spin. Earlier phones write bets and wins among the transactions themselves.
+    ServerSpinAnswer Spin(const std::string& userId, const SlotSpinRequest& request, bool isWrittenDown);
     ServerClaimAnswer Claim(const std::string& userId, const std::string& spinId);
 
 private:
@@ -25,6 +26,7 @@ private:
 
     Accounts& accounts;
     Winnings& winnings;
+    History& history;
     Clock& clock;
     std::mt19937 random{std::random_device{}()};
 };

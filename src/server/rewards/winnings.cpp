@@ -4,7 +4,6 @@
 
 #include <set>
 #include <utility>
-#include <vector>
 
 namespace server {
 
@@ -57,12 +56,15 @@ bool Winnings::Pay(const std::string& userId, const std::string& id)
     return true;
 }
 
-void Winnings::PayAll(const std::string& userId, const std::string& idsBeginWith)
+std::vector<Winning> Winnings::PayAll(const std::string& userId, const std::string& idsBeginWith)
 {
     std::vector<std::string> open;
     for (auto rows = database.Select("SELECT id FROM winnings WHERE user_id = ?1 AND paid = 0", userId); rows.Next();)
         if (rows.Text(0).starts_with(idsBeginWith)) open.push_back(rows.Text(0));
-    for (const std::string& id : open) Pay(userId, id);
+    std::vector<Winning> paid;
+    for (const std::string& id : open)
+        if (Pay(userId, id)) paid.push_back(Find(userId, id).value());
+    return paid;
 }
 
 void Winnings::PayOverdue()

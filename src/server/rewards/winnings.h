@@ -5,6 +5,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace server {
 
@@ -26,7 +27,7 @@ public:
     void Keep(const std::string& userId, const std::string& id, const Winning& winning, double showSeconds);
     std::optional<Winning> Find(const std::string& userId, const std::string& id);
     bool Pay(const std::string& userId, const std::string& id); // false: paid before, or never won
-    void PayAll(const std::string& userId, const std::string& idsBeginWith);
+    std::vector<Winning> PayAll(const std::string& userId, const std::string& idsBeginWith);
 
 private:
     void PayOverdue();

@@ -1,0 +1,84 @@
+#include "rewards/reward_news.h"
+
+#include "engine/data/text.h"
+#include "rewards/reward_codec.h"
+#include "rewards/reward_words.h"
+#include "wire/golden_wheel.h"
+#include "wire/rewards.h"
+#include "wire/royal_pass.h"
+#include "wire/slots.h"
+
+using Settled = Errands::Settled;
+
+namespace {
+
+// An empty record when the server has refused, or was never reached.
+template <class Record>
+Record Read(const Settled& errand)
+{
+    auto told = engine::FromJson<Record>(SGWCodec::DecodeOrRaw(errand.answer.body).value_or(""));
+    return errand.answer.isSuccess && told && told->ok ? std::move(*told) : Record{};
+}
+
+std::string ReceivedPrize(std::string_view name)
+{
+    constexpr const char* Signs[] = {GemSign, GoldSign, CoinSign};
+    for (const WheelPrize& prize : WheelPrizes)
+        if (name == prize.name) return Received(prize.amount, Signs[prize.kind]);
+    return "";
+}
+
+const char* SignOf(std::string_view currency) { return currency == "GOLD" ? GoldSign : CoinSign; }
+
+} // namespace
+
+std::string RewardNews::OfFreeCoins(const Settled& errand)
+{
+    const auto told = Read<FreeCoinsRecord>(errand);
+    return told.ok ? Received(told.amount) : "";
+}
+
+std::string RewardNews::OfDailySpin(const Settled& errand)
+{
+    const auto told = Read<DailySpinRecord>(errand);
+    if (!told.reward) return "";
+    return Received(told.reward->amount, engine::EqualIgnoringCase(told.reward->kind, "gold") ? GoldSign : CoinSign);
+}
+
+std::string RewardNews::OfWheelSpin(const Settled& errand)
+{
+    return ReceivedPrize(Read<SGWWheelState>(errand).prizeName);
+}
+
+std::string RewardNews::OfWheelPrize(const Settled& errand)
+{
+    const auto told = Read<WheelClaim>(errand);
+    return told.prizes.empty() ? "" : ReceivedPrize(told.prizes.back());
+}
+
+std::string RewardNews::OfWheelCue(const Settled& errand)
+{
+    const auto told = Read<SGWWheelState>(errand);
+    return told.justGranted ? "You got the " + told.targetName + " cue!" : "";
+}
+
+std::string RewardNews::OfSlotSpin(const Settled& errand)
+{
+    const auto told = Read<ServerSpinAnswer>(errand);
+    if (!told.ok) return "";
+    if (told.payout > 0) return Received(told.payout, SignOf(told.currency));
+    return "You just <color=#BC4A24>bet</color> " + std::string(SignOf(told.currency)) + " " +
+           engine::Grouped(told.bet) + ".";
+}
+
+std::string RewardNews::OfSlotWin(const Settled& errand)
+{
+    const auto told = Read<ServerClaimAnswer>(errand);
+    return told.payout > 0 ? Received(told.payout, SignOf(told.currency)) : "";
+}
+
+std::string RewardNews::OfPassDay(const Settled& errand)
+{
+    const auto told = Read<RoyalPassClaim>(errand);
+    return told.ok ? "Reward for day " + std::to_string(told.day) + " claimed" : "";
+}

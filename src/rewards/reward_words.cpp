@@ -1,0 +1,34 @@
+#include "rewards/reward_words.h"
+
+#include "engine/data/record.h"
+#include "engine/data/text.h"
+#include "rewards/reward_codec.h"
+
+namespace {
+
+struct Refusal {
+    std::string message, error;
+    RECORD(Refusal, message, error)
+};
+constexpr std::pair<std::string_view, const char*> Known[] = {{"need_gold", "NOT ENOUGH GOLD"},
+                                                              {"need_coins", "NOT ENOUGH COINS"},
+                                                              {"game_disabled", "GAME IS OFF"},
+                                                              {"account_banned", "ACCOUNT BLOCKED"},
+                                                              {"auth_required", "PLEASE SIGN IN"}};
+
+} // namespace
+
+std::string WhyNot(const GameApi::Answer& answer)
+{
+    if (!answer.error.empty()) return answer.error;
+    const auto told = engine::FromJson<Refusal>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
+    if (told && !engine::IsBlank(told->message)) return told->message;
+    for (const auto& [error, text] : Known)
+        if (told && told->error == error) return text;
+    return "SERVER ERROR";
+}
+
+std::string Received(int64_t amount, std::string_view sign)
+{
+    return "You just <color=#3B9B1B>received</color> " + std::string(sign) + " " + engine::Grouped(amount) + ".";
+}
