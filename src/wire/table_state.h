@@ -18,6 +18,9 @@ struct PoolOnlineBallState {
            ySpinV115C, gripV115C, simulated, active, pocketVisualV18)
 };
 
+// Strokes, pots, fouls: whoever tells more lies, and counts as if he had told so many.
+inline constexpr int MostOfMatch = 999;
+
 // The whole table with its rules and scores. "player" is seat 0 and "opponent" seat 1, whoever writes it.
 struct PoolOnlineTableState {
     bool fastStopV202 = false, motionNaturalClockV203 = false;

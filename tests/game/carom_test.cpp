@@ -93,12 +93,6 @@ TEST_F(CaromCup, IsPlayedAsTheServerPlaysIt)
     for (size_t i = 0; i < end.size(); ++i)
         EXPECT_LT(glm::length(ToEngine(Balls(*match)[i] - end[i])), 0.1f) << "both sides see the same";
 
-    engine.reset(); // the phone needs its memory for something else
-    OpenGame(false);
-    const auto again = Table();
-    Until("the table as it was", [&] { return again->matchScore.player == points; });
-    EXPECT_EQ(again->statistics.stats.player.longestRun, 1);
-
     server.Do("win Ann");
     Until("the result", [] { return IsSeen("Return to bracket"); });
     Tap("Return to bracket");
@@ -129,6 +123,23 @@ TEST_F(CaromCup, IsPlayedToItsTenPointsByTouchAlone)
     Tap("Return to bracket");
     EXPECT_EQ(read("Summary left 0"), own) << "as it stood over the table";
     EXPECT_EQ(read("Summary right 0"), others);
+}
+
+TEST_F(CaromCup, StandsAsItWasWhenTheGameIsOpenedAgain)
+{
+    const auto start = physics::CaromStart;
+    const auto stroke = Plan(start);
+    const int points = physics::PointsOfCarom(start, stroke);
+    Enter();
+    const auto match = Table();
+    Until("the first turn", MayShoot);
+    Shoot(*match, stroke);
+    Until("its points", [&] { return match->matchScore.player == points; });
+    engine.reset(); // the phone needs its memory for something else
+    OpenGame(false);
+    const auto again = Table();
+    Until("the table as it was", [&] { return again->matchScore.player == points; });
+    EXPECT_EQ(again->statistics.stats.player.longestRun, 1);
 }
 
 TEST_F(CaromCup, IsWatchedByWhoeverHasLeftTheTable)

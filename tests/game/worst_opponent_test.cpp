@@ -80,7 +80,8 @@ TEST_F(WorstOpponent, CostsNoFramesFilesOrFigures)
     EXPECT_LT(worst, 20 * plain + 200) << "milliseconds, on a machine that has much else to do";
 
     auto table = *engine::FromJson<PoolOnlineTableState>(OnlineBuildTableStateV1(*match, 1 - benSeat, benSeat));
-    table.playerPottedBalls = table.opponentPottedBalls = table.playerShots = -2'000'000'000;
+    table.playerPottedBalls = table.opponentPottedBalls = -2'000'000'000;
+    table.playerShots = 2'000'000'000; // her own strokes must count even so
     table.playerScore = table.opponentScore = 2'000'000'000;
     table.playerElapsedSeconds = table.opponentElapsedSeconds = 3e38f;
     for (PoolOnlineBallState& ball : table.balls) ball.x = ball.number % 2 ? 3e38f : 900;

@@ -74,8 +74,7 @@ void ApplyBalls(GameRebuildBootstrap& match, const State& state)
 // most.
 void KeepWhatCanBe(State& state)
 {
-    constexpr int MostOfMatch = 999,
-                  HighestScore = 1'000'000; // eight-ball gives thousands for a pot, and takes some for a foul
+    constexpr int HighestScore = 1'000'000; // eight-ball gives thousands for a pot, and takes some for a foul
     constexpr float LongestTurns = 24 * 3600, FarthestPlace = 1000;
     for (const int seat : {0, 1}) {
         for (const auto& figure : Figures)
@@ -85,7 +84,7 @@ void KeepWhatCanBe(State& state)
         elapsed = elapsed > 0 ? std::min(elapsed, LongestTurns) : 0;
     }
     for (std::vector<int>* pots : {&state.seat0SnookerPots, &state.seat1SnookerPots})
-        if (pots->size() > MostOfMatch) pots->clear();
+        if (pots->size() > size_t(MostOfMatch)) pots->clear();
     std::erase_if(state.balls, [](const PoolOnlineBallState& ball) {
         return !(std::abs(ball.x) <= FarthestPlace && std::abs(ball.y) <= FarthestPlace);
     });

@@ -4,6 +4,7 @@
 #include "server/matches/second_look.h"
 #include "server/rewards/royal_pass.h"
 #include "table/rules/levels.h"
+#include "wire/table_state.h"
 
 #include <algorithm>
 
@@ -34,7 +35,7 @@ bool IsNew(std::vector<std::string>& seen, const std::string& id)
 struct Strokes {
     int playerShots = 0, opponentShots = 0;
     RECORD(Strokes, playerShots, opponentShots)
-    int64_t All() const { return int64_t(playerShots) + opponentShots; }
+    int All() const { return std::clamp(playerShots, 0, MostOfMatch) + std::clamp(opponentShots, 0, MostOfMatch); }
 };
 
 // A phone that wakes up goes on as if no time had passed. Its turn may have gone to the other side meanwhile, and come
