@@ -8,6 +8,7 @@
 #include "online/match/matchmaking.h"
 #include "online/match/online_match.h"
 #include "online/match/tournament_match.h"
+#include "online/session/connection.h"
 #include "shop/shop_window.h"
 #include "wire/trophies.h"
 
@@ -175,6 +176,9 @@ TEST_F(Cups, NeverLeadToAMatchThatIsOver)
     packet.matchId = "next";
     online.cupMatch.HandleAnnouncement(packet);
     EXPECT_TRUE(online.cupMatch.HasPendingLegendTournamentMatchV160());
+    packet.serverTime = int64_t(online.connection.ServerNowMs()) - 100'000;
+    online.cupMatch.HandleAnnouncement(packet);
+    EXPECT_NEAR(online.cupMatch.WaitingSecondsLeft(), 80, 5) << "the server knows since when it waits";
     packet.status = "endMatch";
     EXPECT_TRUE(online.cupMatch.HandleAnnouncement(packet));
     EXPECT_FALSE(online.cupMatch.HasPendingLegendTournamentMatchV160());

@@ -190,6 +190,7 @@ TEST_F(ServerCarom, NobodyLosesByWhatHappensToTheServer)
         EXPECT_EQ(Match(first).id, id);
     };
     restartAfter(600);
+    EXPECT_NEAR(double(first.cup.startsAt), double(rooms.now), 4000) << "phones tell how long it waits";
     Ready(first);
     Ready(second);
     restartAfter(600);

@@ -144,6 +144,20 @@ TEST_F(ServerCups, ACupGoesOnAfterARestart)
     EXPECT_EQ(Coins(ann), 1284);
 }
 
+TEST_F(ServerCups, ACallTellsSinceWhenItWaits)
+{
+    ann.Enter("Ann");
+    Join(ann, "super8");
+    rooms.Pass(23);
+    const int64_t called = ann.Await("statusMatch", "getInfo").serverTime;
+    rooms.Pass(60);
+    ann.Hello();
+    EXPECT_EQ(ann.Await("statusMatch", "getInfo").serverTime, called) << "also to a game that is opened again";
+    rooms.Restart();
+    ann.Hello();
+    EXPECT_EQ(ann.Await("statusMatch", "getInfo").serverTime, rooms.now) << "it waits anew";
+}
+
 // It waits until he has read his last result, and he may do much meanwhile.
 TEST_F(ServerCups, OnlyLeavingTheCupEndsItsMatchAndNoOther)
 {

@@ -37,6 +37,7 @@ void AnnounceCaromMatch(const LegendTournamentCup& cup, const std::string& me)
             found.level = cup.rank;
             found.seat = match.ids[0] == me ? 0 : 1;
             found.turnSeat = match.turnSeat;
+            if (match.ready.size() < 2) found.serverTime = cup.startsAt; // it waits since then
             if (const LegendTournamentPlayer* other = cup.FindPlayer(match.ids[size_t(1 - found.seat)])) {
                 found.opponentId = other->uid;
                 found.opponentName = other->name;

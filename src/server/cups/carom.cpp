@@ -132,6 +132,7 @@ void Cups::BeginTurnsAnew(const std::string& id)
             if (!match.IsPlaying()) continue;
             const int64_t now = clock.Now(), balls = clock.Until(match.turnAt, LongestRollMs);
             cup.desertedMs[i] = now + ReadyMs;
+            cup.shown.startsAt = now;
             if (!HasBegun(match)) continue;
             GiveTurn(match, match.turnSeat, now + balls);
             NotePlay(cup, {id, round, i});

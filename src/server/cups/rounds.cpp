@@ -53,6 +53,7 @@ void Cups::BeginRound(Cup& cup, size_t round)
 {
     auto& all = cup.shown.rounds[round];
     cup.nextMs = 0;
+    cup.shown.startsAt = clock.Now(); // phones tell from it how long a carom table still waits
     cup.botTables.assign(all.size(), {});
     cup.hurryMs = 0;
     for (LegendTournamentMatch& match : all) {

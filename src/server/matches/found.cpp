@@ -94,7 +94,12 @@ void Matches::TakeSeats(const Match& match)
 
 void Matches::SendFound(const std::string& userId)
 {
-    if (const Live* of = LiveOf(userId)) sessions.Send(userId, DescribeOpponent(of->match, of->match.SeatOf(userId)));
+    const Live* of = LiveOf(userId);
+    if (!of) return;
+    PoolOnlinePacket found = DescribeOpponent(of->match, of->match.SeatOf(userId));
+    // The phone counts from here how long the match still waits, also when its game was opened only now.
+    if (!of->match.started) found.serverTime = clock.Now() - (clock.Steady() - of->calledAt);
+    sessions.Send(userId, std::move(found));
 }
 
 PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
@@ -188,6 +193,7 @@ void Matches::Start(Live& room)
 
 void Matches::AwaitReady(const std::string& id)
 {
+    live.at(id)->calledAt = clock.Steady();
     const double seconds = live.at(id)->match.IsOfTournament() ? ReadyInTournamentSeconds : ReadySeconds;
     clock.In(seconds, [this, id] {
         Live* room = FindLive(id);

@@ -70,6 +70,7 @@ private:
     // What isn't worth a place on disk.
     struct Live {
         Match match;
+        int64_t calledAt = 0;         // by the steady clock: since when its players may come
         int turn = 0;                 // counts up, so that a clock set for an earlier turn knows that it is late
         std::array<int, 2> absence{}; // counts up with each coming and going
         std::array<bool, 2> away{}, mustResume{};
