@@ -59,7 +59,7 @@ struct LegendTournamentCup {
     std::optional<int64_t> fee, prize;
     int rank = 1;                          // the level whose table it is played on
     int shotSeconds = 30, targetScore = 0; // of carom
-    int64_t startsAt = 0;                  // server time in ms; 0 as long as places are free
+    int64_t startsAt = 0;                  // the present round, in server time (ms); 0 as long as places are free
     std::vector<std::string> ids;          // in the order of the draw
     std::vector<LegendTournamentPlayer> entrants;
     std::vector<std::vector<LegendTournamentMatch>> rounds;
