@@ -92,14 +92,15 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
               "CONFIRM", [this, productId, sell] { Trade(productId, sell); }, kit::Style::Go),
           At(446, 338, 356, 106)}});
     status = made[2]->Get<ui::Text>();
+    cancel = made[3];
     confirm = made[4]->Get<ui::Button>();
     confirm->interactable = canPay && !isLocked;
 }
 
-// While the server is asked the prompt stays: what was agreed to goes through. Nobody waits for ever.
+// What was agreed to goes through all the same.
 void Shop::ClosePrompt()
 {
-    if (!asking && prompt) ui::Vanish(prompt);
+    if (prompt) ui::Vanish(prompt);
 }
 
 void Shop::Trade(const std::string& productId, bool sell)
@@ -109,6 +110,7 @@ void Shop::Trade(const std::string& productId, bool sell)
     if (!CanTrade(*product, sell)) return status->SetValue("OWNERSHIP CHANGED - REFRESH INVENTORY");
     status->SetValue(Errands::StillAsking);
     confirm->interactable = false;
+    kit::SetCaption(*cancel, "CLOSE"); // it can't be cancelled any more
     asking = prompt;
     const auto traded = [this, id = product->id, sell](const ShopAnswer& answer) { Traded(answer, id, sell); };
     if (product->IsCelebration())
@@ -124,7 +126,9 @@ void Shop::Traded(const ShopAnswer& answer, const std::string& productId, bool s
 {
     asking = {};
     if (!answer.ok) {
-        confirm->interactable = answer.error == GameApi::NoAnswer; // everything else stays as it is
+        const bool canTryAgain = answer.error == GameApi::NoAnswer; // everything else stays as it is
+        confirm->interactable = canTryAgain;
+        if (canTryAgain) kit::SetCaption(*cancel, "CANCEL");
         return status->SetValue(shop::ReasonOf(answer.error));
     }
     if (sell) VRXWalletDeltaFxV1::PlayWin(answer.refund, *prompt);

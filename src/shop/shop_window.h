@@ -47,7 +47,7 @@ private:
     engine::Ref<engine::Object> left, middle, right; // the page, at either edge and in the middle of a wider screen
     engine::Ref<ShopStrip> strip;
     engine::Ref<engine::Object> detail, prompt, asking; // the last: the prompt that waits for its answer
-    engine::Ref<engine::Object> face, tabBar;
+    engine::Ref<engine::Object> face, tabBar, cancel;
     engine::Ref<ui::Text> coins, gold, status;
     engine::Ref<ui::Button> confirm;
     std::vector<engine::Ref<engine::Object>> tabs;

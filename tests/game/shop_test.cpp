@@ -78,12 +78,12 @@ TEST_F(ShopCounter, WhatWasAgreedToGoesThroughWhateverIsTappedMeanwhile)
     VRXMobileTourShopV3550::OpenForMobile("cues");
     play("wait 0.5\ntap \"CATEGORY TOUR CUES\"\nwait 0.3\ntap \"BUY cue_maple\"\nwait 0.3\n");
     server.Hold(true);
-    play("tap \"CONFIRM\"\ntap \"CANCEL\"\nwait 0.5\nkey Escape\nwait 0.5\nexpect \"CANCEL\"\n");
+    play("tap \"CONFIRM\"\nwait 0.1\n");
     EXPECT_EQ(engine::FindObject("SERVER STATUS")->Get<ui::Text>()->Value(), Errands::StillAsking);
+    play("tap \"CANCEL\"\nwait 0.5\n");
+    EXPECT_FALSE(engine::FindObject("CANCEL")) << "nobody has to wait for the answer";
     server.Hold(false);
     ASSERT_TRUE(Until([] { return Cues::IsOwned("cue_maple"); }));
-    play("wait 0.5\n");
-    EXPECT_FALSE(engine::FindObject("CANCEL"));
     EXPECT_EQ(PoolCurrency64::GetCoins(), 500);
 
     PoolCurrency64::SetCoins(1490, false);
