@@ -66,9 +66,8 @@ std::string RewardNews::OfSlotSpin(const Settled& errand)
 {
     const auto told = Read<ServerSpinAnswer>(errand);
     if (!told.ok) return "";
-    if (told.payout > 0) return Received(told.payout, SignOf(told.currency));
-    return "You just <color=#BC4A24>bet</color> " + std::string(SignOf(told.currency)) + " " +
-           engine::Grouped(told.bet) + ".";
+    const char* const sign = SignOf(told.currency);
+    return told.payout > 0 ? Received(told.payout, sign) : LostBet(told.bet, sign);
 }
 
 std::string RewardNews::OfSlotWin(const Settled& errand)

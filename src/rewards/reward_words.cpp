@@ -32,3 +32,8 @@ std::string Received(int64_t amount, std::string_view sign)
 {
     return "You just <color=#3B9B1B>received</color> " + std::string(sign) + " " + engine::Grouped(amount) + ".";
 }
+
+std::string LostBet(int64_t amount, std::string_view sign)
+{
+    return "You just <color=#BC4A24>bet</color> " + std::string(sign) + " " + engine::Grouped(amount) + ".";
+}

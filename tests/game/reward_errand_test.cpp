@@ -13,6 +13,8 @@
 #include "wire/royal_pass.h"
 #include "wire/slots.h"
 
+#include <algorithm>
+
 namespace {
 
 // What an answer of the server is worth, and how its window tells it.
@@ -183,6 +185,19 @@ TEST_F(RewardTrouble, WhoeverHasClosedTheWindowReadsItAtTheEdge)
         const std::string news = reward.read(answers[0]).news;
         EXPECT_TRUE(Until([&] { return News() == news || news.empty(); })) << News();
     });
+}
+
+TEST_F(RewardTrouble, WhoeverHasLeftTheSlotsReadsWhatHisBetBrought)
+{
+    const Reward& slots = *std::ranges::find(Rewards, std::string("/api/game/slotsSpinV2"), &Reward::path);
+    slots.open();
+    server.Do("lose 1");
+    PressKey(slots);
+    engine::FindObject("Original Tour Back")->Get<ui::Button>()->Click();
+    ASSERT_TRUE(Until([&] { return !answers.empty(); }));
+    const auto spin = As<ServerSpinAnswer>(answers[0]);
+    const std::string news = spin.payout > 0 ? Received(spin.payout) : LostBet(spin.bet);
+    EXPECT_TRUE(Until([&] { return News() == news; })) << News();
 }
 
 TEST_F(RewardTrouble, AnotherDeviceMayHaveBeenFaster)

@@ -7,7 +7,9 @@
 #include "engine/ui/appear.h"
 #include "kit/home_audio.h"
 #include "kit/layers.h"
+#include "kit/news_strip.h"
 #include "rewards/coin_flight.h"
+#include "rewards/reward_words.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/effects.h"
 #include "rewards/slots/reel_sound.h"
@@ -142,10 +144,9 @@ engine::Routine SGWSlotPage::Ask(int64_t clickedBet)
         if (phase == Phase::Asking) phase = Phase::Idle;
         trouble->SetValue(why);
         if (!spin) return;
-        if (IsVisible())
-            StartRoutine(Play(*spin));
-        else
-            SlotSpins::Claim(spin->spinId, {}, {});
+        if (IsVisible()) return void(StartRoutine(Play(*spin)));
+        SlotSpins::Claim(spin->spinId, {}, {}); // it tells a win
+        if (spin->payout == 0) kit::NewsStrip::Tell(LostBet(spin->bet, GameOf(machine).usesGold ? GoldSign : CoinSign));
     });
 }
 
