@@ -143,7 +143,7 @@ void VRXDailySpinControllerV1::Update()
     const bool isReady = gift.IsKnown() && !sectors.empty();
     const bool hasSpun = last.amount > 0 && lastSpunBy == VantrelSocialAuthRuntime::Current().userId;
     if (isAsking)
-        view->SetStatus("Spinning...", false);
+        view->SetStatus(Errands::StillAsking, false); // the wheel stands until then
     else if (!isReady && gift.IsLooking())
         view->SetStatus("Loading...", false);
     else if (!isReady)

@@ -88,8 +88,8 @@ void VRXFreeCoinsV1::Update()
         if (bubble) engine::Destroy(bubble);
         return;
     }
-    if (!speaks && waits && !Errands::IsUnderWay(ClaimPath))
-        ShowBubble("Collect Free 🪙 now!");
+    if (!speaks && waits)
+        ShowBubble(Errands::IsUnderWay(ClaimPath) ? Errands::StillAsking : "Collect Free 🪙 now!");
     else if (!speaks && bubble)
         engine::Destroy(bubble);
     if (bubble) {
