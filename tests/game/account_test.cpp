@@ -1,6 +1,7 @@
 // Who is signed in, and what of it leaves this device.
 #include "device/account_session.h"
 #include "device/browser_sign_in.h"
+#include "device/errands.h"
 #include "device/facebook_link.h"
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
@@ -144,6 +145,14 @@ TEST_F(Accounts, HearOfTheirCoinsAgainAfterALostLink)
 {
     server.Do("drop");
     PoolCurrency64::SetCoins(7, false);
+    Until("the server's balance", [] { return PoolCurrency64::GetCoins() == 1000; });
+}
+
+// After an errand at a server that doesn't tell the account with its answer, or a match that never began.
+TEST_F(Accounts, TellTheirCoinsWhenAsked)
+{
+    PoolCurrency64::SetCoins(7, false);
+    Errands::AccountTold.Raise("");
     Until("the server's balance", [] { return PoolCurrency64::GetCoins() == 1000; });
 }
 
