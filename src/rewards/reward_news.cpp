@@ -59,7 +59,7 @@ std::string RewardNews::OfWheelPrize(const Settled& errand)
 std::string RewardNews::OfWheelCue(const Settled& errand)
 {
     const auto told = Read<SGWWheelState>(errand);
-    return told.justGranted ? "You got the " + told.targetName + " cue!" : "";
+    return told.justGranted ? GotCue(told.targetName) : "";
 }
 
 std::string RewardNews::OfSlotSpin(const Settled& errand)
@@ -79,5 +79,5 @@ std::string RewardNews::OfSlotWin(const Settled& errand)
 std::string RewardNews::OfPassDay(const Settled& errand)
 {
     const auto told = Read<RoyalPassClaim>(errand);
-    return told.ok ? "Reward for day " + std::to_string(told.day) + " claimed" : "";
+    return told.ok ? ClaimedDay(told.day) : "";
 }

@@ -37,3 +37,7 @@ std::string LostBet(int64_t amount, std::string_view sign)
 {
     return "You just <color=#BC4A24>bet</color> " + std::string(sign) + " " + engine::Grouped(amount) + ".";
 }
+
+std::string GotCue(const std::string& name) { return "You got the " + name + " cue!"; }
+
+std::string ClaimedDay(int day) { return "Reward for day " + std::to_string(day) + " claimed"; }

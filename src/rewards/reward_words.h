@@ -12,3 +12,5 @@ std::string WhyNot(const GameApi::Answer& answer); // the server has not done wh
 inline constexpr const char *CoinSign = "🪙", *GoldSign = "🏅", *GemSign = "💎";
 std::string Received(int64_t amount, std::string_view sign = CoinSign); // "You just received 🪙 200."
 std::string LostBet(int64_t amount, std::string_view sign = CoinSign);
+std::string GotCue(const std::string& name);
+std::string ClaimedDay(int day); // of the seven-day pass

@@ -70,8 +70,9 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"it", "2 weeks ago", "2 settimane fa"},
         {"fr", "Language: French  v", "Langue : Français  v"},
         {"fr", "Day 3 of 7   |   Premium pass", "Jour 3 sur 7   |   pass Premium"},
+        {"de", "Reward for day 3 claimed", "Belohnung für Tag 3 abgeholt"},
         {"fr", "SWITZERLAND", "Suisse"},
-        {"es-AR", "SERVER: SHOP BUSY", "SERVIDOR: TIENDA OCUPADA"}, // not the German for several servers
+        {"es-AR", "SERVER: NEED COINS", "SERVIDOR: FALTAN MONEDAS"}, // not the German for several servers
         {"es-AR", "Speedy: winning game in under one minute", "Veloz: ganar en menos de un minuto"},
         {"de", "VANTREL GLOBAL — Ann against Mr. X.", "VANTREL GLOBAL — Ann against Mr. X."}, // no wrong half of a name
         {"de", "VANTREL GLOBAL — Ann won against Bo in a friendly match.",

@@ -228,7 +228,7 @@ void Page::TakeCue()
         Apply(*told);
         ShowGems(told->sgem);
         if (!told->justGranted) return;
-        const std::string words = "You got the " + told->targetName + " cue!";
+        const std::string words = GotCue(told->targetName);
         IsVisible() ? ShowMessage(words) : kit::NewsStrip::Tell(words);
     });
 }

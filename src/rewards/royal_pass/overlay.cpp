@@ -44,8 +44,6 @@ int FirstClaimableDay(const RoyalPassStatus& status) // 0: none
 
 std::string DaySeenKey() { return PlayerIdentity::AccountKey(prefs::PassDaySeen); }
 
-std::string Claimed(int day) { return "Reward for day " + std::to_string(day) + " claimed"; }
-
 bool HasNewMissions(const RoyalPassStatus& status)
 {
     const RoyalPassDay* today = status.hasPass ? pass::FindDay(status, status.today) : nullptr;
@@ -147,7 +145,7 @@ void RoyalPassOverlay::Take(const GameApi::Answer& answer)
     const auto [day, refusal] = std::exchange(settled, {});
     const RoyalPassDay* now = pass::FindDay(status, day);
     if (day) // one that was refused may have been claimed on another device before
-        toast->SetValue(refusal.empty() || (now && now->claimed) ? Claimed(day) : refusal);
+        toast->SetValue(refusal.empty() || (now && now->claimed) ? ClaimedDay(day) : refusal);
     else if (!known)
         toast->SetValue(answer.isSuccess ? "Server response is invalid" : WhyNot(answer));
     Rebuild();
@@ -163,7 +161,7 @@ void RoyalPassOverlay::Claim(int day)
         settled = {day, isPaid ? "" : WhyNot(answer)};
         const RoyalPassDay* paid = isPaid ? pass::FindDay(status, day) : nullptr;
         if (paid) won += (pass::IsOwnTier(status, true) ? paid->rewardPremium : paid->rewardBasic).coins;
-        if (isPaid) toast->SetValue(Claimed(day));
+        if (isPaid) toast->SetValue(ClaimedDay(day));
         Refresh();
     };
     Errands::Send("/api/game/royal-pass/claim", engine::ToJson(RoyalPassClaimRequest{day}), &Owner(), hear);
