@@ -77,6 +77,13 @@ void Write(std::vector<Errand> open)
         VRXPrefsV1::SetString(Key(), engine::ToJson(OpenErrands{std::move(open)}));
 }
 
+void Note(Errand errand)
+{
+    auto open = Open();
+    open.push_back(std::move(errand));
+    Write(std::move(open));
+}
+
 void Forget(const std::string& id)
 {
     auto open = Open();
@@ -178,7 +185,7 @@ void Errands::Send(const std::string& path, const std::string& json, engine::Ref
         return;
     }
     const Errand errand{engine::NewGuid(), path, json};
-    TakeOver(errand.id, path, json);
+    Note(errand);
     VRXPrefsV1::Flush(); // before it leaves
     Begin({.errand = errand,
            .who = who,
@@ -197,9 +204,7 @@ std::vector<std::string> Errands::UnderWay(std::string_view path)
 
 void Errands::TakeOver(const std::string& id, const std::string& path, const std::string& json)
 {
-    auto open = Open();
-    open.push_back({id, path, json});
-    Write(std::move(open));
+    Note({id, path, json});
 }
 
 void Errands::TakeUp()

@@ -4,8 +4,8 @@
 
 #include <string_view>
 
-// What the player tells of himself, as this device keeps it until another one signs in. What he chooses here is told to
-// the server as soon as it can be reached: with the next hello, or by `OwnNews::TellProfile` at once.
+// What the player tells of himself, as this device keeps it until another one signs in. The next hello tells the server
+// what he has chosen here, however late that is.
 struct OwnProfile {
     static PlayerProfile Read();
     static void Choose(std::string PlayerProfile::*field, std::string_view text); // empty: he has none any more

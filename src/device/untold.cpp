@@ -10,7 +10,7 @@
 
 namespace {
 
-// It holds the account whose choice it is.
+// It holds the account whose choice it is. Two have names of their own, under which earlier versions left some.
 std::string MarkOf(std::string_view preference)
 {
     if (preference == prefs::SelectedCue) return prefs::UntoldCueOf;

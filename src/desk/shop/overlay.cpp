@@ -93,6 +93,7 @@ void Shop::Awake()
     const bool isInMatch = PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name);
     balances = ShopBalances::Open(kit::layer::DeskShopBalances, isInMatch ? std::function<void(bool)>{} : more);
     kit::OnBack(Owner(), [this] { question ? CloseQuestion() : Close(); });
+    settled = Errands::AnySettled.Subscribe([](const Errands::Settled&) { ShowNews(); });
     SyncPrints();
 }
 
@@ -262,7 +263,6 @@ void Shop::Say(std::string_view text)
 
 void Shop::SyncPrints()
 {
-    settled = Errands::AnySettled.Subscribe([](const Errands::Settled&) { ShowNews(); });
     PrintServer::RefreshInventory([](const ShopAnswer& answer) {
         if (!answer.ok && VantrelSocialAuthRuntime::HasAuthenticatedSession())
             engine::LogWarning("VRX PRINT SYNC: " + answer.error);

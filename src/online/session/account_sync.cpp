@@ -159,9 +159,11 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         ApplyServerAccountProfileV72(packet);
         if (members.contains("ownedPrintIdsCsv") && members.contains("selectedPrintId"))
             PrintsOnDevice::TakeFromAccount(packet.ownedPrintIdsCsv, packet.selectedPrintId);
-        if (isHello) online.news.TellRest();
-        if (isHello && TakeRegion()) SendFirebaseHelloV74(); // others see his flag from the first match on
-        if (isHello) Errands::TakeUp();
+        if (isHello) {
+            online.news.TellRest();
+            if (TakeRegion()) SendFirebaseHelloV74(); // others see his flag from the first match on
+            Errands::TakeUp();
+        }
         asOf = packet.serverTime; // also where its clock was put back: the link is always right
     }
     VRXPrefsV1::Save();
