@@ -12,6 +12,7 @@
 #include "match/hud/match_cover.h"
 #include "match/online/online_session.h"
 #include "match/results/match_result.h"
+#include "online/cups/service.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "server/socket_player.h"
@@ -83,6 +84,14 @@ protected:
             std::this_thread::sleep_for(rest);
         }
         FAIL() << what << " never came";
+    }
+    void UntilCupIsOpen(const std::string& cupKind)
+    {
+        auto& cups = *RariviZavevivaraVervice::Ensure();
+        Until("an open cup", [&] {
+            const auto* cup = cups.FindDefinition(cupKind);
+            return cup && cups.WhyNoEntry(*cup).empty();
+        });
     }
     Ref<GameRebuildBootstrap> Table()
     {

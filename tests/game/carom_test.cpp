@@ -18,10 +18,7 @@ protected:
     {
         server.Do("hurry 20");
         Tap("APK TOURNAMENTS - WEB SHARED");
-        Until("an open cup", [] {
-            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition("carom8");
-            return cup && RariviZavevivaraVervice::Ensure()->WhyNoEntry(*cup).empty();
-        });
+        UntilCupIsOpen("carom8");
         Tap("Next tournaments arrow");
         Tap("Next tournaments arrow");
         Tap("Enter carom8");

@@ -48,10 +48,7 @@ protected:
     {
         auto& cups = *RariviZavevivaraVervice::Ensure();
         Tap("APK TOURNAMENTS - WEB SHARED");
-        Until("an open cup", [&] {
-            const auto* cup = cups.FindDefinition(kind);
-            return cup && cups.WhyNoEntry(*cup).empty();
-        });
+        UntilCupIsOpen(kind);
         cups.Join(kind);
         Until("the draw", [&] { return cups.Current() != nullptr; });
     }

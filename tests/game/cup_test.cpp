@@ -19,10 +19,7 @@ protected:
     static const LegendTournamentCup* Current() { return RariviZavevivaraVervice::Ensure()->Current(); }
     void Enter(const std::string& kind = "super8", int64_t coinsLeft = 900)
     {
-        Until("an open cup", [&] {
-            const auto* cup = RariviZavevivaraVervice::Ensure()->FindDefinition(kind);
-            return cup && RariviZavevivaraVervice::Ensure()->WhyNoEntry(*cup).empty();
-        });
+        UntilCupIsOpen(kind);
         Tap("Enter " + kind);
         Tap("Confirm cup entry");
         Until("the fee", [&] { return PoolCurrency64::GetCoins() == coinsLeft; });

@@ -109,10 +109,7 @@ protected:
     {
         auto& cups = *RariviZavevivaraVervice::Ensure();
         Tap("APK TOURNAMENTS - WEB SHARED");
-        Until("an open cup", [&] {
-            const auto* cup = cups.FindDefinition(kind);
-            return cup && cups.WhyNoEntry(*cup).empty();
-        });
+        UntilCupIsOpen(kind);
         cups.Join(kind);
         Until("the other one", [&] { return cups.Current() && cups.Current()->ids.size() > 1; });
         server.Do("hurry 20");
