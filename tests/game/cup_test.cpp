@@ -68,7 +68,16 @@ TEST_F(Cups, ShowThemselvesThoughTheAnswerToTheSecondEntryGotLost)
     Tap("Confirm cup entry");
     engine->Step();
     server.Do("drop Ann");
-    Until("the bracket", [] { return IsSeen("Original bracket tree"); });
+    double again = engine::Time::Outside() + 10;
+    Until("the bracket", [&] {
+        // The link may break before her wish has left: then she has paid nothing, and enters once more.
+        if (PoolCurrency64::GetCoins() == 1000 && engine::Time::Outside() > again && IsSeen("Enter super8")) {
+            Tap("Enter super8");
+            Tap("Confirm cup entry");
+            again += 10;
+        }
+        return IsSeen("Original bracket tree");
+    });
 }
 
 TEST_F(Cups, TakeTheirPlayersOutOfTheCueShop)
