@@ -17,14 +17,14 @@ void Addresses::OnBelow(const char* method, const std::string& folder, Handler h
 Reply Addresses::Answer(const Request& request)
 {
     if (const auto found = addresses.find({request.method, request.path}); found != addresses.end()) {
-        const auto& [whom, handler] = found->second;
-        if (whom == For::Anybody) return handler(request, {});
+        const Address& address = found->second;
+        if (address.whom == For::Anybody) return address.handler(request, {});
         const auto identity = signIns.Check(request.idToken);
         const auto account = identity ? accounts.Find(identity->userId) : std::nullopt;
         if (!account) return Refuse(401, "invalid_game_token");
-        if (whom == For::Players && account->banned) return Refuse(403, "account_banned");
-        if (whom != For::Players || request.method != "POST") return handler(request, *identity);
-        return errands.Once(identity->userId, request, [&] { return handler(request, *identity); });
+        if (address.whom == For::Players && account->banned) return Refuse(403, "account_banned");
+        if (address.whom != For::Players || request.method != "POST") return address.handler(request, *identity);
+        return errands.Once(identity->userId, request, [&] { return address.handler(request, *identity); });
     }
     for (const auto& [folder, handler] : folders)
         if (request.method == folder.first && request.path.starts_with(folder.second)) return handler(request, {});
