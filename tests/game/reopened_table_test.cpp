@@ -112,8 +112,9 @@ INSTANTIATE_TEST_SUITE_P(OnLevel, ReopenedTable, testing::Values(1, 5, 9, 11, 15
 TEST_P(ReopenedTable, GoesOnAsIfItHadNeverBeenClosed)
 {
     constexpr size_t Tried = 12; // with the last strokes, when most is at stake
-    const std::vector<Played> strokes = PlayAMatch();
-    ASSERT_GT(strokes.size(), 4u);
+    std::vector<Played> strokes;
+    while (strokes.size() < 5 && !HasFatalFailure()) strokes = PlayAMatch(); // the nine may fall on the break
+    ASSERT_FALSE(HasFatalFailure());
     const size_t step = std::max(strokes.size() / Tried, size_t(1));
     for (size_t i = (strokes.size() - 1) % step; i < strokes.size(); i += step)
         ASSERT_EQ(PlayOn(strokes[i]), strokes[i].after) << "stroke " << i + 1 << " of " << strokes.size();

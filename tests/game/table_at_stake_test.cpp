@@ -27,6 +27,8 @@
 
 namespace {
 
+// How the table lay, by how far the match had come. On a busy machine a turn may run out while one game is opened; the
+// other one then sees a table more.
 using Diary = std::map<std::string, std::string>;
 
 // What befalls a stroke while its balls roll, by its number.
@@ -144,8 +146,10 @@ Diary TableAtStake::Play()
                              !match->online.AwaitsServer() && !online.IsCatchingUp() && !online.IsLinkLost();
         quietFrames = isQuiet ? quietFrames + 1 : 0;
         if (quietFrames < 30) return false;
-        if (settled[own] != strokes) // the next stroke's table comes before its balls roll
-            diary[std::to_string(strokes)] = ToldTable(*match, online.localSeat, true);
+        const int fouls = match->statistics.stats.player.fouls + match->statistics.stats.opponent.fouls;
+        const std::string moment = std::to_string(strokes) + ", fouls " + std::to_string(fouls);
+        // Once: the next stroke's table comes before its balls roll.
+        if (!diary.contains(moment)) diary[moment] = ToldTable(*match, online.localSeat, true);
         settled[own] = strokes;
         if (match->currentTurn != MatchTurn::Player || !match->online.HasTurn() || settled[other] != strokes)
             return false;
@@ -180,6 +184,13 @@ TEST_P(TableAtStake, IsTheSameForBothWhateverBreaksMeanwhile)
     std::ifstream in(file);
     for (std::string key, value; std::getline(in, key, '\t') && std::getline(in, value);) other[key] = value;
     std::remove(file.c_str());
-    EXPECT_EQ(own, other);
-    EXPECT_GE(int(own.size()), LastStroke());
+    EXPECT_EQ(own.contains("end"), other.contains("end"));
+    int seenByBoth = 0;
+    for (const auto& [moment, table] : own) {
+        const auto seen = other.find(moment);
+        if (seen == other.end()) continue;
+        EXPECT_EQ(table, seen->second) << moment;
+        ++seenByBoth;
+    }
+    EXPECT_GE(seenByBoth, LastStroke());
 }

@@ -6,6 +6,7 @@
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ssl.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/strand.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/ssl.hpp>
@@ -30,6 +31,8 @@ using Tcp = asio::ip::tcp;
 using Plain = websocket::stream<beast::tcp_stream>;
 using Secure = websocket::stream<beast::ssl_stream<beast::tcp_stream>>;
 
+constexpr auto LastWords = std::chrono::seconds(5);
+
 struct Address {
     bool secure = false;
     std::string host, port, path;
@@ -53,6 +56,7 @@ std::optional<Address> Parse(const std::string& url)
 
 // Lives on its own thread until the last of its work is done; the game's side only fills and empties queues.
 struct WebSocket::Link {
+    enum class State : uint8_t { Connecting, Open, Closed };
     Options options;
     asio::io_context context{1};
     asio::ssl::context tls{asio::ssl::context::tls_client};
@@ -60,6 +64,9 @@ struct WebSocket::Link {
     std::variant<std::monostate, Plain, Secure> stream;
     beast::flat_buffer incoming;
     std::deque<std::string> sending; // the thread's; the first is on its way
+    asio::steady_timer patience{context};
+    bool isGreeted = false; // the thread's, as is the next: the peer takes messages
+    bool isLeaving = false; // nobody is left on the game's side
     std::atomic<State> state{State::Connecting};
     std::mutex mutex;
     std::deque<Event> events; // guarded
@@ -142,6 +149,7 @@ struct WebSocket::Link {
                                    State connecting = State::Connecting;
                                    if (!state.compare_exchange_strong(connecting, State::Open)) return;
                                    Tell({Event::Kind::Opened, {}});
+                                   isGreeted = true;
                                    Read(socket);
                                    if (!sending.empty()) Write(socket);
                                });
@@ -170,10 +178,23 @@ struct WebSocket::Link {
     void Write(Stream& socket)
     {
         socket.async_write(asio::buffer(sending.front()), [this, &socket](beast::error_code error, size_t) {
-            if (error) return Drop(error.message());
-            sending.pop_front();
-            if (!sending.empty()) Write(socket);
+            if (error) {
+                sending.clear();
+                Drop(error.message());
+            } else {
+                sending.pop_front();
+            }
+            if (!sending.empty()) return Write(socket);
+            if (isLeaving) context.stop();
         });
+    }
+
+    void Leave()
+    {
+        if (sending.empty()) return context.stop();
+        isLeaving = true;
+        patience.expires_after(LastWords);
+        patience.async_wait([this](beast::error_code) { context.stop(); });
     }
 };
 
@@ -190,11 +211,12 @@ WebSocket::WebSocket(Options options) : link(std::make_shared<Link>())
 
 WebSocket::~WebSocket()
 {
-    link->state = State::Closed;
-    link->context.stop();
+    const auto last = link->state.exchange(Link::State::Closed);
+    if (last == Link::State::Open)
+        asio::post(link->context, [link = link.get()] { link->Leave(); });
+    else
+        link->context.stop();
 }
-
-WebSocket::State WebSocket::Current() const { return link->state; }
 
 std::optional<WebSocket::Event> WebSocket::TakeEvent()
 {
@@ -207,29 +229,12 @@ std::optional<WebSocket::Event> WebSocket::TakeEvent()
 
 bool WebSocket::Send(std::string text)
 {
-    if (link->state == State::Closing || link->state == State::Closed) return false;
+    if (link->state == Link::State::Closed) return false;
     asio::post(link->context, [link = link.get(), text = std::move(text)]() mutable {
         link->sending.push_back(std::move(text));
-        if (link->sending.size() == 1 && link->state == State::Open)
-            link->WithStream([&](auto& socket) { link->Write(socket); });
+        if (link->sending.size() == 1 && link->isGreeted) link->WithStream([&](auto& socket) { link->Write(socket); });
     });
     return true;
-}
-
-void WebSocket::Close(int code, std::string_view reason)
-{
-    State open = State::Open;
-    if (!link->state.compare_exchange_strong(open, State::Closing)) {
-        link->state = State::Closed;
-        link->context.stop();
-        return;
-    }
-    asio::post(link->context, [link = link.get(), code, reason = std::string(reason)] {
-        link->WithStream([&](auto& socket) {
-            socket.async_close({websocket::close_code(code), reason},
-                               [link](beast::error_code) { link->state = State::Closed; });
-        });
-    });
 }
 
 } // namespace engine

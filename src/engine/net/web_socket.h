@@ -3,7 +3,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <string_view>
 
 namespace engine {
 
@@ -15,7 +14,6 @@ public:
         float connectSeconds = 12, keepAliveSeconds = 15;
         size_t mostUnits = 1048576; // of UTF-16 in one message
     };
-    enum class State : uint8_t { Connecting, Open, Closing, Closed };
     struct Event {
         enum class Kind : uint8_t { Opened, Message, ClosedByPeer, Dropped } kind;
         std::string text; // the message, or the reason
@@ -23,11 +21,9 @@ public:
     };
 
     explicit WebSocket(Options options); // starts to connect
-    ~WebSocket();                        // aborts
-    State Current() const;
+    ~WebSocket();                        // what was sent still leaves; nothing comes any more
     std::optional<Event> TakeEvent();
-    bool Send(std::string text); // queued; one goes out after the other
-    void Close(int code, std::string_view reason);
+    bool Send(std::string text); // queued; one goes out after the other. False: the link is lost
 
 private:
     struct Link;
