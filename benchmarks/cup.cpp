@@ -3,6 +3,7 @@
 #include "figures.h"
 #include "server/game_server.h"
 #include "wire/avatar.h"
+#include "wire/packet.h"
 
 #include <filesystem>
 #include <memory>

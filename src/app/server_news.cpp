@@ -17,6 +17,7 @@
 #include "rewards/level_up_popup.h"
 #include "shop/shop_window.h"
 #include "tournaments/cups/overlay.h"
+#include "wire/packet.h"
 
 namespace {
 

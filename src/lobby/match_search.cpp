@@ -25,6 +25,7 @@
 #include "online/online_runtime.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <cmath>

@@ -16,6 +16,7 @@
 #include "online/session/trophy_sync.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
+#include "wire/packet.h"
 
 template <class Room>
 Room& PoolOnlineRuntime::Make()

@@ -5,6 +5,7 @@
 #include "server/addresses/replies.h"
 #include "server/store/schema.h"
 #include "server/store/settings.h"
+#include "wire/packet.h"
 
 #include <chrono>
 #include <cstdlib>

@@ -12,6 +12,7 @@
 #include "online/session/connection.h"
 #include "profile/my_profile.h"
 #include "profile/transactions_tab.h"
+#include "wire/packet.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,5 @@
 #include "phone.h"
+#include "wire/packet.h"
 #include "wire/shop.h"
 
 #include <boost/asio/co_spawn.hpp>

@@ -3,6 +3,7 @@
 #include "engine/data/clock.h"
 #include "server/cups/carom_table.h"
 #include "table/planner/carom.h"
+#include "wire/packet.h"
 #include "wire/sign_in.h"
 
 #include <boost/asio/steady_timer.hpp>

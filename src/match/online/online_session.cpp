@@ -26,6 +26,7 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "wire/cup_kinds.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <cmath>

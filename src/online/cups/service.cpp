@@ -9,6 +9,7 @@
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
 #include "online/session/tournament_channel.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

@@ -7,6 +7,7 @@
 #include "online/match/online_match.h"
 #include "online/match/online_table.h"
 #include "online/online_runtime.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <cmath>
@@ -113,14 +114,14 @@ void OnlineMatch::HearOfTable(const PoolOnlinePacket& packet)
     if (packet.status == "resumeMatch") {
         resuming = false;
         trouble.clear();
-        lastAim = {}; // it may have got lost
+        lastAim.reset(); // it may have got lost
         if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
         TellResumed(*this, packet);
         // While the link was lost nobody's time ran: the turn begins when the server hears of it.
         if (table && !opponent.isBot && IsThisTurn(packet)) table->RebaseClock(SecondsSince(packet.serverTime));
     }
     if (Counts(packet))
-        inbox.push_back(packet);
+        inbox.push_back(std::make_shared<const PoolOnlinePacket>(packet));
     else if (packet.type == "startMatch")
         engine::LogInfo("VRX_START_RESYNC_DUPLICATE_IGNORED_V1");
 }
@@ -157,10 +158,10 @@ bool OnlineMatch::IsForNow(const PoolOnlinePacket& packet)
 void OnlineMatch::ReadInbox()
 {
     while (!inbox.empty()) {
-        if (Counts(inbox.front()) && !IsForNow(inbox.front())) return;
-        const PoolOnlinePacket next = std::move(inbox.front());
+        const auto next = inbox.front();
+        if (Counts(*next) && !IsForNow(*next)) return;
         inbox.pop_front();
-        if (Counts(next)) Apply(next);
+        if (Counts(*next)) Apply(*next);
     }
 }
 
@@ -202,12 +203,12 @@ void OnlineMatch::End(const PoolOnlinePacket& packet)
     engine::LogInfo({"[VRX_V199_RESULT] server result match=", matchId, " winner=", winner, " reason=", packet.reason});
     end = MatchEnd::Decided;
     resuming = false;
-    result = packet;
+    result = std::make_shared<const PoolOnlinePacket>(packet);
     if (table) ShowResult();
 }
 
 void OnlineMatch::ShowResult()
 {
-    const PoolOnlinePacket packet = *std::exchange(result, std::nullopt);
-    table->ApplyResult(std::min(WinnerOf(packet), 1), packet.reason, packet.stateJson);
+    const auto shown = std::exchange(result, nullptr);
+    table->ApplyResult(std::min(WinnerOf(*shown), 1), shown->reason, shown->stateJson);
 }

@@ -12,6 +12,7 @@
 #include "online/session/server_words.h"
 #include "shop/cue_inventory.h"
 #include "table/rules/levels.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "wire/packet.h"
-
 #include <functional>
 #include <string>
 
 class PoolOnlineRuntime;
+struct PoolOnlinePacket;
 
 // The search for an opponent, from the wish to the seat. The server looks among the waiting players; after ten seconds
 // it is asked for a computer opponent. A search survives a lost link and ends after three minutes.

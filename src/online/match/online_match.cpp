@@ -18,6 +18,7 @@
 #include "shop/print_inventory.h"
 #include "table/rules/levels.h"
 #include "wire/cup_kinds.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <cmath>
@@ -125,8 +126,8 @@ void OnlineMatch::PublishAim(const PoolOnlinePacket& aim)
 {
     if (!matchStarted || !IsLocalTurn() || opponent.isBot) return;
     // An opponent who closed his game and comes back sees no cue until he hears of it.
-    if (Time::Real() < nextAimAt + (IsAnotherAim(aim, lastAim) ? 0 : SameAimInterval)) return;
-    lastAim = aim;
+    if (Time::Real() < nextAimAt + (!lastAim || IsAnotherAim(aim, *lastAim) ? 0 : SameAimInterval)) return;
+    lastAim = std::make_shared<const PoolOnlinePacket>(aim);
     nextAimAt = Time::Real() + AimInterval;
     PoolOnlinePacket packet = aim;
     packet.type = "movestick";
@@ -222,7 +223,7 @@ void OnlineMatch::GiveUp(const std::string& reason)
                     matchId);
     if (!IsJudgedByServerAlone(*this)) end = MatchEnd::Decided;
     leftMatch = matchId;
-    if (!table) result = packet; // to be seen there
+    if (!table) result = std::make_shared<const PoolOnlinePacket>(packet); // to be seen there
     outbox.Ask(std::move(packet));
 }
 

@@ -6,11 +6,12 @@
 #include "wire/league.h"
 
 #include <deque>
-#include <optional>
+#include <memory>
 #include <string>
 
 class OnlineTable;
 class PoolOnlineRuntime;
+struct PoolOnlinePacket;
 
 // Whether a match goes on. A lost link doesn't end it, and it may end before it has begun.
 //
@@ -30,14 +31,14 @@ public:
     bool IsReturn = false; // to a match that went on while the game was closed: its fee was paid then
 
 protected:
-    std::deque<PoolOnlinePacket> inbox; // until the table is there and its balls rest
+    std::deque<std::shared_ptr<const PoolOnlinePacket>> inbox; // until the table is there and its balls rest
     std::deque<std::string> unsentChats;
     std::deque<double> chatsSentAt; // lately
     std::string turnTable;          // how the balls lay when the turn began, as the server has it
     std::string stroke;             // the last one played on this table, whoever's
     bool isStrokeOwn = false;
     int shots = 0;
-    PoolOnlinePacket lastAim;
+    std::shared_ptr<const PoolOnlinePacket> lastAim;
     double nextAimAt = 0, nextPicturesAt = 0;
     MatchEnd end = MatchEnd::Open;
     bool isSettled = false;
@@ -45,8 +46,8 @@ protected:
     double lostAt = 0, resumeAgainAt = 0; // real seconds
     std::string trouble;                  // why the server is asked again and again, or has abandoned the match
     std::string toldPrint;
-    bool hasToldPrint = false;              // on this link
-    std::optional<PoolOnlinePacket> result; // that has come before the table
+    bool hasToldPrint = false;                      // on this link
+    std::shared_ptr<const PoolOnlinePacket> result; // that has come before the table
 };
 
 // The match that the server has seated this player in. Whoever shoots decides: he sends his aim, his stroke, how his

@@ -8,6 +8,7 @@
 #include "engine/data/text.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "shop/cue_database.h"
-#include "wire/packet.h"
+#include "wire/player_profile.h"
 
 #include <string>
 #include <vector>
+
+struct PoolOnlinePacket;
 
 // Who sits opposite in an online match, as far as that player shows it. It may change during the match.
 struct OnlineOpponent {

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "online/session/connection.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <iterator>
@@ -17,13 +18,13 @@ constexpr double AskAgainAfter[] = {1, 3, 15}; // then always the last
 void MatchOutbox::Tell(PoolOnlinePacket packet)
 {
     connection.Send(packet);
-    letters.push_back({std::move(packet), connection.SentCount()});
+    letters.push_back({std::make_shared<PoolOnlinePacket>(std::move(packet)), connection.SentCount()});
 }
 
 void MatchOutbox::Ask(PoolOnlinePacket packet)
 {
     connection.Send(packet);
-    question = std::move(packet);
+    question = std::make_shared<const PoolOnlinePacket>(std::move(packet));
     asked = 0;
     askAgainAt = Time::Real() + AskAgainAfter[0];
 }
@@ -37,8 +38,8 @@ void MatchOutbox::Clear()
 void MatchOutbox::TellAgain()
 {
     for (Letter& letter : letters) {
-        letter.packet.re = true;
-        connection.Send(letter.packet);
+        letter.packet->re = true;
+        connection.Send(*letter.packet);
         letter.number = connection.SentCount();
     }
     if (question) connection.Send(*question);

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "wire/packet.h"
-
+#include <cstddef>
 #include <deque>
-#include <optional>
+#include <memory>
 
 class GameConnection;
+struct PoolOnlinePacket;
 
 // What the server must hear of a match, though links get lost. Each packet stays here until it has certainly arrived;
 // a new link carries the rest once more, in their order. The server takes each stroke and hand-off only once.
@@ -15,19 +15,19 @@ public:
 
     void Tell(PoolOnlinePacket packet);
     void Ask(PoolOnlinePacket packet); // repeated until the answer, which is for the caller to see
-    bool IsAsking() const { return question.has_value(); }
+    bool IsAsking() const { return question != nullptr; }
     void Clear();
     void TellAgain(); // on a new link
     void Update();
 
 private:
     struct Letter {
-        PoolOnlinePacket packet;
+        std::shared_ptr<PoolOnlinePacket> packet;
         int number; // among the packets of this link
     };
     GameConnection& connection;
     std::deque<Letter> letters;
-    std::optional<PoolOnlinePacket> question;
+    std::shared_ptr<const PoolOnlinePacket> question;
     size_t asked = 0;
     double askAgainAt = 0;
 };

@@ -34,6 +34,7 @@
 #include "shop/print_inventory.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

@@ -2,13 +2,13 @@
 
 #include "device/transaction_ledger.h"
 #include "engine/core/event.h"
-#include "wire/packet.h"
 
 #include <functional>
 #include <string>
 #include <vector>
 
 class PoolOnlineRuntime;
+struct PoolOnlinePacket;
 
 // After a sign-in the game server must know the account before the home opens: its balances, name and level come from
 // there, and later pushes replace them. A field that the server left out never overwrites what is known.

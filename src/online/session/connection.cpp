@@ -8,6 +8,7 @@
 #include "engine/data/clock.h"
 #include "engine/data/log_parts.h"
 #include "engine/net/http.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

@@ -3,10 +3,11 @@
 #include "engine/core/event.h"
 #include "engine/core/routine.h"
 #include "engine/net/web_socket.h"
-#include "wire/packet.h"
 
 #include <memory>
 #include <string>
+
+struct PoolOnlinePacket;
 
 // The one link to the game server. Opening takes a fresh ID token, a ticket that is good for one use, and the server's
 // word that the ticket was right; only then is the link ready. It never reopens by itself: whoever needs it decides.

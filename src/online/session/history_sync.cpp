@@ -6,6 +6,7 @@
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

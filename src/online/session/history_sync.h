@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "wire/packet.h"
 
 #include <optional>
 #include <string>
 #include <vector>
 
 class PoolOnlineRuntime;
+struct PoolOnlinePacket;
 
 // Keeps the player's ledger alike here and on the game server: new rows go up in small batches, and whatever the server
 // knows besides comes back. One exchange at a time; one without an answer is simply begun anew.

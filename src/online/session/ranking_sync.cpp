@@ -11,6 +11,7 @@
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
 #include "wire/avatar.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <span>

@@ -2,7 +2,6 @@
 
 #include "engine/core/event.h"
 #include "engine/storage/kept_copies.h"
-#include "wire/packet.h"
 #include "wire/rankings.h"
 
 #include <deque>
@@ -11,6 +10,7 @@
 #include <vector>
 
 class PoolOnlineRuntime;
+struct PoolOnlinePacket;
 
 // The lists of the best players and the avatars in them, as the server last told them. Screens may ask as often as they
 // draw: what leaves for the server is kept rare here.

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "wire/packet.h"
 
 #include <string>
 
 class PoolOnlineRuntime;
+struct PoolOnlinePacket;
 
 // Brings newly earned trophies to the server, which pays for them, and those of other devices to this one.
 class TrophySync {

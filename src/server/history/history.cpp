@@ -1,6 +1,7 @@
 #include "server/history/history.h"
 
 #include "engine/data/clock.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+struct PoolOnlinePacket;
+
 namespace server {
 
 // The players' ledgers, so that they outlive a phone. A phone tells the rows that it has written and is told those that

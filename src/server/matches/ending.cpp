@@ -7,6 +7,7 @@
 #include "server/rewards/royal_pass.h"
 #include "server/sessions/account_message.h"
 #include "wire/level_economy.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

@@ -4,6 +4,7 @@
 #include "server/matches/matches.h"
 #include "wire/bot_strength.h"
 #include "wire/level_economy.h"
+#include "wire/packet.h"
 #include "wire/shop.h"
 #include "wire/tournaments.h"
 

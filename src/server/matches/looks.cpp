@@ -3,6 +3,7 @@
 
 #include "engine/data/pieces.h"
 #include "wire/facebook_id.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 
@@ -67,7 +68,7 @@ void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& pa
 {
     const auto [next, isFirst] = nextAvatars.try_emplace(userId);
     if (!isFirst) {
-        next->second = packet;
+        next->second = std::make_shared<const PoolOnlinePacket>(packet);
         return;
     }
     clock.In(1, [this, userId] {

@@ -2,6 +2,7 @@
 
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
+#include "wire/packet.h"
 
 namespace server {
 

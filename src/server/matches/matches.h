@@ -146,9 +146,10 @@ private:
     Clock& clock;
     std::mt19937 random{std::random_device{}()};
     std::map<std::string, std::unique_ptr<Live>, std::less<>> live;
-    std::map<std::string, std::string, std::less<>> seated;             // account to match, until its end
-    std::map<std::string, std::vector<int64_t>> chats;                  // of the last seconds, by account
-    std::map<std::string, std::optional<PoolOnlinePacket>> nextAvatars; // of who has changed his within a second
+    std::map<std::string, std::string, std::less<>> seated; // account to match, until its end
+    std::map<std::string, std::vector<int64_t>> chats;      // of the last seconds, by account
+    std::map<std::string, std::shared_ptr<const PoolOnlinePacket>>
+        nextAvatars; // of who has changed his within a second
     // Receipts that were sent on a player's present link, by match, and when. They are forgotten once he is heard
     // later.
     std::map<std::string, std::map<std::string, int64_t>, std::less<>> toldReceipts;

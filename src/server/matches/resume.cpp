@@ -2,6 +2,7 @@
 #include "engine/data/clock.h"
 #include "engine/data/log.h"
 #include "server/matches/matches.h"
+#include "wire/packet.h"
 
 #include <utility>
 

@@ -4,6 +4,7 @@
 #include "server/matches/second_look.h"
 #include "server/rewards/royal_pass.h"
 #include "table/rules/levels.h"
+#include "wire/packet.h"
 #include "wire/table_state.h"
 
 #include <algorithm>

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+struct PoolOnlinePacket;
+
 namespace server {
 
 // Who waits for an opponent, on which level. Two who wait on the same one play each other; a bot sits down when the

@@ -5,6 +5,7 @@
 #include "engine/data/text.h"
 #include "server/bots/bots.h"
 #include "wire/level_economy.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 #include <cmath>

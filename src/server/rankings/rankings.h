@@ -11,6 +11,8 @@
 #include <utility>
 #include <vector>
 
+struct PoolOnlinePacket;
+
 namespace server {
 
 // Who gained how many winner points today, this week and in all. Bots play too, so that the lists live. Days and weeks

@@ -1,6 +1,7 @@
 #include "server/rewards/trophies.h"
 
 #include "wire/level_economy.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

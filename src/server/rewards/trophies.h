@@ -2,6 +2,8 @@
 
 #include "server/history/history.h"
 
+struct PoolOnlinePacket;
+
 namespace server {
 
 // A phone sends all trophies that it knows of. What the account didn't have yet is paid, once; the answer is what the

@@ -2,6 +2,7 @@
 
 #include "engine/data/pieces.h"
 #include "wire/level_economy.h"
+#include "wire/packet.h"
 
 namespace server {
 

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "server/accounts/account.h"
-#include "wire/packet.h"
+
+struct PoolOnlinePacket;
 
 namespace server {
 

@@ -3,6 +3,7 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "server/sessions/account_message.h"
+#include "wire/packet.h"
 
 #include <algorithm>
 

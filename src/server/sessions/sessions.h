@@ -2,12 +2,13 @@
 
 #include "server/accounts/sign_ins.h"
 #include "server/sessions/link.h"
-#include "wire/packet.h"
 #include "wire/tournaments.h"
 
 #include <functional>
 #include <map>
 #include <string>
+
+struct PoolOnlinePacket;
 
 namespace server {
 
