@@ -7,6 +7,7 @@
 #include "shop/product_texts.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_errand.h"
+#include "wire/addresses.h"
 
 #include <algorithm>
 #include <iterator>
@@ -52,21 +53,21 @@ constexpr struct {
     std::string_view path;
     std::string (*tell)(const Settled&);
 } Sentences[] = {
-    {"/api/game/cues/purchase", [](const Settled& errand) { return Bought(errand, "Bought cue "); }},
-    {"/api/game/cues/sell", [](const Settled& errand) { return Done(errand, "Sold cue "); }},
-    {"/api/game/cues/recharge", [](const Settled& errand) { return Done(errand, "Recharged cue "); }},
-    {"/api/game/prints/purchase", [](const Settled& errand) { return Bought(errand, "Bought table print "); }},
-    {"/api/game/prints/sell", [](const Settled& errand) { return Done(errand, "Sold table print "); }},
-    {"/api/game/avatars/purchase", [](const Settled& errand) { return Bought(errand, "Bought avatar "); }},
-    {"/api/game/celebrations/purchase", [](const Settled& errand) { return Bought(errand, "Bought celebration "); }},
-    {"/api/game/free-coins/claim", RewardNews::OfFreeCoins},
-    {"/api/game/daily-spin/spin", RewardNews::OfDailySpin},
-    {"/api/game/gwspin", RewardNews::OfWheelSpin},
-    {"/api/game/gwclaim", RewardNews::OfWheelPrize},
-    {"/api/game/upgw", RewardNews::OfWheelCue},
-    {"/api/game/slotsSpinV2", RewardNews::OfSlotSpin},
-    {"/api/game/slotsClaimV2", RewardNews::OfSlotWin},
-    {"/api/game/royal-pass/claim", RewardNews::OfPassDay},
+    {address::BuyCue, [](const Settled& errand) { return Bought(errand, "Bought cue "); }},
+    {address::SellCue, [](const Settled& errand) { return Done(errand, "Sold cue "); }},
+    {address::RechargeCue, [](const Settled& errand) { return Done(errand, "Recharged cue "); }},
+    {address::BuyPrint, [](const Settled& errand) { return Bought(errand, "Bought table print "); }},
+    {address::SellPrint, [](const Settled& errand) { return Done(errand, "Sold table print "); }},
+    {address::BuyAvatars, [](const Settled& errand) { return Bought(errand, "Bought avatar "); }},
+    {address::BuyCelebration, [](const Settled& errand) { return Bought(errand, "Bought celebration "); }},
+    {address::ClaimFreeCoins, RewardNews::OfFreeCoins},
+    {address::TurnDailySpin, RewardNews::OfDailySpin},
+    {address::TurnGoldenWheel, RewardNews::OfWheelSpin},
+    {address::ClaimWheelPrizes, RewardNews::OfWheelPrize},
+    {address::TakeWheelCue, RewardNews::OfWheelCue},
+    {address::SpinSlots, RewardNews::OfSlotSpin},
+    {address::ClaimSlotWin, RewardNews::OfSlotWin},
+    {address::ClaimPassDay, RewardNews::OfPassDay},
 };
 
 void Tell(const Settled& errand)

@@ -6,6 +6,7 @@
 #include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "shop/shop_catalog.h"
+#include "wire/addresses.h"
 #include "wire/shop.h"
 
 #include <optional>
@@ -24,8 +25,6 @@ std::optional<Inventory> inventory;
 int purchases = 0;
 engine::Subscription settled;
 const engine::PerRun run(inventory, purchases, settled);
-
-const std::string PurchaseAddress = "avatars/purchase";
 
 std::string KeyOf(std::string_view id) { return engine::ToLower(VantrelGlobalShopCatalog::Canonical(id)); }
 
@@ -47,7 +46,7 @@ void Add(Inventory next, const std::vector<std::string>& avatarIds)
 // faster, too: then this one was refused.
 void HearPurchase(const Errands::Settled& errand)
 {
-    if (errand.path != shop::Counter + PurchaseAddress) return;
+    if (errand.path != address::BuyAvatars) return;
     ++purchases;
     if (errand.answer.isSuccess && Bridge::HasServerInventory())
         Add(*inventory, engine::FromJson<AvatarPurchaseRequest>(errand.json)->avatarIds);
@@ -61,7 +60,7 @@ void Bridge::Install() { settled = Errands::AnySettled.Subscribe(HearPurchase); 
 
 void Bridge::RefreshInventory(const Done& done)
 {
-    shop::Ask("avatars/inventory", "", [done, asked = purchases](const ShopAnswer& answer, const std::string& body) {
+    shop::Ask(address::OwnAvatars, "", [done, asked = purchases](const ShopAnswer& answer, const std::string& body) {
         const auto told = engine::FromJson<AvatarResult>(body);
         const bool isNews = asked == purchases; // else it may lack the last one
         if (answer.ok && told && told->ownedAvatarIds && isNews)
@@ -73,10 +72,10 @@ void Bridge::RefreshInventory(const Done& done)
 void Bridge::Purchase(const std::vector<std::string>& avatarIds, engine::Ref<engine::Object> who, const Done& done)
 {
     if (avatarIds.empty()) return done({.error = "EMPTY AVATAR CART"});
-    shop::Send(PurchaseAddress, engine::ToJson(AvatarPurchaseRequest{avatarIds}), who, done);
+    shop::Send(address::BuyAvatars, engine::ToJson(AvatarPurchaseRequest{avatarIds}), who, done);
 }
 
-bool Bridge::IsBuying() { return Errands::IsUnderWay(shop::Counter + PurchaseAddress); }
+bool Bridge::IsBuying() { return Errands::IsUnderWay(address::BuyAvatars); }
 
 bool Bridge::HasServerInventory()
 {

@@ -13,6 +13,7 @@
 #include "rewards/reward_words.h"
 #include "rewards/server_gift.h"
 #include "rewards/spin_wheel.h"
+#include "wire/addresses.h"
 #include "wire/rewards.h"
 
 #include <algorithm>
@@ -24,7 +25,6 @@ using View = VRXDailySpinViewV1;
 namespace {
 
 constexpr float MostTurnSeconds = 12;
-constexpr const char* SpinPath = "/api/game/daily-spin/spin";
 
 std::vector<View::Sector> sectors;
 bool isOffered = true;
@@ -59,7 +59,7 @@ std::optional<ServerGift::Terms> Read(const std::string& json)
     return ServerGift::Terms{told->canSpin, told->serverNowUtc, told->nextSpinAtUtc};
 }
 
-ServerGift gift("/api/game/daily-spin/status", SpinPath, Read);
+ServerGift gift(address::DailySpin, address::TurnDailySpin, Read);
 Ref<VRXDailySpinControllerV1> open;
 const engine::PerRun run(sectors, isOffered, last, lastSpunBy, gift, open);
 
@@ -112,7 +112,7 @@ void VRXDailySpinControllerV1::Spin()
     if (!gift.CanClaim()) return gift.AskAgain(); // the server couldn't be reached before
     isAsking = true;
     lastSpunBy = VantrelSocialAuthRuntime::Current().userId;
-    Errands::Send(SpinPath, "{}", &Owner(), [this](const GameApi::Answer& answer) {
+    Errands::Send(address::TurnDailySpin, "{}", &Owner(), [this](const GameApi::Answer& answer) {
         isAsking = false;
         const auto told = engine::FromJson<DailySpinRecord>(answer.body);
         const bool isWon = told && told->ok && told->reward && told->rewardIndex && *told->rewardIndex >= 0 &&

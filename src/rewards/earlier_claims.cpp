@@ -7,12 +7,13 @@
 #include "engine/core/per_run.h"
 #include "engine/data/pieces.h"
 #include "engine/storage/preferences.h"
+#include "wire/addresses.h"
 
 namespace {
 
-constexpr std::pair<const char*, const char*> Kept[] = {{prefs::FreeCoinsPending, "/api/game/free-coins/claim"},
-                                                        {prefs::DailySpinPending, "/api/game/daily-spin/spin"},
-                                                        {prefs::OpenSlotSpins, "/api/game/slotsSpinV2"}};
+constexpr std::pair<const char*, const char*> Kept[] = {{prefs::FreeCoinsPending, address::ClaimFreeCoins},
+                                                        {prefs::DailySpinPending, address::TurnDailySpin},
+                                                        {prefs::OpenSlotSpins, address::SpinSlots}};
 
 void TakeOver(const std::string& account)
 {

@@ -12,6 +12,7 @@
 #include "rewards/reward_words.h"
 #include "rewards/server_gift.h"
 #include "rewards/waiting_mark.h"
+#include "wire/addresses.h"
 #include "wire/rewards.h"
 
 #include <algorithm>
@@ -25,7 +26,6 @@ namespace {
 constexpr float MessageSeconds = 3.5f, BubbleBelow = 42, BubbleTip = 11, BubbleHeight = 45.5f, Letters = 20;
 const std::string Art = "vantrelglobal/Texture2D/VRX";
 
-constexpr const char* ClaimPath = "/api/game/free-coins/claim";
 int64_t offered = 200; // until the server tells
 
 std::optional<ServerGift::Terms> Read(const std::string& json)
@@ -36,7 +36,7 @@ std::optional<ServerGift::Terms> Read(const std::string& json)
     return ServerGift::Terms{told->canClaim, told->serverNowUtc, told->nextClaimAtUtc};
 }
 
-ServerGift gift("/api/game/free-coins/status", ClaimPath, Read);
+ServerGift gift(address::FreeCoins, address::ClaimFreeCoins, Read);
 engine::Ref<engine::Object> home; // the button on it
 const engine::PerRun run(gift, offered, home);
 
@@ -66,7 +66,7 @@ void VRXFreeCoinsV1::Collect(const std::function<void(const std::string&)>& tell
         return tell("Loading...");
     }
     if (!gift.CanClaim()) return tell("Next free coins in " + gift.TimeLeft());
-    Errands::Send(ClaimPath, "{}", home, [tell](const GameApi::Answer& answer) {
+    Errands::Send(address::ClaimFreeCoins, "{}", home, [tell](const GameApi::Answer& answer) {
         const auto told = engine::FromJson<FreeCoinsRecord>(answer.body);
         if (!told || !told->ok) return tell(WhyNot(answer));
         VRXWalletDeltaFxV1::PlayWin(told->amount, *home);
@@ -89,7 +89,7 @@ void VRXFreeCoinsV1::Update()
         return;
     }
     if (!speaks && waits)
-        ShowBubble(Errands::IsUnderWay(ClaimPath) ? Errands::StillAsking : "Collect Free 🪙 now!");
+        ShowBubble(Errands::IsUnderWay(address::ClaimFreeCoins) ? Errands::StillAsking : "Collect Free 🪙 now!");
     else if (!speaks && bubble)
         engine::Destroy(bubble);
     if (bubble) {

@@ -7,6 +7,7 @@
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
+#include "wire/addresses.h"
 
 #include <algorithm>
 #include <map>
@@ -21,8 +22,6 @@ namespace {
 std::map<std::string, int64_t> quantities; // by id in lower case; only what can be used
 engine::Subscription settled;
 const engine::PerRun run(quantities, settled);
-
-const std::string UseAddress = "celebrations/use";
 
 std::string KeyOf(std::string_view id) { return engine::ToLower(VantrelGlobalShopCatalog::Canonical(id)); }
 
@@ -61,7 +60,7 @@ bool IsOwn(const Unseen& use, const std::string& key)
 
 void KeepTaken(const Errands::Settled& errand)
 {
-    if (errand.path != shop::Counter + UseAddress || !errand.answer.isSuccess) return;
+    if (errand.path != address::UseCelebration || !errand.answer.isSuccess) return;
     auto uses = ReadUnseen();
     uses.push_back(
         {Session::Current().userId, KeyOf(engine::FromJson<CelebrationRequest>(errand.json)->celebrationId), true});
@@ -113,7 +112,7 @@ void Bridge::Install() { settled = Errands::AnySettled.Subscribe(KeepTaken); }
 void Bridge::Purchase(std::string_view celebrationId, engine::Ref<engine::Object> who, const Done& done)
 {
     const CelebrationRequest wish{VantrelGlobalShopCatalog::Canonical(celebrationId)};
-    shop::Send("celebrations/purchase", engine::ToJson(wish), who, done);
+    shop::Send(address::BuyCelebration, engine::ToJson(wish), who, done);
 }
 
 void Bridge::Use(std::string_view celebrationId, engine::Ref<engine::Object> who, const Play& play)
@@ -122,7 +121,7 @@ void Bridge::Use(std::string_view celebrationId, engine::Ref<engine::Object> who
     if (PlayTaken(key, play)) return;
     const CelebrationRequest wish{VantrelGlobalShopCatalog::Canonical(celebrationId)};
     const auto isWaiting = std::make_shared<bool>(true);
-    shop::Send(UseAddress, engine::ToJson(wish), who, [=](const ShopAnswer& answer) {
+    shop::Send(address::UseCelebration, engine::ToJson(wish), who, [=](const ShopAnswer& answer) {
         if (std::exchange(*isWaiting, false) && !(answer.ok && PlayTaken(key, play))) play(answer);
     });
 }

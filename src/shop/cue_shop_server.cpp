@@ -8,6 +8,7 @@
 #include "engine/storage/preferences.h"
 #include "shop/cue_inventory.h"
 #include "shop/shop_catalog.h"
+#include "wire/addresses.h"
 #include "wire/shop.h"
 
 #include <utility>
@@ -20,8 +21,6 @@ namespace {
 
 engine::Subscription equipped, settled, switched;
 const engine::PerRun run(equipped, settled, switched, Cues::IsServerHearing);
-
-const std::string RechargeAddress = "cues/recharge";
 
 void Trade(const std::string& address, const std::string& cueId, engine::Ref<engine::Object> who,
            const Bridge::Done& done)
@@ -45,7 +44,7 @@ void TellServer(const std::string& cueId)
 // The price lies at the server, the charge on this device.
 void Charge(const Errands::Settled& errand)
 {
-    if (errand.path != shop::Counter + RechargeAddress || !errand.answer.isSuccess) return;
+    if (errand.path != address::RechargeCue || !errand.answer.isSuccess) return;
     if (const auto paid = engine::FromJson<RechargeWish>(errand.json)) Cues::AddCharge(paid->cueId, paid->shots);
 }
 
@@ -55,7 +54,7 @@ void TakeOverRecharge()
     const std::string key = PlayerIdentity::AccountKey("VRX_CUE_RECHARGE_PENDING_V1_");
     const auto open = engine::FromJson<RechargeRequest>(engine::Preferences::GetString(key));
     if (!open) return;
-    Errands::TakeOver(open->requestId, shop::Counter + RechargeAddress,
+    Errands::TakeOver(open->requestId, address::RechargeCue,
                       engine::ToJson(RechargeWish{open->cueId, open->pack, open->shots}));
     VRXPrefsV1::DeleteKey(key);
 }
@@ -71,12 +70,12 @@ void Bridge::Install()
 
 void Bridge::Purchase(const std::string& cueId, engine::Ref<engine::Object> who, const Done& done)
 {
-    Trade("cues/purchase", cueId, who, done);
+    Trade(address::BuyCue, cueId, who, done);
 }
 
 void Bridge::Sell(const std::string& cueId, engine::Ref<engine::Object> who, const Done& done)
 {
-    Trade("cues/sell", cueId, who, done);
+    Trade(address::SellCue, cueId, who, done);
 }
 
 void Bridge::Recharge(const std::string& cueId, int energyPack, engine::Ref<engine::Object> who, const Done& done)
@@ -88,16 +87,16 @@ void Bridge::Recharge(const std::string& cueId, int energyPack, engine::Ref<engi
     }
     const std::string id = VantrelGlobalShopCatalog::ResolveCueId(cueId);
     // Nobody knows what the battery takes before the last charge has been settled: so that one is waited for.
-    for (const std::string& wish : Errands::UnderWay(shop::Counter + RechargeAddress))
-        if (engine::FromJson<RechargeWish>(wish)->cueId == id) return shop::Send(RechargeAddress, wish, who, done);
+    for (const std::string& wish : Errands::UnderWay(address::RechargeCue))
+        if (engine::FromJson<RechargeWish>(wish)->cueId == id) return shop::Send(address::RechargeCue, wish, who, done);
     const Cues::Recharge offer = Cues::OfferRecharge(id, energyPack);
     if (!offer.refusal.empty()) return done({.error = offer.refusal});
-    shop::Send(RechargeAddress, engine::ToJson(RechargeWish{id, energyPack, offer.shots}), who, done);
+    shop::Send(address::RechargeCue, engine::ToJson(RechargeWish{id, energyPack, offer.shots}), who, done);
 }
 
 // The cue is in the player's hand already: nothing is taken over from the answer.
 void Bridge::Equip(const std::string& cueId, const Done& done)
 {
-    shop::Ask("cues/equip", engine::ToJson(CueRequest{VantrelGlobalShopCatalog::ResolveCueId(cueId)}),
+    shop::Ask(address::EquipCue, engine::ToJson(CueRequest{VantrelGlobalShopCatalog::ResolveCueId(cueId)}),
               [done](const ShopAnswer& answer, const std::string&) { done(answer); });
 }

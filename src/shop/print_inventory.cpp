@@ -10,6 +10,7 @@
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"
 #include "shop/video_link.h"
+#include "wire/addresses.h"
 #include "wire/shop.h"
 
 using Bridge = VRXMobileTablePrintServerBridgeV355014C;
@@ -22,13 +23,12 @@ std::string knownOf; // the account whose prints the server has told
 int revision = 0;    // another one whenever the account or the player has changed something
 const engine::PerRun run(knownOf, revision);
 
-void Trade(const std::string& operation, std::string_view printId, engine::Ref<engine::Object> who,
-           const Bridge::Done& done)
+void Trade(const char* address, std::string_view printId, engine::Ref<engine::Object> who, const Bridge::Done& done)
 {
     const std::string id = Catalog::Canonical(printId);
     if (id.empty()) return done({.error = "INVALID PRINT ID"});
     if (!Bridge::HasInventory()) return done({.error = "LOGIN AND INVENTORY SYNC REQUIRED"});
-    shop::Send("prints/" + operation, engine::ToJson(PrintRequest{id}), who, done);
+    shop::Send(address, engine::ToJson(PrintRequest{id}), who, done);
 }
 
 } // namespace
@@ -69,7 +69,7 @@ bool PrintsOnDevice::IsOwned(std::string_view printId)
 
 void Bridge::RefreshInventory(const Done& done)
 {
-    shop::Ask("prints/inventory", "", [done, asked = revision](const ShopAnswer& answer, const std::string& body) {
+    shop::Ask(address::OwnPrints, "", [done, asked = revision](const ShopAnswer& answer, const std::string& body) {
         const auto told = answer.ok ? engine::FromJson<PrintResult>(body) : engine::Result<PrintResult>{};
         if (told && told->ownedPrintIds) engine::LogInfo({"VRX PRINT SYNC V16: OWNED=", told->ownedPrintIds->size()});
         const bool isNews = asked == revision; // else this device knows something later
@@ -81,19 +81,19 @@ void Bridge::RefreshInventory(const Done& done)
 
 void Bridge::Purchase(std::string_view printId, engine::Ref<engine::Object> who, const Done& done)
 {
-    Trade("purchase", printId, who, done);
+    Trade(address::BuyPrint, printId, who, done);
 }
 
 void Bridge::Sell(std::string_view printId, engine::Ref<engine::Object> who, const Done& done)
 {
-    Trade("sell", printId, who, done);
+    Trade(address::SellPrint, printId, who, done);
 }
 
 void Bridge::Equip(std::string_view printId, const Done& done)
 {
     const std::string id = Catalog::Canonical(printId);
     if (!HasInventory()) return done({.error = "LOGIN AND INVENTORY SYNC REQUIRED"});
-    shop::Ask("prints/equip", engine::ToJson(PrintRequest{id}), [=](const ShopAnswer& answer, const std::string&) {
+    shop::Ask(address::EquipPrint, engine::ToJson(PrintRequest{id}), [=](const ShopAnswer& answer, const std::string&) {
         if (answer.ok) PrintsOnDevice::Select(id);
         done(answer);
     });

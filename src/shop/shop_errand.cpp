@@ -24,14 +24,14 @@ std::string shop::ReasonOf(const std::string& error)
 
 void shop::Send(const std::string& address, const std::string& json, engine::Ref<engine::Object> who, const Done& done)
 {
-    Errands::Send(Counter + address, json, who, [done](const GameApi::Answer& answer) { done(ReadAnswer(answer)); });
+    Errands::Send(address, json, who, [done](const GameApi::Answer& answer) { done(ReadAnswer(answer)); });
 }
 
 void shop::Ask(const std::string& address, const std::string& json,
                const std::function<void(const ShopAnswer&, const std::string& body)>& done)
 {
     GameApi::Ask(
-        json.empty() ? "GET" : "POST", Counter + address, json,
+        json.empty() ? "GET" : "POST", address, json,
         [done](const GameApi::Answer& answer) { done(ReadAnswer(answer), answer.body); },
         [done] {
             done(ReadAnswer({{}, GameApi::OtherAccount}), {});

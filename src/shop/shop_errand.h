@@ -19,8 +19,6 @@ namespace shop {
 
 using Done = std::function<void(const ShopAnswer&)>;
 
-inline const std::string Counter = "/api/game/"; // each shelf has its folder there, and each operation its address
-
 ShopAnswer ReadAnswer(const GameApi::Answer& answer);
 std::string ReasonOf(const std::string& error); // as the player reads it
 

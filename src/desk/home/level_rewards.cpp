@@ -8,6 +8,7 @@
 #include "kit/button.h"
 #include "kit/plate.h"
 #include "languages/reading_order.h"
+#include "wire/addresses.h"
 
 #include <algorithm>
 
@@ -111,17 +112,16 @@ void VRXLevelRewardsV1::Load()
     for (const auto& row : list->Children()) engine::Destroy(row);
     list->transform.SetSizeDelta({RowWidth + 4, 0});
     ShowStatus("Loading...");
-    GameApi::Ask("GET", "/api/game/level-rewards/status", "",
-                 [me = Ref<VRXLevelRewardsV1>(this)](const GameApi::Answer& answer) {
-                     if (!me) return;
-                     const auto status = engine::FromJson<LevelRewardsStatus>(answer.body).record;
-                     if (status && answer.isSuccess && status->ok) return me->Populate(*status);
-                     if (answer.error == GameApi::NotSignedIn || answer.error == GameApi::NotVerified)
-                         return me->ShowStatus("Login required");
-                     me->ShowStatus(status && !status->message.empty() ? status->message
-                                    : !answer.error.empty()            ? answer.error
-                                                                       : "Server error");
-                 });
+    GameApi::Ask("GET", address::LevelRewards, "", [me = Ref<VRXLevelRewardsV1>(this)](const GameApi::Answer& answer) {
+        if (!me) return;
+        const auto status = engine::FromJson<LevelRewardsStatus>(answer.body).record;
+        if (status && answer.isSuccess && status->ok) return me->Populate(*status);
+        if (answer.error == GameApi::NotSignedIn || answer.error == GameApi::NotVerified)
+            return me->ShowStatus("Login required");
+        me->ShowStatus(status && !status->message.empty() ? status->message
+                       : !answer.error.empty()            ? answer.error
+                                                          : "Server error");
+    });
 }
 
 void VRXLevelRewardsV1::ShowStatus(const std::string& message) { statusText->SetValue(message); }

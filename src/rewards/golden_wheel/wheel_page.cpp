@@ -14,6 +14,7 @@
 #include "rewards/golden_wheel/wheel_parts.h"
 #include "rewards/reward_codec.h"
 #include "rewards/reward_words.h"
+#include "wire/addresses.h"
 
 #include <algorithm>
 #include <cmath>
@@ -121,7 +122,7 @@ void Page::Refresh()
         self->ShowGems(told->sgem);
         if (told->giftCue) self->TakeCue();
     };
-    GameApi::Ask("POST", "/api/game/gwstate", "{}", take, [self = Ref<Page>(this)] {
+    GameApi::Ask("POST", address::GoldenWheel, "{}", take, [self = Ref<Page>(this)] {
         if (self) self->isAsking = false;
     });
 }
@@ -131,7 +132,7 @@ void Page::OnSpinClicked()
 {
     if (phase != Phase::Idle) return;
     phase = Phase::Asking;
-    Errands::Send("/api/game/gwspin", "{}", &Owner(), [this](const GameApi::Answer& answer) {
+    Errands::Send(address::TurnGoldenWheel, "{}", &Owner(), [this](const GameApi::Answer& answer) {
         if (phase == Phase::Asking) phase = Phase::Idle;
         const auto won = Read(answer);
         if (!won) {
@@ -185,7 +186,7 @@ engine::Routine Page::Turn(SGWWheelState won)
 // The wheel stands, or nobody looks any more: then the player hears of his prize wherever he is.
 void Page::Claim(Ref<engine::Object> who)
 {
-    Errands::Send("/api/game/gwclaim", "{}", who, [](const GameApi::Answer&) {});
+    Errands::Send(address::ClaimWheelPrizes, "{}", who, [](const GameApi::Answer&) {});
 }
 
 void Page::ShowPrize(const std::string& prize)
@@ -220,7 +221,7 @@ void Page::TakeCue()
 {
     if (phase != Phase::Idle) return;
     phase = Phase::TakingCue;
-    Errands::Send("/api/game/upgw", "{}", &Owner(), [this](const GameApi::Answer& answer) {
+    Errands::Send(address::TakeWheelCue, "{}", &Owner(), [this](const GameApi::Answer& answer) {
         if (phase == Phase::TakingCue) phase = Phase::Idle;
         auto told = Read(answer);
         if (!told) return ShowMessage(WhyNot(answer));

@@ -17,6 +17,7 @@
 #include "languages/reading_order.h"
 #include "rewards/reward_words.h"
 #include "rewards/royal_pass/pass_parts.h"
+#include "wire/addresses.h"
 
 #include <algorithm>
 
@@ -27,7 +28,6 @@ using ui::TopLeft;
 
 namespace {
 
-constexpr const char* StatusAddress = "/api/game/royal-pass/status";
 constexpr float PanelWidth = 1700, PanelHeight = 1000, BannerHeight = 150, Rim = 5;
 
 // What the player looked at last stays chosen.
@@ -62,7 +62,7 @@ Ref<Object> RoyalPassOverlay::Open()
 
 void RoyalPassOverlay::AskForNews(std::function<void(bool waits)> done)
 {
-    GameApi::Ask("GET", StatusAddress, "", [done](const GameApi::Answer& answer) {
+    GameApi::Ask("GET", address::RoyalPass, "", [done](const GameApi::Answer& answer) {
         const auto told = engine::FromJson<RoyalPassStatus>(answer.body);
         done(told && (FirstClaimableDay(*told) > 0 || HasNewMissions(*told)));
     });
@@ -130,7 +130,7 @@ void RoyalPassOverlay::Refresh()
 {
     loading = true;
     Rebuild();
-    GameApi::Ask("GET", StatusAddress, "", [self = Ref<RoyalPassOverlay>(this)](const GameApi::Answer& answer) {
+    GameApi::Ask("GET", address::RoyalPass, "", [self = Ref<RoyalPassOverlay>(this)](const GameApi::Answer& answer) {
         if (self) self->Take(answer);
     });
 }
@@ -164,7 +164,7 @@ void RoyalPassOverlay::Claim(int day)
         if (isPaid) toast->SetValue(ClaimedDay(day));
         Refresh();
     };
-    Errands::Send("/api/game/royal-pass/claim", engine::ToJson(RoyalPassClaimRequest{day}), &Owner(), hear);
+    Errands::Send(address::ClaimPassDay, engine::ToJson(RoyalPassClaimRequest{day}), &Owner(), hear);
 }
 
 std::string RoyalPassOverlay::Subtitle() const

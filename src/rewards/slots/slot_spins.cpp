@@ -4,10 +4,9 @@
 #include "engine/data/log.h"
 #include "rewards/reward_codec.h"
 #include "rewards/reward_words.h"
+#include "wire/addresses.h"
 
 namespace {
-
-constexpr const char *SpinPath = "/api/game/slotsSpinV2", *ClaimPath = "/api/game/slotsClaimV2";
 
 struct Wish {
     int64_t bet = 0;
@@ -20,7 +19,7 @@ struct Wish {
 void SlotSpins::FetchRules(const SlotGame& game, std::function<void(std::optional<RemoteSlotsConfig>)> done)
 {
     GameApi::Ask(
-        "GET", std::string("/api/game/game-buttons/") + game.key, "",
+        "GET", std::string(address::SlotRules) + game.key, "",
         [done](const GameApi::Answer& answer) {
             const auto told = engine::FromJson<RemoteSlotsAnswer>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
             if (!told && answer.isSuccess)
@@ -35,9 +34,9 @@ void SlotSpins::FetchRules(const SlotGame& game, std::function<void(std::optiona
 void SlotSpins::Spin(const SlotGame& game, int64_t bet, engine::Ref<engine::Object> who, Done done)
 {
     const std::string wish = engine::ToJson(Wish{bet, game.key});
-    for (const std::string& other : Errands::UnderWay(SpinPath))
+    for (const std::string& other : Errands::UnderWay(address::SpinSlots))
         if (other != wish) return done(nullptr, Errands::StillAsking);
-    Errands::Send(SpinPath, wish, who, [key = game.key, bet, done](const GameApi::Answer& answer) {
+    Errands::Send(address::SpinSlots, wish, who, [key = game.key, bet, done](const GameApi::Answer& answer) {
         const auto spin = engine::FromJson<ServerSpinAnswer>(answer.body);
         if (spin && spin->Answers({bet, key, spin->spinId}))
             done(&*spin, "");
@@ -48,7 +47,8 @@ void SlotSpins::Spin(const SlotGame& game, int64_t bet, engine::Ref<engine::Obje
 
 void SlotSpins::Claim(const std::string& spinId, engine::Ref<engine::Object> who, std::function<void()> paid)
 {
-    Errands::Send(ClaimPath, engine::ToJson(SlotClaimRequest{spinId}), who, [paid](const GameApi::Answer& answer) {
-        if (answer.isSuccess) paid();
-    });
+    Errands::Send(address::ClaimSlotWin, engine::ToJson(SlotClaimRequest{spinId}), who,
+                  [paid](const GameApi::Answer& answer) {
+                      if (answer.isSuccess) paid();
+                  });
 }
