@@ -66,5 +66,5 @@ void ShowServerNews()
     online.cupMatch.CupHasNews.Always(ShowCupNews);
     online.cupMatch.CupCanceled.Always(LegendTournamentUI::LeaveCanceledMatch);
     online.cupMatch.isAtWork = VRXReplayTvPlayerV30::IsFilming;
-    kit::NewsStrip::Stand(TellWaitingMatch);
+    kit::NewsStrip::Stand(&online.Owner(), TellWaitingMatch);
 }

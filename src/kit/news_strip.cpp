@@ -19,7 +19,11 @@ constexpr float Seconds = 4.5f, Letters = 22, Height = 38, Margins = 44, FromEdg
 constexpr engine::Color Ink{0.03f, 0.05f, 0.085f, 0.94f}, Gold{0.86f, 0.68f, 0.3f};
 
 std::deque<std::string> told;
-std::vector<std::function<std::string()>> standing;
+struct Standing {
+    engine::Ref<Object> who;
+    std::function<std::string()> says;
+};
+std::vector<Standing> standing;
 float firstUntil = 0;
 bool isHidden = false;
 engine::Ref<NewsStrip> strip;
@@ -43,8 +47,9 @@ std::string Now()
         firstUntil = 0;
         return Now();
     }
-    for (const auto& says : standing)
-        if (std::string text = says(); !text.empty()) return text;
+    std::erase_if(standing, [](const Standing& news) { return !news.who; });
+    for (const Standing& news : standing)
+        if (std::string text = news.says(); !text.empty()) return text;
     return {};
 }
 
@@ -56,10 +61,10 @@ void NewsStrip::Tell(std::string text)
     told.push_back(std::move(text));
 }
 
-void NewsStrip::Stand(std::function<std::string()> says)
+void NewsStrip::Stand(engine::Ref<Object> who, std::function<std::string()> says)
 {
     Ensure();
-    standing.push_back(std::move(says));
+    standing.push_back({who, std::move(says)});
 }
 
 void NewsStrip::Hide(bool on)

@@ -12,8 +12,9 @@ namespace kit {
 // something else. It hides no ball and takes no touch.
 class NewsStrip final : public engine::Component {
 public:
-    static void Tell(std::string text);                   // for some seconds; several come one after the other
-    static void Stand(std::function<std::string()> says); // asked each frame: stands as long as it says something
+    static void Tell(std::string text); // for some seconds; several come one after the other
+    // Asked each frame while `who` is there: stands as long as it says something.
+    static void Stand(engine::Ref<engine::Object> who, std::function<std::string()> says);
 
     // A film of the screen goes without it.
     static void Hide(bool on);

@@ -180,7 +180,7 @@ TEST(Replay, OpensFromTheSummaryAndBecomesAFilm)
     EXPECT_FALSE(engine::FindObject("Replay VS intro")) << "it has made way";
 
     engine::Gpu::draws = true;
-    kit::NewsStrip::Stand([] { return std::string("Somebody is waiting"); });
+    kit::NewsStrip::Stand(&match.Owner(), [] { return std::string("Somebody is waiting"); });
     play("wait 0.1\ntap \"Save replay video\"");
     const auto tape = match.replayTvRecorderV23->Tape();
     engine.Step(int(tape->duration * ReplayFilm::VideoFpsV35) + 5);

@@ -6,6 +6,7 @@
 #include "engine/gui/gui.h"
 #include "kit/button.h"
 #include "kit/layers.h"
+#include "kit/news_strip.h"
 #include "kit/window.h"
 #include "languages/language_selector.h"
 #include "match/core/frame_pass.h"
@@ -23,20 +24,11 @@
 namespace {
 
 constexpr int PlateDepth = -25000;
-constexpr Color Ink{0.03f, 0.05f, 0.085f, 0.97f}, Gold{0.86f, 0.68f, 0.3f};
+constexpr Color Ink{0.03f, 0.05f, 0.085f, 0.88f};
 
 std::string Translated(std::string_view text)
 {
     return VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui(text);
-}
-
-engine::TextStyle Style(float size, bool bold, const Color& color = engine::White)
-{
-    engine::TextStyle style;
-    style.size = size;
-    style.bold = bold;
-    style.color = color;
-    return style;
 }
 
 // Dots in a ring; the bright one goes round.
@@ -65,38 +57,31 @@ const char* LinkNotice::WhyNothingMoves() const
     return match.online.IsOpponentSilent() ? "Waiting for opponent…" : nullptr;
 }
 
+void LinkNotice::Awake()
+{
+    kit::NewsStrip::Stand(&Owner(), [this]() -> std::string {
+        const bool goesOn = match.online.IsOnLastTurn() && !screen && !WhyNothingMoves();
+        return goesOn ? "Your opponent has left the match. You win when this turn ends." : "";
+    });
+}
+
 void LinkNotice::OnGui()
 {
     const bool isBelowWindow = match.framePass.IsExclusiveGameplayUiOpen() && !MatchCover::IsUp();
     if (screen || isBelowWindow || gui::Current() != gui::Event::Repaint) return;
     gui::SetDepth(PlateDepth);
-    if (const char* why = WhyNothingMoves())
-        DrawPlate(why);
-    else if (match.online.IsOnLastTurn())
-        DrawStrip("Your opponent has left the match. You win when this turn ends.");
-}
-
-// Where it hides no ball, for the player goes on.
-void LinkNotice::DrawStrip(const char* text) const
-{
-    const float unit = MatchPage().scale, bottom = float(engine::Screen::Height());
-    const auto style = Style(31 * unit, true, Gold);
-    const std::string shown = Translated(text);
-    const float width = gui::Measure(shown, style).x + 60 * unit;
-    const Rect strip{(float(engine::Screen::Width()) - width) / 2, bottom - 62 * unit, width, 52 * unit};
-    gui::Rounded(strip, Ink.WithAlpha(0.88f));
-    gui::Label(strip, shown, style);
+    if (const char* why = WhyNothingMoves()) DrawPlate(why);
 }
 
 void LinkNotice::DrawPlate(const char* text) const
 {
     const float unit = MatchPage().scale;
     const Vec2 middle(float(engine::Screen::Width()) / 2, float(engine::Screen::Height()) / 2);
-    const auto style = Style(34 * unit, true);
+    const engine::TextStyle style{.size = 34 * unit, .bold = true, .color = engine::White};
     const std::string shown = Translated(text);
     const float width = gui::Measure(shown, style).x, ring = 17 * unit;
     const Rect plate{middle.x - width / 2 - 85 * unit, middle.y - 45 * unit, width + 170 * unit, 90 * unit};
-    gui::Rounded(plate, Ink.WithAlpha(0.88f));
+    gui::Rounded(plate, Ink);
     DrawSpinner({plate.x + 52 * unit, middle.y}, ring);
     gui::Label({plate.x + 95 * unit, plate.y, width + 8 * unit, plate.h}, shown, style);
 }
