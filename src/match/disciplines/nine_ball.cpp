@@ -59,8 +59,9 @@ public:
     Ref<Sprite> PlateBall(MatchTurn side) const override
     {
         const auto& potted = match.trays.pocketedBallNumbers[side];
-        const bool hasLast = ScoreOf(side) > int(potted.size()); // which no tray takes, as it may come back
-        if (hasLast && match.result.IsMatchFinished()) return HudArt::NumberedBall(match.Kind().winningBall);
+        const bool hasWon = match.result.IsMatchFinished() && match.result.matchStatisticsFinalWinner == side;
+        // No tray takes the last ball, as it may come back.
+        if (hasWon && !IsLostByFouls()) return HudArt::NumberedBall(match.Kind().winningBall);
         return potted.empty() ? HudArt::StartBall() : HudArt::NumberedBall(potted.back());
     }
     bool IsLostByFouls() const override { return match.nineBall.IsLostByFouls(); }

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr size_t MostBalls = 8;
+constexpr size_t MostBalls = 9;
 constexpr PerSide<float> TubeMiddleX{128, -91}, TubeInset{42, 37};                   // on the match's page
 constexpr float Bottom = 0.494f, DropTop = 2.54f, Step = 0.257f, BallSize = 0.2514f; // world units
 constexpr float TubeHeight = 2.45f, TubeWidth = 0.47f, TubeMiddle = 1.483f;

@@ -20,7 +20,7 @@ public:
     void SetPocketedBalls(const PerSide<std::vector<int>>& numbers); // as another device counted them
     void UpdateTrays();
 
-    PerSide<std::vector<int>> pocketedBallNumbers; // from the bottom up, at most 8
+    PerSide<std::vector<int>> pocketedBallNumbers; // from the bottom up, as many as have room
 
 private:
     struct TrayBall {
