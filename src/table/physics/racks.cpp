@@ -127,6 +127,27 @@ Vec2 SnookerRedOffset(int red, float ballDiameter)
     return {0.87f * spacing * float(row), (float(column) - float(row) / 2) * spacing};
 }
 
+namespace {
+
+// In a rack whose balls are shuffled. No default: so the compiler names this place for a new shape.
+Vec2 ShuffledOffset(const OpeningRack& rack, int position, int level, float ballDiameter)
+{
+    switch (rules::OfLevel(level).rack) {
+    case rules::Rack::Diamond:
+        return DiamondRackOffset(rack, position, ballDiameter);
+    case rules::Rack::LooseAroundBlack:
+    case rules::Rack::TightAroundBlack:
+    case rules::Rack::TightFromApex:
+        return PoolRackOffset(rack, position, level, ballDiameter);
+    case rules::Rack::Triangle:
+    case rules::Rack::Line:
+        break; // each ball has its own place
+    }
+    return {};
+}
+
+} // namespace
+
 std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float ballScale)
 {
     const VRXTableGeometry& table = GeometryForLevel(level);
@@ -168,10 +189,7 @@ std::vector<RackedBall> RackLevel(int level, std::string_view matchId, float bal
     for (int number : LegacyPoolBallCreationOrder) {
         const auto found = std::ranges::find(order, number);
         if (found == order.end()) continue;
-        const int position = int(found - order.begin());
-        add(number, foot,
-            shape == rules::Rack::Diamond ? DiamondRackOffset(rack, position, diameter)
-                                          : PoolRackOffset(rack, position, level, diameter));
+        add(number, foot, ShuffledOffset(rack, int(found - order.begin()), level, diameter));
     }
     return balls;
 }
