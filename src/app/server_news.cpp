@@ -29,9 +29,11 @@ void LeaveMissedMatch(const PoolOnlinePacket& receipt, const TransactionLedger::
     result.opponentAvatar = engine::Preferences::GetString(prefs::OnlineOpponentAvatar);
     result.opponentRankBefore = engine::Preferences::GetInt(prefs::OpponentLevel, 1);
     result.localWon = receipt.result == "WIN";
-    result.showRewards = true;
-    result.coinPayout = Levels::GetWinCoinPayout(match.level);
-    result.winnerPayout = Levels::GetWinWinnerReward(match.level);
+    result.showRewards = match.prize > 0;
+    if (result.showRewards) {
+        result.coinPayout = Levels::GetWinCoinPayout(match.level);
+        result.winnerPayout = Levels::GetWinWinnerReward(match.level);
+    }
     result.localWinnerBefore = Levels::GetWinnerBalance() - (result.localWon ? result.winnerPayout : 0);
     LastMatch::Leave(std::move(result));
 }

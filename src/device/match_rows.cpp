@@ -107,7 +107,7 @@ void Ledger::CapturePaidMatchEntryV3(const std::string& matchId, const std::stri
 std::optional<Ledger::PaidMatch> Ledger::FindUnfinished(const std::string& matchId)
 {
     const auto entry = ReadMatchEntryV3(matchId);
-    return entry ? std::optional<PaidMatch>({entry->opponent, entry->level}) : std::nullopt;
+    return entry ? std::optional<PaidMatch>({entry->opponent, entry->level, entry->grossPayout}) : std::nullopt;
 }
 
 void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool won, const std::string& opponent,
@@ -136,7 +136,7 @@ void Ledger::RecordOnlineMatchTransactionV67(const std::string& matchId, bool wo
     row.matchCurrency = CoinCurrency;
     row.matchNetRecorded = true;
     row.matchNetAmount = isPaid ? CutToInt((won ? payout : 0) - fee) : 0;
-    if (entry) {
+    if (entry && entry->grossPayout > 0) { // the league's matches are no part of what matches won and lost
         row.matchEntryRecorded = true;
         row.matchEntryFee = entry->entryFee;
         row.matchGrossPayout = entry->grossPayout;

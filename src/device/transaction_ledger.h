@@ -37,7 +37,7 @@ public:
                                                 int level);
     struct PaidMatch {
         std::string opponent;
-        int level = 0;
+        int level = 0, prize = 0; // none: a match of the league, which pays when its week ends
     };
     static std::optional<PaidMatch>
     FindUnfinished(const std::string& matchId); // that was begun here: nobody saw its end

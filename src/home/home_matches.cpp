@@ -4,6 +4,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/server_address.h"
+#include "device/transaction_ledger.h"
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
 #include "engine/storage/preferences.h"
@@ -19,6 +20,7 @@
 #include "table/rules/levels.h"
 #include "tournaments/cups/overlay.h"
 #include "tournaments/league/match_wait.h"
+#include "tournaments/league/service.h"
 
 #include <algorithm>
 
@@ -98,8 +100,12 @@ void HomeMatches::AwaitMatchWithoutFee(bool isOfLeague)
     if (isOfLeague) doors.goToLeague();
     doors.showRoomAlone(true);
     const auto enter = [isOfLeague] {
+        const OnlineMatch& match = PoolOnlineRuntime::Ensure()->match;
         VRXPrefsV1::SetInt(prefs::LeagueReturn, isOfLeague);
-        EnterMatchWithoutFee(PoolOnlineRuntime::Ensure()->match.matchLevel);
+        if (isOfLeague) // should the game be closed in its middle, he is told how it ended
+            TransactionLedger::CapturePaidMatchEntryV3(match.matchId, match.opponent.name, match.matchLevel,
+                                                       int(LegendWeeklyLeagueService::Ensure()->EntryFee()), 0);
+        EnterMatchWithoutFee(match.matchLevel);
     };
     const ReferenceMatchWaitViewV178::Doors ways{enter, [this](const std::string& trouble) { EndSearch(trouble); }};
     if (isOfLeague)

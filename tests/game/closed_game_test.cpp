@@ -10,6 +10,7 @@
 #include "match/results/match_trophies.h"
 #include "online/cups/service.h"
 #include "online/session/connection.h"
+#include "tournaments/league/service.h"
 
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -148,6 +149,24 @@ TEST_F(ClosedGames, AreToldHowTheirMatchEnded)
     OpenGame(false);
     Until("the result", [] { return bool(engine::FindObject("Actual WINNER")); });
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1010);
+}
+
+TEST_F(ClosedGames, AreToldHowTheirLeaguesMatchEnded)
+{
+    PlayAndKill([this] {
+        Tap("APK LEVEL DOT 17");
+        Until("an open league",
+              [] { return IsSeen("MOBILE WEEKLY LEAGUE ENTRY") && LegendWeeklyLeagueService::Ensure()->CanEnter(); });
+        Tap("MOBILE WEEKLY LEAGUE ENTRY");
+        StrikeOnce();
+    });
+    server.Do("win Ann");
+    OpenGame(false);
+    Until("the result", [] { return IsSeen("Actual WINNER"); });
+    EXPECT_TRUE(IsSeen("No friendly rewards")) << "the league pays when its week ends";
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 990);
+    Tap("Return");
+    EXPECT_TRUE(IsSeen("MOBILE WEEKLY LEAGUE ENTRY"));
 }
 
 TEST_F(ClosedGames, AreToldHowTheirCupsMatchEnded)
