@@ -48,6 +48,15 @@ std::string TellWaitingMatch()
            MatchStats::FormatMatchStatisticsTime(int(cupMatch.WaitingSecondsLeft())) + ".";
 }
 
+// He finds what he is called away from at his next home: how a match among friends went, and its replay. A film of it
+// that isn't done begins anew there.
+void BeginCupMatch(int level)
+{
+    if (VRXReplayTvPlayerV30::IsFilming()) kit::NewsStrip::Tell("SAVE FAILED - TRY AGAIN");
+    if (const auto seen = engine::FindFirst<NormalMatchResultV181>()) seen->KeepForNextHome();
+    LegendTournamentUI::StartMatch(level);
+}
+
 void ShowCupNews()
 {
     if (!VRXReplayTvPlayerV30::IsFilming()) LegendTournamentUI::NotifyPendingMatchAvailableV160();
@@ -64,7 +73,7 @@ void ShowServerNews()
     online.LobbyWaiting.Always(VRXLobbyWaitingBadgesV1::ApplyPush);
     online.account.WalletSettled.Always(
         [] { VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel()); });
-    online.cupMatch.CupMatchBegins.Always(LegendTournamentUI::StartMatch);
+    online.cupMatch.CupMatchBegins.Always(BeginCupMatch);
     online.cupMatch.CupHasNews.Always(ShowCupNews);
     online.cupMatch.CupCanceled.Always(LegendTournamentUI::LeaveCanceledMatch);
     online.cupMatch.isAtWork = VRXReplayTvPlayerV30::IsFilming;

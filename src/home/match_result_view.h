@@ -23,6 +23,7 @@ public:
         : match(std::move(match)), onReturn(std::move(onReturn))
     {
     }
+    void KeepForNextHome() const { LastMatch::Leave(match); }
     void Awake() override;
     void Update() override;
     void OnDestroy() override;

@@ -2,7 +2,10 @@
 #include "device/trophy_store.h"
 #include "device/wallet.h"
 #include "engine/input/input.h"
+#include "engine/ui/painter.h"
 #include "game/at_home.h"
+#include "kit/news_strip.h"
+#include "match/core/stroke.h"
 #include "match/results/match_stats.h"
 #include "online/cups/service.h"
 #include "online/match/matchmaking.h"
@@ -128,6 +131,47 @@ TEST_F(Cups, CallTheirPlayersHomeFromAFriendsTable)
     Table();
     EXPECT_TRUE(PoolOnlineRuntime::Ensure()->match.IsLegendTournamentMatch());
     EXPECT_FALSE(IsCalled());
+}
+
+TEST_F(Cups, WaitForAFilmAsLongAsTheyCan)
+{
+    Tap("APK PLAY WITH FRIEND");
+    Ref<GameRebuildBootstrap> match;
+    Until("the table", [&] { return (match = engine::FindFirst<GameRebuildBootstrap>(true)) && !MatchCover::IsUp(); });
+    match->shotPower = 0.2f;
+    match->stroke.ShootCueBall();
+    Until("the balls' rest", [&] { return !match->shotInProgress; });
+    match->result.ShowFinalMatchSummary(MatchTurn::Player, "");
+    Until("the summary", [] { return IsSeen("Return Button"); });
+    Tap("Return Button");
+    Until("the replay", [] { return IsSeen("Replay TV clapper V30"); });
+    engine->Resize(640, 360);
+    engine::Gpu::draws = true;
+    Tap("Replay TV clapper V30");
+    Tap("Save replay video");
+
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    PoolOnlinePacket packet{.type = "statusMatch", .matchId = "match", .status = "getInfo"};
+    packet.level = 1;
+    packet.tournamentID = "cup";
+    online.cupMatch.HandleAnnouncement(packet);
+    engine->Step(2);
+    EXPECT_FALSE(online.match.HasActiveMatch());
+    EXPECT_TRUE(IsCalled());
+    const auto status = engine::FindObject("Replay video status");
+    EXPECT_TRUE(Words("Replay video status").starts_with("Preparing video"));
+    EXPECT_GE(ui::ScreenBox(*status).y, kit::NewsStrip::Place().Top()) << "both can be read";
+    packet.serverTime = int64_t(online.connection.ServerNowMs()) - 125'000;
+    online.cupMatch.HandleAnnouncement(packet);
+    engine->Step(2);
+    engine::Gpu::draws = false;
+    EXPECT_TRUE(online.match.HasActiveMatch());
+    EXPECT_EQ(Words("NEWS TEXT"), "SAVE FAILED - TRY AGAIN");
+
+    Until("the cup's table", [&] { return !match && engine::FindFirst<GameRebuildBootstrap>(true); });
+    packet.status = "tournamentCanceled";
+    online.cupMatch.HandleAnnouncement(packet);
+    Until("the replay, once more", [] { return IsSeen("Replay TV clapper V30"); });
 }
 
 TEST_F(Cups, TellHowAMatchEndedThatWasPlayedWithoutThem)

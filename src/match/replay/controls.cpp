@@ -19,6 +19,7 @@ const std::string& Art = ReplayPanels::Art;
 constexpr float Bar = ReplayPanels::BarHeight, Line = ReplayPanels::TimelineHeight;
 constexpr float ThumbSize = 30, ButtonY = -1, LeftEnd = 476, RightEnd = 350,
                 FullWidth = 1100; // from there on nothing shrinks
+constexpr ui::Fill StatusPlace{0, 3, 0, 52}, SavingPlace{0, 42, 0, 3};
 constexpr Color OwnStrokes = Color::Hex(0xf6f6f6), OtherStrokes = Color::Hex(0xb2b2b2);
 
 // A press on the timeline leads there, and a finger drags the replay along.
@@ -123,18 +124,17 @@ void ReplayControls::BuildBar(Ref<Object> screen)
                ->Get<ui::Text>();
 
     middle = ui::Build(bar, {"Middle", ui::Empty{}, ui::Fill{}});
-    const auto made =
-        ui::Build(middle, {{"VANTREL GLOBAL branding",
-                            ui::Label{"<color=#FFD16A>VANTREL</color> GLOBAL",
-                                      30,
-                                      false,
-                                      {},
-                                      Anchor::MiddleCenter,
-                                      engine::Font::Get("VRXMobileApkTour16V355052/RobotoCondensed-Regular"),
-                                      12},
-                            ui::Fill{0, 23, 0, 3}},
-                           {"Replay video status", ui::Label{Idle, 17, false, Color::Hex(0xaed2f4)}.ShrinksTo(8),
-                            ui::Fill{0, 3, 0, 52}}});
+    const auto made = ui::Build(
+        middle, {{"VANTREL GLOBAL branding",
+                  ui::Label{"<color=#FFD16A>VANTREL</color> GLOBAL",
+                            30,
+                            false,
+                            {},
+                            Anchor::MiddleCenter,
+                            engine::Font::Get("VRXMobileApkTour16V355052/RobotoCondensed-Regular"),
+                            12},
+                  ui::Fill{0, 23, 0, 3}},
+                 {"Replay video status", ui::Label{Idle, 17, false, Color::Hex(0xaed2f4)}.ShrinksTo(8), StatusPlace}});
     status = made[1]->Get<ui::Text>();
 }
 
@@ -176,11 +176,17 @@ void ReplayControls::Show(float clock, const char* glyph)
     time->SetValue("<color=#FFC21A>" + Clock(clock) + "</color> / " + Clock(tape.duration));
 }
 
-void ReplayControls::ShowSaving(bool saving) { saveLabel->SetValue(saving ? "CANCEL" : "SAVE VIDEO"); }
+// How far it is stands higher meanwhile: whoever is called elsewhere reads that at the lower edge.
+void ReplayControls::ShowSaving(bool saving)
+{
+    saveLabel->SetValue(saving ? "CANCEL" : "SAVE VIDEO");
+    middle->Child(0)->SetActive(!saving);
+    ui::Put(status->Owner(), saving ? SavingPlace : StatusPlace);
+}
 
 std::vector<Rect> ReplayControls::SavingTexts() const
 {
-    return {ui::ScreenBox(saveLabel->Owner()), ui::ScreenBox(status->Owner())};
+    return {ui::ScreenBox(saveLabel->Owner()), ui::ScreenBox(*middle)};
 }
 
 void ReplayControls::ShowMuted(bool muted) { SetGlyph(soundGlyph, muted ? "Mute" : "Sound"); }
