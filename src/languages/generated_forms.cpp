@@ -105,7 +105,10 @@ std::string TranslateDynamicCore(std::string_view text, int language)
             const std::string_view beginning = text.substr(0, family[i].size());
             if (family[i].empty() || !engine::EqualIgnoringCase(beginning, family[i])) continue;
             if (int(i) == language) return std::string(text);
-            return In(family, language) + std::string(text.substr(beginning.size()));
+            const std::string_view rest = text.substr(beginning.size());
+            const auto thing = PhraseTable::Get().Find(rest); // a print bears its country's name
+            return In(family, language) +
+                   (thing && thing->language == 0 ? In(thing->wordings, language) : std::string(rest));
         }
     return TryTranslateRelativeTimeV174(text, language).value_or(std::string(text));
 }

@@ -63,6 +63,7 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"es-AR", "LEVEL 12", "Nivel 12"},
         {"fr", "Nivel 7", "Niveau 7"},
         {"es-AR", "Sold cue Night Fox", "Taco vendido: Night Fox"},
+        {"de", "Sold table print ARGENTINA", "Tischmotiv verkauft Argentinien"},
         {"de", "5 minutes ago", "vor 5 Min."},
         {"en", "5 minutes ago", "5 minutes ago"},
         {"es-AR", "1 day ago", "hace 1 día"},
@@ -84,6 +85,8 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
     for (const auto& [language, text, shown] : cases) EXPECT_EQ(InLanguage(language, text), shown) << language << text;
 
     EXPECT_EQ(InLanguage("ar", "usa"), ArabicKurdishDisplay::Fix("الولايات المتحدة"));
+    EXPECT_EQ(InLanguage("ar", "Sold table print USA"),
+              ArabicKurdishDisplay::Fix("تم بيع رسمة الطاولة الولايات المتحدة"));
     EXPECT_EQ(InLanguage("ar", "2 hours ago"), ArabicKurdishDisplay::Fix("منذ ساعتين"));
     EXPECT_EQ(InLanguage("ar", "4 minutes ago"), ArabicKurdishDisplay::Fix("منذ 4 دقائق"));
     EXPECT_EQ(InLanguage("ar", "15 days ago"), ArabicKurdishDisplay::Fix("منذ 15 يوماً"));
