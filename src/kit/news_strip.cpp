@@ -2,10 +2,13 @@
 
 #include "engine/core/per_run.h"
 #include "engine/core/time.h"
+#include "engine/graphics/screen.h"
 #include "engine/graphics/shapes.h"
 #include "engine/ui/build.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/painter.h"
 #include "kit/layers.h"
+#include "kit/room_at_edge.h"
 #include "kit/window.h"
 
 #include <deque>
@@ -77,7 +80,13 @@ engine::Rect NewsStrip::Place() { return strip && strip->plate ? ui::ScreenBox(*
 
 void NewsStrip::Update()
 {
-    if (const std::string text = Now(); text != shown) Show(text);
+    constexpr float LookAgainSeconds = 0.3f; // another window may have opened
+    const std::string text = Now();
+    const bool isNew = text != shown;
+    if (isNew) Show(text);
+    if (!screen || (!isNew && engine::Time::Unscaled() < lookAgainAt)) return;
+    lookAgainAt = engine::Time::Unscaled() + LookAgainSeconds;
+    FindRoom();
 }
 
 void NewsStrip::Show(const std::string& text)
@@ -99,6 +108,20 @@ void NewsStrip::Show(const std::string& text)
     const auto words = plate->Find("NEWS TEXT")->Get<ui::Text>();
     words->SetValue(text); // in its place: one that counts changes each second
     plate->transform.SetSizeDelta({words->PreferredWidth() + Margins, Height});
+}
+
+void NewsStrip::FindRoom()
+{
+    const float pixels = screen->Get<ui::Canvas>()->ScaleFactor();
+    const engine::Rect place = RoomAtEdge(*screen, ui::ScreenBox(*plate), FromEdge * pixels);
+    const engine::Vec2 middle(float(engine::Screen::Width()) / 2, float(engine::Screen::Height()) / 2);
+    const bool isAbove = place.y > middle.y;
+    const engine::Vec2 edge(0.5f, isAbove ? 1 : 0); // it stays there when the screen is unfolded
+    ui::Put(*plate, ui::Exactly{edge,
+                                edge,
+                                edge,
+                                {(place.Center().x - middle.x) / pixels, isAbove ? -FromEdge : FromEdge},
+                                plate->transform.SizeDelta()});
 }
 
 } // namespace kit

@@ -8,8 +8,8 @@
 
 namespace kit {
 
-// One line at the lower edge, above everything and in every scene: what the player must know though he is busy with
-// something else. It hides no ball and takes no touch.
+// One line at the screen's edge, above everything and in every scene: what the player must know though he is busy with
+// something else. It hides no ball, no key and no words, and takes no touch.
 class NewsStrip final : public engine::Component {
 public:
     static void Tell(std::string text); // for some seconds; several come one after the other
@@ -24,9 +24,11 @@ public:
 
 private:
     void Show(const std::string& text);
+    void FindRoom();
 
     engine::Ref<engine::Object> screen, plate;
     std::string shown;
+    float lookAgainAt = 0;
 };
 
 } // namespace kit
