@@ -66,6 +66,7 @@ void VRXFreeCoinsV1::Collect(const std::function<void(const std::string&)>& tell
         return tell("Loading...");
     }
     if (!gift.CanClaim()) return tell("Next free coins in " + gift.TimeLeft());
+    if (Errands::IsUnderWay(address::ClaimFreeCoins)) tell(Errands::StillAsking); // he wonders what became of his first tap
     Errands::Send(address::ClaimFreeCoins, "{}", home, [tell](const GameApi::Answer& answer) {
         const auto told = engine::FromJson<FreeCoinsRecord>(answer.body);
         if (!told || !told->ok) return tell(WhyNot(answer));
