@@ -200,6 +200,24 @@ TEST_F(RewardTrouble, WhoeverHasLeftTheSlotsReadsWhatHisBetBrought)
     EXPECT_TRUE(Until([&] { return News() == news; })) << News();
 }
 
+// The reels have shown it already.
+TEST_F(RewardTrouble, AWinThatIsPaidLateIsToldWhereverHeIs)
+{
+    const Reward& slots = *std::ranges::find(Rewards, std::string("/api/game/slotsSpinV2"), &Reward::path);
+    slots.open();
+    int64_t won = 0;
+    while (won == 0) {
+        PressKey(slots);
+        ASSERT_TRUE(Until([&] { return !answers.empty(); }));
+        won = As<ServerSpinAnswer>(answers[0]).payout;
+    }
+    server.Do("lose 100");
+    EXPECT_TRUE(Until([] { return TextOf("Trouble") == Errands::StillAsking; })) << TextOf("Trouble");
+    engine::FindObject("Original Tour Back")->Get<ui::Button>()->Click();
+    server.Do("lose 0");
+    EXPECT_TRUE(Until([&] { return News() == Received(won); })) << News();
+}
+
 TEST_F(RewardTrouble, AnotherDeviceMayHaveBeenFaster)
 {
     for (const Reward& reward : Rewards) {

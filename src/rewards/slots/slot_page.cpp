@@ -164,11 +164,20 @@ engine::Routine SGWSlotPage::Play(ServerSpinAnswer spin)
         effects->Land(reel);
     });
     phase = Phase::Idle;
-    SlotSpins::Claim(spin.spinId, IsVisible() ? &Owner() : nullptr, [this, won = spin.payout] {
-        if (won > 0)
-            wallet->AnimateBalanceChange(GameOf(machine).usesGold, std::max<int64_t>(Balance() - won, 0), Balance());
+    SlotSpins::Claim(spin.spinId, IsVisible() ? &Owner() : nullptr, [this, won = spin.payout](const std::string& why) {
+        if (won > 0) Paid(won, why);
     });
     if (IsVisible() && spin.payout > 0) StartRoutine(Celebrate(spin.payout, WinningLines(spin.grid)));
+}
+
+// The coins have flown to the counter, which shows them when the server has answered.
+void SGWSlotPage::Paid(int64_t won, const std::string& why)
+{
+    if (phase != Phase::Asking) trouble->SetValue(why); // then it speaks of the next spin
+    if (!why.empty()) return;
+    const bool isGold = GameOf(machine).usesGold;
+    if (!IsVisible()) return kit::NewsStrip::Tell(Received(won, isGold ? GoldSign : CoinSign));
+    wallet->AnimateBalanceChange(isGold, std::max<int64_t>(Balance() - won, 0), Balance());
 }
 
 engine::Routine SGWSlotPage::Celebrate(int64_t payout, std::vector<SlotLine> lines)

@@ -62,6 +62,7 @@ private:
     bool CanSpin() const;
     engine::Routine Ask(int64_t clickedBet);
     engine::Routine Play(ServerSpinAnswer spin);
+    void Paid(int64_t won, const std::string& why);
     engine::Routine Celebrate(int64_t payout, std::vector<SlotLine> lines);
     engine::Routine CountUp(int64_t payout);
 

@@ -45,10 +45,11 @@ void SlotSpins::Spin(const SlotGame& game, int64_t bet, engine::Ref<engine::Obje
     });
 }
 
-void SlotSpins::Claim(const std::string& spinId, engine::Ref<engine::Object> who, std::function<void()> paid)
+void SlotSpins::Claim(const std::string& spinId, engine::Ref<engine::Object> who,
+                      std::function<void(const std::string& why)> heard)
 {
     Errands::Send(address::ClaimSlotWin, engine::ToJson(SlotClaimRequest{spinId}), who,
-                  [paid](const GameApi::Answer& answer) {
-                      if (answer.isSuccess) paid();
+                  [heard](const GameApi::Answer& answer) {
+                      if (answer.isSuccess || answer.error == Errands::StillAsking) heard(answer.error);
                   });
 }

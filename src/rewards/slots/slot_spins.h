@@ -15,6 +15,8 @@ public:
     // has, no other bet is made.
     using Done = std::function<void(const ServerSpinAnswer*, const std::string& why)>;
     static void Spin(const SlotGame& game, int64_t bet, engine::Ref<engine::Object> who, Done done);
-    // The reels stand: pay. Nobody waits when the page is closed: then the player hears of his win wherever he is.
-    static void Claim(const std::string& spinId, engine::Ref<engine::Object> who, std::function<void()> paid = {});
+    // The reels stand: pay. Nobody waits when the page is closed: then the player hears of his win wherever he is. Else
+    // `heard` tells by an empty text that it is paid, and first, when that takes long, why it isn't yet.
+    static void Claim(const std::string& spinId, engine::Ref<engine::Object> who,
+                      std::function<void(const std::string& why)> heard = {});
 };
