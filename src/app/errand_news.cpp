@@ -2,6 +2,7 @@
 
 #include "avatars/avatar_trade.h"
 #include "engine/core/per_run.h"
+#include "engine/data/text.h"
 #include "kit/news_strip.h"
 #include "rewards/reward_news.h"
 #include "shop/product_texts.h"
@@ -37,15 +38,21 @@ std::string NameOf(const Goods& goods)
     return names;
 }
 
-std::string Bought(const Settled& errand, const char* what)
+// Which thing, and why not. Avatars spell the same reasons in a way of their own.
+std::string Refused(const Settled& errand, const std::string& name)
 {
-    return (errand.answer.isSuccess ? what : "Purchase failed: ") + NameOf(*engine::FromJson<Goods>(errand.json));
+    constexpr std::string_view Reasons[] = {"NOT OWNED", "ALREADY OWNED", "NEED COINS", "NEED GOLD"};
+    if (errand.answer.error == GameApi::NoAnswer) return name + ": " + GameApi::NoAnswer;
+    std::string reason = engine::ToUpper(shop::ReadAnswer(errand.answer).error);
+    std::ranges::replace(reason, '_', ' ');
+    const bool isKnown = std::ranges::find(Reasons, reason) != std::end(Reasons);
+    return name + ": " + (isKnown ? reason : "UNAVAILABLE");
 }
 
 std::string Done(const Settled& errand, const char* what)
 {
-    if (!errand.answer.isSuccess) return shop::ReasonOf(shop::ReadAnswer(errand.answer).error);
-    return what + NameOf(*engine::FromJson<Goods>(errand.json));
+    const std::string name = NameOf(*engine::FromJson<Goods>(errand.json));
+    return errand.answer.isSuccess ? what + name : Refused(errand, name);
 }
 
 // What the player reads of an answer that nobody waited for. Empty: there is nothing to tell.
@@ -53,13 +60,13 @@ constexpr struct {
     std::string_view path;
     std::string (*tell)(const Settled&);
 } Sentences[] = {
-    {address::BuyCue, [](const Settled& errand) { return Bought(errand, "Bought cue "); }},
+    {address::BuyCue, [](const Settled& errand) { return Done(errand, "Bought cue "); }},
     {address::SellCue, [](const Settled& errand) { return Done(errand, "Sold cue "); }},
     {address::RechargeCue, [](const Settled& errand) { return Done(errand, "Recharged cue "); }},
-    {address::BuyPrint, [](const Settled& errand) { return Bought(errand, "Bought table print "); }},
+    {address::BuyPrint, [](const Settled& errand) { return Done(errand, "Bought table print "); }},
     {address::SellPrint, [](const Settled& errand) { return Done(errand, "Sold table print "); }},
-    {address::BuyAvatars, [](const Settled& errand) { return Bought(errand, "Bought avatar "); }},
-    {address::BuyCelebration, [](const Settled& errand) { return Bought(errand, "Bought celebration "); }},
+    {address::BuyAvatars, [](const Settled& errand) { return Done(errand, "Bought avatar "); }},
+    {address::BuyCelebration, [](const Settled& errand) { return Done(errand, "Bought celebration "); }},
     {address::ClaimFreeCoins, RewardNews::OfFreeCoins},
     {address::TurnDailySpin, RewardNews::OfDailySpin},
     {address::TurnGoldenWheel, RewardNews::OfWheelSpin},

@@ -168,6 +168,20 @@ TEST_F(Trouble, AnotherDeviceMayHaveDoneItJustBefore)
     });
 }
 
+TEST_F(Trouble, WhoeverHasGoneOnReadsWhichThingWasRefusedAndWhy)
+{
+    const std::pair<size_t, const char*> refusals[] = {
+        {1, "MAPLE CLASSIC: NOT OWNED"}, {2, "MAPLE CLASSIC: ALREADY OWNED"}, {5, "Elf Cheer Hat: ALREADY OWNED"}};
+    for (const auto& [deed, news] : refusals) {
+        other.Post(std::string("/api/game/") + Deeds[deed].path, Deeds[deed].json);
+        server.Do("lose 1");
+        const auto screen = Object::Create("SCREEN");
+        Deeds[deed].tap(screen, [](const std::string&) { ADD_FAILURE() << "nobody is there"; });
+        engine::Destroy(screen);
+        EXPECT_TRUE(Until([&] { return News() == news; })) << News();
+    }
+}
+
 TEST_F(Trouble, AnotherDeviceMayDoItWhileTheAnswerIsLost)
 {
     ForEach([&](const Deed& deed) {

@@ -74,6 +74,7 @@ TEST_F(LocalizationTest, AWordingInAnyLanguageLeadsToTheChosenOne)
         {"de", "Reward for day 3 claimed", "Belohnung für Tag 3 abgeholt"},
         {"fr", "SWITZERLAND", "Suisse"},
         {"es-AR", "SERVER: NEED COINS", "SERVIDOR: FALTAN MONEDAS"}, // not the German for several servers
+        {"de", "MAPLE CLASSIC: NOT OWNED", "MAPLE CLASSIC: GEHÖRT DIR NICHT"},
         {"es-AR", "Speedy: winning game in under one minute", "Veloz: ganar en menos de un minuto"},
         {"de", "VANTREL GLOBAL — Ann against Mr. X.", "VANTREL GLOBAL — Ann against Mr. X."}, // no wrong half of a name
         {"de", "VANTREL GLOBAL — Ann won against Bo in a friendly match.",
