@@ -175,12 +175,14 @@ TEST_F(CaromCup, OutlastsALostLink)
     Enter();
     Until("an opponent", [] { return PoolOnlineRuntime::Ensure()->match.HasActiveMatch(); });
     cut([this] { Until("the table", [] { return bool(CaromTable::Open()); }); });
-    Until("the first turn", MayShoot);
-    cut([this] {
-        server.Do("win Ann");
-        engine->Step(60);
-    });
-    Until("the result", [] { return IsSeen("Return to bracket"); });
+    for (int laterRounds = 2; laterRounds >= 0 && !HasFatalFailure(); --laterRounds) {
+        Table();
+        const auto win = [this] { server.Do("win Ann"); };
+        laterRounds > 0 ? win() : cut(win); // no later news of the cup could tell of the final
+        Until("the result", [] { return IsSeen("Return to bracket"); });
+        Tap("Return to bracket");
+        Tap("Continue");
+    }
 }
 
 TEST_F(CaromCup, GoesOnWithoutWhoeverLeavesIt)
