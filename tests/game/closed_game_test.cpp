@@ -123,6 +123,13 @@ TEST_F(ClosedGames, GoOnWithTheirCup)
         StrikeOnce();
     });
     OpenGame(false);
+    rest = std::chrono::milliseconds(5); // the server answers while the two are introduced, however busy the machine is
+    bool isIntroduced = false;           // her match is told before its cup, which knows who meets there
+    Until("the match", [&] {
+        isIntroduced |= Words("Actual display name") == "Ann";
+        return PoolOnlineRuntime::Ensure()->match.matchStarted && !IsSeen("Reference starting match layout");
+    });
+    EXPECT_TRUE(isIntroduced);
     const Ref<GameRebuildBootstrap> match = Table();
     Until("her stroke", [&] { return match->statistics.stats.player.shots == 1; });
     EXPECT_TRUE(PoolOnlineRuntime::Ensure()->match.IsLegendTournamentMatch());
