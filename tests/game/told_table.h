@@ -22,6 +22,9 @@ inline std::string ToldTable(const GameRebuildBootstrap& match, int localSeat, b
         state.balls.erase(state.balls.begin());
         state.cueBallInHandV1165 = false;
         state.cueBallInHandOwnerSeatV1165 = -1;
+    } else { // in which order balls fell on a break is told no sooner than they lie in the trays
+        for (auto* tray : {&state.seat0PocketedBallNumbersV1164, &state.seat1PocketedBallNumbersV1164})
+            std::ranges::sort(*tray);
     }
     return engine::ToJson(state);
 }
