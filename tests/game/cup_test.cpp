@@ -28,8 +28,10 @@ protected:
         Until("the fee", [&] { return PoolCurrency64::GetCoins() == coinsLeft; });
         Until("the bracket", [] { return IsSeen("Original bracket tree"); });
     }
+    // Then she has some seconds to be elsewhere when she is called; `hurry` shortens the rest.
     void EnterAndGoHome()
     {
+        server.Do("hurry 1");
         Tap("APK TOURNAMENTS - WEB SHARED");
         Enter();
         Tap("Back to the home");
@@ -80,7 +82,6 @@ TEST_F(Cups, ShowThemselvesThoughTheAnswerToTheSecondEntryGotLost)
 
 TEST_F(Cups, TakeTheirPlayersOutOfTheCueShop)
 {
-    server.Do("hurry 1");
     EnterAndGoHome();
     Tap("APK PLAY WIN");
     Until("a refusal", [] { return !PoolOnlineRuntime::Ensure()->search.IsSearching(); });
@@ -102,8 +103,8 @@ TEST_F(Cups, TakeTheirPlayersOutOfTheCueShop)
 
 TEST_F(Cups, TakeTheirPlayersFromASearchAndNoFeeForIt)
 {
-    server.Do("hurry 5");
     EnterAndGoHome();
+    server.Do("hurry 20");
     server.Do("tickets off");
     server.Do("drop Ann");
     Tap("APK PLAY WIN");
@@ -126,6 +127,7 @@ TEST_F(Cups, CallTheirPlayersHomeFromAFriendsTable)
     EnterAndGoHome();
     for (const char* name : {"APK PLAY WITH FRIEND", "APK TOURNAMENTS - WEB SHARED"}) // by two fingers at once
         engine::FindObject(name)->Get<ui::Button>()->Click();
+    server.Do("hurry 20");
     Until("the call", IsCalled);
     EXPECT_FALSE(PoolOnlineRuntime::Ensure()->match.HasActiveMatch());
     MatchResult::ExitFinishedMatchToHome();
@@ -179,6 +181,7 @@ TEST_F(Cups, TellHowAMatchEndedThatWasPlayedWithoutThem)
 {
     EnterAndGoHome();
     Tap("APK PLAY WITH FRIEND");
+    server.Do("hurry 20");
     Until("the call", IsCalled);
     server.Do("tickets off");
     server.Do("drop Ann"); // she doesn't hear of it either
