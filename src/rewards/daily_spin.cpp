@@ -142,6 +142,8 @@ void VRXDailySpinControllerV1::Update()
     view->SetSectors(sectors);
     const bool isReady = gift.IsKnown() && !sectors.empty();
     const bool hasSpun = last.amount > 0 && lastSpunBy == VantrelSocialAuthRuntime::Current().userId;
+    // Also who closed the window while the wheel turned finds it where the line below says.
+    if (hasSpun && !isAsking) view->RestAt(last.index);
     if (isAsking)
         view->SetStatus(Errands::StillAsking, false); // the wheel stands until then
     else if (!isReady && gift.IsLooking())

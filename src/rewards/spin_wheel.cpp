@@ -27,8 +27,6 @@ const std::string Wheel = "DailySpinOriginal/";
 
 ui::Centre RoundMiddle(float radius) { return {0, 0, 2 * radius, 2 * radius}; }
 
-float lastAngle = 0; // the wheel stands as it was left
-
 } // namespace
 
 void View::Awake()
@@ -57,8 +55,6 @@ void View::Awake()
     status = made[2]->Get<ui::Text>();
     kit::ShadeLetters(*made[2]);
     window->Find("Close Daily Spin")->MakeLast();
-    angle = lastAngle;
-    wheel->transform.SetLocalRotation(engine::TurnZ(angle));
     SetStatus("", false);
 }
 
@@ -130,6 +126,12 @@ void View::SetStatus(const std::string& text, bool maySpin)
         kit::SetStyle(button->Owner(), maySpin ? kit::Style::Go : kit::Style::Dark);
 }
 
+void View::RestAt(int index)
+{
+    angle = float(index) * DegreesEach;
+    wheel->transform.SetLocalRotation(engine::TurnZ(angle));
+}
+
 float View::TurnTo(int index, float from)
 {
     return from + 5 * 360 + engine::Repeat(float(index) * DegreesEach - from, 360);
@@ -167,7 +169,7 @@ void View::Update()
     const float p = std::min((engine::Time::Unscaled() - turnStart) / TurnSeconds, 1.0f);
     angle = from + (1 - std::pow(1 - p, 4.0f)) * (to - from);
     if (p >= 1) {
-        angle = lastAngle = engine::Repeat(to, 360);
+        angle = engine::Repeat(to, 360);
         turnStart = -1;
         wonAt = engine::Time::Unscaled();
         HomeAudio::PlayHomeSfxV1043("coinsAdded");

@@ -26,6 +26,7 @@ public:
 
     void SetSectors(const std::vector<Sector>& sectors);
     void SetStatus(const std::string& text, bool maySpin);
+    void RestAt(int index);
     void AnimateToSegment(int index, std::function<void()> done);
     const engine::Object& PrizeSign() const { return signs[size_t(won < 0 ? 0 : won)]->Owner(); }
     bool IsTurning() const { return turnStart >= 0; }

@@ -187,6 +187,22 @@ TEST_F(RewardTrouble, WhoeverHasClosedTheWindowReadsItAtTheEdge)
     });
 }
 
+TEST_F(RewardTrouble, TheDailyWheelStandsAtItsPrizeAlsoForWhoeverClosedItWhileItTurned)
+{
+    const Reward& wheel = *std::ranges::find(Rewards, std::string("/api/game/daily-spin/spin"), &Reward::path);
+    wheel.open();
+    PressKey(wheel);
+    ASSERT_TRUE(Until([&] { return !answers.empty(); }));
+    Close(wheel);
+    wheel.open();
+    ASSERT_TRUE(Shows(wheel, wheel.read(answers[0]).shown)) << TextOf(wheel.text);
+    const auto height = [](int sector) {
+        return engine::FindObject("Server reward sector " + std::to_string(sector))->transform.Position().y;
+    };
+    const int prize = As<DailySpinRecord>(answers[0]).reward.value_or(SpinPrize{}).index;
+    for (int sector = 0; sector < 36; ++sector) EXPECT_LE(height(prize), height(sector) + 0.001f) << sector;
+}
+
 TEST_F(RewardTrouble, WhoeverHasLeftTheSlotsReadsWhatHisBetBrought)
 {
     const Reward& slots = *std::ranges::find(Rewards, std::string("/api/game/slotsSpinV2"), &Reward::path);
