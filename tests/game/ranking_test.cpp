@@ -1,8 +1,11 @@
 #include "device/account_session.h"
-#include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "game/signed_in.h"
 #include "home/top_players/friends.h"
 #include "home/top_players/ranking.h"
+#include "home/top_players/window.h"
+
+#include <set>
 
 class Ranking : public RunningEngine {};
 
@@ -56,4 +59,19 @@ TEST_F(Ranking, FriendsAreWhoTheyWereNamedWhateverTheLetters)
     EXPECT_TRUE(Friends::IsFriend("c"));
     EXPECT_FALSE(Friends::IsFriend("a"));
     EXPECT_EQ(told, "acceptc removea ");
+}
+
+class RankingOfServer : public SignedIn {};
+
+TEST_F(RankingOfServer, IsNotCalledEmptyWhileItIsOnItsWay)
+{
+    Connect();
+    server.Do("delay 3000");
+    TopPlayersWindow::Open();
+    std::set<std::string> said;
+    EXPECT_TRUE(Until([&] {
+        said.insert(engine::FindObject("VRX NOBODY")->Get<ui::Text>()->Value());
+        return bool(engine::FindObject("VRX RANK CARD V2 1"));
+    }));
+    EXPECT_EQ(said, (std::set<std::string>{"", "Loading..."}));
 }

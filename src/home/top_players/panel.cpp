@@ -281,9 +281,11 @@ void Panel::Update()
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     timer->SetValue(period == "alltime" ? "" : ranking::TimeLeft(period, std::chrono::duration<double>(now).count()));
     RefreshFaces();
-    constexpr float Patience = 2; // the server's list is on its way
-    nobody->SetValue(!shown.empty() || Time::Unscaled() - chosenAt < Patience ? ""
-                     : online->connection.IsReady()                           ? "No players registered yet."
-                     : VantrelSocialAuthRuntime::HasAuthenticatedSession()    ? "Reconnecting to server..."
-                                                                              : GameApi::NotSignedIn);
+    constexpr float Patience = 0.5f; // most lists come sooner
+    nobody->SetValue(!shown.empty()                                        ? ""
+                     : online->rankings.HasCome(period, showsPrevious)     ? "No players registered yet."
+                     : Time::Unscaled() - chosenAt < Patience              ? ""
+                     : online->connection.IsReady()                        ? "Loading..."
+                     : VantrelSocialAuthRuntime::HasAuthenticatedSession() ? "Reconnecting to server..."
+                                                                           : GameApi::NotSignedIn);
 }

@@ -50,11 +50,11 @@ void RankingSync::Ask(const std::string& status)
 void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
 {
     const double now = Time::Real();
-    const bool isNew = !lists.contains(period); // another list than before is wanted at once
+    const bool isNew = !polled.contains(period); // another list than before is wanted at once
     while (!asked.empty() && now - asked.front() >= WindowSeconds) asked.pop_front();
     const bool mayAsk = isNew || (now >= nextPoll && asked.size() < MostInWindow);
     if (!online.account.IsAccountVerified() || !mayAsk) return;
-    if (isNew) lists[period];
+    polled.insert(period);
     nextPoll = now + PollSeconds;
     Ask(period);
 }
@@ -65,8 +65,8 @@ void RankingSync::RequestPreviousLeaderboardV1(const std::string& period)
     const auto day = int64_t(online.connection.ServerNowMs()) / engine::DayMs;
     if (std::exchange(previousDay, day) != day) previousAskedAt.clear();
     double& askedAt = previousAskedAt.try_emplace(period, -PreviousFreshSeconds).first->second;
-    const bool hasCome = lists.contains(NameOf(period, true)); // an answer may be lost with the link
-    const double patience = hasCome ? PreviousFreshSeconds : PollSeconds;
+    // An answer may be lost with the link.
+    const double patience = HasCome(period, true) ? PreviousFreshSeconds : PollSeconds;
     if (!online.account.IsAccountVerified() || Time::Real() - askedAt < patience) return;
     askedAt = Time::Real();
     Ask(NameOf(period, true));
@@ -77,6 +77,11 @@ const std::vector<LeaderboardRowV86>& RankingSync::Rows(const std::string& perio
     static const std::vector<LeaderboardRowV86> none;
     const auto found = lists.find(NameOf(period, previous));
     return found == lists.end() ? none : found->second;
+}
+
+bool RankingSync::HasCome(const std::string& period, bool previous) const
+{
+    return lists.contains(NameOf(period, previous));
 }
 
 void RankingSync::RequestTopAvatarsV1225659(const std::vector<std::string>& userIds)
@@ -196,6 +201,7 @@ bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
 void RankingSync::ForgetRankings()
 {
     lists.clear();
+    polled.clear();
     previousAskedAt.clear();
     avatars.clear();
     wanted.clear();

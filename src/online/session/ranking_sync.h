@@ -6,6 +6,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,7 @@ public:
     void PollCurrentLeaderboardV28(const std::string& period);
     void RequestPreviousLeaderboardV1(const std::string& period);
     const std::vector<LeaderboardRowV86>& Rows(const std::string& period, bool previous) const;
+    bool HasCome(const std::string& period, bool previous) const; // or nobody knows yet who is in it
     engine::Event<> RankingsChanged;
 
     // The first ones are the most urgent.
@@ -44,7 +46,8 @@ private:
     void Ask(const std::string& status);
 
     PoolOnlineRuntime& online;
-    std::map<std::string, std::vector<LeaderboardRowV86>> lists; // by name: "weekly", "weekly:previous"
+    std::map<std::string, std::vector<LeaderboardRowV86>> lists; // that have come, as "weekly" or "weekly:previous"
+    std::set<std::string> polled;                                // periods
     std::map<std::string, double> previousAskedAt;
     int64_t previousDay = 0; // on which it was asked
     std::deque<double> asked;
