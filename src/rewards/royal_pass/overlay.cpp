@@ -181,7 +181,7 @@ void RoyalPassOverlay::Rebuild()
     const auto claimed = size_t(
         std::count_if(status.days.begin(), status.days.end(), [](const RoyalPassDay& day) { return day.claimed; }));
     subtitle->SetValue(Subtitle());
-    progress->SetValue(std::to_string(claimed) + "/7 rewards claimed");
+    progress->SetValue(known ? std::to_string(claimed) + "/7 rewards claimed" : "");
     for (size_t i = 0; i < steps.size(); ++i) steps[i]->color = i < claimed ? Gold : pass::Empty;
     for (const bool missions : {false, true}) {
         kit::Wear(*tabs[missions], missions == showsMissions ? pass::Brown : pass::Plate(0x2a4c8e, 0x18336f, 10));
@@ -202,6 +202,7 @@ void RoyalPassOverlay::Rebuild()
     else
         pass::BuildRewards(body, status, [this](int day) { Claim(day); });
 
+    if (!known) return;
     const int day = FirstClaimableDay(status);
     footer = ui::Build(panel, {"COLLECT",
                                kit::Button(
