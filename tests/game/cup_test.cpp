@@ -60,6 +60,18 @@ TEST_F(Cups, GiveTheFeeBackBeforeTheyBegin)
     EXPECT_FALSE(IsSeen("Tournament content"));
 }
 
+TEST_F(Cups, TellWhoeverEntersThatTheyWaitForTheServer)
+{
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    UntilCupIsOpen("super8");
+    Tap("Enter super8");
+    server.Do("delay 300");
+    Tap("Confirm cup entry");
+    Until("a word", [] { return Words("Live tournament status") == "Contacting server..."; });
+    Until("the bracket", [] { return IsSeen("Original bracket tree"); });
+    EXPECT_EQ(RariviZavevivaraVervice::Ensure()->Status(), "");
+}
+
 TEST_F(Cups, ShowThemselvesThoughTheAnswerToTheSecondEntryGotLost)
 {
     server.Do("hurry 1"); // she comes back into the same one

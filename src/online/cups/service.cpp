@@ -1,5 +1,6 @@
 #include "online/cups/service.h"
 
+#include "device/errands.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/wallet.h"
@@ -194,12 +195,13 @@ std::string Service::WhyNoEntry(const LegendTournamentCup& cup) const
 void Service::Act(const std::string& operation, const TournamentRequest& request, Done done)
 {
     busy = true;
-    status.clear();
+    status = Errands::StillAsking;
     Changed.Raise();
     const auto finish = [this, done](const std::string& data, const std::string& error) {
         busy = false;
         nextPoll = 0; // others see it by now, and so shall he
         if (!error.empty()) return Report(error);
+        status.clear();
         done(data);
         Changed.Raise();
     };
