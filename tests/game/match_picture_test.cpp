@@ -47,7 +47,9 @@ std::vector<Piece> PiecesBeside(const GameRebuildBootstrap& match)
     std::vector<Piece> pieces{
         {"power bar", controls.PowerBar()}, {"spin button", controls.SpinButton()}, {"wheel", controls.Wheel()}};
     for (const char* name : {"Player Pocketed Balls Tray", "Opponent Pocketed Balls Tray", "Left Side Power Cue"})
-        pieces.push_back({name, OnScreen(match, engine::FindObject(name)->Get<SpriteRenderer>()->Bounds())});
+        if (const auto piece = engine::FindObject(name)->Get<SpriteRenderer>();
+            piece->Enabled()) // else nobody moves it
+            pieces.push_back({name, OnScreen(match, piece->Bounds())});
     return pieces;
 }
 

@@ -40,7 +40,7 @@ TEST_F(NewsStripTest, MakesRoomForKeysAndWordsAsSoonAsTheyAreSeen)
     const auto name = ui::Build(page, {"NAME", ui::Label{"Ann and her friends", 30}, ui::Centre{0, 365, 200, 40}});
     const auto window = kit::NewScreen("WINDOW", kit::layer::Profile);
     kit::BuildWindow(window, {.title = "HELP", .place = {0, 0, 300, 300}});
-    kit::NewsStrip::Stand([] { return std::string("Your tournament match is waiting."); });
+    kit::NewsStrip::Stand(page, [] { return std::string("Your tournament match is waiting."); });
     const Rect overWindow = PlaceOfNews();
     EXPECT_TRUE(Overlap(overWindow, ui::ScreenBox(*key))) << "nobody presses it now";
 
