@@ -11,6 +11,7 @@
 #include "match/replay/player.h"
 #include "match/results/match_stats.h"
 #include "online/cups/service.h"
+#include "online/match/online_match.h"
 #include "online/match/tournament_match.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
@@ -38,10 +39,13 @@ void LeaveMissedMatch(const PoolOnlinePacket& receipt, const TransactionLedger::
     LastMatch::Leave(std::move(result));
 }
 
-// For whoever can't follow the call to his match just now, and doesn't see it on the cups' own page either.
+// For whoever can't follow the call to his match just now, and doesn't see it on the cups' own page either. The balls
+// of the cup's last match may still roll: its end leads to the next one, and whoever left it would leave the cup.
 std::string TellWaitingMatch()
 {
-    const TournamentMatch& cupMatch = PoolOnlineRuntime::Ensure()->cupMatch;
+    const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    if (online.match.IsLegendTournamentMatch()) return "";
+    const TournamentMatch& cupMatch = online.cupMatch;
     const bool seesCups = LegendTournamentUI::IsShown() && !VRXMobileTourShopV3550::IsModalOpen();
     if (!cupMatch.HasPendingLegendTournamentMatchV160() || seesCups) return "";
     return "Your tournament match is waiting. Go home within " +
@@ -49,7 +53,7 @@ std::string TellWaitingMatch()
 }
 
 // He finds what he is called away from at his next home: how a match among friends went, and its replay. A film of it
-// that isn't done begins anew there.
+// that wasn't done can be begun anew there.
 void BeginCupMatch(int level)
 {
     if (VRXReplayTvPlayerV30::IsFilming()) kit::NewsStrip::Tell("SAVE FAILED - TRY AGAIN");

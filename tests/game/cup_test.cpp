@@ -13,6 +13,7 @@
 #include "online/match/tournament_match.h"
 #include "online/session/connection.h"
 #include "shop/shop_window.h"
+#include "tournaments/cups/overlay.h"
 #include "wire/trophies.h"
 
 #include <algorithm>
@@ -242,6 +243,9 @@ TEST_F(Cups, NeverLeadToAMatchThatIsOver)
     packet.matchId = "next";
     online.cupMatch.HandleAnnouncement(packet);
     EXPECT_TRUE(online.cupMatch.HasPendingLegendTournamentMatchV160());
+    Until("the first one's table", [] { return !LegendTournamentUI::IsShown(); });
+    engine->Step(2);
+    EXPECT_FALSE(IsCalled()) << "away from the first one";
     packet.serverTime = int64_t(online.connection.ServerNowMs()) - 100'000;
     online.cupMatch.HandleAnnouncement(packet);
     EXPECT_NEAR(online.cupMatch.WaitingSecondsLeft(), 80, 5) << "the server knows since when it waits";
