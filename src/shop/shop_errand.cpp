@@ -19,7 +19,8 @@ ShopAnswer shop::ReadAnswer(const GameApi::Answer& answer)
 // Only what the server said itself is told as its words.
 std::string shop::ReasonOf(const std::string& error)
 {
-    return error == Errands::StillAsking || error == GameApi::NoAnswer ? error : "SERVER: " + error;
+    if (error == Errands::StillAsking || error == GameApi::NoAnswer) return error;
+    return "SERVER: " + (error == "account_banned" ? "ACCOUNT BLOCKED" : error);
 }
 
 void shop::Send(const std::string& address, const std::string& json, engine::Ref<engine::Object> who, const Done& done)
