@@ -227,7 +227,7 @@ void Cups::GiveFeeBack(const std::string& userId, const LegendTournamentCup& cup
     accounts.Change(userId, [&](Account& account) {
         const Account before = account;
         account.coins += *cup.fee;
-        history.AddChange("Bet in " + cup.title, before, account);
+        history.AddChange("Bet returned from " + cup.title, before, account);
     });
 }
 
