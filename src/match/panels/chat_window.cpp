@@ -18,6 +18,7 @@
 #include "match/panels/chat_look.h"
 #include "match/panels/chat_places.h"
 #include "match/panels/match_chat.h"
+#include "match/panels/skins_hud.h"
 #include "match/results/match_result.h"
 
 #include <algorithm>
@@ -54,6 +55,7 @@ bool ChatWindow::IsShown() const
 }
 
 bool ChatWindow::HasInput() const { return IsShown() && chat.IsOpen() && (historyOpen || typing); }
+bool ChatWindow::GivesWay() const { return hasButton && match.skinsHud->BlocksGameInputV22(); }
 void ChatWindow::CloseTransientPanels() { historyOpen = typing = false; }
 
 float ChatWindow::PanelTop() const { return historyOpen ? OpenTop() : ClosedTop(); }
@@ -217,6 +219,8 @@ bool ChatWindow::HandlePointerPress(Vec2 screen)
         return false;
     } else if (hits(MuteKey())) {
         chat.SetMuted(!chat.IsMuted());
+    } else if (GivesWay()) {
+        return false;
     } else if (!hits(InPanel(0, top, Width, Bottom() - top))) {
         const bool hadInput = HasInput();
         CloseTransientPanels(); // the first touch beside it only does that
@@ -268,7 +272,8 @@ void ChatWindow::Update()
     ChatLook::level = match.currentGameLevel;
     const bool isShown = IsShown();
     const float step = engine::Time::UnscaledDelta();
-    slide = !isShown ? 0 : engine::Clamp01(slide + (chat.IsOpen() ? step / SlideInSeconds : -step / SlideOutSeconds));
+    const bool isOut = chat.IsOpen() && !GivesWay();
+    slide = !isShown ? 0 : engine::Clamp01(slide + (isOut ? step / SlideInSeconds : -step / SlideOutSeconds));
     if (!isShown || (HasInput() && Input::TakeBack(this))) CloseTransientPanels();
     if (!hasButton) BeginByKey();
     history.Scroll();

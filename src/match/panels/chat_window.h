@@ -22,6 +22,7 @@ public:
 private:
     using Bubble = PoolDonorChatV1063::Bubble;
     bool IsShown() const;
+    bool GivesWay() const; // on a tablet the windows of effects and prints need its room
     void CloseTransientPanels();
     float PanelTop() const;
     Rect HistoryPlace() const;
