@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr size_t MostBalls = 9;
+constexpr int MostBalls = 8;                                                         // or all but the one that wins
 constexpr PerSide<float> TubeMiddleX{128, -91}, TubeInset{42, 37};                   // on the match's page
 constexpr float Bottom = 0.494f, DropTop = 2.54f, Step = 0.257f, BallSize = 0.2514f; // world units
 constexpr float TubeHeight = 2.45f, TubeWidth = 0.47f, TubeMiddle = 1.483f;
@@ -98,7 +98,9 @@ void BallTrays::AddPocketedBallToTray(int number)
     }
     const MatchTurn owner = OwnerOf(number);
     auto& numbers = pocketedBallNumbers[owner];
-    if (numbers.size() >= MostBalls || std::find(numbers.begin(), numbers.end(), number) != numbers.end()) return;
+    if (std::ssize(numbers) >= std::max(MostBalls, match.Kind().winningBall - 1) ||
+        std::find(numbers.begin(), numbers.end(), number) != numbers.end())
+        return;
     std::erase(pocketedBallNumbers[OtherSide(owner)], number); // put there by another device's count
     numbers.push_back(number);
 }
