@@ -64,7 +64,11 @@ std::string PlayerIdentity::Name()
 
 std::string PlayerIdentity::Country() { return FirstWritten({prefs::ProfileCountry, prefs::PlayerCountry}); }
 
-std::string PlayerIdentity::CountryCode() { return CodeOfCountry(Country()); }
+std::string PlayerIdentity::CountryCode()
+{
+    const std::string code = FirstWritten({prefs::ProfileCountryCode, prefs::PlayerCountryCode});
+    return CodeOfCountry(code.empty() ? Country() : code);
+}
 
 std::string PlayerIdentity::DeviceId()
 {

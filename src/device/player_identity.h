@@ -20,5 +20,5 @@ struct PlayerIdentity {
     static std::span<const Nation> Countries(); // to choose from
     static const Nation& ShownCountry();        // the first one until another is known
     static void ChooseCountry(const Nation& country);
-    static void CopyCountry(); // the profile's, which counts, to where others on the device look for it
+    static void CopyCountry(); // to where others look for it
 };

@@ -24,7 +24,7 @@ TEST_F(Ranking, CountsAreShortAndPeriodsEndAtMidnight)
 TEST_F(Ranking, EachTabPicksItsPlayersAndNumbersThemAnew)
 {
     engine::Preferences::SetString("VRX_FIREBASE_UID", "me");
-    engine::Preferences::SetString("Vantrel.Profile.Player.Country", "France");
+    engine::Preferences::SetString("VRK_PROFILE_COUNTRY_CODE", "fr");
     engine::Preferences::SetString("VRX.TopPlayers.FriendIds.V1", "x|Pal");
     const std::vector<LeaderboardRowV86> world{{"a", "Zoe", "Egypt", 3, 50},
                                                {"pal", "adam", "USA", 3, 70},

@@ -63,7 +63,7 @@ bool IsNumeric(std::string_view text)
 bool TakeRegion()
 {
     const std::string region = engine::platform::Region();
-    if (region.empty() || !PlayerIdentity::Country().empty()) return false;
+    if (region.empty() || !PlayerIdentity::Country().empty() || !PlayerIdentity::CountryCode().empty()) return false;
     const PlayerIdentity::Nation& country = PlayerIdentity::ShownCountry();
     if (!engine::EqualIgnoringCase(country.code, region)) return false;
     PlayerIdentity::ChooseCountry(country);
