@@ -99,7 +99,11 @@ TEST(MatchPanels, TheChatLeavesTheCueInSightAndTakesTheTablesTouches)
     play("tap 1200 800");
     EXPECT_EQ(open.match->aimDirection, aim) << "the first touch beside it only closes it";
     play("tap 1200 800");
-    EXPECT_NE(open.match->aimDirection, aim);
+    const Vec2 next = open.match->aimDirection;
+    EXPECT_NE(next, aim);
+    play("tap \"Effect Button\"\nwait 0.5\ntap 1979 1030"); // on the folded chat, if it still lay there
+    play("tap 1200 400");
+    EXPECT_NE(open.match->aimDirection, next) << "it has opened instead of making room for the window";
     play("tap 2308 74");
     EXPECT_FALSE(cue->Enabled()) << "the settings lie over the table";
 }
