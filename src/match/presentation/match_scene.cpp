@@ -147,7 +147,10 @@ void MatchScene::UpdateCameraFraming()
     const float cover = std::max({view.x / BackgroundSize.x, view.y / BackgroundSize.y, zoom});
     const Vec2 size = BackgroundSize * cover / background->sprite->Size();
     background->Pose().SetLocalScale({size.x, size.y, 1});
-    background->Pose().SetPosition({middle.x, middle.y, 0.8f});
+    // Its carpet was drawn for the widest phone's view, and stays under the table on all others.
+    const float spare = std::max((BackgroundSize.x * cover - view.x) / 2, 0.0f);
+    const float aside = std::clamp(UsualCamera.x * cover - page.ViewCenterX(), -spare, spare);
+    background->Pose().SetPosition({middle.x + aside, middle.y, 0.8f});
     background->Owner().GetOrAdd<engine::LeftOut>()->part = UnderTheTable();
 }
 

@@ -71,9 +71,11 @@ void ReplayStage::Frame(Vec2 view, float tableHeight, float pixelsPerUnit)
     camera->halfHeight = seen.y / 2;
     camera->Pose().SetLocalPosition({center.x, center.y, -10});
     if (room->sprite) {
-        const Vec2 cover = seen / room->sprite->Size();
-        room->Pose().SetLocalPosition({center.x, center.y, 0.8f});
-        room->Pose().SetLocalScale(std::max(cover.x, cover.y));
+        constexpr float TableAside = 0.0194f; // of its width: where the room has its table, left of the middle
+        const Vec2 size = room->sprite->Size();
+        const float scale = std::max(seen.x / (size.x * (1 - 2 * TableAside)), seen.y / size.y);
+        room->Pose().SetLocalPosition({center.x + TableAside * size.x * scale, center.y, 0.8f});
+        room->Pose().SetLocalScale(scale);
     }
 
     const glm::ivec2 pixels = glm::clamp(glm::ivec2(glm::round(view * pixelsPerUnit)), 64, MostPixels);
