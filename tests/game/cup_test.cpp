@@ -66,6 +66,7 @@ TEST_F(Cups, TellWhoeverEntersThatTheyWaitForTheServer)
     Tap("APK TOURNAMENTS - WEB SHARED");
     UntilCupIsOpen("super8");
     Tap("Enter super8");
+    rest = std::chrono::milliseconds(10); // the phone gives an answer twelve of its own seconds
     server.Do("delay 300");
     Tap("Confirm cup entry");
     Until("a word", [] { return Words("Live tournament status") == "Contacting server..."; });

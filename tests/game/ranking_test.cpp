@@ -66,7 +66,7 @@ class RankingOfServer : public SignedIn {};
 TEST_F(RankingOfServer, IsNotCalledEmptyWhileItIsOnItsWay)
 {
     Connect();
-    server.Do("delay 3000");
+    server.Do("delay 1000");
     TopPlayersWindow::Open();
     std::set<std::string> said;
     EXPECT_TRUE(Until([&] {
