@@ -45,7 +45,9 @@ bool SetBanned(GameServer& game, const std::string& name, bool banned)
 
 constexpr Command Commands[] = {
     {"bots on|off", "seat bots, or let every search wait for a person",
-     [](GameServer& game, const std::string& to) { return Switch(game.queue.botsAllowed, to); }},
+     [](GameServer& game, const std::string& to) {
+         return Switch(game.queue.botsAllowed, to) && Switch(game.league.botsAllowed, to);
+     }},
     {"start on|off", "off: matches are found but never announced as started",
      [](GameServer& game, const std::string& to) { return Switch(game.matches.announceStart, to); }},
     {"update on|off", "on: every phone is told that it must be updated",

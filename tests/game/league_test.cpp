@@ -20,12 +20,13 @@ protected:
         Until("an open league", [] { return IsSeen("MOBILE WEEKLY LEAGUE ENTRY") && Service().CanEnter(); });
         Tap("MOBILE WEEKLY LEAGUE ENTRY");
         Until("the fee", [] { return PoolCurrency64::GetCoins() == 990; });
-        Until("the search", [] { return IsSeen("Cancel opponent search"); });
+        Until("the search", [] { return IsSeen("Cancel opponent search") && !Service().IsBusy(); });
     }
 };
 
 TEST_F(League, GivesTheFeeBackToWhoDoesntWait)
 {
+    server.Do("bots off"); // nobody is found meanwhile
     Enter();
     engine::Input::Feed(engine::Key::Escape); // the phone's back key
     Until("the fee's return", [] { return PoolCurrency64::GetCoins() == 1000; });

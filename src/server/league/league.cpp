@@ -127,7 +127,7 @@ void League::Pair()
             const std::string second = other->userId;
             Seat(first, second);
             met.insert(std::minmax(first, second));
-        } else if (clock.Steady() - searches[i].sinceMs >= PeopleFirstMs) {
+        } else if (botsAllowed && clock.Steady() - searches[i].sinceMs >= PeopleFirstMs) {
             Seat(first, "");
         } else {
             ++i;

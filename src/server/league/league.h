@@ -28,7 +28,8 @@ public:
 
     bool IsSearching(const std::string& userId) const { return Find(userId) != searches.end(); }
     void StopSearch(const std::string& userId); // the fee goes back
-    void SetWeek(int minutes);                  // a test switch
+    void SetWeek(int minutes);                  // a test switch, as is the next
+    bool botsAllowed = true;
 
     std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // elsewhere
 
