@@ -298,7 +298,6 @@ void AccessoryShop::BuyCart()
     page.Say("...");
     Buy(cart, &Owner(), [this](const Sale& sale) {
         if (!sale.isDone) return page.Say(sale.refusal);
-        cart.clear();
         tried.clear();
         page.Say("PURCHASE COMPLETE - CLICK OWNED ITEM TO EQUIP");
         Refresh();

@@ -47,6 +47,7 @@ private:
     void Act(const std::string& operation, const TournamentRequest& request, Done done);
     void Refresh(bool isWish = false);
     void SetCurrent(std::optional<LegendTournamentCup> cup);
+    void TellIfOver();
     void Report(const std::string& trouble);
     void Hear(const std::string& event, const std::string& data);
     void HearOfLink(bool isReady, const std::string& reason);

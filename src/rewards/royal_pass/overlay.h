@@ -16,6 +16,7 @@ public:
     // A reward waits, or a new day has brought missions that nobody has looked at.
     static void AskForNews(std::function<void(bool waits)> done);
     void Awake() override;
+    void OnApplicationFocus(bool hasFocus) override;
 
 private:
     void BuildHeader();

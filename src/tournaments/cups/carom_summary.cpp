@@ -3,8 +3,6 @@
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "online/cups/service.h"
-#include "online/match/tournament_match.h"
-#include "online/online_runtime.h"
 #include "tournaments/cups/kit.h"
 
 #include <cstdio>
@@ -69,10 +67,4 @@ void CaromSummaryCard::Build()
                        kit::Button(
                            "Continue", [this] { Back(); }, kit::Style::Go, 46),
                        TopLeft{380, 746, 400, 110}});
-}
-
-void CaromSummaryCard::Back()
-{
-    LegendTournamentUI::CloseDialog();
-    PoolOnlineRuntime::Ensure()->cupMatch.ContinuePendingLegendTournamentMatchV160();
 }
