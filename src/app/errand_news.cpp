@@ -28,13 +28,21 @@ struct Goods {
     RECORD(Goods, cueId, printId, celebrationId, avatarIds)
 };
 
+// What has left the list since is called by its id.
+ShopProduct ProductOf(const std::string& id)
+{
+    if (const ShopProduct* const known = Catalog::Find(id)) return *known;
+    ShopProduct gone;
+    gone.id = id;
+    return gone;
+}
+
 std::string NameOf(const Goods& goods)
 {
-    const ShopProduct* const thing = Catalog::Find(goods.cueId + goods.printId + goods.celebrationId);
-    std::string names = thing ? shop::NameOf(*thing) : "";
+    if (goods.avatarIds.empty()) return shop::NameOf(ProductOf(goods.cueId + goods.printId + goods.celebrationId));
+    std::string names;
     for (const std::string& id : goods.avatarIds)
-        if (const ShopProduct* const item = Catalog::Find(id))
-            names += (names.empty() ? "" : ", ") + AvatarTrade::NameOf(*item);
+        names += (names.empty() ? "" : ", ") + AvatarTrade::NameOf(ProductOf(id));
     return names;
 }
 

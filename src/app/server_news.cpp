@@ -81,6 +81,8 @@ void ShowServerNews()
     online.cupMatch.CupMatchBegins.Always(BeginCupMatch);
     online.cupMatch.CupHasNews.Always(ShowCupNews);
     online.cupMatch.CupCanceled.Always(LegendTournamentUI::LeaveCanceledMatch);
+    online.cupMatch.CupIsLongOver.Always(
+        [] { kit::NewsStrip::Tell("Your last tournament ended while you were away."); });
     online.cupMatch.isAtWork = VRXReplayTvPlayerV30::IsFilming;
     kit::NewsStrip::Stand(&online.Owner(), TellWaitingMatch);
 }

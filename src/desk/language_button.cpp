@@ -185,7 +185,7 @@ void DeskLanguageButton::Awake()
         OpenMenu(false);
         IsEditing = dragging = false;
     };
-    sceneLoaded = engine::Scenes::Loaded.Subscribe([begin](const engine::Scene&) { begin(); });
+    sceneLoaded = engine::Scenes::Loaded.Subscribe(this, [begin](const engine::Scene&) { begin(); });
     begin();
 }
 

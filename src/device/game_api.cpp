@@ -4,6 +4,7 @@
 #include "device/server_address.h"
 #include "engine/core/routine.h"
 #include "engine/net/http.h"
+#include "wire/reward_codec.h"
 
 using Session = VantrelSocialAuthRuntime;
 
@@ -18,8 +19,9 @@ engine::Routine Send(engine::HttpRequest request, std::string account, std::func
         dropped();
         co_return;
     }
-    GameApi::Answer answer{transfer.Reply().body, {}, transfer.Reply().Ok(), transfer.Reply().status};
-    if (!transfer.Reply().error.empty() || answer.body.empty()) answer = {{}, GameApi::NoAnswer};
+    const engine::HttpReply& reply = transfer.Reply();
+    GameApi::Answer answer{SGWCodec::DecodeOrRaw(reply.body).value_or(reply.body), {}, reply.Ok(), reply.status};
+    if (!reply.error.empty() || answer.body.empty()) answer = {{}, GameApi::NoAnswer};
     done(answer);
 }
 

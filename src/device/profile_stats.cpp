@@ -3,6 +3,7 @@
 #include "device/player_identity.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "device/server_clock.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
@@ -128,7 +129,7 @@ void Tracker::Update()
     if (key.empty() || !isDue) return;
     countedFor = key;
     nextDayCheck = engine::Time::Unscaled() + DayCheckEvery;
-    const std::time_t now = std::time(nullptr);
+    const std::time_t now = ServerClock::UnixMs() / 1000;
     char today[16];
     std::strftime(today, sizeof today, "%Y-%m-%d", std::gmtime(&now));
     VRXPrefsV1::SetString(key, WithDate(Preferences::GetString(key), today));

@@ -38,7 +38,7 @@ void Economy::Awake()
 {
     engine::LogInfo("VRX LEVEL UI V10: BOOT source=Install");
     ApplyJson(engine::Preferences::GetString(prefs::LevelEconomy));
-    signedIn = VantrelSocialAuthRuntime::LoginSucceeded.Subscribe([this] { isDue = true; });
+    signedIn = VantrelSocialAuthRuntime::LoginSucceeded.Subscribe(this, [this] { isDue = true; });
     StartRoutine(PollLoop());
 }
 

@@ -5,5 +5,7 @@
 struct Untold {
     static void Note(const char* preference);
     static bool Has(const char* preference);
-    static void Forget(const char* preference); // it was told, or another player comes
+    static void Forget(const char* preference); // it was told
+    static void PutAway();                      // who has chosen signs out: until he signs in here again
+    static void TakeUp();
 };

@@ -48,7 +48,7 @@ void VRXAndroidFrameDiagnosticsV182::Boot()
 
 void VRXAndroidFrameDiagnosticsV182::OnEnable()
 {
-    loaded = engine::Scenes::Loaded.Subscribe([this](const engine::Scene&) {
+    loaded = engine::Scenes::Loaded.Subscribe(this, [this](const engine::Scene&) {
         lastFrame = -1; // loading isn't play
         BeginReports();
     });

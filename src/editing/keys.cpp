@@ -63,8 +63,8 @@ public:
     void Awake() override
     {
         // A match may end while its editor is open, and a window close that nobody has closed.
-        leaving = engine::Scenes::Leaving.Subscribe([this] { KeepWhatGoes(); });
-        destroying = engine::FrameEvents::Destroying.Subscribe([this](const engine::Object& screen) {
+        leaving = engine::Scenes::Leaving.Subscribe(this, [this] { KeepWhatGoes(); });
+        destroying = engine::FrameEvents::Destroying.Subscribe(this, [this](const engine::Object& screen) {
             if (const Editor* tool = OpenEditor(); tool && tool->WorksOn(screen)) KeepWhatGoes();
         });
     }

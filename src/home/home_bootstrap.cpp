@@ -30,8 +30,8 @@ void PoolAppBootstrap::Start()
         LaunchLevelScene(level);
         return;
     }
-    signedIn = Session::LoginSucceeded.Subscribe([this] { LoadAccount(); });
-    signInFailed = Session::LoginFailed.Subscribe([this](const std::string& reason) {
+    signedIn = Session::LoginSucceeded.Subscribe(this, [this] { LoadAccount(); });
+    signInFailed = Session::LoginFailed.Subscribe(this, [this](const std::string& reason) {
         if (login) login->ShowStatus("Login unavailable: " + reason);
     });
     if (runtimeAuthenticatedSessionV1) return ShowHome();
@@ -82,7 +82,9 @@ void PoolAppBootstrap::LoadAccount()
     if (!login) return;
     login->ShowLoading();
     PoolOnlineRuntime::Ensure()->account.SyncAuthenticatedAccountV74(
-        [this](bool loaded, const std::string& reason) { EnterWith(loaded, reason); });
+        [page = engine::Ref(this)](bool loaded, const std::string& reason) {
+            if (page && page->login) page->EnterWith(loaded, reason); // else he was called to a table meanwhile
+        });
 }
 
 void PoolAppBootstrap::Remember(bool accountLoaded)

@@ -66,16 +66,17 @@ void VRXMobileApkTourCarousel16V355052::Awake()
     stage = ui::Build(screen, {"ORIGINAL APK 1280x768 TOUR", ui::Empty{}, ui::Centre{0, 0, home::Width, home::Height}});
 
     carousel = stage->Add<VenueCarousel>(HomeMatches::FirstPosition());
-    passed = carousel->Passed.Subscribe([this] { RefreshEntryFee(); });
-    landed = carousel->Landed.Subscribe([this] {
+    passed = carousel->Passed.Subscribe(this, [this] { RefreshEntryFee(); });
+    landed = carousel->Landed.Subscribe(this, [this] {
         SaveSelectedLevel();
         if (carousel->SelectedLevel() == VRXHiddenTourLevelsV1::LastDestination) menu->CloseMobileMenuV355075();
         if (const auto press = std::exchange(onLanding, nullptr)) press();
     });
-    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe([this] { hasNews = true; });
-    newLanguage = VantrelGlobalLanguageSelectorV172::LanguageChanged.Subscribe([this](const auto&) { hasNews = true; });
+    newPrices = PoolLevelEconomyRemoteV6::Updated.Subscribe(this, [this] { hasNews = true; });
+    newLanguage =
+        VantrelGlobalLanguageSelectorV172::LanguageChanged.Subscribe(this, [this](const auto&) { hasNews = true; });
     for (auto* balance : {&PoolCurrency64::BalancesChanged, &Levels::WinnerBalanceChangedV182})
-        balances.push_back(balance->Subscribe([this] { hasNews = true; }));
+        balances.push_back(balance->Subscribe(this, [this] { hasNews = true; }));
     BuildPlayButtons();
 
     const auto name =

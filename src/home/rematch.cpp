@@ -60,7 +60,7 @@ void FriendlyRematch::Awake()
 {
     caption = Offer;
     events = Online().tournaments.LegendTournamentEvent.Subscribe(
-        [this](const auto& event, const auto& data) { Hear(event, data); });
+        this, [this](const auto& event, const auto& data) { Hear(event, data); });
 }
 
 void FriendlyRematch::Show(const std::string& text, bool mayInviteNow)

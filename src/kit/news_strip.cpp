@@ -118,7 +118,10 @@ void NewsStrip::Show(const std::string& text)
 
 void NewsStrip::FindRoom()
 {
-    const float pixels = screen->Get<ui::Canvas>()->ScaleFactor();
+    const auto canvas = screen->Get<ui::Canvas>();
+    if (ui::Canvas::Overlays().back() != canvas) // a window of the same layer has opened since
+        for (const int layer : {layer::News - 1, int(layer::News)}) canvas->SetSortingOrder(layer);
+    const float pixels = canvas->ScaleFactor();
     const engine::Rect place = RoomAtEdge(*screen, ui::ScreenBox(*plate), FromEdge * pixels);
     const engine::Vec2 middle(float(engine::Screen::Width()) / 2, float(engine::Screen::Height()) / 2);
     const bool isAbove = place.y > middle.y;

@@ -62,7 +62,7 @@ void BalancePills::Awake()
         pill.number->wraps = false;
     }
     VRXWalletDeltaFxV1::RegisterCoinsCounter(&pills[1].number->Owner());
-    changed = PoolCurrency64::BalancesChanged.Subscribe([this] { nextLook = 0; });
+    changed = PoolCurrency64::BalancesChanged.Subscribe(this, [this] { nextLook = 0; });
     Update(); // the first picture has the figures already
 }
 

@@ -35,13 +35,13 @@ engine::Ref<PoolOnlineRuntime> PoolOnlineRuntime::Ensure()
 
 PoolOnlineRuntime::PoolOnlineRuntime()
 {
-    ready = connection.Ready.Subscribe([this] { account.SendFirebaseHelloV74(); });
-    lost = connection.Lost.Subscribe([this](const std::string& reason) {
+    ready = connection.Ready.Subscribe(this, [this] { account.SendFirebaseHelloV74(); });
+    lost = connection.Lost.Subscribe(this, [this](const std::string& reason) {
         account.RetryAccountSync(reason);
         tournaments.NotifyLegendTournamentTransportClosed(reason);
     });
     match.EndSessionLocal(); // one that a crash left behind
-    received = connection.Received.Subscribe([this](const std::string& text) { Dispatch(text); });
+    received = connection.Received.Subscribe(this, [this](const std::string& text) { Dispatch(text); });
 }
 
 PoolOnlineRuntime::~PoolOnlineRuntime() = default;

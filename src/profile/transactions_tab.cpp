@@ -76,7 +76,7 @@ void TransactionsTab::Awake()
     down = key("TRANSACTIONS HISTORY DOWN", "▼", 633, TransactionStepV4);
     position = ui::Build(navigation, {"TRANSACTIONS HISTORY POSITION", kit::Words("", 34), On(1793, 553, 100, 60)})
                    ->Get<ui::Text>();
-    ledgerChanged = TransactionLedger::Changed.Subscribe([this] { nextRefresh = 0; });
+    ledgerChanged = TransactionLedger::Changed.Subscribe(this, [this] { nextRefresh = 0; });
 }
 
 TransactionsTab::Line TransactionsTab::BuildLine(int index)

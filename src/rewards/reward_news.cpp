@@ -2,7 +2,6 @@
 
 #include "engine/data/text.h"
 #include "online/online_runtime.h"
-#include "rewards/reward_codec.h"
 #include "rewards/reward_words.h"
 #include "wire/addresses.h"
 #include "wire/golden_wheel.h"
@@ -18,7 +17,7 @@ namespace {
 template <class Record>
 Record Read(const Settled& errand)
 {
-    auto told = engine::FromJson<Record>(SGWCodec::DecodeOrRaw(errand.answer.body).value_or(""));
+    auto told = engine::FromJson<Record>(errand.answer.body);
     return errand.answer.isSuccess && told && told->ok ? std::move(*told) : Record{};
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/data/record.h"
 #include "engine/data/text.h"
-#include "rewards/reward_codec.h"
 
 namespace {
 
@@ -21,7 +20,7 @@ constexpr std::pair<std::string_view, const char*> Known[] = {{"need_gold", "NOT
 std::string WhyNot(const GameApi::Answer& answer)
 {
     if (!answer.error.empty()) return answer.error;
-    const auto told = engine::FromJson<Refusal>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
+    const auto told = engine::FromJson<Refusal>(answer.body);
     if (told && !engine::IsBlank(told->message)) return told->message;
     for (const auto& [error, text] : Known)
         if (told && told->error == error) return text;

@@ -10,7 +10,7 @@ std::string NameOf(const ShopProduct& product)
 {
     if (!engine::IsBlank(product.skin)) return engine::ToUpper(engine::Trim(product.skin));
     std::string name = engine::ToUpper(product.id);
-    for (const char* prefix : {"CUE_", "PRINT_"})
+    for (const char* prefix : {"CUE_", "PRINT_", "VRX_FX_"})
         if (name.starts_with(prefix)) name.erase(0, std::string_view(prefix).size());
     std::replace(name.begin(), name.end(), '_', ' ');
     return name;

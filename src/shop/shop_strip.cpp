@@ -68,7 +68,7 @@ void ShopStrip::Awake()
     scroll->content = content;
     scroll->horizontal = true;
     scroll->vertical = false;
-    moved = scroll->Changed.Subscribe([this](Vec2) { RefreshVisible(); });
+    moved = scroll->Changed.Subscribe(this, [this](Vec2) { RefreshVisible(); });
 }
 
 float ShopStrip::ViewWidth() const { return Owner().transform.LocalRect().w; }

@@ -109,7 +109,7 @@ TEST_F(PictureTest, AWorldThatStandsIsShownAgainUntilSomethingInItChanges)
 TEST_F(PictureTest, TextsAreTranslatedAfterAllCodeHasWrittenThem)
 {
     const auto text = ui::Build(Canvas(), {"Text", ui::Label{"Shop", 20}, ui::Fill{}})->Get<ui::Text>();
-    const auto translator = FrameEvents::BeforeCanvases.Subscribe([&] { text->SetShown("Boutique"); });
+    const auto translator = FrameEvents::BeforeCanvases.Subscribe(text, [&] { text->SetShown("Boutique"); });
     text->SetValue("Shop");
     engine->Step();
     EXPECT_EQ(text->Value(), "Shop"); // what the game wrote

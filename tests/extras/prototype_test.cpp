@@ -139,7 +139,7 @@ TEST_P(OlderGamePlayedBy, GoesFromTheBreakToTheBlack)
     Person person(*engine, *game, GetParam());
     PoolLevelOneTurnController& turns = *game->turns;
     int strokes = 0;
-    auto counting = game->ShotBegins.Subscribe([&] { ++strokes; });
+    auto counting = game->ShotBegins.Subscribe(game, [&] { ++strokes; });
     for (int waited = 0; !turns.matchOver && strokes < 300; ++waited) {
         ASSERT_LT(waited, 3000) << "stuck after " << strokes << " strokes";
         const int before = strokes;

@@ -1,10 +1,11 @@
 #include "engine/storage/assets.h"
 #include "engine/ui/widgets.h"
-#include "game/touch_player.h"
+#include "game/at_home.h"
 #include "match/cosmetics/celebration_player.h"
 #include "match/panels/skins_hud.h"
 #include "shop/celebration_inventory.h"
 #include "shop/shop_catalog.h"
+#include "wire/addresses.h"
 
 #include <gtest/gtest.h>
 
@@ -52,4 +53,27 @@ TEST(Celebrations, WhatCannotBeShownIsNotUsedUp)
         EXPECT_EQ(PoolCelebrationInventory::GetQuantity(id), 1) << id;
         open.engine->Step(4 * 60); // the message goes
     }
+}
+
+class Effects : public AtHome {};
+
+// Both would be paid for, and the second film would cut off the first.
+TEST_F(Effects, AreTakenOneAfterTheOther)
+{
+    constexpr const char *First = "vrx_fx_star_confetti_v1", *Second = "vrx_fx_rainbow_ribbon_v1";
+    Tap("APK PLAY WITH FRIEND");
+    Ref<GameRebuildBootstrap> match;
+    Until("the table", [&] { return (match = engine::FindFirst<GameRebuildBootstrap>(true)) && !MatchCover::IsUp(); });
+    const auto choose = [&](const std::string& id) {
+        match->skinsHud->OpenWindow(1);
+        Tap(id);
+    };
+    server.Hold(true);
+    choose(First);
+    Until("the wish", [] { return Errands::IsUnderWay(address::UseCelebration); });
+    choose(Second);
+    server.Hold(false);
+    Until("the first one", [&] { return PoolCelebrationInventory::GetQuantity(First) == 2; });
+    engine->Step(120);
+    EXPECT_EQ(PoolCelebrationInventory::GetQuantity(Second), 3);
 }

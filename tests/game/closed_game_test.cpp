@@ -222,3 +222,16 @@ TEST_F(ClosedGames, AreToldHowTheirCupsMatchEndedThatNeverBeganForThem)
     OpenGame(false);
     Until("the result", [] { return IsSeen("Return to bracket"); });
 }
+
+TEST_F(ClosedGames, AreToldOfACupThatTheServerHasForgotten)
+{
+    PlayAndKill([this] {
+        server.Do("hurry 1");
+        Join("super8");
+    });
+    server.End(SIGTERM);
+    server::Database(server.folder + "/server.db").Run("DELETE FROM cups");
+    server.Start();
+    OpenGame(false);
+    Until("the word", [] { return Words("NEWS TEXT") == "Your last tournament ended while you were away."; });
+}

@@ -37,6 +37,18 @@ TEST_F(League, GivesTheFeeBackToWhoDoesntWait)
     EXPECT_TRUE(IsSeen("MOBILE WEEKLY LEAGUE ENTRY"));
 }
 
+// Nothing can be asked any more, and the room that would say so is being closed.
+TEST_F(League, LetsItsPlayerLogOut)
+{
+    Tap("APK LEVEL DOT 17");
+    Until("an open league", [] { return Service().CanEnter(); });
+    server.Hold(true);
+    engine->Step(600); // it looks again, and waits for an answer
+    for (const char* key : {"APK HOME SETTINGS", "LOG OUT", "CONFIRM LOGOUT"}) Tap(key);
+    server.Hold(false);
+    Until("the sign-in", [] { return IsSeen("Continue with Google Button"); });
+}
+
 TEST_F(League, CountsAMatchAgainstTheComputer)
 {
     Enter();

@@ -271,7 +271,9 @@ TEST(FallbackFonts, OneLetterOfTheFarEastDecides)
 TEST_F(LocalizationTest, TheChoiceIsKeptUnderTheKeysThatOldScreensRead)
 {
     std::vector<std::string> told;
-    const auto listening = Selector::LanguageChanged.Subscribe([&](const std::string& code) { told.push_back(code); });
+    engine::Managed listener;
+    const auto listening =
+        Selector::LanguageChanged.Subscribe(&listener, [&](const std::string& code) { told.push_back(code); });
     for (const char* code : {"AR", "ar", "PT", "zh", "xx"}) Selector::SetLanguage(code);
     EXPECT_THAT(told, testing::ElementsAre("ar", "pt-BR", "zh-CN", "en"));
     EXPECT_FALSE(Selector::SetMobileLanguageByIndexV355015(13));

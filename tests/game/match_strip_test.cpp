@@ -52,7 +52,8 @@ TEST(MatchStrip, IsInNoPictureFromTheFirstFrameToTheWayHome)
     OpenMatch open(5);
     std::set<std::string> seen;
     int pictures = 0;
-    const auto watch = engine::Camera::Ended.Subscribe([&](engine::Camera&) {
+    engine::Managed watcher;
+    const auto watch = engine::Camera::Ended.Subscribe(&watcher, [&](engine::Camera&) {
         pictures += !Pieces(false).empty();
         seen.merge(Pieces(true));
     });

@@ -49,3 +49,13 @@ TEST_F(NewsStripTest, MakesRoomForKeysAndWordsAsSoonAsTheyAreSeen)
     EXPECT_FALSE(Overlap(overPage, ui::ScreenBox(*key)));
     EXPECT_FALSE(Overlap(overPage, ui::ScreenBox(*name)));
 }
+
+TEST_F(NewsStripTest, LiesAboveAWindowThatOpensLater)
+{
+    const auto page = kit::NewScreen("PAGE", kit::layer::Home);
+    kit::NewsStrip::Stand(page, [] { return std::string("Your tournament match is waiting."); });
+    PlaceOfNews();
+    kit::NewScreen("SHOP", kit::layer::Shop);
+    PlaceOfNews();
+    EXPECT_EQ(ui::Canvas::Overlays().back()->Owner().Name(), "NEWS");
+}

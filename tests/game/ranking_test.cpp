@@ -48,8 +48,9 @@ TEST_F(Ranking, FriendsAreWhoTheyWereNamedWhateverTheLetters)
     EXPECT_EQ(engine::Preferences::GetString("VRX.TopPlayers.FriendIds.V1"), "A|b");
 
     std::string told;
+    engine::Managed listener;
     const auto network = Friends::NetworkActionRequested.Subscribe(
-        [&](const auto& action, const auto& id) { told += action + id + " "; });
+        &listener, [&](const auto& action, const auto& id) { told += action + id + " "; });
     for (const char* who : {"ME", " ", "a"}) Friends::SendRequest(who); // himself, nobody, a friend already
     EXPECT_EQ(told, "");
     Friends::ReceiveIncomingRequest("c");

@@ -97,7 +97,7 @@ protected:
     {
         TwoDevices::SetUp();
         server.Do("missions rich Ann");
-        settled = Errands::AnySettled.Subscribe([this](const Errands::Settled& errand) {
+        settled = Errands::AnySettled.Subscribe(&listener, [this](const Errands::Settled& errand) {
             if (errand.path == path) answers.push_back(errand.answer.body);
         });
     }
@@ -147,6 +147,7 @@ protected:
 
     std::string path;
     std::vector<std::string> answers;
+    engine::Managed listener;
     engine::Subscription settled;
 };
 
@@ -201,6 +202,25 @@ TEST_F(RewardTrouble, TheDailyWheelStandsAtItsPrizeAlsoForWhoeverClosedItWhileIt
     };
     const int prize = As<DailySpinRecord>(answers[0]).reward.value_or(SpinPrize{}).index;
     for (int sector = 0; sector < 36; ++sector) EXPECT_LE(height(prize), height(sector) + 0.001f) << sector;
+}
+
+// The server would pay some time later, and say nothing.
+TEST_F(RewardTrouble, WhoeverLeavesWhileTheGoldenWheelTurnsIsPaidAndToldAtOnce)
+{
+    const Reward& wheel = *std::ranges::find(Rewards, std::string("/api/game/gwspin"), &Reward::path);
+    for (const bool leavesHome : {false, true}) {
+        const auto [coins, gold] = Booked();
+        wheel.open();
+        engine->Step(60);
+        PressKey(wheel);
+        ASSERT_TRUE(Until([&] { return !answers.empty(); }));
+        engine->Step(30);
+        leavesHome ? Close(wheel) : engine::Input::Feed(engine::Key::Escape);
+        const Outcome won = wheel.read(answers[0]);
+        EXPECT_TRUE(Until([&] { return News() == won.news; })) << News();
+        EXPECT_EQ(Booked(), Balances(coins + won.coins, gold + won.gold));
+        EXPECT_TRUE(Until([] { return News().empty(); }));
+    }
 }
 
 TEST_F(RewardTrouble, WhoeverHasLeftTheSlotsReadsWhatHisBetBrought)

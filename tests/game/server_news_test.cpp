@@ -12,7 +12,8 @@ TEST(ServerNews, PricesComeAsAWholeTableOrNotAtAll)
     using Remote = PoolLevelEconomyRemoteV6;
     using Levels = PoolLevelAccessRequirements;
     int updates = 0;
-    const auto listening = Remote::Updated.Subscribe([&] { ++updates; });
+    engine::Managed listener;
+    const auto listening = Remote::Updated.Subscribe(&listener, [&] { ++updates; });
     const LevelResponse table{true,
                               {{.level = 1, .entryCost = -5},
                                {.level = 3, .entryCurrency = "g", .entryCost = 7},

@@ -92,6 +92,25 @@ TEST_F(ShopCounter, WhatWasAgreedToGoesThroughWhateverIsTappedMeanwhile)
         << "1.5K would seem enough for what costs 1,500";
 }
 
+// A frame first hears the player's touches, then what has come from the server: the page that he has just left can't
+// show it any more.
+TEST_F(ShopCounter, AnAnswerMayComeInTheVeryFrameInWhichTheShopIsClosed)
+{
+    engine::Gpu::draws = false;
+    VRXMobileTourShopV3550::OpenForMobile("cues");
+    server.Hold(true);
+    ASSERT_TRUE(engine::ScriptPlayer(*engine, "wait 0.5\ntap \"CATEGORY CELEBRATIONS\"\nwait 0.5\n"
+                                              "tap \"BUY vrx_fx_grand_fireworks_v1\"\nwait 0.3\n"
+                                              "tap \"CONFIRM\"\nwait 0.1\ntap \"CANCEL\"\nwait 0.5\n")
+                    .Run());
+    const auto leaving = Errands::AccountTold.Subscribe(
+        [](const std::string&) { ui::EventSystem::Click(*engine::FindObject("BACK TO GAME")); });
+    server.Hold(false);
+    ASSERT_TRUE(Until([] { return PoolCelebrationInventory::GetQuantity("vrx_fx_grand_fireworks_v1") == 4; }));
+    EXPECT_FALSE(VRXMobileTourShopV3550::IsModalOpen());
+    engine->Step(30);
+}
+
 // The charge lies on the device, its price at the server: neither comes without the other.
 TEST_F(ShopCounter, ACueIsChargedOnceTheServerHasItsPrice)
 {

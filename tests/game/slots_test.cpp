@@ -1,8 +1,8 @@
 // The slot machines: which bets are offered, and which answers are believed.
 #include "device/wallet.h"
-#include "rewards/reward_codec.h"
 #include "rewards/slots/bets.h"
 #include "rewards/slots/reels.h"
+#include "wire/reward_codec.h"
 
 #include <gmock/gmock.h>
 

@@ -98,3 +98,24 @@ TEST(House, WhoLogsInPiecesIncludesTheirHeader)
     }
     EXPECT_GT(lines, 0);
 }
+
+// A lambda may hold somebody whose window has been closed: news that comes in that very frame would be drawn on
+// nothing. `Subscribe(this, [this] { Render(); })` passes him over.
+TEST(House, WhoeverHearsNewsGivesHisName)
+{
+    const std::string call = "Subscribe(";
+    int lambdas = 0;
+    for (const auto& entry :
+         std::filesystem::recursive_directory_iterator(std::filesystem::path(SOURCE_FOLDER) / "src")) {
+        if (entry.path().extension() != ".cpp") continue;
+        std::ifstream stream(entry.path());
+        const std::string text(std::istreambuf_iterator<char>(stream), {});
+        for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1)) {
+            const size_t first = text.find_first_not_of(" \n", at + call.size());
+            if (text[first] != '[') continue;
+            ++lambdas;
+            EXPECT_EQ(text[first + 1], ']') << entry.path() << ": " << text.substr(at, 60);
+        }
+    }
+    EXPECT_GT(lambdas, 0);
+}

@@ -74,6 +74,18 @@ TEST_F(Prizes, AWinThatNobodyClaimsIsPaidByItselfAlsoAfterARestart)
     EXPECT_EQ(Claim(spin.spinId).balance, paid);
 }
 
+// One player could fill the disk with them.
+TEST_F(Prizes, OfThoseThatArePaidTheLastOnesAreKept)
+{
+    ann.Enter("rich Ann");
+    for (int i = 0; i < 300; ++i, rooms.Pass(1)) Claim(Spin(10, std::to_string(i)).spinId);
+    server::Database file(rooms.data + "/server.db");
+    auto rows = file.Select("SELECT COUNT(*), SUM(id = '299') FROM winnings");
+    ASSERT_TRUE(rows.Next());
+    EXPECT_LT(rows.Whole(0), 250);
+    EXPECT_EQ(rows.Whole(1), 1);
+}
+
 TEST_F(Prizes, ARefusedSpinTakesNothing)
 {
     EXPECT_EQ(Spin(15, "a").error, "invalid_bet");

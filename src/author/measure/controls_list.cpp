@@ -133,7 +133,7 @@ std::string Header(const char* title) { return Format("\n================ %s ===
 void VRXAllUiControlsDiagnosticV1::OnEnable()
 {
     const auto soon = [this] { nextAutoScan = engine::Time::Unscaled() + ScanDelay; };
-    loaded = engine::Scenes::Loaded.Subscribe([soon](const engine::Scene&) { soon(); });
+    loaded = engine::Scenes::Loaded.Subscribe(this, [soon](const engine::Scene&) { soon(); });
     soon();
 }
 

@@ -43,7 +43,7 @@ void VRXPerfHudV1::Awake()
     isDeep = LinkHas("perf=2");
     if (isDeep) {
         deep.ScheduleAutoStart();
-        sceneChanged = engine::Scenes::Loaded.Subscribe([this](const engine::Scene&) {
+        sceneChanged = engine::Scenes::Loaded.Subscribe(this, [this](const engine::Scene&) {
             deep.Stop(*this, false);
             deep.ScheduleAutoStart();
         });

@@ -119,7 +119,7 @@ std::string SpriteRenderers()
 
 void VantrelRuntimeGpuDeepDiagnosticV434::OnEnable()
 {
-    loaded = engine::Scenes::Loaded.Subscribe([this](const engine::Scene&) { TryStartForCurrentScene(); });
+    loaded = engine::Scenes::Loaded.Subscribe(this, [this](const engine::Scene&) { TryStartForCurrentScene(); });
     TryStartForCurrentScene();
 }
 

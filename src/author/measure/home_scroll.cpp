@@ -99,7 +99,7 @@ void Diagnostic::EnsureObservedScroll()
     if (!found || !found->content) return;
     observedScroll = found;
     lastPosition = found->content->transform.AnchoredPosition();
-    changed = found->Changed.Subscribe([this](engine::Vec2 value) {
+    changed = found->Changed.Subscribe(this, [this](engine::Vec2 value) {
         Write(Format("SCROLL VALUE CHANGED frame=%lld value=", static_cast<long long>(Time::Frame())) + V(value) +
               " contentPos=" + V(observedScroll->content->transform.AnchoredPosition()));
     });

@@ -99,7 +99,7 @@ void VantrelStutterDiagnostic::Awake()
         [this, file = engine::Files::FullPath(Folder + "stutter_events_" + stamp + ".csv")] { WriteLines(file); });
     QueueLine(Columns);
     QueueEvent("SESSION_START", System());
-    sceneChanged = engine::Scenes::Loaded.Subscribe([this](const engine::Scene& scene) {
+    sceneChanged = engine::Scenes::Loaded.Subscribe(this, [this](const engine::Scene& scene) {
         ++sceneChanges;
         graceUntil = Time::Real() + SceneTransitionGraceSeconds;
         const std::string from = std::exchange(sceneName, scene.name);

@@ -66,7 +66,7 @@ void DeskHome::Awake()
     scroll->Owner().Add<RoomSwipe>(*rooms);
     PoolTourInteractiveHotspotsV210::ShowWhenChosen(*rooms);
     host = ui::Build(page, {"DESK HOST", ui::Empty{}, ui::Centre(desk::Room)})->Add<DeskHost>(*rooms, *layout);
-    landed = rooms->Landed.Subscribe([this] {
+    landed = rooms->Landed.Subscribe(this, [this] {
         HomeMatches::RememberLevel(rooms->Level());
         row->ShowFee();
         BindRoom();
@@ -106,7 +106,7 @@ void DeskHome::BindLayout()
         column->transform.SetSizeDelta({1, layout->CalculateRequiredContentHeight() - desk::HeadHeight});
         scroll->wheelStep = std::clamp(layout->layout.tourScrollSensitivity, 40.0f, 250.0f);
     };
-    placed = layout->Changed.Subscribe(fit);
+    placed = layout->Changed.Subscribe(this, fit);
     fit();
     BindRoom();
 }

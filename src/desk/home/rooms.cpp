@@ -112,7 +112,7 @@ void DeskRooms::Awake()
     dots = ui::Build(page, {"DESK LEVEL DOTS", ui::Empty{}, ui::Centre(desk::Dots)})
                ->Add<LevelDots>(LevelDots::Look{"DESK LEVEL DOT ", First, desk::DotStep, 18, 36, 1.3f},
                                 [this](int position) { JumpTo(position); });
-    placed = layout.Changed.Subscribe([this] { LayOut(0); });
+    placed = layout.Changed.Subscribe(this, [this] { LayOut(0); });
     LayOut(0);
     ShowNavigation();
 }

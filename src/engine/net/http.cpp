@@ -175,7 +175,10 @@ private:
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
         (*job)->reply.status = int(status);
         if (result != CURLE_OK) (*job)->reply.error = curl_easy_strerror(result);
-        (*job)->file.close();
+        if (std::ofstream& file = (*job)->file; file.is_open()) { // only now its last bytes may find the disk full
+            file.close();
+            if (!file && result == CURLE_OK) (*job)->reply.error = "The file can't be written";
+        }
         (*job)->finish(std::move((*job)->reply));
         curl_multi_remove_handle(multi, easy);
         running.erase(job);

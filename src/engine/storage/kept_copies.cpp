@@ -23,7 +23,12 @@ struct Copy {
     uint64_t bytes;
 };
 
-bool IsFresh(fs::file_time_type time) { return fs::file_time_type::clock::now() - time <= Lifetime; }
+// Nor is one of tomorrow: the device's clock was put back.
+bool IsFresh(fs::file_time_type time)
+{
+    const auto age = fs::file_time_type::clock::now() - time;
+    return age <= Lifetime && age >= -Lifetime;
+}
 
 } // namespace
 
@@ -52,6 +57,8 @@ void KeptCopies::Keep(std::string_view name, std::string_view content)
         fs::create_directories(path.parent_path(), error);
         if (std::ofstream(part, std::ios::binary).write(content.data(), std::streamsize(content.size())).flush())
             fs::rename(part, path, error);
+        else
+            fs::remove(part, error); // the device is full
         if (written++ % WritesBetweenTrims == 0) Trim();
     }
 }

@@ -15,7 +15,6 @@
 #include "online/session/ranking_sync.h"
 
 #include <algorithm>
-#include <chrono>
 
 using engine::Color;
 using engine::Object;
@@ -278,8 +277,8 @@ void Panel::Update()
     else
         online->rankings.PollCurrentLeaderboardV28(period);
     online->rankings.RequestTopAvatarsV1225659(nearby);
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    timer->SetValue(period == "alltime" ? "" : ranking::TimeLeft(period, std::chrono::duration<double>(now).count()));
+    const double now = double(online->connection.UnixNowMs()) / 1000;
+    timer->SetValue(period == "alltime" ? "" : ranking::TimeLeft(period, now));
     RefreshFaces();
     constexpr float Patience = 0.5f; // most lists come sooner
     nobody->SetValue(!shown.empty()                                        ? ""

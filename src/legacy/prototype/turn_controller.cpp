@@ -30,11 +30,11 @@ BallGroup PoolLevelOneTurnController::GroupOf(int number)
 
 void PoolLevelOneTurnController::Awake()
 {
-    begins = game.ShotBegins.Subscribe([this] {
+    begins = game.ShotBegins.Subscribe(this, [this] {
         for (const auto group : {BallGroup::Solids, BallGroup::Stripes})
             leftBeforeShot[int(group)] = CountRemaining(group);
     });
-    ended = game.ShotEnded.Subscribe([this] { ResolveShot(); });
+    ended = game.ShotEnded.Subscribe(this, [this] { ResolveShot(); });
 }
 
 BallGroup PoolLevelOneTurnController::GroupToPlay() const { return playerTurn ? playerGroup : Opposite(playerGroup); }

@@ -149,7 +149,10 @@ void VRXVipVideoPrint::Update()
         const std::string kept = KeptAs(loadedUrl);
         const bool isThere = transfer.Reply().Ok() && Files::Rename(kept + Unfinished, kept);
         transfer.Cancel();
-        if (!isThere) return Fail();
+        if (!isThere) {
+            Files::Remove(kept + Unfinished); // it may have filled the device
+            return Fail();
+        }
         PlayFile(Files::FullPath(kept));
     }
     if (!player) return;

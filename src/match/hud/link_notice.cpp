@@ -15,7 +15,9 @@
 #include "match/online/online_session.h"
 #include "match/presentation/match_page.h"
 #include "match/results/match_result.h"
+#include "match/results/match_stats.h"
 #include "online/match/online_match.h"
+#include "online/match/tournament_match.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 
@@ -45,6 +47,13 @@ void DrawSpinner(Vec2 middle, float radius)
     }
 }
 
+// At a table whose match begins with the opponent.
+bool IsFirstThere()
+{
+    const OnlineMatch& online = PoolOnlineRuntime::Ensure()->match;
+    return online.HasActiveMatch() && !online.matchStarted && !online.IsDecided();
+}
+
 } // namespace
 
 bool LinkNotice::BlocksGameplayInput() { return !PoolOnlineRuntime::Ensure()->match.WhyNotResumed().empty(); }
@@ -53,12 +62,19 @@ const char* LinkNotice::WhyNothingMoves() const
 {
     const OnlineMatch& online = PoolOnlineRuntime::Ensure()->match;
     if (online.IsLinkLost()) return "Reconnecting to server...";
-    if (online.HasActiveMatch() && !online.matchStarted && !online.IsDecided()) return "Waiting for players…";
+    if (IsFirstThere()) return "Waiting for players…";
     return match.online.IsOpponentSilent() ? "Waiting for opponent…" : nullptr;
 }
 
 void LinkNotice::Awake()
 {
+    kit::NewsStrip::Stand(&Owner(), []() -> std::string {
+        const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+        const auto seconds = int(online.cupMatch.WaitingSecondsLeft());
+        if (!IsFirstThere() || !online.match.IsLegendTournamentMatch() || online.match.IsLinkLost() || seconds <= 0)
+            return "";
+        return "You win in " + MatchStats::FormatMatchStatisticsTime(seconds) + " unless your opponent comes.";
+    });
     kit::NewsStrip::Stand(&Owner(), [this]() -> std::string {
         const bool goesOn = match.online.IsOnLastTurn() && !screen && !WhyNothingMoves();
         return goesOn ? "Your opponent has left the match. You win when this turn ends." : "";

@@ -30,6 +30,7 @@ constexpr float FadeSeconds = 0.3f, Nearer = 0.12f; // one walks into the room
 
 constexpr int StandingFrames = 2;                         // a table that has been drawn that often stands
 constexpr double MostSeconds = 4, MostSecondsOnline = 30; // then patience ends
+constexpr double MostForCupsOpponent = 8;                 // he has minutes: the table tells how many, and has a way out
 
 engine::Ref<MatchCover> cover;
 
@@ -120,7 +121,9 @@ const char* MatchCover::ReasonToGo()
         return nullptr;
     }
     const bool hasStood = ++tableFrames >= StandingFrames;
-    const bool isReady = !isOnline || online.match.IsDecided() || (online.match.matchStarted && IsOpponentShown());
+    const bool isOfCup = online.match.IsLegendTournamentMatch() && !online.match.IsWeeklyLeagueMatch();
+    const bool isReady = !isOnline || online.match.IsDecided() || (online.match.matchStarted && IsOpponentShown()) ||
+                         (isOfCup && Time::Real() - shownAt >= MostForCupsOpponent);
     return hasStood && isReady ? "MATCH_TABLE_READY" : nullptr;
 }
 

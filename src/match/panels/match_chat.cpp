@@ -83,7 +83,7 @@ void PoolDonorChatV1063::Awake()
 {
     muted = Preferences::GetInt(prefs::MuteOpponentChat) == 1;
     received = PoolOnlineRuntime::Ensure()->match.ChatReceived.Subscribe(
-        [this](const std::string& text) { ReceiveOpponentMessage(text); });
+        this, [this](const std::string& text) { ReceiveOpponentMessage(text); });
 }
 
 void PoolDonorChatV1063::AddLine(Line line)

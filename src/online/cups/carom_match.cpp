@@ -28,9 +28,9 @@ bool IsWhole(const std::vector<LegendTournamentVector>& picture)
 
 void Carom::Awake()
 {
-    changed = cups::Service().Changed.Subscribe([this] { Follow(); });
+    changed = cups::Service().Changed.Subscribe(this, [this] { Follow(); });
     events = Online().tournaments.LegendTournamentEvent.Subscribe(
-        [this](const auto& event, const auto& data) { Receive(event, data); });
+        this, [this](const auto& event, const auto& data) { Receive(event, data); });
     Follow();
     playedSequence = match.sequence;
 }

@@ -20,6 +20,7 @@ public:
     engine::Event<int> CupMatchBegins;                       // its level: somebody opens the table
     engine::Event<> CupHasNews;                              // a match that waits, or one that was played without him
     engine::Event<> CupCanceled;                             // during its match, which counts for nobody
+    engine::Event<> CupIsLongOver;                           // it went on without him, and the server forgot it since
 
     // The match that waits is there while nobody has gone on to it, and the server hasn't given it away. Whoever shows
     // it asks in each frame: it comes and goes while he looks.

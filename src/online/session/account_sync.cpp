@@ -88,13 +88,13 @@ void NoteFigures(PoolOnlinePacket& packet, const boost::json::object& text)
 
 AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
 {
-    focus = engine::FrameEvents::FocusChanged.Subscribe([this](bool isHere) {
+    focus = engine::FrameEvents::FocusChanged.Subscribe(&online, [this](bool isHere) {
         if (!isHere) return;
         if (IsSentAway() && whySentAway == ElsewhereText) keepsLink = true; // the player is back from there
         this->online.connection.CheckNow(); // a phone that was locked isn't told that its link has gone
         TryNow();
     });
-    errands = Errands::AccountTold.Subscribe([this](const std::string& account) { HearErrand(account); });
+    errands = Errands::AccountTold.Subscribe(&online, [this](const std::string& account) { HearErrand(account); });
 }
 
 void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)

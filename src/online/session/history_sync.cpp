@@ -20,7 +20,7 @@ constexpr double ProfileHistoryPollInterval = 30, ProfileHistoryRetryInterval = 
 
 HistorySync::HistorySync(PoolOnlineRuntime& online) : online(online)
 {
-    ledgerChanged = TransactionLedger::Changed.Subscribe([this] { PrioritizeProfileHistory(); });
+    ledgerChanged = TransactionLedger::Changed.Subscribe(&online, [this] { PrioritizeProfileHistory(); });
 }
 
 bool HistorySync::CanSyncProfileHistory() const { return isSupported && online.account.IsAccountVerified(); }

@@ -54,7 +54,7 @@ void AddOwnCue(PoolOnlinePacket& packet)
 
 OwnNews::OwnNews(PoolOnlineRuntime& online) : online(online)
 {
-    cueEquipped = Cues::Equipped.Subscribe([this](const std::string&) {
+    cueEquipped = Cues::Equipped.Subscribe(&online, [this](const std::string&) {
         Untold::Note(prefs::SelectedCue);
         TellNewCue();
     });

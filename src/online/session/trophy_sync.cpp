@@ -16,7 +16,7 @@ constexpr double AgainAfter = 10, AfterError = 30;
 } // namespace
 
 TrophySync::TrophySync(PoolOnlineRuntime& online)
-    : online(online), changed(VRXTrophyStoreV12::Changed.Subscribe([this] { nextAt = 0; }))
+    : online(online), changed(VRXTrophyStoreV12::Changed.Subscribe(&online, [this] { nextAt = 0; }))
 {
 }
 

@@ -12,7 +12,6 @@
 #include "rewards/coin_flight.h"
 #include "rewards/golden_wheel/cue_panel.h"
 #include "rewards/golden_wheel/wheel_parts.h"
-#include "rewards/reward_codec.h"
 #include "rewards/reward_words.h"
 #include "wire/addresses.h"
 
@@ -35,7 +34,7 @@ Ref<Page> page;                                                                 
 
 std::optional<SGWWheelState> Read(const GameApi::Answer& answer)
 {
-    auto told = engine::FromJson<SGWWheelState>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
+    auto told = engine::FromJson<SGWWheelState>(answer.body);
     if (!told || !told->error.empty()) return {};
     told->index = std::clamp(told->index, 0, int(WheelPrizes.size()) - 1);
     if (told->prizeName.empty()) told->prizeName = WheelPrizes[size_t(told->index)].name;

@@ -2,7 +2,6 @@
 
 #include "device/errands.h"
 #include "engine/data/log.h"
-#include "rewards/reward_codec.h"
 #include "rewards/reward_words.h"
 #include "wire/addresses.h"
 
@@ -21,7 +20,7 @@ void SlotSpins::FetchRules(const SlotGame& game, std::function<void(std::optiona
     GameApi::Ask(
         "GET", std::string(address::SlotRules) + game.key, "",
         [done](const GameApi::Answer& answer) {
-            const auto told = engine::FromJson<RemoteSlotsAnswer>(SGWCodec::DecodeOrRaw(answer.body).value_or(""));
+            const auto told = engine::FromJson<RemoteSlotsAnswer>(answer.body);
             if (!told && answer.isSuccess)
                 engine::LogWarning("SGW SLOTS: bad dashboard settings: " + told.error.message);
             const bool isSound = told && told->config && told->config->IsSound();

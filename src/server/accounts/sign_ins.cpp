@@ -88,8 +88,10 @@ std::optional<ResponseBody> SignIns::Exchange(const ExchangeBody& google)
 
     Transaction transaction(database);
     const Account account = EnterByTestName(*name);
-    database.Run("INSERT INTO sign_ins (token_hash, user_id, at_ms) VALUES (?1, ?2, ?3)", signIn, account.userId,
-                 clock.Now());
+    // Later than the player's last one, also where the clock was put back since: else this one would go at once.
+    database.Run("INSERT INTO sign_ins (token_hash, user_id, at_ms) VALUES (?1, ?2, "
+                 "MAX(?3, (SELECT IFNULL(MAX(at_ms), 0) + 1 FROM sign_ins WHERE user_id = ?2)))",
+                 signIn, account.userId, clock.Now());
     database.Run("DELETE FROM sign_ins WHERE token_hash IN "
                  "(SELECT token_hash FROM sign_ins WHERE user_id = ?1 ORDER BY at_ms DESC LIMIT -1 OFFSET ?2)",
                  account.userId, MostDevices);

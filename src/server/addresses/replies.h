@@ -13,17 +13,15 @@ inline Reply Refuse(int status, const std::string& error)
     return {status, R"({"ok":false,"error":")" + error + "\"}"};
 }
 
+// A refusal is a record like any other, with its reason in it.
 template <class Record>
 Reply Json(const Record& record)
 {
-    return {200, engine::ToJson(record)};
-}
-
-// A refusal is a record like any other, with its reason in it.
-template <class Result>
-Reply Settled(const Result& result)
-{
-    return {result.ok ? 200 : 409, engine::ToJson(result)};
+    constexpr int Done = 200, Refused = 409;
+    if constexpr (requires { record.ok; })
+        return {record.ok ? Done : Refused, engine::ToJson(record)};
+    else
+        return {Done, engine::ToJson(record)};
 }
 
 template <class Record>

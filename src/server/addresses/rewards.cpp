@@ -40,21 +40,21 @@ void OpenRewards(Addresses& addresses, Claims& claims, Slots& slots, GoldenWheel
            [&](const Request& request, const Identity&) { return Json(slots.Rules(Operation(request))); });
     on("POST", address::SpinSlots, [&](const Request& request, const Identity& by) {
         const bool isErrand = !Body<ErrandHead>(request).errand.empty();
-        return Settled(slots.Spin(by.userId, Body<SlotSpinRequest>(request), isErrand));
+        return Json(slots.Spin(by.userId, Body<SlotSpinRequest>(request), isErrand));
     });
     on("POST", address::ClaimSlotWin, [&](const Request& request, const Identity& by) {
-        return Settled(slots.Claim(by.userId, Body<SlotClaimRequest>(request).spinId));
+        return Json(slots.Claim(by.userId, Body<SlotClaimRequest>(request).spinId));
     });
     on("POST", address::GoldenWheel, [&](const Request&, const Identity& by) { return Json(wheel.State(by.userId)); });
     on("POST", address::TurnGoldenWheel,
-       [&](const Request&, const Identity& by) { return Settled(wheel.Spin(by.userId)); });
+       [&](const Request&, const Identity& by) { return Json(wheel.Spin(by.userId)); });
     on("POST", address::ClaimWheelPrizes,
        [&](const Request&, const Identity& by) { return Json(wheel.Claim(by.userId)); });
     on("POST", address::TakeWheelCue,
        [&](const Request&, const Identity& by) { return Json(wheel.TakeCue(by.userId)); });
     on("GET", address::RoyalPass, [&](const Request&, const Identity& by) { return Json(pass.Status(by.userId)); });
     on("POST", address::ClaimPassDay, [&](const Request& request, const Identity& by) {
-        return Settled(pass.Claim(by.userId, Body<RoyalPassClaimRequest>(request).day));
+        return Json(pass.Claim(by.userId, Body<RoyalPassClaimRequest>(request).day));
     });
     on("GET", address::LevelRewards,
        [&](const Request&, const Identity& by) { return Json(levels.Status(by.userId)); });

@@ -15,25 +15,24 @@ void OpenShop(Addresses& addresses, Sales& sales, Matches& matches)
     on({address::BuyCue, address::SellCue, address::EquipCue}, [&](const Request& request, const Identity& by) {
         const CueResult result = sales.Cue(by.userId, Operation(request), Body<CueRequest>(request).cueId);
         if (result.ok) matches.ShowCues(by.userId);
-        return Settled(result);
+        return Json(result);
     });
     on({address::RechargeCue}, [&](const Request& request, const Identity& by) {
-        return Settled(sales.Recharge(by.userId, Body<RechargeRequest>(request)));
+        return Json(sales.Recharge(by.userId, Body<RechargeRequest>(request)));
     });
     on({address::OwnPrints, address::BuyPrint, address::SellPrint, address::EquipPrint},
        [&](const Request& request, const Identity& by) {
-           return Settled(sales.Print(by.userId, Operation(request), Body<PrintRequest>(request).printId));
+           return Json(sales.Print(by.userId, Operation(request), Body<PrintRequest>(request).printId));
        });
     on({address::OwnAvatars, address::BuyAvatars, address::EquipAvatar},
        [&](const Request& request, const Identity& by) {
            const std::string_view operation = Operation(request);
            const auto ids = operation == "equip" ? std::vector{Body<AvatarRequest>(request).avatarId}
                                                  : Body<AvatarPurchaseRequest>(request).avatarIds;
-           return Settled(sales.Avatars(by.userId, operation, ids));
+           return Json(sales.Avatars(by.userId, operation, ids));
        });
     on({address::BuyCelebration, address::UseCelebration}, [&](const Request& request, const Identity& by) {
-        return Settled(
-            sales.Celebration(by.userId, Operation(request), Body<CelebrationRequest>(request).celebrationId));
+        return Json(sales.Celebration(by.userId, Operation(request), Body<CelebrationRequest>(request).celebrationId));
     });
 }
 

@@ -34,8 +34,8 @@ Reply Reports::Take(const ReportPostDataV134& report)
     if (!match || match->SeatOf(reporter->userId) < 0 || match->SeatOf(reported->userId) < 0)
         return Say(403, false, "You have not played each other.");
     auto known = database.Select("SELECT COUNT(*), IFNULL(SUM(match_id = ?2), 0) FROM reports "
-                                 "WHERE reporter = ?1 AND at_ms > ?3",
-                                 reporter->userId, match->id, clock.Now() - engine::DayMs);
+                                 "WHERE reporter = ?1 AND at_ms BETWEEN ?3 AND ?4",
+                                 reporter->userId, match->id, clock.Now() - engine::DayMs, clock.Now());
     known.Next();
     if (known.Whole(0) >= MostReportsADay || known.Whole(1) > 0)
         return Say(429, false, "You have reported this already.");

@@ -13,6 +13,7 @@ constexpr double LookEverySeconds = 5;
 constexpr int64_t MostAtOnce = 500; // matches wait meanwhile
 constexpr int64_t LongestShowMs = 60'000;
 constexpr int64_t RememberedMs = engine::DayMs; // for phones that ask again
+constexpr int64_t MostRemembered = 200;         // of an account, which can spin all day
 
 } // namespace
 
@@ -27,6 +28,9 @@ void Winnings::Keep(const std::string& userId, const std::string& id, const Winn
 {
     database.Run("INSERT INTO winnings (user_id, id, due_ms, paid, record) VALUES (?1, ?2, ?3, 0, ?4)", userId, id,
                  clock.Now() + int64_t(showSeconds * 1000), engine::ToJson(winning));
+    database.Run("DELETE FROM winnings WHERE user_id = ?1 AND id IN (SELECT id FROM winnings "
+                 "WHERE user_id = ?1 AND paid = 1 ORDER BY due_ms DESC LIMIT -1 OFFSET ?2)",
+                 userId, MostRemembered);
 }
 
 std::optional<Winning> Winnings::Find(const std::string& userId, const std::string& id)

@@ -9,6 +9,8 @@
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
 
+#include <algorithm>
+
 using namespace cups;
 using ui::TopLeft;
 
@@ -32,6 +34,16 @@ int MatchesToWin(int players)
     int matches = 0;
     for (; players > 1; players /= 2) ++matches;
     return matches;
+}
+
+std::string WhatIsLost(const LegendTournamentCup& cup)
+{
+    const std::string me = Service().LocalUid();
+    if (cup.IsOut(me)) return ""; // nothing more
+    if (cup.IsWaiting()) return "Your " + engine::Grouped(cup.fee.value_or(0)) + " C entry will be refunded.";
+    const bool isFinalist = !cup.rounds.empty() && std::ranges::count(cup.rounds.back().front().ids, me) > 0;
+    return isFinalist && Prizes(cup).second > 0 ? "Leaving now forfeits the final. The second prize is yours."
+                                                : "Leaving now forfeits your match and entry fee.";
 }
 
 } // namespace
@@ -96,11 +108,7 @@ void CupLeaveDialog::Build()
     const LegendTournamentCup* cup = Service().Current();
     const auto frame = AddFrame("Leave tournament overlay V2", {1000, 430});
     const auto board = AddWindow(frame, "Leave tournament dialog V2", {0, 0, 1000, 430}, "Leave Tournament?");
-    const std::string warning = !cup || cup->IsOut(Service().LocalUid()) ? "" // nothing more to lose
-                                : cup->IsWaiting()
-                                    ? "Your " + engine::Grouped(cup->fee.value_or(0)) + " C entry will be refunded."
-                                    : "Leaving now forfeits your match and entry fee.";
-    ui::Build(board, Words("Original leave warning", warning, {50, 120, 900, 140}, 40));
+    ui::Build(board, Words("Original leave warning", cup ? WhatIsLost(*cup) : "", {50, 120, 900, 140}, 40));
     ui::Build(board, {"Stay in tournament", kit::Button("STAY", LegendTournamentUI::CloseDialog, kit::Style::Plain, 42),
                       TopLeft{110, 286, 360, 96}});
     const auto go = [] {

@@ -67,9 +67,9 @@ void UI::Awake()
 {
     canvas = Owner().Get<ui::Canvas>();
     service = RariviZavevivaraVervice::Ensure();
-    changed = service->Changed.Subscribe([this] { stale = true; });
+    changed = service->Changed.Subscribe(this, [this] { stale = true; });
     // A second finger may have opened it in the frame in which the player went to a table.
-    sceneLoaded = engine::Scenes::Loaded.Subscribe([this](const engine::Scene& scene) {
+    sceneLoaded = engine::Scenes::Loaded.Subscribe(this, [this](const engine::Scene& scene) {
         if (PoolLevelSceneUtility::IsGameplaySceneName(scene.name) && !IntroducesPlayers()) Hide();
     });
     background = ui::Build(

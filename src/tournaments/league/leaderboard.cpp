@@ -82,7 +82,7 @@ void UI::Awake()
     service = LegendWeeklyLeagueService::Ensure();
     BuildFrame();
     BuildList();
-    changed = service->Changed.Subscribe([this] { isNew = true; });
+    changed = service->Changed.Subscribe(this, [this] { isNew = true; });
     service->SetBoardVisible(true);
     Render();
 }

@@ -32,9 +32,10 @@ engine::Ref<Service> Service::Ensure()
 
 void Service::Awake()
 {
-    events = Online().tournaments.LegendTournamentEvent.Subscribe([this](const std::string& event, const std::string&) {
-        if (event == "weeklyLeagueChanged") nextPoll = 0;
-    });
+    events = Online().tournaments.LegendTournamentEvent.Subscribe(this,
+                                                                  [this](const std::string& event, const std::string&) {
+                                                                      if (event == "weeklyLeagueChanged") nextPoll = 0;
+                                                                  });
 }
 
 void Service::SetRoomVisible(bool visible)

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// A game server may scramble the rules of the slots and the state of the wheel, so that they are not read by chance.
-// The same steps backwards give the text again.
+// A game server may scramble its answers about the slots and the wheel, so that they are not read by chance. The same
+// steps backwards give the text again. `GameApi` does so: nobody else need know of it.
 class SGWCodec {
 public:
     static std::string Decode(std::string_view scrambled);

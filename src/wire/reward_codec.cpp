@@ -1,4 +1,4 @@
-#include "rewards/reward_codec.h"
+#include "wire/reward_codec.h"
 
 #include "engine/data/text.h"
 
@@ -36,8 +36,9 @@ std::string SGWCodec::Decode(std::string_view scrambled)
 
 std::optional<std::string> SGWCodec::DecodeOrRaw(std::string_view body)
 {
-    if (std::string decoded = Decode(body); LooksLikeJson(decoded)) return decoded;
-    return LooksLikeJson(body) ? std::optional(std::string(body)) : std::nullopt;
+    if (LooksLikeJson(body)) return std::string(body); // a scrambled one ends with another sign
+    std::string decoded = Decode(body);
+    return LooksLikeJson(decoded) ? std::optional(std::move(decoded)) : std::nullopt;
 }
 
 bool SGWCodec::LooksLikeJson(std::string_view text)
