@@ -42,6 +42,7 @@ protected:
     {
         if (RunsInOwnProcess()) GTEST_SKIP() << "here";
         server.Do("bots off");
+        server.Do("referee off");
         level = GetParam();
         void* both = mmap(nullptr, sizeof *settled * 2, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         ASSERT_NE(both, MAP_FAILED);
