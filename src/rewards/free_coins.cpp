@@ -66,7 +66,8 @@ void VRXFreeCoinsV1::Collect(const std::function<void(const std::string&)>& tell
         return tell("Loading...");
     }
     if (!gift.CanClaim()) return tell("Next free coins in " + gift.TimeLeft());
-    if (Errands::IsUnderWay(address::ClaimFreeCoins)) tell(Errands::StillAsking); // he wonders what became of his first tap
+    if (Errands::IsUnderWay(address::ClaimFreeCoins))
+        tell(Errands::StillAsking); // he wonders what became of his first tap
     Errands::Send(address::ClaimFreeCoins, "{}", home, [tell](const GameApi::Answer& answer) {
         const auto told = engine::FromJson<FreeCoinsRecord>(answer.body);
         if (!told || !told->ok) return tell(WhyNot(answer));
@@ -144,18 +145,20 @@ void VRXFreeCoinsV1::BuildBubble(const std::string& words)
     bubble->SetSiblingIndex(button->SiblingIndex() + 1); // below a window that is open
 }
 
-// As long as its words are in the player's language. Left of the room it leaves the room's dots free, in two lines
+// As long as its words are in the player's language. Left of the room it leaves the room's dots free, in several lines
 // where the screen is narrow; its tip stays below the button.
 void VRXFreeCoinsV1::FitBubble(float screen)
 {
     constexpr float Edge = 6, RoomAt = -455; // where the room begins
-    constexpr float Margins = 1.4f * Letters, SecondLine = 1.2f * Letters,
+    constexpr float Margins = 1.4f * Letters, Line = 1.2f * Letters,
                     Half = 0.6f;          // of words that don't break evenly
     const bool isLeft = place.x < RoomAt; // not so at a desk
-    const float length = bubble->Child(2)->Get<ui::Text>()->PreferredWidth();
-    const bool isLong = isLeft && length + Margins > RoomAt + screen / 2 - Edge;
-    const float width = length * (isLong ? Half : 1) + Margins;
-    bubble->transform.SetSizeDelta({width, BubbleHeight + BubbleTip + (isLong ? SecondLine : 0)});
+    const auto words = bubble->Child(2)->Get<ui::Text>();
+    const float length = words->PreferredWidth(), room = RoomAt + screen / 2 - Edge;
+    const bool isLong = isLeft && length + Margins > room;
+    const float width = isLong ? std::min(length * Half + Margins, room) : length + Margins;
+    bubble->transform.SetSizeDelta({width, BubbleHeight + BubbleTip});
+    if (isLong) bubble->transform.SetSizeDelta({width, BubbleHeight + BubbleTip + words->PreferredHeight() - Line});
     const float furthest = (screen - width) / 2 - Edge;
     bubbleX = isLeft ? std::max(std::min(place.x, RoomAt - width / 2), -furthest)
                      : std::min(std::max(place.x, bubbleBegins + width / 2), furthest);

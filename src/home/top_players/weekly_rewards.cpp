@@ -65,6 +65,8 @@ void Rewards::Awake()
               At(845, 20, 164, 26)},
              {"LIVE RANK PLAYER ID", ui::Label{"", 16, ui::Bold, Gold, engine::Anchor::MiddleLeft}.ShrinksTo(9),
               At(845, 45, 164, 22)}});
+        // Cup and number are painted on the banner's left end: what belongs to them stays beside them in all languages.
+        for (const size_t words : {0, 1, 3, 4}) made[words]->Get<ui::Text>()->keepsSide = true;
         kit::Dress(*made[2]->Child(0), {9, {{0, Color::Hex(0x3f7fd4)}, {1, Color::Hex(0x1a458c)}}});
         kit::CutRound(*made[2], 9);
         banners[size_t(i)] = {made[3]->Get<ui::Text>(), made[4]->Get<ui::Text>(), made[2]->Child(1)->Get<ui::Text>(),
