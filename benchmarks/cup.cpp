@@ -4,6 +4,7 @@
 #include "server/game_server.h"
 #include "wire/avatar.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 
 #include <filesystem>
 #include <memory>
@@ -70,6 +71,7 @@ void CupData(benchmark::State& state)
                 auth.type = "auth";
                 auth.ticket = game.signIns.NewTicket(*game.signIns.Check(account->idToken));
                 hello.type = "hello";
+                hello.rulesNumber = RulesNumber;
                 hello.authToken = account->idToken;
                 hello.avatarPayload = AvatarOf(i);
                 game.sessions.Opened(phone);

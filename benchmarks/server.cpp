@@ -7,6 +7,7 @@
 #include "server/net/network.h"
 #include "server/store/schema.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/io_context.hpp>
@@ -85,6 +86,7 @@ public:
         co_await Send(auth);
         PoolOnlinePacket hello;
         hello.type = "hello";
+        hello.rulesNumber = RulesNumber;
         hello.authToken = std::move(idToken);
         co_await Send(hello);
         beast::flat_buffer buffer;
@@ -190,7 +192,7 @@ void Run(Load& load, int pairs, double warmUp, double seconds, const std::functi
     {
         const int64_t begin = engine::UnixMilliseconds();
         const auto begun = Time::now();
-        server::GameServer game({folder, "assets", true}, [=, pace = load.pace] {
+        server::GameServer game({folder, "assets", true, true}, [=, pace = load.pace] {
             return begin + int64_t(Milliseconds(Time::now() - begun) * pace);
         });
         server::Network network(game, "127.0.0.1", 0);
@@ -337,6 +339,7 @@ void IdleLink(benchmark::State& state)
             PoolOnlinePacket auth, hello;
             auth.type = "auth";
             hello.type = "hello";
+            hello.rulesNumber = RulesNumber;
             tokens >> auth.ticket >> hello.authToken;
             hello.avatarPayload = "{\"photoImageBase64\":\"" + std::string(50'000, 'x') + "\"}";
             beast::flat_buffer buffer;

@@ -34,7 +34,7 @@ class GameServer {
 public:
     struct Place {
         std::string data, assets;
-        bool testSignIn = false;
+        bool testSignIn = false, bareClients = false;
     };
     explicit GameServer(const Place& place, Clock::Source time = {}, Clock::Source steady = {});
 

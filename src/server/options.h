@@ -10,7 +10,7 @@ struct Options {
     int port = 8787;
     std::string address = "127.0.0.1"; // loopback: tokens travel in the clear
     std::string data = "data/server", assets = "assets";
-    bool testSignIn = false, console = false;
+    bool testSignIn = false, bareClients = false, console = false;
     std::vector<std::string> commands; // carried out before the first player comes
 };
 

@@ -12,7 +12,7 @@
 // fields it needs; the rest keep what a new record has, and -1 means "none" for seats and ratings.
 struct PoolOnlinePacket {
     std::string type, clientBuildIdV204, clientPlatformV204;
-    int trophyCloudVersion = 0, profileHistoryVersion = 0;
+    int rulesNumber = 0, trophyCloudVersion = 0, profileHistoryVersion = 0;
     std::vector<std::string> historyRows;
     bool historyDone = false;
     std::string tournamentID, tournamentCup, mode;
@@ -60,23 +60,23 @@ struct PoolOnlinePacket {
 
     FLAT_RECORD(PoolOnlinePacket,
                 (engine::Flat<&PoolOnlinePacket::profile>(), engine::Flat<&PoolOnlinePacket::opponent>("opponent")),
-                type, clientBuildIdV204, clientPlatformV204, trophyCloudVersion, profileHistoryVersion, historyRows,
-                historyDone, tournamentID, tournamentCup, mode, tournamentStage, assist, connectionId, playerId,
-                publicId, email, authToken, ticket, authProvider, deviceId, playerName, photoUrl, cueId, cueResource,
-                tablePrintId, ownedPrintIdsCsv, selectedPrintId, cuePower, cueSpin, cueAim, level, friendMode,
-                friendCode, matchId, match_id, seat, fromSeat, turnSeat, opponentId, opponentName, opponentCueIdsCsv,
-                opponentWinner, opponentAccountLevel, opponentAvatarId, opponentMatchesPlayed, opponentMatchesWon,
-                opponentMatchesLost, opponentMatchesDrawn, opponentBestScore, avatarType, avatarBase,
-                opponentAvatarType, opponentAvatarBase, opponentPhotoUrl, avatarPayload, opponentAvatarPayload, seq,
-                idshoot, re, clear, betGold, league, joined, started, black, giveup, activePlayer, winnerID, levelID,
-                productID, playFriendByCode, playFriend, aimX, aimY, power, spinX, spinY, cueX, cueY,
-                cueBallPlacementV1165, cueBallPlacementConfirmedV1165, blackPocket, shotCuePowerStatV18, isBot,
-                hasBotSkillPctV1, botSkillPctV1, status, gameState, reason, winnerSeat, message, val, stateJson, coins,
-                gold, winner, clientHasWinnerV182, clientHasCoinsV182, clientHasGoldV182, clientHasWins, clientHasDraws,
-                clientHasLosses, clientHasBestScore, accountLevel, winnerPointsAwarded, winnerCoinsAwarded,
-                hasSettlementReceiptV1, settlementNetDeltaV1, result, avatarId, matchesPlayed, matchesWon, matchesLost,
-                matchesDrawn, bestScore, inventoryCsv, selectedCueId, catalogJson, celebrationInventory, serverTime,
-                registeredAtMs)
+                type, clientBuildIdV204, clientPlatformV204, rulesNumber, trophyCloudVersion, profileHistoryVersion,
+                historyRows, historyDone, tournamentID, tournamentCup, mode, tournamentStage, assist, connectionId,
+                playerId, publicId, email, authToken, ticket, authProvider, deviceId, playerName, photoUrl, cueId,
+                cueResource, tablePrintId, ownedPrintIdsCsv, selectedPrintId, cuePower, cueSpin, cueAim, level,
+                friendMode, friendCode, matchId, match_id, seat, fromSeat, turnSeat, opponentId, opponentName,
+                opponentCueIdsCsv, opponentWinner, opponentAccountLevel, opponentAvatarId, opponentMatchesPlayed,
+                opponentMatchesWon, opponentMatchesLost, opponentMatchesDrawn, opponentBestScore, avatarType,
+                avatarBase, opponentAvatarType, opponentAvatarBase, opponentPhotoUrl, avatarPayload,
+                opponentAvatarPayload, seq, idshoot, re, clear, betGold, league, joined, started, black, giveup,
+                activePlayer, winnerID, levelID, productID, playFriendByCode, playFriend, aimX, aimY, power, spinX,
+                spinY, cueX, cueY, cueBallPlacementV1165, cueBallPlacementConfirmedV1165, blackPocket,
+                shotCuePowerStatV18, isBot, hasBotSkillPctV1, botSkillPctV1, status, gameState, reason, winnerSeat,
+                message, val, stateJson, coins, gold, winner, clientHasWinnerV182, clientHasCoinsV182,
+                clientHasGoldV182, clientHasWins, clientHasDraws, clientHasLosses, clientHasBestScore, accountLevel,
+                winnerPointsAwarded, winnerCoinsAwarded, hasSettlementReceiptV1, settlementNetDeltaV1, result, avatarId,
+                matchesPlayed, matchesWon, matchesLost, matchesDrawn, bestScore, inventoryCsv, selectedCueId,
+                catalogJson, celebrationInventory, serverTime, registeredAtMs)
 };
 
 // The heartbeat is told from the whole packet of type "ping" by this exact text.

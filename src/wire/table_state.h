@@ -14,6 +14,7 @@ struct PoolOnlineBallState {
     float screwV115C = 0, englishV115C = 0, ySpinV115C = 0, gripV115C = 1;
     bool simulated = false, active = false;
     std::vector<float> pocketVisualV18; // six values while it drops into a pocket
+    bool operator==(const PoolOnlineBallState&) const = default;
     RECORD(PoolOnlineBallState, number, x, y, vx, vy, angularVelocity, hasMotorStateV115C, screwV115C, englishV115C,
            ySpinV115C, gripV115C, simulated, active, pocketVisualV18)
 };
@@ -49,6 +50,7 @@ struct PoolOnlineTableState {
     std::optional<std::vector<std::string>> seat0Trophies, seat1Trophies; // won in this match; none: not told
     std::vector<float> pictureCorners; // of the table, upper left and lower right: places count from there elsewhere
     std::vector<PoolOnlineBallState> balls;
+    bool operator==(const PoolOnlineTableState&) const = default;
 
     RECORD(PoolOnlineTableState, fastStopV202, motionNaturalClockV203, motionNaturalTimeV203, motionVersionV124,
            motionSequenceV124, motionShotIdV124, motionTimeV124, turnSeat, playerScore, opponentScore, playerShots,

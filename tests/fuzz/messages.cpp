@@ -3,6 +3,7 @@
 #include "engine/data/digest.h"
 #include "server/game_server.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -28,7 +29,7 @@ public:
     Duel()
     {
         std::filesystem::remove_all(folder);
-        server = std::make_unique<server::GameServer>(server::GameServer::Place{folder, "assets", true},
+        server = std::make_unique<server::GameServer>(server::GameServer::Place{folder, "assets", true, true},
                                                       [this] { return now += 20; });
         for (int i = 0; i < 2; ++i) accounts[i] = *server->signIns.Exchange({i ? "test:rich b" : "test:rich a", ""});
     }
@@ -66,6 +67,7 @@ private:
         packet.ticket = server->signIns.NewTicket(*server->signIns.Check(renewed->idToken));
         server->sessions.Received(*cables[i], engine::ToJson(packet));
         packet.type = "hello";
+        packet.rulesNumber = RulesNumber;
         packet.authToken = renewed->idToken;
         server->sessions.Received(*cables[i], engine::ToJson(packet));
     }

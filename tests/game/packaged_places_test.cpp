@@ -16,6 +16,7 @@
 #include "match/presentation/ball_objects.h"
 #include "match/presentation/ball_sizes.h"
 #include "match/presentation/match_scene.h"
+#include "server/matches/racks.h"
 #include "shop/still_sheets.h"
 #include "table/physics/table_world.h"
 
@@ -220,6 +221,22 @@ TEST(PackagedPlaces, CameraRackAndBallsFollowTheirRecords)
     EXPECT_NEAR(moved.y, (0.5f - 1 / 5.92f) * 697, 0.01f);
     game.Package("NineBallRackLayoutV1169", R"({"level12Set": true, "level12": {"x": 4, "y": 0}})");
     EXPECT_EQ(one(), printed) << "no ball stands in a rail";
+
+    const auto expectSameAtServer = [&](int level) {
+        const GameRebuildBootstrap& table = game.Open(level);
+        const ManualTablePhysics& physics = *table.manualTablePhysics;
+        const Vec2 first = physics.SourcePixelToWorld({0, 0}), last = physics.SourcePixelToWorld({1192, 697});
+        const physics::StandingTable stand{ToPhysics(first), ToPhysics(last)};
+        for (const auto& ball : server::Racks(game.folder).Of(level, "the same rack", stand))
+            EXPECT_LT(
+                glm::distance(ToEngine(ball.Pixel), physics.WorldToSourcePixel(table.rack.OpeningPlaceOf(ball.Number))),
+                0.1f)
+                << level << " " << ball.Number;
+    };
+    game.Package("NineBallRackLayoutV1169", R"({"level12Set": true, "level12": {"x": 1, "y": 0.84}})");
+    const std::string snooker = "VantrelWebDefaults/Levels/Level_15/TablePhysicsLayout";
+    game.Package(snooker, Replaced(Replaced(Shipped(snooker), "1.94348", "1.5"), "2.1068296", "1.7"));
+    for (const int level : {11, 12, 15, 16}) expectSameAtServer(level);
 
     const GameRebuildBootstrap& match = game.Open(12);
     engine::Transform& mark = engine::FindObject("START - Rack Break")->transform;

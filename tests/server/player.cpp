@@ -139,8 +139,8 @@ void Rooms::Restart()
     server.reset();
     links.clear();
     server = std::make_unique<server::GameServer>(
-        server::GameServer::Place{data, std::string(SOURCE_FOLDER) + "/assets", true}, [this] { return now + aheadMs; },
-        [this] { return now; });
+        server::GameServer::Place{data, std::string(SOURCE_FOLDER) + "/assets", true, true},
+        [this] { return now + aheadMs; }, [this] { return now; });
 }
 
 void Rooms::Pass(double seconds)

@@ -2,6 +2,7 @@
 
 #include "server/game_server.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 #include "wire/sign_in.h"
 
 #include <deque>
@@ -35,6 +36,7 @@ public:
     {
         PoolOnlinePacket packet;
         packet.type = type;
+        packet.rulesNumber = RulesNumber; // a hello asks for it
         return packet;
     }
 

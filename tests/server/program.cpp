@@ -51,8 +51,8 @@ void Program::Start()
         dup2(in[0], STDIN_FILENO);
         if (!std::freopen((folder + "/log").c_str(), "a", stderr)) _exit(127);
         for (int file = 3; file < 1024; ++file) close(file); // its parent's sockets are none of its business
-        execl(path.c_str(), path.c_str(), "--port", wanted.c_str(), "--test-sign-in", "--data", folder.c_str(), "--do",
-              order.c_str(), "--console", nullptr);
+        execl(path.c_str(), path.c_str(), "--port", wanted.c_str(), "--test-sign-in", "--bare-clients", "--data",
+              folder.c_str(), "--do", order.c_str(), "--console", nullptr);
         _exit(127);
     }
     close(out[1]);

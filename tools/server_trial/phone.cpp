@@ -4,6 +4,7 @@
 #include "server/cups/carom_table.h"
 #include "table/planner/carom.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 #include "wire/sign_in.h"
 
 #include <boost/asio/steady_timer.hpp>
@@ -92,6 +93,7 @@ asio::awaitable<void> Phone::Session()
     auth.ticket = ticket ? ticket->ticket : "";
     Send(auth);
     hello.type = "hello";
+    hello.rulesNumber = RulesNumber;
     hello.authToken = idToken;
     hello.playerId = userId;
     hello.deviceId = name;

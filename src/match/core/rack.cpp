@@ -1,6 +1,5 @@
 #include "match/core/rack.h"
 
-#include "engine/core/math_records.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/match_dice.h"
 #include "match/core/prototype_ball.h"
@@ -12,36 +11,25 @@
 #include "table/physics/racks.h"
 #include "table/physics/table_geometry.h"
 #include "table/rules/levels.h"
+#include "wire/table_layouts.h"
 
 using physics::VRXTableGeometry;
 
 namespace {
 
-// Where authors want the rack's apex on the two 9-ball levels, on a table of the size and place below.
-struct NineBallRackLayoutV1169 {
-    std::string version = "116.9";
-    bool level11Set = false, level12Set = false;
-    Vec2 level11{2.35f, -0.16f}, level12{2.35f, -0.16f};
-    RECORD(NineBallRackLayoutV1169, version, level11Set, level11, level12Set, level12)
-};
-constexpr Vec2 TableCenter{0, -0.16f}, TableSize{10.18f, 5.92f};
-constexpr Rect RoomForApex{-4.06f, -1.91f, 7.34f, 3.5f}; // else balls would stand in the rails
 constexpr Vec2 Pixels{VRXTableGeometry::SourceWidth, VRXTableGeometry::SourceHeight};
 
 std::optional<NineBallRackLayoutV1169> PackagedLayout()
 {
-    return ReadPackaged<NineBallRackLayoutV1169>("NineBallRackLayoutV1169", {}, {});
+    return ReadPackaged<NineBallRackLayoutV1169>(NineBallRackLayoutV1169::Name, {}, {});
 }
 
 std::optional<Vec2> PackagedRackPixel(int level)
 {
     if (!rules::KindOf(rules::OfLevel(level).game).isRotation) return {};
     const auto layout = PackagedLayout();
-    if (!layout || !(level == 11 ? layout->level11Set : layout->level12Set)) return {};
-    const Vec2 apex = level == 11 ? layout->level11 : layout->level12;
-    if (!RoomForApex.Contains(apex)) return {};
-    const Vec2 share = (apex - TableCenter) / TableSize;
-    return Vec2(0.5f + share.x, 0.5f - share.y) * Pixels;
+    const auto apex = layout ? layout->ApexOf(level) : std::nullopt;
+    return apex ? std::optional(Vec2(apex->x, apex->y) * Pixels) : std::nullopt;
 }
 
 } // namespace
@@ -90,10 +78,12 @@ void Rack::RepositionBallsAtConfiguredStartPoints()
 bool Rack::WriteNineBallFile(bool hasPlace) const
 {
     const ManualTablePhysics& table = *match.manualTablePhysics;
-    const Vec2 share = table.WorldToSourcePixel(table.MarkAt(ManualTablePhysics::RackStart)) / Pixels,
-               apex = TableCenter + Vec2(share.x - 0.5f, 0.5f - share.y) * TableSize;
-    if (hasPlace && !RoomForApex.Contains(apex)) return false;
-    auto layout = ReadSaved<NineBallRackLayoutV1169>(NineBallFile); // may hold the other level's already
+    using Layout = NineBallRackLayoutV1169;
+    const Vec2 share = table.WorldToSourcePixel(table.MarkAt(ManualTablePhysics::RackStart)) / Pixels;
+    const LayoutPlace apex{Layout::TableMiddle.x + (share.x - 0.5f) * Layout::TableSize.x,
+                           Layout::TableMiddle.y + (0.5f - share.y) * Layout::TableSize.y};
+    if (hasPlace && !Layout::HasRoom(apex)) return false;
+    auto layout = ReadSaved<Layout>(NineBallFile); // may hold the other level's already
     if (!layout) layout = PackagedLayout();
     if (!layout) layout.emplace();
     const bool isFirst = match.currentGameLevel == 11;

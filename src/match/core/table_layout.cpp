@@ -11,6 +11,7 @@
 #include "match/online/online_session.h"
 #include "table/physics/table_geometry.h"
 #include "table/rules/levels.h"
+#include "wire/table_layouts.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -40,7 +41,7 @@ std::string FolderOf(int level)
 
 std::optional<Layout> Packaged(int level)
 {
-    const auto text = engine::Assets::Text("VantrelWebDefaults/Levels/" + FolderOf(level) + "/TablePhysicsLayout");
+    const auto text = engine::Assets::Text(SnookerStarts::PathOf(level));
     if (!text || engine::IsBlank(*text)) return {};
     auto file = engine::FromJson<Layout>(*text);
     if (!file) {
@@ -93,7 +94,7 @@ std::optional<Layout> Layout::Read(int level, bool isShared)
             return saved;
         }
     if (isSnooker)
-        if (auto packaged = Packaged(level)) return packaged;
+        if (auto packaged = Packaged(level); packaged || isShared) return packaged;
     return ReadSaved<Layout>(SharedPath);
 }
 

@@ -13,6 +13,7 @@
 #include "table/physics/table_picture.h"
 #include "table/physics/table_world.h"
 #include "table/rules/levels.h"
+#include "wire/table_layouts.h"
 
 #include <algorithm>
 
@@ -30,7 +31,7 @@ struct PrintedMark {
 };
 std::vector<PrintedMark> PrintedMarks(int level)
 {
-    const char *cue = "START - Cue Ball", *rack = "START - Rack Break";
+    const char *cue = SnookerStarts::NameOf(0), *rack = SnookerStarts::NameOf(rules::FirstRed);
     if (level == rules::CaromLevel)
         return {{cue, ToEngine(physics::CaromStart[0])}, {rack, ToEngine(physics::CaromStart[1])}};
     if (rules::OfLevel(level).game != rules::Game::Snooker)
@@ -40,17 +41,13 @@ std::vector<PrintedMark> PrintedMarks(int level)
     const auto start = [&](int number) {
         return ToEngine(std::ranges::find(balls, number, &physics::RackedBall::Number)->Pixel);
     };
-    return {{cue, start(0)},
-            {rack, start(101)},
-            {"START - Snooker Yellow", start(202)},
-            {"START - Snooker Green", start(203)},
-            {"START - Snooker Brown", start(204)},
-            {"START - Snooker Blue", start(205)},
-            {"START - Snooker Pink", start(206)},
-            {"START - Snooker Black", start(207)},
-            {"LIMIT - Snooker D Top", start(203)},
-            {"LIMIT - Snooker D Center", start(204)},
-            {"LIMIT - Snooker D Bottom", start(202)}};
+    std::vector<PrintedMark> marks;
+    for (const int ball : {0, rules::FirstRed, 202, 203, 204, 205, 206, 207})
+        marks.push_back({SnookerStarts::NameOf(ball), start(ball)});
+    marks.push_back({"LIMIT - Snooker D Top", start(203)});
+    marks.push_back({"LIMIT - Snooker D Center", start(204)});
+    marks.push_back({"LIMIT - Snooker D Bottom", start(202)});
+    return marks;
 }
 
 } // namespace

@@ -173,7 +173,7 @@ void OnlineSession::StampMotion(PoolOnlineTableState& state)
     state.motionTimeV124 = std::max(Time::Unscaled() - ownShotAt, 0.0f);
 }
 
-// In a cup both sides work out a stroke by themselves: whoever watches may have to tell how it ended.
+// In a cup whoever watches works it out by himself.
 void OnlineSession::PublishStroke()
 {
     if (isToldByServer || !OnlineGameplaySessionActiveV1())

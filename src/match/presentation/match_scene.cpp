@@ -183,7 +183,9 @@ void MatchScene::CreateTable()
 {
     const int level = match.currentGameLevel;
     const auto art = [&](const char* kind) { return TableSprite(match.TableLevel(), level, kind); };
-    TablePose pose = TablePose::OfLevel(level, match.online.IsAgainstRemotePerson());
+    const bool isOnline = match.online.OnlineGameplaySessionActiveV1();
+    TablePose pose = TablePose::OfLevel(level, isOnline);
+    if (isOnline) pose = pose.Upright();
     // A larger table is seen from farther away, so that it fills the screen as all others do.
     farther = std::max(pose.TimesUsual().x, pose.TimesUsual().y);
     pose.scale = match.discipline->TableScale(pose.scale);

@@ -35,6 +35,7 @@
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 
 #include <algorithm>
 
@@ -127,6 +128,7 @@ void AccountSync::SendFirebaseHelloV74()
     hello.type = "hello";
     hello.clientBuildIdV204 = VRXClientBuildV204::BuildId();
     hello.clientPlatformV204 = VRXClientBuildV204::Platform;
+    hello.rulesNumber = RulesNumber;
     hello.authToken = account.idToken;
     hello.authProvider = "google";
     hello.deviceId = PlayerIdentity::DeviceId();

@@ -2,6 +2,7 @@
 #include "server/bots/bots.h"
 #include "server/cups/cups.h"
 #include "server/cups/offers.h"
+#include "server/cups/watched_table.h"
 #include "wire/bot_strength.h"
 
 #include <algorithm>
@@ -25,8 +26,11 @@ BotTable& Cups::BotTableAt(Cup& cup, size_t round, size_t index)
 {
     cup.botTables.resize(cup.shown.rounds[round].size());
     BotTable& table = cup.botTables[index];
-    if (!table.balls.empty()) return table;
-    table = LayBotTable(TableLevel(cup.shown), cup.shown.rounds[round][index]);
+    if (!table.table.balls.empty()) return table;
+    LegendTournamentMatch& match = cup.shown.rounds[round][index];
+    table.level = TableLevel(cup.shown);
+    table.table = KnownTable(cup.shown, {.id = match.id});
+    TellHowItStands(table.table, match);
     table.turnAt = After(double(random() % LongerThoughtMs) / 1000); // no two tables keep step
     return table;
 }
@@ -54,7 +58,7 @@ void Cups::StepBotTable(const Table& at)
     const int bot = Find(cup, match.ids[size_t(match.turnSeat)])->bot;
     const uint32_t luck = BotLuck(bot, clock.Now() + match.shotCount);
     const int skill = BotStrengthOn(cup.shown.rank).skillPercent + SkillOfRank * BotRankAbove(bot);
-    BotStroke stroke = PlayBotStroke(table, match, skill, luck);
+    BotStroke stroke = PlayBotStroke(table, match, matches.referee.racks, skill, luck);
     table.turnAt = After(stroke.rolled.seconds + double(QuickestThoughtMs + luck % LongerThoughtMs) / 1000);
     if (isWatched) ShowToWatchers(at, Describe(at), std::move(stroke.rolled));
     if (stroke.winnerSeat >= 0)

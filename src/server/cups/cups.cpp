@@ -47,7 +47,7 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
                        [this](const auto& userId, const auto& request) { return TakeStroke(userId, request); });
     sessions.OnRequest("watchTournamentMatch",
                        [this](const auto& userId, const auto& request) { return Watch(userId, request.matchID); });
-    matches.cupMatchMoved = [this](const Match& match) { ShowPlay(match); };
+    matches.cupMatchMoved = [this](const Match& match, const physics::Shot* stroke) { ShowPlay(match, stroke); };
     matches.findOpposite = [this](const auto& userId, const auto& matchId) -> std::optional<Matches::Opposite> {
         const auto at = TableOf(userId);
         if (!at || MatchAt(*at).id != matchId) return std::nullopt;

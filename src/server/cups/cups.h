@@ -106,7 +106,8 @@ private:
     std::string Watch(const std::string& userId, const std::string& matchId); // watching.cpp
     static std::optional<Table> FindTable(const LegendTournamentCup& cup, const std::string& matchId);
     void ShowToWatchers(const Table& at, WatchedTable afterwards, RollingBalls rolled);
-    void ShowPlay(const Match& match); // of people, who play on their phones
+    void ShowPlay(const Match& match, const physics::Shot* stroke); // of people, who play on their phones
+    PoolOnlineTableState KnownTable(const LegendTournamentCup& cup, Match match) const;
     WatchedTable Describe(const Table& at);
     static WatchedTable Describe(const LegendTournamentCup& cup, std::vector<WatchedBall> balls);
     bool IsWatched(const std::string& matchId) const;

@@ -1,6 +1,6 @@
 #include "server/cups/offers.h"
 
-#include "table/rules/levels.h"
+#include "server/matches/racks.h"
 #include "wire/cup_kinds.h"
 
 namespace server {
@@ -41,10 +41,6 @@ std::vector<LegendTournamentCup> CupsOnOffer()
     return cups;
 }
 
-int TableLevel(const LegendTournamentCup& cup)
-{
-    if (cup.IsCarom()) return rules::CaromLevel;
-    return cup.DefinitionId() == MiniSnookerCup ? rules::MiniSnookerLevel : cup.rank;
-}
+int TableLevel(const LegendTournamentCup& cup) { return TableLevel(cup.DefinitionId(), cup.rank); }
 
 } // namespace server

@@ -1,7 +1,7 @@
 // The bracket of a cup: who meets whom, who goes on, and what the last two win.
 #include "server/cups/cups.h"
 #include "server/cups/offers.h"
-#include "server/cups/phone_table.h"
+#include "server/cups/watched_table.h"
 
 #include <algorithm>
 
@@ -95,14 +95,15 @@ void Cups::MatchOver(const Match& played)
     Change(played.tournamentID, [&](Cup& cup) {
         const auto at = FindTable(cup.shown, played.id);
         if (!at || !MatchAt(*at).IsPlaying()) return false;
-        PhoneTable(played, TableLevel(cup.shown)).TellHowItStands(MatchAt(*at));
+        TellHowItStands(KnownTable(cup.shown, played), MatchAt(*at));
         if (played.winnerSeat < 0) SendHome(cup, played);
         Decide(cup, at->round, at->index, std::max(played.winnerSeat, 0));
         return true;
     });
 }
 
-// Two players who each claim the match are both out, and have their fee back. The bracket goes on with an empty place.
+// Two whose phones can't show the same table are both out, and have their fee back. The bracket goes on with an empty
+// place.
 void Cups::SendHome(Cup& cup, const Match& match)
 {
     for (const Seat& seat : match.seats) {

@@ -1,7 +1,7 @@
 // Whoever is out of a cup, or waits for its next round, may look on at the other tables.
 #include "server/cups/cups.h"
 #include "server/cups/offers.h"
-#include "server/cups/phone_table.h"
+#include "server/cups/watched_table.h"
 #include "table/physics/table_geometry.h"
 #include "table/rules/levels.h"
 
@@ -38,10 +38,19 @@ WatchedTable Cups::Describe(const Table& at)
         for (const LegendTournamentVector& ball : match.balls)
             balls.push_back({int(balls.size()), ball.x, ball.y, true});
     else if (IsBetweenBots(cup, match))
-        balls = BotTableAt(cup, at.round, at.index).balls;
+        balls = WatchedBallsOn(BotTableAt(cup, at.round, at.index).table);
     else
-        balls = PhoneTable(matches.FindStored(match.id).value_or(Match{.id = match.id}), TableLevel(cup.shown)).balls;
+        balls = WatchedBallsOn(KnownTable(cup.shown, matches.FindStored(match.id).value_or(Match{.id = match.id})));
     return Describe(cup.shown, std::move(balls));
+}
+
+// What isn't known for certain isn't shown: then it is the rack.
+PoolOnlineTableState Cups::KnownTable(const LegendTournamentCup& cup, Match match) const
+{
+    match.level = cup.rank;
+    match.tournamentCup = cup.cup;
+    if (!match.IsJudgedHere()) match.table.clear();
+    return matches.referee.TableOf(match);
 }
 
 std::optional<Cups::Table> Cups::FindTable(const LegendTournamentCup& cup, const std::string& matchId)
@@ -80,23 +89,20 @@ void Cups::ShowToWatchers(const Table& at, WatchedTable afterwards, RollingBalls
     rolling[match.id] = {std::move(told), clock.Steady() + int64_t(rolled.seconds * 1000)};
 }
 
-// Their strokes are played once more for those who look on. Of a bot's, which only the phone knows, they see where it
-// leaves the balls.
-void Cups::ShowPlay(const Match& played)
+void Cups::ShowPlay(const Match& played, const physics::Shot* stroke)
 {
     const auto cup = cups.find(played.tournamentID);
     const auto at = cup == cups.end() ? std::nullopt : FindTable(cup->second.shown, played.id);
     if (!at || !MatchAt(*at).IsPlaying()) return;
-    PhoneTable table(played, TableLevel(cup->second.shown));
+    const PoolOnlineTableState table = KnownTable(cup->second.shown, played);
     LegendTournamentMatch& match = MatchAt(*at);
-    match.turnSeat = played.turnSeat;
-    table.TellHowItStands(match);
+    TellHowItStands(table, match);
     if (!IsWatched(match.id)) return;
     ++match.sequence;
-    const RollingBalls still{std::vector<std::vector<float>>(1)};
-    RollingBalls rolled = table.Replay(played).value_or(still);
+    std::vector<WatchedBall> balls = WatchedBallsOn(table);
+    RollingBalls rolled = stroke ? Roll(balls, *stroke) : RollingBalls{std::vector<std::vector<float>>(1)};
     rolled.seconds += JudgingSeconds;
-    ShowToWatchers(*at, Describe(cup->second.shown, std::move(table.balls)), std::move(rolled));
+    ShowToWatchers(*at, Describe(cup->second.shown, std::move(balls)), std::move(rolled));
     PushToWatchers(match.id, "tournamentUpdate", Told(cup->second.shown));
 }
 

@@ -4,6 +4,7 @@
 #include "engine/data/text.h"
 #include "server/sessions/account_message.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 
 #include <algorithm>
 
@@ -111,6 +112,8 @@ void Sessions::Read(Session& session, std::string_view text)
         return;
     }
     if (!session.welcomed) return;
+    const bool asksForMatch = packet->type == "joinMatch" || packet->type.empty(); // cups, league and rematches
+    if (asksForMatch && session.isOutdated && MustUpdate(session)) return Refuse(session, "client_update_required");
     if (packet->type.empty()) {
         AnswerRequest(session, text);
         return;
@@ -165,7 +168,8 @@ void Sessions::Authenticate(Session& session, const PoolOnlinePacket& packet)
 
 void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
 {
-    if (demandUpdate) return Refuse(session, "client_update_required");
+    session.isOutdated = packet.rulesNumber < RulesNumber;
+    if (MustUpdate(session)) return Refuse(session, "client_update_required");
     const auto identity = signIns.Check(packet.authToken);
     if (!identity) return Refuse(session, packet.authToken.empty() ? "auth_required" : "auth_invalid");
     if (identity->userId != session.identity->userId) return Refuse(session, "auth_invalid");
@@ -175,6 +179,12 @@ void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
     if (!account || account->banned) return Refuse(session, "account_banned");
     if (!MayTakeOver(session, *account)) return Refuse(session, "match_session_active");
     Welcome(session, packet);
+}
+
+// An older game plays the match to its end that it sits in.
+bool Sessions::MustUpdate(const Session& session) const
+{
+    return demandUpdate || (session.isOutdated && !isPlaying(session.identity->userId));
 }
 
 // The device that was sent away comes back by itself while it has a match. It must not throw the newer one out of that

@@ -68,6 +68,7 @@ private:
         Link* link;
         std::optional<Identity> identity; // by its ticket
         bool welcomed = false, closing = false;
+        bool isOutdated = false; // its game has older rules
         std::string device;
         int64_t openedMs, heardMs, secondMs = 0;
         int inSecond = 0;
@@ -78,6 +79,7 @@ private:
     void Authenticate(Session& session, const PoolOnlinePacket& packet);
     void Hello(Session& session, const PoolOnlinePacket& packet);
     void Welcome(Session& session, const PoolOnlinePacket& packet);
+    bool MustUpdate(const Session& session) const;
     bool MayTakeOver(const Session& session, const Account& account);
     void NoteDevice(const Session& session, Account& account) const;
     void TakeOver(Session& session);

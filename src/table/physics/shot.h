@@ -38,6 +38,8 @@ struct Shot {
         std::vector<Vec2> path; // its place before the stroke and after each tick
     };
     int ticks = 0;
+    double hurriedSeconds = 0; // until all rest where "fast ball stop" is as fast as it can be
+    double Seconds() const { return double(ticks) / 60; }
     std::vector<Ball> balls;
     std::vector<ShotEvent> events;
     rules::ShotRecord record;

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "table/physics/free_spot.h"
+#include "table/physics/racks.h"
+#include "table/physics/shot.h"
+#include "table/rules/judge.h"
+#include "wire/table_state.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace server {
+
+// A turn, whoever has it: a person, the computer that he plays, or a bot of a cup.
+struct Turn {
+    int level = 1;                         // whose table and rules it has
+    std::vector<physics::RackedBall> rack; // how its balls lay at first: some come back there
+    PoolOnlineTableState table;            // as the turn finds it; tells, too, whose it is
+    std::optional<physics::Stroke> stroke; // none: time has run out
+    int namedPocket = -1;                  // for the black, where its player says
+};
+
+struct TurnEnd {
+    PoolOnlineTableState table;      // as the next turn finds it; tells, too, whose that is
+    int winnerSeat = -1;             // less than 0: the match goes on
+    std::string reason = "FINISHED"; // of its end, as phones tell it
+    bool isWhiteFree = false;        // somebody has it in hand, or had: it lies where he says
+    int mostLuck = 0;                // phones throw dice for 8-ball's score: theirs lies so far off at most
+    physics::Shot shot;              // how the balls have run
+};
+
+// The table after a turn. Nothing else on this server works it out.
+TurnEnd EndOf(Turn turn);
+
+rules::TableView ViewOf(const PoolOnlineTableState& table, int level);  // by whoever's turn it is
+physics::StandingTable StandOf(const PoolOnlineTableState& table);      // in the world in which its balls are told
+physics::Stroke StrokeOn(const PoolOnlineTableState& table, int level); // has yet to get its aim
+
+// Puts a ball onto the table, where it is wanted or as near as the others leave room.
+void PlaceBall(PoolOnlineTableState& table, int level, int number, const std::vector<physics::Vec2>& wanted,
+               const physics::SpotSearch& search);
+physics::Vec2 WithinRails(const PoolOnlineTableState& table, int level, physics::Vec2 place); // of a ball
+
+} // namespace server
