@@ -269,3 +269,28 @@ TEST_P(Books, OfPhoneAndServerAgree)
     if (HasFailure()) return;
     EXPECT_THAT(cameUp, testing::IsSupersetOf(Wanted(match->Rules().game)));
 }
+
+class BooksOfNineBall : public Books {};
+INSTANTIATE_TEST_SUITE_P(OnLevel, BooksOfNineBall, testing::Values(11), testing::PrintToStringParamName());
+
+// By a foul, and the white has stopped on the place where it would stand.
+TEST_P(BooksOfNineBall, AgreeWhereTheLastBallComesBack)
+{
+    OpenTable();
+    const Vec2 apex = match->rack.OpeningPlaceOf(1), pocket = ToEngine(match->RuntimeTableWorld()->Inside[2]),
+               way = glm::normalize(pocket - apex) * (2 * match->cueBallBody->Radius);
+    for (const auto& ball : match->ballBodies)
+        if (ball->BallNumber > 1) ball->TakeOffTable();
+    const auto nine = match->balls.FindBall(9);
+    match->balls.FindBall(1)->PutOnTable(ToEngine(match->RuntimeTableWorld()->Middle()));
+    match->cueBallBody->PutOnTable(apex - way);
+    nine->PutOnTable(apex + way);
+    known.table = engine::ToJson(Told(match->currentTurn));
+    match->aimDirection = glm::normalize(way);
+    match->shotPower = 0.4f;
+    match->stroke.ShootCueBall();
+    for (int frame = 0; turns == 0 && frame < 200 && !HasFailure(); ++frame) PlayOn();
+    EXPECT_EQ(match->nineBall.consecutiveFouls.player, 1);
+    EXPECT_TRUE(nine->IsOnTable());
+    EXPECT_GT(glm::length(nine->Position() - apex), nine->Radius) << "the white wasn't in its way";
+}
