@@ -1,6 +1,12 @@
 #pragma once
 
-// The server plays each stroke once more, so both ends must roll balls, rack them and judge alike. Raise this by one
-// with whatever makes a stroke end otherwise, be it a last digit: `table/physics`, `table/rules`, a rack or a table's
-// measures. Games that tell a lower number are then asked to update.
-inline constexpr int RulesNumber = 1;
+#include <cstdint>
+#include <iterator>
+
+// The server plays each stroke once more, so both ends must roll balls, rack them and judge alike. What many strokes
+// have come to by each of the rules so far: whatever makes one end otherwise, be it a last digit, adds a line here.
+// `table/physics`, `table/rules`, a rack, a table's measures: the test of the rules' number tells the line.
+inline constexpr uint32_t StrokesCameTo[] = {0x03807a2b};
+
+// Games that tell a lower number are asked to update.
+inline constexpr int RulesNumber = std::size(StrokesCameTo);

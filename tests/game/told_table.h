@@ -6,16 +6,26 @@
 
 #include <algorithm>
 
-// All that a phone would tell of its table, from seat 0, so that two can be compared. Each has its own measure of the
-// players' time, and of where a ball lies that has fallen. Of two phones, one may have the cue ball in hand, and each
-// speaks only for its own player's trophies.
+// All that is told of a table, so that two can be compared. Each phone has its own measure of the players' time, and of
+// where a ball lies that has fallen.
+inline std::string InWords(PoolOnlineTableState state)
+{
+    state.playerElapsedSeconds = state.opponentElapsedSeconds = 0;
+    for (PoolOnlineBallState& ball : state.balls)
+        if (!ball.simulated) ball = {.number = ball.number};
+    return engine::ToJson(state, engine::JsonStyle::Indented);
+}
+
+inline void SortTrays(PoolOnlineTableState& state)
+{
+    for (const auto tray : seats::Tray) std::ranges::sort(state.*tray);
+}
+
+// From seat 0. Of two phones, one may have the cue ball in hand, and each speaks only for its own player's trophies.
 inline std::string ToldTable(const GameRebuildBootstrap& match, int localSeat, bool ofTwoPhones = false)
 {
     const int turnSeat = match.currentTurn == MatchTurn::Player ? localSeat : 1 - localSeat;
     PoolOnlineTableState state = DescribeOnlineTable(match, localSeat, turnSeat);
-    state.playerElapsedSeconds = state.opponentElapsedSeconds = 0;
-    for (PoolOnlineBallState& ball : state.balls)
-        if (!ball.simulated) ball = {.number = ball.number};
     if (ofTwoPhones) {
         state.seat0Trophies.reset();
         state.seat1Trophies.reset();
@@ -23,8 +33,7 @@ inline std::string ToldTable(const GameRebuildBootstrap& match, int localSeat, b
         state.cueBallInHandV1165 = false;
         state.cueBallInHandOwnerSeatV1165 = -1;
     } else { // in which order balls fell on a break is told no sooner than they lie in the trays
-        for (auto* tray : {&state.seat0PocketedBallNumbersV1164, &state.seat1PocketedBallNumbersV1164})
-            std::ranges::sort(*tray);
+        SortTrays(state);
     }
-    return engine::ToJson(state);
+    return InWords(std::move(state));
 }

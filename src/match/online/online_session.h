@@ -58,6 +58,7 @@ public:
 
     void BindOnlineMatch(); // when the table stands
     void UpdateOnlineSession();
+    PoolOnlinePacket Aim() const; // as the server hears of it
     void PublishStroke();
     void NoteTurn(MatchTurn next) { turnBegun = !isToldByServer ? std::optional(next) : std::nullopt; }
     void PublishWhatChanged(); // at the end of the frame, when all rules have spoken
@@ -103,7 +104,6 @@ private:
     OnlineMatch& Online() const;
     MatchTurn SideOf(int seat) const;
     int SeatOf(MatchTurn side) const;
-    PoolOnlinePacket Aim() const;
     std::string TableFor(int turnSeat); // as the other side gets it
     void StampMotion(PoolOnlineTableState& state);
     void PublishMotion();
