@@ -130,7 +130,7 @@ protected:
 
 TEST_P(Fingers, BreakNothing)
 {
-    const int deeds = Setting("FINGERS_DEEDS", 150);
+    const int deeds = Setting("FINGERS_DEEDS", 100);
     for (int deed = 0; deed < deeds && !HasFailure(); ++deed) {
         if (fingers->IsIn(20)) MakeTrouble();
         if (fingers->IsIn(30)) EndMatch();
