@@ -71,8 +71,9 @@ void LinkNotice::Awake()
     kit::NewsStrip::Stand(&Owner(), []() -> std::string {
         const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
         const auto seconds = int(online.cupMatch.WaitingSecondsLeft());
-        if (!IsFirstThere() || !online.match.IsLegendTournamentMatch() || online.match.IsLinkLost() || seconds <= 0)
-            return "";
+        // As long as the cover stands, the other one is but a moment late.
+        const bool isAlone = IsFirstThere() && !online.match.IsLinkLost() && !MatchCover::IsUp();
+        if (!isAlone || !online.match.IsLegendTournamentMatch() || seconds <= 0) return "";
         return "You win in " + MatchStats::FormatMatchStatisticsTime(seconds) + " unless your opponent comes.";
     });
     kit::NewsStrip::Stand(&Owner(), [this]() -> std::string {
