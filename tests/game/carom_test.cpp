@@ -11,6 +11,8 @@
 #include "online/match/online_match.h"
 #include "table/planner/carom.h"
 
+#include <utility>
+
 class CaromCup : public AtHome {
 protected:
     static bool MayShoot() { return CaromTable::Open() && CaromTable::Open()->CanShoot(); }
@@ -102,8 +104,12 @@ TEST_F(CaromCup, IsPlayedToItsTenPointsByTouchAlone)
     Enter();
     const Ref<GameRebuildBootstrap> match = Table();
     TouchPlayer player(*engine, *match);
+    const auto most = [&] { return std::max(match->matchScore.player, match->matchScore.opponent); };
+    bool isNearEnd = false;
     Until("ten points", [&] {
         if (HasFatalFailure() || match->result.IsMatchFinished()) return true;
+        // The next match must not take her from the summary before that is read.
+        if (most() >= 7 && !std::exchange(isNearEnd, true)) server.Do("hurry 1");
         if (MayShoot()) {
             const auto stroke = PlanForFingers(Balls(*match));
             player.TurnAim(-stroke.angle); // on the bed y runs down
@@ -114,7 +120,7 @@ TEST_F(CaromCup, IsPlayedToItsTenPointsByTouchAlone)
     engine->Step(2);
     const auto read = [](const char* name) { return engine::FindObject(name)->Get<ui::Text>()->Value(); };
     const std::string own = read("Player 1 count"), others = read("Player 2 count");
-    EXPECT_GE(std::max(match->matchScore.player, match->matchScore.opponent), 10);
+    EXPECT_GE(most(), 10);
     Until("the result", [] { return IsSeen("Return to bracket"); });
     Tap("Return to bracket");
     EXPECT_EQ(read("Summary left 0"), own) << "as it stood over the table";

@@ -41,10 +41,12 @@ int TableLevel(std::string_view cup, int level)
 Racks::Racks(const std::string& assets)
     : nineBall(Read<NineBallRackLayoutV1169>(assets, NineBallRackLayoutV1169::Name).value_or(NineBallRackLayoutV1169{}))
 {
-    for (int level = 1; level <= rules::VenueCount; ++level)
-        if (rules::OfLevel(level).game == rules::Game::Snooker)
-            if (auto starts = Read<SnookerStarts>(assets, SnookerStarts::PathOf(level)))
-                snooker[level] = std::move(*starts);
+    for (int level = 1; level <= rules::VenueCount; ++level) {
+        if (rules::OfLevel(level).game != rules::Game::Snooker) continue;
+        auto starts = Read<SnookerStarts>(assets, SnookerStarts::PathOf(level));
+        if (!starts && snooker.contains(level - 1)) starts = snooker[level - 1]; // the package has one for both
+        if (starts) snooker[level] = std::move(*starts);
+    }
 }
 
 std::vector<RackedBall> Racks::Of(int level, std::string_view matchId, const physics::StandingTable& table) const
