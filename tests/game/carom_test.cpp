@@ -31,21 +31,6 @@ protected:
             balls[i] = ToPhysics(match.manualTablePhysics->WorldToSourcePixel(match.ballBodies[i]->Position()));
         return balls;
     }
-    // One that scores, and also does when the fingers are a little off. The cue ball is struck in its middle.
-    static physics::CaromStroke PlanForFingers(const physics::CaromBalls& balls)
-    {
-        physics::CaromStroke best;
-        int most = -1;
-        for (uint32_t seed = 1; seed <= 8; ++seed) {
-            physics::CaromStroke stroke = bot::PlanCarom(balls, 1, seed);
-            stroke.spin = {};
-            int worth = 0;
-            for (const float off : {-0.001f, 0.0f, 0.001f})
-                worth += physics::PointsOfCarom(balls, {stroke.angle + off, stroke.power + 0.003f});
-            if (worth > most) most = worth, best = stroke;
-        }
-        return best;
-    }
     // One that scores.
     static physics::CaromStroke Plan(const physics::CaromBalls& balls)
     {
@@ -104,11 +89,7 @@ TEST_F(CaromCup, IsPlayedToItsTenPointsByTouchAlone)
     TouchPlayer player(*engine, *match);
     Until("ten points", [&] {
         if (HasFatalFailure() || match->result.IsMatchFinished()) return true;
-        if (MayShoot()) {
-            const auto stroke = PlanForFingers(Balls(*match));
-            player.TurnAim(-stroke.angle); // on the bed y runs down
-            player.Strike(stroke.power);
-        }
+        if (MayShoot()) player.StrikeAtCarom();
         return false;
     });
     engine->Step(2);

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class Trial;
+
+// What went wrong in a match, and by whose fault, in words. None: all is as it should be.
+std::vector<std::string> Judge(Trial& trial);
+
+bool IsMoneyRight(Trial& trial); // both phones show what the server has
