@@ -51,6 +51,8 @@ void Door::Close(Link& link)
 
 void Door::Turn(Way to)
 {
+    const auto shuts = [](Way which) { return which != Way::Open && which != Way::Slow; };
+    if (shuts(way) != shuts(to)) turned(shuts(to));
     way = to;
     for (const auto& link : links) {
         if (way == Way::Cut) Close(*link);

@@ -6,6 +6,7 @@
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 
+#include <functional>
 #include <memory>
 #include <set>
 #include <utility>
@@ -25,6 +26,7 @@ public:
     Door(boost::asio::io_context& io, Clockwork& time, const int& serverPort);
     int Port() const { return acceptor.local_endpoint().port(); }
     void Turn(Way way);
+    std::function<void(bool isShut)> turned = [](bool) {}; // when that changes
     // As soon as the phone is back, it loses its network once more, for so many seconds.
     void LoseAgain(double seconds) { silence = seconds; }
 

@@ -23,6 +23,7 @@ Phone::Phone(asio::io_context& io, Clockwork& time, std::string name, const std:
     : name(std::move(name)), door(io, time, serverPort), io(io), time(time), folder(folder + "/" + this->name),
       socket(io)
 {
+    door.turned = [this](bool isShut) { isShut ? BeginAbsence() : EndAbsence(); };
 }
 
 Phone::~Phone() { Close(); }
@@ -68,8 +69,8 @@ asio::awaitable<void> Phone::Listen()
         }
         time.Stop(process, true);
         time.After(std::exchange(sleeps, 0), [this, from] {
-            if (process != from) return;
             EndAbsence();
+            if (process != from) return;
             time.Stop(process, false);
             Say({.wakes = true});
         });

@@ -265,7 +265,8 @@ void Player::WatchTable(const GameRebuildBootstrap& match)
     std::string now = isSure ? ToldTable(match, seat, true) : "";
     if (now == table) return;
     table = std::move(now);
-    Tell({.what = isSure ? word::Table : word::Unsure, .text = table, .strokes = Strokes(match)});
+    Tell(
+        {.what = isSure ? word::Table : word::Unsure, .text = table, .strokes = Strokes(match), .fouls = Fouls(match)});
 }
 
 void Player::WatchResult(const GameRebuildBootstrap& match)
@@ -285,5 +286,8 @@ void Player::WatchResult(const GameRebuildBootstrap& match)
           .strokes = Strokes(match),
           .seat = hasWon ? seat : 1 - seat});
     if (!CaromTable::Open())
-        Tell({.what = word::Table, .text = ToldTable(match, seat, true), .strokes = Strokes(match)});
+        Tell({.what = word::Table,
+              .text = ToldTable(match, seat, true),
+              .strokes = Strokes(match),
+              .fouls = Fouls(match)});
 }

@@ -42,7 +42,7 @@ void Trial::Follow()
     if (!areHome) homeSince.reset();
     if (areHome && !homeSince) homeSince = time.Now();
     const double waited = areHome ? time.Now() - *homeSince : 0;
-    isOver = waited > LongestAtHome || (waited > LeastAtHome && IsMoneyRight(*this));
+    isOver = !JudgeSoFar(*this).empty() || waited > LongestAtHome || (waited > LeastAtHome && IsMoneyRight(*this));
     time.After(0.2, [this] { Follow(); });
 }
 
@@ -66,9 +66,9 @@ void Trial::Hear(size_t side, const Word& word)
     } else if (word.what == word::Decided) {
         diary.decided = {word.strokes, word.seat, ""};
     } else if (word.what == word::Table) {
-        diary.tables[word.strokes] = word.text;
+        diary.tables[{word.strokes, word.fouls}] = word.text;
     } else if (word.what == word::Unsure) {
-        diary.tables.erase(word.strokes);
+        diary.tables.erase({word.strokes, word.fouls});
     } else if (word.what == word::Result) {
         diary.result = {word.strokes, word.seat, word.text};
     } else if (word.what == word::Home) {
@@ -126,12 +126,8 @@ void Trial::Happen(const Trouble& trouble, Phone& phone)
     using Kind = Trouble::Kind;
     const double seconds = trouble.seconds;
     const auto shut = [&](Door::Way way, double lasts) {
-        phone.BeginAbsence();
         phone.door.Turn(way);
-        time.After(lasts, [&phone] {
-            phone.door.Turn(Door::Way::Open);
-            phone.EndAbsence();
-        });
+        time.After(lasts, [&phone] { phone.door.Turn(Door::Way::Open); });
     };
     switch (trouble.kind) {
     case Kind::Cut:
@@ -173,7 +169,6 @@ void Trial::Reopen(Phone& phone, double after)
 void Trial::KillServer(double seconds)
 {
     if (std::exchange(isServerDown, true)) return;
-    wasServerDown = true;
     server.End(SIGKILL);
     time.After(seconds, [this] {
         server.Start();

@@ -14,7 +14,7 @@
 struct Diary {
     std::string matchId;
     int seat = -1;
-    std::map<int, std::string> tables; // by the strokes played before
+    std::map<std::pair<int, int>, std::string> tables; // by the strokes and fouls before
     struct Stroke {
         int number = 0, fouls = 0; // that the match had seen
         double at = 0;
@@ -39,7 +39,6 @@ public:
     const Plan plan;
     std::array<Diary, 2> diaries;
     std::vector<std::string> happened; // each trouble, with its moment
-    bool wasServerDown = false;
     const Phone& PhoneOf(size_t side) const { return *phones[side]; }
     Book& ServersBook() { return *book; }
     std::string KeepFolder(); // for whoever wants to know what went wrong

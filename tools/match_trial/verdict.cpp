@@ -14,7 +14,8 @@ constexpr double LongestAbsence = 110; // the server waits ten seconds more
 class Judging {
 public:
     explicit Judging(Trial& trial) : trial(trial), book(trial.ServersBook()) {}
-    std::vector<std::string> All();
+    std::vector<std::string> SoFar();
+    std::vector<std::string> InTheEnd();
 
 private:
     const std::string& NameOf(int seat) const { return PhoneOf(seat).name; }
@@ -76,18 +77,18 @@ std::string Difference(const std::string& a, const std::string& b)
 
 void Judging::CompareTables()
 {
-    std::map<int, std::string> told;
+    std::map<std::pair<int, int>, std::string> told;
     for (const Book::Entry& entry : book.Story())
-        if (entry.Strokes() > 0) told[entry.Strokes()] = Normal(entry.match.table);
-    for (const auto& [strokes, text] : trial.diaries[0].tables) {
-        const auto other = trial.diaries[1].tables.find(strokes);
+        if (entry.Strokes() > 0) told[{entry.Strokes(), entry.Fouls()}] = Normal(entry.match.table);
+    for (const auto& [moment, text] : trial.diaries[0].tables) {
+        const auto other = trial.diaries[1].tables.find(moment);
         if (other == trial.diaries[1].tables.end()) continue;
-        const std::string ann = Normal(text), ben = Normal(other->second), server = told[strokes];
+        const std::string ann = Normal(text), ben = Normal(other->second), server = told[moment];
         if (ann == ben) continue;
         const char* whose = ann == server   ? "Ben's phone is wrong"
                             : ben == server ? "Ann's phone is wrong"
                                             : "the server has a third one";
-        return Fault("after stroke ", strokes, " the tables differ, ", whose, ": ", Difference(ann, ben));
+        return Fault("after stroke ", moment.first, " the tables differ, ", whose, ": ", Difference(ann, ben));
     }
 }
 
@@ -172,13 +173,14 @@ void Judging::LookForWrongAbsence(const server::Match& end)
 void Judging::LookForLostTurns()
 {
     const auto& story = book.Story();
-    const double least = rules::OfLevel(trial.plan.level).turnSeconds - 2;
     double began = -1;
     for (size_t i = 1; i < story.size(); ++i) {
         const Book::Entry &before = story[i - 1], &now = story[i];
         if (now.match.endedMs > 0 || !before.match.started) continue;
         const bool isNew = now.match.turnStartedMs != before.match.turnStartedMs;
-        const bool isPassed = isNew && before.stroke.empty() && now.Strokes() == before.Strokes() && began >= 0;
+        const double least = rules::OfLevel(before.match.level).turnSeconds - 2;
+        const bool isPassed = isNew && now.match.turnSeat != before.match.turnSeat && before.stroke.empty() &&
+                              now.Strokes() == before.Strokes() && began >= 0;
         if (isPassed && now.at - began < least)
             return Fault(NameOf(before.match.turnSeat), "'s turn was taken after ", int(now.at - began), " s");
         if (isNew) began = now.at;
@@ -195,14 +197,19 @@ void Judging::LookForSecondTries()
     }
 }
 
-std::vector<std::string> Judging::All()
+std::vector<std::string> Judging::SoFar()
 {
     for (const size_t side : {0, 1})
         for (const std::string& trouble : trial.diaries[side].troubles) Fault(trial.PhoneOf(side).name, ": ", trouble);
-    CompareTables();
-    CompareMoney();
     LookForLostTurns();
     LookForSecondTries();
+    return std::move(faults);
+}
+
+std::vector<std::string> Judging::InTheEnd()
+{
+    CompareTables();
+    CompareMoney();
     if (const server::Match* end = book.End()) {
         CompareWinners(*end);
         LookForUnpaidStroke(*end);
@@ -213,4 +220,10 @@ std::vector<std::string> Judging::All()
     return std::move(faults);
 }
 
-std::vector<std::string> Judge(Trial& trial) { return Judging(trial).All(); }
+std::vector<std::string> JudgeSoFar(Trial& trial) { return Judging(trial).SoFar(); }
+
+std::vector<std::string> Judge(Trial& trial)
+{
+    const std::vector<std::string> early = JudgeSoFar(trial);
+    return early.empty() ? Judging(trial).InTheEnd() : early;
+}
