@@ -46,6 +46,8 @@ Clockwork::Clockwork(boost::asio::io_context& io) : io(io), file("/dev/shm/match
     shared->began = {Read(CLOCK_REALTIME), Read(CLOCK_MONOTONIC), Read(CLOCK_BOOTTIME)};
     setenv(SharedTime::File, file.c_str(), 1); // for all that are started from now on
     setenv("LD_PRELOAD", PRELOADED_TIME, 1);
+    const char* usual = std::getenv("ASAN_OPTIONS"); // it wants to be the first that is loaded
+    setenv("ASAN_OPTIONS", ((usual ? usual : "") + std::string(":verify_asan_link_order=0")).c_str(), 1);
 }
 
 Clockwork::~Clockwork()

@@ -24,6 +24,7 @@
 #include "online/match/matchmaking.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "online/session/connection.h"
 #include "table/rules/judge.h"
 #include "table/rules/shot_record.h"
 #include "tournaments/league/service.h"
@@ -184,10 +185,20 @@ void Player::Live()
             finishedAt = Time::Outside() + 20; // should the key not lead home at once
             Reach("card");
             Tap(engine::FindObject("Return to bracket") ? "Return to bracket" : "Return Button");
+        } else if (IsSentHome()) {
+            Tap("RETURN HOME");
         } else {
             TakeTurn(*match);
         }
     }
+}
+
+// The network is back, and he still reads that the match doesn't go on.
+bool Player::IsSentHome()
+{
+    const bool mustGo = !Online().WhyNotResumed().empty() && PoolOnlineRuntime::Ensure()->connection.IsReady();
+    abandonedFrames = mustGo ? abandonedFrames + 1 : 0;
+    return abandonedFrames > 150;
 }
 
 void Player::TakeTurn(GameRebuildBootstrap& match)

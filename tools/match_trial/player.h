@@ -31,6 +31,7 @@ private:
     void WatchTable(const GameRebuildBootstrap& match);
     void WatchResult(const GameRebuildBootstrap& match);
     void LookAround(); // at home
+    bool IsSentHome();
     void TakeTurn(GameRebuildBootstrap& match);
 
     const Order order;
@@ -40,7 +41,7 @@ private:
     int seat = 0;
     bool hasOpened = false, hasClaimed = false, hasEnded = false; // the table, a result, the match
     bool wasRolling = false, isOwnStroke = false, hasFallen = false;
-    int rollingFrames = 0, quietFrames = 0, homeFrames = 0;
+    int rollingFrames = 0, quietFrames = 0, abandonedFrames = 0, homeFrames = 0;
     std::string table; // as last told
     std::optional<double> finishedAt;
 };
