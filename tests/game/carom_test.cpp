@@ -33,21 +33,6 @@ protected:
             balls[i] = ToPhysics(match.manualTablePhysics->WorldToSourcePixel(match.ballBodies[i]->Position()));
         return balls;
     }
-    // One that scores, and also does when the fingers are a little off. The cue ball is struck in its middle.
-    static physics::CaromStroke PlanForFingers(const physics::CaromBalls& balls)
-    {
-        physics::CaromStroke best;
-        int most = -1;
-        for (uint32_t seed = 1; seed <= 8; ++seed) {
-            physics::CaromStroke stroke = bot::PlanCarom(balls, 1, seed);
-            stroke.spin = {};
-            int worth = 0;
-            for (const float off : {-0.001f, 0.0f, 0.001f})
-                worth += physics::PointsOfCarom(balls, {stroke.angle + off, stroke.power + 0.003f});
-            if (worth > most) most = worth, best = stroke;
-        }
-        return best;
-    }
     // One that scores.
     static physics::CaromStroke Plan(const physics::CaromBalls& balls)
     {
@@ -110,11 +95,7 @@ TEST_F(CaromCup, IsPlayedToItsTenPointsByTouchAlone)
         if (HasFatalFailure() || match->result.IsMatchFinished()) return true;
         // The next match must not take her from the summary before that is read.
         if (most() >= 7 && !std::exchange(isNearEnd, true)) server.Do("hurry 1");
-        if (MayShoot()) {
-            const auto stroke = PlanForFingers(Balls(*match));
-            player.TurnAim(-stroke.angle); // on the bed y runs down
-            player.Strike(stroke.power);
-        }
+        if (MayShoot()) player.StrikeAtCarom();
         return false;
     });
     engine->Step(2);

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "match/core/game_rebuild_bootstrap.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -20,14 +21,19 @@ class TouchPlayer {
 public:
     TouchPlayer(engine::Engine& engine, GameRebuildBootstrap& match) : engine(engine), match(match) {}
 
+    // For whoever lets something happen just then: "turn", "ball in hand", "aimed", "cue drawn", "stroke leaves".
+    std::function<void(const char* moment)> reaches = [](const char*) {};
+    std::function<void()> frame = [this] { engine.Step(); };
+
     void WaitForTurn(); // until the balls rest and the rules have spoken
-    void TakeTurn();    // all that it takes, one stroke included
+    void TakeTurn();    // all that it takes, one stroke included; should the turn be lost meanwhile, the rest is left
     void PlaceCueBall();
     void Aim(Vec2 at);
     void TurnAim(float angle); // by dragging around the cue ball
     void Strike(float power);
     void CallPocket(int pocket);
     bool HitWrongBall(); // false: none lies free
+    void StrikeAtCarom();
     void PotBlackTooSoon() { wantsBlack = true; }
 
     Vec2 OnScreen(Vec2 world) const;
@@ -41,12 +47,16 @@ private:
         int pocket = -1; // -1: only a safe contact
         float worth = -1;
     };
+    void Frames(int count);
+    bool HasLostTurn() const;
     Shot ChooseShot() const;
     bool IsWanted(const PrototypeBall& ball) const;
     bool IsClear(Vec2 from, Vec2 to, const PrototypeBall& target) const;
 
     engine::Engine& engine;
     GameRebuildBootstrap& match;
+    const Ref<GameRebuildBootstrap> table{&match}; // it may be left while he plays
+    std::optional<MatchTurn> side;                 // whose turn is being taken
     bool wantsBlack = false;
     Vec2 wanted{1, 0}; // where the next stroke shall go
 };

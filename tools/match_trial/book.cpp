@@ -1,0 +1,39 @@
+#include "book.h"
+
+#include "server/accounts/account.h"
+#include "wire/packet.h"
+
+void Book::Look(const std::string& matchId, double now)
+{
+    std::string record;
+    if (auto rows = database.Select("SELECT record FROM matches WHERE id = ?1", matchId); rows.Next())
+        record = rows.Text(0);
+    if (record.empty() || record == last) return;
+    last = record;
+    Entry entry{.at = now};
+    entry.match = engine::FromJson<server::Match>(record).record.value_or(server::Match{});
+    entry.table = engine::FromJson<PoolOnlineTableState>(entry.match.table).record.value_or(PoolOnlineTableState{});
+    if (const auto stroke = engine::FromJson<PoolOnlinePacket>(entry.match.stroke)) entry.stroke = stroke->idshoot;
+    story.push_back(std::move(entry));
+}
+
+const server::Match* Book::End() const
+{
+    return story.empty() || story.back().match.endedMs == 0 ? nullptr : &story.back().match;
+}
+
+int64_t Book::Coins(const std::string& player)
+{
+    auto rows = database.Select("SELECT record FROM accounts WHERE sign_in_name = ?1", player);
+    const auto account =
+        rows.Next() ? engine::FromJson<server::Account>(rows.Text(0)) : engine::Result<server::Account>{};
+    return account ? account->coins : -1;
+}
+
+std::string Book::HistoryRow(const std::string& player, const std::string& matchId)
+{
+    auto rows = database.Select("SELECT row FROM history WHERE row_key = 'm:' || ?1 AND user_id = "
+                                "(SELECT user_id FROM accounts WHERE sign_in_name = ?2)",
+                                matchId, player);
+    return rows.Next() ? std::string(rows.Text(0)) : "";
+}

@@ -1,0 +1,304 @@
+#include "player.h"
+
+#include "app/startup.h"
+#include "device/level_scenes.h"
+#include "device/pref_keys.h"
+#include "device/prefs.h"
+#include "device/transaction_ledger.h"
+#include "device/wallet.h"
+#include "engine/core/scenes.h"
+#include "engine/core/time.h"
+#include "engine/graphics/gpu.h"
+#include "engine/input/input.h"
+#include "engine/platform/services.h"
+#include "game/told_table.h"
+#include "match/core/black_pocket.h"
+#include "match/core/prototype_ball.h"
+#include "match/core/referee.h"
+#include "match/core/turn_clock.h"
+#include "match/hud/match_cover.h"
+#include "match/online/carom_table.h"
+#include "match/online/online_session.h"
+#include "match/results/match_stats.h"
+#include "online/cups/service.h"
+#include "online/match/matchmaking.h"
+#include "online/match/online_match.h"
+#include "online/online_runtime.h"
+#include "online/session/connection.h"
+#include "table/rules/judge.h"
+#include "table/rules/shot_record.h"
+#include "tournaments/league/service.h"
+#include "wire/league.h"
+
+#include <csignal>
+#include <poll.h>
+#include <thread>
+#include <unistd.h>
+
+using engine::Time;
+
+namespace {
+
+constexpr int QuietFrames = 10;       // until a table is taken for settled
+constexpr double LongestSearch = 240; // a cup may wait for players
+constexpr double CardSeconds = 4, HomeSeconds = 3;
+
+OnlineMatch& Online() { return PoolOnlineRuntime::Ensure()->match; }
+Ref<GameRebuildBootstrap> Table() { return engine::FindFirst<GameRebuildBootstrap>(true); }
+int Strokes(const GameRebuildBootstrap& match)
+{
+    return match.statistics.stats.player.shots + match.statistics.stats.opponent.shots;
+}
+int Fouls(const GameRebuildBootstrap& match)
+{
+    return match.statistics.stats.player.fouls + match.statistics.stats.opponent.fouls;
+}
+
+// The next stroke may decide the match.
+bool IsLastBall(const GameRebuildBootstrap& match)
+{
+    if (match.UsesEightBallGroupRules()) return match.blackPocket.IsLevel12SideOnBlackV170(match.currentTurn);
+    return std::ranges::count_if(match.ballBodies, [](const auto& ball) { return ball->IsOnTable(); }) <= 2;
+}
+
+} // namespace
+
+Player::Player(Order given) : order(std::move(given))
+{
+    setenv("VANTREL_SERVER", ("ws://127.0.0.1:" + std::to_string(order.port) + "/ws").c_str(), 1);
+    engine::Options options;
+    options.headless = true;
+    options.width = 2400;
+    options.height = 1080;
+    options.dataFolder = order.folder;
+    options.hooks = StartupHooks();
+    options.scenes = PoolLevelSceneUtility::AllScenes();
+    options.firstScene = HomeScene;
+    engine = std::make_unique<engine::Engine>(options);
+    engine::Gpu::draws = false;
+    engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:" + order.name, {}});
+    VRXPrefsV1::SetInt(prefs::TourLevel, order.level);
+}
+
+void Player::Tell(Word word) const
+{
+    const std::string line = engine::ToJson(word) + "\n";
+    if (write(TrialSocket, line.data(), line.size()) < 0) std::exit(1);
+}
+
+Wish Player::Hear() const
+{
+    std::string line;
+    for (char c; c = 0, read(TrialSocket, &c, 1) == 1 && c != '\n';) line += c;
+    if (line.empty()) std::exit(0); // the trial is over
+    return engine::FromJson<Wish>(line).record.value_or(Wish{});
+}
+
+void Player::Reach(const std::string& moment)
+{
+    Tell({.what = word::Moment, .text = moment});
+    while (true) {
+        const Wish wish = heardAsleep ? *std::exchange(heardAsleep, std::nullopt) : Hear();
+        if (!wish.sleeps) return Frames(wish.ponders);
+        Sleep();
+    }
+}
+
+// As a phone tells its programs, which then run no more.
+void Player::Sleep()
+{
+    engine::Input::CancelAll();
+    engine::World::TellFocus(false);
+    engine::World::TellPause(true);
+    Tell({.what = word::Asleep});
+    for (Wish wish = Hear(); !wish.wakes; wish = Hear()) heardAsleep = wish;
+    engine::World::TellPause(false);
+    engine::World::TellFocus(true);
+}
+
+void Player::Frame()
+{
+    using namespace std::chrono_literals;
+    if (!engine->Step()) std::exit(0);
+    std::this_thread::sleep_for(1ms); // until the next tick
+    pollfd word{TrialSocket, POLLIN, 0};
+    if (poll(&word, 1, 0) > 0 && Hear().sleeps) Sleep();
+    Watch();
+}
+
+void Player::Frames(double seconds)
+{
+    for (const double end = Time::Outside() + seconds; Time::Outside() < end;) Frame();
+}
+
+bool Player::Until(const char* what, double seconds, const std::function<bool()>& holds)
+{
+    for (const double end = Time::Outside() + seconds; Time::Outside() < end; Frame())
+        if (holds()) return true;
+    Tell({.what = word::Trouble, .text = std::string(what) + " never came"});
+    return false;
+}
+
+void Player::Tap(const std::string& name)
+{
+    Frames(0.2);
+    if (!engine::ScriptPlayer(*engine, "tap \"" + name + "\"\nwait 0.1\n").Run())
+        Tell({.what = word::Trouble, .text = "can't tap " + name});
+}
+
+void Player::Enter()
+{
+    Until("the sign-in", 60, [] { return bool(engine::FindObject("Continue with Google Button")); });
+    Tap("Continue with Google Button");
+    Until("the home", 60, [] { return bool(engine::FindObject("APK PLAY WIN")); });
+    Frames(1);
+    if (order.cup.empty()) return Tap("APK PLAY WIN");
+    if (order.cup == WeeklyLeagueCup) {
+        Tap("APK LEVEL DOT 17");
+        Until("an open league", 60, [] {
+            return engine::FindObject("MOBILE WEEKLY LEAGUE ENTRY") && LegendWeeklyLeagueService::Ensure()->CanEnter();
+        });
+        return Tap("MOBILE WEEKLY LEAGUE ENTRY");
+    }
+    auto& cups = *RariviZavevivaraVervice::Ensure();
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    Until("an open cup", 60, [&] {
+        const auto* cup = cups.FindDefinition(order.cup);
+        return cup && cups.WhyNoEntry(*cup).empty();
+    });
+    cups.Join(order.cup);
+    Until("the other one", LongestSearch, [&] { return cups.Current() && cups.Current()->ids.size() > 1; });
+    Reach("entered");
+}
+
+void Player::Live()
+{
+    if (!order.isReopened) Enter();
+    while (true) {
+        Frame();
+        const auto match = Table();
+        if (!match || MatchCover::IsUp()) {
+            LookAround();
+        } else if (match->result.IsMatchFinished()) {
+            if (!finishedAt) finishedAt = Time::Outside();
+            if (Time::Outside() - *finishedAt < CardSeconds) continue;
+            finishedAt = Time::Outside() + 20; // should the key not lead home at once
+            Reach("card");
+            Tap(engine::FindObject("Return to bracket") ? "Return to bracket" : "Return Button");
+        } else if (IsSentHome()) {
+            Tap("RETURN HOME");
+        } else {
+            TakeTurn(*match);
+        }
+    }
+}
+
+// The network is back, and he still reads that the match doesn't go on.
+bool Player::IsSentHome()
+{
+    const bool mustGo = !Online().WhyNotResumed().empty() && PoolOnlineRuntime::Ensure()->connection.IsReady();
+    abandonedFrames = mustGo ? abandonedFrames + 1 : 0;
+    return abandonedFrames > 150;
+}
+
+void Player::TakeTurn(GameRebuildBootstrap& match)
+{
+    const bool mayPlay = match.currentTurn == MatchTurn::Player && !match.shotInProgress &&
+                         match.online.OnlineLocalGameplayInputAllowedV1();
+    if (!mayPlay) return;
+    TouchPlayer player(*engine, match);
+    player.frame = [this] { Frame(); };
+    player.reaches = [&](const std::string& moment) {
+        if (moment == "stroke leaves") {
+            isOwnStroke = true;
+            Tell({.what = word::Struck, .strokes = Strokes(match), .fouls = Fouls(match)});
+        }
+        Reach(moment);
+        if (moment == "aimed" && IsLastBall(match)) Reach("last ball");
+    };
+    if (const auto carom = CaromTable::Open(); !carom)
+        player.TakeTurn();
+    else if (carom->CanShoot())
+        player.StrikeAtCarom();
+}
+
+void Player::LookAround()
+{
+    const bool isAtHome = engine::Scenes::Active().name == HomeScene && !Online().HasActiveMatch() &&
+                          !PoolOnlineRuntime::Ensure()->search.IsSearching();
+    homeFrames = isAtHome ? homeFrames + 1 : 0;
+    if (homeFrames == 0 || homeFrames % 30 != 0) return;
+    Word word{.what = word::Home, .coins = PoolCurrency64::GetCoins()};
+    for (const TransactionRow& row : TransactionLedger::LoadTransactionsStatic().rows)
+        if (IsMatchRow(row)) word.text = engine::ToJson(row);
+    Tell(std::move(word));
+}
+
+void Player::Watch()
+{
+    if (matchId.empty() && Online().HasActiveMatch()) {
+        matchId = Online().matchId;
+        seat = Online().localSeat;
+        Tell({.what = word::Seat, .text = matchId, .seat = seat});
+        Reach("found");
+    }
+    const auto match = Table();
+    if (!match || matchId.empty()) return;
+    if (!std::exchange(hasOpened, true)) Reach("opening");
+    if (MatchCover::IsUp()) return;
+    WatchStroke(*match);
+    WatchTable(*match);
+    WatchResult(*match);
+}
+
+void Player::WatchStroke(const GameRebuildBootstrap& match)
+{
+    const bool isRolling = match.shotInProgress, hasStopped = std::exchange(wasRolling, isRolling) && !isRolling;
+    rollingFrames = isRolling ? rollingFrames + 1 : 0;
+    if (isRolling && !isOwnStroke) return;
+    if (rollingFrames == 20) return Reach("balls roll");
+    if (isRolling && !hasFallen && !match.referee.Shot().potted.empty() && match.referee.Judge().winner) {
+        hasFallen = true;
+        return Reach("winning ball falls");
+    }
+    if (hasStopped && std::exchange(isOwnStroke, false)) Reach("at rest");
+}
+
+// What stands until the next stroke counts. Whoever hears nothing for a while works out by himself at first how a
+// stroke ends.
+void Player::WatchTable(const GameRebuildBootstrap& match)
+{
+    const bool isSettled = Strokes(match) > 0 && !match.shotInProgress && !match.online.AwaitsVerdict() &&
+                           !match.result.IsMatchFinished() && !CaromTable::Open();
+    quietFrames = isSettled ? quietFrames + 1 : 0;
+    if (quietFrames < QuietFrames || quietFrames % QuietFrames != 0) return;
+    const bool isSure = !match.online.AwaitsServer() && !Online().IsCatchingUp() && !Online().IsLinkLost();
+    std::string now = isSure ? ToldTable(match, seat, true) : "";
+    if (now == table) return;
+    table = std::move(now);
+    Tell(
+        {.what = isSure ? word::Table : word::Unsure, .text = table, .strokes = Strokes(match), .fouls = Fouls(match)});
+}
+
+void Player::WatchResult(const GameRebuildBootstrap& match)
+{
+    if (match.online.AwaitsVerdict() && !std::exchange(hasClaimed, true)) {
+        const rules::Ruling ruling = match.referee.Judge();
+        if (ruling.winner) {
+            const bool isOwn = TurnOf(*ruling.winner, match.currentTurn) == MatchTurn::Player;
+            Tell({.what = word::Decided, .strokes = Strokes(match), .seat = isOwn ? seat : 1 - seat});
+        }
+        Reach("result told");
+    }
+    if (!match.result.IsMatchFinished() || std::exchange(hasEnded, true)) return;
+    const bool hasWon = match.result.matchStatisticsFinalWinner == MatchTurn::Player;
+    Tell({.what = word::Result,
+          .text = match.result.matchStatisticsFinalLoseReason,
+          .strokes = Strokes(match),
+          .seat = hasWon ? seat : 1 - seat});
+    if (!CaromTable::Open())
+        Tell({.what = word::Table,
+              .text = ToldTable(match, seat, true),
+              .strokes = Strokes(match),
+              .fouls = Fouls(match)});
+}

@@ -1,0 +1,208 @@
+#include "trial.h"
+
+#include "verdict.h"
+
+#include <algorithm>
+#include <csignal>
+#include <iomanip>
+
+namespace {
+
+constexpr double LeastAtHome = 3, LongestAtHome = 170; // a balance may come two minutes after somebody gave up
+constexpr double SlowLink = 2;
+
+} // namespace
+
+Trial::Trial(Plan given)
+    : plan(std::move(given)), server("bots off"), notes(server.folder + "/trial"), awaited(plan.troubles)
+{
+    server.Do("hurry 1"); // a cup waits for both
+    book = std::make_unique<Book>(server.folder);
+    for (const size_t side : {0, 1}) {
+        phones[side] = std::make_unique<Phone>(io, time, side == 0 ? "Ann" : "Ben", server.folder, server.port);
+        phones[side]->heard = [this, side](const Word& word) { Hear(side, word); };
+    }
+}
+
+void Trial::Run()
+{
+    for (const auto& phone : phones) phone->Open(plan.cup, plan.level, false);
+    Follow();
+    time.RunUntil([this] { return isOver || !IsRunning(); });
+}
+
+void Trial::Follow()
+{
+    const std::string& id = diaries[diaries[0].matchId.empty() ? 1 : 0].matchId;
+    if (!id.empty()) book->Look(id, time.Now());
+    for (const size_t side : {0, 1})
+        if (phones[side]->HasCrashed()) diaries[side].troubles.push_back("the game has ended by itself");
+    // The result is home with both, and so is the money, sooner or later.
+    const bool areHome = book->End() && std::ranges::all_of(diaries, [](const Diary& d) { return d.home.has_value(); });
+    if (!areHome) homeSince.reset();
+    if (areHome && !homeSince) homeSince = time.Now();
+    const double waited = areHome ? time.Now() - *homeSince : 0;
+    isOver = !JudgeSoFar(*this).empty() || waited > LongestAtHome || (waited > LeastAtHome && IsMoneyRight(*this));
+    time.After(0.2, [this] { Follow(); });
+}
+
+void Trial::Note(const std::string& line)
+{
+    notes << std::fixed << std::setprecision(1) << time.Now() << ' ' << line << std::endl;
+}
+
+void Trial::Hear(size_t side, const Word& word)
+{
+    Diary& diary = diaries[side];
+    Note(phones[side]->name + ' ' + engine::ToJson(word));
+    if (word.what == word::Moment) {
+        Reach(side, word.text);
+    } else if (word.what == word::Seat) {
+        diary.matchId = word.text;
+        diary.seat = word.seat;
+        diary.home.reset();
+    } else if (word.what == word::Struck) {
+        diary.struck.push_back({word.strokes, word.fouls, time.Now()});
+    } else if (word.what == word::Decided) {
+        diary.decided = {word.strokes, word.seat, ""};
+    } else if (word.what == word::Table) {
+        diary.tables[{word.strokes, word.fouls}] = word.text;
+    } else if (word.what == word::Unsure) {
+        diary.tables.erase({word.strokes, word.fouls});
+    } else if (word.what == word::Result) {
+        diary.result = {word.strokes, word.seat, word.text};
+    } else if (word.what == word::Home) {
+        diary.home = word;
+    } else {
+        diary.troubles.push_back(word.text);
+    }
+}
+
+void Trial::Reach(size_t side, const std::string& moment)
+{
+    Phone& phone = *phones[side];
+    if (moment == "entered") {
+        if (++entered == 2) server.Do("hurry 20"); // computers take the other places of the cup
+        return phone.Say({});
+    }
+    if (moment == "at rest" && std::exchange(looksFirst[side], false)) {
+        phone.Close();
+        phone.door.Turn(Door::Way::Open);
+        return Reopen(phone, 1);
+    }
+    double ponders = 0;
+    const auto now = std::ranges::find_if(
+        awaited, [&](Trouble& trouble) { return trouble.moment == moment && trouble.after-- == 0; });
+    if (now != awaited.end()) {
+        const Trouble trouble = *now;
+        awaited.erase(now);
+        happened.push_back(trouble.Describe(phone.name, phones[1 - side]->name));
+        Note(happened.back());
+        ponders = trouble.ponders;
+        Happen(trouble, side);
+    }
+    phone.Say({.ponders = ponders}); // after a wish to sleep, if there was one
+}
+
+void Trial::Happen(const Trouble& trouble, size_t side)
+{
+    using Kind = Trouble::Kind;
+    using Whom = Trouble::Whom;
+    if (trouble.kind == Kind::ServerKilled) return KillServer(trouble.seconds);
+    if (trouble.kind == Kind::ServerClock) {
+        server.Do("clock 10");
+        time.After(trouble.seconds, [this] {
+            if (!isServerDown) server.Do("clock 0");
+        });
+        return;
+    }
+    if (trouble.kind == Kind::LooksFirst) looksFirst[side] = true;
+    if (trouble.whom != Whom::Other) Happen(trouble, *phones[side]);
+    if (trouble.whom != Whom::Self) Happen(trouble, *phones[1 - side]);
+}
+
+void Trial::Happen(const Trouble& trouble, Phone& phone)
+{
+    using Kind = Trouble::Kind;
+    const double seconds = trouble.seconds;
+    const auto shut = [&](Door::Way way, double lasts) {
+        phone.door.Turn(way);
+        time.After(lasts, [&phone] { phone.door.Turn(Door::Way::Open); });
+    };
+    switch (trouble.kind) {
+    case Kind::Cut:
+        return shut(Door::Way::Cut, seconds);
+    case Kind::Silent:
+        return shut(Door::Way::Silent, seconds);
+    case Kind::Lost:
+    case Kind::LooksFirst:
+        return shut(Door::Way::Lost, seconds);
+    case Kind::Again:
+        phone.door.LoseAgain(seconds);
+        return shut(Door::Way::Cut, SlowLink);
+    case Kind::Slow:
+        phone.door.Turn(Door::Way::Slow);
+        return time.After(seconds, [&phone] { phone.door.Turn(Door::Way::Open); });
+    case Kind::Asleep:
+        return phone.Sleep(seconds);
+    case Kind::Closed:
+        phone.Close();
+        return Reopen(phone, seconds);
+    case Kind::PhoneClock:
+        phone.SetAhead(600);
+        return time.After(seconds, [&phone] { phone.SetAhead(0); });
+    case Kind::ServerKilled:
+    case Kind::ServerClock:
+        return;
+    }
+}
+
+void Trial::Reopen(Phone& phone, double after)
+{
+    phone.BeginAbsence();
+    time.After(after, [this, &phone] {
+        phone.EndAbsence();
+        if (!phone.IsOpen()) phone.Open(plan.cup, plan.level, true);
+    });
+}
+
+void Trial::KillServer(double seconds)
+{
+    if (std::exchange(isServerDown, true)) return;
+    server.End(SIGKILL);
+    time.After(seconds, [this] {
+        server.Start();
+        isServerDown = false;
+    });
+}
+
+std::string Trial::KeepFolder()
+{
+    server.keepsFolder = true;
+    return server.folder;
+}
+
+int Trial::Strokes() const
+{
+    int most = 0;
+    for (const Book::Entry& entry : book->Story()) most = std::max(most, entry.Strokes());
+    return most;
+}
+
+int Trial::Refused() const
+{
+    constexpr std::string_view Refusal = "a game doesn't tell what its turn has done";
+    std::ifstream log(server.folder + "/log");
+    int times = 0;
+    for (std::string line; std::getline(log, line);) times += line.find(Refusal) != line.npos;
+    return times;
+}
+
+std::string Trial::Story() const
+{
+    const server::Match* end = book->End();
+    std::string text = std::to_string(Strokes()) + " strokes in " + std::to_string(int(time.Now() / 60)) + " min, ";
+    if (!end) return text + "no end";
+    if (end->winnerSeat < 0) return text + "nobody has won";
+    return text + phones[end->winnerSeat == diaries[0].seat ? 0 : 1]->name + " has won";
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "book.h"
+#include "phone.h"
+#include "server/program.h"
+#include "trouble.h"
+
+#include <array>
+#include <fstream>
+#include <map>
+#include <memory>
+
+// How one side has seen the match.
+struct Diary {
+    std::string matchId;
+    int seat = -1;
+    std::map<std::pair<int, int>, std::string> tables; // by the strokes and fouls before
+    struct Stroke {
+        int number = 0, fouls = 0; // that the match had seen
+        double at = 0;
+    };
+    std::vector<Stroke> struck; // by his own finger
+    struct Outcome {
+        int strokes = 0, winner = -1;
+        std::string reason;
+    };
+    std::optional<Outcome> decided; // by a stroke whose balls rolled here
+    std::optional<Outcome> result;  // as it was shown
+    std::optional<Word> home;       // the last word from there
+    std::vector<std::string> troubles;
+};
+
+// One match: two games, the server between them, and what befalls them.
+class Trial {
+public:
+    explicit Trial(Plan plan);
+    void Run();
+
+    const Plan plan;
+    std::array<Diary, 2> diaries;
+    std::vector<std::string> happened; // each trouble, with its moment
+    const Phone& PhoneOf(size_t side) const { return *phones[side]; }
+    Book& ServersBook() { return *book; }
+    std::string KeepFolder(); // for whoever wants to know what went wrong
+    bool IsRunning() const { return time.Now() < LongestMatch; }
+    std::string Story() const; // in a few words
+    int Strokes() const;
+    int Refused() const; // true ones, which the server took for others
+
+private:
+    static constexpr double LongestMatch = 3600;
+    void Note(const std::string& line);
+    void Hear(size_t side, const Word& word);
+    void Reach(size_t side, const std::string& moment);
+    void Happen(const Trouble& trouble, size_t side);
+    void Happen(const Trouble& trouble, Phone& phone);
+    void KillServer(double seconds);
+    void Reopen(Phone& phone, double after);
+    void Follow(); // the book and the phones
+
+    boost::asio::io_context io{1};
+    Clockwork time{io};
+    Program server;
+    std::ofstream notes; // what was heard and done, beside the server's log
+    std::unique_ptr<Book> book;
+    std::array<std::unique_ptr<Phone>, 2> phones;
+    std::vector<Trouble> awaited;
+    std::array<bool, 2> looksFirst{}; // and closes his game when the balls rest
+    int entered = 0;
+    std::optional<double> homeSince; // both, and the match is over
+    bool isServerDown = false, isOver = false;
+};

@@ -1,0 +1,229 @@
+#include "verdict.h"
+
+#include "table/rules/levels.h"
+#include "trial.h"
+#include "wire/transaction.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace {
+
+constexpr double LongestAbsence = 110; // the server waits ten seconds more
+
+class Judging {
+public:
+    explicit Judging(Trial& trial) : trial(trial), book(trial.ServersBook()) {}
+    std::vector<std::string> SoFar();
+    std::vector<std::string> InTheEnd();
+
+private:
+    const std::string& NameOf(int seat) const { return PhoneOf(seat).name; }
+    const Phone& PhoneOf(int seat) const { return trial.PhoneOf(seat == trial.diaries[0].seat ? 0 : 1); }
+    template <class... Parts>
+    void Fault(const Parts&... parts)
+    {
+        std::ostringstream text;
+        (text << ... << parts);
+        faults.push_back(text.str());
+    }
+    void CompareTables();
+    void CompareWinners(const server::Match& end);
+    void CompareMoney();
+    void LookForUnpaidStroke(const server::Match& end);
+    void LookForWrongAbsence(const server::Match& end);
+    void LookForLostTurns();
+    void LookForSecondTries();
+    bool HadStroke(int number, int seat) const;
+
+    Trial& trial;
+    Book& book;
+    std::vector<std::string> faults;
+};
+
+// What two phones and the server must have alike. Each has its own measure of the players' time, speaks for its own
+// player's trophies, and may have the cue ball in hand.
+std::string Normal(const std::string& json)
+{
+    PoolOnlineTableState table = engine::FromJson<PoolOnlineTableState>(json).record.value_or(PoolOnlineTableState{});
+    PoolOnlineTableState same;
+    same.playerScore = table.playerScore;
+    same.opponentScore = table.opponentScore;
+    same.playerShots = table.playerShots;
+    same.opponentShots = table.opponentShots;
+    same.playerPottedBalls = table.playerPottedBalls;
+    same.opponentPottedBalls = table.opponentPottedBalls;
+    same.playerFouls = table.playerFouls;
+    same.opponentFouls = table.opponentFouls;
+    same.seat0PocketedBallNumbersV1164 = table.seat0PocketedBallNumbersV1164;
+    same.seat1PocketedBallNumbersV1164 = table.seat1PocketedBallNumbersV1164;
+    same.seat0EightBallGroupV121 = table.seat0EightBallGroupV121;
+    same.seat1EightBallGroupV121 = table.seat1EightBallGroupV121;
+    same.snookerTargetV166 = table.snookerTargetV166;
+    for (const PoolOnlineBallState& ball : table.balls)
+        if (ball.number != 0 && ball.simulated) same.balls.push_back({.number = ball.number, .x = ball.x, .y = ball.y});
+    return engine::ToJson(same);
+}
+
+// The first place where two texts differ, with what stands around it.
+std::string Difference(const std::string& a, const std::string& b)
+{
+    const auto at = size_t(std::ranges::mismatch(a, b).in1 - a.begin());
+    const size_t from = a.rfind('"', a.rfind(':', at)) == a.npos ? 0 : a.rfind(',', at) + 1;
+    return a.substr(from, 60) + " | " + b.substr(from, 60);
+}
+
+} // namespace
+
+void Judging::CompareTables()
+{
+    std::map<std::pair<int, int>, std::string> told;
+    for (const Book::Entry& entry : book.Story())
+        if (entry.Strokes() > 0) told[{entry.Strokes(), entry.Fouls()}] = Normal(entry.match.table);
+    for (const auto& [moment, text] : trial.diaries[0].tables) {
+        const auto other = trial.diaries[1].tables.find(moment);
+        if (other == trial.diaries[1].tables.end()) continue;
+        const std::string ann = Normal(text), ben = Normal(other->second), server = told[moment];
+        if (ann == ben) continue;
+        const char* whose = ann == server   ? "Ben's phone is wrong"
+                            : ben == server ? "Ann's phone is wrong"
+                                            : "the server has a third one";
+        return Fault("after stroke ", moment.first, " the tables differ, ", whose, ": ", Difference(ann, ben));
+    }
+}
+
+void Judging::CompareWinners(const server::Match& end)
+{
+    for (const size_t side : {0, 1}) {
+        const Diary& diary = trial.diaries[side];
+        const std::string& name = trial.PhoneOf(side).name;
+        if (diary.result && diary.result->winner != end.winnerSeat)
+            Fault(name, "'s phone shows that ", NameOf(diary.result->winner), " has won, and the server has ",
+                  end.winnerSeat < 0 ? "nobody" : NameOf(end.winnerSeat));
+    }
+}
+
+bool IsMoneyRight(Trial& trial)
+{
+    for (const size_t side : {0, 1}) {
+        const Diary& diary = trial.diaries[side];
+        if (!diary.home || diary.home->coins != trial.ServersBook().Coins("rich " + trial.PhoneOf(side).name))
+            return false;
+    }
+    return true;
+}
+
+void Judging::CompareMoney()
+{
+    for (const size_t side : {0, 1}) {
+        const Diary& diary = trial.diaries[side];
+        const std::string& name = trial.PhoneOf(side).name;
+        if (!diary.home) {
+            Fault(name, " never came home");
+            continue;
+        }
+        const int64_t coins = book.Coins("rich " + name);
+        if (diary.home->coins != coins)
+            Fault(name, "'s phone shows ", diary.home->coins, " coins, the server has ", coins);
+    }
+}
+
+// Whether the server knew of that stroke while it was under way.
+bool Judging::HadStroke(int number, int seat) const
+{
+    return std::ranges::any_of(book.Story(), [=](const Book::Entry& entry) {
+        return !entry.stroke.empty() && entry.Strokes() == number - 1 && entry.match.turnSeat == seat;
+    });
+}
+
+void Judging::LookForUnpaidStroke(const server::Match& end)
+{
+    for (const Diary& diary : trial.diaries) {
+        if (!diary.decided) continue;
+        const auto [number, winner, reason] = *diary.decided;
+        const auto own = std::ranges::find(diary.struck, number, &Diary::Stroke::number);
+        if (own == diary.struck.end()) continue;
+        const bool wasHad = HadStroke(number, diary.seat);
+        if (wasHad && winner != end.winnerSeat)
+            Fault(NameOf(winner), " has won by stroke ", number, ", which the server had, and ",
+                  end.winnerSeat < 0 ? "nobody" : NameOf(end.winnerSeat), " is paid (", end.reason, ")");
+        if (!wasHad && winner == end.winnerSeat && winner == diary.seat && end.reason == "FINISHED")
+            Fault(NameOf(winner), " is paid for stroke ", number, ", which came when his turn was over");
+    }
+}
+
+void Judging::LookForWrongAbsence(const server::Match& end)
+{
+    if (end.reason != "DISCONNECT" || end.winnerSeat < 0 || !end.started) return;
+    const double at = book.Story().back().at;
+    const auto longest = [&](int seat) {
+        double most = 0;
+        for (const Phone::Absence& absence : PhoneOf(seat).absences)
+            if (absence.from < at) most = std::max(most, std::min(absence.to, at) - absence.from);
+        return most;
+    };
+    const int loser = 1 - end.winnerSeat;
+    if (longest(loser) < LongestAbsence)
+        Fault(NameOf(loser), " has lost by absence, and was away for ", int(longest(loser)), " s at most");
+    else if (longest(end.winnerSeat) > longest(loser) - 5 && !end.IsOfCup())
+        Fault("both were away for as long, and ", NameOf(loser), " pays");
+}
+
+// By the time that everybody has, whatever the server's calendar says.
+void Judging::LookForLostTurns()
+{
+    const auto& story = book.Story();
+    double began = -1;
+    for (size_t i = 1; i < story.size(); ++i) {
+        const Book::Entry &before = story[i - 1], &now = story[i];
+        if (now.match.endedMs > 0 || !before.match.started) continue;
+        const bool isNew = now.match.turnStartedMs != before.match.turnStartedMs;
+        const double least = rules::OfLevel(before.match.level).turnSeconds - 2;
+        const bool isPassed = isNew && now.match.turnSeat != before.match.turnSeat && before.stroke.empty() &&
+                              now.Strokes() == before.Strokes() && began >= 0;
+        if (isPassed && now.at - began < least)
+            return Fault(NameOf(before.match.turnSeat), "'s turn was taken after ", int(now.at - began), " s");
+        if (isNew) began = now.at;
+    }
+}
+
+void Judging::LookForSecondTries()
+{
+    for (const size_t side : {0, 1}) {
+        const auto& struck = trial.diaries[side].struck;
+        for (size_t i = 1; i < struck.size(); ++i)
+            if (struck[i].number == struck[i - 1].number && struck[i].fouls == struck[i - 1].fouls)
+                return Fault(trial.PhoneOf(side).name, " could play stroke ", struck[i].number, " once more");
+    }
+}
+
+std::vector<std::string> Judging::SoFar()
+{
+    for (const size_t side : {0, 1})
+        for (const std::string& trouble : trial.diaries[side].troubles) Fault(trial.PhoneOf(side).name, ": ", trouble);
+    LookForLostTurns();
+    LookForSecondTries();
+    return std::move(faults);
+}
+
+std::vector<std::string> Judging::InTheEnd()
+{
+    CompareTables();
+    CompareMoney();
+    if (const server::Match* end = book.End()) {
+        CompareWinners(*end);
+        LookForUnpaidStroke(*end);
+        LookForWrongAbsence(*end);
+    } else {
+        Fault("the match never ended");
+    }
+    return std::move(faults);
+}
+
+std::vector<std::string> JudgeSoFar(Trial& trial) { return Judging(trial).SoFar(); }
+
+std::vector<std::string> Judge(Trial& trial)
+{
+    const std::vector<std::string> early = JudgeSoFar(trial);
+    return early.empty() ? Judging(trial).InTheEnd() : early;
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/data/record.h"
+
+#include <string>
+
+// What the trial and its two games say to each other, a line each.
+
+// How a game is opened.
+struct Order {
+    std::string name, folder, cup; // cup: none is a match for money
+    int level = 1, port = 0;
+    bool isReopened = false;
+    RECORD(Order, name, folder, cup, level, port, isReopened)
+};
+
+// What a game tells. Each `what` fills the fields that it needs.
+struct Word {
+    std::string what, text;
+    int strokes = 0, fouls = 0; // of the match, both sides together
+    int seat = -1;
+    int64_t coins = 0;
+    RECORD(Word, what, text, strokes, fouls, seat, coins)
+};
+namespace word {
+inline constexpr const char *Seat = "seat",     // at the match of that id
+    *Moment = "moment",                         // has come: he waits for a `Wish`
+        *Asleep = "asleep",                     // what runs no more may be stopped
+            *Struck = "struck",                 // by his own finger
+                *Decided = "decided",           // the last stroke, as seen here; `seat` has won by it
+                    *Table = "table",           // how it lies after that many strokes
+                        *Unsure = "unsure",     // the server may know another one
+                            *Result = "result", // is shown: `seat` has won, and why
+                                *Home = "home", // is seen, and nothing is waited for there; the match's row in `text`
+                                    *Trouble = "trouble"; // what the player can't do, or reads
+} // namespace word
+
+// What it is told: to sleep, to wake up, or else to play on after so many seconds.
+struct Wish {
+    bool sleeps = false, wakes = false;
+    double ponders = 0;
+    RECORD(Wish, sleeps, wakes, ponders)
+};
+
+inline constexpr const char* PlayOption = "--play"; // how the trial starts a game: with an order
+inline constexpr int TrialSocket = 3;               // the game's end
