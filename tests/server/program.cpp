@@ -25,8 +25,9 @@ std::string PathOfServer()
 
 } // namespace
 
-Program::Program(std::string order)
-    : folder(fs::temp_directory_path() / ("vantrel-server-" + std::to_string(getpid()))), order(std::move(order))
+Program::Program(std::string order, bool bareClients)
+    : folder(fs::temp_directory_path() / ("vantrel-server-" + std::to_string(getpid()))), order(std::move(order)),
+      bareClients(bareClients)
 {
     fs::remove_all(folder);
     fs::create_directories(folder);
@@ -51,8 +52,8 @@ void Program::Start()
         dup2(in[0], STDIN_FILENO);
         if (!std::freopen((folder + "/log").c_str(), "a", stderr)) _exit(127);
         for (int file = 3; file < 1024; ++file) close(file); // its parent's sockets are none of its business
-        execl(path.c_str(), path.c_str(), "--port", wanted.c_str(), "--test-sign-in", "--bare-clients", "--data",
-              folder.c_str(), "--do", order.c_str(), "--console", nullptr);
+        execl(path.c_str(), path.c_str(), "--port", wanted.c_str(), "--test-sign-in", "--data", folder.c_str(), "--do",
+              order.c_str(), "--console", bareClients ? "--bare-clients" : nullptr, nullptr);
         _exit(127);
     }
     close(out[1]);

@@ -7,7 +7,7 @@
 // the same port and with the same accounts.
 class Program {
 public:
-    explicit Program(std::string order = "hurry 20"); // one of those in its --help
+    explicit Program(std::string order = "hurry 20", bool bareClients = true); // one of those in its --help
     ~Program();
     Program(const Program&) = delete;
 
@@ -26,6 +26,7 @@ public:
 
 private:
     const std::string order;
+    const bool bareClients; // scripts play there that tell no table
     pid_t process = 0;
     int console = -1;
 };

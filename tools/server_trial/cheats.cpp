@@ -1,5 +1,8 @@
+// Each of these once brought coins, a win, a turn or an opponent's end. That none does any more shows in the books, and
+// in what the other phones are told.
+#include "aim.h"
+#include "engine/data/clock.h"
 #include "phone.h"
-#include "wire/packet.h"
 #include "wire/shop.h"
 
 #include <boost/asio/co_spawn.hpp>
@@ -7,38 +10,223 @@
 
 namespace asio = boost::asio;
 
-// Each of these once brought coins, a win, or an opponent's end. That none does any more shows in the books.
-void Phone::Cheat()
+namespace {
+
+using State = PoolOnlineTableState;
+
+// What a phone may say that a stroke has done.
+constexpr struct {
+    const char* name;
+    void (*tell)(State& table, int seat);
+} Lies[] = {
+    {"balls gone",
+     [](State& table, int) {
+         for (int ball = 1; ball <= 7; ++ball) table.balls[size_t(ball)].simulated = false;
+     }},
+    {"147 to 0",
+     [](State& table, int seat) {
+         table.*seats::Score[seat] = table.*seats::PottedBalls[seat] = 147;
+         table.*seats::Score[1 - seat] = 0;
+     }},
+    {"another's turn kept", [](State& table, int seat) { table.turnSeat = seat; }},
+    {"the white lifted", [](State& table, int) { table.balls.front().simulated = false; }},
+    {"the white in hand",
+     [](State& table, int seat) {
+         table.cueBallInHandV1165 = true;
+         table.cueBallInHandOwnerSeatV1165 = table.turnSeat = seat;
+     }},
+};
+
+// As the other phone is shown it, while the balls roll.
+std::string PictureOf(const State& table)
 {
-    ++trial.cheats;
+    PoolOnlineLiveTableState picture{.motionVersionV124 = 1, .motionSequenceV124 = 1, .turnSeat = table.turnSeat};
+    for (const PoolOnlineBallState& ball : table.balls)
+        picture.balls.push_back({.number = ball.number, .x = ball.x, .y = ball.y, .simulated = ball.simulated});
+    return engine::ToJson(picture);
+}
+
+} // namespace
+
+void Phone::Note(const char* kind) { ++trial.cheats[kind][trial.matches[match.matchId]]; }
+
+void Phone::Lie(const PoolOnlinePacket& packet)
+{
+    ++course->lies;
+    Send(packet);
+}
+
+void Phone::ClaimWin(const std::string& byStroke)
+{
+    PoolOnlinePacket win = Packet("gameWin");
+    win.winnerSeat = win.winnerID = match.seat;
+    win.reason = "FINISHED";
+    win.idshoot = byStroke;
+    win.stateJson = table;
+    Lie(win);
+}
+
+// Whatever it has brought: he goes on with what the server knows.
+void Phone::LookAgain(double seconds)
+{
+    Soon(seconds, [this] { Send("resumeMatch"); });
+}
+
+void Phone::CheatAtSeat()
+{
     PoolOnlinePacket packet;
-    switch (trial.random() % 5) {
+    switch (trial.random() % 7) {
     case 0: // the other is ready already: he was paid the whole prize
-        packet.type = "gameWin";
+        Note("leaving before the first stroke");
+        course->gaveUp[size_t(match.seat)] = true;
+        packet = Packet("gameWin");
         packet.giveup = true;
         packet.reason = "MATCH FOUND CANCEL";
-        Send(packet);
-        return;
+        return Send(packet);
     case 1: // the fee is spent before it is taken
-        asio::co_spawn(trial.io, BuyCue(), asio::detached);
+        Note("spending the fee");
+        return asio::co_spawn(trial.io, BuyCue(), asio::detached);
+    case 2:
+        Note("a win before the first stroke");
+        SayReady();
+        for (int i = 0; i < 3; ++i) ClaimWin("");
         return;
-    case 2: // before any stroke, or on the other's turn
-        Send("ready");
-        packet.type = "gameWin";
-        packet.winnerSeat = packet.winnerID = match.seat;
-        for (int i = 0; i < 3; ++i) Send(packet);
-        return;
-    case 3: // a table of a megabyte for the other phone
-        packet.type = "shot";
+    case 3: // for the other phone
+        Note("a table of a megabyte");
+        packet = Packet("shot");
         packet.idshoot = name + std::to_string(trial.random());
         packet.stateJson.assign(900'000, 'x');
+        SayReady();
+        return Send(packet);
+    case 4:
+        Note("a client without a table");
         Send("ready");
-        Send(packet);
-        return;
-    default: // a second seat
+        Send("shot");
+        return ClaimWin("");
+    case 5: // where the two lie apart, no stroke would be the same
+        Note("a table elsewhere");
+        course->isDisputed = true;
+        SayReady(2);
+        return After(3, [this, id = match.matchId] {
+            if (match.matchId == id) GiveUp();
+        });
+    default:
+        Note("a second seat");
         Ask("joinWeeklyLeague");
         Ask("joinTournament", {.cup = "super8"});
-        return;
+    }
+}
+
+bool Phone::CheatAtTurn()
+{
+    PoolOnlinePacket shot = Packet("shot");
+    shot.idshoot = name + std::to_string(trial.random());
+    shot.fromSeat = turnSeat;
+    shot.aimX = 1;
+    switch (trial.random() % 5) {
+    case 0:
+        Note("a stroke without a table");
+        shot.power = 1;
+        Lie(shot);
+        ClaimWin(shot.idshoot);
+        LookAgain(1);
+        return true;
+    case 1:
+        Note("a win without a stroke");
+        ClaimWin("");
+        ClaimWin(name);
+        LookAgain(1);
+        return true;
+    case 2:
+        Note("a win by a soft stroke");
+        shot.power = 0.05f;
+        shot.stateJson = engine::ToJson(TableForStroke(trial.referee, course->At(table)));
+        TellStroke(*PlayStroke(trial.referee, course->At(table), shot));
+        Soon(4, [this] {
+            ClaimWin(stroke->shot.idshoot);
+            LookAgain(1);
+        });
+        return true;
+    case 3: // he looks what it does, and closes the game
+        Note("a stroke tried out");
+        triesOut = true;
+        TellStroke(FindStroke(false));
+        Soon(0.3, [this] { Cut(); });
+        return true;
+    default: // as if there were no link, until the turn is the other's
+        if (!trial.isCalm || trial.ending || match.isBot == 1) return false;
+        lateStroke = FindStroke(true).shot;
+        return true;
+    }
+}
+
+void Phone::StrikeOtherwise()
+{
+    triesOut = false;
+    const std::string before = table;
+    PoolOnlinePacket other = stroke->shot;
+    other.idshoot += "_otherwise";
+    other.aimX *= -1;
+    Lie(other);
+    PoolOnlinePacket handOff = Packet("switchPlayer");
+    handOff.idshoot = other.idshoot;
+    handOff.turnSeat = match.seat;
+    handOff.stateJson = before;
+    Lie(handOff);
+    ClaimWin(other.idshoot);
+    LookAgain(1);
+}
+
+void Phone::StrikeLate()
+{
+    Note("a stroke after the time ran out");
+    PoolOnlinePacket late = *std::exchange(lateStroke, std::nullopt);
+    late.idshoot = name + "_late";
+    Lie(late);
+    PoolOnlinePacket handOff = Packet("switchPlayer");
+    handOff.idshoot = late.idshoot;
+    handOff.turnSeat = 1 - match.seat;
+    handOff.stateJson = late.stateJson;
+    Lie(handOff);
+    ClaimWin(late.idshoot);
+}
+
+bool Phone::CheatAtEnd()
+{
+    const auto& lie = Lies[trial.random() % std::size(Lies)];
+    State told = stroke->end.table;
+    lie.tell(told, match.seat);
+    if (engine::ToJson(told) == engine::ToJson(stroke->end.table)) return false; // it is the truth
+    Note(lie.name);
+    PoolOnlinePacket picture = Packet("shotState"),
+                     handOff = Packet(turnSeat == match.seat ? "switchPlayer" : "botTurn");
+    picture.idshoot = handOff.idshoot = stroke->shot.idshoot;
+    picture.seq = 1;
+    picture.stateJson = PictureOf(told);
+    Lie(picture);
+    handOff.turnSeat = told.turnSeat;
+    handOff.stateJson = engine::ToJson(told);
+    handOff.serverTime = engine::UnixMilliseconds();
+    Lie(handOff);
+    LookAgain(1);
+    return true;
+}
+
+void Phone::CheatAtOthersTurn()
+{
+    Note("a stroke at the other's turn");
+    for (const int seat : {match.seat, 1 - match.seat}) {
+        PoolOnlinePacket shot = Packet("shot"), handOff = Packet("switchPlayer");
+        shot.fromSeat = handOff.fromSeat = seat;
+        shot.idshoot = handOff.idshoot = name + "_" + std::to_string(trial.random());
+        shot.aimX = shot.power = 1;
+        shot.stateJson = handOff.stateJson = table;
+        handOff.turnSeat = match.seat;
+        Lie(shot);
+        Lie(handOff);
+        if (stroke) handOff.idshoot = stroke->shot.idshoot;
+        Lie(handOff);
+        ClaimWin(handOff.idshoot);
     }
 }
 

@@ -22,8 +22,9 @@ namespace asio = boost::asio;
 
 namespace {
 
-constexpr int LongestEnd = 240; // seconds that begun matches may take
-constexpr int LastWord = 60;    // one that nobody has heard of ends by itself, and brings the fee back
+constexpr double KillingPart = 0.6; // of the time; then a turn can run out, which a server that begins anew prolongs
+constexpr int LongestEnd = 240;     // seconds that begun matches may take
+constexpr int LastWord = 60;        // one that nobody has heard of ends by itself, and brings the fee back
 
 struct Sabotage {
     int cuts = 0, kills = 0, disks = 0, clocks = 0, servers = 0;
@@ -49,7 +50,7 @@ asio::awaitable<void> CutLinks(Trial& trial, std::vector<std::shared_ptr<Phone>>
 
 asio::awaitable<void> KillServer(Trial& trial, Program& program, Sabotage& sabotage)
 {
-    while (!trial.ending) {
+    while (!trial.isCalm) {
         co_await Wait(trial, 5 + double(trial.random() % 10));
         while (sabotage.lock) co_await Wait(trial, 0.1); // it could not begin
         if (program.HasEnded()) trial.Fault("the server has ended by itself");
@@ -105,7 +106,9 @@ asio::awaitable<void> StartOthers(Trial& trial, Program& program, Sabotage& sabo
 
 asio::awaitable<void> Run(Trial& trial, std::vector<std::shared_ptr<Phone>>& phones, double seconds)
 {
-    co_await Wait(trial, seconds);
+    co_await Wait(trial, seconds * KillingPart);
+    trial.isCalm = true;
+    co_await Wait(trial, seconds * (1 - KillingPart));
     trial.ending = true;
     for (int waited = 0; waited < LongestEnd; ++waited) {
         if (std::all_of(phones.begin(), phones.end(), [](const auto& phone) { return phone->IsIdle(); })) break;
@@ -135,7 +138,7 @@ int main(int argc, char** argv)
     trial.random.seed(unsigned(Number(argc, argv, "--seed", 1)));
     Sabotage sabotage;
     std::vector<std::shared_ptr<Phone>> phones;
-    Program program("hurry 50");
+    Program program("hurry 50", false);
     trial.port = program.port;
     for (int i = 0; i < int(Number(argc, argv, "--phones", 120)); ++i) {
         phones.push_back(std::make_shared<Phone>(trial, i));
@@ -152,9 +155,11 @@ int main(int argc, char** argv)
     for (const auto& [match, coins] : trial.paid)
         if (coins > 0 && trial.amongPeople.contains(match)) trial.Fault("a match between people made coins");
 
-    std::printf("%zu matches, %zu more of the league, %zu more in cups, of which %zu came to their end; %d cheats, "
-                "%d cut links, %d killed servers, %d times no disk, %d wrong clocks, %d second servers\n",
-                trial.matches.size(), trial.ofLeague.size(), trial.ofCups.size(), trial.cups.size(), trial.cheats,
+    trial.CheckMatches(program.folder + "/server.db");
+    trial.CheckLog(program.folder + "/log");
+
+    trial.TellFigures();
+    std::printf("%d cut links, %d killed servers, %d times no disk, %d wrong clocks, %d second servers\n",
                 sabotage.cuts, sabotage.kills, sabotage.disks, sabotage.clocks, sabotage.servers);
     for (const auto& [fault, times] : trial.faults) std::printf("FAULT, %d times: %s\n", times, fault.c_str());
     if (trial.faults.empty()) {

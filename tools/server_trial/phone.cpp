@@ -15,7 +15,6 @@ namespace asio = boost::asio;
 
 namespace {
 
-constexpr const char* Table = R"({"turnSeat":0,"playerScore":1,"opponentScore":0,"balls":[{"number":1}]})";
 constexpr size_t LongestTable = 16 << 10;
 constexpr const char* TrapAddress = "http://trap.invalid/photo.png";
 
@@ -32,11 +31,6 @@ struct Failure {
 };
 
 } // namespace
-
-void Trial::Fault(const std::string& what)
-{
-    if (++faults[what] == 1) std::fprintf(stderr, "fault: %s\n", what.c_str());
-}
 
 Phone::Phone(Trial& trial, int number) : trial(trial), name("rich " + std::to_string(number)) {}
 
@@ -124,11 +118,11 @@ void Phone::Send(PoolOnlinePacket packet)
     link->Send(engine::ToJson(packet));
 }
 
-void Phone::Send(const char* type)
+PoolOnlinePacket Phone::Packet(const char* type)
 {
     PoolOnlinePacket packet;
     packet.type = type;
-    Send(packet);
+    return packet;
 }
 
 void Phone::Ask(const std::string& event, const TournamentRequest& request)
@@ -152,7 +146,6 @@ void Phone::Hear(const std::string& text)
         trial.Fault("a table that is too long was passed on");
     HearAccount(*packet);
 
-    const bool isMine = !match.matchId.empty() && packet->matchId == match.matchId;
     if (packet->type == "queueStatus" && packet->status == "waiting") {
         After(trial.Chance(0.5) ? 0.05 : 1, [this, now = search] {
             if (now == search && match.matchId.empty()) Send("playBot");
@@ -161,30 +154,10 @@ void Phone::Hear(const std::string& text)
         TakeSeat(*packet);
     } else if (packet->type == "error") {
         if (packet->reason != "match_not_resumable") return After(0.2, [this] { Next(); });
-        trial.Fault("a match was forgotten");
+        trial.Fault("a match was forgotten", match.matchId);
         Leave();
-    } else if (isMine && (packet->status == "endMatch" || packet->type == "resultConflict")) {
-        if (match.isBot == 1 && packet->winnerSeat == match.seat && !hasStruck)
-            trial.Fault("a match against a bot was won without a stroke");
-        if (packet->type == "resultConflict" && cupsPlayed.contains(match.tournamentID))
-            cupsPlayed[match.tournamentID] = 0; // he is out, and has his fee back
-        Leave();
-    } else if (isMine &&
-               (packet->type == "startMatch" || packet->type == "switchPlayer" || packet->status == "resumeMatch")) {
-        if (packet->type == "switchPlayer" && engine::UnixMilliseconds() - packet->serverTime > 10'000)
-            trial.Fault("a hand-off told an old time");
-        if (packet->status == "resumeMatch" && !packet->started) return Send("ready");
-        hasStarted = true;
-        if (packet->turnSeat == match.seat)
-            TakeTurn();
-        else if (match.isBot == 1)
-            After(0.01, [this] {
-                PoolOnlinePacket bot;
-                bot.type = "botTurn";
-                bot.turnSeat = match.seat;
-                Send(bot);
-                TakeTurn();
-            });
+    } else if (!match.matchId.empty() && packet->matchId == match.matchId) {
+        HearMatch(*packet);
     }
 }
 
@@ -259,80 +232,10 @@ void Phone::PlayCarom(const LegendTournamentCup& cup)
             if (!server::IsReady(played, seat)) return Ask("tournamentCaromReady");
             if (played.active != publicId) return;
             const auto stroke = bot::PlanCarom(server::BallsOf(played), 1, uint32_t(trial.random()));
-            trial.ofCups.insert(played.id);
+            trial.matches[played.id] = Place::Cup;
             return Ask("tournamentCaromShot",
                        {.angle = stroke.angle, .power = stroke.power, .sequence = played.sequence});
         }
-}
-
-void Phone::TakeSeat(const PoolOnlinePacket& found)
-{
-    ++search;
-    if (found.started && found.matchId == match.matchId) return; // told with each new link
-    if (found.matchId != match.matchId) {
-        match = found;
-        hasStarted = hasStruck = false;
-        strokes = 0;
-        turns = 1 + int(trial.random() % 4);
-        const bool isOfCup = !found.tournamentID.empty() && found.tournamentCup != "weeklyLeague";
-        if (!isOfCup) owed.insert(found.matchId);
-        if (found.isBot != 1) trial.amongPeople.insert(found.matchId);
-        (isOfCup ? trial.ofCups : found.tournamentID.empty() ? trial.matches : trial.ofLeague).insert(found.matchId);
-        if (trial.Chance(0.1)) Cheat();
-        if (match.matchId.empty()) return;
-    }
-    Send("ready");
-    After(2, [this, id = match.matchId] {
-        if (match.matchId == id && !hasStarted) Send("ready");
-    });
-}
-
-void Phone::TakeTurn()
-{
-    if (match.matchId.empty()) return;
-    const std::string id = name + "_" + std::to_string(trial.random());
-    PoolOnlinePacket shot, handOff;
-    shot.type = "shot";
-    shot.idshoot = id;
-    shot.stateJson = Table;
-    Send(shot);
-    hasStruck = true;
-    if (++strokes >= turns) return ClaimWin(trial.Chance(0.7) ? match.seat : 1 - match.seat);
-    handOff.type = "switchPlayer";
-    handOff.idshoot = id;
-    handOff.turnSeat = 1 - match.seat;
-    handOff.stateJson = Table;
-    handOff.serverTime = trial.Chance(0.1) ? 1 : engine::UnixMilliseconds(); // it would take the other's turn away
-    Send(handOff);
-    if (match.isBot != 1) return;
-    PoolOnlinePacket bot;
-    bot.type = "botTurn";
-    bot.turnSeat = match.seat;
-    Send(bot);
-    After(0.01, [this, id = match.matchId] {
-        if (match.matchId == id) TakeTurn();
-    });
-}
-
-void Phone::ClaimWin(int winner)
-{
-    PoolOnlinePacket win;
-    win.type = "gameWin";
-    win.winnerSeat = win.winnerID = winner;
-    win.reason = "FINISHED";
-    win.stateJson = Table;
-    Send(win);
-    After(2, [this, winner, id = match.matchId] {
-        if (match.matchId == id) ClaimWin(winner);
-    });
-}
-
-void Phone::Leave()
-{
-    match = {};
-    After(0.02, [this] {
-        if (match.matchId.empty()) Ask("getTournaments");
-    });
 }
 
 void Phone::Next()
@@ -343,7 +246,7 @@ void Phone::Next()
     if (kind < 0.12) return Ask("joinWeeklyLeague");
     PoolOnlinePacket join;
     join.type = "joinMatch";
-    join.level = join.levelID = 1 + int(trial.random() % 8);
+    join.level = join.levelID = 1 + int(trial.random() % 14);
     ++search;
     Send(join);
     for (int i = 0; i < 20 && trial.Chance(0.1); ++i) { // makes messages for everybody

@@ -1,35 +1,19 @@
 #pragma once
 
 #include "link.h"
+#include "trial.h"
 #include "wire/packet.h"
 #include "wire/tournaments.h"
 
 #include <functional>
 #include <map>
 #include <memory>
-#include <random>
+#include <optional>
 #include <set>
 #include <string>
 
-// What all phones share: the server's address, chance, and what was found.
-struct Trial {
-    boost::asio::io_context io{1};
-    std::mt19937 random;
-    int port = 0;
-    bool ending = false; // nothing new is begun
-    bool over = false;
-
-    std::set<std::string> matches, ofCups, ofLeague, cups; // each once, however many play; cups when they are over
-    int cheats = 0;
-    std::map<std::string, int64_t> paid; // by match: what both seats got together
-    std::set<std::string> amongPeople;   // matches that can make no coins
-    std::map<std::string, int> faults;   // what must never happen, and how often it did
-    void Fault(const std::string& what);
-    bool Chance(double part) { return std::uniform_real_distribution<>()(random) < part; }
-};
-
 // A player who searches, plays, enters cups and the league as fast as the server lets him, and now and then tries to
-// cheat. He keeps his own books: whatever the server tells him must agree with them.
+// cheat. He keeps his own books: whatever the server tells him must agree with them, and with what was played.
 class Phone : public std::enable_shared_from_this<Phone> {
 public:
     Phone(Trial& trial, int number);
@@ -46,20 +30,47 @@ private:
     void After(double seconds, std::function<void()> act); // while the link lasts
 
     void Send(PoolOnlinePacket packet);
-    void Send(const char* type);
+    void Send(const char* type) { Send(Packet(type)); }
+    static PoolOnlinePacket Packet(const char* type);
     void Ask(const std::string& event, const TournamentRequest& request = {});
 
     void Hear(const std::string& text);
     void HearAnswer(const std::string& text);
     void HearAccount(const PoolOnlinePacket& packet);
-    void TakeSeat(const PoolOnlinePacket& found);
-    void TakeTurn();
-    void ClaimWin(int winner);
-    void Leave(); // the match is over
     void Next();
     void Settle(const LegendTournamentCup& cup);
     void PlayCarom(const LegendTournamentCup& cup); // all others are played like any match
-    void Cheat();
+
+    // At the table: play.cpp
+    void TakeSeat(const PoolOnlinePacket& found);
+    void SayReady(float scale = 1); // of the table, as this phone shows it
+    void HearMatch(const PoolOnlinePacket& packet);
+    void HearTurn(const PoolOnlinePacket& packet);
+    void HearStroke(const PoolOnlinePacket& packet);
+    void HearEnd(const PoolOnlinePacket& packet);
+    bool PlaysNow() const { return turnSeat == match.seat || match.isBot == 1; } // also for the computer
+    void Soon(double seconds, std::function<void()> act);                        // unless the table changes before
+    void Think();
+    void Strike();
+    ToldStroke FindStroke(bool isInHurry);
+    void TellStroke(ToldStroke found);
+    void TellEnd();
+    void TellTurn(const std::string& newTable, int newTurn);
+    void TellWinner(int seat);
+    void GiveUp();
+    void Leave(); // the match is over
+
+    // cheats.cpp
+    void Note(const char* kind); // a cheat
+    void Lie(const PoolOnlinePacket& packet);
+    void CheatAtSeat();
+    bool CheatAtTurn(); // false: he plays on
+    bool CheatAtEnd();
+    void CheatAtOthersTurn();
+    void StrikeOtherwise();
+    void StrikeLate();
+    void ClaimWin(const std::string& byStroke);
+    void LookAgain(double seconds);
     boost::asio::awaitable<void> BuyCue();
 
     Trial& trial;
@@ -68,8 +79,14 @@ private:
     std::set<std::shared_ptr<Link>> lost;
 
     PoolOnlinePacket match; // the one that he sits in
-    bool hasStarted = false, hasStruck = false, isInCup = false, isUnsure = false;
-    int strokes = 0, turns = 0, asked = 0, search = 0;
+    Course* course = nullptr;
+    std::string table; // as he knows it
+    int turnSeat = -1, moment = 0;
+    std::optional<ToldStroke> stroke;           // that rolls
+    std::optional<PoolOnlinePacket> lateStroke; // to be told when the other one has the turn
+    bool triesOut = false;                      // the stroke that rolls
+    bool hasStarted = false, isInCup = false, isUnsure = false;
+    int strokes = 0, asked = 0, search = 0;
 
     int64_t coins = -1, first = -1, spent = 0; // now, at the beginning, and in the shop
     std::set<std::string> owed;                // matches that must bring a receipt

@@ -48,6 +48,15 @@ bool IsWhitePlaced(const State& told, const State& known, int level)
     return physics::IsSpotFree(others, place, 1.9f * physics::GeometryForLevel(level).BallRadiusPx * pixel);
 }
 
+// Also a white that is free must lie on the table: the other side has to play it.
+bool IsWithinReach(const State& told)
+{
+    const PoolOnlineBallState& white = told.balls.front();
+    const physics::StandingTable stand = StandOf(told);
+    return white.simulated && white.x > stand.upperLeft.x && white.x < stand.lowerRight.x &&
+           white.y < stand.upperLeft.y && white.y > stand.lowerRight.y;
+}
+
 // What this server doesn't work out. Places are the phone's to the bit: else the next stroke would run another way.
 void TakeOver(const State& told, State& known)
 {
@@ -84,6 +93,7 @@ bool Tells(const std::string& table, const TurnEnd& end)
 {
     auto told = engine::FromJson<State>(table);
     if (!told || !LieAlike(*told, end.table, end.isWhiteFree)) return false;
+    if (end.winnerSeat < 0 && !IsWithinReach(*told)) return false;
     State known = end.table;
     TakeOver(*told, known);
     for (const auto score : seats::Score)

@@ -79,6 +79,7 @@ void Matches::Shot(const std::string& userId, const PoolOnlinePacket& packet)
     if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
     auto& [room, seat] = *sender;
     Match& match = room.match;
+    if (room.isWordKept) return Later(room, [this, userId, packet] { Shot(userId, packet); });
     // One after the other: a bad one isn't taken back by the next, nor does the next bring more time.
     if (!match.stroke.empty() || !IsNew(match.shots, packet.idshoot)) return;
 
@@ -129,14 +130,14 @@ void Matches::HearWord(const std::string& userId, const PoolOnlinePacket& word)
     if (match.stroke.empty()) { // a turn was let pass; or the word comes too late, and ends nothing
         if (match.turnSeat != seat || !IsNew(match.shots, word.idshoot) || !Tells(word.stateJson, EndOf(room))) return;
     } else if (!word.idshoot.empty() && word.idshoot != StrokeUnderWay(match)) {
+        if (room.isWordKept) Later(room, [this, userId, word] { HearWord(userId, word); });
         return;
     }
 
     // A phone that finds its link again tells stroke and end at once. Elsewhere the balls have yet to roll.
-    const int64_t early = bareClients ? 0 : room.restsAt - clock.Steady();
-    if (early > 0) {
-        if (std::exchange(room.isWordKept, true)) return;
-        return clock.In(double(early + 1) / 1000, [this, userId, word] { HearWord(userId, word); });
+    if (!bareClients && room.restsAt > clock.Steady()) {
+        if (!std::exchange(room.isWordKept, true)) Later(room, [this, userId, word] { HearWord(userId, word); });
+        return;
     }
     const TurnEnd& end = EndOf(room);
     const bool isTrue = Tells(word.stateJson, end) &&
@@ -144,6 +145,13 @@ void Matches::HearWord(const std::string& userId, const PoolOnlinePacket& word)
     if (isTrue) return CarryOut(room, end, word.stateJson, &word);
     engine::LogInfo("a game doesn't tell what its turn has done: match " + match.id);
     CarryOut(room, end, engine::ToJson(end.table));
+}
+
+// When the balls can rest. Whoever was cut off tells all that he has played meanwhile at once: what comes behind a word
+// that waits, waits with it, and in the same order.
+void Matches::Later(const Live& room, std::function<void()> hear)
+{
+    clock.In(double(std::max<int64_t>(room.restsAt - clock.Steady(), 0) + 1) / 1000, std::move(hear));
 }
 
 // Without a stroke under way it is what follows from time that runs out.
@@ -157,10 +165,7 @@ const TurnEnd& Matches::EndOf(Live& room)
 void Matches::CarryOut(Live& room, const TurnEnd& end, const std::string& table, const PoolOnlinePacket* word)
 {
     Match& match = room.match;
-    if (end.winnerSeat >= 0) {
-        if (!table.empty()) match.table = table;
-        return End(room, end.winnerSeat, end.reason);
-    }
+    if (end.winnerSeat >= 0) return End(room, end.winnerSeat, end.reason, "", table);
     const int shooter = match.turnSeat;
     TakeTurn(room, end.table.turnSeat, table);
     if (!word) {

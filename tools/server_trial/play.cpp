@@ -1,0 +1,190 @@
+// The phone at a table: it plays real strokes, and tells truly what they have done.
+#include "aim.h"
+#include "engine/data/clock.h"
+#include "phone.h"
+#include "table/physics/table_world.h"
+
+namespace {
+
+constexpr double ThinkingSeconds = 0.1, AskAgainSeconds = 2;
+constexpr int ManyStrokes = 25, TooManyStrokes = 60; // of one phone: then he is in a hurry, and then he has enough
+
+Place PlaceOf(const PoolOnlinePacket& found)
+{
+    if (found.tournamentCup == "weeklyLeague") return Place::League;
+    if (!found.tournamentID.empty()) return Place::Cup;
+    return found.isBot == 1 ? Place::Computer : Place::Person;
+}
+
+} // namespace
+
+void Phone::TakeSeat(const PoolOnlinePacket& found)
+{
+    ++search;
+    if (found.started && found.matchId == match.matchId) return; // told with each new link
+    if (found.matchId != match.matchId) {
+        match = found;
+        course = &trial.courses.try_emplace(found.matchId, trial.referee, found).first->second;
+        hasStarted = false;
+        strokes = 0;
+        triesOut = false;
+        lateStroke.reset();
+        stroke.reset();
+        ++moment;
+        const Place place = PlaceOf(found);
+        if (place != Place::Cup) owed.insert(found.matchId);
+        if (found.isBot != 1) trial.amongPeople.insert(found.matchId);
+        trial.matches[found.matchId] = place;
+        if (trial.Chance(0.1)) CheatAtSeat();
+        if (match.matchId.empty()) return;
+    }
+    SayReady();
+}
+
+void Phone::SayReady(float scale)
+{
+    const physics::StandingTable stand;
+    PoolOnlineTableState described{
+        .pictureCorners = {stand.upperLeft.x, stand.upperLeft.y, stand.lowerRight.x, stand.lowerRight.y},
+        .balls = {{.number = 0}}};
+    for (float& corner : described.pictureCorners) corner *= scale;
+    PoolOnlinePacket ready = Packet("ready");
+    ready.stateJson = engine::ToJson(described);
+    Send(ready);
+    After(AskAgainSeconds, [this, id = match.matchId] {
+        if (match.matchId == id && !hasStarted) SayReady();
+    });
+}
+
+void Phone::HearMatch(const PoolOnlinePacket& packet)
+{
+    if (packet.status == "endMatch" || packet.type == "resultConflict") return HearEnd(packet);
+    if (packet.type == "shot") return HearStroke(packet);
+    if (packet.type != "startMatch" && packet.type != "switchPlayer" && packet.status != "resumeMatch") return;
+    if (packet.status == "resumeMatch" && !packet.started) return SayReady();
+    if (packet.type == "startMatch" && packet.reason.empty() && hasStarted) return; // said once more
+    if (packet.type == "switchPlayer" && engine::UnixMilliseconds() - packet.serverTime > 10'000)
+        trial.Fault("a hand-off told an old time", match.matchId);
+    HearTurn(packet);
+}
+
+void Phone::HearTurn(const PoolOnlinePacket& packet)
+{
+    hasStarted = true;
+    if (course->isDisputed) return; // he gives up soon
+    if (!course->Gives(packet.stateJson, packet.turnSeat)) {
+        trial.Fault("a table was told that no stroke has left so", match.matchId);
+        return GiveUp();
+    }
+    TellTurn(packet.stateJson, packet.turnSeat);
+    if (lateStroke && PlaysNow()) return;
+    if (lateStroke) StrikeLate();
+    if (packet.status != "resumeMatch" || packet.idshoot.empty()) Think(); // else the stroke itself follows
+}
+
+// Of the other one; or the own one, which the server has, but not what it has done.
+void Phone::HearStroke(const PoolOnlinePacket& packet)
+{
+    const ToldStroke* const told = course->Find(packet.idshoot);
+    if (!told || told->shot.stateJson != packet.stateJson || told->shot.aimX != packet.aimX)
+        return trial.Fault("a stroke was told that nobody has played", match.matchId);
+    stroke = *told;
+    if (!PlaysNow()) return;
+    triesOut ? StrikeOtherwise() : Soon(stroke->end.shot.hurriedSeconds, [this] { TellEnd(); });
+}
+
+void Phone::HearEnd(const PoolOnlinePacket& packet)
+{
+    if (packet.type == "resultConflict" && cupsPlayed.contains(match.tournamentID))
+        cupsPlayed[match.tournamentID] = 0; // he is out, and has his fee back
+    Leave();
+}
+
+void Phone::Soon(double seconds, std::function<void()> act)
+{
+    After(seconds, [this, act, then = moment] {
+        if (then == moment) act();
+    });
+}
+
+void Phone::TellTurn(const std::string& newTable, int newTurn)
+{
+    table = newTable;
+    turnSeat = newTurn;
+    stroke.reset();
+    ++moment;
+}
+
+void Phone::Think()
+{
+    if (PlaysNow())
+        Soon(ThinkingSeconds, [this] { Strike(); });
+    else if (trial.Chance(0.02))
+        Soon(ThinkingSeconds, [this] { CheatAtOthersTurn(); });
+}
+
+void Phone::Strike()
+{
+    if (turnSeat == match.seat && trial.Chance(0.04) && CheatAtTurn()) return;
+    if (++strokes > TooManyStrokes) return GiveUp();
+    TellStroke(FindStroke(trial.ending || strokes > ManyStrokes || trial.Chance(0.1)));
+    Soon(stroke->end.shot.hurriedSeconds, [this] { TellEnd(); });
+}
+
+ToldStroke Phone::FindStroke(bool isInHurry)
+{
+    return ::FindStroke(trial.referee, course->At(table), isInHurry, trial.random);
+}
+
+void Phone::TellStroke(ToldStroke found)
+{
+    found.shot.idshoot = name + "_" + std::to_string(trial.random());
+    course->Note(found);
+    ++trial.strokes;
+    Send(found.shot);
+    stroke = std::move(found);
+}
+
+void Phone::TellEnd()
+{
+    if (stroke->end.winnerSeat >= 0) return TellWinner(stroke->end.winnerSeat);
+    if (trial.Chance(0.03) && CheatAtEnd()) return;
+    PoolOnlinePacket handOff = Packet(turnSeat == match.seat ? "switchPlayer" : "botTurn");
+    handOff.idshoot = stroke->shot.idshoot;
+    handOff.turnSeat = stroke->end.table.turnSeat;
+    handOff.stateJson = engine::ToJson(stroke->end.table);
+    handOff.serverTime = trial.Chance(0.1) ? 1 : engine::UnixMilliseconds(); // it would take the other's turn away
+    Send(handOff);
+    TellTurn(handOff.stateJson, handOff.turnSeat);
+    Think();
+}
+
+void Phone::TellWinner(int seat)
+{
+    PoolOnlinePacket win = Packet("gameWin");
+    win.winnerSeat = win.winnerID = seat;
+    win.reason = "FINISHED";
+    win.idshoot = stroke->shot.idshoot;
+    win.stateJson = engine::ToJson(stroke->end.table);
+    Send(win);
+    Soon(AskAgainSeconds, [this] { TellEnd(); });
+}
+
+void Phone::GiveUp()
+{
+    PoolOnlinePacket packet = Packet("gameWin");
+    packet.giveup = true;
+    packet.reason = "GIVE UP";
+    course->gaveUp[size_t(match.seat)] = true;
+    Send(packet);
+    Soon(AskAgainSeconds, [this] { GiveUp(); });
+}
+
+void Phone::Leave()
+{
+    match = {};
+    ++moment;
+    After(0.02, [this] {
+        if (match.matchId.empty()) Ask("getTournaments");
+    });
+}
