@@ -21,7 +21,7 @@ struct PoolOnlineTableState;
 //   Played ─ this side names the winner, or gives up ─> Verdict ─ the server's word ─> the result, or Played
 enum class OnlineTurn {
     Played,  // for nothing: whoever's turn it is aims and strikes
-    HandOff, // the shooter alone tells how his stroke ended, and who goes on
+    HandOff, // the shooter, or the server, tells how his stroke ended, and who goes on
     Verdict, // the server has the last word on the result
 };
 

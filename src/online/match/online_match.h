@@ -50,9 +50,10 @@ protected:
     std::shared_ptr<const PoolOnlinePacket> result; // that has come before the table
 };
 
-// The match that the server has seated this player in. Whoever shoots decides: he sends his aim, his stroke, how his
-// balls roll, and how the table lies afterwards; the other side shows that, and takes over the table.
-// Against a server's bot this device plays both sides. The server keeps the time and has the last word on the result.
+// The match that the server has seated this player in. Whoever shoots sends his aim, his stroke, how his balls roll,
+// and how the table lies afterwards; the other side shows that, and takes over the table. Against a server's bot this
+// device plays both sides. The server plays each stroke, too, keeps the time and ends the match: its word on a table, a
+// turn or the winner replaces what is known here.
 //
 // After a lost link the server first hears what it missed, then tells how things stand.
 class OnlineMatch : public OneMatch {
