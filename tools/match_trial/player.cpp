@@ -246,9 +246,9 @@ void Player::Watch()
     if (!match || matchId.empty()) return;
     if (!std::exchange(hasOpened, true)) Reach("opening");
     if (MatchCover::IsUp()) return;
-    WatchStroke(*match);
-    WatchTable(*match);
-    WatchResult(*match);
+    // Much may happen at a moment: the table may be gone after it.
+    for (const auto look : {&Player::WatchStroke, &Player::WatchTable, &Player::WatchResult})
+        if (match) (this->*look)(*match);
 }
 
 void Player::WatchStroke(const GameRebuildBootstrap& match)
@@ -288,7 +288,7 @@ void Player::WatchResult(const GameRebuildBootstrap& match)
             const bool isOwn = TurnOf(*ruling.winner, match.currentTurn) == MatchTurn::Player;
             Tell({.what = word::Decided, .strokes = Strokes(match), .seat = isOwn ? seat : 1 - seat});
         }
-        Reach("result told");
+        return Reach("result told");
     }
     if (!match.result.IsMatchFinished() || std::exchange(hasEnded, true)) return;
     const bool hasWon = match.result.matchStatisticsFinalWinner == MatchTurn::Player;
