@@ -21,19 +21,11 @@ inline void SortTrays(PoolOnlineTableState& state)
     for (const auto tray : seats::Tray) std::ranges::sort(state.*tray);
 }
 
-// From seat 0. Of two phones, one may have the cue ball in hand, and each speaks only for its own player's trophies.
-inline std::string ToldTable(const GameRebuildBootstrap& match, int localSeat, bool ofTwoPhones = false)
+// From seat 0. In which order balls fell on a break is told no sooner than they lie in the trays.
+inline std::string ToldTable(const GameRebuildBootstrap& match, int localSeat)
 {
     const int turnSeat = match.currentTurn == MatchTurn::Player ? localSeat : 1 - localSeat;
     PoolOnlineTableState state = DescribeOnlineTable(match, localSeat, turnSeat);
-    if (ofTwoPhones) {
-        state.seat0Trophies.reset();
-        state.seat1Trophies.reset();
-        state.balls.erase(state.balls.begin());
-        state.cueBallInHandV1165 = false;
-        state.cueBallInHandOwnerSeatV1165 = -1;
-    } else { // in which order balls fell on a break is told no sooner than they lie in the trays
-        SortTrays(state);
-    }
+    SortTrays(state);
     return InWords(std::move(state));
 }

@@ -34,7 +34,7 @@ public:
     void CallPocket(int pocket);
     bool HitWrongBall(); // false: none lies free
     void StrikeAtCarom();
-    void PotBlackTooSoon() { wantsBlack = true; }
+    void PotTooSoon(int ball) { hastyFor = ball; }
 
     Vec2 OnScreen(Vec2 world) const;
     void Press(int finger, Vec2 screen);
@@ -57,6 +57,6 @@ private:
     GameRebuildBootstrap& match;
     const Ref<GameRebuildBootstrap> table{&match}; // it may be left while he plays
     std::optional<MatchTurn> side;                 // whose turn is being taken
-    bool wantsBlack = false;
-    Vec2 wanted{1, 0}; // where the next stroke shall go
+    std::optional<int> hastyFor;                   // a ball that isn't on yet
+    Vec2 wanted{1, 0};                             // where the next stroke shall go
 };

@@ -2,19 +2,63 @@
 
 #include "server/accounts/account.h"
 #include "wire/packet.h"
+#include "wire/tournaments.h"
+
+#include <algorithm>
+
+namespace {
+
+struct StoredCup {
+    LegendTournamentCup shown;
+    RECORD(StoredCup, shown)
+};
+
+// A carom match as if it stood beside all the others.
+Book::Entry Translate(const LegendTournamentCup& cup, const LegendTournamentMatch& match)
+{
+    Book::Entry entry;
+    entry.match.id = match.id;
+    entry.match.tournamentID = cup.id;
+    entry.match.tournamentCup = cup.cup;
+    entry.match.started = match.ready.size() == 2;
+    entry.match.turnSeat = match.turnSeat;
+    entry.match.turnStartedMs = match.turnAt;
+    entry.match.endedMs = match.IsFinished();
+    if (match.IsFinished())
+        entry.match.winnerSeat = int(std::ranges::find(match.ids, match.winner) - match.ids.begin());
+    for (size_t seat = 0; seat < match.stats.size(); ++seat) entry.table.*seats::Shots[seat] = match.stats[seat].shots;
+    return entry;
+}
+
+} // namespace
 
 void Book::Look(const std::string& matchId, double now)
 {
     std::string record;
     if (auto rows = database.Select("SELECT record FROM matches WHERE id = ?1", matchId); rows.Next())
         record = rows.Text(0);
-    if (record.empty() || record == last) return;
+    if (record.empty()) return LookAtCarom(matchId, now);
+    if (record == last) return;
     last = record;
     Entry entry{.at = now};
     entry.match = engine::FromJson<server::Match>(record).record.value_or(server::Match{});
     entry.table = engine::FromJson<PoolOnlineTableState>(entry.match.table).record.value_or(PoolOnlineTableState{});
     if (const auto stroke = engine::FromJson<PoolOnlinePacket>(entry.match.stroke)) entry.stroke = stroke->idshoot;
     story.push_back(std::move(entry));
+}
+
+void Book::LookAtCarom(const std::string& matchId, double now)
+{
+    for (auto rows = database.Select("SELECT record FROM cups WHERE instr(record, ?1)", matchId); rows.Next();) {
+        const std::string record(rows.Text(0));
+        if (record == last) return;
+        last = record;
+        const auto cup = engine::FromJson<StoredCup>(record);
+        const LegendTournamentMatch* match = cup ? cup->shown.FindMatch(matchId) : nullptr;
+        if (!match) return;
+        story.push_back(Translate(cup->shown, *match));
+        story.back().at = now;
+    }
 }
 
 const server::Match* Book::End() const

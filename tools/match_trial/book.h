@@ -30,6 +30,7 @@ public:
     std::string HistoryRow(const std::string& player, const std::string& matchId);
 
 private:
+    void LookAtCarom(const std::string& matchId, double now); // it stands in its cup
     server::Database database;
     std::vector<Entry> story;
     std::string last;

@@ -13,6 +13,7 @@
 #include "engine/platform/services.h"
 #include "game/told_table.h"
 #include "match/core/black_pocket.h"
+#include "match/core/nine_ball.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/referee.h"
 #include "match/core/turn_clock.h"
@@ -99,6 +100,7 @@ void Player::Reach(const std::string& moment)
     Tell({.what = word::Moment, .text = moment});
     while (true) {
         const Wish wish = heardAsleep ? *std::exchange(heardAsleep, std::nullopt) : Hear();
+        asksAgain = wish.asksAgain;
         if (!wish.sleeps) return Frames(wish.ponders);
         Sleep();
     }
@@ -216,10 +218,32 @@ void Player::TakeTurn(GameRebuildBootstrap& match)
         Reach(moment);
         if (moment == "aimed" && IsLastBall(match)) Reach("last ball");
     };
+    // Each side tries the nine before its time: it comes back.
+    const bool isHasty = match.IsNineBallMode() && match.nineBall.consecutiveFouls.player == 0;
+    if (isHasty && match.statistics.stats.player.shots % 4 == 2) player.PotTooSoon(9);
     if (const auto carom = CaromTable::Open(); !carom)
         player.TakeTurn();
     else if (carom->CanShoot())
         player.StrikeAtCarom();
+}
+
+bool Player::CanPress(const char* name)
+{
+    const auto object = engine::FindObject(name);
+    const auto button = object ? object->Get<ui::Button>() : nullptr;
+    return button && button->interactable;
+}
+
+// Of the match that the home shows; less than 0: of none.
+int Player::WinnerOnCard() const
+{
+    const auto badge = engine::FindObject("Actual WINNER"), own = engine::FindObject("local"),
+               other = engine::FindObject("opponent");
+    if (!badge || !own || !other) return -1;
+    const auto away = [&](const auto& card) {
+        return std::abs(card->transform.Position().x - badge->transform.Position().x);
+    };
+    return away(own) < away(other) ? seat : 1 - seat;
 }
 
 void Player::LookAround()
@@ -228,7 +252,17 @@ void Player::LookAround()
                           !PoolOnlineRuntime::Ensure()->search.IsSearching();
     homeFrames = isAtHome ? homeFrames + 1 : 0;
     if (homeFrames == 0 || homeFrames % 30 != 0) return;
-    Word word{.what = word::Home, .coins = PoolCurrency64::GetCoins()};
+    if (CanPress("Accept")) {
+        Reach("invited");
+        if (CanPress("Accept")) Tap("Accept");
+        return;
+    }
+    if (CanPress("Free friendly rematch")) Reach("home");
+    if (std::exchange(asksAgain, false) && CanPress("Free friendly rematch")) {
+        Tap("Free friendly rematch");
+        return Reach("rematch asked");
+    }
+    Word word{.what = word::Home, .seat = WinnerOnCard(), .coins = PoolCurrency64::GetCoins()};
     for (const TransactionRow& row : TransactionLedger::LoadTransactionsStatic().rows)
         if (IsMatchRow(row)) word.text = engine::ToJson(row);
     Tell(std::move(word));
@@ -236,11 +270,14 @@ void Player::LookAround()
 
 void Player::Watch()
 {
-    if (matchId.empty() && Online().HasActiveMatch()) {
+    const bool isRematch = Online().IsFriendlyRematchV181 && Online().matchId != matchId;
+    if (Online().HasActiveMatch() && (matchId.empty() || isRematch)) {
+        hasOpened = hasClaimed = hasEnded = hasFallen = false;
+        finishedAt.reset();
         matchId = Online().matchId;
         seat = Online().localSeat;
         Tell({.what = word::Seat, .text = matchId, .seat = seat});
-        Reach("found");
+        Reach(isRematch ? "rematch found" : "found");
     }
     const auto match = Table();
     if (!match || matchId.empty()) return;
@@ -257,11 +294,14 @@ void Player::WatchStroke(const GameRebuildBootstrap& match)
     rollingFrames = isRolling ? rollingFrames + 1 : 0;
     if (isRolling && !isOwnStroke) return;
     if (rollingFrames == 20) return Reach("balls roll");
-    if (isRolling && !hasFallen && !match.referee.Shot().potted.empty() && match.referee.Judge().winner) {
-        hasFallen = true;
-        return Reach("winning ball falls");
+    if (isRolling && !match.referee.Shot().potted.empty()) {
+        const rules::Ruling ruling = match.referee.Judge();
+        if (ruling.winner && !std::exchange(hasFallen, true)) return Reach("winning ball falls");
+        if (!ruling.respot.empty() && !std::exchange(comesBack, true)) return Reach("ball comes back");
     }
-    if (hasStopped && std::exchange(isOwnStroke, false)) Reach("at rest");
+    if (!hasStopped || !std::exchange(isOwnStroke, false)) return;
+    comesBack = false;
+    Reach("at rest");
 }
 
 // What stands until the next stroke counts. Whoever hears nothing for a while works out by himself at first how a
@@ -273,7 +313,7 @@ void Player::WatchTable(const GameRebuildBootstrap& match)
     quietFrames = isSettled ? quietFrames + 1 : 0;
     if (quietFrames < QuietFrames || quietFrames % QuietFrames != 0) return;
     const bool isSure = !match.online.AwaitsServer() && !Online().IsCatchingUp() && !Online().IsLinkLost();
-    std::string now = isSure ? ToldTable(match, seat, true) : "";
+    std::string now = isSure ? ToldTable(match, seat) : "";
     if (now == table) return;
     table = std::move(now);
     Tell(
@@ -297,8 +337,5 @@ void Player::WatchResult(const GameRebuildBootstrap& match)
           .strokes = Strokes(match),
           .seat = hasWon ? seat : 1 - seat});
     if (!CaromTable::Open())
-        Tell({.what = word::Table,
-              .text = ToldTable(match, seat, true),
-              .strokes = Strokes(match),
-              .fouls = Fouls(match)});
+        Tell({.what = word::Table, .text = ToldTable(match, seat), .strokes = Strokes(match), .fouls = Fouls(match)});
 }

@@ -31,6 +31,8 @@ private:
     void WatchTable(const GameRebuildBootstrap& match);
     void WatchResult(const GameRebuildBootstrap& match);
     void LookAround(); // at home
+    static bool CanPress(const char* name);
+    int WinnerOnCard() const;
     bool IsSentHome();
     void TakeTurn(GameRebuildBootstrap& match);
 
@@ -40,7 +42,8 @@ private:
     std::string matchId;
     int seat = 0;
     bool hasOpened = false, hasClaimed = false, hasEnded = false; // the table, a result, the match
-    bool wasRolling = false, isOwnStroke = false, hasFallen = false;
+    bool asksAgain = false;                                       // for a rematch, as the trial wishes
+    bool wasRolling = false, isOwnStroke = false, hasFallen = false, comesBack = false;
     int rollingFrames = 0, quietFrames = 0, abandonedFrames = 0, homeFrames = 0;
     std::string table; // as last told
     std::optional<double> finishedAt;

@@ -42,8 +42,30 @@ void Trial::Follow()
     if (!areHome) homeSince.reset();
     if (areHome && !homeSince) homeSince = time.Now();
     const double waited = areHome ? time.Now() - *homeSince : 0;
-    isOver = !JudgeSoFar(*this).empty() || waited > LongestAtHome || (waited > LeastAtHome && IsMoneyRight(*this));
+    isOver = !JudgeSoFar(*this).empty() || waited > LongestAtHome || (waited > LeastAtHome && AreBooksEqual(*this));
+    if (isOver && BeginRematch()) isOver = false;
+    if (IsRematchOff()) {
+        diaries = before->diaries;
+        book = std::move(before->book);
+        isOver = true;
+    }
     time.After(0.2, [this] { Follow(); });
+}
+
+bool Trial::BeginRematch()
+{
+    if (!plan.hasRematch || before || !Judge(*this).empty()) return false;
+    before =
+        Chapter{std::exchange(diaries, {}), std::exchange(book, std::make_unique<Book>(server.folder)), time.Now()};
+    return true;
+}
+
+// Whoever has closed his game can't ask any more.
+bool Trial::IsRematchOff() const
+{
+    if (!before || !diaries[0].matchId.empty() || !diaries[1].matchId.empty()) return false;
+    const bool canAsk = hasAskedAgain && diaries[0].home && diaries[0].home->seat >= 0;
+    return !canAsk && time.Now() - before->endedAt > LongestAtHome;
 }
 
 void Trial::Note(const std::string& line)
@@ -101,7 +123,9 @@ void Trial::Reach(size_t side, const std::string& moment)
         ponders = trouble.ponders;
         Happen(trouble, side);
     }
-    phone.Say({.ponders = ponders}); // after a wish to sleep, if there was one
+    const bool asksAgain = moment == "home" && side == 0 && before && diaries[0].matchId.empty();
+    hasAskedAgain |= asksAgain;
+    phone.Say({.ponders = ponders, .asksAgain = asksAgain}); // after a wish to sleep, if there was one
 }
 
 void Trial::Happen(const Trouble& trouble, size_t side)
@@ -204,5 +228,6 @@ std::string Trial::Story() const
     std::string text = std::to_string(Strokes()) + " strokes in " + std::to_string(int(time.Now() / 60)) + " min, ";
     if (!end) return text + "no end";
     if (end->winnerSeat < 0) return text + "nobody has won";
-    return text + phones[end->winnerSeat == diaries[0].seat ? 0 : 1]->name + " has won";
+    text += phones[end->winnerSeat == diaries[0].seat ? 0 : 1]->name + " has won";
+    return text + (end->isRematch ? " the rematch" : "");
 }

@@ -57,6 +57,8 @@ private:
     void KillServer(double seconds);
     void Reopen(Phone& phone, double after);
     void Follow(); // the book and the phones
+    bool BeginRematch();
+    bool IsRematchOff() const;
 
     boost::asio::io_context io{1};
     Clockwork time{io};
@@ -67,6 +69,13 @@ private:
     std::vector<Trouble> awaited;
     std::array<bool, 2> looksFirst{}; // and closes his game when the balls rest
     int entered = 0;
+    struct Chapter { // of the match before
+        std::array<Diary, 2> diaries;
+        std::unique_ptr<Book> book;
+        double endedAt = 0;
+    };
+    std::optional<Chapter> before; // the rematch
+    bool hasAskedAgain = false;
     std::optional<double> homeSince; // both, and the match is over
     bool isServerDown = false, isOver = false;
 };

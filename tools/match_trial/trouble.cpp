@@ -19,19 +19,13 @@ struct Moment {
     const char* name;
     int most; // it comes so often at least, mostly
 };
-constexpr Moment Moments[] = {{"found", 1},
-                              {"opening", 1},
-                              {"turn", 12},
-                              {"ball in hand", 3},
-                              {"aimed", 12},
-                              {"cue drawn", 12},
-                              {"stroke leaves", 12},
-                              {"balls roll", 12},
-                              {"at rest", 12},
-                              {"last ball", 3},
-                              {"winning ball falls", 1},
-                              {"result told", 1},
-                              {"card", 1}};
+constexpr Moment Moments[] = {{"found", 1},          {"opening", 1},     {"turn", 12},
+                              {"ball in hand", 3},   {"aimed", 12},      {"cue drawn", 12},
+                              {"stroke leaves", 12}, {"balls roll", 12}, {"ball comes back", 2},
+                              {"at rest", 12},       {"last ball", 3},   {"winning ball falls", 1},
+                              {"result told", 1},    {"card", 1}};
+
+constexpr const char* MomentsOfRematch[] = {"rematch asked", "invited", "rematch found"};
 
 struct Sort {
     Kind kind;
@@ -144,5 +138,12 @@ Plan MakePlan(uint32_t seed, const std::string& place)
         plan.level = 1;
     }
     for (int count = 1 + dice.Below(4); count > 0; --count) plan.troubles.push_back(Draw(dice));
+    plan.hasRematch = plan.cup.empty() && dice.Below(4) == 0;
+    if (plan.hasRematch) {
+        plan.troubles.push_back(Draw(dice));
+        Trouble& between = plan.troubles.back();
+        if (!IsOfStroke(between.kind)) between.moment = dice.Of(MomentsOfRematch);
+        between.after = 0;
+    }
     return plan;
 }

@@ -38,6 +38,7 @@ struct Plan {
     std::string cup; // none: for money
     bool isFirstOfCup = false;
     std::vector<Trouble> troubles;
+    bool hasRematch = false; // Ann asks for one, as soon as the money of the first match is right
 
     std::string Place() const;
 };

@@ -1,5 +1,6 @@
 #include "verdict.h"
 
+#include "game/told_table.h"
 #include "table/rules/levels.h"
 #include "trial.h"
 #include "wire/transaction.h"
@@ -16,6 +17,7 @@ public:
     explicit Judging(Trial& trial) : trial(trial), book(trial.ServersBook()) {}
     std::vector<std::string> SoFar();
     std::vector<std::string> InTheEnd();
+    bool AreBooksEqual();
 
 private:
     const std::string& NameOf(int seat) const { return PhoneOf(seat).name; }
@@ -30,10 +32,12 @@ private:
     void CompareTables();
     void CompareWinners(const server::Match& end);
     void CompareMoney();
+    void CompareHistory(const server::Match& end);
     void LookForUnpaidStroke(const server::Match& end);
     void LookForWrongAbsence(const server::Match& end);
     void LookForLostTurns();
     void LookForSecondTries();
+    void LookForStrokesCountedTwice();
     bool HadStroke(int number, int seat) const;
 
     Trial& trial;
@@ -41,11 +45,16 @@ private:
     std::vector<std::string> faults;
 };
 
-// What two phones and the server must have alike. Each has its own measure of the players' time, speaks for its own
-// player's trophies, and may have the cue ball in hand.
-std::string Normal(const std::string& json)
+PoolOnlineTableState Read(const std::string& json)
 {
-    PoolOnlineTableState table = engine::FromJson<PoolOnlineTableState>(json).record.value_or(PoolOnlineTableState{});
+    return engine::FromJson<PoolOnlineTableState>(json).record.value_or(PoolOnlineTableState{});
+}
+
+// What two phones and the server must have alike. Each has its own measure of the players' time, and speaks for its own
+// player's trophies. A cue ball in hand is wherever its owner holds it.
+std::string Normal(PoolOnlineTableState table, bool isCueBallInHand)
+{
+    SortTrays(table);
     PoolOnlineTableState same;
     same.playerScore = table.playerScore;
     same.opponentScore = table.opponentScore;
@@ -61,7 +70,8 @@ std::string Normal(const std::string& json)
     same.seat1EightBallGroupV121 = table.seat1EightBallGroupV121;
     same.snookerTargetV166 = table.snookerTargetV166;
     for (const PoolOnlineBallState& ball : table.balls)
-        if (ball.number != 0 && ball.simulated) same.balls.push_back({.number = ball.number, .x = ball.x, .y = ball.y});
+        if (ball.simulated && (ball.number != 0 || !isCueBallInHand))
+            same.balls.push_back({.number = ball.number, .x = ball.x, .y = ball.y});
     return engine::ToJson(same);
 }
 
@@ -77,13 +87,16 @@ std::string Difference(const std::string& a, const std::string& b)
 
 void Judging::CompareTables()
 {
-    std::map<std::pair<int, int>, std::string> told;
+    std::map<std::pair<int, int>, PoolOnlineTableState> told;
     for (const Book::Entry& entry : book.Story())
-        if (entry.Strokes() > 0) told[{entry.Strokes(), entry.Fouls()}] = Normal(entry.match.table);
+        if (entry.Strokes() > 0) told[{entry.Strokes(), entry.Fouls()}] = entry.table;
     for (const auto& [moment, text] : trial.diaries[0].tables) {
         const auto other = trial.diaries[1].tables.find(moment);
         if (other == trial.diaries[1].tables.end()) continue;
-        const std::string ann = Normal(text), ben = Normal(other->second), server = told[moment];
+        const PoolOnlineTableState tables[] = {Read(text), Read(other->second), told[moment]};
+        const bool isInHand = std::ranges::any_of(tables, &PoolOnlineTableState::cueBallInHandV1165);
+        const std::string ann = Normal(tables[0], isInHand), ben = Normal(tables[1], isInHand),
+                          server = Normal(tables[2], isInHand);
         if (ann == ben) continue;
         const char* whose = ann == server   ? "Ben's phone is wrong"
                             : ben == server ? "Ann's phone is wrong"
@@ -100,17 +113,9 @@ void Judging::CompareWinners(const server::Match& end)
         if (diary.result && diary.result->winner != end.winnerSeat)
             Fault(name, "'s phone shows that ", NameOf(diary.result->winner), " has won, and the server has ",
                   end.winnerSeat < 0 ? "nobody" : NameOf(end.winnerSeat));
+        if (diary.home && diary.home->seat >= 0 && diary.home->seat != end.winnerSeat)
+            Fault(name, "'s home shows that ", NameOf(diary.home->seat), " has won");
     }
-}
-
-bool IsMoneyRight(Trial& trial)
-{
-    for (const size_t side : {0, 1}) {
-        const Diary& diary = trial.diaries[side];
-        if (!diary.home || diary.home->coins != trial.ServersBook().Coins("rich " + trial.PhoneOf(side).name))
-            return false;
-    }
-    return true;
 }
 
 void Judging::CompareMoney()
@@ -125,6 +130,27 @@ void Judging::CompareMoney()
         const int64_t coins = book.Coins("rich " + name);
         if (diary.home->coins != coins)
             Fault(name, "'s phone shows ", diary.home->coins, " coins, the server has ", coins);
+    }
+}
+
+// A match has one row in each player's history, and his phone has the same.
+void Judging::CompareHistory(const server::Match& end)
+{
+    for (const Diary& diary : trial.diaries) {
+        if (!diary.home || !end.Counts() || end.IsOfCup()) continue;
+        const std::string& name = NameOf(diary.seat);
+        const std::string written = book.HistoryRow("rich " + name, end.id);
+        const TransactionRow own = engine::FromJson<TransactionRow>(diary.home->text).record.value_or(TransactionRow{}),
+                             servers = engine::FromJson<TransactionRow>(written).record.value_or(TransactionRow{});
+        const bool hasWon = end.winnerSeat == diary.seat;
+        const int64_t net = (hasWon ? end.winnerCoins : 0) - end.entryCost;
+        for (const auto& [whose, row] :
+             {std::pair(name + "'s phone", own), std::pair("the server for " + name, servers)})
+            if (row.matchId != end.id)
+                Fault(whose, " has no row of the match");
+            else if (row.amount != int(hasWon) || row.matchNetAmount != net ||
+                     !row.message.starts_with("vs rich " + NameOf(1 - diary.seat) + " "))
+                Fault(whose, " has a wrong row, and not ", net, " coins: ", engine::ToJson(row));
     }
 }
 
@@ -197,6 +223,14 @@ void Judging::LookForSecondTries()
     }
 }
 
+void Judging::LookForStrokesCountedTwice()
+{
+    const auto& story = book.Story();
+    const auto isTwice = [](const Book::Entry& a, const Book::Entry& b) { return b.Strokes() > a.Strokes() + 1; };
+    if (const auto at = std::ranges::adjacent_find(story, isTwice); at != story.end())
+        Fault("stroke ", at->Strokes() + 1, " counts twice");
+}
+
 std::vector<std::string> Judging::SoFar()
 {
     for (const size_t side : {0, 1})
@@ -206,12 +240,21 @@ std::vector<std::string> Judging::SoFar()
     return std::move(faults);
 }
 
+bool Judging::AreBooksEqual()
+{
+    CompareMoney();
+    if (const server::Match* end = book.End()) CompareHistory(*end);
+    return faults.empty();
+}
+
 std::vector<std::string> Judging::InTheEnd()
 {
     CompareTables();
     CompareMoney();
+    LookForStrokesCountedTwice();
     if (const server::Match* end = book.End()) {
         CompareWinners(*end);
+        CompareHistory(*end);
         LookForUnpaidStroke(*end);
         LookForWrongAbsence(*end);
     } else {
@@ -221,6 +264,8 @@ std::vector<std::string> Judging::InTheEnd()
 }
 
 std::vector<std::string> JudgeSoFar(Trial& trial) { return Judging(trial).SoFar(); }
+
+bool AreBooksEqual(Trial& trial) { return Judging(trial).AreBooksEqual(); }
 
 std::vector<std::string> Judge(Trial& trial)
 {

@@ -11,4 +11,4 @@ std::vector<std::string> Judge(Trial& trial);
 // Only what can't be put right any more: such a match needn't be played to its end.
 std::vector<std::string> JudgeSoFar(Trial& trial);
 
-bool IsMoneyRight(Trial& trial); // both phones show what the server has
+bool AreBooksEqual(Trial& trial); // both phones have the coins and the history that the server has

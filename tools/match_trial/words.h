@@ -31,7 +31,8 @@ inline constexpr const char *Seat = "seat",     // at the match of that id
                     *Table = "table",           // how it lies after that many strokes
                         *Unsure = "unsure",     // the server may know another one
                             *Result = "result", // is shown: `seat` has won, and why
-                                *Home = "home", // is seen, and nothing is waited for there; the match's row in `text`
+                                *Home = "home", // is seen, and nothing is waited for there; `seat` has won the match
+                                                // that it shows, whose row of the history is `text`
                                     *Trouble = "trouble"; // what the player can't do, or reads
 } // namespace word
 
@@ -39,7 +40,8 @@ inline constexpr const char *Seat = "seat",     // at the match of that id
 struct Wish {
     bool sleeps = false, wakes = false;
     double ponders = 0;
-    RECORD(Wish, sleeps, wakes, ponders)
+    bool asksAgain = false; // for a rematch
+    RECORD(Wish, sleeps, wakes, ponders, asksAgain)
 };
 
 inline constexpr const char* PlayOption = "--play"; // how the trial starts a game: with an order
