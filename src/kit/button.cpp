@@ -5,6 +5,7 @@
 #include "kit/looks.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 
 using engine::Color;
@@ -87,6 +88,20 @@ ui::Made Cross(std::function<void()> close)
 void SetCaption(Object& button, std::string_view caption)
 {
     button.Find("CAPTION")->Get<ui::Text>()->SetValue(caption);
+}
+void MatchCaptions(const std::vector<Ref<Object>>& row)
+{
+    std::vector<Ref<ui::Text>> captions;
+    for (const auto& key : row) captions.push_back(key->Find("CAPTION")->Get<ui::Text>());
+    float letters = std::numeric_limits<float>::max();
+    for (const auto& caption : captions) {
+        const float room = caption->Pose().LocalRect().w / std::max(caption->PreferredWidth(), 1.0f);
+        letters = std::min(letters, float(caption->fontSize) * std::min(room, 1.0f));
+    }
+    for (const auto& caption : captions) {
+        caption->wraps = false;
+        caption->bestFitMax = int(letters);
+    }
 }
 void SetStyle(Object& button, Style style)
 {

@@ -6,6 +6,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // The buttons of all screens. They sound, and sink under the finger.
 namespace kit {
@@ -23,6 +24,8 @@ ui::Made Button(std::string caption, std::function<void()> press, Style style = 
 ui::Made Cross(std::function<void()> close); // the round one in a window's corner
 
 void SetCaption(Object& button, std::string_view caption);
+// Of keys that stand side by side: each in one line, all in letters of one size, whichever language has the long word.
+void MatchCaptions(const std::vector<Ref<Object>>& row);
 void SetStyle(Object& button, Style style);
 Look EnamelOf(Style style);                                 // without a shadow, for what is drawn anew in each frame
 void SetEnamel(Object& button, const engine::Color& color); // the same enamel in a colour of its own

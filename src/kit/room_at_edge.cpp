@@ -16,9 +16,10 @@ namespace kit {
 
 namespace {
 
-bool Overlap(const Rect& a, const Rect& b)
+float Common(const Rect& a, const Rect& b)
 {
-    return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
+    return std::max(std::min(a.Right(), b.Right()) - std::max(a.x, b.x), 0.0f) *
+           std::max(std::min(a.Top(), b.Top()) - std::max(a.y, b.y), 0.0f);
 }
 
 // Words, and small pictures as a face or a coin. A label's rectangle is often much wider than its words, and a larger
@@ -68,22 +69,31 @@ std::vector<Rect> WantedAtEdges(const engine::Object& own, float height)
 
 Rect RoomAtEdge(const engine::Object& own, const Rect& now, float fromEdge)
 {
-    constexpr int Steps = 16; // from one side to the other
+    constexpr int Steps = 64;           // from one side to the other
+    constexpr float WorthMoving = 1.2f; // where nothing is free, two places may be nearly alike
     const Vec2 screen(float(Screen::Width()), float(Screen::Height()));
     const auto wanted = WantedAtEdges(own, now.h + fromEdge);
-    const auto isFree = [&](const Rect& place) {
-        return place.x >= fromEdge && place.Right() <= screen.x - fromEdge &&
-               std::ranges::none_of(wanted, [&](const Rect& other) { return Overlap(place, other); });
+    const auto hidden = [&](const Rect& place) {
+        float area = 0;
+        for (const Rect& other : wanted) area += Common(place, other);
+        return area;
     };
-    if (isFree(now)) return now;
+    const auto isInside = [&](const Rect& place) {
+        return place.x >= fromEdge && place.Right() <= screen.x - fromEdge;
+    };
     const Rect usual{(screen.x - now.w) / 2, fromEdge, now.w, now.h};
-    for (int step = 0; step < Steps; ++step)
+    Rect best = usual;
+    float least = hidden(usual);
+    for (int step = 0; step < Steps && least > 0; ++step)
         for (const float y : {fromEdge, screen.y - fromEdge - now.h}) {
             const float side = step % 2 == 1 ? -1.0f : 1.0f;
             const Rect place{usual.x + side * float((step + 1) / 2) * screen.x / Steps, y, now.w, now.h};
-            if (isFree(place)) return place;
+            const float area = hidden(place);
+            if (!isInside(place) || area >= least) continue;
+            best = place;
+            least = area;
         }
-    return usual;
+    return isInside(now) && hidden(now) <= least * WorthMoving ? now : best;
 }
 
 } // namespace kit

@@ -23,6 +23,7 @@ namespace {
 
 constexpr float Side = 34, RowWidth = 576, Gap = 16; // pixels of the sheet
 
+float Height(const Object& key) { return key.transform.AnchoredPosition().y; }
 std::string OnOrOff(const char* name, bool isOn) { return std::string(name) + (isOn ? "On" : "Off"); }
 
 } // namespace
@@ -131,6 +132,13 @@ void SettingsWindow::Refresh()
     for (const Choice& choice : choices) {
         kit::SetCaption(*choice.key, choice.text());
         kit::SetChosen(*choice.key, choice.isChosen && choice.isChosen());
+    }
+    for (const Choice& choice : choices) {
+        std::vector<Ref<Object>> row;
+        for (const Choice& other : choices)
+            if (other.key->Parent() == choice.key->Parent() && Height(*other.key) == Height(*choice.key))
+                row.push_back(other.key);
+        kit::MatchCaptions(row);
     }
     flag->texture = Languages::MobileLanguageFlagV355015(Languages::MobileCurrentIndexV355015());
     flag->SetEnabled(bool(flag->texture));

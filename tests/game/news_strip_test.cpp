@@ -50,6 +50,17 @@ TEST_F(NewsStripTest, MakesRoomForKeysAndWordsAsSoonAsTheyAreSeen)
     EXPECT_FALSE(Overlap(overPage, ui::ScreenBox(*name)));
 }
 
+TEST_F(NewsStripTest, HidesAWordRatherThanAKeyWhereNothingIsFree)
+{
+    const auto page = kit::NewScreen("PAGE", kit::layer::Home);
+    const auto key = ui::Build(page, {"KEY", kit::Button("Save", [] {}), ui::Centre{0, -350, 1200, 60}});
+    ui::Build(page, {"SCORE", ui::Label{"0 - 0", 30}, ui::Centre{0, 365, 200, 40}});
+    kit::NewsStrip::Stand(page, [] {
+        return std::string("Your opponent has left the match. You win when this turn ends, at the latest.");
+    });
+    EXPECT_FALSE(Overlap(PlaceOfNews(), ui::ScreenBox(*key)));
+}
+
 TEST_F(NewsStripTest, LiesAboveAWindowThatOpensLater)
 {
     const auto page = kit::NewScreen("PAGE", kit::layer::Home);

@@ -122,7 +122,8 @@ void ChatWindow::DrawBubble(const Bubble& bubble, Vec2 at) const
     const engine::TextStyle style = Style(LetterSize(), Color::Hex(0x11161c));
     Vec2 size = gui::Measure(shown, style);
     if (size.x > Widest) size = {Widest, gui::Measure(shown, style, Widest).y};
-    const Rect place{at.x - size.x / 2 - Margin, at.y, size.x + 2 * Margin + 2, std::max(size.y + 18, 50.0f)};
+    const float width = size.x + 2 * Margin + 2;
+    const Rect place{LeftOfBubble(at.x, width), at.y, width, std::max(size.y + 18, 50.0f)};
     const engine::Mat4 before = gui::CurrentMatrix();
     gui::ScaleAround(Vec2(bubble.Size()), at);
     gui::SetColor(engine::White.WithAlpha(bubble.Alpha()));

@@ -42,7 +42,7 @@ std::string WhatIsLost(const LegendTournamentCup& cup)
     if (cup.IsOut(me)) return ""; // nothing more
     if (cup.IsWaiting()) return "Your " + engine::Grouped(cup.fee.value_or(0)) + " C entry will be refunded.";
     const bool isFinalist = !cup.rounds.empty() && std::ranges::count(cup.rounds.back().front().ids, me) > 0;
-    return isFinalist && Prizes(cup).second > 0 ? "Leaving now forfeits the final. The second prize is yours."
+    return isFinalist && Prizes(cup).second > 0 ? "Leaving now forfeits the final.\nThe second prize is yours."
                                                 : "Leaving now forfeits your match and entry fee.";
 }
 
