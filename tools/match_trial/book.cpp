@@ -1,6 +1,7 @@
 #include "book.h"
 
 #include "server/accounts/account.h"
+#include "table/rules/levels.h"
 #include "wire/packet.h"
 #include "wire/tournaments.h"
 
@@ -22,6 +23,7 @@ Book::Entry Translate(const LegendTournamentCup& cup, const LegendTournamentMatc
     entry.match.tournamentCup = cup.cup;
     entry.match.started = match.ready.size() == 2;
     entry.match.turnSeat = match.turnSeat;
+    entry.turnSeconds = cup.shotSeconds;
     entry.match.turnStartedMs = match.turnAt;
     entry.match.endedMs = match.IsFinished();
     if (match.IsFinished())
@@ -44,6 +46,7 @@ void Book::Look(const std::string& matchId, double now)
     entry.match = engine::FromJson<server::Match>(record).record.value_or(server::Match{});
     entry.table = engine::FromJson<PoolOnlineTableState>(entry.match.table).record.value_or(PoolOnlineTableState{});
     if (const auto stroke = engine::FromJson<PoolOnlinePacket>(entry.match.stroke)) entry.stroke = stroke->idshoot;
+    entry.turnSeconds = rules::OfLevel(entry.match.level).turnSeconds;
     story.push_back(std::move(entry));
 }
 

@@ -19,6 +19,7 @@ public:
         server::Match match;
         PoolOnlineTableState table;
         std::string stroke; // the one that is under way: its id
+        double turnSeconds = 0;
         int Strokes() const { return table.playerShots + table.opponentShots; }
         int Fouls() const { return table.playerFouls + table.opponentFouls; }
     };

@@ -35,6 +35,7 @@ public:
         double Seconds() const { return to - from; }
     };
     std::vector<Absence> absences;
+    bool IsAway() const { return hindrances > 0; }
     void BeginAbsence();
     void EndAbsence();
 

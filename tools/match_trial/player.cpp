@@ -234,16 +234,33 @@ bool Player::CanPress(const char* name)
     return button && button->interactable;
 }
 
-// Of the match that the home shows; less than 0: of none.
+// Of the match that the home shows: 0 is he, 1 the other one. A game that was closed may not know its seat. Less than
+// 0: of none.
 int Player::WinnerOnCard() const
 {
-    const auto badge = engine::FindObject("Actual WINNER"), own = engine::FindObject("local"),
-               other = engine::FindObject("opponent");
+    const auto badge = engine::FindObject("Actual WINNER"), own = engine::FindObject("Reference player local"),
+               other = engine::FindObject("Reference player opponent");
     if (!badge || !own || !other) return -1;
     const auto away = [&](const auto& card) {
         return std::abs(card->transform.Position().x - badge->transform.Position().x);
     };
-    return away(own) < away(other) ? seat : 1 - seat;
+    return away(own) < away(other) ? 0 : 1;
+}
+
+// One of them asks when the trial wants it, and the other one accepts.
+bool Player::SeesToRematch()
+{
+    static constexpr const char *Ask = "Free friendly rematch", *Accept = "Accept";
+    if (CanPress(Accept)) {
+        Reach("invited");
+        if (CanPress(Accept)) Tap(Accept);
+        return true;
+    }
+    if (CanPress(Ask)) Reach("home");
+    if (!std::exchange(asksAgain, false) || !CanPress(Ask)) return false;
+    Tap(Ask);
+    Reach("rematch asked");
+    return true;
 }
 
 void Player::LookAround()
@@ -252,17 +269,13 @@ void Player::LookAround()
                           !PoolOnlineRuntime::Ensure()->search.IsSearching();
     homeFrames = isAtHome ? homeFrames + 1 : 0;
     if (homeFrames == 0 || homeFrames % 30 != 0) return;
-    if (CanPress("Accept")) {
-        Reach("invited");
-        if (CanPress("Accept")) Tap("Accept");
-        return;
-    }
-    if (CanPress("Free friendly rematch")) Reach("home");
-    if (std::exchange(asksAgain, false) && CanPress("Free friendly rematch")) {
-        Tap("Free friendly rematch");
-        return Reach("rematch asked");
-    }
+    if (SeesToRematch()) return;
     Word word{.what = word::Home, .seat = WinnerOnCard(), .coins = PoolCurrency64::GetCoins()};
+    if (const auto prize = engine::FindObject("Actual Coin payout")) {
+        std::string digits = prize->Child(1)->Get<ui::Text>()->Value();
+        std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+        word.prize = std::atoll(digits.c_str());
+    }
     for (const TransactionRow& row : TransactionLedger::LoadTransactionsStatic().rows)
         if (IsMatchRow(row)) word.text = engine::ToJson(row);
     Tell(std::move(word));

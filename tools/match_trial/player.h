@@ -31,6 +31,7 @@ private:
     void WatchTable(const GameRebuildBootstrap& match);
     void WatchResult(const GameRebuildBootstrap& match);
     void LookAround(); // at home
+    bool SeesToRematch();
     static bool CanPress(const char* name);
     int WinnerOnCard() const;
     bool IsSentHome();

@@ -38,7 +38,8 @@ void Trial::Follow()
     for (const size_t side : {0, 1})
         if (phones[side]->HasCrashed()) diaries[side].troubles.push_back("the game has ended by itself");
     // The result is home with both, and so is the money, sooner or later.
-    const bool areHome = book->End() && std::ranges::all_of(diaries, [](const Diary& d) { return d.home.has_value(); });
+    const bool areHome =
+        book->End() && diaries[0].home && diaries[1].home && !phones[0]->IsAway() && !phones[1]->IsAway();
     if (!areHome) homeSince.reset();
     if (areHome && !homeSince) homeSince = time.Now();
     const double waited = areHome ? time.Now() - *homeSince : 0;
@@ -64,7 +65,7 @@ bool Trial::BeginRematch()
 bool Trial::IsRematchOff() const
 {
     if (!before || !diaries[0].matchId.empty() || !diaries[1].matchId.empty()) return false;
-    const bool canAsk = hasAskedAgain && diaries[0].home && diaries[0].home->seat >= 0;
+    const bool canAsk = hasAskedAgain && diaries[0].home && diaries[0].home->prize >= 0;
     return !canAsk && time.Now() - before->endedAt > LongestAtHome;
 }
 
@@ -95,6 +96,8 @@ void Trial::Hear(size_t side, const Word& word)
         diary.result = {word.strokes, word.seat, word.text};
     } else if (word.what == word::Home) {
         diary.home = word;
+        if (word.seat > 0) diary.home->seat = 1 - diary.seat;
+        if (word.seat == 0) diary.home->seat = diary.seat;
     } else {
         diary.troubles.push_back(word.text);
     }

@@ -1,7 +1,6 @@
 #include "verdict.h"
 
 #include "game/told_table.h"
-#include "table/rules/levels.h"
 #include "trial.h"
 #include "wire/transaction.h"
 
@@ -115,6 +114,8 @@ void Judging::CompareWinners(const server::Match& end)
                   end.winnerSeat < 0 ? "nobody" : NameOf(end.winnerSeat));
         if (diary.home && diary.home->seat >= 0 && diary.home->seat != end.winnerSeat)
             Fault(name, "'s home shows that ", NameOf(diary.home->seat), " has won");
+        if (diary.home && diary.home->prize >= 0 && diary.home->prize != end.winnerCoins)
+            Fault(name, "'s home shows a prize of ", diary.home->prize, ", and it is ", end.winnerCoins);
     }
 }
 
@@ -140,6 +141,10 @@ void Judging::CompareHistory(const server::Match& end)
         if (!diary.home || !end.Counts() || end.IsOfCup()) continue;
         const std::string& name = NameOf(diary.seat);
         const std::string written = book.HistoryRow("rich " + name, end.id);
+        if (end.isRematch) { // which is for nothing
+            if (!written.empty()) Fault("the server for ", name, " has a row of a rematch");
+            continue;
+        }
         const TransactionRow own = engine::FromJson<TransactionRow>(diary.home->text).record.value_or(TransactionRow{}),
                              servers = engine::FromJson<TransactionRow>(written).record.value_or(TransactionRow{});
         const bool hasWon = end.winnerSeat == diary.seat;
@@ -204,7 +209,7 @@ void Judging::LookForLostTurns()
         const Book::Entry &before = story[i - 1], &now = story[i];
         if (now.match.endedMs > 0 || !before.match.started) continue;
         const bool isNew = now.match.turnStartedMs != before.match.turnStartedMs;
-        const double least = rules::OfLevel(before.match.level).turnSeconds - 2;
+        const double least = before.turnSeconds - 2;
         const bool isPassed = isNew && now.match.turnSeat != before.match.turnSeat && before.stroke.empty() &&
                               now.Strokes() == before.Strokes() && began >= 0;
         if (isPassed && now.at - began < least)

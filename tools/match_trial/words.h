@@ -19,8 +19,8 @@ struct Word {
     std::string what, text;
     int strokes = 0, fouls = 0; // of the match, both sides together
     int seat = -1;
-    int64_t coins = 0;
-    RECORD(Word, what, text, strokes, fouls, seat, coins)
+    int64_t coins = 0, prize = -1; // less than 0: none is shown
+    RECORD(Word, what, text, strokes, fouls, seat, coins, prize)
 };
 namespace word {
 inline constexpr const char *Seat = "seat",     // at the match of that id
@@ -31,8 +31,8 @@ inline constexpr const char *Seat = "seat",     // at the match of that id
                     *Table = "table",           // how it lies after that many strokes
                         *Unsure = "unsure",     // the server may know another one
                             *Result = "result", // is shown: `seat` has won, and why
-                                *Home = "home", // is seen, and nothing is waited for there; `seat` has won the match
-                                                // that it shows, whose row of the history is `text`
+                                *Home = "home", // is seen, and nothing is waited for there; the match's row in `text`
+                                                // and, if its result is shown, 0 in `seat`: he has won, or 1
                                     *Trouble = "trouble"; // what the player can't do, or reads
 } // namespace word
 
