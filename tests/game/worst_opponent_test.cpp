@@ -56,6 +56,7 @@ TEST_F(WorstOpponent, CostsNoFramesFilesOrFigures)
         return PoolOnlineRuntime::Ensure()->match.currentTurnSeat == benSeat && !match->shotInProgress;
     });
     engine->Step(120);
+    auto table = *engine::FromJson<PoolOnlineTableState>(OnlineBuildTableStateV1(*match, 1 - benSeat, benSeat));
     const long files = OpenFiles();
     const double plain = LongestFrame(300);
     PoolOnlinePottedTotalV16::RecordMatchProgress("an earlier match", 500);
@@ -79,7 +80,6 @@ TEST_F(WorstOpponent, CostsNoFramesFilesOrFigures)
     EXPECT_LT(OpenFiles(), files + 50);
     EXPECT_LT(worst, 20 * plain + 200) << "milliseconds, on a machine that has much else to do";
 
-    auto table = *engine::FromJson<PoolOnlineTableState>(OnlineBuildTableStateV1(*match, 1 - benSeat, benSeat));
     table.playerPottedBalls = table.opponentPottedBalls = -2'000'000'000;
     table.playerShots = 2'000'000'000; // her own strokes must count even so
     table.playerScore = table.opponentScore = 2'000'000'000;
