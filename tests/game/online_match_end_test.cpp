@@ -17,6 +17,7 @@
 #include "online/session/connection.h"
 #include "shop/shop_window.h"
 #include "table/physics/table_world.h"
+#include "wire/level_economy.h"
 
 using Levels = PoolLevelAccessRequirements;
 
@@ -215,4 +216,20 @@ TEST_F(OnlineMatches, TheLastBallIsSeenToFallBeforeTheResult)
     Until("the result", [&] { return match->result.IsMatchFinished(); });
     EXPECT_FALSE(match->clock.AreBallsMoving());
     Until("the way home", [] { return engine::Scenes::Active().name == HomeScene; });
+}
+
+// What she hears of her account on the new link has the prize in it already.
+TEST_F(OnlineMatches, AWinThatIsToldAfterALostLinkIsPaidOnce)
+{
+    SocketPlayer ben(server);
+    const Ref<GameRebuildBootstrap> match = Meet(ben);
+    server.Do("drop Ann");
+    server.Do("win Ann");
+    const LevelPrices& prices = BuiltInPrices(1);
+    int64_t most = 0;
+    const auto look = [&] { most = std::max(most, Levels::GetCoinBalance()); };
+    Until("the result", [&] { return look(), match->result.IsMatchFinished(); });
+    for (int frame = 0; frame < 60; ++frame) engine->Step(), look();
+    EXPECT_GE(most, 1000 - prices.coinRequired + prices.coinPayout);
+    EXPECT_LT(most, 1000 + prices.coinPayout) << "only a trophy may have come in addition";
 }

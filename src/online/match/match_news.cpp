@@ -191,6 +191,7 @@ void OnlineMatch::Apply(const PoolOnlinePacket& packet)
 void OnlineMatch::End(const PoolOnlinePacket& packet)
 {
     outbox.Clear();
+    endedAt = packet.serverTime;
     matchStarted |= packet.started;
     if (packet.gameState == "void") return Abandon("MATCH_VOID");
     const int winner = WinnerOf(packet);

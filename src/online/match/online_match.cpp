@@ -279,6 +279,9 @@ void OnlineMatch::SendChats()
     }
 }
 
+// On a new link the account comes before the verdict.
+bool OnlineMatch::IsSettled() const { return isSettled || (endedAt > 0 && online.account.KnownAsOf() >= endedAt); }
+
 bool OnlineMatch::IsLinkLost() const
 {
     if (!HasActiveMatch() || IsDecided()) return false;

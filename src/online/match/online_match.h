@@ -42,6 +42,7 @@ protected:
     double nextAimAt = 0, nextPicturesAt = 0;
     MatchEnd end = MatchEnd::Open;
     bool isSettled = false;
+    int64_t endedAt = 0;                  // by the server's time, as it says; 0: it hasn't
     bool resuming = false;                // the link was lost, and the server hasn't told yet how things stand
     double lostAt = 0, resumeAgainAt = 0; // real seconds
     std::string trouble;                  // why the server is asked again and again, or has abandoned the match
@@ -73,7 +74,7 @@ public:
     std::string WhyNotResumed() const;                   // empty while there is hope
     bool IsDecided() const { return end == MatchEnd::Decided; }
     // The server's balances hold this match's prize by now; the phone must not add it once more.
-    bool IsSettled() const { return isSettled; }
+    bool IsSettled() const;
     void NoteSettlement(const std::string& ofMatch) { isSettled |= !matchId.empty() && ofMatch == matchId; }
     bool IsUnderWay() const { return !stroke.empty() || !turnTable.empty(); } // a stroke was played
     engine::Event<const std::string&> ChatReceived;

@@ -41,7 +41,8 @@ public:
     void HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text);
     void RetryAccountSync(const std::string& reason);
     void UpdateAccountSync();
-    void AskForAccount(); // where this device may be wrong about the balance
+    void AskForAccount();                      // where this device may be wrong about the balance
+    int64_t KnownAsOf() const { return asOf; } // by the server's time; 0: nothing is known
     void CompleteAccountSyncV74(bool loaded, const std::string& reason);
 
 private:
@@ -58,6 +59,6 @@ private:
     double retryAt = 0, giveUpAt = 0, reopenAt = 0; // real seconds; 0: none
     std::string verifiedServerUidV26, whySentAway;
     bool helloAcknowledged = false, keepsLink = false;
-    int64_t asOf = 0; // the server's time of what is known of the account
+    int64_t asOf = 0;
     engine::Subscription focus, errands;
 };

@@ -229,6 +229,7 @@ void Matches::SendVerdict(const std::string& userId, const Match& match)
     packet.started = match.started;
     packet.mode = match.endMode;
     packet.stateJson = match.table;
+    packet.serverTime = match.endedMs; // what his phone has heard of his account since has the prize in it
     sessions.Send(userId, std::move(packet));
     clock.In(ReceiptSeconds, [this, userId] { SendReceipts(userId); });
 }
