@@ -160,8 +160,6 @@ protected:
         NoteWhatCameUp(told, isOver);
         PoolOnlineTableState expected = end.table;
         if (end.isWhiteFree) expected.balls[0] = told.balls[0];
-        if (match->UsesEightBallGroupRules()) // by dice
-            for (const auto score : seats::Score) expected.*score = told.*score;
         expected.seat0Trophies = told.seat0Trophies;
         expected.seat1Trophies = told.seat1Trophies;
         const std::string json = engine::ToJson(told);

@@ -69,6 +69,7 @@ public:
                                    .blackPocket = rules.blackPocket,
                                    .group = Level12ColorGroup(Below(3)),
                                    .namedPocket = Below(6),
+                                   .luck = uint32_t(Below(1000)),
                                    .foulsInARow = Below(3),
                                    .on = SnookerTarget(Below(8)),
                                    .shooterScore = Below(20),

@@ -34,13 +34,22 @@ Book::Entry Translate(const LegendTournamentCup& cup, const LegendTournamentMatc
 
 } // namespace
 
-void Book::Look(const std::string& matchId, double now)
+std::string Book::Entry::Describe() const
+{
+    std::string text = "turn of seat " + std::to_string(match.turnSeat) + " after " + std::to_string(Strokes()) +
+                       " strokes and " + std::to_string(Fouls()) + " fouls";
+    if (!stroke.empty()) text += ", under way: " + stroke;
+    if (match.endedMs > 0) text += ", seat " + std::to_string(match.winnerSeat) + " has won: " + match.reason;
+    return text;
+}
+
+bool Book::Look(const std::string& matchId, double now)
 {
     std::string record;
     if (auto rows = database.Select("SELECT record FROM matches WHERE id = ?1", matchId); rows.Next())
         record = rows.Text(0);
     if (record.empty()) return LookAtCarom(matchId, now);
-    if (record == last) return;
+    if (record == last) return false;
     last = record;
     Entry entry{.at = now};
     entry.match = engine::FromJson<server::Match>(record).record.value_or(server::Match{});
@@ -48,20 +57,23 @@ void Book::Look(const std::string& matchId, double now)
     if (const auto stroke = engine::FromJson<PoolOnlinePacket>(entry.match.stroke)) entry.stroke = stroke->idshoot;
     entry.turnSeconds = rules::OfLevel(entry.match.level).turnSeconds;
     story.push_back(std::move(entry));
+    return true;
 }
 
-void Book::LookAtCarom(const std::string& matchId, double now)
+bool Book::LookAtCarom(const std::string& matchId, double now)
 {
     for (auto rows = database.Select("SELECT record FROM cups WHERE instr(record, ?1)", matchId); rows.Next();) {
         const std::string record(rows.Text(0));
-        if (record == last) return;
+        if (record == last) return false;
         last = record;
         const auto cup = engine::FromJson<StoredCup>(record);
         const LegendTournamentMatch* match = cup ? cup->shown.FindMatch(matchId) : nullptr;
-        if (!match) return;
+        if (!match) return false;
         story.push_back(Translate(cup->shown, *match));
         story.back().at = now;
+        return true;
     }
+    return false;
 }
 
 const server::Match* Book::End() const

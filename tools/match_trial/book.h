@@ -22,8 +22,9 @@ public:
         double turnSeconds = 0;
         int Strokes() const { return table.playerShots + table.opponentShots; }
         int Fouls() const { return table.playerFouls + table.opponentFouls; }
+        std::string Describe() const;
     };
-    void Look(const std::string& matchId, double now);
+    bool Look(const std::string& matchId, double now); // whether there is something new
     const std::vector<Entry>& Story() const { return story; }
     const server::Match* End() const; // none: it goes on
 
@@ -31,7 +32,7 @@ public:
     std::string HistoryRow(const std::string& player, const std::string& matchId);
 
 private:
-    void LookAtCarom(const std::string& matchId, double now); // it stands in its cup
+    bool LookAtCarom(const std::string& matchId, double now); // it stands in its cup
     server::Database database;
     std::vector<Entry> story;
     std::string last;

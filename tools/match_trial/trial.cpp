@@ -34,7 +34,7 @@ void Trial::Run()
 void Trial::Follow()
 {
     const std::string& id = diaries[diaries[0].matchId.empty() ? 1 : 0].matchId;
-    if (!id.empty()) book->Look(id, time.Now());
+    if (!id.empty() && book->Look(id, time.Now())) Note("Server " + book->Story().back().Describe());
     for (const size_t side : {0, 1})
         if (phones[side]->HasCrashed()) diaries[side].troubles.push_back("the game has ended by itself");
     // The result is home with both, and so is the money, sooner or later.

@@ -25,7 +25,7 @@ public:
 
 private:
     void AssignLevel12Groups(MatchTurn shooter, Level12ColorGroup group);
-    void ApplyLevel12LegacySourceScore(MatchTurn shooter, bool foul, int potted);
+    void ApplyLevel12LegacySourceScore(MatchTurn shooter, int points);
 
     GameRebuildBootstrap& match;
 };

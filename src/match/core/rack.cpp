@@ -60,6 +60,8 @@ void Rack::PlaceBalls()
     }
 }
 
+uint32_t Rack::Luck() const { return physics::OpeningRackSeed(shuffle); }
+
 Vec2 Rack::OpeningPlaceOf(int number) const
 {
     for (const Place& place : places)

@@ -4,6 +4,7 @@
 #include "match/core/black_pocket.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
+#include "match/core/rack.h"
 #include "match/core/referee.h"
 #include "match/disciplines/discipline.h"
 #include "match/hud/hud_art.h"
@@ -32,6 +33,7 @@ public:
         table.group = match.eightBall.level12Group[match.currentTurn];
         table.ownLeft = match.eightBall.CountLevel12GroupBallsOnTable(table.group);
         table.namedPocket = match.blackPocket.level12BlackTargetPocketV170[match.currentTurn];
+        table.luck = match.rack.Luck();
     }
     void BeginStroke() override { match.eightBall.BeginLevel12Stroke(); }
     void CarryOut(const rules::Ruling& ruling) override { match.eightBall.ResolveCompletedLevel12Shot(ruling); }

@@ -74,7 +74,10 @@ void Plan(Turn& turn, int skillPercent, uint32_t luck)
 BotStroke PlayBotStroke(BotTable& table, LegendTournamentMatch& match, const Racks& racks, int skillPercent,
                         uint32_t luck)
 {
-    Turn turn{.level = table.level, .rack = racks.Of(table.level, match.id, {}), .table = std::move(table.table)};
+    Turn turn{.level = table.level,
+              .rack = racks.Of(table.level, match.id, {}),
+              .luck = physics::OpeningRackSeed(match.id),
+              .table = std::move(table.table)};
     Plan(turn, skillPercent, luck);
     std::vector<WatchedBall> balls = WatchedBallsOn(turn.table);
     TurnEnd end = EndOf(std::move(turn));

@@ -96,8 +96,6 @@ bool Tells(const std::string& table, const TurnEnd& end)
     if (end.winnerSeat < 0 && !IsWithinReach(*told)) return false;
     State known = end.table;
     TakeOver(*told, known);
-    for (const auto score : seats::Score)
-        if (std::abs(int64_t((*told).*score) - known.*score) <= end.mostLuck) known.*score = (*told).*score;
     for (State* each : {&known, &*told}) // the order in the trays is only for the eye
         for (const auto tray : seats::Tray) std::ranges::sort(each->*tray);
     return known == *told;
@@ -134,7 +132,9 @@ State Referee::TableOf(const Match& match) const
 TurnEnd Referee::EndWith(const Match& match, State table, const PoolOnlinePacket* stroke) const
 {
     const int level = LevelOf(match);
-    Turn turn{.level = level, .rack = racks.Of(level, match.id, StandOf(table))};
+    Turn turn{.level = level,
+              .rack = racks.Of(level, match.id, StandOf(table)),
+              .luck = physics::OpeningRackSeed(match.id)};
     if (stroke) {
         turn.namedPocket = stroke->blackPocket;
         physics::Stroke& played = turn.stroke.emplace(StrokeOn(table, level));

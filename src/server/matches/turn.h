@@ -16,6 +16,7 @@ namespace server {
 struct Turn {
     int level = 1;                         // whose table and rules it has
     std::vector<physics::RackedBall> rack; // how its balls lay at first: some come back there
+    uint32_t luck = 1;                     // of the match
     PoolOnlineTableState table;            // as the turn finds it; tells, too, whose it is
     std::optional<physics::Stroke> stroke; // none: time has run out
     int namedPocket = -1;                  // for the black, where its player says
@@ -26,7 +27,6 @@ struct TurnEnd {
     int winnerSeat = -1;             // less than 0: the match goes on
     std::string reason = "FINISHED"; // of its end, as phones tell it
     bool isWhiteFree = false;        // somebody has it in hand, or had: it lies where he says
-    int mostLuck = 0;                // phones throw dice for 8-ball's score: theirs lies so far off at most
     physics::Shot shot;              // how the balls have run
 };
 

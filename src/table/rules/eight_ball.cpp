@@ -1,6 +1,7 @@
 #include "table/rules/judge.h"
 
 #include <algorithm>
+#include <random>
 
 namespace rules {
 
@@ -25,6 +26,18 @@ Side WinnerByBlack(const ShotRecord& shot, const TableView& table, bool clean)
     return clean && rightPocket && table.group != Open && ownLeft == 0 ? Side::Shooter : Side::Other;
 }
 
+int PointsOf(const ShotRecord& shot, uint32_t luck)
+{
+    constexpr uint32_t Least = 1000, Most = 2600;
+    uint32_t points = 0;
+    for (const auto& potted : shot.potted) {
+        std::minstd_rand dice(luck);
+        dice.discard(size_t(potted.ball));
+        points += Least + uint32_t(dice()) % (Most - Least + 1);
+    }
+    return int(points);
+}
+
 } // namespace
 
 // A shot that touches no ball is no foul here.
@@ -38,6 +51,7 @@ Ruling JudgeEightBall(const ShotRecord& shot, const TableView& table)
     const bool openBreak = table.isBreak && table.blackPocket == BlackPocket::Called;
     ruling.group = table.group == Open && clean && !openBreak ? first : table.group;
 
+    if (clean) ruling.points = PointsOf(shot, table.luck);
     if (HasPotted(shot, 8)) {
         ruling.winner = WinnerByBlack(shot, table, clean);
         ruling.foul = ruling.winner == Side::Other;

@@ -20,6 +20,7 @@ struct TableView {
     Level12ColorGroup group = Level12ColorGroup::Open; // the shooter's
     int ownLeft = 0;                                   // balls of that group
     int namedPocket = -1;                              // where the black must go; -1: not named
+    uint32_t luck = 1; // the match's own: what each ball is worth in it, wherever it is counted
 
     // Rotation.
     int lowestBall = 1;
@@ -47,7 +48,8 @@ struct Ruling {
     std::optional<Side> winner;                        // none: the match goes on
     std::string_view loserReason;                      // empty: beaten
     Level12ColorGroup group = Level12ColorGroup::Open; // 8-ball: the shooter's from now on, also when the black falls
-    // Snooker: to the shooter, or for a foul to the other side and off the shooter's own.
+    // 8-ball: for what has fallen, before the run of pots multiplies it. Snooker: to the shooter, or for a foul to the
+    // other side and off the shooter's own.
     int points = 0;
     SnookerTarget on = SnookerTarget::Red;
     int redsLeft = 0;
