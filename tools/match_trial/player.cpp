@@ -144,6 +144,11 @@ bool Player::Until(const char* what, double seconds, const std::function<bool()>
 void Player::Tap(const std::string& name)
 {
     Frames(0.2);
+    Press(name);
+}
+
+void Player::Press(const std::string& name)
+{
     if (!engine::ScriptPlayer(*engine, "tap \"" + name + "\"\nwait 0.1\n").Run())
         Tell({.what = word::Trouble, .text = "can't tap " + name});
 }
@@ -251,14 +256,20 @@ int Player::WinnerOnCard() const
 bool Player::SeesToRematch()
 {
     static constexpr const char *Ask = "Free friendly rematch", *Accept = "Accept";
+    // The match that both have wished for may open at any moment.
+    const auto press = [this](const char* key) {
+        Frames(0.2);
+        const bool can = CanPress(key);
+        if (can) Press(key);
+        return can;
+    };
     if (CanPress(Accept)) {
         Reach("invited");
-        if (CanPress(Accept)) Tap(Accept);
+        press(Accept);
         return true;
     }
     if (CanPress(Ask)) Reach("home");
-    if (!std::exchange(asksAgain, false) || !CanPress(Ask)) return false;
-    Tap(Ask);
+    if (!std::exchange(asksAgain, false) || !press(Ask)) return false;
     Reach("rematch asked");
     return true;
 }

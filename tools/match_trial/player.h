@@ -20,6 +20,7 @@ private:
     void Frames(double seconds);
     bool Until(const char* what, double seconds, const std::function<bool()>& holds);
     void Tap(const std::string& name);
+    void Press(const std::string& name);
 
     void Tell(Word word) const;
     Wish Hear() const;

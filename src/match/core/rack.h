@@ -13,7 +13,7 @@ public:
     };
     void InitializeOpeningRack(std::string matchId = {});              // empty: a random one
     const std::vector<Place>& OpeningPlaces() const { return places; } // in the order in which balls are made
-    uint32_t Luck() const; // of this match, alike for all who play it
+    uint32_t Luck() const;                                             // of this match, alike for all who play it
     Vec2 CueBallStart() const { return places.front().position; }
     Vec2 OpeningPlaceOf(int number) const;
     void RepositionBallsAtConfiguredStartPoints();

@@ -132,9 +132,8 @@ State Referee::TableOf(const Match& match) const
 TurnEnd Referee::EndWith(const Match& match, State table, const PoolOnlinePacket* stroke) const
 {
     const int level = LevelOf(match);
-    Turn turn{.level = level,
-              .rack = racks.Of(level, match.id, StandOf(table)),
-              .luck = physics::OpeningRackSeed(match.id)};
+    Turn turn{
+        .level = level, .rack = racks.Of(level, match.id, StandOf(table)), .luck = physics::OpeningRackSeed(match.id)};
     if (stroke) {
         turn.namedPocket = stroke->blackPocket;
         physics::Stroke& played = turn.stroke.emplace(StrokeOn(table, level));

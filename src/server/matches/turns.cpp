@@ -147,11 +147,11 @@ void Matches::HearWord(const std::string& userId, const PoolOnlinePacket& word)
     auto& [room, seat] = *sender;
     Match& match = room.match;
     if (!match.IsJudgedHere()) return Believe(room, seat, word);
-    // Without a link his clock has run on. He may have got a new turn since, when both were cut off.
-    if (match.stroke.empty() && match.turnSeat == seat && word.serverTime > 0 && word.serverTime < match.turnStartedMs)
-        return TellTurn(match, userId);
-    if (match.stroke.empty()) { // a turn was let pass; or the word comes too late, and ends nothing
-        if (match.turnSeat != seat || !IsNew(match.shots, word.idshoot) || !Tells(word.stateJson, EndOf(room))) return;
+    if (match.stroke.empty()) { // a turn was let pass; or the word comes too late, or once more, and ends nothing
+        if (match.turnSeat != seat || !IsNew(match.shots, word.idshoot)) return;
+        // Without a link his clock has run on. He may have got a new turn since, when both were cut off.
+        if (word.serverTime > 0 && word.serverTime < match.turnStartedMs) return TellTurn(match, userId);
+        if (!Tells(word.stateJson, EndOf(room))) return;
     } else if (!word.idshoot.empty() && word.idshoot != StrokeUnderWay(match)) {
         if (room.isWordKept) Later(room, [this, userId, word] { HearWord(userId, word); });
         return;
