@@ -17,6 +17,7 @@
 #include "match/core/prototype_ball.h"
 #include "match/core/referee.h"
 #include "match/core/turn_clock.h"
+#include "match/hud/link_notice.h"
 #include "match/hud/match_cover.h"
 #include "match/online/carom_table.h"
 #include "match/online/online_session.h"
@@ -308,7 +309,7 @@ void Player::Watch()
     if (!std::exchange(hasOpened, true)) Reach("opening");
     if (MatchCover::IsUp()) return;
     // Much may happen at a moment: the table may be gone after it.
-    for (const auto look : {&Player::WatchStroke, &Player::WatchTable, &Player::WatchResult})
+    for (const auto look : {&Player::WatchStroke, &Player::WatchTable, &Player::WatchNotice, &Player::WatchResult})
         if (match) (this->*look)(*match);
 }
 
@@ -342,6 +343,20 @@ void Player::WatchTable(const GameRebuildBootstrap& match)
     table = std::move(now);
     Tell(
         {.what = isSure ? word::Table : word::Unsure, .text = table, .strokes = Strokes(match), .fouls = Fouls(match)});
+}
+
+// What keeps him from playing: said again and again, as long as it stands there.
+void Player::WatchNotice(const GameRebuildBootstrap& match)
+{
+    constexpr double NoticedAfter = 5, SaidAgainAfter = 30;
+    const auto notice = engine::FindFirst<LinkNotice>();
+    std::string now = Online().WhyNotResumed();
+    if (const char* why = notice && now.empty() ? notice->WhyNothingMoves() : nullptr) now = why;
+    if (match.result.IsMatchFinished()) now.clear();
+    if (now != std::exchange(reads, now)) tellsNoticeAt = Time::Outside() + NoticedAfter;
+    if (now.empty() || Time::Outside() < tellsNoticeAt) return;
+    tellsNoticeAt += SaidAgainAfter;
+    Tell({.what = word::Reads, .text = now});
 }
 
 void Player::WatchResult(const GameRebuildBootstrap& match)

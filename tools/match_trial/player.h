@@ -30,6 +30,7 @@ private:
     void Watch();
     void WatchStroke(const GameRebuildBootstrap& match);
     void WatchTable(const GameRebuildBootstrap& match);
+    void WatchNotice(const GameRebuildBootstrap& match);
     void WatchResult(const GameRebuildBootstrap& match);
     void LookAround(); // at home
     bool SeesToRematch();
@@ -48,5 +49,7 @@ private:
     bool wasRolling = false, isOwnStroke = false, hasFallen = false, comesBack = false;
     int rollingFrames = 0, quietFrames = 0, abandonedFrames = 0, homeFrames = 0;
     std::string table; // as last told
+    std::string reads; // why he can't play
+    double tellsNoticeAt = 0;
     std::optional<double> finishedAt;
 };

@@ -10,6 +10,7 @@ namespace {
 
 constexpr double LeastAtHome = 3, LongestAtHome = 170; // a balance may come two minutes after somebody gave up
 constexpr double SlowLink = 2;
+constexpr double LongestNotice = 60; // of a link that is lost or a turn that is let pass, when all are back
 
 } // namespace
 
@@ -89,9 +90,17 @@ void Trial::Hear(size_t side, const Word& word)
     } else if (word.what == word::Decided) {
         diary.decided = {word.strokes, word.seat, ""};
     } else if (word.what == word::Table) {
-        diary.tables[{word.strokes, word.fouls}] = word.text;
+        diary.tables[{word.strokes, word.fouls}] = {word.text, time.Now()};
     } else if (word.what == word::Unsure) {
+        // He notices late that his link is gone: what he has played since then may count, or not.
+        const auto& absences = phones[side]->absences;
+        const double since = absences.empty() ? time.Now() : absences.back().from;
+        std::erase_if(diary.tables, [&](const auto& table) { return table.second.at >= since; });
         diary.tables.erase({word.strokes, word.fouls});
+    } else if (word.what == word::Reads) {
+        if (time.Now() - quietSince > LongestNotice)
+            diary.troubles.push_back("reads \"" + word.text + "\", and all is well since " +
+                                     std::to_string(int(time.Now() - quietSince)) + " s");
     } else if (word.what == word::Result) {
         diary.result = {word.strokes, word.seat, word.text};
     } else if (word.what == word::Home) {
@@ -124,6 +133,7 @@ void Trial::Reach(size_t side, const std::string& moment)
         happened.push_back(trouble.Describe(phone.name, phones[1 - side]->name));
         Note(happened.back());
         ponders = trouble.ponders;
+        quietSince = std::max(quietSince, time.Now() + std::max(trouble.seconds, ponders));
         Happen(trouble, side);
     }
     const bool asksAgain = moment == "home" && side == 0 && before && diaries[0].matchId.empty();

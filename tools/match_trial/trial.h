@@ -14,7 +14,11 @@
 struct Diary {
     std::string matchId;
     int seat = -1;
-    std::map<std::pair<int, int>, std::string> tables; // by the strokes and fouls before
+    struct Table {
+        std::string text;
+        double at = 0;
+    };
+    std::map<std::pair<int, int>, Table> tables; // by the strokes and fouls before
     struct Stroke {
         int number = 0, fouls = 0; // that the match had seen
         double at = 0;
@@ -76,6 +80,7 @@ private:
     };
     std::optional<Chapter> before; // the rematch
     bool hasAskedAgain = false;
+    double quietSince = 0;           // the last trouble is over, and both play on
     std::optional<double> homeSince; // both, and the match is over
     bool isServerDown = false, isOver = false;
 };

@@ -89,10 +89,10 @@ void Judging::CompareTables()
     std::map<std::pair<int, int>, PoolOnlineTableState> told;
     for (const Book::Entry& entry : book.Story())
         if (entry.Strokes() > 0) told[{entry.Strokes(), entry.Fouls()}] = entry.table;
-    for (const auto& [moment, text] : trial.diaries[0].tables) {
+    for (const auto& [moment, own] : trial.diaries[0].tables) {
         const auto other = trial.diaries[1].tables.find(moment);
         if (other == trial.diaries[1].tables.end()) continue;
-        const PoolOnlineTableState tables[] = {Read(text), Read(other->second), told[moment]};
+        const PoolOnlineTableState tables[] = {Read(own.text), Read(other->second.text), told[moment]};
         const bool isInHand = std::ranges::any_of(tables, &PoolOnlineTableState::cueBallInHandV1165);
         const std::string ann = Normal(tables[0], isInHand), ben = Normal(tables[1], isInHand),
                           server = Normal(tables[2], isInHand);

@@ -23,17 +23,18 @@ struct Word {
     RECORD(Word, what, text, strokes, fouls, seat, coins, prize)
 };
 namespace word {
-inline constexpr const char *Seat = "seat",     // at the match of that id
-    *Moment = "moment",                         // has come: he waits for a `Wish`
-        *Asleep = "asleep",                     // what runs no more may be stopped
-            *Struck = "struck",                 // by his own finger
-                *Decided = "decided",           // the last stroke, as seen here; `seat` has won by it
-                    *Table = "table",           // how it lies after that many strokes
-                        *Unsure = "unsure",     // the server may know another one
-                            *Result = "result", // is shown: `seat` has won, and why
-                                *Home = "home", // is seen, and nothing is waited for there; the match's row in `text`
-                                                // and, if its result is shown, 0 in `seat`: he has won, or 1
-                                    *Trouble = "trouble"; // what the player can't do, or reads
+inline constexpr const char *Seat = "seat",         // at the match of that id
+    *Moment = "moment",                             // has come: he waits for a `Wish`
+        *Asleep = "asleep",                         // what runs no more may be stopped
+            *Struck = "struck",                     // by his own finger
+                *Decided = "decided",               // the last stroke, as seen here; `seat` has won by it
+                    *Table = "table",               // how it lies after that many strokes
+                        *Unsure = "unsure",         // the server may know another one
+                            *Result = "result",     // is shown: `seat` has won, and why
+                                *Reads = "reads",   // for seconds, and it says that the match can't go on
+                                    *Home = "home", // is seen, and nothing is waited for there; the match's row in
+                                                    // `text` and, if its result is shown, 0 in `seat`: he has won, or 1
+                                                        *Trouble = "trouble"; // what the player can't do, or reads
 } // namespace word
 
 // What it is told: to sleep, to wake up, or else to play on after so many seconds.

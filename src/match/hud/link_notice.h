@@ -8,13 +8,13 @@
 class LinkNotice final : public engine::Component {
 public:
     explicit LinkNotice(const GameRebuildBootstrap& match) : match(match) {}
-    static bool BlocksGameplayInput(); // the screen, not the plate
+    static bool BlocksGameplayInput();   // the screen, not the plate
+    const char* WhyNothingMoves() const; // none: it does
     void Awake() override;
     void OnGui() override;
     void Update() override;
 
 private:
-    const char* WhyNothingMoves() const; // none: it does
     void DrawPlate(const char* text) const;
     void BuildScreen(const std::string& reason);
 
