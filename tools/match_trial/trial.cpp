@@ -15,7 +15,7 @@ constexpr double LongestNotice = 60; // of a link that is lost or a turn that is
 } // namespace
 
 Trial::Trial(Plan given)
-    : plan(std::move(given)), server("bots off"), notes(server.folder + "/trial"), awaited(plan.troubles)
+    : plan(std::move(given)), server("bots off", false), notes(server.folder + "/trial"), awaited(plan.troubles)
 {
     server.Do("hurry 1"); // a cup waits for both
     book = std::make_unique<Book>(server.folder);

@@ -218,12 +218,20 @@ void Judging::LookForLostTurns()
     }
 }
 
+// What he played when his time was over, and he couldn't know, is none.
 void Judging::LookForSecondTries()
 {
     for (const size_t side : {0, 1}) {
-        const auto& struck = trial.diaries[side].struck;
+        const Diary& diary = trial.diaries[side];
+        const auto& struck = diary.struck;
+        const auto hasTurnPassed = [&](double from, double to) {
+            return std::ranges::any_of(book.Story(), [&](const Book::Entry& entry) {
+                return entry.at > from && entry.at < to && entry.match.turnSeat != diary.seat;
+            });
+        };
         for (size_t i = 1; i < struck.size(); ++i)
-            if (struck[i].number == struck[i - 1].number && struck[i].fouls == struck[i - 1].fouls)
+            if (struck[i].number == struck[i - 1].number && struck[i].fouls == struck[i - 1].fouls &&
+                !hasTurnPassed(struck[i - 1].at, struck[i].at))
                 return Fault(trial.PhoneOf(side).name, " could play stroke ", struck[i].number, " once more");
     }
 }
