@@ -35,7 +35,8 @@ int64_t Read(clockid_t clock)
 
 } // namespace
 
-Clockwork::Clockwork(boost::asio::io_context& io) : io(io), file("/dev/shm/match-time-" + std::to_string(getpid()))
+Clockwork::Clockwork(boost::asio::io_context& io, uint32_t seed)
+    : io(io), file("/dev/shm/match-time-" + std::to_string(getpid())), dice(1000 * seed)
 {
     const int opened = open(file.c_str(), O_RDWR | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     const bool hasRoom = opened >= 0 && ftruncate(opened, sizeof *shared) == 0;
@@ -46,9 +47,12 @@ Clockwork::Clockwork(boost::asio::io_context& io) : io(io), file("/dev/shm/match
     shared->began = {Read(CLOCK_REALTIME), Read(CLOCK_MONOTONIC), Read(CLOCK_BOOTTIME)};
     setenv(SharedTime::File, file.c_str(), 1); // for all that are started from now on
     setenv("LD_PRELOAD", PRELOADED_TIME, 1);
+    GiveDice();
     const char* usual = std::getenv("ASAN_OPTIONS"); // it wants to be the first that is loaded
     setenv("ASAN_OPTIONS", ((usual ? usual : "") + std::string(":verify_asan_link_order=0")).c_str(), 1);
 }
+
+void Clockwork::GiveDice() { setenv(SharedTime::Dice, std::to_string(dice++).c_str(), 1); }
 
 Clockwork::~Clockwork()
 {

@@ -12,7 +12,7 @@
 // Winds the match's time, and with it all that the trial does by itself: one thread, one thing after the other.
 class Clockwork {
 public:
-    explicit Clockwork(boost::asio::io_context& io);
+    Clockwork(boost::asio::io_context& io, uint32_t seed);
     ~Clockwork();
     Clockwork(const Clockwork&) = delete;
 
@@ -21,6 +21,7 @@ public:
     void After(double seconds, std::function<void()> act);
     void RunUntil(const std::function<bool()>& holds);
 
+    void GiveDice();                   // to the program that is started next
     void Stop(pid_t process, bool on); // nobody waits for one that is stopped
     void SetAhead(pid_t process, double seconds);
 
@@ -32,5 +33,6 @@ private:
     boost::asio::io_context& io;
     const std::string file;
     SharedTime* shared;
+    uint32_t dice;
     std::multimap<int64_t, std::function<void()>> due;
 };

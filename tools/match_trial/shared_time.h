@@ -9,6 +9,7 @@
 // soon as everybody has done what was due. So it runs as fast as the machine can, and on a busy one nobody is late.
 struct SharedTime {
     static constexpr const char* File = "MATCH_TRIAL_TIME"; // the variable that names it
+    static constexpr const char* Dice = "MATCH_TRIAL_DICE"; // the next program's seed for all that it leaves to chance
     static constexpr int64_t Never = std::numeric_limits<int64_t>::max();
 
     struct Program {

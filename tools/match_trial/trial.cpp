@@ -27,7 +27,9 @@ Trial::Trial(Plan given)
 
 void Trial::Run()
 {
-    for (const auto& phone : phones) phone->Open(plan.cup, plan.level, false);
+    constexpr double Later = 3; // so Ann is always the first who searches
+    phones[0]->Open(plan.cup, plan.level, false);
+    time.After(Later, [this] { phones[1]->Open(plan.cup, plan.level, false); });
     Follow();
     time.RunUntil([this] { return isOver || !IsRunning(); });
 }
@@ -208,6 +210,7 @@ void Trial::KillServer(double seconds)
     if (std::exchange(isServerDown, true)) return;
     server.End(SIGKILL);
     time.After(seconds, [this] {
+        time.GiveDice();
         server.Start();
         isServerDown = false;
     });
@@ -228,10 +231,12 @@ int Trial::Strokes() const
 
 int Trial::Refused() const
 {
-    constexpr std::string_view Refusal = "a game doesn't tell what its turn has done";
+    constexpr std::string_view Refusals[] = {"a game doesn't tell what its turn has done",
+                                             "a stroke was aimed at another table"};
     std::ifstream log(server.folder + "/log");
     int times = 0;
-    for (std::string line; std::getline(log, line);) times += line.find(Refusal) != line.npos;
+    for (std::string line; std::getline(log, line);)
+        times += std::ranges::any_of(Refusals, [&](auto refusal) { return line.find(refusal) != line.npos; });
     return times;
 }
 

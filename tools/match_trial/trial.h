@@ -65,7 +65,7 @@ private:
     bool IsRematchOff() const;
 
     boost::asio::io_context io{1};
-    Clockwork time{io};
+    Clockwork time{io, plan.seed};
     Program server;
     std::ofstream notes; // what was heard and done, beside the server's log
     std::unique_ptr<Book> book;

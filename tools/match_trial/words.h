@@ -34,7 +34,7 @@ inline constexpr const char *Seat = "seat",         // at the match of that id
                                 *Reads = "reads",   // for seconds, and it says that the match can't go on
                                     *Home = "home", // is seen, and nothing is waited for there; the match's row in
                                                     // `text` and, if its result is shown, 0 in `seat`: he has won, or 1
-                                                        *Trouble = "trouble"; // what the player can't do, or reads
+                                        *Trouble = "trouble"; // what the player can't do, or reads
 } // namespace word
 
 // What it is told: to sleep, to wake up, or else to play on after so many seconds.
