@@ -93,7 +93,10 @@ void Judging::CompareTables()
         const auto other = trial.diaries[1].tables.find(moment);
         if (other == trial.diaries[1].tables.end()) continue;
         const PoolOnlineTableState tables[] = {Read(own.text), Read(other->second.text), told[moment]};
-        const bool isInHand = std::ranges::any_of(tables, &PoolOnlineTableState::cueBallInHandV1165);
+        const bool isInHand = std::ranges::any_of(tables, [](const PoolOnlineTableState& table) {
+            const bool hasFallen = !table.balls.empty() && !table.balls.front().simulated; // with the last ball
+            return table.cueBallInHandV1165 || hasFallen;
+        });
         const std::string ann = Normal(tables[0], isInHand), ben = Normal(tables[1], isInHand),
                           server = Normal(tables[2], isInHand);
         if (ann == ben) continue;
