@@ -361,7 +361,8 @@ void Player::WatchNotice(const GameRebuildBootstrap& match)
 
 void Player::WatchResult(const GameRebuildBootstrap& match)
 {
-    if (match.online.AwaitsVerdict() && !std::exchange(hasClaimed, true)) {
+    const bool claims = match.online.AwaitsVerdict();
+    if (!std::exchange(hasClaimed, claims) && claims) {
         const rules::Ruling ruling = match.referee.Judge();
         if (ruling.winner) {
             const bool isOwn = TurnOf(*ruling.winner, match.currentTurn) == MatchTurn::Player;

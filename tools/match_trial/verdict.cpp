@@ -176,7 +176,7 @@ void Judging::LookForUnpaidStroke(const server::Match& end)
         if (!diary.decided) continue;
         const auto [number, winner, reason] = *diary.decided;
         const auto own = std::ranges::find(diary.struck, number, &Diary::Stroke::number);
-        if (own == diary.struck.end()) continue;
+        if (own == diary.struck.end() || trial.Strokes() > number) continue; // the match went on without it
         const bool wasHad = HadStroke(number, diary.seat);
         if (wasHad && winner != end.winnerSeat)
             Fault(NameOf(winner), " has won by stroke ", number, ", which the server had, and ",
