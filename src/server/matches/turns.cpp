@@ -110,7 +110,7 @@ void Matches::Shot(const std::string& userId, const PoolOnlinePacket& packet)
     if (match.IsJudgedHere()) {
         room.end = referee.Play(match, shot);
         if (!room.end) {
-            engine::LogInfo("a stroke was aimed at another table: match " + match.id);
+            if (!packet.re) engine::LogInfo("a stroke was aimed at another table: match " + match.id); // else: too late
             return TellTurn(match, userId);
         }
     }
