@@ -190,16 +190,18 @@ void Judging::LookForWrongAbsence(const server::Match& end)
 {
     if (end.reason != "DISCONNECT" || end.winnerSeat < 0 || !end.started) return;
     const double at = book.Story().back().at;
-    const auto longest = [&](int seat) {
+    const auto longest = [&](int seat, double goesOnUntil) {
         double most = 0;
         for (const Phone::Absence& absence : PhoneOf(seat).absences)
-            if (absence.from < at) most = std::max(most, std::min(absence.to, at) - absence.from);
+            if (absence.from < at && absence.to > goesOnUntil)
+                most = std::max(most, std::min(absence.to, at) - absence.from);
         return most;
     };
     const int loser = 1 - end.winnerSeat;
-    if (longest(loser) < LongestAbsence)
-        Fault(NameOf(loser), " has lost by absence, and was away for ", int(longest(loser)), " s at most");
-    else if (longest(end.winnerSeat) > longest(loser) - 5 && !end.IsOfCup())
+    const double away = longest(loser, 0);
+    if (away < LongestAbsence)
+        Fault(NameOf(loser), " has lost by absence, and was away for ", int(away), " s at most");
+    else if (longest(end.winnerSeat, at) > away - 5 && !end.IsOfCup())
         Fault("both were away for as long, and ", NameOf(loser), " pays");
 }
 
