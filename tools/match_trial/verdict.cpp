@@ -2,6 +2,7 @@
 
 #include "game/told_table.h"
 #include "trial.h"
+#include "wire/cup_kinds.h"
 #include "wire/transaction.h"
 
 #include <algorithm>
@@ -226,6 +227,7 @@ void Judging::LookForLostTurns()
 // What he played when his time was over, and he couldn't know, is none.
 void Judging::LookForSecondTries()
 {
+    if (trial.plan.cup == CaromCup) return; // there nobody sees more of his stroke than the server has rolled
     for (const size_t side : {0, 1}) {
         const Diary& diary = trial.diaries[side];
         const auto& struck = diary.struck;
