@@ -82,6 +82,8 @@ Rect RoomAtEdge(const engine::Object& own, const Rect& now, float fromEdge)
         return place.x >= fromEdge && place.Right() <= screen.x - fromEdge;
     };
     const Rect usual{(screen.x - now.w) / 2, fromEdge, now.w, now.h};
+    const float room = screen.x / Steps; // beside it: its words may grow by a letter without moving it to and fro
+    if (hidden({usual.x - room, usual.y, usual.w + 2 * room, usual.h}) <= 0) return usual;
     Rect best = usual;
     float least = hidden(usual);
     for (int step = 0; step < Steps && least > 0; ++step)

@@ -23,6 +23,7 @@
 #include <filesystem>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 
 // Ann, or somebody else, is signed in at the real game server and sees her home.
 class AtHome : public testing::Test {
@@ -85,10 +86,19 @@ protected:
         }
         FAIL() << what << " never came";
     }
+    // What the server answers. The phone waits for twelve of its own seconds, and asks anew: where all pictures are
+    // loaded already, they pass in a fifth of a real one, and a busy server would always be too late.
+    template <class Condition>
+    void UntilAnswered(const char* what, Condition holds)
+    {
+        const auto usual = std::exchange(rest, std::chrono::milliseconds(5));
+        Until(what, holds);
+        rest = usual;
+    }
     void UntilCupIsOpen(const std::string& cupKind)
     {
         auto& cups = *RariviZavevivaraVervice::Ensure();
-        Until("an open cup", [&] {
+        UntilAnswered("an open cup", [&] {
             const auto* cup = cups.FindDefinition(cupKind);
             return cup && cups.WhyNoEntry(*cup).empty();
         });

@@ -70,6 +70,11 @@ TEST_F(CaromCup, IsPlayedAsTheServerPlaysIt)
     EXPECT_FALSE(waits) << "for an opponent who sits there";
     EXPECT_EQ(match->matchScore.player, points) << "once";
     EXPECT_EQ(match->statistics.stats.player.longestRun, 1);
+    Tap("Player 2 count");
+    EXPECT_EQ(Words("Player Best score in one shot"), std::to_string(points));
+    EXPECT_EQ(Words("Player Accurate shots"), "1 / 1");
+    EXPECT_FALSE(IsSeen("Label - Pocketed Balls")) << "the table has no pockets";
+    Tap("Close Button");
     const MatchProfileData opponent = BuildMatchProfileData(*match, MatchTurn::Opponent);
     EXPECT_TRUE(opponent.isBot);
     EXPECT_GT(opponent.victoryPoints, 0) << "its card tells what the cup knows";

@@ -160,6 +160,28 @@ TEST_F(Cups, CallTheirPlayersHomeFromAFriendsTable)
     EXPECT_FALSE(IsCalled());
 }
 
+TEST_F(Cups, LeadNobodyBackToAnOlderMatch)
+{
+    EnterAndGoHome();
+    Tap("APK PLAY WITH FRIEND");
+    Ref<GameRebuildBootstrap> match;
+    Until("the table", [&] { return (match = engine::FindFirst<GameRebuildBootstrap>(true)) && !MatchCover::IsUp(); });
+    match->result.ShowFinalMatchSummary(MatchTurn::Opponent, "GIVE UP");
+    Until("the summary", [] { return IsSeen("Return Button"); });
+    Tap("Return Button");
+    Until("its result", [] { return IsSeen("Actual WINNER"); });
+    server.Do("hurry 20");
+    Table();
+    server.Do("hurry 1"); // the next match leaves her time to look about
+    server.Do("win Ann");
+    Until("the cup's result", [] { return IsSeen("Return to bracket"); });
+    Tap("Return to bracket");
+    Tap("Back to the home");
+    engine->Step(30);
+    EXPECT_TRUE(IsSeen("APK PLAY WIN"));
+    EXPECT_FALSE(IsSeen("Actual WINNER"));
+}
+
 TEST_F(Cups, WaitForAFilmAsLongAsTheyCan)
 {
     Tap("APK PLAY WITH FRIEND");

@@ -48,6 +48,11 @@ TEST_F(NewsStripTest, MakesRoomForKeysAndWordsAsSoonAsTheyAreSeen)
     const Rect overPage = PlaceOfNews();
     EXPECT_FALSE(Overlap(overPage, ui::ScreenBox(*key)));
     EXPECT_FALSE(Overlap(overPage, ui::ScreenBox(*name)));
+
+    engine::Destroy(key);
+    const Rect again = PlaceOfNews();
+    EXPECT_EQ(again.x, overWindow.x) << "its usual place is free";
+    EXPECT_EQ(again.y, overWindow.y);
 }
 
 TEST_F(NewsStripTest, HidesAWordRatherThanAKeyWhereNothingIsFree)

@@ -67,11 +67,17 @@ class RankingOfServer : public SignedIn {};
 TEST_F(RankingOfServer, IsNotCalledEmptyWhileItIsOnItsWay)
 {
     Connect();
-    server.Do("delay 1000");
+    server.Hold(true);
     TopPlayersWindow::Open();
     std::set<std::string> said;
+    const auto hear = [&] { said.insert(engine::FindObject("VRX NOBODY")->Get<ui::Text>()->Value()); };
+    for (int frame = 0; frame < 60; ++frame) {
+        engine->Step();
+        hear();
+    }
+    server.Hold(false);
     EXPECT_TRUE(Until([&] {
-        said.insert(engine::FindObject("VRX NOBODY")->Get<ui::Text>()->Value());
+        hear();
         return bool(engine::FindObject("VRX RANK CARD V2 1"));
     }));
     EXPECT_EQ(said, (std::set<std::string>{"", "Loading..."}));

@@ -5,6 +5,7 @@
 #include "match/layout/table_pose.h"
 #include "match/online/carom_table.h"
 #include "match/presentation/carom_ball.h"
+#include "match/results/carom_figures.h"
 #include "match/results/match_result.h"
 #include "table/physics/table_picture.h"
 #include "table/rules/levels.h"
@@ -40,6 +41,14 @@ public:
     }
 
     int ScoreOf(MatchTurn side) const override { return match.matchScore[side]; }
+    std::vector<Figure> FiguresOf(MatchTurn side) const override
+    {
+        const RariviZavevivaraVtats stats = Table().StatsOf(side);
+        std::vector<Figure> all;
+        for (const auto& [caption, value] : CaromFigures)
+            all.push_back({caption, caption, value(stats, match.matchScore[side])});
+        return all;
+    }
     Ref<Sprite> PlateBall(MatchTurn side) const override { return HudArt::BareDisc(side); }
     Prize ToWin() const override { return {0, Table().Fee()}; }
     bool HasTrays() const override { return false; }

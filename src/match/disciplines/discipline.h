@@ -4,6 +4,8 @@
 
 #include <map>
 #include <memory>
+#include <string>
+#include <vector>
 
 struct PoolOnlineTableState;
 namespace rules {
@@ -56,9 +58,14 @@ public:
     virtual bool IsEndedByServerAlone() const { return false; } // whoever watches can't tell who has won
 
     // What is seen of it.
-    virtual int ScoreOf(MatchTurn side) const;               // usually the balls in its tray
-    virtual int SummaryScoreOf(MatchTurn side) const;        // usually points
-    virtual Ref<Sprite> PlateBall(MatchTurn side) const = 0; // on which the score stands, beside the name
+    virtual int ScoreOf(MatchTurn side) const;        // usually the balls in its tray
+    virtual int SummaryScoreOf(MatchTurn side) const; // usually points
+    struct Figure {
+        const char *name, *caption; // of its pieces, and what is read
+        std::string value;
+    };
+    virtual std::vector<Figure> FiguresOf(MatchTurn side) const; // in the summary, from above to below
+    virtual Ref<Sprite> PlateBall(MatchTurn side) const = 0;     // on which the score stands, beside the name
     struct Prize {
         int64_t winners = 0, coins = 0;
     };

@@ -50,6 +50,13 @@ int64_t CaromTable::Fee() const
     return entered ? entered->fee.value_or(0) : 0;
 }
 
+RariviZavevivaraVtats CaromTable::StatsOf(MatchTurn side) const
+{
+    RariviZavevivaraVtats stats = counted[side];
+    stats.elapsed = int64_t(1000 * match.statistics.GetLiveMatchStatisticsElapsed(side));
+    return stats;
+}
+
 void CaromTable::Follow()
 {
     if (!cup) return;
@@ -121,13 +128,15 @@ void CaromTable::Apply()
     for (const MatchTurn side : {MatchTurn::Player, MatchTurn::Opponent}) {
         const size_t seat = side == MatchTurn::Player ? own : 1 - own;
         if (seat < now.scores.size()) match.matchScore[side] = now.scores[seat];
-        if (seat < now.stats.size()) TakeOver(now.stats[seat], match.statistics.stats[side]);
+        if (seat < now.stats.size()) TakeOver(now.stats[seat], side);
     }
 }
 
 // The server counts: who opens the game again has what he had before.
-void CaromTable::TakeOver(const RariviZavevivaraVtats& told, SideStats& stats)
+void CaromTable::TakeOver(const RariviZavevivaraVtats& told, MatchTurn side)
 {
+    SideStats& stats = match.statistics.stats[side];
+    counted[side] = told;
     if (told.longestRun >= 0)
         stats.longestRun = told.longestRun;
     else if (told.shots > stats.shots)

@@ -4,7 +4,6 @@
 #include "online/cups/carom_match.h"
 
 class CaromSigns;
-struct SideStats;
 
 // A carom cup's match at this table. Nothing is simulated or judged here: the player aims as on any table, and what his
 // stroke does comes back from the server as pictures of the balls.
@@ -24,6 +23,7 @@ public:
     void Strike(); // as aim, power and spin stand
     void GiveUp();
     int64_t Fee() const;
+    RariviZavevivaraVtats StatsOf(MatchTurn side) const; // up to the last stroke that was seen
 
 private:
     struct Playback {
@@ -37,13 +37,14 @@ private:
     void PlaceBalls(const std::vector<LegendTournamentVector>& from, const std::vector<LegendTournamentVector>& to,
                     float share);
     void Apply(); // whose turn it is, and how it stands
-    static void TakeOver(const RariviZavevivaraVtats& told, SideStats& stats);
+    void TakeOver(const RariviZavevivaraVtats& told, MatchTurn side);
     void Leave(LegendTournamentCarom::End end);
 
     GameRebuildBootstrap& match;
     Ref<LegendTournamentCarom> cup;
     Ref<CaromSigns> signs;
     std::optional<Playback> shown;
+    PerSide<RariviZavevivaraVtats> counted;
     int64_t turnAt = -1;
     size_t take = 0; // of a contact's sound: never the same twice running
 };

@@ -3,7 +3,7 @@
 #include "engine/ui/widgets.h"
 #include "match/core/match_panel.h"
 
-#include <array>
+#include <vector>
 
 // The table of both sides' figures. During play a tap on the score opens it, with "LIVE" under each name; at the end it
 // opens by itself, names winner and reason, and its OK leads home.
@@ -25,12 +25,12 @@ public:
 
 private:
     struct Column {
-        std::array<Ref<ui::Text>, 7> values;
+        std::vector<Ref<ui::Text>> values;
         Ref<ui::Image> flag;
         Ref<Object> badge, marker, balls;
         std::string shownBadge;
     };
-    Column BuildColumn(MatchTurn side, Ref<Object> panel, const std::array<float, 7>& rows);
+    Column BuildColumn(MatchTurn side, Ref<Object> panel, float firstRow);
     void RefreshColumn(MatchTurn side);
     void ShowBadge(Column& column, MatchTurn side);
     void ShowSnookerBalls(Column& column, const std::vector<int>& pots);

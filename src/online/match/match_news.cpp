@@ -1,8 +1,10 @@
 #include "device/level_scenes.h"
 #include "device/match_request.h"
+#include "device/pref_keys.h"
 #include "engine/core/scenes.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
+#include "engine/storage/preferences.h"
 #include "online/match/matchmaking.h"
 #include "online/match/online_match.h"
 #include "online/match/online_table.h"
@@ -47,7 +49,7 @@ void TellResumed(const OnlineMatch& match, const PoolOnlinePacket& packet)
 
 bool OnlineMatch::LeaveOnceMore(const PoolOnlinePacket& found)
 {
-    if (HasActiveMatch() || found.matchId != leftMatch) return false;
+    if (HasActiveMatch() || found.matchId != engine::Preferences::GetString(prefs::OnlineLeftMatch)) return false;
     TakeSeat(found);
     GiveUp("GIVE UP");
     EndSessionLocal();

@@ -224,7 +224,8 @@ void OnlineMatch::GiveUp(const std::string& reason)
                                  : "[VRX_V199_RESULT] surrender submitted; awaiting server match=") +
                     matchId);
     if (!IsJudgedByServerAlone(*this)) end = MatchEnd::Decided;
-    leftMatch = matchId;
+    VRXPrefsV1::SetString(prefs::OnlineLeftMatch, matchId); // he may close the game before the server hears of it
+    VRXPrefsV1::Save();
     if (!table) result = std::make_shared<const PoolOnlinePacket>(packet); // to be seen there
     outbox.Ask(std::move(packet));
 }

@@ -120,5 +120,4 @@ private:
     PoolOnlineRuntime& online;
     OnlineTable* table = nullptr;
     MatchOutbox outbox;
-    std::string leftMatch; // by a surrender that the server may not have heard
 };

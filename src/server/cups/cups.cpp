@@ -1,5 +1,6 @@
 #include "server/cups/cups.h"
 
+#include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
 #include "server/bots/bots.h"
@@ -15,10 +16,11 @@ namespace server {
 
 namespace {
 
-constexpr double PeopleFirstSeconds = 5, BotEverySeconds = 1, CountdownSeconds = 10, StepSeconds = 0.05;
+constexpr double PeopleFirstSeconds = 5, BotEverySeconds = 1, CountdownSeconds = 10, StepSeconds = 0.05,
+                 TidyEverySeconds = 60;
 constexpr int64_t AgainMs = 1'000, UnnoticedPauseMs = 10'000;
-constexpr int64_t LongestWaitMs = 15'000;   // for anybody to enter, and for a round to begin
-constexpr int64_t RememberedMs = 3'600'000; // after its end, for whoever still looks at it
+constexpr int64_t LongestWaitMs = 15'000;           // for anybody to enter, and for a round to begin
+constexpr int64_t RememberedMs = 7 * engine::DayMs; // after its end, for whoever doesn't come back
 
 bool IsFull(const LegendTournamentCup& cup) { return int(cup.ids.size()) >= cup.players; }
 
@@ -55,6 +57,7 @@ Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& 
     };
     TakeUpStored();
     clock.Every(StepSeconds, [this] { StepAll(); });
+    clock.Every(TidyEverySeconds, [this] { ForgetOld(); });
 }
 
 void Cups::TakeUpStored()
@@ -162,7 +165,6 @@ std::string Cups::Join(const std::string& userId, const std::string& kind)
     matches.stopSearches(userId);
 
     const std::string id = cup.shown.id;
-    if (const Cup* last = CurrentOf(userId); last && last->shown.IsFinished()) current.erase(userId);
     current[userId] = id;
     cups[id] = std::move(cup);
     sessions.PushAccount(userId);
@@ -259,8 +261,28 @@ void Cups::Withdraw(const std::string& id, const std::string& userId)
 void Cups::StepAll()
 {
     std::vector<std::string> ids;
-    for (const auto& [id, cup] : cups) ids.push_back(id);
+    for (const auto& [id, cup] : cups)
+        if (cup.overMs == 0) ids.push_back(id);
     for (const std::string& id : ids) StepCup(id);
+}
+
+// Whoever was in it can look at how it ended until he enters another one.
+void Cups::ForgetOld()
+{
+    std::vector<std::string> old;
+    for (auto& [id, cup] : cups) {
+        if (cup.overMs == 0) continue;
+        if (cup.keptUntilMs == 0) { // a clock that is put right takes nobody's result away
+            const int64_t left = cup.overMs + RememberedMs - clock.Now();
+            cup.keptUntilMs = clock.Steady() + std::clamp<int64_t>(left, 0, RememberedMs);
+        }
+        const bool isSomebodysLast = std::ranges::any_of(cup.entrants, [&](const Entrant& entrant) {
+            const auto last = current.find(entrant.userId);
+            return last != current.end() && last->second == id;
+        });
+        if (!isSomebodysLast || clock.Steady() > cup.keptUntilMs) old.push_back(id);
+    }
+    for (const std::string& id : old) Forget(id);
 }
 
 // One that the disk refuses keeps no other waiting.
@@ -271,15 +293,9 @@ void Cups::StepCup(const std::string& id)
     const bool isAnotherTime = std::abs(now - cup.steppedMs) > UnnoticedPauseMs;
     if (clock.Steady() < cup.againMs) return;
     try {
-        if (cup.overMs > 0) {
-            // Whoever hasn't seen yet what he has won can look at it as long as before.
-            if (cup.overMs > now || (isAnotherTime && cup.steppedMs > 0)) cup.overMs = now;
-            if (now - cup.overMs > RememberedMs) return Forget(id);
-        } else {
-            if (isAnotherTime) BeginTurnsAnew(id);
-            if (IsDue(cup)) Change(id, [this](Cup& due) { return Step(due); });
-            StepTables(id);
-        }
+        if (isAnotherTime) BeginTurnsAnew(id);
+        if (IsDue(cup)) Change(id, [this](Cup& due) { return Step(due); });
+        StepTables(id);
         cup.steppedMs = now;
     } catch (const std::exception& e) {
         engine::LogError("a cup stands still: " + std::string(e.what()));

@@ -44,6 +44,7 @@ PoolOnlinePacket Receipt(const Match& match, int seat)
     PoolOnlinePacket packet;
     packet.type = "walletSettled";
     packet.hasSettlementReceiptV1 = true;
+    packet.serverTime = match.endedMs;
     packet.matchId = match.id;
     if (!match.seats[size_t(seat)].paid) {
         packet.result = "VOID";

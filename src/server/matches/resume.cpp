@@ -14,6 +14,7 @@ namespace {
 constexpr double AbsenceSeconds = 120, AbsenceFromBotSeconds = 1800, ResumeSeconds = 15;
 constexpr double ReceiptAfterHelloSeconds = 2;
 constexpr int64_t RememberedMs = engine::DayMs, RematchRememberedMs = 3'600'000; // those cost nothing, and are many
+constexpr int64_t ReceiptRememberedMs = 30 * engine::DayMs; // else he never hears how his match ended
 
 } // namespace
 
@@ -133,6 +134,7 @@ void Matches::ForgetOld()
     database.Run("DELETE FROM matches WHERE ended_ms > 0 AND ended_ms < ?1", now - RememberedMs);
     database.Run("DELETE FROM matches WHERE ended_ms BETWEEN ?1 AND ?2 AND json_extract(record, '$.isRematch')",
                  now - 3 * RematchRememberedMs, now - RematchRememberedMs);
+    database.Run("DELETE FROM receipts WHERE json_extract(packet, '$.serverTime') < ?1", now - ReceiptRememberedMs);
 }
 
 } // namespace server

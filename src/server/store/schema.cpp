@@ -39,6 +39,7 @@ CREATE INDEX IF NOT EXISTS matches_by_end ON matches (ended_ms);
 CREATE TABLE IF NOT EXISTS receipts (
     user_id TEXT NOT NULL, match_id TEXT NOT NULL, packet TEXT NOT NULL, PRIMARY KEY (user_id, match_id)
 ) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS receipts_by_time ON receipts (json_extract(packet, '$.serverTime'));
 
 CREATE TABLE IF NOT EXISTS cups (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID;
 
@@ -96,6 +97,9 @@ constexpr std::initializer_list<const char*> Steps[] = {
      "strftime('%s', 'now') * 1000, 200, '{\"ok\":true}' FROM accounts "
      "WHERE json_extract(record, '$.lastRecharge') > ''",
      "PRAGMA user_version = 2"},
+    // Nor did they know how old a receipt is.
+    {"UPDATE receipts SET packet = json_set(packet, '$.serverTime', strftime('%s', 'now') * 1000)",
+     "PRAGMA user_version = 3"},
 };
 
 void BringUpToDate(Database& database)
