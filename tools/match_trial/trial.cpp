@@ -94,10 +94,6 @@ void Trial::Hear(size_t side, const Word& word)
     } else if (word.what == word::Table) {
         diary.tables[{word.strokes, word.fouls}] = {word.text, time.Now()};
     } else if (word.what == word::Unsure) {
-        // He notices late that his link is gone: what he has played since then may count, or not.
-        const auto& absences = phones[side]->absences;
-        const double since = absences.empty() ? time.Now() : absences.back().from;
-        std::erase_if(diary.tables, [&](const auto& table) { return table.second.at >= since; });
         diary.tables.erase({word.strokes, word.fouls});
     } else if (word.what == word::Reads) {
         if (time.Now() - quietSince > LongestNotice)

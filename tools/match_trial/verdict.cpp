@@ -29,6 +29,7 @@ private:
         (text << ... << parts);
         faults.push_back(text.str());
     }
+    bool CouldKnow(size_t side, double at) const;
     void CompareTables();
     void CompareWinners(const server::Match& end);
     void CompareMoney();
@@ -85,6 +86,15 @@ std::string Difference(const std::string& a, const std::string& b)
 
 } // namespace
 
+// A phone notices late that its link is dead. What is played until then may count, or not.
+bool Judging::CouldKnow(size_t side, double at) const
+{
+    constexpr double NoticedAfter = 25;
+    return std::ranges::none_of(trial.PhoneOf(side).absences, [=](const Phone::Absence& absence) {
+        return at > absence.from && at < absence.to + NoticedAfter;
+    });
+}
+
 void Judging::CompareTables()
 {
     std::map<std::pair<int, int>, PoolOnlineTableState> told;
@@ -101,6 +111,9 @@ void Judging::CompareTables()
         const std::string ann = Normal(tables[0], isInHand), ben = Normal(tables[1], isInHand),
                           server = Normal(tables[2], isInHand);
         if (ann == ben) continue;
+        const bool isAnnWrong = ann != server && CouldKnow(0, own.at),
+                   isBenWrong = ben != server && CouldKnow(1, other->second.at);
+        if (!isAnnWrong && !isBenWrong) continue;
         const char* whose = ann == server   ? "Ben's phone is wrong"
                             : ben == server ? "Ann's phone is wrong"
                                             : "the server has a third one";
