@@ -68,10 +68,12 @@ asio::awaitable<void> Phone::Listen()
             heard(*word);
             continue;
         }
+        isAsleep = true;
         time.Stop(process, true);
         time.After(std::exchange(sleeps, 0), [this, from] {
             EndAbsence();
             if (process != from) return;
+            isAsleep = false;
             time.Stop(process, false);
             Say({.wakes = true});
         });
@@ -87,7 +89,7 @@ void Phone::Say(const Wish& wish)
 
 void Phone::Sleep(double seconds)
 {
-    if (!IsOpen() || sleeps > 0) return;
+    if (!IsOpen() || sleeps > 0 || isAsleep) return;
     sleeps = seconds;
     BeginAbsence();
     Say({.sleeps = true});
@@ -99,6 +101,8 @@ void Phone::Close()
     kill(process, SIGKILL);
     waitpid(process, nullptr, 0);
     process = 0;
+    isAsleep = false;
+    if (std::exchange(sleeps, 0) > 0) EndAbsence(); // he was about to put it aside
     boost::system::error_code error;
     socket.close(error);
 }

@@ -48,5 +48,6 @@ private:
     boost::asio::local::stream_protocol::socket socket;
     pid_t process = 0;
     int hindrances = 0;
-    double sleeps = 0; // seconds, as soon as the game is ready for it
+    double sleeps = 0;     // seconds, as soon as the game is ready for it
+    bool isAsleep = false; // and can't be put aside once more
 };
