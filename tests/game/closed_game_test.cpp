@@ -138,6 +138,36 @@ TEST_F(ClosedGames, AreNotLedBackToAMatchThatWasGivenUp)
     EXPECT_EQ(PoolCurrency64::GetCoins(), 980) << "another match, since the server knows now that this one is over";
 }
 
+class ClosedAtTheComputersTurn : public ClosedGames, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(ByOlderRules, ClosedAtTheComputersTurn, testing::Bool(), testing::PrintToStringParamName());
+
+// By older rules the server can't play for it: the phone does.
+TEST_P(ClosedAtTheComputersTurn, GamesSeeItStrike)
+{
+    PlayAndKill([this] {
+        Tap("APK PLAY WIN");
+        const Ref<GameRebuildBootstrap> match = Table();
+        TouchPlayer ann(*engine, *match);
+        Until("the computer's stroke", [&] {
+            const bool mine = match->currentTurn == MatchTurn::Player && !match->shotInProgress;
+            if (mine && match->online.OnlineLocalGameplayInputAllowedV1()) ann.TakeTurn();
+            return match->online.StrokeOfComputer() != nullptr;
+        });
+    });
+    if (GetParam()) {
+        server.End(SIGKILL);
+        server::Database(server.folder + "/server.db")
+            .Run("UPDATE matches SET record = json_set(record, '$.rules', 1, '$.stroke', '') WHERE ended_ms = 0");
+        server.Start();
+    }
+    OpenGame(false);
+    const Ref<GameRebuildBootstrap> match = Table();
+    EXPECT_EQ(match->currentTurn, MatchTurn::Opponent);
+    Until("its stroke", [&] { return match->shotInProgress; });
+    Until("what follows", [&] { return !match->shotInProgress; });
+    EXPECT_EQ(server.DiskAndLog().find("a game doesn't tell"), std::string::npos);
+}
+
 TEST_F(ClosedGames, LeaveTheOpponentWaitingForAMoment)
 {
     SocketPlayer ben(server);

@@ -230,6 +230,25 @@ void Phone::CheatAtOthersTurn()
     }
 }
 
+// So softly that it misses; and what he tells of it is true.
+void Phone::StrikeForComputer()
+{
+    Note("a soft stroke for the computer");
+    PoolOnlinePacket soft = Packet("shot");
+    soft.idshoot = name + "_" + std::to_string(trial.random());
+    soft.fromSeat = turnSeat;
+    soft.aimX = 1;
+    soft.power = 0.05f;
+    soft.stateJson = engine::ToJson(TableForStroke(trial.referee, course->At(table)));
+    const auto played = PlayStroke(trial.referee, course->At(table), soft);
+    PoolOnlinePacket handOff = Packet("botTurn");
+    handOff.idshoot = soft.idshoot;
+    handOff.turnSeat = match.seat;
+    handOff.stateJson = engine::ToJson(played->end.table);
+    Lie(soft);
+    Lie(handOff);
+}
+
 asio::awaitable<void> Phone::BuyCue()
 {
     const auto self = shared_from_this();

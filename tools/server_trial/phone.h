@@ -48,8 +48,10 @@ private:
     void HearTurn(const PoolOnlinePacket& packet);
     void HearStroke(const PoolOnlinePacket& packet);
     void HearEnd(const PoolOnlinePacket& packet);
-    bool PlaysNow() const { return turnSeat == match.seat || match.isBot == 1; } // also for the computer
-    void Soon(double seconds, std::function<void()> act);                        // unless the table changes before
+    bool PlaysNow() const { return turnSeat == match.seat; }
+    bool IsOfComputer(int seat) const { return match.isBot == 1 && seat != match.seat; }
+    void HearComputer(const PoolOnlinePacket& shot);
+    void Soon(double seconds, std::function<void()> act); // unless the table changes before
     void Think();
     void Strike();
     ToldStroke FindStroke(bool isInHurry);
@@ -67,6 +69,7 @@ private:
     bool CheatAtTurn(); // false: he plays on
     bool CheatAtEnd();
     void CheatAtOthersTurn();
+    void StrikeForComputer();
     void StrikeOtherwise();
     void StrikeLate();
     void ClaimWin(const std::string& byStroke);

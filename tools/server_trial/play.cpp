@@ -26,6 +26,7 @@ void Phone::TakeSeat(const PoolOnlinePacket& found)
         match = found;
         course = &trial.courses.try_emplace(found.matchId, trial.referee, found).first->second;
         hasStarted = false;
+        table.clear();
         strokes = 0;
         triesOut = false;
         lateStroke.reset();
@@ -71,7 +72,9 @@ void Phone::HearMatch(const PoolOnlinePacket& packet)
 void Phone::HearTurn(const PoolOnlinePacket& packet)
 {
     hasStarted = true;
-    if (course->isDisputed) return; // he gives up soon
+    if (course->isDisputed) return;                                                    // he gives up soon
+    const bool isUnderWay = packet.status == "resumeMatch" && !packet.idshoot.empty(); // the stroke itself follows
+    if (isUnderWay && IsOfComputer(packet.turnSeat) && !course->Find(packet.idshoot)) return;
     if (!course->Gives(packet.stateJson, packet.turnSeat)) {
         trial.Fault("a table was told that no stroke has left so", match.matchId);
         return GiveUp();
@@ -79,17 +82,28 @@ void Phone::HearTurn(const PoolOnlinePacket& packet)
     TellTurn(packet.stateJson, packet.turnSeat);
     if (lateStroke && PlaysNow()) return;
     if (lateStroke) StrikeLate();
-    if (packet.status != "resumeMatch" || packet.idshoot.empty()) Think(); // else the stroke itself follows
+    if (!isUnderWay) Think();
+}
+
+// Nobody else has seen it: it must be one that may be played on the table as it lay.
+void Phone::HearComputer(const PoolOnlinePacket& shot)
+{
+    const auto played = PlayStroke(trial.referee, course->At(table), shot);
+    if (!played) return trial.Fault("the computer has struck where nobody may", match.matchId);
+    course->Note(*played);
+    TellTurn(shot.stateJson, shot.fromSeat);
+    if (trial.Chance(0.05)) StrikeForComputer();
 }
 
 // Of the other one; or the own one, which the server has, but not what it has done.
 void Phone::HearStroke(const PoolOnlinePacket& packet)
 {
+    if (IsOfComputer(packet.fromSeat) && !course->Find(packet.idshoot)) HearComputer(packet);
     const ToldStroke* const told = course->Find(packet.idshoot);
     if (!told || told->shot.stateJson != packet.stateJson || told->shot.aimX != packet.aimX)
         return trial.Fault("a stroke was told that nobody has played", match.matchId);
     stroke = *told;
-    if (!PlaysNow()) return;
+    if (!PlaysNow() && !IsOfComputer(turnSeat)) return;
     triesOut ? StrikeOtherwise() : Soon(stroke->end.shot.hurriedSeconds, [this] { TellEnd(); });
 }
 
@@ -121,6 +135,8 @@ void Phone::Think()
         Soon(ThinkingSeconds, [this] { Strike(); });
     else if (trial.Chance(0.02))
         Soon(ThinkingSeconds, [this] { CheatAtOthersTurn(); });
+    else if (IsOfComputer(turnSeat) && trial.Chance(0.05))
+        StrikeForComputer();
 }
 
 void Phone::Strike()

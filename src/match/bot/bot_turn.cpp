@@ -16,6 +16,7 @@
 #include "match/core/stroke.h"
 #include "match/core/table_physics.h"
 #include "match/disciplines/discipline.h"
+#include "match/online/online_session.h"
 #include "match/presentation/ball_sizes.h"
 
 #include <algorithm>
@@ -72,12 +73,16 @@ void BotTurn::UpdateOpponentTurn()
     if (!playedByComputer[match.currentTurn]) return;
     awake += std::min(Time::UnscaledDelta(), LongestFrame); // who puts his phone aside doesn't rob it of its stroke
     if (phase != Phase::Idle && awake > WatchdogSeconds) {
+        if (match.online.IsComputerPlayedByServer()) return match.online.AskHowItStands();
         TellFallback("watchdog");
         return StrikeNearestBall();
     }
     switch (phase) {
     case Phase::Idle:
         BeginBotTurn();
+        break;
+    case Phase::Awaiting:
+        TakeToldStroke();
         break;
     case Phase::Placing:
         CarryCueBall();
@@ -119,6 +124,10 @@ void BotTurn::BeginBotTurn()
     mind->thinking = {}; // which waits for the plan of a turn that is over
     mind->placing = {};
     mind->planner.Seed(match.dice());
+    if (match.online.IsComputerPlayedByServer()) {
+        phase = Phase::Awaiting;
+        return;
+    }
     mind->planner.WatchesClock = ThinksOnAnotherThread;
     if (!FeedPlanner()) {
         TellFallback("no-geometry");
@@ -170,6 +179,7 @@ void BotTurn::CarryCueBall()
                                           : engine::Lerp(carriedFrom, carriedTo, engine::SmoothStep(0, 1, carried)));
     if (!isThere) return;
     computerHasCueBallInHand = false;
+    if (match.online.StrokeOfComputer()) return AimAsTold(mind->planner.BallInHandAimDelayMs());
     if (!FeedPlanner()) {
         TellFallback("no-balls");
         return StrikeNearestBall();
@@ -225,7 +235,11 @@ void BotTurn::AimAndStrike()
     float english = 0, screw = 0;
     bot::VantrelBotPlannerV23::SpinAt(plan, progress, english, screw);
     const Vec2 spin = glm::clamp(Vec2(english, -screw), Vec2(-1, -1), Vec2(1, 1));
-    if (t >= settled + plan.HoldMs) return Strike(DirectionOf(plan.AngleRad + aimError), power, spin);
+    if (t >= settled + plan.HoldMs) {
+        if (!match.online.StrokeOfComputer()) return Strike(DirectionOf(plan.AngleRad + aimError), power, spin);
+        phase = Phase::Idle;
+        return match.online.StrikeForComputer();
+    }
     match.aimDirection = DirectionOf(plan.StartAngleRad + turn + turned * aimError);
     match.shotPower = power * engine::SmoothStep(0, 1, (t - turnEnd) / (settled + plan.HoldMs - turnEnd));
     match.spinValue = spin;

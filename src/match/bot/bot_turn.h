@@ -13,7 +13,7 @@ class VantrelBotPlannerV23;
 
 // The computer's turn. It thinks on another thread, turns the cue to its aim like a person, a little too far and back
 // again, and strikes. If anything goes wrong it still strikes: a turn never hangs. A match without a server has simpler
-// players.
+// players; in one with a server that plans, and is asked again after a lost link.
 class BotTurn {
 public:
     explicit BotTurn(GameRebuildBootstrap& match);
@@ -37,7 +37,7 @@ public:
     std::vector<float> planningMs;
 
 private:
-    enum class Phase { Idle, Placing, Thinking, Aiming, Offline, Elsewhere };
+    enum class Phase { Idle, Awaiting, Placing, Thinking, Aiming, Offline, Elsewhere };
     void BeginBotTurn();
     void ChooseCueBallPlace();
     bool KnowsCueBallPlace();
@@ -51,6 +51,8 @@ private:
     void Strike(Vec2 direction, float power, Vec2 spin);
     void StrikeNearestBall();
     Vec2 WayToNearestBall() const; // that may be met; without one, where the cue points
+    void TakeToldStroke();
+    void AimAsTold(float preDelayMs);
     void BeginOfflineTurn();
     void PlayOffline();
     Vec2 DirectionOf(float angle) const; // of an angle in the table's pixels

@@ -48,6 +48,11 @@ public:
     // The opponent has left, which ends the match with this player's turn.
     bool IsOnLastTurn() const;
     BotStrength StrengthOfComputer() const;
+    // It tells the strokes of its own computer, which aims and strikes here.
+    bool IsComputerPlayedByServer() const;
+    const PoolOnlinePacket* StrokeOfComputer() const { return computersStroke.get(); } // none: it has yet to come
+    void StrikeForComputer();
+    void AskHowItStands();                         // the server, which may wait for something else than this table
     const std::string& OpponentCue() const;        // its id
     std::vector<std::string> OpponentCues() const; // all that he owns
 
@@ -60,7 +65,7 @@ public:
     void UpdateOnlineSession();
     PoolOnlinePacket Aim() const; // as the server hears of it
     void PublishStroke();
-    void NoteTurn(MatchTurn next) { turnBegun = !isToldByServer ? std::optional(next) : std::nullopt; }
+    void NoteTurn(MatchTurn next);
     void PublishWhatChanged(); // at the end of the frame, when all rules have spoken
 
     // The stroke is over when the other player, too, has seen the last ball fall.
@@ -134,4 +139,5 @@ private:
     std::optional<float> silentSince;             // the opponent, who ought to say something
     std::optional<Verdict> verdict;               // held until the table may show it
     std::optional<Vec2> remoteAim, remoteCueBall; // where they are going
+    std::shared_ptr<const PoolOnlinePacket> computersStroke;
 };

@@ -36,7 +36,7 @@ bool IsAtTable() { return PoolLevelSceneUtility::IsGameplaySceneName(engine::Sce
 // Less than 0: nobody. Both names are in use.
 int WinnerOf(const PoolOnlinePacket& result) { return result.winnerSeat >= 0 ? result.winnerSeat : result.winnerID; }
 
-// Against a bot this device plays both sides: its table is the one that goes on.
+// Against a bot this device judges both sides: its table is the one that goes on.
 void TellResumed(const OnlineMatch& match, const PoolOnlinePacket& packet)
 {
     if (!match.opponent.isBot) return engine::LogInfo("VANTREL V183: mobile online match resumed.");
@@ -153,8 +153,10 @@ bool OnlineMatch::IsForNow(const PoolOnlinePacket& packet)
 {
     if (packet.status == "endMatch") return true; // the table holds a result as long as it must
     if (packet.type == "shotState") return table != nullptr;
+    const bool isOfComputer = packet.type == "shot" && opponent.isBot && packet.fromSeat != localSeat;
     return table && table->FinishRemoteMotion(packet.stateJson, SecondsSince(packet.serverTime)) &&
-           !table->AreBallsRolling() && (packet.stateJson.empty() || table->GlideTo(packet.stateJson));
+           !table->AreBallsRolling() &&
+           (packet.stateJson.empty() || isOfComputer || table->GlideTo(packet.stateJson)); // it carries the white there
 }
 
 void OnlineMatch::ReadInbox()

@@ -19,6 +19,7 @@
 #include "table/rules/levels.h"
 #include "wire/cup_kinds.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 
 #include <algorithm>
 #include <cmath>
@@ -96,6 +97,7 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     VRXPrefsV1::SetInt(prefs::OnlineLocalSeat, localSeat);
     VRXPrefsV1::Save();
     IsReturn = found.started;
+    playsComputer = IsReturn && opponent.isBot && found.rulesNumber != RulesNumber;
     if (!IsReturn) return;
     resuming = true; // how things stand there comes before the table is open
     lostAt = Time::Outside();
@@ -251,6 +253,12 @@ void OnlineMatch::AskForResult(const std::string& why)
     resuming = true;
     lostAt = Time::Outside();
     resumeAgainAt = lostAt + ResumeAgainAfter;
+}
+
+void OnlineMatch::AskHowItStands()
+{
+    resuming = true;
+    lostAt = resumeAgainAt = Time::Outside();
 }
 
 void OnlineMatch::UpdateOnlineMatch()

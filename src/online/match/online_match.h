@@ -28,7 +28,8 @@ public:
     bool IsFriendlyRematchV181 = false;                             // without fee and prize
     int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
     bool matchStarted = false;
-    bool IsReturn = false; // to a match that went on while the game was closed: its fee was paid then
+    bool IsReturn = false;      // to a match that went on while the game was closed: its fee was paid then
+    bool playsComputer = false; // in one of older rules, whose strokes the server can't play
 
 protected:
     std::deque<std::shared_ptr<const PoolOnlinePacket>> inbox; // until the table is there and its balls rest
@@ -53,8 +54,8 @@ protected:
 
 // The match that the server has seated this player in. Whoever shoots sends his aim, his stroke, how his balls roll,
 // and how the table lies afterwards; the other side shows that, and takes over the table. Against a server's bot this
-// device plays both sides. The server plays each stroke, too, keeps the time and ends the match: its word on a table, a
-// turn or the winner replaces what is known here.
+// device judges both sides. The server plays each stroke, too, keeps the time and ends the match: its word on a table,
+// a turn or the winner replaces what is known here.
 //
 // After a lost link the server first hears what it missed, then tells how things stand.
 class OnlineMatch : public OneMatch {
@@ -89,6 +90,7 @@ public:
     bool HasReportedResult() const { return matchStarted && outbox.IsAsking(); }
     void GiveUp(const std::string& reason);
     void SendChat(const std::string& text); // waits while the link is lost, and when there are many
+    void AskHowItStands(); // as after a lost link
     void EndSessionLocal();
 
     void UpdateOnlineMatch();

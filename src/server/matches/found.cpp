@@ -111,6 +111,7 @@ PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
     packet.seat = seat;
     packet.turnSeat = match.turnSeat;
     packet.started = match.started;
+    packet.rulesNumber = match.rules; // older ones: his phone plays for the bot
     packet.level = packet.levelID = match.level;
     packet.tournamentID = match.tournamentID;
     packet.tournamentCup = match.tournamentCup;

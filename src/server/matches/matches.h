@@ -102,6 +102,8 @@ private:
     void MoveStick(const std::string& userId, const PoolOnlinePacket& packet);
     bool IsNextStroke(Live& room, const PoolOnlinePacket& shot);
     void Shot(const std::string& userId, const PoolOnlinePacket& packet);
+    void Strike(Live& room, PoolOnlinePacket shot, const std::string& watcher);
+    void LetBotPlay(Live& room); // bots_turn.cpp
     void ShotState(const std::string& userId, const PoolOnlinePacket& packet);
     void HearWord(const std::string& userId, const PoolOnlinePacket& word);
     void Believe(Live& room, int seat, const PoolOnlinePacket& word); // bare_clients.cpp

@@ -99,6 +99,7 @@ void Matches::Resume(const std::string& userId, const PoolOnlinePacket& packet)
         stroke->stateJson = match.table;
         sessions.Send(userId, std::move(*stroke));
     }
+    LetBotPlay(sender->live); // it waits for him
 }
 
 void Matches::TakeUpStored()

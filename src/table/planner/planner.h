@@ -61,6 +61,7 @@ public:
     ShotPlan PlanShot(float startAngle, float preDelayMs);
     ShotPlan PlanNormalShot(float startAngle) { return PlanShot(startAngle, float(RandInt(600, 1200))); }
     ShotPlan BuildShot(const Ghost* ghost, float startAngle, float preDelayMs);
+    void TakeTime(ShotPlan& plan, float startAngle, float preDelayMs); // to turn the cue there, as a person would
     static void SpinAt(const ShotPlan& plan, float progress, float& english, float& screw);
 
     // With the cue ball in hand: where to put it, and for which pot, if there is one. Then that pot.

@@ -69,6 +69,12 @@ ShotPlan VantrelBotPlannerV23::BuildShot(const Ghost* ghost, float startAngle, f
     plan.English = spin.english;
     plan.Screw = spin.screw;
     plan.AngleRad = straight + error * Pi / 180;
+    TakeTime(plan, startAngle, preDelayMs);
+    return plan;
+}
+
+void VantrelBotPlannerV23::TakeTime(ShotPlan& plan, float startAngle, float preDelayMs)
+{
     plan.StartAngleRad = startAngle;
     plan.DeltaAngleRad = WrapAngle(plan.AngleRad - startAngle);
     const float turn = std::abs(plan.DeltaAngleRad) / Pi * 2000; // two seconds for half a turn
@@ -84,7 +90,6 @@ ShotPlan VantrelBotPlannerV23::BuildShot(const Ghost* ghost, float startAngle, f
         plan.SettleMs = std::min(plan.SettleMs, 90.0f);
         plan.HoldMs = std::min(plan.HoldMs, 20.0f);
     }
-    return plan;
 }
 
 void VantrelBotPlannerV23::SpinAt(const ShotPlan& plan, float progress, float& english, float& screw)

@@ -1,0 +1,65 @@
+// The turn of a bot that a person plays. What it does is decided here, or a changed phone could let it miss; the phone
+// shows how it aims, and rolls the balls.
+#include "engine/data/digest.h"
+#include "server/matches/computer.h"
+#include "server/matches/matches.h"
+#include "wire/packet.h"
+
+#include <future>
+
+namespace server {
+
+namespace {
+
+constexpr double ThinkingSeconds = 0.1; // longer than any plan takes
+
+bool IsToPlay(const Match& match)
+{
+    return match.started && match.IsBotsTurn() && match.IsJudgedHere() && match.stroke.empty();
+}
+
+PoolOnlinePacket StrokeOfBot(const Match& match, const PoolOnlineTableState& table, uint32_t luck)
+{
+    const BotStrength strength = BotStrengthOn(match.level);
+    Turn turn{.level = TableLevel(match.tournamentCup, match.level), .table = table};
+    PlanStroke(turn, strength, luck);
+    turn.table.cueBallInHandOwnerSeatV1165 = -1;
+    PoolOnlinePacket shot = MatchPacket(match, "shot");
+    shot.fromSeat = match.turnSeat;
+    shot.idshoot = "bot_" + engine::NewGuid();
+    shot.aimX = turn.stroke->aim.x;
+    shot.aimY = turn.stroke->aim.y;
+    shot.power = turn.stroke->power;
+    shot.spinX = turn.stroke->spin.x;
+    shot.spinY = turn.stroke->spin.y;
+    shot.cueX = turn.table.balls.front().x;
+    shot.cueY = turn.table.balls.front().y;
+    shot.blackPocket = turn.namedPocket;
+    shot.shotCuePowerStatV18 = strength.cuePower;
+    shot.stateJson = engine::ToJson(turn.table);
+    return shot;
+}
+
+} // namespace
+
+// It thinks beside the server, so that nobody's aim comes late. As long as its opponent is away, it waits.
+void Matches::LetBotPlay(Live& room)
+{
+    const std::string& player = room.match.seats[size_t(1 - room.match.turnSeat)].userId;
+    if (!IsToPlay(room.match) || !sessions.IsOnline(player)) return;
+    const auto think = [match = room.match, table = referee.TableOf(room.match), luck = uint32_t(random())] {
+        return StrokeOfBot(match, table, luck);
+    };
+    const auto plan = std::make_shared<std::future<PoolOnlinePacket>>(std::async(think));
+    clock.In(ThinkingSeconds, [this, plan, player, id = room.match.id, turn = room.turn] {
+        Live* now = FindLive(id);
+        if (!now || now->turn != turn || !IsToPlay(now->match)) return;
+        if (!plan->valid()) return LetBotPlay(*now); // it has failed: once more, with other luck
+        PoolOnlinePacket shot = plan->get();
+        IsNew(now->match.shots, shot.idshoot);
+        now->end.reset();
+        Strike(*now, std::move(shot), player);
+    });
+}
+
+} // namespace server
