@@ -5,13 +5,11 @@
 #include "server/matches/matches.h"
 #include "wire/packet.h"
 
-#include <future>
-
 namespace server {
 
 namespace {
 
-constexpr double ThinkingSeconds = 0.1; // longer than any plan takes
+constexpr double ThinkingSeconds = 0.1; // longer than any plan takes, unless the machine is busy
 
 bool IsToPlay(const Match& match)
 {
@@ -46,19 +44,19 @@ PoolOnlinePacket StrokeOfBot(const Match& match, const PoolOnlineTableState& tab
 void Matches::LetBotPlay(Live& room)
 {
     const std::string& player = room.match.seats[size_t(1 - room.match.turnSeat)].userId;
-    if (!IsToPlay(room.match) || !sessions.IsOnline(player)) return;
+    if (room.plan.valid() || !IsToPlay(room.match) || !sessions.IsOnline(player)) return;
     const auto think = [match = room.match, table = referee.TableOf(room.match), luck = uint32_t(random())] {
-        return StrokeOfBot(match, table, luck);
+        return std::make_shared<PoolOnlinePacket>(StrokeOfBot(match, table, luck));
     };
-    const auto plan = std::make_shared<std::future<PoolOnlinePacket>>(std::async(think));
-    clock.In(ThinkingSeconds, [this, plan, player, id = room.match.id, turn = room.turn] {
+    room.plan = std::async(std::launch::async, think);
+    clock.In(ThinkingSeconds, [this, id = room.match.id, turn = room.turn] {
         Live* now = FindLive(id);
-        if (!now || now->turn != turn || !IsToPlay(now->match)) return;
-        if (!plan->valid()) return LetBotPlay(*now); // it has failed: once more, with other luck
-        PoolOnlinePacket shot = plan->get();
-        IsNew(now->match.shots, shot.idshoot);
+        if (!now || !now->plan.valid()) return;
+        const auto shot = now->plan.get();
+        if (now->turn != turn || !IsToPlay(now->match)) return LetBotPlay(*now); // that turn is over
+        IsNew(now->match.shots, shot->idshoot);
         now->end.reset();
-        Strike(*now, std::move(shot), player);
+        Strike(*now, std::move(*shot), now->match.seats[size_t(1 - now->match.turnSeat)].userId);
     });
 }
 
