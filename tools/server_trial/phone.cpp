@@ -242,11 +242,12 @@ void Phone::Next()
 {
     if (trial.ending || !match.matchId.empty() || isInCup) return;
     const double kind = std::uniform_real_distribution<>()(trial.random);
-    if (kind < 0.06) return Ask("joinTournament", {.cup = trial.Chance(0.3) ? "carom8" : "super8"});
+    constexpr const char* Cups[] = {"carom8", "super8", "super8", "master8"};
+    if (kind < 0.06) return Ask("joinTournament", {.cup = Cups[trial.random() % std::size(Cups)]});
     if (kind < 0.12) return Ask("joinWeeklyLeague");
     PoolOnlinePacket join;
     join.type = "joinMatch";
-    join.level = join.levelID = 1 + int(trial.random() % 14);
+    join.level = join.levelID = 1 + int(trial.random() % rules::VenueCount);
     ++search;
     Send(join);
     for (int i = 0; i < 20 && trial.Chance(0.1); ++i) { // makes messages for everybody

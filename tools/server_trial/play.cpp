@@ -142,8 +142,11 @@ void Phone::Think()
 void Phone::Strike()
 {
     if (turnSeat == match.seat && trial.Chance(0.04) && CheatAtTurn()) return;
-    if (++strokes > TooManyStrokes) return GiveUp();
-    TellStroke(FindStroke(trial.ending || strokes > ManyStrokes || trial.Chance(0.1)));
+    const bool isInHurry = ++strokes > ManyStrokes || trial.ending;
+    const int level = server::TableLevel(match.tournamentCup, match.level);
+    const bool isLong = rules::OfLevel(level).game == rules::Game::Snooker; // no stroke ends it soon
+    if (strokes > TooManyStrokes || (isInHurry && isLong)) return GiveUp();
+    TellStroke(FindStroke(isInHurry || trial.Chance(0.1)));
     Soon(stroke->end.shot.hurriedSeconds, [this] { TellEnd(); });
 }
 
