@@ -22,6 +22,7 @@
 #include "match/results/match_trophies.h"
 #include "online/match/matchmaking.h"
 #include "online/match/online_match.h"
+#include "online/match/online_table.h"
 #include "online/online_runtime.h"
 #include "online/session/connection.h"
 #include "shop/cue_inventory.h"
@@ -339,4 +340,60 @@ TEST_F(OnlineMatches, ANewDeviceAtTheTableLeavesThePlayerHerFace)
     const double since = engine::Time::Real();
     Until("two seconds", [&] { return engine::Time::Real() > since + 2; });
     EXPECT_EQ(face(), before);
+}
+
+namespace {
+
+// What an online match does to the table before it.
+struct ToldTable : OnlineTable {
+    std::vector<std::string> told;
+
+    std::string Describe() override { return ""; }
+    bool AreBallsRolling() override { return false; }
+    bool GlideTo(const std::string&) override { return true; }
+    void ApplyRemoteAim(const PoolOnlinePacket&) override {}
+    void ApplyRemoteShot(const PoolOnlinePacket& shot) override { told.push_back("stroke " + shot.idshoot); }
+    void ApplyRemoteMotion(const std::string&) override {}
+    bool FinishRemoteMotion(const std::string&, double) override { return true; }
+    void ApplyTurn(int, double, const std::string& table) override { told.push_back("turn " + table); }
+    void RebaseClock(double) override {}
+    void ApplyResult(int, const std::string&, const std::string&) override {}
+};
+
+} // namespace
+
+// Two strokes that were played without a link reach it at once: it still has the first one under way.
+TEST_F(OnlineMatches, AServerThatIsBehindTakesNoStrokeBack)
+{
+    ToldTable table;
+    OnlineMatch match(*PoolOnlineRuntime::Ensure());
+    const auto hear = [&](PoolOnlinePacket packet) {
+        packet.matchId = "m1";
+        match.HandleMatchMessage(packet);
+        match.UpdateOnlineMatch();
+    };
+    PoolOnlinePacket found;
+    found.matchId = "m1";
+    match.TakeSeat(found);
+    match.BindTable(&table);
+    hear({.type = "startMatch", .turnSeat = 0});
+    for (const std::string stroke : {"first", "second"}) {
+        PoolOnlinePacket shot;
+        shot.idshoot = stroke;
+        match.PublishShot(shot, "before the " + stroke);
+        match.PublishTurn(0, "after the " + stroke);
+    }
+    PoolOnlinePacket standing, shot;
+    standing.type = "statusMatch";
+    standing.status = "resumeMatch";
+    standing.started = true;
+    standing.turnSeat = 0;
+    shot.type = "shot";
+    shot.fromSeat = 0;
+    standing.idshoot = shot.idshoot = "first";
+    standing.stateJson = shot.stateJson = "before the first";
+    hear(standing);
+    hear(shot);
+    EXPECT_THAT(table.told, testing::ElementsAre("turn "));
+    match.BindTable(nullptr);
 }

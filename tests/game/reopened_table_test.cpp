@@ -9,6 +9,7 @@
 #include "match/core/match_dice.h"
 #include "match/core/match_events.h"
 #include "match/core/prototype_ball.h"
+#include "match/core/rack.h"
 #include "match/core/stroke.h"
 #include "match/core/turn_clock.h"
 #include "match/hud/match_cover.h"
@@ -52,6 +53,8 @@ protected:
         while (MatchCover::IsUp()) open.engine->Step();
         const auto match = engine::FindFirst<GameRebuildBootstrap>(true);
         EXPECT_EQ(match->TableLevel(), GetParam());
+        match->rack.InitializeOpeningRack("one match");
+        match->rack.RepositionBallsAtConfiguredStartPoints();
         match->trophyWatch.trophies.BeginMatch(level, true);
         return match;
     }

@@ -5,9 +5,11 @@
 #include "online/match/outbox.h"
 #include "wire/league.h"
 
+#include <algorithm>
 #include <deque>
 #include <memory>
 #include <string>
+#include <vector>
 
 class OnlineTable;
 class PoolOnlineRuntime;
@@ -32,11 +34,14 @@ public:
     bool playsComputer = false; // in one of older rules, whose strokes the server can't play
 
 protected:
+    bool HasPlayed(const std::string& id) const { return std::ranges::count(strokes, id) > 0; }
+    std::string LastStroke() const { return strokes.empty() ? "" : strokes.back(); }
+
     std::deque<std::shared_ptr<const PoolOnlinePacket>> inbox; // until the table is there and its balls rest
     std::deque<std::string> unsentChats;
-    std::deque<double> chatsSentAt; // lately
-    std::string turnTable;          // how the balls lay when the turn began, as the server has it
-    std::string stroke;             // the last one played on this table, whoever's
+    std::deque<double> chatsSentAt;   // lately
+    std::string turnTable;            // how the balls lay when the turn began, as the server has it
+    std::vector<std::string> strokes; // played on this table, whoever's
     bool isStrokeOwn = false;
     int shots = 0;
     std::shared_ptr<const PoolOnlinePacket> lastAim;
@@ -77,7 +82,7 @@ public:
     // The server's balances hold this match's prize by now; the phone must not add it once more.
     bool IsSettled() const;
     void NoteSettlement(const std::string& ofMatch) { isSettled |= !matchId.empty() && ofMatch == matchId; }
-    bool IsUnderWay() const { return !stroke.empty() || !turnTable.empty(); } // a stroke was played
+    bool IsUnderWay() const { return !strokes.empty() || !turnTable.empty(); } // a stroke was played
     engine::Event<const std::string&> ChatReceived;
 
     void BindTable(OnlineTable* newTable); // none: the table is gone
@@ -90,7 +95,7 @@ public:
     bool HasReportedResult() const { return matchStarted && outbox.IsAsking(); }
     void GiveUp(const std::string& reason);
     void SendChat(const std::string& text); // waits while the link is lost, and when there are many
-    void AskHowItStands(); // as after a lost link
+    void AskHowItStands();                  // as after a lost link
     void EndSessionLocal();
 
     void UpdateOnlineMatch();
