@@ -257,11 +257,11 @@ void RandomFingers::FollowWay()
     }
 }
 
-// The settings open above these two, and no other page hears of it.
+// The settings open over the home and a table, and no other page hears of it.
 void RandomFingers::ChangeLanguage()
 {
     using Languages = VantrelGlobalLanguageSelectorV172;
-    if (!CanTap("APK HOME SETTINGS") && !engine::FindFirst<GameRebuildBootstrap>()) return Watch();
+    if (!CanTap("APK HOME SETTINGS") && !CanTap("Effect Button")) return Watch();
     Languages::SetMobileLanguageByIndexV355015(Below(Languages::MobileLanguageCountV355015()));
     Note("language " + Languages::CurrentLanguageCode());
     engine.Step();

@@ -1,8 +1,10 @@
-// Hasty fingers play the real game with the real server, while answers are late, lost or cut off, others play beside them,
-// and cups begin: they find the crash that needs bad luck.
+// Hasty fingers play the real game with the real server, while answers are late, lost or cut off, others play beside
+// them, and cups begin: they find the crash that needs bad luck. A few short games belong to each check. Longer ones, a
+// new seed each, until one fails:
 //     FINGERS_SEED=1000 FINGERS_DEEDS=1000 build/sanitized/tests/test_game --gtest_filter=*Fingers*/0 --gtest_repeat=-1
 #include "game/at_home.h"
 #include "game/neighbour.h"
+#include "game/offered_update.h"
 #include "game/random_fingers.h"
 
 #include "device/account_session.h"
@@ -14,6 +16,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <optional>
 
 using Session = VantrelSocialAuthRuntime;
 
@@ -31,6 +34,7 @@ protected:
         AtHome::SetUp();
         fingers = std::make_unique<RandomFingers>(*engine, uint32_t(seed));
         neighbour = std::make_unique<Neighbour>(server, *fingers);
+        if (fingers->IsIn(3)) update.emplace(server);
         fingers->meanwhile = [this] { neighbour->Listen(engine::Preferences::GetInt(prefs::TourLevel, 1)); };
     }
     void TearDown() override
@@ -152,6 +156,7 @@ protected:
     SocketPlayer other{server};
     std::unique_ptr<RandomFingers> fingers;
     std::unique_ptr<Neighbour> neighbour;
+    std::optional<OfferedUpdate> update;
 };
 
 TEST_P(Fingers, BreakNothing)
