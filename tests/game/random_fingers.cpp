@@ -132,7 +132,8 @@ void RandomFingers::TapAt(Vec2 at)
     StepAsAnswersCome();
 }
 
-void RandomFingers::TapKey()
+// One that nothing lies over, or none.
+Ref<Object> RandomFingers::ChooseKey()
 {
     for (auto keys = KeysInSight(); !keys.empty();) {
         double all = 0;
@@ -142,14 +143,35 @@ void RandomFingers::TapKey()
         while (chosen + 1 != keys.end() && (left -= chosen->weight) >= 0) ++chosen;
         const Key key = *chosen;
         keys.erase(chosen);
-        const Vec2 at = MiddleOf(*key.object);
-        if (PressedAt(at) != key.object) continue; // something lies over it
+        if (PressedAt(MiddleOf(*key.object)) != key.object) continue;
         ++taps[key.kind];
-        Note("tap " + key.object->Name());
-        TapAt(at);
-        return IsIn(6) ? HurryOut() : void();
+        return key.object;
     }
-    Watch(); // something is on its way
+    return {};
+}
+
+void RandomFingers::TapKey()
+{
+    const auto key = ChooseKey();
+    if (!key) return Watch(); // something is on its way
+    Note("tap " + key->Name());
+    TapAt(MiddleOf(*key));
+    if (IsIn(6)) HurryOut();
+}
+
+// Both are pressed before either has done its work.
+void RandomFingers::TapTwoKeys()
+{
+    const auto first = ChooseKey(), second = ChooseKey();
+    if (!first) return Watch();
+    Note("tap at once " + first->Name() + " and " + second->Name());
+    const Vec2 places[] = {MiddleOf(*first), MiddleOf(*second)};
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        for (const int finger : {0, 1}) Input::Feed(finger, phase, places[finger]);
+        engine.Step();
+    }
+    if (IsIn(3)) Input::Feed(engine::Key::Escape);
+    StepAsAnswersCome();
 }
 
 void RandomFingers::Drag(Vec2 from, Vec2 to)
@@ -284,10 +306,11 @@ void RandomFingers::Act()
         void (RandomFingers::*act)();
     };
     static constexpr Deed Deeds[] = {
-        {66, &RandomFingers::TapKey},        {12, &RandomFingers::GoBack},      {4, &RandomFingers::TapAnywhere},
-        {4, &RandomFingers::DragAnywhere},   {3, &RandomFingers::Type},         {3, &RandomFingers::Leave},
-        {1, &RandomFingers::ChangeLanguage}, {1, &RandomFingers::ResizeScreen}, {3, &RandomFingers::Watch},
-        {8, &RandomFingers::FollowWay},      {12, &RandomFingers::Strike},      {5, &RandomFingers::TapBesideTable}};
+        {61, &RandomFingers::TapKey},       {5, &RandomFingers::TapTwoKeys},     {12, &RandomFingers::GoBack},
+        {4, &RandomFingers::TapAnywhere},   {4, &RandomFingers::DragAnywhere},   {3, &RandomFingers::Type},
+        {3, &RandomFingers::Leave},         {1, &RandomFingers::ChangeLanguage}, {1, &RandomFingers::ResizeScreen},
+        {3, &RandomFingers::Watch},         {8, &RandomFingers::FollowWay},      {12, &RandomFingers::Strike},
+        {5, &RandomFingers::TapBesideTable}};
     for (const auto& canvas : ui::Canvas::Overlays()) screens.insert(canvas->Owner().Name());
     const bool isAtTable = bool(engine::FindFirst<GameRebuildBootstrap>());
     int left = Below(isAtTable ? 122 : 105);

@@ -43,7 +43,9 @@ private:
     std::vector<Key> KeysInSight() const;
     void Note(const std::string& deed);
     double LikingOf(const std::string& kind) const;
+    engine::Ref<engine::Object> ChooseKey();
     void TapKey();
+    void TapTwoKeys();
     void TapAnywhere();
     void TapBesideTable(); // where a match draws keys by itself
     void TapAt(engine::Vec2 at);
