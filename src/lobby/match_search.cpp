@@ -118,7 +118,6 @@ bool ReferenceMatchWaitViewV178::IsLooking() const { return PoolOnlineRuntime::E
 
 void ReferenceMatchWaitViewV178::BuildSearchingCover()
 {
-    other.name->SetValue(VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui("Searching..."));
     ZQOriginalFlags::Show(*other.flag, "");
     cover =
         ui::Build(other.portrait->Parent(), {"VRX Searching cover V2",
@@ -195,6 +194,7 @@ void ReferenceMatchWaitViewV178::Update()
     if (foundAt < 0) {
         if (!IsLooking()) return Begin(); // somebody was found, and left before he could be shown
         status->SetValue(Status());
+        other.name->SetValue(VantrelGlobalLanguageSelectorV172::LocalizeForExternalGui("Searching...")); // no name
         const int seconds = int(std::ceil(online.search.SecondsUntilComputer()));
         countdown->SetValue(seconds > 0 ? std::to_string(seconds) : "");
         cancel->Get<ui::Button>()->interactable = MayCancel();

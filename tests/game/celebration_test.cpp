@@ -1,4 +1,5 @@
 #include "engine/storage/assets.h"
+#include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
 #include "game/at_home.h"
 #include "match/cosmetics/celebration_player.h"
@@ -55,15 +56,23 @@ TEST(Celebrations, WhatCannotBeShownIsNotUsedUp)
     }
 }
 
-class Effects : public AtHome {};
+class Effects : public AtHome {
+protected:
+    Ref<GameRebuildBootstrap> SitDown()
+    {
+        Tap("APK PLAY WITH FRIEND");
+        Ref<GameRebuildBootstrap> match;
+        Until("the table",
+              [&] { return (match = engine::FindFirst<GameRebuildBootstrap>(true)) && !MatchCover::IsUp(); });
+        return match;
+    }
+};
 
 // Both would be paid for, and the second film would cut off the first.
 TEST_F(Effects, AreTakenOneAfterTheOther)
 {
     constexpr const char *First = "vrx_fx_star_confetti_v1", *Second = "vrx_fx_rainbow_ribbon_v1";
-    Tap("APK PLAY WITH FRIEND");
-    Ref<GameRebuildBootstrap> match;
-    Until("the table", [&] { return (match = engine::FindFirst<GameRebuildBootstrap>(true)) && !MatchCover::IsUp(); });
+    const auto match = SitDown();
     const auto choose = [&](const std::string& id) {
         match->skinsHud->OpenWindow(1);
         Tap(id);
@@ -76,4 +85,23 @@ TEST_F(Effects, AreTakenOneAfterTheOther)
     Until("the first one", [&] { return PoolCelebrationInventory::GetQuantity(First) == 2; });
     engine->Step(120);
     EXPECT_EQ(PoolCelebrationInventory::GetQuantity(Second), 3);
+}
+
+// The power bar would hide the first of them.
+TEST_F(Effects, StandOnASmallerScreenAsIfTheyHadBeenOpenedThere)
+{
+    const auto match = SitDown();
+    const auto place = [&] {
+        engine->Step(30);
+        return ui::ScreenBox(*engine::FindObject("Effect Window"));
+    };
+    match->skinsHud->OpenWindow(1);
+    place();
+    engine->Resize(1280, 720);
+    const engine::Rect folded = place();
+    match->skinsHud->CloseWindow();
+    match->skinsHud->OpenWindow(1);
+    const engine::Rect opened = place();
+    EXPECT_NEAR(folded.x, opened.x, 1);
+    EXPECT_NEAR(folded.w, opened.w, 1);
 }

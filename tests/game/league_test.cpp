@@ -4,6 +4,7 @@
 #include "device/wallet.h"
 #include "engine/input/input.h"
 #include "game/at_home.h"
+#include "languages/language_selector.h"
 #include "match/online/online_session.h"
 #include "match/results/match_result.h"
 #include "match/results/match_trophies.h"
@@ -47,6 +48,30 @@ TEST_F(League, LetsItsPlayerLogOut)
     for (const char* key : {"APK HOME SETTINGS", "LOG OUT", "CONFIRM LOGOUT"}) Tap(key);
     server.Hold(false);
     Until("the sign-in", [] { return IsSeen("Continue with Google Button"); });
+}
+
+// The settings can be opened beside both.
+TEST_F(League, GreetsAndSearchesInTheLanguageThatIsChosenMeanwhile)
+{
+    using Language = VantrelGlobalLanguageSelectorV172;
+    const auto isSaid = [](const char* name, const char* english) {
+        return std::ranges::any_of(engine::FindObjects(name, false), [&](const auto& text) {
+            return text->template Get<ui::Text>()->Value() == Language::LocalizeForExternalGui(english);
+        });
+    };
+    const auto changes = [&](const char* name, const char* english) {
+        for (const char* language : {"en", "de"}) {
+            Language::SetLanguage(language);
+            Until(language, [&] { return isSaid(name, english); });
+        }
+    };
+    server.Do("bots off");
+    Tap("APK LEVEL DOT 17");
+    changes("Weekly typewriter welcome", "Welcome to our Weekly League!\nGood luck \u2014 everyone here\nplays hard.");
+    Tap("APK LEVEL DOT 1");
+    Until("the first room", [] { return IsSeen("APK PLAY WIN"); });
+    Tap("APK PLAY WIN");
+    changes("Actual display name", "Searching...");
 }
 
 TEST_F(League, CountsAMatchAgainstTheComputer)

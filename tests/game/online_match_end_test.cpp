@@ -77,6 +77,18 @@ TEST_F(OnlineMatches, NobodyHasToWaitForAnOpponentWhoNeverComesToTheTable)
     Until("the home", NobodyHasWon);
 }
 
+TEST_F(OnlineMatches, OneThatIsCancelledAtItsTableEndsWithoutTheServersAnswer)
+{
+    SocketPlayer ben(server);
+    ben.Enter("rich Ben");
+    ben.Search(1);
+    Until("the table", [] { return MatchCover::IsUp() && engine::FindFirst<GameRebuildBootstrap>(); });
+    server.Hold(true);
+    Tap("Cancel while the table opens");
+    Until("the home", [] { return bool(engine::FindObject("Share result")); });
+    server.Hold(false);
+}
+
 TEST_F(OnlineMatches, ThePrizeIsNotAddedToABalanceThatHoldsIt)
 {
     SocketPlayer ben(server);

@@ -7,10 +7,12 @@
 #include "engine/graphics/screen.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
+#include "languages/language_selector.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/input/shot_controls.h"
 
 #include <algorithm>
+#include <array>
 #include <thread>
 
 using engine::Input;
@@ -48,6 +50,16 @@ Vec2 MiddleOf(const Object& key) { return ui::ScreenBox(key).Center(); }
 
 // A match draws some of its keys by itself: chat and menu, names and faces.
 constexpr Vec2 SpotsAtTable[] = {{0.958f, 0.83f}, {0.958f, 0.931f}, {0.35f, 0.95f}, {0.65f, 0.95f}, {0.5f, 0.95f}};
+
+// To where luck seldom leads.
+using Way = std::array<const char*, 4>;
+constexpr Way Ways[] = {{"APK TOURNAMENTS - WEB SHARED", "Enter super8", "Confirm cup entry"},
+                        {"APK TOURNAMENTS - WEB SHARED", "Next tournaments arrow", "Enter carom8", "Confirm cup entry"},
+                        {"APK TOURNAMENTS - WEB SHARED", "Weekly League tab", "Open League Leaderboard"},
+                        {"APK HOME PROFILE", "TAB Avatar", "SHOP AVATAR"},
+                        {"APK PLAY WIN", "Effect Button"},
+                        {"Return Button", "Free friendly rematch", "Effect Button"},
+                        {"Return Button", "Replay TV clapper V30", "Save replay video"}};
 
 } // namespace
 
@@ -109,6 +121,7 @@ void RandomFingers::Rest(int frames)
         engine.Step();
         std::this_thread::sleep_for(std::chrono::microseconds(200)); // the server has a clock of its own
     }
+    if (meanwhile) meanwhile();
 }
 
 void RandomFingers::TapAt(Vec2 at)
@@ -119,7 +132,8 @@ void RandomFingers::TapAt(Vec2 at)
     StepAsAnswersCome();
 }
 
-void RandomFingers::TapKey()
+// One that nothing lies over, or none.
+Ref<Object> RandomFingers::ChooseKey()
 {
     for (auto keys = KeysInSight(); !keys.empty();) {
         double all = 0;
@@ -129,14 +143,35 @@ void RandomFingers::TapKey()
         while (chosen + 1 != keys.end() && (left -= chosen->weight) >= 0) ++chosen;
         const Key key = *chosen;
         keys.erase(chosen);
-        const Vec2 at = MiddleOf(*key.object);
-        if (PressedAt(at) != key.object) continue; // something lies over it
+        if (PressedAt(MiddleOf(*key.object)) != key.object) continue;
         ++taps[key.kind];
-        Note("tap " + key.object->Name());
-        TapAt(at);
-        return IsIn(6) ? HurryOut() : void();
+        return key.object;
     }
-    Watch(); // something is on its way
+    return {};
+}
+
+void RandomFingers::TapKey()
+{
+    const auto key = ChooseKey();
+    if (!key) return Watch(); // something is on its way
+    Note("tap " + key->Name());
+    TapAt(MiddleOf(*key));
+    if (IsIn(6)) HurryOut();
+}
+
+// Both are pressed before either has done its work.
+void RandomFingers::TapTwoKeys()
+{
+    const auto first = ChooseKey(), second = ChooseKey();
+    if (!first) return Watch();
+    Note("tap at once " + first->Name() + " and " + second->Name());
+    const Vec2 places[] = {MiddleOf(*first), MiddleOf(*second)};
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        for (const int finger : {0, 1}) Input::Feed(finger, phase, places[finger]);
+        engine.Step();
+    }
+    if (IsIn(3)) Input::Feed(engine::Key::Escape);
+    StepAsAnswersCome();
 }
 
 void RandomFingers::Drag(Vec2 from, Vec2 to)
@@ -230,6 +265,40 @@ void RandomFingers::Watch()
     Rest(60 + Below(240));
 }
 
+void RandomFingers::FollowWay()
+{
+    std::vector<Way> open;
+    std::ranges::copy_if(Ways, std::back_inserter(open), [](const Way& way) { return CanTap(way[0]); });
+    if (open.empty()) return TapKey();
+    for (const char* name : open[size_t(Below(int(open.size())))]) {
+        if (!name) return;
+        for (int pause = 0; pause < 60 && !CanTap(name); ++pause) Rest(5); // its page opens, or the server tells of it
+        if (!CanTap(name)) return;
+        Note(std::string("on the way: ") + name);
+        TapAt(MiddleOf(*engine::FindObject(name)));
+    }
+}
+
+// The settings open over the home and a table, and no other page hears of it.
+void RandomFingers::ChangeLanguage()
+{
+    using Languages = VantrelGlobalLanguageSelectorV172;
+    if (!CanTap("APK HOME SETTINGS") && !CanTap("Effect Button")) return Watch();
+    Languages::SetMobileLanguageByIndexV355015(Below(Languages::MobileLanguageCountV355015()));
+    Note("language " + Languages::CurrentLanguageCode());
+    engine.Step();
+}
+
+// A phone that is unfolded, or shares its screen with another program.
+void RandomFingers::ResizeScreen()
+{
+    static constexpr std::pair<int, int> Sizes[] = {{2400, 1080}, {1280, 720}, {2000, 900}, {1440, 1080}};
+    const auto [width, height] = Sizes[Below(std::size(Sizes))];
+    Note("screen " + std::to_string(width) + "x" + std::to_string(height));
+    engine.Resize(width, height);
+    engine.Step();
+}
+
 void RandomFingers::Act()
 {
     struct Deed {
@@ -237,12 +306,14 @@ void RandomFingers::Act()
         void (RandomFingers::*act)();
     };
     static constexpr Deed Deeds[] = {
-        {66, &RandomFingers::TapKey},      {12, &RandomFingers::GoBack}, {4, &RandomFingers::TapAnywhere},
-        {4, &RandomFingers::DragAnywhere}, {3, &RandomFingers::Type},    {3, &RandomFingers::Leave},
-        {3, &RandomFingers::Watch},        {12, &RandomFingers::Strike}, {5, &RandomFingers::TapBesideTable}};
+        {61, &RandomFingers::TapKey},       {5, &RandomFingers::TapTwoKeys},     {12, &RandomFingers::GoBack},
+        {4, &RandomFingers::TapAnywhere},   {4, &RandomFingers::DragAnywhere},   {3, &RandomFingers::Type},
+        {3, &RandomFingers::Leave},         {1, &RandomFingers::ChangeLanguage}, {1, &RandomFingers::ResizeScreen},
+        {3, &RandomFingers::Watch},         {8, &RandomFingers::FollowWay},      {12, &RandomFingers::Strike},
+        {5, &RandomFingers::TapBesideTable}};
     for (const auto& canvas : ui::Canvas::Overlays()) screens.insert(canvas->Owner().Name());
     const bool isAtTable = bool(engine::FindFirst<GameRebuildBootstrap>());
-    int left = Below(isAtTable ? 112 : 95);
+    int left = Below(isAtTable ? 122 : 105);
     const Deed* deed = Deeds;
     while (left >= deed->share) left -= deed++->share;
     (this->*deed->act)();

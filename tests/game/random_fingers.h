@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <deque>
+#include <functional>
 #include <map>
 #include <random>
 #include <set>
@@ -28,9 +29,10 @@ public:
     static bool CanTap(const std::string& name); // nothing lies over it
     std::string LastDeeds() const;
     const std::set<std::string>& Screens() const { return screens; } // that were seen
-    size_t KeysTapped() const { return taps.size(); }
+    const std::map<std::string, int>& Taps() const { return taps; }  // by kind of key
 
     std::chrono::milliseconds lateness{0}; // of the server's answers
+    std::function<void()> meanwhile;       // what others do while these fingers rest
 
 private:
     struct Key {
@@ -41,7 +43,9 @@ private:
     std::vector<Key> KeysInSight() const;
     void Note(const std::string& deed);
     double LikingOf(const std::string& kind) const;
+    engine::Ref<engine::Object> ChooseKey();
     void TapKey();
+    void TapTwoKeys();
     void TapAnywhere();
     void TapBesideTable(); // where a match draws keys by itself
     void TapAt(engine::Vec2 at);
@@ -53,13 +57,16 @@ private:
     void Strike();
     void Type();
     void Leave();
+    void FollowWay();
+    void ChangeLanguage();
+    void ResizeScreen();
     engine::Vec2 Anywhere();
     void StepAsAnswersCome();
 
     engine::Engine& engine;
     std::mt19937 chance;
     const uint32_t taste;
-    std::map<std::string, int> taps; // by kind of key
+    std::map<std::string, int> taps;
     std::set<std::string> screens;
     std::deque<std::string> deeds;
 };

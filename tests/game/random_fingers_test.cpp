@@ -1,17 +1,22 @@
-// Hasty fingers play the real game with the real server, while answers are late, lost or cut off: they find the crash
-// that needs bad luck. A few short games belong to each check. Longer ones, a new seed each, until one fails:
+// Hasty fingers play the real game with the real server, while answers are late, lost or cut off, others play beside
+// them, and cups begin: they find the crash that needs bad luck. A few short games belong to each check. Longer ones, a
+// new seed each, until one fails:
 //     FINGERS_SEED=1000 FINGERS_DEEDS=1000 build/sanitized/tests/test_game --gtest_filter=*Fingers*/0 --gtest_repeat=-1
 #include "game/at_home.h"
+#include "game/neighbour.h"
+#include "game/offered_update.h"
 #include "game/random_fingers.h"
 
 #include "device/account_session.h"
 #include "device/wallet.h"
 #include "engine/data/log.h"
+#include "engine/storage/preferences.h"
 #include "online/session/connection.h"
 #include "wire/rewards.h"
 
 #include <cstdlib>
 #include <fstream>
+#include <optional>
 
 using Session = VantrelSocialAuthRuntime;
 
@@ -28,6 +33,9 @@ protected:
         engine::LogInfo("FINGERS: seed " + std::to_string(seed));
         AtHome::SetUp();
         fingers = std::make_unique<RandomFingers>(*engine, uint32_t(seed));
+        neighbour = std::make_unique<Neighbour>(server, *fingers);
+        if (fingers->IsIn(3)) update.emplace(server);
+        fingers->meanwhile = [this] { neighbour->Listen(engine::Preferences::GetInt(prefs::TourLevel, 1)); };
     }
     void TearDown() override
     {
@@ -49,28 +57,48 @@ protected:
         return "Seed " + std::to_string(seed) + ". " + (fingers ? fingers->LastDeeds() : "The game has just begun.");
     }
 
-    // Whatever may go wrong between a phone and its server.
+    void Order(const std::string& command)
+    {
+        engine::LogInfo("FINGERS: server: " + command);
+        server.Do(command);
+    }
+    void ActOn()
+    {
+        for (int deed = 0; deed < 5; ++deed) fingers->Act();
+    }
+    // Whatever may go wrong between a phone and its server, or change there while nobody looks.
     void MakeTrouble()
     {
-        const auto order = [&](const std::string& command) {
-            engine::LogInfo("FINGERS: server: " + command);
-            server.Do(command);
-        };
-        switch (fingers->Below(7)) {
+        switch (fingers->Below(12)) {
         case 0:
-            return order("drop");
         case 1:
-            return order("lose " + std::to_string(1 + fingers->Below(3)));
-        case 2: // whoever signs in next on this phone
+            return Order("drop");
+        case 2:
+            return Order("lose " + std::to_string(1 + fingers->Below(3)));
+        case 3: // whoever signs in next on this phone
             player = Players[fingers->Below(std::size(Players))];
             return engine::platform::PresetSignIn({engine::platform::SignInResult::Kind::Signed, "test:" + player, {}});
-        case 3:
+        case 4:
             server.Hold(true);
-            for (int deed = 0; deed < 5; ++deed) fingers->Act();
+            ActOn();
             return server.Hold(false);
+        case 5:
+            Order("tickets off");
+            Order("drop");
+            ActOn();
+            return Order("tickets on");
+        case 6:
+            engine::LogInfo("FINGERS: the server ends");
+            server.End(fingers->IsIn(2) ? SIGTERM : SIGKILL);
+            ActOn();
+            return server.Start();
+        case 7:
+            return Order("missions " + Session::Current().displayName);
+        case 8:
+            return Order(Changes[fingers->Below(std::size(Changes))]);
         default:
             fingers->lateness = std::chrono::milliseconds(fingers->IsIn(3) ? 0 : fingers->Below(40));
-            return order("delay " + std::to_string(fingers->lateness.count()));
+            return Order("delay " + std::to_string(fingers->lateness.count()));
         }
     }
     // Nobody who plays like this ever gets to its end by himself.
@@ -84,8 +112,7 @@ protected:
     }
     void Calm()
     {
-        server.Do("delay 0");
-        server.Do("lose 0");
+        for (const char* order : {"delay 0", "lose 0", "start on", "hurry 20"}) server.Do(order);
         fingers->lateness = {};
     }
     // There is a way from everywhere.
@@ -122,10 +149,14 @@ protected:
     }
 
     static constexpr double Patience = 60;
+    static constexpr const char* Changes[] = {"hurry 1", "hurry 20", "start off",  "start on", "bots off",
+                                              "bots on", "week 1",   "clock 1500", "clock 0"};
     const int seed = Seed();
     int log = 0;
     SocketPlayer other{server};
     std::unique_ptr<RandomFingers> fingers;
+    std::unique_ptr<Neighbour> neighbour;
+    std::optional<OfferedUpdate> update;
 };
 
 TEST_P(Fingers, BreakNothing)
@@ -134,6 +165,7 @@ TEST_P(Fingers, BreakNothing)
     for (int deed = 0; deed < deeds && !HasFailure(); ++deed) {
         if (fingers->IsIn(20)) MakeTrouble();
         if (fingers->IsIn(30)) EndMatch();
+        if (fingers->IsIn(5)) neighbour->Act();
         fingers->Act();
     }
     ASSERT_FALSE(server.HasEnded()) << "The server has crashed. " << Told();
@@ -149,8 +181,9 @@ TEST_P(Fingers, BreakNothing)
     } while (shown != booked && engine::Time::Outside() < start + Patience);
     EXPECT_EQ(shown, booked) << "coins and gold on the phone, and at the server. " << Told();
 
-    std::string screens;
-    for (const auto& name : fingers->Screens()) screens += "\n  " + name;
-    engine::LogInfo("FINGERS: " + std::to_string(fingers->KeysTapped()) + " kinds of keys, on" + screens);
+    std::string reached;
+    for (const auto& name : fingers->Screens()) reached += "\n  " + name;
+    for (const auto& [key, times] : fingers->Taps()) reached += "\n  " + std::to_string(times) + " " + key;
+    engine::LogInfo("FINGERS: these screens and keys were reached:" + reached);
 }
 INSTANTIATE_TEST_SUITE_P(, Fingers, testing::Range(1, 4));

@@ -9,6 +9,8 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 
+#include <utility>
+
 namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
@@ -18,6 +20,7 @@ struct SocketPlayer::Socket {
     asio::io_context io;
     beast::websocket::stream<beast::tcp_stream> stream{io};
     beast::flat_buffer buffer;
+    bool isReading = false, hasCome = false;
 };
 
 SocketPlayer::SocketPlayer(const Program& program) : program(program) {}
@@ -54,17 +57,21 @@ void SocketPlayer::Write(const std::string& text)
     socket->stream.write(asio::buffer(text), error);
 }
 
+// Whoever has no patience left goes on with the same message later.
 std::optional<std::string> SocketPlayer::Read()
 {
-    beast::get_lowest_layer(socket->stream).expires_after(patience);
-    bool came = false;
-    socket->stream.async_read(socket->buffer, [&](beast::error_code error, size_t) { came = !error; });
+    if (!std::exchange(socket->isReading, true))
+        socket->stream.async_read(socket->buffer, [here = socket.get()](beast::error_code error, size_t) {
+            here->hasCome = !error;
+            here->isReading = false;
+        });
     socket->io.restart();
-    socket->io.run();
-    if (!came) return std::nullopt;
+    socket->io.run_for(patience);
+    if (socket->isReading || !std::exchange(socket->hasCome, false)) return std::nullopt;
     std::string text = beast::buffers_to_string(socket->buffer.data());
     socket->buffer.clear();
     return text;
 }
 
+bool SocketPlayer::IsConnected() const { return socket && socket->stream.is_open(); }
 void SocketPlayer::Cut() { beast::get_lowest_layer(socket->stream).close(); }

@@ -15,8 +15,9 @@ public:
     void Write(const std::string& text) override;
     std::optional<std::string> Read() override;
     void Cut() override;
+    bool IsConnected() const;
 
-    std::chrono::seconds patience{60}; // others may keep the machine busy
+    std::chrono::milliseconds patience{60}; // others may keep the machine busy
 
 private:
     struct Socket;

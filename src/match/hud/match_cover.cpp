@@ -12,6 +12,8 @@
 #include "kit/button.h"
 #include "kit/layers.h"
 #include "kit/wallet_effects.h"
+#include "match/core/game_rebuild_bootstrap.h"
+#include "match/online/online_session.h"
 #include "match/online/open_watchdog.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
@@ -33,6 +35,14 @@ constexpr double MostSeconds = 4, MostSecondsOnline = 30; // then patience ends
 constexpr double MostForCupsOpponent = 8;                 // he has minutes: the table tells how many, and has a way out
 
 engine::Ref<MatchCover> cover;
+
+// A table that stands already shows the end, also when the server knows of no winner.
+void GiveUp()
+{
+    constexpr const char* Reason = "MATCH FOUND CANCEL";
+    const auto match = engine::FindFirst<GameRebuildBootstrap>();
+    if (!match || !match->online.SurrenderOnline(Reason)) PoolOnlineRuntime::Ensure()->match.GiveUp(Reason);
+}
 
 } // namespace
 
@@ -92,11 +102,9 @@ void MatchCover::BuildCancel()
 {
     const engine::Rect place = std::exchange(cancel, {});
     if (place.w <= 0 || !PoolOnlineRuntime::Ensure()->match.HasActiveMatch()) return;
-    const auto button =
-        ui::Build(engine::Ref<engine::Object>(&Owner()),
-                  {"Cancel while the table opens",
-                   ui::Press{"", "", [] { PoolOnlineRuntime::Ensure()->match.GiveUp("MATCH FOUND CANCEL"); }},
-                   ui::Exactly{{0, 0}, {0, 0}, {0, 0}, {place.x, place.y}, {place.w, place.h}}});
+    const auto button = ui::Build(engine::Ref<engine::Object>(&Owner()),
+                                  {"Cancel while the table opens", ui::Press{"", "", GiveUp},
+                                   ui::Exactly{{0, 0}, {0, 0}, {0, 0}, {place.x, place.y}, {place.w, place.h}}});
     button->Get<ui::Button>()->transition = ui::Button::Transition::None;
     button->Get<ui::Image>()->color = engine::White.WithAlpha(0);
     kit::AddClickSound(*button);

@@ -104,6 +104,7 @@ void VantrelSkinsHudV22::Update()
     if (isFree) PlaceButtons();
     if (!window) return;
     if (!isFree || engine::Input::TakeBack(this)) return CloseWindow();
+    if (MatchPage().width != placedFor) PlaceWindow(); // the phone was unfolded
     FindMissingPictures();
 }
 
@@ -112,6 +113,18 @@ bool VantrelSkinsHudV22::HandlePointerPress(Vec2 screen)
     return window || (buttonScreen->IsActive() && std::ranges::any_of(buttons, [&](const Ref<Object>& button) {
                           return ui::RectContains(*button, screen);
                       }));
+}
+
+// Between power bar and fine aim, which stand closer on squarer screens.
+void VantrelSkinsHudV22::PlaceWindow()
+{
+    const MatchPage page;
+    placedFor = page.width;
+    const Vec2 size = panel->transform.SizeDelta();
+    ui::Put(*panel, ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit, PageSize.y / 2 - MiddleY.Here(),
+                               size.x, size.y});
+    panel->transform.SetLocalScale(
+        std::min({1.0f, MostHeight.Here() / (size.y + BuySize.y / 2), (page.width - BothStrips) / size.x}));
 }
 
 void VantrelSkinsHudV22::CloseWindow()
@@ -136,18 +149,13 @@ void VantrelSkinsHudV22::OpenWindow(size_t index)
     const size_t columns = std::min(items.size(), Columns), rows = (items.size() + Columns - 1) / Columns;
     const float width = std::max(LeastWidth, Pitch.x * float(columns) - (Pitch.x - CardSize.x) + 2 * SideMargin);
     const float height = Header + Pitch.y * float(std::max(rows, size_t(1))) + Foot;
-    const MatchPage page;
     window = kit::NewScreen("SKINS WINDOW", kit::layer::SkinsWindow, PageSize);
     const auto veil = kit::Shield(window, "VEIL", Color(0.03f, 0.04f, 0.055f, 0.5f));
     veil->Add<ui::Button>()->transition = ui::Button::Transition::None;
     veil->Get<ui::Button>()->OnClick([this] { CloseWindow(); });
-    const auto panel = ui::Build(window, {shelf.title + " Window", ui::Box{{}, ui::Touchable},
-                                          ui::Centre{-page.ViewCenterX() * MatchPage::UnitsPerWorldUnit,
-                                                     PageSize.y / 2 - MiddleY.Here(), width, height}});
+    panel = ui::Build(window, {shelf.title + " Window", ui::Box{{}, ui::Touchable}, ui::Centre{0, 0, width, height}});
     kit::DressWindow(panel, Header);
-    // Between power bar and fine aim, which stand closer on squarer screens.
-    panel->transform.SetLocalScale(
-        std::min({1.0f, MostHeight.Here() / (height + BuySize.y / 2), (page.width - BothStrips) / width}));
+    PlaceWindow();
     ui::Build(panel, {{"TITLE", ui::Label{shelf.title, 56, ui::Bold, engine::White}.ShrinksTo(20),
                        ui::Centre{0, (height - Header) / 2, width - 220, Header}},
                       {"CLOSE", kit::Cross([this] { CloseWindow(); }),

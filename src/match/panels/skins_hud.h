@@ -42,6 +42,7 @@ public:
 
 private:
     void PlaceButtons();
+    void PlaceWindow();
     void AddCard(Ref<Object> panel, const ItemV22& item, Vec2 at);
     void AddBuyMore(Ref<Object> panel, float y);
     void FindMissingPictures();
@@ -49,7 +50,8 @@ private:
     GameRebuildBootstrap& match;
     std::vector<Shelf> shelves;
     std::vector<Ref<Object>> buttons; // of each shelf
-    Ref<Object> buttonScreen, window;
+    Ref<Object> buttonScreen, window, panel;
+    float placedFor = 0; // the page's width
     size_t openShelf = 0;
     struct Card {
         std::string id;

@@ -64,7 +64,8 @@ engine::Routine GameConnection::GetTicketAndConnect()
             notBefore = std::max(notBefore, Time::Real() + PatienceAfter429);
             engine::LogWarning("VRX_WS_TICKET_429_BACKOFF_V25");
         }
-        Fail("WebSocket ticket request failed. HTTP " + std::to_string(reply.status) + " | " + reply.error);
+        Fail("WebSocket ticket request failed. HTTP " + std::to_string(reply.status) +
+             (reply.error.empty() ? "" : " | " + reply.error));
         co_return;
     }
     const auto answer = engine::FromJson<WsTicketResponseV85>(reply.body);

@@ -2,6 +2,7 @@
 
 #include "kit/typed_text.h"
 #include "kit/window.h"
+#include "languages/language_selector.h"
 
 namespace {
 
@@ -27,6 +28,7 @@ void WeeklyWelcome::Awake()
 
 void WeeklyWelcome::OnEnable()
 {
+    spoken = VantrelGlobalLanguageSelectorV172::CurrentLanguageCode();
     typing->Say(Message);
     text->SetValue(typing->Message());
     for (text->fontSize = int(Largest); text->fontSize > Smallest && text->PreferredWidth() > Widest - Margin.x;)
@@ -48,5 +50,6 @@ void WeeklyWelcome::Fit()
 
 void WeeklyWelcome::LateUpdate()
 {
+    if (spoken != VantrelGlobalLanguageSelectorV172::CurrentLanguageCode()) OnEnable();
     if (typing->Typed() != shown) Fit();
 }

@@ -17,5 +17,6 @@ private:
     engine::Ref<engine::Object> bubble;
     engine::Ref<ui::Text> text;
     engine::Ref<TypedText> typing;
-    size_t shown = 0; // bytes
+    std::string spoken; // the language
+    size_t shown = 0;   // bytes
 };
