@@ -99,6 +99,22 @@ TEST(House, WhoLogsInPiecesIncludesTheirHeader)
     EXPECT_GT(lines, 0);
 }
 
+// A generator that grows out of a seed can be found out: three spins of a slot machine tell the seed to whoever tries
+// all of them for half an hour, and with it each spin that will win.
+TEST(House, PrizesAreDrawnSoThatNobodyCanForetellThem)
+{
+    int draws = 0;
+    for (const auto& entry :
+         std::filesystem::directory_iterator(std::filesystem::path(SOURCE_FOLDER) / "src/server/rewards")) {
+        std::ifstream stream(entry.path());
+        const std::string text(std::istreambuf_iterator<char>(stream), {});
+        draws += text.find("std::random_device") != text.npos;
+        for (const char* seeded : {"std::mt19937", "std::minstd_rand", "std::default_random_engine", "rand()"})
+            EXPECT_EQ(text.find(seeded), text.npos) << entry.path() << " draws by " << seeded;
+    }
+    EXPECT_GT(draws, 0);
+}
+
 // A lambda may hold somebody whose window has been closed: news that comes in that very frame would be drawn on
 // nothing. `Subscribe(this, [this] { Render(); })` passes him over.
 TEST(House, WhoeverHearsNewsGivesHisName)

@@ -44,7 +44,7 @@ const std::vector<SpinPrize>& Prizes()
 
 int DrawPrize()
 {
-    static std::mt19937 random{std::random_device{}()};
+    static std::random_device random;
     std::vector<double> chances;
     for (const SpinPrize& prize : Prizes()) chances.push_back(prize.chancePercent);
     return std::discrete_distribution<int>(chances.begin(), chances.end())(random);

@@ -34,7 +34,7 @@ private:
     Sessions& sessions;
     Winnings& winnings;
     History& history;
-    std::mt19937 random{std::random_device{}()};
+    std::random_device random; // nobody foretells it
 };
 
 } // namespace server

@@ -28,7 +28,7 @@ private:
     Winnings& winnings;
     History& history;
     Clock& clock;
-    std::mt19937 random{std::random_device{}()};
+    std::random_device random; // nobody foretells it
 };
 
 } // namespace server
