@@ -116,6 +116,19 @@ TEST_F(ServerCups, APlaceGivenBackInTimeCostsNothing)
     EXPECT_EQ(Coins(ben), 900) << "a cup that runs keeps the fee";
 }
 
+TEST_F(ServerCups, WhoLeavesAgainAndAgainHoldsUpNobody)
+{
+    ann.Enter("Ann");
+    ben.Enter("Ben");
+    const std::string id = Join(ann, "super8").id;
+    for (int i = 0; i < 5; ++i) {
+        Join(ben, "super8");
+        rooms.Pass(i == 0 ? 18 : 9); // the other places are taken, and the cup is about to begin
+        Ask<Failure>(ben, "leaveTournament", {.tournamentID = id});
+    }
+    EXPECT_EQ(Current(ann).status, "playing");
+}
+
 TEST_F(ServerCups, WinnersGoOnAndTheLastTwoArePaid)
 {
     ann.Enter("Ann");

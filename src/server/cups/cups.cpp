@@ -204,7 +204,9 @@ void Cups::Enter(Cup& cup, const Entrant& entrant)
     cup.entrants.push_back(entrant);
     cup.shown.ids.push_back(player.uid);
     cup.shown.entrants.push_back(std::move(player));
-    if (IsFull(cup.shown)) cup.shown.startsAt = After(CountdownSeconds);
+    if (!IsFull(cup.shown)) return;
+    if (cup.beginsMs == 0) cup.beginsMs = After(CountdownSeconds);
+    cup.shown.startsAt = std::max(cup.beginsMs, clock.Now());
 }
 
 std::string Cups::Leave(const std::string& userId, const std::string& id)
