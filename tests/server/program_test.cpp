@@ -3,11 +3,21 @@
 
 #include <gmock/gmock.h>
 
+#include <chrono>
 #include <csignal>
+#include <sys/resource.h>
 
 namespace {
 
 constexpr const char* Table = R"({"turnSeat":0,"balls":[{"number":1}]})";
+
+double WorkOfEndedPrograms() // in seconds
+{
+    rusage used{};
+    getrusage(RUSAGE_CHILDREN, &used);
+    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) +
+           double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) / 1e6;
+}
 
 } // namespace
 
@@ -89,6 +99,23 @@ TEST(ServerProgram, TwoPeoplePlayOnThroughALostLinkAndAKilledServer)
     other.Hello();
     EXPECT_EQ(other.coins, 5'000'250);
     EXPECT_EQ(other.winnerPoints, 1'000'250);
+}
+
+TEST(ServerProgram, LongMessagesLeaveTheTimeToAllOthers)
+{
+    Program program;
+    SocketPlayer ann(program);
+    ann.Enter("Ann");
+    const double before = WorkOfEndedPrograms();
+    std::string things = R"({"type":"thing","things":[{})";
+    while (things.size() < LongestMessage - 20) things += ",{}";
+    const auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < 10; ++i) ann.Write(things + "]}");
+    ann.Write(std::string(HeartbeatText));
+    ann.Await("pong");
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
+    program.End(SIGTERM);
+    EXPECT_LT(WorkOfEndedPrograms() - before, took.count() / 2);
 }
 
 TEST(ServerProgram, ASecondOneInTheSameFolderLeavesAllAsItIs)

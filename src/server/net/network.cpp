@@ -39,6 +39,8 @@ constexpr size_t KeptBuffer = 4 << 10;   // by an idle link; long messages are r
 constexpr auto RequestTime = 30s;
 constexpr auto TaskStep = 20ms;
 constexpr auto Share = 20ms, ShareOf = 50ms; // of the time for requests
+constexpr auto MostTimeForByte = 50ns;       // of a long message
+constexpr int LongTalkersWait = 5;           // so many times as long as they have talked
 constexpr auto AcceptAgainAfter = 500ms;
 
 // Each player takes a descriptor or two, and the usual limit is low. What a long message took goes back to the system.
@@ -88,6 +90,7 @@ struct Network::State {
     const Guest guests = std::make_shared<int>();
     std::chrono::steady_clock::time_point shareSince;
     std::chrono::steady_clock::duration shareUsed{};
+    int longTalkers = 0; // who pause now
 
     explicit State(GameServer& server) : server(server) {}
 
@@ -95,6 +98,7 @@ struct Network::State {
     asio::awaitable<void> Serve(beast::tcp_stream stream, Guest guest);
     asio::awaitable<Reply> AnswerInTurn(const http::request<http::string_body>& request);
     asio::awaitable<void> ServeSocket(beast::tcp_stream stream, http::request<http::string_body> request, Guest guest);
+    asio::awaitable<void> LetOthersTalk(std::chrono::steady_clock::duration talked);
     asio::awaitable<void> RunTasks();
     asio::awaitable<void> ReadConsole();
     void Stop();
@@ -192,12 +196,24 @@ asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http
         link->socket.read_message_max(server.sessions.MostBytesFrom(*link));
         co_await link->socket.async_read(buffer, asio::redirect_error(use_awaitable, error));
         if (error) break;
+        const size_t size = buffer.size();
         server.sessions.Received(*link, {static_cast<const char*>(buffer.data().data()), buffer.size()});
         buffer.clear();
         if (buffer.capacity() > KeptBuffer) buffer.shrink_to_fit();
+        if (size > KeptBuffer) co_await LetOthersTalk(size * MostTimeForByte);
     }
     server.sessions.Closed(*link);
     link->Close();
+}
+
+// To read a long message takes up to a twentieth of a second, in which nobody else is heard. Whoever sends one is heard
+// again after a while, and the later the more others do the same: together they take no more than their share.
+asio::awaitable<void> Network::State::LetOthersTalk(std::chrono::steady_clock::duration talked)
+{
+    ++longTalkers;
+    asio::steady_timer pause(io, talked * (LongTalkersWait * longTalkers));
+    co_await pause.async_wait(use_awaitable);
+    --longTalkers;
 }
 
 asio::awaitable<void> Network::State::RunTasks()
