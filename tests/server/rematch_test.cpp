@@ -94,3 +94,16 @@ TEST_F(ServerRematches, NeedBothPlayers)
     ben.Cut();
     EXPECT_EQ(Refusal(ann, id), "The opponent is offline.");
 }
+
+TEST_F(ServerRematches, WhoeverHasDeclinedHasHisPeace)
+{
+    ann.Enter("Ann");
+    ben.Enter("Ben");
+    const std::string id = Play(false);
+    for (int i = 0; i < 30; ++i) {
+        const RematchAnswer invitation = Invite(ann, id);
+        Ask<Failure>(i % 2 ? ann : ben, i % 2 ? "cancelFriendlyRematch" : "respondFriendlyRematch",
+                     {.id = invitation.id});
+    }
+    EXPECT_EQ(Refusal(ann, id), "The match has expired.");
+}

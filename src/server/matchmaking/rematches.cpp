@@ -1,5 +1,6 @@
 #include "server/matchmaking/rematches.h"
 
+#include "engine/data/clock.h"
 #include "engine/data/digest.h"
 #include "wire/rematch.h"
 
@@ -10,6 +11,7 @@ namespace server {
 namespace {
 
 constexpr double OpenSeconds = 30;
+constexpr int MostInvitations = 5; // of one player after one match: each covers the other's screen
 
 } // namespace
 
@@ -25,6 +27,7 @@ Rematches::Rematches(Sessions& sessions, Matches& matches, Accounts& accounts, C
     sessions.OnRequest("cancelFriendlyRematch", [this](const auto& userId, const TournamentRequest& request) {
         return Withdraw(userId, request.id);
     });
+    clock.Every(engine::DayMs / 1000, [this] { invitations.clear(); });
 }
 
 std::string Rematches::Invite(const std::string& userId, const std::string& matchId)
@@ -63,6 +66,7 @@ std::string Rematches::Invite(const std::string& userId, const std::string& matc
         if (earlier->second.to == other.userId) return engine::ToJson(RematchAnswer{earlier->first, "waiting"});
         Close(std::string(earlier->first), "expired");
     }
+    if (++invitations[{userId, matchId}] > MostInvitations) return Sessions::Refusal("The match has expired.");
     open[id] = std::move(invitation);
     const auto account = accounts.Find(userId);
     sessions.PushEvent(other.userId, "friendlyRematchInvitation",

@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <utility>
 
 namespace server {
 
@@ -32,6 +33,7 @@ private:
     Accounts& accounts;
     Clock& clock;
     std::map<std::string, Invitation> open;
+    std::map<std::pair<std::string, std::string>, int> invitations; // of today, by player and match
 };
 
 } // namespace server
