@@ -21,6 +21,7 @@ Queue::Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Mat
     sessions.On("playBot", [this](const std::string& id, const PoolOnlinePacket&) { AskForBot(id); });
     sessions.On("quickMatch", [this](const std::string& id, const PoolOnlinePacket&) { JoinAnyone(id); });
     sessions.On("cancelMatch", [this](const std::string& id, const PoolOnlinePacket&) { Cancel(id); });
+    clock.Every(3600, [this] { meetings.clear(); });
 }
 
 Queue::Waiting* Queue::Find(const std::string& userId)
@@ -63,7 +64,7 @@ void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
     Answer(userId, "waiting"); // without it no bot is asked for
 
     const auto opponent = std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& w) {
-        return w.userId != userId && (w.level == level || w.takesAnyLevel) &&
+        return w.userId != userId && (w.level == level || w.takesAnyLevel) && MayMeet(w.userId, userId) &&
                matches.CanPay(w.userId, std::min(level, w.level)); // he may have spent it since
     });
     if (opponent != waiting.end()) Seat(std::min(opponent->level, level), opponent->userId, userId);
@@ -74,8 +75,24 @@ void Queue::Join(const std::string& userId, const PoolOnlinePacket& packet)
 void Queue::Seat(int level, const std::string& first, const std::string& second)
 {
     clock.AtOnce([=, this] {
-        if (Find(first) && (second.empty() || Find(second))) matches.Begin(level, first, second);
+        if (!Find(first) || (!second.empty() && !Find(second))) return;
+        matches.Begin(level, first, second);
+        if (second.empty()) return;
+        Meetings& both = meetings[std::minmax(first, second)];
+        both.lastMatch = matches.MatchOf(first)->id;
+        ++both.inVain;
     });
+}
+
+// Who calls off each match that he is given, or never comes, would else keep the other one from ever playing.
+bool Queue::MayMeet(const std::string& first, const std::string& second)
+{
+    constexpr int MostInVain = 3;
+    const auto both = meetings.find(std::minmax(first, second));
+    if (both == meetings.end()) return true;
+    const auto last = matches.FindStored(both->second.lastMatch);
+    if (last && last->started) both->second.inVain = 0;
+    return both->second.inVain < MostInVain;
 }
 
 void Queue::AskForBot(const std::string& userId)
@@ -101,7 +118,8 @@ void Queue::JoinAnyone(const std::string& userId)
     place->takesAnyLevel = true; // also of those who come later
     const auto opponent = std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& w) {
         const int lower = std::min(place->level, w.level);
-        return w.userId != userId && matches.CanPay(userId, lower) && matches.CanPay(w.userId, lower);
+        return w.userId != userId && MayMeet(w.userId, userId) && matches.CanPay(userId, lower) &&
+               matches.CanPay(w.userId, lower);
     });
     if (opponent != waiting.end()) Seat(std::min(opponent->level, place->level), opponent->userId, userId);
 }

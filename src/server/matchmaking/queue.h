@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 struct PoolOnlinePacket;
@@ -36,6 +37,7 @@ private:
     void Cancel(const std::string& userId);
     void Seat(int level, const std::string& first, const std::string& second); // without a second one: against a bot
     Waiting* Find(const std::string& userId);
+    bool MayMeet(const std::string& first, const std::string& second);
     void Answer(const std::string& userId, const char* status);
     // To everybody, when the set of levels with somebody waiting has changed; at most once a second, for it is many
     // messages.
@@ -47,6 +49,11 @@ private:
     Matches& matches;
     Clock& clock;
     std::vector<Waiting> waiting; // the longest first
+    struct Meetings {
+        std::string lastMatch;
+        int inVain = 0; // since one has begun
+    };
+    std::map<std::pair<std::string, std::string>, Meetings> meetings; // of the last hour, by both players
     std::string toldLevels;
     bool hasJustTold = false;
 };
