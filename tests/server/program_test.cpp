@@ -6,6 +6,7 @@
 #include <chrono>
 #include <csignal>
 #include <sys/resource.h>
+#include <thread>
 
 namespace {
 
@@ -116,6 +117,25 @@ TEST(ServerProgram, LongMessagesLeaveTheTimeToAllOthers)
     const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
     program.End(SIGTERM);
     EXPECT_LT(WorkOfEndedPrograms() - before, took.count() / 2);
+}
+
+// A thousand of them would take the memory from all others.
+TEST(ServerProgram, APhoneThatDoesNotReadIsCutOff)
+{
+    Program program;
+    SocketPlayer ann(program);
+    ann.Enter("Ann");
+    PoolOnlinePacket hello = Player::Packet("hello");
+    hello.authToken = ann.account.idToken;
+    constexpr int Hellos = 450; // each is answered with the shop's whole list
+    for (int i = 0; i < Hellos; ++i) {
+        if (i % 150 == 149) std::this_thread::sleep_for(std::chrono::seconds(1));
+        ann.Send(hello);
+    }
+    ann.patience = std::chrono::seconds(2);
+    int answers = 0;
+    while (ann.Read()) ++answers;
+    EXPECT_LT(answers, Hellos);
 }
 
 TEST(ServerProgram, ASecondOneInTheSameFolderLeavesAllAsItIs)

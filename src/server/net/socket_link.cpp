@@ -9,7 +9,7 @@ namespace server {
 
 namespace asio = boost::asio;
 
-constexpr size_t MostUnsentBytes = 16 << 20;
+constexpr size_t MostUnsentBytes = 3 << 20; // the longest message; and many may stop reading together
 constexpr std::chrono::seconds FarewellTime(5);
 
 SocketLink::SocketLink(std::string host, Socket opened, const int& delayMs)
