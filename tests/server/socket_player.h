@@ -17,7 +17,7 @@ public:
     void Cut() override;
     bool IsConnected() const;
 
-    std::chrono::milliseconds patience{60}; // others may keep the machine busy
+    std::chrono::milliseconds patience{60'000}; // others may keep the machine busy
 
 private:
     struct Socket;

@@ -156,8 +156,11 @@ void Matches::HearWord(const std::string& userId, const PoolOnlinePacket& word)
     if (!match.IsJudgedHere()) return Believe(room, seat, word);
     if (match.stroke.empty()) { // a turn was let pass; or the word comes too late, or once more, and ends nothing
         if (match.turnSeat != seat || !IsNew(match.shots, word.idshoot)) return;
-        // Without a link his clock has run on. He may have got a new turn since, when both were cut off.
-        if (word.serverTime > 0 && word.serverTime < match.turnStartedMs) return TellTurn(match, userId);
+        // Without a link his clock has run on: his turn may have begun later, or anew.
+        constexpr double OnTheWay = 2;
+        const double least = rules::OfLevel(match.level).turnSeconds - OnTheWay;
+        if (word.serverTime > 0 && double(word.serverTime - match.turnStartedMs) < 1000 * least)
+            return TellTurn(match, userId);
         if (!Tells(word.stateJson, EndOf(room))) return;
     } else if (!word.idshoot.empty() && word.idshoot != StrokeUnderWay(match)) {
         if (room.isWordKept) Later(room, [this, userId, word] { HearWord(userId, word); });

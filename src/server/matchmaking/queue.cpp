@@ -7,6 +7,8 @@
 
 namespace server {
 
+constexpr double RememberedSeconds = 300; // who has called whose match off
+
 Queue::Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Matches& matches, Clock& clock)
     : accounts(accounts), economy(economy), sessions(sessions), matches(matches), clock(clock)
 {
@@ -21,7 +23,7 @@ Queue::Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Mat
     sessions.On("playBot", [this](const std::string& id, const PoolOnlinePacket&) { AskForBot(id); });
     sessions.On("quickMatch", [this](const std::string& id, const PoolOnlinePacket&) { JoinAnyone(id); });
     sessions.On("cancelMatch", [this](const std::string& id, const PoolOnlinePacket&) { Cancel(id); });
-    clock.Every(3600, [this] { meetings.clear(); });
+    clock.Every(RememberedSeconds, [this] { meetings.clear(); });
 }
 
 Queue::Waiting* Queue::Find(const std::string& userId)

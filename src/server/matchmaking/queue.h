@@ -53,7 +53,7 @@ private:
         std::string lastMatch;
         int inVain = 0; // since one has begun
     };
-    std::map<std::pair<std::string, std::string>, Meetings> meetings; // of the last hour, by both players
+    std::map<std::pair<std::string, std::string>, Meetings> meetings; // of the last minutes, by both players
     std::string toldLevels;
     bool hasJustTold = false;
 };

@@ -39,7 +39,8 @@ constexpr size_t KeptBuffer = 4 << 10;   // by an idle link; long messages are r
 constexpr auto RequestTime = 30s;
 constexpr auto TaskStep = 20ms;
 constexpr auto Share = 20ms, ShareOf = 50ms; // of the time for requests
-constexpr auto MostTimeForByte = 50ns;       // of a long message
+constexpr size_t LongMessage = 64 << 10;     // no table, stroke or chat is one
+constexpr auto MostTimeForByte = 50ns;       // of such a message
 constexpr int LongTalkersWait = 5;           // so many times as long as they have talked
 constexpr auto AcceptAgainAfter = 500ms;
 
@@ -200,7 +201,7 @@ asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http
         server.sessions.Received(*link, {static_cast<const char*>(buffer.data().data()), buffer.size()});
         buffer.clear();
         if (buffer.capacity() > KeptBuffer) buffer.shrink_to_fit();
-        if (size > KeptBuffer) co_await LetOthersTalk(size * MostTimeForByte);
+        if (size > LongMessage) co_await LetOthersTalk(size * MostTimeForByte);
     }
     server.sessions.Closed(*link);
     link->Close();
