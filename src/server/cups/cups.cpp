@@ -278,7 +278,7 @@ void Cups::ForgetOld()
             const int64_t left = cup.overMs + RememberedMs - clock.Now();
             cup.keptUntilMs = clock.Steady() + std::clamp<int64_t>(left, 0, RememberedMs);
         }
-        const bool isSomebodysLast = std::ranges::any_of(cup.entrants, [&](const Entrant& entrant) {
+        const bool isSomebodysLast = std::ranges::any_of(cup.entrants, [&, &id = id](const Entrant& entrant) {
             const auto last = current.find(entrant.userId);
             return last != current.end() && last->second == id;
         });
