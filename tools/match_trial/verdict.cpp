@@ -282,6 +282,8 @@ bool Judging::AreBooksEqual()
 
 std::vector<std::string> Judging::InTheEnd()
 {
+    if (const int times = trial.Refused())
+        Fault("the server has taken ", times, " true strokes or words for wrong ones");
     CompareTables();
     CompareMoney();
     LookForStrokesCountedTwice();
