@@ -125,6 +125,22 @@ TEST_F(OnlineMatches, WhoseOpponentGivesUpMayFinishHisTurn)
     EXPECT_TRUE(match->result.IsMatchFinished());
 }
 
+// The server keeps the time, and may have stood still itself.
+TEST_F(OnlineMatches, WhoHasLostHisLinkLosesNoTurnByHisOwnClock)
+{
+    SocketPlayer ben(server);
+    const Ref<GameRebuildBootstrap> match = Meet(ben);
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    online.match.currentTurnSeat = online.match.localSeat;
+    match->online.ApplyTurn(online.match.localSeat, 55, "");
+    for (int frame = 0; frame < 10 * 60; ++frame) {
+        online.connection.Close();
+        engine->Step();
+    }
+    EXPECT_EQ(match->clock.turnTimeRemaining, 0);
+    EXPECT_EQ(match->currentTurn, MatchTurn::Player);
+}
+
 TEST_F(OnlineMatches, ALostLinkEndsTheMatchAlsoInTheOwnTurn)
 {
     SocketPlayer ben(server);

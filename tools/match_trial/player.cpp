@@ -154,6 +154,15 @@ void Player::Press(const std::string& name)
         Tell({.what = word::Trouble, .text = "can't tap " + name});
 }
 
+// The server may open a table or a bracket at any moment.
+bool Player::PressIfThere(const char* key)
+{
+    Frames(0.2);
+    const bool can = CanPress(key);
+    if (can) Press(key);
+    return can;
+}
+
 void Player::Enter()
 {
     Until("the sign-in", 60, [] { return bool(engine::FindObject("Continue with Google Button")); });
@@ -192,7 +201,7 @@ void Player::Live()
             if (Time::Outside() - *finishedAt < CardSeconds) continue;
             finishedAt = Time::Outside() + 20; // should the key not lead home at once
             Reach("card");
-            Tap(engine::FindObject("Return to bracket") ? "Return to bracket" : "Return Button");
+            PressIfThere(engine::FindObject("Return to bracket") ? "Return to bracket" : "Return Button");
         } else if (IsSentHome()) {
             Tap("RETURN HOME");
         } else {
@@ -257,20 +266,13 @@ int Player::WinnerOnCard() const
 bool Player::SeesToRematch()
 {
     static constexpr const char *Ask = "Free friendly rematch", *Accept = "Accept";
-    // The match that both have wished for may open at any moment.
-    const auto press = [this](const char* key) {
-        Frames(0.2);
-        const bool can = CanPress(key);
-        if (can) Press(key);
-        return can;
-    };
     if (CanPress(Accept)) {
         Reach("invited");
-        press(Accept);
+        PressIfThere(Accept);
         return true;
     }
     if (CanPress(Ask)) Reach("home");
-    if (!std::exchange(asksAgain, false) || !press(Ask)) return false;
+    if (!std::exchange(asksAgain, false) || !PressIfThere(Ask)) return false;
     Reach("rematch asked");
     return true;
 }

@@ -21,6 +21,7 @@ private:
     bool Until(const char* what, double seconds, const std::function<bool()>& holds);
     void Tap(const std::string& name);
     void Press(const std::string& name);
+    bool PressIfThere(const char* key);
 
     void Tell(Word word) const;
     Wish Hear() const;

@@ -53,9 +53,10 @@ bool TurnClock::UpdateTurnClock()
     const double elapsed = std::max(Time::Real() - startedRealtime, 0.0);
     turnTimeRemaining = std::max(CurrentTurnDurationSeconds() - float(elapsed), 0.0f);
     match.events.turnRuns.Raise();
-    // A person elsewhere has the server's clock. The computer has its own: this one runs on while the game lies in a
-    // pocket, and nobody may win by that.
-    const bool isTimedElsewhere = match.online.IsRemoteTurn() || match.bot.playedByComputer[match.currentTurn];
+    // A person elsewhere has the server's clock, and so has whoever lost his link: his turn may last longer there. The
+    // computer has its own: this one runs on while the game lies in a pocket, and nobody may win by that.
+    const bool isTimedElsewhere =
+        match.online.IsRemoteTurn() || match.online.IsLinkLost() || match.bot.playedByComputer[match.currentTurn];
     if (turnTimeRemaining > 0 || isTimedElsewhere) return true;
     match.discipline->RunOutOfTime();
     return false;

@@ -90,6 +90,7 @@ bool OnlineSession::IsAgainstRemotePerson() const
     return OnlineGameplaySessionActiveV1() && !Online().opponent.isBot;
 }
 
+bool OnlineSession::IsLinkLost() const { return Online().IsLinkLost(); }
 bool OnlineSession::IsRemoteTurn() const { return match.currentTurn == MatchTurn::Opponent && IsAgainstRemotePerson(); }
 
 bool OnlineSession::OnlineLocalGameplayInputAllowedV1() const

@@ -36,6 +36,7 @@ public:
     std::string OnlineMatchId() const; // empty without one
     bool IsAgainstRemotePerson() const;
     bool IsRemoteTurn() const; // a person elsewhere plays
+    bool IsLinkLost() const;
     // His first of the match has yet to come, or what follows from his last stroke.
     bool IsAimUnknown() const { return IsRemoteTurn() && (!hasRemoteAimed || turn == OnlineTurn::HandOff); }
     bool OnlineLocalGameplayInputAllowedV1() const;
