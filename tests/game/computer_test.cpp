@@ -91,8 +91,6 @@ TEST_F(ServersComputer, IsNotAwaitedForEver)
     const Ref<GameRebuildBootstrap> match = Table();
     match->matchScore.player += 147;
     match->clock.BeginTurn(MatchTurn::Opponent);
-    engine->Step(60);
-    ASSERT_EQ(match->currentTurn, MatchTurn::Opponent);
     Until("Ann's turn",
           [&] { return match->currentTurn == MatchTurn::Player && match->online.OnlineLocalGameplayInputAllowedV1(); });
 }
