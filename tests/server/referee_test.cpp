@@ -109,6 +109,7 @@ TEST_F(ServerReferee, AllThatWasPlayedWithoutALinkCounts)
         if (first != FirstWord::Lost) OnTurn().Send(word);
         if (first == FirstWord::ToldBefore) {
             rooms.Pass(20);
+            word.re = true;
             OnTurn().Send(word);
         }
         OnTurn().Send(next.shot); // all at once, when it is back

@@ -155,7 +155,11 @@ void Matches::HearWord(const std::string& userId, const PoolOnlinePacket& word)
     Match& match = room.match;
     if (!match.IsJudgedHere()) return Believe(room, seat, word);
     if (match.stroke.empty()) { // a turn was let pass; or the word comes too late, or once more, and ends nothing
-        if (match.turnSeat != seat || !IsNew(match.shots, word.idshoot)) return;
+        if (match.turnSeat != seat) return;
+        if (!IsNew(match.shots, word.idshoot)) { // else the stroke has ended without his word, and he may not know how
+            if (!word.re && word.serverTime > 0 && word.serverTime < match.turnStartedMs) TellTurn(match, userId);
+            return;
+        }
         // Without a link his clock has run on: his turn may have begun later, or anew.
         constexpr double OnTheWay = 2;
         const double least = rules::OfLevel(match.level).turnSeconds - OnTheWay;
