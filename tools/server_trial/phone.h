@@ -47,7 +47,6 @@ private:
     void HearMatch(const PoolOnlinePacket& packet);
     void HearTurn(const PoolOnlinePacket& packet);
     void HearStroke(const PoolOnlinePacket& packet);
-    void HearEnd(const PoolOnlinePacket& packet);
     bool PlaysNow() const { return turnSeat == match.seat; }
     bool IsOfComputer(int seat) const { return match.isBot == 1 && seat != match.seat; }
     void HearComputer(const PoolOnlinePacket& shot);

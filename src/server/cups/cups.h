@@ -84,7 +84,6 @@ private:
     void LookAfter(const LegendTournamentMatch& match); // of people
     void MatchOver(const Match& match);
     void Decide(Cup& cup, size_t round, size_t index, int winnerSeat);
-    void SendHome(Cup& cup, const Match& match);
     void Finish(Cup& cup);
     size_t RoundInPlay(const Cup& cup) const;
     Entrant* Find(Cup& cup, const std::string& uid);
