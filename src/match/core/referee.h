@@ -8,7 +8,6 @@ namespace rules {
 struct ShotRecord;
 struct TableView;
 struct Ruling;
-enum class Side;
 } // namespace rules
 
 // Writes down what a stroke does, has it judged by the rules once the balls rest, and sees that the ruling is carried
@@ -39,5 +38,3 @@ private:
     std::unique_ptr<rules::ShotRecord> shot;
     std::unique_ptr<rules::TableView> table;
 };
-
-MatchTurn TurnOf(rules::Side side, MatchTurn shooter);
