@@ -44,9 +44,7 @@ std::vector<PrintedMark> PrintedMarks(int level)
     std::vector<PrintedMark> marks;
     for (const int ball : {0, rules::FirstRed, 202, 203, 204, 205, 206, 207})
         marks.push_back({SnookerStarts::NameOf(ball), start(ball)});
-    marks.push_back({"LIMIT - Snooker D Top", start(203)});
-    marks.push_back({"LIMIT - Snooker D Center", start(204)});
-    marks.push_back({"LIMIT - Snooker D Bottom", start(202)});
+    for (const auto& [name, ball] : SnookerStarts::LimitsOfD) marks.push_back({name, start(ball)});
     return marks;
 }
 
