@@ -87,7 +87,7 @@ ToldStroke FindStroke(const server::Referee& referee, const server::Match& match
         PoolOnlinePacket shot;
         shot.type = "shot";
         shot.fromSeat = match.turnSeat;
-        shot.shotCuePowerStatV18 = int(random() % 9);
+        shot.shotCuePowerStatV18 = int(random() % 8); // who is rich has such cues
         shot.stateJson = engine::ToJson(table);
         shot.aimX = pot.aim.x;
         shot.aimY = pot.aim.y;

@@ -120,8 +120,10 @@ std::optional<TurnEnd> Referee::Play(const Match& match, PoolOnlinePacket& shot)
     Turn turn = TurnOf(match);
     State& table = turn.table;
     const auto told = engine::FromJson<State>(shot.stateJson);
-    const bool isAimed = std::abs(physics::Length({shot.aimX, shot.aimY}) - 1) < 1e-3f;
+    const float length = physics::Length({shot.aimX, shot.aimY});
+    const bool isAimed = length > 1e-3f && std::isfinite(length);
     if (!told || !isAimed || !LieAlike(*told, table, table.cueBallInHandV1165)) return std::nullopt;
+    if (std::abs(length - 1) > 1e-3f) shot.aimX /= length, shot.aimY /= length; // else it is used to the bit
     if (table.cueBallInHandV1165) {
         const PoolOnlineBallState& white = told->balls.front();
         if (!MayPlayFrom(white, turn)) return std::nullopt;

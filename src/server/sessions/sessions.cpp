@@ -13,7 +13,8 @@ namespace server {
 namespace {
 
 constexpr int64_t SilenceMs = 45'000, AuthenticateMs = 20'000, FreshSignInMs = 60'000, ComesBackMs = 60'000;
-constexpr int BusyPerSecond = 60, FloodPerSecond = 200;
+// A phone streams 20 aims or pictures a second, which its line may hold back for a moment.
+constexpr int BusyPerSecond = 40, FloodPerSecond = 200;
 constexpr size_t LongestTicketBytes = 16 << 10, LongestHelloBytes = 512 << 10;
 constexpr size_t LongestBytes = 3 << 20; // the limit in characters is checked where the text is read
 
@@ -118,8 +119,8 @@ void Sessions::Read(Session& session, std::string_view text)
         AnswerRequest(session, text);
         return;
     }
-    if (session.inSecond > BusyPerSecond && IsStream(packet->type) && !packet->cueBallPlacementConfirmedV1165) return;
-    const std::string userId = session.identity->userId; // the session may end meanwhile
+    if (session.inSecond > BusyPerSecond && IsStream(packet->type)) return; // he tells it again
+    const std::string userId = session.identity->userId;                    // the session may end meanwhile
     if (packet->type == "ping") {
         PushAccount(userId);
         return;
