@@ -17,7 +17,6 @@
 #include "match/core/black_pocket.h"
 #include "match/core/match_dice.h"
 #include "match/core/match_events.h"
-#include "match/core/nine_ball.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/rack.h"
 #include "match/core/referee.h"
@@ -142,9 +141,7 @@ protected:
         if (GetParam() == 1) cue = std::max(cue, 6); // without a server, a first full stroke gets as much from any
         PoolOnlinePacket shot = match->online.Aim();
         shot.shotCuePowerStatV18 = cue;
-        PoolOnlineTableState before = Told(match->currentTurn);
-        --(before.*seats::Shots[known.turnSeat]); // it counts already
-        const std::string told = shot.stateJson = engine::ToJson(before);
+        const std::string told = shot.stateJson = engine::ToJson(Told(match->currentTurn));
         ASSERT_TRUE(referee.Play(known, shot)) << "the server knows another table";
         EXPECT_EQ(shot.stateJson, told) << "the server lays the table anew";
         known.table = std::exchange(shot.stateJson, {});

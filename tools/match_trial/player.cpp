@@ -13,7 +13,6 @@
 #include "engine/platform/services.h"
 #include "game/told_table.h"
 #include "match/core/black_pocket.h"
-#include "match/core/nine_ball.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/referee.h"
 #include "match/core/turn_clock.h"

@@ -50,6 +50,8 @@ struct AimState {
 struct TableState {
     MatchTurn currentTurn = MatchTurn::Player; // only `BeginTurn` writes it
     rules::Books books;
+    static constexpr const char* BreakOff = "BREAK OFF";
+    std::string snookerLastEvent = BreakOff; // then the score was told, not made here
     bool shotInProgress = false;
     float lastShotAt = -100;
     bool cueBallRespawning = false;

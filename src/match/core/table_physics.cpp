@@ -3,7 +3,6 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/rack.h"
-#include "match/core/snooker.h"
 #include "match/online/online_session.h"
 #include "match/presentation/ball_sizes.h"
 #include "match/presentation/match_scene.h"
