@@ -180,8 +180,8 @@ protected:
         if (told.cueBallInHandV1165) cameUp.insert("the white in hand");
         if (isWon) cameUp.insert("won by a pot");
         if (isOver && !isWon) cameUp.insert(match->IsNineBallMode() ? "lost by fouls" : "lost by the black");
-        for (const auto& [ball, pocket] : potted)
-            if (hasStruck && std::ranges::find(told.balls, ball, &PoolOnlineBallState::number)->simulated)
+        for (const rules::ShotRecord::Potted& fallen : potted)
+            if (hasStruck && std::ranges::find(told.balls, fallen.ball, &PoolOnlineBallState::number)->simulated)
                 cameUp.insert("a ball comes back");
     }
 

@@ -47,7 +47,7 @@ void Referee::NoteBallContact(const PrototypeBall& first, const PrototypeBall& s
     shot->NoteBallContact(first.BallNumber, second.BallNumber);
 }
 void Referee::NoteCushion(const PrototypeBall& ball) { shot->NoteCushion(ball.BallNumber); }
-void Referee::NotePot(const PrototypeBall& ball, int pocket) { shot->NotePot(ball.BallNumber, pocket); }
+void Referee::NotePot(const PrototypeBall& ball, int pocket) { shot->NotePot(ball.Motor.InPocket(pocket)); }
 
 bool Referee::IsBlackDown() const
 {

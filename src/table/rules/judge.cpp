@@ -19,12 +19,12 @@ void ShotRecord::NoteCushion(int ball)
     if (ball != 0) ballsAtCushions.insert(ball);
 }
 
-void ShotRecord::NotePot(int ball, int pocket)
+void ShotRecord::NotePot(const Potted& fallen)
 {
-    if (ball == 0)
+    if (fallen.ball == 0)
         cueBallPotted = true;
     else
-        potted.push_back({ball, pocket});
+        potted.push_back(fallen);
 }
 
 void CountBalls(TableView& table, const std::vector<int>& numbers)
