@@ -177,6 +177,7 @@ void Player::Enter()
         const auto* cup = cups.FindDefinition(order.cup);
         return cup && cups.WhyNoEntry(*cup).empty();
     });
+    Reach("before a cup");
     cups.Join(order.cup);
     Until("the other one", LongestSearch, [&] { return cups.Current() && cups.Current()->ids.size() > 1; });
     Reach("entered");

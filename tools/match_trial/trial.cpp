@@ -10,6 +10,7 @@ namespace {
 
 constexpr double LeastAtHome = 3, LongestAtHome = 170; // a balance may come two minutes after somebody gave up
 constexpr double SlowLink = 2;
+constexpr double BothEnterAt = 40;   // a cup
 constexpr double LongestNotice = 60; // of a link that is lost or a turn that is let pass, when all are back
 
 } // namespace
@@ -113,6 +114,8 @@ void Trial::Hear(size_t side, const Word& word)
 void Trial::Reach(size_t side, const std::string& moment)
 {
     Phone& phone = *phones[side];
+    if (moment == "before a cup") // together, or a computer would sit between them
+        return phone.Say({.ponders = std::max(BothEnterAt - time.Now(), 0.0)});
     if (moment == "entered") {
         if (++entered == 2) server.Do("hurry 20"); // computers take the other places of the cup
         return phone.Say({});
@@ -173,8 +176,11 @@ void Trial::Happen(const Trouble& trouble, Phone& phone)
     case Kind::LooksFirst:
         return shut(Door::Way::Lost, seconds);
     case Kind::Again:
-        phone.door.LoseAgain(seconds);
+    case Kind::Glimpse:
+        phone.door.LoseAgain(seconds, trouble.kind == Kind::Glimpse);
         return shut(Door::Way::Cut, SlowLink);
+    case Kind::Moved:
+        return shut(Door::Way::Lost, 0);
     case Kind::Slow:
         phone.door.Turn(Door::Way::Slow);
         return time.After(seconds, [&phone] { phone.door.Turn(Door::Way::Open); });

@@ -35,6 +35,8 @@ private:
     void CompareMoney();
     void CompareHistory(const server::Match& end);
     void LookForUnpaidStroke(const server::Match& end);
+    void LookForLostStrokes();
+    bool MustCount(size_t side, double struckAt) const;
     void LookForWrongAbsence(const server::Match& end);
     void LookForLostTurns();
     void LookForSecondTries();
@@ -200,6 +202,36 @@ void Judging::LookForUnpaidStroke(const server::Match& end)
     }
 }
 
+// He had his turn, and a network: then it doesn't matter that the link had died without a word.
+bool Judging::MustCount(size_t side, double struckAt) const
+{
+    constexpr double ToldWithin = 30, Waited = 1;
+    const auto& story = book.Story();
+    const auto next = std::ranges::upper_bound(story, struckAt, {}, &Book::Entry::at);
+    if (next == story.begin() || struckAt > story.back().at - ToldWithin) return false;
+    const Book::Entry& turn = *std::prev(next);
+    const bool isInTime = turn.match.started && turn.match.turnSeat == trial.diaries[side].seat &&
+                          turn.stroke.empty() && struckAt < turn.at + turn.turnSeconds - Waited;
+    return isInTime && std::ranges::none_of(trial.PhoneOf(side).absences, [=](const Phone::Absence& absence) {
+               const bool isNear = struckAt > absence.from - ToldWithin && struckAt < absence.to + ToldWithin;
+               return isNear && absence.Seconds() > Waited;
+           });
+}
+
+void Judging::LookForLostStrokes()
+{
+    for (const size_t side : {0, 1}) {
+        const Diary& diary = trial.diaries[side];
+        const auto certain = std::ranges::count_if(
+            diary.struck, [&](const Diary::Stroke& stroke) { return MustCount(side, stroke.at); });
+        int counted = 0;
+        for (const Book::Entry& entry : book.Story())
+            counted = std::max(counted, entry.table.*seats::Shots[size_t(diary.seat)]);
+        if (counted < certain)
+            Fault(trial.PhoneOf(side).name, " has struck ", certain, " times with a network, and ", counted, " count");
+    }
+}
+
 void Judging::LookForWrongAbsence(const server::Match& end)
 {
     if (end.reason != "DISCONNECT" || end.winnerSeat < 0 || !end.started) return;
@@ -287,6 +319,7 @@ std::vector<std::string> Judging::InTheEnd()
     CompareTables();
     CompareMoney();
     LookForStrokesCountedTwice();
+    LookForLostStrokes();
     if (const server::Match* end = book.End()) {
         CompareWinners(*end);
         CompareHistory(*end);
