@@ -179,8 +179,8 @@ void Trial::Happen(const Trouble& trouble, Phone& phone)
     case Kind::Glimpse:
         phone.door.LoseAgain(seconds, trouble.kind == Kind::Glimpse);
         return shut(Door::Way::Cut, SlowLink);
-    case Kind::Moved:
-        return shut(Door::Way::Lost, 0);
+    case Kind::Moved: // when he goes on
+        return time.After(trouble.ponders, [shut] { shut(Door::Way::Lost, 0); });
     case Kind::Slow:
         phone.door.Turn(Door::Way::Slow);
         return time.After(seconds, [&phone] { phone.door.Turn(Door::Way::Open); });

@@ -92,13 +92,14 @@ Trouble Draw(Dice& dice)
     return trouble;
 }
 
-// Mostly a stroke is the first thing that would need the link.
+// Mostly a stroke is the first thing that would need the link, and mostly there is little time left for it.
 Trouble DrawDeadLink(Dice& dice)
 {
     Trouble trouble = Draw(dice);
     trouble.kind = dice.Of(DeadLinks);
     if (trouble.kind != Kind::Moved) return trouble;
-    trouble.seconds = trouble.ponders = 0;
+    trouble.seconds = 0;
+    trouble.ponders = dice.Below(25);
     if (dice.Below(4) == 0) return trouble;
     trouble.moment = "cue drawn";
     trouble.whom = Whom::Self;

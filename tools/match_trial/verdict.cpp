@@ -218,18 +218,20 @@ bool Judging::MustCount(size_t side, double struckAt) const
            });
 }
 
+// Else the match goes on as if it had never been.
 void Judging::LookForLostStrokes()
 {
-    for (const size_t side : {0, 1}) {
-        const Diary& diary = trial.diaries[side];
-        const auto certain = std::ranges::count_if(
-            diary.struck, [&](const Diary::Stroke& stroke) { return MustCount(side, stroke.at); });
-        int counted = 0;
-        for (const Book::Entry& entry : book.Story())
-            counted = std::max(counted, entry.table.*seats::Shots[size_t(diary.seat)]);
-        if (counted < certain)
-            Fault(trial.PhoneOf(side).name, " has struck ", certain, " times with a network, and ", counted, " count");
-    }
+    for (const size_t side : {0, 1})
+        for (const Diary::Stroke& stroke : trial.diaries[side].struck) {
+            const auto isInItsPlace = [&](const Diary::Stroke& other) {
+                return other.at > stroke.at && other.number <= stroke.number;
+            };
+            const bool isUndone = std::ranges::any_of(
+                trial.diaries, [&](const Diary& diary) { return std::ranges::any_of(diary.struck, isInItsPlace); });
+            if (isUndone && MustCount(side, stroke.at))
+                return Fault(trial.PhoneOf(side).name, "'s stroke ", stroke.number + 1,
+                             " doesn't count, and he had a network");
+        }
 }
 
 void Judging::LookForWrongAbsence(const server::Match& end)
