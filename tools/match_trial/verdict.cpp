@@ -230,7 +230,7 @@ void Judging::LookForLostStrokes()
                 trial.diaries, [&](const Diary& diary) { return std::ranges::any_of(diary.struck, isInItsPlace); });
             if (isUndone && MustCount(side, stroke.at))
                 return Fault(trial.PhoneOf(side).name, "'s stroke ", stroke.number + 1,
-                             " doesn't count, and he had a network");
+                             " doesn't count, and the network was there");
         }
 }
 
