@@ -112,7 +112,8 @@ void Sessions::Read(Session& session, std::string_view text)
         return;
     }
     if (!session.welcomed) return;
-    const bool asksForMatch = packet->type == "joinMatch" || packet->type.empty(); // cups, league and rematches
+    const bool asksForMatch =
+        packet->type == "joinMatch" || packet->type == "ready" || packet->type.empty(); // cups, league and rematches
     if (asksForMatch && session.isOutdated && MustUpdate(session)) return Refuse(session, "client_update_required");
     if (packet->type.empty()) {
         AnswerRequest(session, text);
@@ -181,10 +182,14 @@ void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
     Welcome(session, packet);
 }
 
-// An older game plays the match to its end that it sits in.
 bool Sessions::MustUpdate(const Session& session) const
 {
-    return demandUpdate || (session.isOutdated && !isPlaying(session.identity->userId));
+    return demandUpdate || (session.isOutdated && !isForOldGames(session.identity->userId));
+}
+
+bool Sessions::HasOldGame(const std::string& userId) const
+{
+    return demandUpdate || accounts.Find(userId)->rulesNumber < RulesNumber;
 }
 
 // The device that was sent away comes back by itself while it has a match. It must not throw the newer one out of that
@@ -234,6 +239,7 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
             a.cueResource = OneLine(packet.cueResource);
         }
         if (!packet.avatarPayload.empty()) accounts.KeepAvatar(a.userId, packet.avatarPayload);
+        a.rulesNumber = std::max(a.rulesNumber, packet.rulesNumber);
         NoteDevice(session, a);
     });
     TakeOver(session); // only now: an older link stays while the disk refuses

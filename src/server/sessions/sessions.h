@@ -60,6 +60,11 @@ public:
 
     // Somewhere in the server, a cup's tables included.
     std::function<bool(const std::string& userId)> isPlaying = [](const std::string&) { return false; };
+    // What an older game can play to its end: it began by the rules of that game, or is played by the server alone.
+    std::function<bool(const std::string& userId)> isForOldGames = [](const std::string&) { return false; };
+    // He can't have answered a call to a match: he has never come with a game that may play today. Nobody gets there by
+    // calling his game older than it is.
+    bool HasOldGame(const std::string& userId) const;
 
     bool demandUpdate = false; // a test switch: every phone is told to update
 
