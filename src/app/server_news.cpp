@@ -64,6 +64,16 @@ void BeginCupMatch(int level)
     LegendTournamentUI::StartMatch(level);
 }
 
+// The server holds his match for him, and gives him back what he would lose by coming too late.
+void AskForUpdate()
+{
+    VRXRequiredUpdateV204::RequireUpdate(
+        RariviZavevivaraVervice::GoesOn()
+            ? "Your next tournament match is held for a few minutes. If you miss it, you get your entry fee back, or "
+              "the prize you have reached."
+            : "");
+}
+
 void ShowCupNews()
 {
     if (!VRXReplayTvPlayerV30::IsFilming()) LegendTournamentUI::NotifyPendingMatchAvailableV160();
@@ -76,7 +86,7 @@ void ShowServerNews()
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure(); // its events end with it
     RariviZavevivaraVervice::Ensure();                        // a cup may call its player before he has opened its page
     online.account.MatchMissed.Always(LeaveMissedMatch);
-    online.UpdateRequired.Always(VRXRequiredUpdateV204::RequireUpdate);
+    online.UpdateRequired.Always(AskForUpdate);
     online.LobbyWaiting.Always(VRXLobbyWaitingBadgesV1::ApplyPush);
     online.account.WalletSettled.Always(
         [] { VRXLevelUpPopupV1::TryShowIfLeveledUp(PoolAccountLevelProgression::ResolveAccountLevel()); });
