@@ -60,6 +60,7 @@ public:
     void Judge(int level)
     {
         const rules::Level& rules = rules::OfLevel(level);
+        Add(rules.turnSeconds); // with more of them than the server, a phone would strike too late
         for (int i = 0; i < 300; ++i) {
             std::vector<int> balls;
             for (const RackedBall& ball : RackLevel(level, ""))
