@@ -83,7 +83,7 @@ void Matches::AwaitReturn(Live& room, int seat)
 void Matches::Resume(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
-    if (!sender) return RepeatVerdict(userId, packet.matchId, "match_not_resumable");
+    if (!sender) return RepeatVerdict(userId, packet.matchId, RefusalCode("match_not_resumable"));
     const Match& match = sender->live.match;
     sender->live.mustResume[size_t(sender->seat)] = false;
     PoolOnlinePacket answer = MatchPacket(match, "statusMatch");

@@ -140,12 +140,12 @@ void Sessions::AnswerRequest(Session& session, std::string_view text)
         if (handler != requests.end()) data = handler->second(session.identity->userId, wish->data);
     } catch (const std::exception& e) { // it changed nothing
         engine::LogError(envelope->event + " failed: " + e.what());
-        data = Refusal("Please try again.");
+        data = Refusal("Game account service is unavailable. Please try again.");
     }
     link->Send(R"({"event":"ack","id":)" + std::to_string(envelope->id) + R"(,"data":)" + data + "}");
 }
 
-std::string Sessions::Refusal(const std::string& reason) { return engine::ToJson(Failure{reason}); }
+std::string Sessions::Refusal(RefusalCode why) { return engine::ToJson(Failure{why}); }
 
 void Sessions::PushEvent(const std::string& userId, const std::string& event, const std::string& data)
 {
@@ -171,7 +171,8 @@ void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
     session.isOutdated = packet.rulesNumber < RulesNumber;
     if (MustUpdate(session)) return Refuse(session, "client_update_required");
     const auto identity = signIns.Check(packet.authToken);
-    if (!identity) return Refuse(session, packet.authToken.empty() ? "auth_required" : "auth_invalid");
+    if (!identity)
+        return Refuse(session, packet.authToken.empty() ? RefusalCode("auth_required") : RefusalCode("auth_invalid"));
     if (identity->userId != session.identity->userId) return Refuse(session, "auth_invalid");
     session.identity = identity;
     session.device = OneLine(packet.deviceId);
@@ -250,11 +251,11 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
     if (arrived) arrived(account.userId, newLink);
 }
 
-void Sessions::Refuse(Session& session, const std::string& reason)
+void Sessions::Refuse(Session& session, RefusalCode why)
 {
     PoolOnlinePacket error;
     error.type = "error";
-    error.reason = reason;
+    error.reason = why;
     Write(session, error);
 }
 
@@ -276,10 +277,10 @@ void Sessions::SendToAll(const PoolOnlinePacket& packet)
     for (const auto& [userId, session] : online) Write(*session, packet);
 }
 
-void Sessions::SendError(const std::string& userId, const std::string& reason)
+void Sessions::SendError(const std::string& userId, RefusalCode why)
 {
     const auto found = online.find(userId);
-    if (found != online.end()) Refuse(*found->second, reason);
+    if (found != online.end()) Refuse(*found->second, why);
 }
 
 void Sessions::SendAccount(const std::string& userId, PoolOnlinePacket packet)

@@ -2,6 +2,7 @@
 
 #include "server/accounts/sign_ins.h"
 #include "server/sessions/link.h"
+#include "wire/refusals.h"
 #include "wire/tournaments.h"
 
 #include <functional>
@@ -26,7 +27,7 @@ public:
     // Requests about cups and the league expect an answer: a record in JSON, or a `Refusal`.
     using RequestHandler = std::function<std::string(const std::string& userId, const TournamentRequest&)>;
     void OnRequest(const std::string& event, RequestHandler handler) { requests[event] = std::move(handler); }
-    static std::string Refusal(const std::string& reason); // in words for the player
+    static std::string Refusal(RefusalCode why);
     void PushEvent(const std::string& userId, const std::string& event, const std::string& data);
 
     void Opened(Link& link);
@@ -39,7 +40,7 @@ public:
     // The packet leaves with the server's time, unless it tells an older one. Nobody there: nothing happens.
     void Send(const std::string& userId, PoolOnlinePacket packet);
     void SendToAll(const PoolOnlinePacket& packet);
-    void SendError(const std::string& userId, const std::string& reason);
+    void SendError(const std::string& userId, RefusalCode why);
     void SendAccount(const std::string& userId, PoolOnlinePacket packet); // with every field of an account
     void PushAccount(const std::string& userId);                          // what is on disk, once it is there
     std::string DescribeNow(const std::string& userId) const;             // the same, for an answer of another way
@@ -83,7 +84,7 @@ private:
     bool MayTakeOver(const Session& session, const Account& account);
     void NoteDevice(const Session& session, Account& account) const;
     void TakeOver(Session& session);
-    void Refuse(Session& session, const std::string& reason);
+    void Refuse(Session& session, RefusalCode why);
     void Write(Session& session, PoolOnlinePacket packet);
     static void Close(Session& session); // what still comes over the link is no longer heard
     void DropSilent();
