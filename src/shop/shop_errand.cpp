@@ -3,6 +3,10 @@
 #include "engine/data/text.h"
 #include "wire/refusals.h"
 
+static_assert(FindRefusal(GameApi::NoAnswer) && FindRefusal(GameApi::NotSignedIn) &&
+                  FindRefusal(GameApi::NotVerified) && FindRefusal(Errands::StillAsking),
+              "what the phone says itself has words in each window, too");
+
 ShopAnswer shop::ReadAnswer(const GameApi::Answer& answer)
 {
     auto read = engine::FromJson<ShopAnswer>(answer.body);
