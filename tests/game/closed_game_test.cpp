@@ -236,6 +236,24 @@ TEST_F(ClosedGames, AreToldHowTheirMatchEnded)
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1010);
 }
 
+TEST_F(ClosedGames, AreToldThatTheirMatchWasCalledOff)
+{
+    PlayAndKill([this] {
+        Tap("APK PLAY WIN");
+        StrikeOnce();
+    });
+    server.End(SIGTERM);
+    {
+        server::Database database(server.folder + "/server.db");
+        database.Run("INSERT INTO receipts SELECT json_extract(record, '$.seats[0].userId'), id, json_object("
+                     "'type', 'walletSettled', 'matchId', id, 'result', 'VOID') FROM matches");
+        database.Run("DELETE FROM matches");
+    }
+    server.Start();
+    OpenGame(false);
+    Until("the word", [] { return Words("NEWS TEXT").starts_with("Your match was called off."); });
+}
+
 TEST_F(ClosedGames, AreToldHowTheirLeaguesMatchEnded)
 {
     PlayAndKill([this] {
