@@ -152,7 +152,8 @@ TEST_F(ServerRooms, AStrokeStandsWhoeverIsThere)
 {
     Start(5, ReadyAtTable());
     DirectPlayer &shooter = OnTurn(), &other = Waiting();
-    ToldStroke miss = FindStroke(rooms, ann, [&](const server::TurnEnd& end) { return end.table.turnSeat != turn; });
+    ToldStroke miss = FindStroke(
+        rooms, ann, [&](const server::TurnEnd& end) { return end.table.turnSeat != turn && end.winnerSeat < 0; });
     miss.shot.idshoot = "s1";
     other.Cut();
     shooter.Send(miss.shot);
