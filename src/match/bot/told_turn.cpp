@@ -28,7 +28,7 @@ void BotTurn::AimAsTold(float preDelayMs)
 {
     const PoolOnlinePacket& told = *match.online.StrokeOfComputer();
     DescribeTable(mind->planner); // the better it plays, the sooner it strikes
-    mind->probe.AimError = 0;
+    mind->aimError = 0;
     bot::ShotPlan& plan = mind->plan = {};
     plan.AngleRad = AngleOf({told.aimX, told.aimY});
     plan.Power = 100 * told.power;
