@@ -16,6 +16,7 @@ void BotTurn::TakeToldStroke()
 {
     const PoolOnlinePacket* told = match.online.StrokeOfComputer();
     if (!told) return;
+    match.blackPocket.SetLevel12BlackTargetPocketV170(match.currentTurn, told->blackPocket); // shown from now on
     if (!computerHasCueBallInHand) return AimAsTold(match.dice.Between(600.0f, 1200.0f));
     carrySeconds = mind->planner.BallInHandStartDelayMs() / 1000;
     carriedFrom = match.cueBallBody->Position();
@@ -36,7 +37,6 @@ void BotTurn::AimAsTold(float preDelayMs)
     plan.English = told.spinX;
     plan.Screw = -told.spinY;
     mind->planner.TakeTime(plan, AngleOf(match.aimDirection), preDelayMs);
-    match.blackPocket.SetLevel12BlackTargetPocketV170(match.currentTurn, told.blackPocket);
     phaseBeganAt = Time::Unscaled();
     phase = Phase::Aiming;
 }
