@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr double ThinkingSeconds = 0.1; // longer than any plan takes, unless the machine is busy
+constexpr double ThinkingSeconds = 0.25; // longer than a plan takes when hundreds are made at once
 
 bool IsToPlay(const Match& match)
 {
