@@ -39,6 +39,7 @@ struct Plan {
     bool isFirstOfCup = false;
     std::vector<Trouble> troubles;
     bool hasRematch = false; // Ann asks for one, as soon as the money of the first match is right
+    std::string tricks;      // of Ben's phone, which is a changed one; none: both are real games
 
     std::string Place() const;
 };
