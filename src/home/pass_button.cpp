@@ -33,6 +33,7 @@ void PassButton::Awake()
           {"LABEL", ui::Label{"Royale Pass", 33, ui::Bold, Words}.ShrinksTo(20), ui::Fill{81, 0, 12, 0}},
           {"BADGE", ui::Fitted("vantrelglobal/Texture2D/VRXOrig exclamationMark"), ui::Centre{129, 39, 50, 50}}}});
     badge = plate->Child(3);
+    badge->Get<ui::Image>()->isTarget = true; // it stands out from the plate
     MakeRound(*plate, 16);
     MakeRound(*plate->Child(0), 13);
     plate->Get<ui::Image>()->color = Gold;

@@ -12,6 +12,7 @@
 #include "online/session/connection.h"
 #include "online/session/tournament_channel.h"
 #include "tournaments/cups/kit.h"
+#include "wire/refusals.h"
 
 using engine::Color;
 
@@ -30,14 +31,7 @@ void Send(const std::string& operation, const TournamentRequest& request, Tourna
     });
 }
 
-std::string InWords(const std::string& error)
-{
-    const auto holds = [&](const char* word) { return error.find(word) != error.npos; };
-    return holds("offline")   ? "Opponent is offline"
-           : holds("busy")    ? "Opponent is busy"
-           : holds("expired") ? "Invitation expired"
-                              : "Try rematch again";
-}
+std::string WhyNot(const std::string& error) { return InWords(error, &Refusal::online, "Try rematch again"); }
 
 bool MayBeAsked()
 {
@@ -81,7 +75,7 @@ void FriendlyRematch::Invite(const std::string& matchId)
                  if (!id.empty()) Send("cancelFriendlyRematch", {.id = id}, [](const auto&, const auto&) {});
                  return;
              }
-             if (!error.empty()) return Show(InWords(error), true);
+             if (!error.empty()) return Show(WhyNot(error), true);
              const bool begins = answer && answer->status == "accepted";
              outgoingId = begins ? "" : id;
              Show(begins ? Starting : "Waiting for opponent…", false);
@@ -164,7 +158,7 @@ void FriendlyRematch::Answer(bool accepts)
          [this, id = incoming.id](const std::string&, const std::string& error) {
              if (id != incoming.id || !panel) return;
              if (error.empty()) return CloseInvitation();
-             words->SetValue(InWords(error));
+             words->SetValue(WhyNot(error));
              EnableAnswers(true);
          });
 }

@@ -55,8 +55,8 @@ enum : int {
     CueRecharge = 32766,
     VictoryMoment = 32766, // over the menu button; the summary opens when this has gone
     MatchSummary = 32766,
-    MatchCover = 32766, // under the effects of the wallet
-    UpdateOffer = 32766,
+    MatchCover = 32766,  // under the effects of the wallet
+    UpdateOffer = 32767, // it comes back over whatever has been opened meanwhile
     Replay = 32767,
     Shop = 32767,
     CueCard = 32767,     // with the shop

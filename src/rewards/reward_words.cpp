@@ -2,29 +2,23 @@
 
 #include "engine/data/record.h"
 #include "engine/data/text.h"
+#include "wire/refusals.h"
 
 namespace {
 
-struct Refusal {
+struct Reason {
     std::string message, error;
-    RECORD(Refusal, message, error)
+    RECORD(Reason, message, error)
 };
-constexpr std::pair<std::string_view, const char*> Known[] = {{"need_gold", "NOT ENOUGH GOLD"},
-                                                              {"need_coins", "NOT ENOUGH COINS"},
-                                                              {"game_disabled", "GAME IS OFF"},
-                                                              {"account_banned", "ACCOUNT BLOCKED"},
-                                                              {"auth_required", "PLEASE SIGN IN"}};
 
 } // namespace
 
 std::string WhyNot(const GameApi::Answer& answer)
 {
     if (!answer.error.empty()) return answer.error;
-    const auto told = engine::FromJson<Refusal>(answer.body);
+    const auto told = engine::FromJson<Reason>(answer.body);
     if (told && !engine::IsBlank(told->message)) return told->message;
-    for (const auto& [error, text] : Known)
-        if (told && told->error == error) return text;
-    return "SERVER ERROR";
+    return InWords(told ? told->error : "", &Refusal::rewards, "SERVER ERROR");
 }
 
 std::string Received(int64_t amount, std::string_view sign)

@@ -9,6 +9,7 @@ void WaitingMark::Awake()
 {
     mark = ui::Build(&Owner(), {"Ready badge", ui::Fitted("vantrelglobal/Texture2D/VRXOrig exclamationMark"),
                                 ui::Between{{0.66f, 0.66f}, {1.1f, 1.1f}}});
+    mark->Get<ui::Image>()->isTarget = true; // it stands out from its key, and is what one taps
     Update();
 }
 

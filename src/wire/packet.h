@@ -81,6 +81,8 @@ struct PoolOnlinePacket {
 
 // The heartbeat is told from the whole packet of type "ping" by this exact text.
 inline constexpr std::string_view HeartbeatText = R"({"type":"ping"})";
+// Pictures of what is going on, many a second: the next one makes up for one that gets lost.
+inline bool IsStream(std::string_view type) { return type == "movestick" || type == "shotState"; }
 inline constexpr size_t LongestMessage = 1'048'576; // in units of UTF-16, either way
 
 // The packet without the fields that a new packet has anyway; `always` names those that the reader must find even so.

@@ -59,4 +59,13 @@ struct SnookerStarts {
                                            "START - Snooker Blue",   "START - Snooker Pink",  "START - Snooker Black"};
         return ball == 0 ? "START - Cue Ball" : ball > 200 ? Colours[ball - 202] : "START - Rack Break";
     }
+
+    // The marks of the D, from top to bottom, and whose places they have unless authors move them.
+    struct Limit {
+        const char* name;
+        int ball;
+    };
+    static constexpr Limit LimitsOfD[]{
+        {"LIMIT - Snooker D Top", 203}, {"LIMIT - Snooker D Center", 204}, {"LIMIT - Snooker D Bottom", 202}};
+    static constexpr float LeastD = 0.1f; // world units across; a smaller one is the printed one
 };

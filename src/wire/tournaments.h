@@ -32,6 +32,7 @@ struct LegendTournamentMatch {
     std::vector<std::vector<int>> pocketed; // the balls that each seat has potted
     bool watchable = false;
     int shotCount = 0, turnSeat = 0;
+    int64_t excusedWith = 0; // what its loser has got all the same: his game was too old to play it
 
     // Of carom alone.
     std::vector<std::string> ready; // who sits at the table; it begins with both
@@ -41,8 +42,8 @@ struct LegendTournamentMatch {
     std::vector<int> scores;
     std::vector<RariviZavevivaraVtats> stats;
     std::vector<LegendTournamentVector> balls;
-    RECORD(LegendTournamentMatch, id, status, winner, ids, pocketed, watchable, shotCount, turnSeat, ready, active,
-           turnAt, sequence, scores, stats, balls)
+    RECORD(LegendTournamentMatch, id, status, winner, ids, pocketed, watchable, shotCount, turnSeat, excusedWith, ready,
+           active, turnAt, sequence, scores, stats, balls)
 
     bool IsPlaying() const { return status == "playing"; }
     bool IsFinished() const { return status == "finished"; }

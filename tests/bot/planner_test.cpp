@@ -29,6 +29,14 @@ struct Table {
         planner.AiType = planner.IsNineBallV47 || planner.IsSnookerV47 ? 1 : -1;
         planner.Seed(seed);
         planner.Balls = {{}};
+        probe.Table = &world;
+        probe.PixelWorld = PlainTable::PixelWorld;
+        probe.Radius = geometry.BallRadiusPx * PlainTable::PixelWorld;
+        probe.Direction = [](float angle) { return Vec2(std::cos(angle), -std::sin(angle)); };
+    }
+    void TryOut()
+    {
+        probe.TryFor(planner, [](const PBall& ball) { return PlainTable::ToWorld(ball.P); });
     }
     void Add(int number, Vec2 place, int type, int value = 0)
     {
@@ -36,12 +44,12 @@ struct Table {
     }
     VantrelBotShotProbeV63::Outcome Play(const ShotPlan& plan)
     {
-        probe.TryFor(planner, world);
+        TryOut();
         return probe.Run(plan);
     }
     ShotPlan Plan()
     {
-        probe.TryFor(planner, world);
+        TryOut();
         return planner.PlanNormalShot(0);
     }
     // Balls anywhere, none touching another.

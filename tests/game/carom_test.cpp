@@ -183,8 +183,15 @@ TEST_F(CaromCup, GoesOnWithoutWhoeverLeavesIt)
     const std::string id = std::exchange(PoolOnlineRuntime::Ensure()->match.matchId, ""); // it has just ended there
     EXPECT_TRUE(match->online.OnlineGameplaySessionActiveV1()) << "the table stays the server's";
     PoolOnlineRuntime::Ensure()->match.matchId = id;
+    Shoot(*match, {.angle = 0.3f, .power = 1});
+    Until("rolling balls", [&] { return glm::length(ToEngine(Balls(*match)[0] - physics::CaromStart[0])) > 5; });
     CaromTable::Open()->GiveUp();
-    Until("the cups on offer", [] { return IsSeen("Enter super8"); });
+    bool stillRoll = false;
+    Until("the cups on offer", [&] {
+        if (CaromTable::Open()) stillRoll = match->shotInProgress;
+        return IsSeen("Enter super8");
+    });
+    EXPECT_TRUE(stillRoll) << "she needn't wait for them";
     EXPECT_FALSE(CaromTable::Open());
     EXPECT_FALSE(PoolOnlineRuntime::Ensure()->match.HasActiveMatch());
     RariviZavevivaraVervice::Ensure()->Join("super8");

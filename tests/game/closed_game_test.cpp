@@ -236,6 +236,24 @@ TEST_F(ClosedGames, AreToldHowTheirMatchEnded)
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1010);
 }
 
+TEST_F(ClosedGames, AreToldThatTheirMatchWasCalledOff)
+{
+    PlayAndKill([this] {
+        Tap("APK PLAY WIN");
+        StrikeOnce();
+    });
+    server.End(SIGTERM);
+    {
+        server::Database database(server.folder + "/server.db");
+        database.Run("INSERT INTO receipts SELECT json_extract(record, '$.seats[0].userId'), id, json_object("
+                     "'type', 'walletSettled', 'matchId', id, 'result', 'VOID') FROM matches");
+        database.Run("DELETE FROM matches");
+    }
+    server.Start();
+    OpenGame(false);
+    Until("the word", [] { return Words("NEWS TEXT").starts_with("Your match was called off."); });
+}
+
 TEST_F(ClosedGames, AreToldHowTheirLeaguesMatchEnded)
 {
     PlayAndKill([this] {
@@ -293,4 +311,29 @@ TEST_F(ClosedGames, AreToldOfACupThatTheServerHasForgotten)
     server.Start();
     OpenGame(false);
     Until("the word", [] { return Words("NEWS TEXT") == "Your last tournament ended while you were away."; });
+}
+
+// The server has new rules, and calls her before she has the new game.
+TEST_F(ClosedGames, TellAfterTheirUpdateWhatBecameOfTheCup)
+{
+    SocketPlayer ben(server);
+    ben.Enter("Ben");
+    PlayAndKill([&] {
+        server.Do("hurry 1");
+        Join("super8");
+        ben.Write(R"({"id":1,"event":"joinTournament","data":{"cup":"super8"}})"); // and meets her
+        server.Do("update on");
+        server.Do("drop Ann");
+        Until("the word", [] { return Words("BESIDES").starts_with("Your next tournament match is held"); });
+    });
+    server.Do("hurry 20");
+    ben.Await("statusMatch", "getInfo");
+    server.Do("win Ben");
+    while (const auto text = ben.Read()) // until her cup knows it
+        if (text->find("excusedWith") != text->npos) break;
+    server.Do("update off");
+    OpenGame(false);
+    Until("the result", [] { return IsSeen("Excuse"); });
+    EXPECT_EQ(Words("Excuse"), "Your game needed an update, so you missed this match. You still get 100 coins.");
+    Until("her fee", [] { return PoolCurrency64::GetCoins() == 1000; });
 }

@@ -45,6 +45,28 @@ TEST(CueFan, APressTakesACueAndAWindowClosesIt)
     EXPECT_FALSE(CueFan::IsAnyOpen());
 }
 
+// It grows out of the control beside it in one's own turn, and is one key then, too.
+TEST(CueFan, ItsWholeTabTakesAPress)
+{
+    OpenMatch open(1);
+    open.match->bot.playedByComputer.opponent = true;
+    open.engine->Step(60);
+    const auto tab = engine::FindObject("CUES SOURCE BUTTON RIGHT V550"),
+               joint = engine::FindObject("CUES SOURCE BUTTON PART 1 RIGHT V550");
+    ASSERT_TRUE(tab && joint);
+    const engine::Rect left = ui::ScreenBox(*tab), right = ui::ScreenBox(*joint);
+    TouchPlayer player(*open.engine, *open.match);
+    for (const float x : {left.x + 2, right.Right() - 10}) {
+        const Vec2 at(x, left.Center().y);
+        player.Press(1, at);
+        player.Release(1, at);
+        open.engine->Step(40);
+        EXPECT_TRUE(CueFan::IsAnyOpen()) << x;
+        if (const auto fan = CueFan::Opened()) fan->Take("");
+        open.engine->Step(60);
+    }
+}
+
 // A person's cues are told some time after the match has begun.
 TEST(CueFan, CuesThatArriveWhileItIsOpenTakeTheLastOnesPlace)
 {

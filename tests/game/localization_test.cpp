@@ -15,6 +15,7 @@
 #include "languages/reading_order.h"
 #include "languages/text_tracker.h"
 #include "table/rules/levels.h"
+#include "wire/refusals.h"
 #include "wire/trophies.h"
 
 #include <boost/json.hpp>
@@ -182,6 +183,21 @@ TEST_F(LocalizationTest, EveryTrophyTellsInEveryLanguageHowItIsWon)
                 const std::string shown = Selector::LocalizeForExternalGui(trophy.Id + ": " + trophy.Description);
                 EXPECT_EQ(shown.find(trophy.Description) == shown.npos, code != std::string("en"))
                     << code << ": " << shown;
+            }
+    }
+}
+
+TEST_F(LocalizationTest, EveryRefusalIsReadInEveryLanguage)
+{
+    constexpr const char* Refusal::*Windows[] = {&Refusal::shop,    &Refusal::avatars, &Refusal::recharge,
+                                                 &Refusal::rewards, &Refusal::online,  &Refusal::desk};
+    for (const char* code : LanguageCodes) {
+        if (code == std::string("en")) continue;
+        for (const Refusal& refusal : Refusals)
+            for (const auto window : Windows) {
+                const std::string text = InWords(refusal.code, window, "");
+                if (text.empty() || text == "RANK ") continue; // so it is called in Brazil, too
+                EXPECT_NE(InLanguage(code, text), text) << code;
             }
     }
 }

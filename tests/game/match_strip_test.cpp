@@ -5,7 +5,6 @@
 #include "game/touch_player.h"
 #include "match/core/frame_pass.h"
 #include "match/core/prototype_ball.h"
-#include "match/core/snooker.h"
 #include "match/core/turn_clock.h"
 #include "match/hud/hud_art.h"
 #include "match/hud/hud_build.h"

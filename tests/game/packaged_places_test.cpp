@@ -8,6 +8,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/painter.h"
 #include "game/touch_player.h"
+#include "match/core/ball_in_hand.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/rack.h"
 #include "match/core/table_physics.h"
@@ -244,7 +245,13 @@ TEST(PackagedPlaces, CameraRackAndBallsFollowTheirRecords)
         const ManualTablePhysics& physics = *table.manualTablePhysics;
         const Vec2 first = physics.SourcePixelToWorld({0, 0}), last = physics.SourcePixelToWorld({1192, 697});
         const physics::StandingTable stand{ToPhysics(first), ToPhysics(last)};
-        for (const auto& ball : server::Racks(game.folder).Of(level, "the same rack", stand))
+        const server::Rack rack = server::Racks(game.folder).Of(level, "the same rack", stand);
+        if (const auto d = table.ballInHand.Places().d) {
+            EXPECT_LT(physics::Length(rack.d->middle - d->middle), 1e-5f) << level;
+            EXPECT_LT(physics::Length(rack.d->open - d->open), 1e-5f) << level;
+            EXPECT_NEAR(rack.d->radius, d->radius, 1e-5f) << level;
+        }
+        for (const auto& ball : rack.balls)
             EXPECT_LT(
                 glm::distance(ToEngine(ball.Pixel), physics.WorldToSourcePixel(table.rack.OpeningPlaceOf(ball.Number))),
                 0.1f)
@@ -252,7 +259,9 @@ TEST(PackagedPlaces, CameraRackAndBallsFollowTheirRecords)
     };
     game.Package("NineBallRackLayoutV1169", R"({"level12Set": true, "level12": {"x": 1, "y": 0.84}})");
     const std::string snooker = "VantrelWebDefaults/Levels/Level_15/TablePhysicsLayout";
-    game.Package(snooker, Replaced(Replaced(Shipped(snooker), "1.94348", "1.5"), "2.1068296", "1.7"));
+    const std::string reds = Replaced(Replaced(Shipped(snooker), "1.94348", "1.5"), "2.1068296", "1.7");
+    // The green comes first, then the top of the D.
+    game.Package(snooker, Replaced(Replaced(reds, "1.559614", "1.4"), "1.559614", "1.7"));
     for (const int level : {11, 12, 15, 16}) expectSameAtServer(level);
 
     const GameRebuildBootstrap& match = game.Open(12);

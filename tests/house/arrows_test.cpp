@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <regex>
 #include <string>
 #include <vector>
 
@@ -134,4 +135,21 @@ TEST(House, WhoeverHearsNewsGivesHisName)
         }
     }
     EXPECT_GT(lambdas, 0);
+}
+
+// What the server refuses by name has words for the player: `RefusalCode` looks for them while it is compiled.
+TEST(House, WhateverIsRefusedIsNamedByItsRow)
+{
+    const std::regex nameless(R"(\b(error|code) = [^;]*[^(;]"\w[^;]*;)");
+    int named = 0;
+    for (const auto& entry :
+         std::filesystem::recursive_directory_iterator(std::filesystem::path(SOURCE_FOLDER) / "src/server")) {
+        if (entry.path().extension() != ".cpp") continue;
+        std::ifstream stream(entry.path());
+        const std::string text(std::istreambuf_iterator<char>(stream), {});
+        named += text.find("RefusalCode(") != text.npos;
+        std::smatch found;
+        EXPECT_FALSE(std::regex_search(text, found, nameless)) << entry.path() << ": " << found.str();
+    }
+    EXPECT_GT(named, 0);
 }

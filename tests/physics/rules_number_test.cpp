@@ -60,6 +60,7 @@ public:
     void Judge(int level)
     {
         const rules::Level& rules = rules::OfLevel(level);
+        Add(rules.turnSeconds); // with more of them than the server, a phone would strike too late
         for (int i = 0; i < 300; ++i) {
             std::vector<int> balls;
             for (const RackedBall& ball : RackLevel(level, ""))
@@ -79,9 +80,9 @@ public:
             for (const int ball : balls) {
                 if (Below(3) == 0) shot.NoteBallContact(0, ball);
                 if (Below(3) == 0) shot.NoteCushion(ball);
-                if (Below(3) == 0) shot.NotePot(ball, Below(6));
+                if (Below(3) == 0) shot.NotePot({ball, Below(6)});
             }
-            if (Below(8) == 0) shot.NotePot(0, 0);
+            if (Below(8) == 0) shot.NotePot({0, 0});
             Add(rules::Judge(shot, table));
             Add(rules::JudgeTimeout(table));
         }
@@ -95,7 +96,7 @@ private:
     {
         Add(shot.firstContact, int(shot.cueBallPotted), int(shot.cushionAfterContact),
             int(shot.ballsAtCushions.size()));
-        for (const auto& [ball, pocket] : shot.potted) Add(ball, pocket);
+        for (const auto& fallen : shot.potted) Add(fallen.ball, fallen.pocket);
     }
     void Add(const rules::Ruling& ruling)
     {

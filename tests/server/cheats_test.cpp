@@ -191,9 +191,12 @@ TEST_F(ServerCheats, NothingHarmfulReachesTheOtherPhone)
     ben.Send("ready");
     const int turn = ann.Await("startMatch").turnSeat;
     Player &first = turn == 0 ? ann : ben, &second = turn == 0 ? ben : ann;
+    first.Stroke(turn, "s1", "");
+    PoolOnlinePacket shot = Player::Packet("shot"), state = Player::Packet("shotState");
+    shot.idshoot = state.idshoot = "s2";
+    first.Send(shot);
     second.Everything();
-    PoolOnlinePacket state = Player::Packet("shotState");
-    state.stateJson.assign(100'000, 'x');
+    state.stateJson.assign(10'000, 'x');
     first.Send(state);
     PoolOnlinePacket avatar = Player::Packet("avatarUpdate");
     avatar.avatarPayload = R"({"version":700,"photoUrl":"https://elsewhere/me.png"})";
@@ -201,6 +204,10 @@ TEST_F(ServerCheats, NothingHarmfulReachesTheOtherPhone)
     const auto heard = second.Everything();
     ASSERT_EQ(heard.size(), 1u);
     EXPECT_THAT(heard[0].opponentAvatarPayload, testing::Not(testing::HasSubstr("elsewhere")));
+
+    state.stateJson.assign(2300, 'x'); // as long as true ones can be
+    for (int i = 0; i < 100; ++i) first.Send(state);
+    EXPECT_THAT(second.Everything().size(), testing::AllOf(testing::Gt(20u), testing::Lt(50u)));
 }
 
 // Else the first turn would be worth the other one's fee.

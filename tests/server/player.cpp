@@ -33,6 +33,12 @@ void Player::Enter(const std::string& name)
 
 PoolOnlinePacket Player::Hello()
 {
+    SayHello(RulesNumber);
+    return Await("helloAck");
+}
+
+void Player::SayHello(int rulesNumber)
+{
     const auto ticket = engine::FromJson<WsTicketResponseV85>(Post("/ws-ticket"));
     EXPECT_TRUE(ticket && ticket->ok);
     Connect();
@@ -41,6 +47,7 @@ PoolOnlinePacket Player::Hello()
     Send(auth);
     Await("authenticated");
     PoolOnlinePacket hello = Packet("hello");
+    hello.rulesNumber = rulesNumber;
     hello.authToken = account.idToken;
     hello.playerId = account.userId;
     hello.playerName = account.displayName;
@@ -48,7 +55,6 @@ PoolOnlinePacket Player::Hello()
     hello.profile.country = "Germany";
     hello.cueId = hello.cueResource = "cue_cornerPub";
     Send(hello);
-    return Await("helloAck");
 }
 
 void Player::Send(PoolOnlinePacket packet)

@@ -28,6 +28,7 @@ public:
     void SignIn(const std::string& name);
     void Enter(const std::string& name); // signs in, connects, and is welcomed
     PoolOnlinePacket Hello();            // connects once more; the answer to the hello
+    void SayHello(int rulesNumber);      // likewise, with a game of that age; the answer may be a refusal
     std::string Post(const std::string& path, const std::string& body = "{}");
 
     void Send(PoolOnlinePacket packet); // filled with the match and the seat, unless they are given

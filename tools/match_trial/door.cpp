@@ -1,5 +1,7 @@
 #include "door.h"
 
+#include "wire/packet.h"
+
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/redirect_error.hpp>
@@ -16,8 +18,9 @@ using asio::ip::tcp;
 
 namespace {
 
-constexpr double Late = 1.5, LookAgain = 0.03;
-constexpr std::string_view Welcome = R"("helloAck")"; // the server knows from now on that the phone is back
+constexpr double Late = 1.5, LookAgain = 0.03, Moment = 0.05, HeartbeatPasses = 4 * Moment;
+constexpr size_t HeartbeatBytes = HeartbeatText.size() + 6; // in a frame of its own
+constexpr std::string_view Welcome = R"("helloAck")";       // the server knows from now on that the phone is back
 
 tcp::endpoint Here(int port) { return {asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)}; }
 
@@ -95,13 +98,21 @@ asio::awaitable<void> Door::Carry(std::shared_ptr<Link> link, Socket& from, Sock
             co_await from.async_read_some(asio::buffer(data), asio::redirect_error(use_awaitable, error));
         if (way == Way::Slow) co_await Pause(Late);
         if (silence > 0 && std::string_view(data.data(), size).find(Welcome) != std::string_view::npos) {
+            if (letsHeartbeatPass) co_await Pause(HeartbeatPasses);
             Turn(Way::Lost);
             time.After(std::exchange(silence, 0), [this] { Turn(Way::Open); });
         }
         co_await UntilPassable(*link); // nor is it heard that the other end has closed
         if (error) break;
         if (link->isDead) continue;
-        co_await asio::async_write(to, asio::buffer(data, size), asio::redirect_error(use_awaitable, error));
+        size_t sent = 0;
+        if (silence > 0 && letsHeartbeatPass && &from == &link->phone && size >= HeartbeatBytes) {
+            // It leaves together with the hello, and comes a moment after it.
+            sent = co_await asio::async_write(to, asio::buffer(data, size - HeartbeatBytes),
+                                              asio::redirect_error(use_awaitable, error));
+            co_await Pause(Moment);
+        }
+        co_await asio::async_write(to, asio::buffer(data, size) + sent, asio::redirect_error(use_awaitable, error));
         if (error) break;
     }
     if (link->isDead)

@@ -27,8 +27,13 @@ public:
     int Port() const { return acceptor.local_endpoint().port(); }
     void Turn(Way way);
     std::function<void(bool isShut)> turned = [](bool) {}; // when that changes
-    // As soon as the phone is back, it loses its network once more, for so many seconds.
-    void LoseAgain(double seconds) { silence = seconds; }
+    // As soon as the phone is back, it loses its network once more, for so many seconds: before it has read the
+    // welcome, and perhaps after its first heartbeat.
+    void LoseAgain(double seconds, bool afterHeartbeat)
+    {
+        silence = seconds;
+        letsHeartbeatPass = afterHeartbeat;
+    }
 
 private:
     using Socket = boost::asio::ip::tcp::socket;
@@ -51,4 +56,5 @@ private:
     std::set<std::shared_ptr<Link>> links;
     Way way = Way::Open;
     double silence = 0;
+    bool letsHeartbeatPass = false;
 };

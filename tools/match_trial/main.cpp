@@ -1,6 +1,8 @@
 // Plays whole matches between two real games while links break, phones sleep, games are closed, the server is killed
 // and clocks are wrong, each at a moment when it hurts. In the end both phones and the server's book must agree, and
-// whoever has played the winning stroke must be paid.
+// whoever has played the winning stroke must be paid. In some matches a changed phone takes one seat: then the real
+// game opposite must lose nothing by its lies.
+#include "changed_phone.h"
 #include "player.h"
 #include "trial.h"
 #include "verdict.h"
@@ -28,12 +30,14 @@ constexpr const char* Help = R"(match-trial: two real games play each other unde
   --level L     1 to 16, weeklyLeague, or a cup: super8, master8, carom8. Else each match draws its own
   --jobs J      matches at once (one for each two cores)
   --calm        without any trouble
-)";
+  --trick NAME  one of them is a changed phone, which lies to the server by that trick, or by several: late,keep.
+                "any": the seed draws them; "none": both are real games. Else every third match has one. It can
+                )";
 
 struct Options {
     int matches = 10, jobs = std::max(1, int(std::thread::hardware_concurrency()) / 2);
     uint32_t seed = 1;
-    std::string level;
+    std::string level, trick;
     bool isCalm = false;
 };
 
@@ -54,6 +58,9 @@ std::optional<Options> Read(int argc, char** argv)
             options.seed = uint32_t(std::strtoul(value, nullptr, 10));
         else if (name == "--level")
             options.level = value;
+        else if (name == "--trick" &&
+                 (std::string_view(value) == "any" || std::string_view(value) == "none" || !TricksNamed(value).empty()))
+            options.trick = value;
         else if (name == "--jobs")
             options.jobs = std::max(1, std::atoi(value));
         else
@@ -70,7 +77,9 @@ struct Sums {
 void PlayOne(const Options& options, uint32_t seed, Sums& sums)
 {
     Plan plan = MakePlan(seed, options.level);
-    if (options.isCalm) plan.troubles.clear();
+    plan.tricks = DrawTricks(plan, options.trick);
+    if (!plan.tricks.empty()) plan.hasRematch = false;
+    if (options.isCalm || !plan.tricks.empty()) plan.troubles.clear(); // what the lies do shall be seen by itself
     Trial trial(plan);
     trial.Run();
     const std::vector<std::string> faults = Judge(trial);
@@ -125,10 +134,11 @@ int PlayAll(const Options& options)
 int main(int argc, char** argv)
 {
     if (argc == 3 && std::string_view(argv[1]) == PlayOption) {
-        Player(engine::FromJson<Order>(std::string(argv[2])).record.value_or(Order{})).Live();
+        const Order order = engine::FromJson<Order>(std::string(argv[2])).record.value_or(Order{});
+        order.tricks.empty() ? Player(order).Live() : ChangedPhone(order).Live();
         return 0;
     }
     if (const auto options = Read(argc, argv)) return PlayAll(*options);
-    std::fputs(Help, stdout);
+    std::printf("%s%s\n", Help, NamesOfTricks().c_str());
     return argc == 2 && std::string_view(argv[1]) == "--help" ? 0 : 2;
 }

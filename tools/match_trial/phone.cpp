@@ -30,7 +30,7 @@ Phone::~Phone() { Close(); }
 
 void Phone::Open(const std::string& cup, int level, bool again)
 {
-    const std::string order = engine::ToJson(Order{"rich " + name, folder, cup, level, door.Port(), again});
+    const std::string order = engine::ToJson(Order{"rich " + name, folder, cup, level, door.Port(), again, tricks});
     time.GiveDice();
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) throw std::runtime_error("no socket");

@@ -18,6 +18,7 @@ public:
     ~Phone();
 
     const std::string name;
+    std::string tricks; // of a changed one; none: it is a real game
     Door door;
     std::function<void(const Word&)> heard = [](const Word&) {};
 

@@ -13,7 +13,6 @@
 #include "engine/platform/services.h"
 #include "game/told_table.h"
 #include "match/core/black_pocket.h"
-#include "match/core/nine_ball.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/referee.h"
 #include "match/core/turn_clock.h"
@@ -177,6 +176,7 @@ void Player::Enter()
         const auto* cup = cups.FindDefinition(order.cup);
         return cup && cups.WhyNoEntry(*cup).empty();
     });
+    Reach("before a cup");
     cups.Join(order.cup);
     Until("the other one", LongestSearch, [&] { return cups.Current() && cups.Current()->ids.size() > 1; });
     Reach("entered");

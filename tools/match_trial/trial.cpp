@@ -10,6 +10,7 @@ namespace {
 
 constexpr double LeastAtHome = 3, LongestAtHome = 170; // a balance may come two minutes after somebody gave up
 constexpr double SlowLink = 2;
+constexpr double BothEnterAt = 40;   // a cup
 constexpr double LongestNotice = 60; // of a link that is lost or a turn that is let pass, when all are back
 
 } // namespace
@@ -23,6 +24,8 @@ Trial::Trial(Plan given)
         phones[side] = std::make_unique<Phone>(io, time, side == 0 ? "Ann" : "Ben", server.folder, server.port);
         phones[side]->heard = [this, side](const Word& word) { Hear(side, word); };
     }
+    phones[1]->tricks = plan.tricks;
+    if (HasChangedPhone()) happened.push_back("Ben's phone is a changed one: " + plan.tricks);
 }
 
 void Trial::Run()
@@ -37,9 +40,15 @@ void Trial::Run()
 void Trial::Follow()
 {
     const std::string& id = diaries[diaries[0].matchId.empty() ? 1 : 0].matchId;
-    if (!id.empty() && book->Look(id, time.Now())) Note("Server " + book->Story().back().Describe());
+    if (!id.empty() && book->Look(id, time.Now())) {
+        const Book::Entry& now = book->Story().back();
+        Note("Server " + now.Describe());
+        // What Ann sees must then be the server's own.
+        if (HasChangedPhone()) diaries[1].tables[{now.Strokes(), now.Fouls()}] = {now.match.table, now.at};
+    }
     for (const size_t side : {0, 1})
         if (phones[side]->HasCrashed()) diaries[side].troubles.push_back("the game has ended by itself");
+    if (!isServerDown && server.HasEnded()) diaries[0].troubles.push_back("the server has ended by itself");
     // The result is home with both, and so is the money, sooner or later.
     const bool areHome =
         book->End() && diaries[0].home && diaries[1].home && !phones[0]->IsAway() && !phones[1]->IsAway();
@@ -96,6 +105,10 @@ void Trial::Hear(size_t side, const Word& word)
     } else if (word.what == word::Unsure) {
         diary.tables.erase({word.strokes, word.fouls});
     } else if (word.what == word::Reads) {
+        if (HasChangedPhone() && !book->Story().empty()) { // it may let its turns run out
+            const Book::Entry& now = book->Story().back();
+            quietSince = now.at + now.turnSeconds;
+        }
         if (time.Now() - quietSince > LongestNotice)
             diary.troubles.push_back("reads \"" + word.text + "\", and all is well since " +
                                      std::to_string(int(time.Now() - quietSince)) + " s");
@@ -113,6 +126,8 @@ void Trial::Hear(size_t side, const Word& word)
 void Trial::Reach(size_t side, const std::string& moment)
 {
     Phone& phone = *phones[side];
+    if (moment == "before a cup") // together, or a computer would sit between them
+        return phone.Say({.ponders = std::max(BothEnterAt - time.Now(), 0.0)});
     if (moment == "entered") {
         if (++entered == 2) server.Do("hurry 20"); // computers take the other places of the cup
         return phone.Say({});
@@ -173,8 +188,11 @@ void Trial::Happen(const Trouble& trouble, Phone& phone)
     case Kind::LooksFirst:
         return shut(Door::Way::Lost, seconds);
     case Kind::Again:
-        phone.door.LoseAgain(seconds);
+    case Kind::Glimpse:
+        phone.door.LoseAgain(seconds, trouble.kind == Kind::Glimpse);
         return shut(Door::Way::Cut, SlowLink);
+    case Kind::Moved: // when he goes on
+        return time.After(trouble.ponders, [shut] { shut(Door::Way::Lost, 0); });
     case Kind::Slow:
         phone.door.Turn(Door::Way::Slow);
         return time.After(seconds, [&phone] { phone.door.Turn(Door::Way::Open); });
@@ -230,10 +248,20 @@ int Trial::Refused() const
     constexpr std::string_view Refusals[] = {"a game doesn't tell what its turn has done",
                                              "a stroke was aimed at another table"};
     std::ifstream log(server.folder + "/log");
+    const std::string ofLiar = HasChangedPhone() ? "seat " + std::to_string(diaries[1].seat) + ": " : "nobody";
     int times = 0;
     for (std::string line; std::getline(log, line);)
-        times += std::ranges::any_of(Refusals, [&](auto refusal) { return line.find(refusal) != line.npos; });
+        times += std::ranges::any_of(Refusals, [&](auto refusal) { return line.find(refusal) != line.npos; }) &&
+                 line.find(ofLiar) == line.npos;
     return times;
+}
+
+std::string Trial::FirstError(const Phone& phone) const
+{
+    std::ifstream log(server.folder + "/" + phone.name + ".log");
+    for (std::string line; std::getline(log, line);)
+        if (line.starts_with("error: ") || line.starts_with("exception: ")) return line;
+    return "";
 }
 
 std::string Trial::Story() const

@@ -44,12 +44,14 @@ public:
     std::array<Diary, 2> diaries;
     std::vector<std::string> happened; // each trouble, with its moment
     const Phone& PhoneOf(size_t side) const { return *phones[side]; }
+    bool HasChangedPhone() const { return !plan.tricks.empty(); } // then only what Ann has lost counts
     Book& ServersBook() { return *book; }
     std::string KeepFolder(); // for whoever wants to know what went wrong
     bool IsRunning() const { return time.Now() < LongestMatch; }
     std::string Story() const; // in a few words
     int Strokes() const;
-    int Refused() const; // true ones, which the server took for others
+    int Refused() const;                              // true ones, which the server took for others
+    std::string FirstError(const Phone& phone) const; // that its game wrote; empty: none
 
 private:
     static constexpr double LongestMatch = 3600;

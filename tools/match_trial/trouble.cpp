@@ -37,12 +37,16 @@ constexpr Sort Sorts[] = {{Kind::Cut, "without network", 4},
                           {Kind::Lost, "in a tunnel", 3},
                           {Kind::Slow, "on a slow link", 1},
                           {Kind::Again, "without network, and once more as it comes back", 2},
+                          {Kind::Glimpse, "without network, and once more after a sign of life", 0},
+                          {Kind::Moved, "in another network", 0},
                           {Kind::Asleep, "asleep", 4},
                           {Kind::Closed, "closed", 3},
                           {Kind::LooksFirst, "in a tunnel, then closed when the balls rest", 2},
                           {Kind::ServerKilled, "server killed", 2},
                           {Kind::ServerClock, "server's clock wrong", 1},
                           {Kind::PhoneClock, "clock wrong", 1}};
+
+constexpr Kind DeadLinks[] = {Kind::Moved, Kind::Moved, Kind::Glimpse};
 
 constexpr double Lengths[] = {2, 5, 12, 25, 45, 70, 130, 240};
 
@@ -88,6 +92,20 @@ Trouble Draw(Dice& dice)
     return trouble;
 }
 
+// Mostly a stroke is the first thing that would need the link, and mostly there is little time left for it.
+Trouble DrawDeadLink(Dice& dice)
+{
+    Trouble trouble = Draw(dice);
+    trouble.kind = dice.Of(DeadLinks);
+    if (trouble.kind != Kind::Moved) return trouble;
+    trouble.seconds = 0;
+    trouble.ponders = dice.Below(25);
+    if (dice.Below(4) == 0) return trouble;
+    trouble.moment = "cue drawn";
+    trouble.whom = Whom::Self;
+    return trouble;
+}
+
 } // namespace
 
 std::string Trouble::Describe(const std::string& self, const std::string& other) const
@@ -96,7 +114,8 @@ std::string Trouble::Describe(const std::string& self, const std::string& other)
     const bool isServers = kind == Kind::ServerKilled || kind == Kind::ServerClock;
     std::string text = self + "'s " + moment + ": ";
     if (!isServers) text += (whom == Whom::Self ? self : whom == Whom::Other ? other : std::string("both")) + " ";
-    text += std::string(sort->words) + " for " + std::to_string(int(seconds)) + " s";
+    text += sort->words;
+    if (seconds > 0) text += " for " + std::to_string(int(seconds)) + " s";
     if (ponders > 0) text += ", plays on after " + std::to_string(int(ponders)) + " s";
     return text;
 }
@@ -145,5 +164,6 @@ Plan MakePlan(uint32_t seed, const std::string& place)
         if (!IsOfStroke(between.kind)) between.moment = dice.Of(MomentsOfRematch);
         between.after = 0;
     }
+    if (dice.Below(2) == 0) plan.troubles.push_back(DrawDeadLink(dice)); // last: all else of a seed stays as it is
     return plan;
 }

@@ -12,6 +12,8 @@ struct Trouble {
         Lost,         // the same, and the phone has another address afterwards
         Slow,         // each message takes seconds
         Again,        // no network, and it fails once more in the second of coming back
+        Glimpse,      // the same, when the server has had one more sign of life
+        Moved,        // from one network to another: new links work at once, and the old one is dead without a word
         Asleep,       // a call comes in, or the phone is put away
         Closed,       // the game is ended, and opened again
         LooksFirst,   // nothing passes, he sees how his stroke ends, closes the game and opens it again
@@ -39,6 +41,7 @@ struct Plan {
     bool isFirstOfCup = false;
     std::vector<Trouble> troubles;
     bool hasRematch = false; // Ann asks for one, as soon as the money of the first match is right
+    std::string tricks;      // of Ben's phone, which is a changed one; none: both are real games
 
     std::string Place() const;
 };

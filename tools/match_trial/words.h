@@ -11,7 +11,8 @@ struct Order {
     std::string name, folder, cup; // cup: none is a match for money
     int level = 1, port = 0;
     bool isReopened = false;
-    RECORD(Order, name, folder, cup, level, port, isReopened)
+    std::string tricks; // of a changed phone; none: it is a real game
+    RECORD(Order, name, folder, cup, level, port, isReopened, tricks)
 };
 
 // What a game tells. Each `what` fills the fields that it needs.

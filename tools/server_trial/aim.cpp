@@ -21,14 +21,6 @@ struct Pot {
     float ease;
 };
 
-// That ball may be hit first.
-bool IsOn(int ball, const rules::TableView& view)
-{
-    if (view.game == Game::Snooker) return rules::IsOn(ball, view.on);
-    if (view.game == Game::NineBall) return ball == view.lowestBall;
-    return rules::IsOn(ball, view.group, view.ownLeft);
-}
-
 // Straight ways into the pockets, whatever lies there. The easiest is the first.
 std::vector<Pot> PotsOf(const State& table, int level, bool isInHand, bool isInHurry)
 {
@@ -39,7 +31,7 @@ std::vector<Pot> PotsOf(const State& table, int level, bool isInHand, bool isInH
     std::vector<Pot> pots;
     for (const PoolOnlineBallState& ball : table.balls) {
         const bool ends = isInHurry && ball.number == 8 && view.game == Game::EightBall;
-        if (!ball.simulated || ball.number == 0 || !(ends || IsOn(ball.number, view))) continue;
+        if (!ball.simulated || ball.number == 0 || !(ends || rules::IsOn(ball.number, view))) continue;
         for (int pocket = 0; pocket < physics::VRXTableGeometry::PocketCount; ++pocket) {
             const Vec2 toPocket = geometry.Capture[size_t(pocket)] - placeOf(ball);
             const Vec2 way = toPocket / physics::Length(toPocket);
@@ -87,7 +79,7 @@ ToldStroke FindStroke(const server::Referee& referee, const server::Match& match
         PoolOnlinePacket shot;
         shot.type = "shot";
         shot.fromSeat = match.turnSeat;
-        shot.shotCuePowerStatV18 = int(random() % 9);
+        shot.shotCuePowerStatV18 = int(random() % 8); // who is rich has such cues
         shot.stateJson = engine::ToJson(table);
         shot.aimX = pot.aim.x;
         shot.aimY = pot.aim.y;

@@ -119,7 +119,7 @@ bool Phone::CheatAtTurn()
     shot.idshoot = name + std::to_string(trial.random());
     shot.fromSeat = turnSeat;
     shot.aimX = 1;
-    switch (trial.random() % 5) {
+    switch (trial.random() % 6) {
     case 0:
         Note("a stroke without a table");
         shot.power = 1;
@@ -148,6 +148,17 @@ bool Phone::CheatAtTurn()
         triesOut = true;
         TellStroke(FindStroke(false));
         Soon(0.3, [this] { Cut(); });
+        return true;
+    case 4: // it is played with the best that he has
+        Note("a stroke with a dearer cue");
+        shot = FindStroke(true).shot;
+        shot.idshoot = name + std::to_string(trial.random());
+        shot.shotCuePowerStatV18 = 7;
+        stroke = PlayStroke(trial.referee, course->At(table), shot);
+        course->Note(*stroke);
+        shot.shotCuePowerStatV18 = 8;
+        Lie(shot);
+        Soon(stroke->end.shot.hurriedSeconds, [this] { TellEnd(); });
         return true;
     default: // as if there were no link, until the turn is the other's
         if (!trial.isCalm || trial.ending || match.isBot == 1) return false;

@@ -18,6 +18,7 @@ public:
     // Whether the strokes give that table and turn, time that ran out included.
     bool Gives(const std::string& table, int turnSeat);
     bool Gives(const std::string& table);
+    void Believe(const std::string& table, int turnSeat) { tables.try_emplace(table, turnSeat); }
     bool HasWon(int seat) const { return hasWon[size_t(seat)]; } // by some stroke
 
     std::array<bool, 2> gaveUp{};

@@ -173,7 +173,8 @@ void Phone::HearAccount(const PoolOnlinePacket& packet)
     }
     if (packet.type != "helloAck") return;
     if (first < 0) first = coins;
-    if (!match.matchId.empty())
+    asksForTable = !match.matchId.empty();
+    if (asksForTable)
         Send("resumeMatch");
     else
         Ask("getTournaments");

@@ -87,6 +87,7 @@ private:
     std::optional<ToldStroke> stroke;           // that rolls
     std::optional<PoolOnlinePacket> lateStroke; // to be told when the other one has the turn
     bool triesOut = false;                      // the stroke that rolls
+    bool asksForTable = false;                  // after a lost link
     bool hasStarted = false, isInCup = false, isUnsure = false;
     int strokes = 0, asked = 0, search = 0;
 

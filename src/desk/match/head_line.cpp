@@ -6,7 +6,6 @@
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/plate.h"
-#include "match/core/eight_ball.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/turn_clock.h"
@@ -167,7 +166,7 @@ void DeskHeadLine::RefreshTray(MatchTurn turn)
         ui::Image& place = *sides[turn].tray[i];
         place.SetEnabled(i < numbers.size());
         if (!place.Enabled()) continue;
-        const bool isRed = EightBall::GetLevel12BallGroup(numbers[i]) == Level12ColorGroup::Red;
+        const bool isRed = rules::GetLevel12BallGroup(numbers[i]) == Level12ColorGroup::Red;
         place.sprite = match.Rules().plainBalls ? HudArt::PlainBall(isRed) : HudArt::NumberedBall(numbers[i]);
     }
 }

@@ -4,12 +4,14 @@
 #include "wire/bot_strength.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 struct BotMind;
 namespace bot {
 class VantrelBotPlannerV23;
-}
+struct Sight;
+} // namespace bot
 
 // The computer's turn. It thinks on another thread, turns the cue to its aim like a person, a little too far and back
 // again, and strikes. If anything goes wrong it still strikes: a turn never hangs. A match without a server has simpler
@@ -43,9 +45,8 @@ private:
     bool KnowsCueBallPlace();
     void CarryCueBall();
     void Think(float preDelayMs);
+    std::optional<bot::Sight> LookAtTable() const;
     bool FeedPlanner();
-    void ArmProbe();
-    bool LiesWhereItWasPlaced() const;
     void AimAndStrike();
     void CallBlackPocket();
     void Strike(Vec2 direction, float power, Vec2 spin);

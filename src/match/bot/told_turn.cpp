@@ -16,6 +16,7 @@ void BotTurn::TakeToldStroke()
 {
     const PoolOnlinePacket* told = match.online.StrokeOfComputer();
     if (!told) return;
+    match.blackPocket.SetLevel12BlackTargetPocketV170(match.currentTurn, told->blackPocket); // shown from now on
     if (!computerHasCueBallInHand) return AimAsTold(match.dice.Between(600.0f, 1200.0f));
     carrySeconds = mind->planner.BallInHandStartDelayMs() / 1000;
     carriedFrom = match.cueBallBody->Position();
@@ -28,7 +29,7 @@ void BotTurn::AimAsTold(float preDelayMs)
 {
     const PoolOnlinePacket& told = *match.online.StrokeOfComputer();
     DescribeTable(mind->planner); // the better it plays, the sooner it strikes
-    mind->probe.AimError = 0;
+    mind->aimError = 0;
     bot::ShotPlan& plan = mind->plan = {};
     plan.AngleRad = AngleOf({told.aimX, told.aimY});
     plan.Power = 100 * told.power;
@@ -36,7 +37,6 @@ void BotTurn::AimAsTold(float preDelayMs)
     plan.English = told.spinX;
     plan.Screw = -told.spinY;
     mind->planner.TakeTime(plan, AngleOf(match.aimDirection), preDelayMs);
-    match.blackPocket.SetLevel12BlackTargetPocketV170(match.currentTurn, told.blackPocket);
     phaseBeganAt = Time::Unscaled();
     phase = Phase::Aiming;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match/core/match_types.h"
+#include "table/physics/white_in_hand.h"
 
 // After a foul the other side may lay the cue ball where it likes: anywhere on the table, in snooker inside the D. A
 // finger picks it up and puts it down as often as wanted, until the stroke. While it has not been put down once,
@@ -18,16 +19,12 @@ public:
     bool HandleCueBallInHandInput(); // true: the frame's touch was for the cue ball
     void UpdateCueBallInHandVisual();
 
-    Vec2 ClampCueBallPoint(Vec2 wanted) const; // to where the rules let it lie
-    Vec2 FindClearCueBallPoint(Vec2 preferred) const;
+    physics::WhiteInHand Places() const; // where the rules let it lie
+    Vec2 ClampCueBallPoint(Vec2 wanted) const;
+    Vec2 FindClearCueBallPoint(Vec2 wanted) const;
     void MoveCueBallInHand(Vec2 position); // stays where it is when the place is taken
 
 private:
-    struct DShape {
-        Vec2 center, axis, open;
-        float radius;
-    };
-    DShape SnookerD() const;
     bool IsClear(Vec2 position) const;
     bool AimsAlready(Vec2 screen, Vec2 world) const;
     bool TakesCueBall(Vec2 screen, Vec2 world);

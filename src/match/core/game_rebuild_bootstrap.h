@@ -15,7 +15,6 @@ class ContactSounds;
 class CueOnTable;
 class CueRatings;
 class Disciplines;
-class EightBall;
 class FramePass;
 class HudBuild;
 class HudUpkeep;
@@ -28,7 +27,6 @@ class MatchScene;
 class MatchStats;
 class MatchSummary;
 class MatchTrophies;
-class NineBall;
 class OnlineSession;
 class PocketCover;
 class PocketDrop;
@@ -36,7 +34,6 @@ class Pocketing;
 class Rack;
 class Referee;
 class ShotInput;
-class Snooker;
 class Stroke;
 class TurnClock;
 
@@ -63,10 +60,7 @@ public:
     Referee& referee = Make<Referee>();
     const Disciplines& discipline = Make<Disciplines>(); // the kind of game that is played here
     Rack& rack = Make<Rack>();
-    EightBall& eightBall = Make<EightBall>();
     BlackPocket& blackPocket = Make<BlackPocket>();
-    NineBall& nineBall = Make<NineBall>();
-    Snooker& snooker = Make<Snooker>();
     BallInHand& ballInHand = Make<BallInHand>();
     MatchScene& scene = Make<MatchScene>();
     BallSizes& ballSizes = Make<BallSizes>();

@@ -53,7 +53,6 @@ void SubscribeListeners(GameRebuildBootstrap& match)
         const bool isToldElsewhere = match.online.OnlineRemoteMotionActiveV124();
         if (match.shotInProgress && !ball.IsCueBall() && !isToldElsewhere) match.trophyWatch.trophies.Pocket();
     });
-    on.ballPotted.Always([&match](PrototypeBall& ball, int) { match.trays.AddPocketedBallToTray(ball.BallNumber); });
     // Last: it takes the ball off the table.
     on.ballPotted.Always([&match](PrototypeBall& ball, int pocket) {
         match.pocketDrop.StartPocketDrop(Ref<PrototypeBall>(&ball), pocket);

@@ -21,6 +21,7 @@ public:
     bool IsCurrentRuleLegalFirstContactForSide(const PrototypeBall& ball, MatchTurn side) const;
 
     rules::TableView Describe() const; // as the side to play finds it
+    rules::TableView Describe(MatchTurn side) const;
     void BeginStroke();
     void NoteBallContact(const PrototypeBall& first, const PrototypeBall& second);
     void NoteCushion(const PrototypeBall& ball);

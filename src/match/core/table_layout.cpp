@@ -29,7 +29,6 @@ constexpr float Layout::*BallScales[]{
     &Layout::level1To2BallScale,  &Layout::level3To4BallScale, &Layout::level5To6BallScale, &Layout::level7To8BallScale,
     &Layout::level9To10BallScale, &Layout::nineBallBallScale,  &Layout::nineBallBallScale,  &Layout::snookerBallScale};
 
-constexpr float LeastD = 0.1f; // world units across
 constexpr std::string_view KnownVersions[]{"269", "264", "263", "262"};
 
 std::string FolderOf(int level)
@@ -154,7 +153,7 @@ void ManualTablePhysics::PlaceElements()
             pose.SetLocalScale({OneForNone(element.scaleX), OneForNone(element.scaleY), OneForNone(element.scaleZ)});
         }
     if (marks.size() <= DBottom) return;
-    if (glm::length(MarkAt(DTop) - MarkAt(DBottom)) < LeastD)
+    if (glm::length(MarkAt(DTop) - MarkAt(DBottom)) < SnookerStarts::LeastD)
         for (const Mark mark : {DTop, DCenter, DBottom}) PutOnPrint(marks[mark]);
 }
 

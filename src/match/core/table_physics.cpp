@@ -3,7 +3,6 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/rack.h"
-#include "match/core/snooker.h"
 #include "match/online/online_session.h"
 #include "match/presentation/ball_sizes.h"
 #include "match/presentation/match_scene.h"
@@ -44,9 +43,7 @@ std::vector<PrintedMark> PrintedMarks(int level)
     std::vector<PrintedMark> marks;
     for (const int ball : {0, rules::FirstRed, 202, 203, 204, 205, 206, 207})
         marks.push_back({SnookerStarts::NameOf(ball), start(ball)});
-    marks.push_back({"LIMIT - Snooker D Top", start(203)});
-    marks.push_back({"LIMIT - Snooker D Center", start(204)});
-    marks.push_back({"LIMIT - Snooker D Bottom", start(202)});
+    for (const auto& [name, ball] : SnookerStarts::LimitsOfD) marks.push_back({name, start(ball)});
     return marks;
 }
 

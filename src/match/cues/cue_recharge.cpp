@@ -16,6 +16,7 @@
 #include "shop/product_art.h"
 #include "shop/shop_catalog.h"
 #include "shop/shop_window.h"
+#include "wire/refusals.h"
 
 #include <algorithm>
 #include <limits>
@@ -37,16 +38,6 @@ constexpr Color Orange = Color::Hex(0xff8505), Yellow = Color::Hex(0xffc71f),
 const std::string Art = "VantrelGlobalV392/";
 
 Ref<Popup> open;
-
-const char* MessageOf(std::string_view reason)
-{
-    return reason == "NEED COINS"           ? "NOT ENOUGH C"
-           : reason == "NOT OWNED"          ? "BUY CUE FIRST"
-           : reason == "FULL"               ? "BATTERY FULL"
-           : reason == GameApi::NoAnswer    ? GameApi::NoAnswer
-           : reason == Errands::StillAsking ? Errands::StillAsking
-                                            : "CANNOT RECHARGE";
-}
 
 } // namespace
 
@@ -170,7 +161,7 @@ void Popup::ShowResult(const ShopAnswer& result)
                                      "   " + std::to_string(Cues::GetBatteryRemainingV8(cueId)) + "/" +
                                      std::to_string(Cues::GetBatteryTotalV8(cueId)) + "   -" +
                                      std::to_string(result.price) + " C"
-                               : MessageOf(result.error));
+                               : InWords(result.error, &Refusal::recharge, "CANNOT RECHARGE"));
     statusUntil = isPaying ? std::numeric_limits<float>::infinity() : engine::Time::Unscaled() + StatusSeconds;
     if (result.ok && battery) battery->Charged(result.shots);
 }

@@ -36,7 +36,7 @@ constexpr Vec2 TabPlace{21, 387.5f}, TabSize{44, 137}; // turned out, at the whe
 constexpr PhoneOrDesk<float> ClosedTabX{30, -29};      // at a desk it touches the frame
 constexpr PhoneOrDesk<float> OffTheRail{36, 0};        // where squarer screens have no strip beside the table
 constexpr float AsideSeconds = 0.15f;
-constexpr float JointLength = 74;
+constexpr float ShortJoint = 29, LongJoint = 74; // to the rim of the control beside it
 const std::string TabArt = "VRXMatchHudClassicV1/";
 constexpr Color Veil = Color::Hex(0x080a0e, 0.52f);
 
@@ -89,8 +89,8 @@ void CueFan::Awake()
                                if (state == State::Closed) Open();
                            }},
                  ui::Centre{Side() * TabPlace.x, TabPlace.y, TabSize.x, TabSize.y},
-                 {{"CUES SOURCE BUTTON PART 1" + side, ui::Picture{TabArt + "CuesTabPart1"},
-                   ui::Centre{JointLength / 2, 0, JointLength, TabSize.y}},
+                 {{"CUES SOURCE BUTTON PART 1" + side, ui::Picture{.path = TabArt + "CuesTabPart1", .isTarget = true},
+                   ui::Centre{}},
                   {"CUES SOURCE TEXT" + side, ui::Label{"CUES", 32, ui::Bold, Color::Hex(0xf8e8c4)}, ui::Centre{}}}});
     tab->Get<ui::Image>()->type = ui::Image::Type::Simple;
     tab->transform.SetLocalScale({-Side(), 1, 1});
@@ -157,7 +157,8 @@ void CueFan::ShowTab()
     const auto joint = tab->Child(0), word = tab->Child(1);
     joint->SetActive(isJoined);
     const FanPiece arrow = layout.closedJoint.Towards(layout.tabJoint, opened);
-    Stand(*joint, Vec2(JointLength / 2, 0) + mirror * OnArm(arrow.Place()), arrow, {1, 1}, {JointLength, TabSize.y});
+    const float length = engine::Lerp(ShortJoint, LongJoint, MatchPage().open);
+    Stand(*joint, Vec2(length / 2, 0) + mirror * OnArm(arrow.Place()), arrow, {1, 1}, {length, TabSize.y});
     FanPiece letters = layout.closedText.Towards(layout.tabText, opened);
     letters.rotation += rests ? -Side() * 90 : -90;
     Stand(*word, Vec2(isJoined ? 7 * MatchPage().open : 0, 0) + mirror * OnArm(letters.Place()), letters, mirror,

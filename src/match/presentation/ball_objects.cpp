@@ -42,3 +42,11 @@ Ref<PrototypeBall> BallObjects::FindBall(int number) const
         if (ball->BallNumber == number) return ball;
     return {};
 }
+
+std::vector<int> BallObjects::NumbersOnTable() const
+{
+    std::vector<int> numbers;
+    for (const Ref<PrototypeBall>& ball : match.ballBodies)
+        if (ball->IsOnTable()) numbers.push_back(ball->BallNumber);
+    return numbers;
+}

@@ -10,6 +10,7 @@ public:
     void CreateBalls();
     void RestoreBallToTable(const Ref<PrototypeBall>& ball, Vec2 position);
     Ref<PrototypeBall> FindBall(int number) const;
+    std::vector<int> NumbersOnTable() const;
 
 private:
     void CreateBall(int number, Vec2 position);

@@ -13,7 +13,6 @@ public:
     void StartMatchStatisticsTurnTime(double secondsAgo = 0);
     void CommitCurrentMatchStatisticsTurnTime(); // adds the ended turn to the side that had it
     float GetLiveMatchStatisticsElapsed(MatchTurn side) const;
-    int GetSnookerPointsRemaining() const;
     static std::string FormatMatchStatisticsTime(int seconds); // 07:05, 1:02:09
 
 private:

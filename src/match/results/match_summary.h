@@ -21,6 +21,7 @@ public:
 
     std::string CountryOf(MatchTurn side) const;
     bool HasMarker(MatchTurn side) const; // who decided the match with the black or the nine
+    int PottedBesideMarker(MatchTurn side) const;
     void ShowLink(ui::Image& icon, MatchTurn side) const;
 
 private:

@@ -1,7 +1,7 @@
 #include "match/results/summary_words.h"
 
-#include "engine/data/text.h"
 #include "languages/language_selector.h"
+#include "table/rules/books.h"
 
 namespace {
 
@@ -40,9 +40,9 @@ std::string MeaningInSummary(std::string_view words)
     return words == "GIVE UP" ? "gave up" : "";
 }
 
-std::string ShotsInSummary(int successful, int shots)
+std::string ShotsInSummary(const SideStats& side)
 {
-    const int percent = shots > 0 ? int(engine::RoundToEven(100.0 * successful / shots)) : 0;
-    const std::string share = std::to_string(percent), made = std::to_string(successful), all = std::to_string(shots);
+    const std::string share = std::to_string(side.SuccessPercent()), made = std::to_string(side.successfulShots),
+                      all = std::to_string(side.shots);
     return IsArabic() ? "(% " + share + ") " + all + " / " + made : made + "/" + all + " (" + share + "%)";
 }

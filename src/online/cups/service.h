@@ -28,6 +28,7 @@ public:
     const std::vector<LegendTournamentCup>& Offers() const { return offers; } // none before the first answer
     const LegendTournamentCup* FindDefinition(std::string_view id) const;
     const LegendTournamentCup* Current() const { return current ? &*current : nullptr; }
+    static bool GoesOn();                                // for the player, as far as this device has heard
     const std::string& Status() const { return status; } // what went wrong or is waited for, in words for the player
     bool IsBusy() const { return busy; }
     engine::Event<> Changed;

@@ -9,10 +9,10 @@
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
-#include "online/session/server_words.h"
 #include "shop/cue_inventory.h"
 #include "table/rules/levels.h"
 #include "wire/packet.h"
+#include "wire/refusals.h"
 
 #include <algorithm>
 
@@ -201,6 +201,6 @@ bool Matchmaking::HandleSearchError(const std::string& reason)
         }
     if (queued || reason.empty() || reason == "client_update_required") return false;
     joinedAt = -1; // there is nothing to take back
-    Fail(InWords(reason, "Unable to start match. Please try again."));
+    Fail(InWords(reason, &Refusal::online, "Unable to start match. Please try again."));
     return true;
 }

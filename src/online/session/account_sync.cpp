@@ -27,7 +27,6 @@
 #include "online/session/history_sync.h"
 #include "online/session/own_news.h"
 #include "online/session/ranking_sync.h"
-#include "online/session/server_words.h"
 #include "online/session/tournament_channel.h"
 #include "shop/celebration_inventory.h"
 #include "shop/cue_inventory.h"

@@ -10,6 +10,8 @@
 class PoolOnlineRuntime;
 struct PoolOnlinePacket;
 
+inline constexpr const char* ElsewhereText = "You are signed in on another device.";
+
 // After a sign-in the game server must know the account before the home opens: its balances, name and level come from
 // there, and later pushes replace them. A field that the server left out never overwrites what is known.
 class AccountSync {

@@ -18,7 +18,9 @@ using Session = VantrelSocialAuthRuntime;
 
 namespace {
 
-constexpr double TokenSeconds = 18, PingEvery = 12, PongWithin = 10, PingShownFor = 36, PatienceAfter429 = 62;
+constexpr double TokenSeconds = 18, PingEvery = 12, PingShownFor = 36, PatienceAfter429 = 62;
+// The server waits ten seconds for a stroke whose time is over, and a new link takes one or two.
+constexpr double PongWithin = 8;
 constexpr float TicketSeconds = 8;
 constexpr size_t LongestPong = 200;
 constexpr int MessagesAFrame = 64; // a burst must not stall a frame
@@ -125,7 +127,10 @@ void GameConnection::Update()
     const double now = Time::Outside();
     if (!ready) return;
     // A phone that changes its network is told nothing: the link just falls silent.
-    if (pingSentAt > 0 && now - pingSentAt > PongWithin) return Fail("The game server doesn't answer.");
+    if (pingSentAt > 0) {
+        if (now - pingSentAt > PongWithin) Fail("The game server doesn't answer.");
+        return;
+    }
     if (now < nextPingAt) return;
     nextPingAt = now + PingEvery;
     pingSentAt = now;
@@ -133,10 +138,7 @@ void GameConnection::Update()
     socket->Send(std::string(HeartbeatText));
 }
 
-void GameConnection::CheckNow()
-{
-    if (pingSentAt <= 0) nextPingAt = 0; // else an answer is awaited already
-}
+void GameConnection::CheckNow() { nextPingAt = 0; }
 
 void GameConnection::Take(const std::string& message)
 {
@@ -168,6 +170,14 @@ void GameConnection::Take(const std::string& message)
     Received.Raise(message);
 }
 
+// What a player does must not wait on a link that has died without a word until his turn is over.
+bool GameConnection::SendText(const std::string& json)
+{
+    if (!ready) return false;
+    CheckNow();
+    return socket->Send(json);
+}
+
 bool GameConnection::Send(const PoolOnlinePacket& packet)
 {
     if (!ready) return false;
@@ -183,7 +193,8 @@ bool GameConnection::Send(const PoolOnlinePacket& packet)
         small.stateJson = packet.stateJson;
         return socket->Send(engine::ToJson(small));
     }
-    return socket->Send(ToShortJson(packet)); // a phone that aims sends twenty a second
+    const std::string json = ToShortJson(packet);
+    return IsStream(packet.type) ? socket->Send(json) : SendText(json);
 }
 
 float GameConnection::PingMs() const

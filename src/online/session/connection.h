@@ -16,10 +16,10 @@ public:
     void Open(); // nothing when it is open or opening
     void Close();
     void Update();   // once a frame
-    void CheckNow(); // whether it still carries anything
+    void CheckNow(); // whether it still carries anything; all that is sent asks so, except pictures of aim and balls
     bool IsReady() const { return ready; }
     bool Send(const PoolOnlinePacket& packet); // false: not ready, and the packet is gone
-    bool SendText(const std::string& json) { return ready && socket->Send(json); }
+    bool SendText(const std::string& json);
     // Of the packets sent on this link, the server has had the first ArrivedCount(): it answered a ping after them.
     int SentCount() const { return sent; }
     int ArrivedCount() const { return arrived; }

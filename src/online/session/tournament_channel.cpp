@@ -8,7 +8,7 @@
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
-#include "online/session/server_words.h"
+#include "wire/refusals.h"
 #include "wire/tournaments.h"
 
 #include <boost/json/serialize.hpp>
@@ -76,7 +76,8 @@ bool TournamentChannel::TryHandleLegendTournamentEnvelope(const std::string& tex
 
     if (envelope->event != "ack") {
         if (envelope->event == "sessionReplaced" || envelope->event == "accountBanned") {
-            const std::string why = envelope->event == "accountBanned" ? "Account banned." : ElsewhereText;
+            const bool isBanned = envelope->event == "accountBanned";
+            const std::string why = isBanned ? InWords("account_banned", &Refusal::online, "") : ElsewhereText;
             online.account.LeaveLinkClosed(why);
             NotifyLegendTournamentTransportClosed(why);
         }

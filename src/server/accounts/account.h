@@ -58,6 +58,7 @@ struct Account {
     int seatsSeen = 0;                        // a bit for each level on whose table the server has seated him
     int64_t reelsTurnUntilMs = 0;             // as if one spin came after the other
     std::vector<std::string> devicesSentAway; // by the one on which he plays now
+    int rulesNumber = 0;                      // of the newest game with which he has come
 
     void NoteSeatOn(int level) { seatsSeen |= 1 << level; }
     bool HasSatOn(int level) const { return (seatsSeen >> level & 1) != 0; }
@@ -67,7 +68,7 @@ struct Account {
                 ownedCues, ownedPrints, ownedAvatars, selectedCue, selectedPrint, selectedAvatar, celebrations,
                 trophies, avatarType, avatarBase, cueResource, nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest,
                 lastDailySpinRequest, lastDailySpinPrize, wheelGems, rewardedLevel, pass, lastRecharge, voidRecharge,
-                seatsSeen, reelsTurnUntilMs, devicesSentAway)
+                seatsSeen, reelsTurnUntilMs, devicesSentAway, rulesNumber)
 };
 
 std::vector<PoolCelebrationInventoryItem> OfEach(const std::vector<std::string>& ids, int64_t quantity);

@@ -1,5 +1,7 @@
 #include "server/accounts/browser_relay.h"
 
+#include "server/addresses/replies.h"
+
 #include <algorithm>
 
 namespace server {
@@ -20,7 +22,7 @@ Reply BrowserRelay::Answer(const Request& request)
     std::erase_if(sessions, [now = clock.Steady()](const auto& entry) { return entry.second.expiresMs <= now; });
 
     if (isCode && request.method == "POST" && operation == "answer") {
-        if (request.body.size() > LongestSession) return {413, R"({"ok":false,"error":"too_much"})"};
+        if (request.body.size() > LongestSession) return Refuse(413, "too_long");
         if (sessions.size() >= MostSessions) // the oldest makes room: a stranger must not keep all others out
             sessions.erase(std::ranges::min_element(sessions, {}, [](const auto& e) { return e.second.expiresMs; }));
         sessions.insert_or_assign(std::string(code), Session{request.body, clock.Steady() + KeptMs});
@@ -33,7 +35,7 @@ Reply BrowserRelay::Answer(const Request& request)
         sessions.erase(found); // once
         return {200, json};
     }
-    return {404, R"({"ok":false,"error":"unavailable"})"};
+    return Refuse(404, "unavailable");
 }
 
 } // namespace server

@@ -2,15 +2,16 @@
 
 #include "engine/data/record.h"
 #include "server/net/request.h"
+#include "wire/refusals.h"
 
 #include <string>
 #include <string_view>
 
 namespace server {
 
-inline Reply Refuse(int status, const std::string& error)
+inline Reply Refuse(int status, RefusalCode why)
 {
-    return {status, R"({"ok":false,"error":")" + error + "\"}"};
+    return {status, R"({"ok":false,"error":")" + std::string(why.text) + "\"}"};
 }
 
 // A refusal is a record like any other, with its reason in it.

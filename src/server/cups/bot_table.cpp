@@ -17,7 +17,7 @@ BotStroke PlayBotStroke(BotTable& table, LegendTournamentMatch& match, const Rac
                         uint32_t luck)
 {
     Turn turn{.level = table.level,
-              .rack = racks.Of(table.level, match.id, {}),
+              .rack = racks.Of(table.level, match.id, StandOf(table.table)),
               .luck = physics::OpeningRackSeed(match.id),
               .table = std::move(table.table)};
     BotStrength strength = BotStrengthOn(turn.level);

@@ -94,6 +94,11 @@ bool Cups::MayBeCalled(const std::string& userId) const
     return !cup.shown.IsOut(cup.shown.ids[size_t(entrant - cup.entrants.begin())]);
 }
 
+bool Cups::PlaysCarom(const std::string& userId) const
+{
+    return MayBeCalled(userId) && cups.at(current.at(userId)).shown.IsCarom();
+}
+
 void Cups::Save(const Cup& cup)
 {
     database.Run(

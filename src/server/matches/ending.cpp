@@ -89,13 +89,13 @@ void Matches::GiveUp(const std::string& id, int seat, const std::string& reason)
     End(*room, 1 - seat, reason, reason == BeforeItBegan ? "foundMatchForfeit" : "");
 }
 
-void Matches::RepeatVerdict(const std::string& userId, const std::string& matchId, const char* otherwise)
+void Matches::RepeatVerdict(const std::string& userId, const std::string& matchId, std::optional<RefusalCode> otherwise)
 {
     const auto match = FindEnded(matchId);
     if (match && match->SeatOf(userId) >= 0)
         SendVerdict(userId, *match);
     else if (otherwise)
-        sessions.SendError(userId, otherwise);
+        sessions.SendError(userId, *otherwise);
 }
 
 void Matches::Abandon(const std::string& userId, const std::function<bool(const Match&)>& isMeant)

@@ -18,6 +18,7 @@ public:
     explicit Referee(const std::string& assets) : racks(assets) {}
 
     PoolOnlineTableState TableOf(const Match& match) const; // as whose turn it is has found it
+    Turn TurnOf(const Match& match) const;                  // before he strikes
 
     // What a stroke does. It is played on the known table, whatever else its phone tells of that; but a white in hand
     // lies where he has put it. None: he has aimed at other balls than lie there, as after a sleep.
@@ -28,7 +29,6 @@ public:
     const Racks racks;
 
 private:
-    TurnEnd EndWith(const Match& match, PoolOnlineTableState table, const PoolOnlinePacket* stroke) const;
     PoolOnlineTableState OpeningTable(const Match& match) const;
 };
 

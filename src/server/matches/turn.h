@@ -1,7 +1,6 @@
 #pragma once
 
-#include "table/physics/free_spot.h"
-#include "table/physics/racks.h"
+#include "server/matches/racks.h"
 #include "table/physics/shot.h"
 #include "table/rules/judge.h"
 #include "wire/table_state.h"
@@ -15,7 +14,7 @@ namespace server {
 // A turn, whoever has it: a person, the computer that he plays, or a bot of a cup.
 struct Turn {
     int level = 1;                         // whose table and rules it has
-    std::vector<physics::RackedBall> rack; // how its balls lay at first: some come back there
+    Rack rack;                             // how its balls lay at first: some come back there
     uint32_t luck = 1;                     // of the match
     PoolOnlineTableState table;            // as the turn finds it; tells, too, whose it is
     std::optional<physics::Stroke> stroke; // none: time has run out
@@ -37,9 +36,8 @@ rules::TableView ViewOf(const PoolOnlineTableState& table, int level);  // by wh
 physics::StandingTable StandOf(const PoolOnlineTableState& table);      // in the world in which its balls are told
 physics::Stroke StrokeOn(const PoolOnlineTableState& table, int level); // has yet to get its aim
 
-// Puts a ball onto the table, where it is wanted or as near as the others leave room.
-void PlaceBall(PoolOnlineTableState& table, int level, int number, const std::vector<physics::Vec2>& wanted,
-               const physics::SpotSearch& search);
-physics::Vec2 WithinRails(const PoolOnlineTableState& table, int level, physics::Vec2 place); // of a ball
+// Where the white may be laid, or another ball that comes back.
+physics::WhiteInHand PlacesFor(int ball, const Turn& turn);
+void Lay(PoolOnlineTableState& table, int ball, physics::Vec2 place);
 
 } // namespace server

@@ -2,6 +2,7 @@
 
 #include "engine/data/clock.h"
 #include "engine/data/text.h"
+#include "wire/refusals.h"
 
 #include <random>
 
@@ -89,8 +90,8 @@ FreeCoinsRecord Claims::ClaimFreeCoins(const std::string& userId, const std::str
     record.replayed = replayed;
     if (paid || replayed) return record;
     record.ok = false;
-    record.error = IsRequestId(requestId) ? "FREE_COINS_COOLDOWN" : "INVALID_REQUEST";
-    record.message = "Your next free coins are not ready yet.";
+    record.error = IsRequestId(requestId) ? RefusalCode("FREE_COINS_COOLDOWN") : RefusalCode("INVALID_REQUEST");
+    record.message = FindRefusal(record.error)->rewards;
     return record;
 }
 
@@ -133,8 +134,8 @@ DailySpinRecord Claims::Spin(const std::string& userId, const std::string& reque
         return record;
     }
     record.ok = false;
-    record.code = "DAILY_SPIN_COOLDOWN";
-    record.message = "Your next spin is not ready yet.";
+    record.code = RefusalCode("DAILY_SPIN_COOLDOWN");
+    record.message = FindRefusal(record.code)->rewards;
     return record;
 }
 

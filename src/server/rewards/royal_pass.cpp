@@ -1,6 +1,7 @@
 #include "server/rewards/royal_pass.h"
 
 #include "engine/data/clock.h"
+#include "wire/refusals.h"
 
 #include <algorithm>
 #include <array>
@@ -156,7 +157,7 @@ void RoyalPass::Complete(const std::string& userId)
 
 RoyalPassClaim RoyalPass::Claim(const std::string& userId, int day)
 {
-    RoyalPassClaim claim{.day = day, .message = "This reward is not ready yet."};
+    RoyalPassClaim claim{.day = day, .message = RefusalCode("This reward is not ready yet.")};
     const Account account = accounts.Change(userId, [&](Account& a) {
         if (!HasPass(a) || a.pass.days.empty() || Today(a.pass, clock.Now()) > Days ||
             !CanClaim(a.pass, day, clock.Now()))

@@ -1,5 +1,7 @@
 #include "server/rewards/slots.h"
 
+#include "wire/refusals.h"
+
 #include <algorithm>
 
 namespace server {
@@ -21,13 +23,14 @@ const SlotGame* FindGame(std::string_view key)
 
 int64_t& BalanceFor(const SlotGame& game, Account& account) { return game.usesGold ? account.gold : account.coins; }
 
-const char* WhyNot(const SlotSpinRequest& request, const SlotGame* game, Account& account)
+std::optional<RefusalCode> WhyNot(const SlotSpinRequest& request, const SlotGame* game, Account& account)
 {
     const RemoteSlotsBet& bets = RulesOfAll().bet;
-    if (!game || request.requestId.empty() || request.requestId.size() > LongestId) return "unavailable";
-    if (request.bet < bets.min || request.bet > bets.max || request.bet % bets.step != 0) return "invalid_bet";
-    if (BalanceFor(*game, account) < request.bet) return game->usesGold ? "need_gold" : "need_coins";
-    return nullptr;
+    if (!game || request.requestId.empty() || request.requestId.size() > LongestId) return RefusalCode("unavailable");
+    if (request.bet < bets.min || request.bet > bets.max || request.bet % bets.step != 0)
+        return RefusalCode("invalid_bet");
+    if (BalanceFor(*game, account) >= request.bet) return {};
+    return game->usesGold ? RefusalCode("need_gold") : RefusalCode("need_coins");
 }
 
 } // namespace
@@ -62,14 +65,14 @@ ServerSpinAnswer Slots::Spin(const std::string& userId, const SlotSpinRequest& r
             if (game && answer.ok) answer.balance = BalanceFor(*game, account);
             return;
         }
-        if (const char* why = WhyNot(request, game, account)) {
-            answer.error = why;
+        if (const auto why = WhyNot(request, game, account)) {
+            answer.error = *why;
             return;
         }
         const int64_t now = clock.Now();
         const int64_t turnUntil = now + clock.Until(account.reelsTurnUntilMs, AheadMs) + ReelsMs;
         if (turnUntil > now + AheadMs) {
-            answer.error = "too_soon";
+            answer.error = RefusalCode("too_soon");
             return;
         }
         account.reelsTurnUntilMs = turnUntil;
@@ -97,7 +100,7 @@ ServerClaimAnswer Slots::Claim(const std::string& userId, const std::string& spi
     const auto winning = winnings.Find(userId, spinId);
     const auto spin = engine::FromJson<ServerSpinAnswer>(winning ? winning->answer : "");
     const SlotGame* game = spin ? FindGame(spin->game) : nullptr;
-    if (!game) return {.error = "unknown_spin"};
+    if (!game) return {.error = RefusalCode("unknown_spin")};
     winnings.Pay(userId, spinId);
     Account account = accounts.Find(userId).value();
     return {true, spinId, game->key, game->Currency(), spin->payout, spin->payout, BalanceFor(*game, account)};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "table/physics/vector.h"
+#include "table/rules/shot_record.h"
 
 namespace physics {
 
@@ -18,6 +19,7 @@ struct VantrelGlobalBallMotor {
     bool IsMoving() const { return IsActive() && Velocity != Vec2{}; }
     void ResetMotion();
     void ArmCueSpin(Vec2 spinPoint); // as the spin control gives it, y up
+    rules::ShotRecord::Potted InPocket(int pocket) const { return {BallNumber, pocket}; } // all that is noted of it
 };
 
 } // namespace physics

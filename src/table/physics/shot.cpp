@@ -31,7 +31,7 @@ public:
     void HandlePocketedBall(int ball, int pocket) override
     {
         Note(ShotEvent::Pocket, ball, pocket);
-        shot.record.NotePot(balls[ball].BallNumber, pocket);
+        shot.record.NotePot(balls[ball].InPocket(pocket));
         shot.balls[ball].pocket = pocket;
         balls[ball].Simulated = false;
     }

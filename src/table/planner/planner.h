@@ -17,6 +17,8 @@ struct TableView;
 
 namespace bot {
 
+struct Sight;
+
 // Chooses the computer opponent's shot on a table that it is told of, without touching the match. Fill the fields, then
 // ask `PlanShot`. It remembers nothing from plan to plan but its dice.
 //
@@ -38,6 +40,7 @@ public:
     bool SnookerColourTarget = false, OppositePocketBlackStage = false;
     bool IsSnookerV47 = false, IsNineBallV47 = false, OpeningBreakV47 = false;
 
+    bool Look(const Sight& sight); // fills in all of this; false: there is nothing to play
     // Takes both from the rules, and how people play on that level; after `SetTable`.
     void FollowRules(const rules::TableView& table, int level, int accountLevel);
     static int ClassOf(int ball, const rules::TableView& table);

@@ -1,4 +1,5 @@
 #include "table/planner/planner.h"
+#include "table/planner/sight.h"
 #include "table/rules/judge.h"
 
 #include <algorithm>
@@ -20,6 +21,23 @@ int VantrelBotPlannerV23::ClassOf(int ball, const rules::TableView& table)
         break;
     }
     return ball < 8 ? 1 : ball == 8 ? 8 : 2;
+}
+
+bool VantrelBotPlannerV23::Look(const Sight& sight)
+{
+    SetTable(sight.table.Geometry, sight.radius / sight.pixelWorld);
+    Balls.clear();
+    for (const auto& [number, place] : sight.balls) {
+        PBall& ball = Balls.emplace_back(PBall{.Uid = int(Balls.size()), .Number = number, .P = sight.toPixel(place)});
+        if (number == 0) continue; // it is neither red nor worth anything
+        ball.SnookerValue = rules::ValueOf(number);
+        ball.Type = ClassOf(number, sight.asked);
+    }
+    if (Balls.size() < 2 || Balls.front().Number != 0) return false;
+    FollowRules(sight.asked, sight.level, sight.accountLevel);
+    BotSpinStat = EliteAttackV62 ? 8 : sight.cueSpin;
+    BotPowerStat = sight.cuePower;
+    return true;
 }
 
 void VantrelBotPlannerV23::FollowRules(const rules::TableView& table, int level, int accountLevel)

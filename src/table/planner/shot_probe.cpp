@@ -53,16 +53,6 @@ void VantrelBotShotProbeV63::TryFor(VantrelBotPlannerV23& planner, const std::fu
         planner.VerifySafetyShotV175 = [this](const ShotPlan& tried) { return ScoreSafetyV175(tried); };
 }
 
-void VantrelBotShotProbeV63::TryFor(VantrelBotPlannerV23& planner, const physics::VRXTableWorld& plainTable)
-{
-    using physics::PlainTable;
-    Table = &plainTable;
-    PixelWorld = PlainTable::PixelWorld;
-    Radius = plainTable.Geometry.BallRadiusPx * PixelWorld;
-    Direction = [](float angle) { return Vec2(std::cos(angle), -std::sin(angle)); };
-    TryFor(planner, [](const PBall& ball) { return PlainTable::ToWorld(ball.P); });
-}
-
 void VantrelBotShotProbeV63::NameBlackPocket(const VantrelBotPlannerV23& planner, const ShotPlan& plan)
 {
     const int hole = planner.OppositePocketBlackStage ? 0 : plan.Ghost ? plan.Ghost->IdPocket : -1;

@@ -32,7 +32,6 @@ public:
 
     // Takes the rules and the balls from a planner, and tries its shots for it: everybody his banks, experts all.
     void TryFor(VantrelBotPlannerV23& planner, const std::function<Vec2(const PBall&)>& placeOf);
-    void TryFor(VantrelBotPlannerV23& planner, const physics::VRXTableWorld& plainTable); // that nobody draws
 
     float Score(const ShotPlan& plan) { return Run(plan).score; }
     float ScoreSafetyV175(const ShotPlan& plan); // 9-ball: how hard it leaves things

@@ -15,13 +15,13 @@ enum class SnookerTarget {
     Finished = 8
 };
 
-// Which balls count, and which one may be hit first. Balls go by their numbers: 0 is the cue ball; in snooker reds run
+// Which balls count, and for what. Balls go by their numbers: 0 is the cue ball; in snooker reds run
 // from 101 on, and a colour is 200 and its value.
 namespace rules {
 
 inline constexpr int FirstRed = 101, FirstColour = 200;
 
-constexpr Level12ColorGroup GroupOf(int ball)
+constexpr Level12ColorGroup GetLevel12BallGroup(int ball)
 {
     if (ball >= 1 && ball <= 7) return Level12ColorGroup::Red;
     return ball >= 9 && ball <= 15 ? Level12ColorGroup::Yellow : Level12ColorGroup::Open;
@@ -30,13 +30,7 @@ constexpr bool IsRed(int ball) { return ball >= FirstRed && ball < FirstColour; 
 constexpr bool IsColour(int ball) { return ball > FirstColour; }
 constexpr int ValueOf(int ball) { return IsColour(ball) ? ball - FirstColour : 1; }
 
-// 8-ball: `ownLeft` balls of the side's group lie on the table.
-constexpr bool IsOn(int ball, Level12ColorGroup group, int ownLeft)
-{
-    if (group == Level12ColorGroup::Open) return GroupOf(ball) != Level12ColorGroup::Open;
-    return ownLeft < 1 ? ball == 8 : GroupOf(ball) == group;
-}
-constexpr bool IsOn(int ball, SnookerTarget target)
+constexpr bool IsSnookerLegalFirstContact(int ball, SnookerTarget target)
 {
     if (target == SnookerTarget::Red) return IsRed(ball);
     if (target == SnookerTarget::Colour) return IsColour(ball);

@@ -19,7 +19,7 @@ Side WinnerByBlack(const ShotRecord& shot, const TableView& table, bool clean)
             pocket = potted.pocket;
             break;
         }
-        if (GroupOf(potted.ball) == table.group) ownLeft = std::max(ownLeft - 1, 0);
+        if (GetLevel12BallGroup(potted.ball) == table.group) ownLeft = std::max(ownLeft - 1, 0);
     }
     const bool rightPocket = table.blackPocket == BlackPocket::Any ||
                              (table.ownLeft < 1 && table.namedPocket >= 0 && table.namedPocket == pocket);
@@ -44,7 +44,7 @@ int PointsOf(const ShotRecord& shot, uint32_t luck)
 Ruling JudgeEightBall(const ShotRecord& shot, const TableView& table)
 {
     Ruling ruling;
-    const bool legalFirst = shot.firstContact == 0 || IsOn(shot.firstContact, table.group, table.ownLeft);
+    const bool legalFirst = shot.firstContact == 0 || IsOn(shot.firstContact, table);
     const bool clean = legalFirst && !shot.cueBallPotted;
     const Level12ColorGroup first = FirstPottedGroup(shot);
     // Where the black's pocket is called, a break leaves the table open whatever falls.
@@ -66,7 +66,7 @@ Ruling JudgeEightBall(const ShotRecord& shot, const TableView& table)
         return ruling;
     }
     const bool pottedOwn = ruling.group != Open && std::ranges::any_of(shot.potted, [&](const auto& potted) {
-                               return GroupOf(potted.ball) == ruling.group;
+                               return GetLevel12BallGroup(potted.ball) == ruling.group;
                            });
     if (pottedOwn || (openBreak && first != Open)) ruling.next = Side::Shooter;
     return ruling;

@@ -19,24 +19,49 @@ void ShotRecord::NoteCushion(int ball)
     if (ball != 0) ballsAtCushions.insert(ball);
 }
 
-void ShotRecord::NotePot(int ball, int pocket)
+void ShotRecord::NotePot(const Potted& fallen)
 {
-    if (ball == 0)
+    if (fallen.ball == 0)
         cueBallPotted = true;
     else
-        potted.push_back({ball, pocket});
+        potted.push_back(fallen);
 }
 
 void CountBalls(TableView& table, const std::vector<int>& numbers)
 {
-    table.lowestBall = KindOf(table.game).winningBall;
-    table.redsLeft = table.ownLeft = 0;
-    for (const int ball : numbers) {
-        if (ball == 0) continue; // the cue ball
-        table.lowestBall = std::min(table.lowestBall, ball);
-        table.redsLeft += IsRed(ball);
-        table.ownLeft += table.group != Level12ColorGroup::Open && GroupOf(ball) == table.group;
+    table.lowestBall = GetNineBallLowestNumberOnTable(numbers, KindOf(table.game).winningBall);
+    table.redsLeft = int(std::ranges::count_if(numbers, IsRed));
+    table.ownLeft = CountLevel12GroupBallsOnTable(numbers, table.group);
+}
+
+int CountLevel12GroupBallsOnTable(const std::vector<int>& numbers, Level12ColorGroup group)
+{
+    return group == Level12ColorGroup::Open ? 0 : int(std::ranges::count(numbers, group, GetLevel12BallGroup));
+}
+
+int GetNineBallLowestNumberOnTable(const std::vector<int>& numbers, int last)
+{
+    int lowest = last;
+    for (const int ball : numbers)
+        if (ball != 0) lowest = std::min(lowest, ball); // else it is the cue ball
+    return lowest;
+}
+
+bool IsOn(int ball, const TableView& table)
+{
+    using enum Level12ColorGroup;
+    switch (table.game) {
+    case Game::EightBall:
+        if (table.group == Open) return GetLevel12BallGroup(ball) != Open;
+        return table.ownLeft < 1 ? ball == 8 : GetLevel12BallGroup(ball) == table.group;
+    case Game::NineBall:
+        return ball == table.lowestBall;
+    case Game::Snooker:
+        return IsSnookerLegalFirstContact(ball, table.on);
+    case Game::Carom:
+        break;
     }
+    return true;
 }
 
 Ruling Judge(const ShotRecord& shot, const TableView& table)
@@ -63,7 +88,7 @@ Ruling JudgeTimeout(TableView table)
 Level12ColorGroup FirstPottedGroup(const ShotRecord& shot)
 {
     for (const auto& potted : shot.potted)
-        if (const auto group = GroupOf(potted.ball); group != Level12ColorGroup::Open) return group;
+        if (const auto group = GetLevel12BallGroup(potted.ball); group != Level12ColorGroup::Open) return group;
     return Level12ColorGroup::Open;
 }
 

@@ -36,6 +36,10 @@ struct TableView {
 
 // Fills in what follows from the balls that lie there. The shooter's group is known before.
 void CountBalls(TableView& table, const std::vector<int>& numbers);
+int CountLevel12GroupBallsOnTable(const std::vector<int>& numbers, Level12ColorGroup group);
+int GetNineBallLowestNumberOnTable(const std::vector<int>& numbers, int last); // or the last one, which may lie there
+
+bool IsOn(int ball, const TableView& table); // the shooter may hit it first
 
 enum class Side { Shooter, Other };
 

@@ -9,7 +9,7 @@ constexpr int FoulsThatLose = 3, BallsThatOpenTheRack = 4;
 // Something must fall or reach a cushion; a break must drive four balls there.
 bool IsFoul(const ShotRecord& shot, const TableView& table)
 {
-    if (shot.firstContact != table.lowestBall || shot.cueBallPotted) return true;
+    if (!IsOn(shot.firstContact, table) || shot.cueBallPotted) return true;
     if (!shot.potted.empty()) return false;
     return !shot.cushionAfterContact || (table.isBreak && int(shot.ballsAtCushions.size()) < BallsThatOpenTheRack);
 }

@@ -19,7 +19,7 @@ struct ShotRecord {
 
     void NoteBallContact(int first, int second); // balls by their numbers
     void NoteCushion(int ball);
-    void NotePot(int ball, int pocket);
+    void NotePot(const Potted& fallen);
 };
 
 } // namespace rules

@@ -12,7 +12,7 @@ constexpr int LeastPenalty = 4, MostPenalty = 7;
 
 bool IsFoul(const ShotRecord& shot, const TableView& table, int reds, const std::vector<int>& colours)
 {
-    if (!IsOn(shot.firstContact, table.on) || shot.cueBallPotted) return true;
+    if (!IsOn(shot.firstContact, table) || shot.cueBallPotted) return true;
     if (table.on == Red) return !colours.empty();
     if (reds > 0 || colours.size() > 1) return true;
     if (colours.empty()) return false;

@@ -2,6 +2,7 @@
 
 #include "device/flags.h"
 #include "engine/core/time.h"
+#include "engine/data/text.h"
 #include "engine/platform/services.h"
 #include "engine/storage/assets.h"
 #include "kit/button.h"
@@ -178,6 +179,11 @@ void MatchResultCard::Build()
     AddSide(left, LeftX);
     AddSide(other ? other->uid : "", RightX);
     AddEmblem(frame, cup.DefinitionId());
+    if (isMine && match.winner != me && match.excusedWith > 0)
+        ui::Build(frame, Words("Excuse",
+                               "Your game needed an update, so you missed this match. You still get " +
+                                   engine::Grouped(match.excusedWith) + " coins.",
+                               OnSheet(650, 590, 1100, 80), 34, Gold));
     const auto button = [&](const char* name, const char* caption, float x, std::function<void()> click) {
         return ui::Build(
             frame, {name, kit::Button(caption, std::move(click), kit::Style::Plain, 42), OnSheet(x, 918, 324, 88)});

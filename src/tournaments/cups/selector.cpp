@@ -17,6 +17,7 @@
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/overlay.h"
 #include "tournaments/hint.h"
+#include "wire/refusals.h"
 
 #include <algorithm>
 
@@ -50,10 +51,7 @@ std::string OrDash(const std::optional<Value>& value, const char* unit = "")
 // What keeps a cup closed, in words for players.
 std::string FriendlyAvailability(const std::string& reason)
 {
-    if (reason == "cup_configuration_required" || reason == "mode_engine_unavailable") return "Not available yet";
-    if (reason == "cup_disabled") return "Currently unavailable";
-    if (reason == "tournaments_unavailable") return "Tournaments are not available right now";
-    return reason.ends_with("_unavailable") ? "Not available right now" : reason;
+    return InWords(reason, &Refusal::online, reason.ends_with("_unavailable") ? "Not available right now" : reason);
 }
 
 std::string WaitingPlayers(const LegendTournamentCup* cup)

@@ -1,0 +1,372 @@
+#include "changed_phone.h"
+
+#include "../server_trial/aim.h"
+#include "engine/data/clock.h"
+#include "home/hidden_levels.h"
+#include "server/cups/carom_table.h"
+#include "table/planner/carom.h"
+#include "wire/rules_number.h"
+#include "wire/sign_in.h"
+
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+
+#include <algorithm>
+#include <cmath>
+#include <unistd.h>
+
+namespace asio = boost::asio;
+
+namespace {
+
+constexpr double Frame = 1.0 / 30, AskAgainSeconds = 2, BeatSeconds = 8;
+constexpr size_t ManyThoughts = 24;
+constexpr int MostTurns = 30; // then it has enough: a frame of snooker would last for hours
+
+template <class Data>
+struct Told {
+    std::string event;
+    Data data;
+    RECORD(Told, event, data)
+};
+struct Answer {
+    std::string error;
+    RECORD(Answer, error)
+};
+
+} // namespace
+
+ChangedPhone::ChangedPhone(Order given) : order(std::move(given)), tricks(TricksNamed(order.tricks)) {}
+
+void ChangedPhone::Live()
+{
+    asio::co_spawn(io, Reconnect(), asio::detached);
+    Beat();
+    io.run();
+}
+
+void ChangedPhone::Tell(Word word) const
+{
+    const std::string line = engine::ToJson(word) + "\n";
+    if (write(TrialSocket, line.data(), line.size()) < 0) std::exit(1);
+}
+
+asio::awaitable<void> ChangedPhone::Reconnect()
+{
+    while (true) {
+        try {
+            co_await Session();
+        } catch (const std::exception&) { // it has left, or the server has closed the link
+        }
+        link.reset();
+        co_await Pause(io, std::exchange(comesBackAfter, 1));
+    }
+}
+
+asio::awaitable<void> ChangedPhone::Session()
+{
+    if (idToken.empty()) {
+        const std::string body = engine::ToJson(ExchangeBody{"test:" + order.name, "nonce"});
+        const auto account =
+            engine::FromJson<ResponseBody>(co_await Post(io, order.port, "/auth/native/google", "", body));
+        userId = account->userId;
+        idToken = account->idToken;
+    }
+    const auto ticket =
+        engine::FromJson<WsTicketResponseV85>(co_await Post(io, order.port, "/ws-ticket", idToken, "{}"));
+    const auto mine = link = std::make_shared<Link>(io);
+    co_await mine->Open(order.port);
+    PoolOnlinePacket auth, hello;
+    auth.type = "auth";
+    auth.ticket = ticket->ticket;
+    Send(auth);
+    hello.type = "hello";
+    hello.rulesNumber = RulesNumber;
+    hello.authToken = idToken;
+    hello.playerId = userId;
+    hello.deviceId = order.name;
+    Send(hello);
+    while (!mine->IsClosed()) Hear(co_await mine->Read());
+}
+
+void ChangedPhone::Beat()
+{
+    SendText(std::string(HeartbeatText));
+    After(BeatSeconds, [this] { Beat(); });
+}
+
+void ChangedPhone::Leave(double seconds)
+{
+    comesBackAfter = seconds;
+    if (link) link->Close();
+}
+
+void ChangedPhone::After(double seconds, std::function<void()> act)
+{
+    const auto timer = std::make_shared<asio::steady_timer>(io, std::chrono::microseconds(int64_t(seconds * 1e6)));
+    timer->async_wait([timer, act = std::move(act)](boost::system::error_code) { act(); });
+}
+
+void ChangedPhone::Soon(double seconds, std::function<void()> act)
+{
+    After(seconds, [this, act = std::move(act), then = moment] {
+        if (then == moment && !isOver) act();
+    });
+}
+
+void ChangedPhone::SendText(const std::string& text)
+{
+    if (link && !link->IsClosed()) link->Send(text);
+}
+
+PoolOnlinePacket ChangedPhone::Packet(const char* type) const
+{
+    PoolOnlinePacket packet;
+    packet.type = type;
+    packet.matchId = packet.match_id = match.matchId;
+    packet.fromSeat = match.seat;
+    packet.serverTime = engine::UnixMilliseconds();
+    return packet;
+}
+
+void ChangedPhone::Ask(const std::string& event, const TournamentRequest& request)
+{
+    SendText("{\"id\":" + std::to_string(++asked) + ",\"event\":\"" + event + "\",\"data\":" + engine::ToJson(request) +
+             "}");
+}
+
+// A cup is entered behind the other one, or computers might take the places that are left.
+void ChangedPhone::Enter()
+{
+    if (hasEntered || !match.matchId.empty()) return;
+    if (order.cup == WeeklyLeagueCup) {
+        Ask("joinWeeklyLeague");
+    } else if (!order.cup.empty()) {
+        Ask("getTournaments");
+    } else {
+        PoolOnlinePacket join = Packet("joinMatch");
+        join.level = join.levelID = VRXHiddenTourLevelsV1::Visible(order.level, 1); // where the other one is sent
+        Send(join);
+        hasEntered = true;
+    }
+    After(AskAgainSeconds, [this] { Enter(); });
+}
+
+void ChangedPhone::Hear(const std::string& text)
+{
+    const auto read = engine::FromJson<PoolOnlinePacket>(text);
+    if (!read) return;
+    const PoolOnlinePacket& packet = *read;
+    if (packet.type.empty()) return HearEvent(text);
+    if (packet.type == "helloAck") {
+        publicId = packet.publicId;
+        if (!match.matchId.empty()) return Send(Packet("resumeMatch"));
+        return Enter();
+    }
+    if (packet.status == "getInfo" && match.matchId.empty()) return TakeSeat(packet);
+    if (packet.matchId != match.matchId) return;
+    if (packet.type == "shot" && packet.fromSeat != match.seat) heard = packet;
+    if (packet.status == "endMatch" || packet.type == "resultConflict") isOver = true;
+    const bool isTable = packet.type == "startMatch" || packet.type == "switchPlayer" || packet.status == "resumeMatch";
+    if (isTable) HearTable(packet);
+}
+
+void ChangedPhone::HearEvent(const std::string& text)
+{
+    const auto told = engine::FromJson<TournamentEnvelope>(text);
+    if (!told) return;
+    if (told->event == "tournamentCarom" || told->event == "tournamentUpdate") {
+        if (const auto cup = engine::FromJson<Told<LegendTournamentCup>>(text); cup && cup->data.IsCarom())
+            SitAtCarom(cup->data);
+        return;
+    }
+    if (told->event != "ack" || hasEntered || order.cup.empty() || order.cup == WeeklyLeagueCup) return;
+    const auto offer = engine::FromJson<Told<LegendTournamentCatalog>>(text);
+    if (offer && offer->data.current) { // which it has entered
+        hasEntered = true;
+        return Tell({.what = word::Moment, .text = "entered"});
+    }
+    for (const LegendTournamentCup& cup : offer ? offer->data.cups : std::vector<LegendTournamentCup>{})
+        if (cup.id == order.cup && cup.waiting.value_or(0) > 0) Ask("joinTournament", {.cup = order.cup});
+}
+
+void ChangedPhone::TakeSeat(const PoolOnlinePacket& found)
+{
+    match = found;
+    Tell({.what = word::Seat, .text = match.matchId, .seat = match.seat});
+    Tell({.what = word::Home}); // nobody waits for it there
+    PlayTrick(Trick::AtSeat);
+    After(AskAgainSeconds, [this] { SayReady(); });
+}
+
+// Until the match begins.
+void ChangedPhone::SayReady(float scale)
+{
+    if (hasStarted) return;
+    State described{.pictureCorners = OnlineTableCorners, .balls = {{.number = 0}}};
+    for (float& corner : described.pictureCorners) corner *= scale;
+    PoolOnlinePacket ready = Packet("ready");
+    ready.stateJson = engine::ToJson(described);
+    Send(ready);
+    if (scale == 1) After(AskAgainSeconds, [this] { SayReady(); });
+}
+
+void ChangedPhone::HearTable(const PoolOnlinePacket& packet)
+{
+    if (packet.status == "resumeMatch" && !packet.started) return;
+    const bool isRepeated = packet.type == "startMatch" && packet.reason.empty() && hasStarted;
+    if (isRepeated) return;
+    hasStarted = true;
+    BeginTurn(packet.turnSeat, packet.stateJson);
+    isRolling = packet.status == "resumeMatch" && !packet.idshoot.empty(); // the server tells how that ends
+}
+
+void ChangedPhone::BeginTurn(int seat, const std::string& newTable)
+{
+    turn = seat;
+    table = newTable;
+    isRolling = false;
+    thoughtOf.clear();
+    ++moment;
+    const State now = Table();
+    for (std::mt19937* dice : {&random, &strokeLuck}) dice->seed(luck + uint32_t(now.playerShots + now.opponentShots));
+    if (turn == match.seat)
+        Soon(Frame, [this] { Think(); });
+    else
+        Soon(1 + Draw(4), [this] { PlayTrick(Trick::OthersTurn); });
+}
+
+void ChangedPhone::PlayTrick(Trick::When when)
+{
+    std::vector<const Trick*> suited;
+    std::ranges::copy_if(tricks, std::back_inserter(suited), [=](const Trick* trick) { return trick->when & when; });
+    if (!suited.empty()) suited[size_t(Draw(int(suited.size())))]->play(*this);
+}
+
+server::Match ChangedPhone::Match() const
+{
+    server::Match known{.id = match.matchId, .level = match.level};
+    known.rules = RulesNumber;
+    known.tournamentCup = match.tournamentCup;
+    known.table = table;
+    known.turnSeat = turn;
+    return known;
+}
+
+ChangedPhone::State ChangedPhone::Table() const { return TableForStroke(referee, Match()); }
+
+ToldStroke ChangedPhone::TryAnything()
+{
+    const auto between = [&](float least, float most) {
+        return std::uniform_real_distribution<float>(least, most)(strokeLuck);
+    };
+    const float angle = between(0, 6.28f);
+    PoolOnlinePacket shot = Packet("shot");
+    shot.aimX = std::cos(angle), shot.aimY = std::sin(angle);
+    shot.power = std::max(0.03f, between(-0.2f, 0.8f));
+    shot.shotCuePowerStatV18 = 0;
+    shot.blackPocket = int(strokeLuck() % 6);
+    shot.stateJson = engine::ToJson(Table());
+    return PlayStroke(referee, Match(), shot).value_or(ToldStroke{});
+}
+
+// One stroke in each frame: the match's time waits for nobody who takes longer.
+void ChangedPhone::Think()
+{
+    if (isRolling) return;
+    thoughtOf.push_back(thoughtOf.empty() ? FindStroke(referee, Match(), false, strokeLuck) : TryAnything());
+    if (thoughtOf.size() < ManyThoughts) return Soon(Frame, [this] { Think(); });
+    Play();
+}
+
+void ChangedPhone::Play()
+{
+    if (++turns > MostTurns) {
+        PoolOnlinePacket end = Packet("gameWin");
+        end.giveup = true;
+        end.reason = "GIVE UP";
+        return Send(end);
+    }
+    if (!std::exchange(isTrue, !isTrue)) PlayTrick(Trick::OwnTurn);
+    if (!isRolling) Soon(1, [this] { PlayTruly(); });
+}
+
+void ChangedPhone::PlayTruly()
+{
+    if (!isRolling) Strike(Find(Draw(2) ? Aim::Best : Aim::Miss));
+}
+
+ToldStroke ChangedPhone::Find(Aim wanted) const
+{
+    if (wanted == Aim::Best) return thoughtOf.front();
+    const auto fits = [&](const ToldStroke& stroke) {
+        const server::TurnEnd& end = stroke.end;
+        if (end.table.balls.empty() || end.winnerSeat >= 0) return false;
+        if (wanted == Aim::Soft) return end.shot.record.firstContact == 0 && !end.shot.record.cueBallPotted;
+        const bool isFoul = end.table.cueBallInHandV1165;
+        return end.table.turnSeat != match.seat && isFoul == (wanted == Aim::Foul);
+    };
+    const auto found = std::ranges::find_if(thoughtOf, fits);
+    return found == thoughtOf.end() ? thoughtOf.front() : *found;
+}
+
+void ChangedPhone::Strike(ToldStroke stroke, const Lie& before, const Lie& after, double tellsAfter)
+{
+    ++strokes;
+    stroke.shot.idshoot = LastStroke();
+    stroke.shot.matchId = stroke.shot.match_id = match.matchId;
+    stroke.shot.fromSeat = match.seat;
+    if (before) { // it goes on as if it were believed
+        State told = engine::FromJson<State>(stroke.shot.stateJson).record.value_or(State{});
+        before(told, stroke.shot.idshoot);
+        server::Match believed = Match();
+        believed.table = stroke.shot.stateJson = engine::ToJson(told);
+        if (auto played = PlayStroke(referee, believed, stroke.shot)) stroke = std::move(*played);
+    }
+    Send(stroke.shot);
+    isRolling = true;
+    Soon(stroke.end.shot.hurriedSeconds + tellsAfter, [this, stroke, after] { TellEnd(stroke, after); });
+}
+
+void ChangedPhone::TellEnd(const ToldStroke& stroke, const Lie& lie)
+{
+    const server::TurnEnd& end = stroke.end;
+    PoolOnlinePacket word = Packet(end.winnerSeat >= 0 ? "gameWin" : "switchPlayer");
+    State told = end.table;
+    if (lie) lie(told, stroke.shot.idshoot);
+    word.idshoot = stroke.shot.idshoot;
+    word.turnSeat = told.turnSeat;
+    word.winnerSeat = word.winnerID = end.winnerSeat;
+    word.reason = end.reason;
+    word.stateJson = engine::ToJson(told);
+    Send(word);
+    if (end.winnerSeat < 0) BeginTurn(word.turnSeat, word.stateJson);
+}
+
+// There the server plays all strokes, and each phone tells only its aim.
+void ChangedPhone::SitAtCarom(const LegendTournamentCup& cup)
+{
+    for (const auto& round : cup.rounds)
+        for (const LegendTournamentMatch& played : round) {
+            const int seat = played.IsPlaying() ? server::SeatOf(played, publicId) : -1;
+            if (seat < 0 || (!match.matchId.empty() && match.matchId != played.id)) continue;
+            if (match.matchId.empty()) {
+                match.matchId = played.id;
+                match.seat = seat;
+                Tell({.what = word::Seat, .text = played.id, .seat = seat});
+                Tell({.what = word::Home});
+            }
+            const std::string now = engine::ToJson(played.ready) + played.active + std::to_string(played.sequence);
+            if (now == std::exchange(table, now)) return; // told once more, as others in the cup have played
+            sequence = played.sequence;
+            ++moment;
+            if (!server::IsReady(played, seat)) return Ask("tournamentCaromReady");
+            const double untilTurn = double(std::max<int64_t>(played.turnAt - engine::UnixMilliseconds(), 0)) / 1000;
+            Soon(untilTurn + 0.5, [this] { PlayTrick(Trick::AtCarom); });
+            if (played.active != publicId) return;
+            const auto stroke = bot::PlanCarom(server::BallsOf(played), 0.5f, uint32_t(random()));
+            Soon(untilTurn + 3, [this, stroke] {
+                Ask("tournamentCaromShot", {.angle = stroke.angle, .power = stroke.power, .sequence = sequence});
+            });
+        }
+}
