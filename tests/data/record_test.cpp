@@ -89,12 +89,12 @@ TEST(Record, NumbersReadBackExactly)
 
 TEST(Record, ReadsWhatFitsAndKeepsInitialValues)
 {
-    const auto table = FromJson<Table>(R"( {"unknown":[{"a":null}],"coins":9007199254740993,"open":"yes","power":null,
+    const auto table = FromJson<Table>(R"( {"unknown":[{"a":null}],"coins":9007199254740993,"open":"yes","power":1e39,
         "balls":[null,{"number":5},{"place":{"y":2}}],"notes":["x",null,"y"],"called":{},"game":0,"seat":3e9} )");
     ASSERT_TRUE(table) << table.error.message;
     EXPECT_EQ(table->coins, 9007199254740993);
     EXPECT_TRUE(table->open);
-    EXPECT_EQ(table->power, 8);
+    EXPECT_EQ(table->power, 8); // beyond float
     EXPECT_EQ(table->game, Game::Eight);
     EXPECT_EQ(table->balls, (std::vector<Ball>{{5, {0, 0}}, {-1, {0, 2}}}));
     EXPECT_EQ(table->notes, (std::vector<std::string>{"x", "y"}));

@@ -195,7 +195,7 @@ bool Read(const boost::json::value& from, void* at)
         return true;
     } else if constexpr (std::is_floating_point_v<T>) {
         double number = 0;
-        if (!ReadNumber(from, number)) return false;
+        if (!ReadNumber(from, number) || !(std::abs(number) <= std::numeric_limits<T>::max())) return false;
         value = T(number);
         return true;
     } else if constexpr (std::is_same_v<T, std::string>) {

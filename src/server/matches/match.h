@@ -52,6 +52,8 @@ struct Match {
     bool PlaysNow(int seat) const { return turnSeat == seat || AgainstBot(); } // its phone tells the bot's turns, too
     // Whose strokes that seat may tell: a bot's are played by this server, unless it can't.
     bool StrikesFor(int seat, int striker) const { return seat == striker || (AgainstBot() && !IsJudgedHere()); }
+    // Whose phone speaks for him beside that one; less than 0: nobody's.
+    int OtherPhone(int seat) const { return AgainstBot() ? -1 : 1 - seat; }
     int SeatOf(std::string_view userId) const
     {
         return seats[0].userId == userId ? 0 : seats[1].userId == userId ? 1 : -1;
