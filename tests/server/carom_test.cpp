@@ -76,7 +76,7 @@ protected:
     void LetTurnPass(Phone& phone)
     {
         while (rooms.now < Match(phone).turnAt + 30'500) rooms.Pass(0.5);
-        phone.player.Write(std::string(HeartbeatText));
+        for (int i = 0; i < 2; ++i) phone.player.Write(std::string(HeartbeatText)); // the first one greets
         rooms.Pass(1);
     }
     // Plays as a master does until the cup is over.
@@ -235,6 +235,7 @@ TEST_F(ServerCarom, AStrokeIsWaitedForThatHasLeftOnADeadLink)
     rooms.links.clear(); // no heartbeat comes through
     rooms.Pass(9);
     shooter.player.Hello();
+    rooms.Pass(0.5); // until it has read what is told there
     EXPECT_EQ(Shoot(shooter, aimedAt), "");
 }
 

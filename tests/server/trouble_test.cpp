@@ -37,7 +37,7 @@ TEST_F(ServerTrouble, ACupIsLeftOnceHoweverOftenThePlayerTaps)
     const std::string id = Ask<LegendTournamentCup>(ann, "joinTournament", {.cup = "super8"}).id;
     const auto leave = [&] { return Ask<Failure>(ann, "leaveTournament", {.tournamentID = id}).error; };
     locked.emplace(rooms);
-    for (int tap = 0; tap < 2; ++tap) EXPECT_EQ(leave(), "Please try again.");
+    for (int tap = 0; tap < 2; ++tap) EXPECT_EQ(leave(), "Game account service is unavailable. Please try again.");
     locked.reset();
     for (int tap = 0; tap < 2; ++tap) EXPECT_EQ(leave(), "");
     EXPECT_EQ(Coins(ann), 1000);

@@ -21,8 +21,8 @@ struct Seat {
 struct Match {
     std::string id;
     int level = 1;
-    int64_t entryCost = 0, winnerCoins = 0; // as they were when it was found; a league pays when its week ends
-    std::vector<Seat> seats;                // two
+    int64_t entryCost = 0, winnerCoins = 0;  // as they were when it was found; a league pays when its week ends
+    std::vector<Seat> seats{Seat{}, Seat{}}; // two
     bool started = false;
     int turnSeat = 0;
     int64_t turnStartedMs = 0;

@@ -134,7 +134,7 @@ std::optional<TurnEnd> Referee::Play(const Match& match, PoolOnlinePacket& shot)
         if (!MayPlayFrom(white, turn)) return std::nullopt;
         Lay(table, 0, {white.x, white.y});
     }
-    TakeOver(*told, table, 0, match.OtherPhone(shot.fromSeat));
+    TakeOver(*told, table, 0, match.OtherPhone(match.turnSeat));
     table.cueBallInHandV1165 = false;
     table.cueBallInHandOwnerSeatV1165 = -1;
     shot.power = std::clamp(shot.power, 0.0f, CueStats::MostPower(ViewOf(table, turn.level).isBreak));
