@@ -3,8 +3,8 @@
 #include "engine/data/text.h"
 #include "wire/refusals.h"
 
-static_assert(FindRefusal(GameApi::NoAnswer) && FindRefusal(GameApi::NotSignedIn) &&
-                  FindRefusal(GameApi::NotVerified) && FindRefusal(Errands::StillAsking),
+static_assert(IsRefusal(GameApi::NoAnswer) && IsRefusal(GameApi::NotSignedIn) && IsRefusal(GameApi::NotVerified) &&
+                  IsRefusal(Errands::StillAsking),
               "what the phone says itself has words in each window, too");
 
 ShopAnswer shop::ReadAnswer(const GameApi::Answer& answer)

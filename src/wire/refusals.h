@@ -94,12 +94,19 @@ inline constexpr Refusal Refusals[] = {
     {.code = "Contacting server..."},
 };
 
-// By its code or the shop's words; none: an older or a newer server says something else.
+// By its code or the shop's words; the number of all: an older or a newer server says something else.
+constexpr size_t RowOfRefusal(std::string_view told)
+{
+    size_t row = 0;
+    while (row < std::size(Refusals) && told != Refusals[row].code &&
+           (!Refusals[row].shop || told != Refusals[row].shop))
+        ++row;
+    return row;
+}
+constexpr bool IsRefusal(std::string_view told) { return RowOfRefusal(told) < std::size(Refusals); }
 constexpr const Refusal* FindRefusal(std::string_view told)
 {
-    for (const Refusal& refusal : Refusals)
-        if (told == refusal.code || (refusal.shop && told == refusal.shop)) return &refusal;
-    return nullptr;
+    return IsRefusal(told) ? &Refusals[RowOfRefusal(told)] : nullptr;
 }
 
 // As the player reads it: `InWords(answer.error, &Refusal::shop, "SERVER ERROR")`.
@@ -110,7 +117,7 @@ struct RefusalCode {
     const char* text;
     consteval RefusalCode(const char* text) : text(text)
     {
-        if (!FindRefusal(text)) throw "this refusal has no row in `Refusals`";
+        if (!IsRefusal(text)) throw "this refusal has no row in `Refusals`";
     }
     operator std::string() const { return text; }
 };
