@@ -72,9 +72,12 @@ void Matches::MoveStick(const std::string& userId, const PoolOnlinePacket& packe
 {
     const auto sender = FindSender(userId, packet);
     if (!sender || !OwnsTurn(sender->live.match, sender->seat, packet)) return;
-    PoolOnlinePacket aim = Aim(sender->live.match, packet);
-    aim.cueBallPlacementV1165 = packet.cueBallPlacementV1165;
-    aim.cueBallPlacementConfirmedV1165 = packet.cueBallPlacementConfirmedV1165;
+    const Match& match = sender->live.match;
+    PoolOnlinePacket aim = Aim(match, packet);
+    if (packet.cueBallPlacementV1165 && (!match.IsJudgedHere() || referee.TableOf(match).cueBallInHandV1165)) {
+        aim.cueBallPlacementV1165 = true;
+        aim.cueBallPlacementConfirmedV1165 = packet.cueBallPlacementConfirmedV1165;
+    }
     sessions.Send(sender->Other(), std::move(aim));
 }
 
