@@ -20,6 +20,7 @@
 #include "online/match/tournament_match.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
+#include "online/session/connection.h"
 
 #include <cmath>
 
@@ -125,7 +126,11 @@ void LinkNotice::BuildScreen(const std::string& reason)
                                           "Reason: " +
                                             reason;
     const auto leave = [] { // a result that has just come closes this window, too, and is to be seen
-        if (!PoolOnlineRuntime::Ensure()->match.WhyNotResumed().empty()) MatchResult::ExitFinishedMatchToHome();
+        const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+        const std::string why = online.match.WhyNotResumed();
+        // On a new link the table is back in a moment: whoever left now would keep the other one waiting.
+        const bool comesBack = why == "CONNECTION_LOST" && online.connection.IsReady();
+        if (!why.empty() && !comesBack) MatchResult::ExitFinishedMatchToHome();
     };
     screen = kit::NewScreen("MATCH STANDS STILL", kit::layer::MatchStandsStill);
     kit::BuildWindow(
