@@ -151,14 +151,21 @@ private:
     // One second of play, at twice the rate of a phone, since the waiting player may not speak; then the other's turn.
     asio::awaitable<void> TakeTurn()
     {
+        const std::string stroke = std::to_string(seat) + "_" + std::to_string(number);
         for (int i = 0; i < 40; ++i) {
-            PoolOnlinePacket packet = InMatch(i % 2 ? "shotState" : "movestick");
+            const bool isRolling = i >= 20;
+            if (i == 20) {
+                PoolOnlinePacket shot = InMatch("shot");
+                shot.idshoot = stroke;
+                co_await Send(shot);
+            }
+            PoolOnlinePacket packet = InMatch(isRolling ? "shotState" : "movestick");
             packet.cueX = float(number);
             packet.seq = number;
-            if (i % 2) packet.stateJson = Table();
+            if (isRolling) packet.idshoot = stroke, packet.stateJson = Table();
             sentAt[size_t(number++) % 64] = Time::now();
             co_await Send(packet);
-            co_await Pause(0.025 / load.pace);
+            co_await Pause(0.027 / load.pace); // what is more than 40 a second, the server drops
         }
         if (++turns == 20) {
             ++load.matches;
@@ -169,7 +176,7 @@ private:
         }
         PoolOnlinePacket handOff = InMatch("switchPlayer");
         handOff.turnSeat = 1 - seat;
-        handOff.idshoot = std::to_string(seat) + "_" + std::to_string(number);
+        handOff.idshoot = stroke;
         handOff.stateJson = Table();
         co_await Send(handOff);
     }
