@@ -8,6 +8,7 @@
 #include "rewards/reward_words.h"
 #include "rewards/royal_pass/overlay.h"
 #include "rewards/slots/slot_page.h"
+#include "wire/addresses.h"
 #include "wire/errand.h"
 #include "wire/golden_wheel.h"
 #include "wire/royal_pass.h"
@@ -282,14 +283,21 @@ TEST_F(RewardTrouble, AnotherAccountNeitherGetsNorHearsIt)
         server.Do("lose 100");
         PressKey(reward);
         EXPECT_TRUE(Until([&] { return Booked() != before; }));
-        server.Do("lose 0");
         Close(reward);
+        SignOut();
+        server.Do("lose 0");
         SignInAs("Ben");
         EXPECT_EQ(Shown(), Balances(1000, 100));
-        SignInAs("rich Ann");
-        ASSERT_TRUE(Until([&] { return !answers.empty(); }));
+        SignOut();
+        player = "rich Ann";
+        SignIn();
+        PoolOnlineRuntime::Ensure()->account.SyncAuthenticatedAccountV74([](bool, const std::string&) {});
+        ASSERT_TRUE(Until([&] { return !answers.empty(); })); // while all loads: news don't stand for long
         const std::string news = reward.read(answers[0]).news;
         EXPECT_TRUE(Until([&] { return News() == news || news.empty(); })) << News();
+        Connect();
+        for (const auto path : {address::ClaimWheelPrizes, address::ClaimSlotWin}) // what was won changes the balance
+            EXPECT_TRUE(Until([&] { return !Errands::IsUnderWay(path); }));
     }
 }
 

@@ -40,8 +40,7 @@ constexpr auto RequestTime = 30s;
 constexpr auto TaskStep = 20ms;
 constexpr auto Share = 20ms, ShareOf = 50ms; // of the time for requests
 constexpr size_t LongMessage = 64 << 10;     // no table, stroke or chat is one
-constexpr auto MostTimeForByte = 50ns;       // of such a message
-constexpr int LongTalkersWait = 5;           // so many times as long as they have talked
+constexpr int LongTalkersWait = 5;           // so many times as long as it took to hear them
 constexpr auto AcceptAgainAfter = 500ms;
 
 // Each player takes a descriptor or two, and the usual limit is low. What a long message took goes back to the system.
@@ -198,17 +197,19 @@ asio::awaitable<void> Network::State::ServeSocket(beast::tcp_stream stream, http
         co_await link->socket.async_read(buffer, asio::redirect_error(use_awaitable, error));
         if (error) break;
         const size_t size = buffer.size();
+        const auto begin = std::chrono::steady_clock::now();
         server.sessions.Received(*link, {static_cast<const char*>(buffer.data().data()), buffer.size()});
+        const auto heard = std::chrono::steady_clock::now() - begin;
         buffer.clear();
         if (buffer.capacity() > KeptBuffer) buffer.shrink_to_fit();
-        if (size > LongMessage) co_await LetOthersTalk(size * MostTimeForByte);
+        if (size > LongMessage) co_await LetOthersTalk(heard);
     }
     server.sessions.Closed(*link);
     link->Close();
 }
 
-// To read a long message takes up to a twentieth of a second, in which nobody else is heard. Whoever sends one is heard
-// again after a while, and the later the more others do the same: together they take no more than their share.
+// To hear a long message takes up to a tenth of a second, in which nobody else is heard. Whoever sends one is heard again
+// after a while, and the later the more others do the same: together they take no more than their share.
 asio::awaitable<void> Network::State::LetOthersTalk(std::chrono::steady_clock::duration talked)
 {
     ++longTalkers;
