@@ -162,13 +162,17 @@ void Player::Enter()
     Tap("Continue with Google Button");
     Until("the home", 60, [] { return bool(engine::FindObject("APK PLAY WIN")); });
     Frames(1);
-    if (order.cup.empty()) return Tap("APK PLAY WIN");
+    if (order.cup.empty()) {
+        Tap("APK PLAY WIN");
+        return Reach("searches");
+    }
     if (order.cup == WeeklyLeagueCup) {
         Tap("APK LEVEL DOT 17");
         Until("an open league", 60, [] {
             return engine::FindObject("MOBILE WEEKLY LEAGUE ENTRY") && LegendWeeklyLeagueService::Ensure()->CanEnter();
         });
-        return Tap("MOBILE WEEKLY LEAGUE ENTRY");
+        Tap("MOBILE WEEKLY LEAGUE ENTRY");
+        return Reach("searches");
     }
     auto& cups = *RariviZavevivaraVervice::Ensure();
     Tap("APK TOURNAMENTS - WEB SHARED");
@@ -197,7 +201,7 @@ void Player::Live()
             Reach("card");
             PressIfThere(engine::FindObject("Return to bracket") ? "Return to bracket" : "Return Button");
         } else if (IsSentHome()) {
-            Tap("RETURN HOME");
+            PressIfThere("RETURN HOME"); // the verdict may come just now
         } else {
             TakeTurn(*match);
         }

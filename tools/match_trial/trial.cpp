@@ -10,7 +10,7 @@ namespace {
 
 constexpr double LeastAtHome = 3, LongestAtHome = 170; // a balance may come two minutes after somebody gave up
 constexpr double SlowLink = 2;
-constexpr double BothEnterAt = 40;   // a cup
+constexpr double EnterAt = 40, NextEntersAfter = 0.5; // a cup
 constexpr double LongestNotice = 60; // of a link that is lost or a turn that is let pass, when all are back
 
 } // namespace
@@ -30,9 +30,8 @@ Trial::Trial(Plan given)
 
 void Trial::Run()
 {
-    constexpr double Later = 3; // so Ann is always the first who searches
-    phones[0]->Open(plan.cup, plan.level, false);
-    time.After(Later, [this] { phones[1]->Open(plan.cup, plan.level, false); });
+    for (const size_t side : {0, 1})
+        if (side == 0 || plan.IsOfCup()) phones[side]->Open(plan.cup, plan.level, false);
     Follow();
     time.RunUntil([this] { return isOver || !IsRunning(); });
 }
@@ -126,8 +125,10 @@ void Trial::Hear(size_t side, const Word& word)
 void Trial::Reach(size_t side, const std::string& moment)
 {
     Phone& phone = *phones[side];
-    if (moment == "before a cup") // together, or a computer would sit between them
-        return phone.Say({.ponders = std::max(BothEnterAt - time.Now(), 0.0)});
+    // Who comes first has the first seat: always Ann, however long her game takes to open.
+    if (moment == "before a cup") // or a computer would sit between them
+        return phone.Say({.ponders = std::max(EnterAt + NextEntersAfter * double(side) - time.Now(), 0.0)});
+    if (moment == "searches" && side == 0) phones[1]->Open(plan.cup, plan.level, false);
     if (moment == "entered") {
         if (++entered == 2) server.Do("hurry 20"); // computers take the other places of the cup
         return phone.Say({});

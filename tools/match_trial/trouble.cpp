@@ -1,7 +1,6 @@
 #include "trouble.h"
 
 #include "wire/cup_kinds.h"
-#include "wire/league.h"
 
 #include <algorithm>
 #include <cstdlib>

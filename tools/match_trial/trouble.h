@@ -1,5 +1,7 @@
 #pragma once
 
+#include "wire/league.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -38,12 +40,12 @@ struct Plan {
     uint32_t seed = 1;
     int level = 1;
     std::string cup; // none: for money
-    bool isFirstOfCup = false;
     std::vector<Trouble> troubles;
     bool hasRematch = false; // Ann asks for one, as soon as the money of the first match is right
     std::string tricks;      // of Ben's phone, which is a changed one; none: both are real games
 
     std::string Place() const;
+    bool IsOfCup() const { return !cup.empty() && cup != WeeklyLeagueCup; }
 };
 
 // `place` is a level or a cup; empty: any.
