@@ -363,14 +363,15 @@ struct ToldTable : OnlineTable {
     void ApplyRemoteMotion(const std::string&) override {}
     bool FinishRemoteMotion(const std::string&, double) override { return true; }
     void ApplyTurn(int, double, const std::string& table) override { told.push_back("turn " + table); }
-    void RebaseClock(double) override {}
+    void RebaseClock(double secondsAgo) override { told.push_back("clock " + std::to_string(int(secondsAgo))); }
     void ApplyResult(int, const std::string&, const std::string&) override {}
 };
 
 } // namespace
 
-// Two strokes that were played without a link reach it at once: it still has the first one under way.
-TEST_F(OnlineMatches, AServerThatIsBehindTakesNoStrokeBack)
+// Two strokes that were played without a link reach it at once: it still has the first one under way. The turn after
+// them has yet to begin there, however long it has lasted here.
+TEST_F(OnlineMatches, AServerThatIsBehindTakesNoStrokeBackAndNoTime)
 {
     ToldTable table;
     OnlineMatch match(*PoolOnlineRuntime::Ensure());
@@ -401,6 +402,6 @@ TEST_F(OnlineMatches, AServerThatIsBehindTakesNoStrokeBack)
     standing.stateJson = shot.stateJson = "before the first";
     hear(standing);
     hear(shot);
-    EXPECT_THAT(table.told, testing::ElementsAre("turn "));
+    EXPECT_THAT(table.told, testing::ElementsAre("turn ", "clock 0"));
     match.BindTable(nullptr);
 }

@@ -119,8 +119,11 @@ void OnlineMatch::HearOfTable(const PoolOnlinePacket& packet)
         lastAim.reset(); // it may have got lost
         if (!opponent.isBot) opponent.tablePrintId = packet.tablePrintId;
         TellResumed(*this, packet);
-        // While the link was lost nobody's time ran: the turn begins when the server hears of it.
-        if (table && !opponent.isBot && IsThisTurn(packet)) table->RebaseClock(SecondsSince(packet.serverTime));
+        // While the link was lost nobody's time ran: the turn begins when the server hears of it. The stroke before may
+        // just have come there.
+        const bool isBehind = HasPlayed(packet.idshoot);
+        if (table && !opponent.isBot && (isBehind || IsThisTurn(packet)))
+            table->RebaseClock(isBehind ? 0 : SecondsSince(packet.serverTime));
     }
     if (Counts(packet))
         inbox.push_back(std::make_shared<const PoolOnlinePacket>(packet));
