@@ -115,7 +115,7 @@ void VRXMobileLevel15ClassicStatusV357::BuildSide(MatchTurn turn, Ref<Object> ro
     side.clock = made[4]->Child(2)->Add<ui::Shape>();
     side.frame = image(made[5]);
 
-    image(side.charging)->sprite = HudArt::Capsule(at.plate.w / at.plate.h);
+    image(side.charging)->sprite = HudArt::PlateInside();
     DressSide(turn);
     if (IsSecondHere(turn)) DyeViolet(side, name);
 }
@@ -124,7 +124,6 @@ void VRXMobileLevel15ClassicStatusV357::DressSide(MatchTurn turn)
 {
     Side& side = sides[turn];
     const Ref<Object> face(&side.face->Owner());
-    side.charging->Add<ui::ShapeMask>();
     face->Parent()->Add<ui::ShapeMask>();
     // Whoever sits opposite plays on this player's account.
     if (turn == MatchTurn::Player || match.LocalFriendTwoPlayerActiveV128())
