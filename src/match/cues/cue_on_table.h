@@ -13,7 +13,6 @@ public:
     void CreateCueVisual();
     void UpdateCueVisual(bool canAim);
     void HoldForStroke(); // also where nobody saw it aim, as when another device strikes at once
-    void SlideCueIn();    // from behind, to where it will rest
     float CueToBall() const { return cueToBall; }
     Ref<Sprite> PictureOf(MatchTurn side) { return PictureFor(side, CueOf(side)); }
     BotCue botCue;

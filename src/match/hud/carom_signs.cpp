@@ -82,7 +82,8 @@ void CaromSigns::LateUpdate()
 {
     if (!cup) return caption->SetActive(false); // it is over
     const float now = engine::Time::Unscaled(), unit = MatchPage().scale;
-    const std::string all = WhatHappens() + std::to_string(unit);
+    const std::string all =
+        WhatHappens() + std::to_string(unit) + VantrelGlobalLanguageSelectorV172::CurrentLanguageCode();
     if (all != written) {
         written = all;
         writtenAt = now;

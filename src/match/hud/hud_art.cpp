@@ -6,32 +6,44 @@
 
 #include <array>
 #include <iterator>
-#include <map>
 
 using namespace engine;
 
+// As the inside of a plate's golden rim, with soft edges. Both plates are one picture, stretched: so is this.
+static Ref<Sprite> PaintInside(const char* name, Color (*colorAt)(float along))
+{
+    constexpr Vec2 Half{316, 51};
+    const auto texture = engine::Paint(int(2 * Half.x), int(2 * Half.y), [=](Vec2 pixel) {
+        return colorAt((pixel.x / Half.x + 1) / 2).WithAlpha(RoundedCoverage(pixel, Half, Half.y));
+    });
+    return Sprite::Create(texture, {}, name);
+}
+
+static Color ColorOfPower(float power)
+{
+    constexpr struct {
+        float at;
+        Color color;
+    } Stops[] = {{0, {0.03f, 0.30f, 0.84f}},
+                 {0.18f, {0.02f, 0.73f, 0.88f}},
+                 {0.55f, {0.15f, 0.82f, 0.19f}},
+                 {0.78f, {1, 0.91f, 0.08f}},
+                 {1, {0.98f, 0.24f, 0.04f}}};
+    size_t next = 1;
+    while (next + 1 < std::size(Stops) && power > Stops[next].at) ++next;
+    const auto &from = Stops[next - 1], &to = Stops[next];
+    return Lerp(from.color, to.color, InverseLerp(from.at, to.at, power));
+}
+
+Ref<Sprite> HudArt::PlateInside()
+{
+    static const Ref<Sprite> sprite = PaintInside("Plate Inside", [](float) { return White; });
+    return sprite;
+}
+
 Ref<Sprite> HudArt::PowerGradient()
 {
-    static const Ref<Sprite> sprite = [] {
-        constexpr struct {
-            float at;
-            Color color;
-        } Stops[] = {{0, {0.03f, 0.30f, 0.84f}},
-                     {0.18f, {0.02f, 0.73f, 0.88f}},
-                     {0.55f, {0.15f, 0.82f, 0.19f}},
-                     {0.78f, {1, 0.91f, 0.08f}},
-                     {1, {0.98f, 0.24f, 0.04f}}};
-        const auto texture = Texture::Create(256, 2);
-        const auto pixels = texture->Edit();
-        for (size_t x = 0; x < 256; ++x) {
-            const float t = float(x) / 255;
-            size_t next = 1;
-            while (next + 1 < std::size(Stops) && t > Stops[next].at) ++next;
-            const auto &from = Stops[next - 1], &to = Stops[next];
-            pixels[x] = pixels[x + 256] = ToBytes(Lerp(from.color, to.color, InverseLerp(from.at, to.at, t)));
-        }
-        return Sprite::Create(texture, {}, "VRX V35.14 power fill");
-    }();
+    static const Ref<Sprite> sprite = PaintInside("VRX V35.14 power fill", ColorOfPower);
     return sprite;
 }
 
@@ -44,19 +56,6 @@ Ref<Sprite> HudArt::ClockRing()
         return Sprite::Create(texture, {}, "Clock Ring");
     }();
     return sprite;
-}
-
-Ref<Sprite> HudArt::Capsule(float widthToHeight)
-{
-    constexpr int Height = 96;
-    const int width = int(Height * widthToHeight);
-    static std::map<int, Ref<Sprite>> made;
-    Ref<Sprite>& sprite = made[width];
-    if (sprite) return sprite;
-    const Vec2 half(float(width) / 2, Height / 2);
-    const auto texture = engine::Paint(
-        width, Height, [half](Vec2 pixel) { return White.WithAlpha(RoundedCoverage(pixel, half, half.y)); });
-    return sprite = Sprite::Create(texture, {}, "Capsule");
 }
 
 static Ref<Sprite> Classic(const std::string& name) { return Assets::Sprite("VRXMobileClassicStatusV357/" + name); }

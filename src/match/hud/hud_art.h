@@ -4,9 +4,9 @@
 
 // Pictures of the match's head line that are worked out rather than drawn.
 struct HudArt {
-    static engine::Ref<engine::Sprite> PowerGradient(); // deep blue over green and yellow to red
-    static engine::Ref<engine::Sprite> ClockRing();     // thin and white
-    static engine::Ref<engine::Sprite> Capsule(float widthToHeight);
+    static engine::Ref<engine::Sprite> PlateInside();            // of a name's plate, white
+    static engine::Ref<engine::Sprite> PowerGradient();          // the same, deep blue over green and yellow to red
+    static engine::Ref<engine::Sprite> ClockRing();              // thin and white
     static engine::Ref<engine::Sprite> StartBall();              // grey: nobody's yet
     static engine::Ref<engine::Sprite> BareDisc(MatchTurn side); // red or gold, for a white figure
     static engine::Ref<engine::Sprite> PlainBall(bool isRed);    // or yellow

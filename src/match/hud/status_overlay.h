@@ -27,8 +27,8 @@ private:
         Ref<ui::Text> name, count;
         std::string fittedName;
         int fouls = 0;
-        float fouledAt = -100;
-        Ref<Object> charging; // the plate while the cue is drawn
+        float fouledAt = -100, lit = 0; // 1 while it plays
+        Ref<Object> charging;           // the plate while the cue is drawn
     };
     void BuildSide(MatchTurn turn, Ref<Object> root);
     void DressSide(MatchTurn turn);

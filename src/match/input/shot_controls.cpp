@@ -2,6 +2,7 @@
 
 #include "device/control_mode.h"
 #include "engine/core/math_records.h"
+#include "engine/core/time.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"
 #include "engine/storage/assets.h"
@@ -32,7 +33,7 @@ constexpr float PowerPerUnit = 0.007f, FirstUnits = 3;     // of a power drag
 constexpr float BarScale = 0.8680556f * 1.0724244f;        // the bar is smaller than what gestures are measured with
 constexpr float DiscRestAlpha = 0.8f, ShadowAlpha = 0.46f; // of the spin disc
 constexpr Color Resting{0.45f, 0.45f, 0.45f}, Ready = Color::Hex(0xffd24a, 0.75f);
-constexpr float ReadyRim = 5;
+constexpr float ReadyRim = 5, FadeSeconds = 0.15f;
 constexpr float FaceReach = 0.4f, ArrowsShare = 0.3f, DotShare = 0.1f; // of a spin face's width
 
 // Authors may package another place for the bar and its spin button: the sum of two ways from the design's first place.
@@ -121,6 +122,8 @@ void ShotControls::Awake()
 
 void ShotControls::Update()
 {
+    const float step = engine::Time::UnscaledDelta() / FadeSeconds;
+    shown = engine::Clamp01(shown + (match.shotInput.HasControls() ? step : -step));
     if (match.shotInput.ShotControlsReady()) return;
     spinFaceHeld = false;
     if (!VantrelCueRechargeOverlayV8::IsAnyOpenV3415()) spinFaceOpen = false; // it returns when the cue is charged
@@ -128,7 +131,10 @@ void ShotControls::Update()
 
 void ShotControls::OnGui()
 {
-    if (gui::Current() != gui::Event::Repaint || !match.shotInput.HasControls()) return;
+    if (gui::Current() != gui::Event::Repaint || shown <= 0) return;
+    // None of them answers before the cue ball has been put down.
+    const bool rests = VRXMobileControlProV122565::Enabled() && match.ballInHand.IsPlacementUnfinished();
+    gui::SetColor((rests ? Resting : engine::White).WithAlpha(shown));
     if (!VRXMobileControlProV122565::Enabled()) {
         if (match.chatWindow->HasInput()) return;
         const float alpha = match.shotInput.IsSpinHeld() ? 1 : DiscRestAlpha;
@@ -138,12 +144,9 @@ void ShotControls::OnGui()
         DrawShaded(Around(point, Vec2(ArrowsShare, ArrowsShare) * disc.w), arrows, alpha);
         return DrawShaded(Around(point, Vec2(DotShare, DotShare) * disc.w), dot, alpha);
     }
-    // None of them answers before the cue ball has been put down.
-    if (match.ballInHand.IsPlacementUnfinished()) gui::SetColor(Resting);
     DrawPowerBar();
     DrawSpin(SpinButton(), spin, 0.29f, DotShare);
     DrawWheel();
-    gui::SetColor(engine::White);
     if (spinFaceOpen) DrawSpinFace(SpinFace(), spinFaceHeld ? 0.4f : 1);
 }
 

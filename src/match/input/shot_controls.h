@@ -36,6 +36,7 @@ private:
     void DrawWheel() const;
 
     GameRebuildBootstrap& match;
+    float shown = 0;     // they fade as turns come and go
     Vec2 barMoved{0, 0}; // by authors
     Ref<Texture> bar, activePower, darkPower, cue, spin, largeSpin, dot, arrows, wheelFrame, wheelStrip, wheelBacking;
 };

@@ -6,6 +6,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
+#include "kit/home_audio.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
@@ -244,6 +245,7 @@ bool ShotInput::HandleSpin()
     const Touch* touch = NewTouch();
     if (!touch || aimFinger >= 0 || barFinger >= 0) return false;
     if (controls->Hits(controls->SpinButton(), touch->position)) {
+        HomeAudio::PlayHomeUiClickV1043();
         controls->spinFaceOpen = !controls->spinFaceOpen;
         return true;
     }

@@ -21,6 +21,7 @@ namespace {
 constexpr const char* BallShader = "ZQOriginalSnooker/OriginalURPLit";
 constexpr float SoftShadow = 0.30f, ContactShadow = 0.62f; // how dark
 constexpr float RollPerRadius = 1.064f; // a ball slides a little and still looks as if it rolled truly
+constexpr float AppearSeconds = 0.2f;   // where it has been put
 
 // The cloth's colour shines up at the balls' rims.
 constexpr uint32_t ClothColors[rules::RoomCount] = {0x2a7f4c, 0x1f7a78, 0x4383cb, 0x4c7390,
@@ -141,7 +142,9 @@ void BallVisual::Roll(Vec2 position)
     const Vec2 moved = position - lastPosition;
     lastPosition = position;
     const float way = glm::length(moved);
-    if (way < 1e-6f || way > 8 * ball->Radius) return; // put somewhere else, not rolled
+    const bool wasPut = way > 8 * ball->Radius; // and has not rolled there
+    if (wasPut) putAt = engine::Time::Unscaled();
+    if (wasPut || way < 1e-6f) return;
     const Vec3 axis = glm::normalize(Vec3(moved.y, -moved.x, 0));
     const HQ2DBallTuningSettings& tuning = HQ2DBallTuningSettings::Now();
     const float roll = RollPerRadius * tuning.RollSpeed * (tuning.RollDegreesPerTurn / 360) * tuning.RollDirection;
@@ -161,7 +164,8 @@ void BallVisual::LateUpdate()
     sphere->Pose().SetLocalScale(diameter);
     sphere->Pose().SetLocalPosition(Vec3(lag, 0));
     sphere->Pose().SetLocalRotation(engine::TurnZ(roll) * turn);
-    sphere->material->SetColor("_Color", {shade, shade, shade, alpha * fade});
+    const float appeared = engine::Clamp01((engine::Time::Unscaled() - putAt) / AppearSeconds);
+    sphere->material->SetColor("_Color", {shade, shade, shade, alpha * fade * appeared});
 
     const HQ2DBallTuningSettings& tuning = HQ2DBallTuningSettings::Now();
     static constexpr HQ2DBallTuningSettings Usual;
@@ -175,10 +179,11 @@ void BallVisual::LateUpdate()
                 weight = tuning.ShadowOpacity / Usual.ShadowOpacity;
     const Vec2 place =
         lag + Vec2(tuning.ShadowOffsetX - Usual.ShadowOffsetX, tuning.ShadowOffsetY - Usual.ShadowOffsetY) * diameter;
-    softShadow->color.a = std::min(SoftShadow * weight, 1.0f);
+    softShadow->color.a = std::min(SoftShadow * weight, 1.0f) * appeared;
     softShadow->Pose().SetLocalPosition(Vec3(place + away * 0.21f + Vec2(0, -0.25f * ball->Radius), 0.02f));
     softShadow->Pose().SetLocalScale(size * 1.75f);
-    contactShadow->color.a = std::min(ContactShadow * weight * (tuning.ShadowDarkness / Usual.ShadowDarkness), 1.0f);
+    contactShadow->color.a =
+        std::min(ContactShadow * weight * (tuning.ShadowDarkness / Usual.ShadowDarkness), 1.0f) * appeared;
     contactShadow->Pose().SetLocalPosition(Vec3(place + away * 0.08f + Vec2(0, -0.1f * ball->Radius), 0.01f));
     contactShadow->Pose().SetLocalScale(size * 1.28f);
 }

@@ -42,5 +42,6 @@ private:
     Ref<SpriteRenderer> contactShadow, softShadow;
     Vec2 lastPosition{0, 0}, stepStart{0, 0}, stepEnd{0, 0};
     engine::Quat turn;
+    float putAt = -100;
     bool rests = false;
 };
