@@ -142,7 +142,8 @@ void BallVisual::Roll(Vec2 position)
     const Vec2 moved = position - lastPosition;
     lastPosition = position;
     const float way = glm::length(moved);
-    const bool wasPut = way > 8 * ball->Radius; // and has not rolled there
+    const float ticks = std::max(engine::Time::UnscaledDelta() * 60, 1.0f);
+    const bool wasPut = way > 8 * ball->Radius * ticks; // no stroke is so fast
     if (wasPut) putAt = engine::Time::Unscaled();
     if (wasPut || way < 1e-6f) return;
     const Vec3 axis = glm::normalize(Vec3(moved.y, -moved.x, 0));
