@@ -179,7 +179,7 @@ void DeskLanguageButton::Boot()
 void DeskLanguageButton::Awake()
 {
     const auto begin = [this] {
-        inMatch = PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name);
+        inMatch = PoolLevelSceneUtility::IsAtTable();
         layout = Load(inMatch);
         menu = Menu::Load();
         OpenMenu(false);

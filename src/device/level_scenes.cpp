@@ -56,6 +56,8 @@ bool PoolLevelSceneUtility::IsGameplaySceneName(std::string_view name)
     return TryGetLevelFromSceneName(name, level);
 }
 
+bool PoolLevelSceneUtility::IsAtTable() { return IsGameplaySceneName(Scenes::Active().name); }
+
 std::vector<std::string> PoolLevelSceneUtility::AllScenes()
 {
     std::vector<std::string> scenes{HomeScene};

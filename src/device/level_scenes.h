@@ -10,6 +10,7 @@ public:
     static std::string SceneNameForLevel(int level);
     static bool TryGetLevelFromSceneName(std::string_view sceneName, int& level);
     static bool IsGameplaySceneName(std::string_view sceneName);
+    static bool IsAtTable(); // this device, now
     static std::vector<std::string> AllScenes();
 };
 

@@ -6,7 +6,6 @@
 #include "device/level_scenes.h"
 #include "device/pref_keys.h"
 #include "device/wallet.h"
-#include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
@@ -143,7 +142,7 @@ void Shop::BuildHeader()
         ui::Build(middle, Words("SHOP CUSTOMER", name, FromMiddle(474, 38, 600, 64), 42, engine::Anchor::MiddleRight));
     customer->Get<ui::Text>()->foreign = true;
     face = AddRoundFace(middle, "SHOP CUSTOMER PICTURE", FromMiddle(1100, 22, 96, 96), PoolAvatarHudView::TryAttach);
-    if (PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name))
+    if (PoolLevelSceneUtility::IsAtTable())
         AddRoundFace(middle, "SHOP OPPONENT PICTURE", FromMiddle(1218, 22, 96, 96),
                      PoolAvatarHudView::TryAttachOpponent);
 

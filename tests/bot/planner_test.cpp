@@ -1,8 +1,9 @@
 // The computer sees what a fair player sees: the easy pot, and which ball it must not touch first.
+#include "table/physics/racks.h"
 #include "table/physics/table_world.h"
 #include "table/planner/planner.h"
 #include "table/planner/shot_probe.h"
-#include "table/rules/levels.h"
+#include "table/rules/judge.h"
 
 #include <gtest/gtest.h>
 
@@ -202,6 +203,32 @@ TEST(Planner, LeavesABlackAloneThatHangsOverAWrongPocket)
             ++played;
         }
     EXPECT_LT(lost, played / 3);
+}
+
+// It used to smash the pack for a red that falls by a hair. Its hand is not that steady: each tenth time the white
+// fell, or met the pink first.
+TEST(Planner, OpensAFrameWithoutAFoul)
+{
+    constexpr int Frames = 40, SkillPercent = 88;
+    const rules::TableView view{.game = rules::Game::Snooker, .isBreak = true};
+    int fouls = 0;
+    for (const int cuePower : {6, 8})
+        for (int i = 0; i < Frames; ++i) {
+            Table table(15, uint32_t(i));
+            for (const auto& [number, place] : physics::RackLevel(15, {}))
+                if (number != 0)
+                    table.Add(number, place, VantrelBotPlannerV23::ClassOf(number, view), rules::ValueOf(number));
+                else
+                    table.planner.Balls[0].P =
+                        place + Vec2(0, float(i % 2 ? -35 - i / 2 : 35 + i / 2)); // past the brown
+            table.planner.FollowRules(view, 15, 60);
+            table.planner.BotPowerStat = cuePower;
+            table.planner.WatchesClock = false;
+            ShotPlan plan = table.Plan();
+            plan.AngleRad += MostAimError(SkillPercent) * float(i % 5 - 2) / 2;
+            fouls += !table.Play(plan).legal;
+        }
+    EXPECT_LE(fouls, 1);
 }
 
 TEST(ShotProbe, JudgesAShotByTheRulesOfItsGame)

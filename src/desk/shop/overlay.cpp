@@ -6,7 +6,6 @@
 #include "desk/shop/offers.h"
 #include "device/account_session.h"
 #include "device/level_scenes.h"
-#include "engine/core/scenes.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "kit/back_key.h"
@@ -90,7 +89,7 @@ void Shop::Awake()
         if (gold) Close(); // it has a window of its own
         OpenTopUp(gold);
     };
-    const bool isInMatch = PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name);
+    const bool isInMatch = PoolLevelSceneUtility::IsAtTable();
     balances = ShopBalances::Open(kit::layer::DeskShopBalances, isInMatch ? std::function<void(bool)>{} : more);
     kit::OnBack(Owner(), [this] { question ? CloseQuestion() : Close(); });
     settled = Errands::AnySettled.Subscribe([](const Errands::Settled&) { ShowNews(); });

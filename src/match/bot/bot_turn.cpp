@@ -11,7 +11,6 @@
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/match_dice.h"
 #include "match/core/prototype_ball.h"
-#include "match/core/rack.h"
 #include "match/core/referee.h"
 #include "match/core/stroke.h"
 #include "match/core/table_physics.h"
@@ -147,13 +146,11 @@ bool BotTurn::IsPlacingCueBall() const { return computerHasCueBallInHand && play
 
 void BotTurn::ChooseCueBallPlace()
 {
-    if (match.discipline->PlacesInD()) {
-        Vec2 spot{0, 0};
-        carriedTo = match.ballInHand.FindClearCueBallPoint(ChooseSnookerSpot(spot) ? spot : match.rack.CueBallStart());
-        return;
-    }
-    mind->placing = std::async(ThinksOnAnotherThread ? std::launch::async : std::launch::deferred,
-                               [this] { return mind->PlaceWhite(); });
+    if (match.discipline->PlacesInD())
+        carriedTo = SpotInD();
+    else
+        mind->placing = std::async(ThinksOnAnotherThread ? std::launch::async : std::launch::deferred,
+                                   [this] { return mind->PlaceWhite(); });
 }
 
 bool BotTurn::KnowsCueBallPlace()

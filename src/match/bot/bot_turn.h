@@ -58,7 +58,7 @@ private:
     void PlayOffline();
     Vec2 DirectionOf(float angle) const; // of an angle in the table's pixels
     float AngleOf(Vec2 direction) const;
-    bool ChooseSnookerSpot(Vec2& cueBall);
+    Vec2 SpotInD() const; // for the white that it has in hand
 
     GameRebuildBootstrap& match;
     Phase phase = Phase::Idle;

@@ -77,6 +77,12 @@ void BlackPocket::PrepareLevel12BlackPocketRuleForTurnV170(MatchTurn side)
     }
 }
 
+// Another device may name any number.
+void BlackPocket::SetLevel12BlackTargetPocketV170(MatchTurn side, int pocket)
+{
+    level12BlackTargetPocketV170[side] = std::clamp(pocket, -1, 5);
+}
+
 void BlackPocket::ForgetBlackPocketCall(MatchTurn side)
 {
     level12BlackTargetPocketV170[side] = -1;

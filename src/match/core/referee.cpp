@@ -10,8 +10,6 @@
 #include "match/results/match_trophies.h"
 #include "table/rules/judge.h"
 
-#include <algorithm>
-
 Referee::Referee(GameRebuildBootstrap& match)
     : match(match), shot(std::make_unique<rules::ShotRecord>()), table(std::make_unique<rules::TableView>())
 {
@@ -49,12 +47,7 @@ void Referee::NoteBallContact(const PrototypeBall& first, const PrototypeBall& s
 void Referee::NoteCushion(const PrototypeBall& ball) { shot->NoteCushion(ball.BallNumber); }
 void Referee::NotePot(const PrototypeBall& ball, int pocket) { shot->NotePot(ball.Motor.InPocket(pocket)); }
 
-bool Referee::IsBlackDown() const
-{
-    const auto& potted = shot->potted;
-    return match.UsesEightBallGroupRules() &&
-           std::ranges::find(potted, 8, &rules::ShotRecord::Potted::ball) != potted.end();
-}
+bool Referee::IsBlackDown() const { return match.UsesEightBallGroupRules() && rules::HasPotted(*shot, 8); }
 
 void Referee::CountUnfinishedShot()
 {

@@ -38,10 +38,9 @@ public:
     virtual bool UpdateClock();                             // true while the side to play may act
     virtual bool MayStrike() const;                         // as far as the server says
     virtual bool ShowsAim() const;
-    virtual void Strike();                         // as aim, power and spin stand
-    virtual float SpeedTimes() const { return 1; } // how much faster than usual the cue ball leaves
-    virtual bool IsBusy() const { return false; }  // with a stroke that isn't rolled here
-    virtual bool GiveUp();                         // false: there is nothing to give up
+    virtual void Strike();                        // as aim, power and spin stand
+    virtual bool IsBusy() const { return false; } // with a stroke that isn't rolled here
+    virtual bool GiveUp();                        // false: there is nothing to give up
 
     virtual bool IsEndedByServerAlone() const { return false; } // whoever watches can't tell who has won
 

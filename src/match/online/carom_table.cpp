@@ -38,7 +38,6 @@ void CaromTable::Bind()
 {
     if (!PoolOnlineRuntime::Ensure()->match.HasActiveMatch()) // it ended on the way here
         return MatchResult::ExitFinishedMatchToHome();
-    match.openingBreakArrowBoostActiveV115 = false;
     cup = match.Owner().Add<LegendTournamentCarom>(PoolOnlineRuntime::Ensure()->match.matchId);
     signs = match.Owner().Add<CaromSigns>(match, *this, *cup);
     cup->SitDown();

@@ -24,26 +24,10 @@ constexpr double SleepSeconds = 1.25, CatchUpSeconds = 5, MostStarvedSeconds = 1
 constexpr double JitterReserve = 0.06, LeadDropPerShot = 0.1;
 constexpr int EnoughFrames = 11;
 
-const PoolOnlineBallState* Find(const PoolOnlineTableState& frame, int number)
-{
-    const auto found = std::find_if(frame.balls.begin(), frame.balls.end(),
-                                    [=](const PoolOnlineBallState& ball) { return ball.number == number; });
-    return found == frame.balls.end() ? nullptr : &*found;
-}
-
 Vec2 PlaceOf(const PoolOnlineBallState& ball) { return {ball.x, ball.y}; }
 Vec2 SpeedOf(const PoolOnlineBallState& ball) { return {ball.vx, ball.vy}; }
 
 std::string Milliseconds(double seconds) { return engine::Decimals(1000 * seconds, 0); }
-
-int NearestPocket(const physics::VRXTableWorld& table, Vec2 place)
-{
-    const auto distance = [&](const physics::Vec2& pocket) { return glm::distance(Vec2(pocket.x, pocket.y), place); };
-    const auto nearest =
-        std::min_element(std::begin(table.Capture), std::end(table.Capture),
-                         [&](const auto& one, const auto& other) { return distance(one) < distance(other); });
-    return int(nearest - std::begin(table.Capture));
-}
 
 } // namespace
 
@@ -111,7 +95,7 @@ void RemoteMotion::Update()
     }
 
     if (strike) {
-        const PoolOnlineBallState *before = Find(*a, 0), *after = Find(*b, 0);
+        const PoolOnlineBallState *before = BallIn(*a, 0), *after = BallIn(*b, 0);
         const Vec2 place = before && after ? engine::Lerp(PlaceOf(*before), PlaceOf(*after), blend) : cueBallStart;
         if (glm::distance(place, cueBallStart) > Moved)
             Strike("first-motion");
@@ -121,7 +105,7 @@ void RemoteMotion::Update()
     if (strike) return;
     contacts.FollowTo(seconds);
     for (const PoolOnlineBallState& ball : a->balls) {
-        const PoolOnlineBallState* next = Find(*b, ball.number);
+        const PoolOnlineBallState* next = BallIn(*b, ball.number);
         if (const auto shown = match.balls.FindBall(ball.number)) ShowBall(*shown, ball, next ? *next : ball, blend);
     }
     starvedSeconds = a == b && !remoteMotionV124.HasFinalV191() ? starvedSeconds + Time::UnscaledDelta() : 0;
@@ -140,7 +124,7 @@ std::optional<PocketVisual> RemoteMotion::DropIn(const PoolOnlineBallState& ball
     const auto drop = PocketVisual::Read(ball);
     const physics::VRXTableWorld* table = match.RuntimeTableWorld();
     if (!drop || !table) return std::nullopt;
-    const Vec2 pocket = ToEngine(table->Capture[size_t(NearestPocket(*table, drop->place))]);
+    const Vec2 pocket = ToEngine(table->Capture[size_t(table->NearestPocket(ToPhysics(drop->place)))]);
     const float reach = std::max(PocketReach, 4 * match.ballSizes.GameplayBallRadius());
     return glm::distance(pocket, drop->place) <= reach ? drop : std::nullopt;
 }
@@ -161,7 +145,7 @@ void RemoteMotion::ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, c
             ball.PutOnTable(place);
     } else if (const physics::VRXTableWorld* table = match.RuntimeTableWorld(); table && ball.IsOnTable()) {
         ball.Motor.Velocity = ToPhysics(SpeedOf(a));
-        match.pocketing.HandlePocketedBall(&ball, NearestPocket(*table, ball.Position()));
+        match.pocketing.HandlePocketedBall(&ball, table->NearestPocket(ball.Motor.Position));
     }
 }
 

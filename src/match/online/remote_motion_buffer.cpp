@@ -14,19 +14,12 @@ constexpr double LongestFrame = 0.1, NearlyEmpty = 0.06, Backlog = 0.35;
 
 bool IsTime(double seconds) { return std::isfinite(seconds) && seconds >= 0; }
 
-const PoolOnlineBallState* Find(const PoolOnlineTableState& frame, int number)
-{
-    for (const PoolOnlineBallState& ball : frame.balls)
-        if (ball.number == number) return &ball;
-    return nullptr;
-}
-
 // The last correction glides: nothing jumps to where it ends.
 double SecondsToEnd(const PoolOnlineTableState& from, const PoolOnlineTableState& to)
 {
     float farthest = 0;
     for (const PoolOnlineBallState& ball : to.balls) {
-        const PoolOnlineBallState* before = Find(from, ball.number);
+        const PoolOnlineBallState* before = BallIn(from, ball.number);
         if (before && ball.active && ball.simulated && before->active && before->simulated)
             farthest = std::max(farthest, std::hypot(ball.x - before->x, ball.y - before->y));
     }

@@ -28,7 +28,6 @@ public:
     Moment Sample(double delta);
 
     void SetStartLeadV191(double seconds);
-    double LastLeadSecondsV191() const { return lead; }
     bool PlaybackStartedV190() const { return started; }
     bool HasFinalV191() const { return final; }
     bool Finished() const { return finished; }

@@ -122,6 +122,12 @@ std::optional<PoolOnlineTableState> ReadOnlineTableState(const std::string& json
     return std::move(state.record);
 }
 
+const PoolOnlineBallState* BallIn(const State& table, int number)
+{
+    const auto found = std::ranges::find(table.balls, number, &PoolOnlineBallState::number);
+    return found == table.balls.end() ? nullptr : &*found;
+}
+
 PoolOnlineLiveTableState LivePictureOf(const State& table)
 {
     PoolOnlineLiveTableState picture{table.fastStopV202,

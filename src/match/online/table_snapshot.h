@@ -19,6 +19,7 @@ struct PocketVisual {
 
 inline constexpr size_t MostBallsOnTable = 32;
 std::optional<PoolOnlineTableState> ReadOnlineTableState(const std::string& json); // none: no table
+const PoolOnlineBallState* BallIn(const PoolOnlineTableState& table, int number);  // none: not told
 PoolOnlineLiveTableState LivePictureOf(const PoolOnlineTableState& table);
 PoolOnlineTableState DescribeOnlineTable(const GameRebuildBootstrap& match, int localSeat, int turnSeat);
 std::string OnlineBuildTableStateV1(const GameRebuildBootstrap& match, int localSeat, int turnSeat);

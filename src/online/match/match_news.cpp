@@ -1,7 +1,6 @@
 #include "device/level_scenes.h"
 #include "device/match_request.h"
 #include "device/pref_keys.h"
-#include "engine/core/scenes.h"
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
@@ -29,9 +28,6 @@ bool HasSoundAim(const PoolOnlinePacket& packet)
                                      packet.power},
         [](float value) { return std::abs(value) < Most; });
 }
-
-// People who share this device, or one against the computer, are not called away.
-bool IsAtTable() { return PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name); }
 
 // Less than 0: nobody. Both names are in use.
 int WinnerOf(const PoolOnlinePacket& result) { return result.winnerSeat >= 0 ? result.winnerSeat : result.winnerID; }
@@ -100,7 +96,8 @@ void OnlineMatch::HearOfMatch(const PoolOnlinePacket& found)
     }
     if (HasActiveMatch() && found.matchId == matchId) return; // said once more
     if (found.started) {                                      // the game was closed in the middle of it
-        if (!HasActiveMatch() && !IsAtTable() && !LeaveOnceMore(found)) TakeSeat(found);
+        // People who share this device, or one against the computer, are not called away.
+        if (!HasActiveMatch() && !PoolLevelSceneUtility::IsAtTable() && !LeaveOnceMore(found)) TakeSeat(found);
         return;
     }
     const bool isAwaited = online.search.IsSearching();

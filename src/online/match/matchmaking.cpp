@@ -83,9 +83,7 @@ void Matchmaking::CancelMatchmaking()
     found = nullptr;
     failed = nullptr;
     if (joinedAt < 0) return;
-    PoolOnlinePacket packet;
-    packet.type = "cancelMatch";
-    online.connection.Send(packet);
+    online.connection.Send({.type = "cancelMatch"});
 }
 
 void Matchmaking::Fail(const std::string& reason)
@@ -109,9 +107,7 @@ void Matchmaking::AskForQuickMatch()
 {
     if (!searching) return;
     engine::LogInfo({"VRX_QUICK_MATCH_CLICKED connected=", online.connection.IsReady(), " level=", queuedLevel});
-    PoolOnlinePacket packet;
-    packet.type = "quickMatch";
-    online.connection.Send(packet);
+    online.connection.Send({.type = "quickMatch"});
 }
 
 void Matchmaking::RebuildQueueSoon(const std::string& reason)
@@ -155,10 +151,7 @@ void Matchmaking::AskForComputer()
 {
     computerNotBefore = Time::Real() + AnswerSeconds;
     engine::LogInfo({"VRX_AUTO_BOT_AFTER_SEARCH_V2 level=", queuedLevel});
-    PoolOnlinePacket packet;
-    packet.type = "playBot";
-    packet.level = queuedLevel;
-    online.connection.Send(packet);
+    online.connection.Send({.type = "playBot", .level = queuedLevel});
 }
 
 bool Matchmaking::HandleSearchMessage(const PoolOnlinePacket& packet)

@@ -214,10 +214,8 @@ void AccountSync::TakeSettlement(const PoolOnlinePacket& packet)
 
 void AccountSync::AskForAccount()
 {
-    PoolOnlinePacket ask;
-    ask.type = "ping";                        // the server answers with the account
-    ask.playerId = Session::Current().userId; // without any other field it is a heartbeat, and only that is answered
-    online.connection.Send(ask);
+    // The server answers with the account. Without any other field it is a heartbeat, and only that is answered.
+    online.connection.Send({.type = "ping", .playerId = Session::Current().userId});
 }
 
 void AccountSync::ObserveFigures(const PoolOnlinePacket& packet)

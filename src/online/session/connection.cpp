@@ -106,10 +106,7 @@ void GameConnection::Update()
         if (!event) break;
         switch (event->kind) {
         case WebSocket::Event::Kind::Opened: {
-            PoolOnlinePacket auth;
-            auth.type = "auth";
-            auth.ticket = std::exchange(ticket, {});
-            socket->Send(engine::ToJson(auth));
+            socket->Send(engine::ToJson(PoolOnlinePacket{.type = "auth", .ticket = std::exchange(ticket, {})}));
             break;
         }
         case WebSocket::Event::Kind::Message:

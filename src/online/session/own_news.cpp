@@ -92,10 +92,8 @@ void OwnNews::TellRest()
     if (!OwnProfile::ReadUntold().facebookId.empty()) SendFacebookProfileUpdateV1();
     if (Untold::Has(prefs::SelectedCue)) TellNewCue();
     if (!Untold::Has(prefs::SelectedPrint) || !online.account.IsAccountVerified()) return;
-    PoolOnlinePacket print;
-    print.type = "tablePrintUpdate";
-    print.tablePrintId = PrintsOnDevice::Selected();
-    if (online.connection.Send(print)) Untold::Forget(prefs::SelectedPrint);
+    if (online.connection.Send({.type = "tablePrintUpdate", .tablePrintId = PrintsOnDevice::Selected()}))
+        Untold::Forget(prefs::SelectedPrint);
 }
 
 void OwnNews::SendFacebookProfileUpdateV1()

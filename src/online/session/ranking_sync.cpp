@@ -41,10 +41,7 @@ RankingSync::RankingSync(PoolOnlineRuntime& online)
 void RankingSync::Ask(const std::string& status)
 {
     asked.push_back(Time::Real());
-    PoolOnlinePacket packet;
-    packet.type = "leaderboardRequest";
-    packet.status = status;
-    online.connection.Send(packet);
+    online.connection.Send({.type = "leaderboardRequest", .status = status});
 }
 
 void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
@@ -143,10 +140,7 @@ void RankingSync::UpdateRankings()
         avatars[id].isAwaited = true;
     }
     nextAvatars = now + AvatarBatchSeconds;
-    PoolOnlinePacket packet;
-    packet.type = "topAvatarRequest";
-    packet.stateJson = engine::ToJson(request);
-    online.connection.Send(packet);
+    online.connection.Send({.type = "topAvatarRequest", .stateJson = engine::ToJson(request)});
 }
 
 // An answer that nobody asked for is not kept.

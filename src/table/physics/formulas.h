@@ -32,8 +32,6 @@ public:
     // How far such a shot rolls on an open table.
     static float ComputeFreeRollTravelWorld(float power01, float cuePowerStat01, float sourcePixelWorld);
     static Spin MapUiSpinToSource(Vec2 spinPoint);
-    // Spin does not depend on power; the stroke and the aim guide ask all the same.
-    static Vec2 LimitSpinByShotPowerV15(Vec2 selectedSpin, float) { return selectedSpin; }
     static float Round4(float value); // four decimals, halves to even
 
     // The first ball is the one that moved into the contact; the normal points from it to the second.
@@ -51,10 +49,6 @@ public:
 
     // How much faster than real time a table runs whose fastest ball is about to stop; multiplier 2 or 5.
     static float SettlingTimeScaleV43(float fastestSpeedWorld, float stopSpeedWorld, int multiplier);
-    static bool RequiresPocketVisualWaitV43(bool physicallyCaptured, bool needsRespot)
-    {
-        return !physicallyCaptured || needsRespot;
-    }
 };
 
 } // namespace physics

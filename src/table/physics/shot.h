@@ -1,5 +1,6 @@
 #pragma once
 
+#include "table/physics/ball_motor.h"
 #include "table/physics/table_world.h"
 #include "table/rules/judge.h"
 
@@ -21,7 +22,9 @@ struct Stroke {
     float power = 0, cuePower = 0.5f;
     bool opensFrame = false; // a snooker break
 };
-constexpr float FrameOpening = 1.2f; // how much faster the cue ball leaves then
+
+// Sends the white off: the same speed and spin wherever a stroke is played or tried.
+void Strike(VantrelGlobalBallMotor& white, const Stroke& stroke, float pixelWorld);
 
 struct ShotEvent {
     enum Kind { Ball, Cushion, Pocket };

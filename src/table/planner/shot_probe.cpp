@@ -1,5 +1,6 @@
 #include "table/planner/shot_probe.h"
 
+#include "table/physics/cue_stats.h"
 #include "table/physics/formulas.h"
 #include "table/physics/shot.h"
 #include "table/physics/table_world.h"
@@ -103,11 +104,13 @@ bool VantrelBotShotProbeV63::Strike(const ShotPlan& plan)
     }
     if (!Table || !Direction || Seeds.size() < 2 || cue < 0) return false;
 
-    physics::VantrelGlobalBallMotor& struck = motors[size_t(cue)];
-    struck.Velocity = VantrelGlobalPhysics::BuildShotVelocity(Direction(plan.AngleRad), Share(plan.Power / 100),
-                                                              float(std::clamp(PowerStat, 0, 8)) / 8, PixelWorld) *
-                      (SnookerBreak ? physics::FrameOpening : 1);
-    if (plan.UseSpin) struck.ArmCueSpin({plan.English, -plan.Screw});
+    physics::Strike(motors[size_t(cue)],
+                    {.aim = Direction(plan.AngleRad),
+                     .spin = {plan.English, -plan.Screw},
+                     .power = Share(plan.Power / 100),
+                     .cuePower = CueStats{.power = PowerStat}.PowerShare(),
+                     .opensFrame = SnookerBreak},
+                    PixelWorld);
     simulation.SetTable(Table, PixelWorld, Radius);
     return true;
 }
@@ -197,8 +200,7 @@ bool VantrelBotShotProbeV63::Blocked(Vec2 from, Vec2 to, int ignored) const
     if (LengthSq(to - from) < 1e-7f) return false;
     for (size_t i = 0; i < motors.size(); ++i) {
         if (!motors[i].Simulated || int(i) == cue || int(i) == ignored) continue;
-        const float t = Share(Dot(motors[i].Position - from, to - from) / LengthSq(to - from));
-        if (Length(motors[i].Position - (from + (to - from) * t)) < 2 * Radius) return true;
+        if (DistanceToSegment(motors[i].Position, from, to) < 2 * Radius) return true;
     }
     return false;
 }

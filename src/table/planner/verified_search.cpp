@@ -17,6 +17,8 @@ ShotPlan VantrelBotPlannerV23::SelectVerifiedShotV63(const ShotPlan& built)
     Search search(*this, built);
     search.trials = 1;
     search.bestScore = VerifyShotV63(built);
+    // A frame is opened as planned: what a search finds instead pots a red by a hair, and the hand is off by more.
+    if (built.Ghost->Type == family::SnookerBreak && search.bestScore > LegalShot) return search.Finish();
     if (built.Ghost->Type == family::Break) {
         VaryBreak(search);
     } else {

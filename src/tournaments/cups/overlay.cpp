@@ -210,7 +210,7 @@ void UI::LeaveCanceledMatch()
     MatchRequest::Forget();
     CloseDialog();
     Ensure()->Show();
-    if (PoolLevelSceneUtility::IsGameplaySceneName(engine::Scenes::Active().name)) engine::Scenes::Load(HomeScene);
+    if (PoolLevelSceneUtility::IsAtTable()) engine::Scenes::Load(HomeScene);
 }
 
 void UI::NotifyPendingMatchAvailableV160()
