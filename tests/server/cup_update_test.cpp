@@ -1,16 +1,12 @@
 // The server is updated while people are in its cups, and their games aren't yet.
-#include "server/tournament_player.h"
+#include "server/two_in_cup.h"
 
 #include <algorithm>
 
-class ServerCupsUpdated : public TournamentTest {
+class ServerCupsUpdated : public ServerCups {
 protected:
     static constexpr int OldRules = RulesNumber - 1, Fee = 100;
 
-    LegendTournamentCup Current(Player& player)
-    {
-        return Ask<LegendTournamentCatalog>(player, "getTournaments").current.value_or(LegendTournamentCup{});
-    }
     void Join(Player& player, const std::string& name, const std::string& cup = "super8")
     {
         player.Enter(name);

@@ -316,8 +316,7 @@ void Matches::WatchTurn(Live& room, double seconds)
     const int turn = ++room.turn;
     room.turnSince = clock.Steady();
     // Against the computer the phone keeps the time; but no stroke is needed any more.
-    const bool isDecided = !room.match.stroke.empty() && room.end && room.end->winnerSeat >= 0;
-    if (room.match.AgainstBot() && !isDecided) return AwaitWord(room);
+    if (room.match.AgainstBot() && !IsDecided(room)) return AwaitWord(room);
     clock.In(seconds, [this, id = room.match.id, turn] {
         Live* now = FindLive(id);
         if (now && now->turn == turn) PassTurn(*now);
