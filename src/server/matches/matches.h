@@ -90,13 +90,14 @@ private:
         std::optional<TurnEnd> end;                          // what the stroke that is under way does
         int64_t restsAt = 0;                                 // by the steady clock: no phone's balls rest before
         std::future<std::shared_ptr<PoolOnlinePacket>> plan; // of the bot that is thinking
-        bool isWordKept = false;                             // of the stroke's end, or the stroke after it, until then
+        int keptWords = 0;                                   // of the stroke's end, and what came behind it, until then
     };
     struct Sender {
         Live& live;
         int seat;
         const std::string& Other() const { return live.match.seats[size_t(1 - seat)].userId; }
     };
+    using Call = void (Matches::*)(const std::string& userId, const PoolOnlinePacket& packet);
     std::optional<Sender> FindSender(const std::string& userId, const PoolOnlinePacket& packet);
 
     // Start: found.cpp
@@ -118,7 +119,7 @@ private:
     void HearWord(const std::string& userId, const PoolOnlinePacket& word);
     void Believe(Live& room, int seat, const PoolOnlinePacket& word); // bare_clients.cpp
     void Chat(const std::string& userId, const PoolOnlinePacket& packet);
-    void Later(const Live& room, std::function<void()> hear);
+    void Later(Live& room, std::function<void()> hear);
     const TurnEnd& EndOf(Live& room);
     void CarryOut(Live& room, const TurnEnd& end, const std::string& table, const PoolOnlinePacket* word = nullptr);
     void TakeTurn(Live& room, int nextSeat, const std::string& table);
@@ -129,6 +130,7 @@ private:
     void PassTurn(Live& room);
 
     // What players show of themselves, in a match or outside: looks.cpp
+    void ChangeLook(Call change, const std::string& userId, const PoolOnlinePacket& packet);
     void ChangeCue(const std::string& userId, const PoolOnlinePacket& packet);
     void ChangePrint(const std::string& userId, const PoolOnlinePacket& packet);
     void ChangeAvatar(const std::string& userId, const PoolOnlinePacket& packet);
@@ -176,8 +178,8 @@ private:
     std::map<std::string, std::unique_ptr<Live>, std::less<>> live;
     std::map<std::string, std::string, std::less<>> seated; // account to match, until its end
     std::map<std::string, std::vector<int64_t>> chats;      // of the last seconds, by account
-    std::map<std::string, std::shared_ptr<const PoolOnlinePacket>>
-        nextAvatars; // of who has changed his within a second
+    // Of who has changed the same within a second: by account and message type.
+    std::map<std::pair<std::string, std::string>, std::shared_ptr<const PoolOnlinePacket>> nextLooks;
     // Receipts that were sent on a player's present link, by match, and when. They are forgotten once he is heard
     // later.
     std::map<std::string, std::map<std::string, int64_t>, std::less<>> toldReceipts;
