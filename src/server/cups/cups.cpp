@@ -147,6 +147,8 @@ std::string Cups::Join(const std::string& userId, const std::string& kind)
     const auto offers = CupsOnOffer();
     const auto offer = std::find_if(offers.begin(), offers.end(), [&](const auto& cup) { return cup.id == kind; });
     if (offer == offers.end() || !offer->available) return Sessions::Refusal("This tournament is not available.");
+    if (sessions.HasOldGame(userId))
+        return Sessions::Refusal("client_update_required"); // it would be excused each time
     if (IsEntered(userId)) return Sessions::Refusal("You are already entered in a tournament.");
     if (matches.IsPlaying(userId) || isBusy(userId)) return Sessions::Refusal("A match is already active.");
 
