@@ -30,14 +30,6 @@ void AddCelebration(Account& account, const Catalog& catalog, std::mt19937& rand
     AddOne(account.celebrations, all[random() % all.size()]);
 }
 
-// The fields of a table that tell how the two seats did.
-struct Scores {
-    int playerScore = 0, opponentScore = 0; // of seat 0 and of seat 1, whoever wrote them
-    int playerPottedBalls = 0, opponentPottedBalls = 0, playerSuccessfulShots = 0, opponentSuccessfulShots = 0;
-    RECORD(Scores, playerScore, opponentScore, playerPottedBalls, opponentPottedBalls, playerSuccessfulShots,
-           opponentSuccessfulShots)
-};
-
 PoolOnlinePacket Receipt(const Match& match, int seat)
 {
     PoolOnlinePacket packet;
@@ -177,19 +169,19 @@ void Matches::Honour(Account& account, const Deeds& deeds)
 void Matches::Reward(Match& match, int seat)
 {
     const std::string& userId = match.seats[size_t(seat)].userId;
+    const bool isPaid = match.seats[size_t(seat)].paid;
     const bool hasWon = match.winnerSeat == seat;
     const int winnerPoints = match.IsPublic() ? economy.Of(match.level).winnerPoints : 0;
-    const Scores scores = engine::FromJson<Scores>(match.table).record.value_or(Scores{});
-    if (hasWon && match.seats[size_t(seat)].paid) Rankings::NoteGain(database, userId, match.endedMs, winnerPoints);
+    const auto table = engine::FromJson<PoolOnlineTableState>(match.table).record.value_or(PoolOnlineTableState{});
+    if (hasWon && isPaid) Rankings::NoteGain(database, userId, match.endedMs, winnerPoints);
     accounts.Change(userId, [&](Account& account) {
-        const bool isFirst = seat == 0, isPaid = match.seats[size_t(seat)].paid;
         if (isPaid || match.IsOfCup())
             Honour(account, {.hasWon = hasWon,
                              .withPerson = !match.AgainstBot(),
-                             .potted = isFirst ? scores.playerPottedBalls : scores.opponentPottedBalls,
-                             .legalShots = isFirst ? scores.playerSuccessfulShots : scores.opponentSuccessfulShots});
+                             .potted = table.*seats::PottedBalls[seat],
+                             .legalShots = table.*seats::SuccessfulShots[seat]});
         if (!isPaid) return; // a cup pays and counts by itself
-        account.bestScore = std::max(account.bestScore, isFirst ? scores.playerScore : scores.opponentScore);
+        account.bestScore = std::max(account.bestScore, table.*seats::Score[seat]);
         ++(hasWon ? account.matchesWon : account.matchesLost);
         if (!hasWon) return;
         account.coins += match.winnerCoins;
