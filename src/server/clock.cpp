@@ -28,7 +28,7 @@ Clock::Clock(Source told, Source even)
     : wall(told ? told : engine::UnixMilliseconds), steady(even   ? even
                                                            : told ? told
                                                                   : SteadyMilliseconds),
-      latest(wall()), latestSteady(steady())
+      latest(wall()), latestSteady(steady()), lastLook(latestSteady)
 {
 }
 
@@ -39,6 +39,14 @@ int64_t Clock::Now()
     latestSteady = even;
     latest = told > onward || onward - told > LittleAheadMs ? told : onward;
     return latest;
+}
+
+int64_t Clock::Steady()
+{
+    constexpr int64_t LongestStepMs = 5000; // tasks look far more often
+    const int64_t now = steady(), step = now - std::exchange(lastLook, now);
+    if (step > LongestStepMs) stoodMs += step;
+    return now - stoodMs;
 }
 
 void Clock::NeverBefore(int64_t ms)
@@ -55,18 +63,18 @@ int64_t Clock::Until(int64_t ms, int64_t longestMs)
 
 void Clock::In(double seconds, std::function<void()> task)
 {
-    tasks.emplace(steady() + int64_t(seconds * 1000), Task{std::move(task)});
+    tasks.emplace(Steady() + int64_t(seconds * 1000), Task{std::move(task)});
 }
 
 void Clock::Every(double seconds, std::function<void()> task)
 {
     const auto span = int64_t(seconds * 1000);
-    tasks.emplace(steady() + span, Task{std::move(task), span});
+    tasks.emplace(Steady() + span, Task{std::move(task), span});
 }
 
 void Clock::RunDueTasks()
 {
-    const int64_t now = steady();
+    const int64_t now = Steady();
     while (!tasks.empty() && tasks.begin()->first <= now) {
         Task task = std::move(tasks.begin()->second);
         tasks.erase(tasks.begin());
@@ -82,11 +90,11 @@ void Clock::Run(Task task)
         engine::LogError(std::string("a timed task failed: ") + e.what());
         if (task.everyMs == 0) {
             const int64_t pause = RetryMs << std::min(task.failures++, LongestPause);
-            tasks.emplace(steady() + pause, std::move(task));
+            tasks.emplace(Steady() + pause, std::move(task));
             return;
         }
     }
-    if (task.everyMs > 0) tasks.emplace(steady() + task.everyMs, std::move(task));
+    if (task.everyMs > 0) tasks.emplace(Steady() + task.everyMs, std::move(task));
 }
 
 } // namespace server

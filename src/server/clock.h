@@ -19,8 +19,10 @@ public:
 
     int64_t aheadMs = 0; // a test switch: the machine's clock is wrong
 
-    int64_t Now();                              // Unix milliseconds
-    int64_t Steady() const { return steady(); } // for spans: nobody corrects it
+    int64_t Now(); // Unix milliseconds
+    // For spans: nobody corrects it. While this process stands still, as on a machine that is moved, so does this:
+    // nobody is heard meanwhile, and nobody shall lose his turn or his match by that.
+    int64_t Steady();
     // What an earlier run has told. One that lies far ahead came from a wrong clock, and is passed over.
     void NeverBefore(int64_t ms);
 
@@ -46,6 +48,7 @@ private:
 
     Source wall, steady;
     int64_t latest, latestSteady;
+    int64_t lastLook, stoodMs = 0;
     std::multimap<int64_t, Task> tasks; // by the steady clock
 };
 

@@ -100,7 +100,7 @@ constexpr Command Commands[] = {
      }},
     {"build ID|all", "phones with another build are told to get the latest version",
      [](GameServer& game, const std::string& id) {
-         game.allowedBuild = id == "all" ? "" : id;
+         game.sessions.allowedBuild = id == "all" ? "" : id;
          return true;
      }},
     {"delay MS", "hold every answer back for so long",

@@ -50,7 +50,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
       addresses(signIns, accounts, errands)
 {
     OpenSignIns(addresses, signIns, sessions, relay);
-    OpenLists(addresses, economy, queue, rankings, clock, allowedBuild);
+    OpenLists(addresses, economy, queue, rankings, clock, sessions.allowedBuild);
     OpenRewards(addresses, claims, slots, wheel, pass, levelRewards);
     OpenShop(addresses, sales, matches);
     OpenReports(addresses, reports, place.data + "/client-reports.txt");

@@ -80,7 +80,6 @@ public:
     int delayMs = 0;          // of every answer
     int answersToLose = 0;    // of sales, gifts and the like
     bool givesTickets = true; // for sockets; else there are too many requests
-    std::string allowedBuild; // phones with another one must be updated. Empty: all may play
 
 private:
     void RememberTime();

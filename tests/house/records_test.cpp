@@ -16,7 +16,7 @@ namespace {
 using Names = std::vector<std::string>;
 
 // What is worked out anew after a start, or told otherwise.
-const Names LeftOutOnPurpose{"Cup::hurryMs", "Cup::steppedMs",      "Cup::keptUntilMs",
+const Names LeftOutOnPurpose{"Cup::hurryMs", "Cup::roundSince",     "Cup::steppedMs",     "Cup::keptUntilMs",
                              "Cup::againMs", "ElementState::times", "ElementState::given"};
 
 std::string WithoutComments(const std::filesystem::path& file)

@@ -24,7 +24,7 @@ TEST(BrowserRelay, ASessionIsThereOnceAndForTwoMinutes)
     EXPECT_THAT(ask("GET", "poll/" + code).body, HasSubstr("pending"));
 
     ask("POST", "answer/" + code, "a session");
-    now += 120'000;
+    for (int second = 0; second < 120; ++second, now += 1000) clock.RunDueTasks();
     EXPECT_THAT(ask("GET", "poll/" + code).body, HasSubstr("pending"));
     EXPECT_EQ(ask("POST", "answer/guess", "a session").status, 404);
     EXPECT_EQ(ask("POST", "answer/" + code, std::string(20'000, ' ')).status, 413);

@@ -270,9 +270,11 @@ TEST_F(ServerCheats, APictureIsWornByOneHeadAndItsPhotoIsFetchedOnce)
         worn.revision = i;
         told.avatarPayload = engine::ToJson(worn);
         ann.Send(told);
+        ann.Send("tablePrintUpdate"); // it would flicker
     }
     rooms.Pass(2);
     auto later = ben.Everything();
+    EXPECT_EQ(std::ranges::count(later, "tablePrintChanged", &PoolOnlinePacket::type), 2);
     std::erase_if(later, [](const PoolOnlinePacket& packet) { return packet.type != "opponentAvatar"; });
     ASSERT_EQ(later.size(), 1u) << "one a second, and the last one counts";
     EXPECT_EQ(engine::FromJson<AvatarSyncPacket>(later[0].opponentAvatarPayload)->revision, 8);

@@ -53,5 +53,6 @@ TEST_F(ServerRooms, TheOpponentIsShownTheProfileAndItsChanges)
         const PoolOnlinePacket shown = ann.Await("opponentFacebookProfileUpdate");
         EXPECT_EQ(shown.opponent.facebookId, id);
         EXPECT_EQ(shown.opponent.country, "Germany") << "not told anew, and still so";
+        rooms.Pass(1);
     }
 }

@@ -59,6 +59,7 @@ struct Account {
     int64_t reelsTurnUntilMs = 0;             // as if one spin came after the other
     std::vector<std::string> devicesSentAway; // by the one on which he plays now
     int rulesNumber = 0;                      // of the newest game with which he has come
+    std::string build;                        // of the last one, or of the only one that may play
 
     void NoteSeatOn(int level) { seatsSeen |= 1 << level; }
     bool HasSatOn(int level) const { return (seatsSeen >> level & 1) != 0; }
@@ -68,7 +69,7 @@ struct Account {
                 ownedCues, ownedPrints, ownedAvatars, selectedCue, selectedPrint, selectedAvatar, celebrations,
                 trophies, avatarType, avatarBase, cueResource, nextFreeCoinsMs, nextDailySpinMs, lastFreeCoinsRequest,
                 lastDailySpinRequest, lastDailySpinPrize, wheelGems, rewardedLevel, pass, lastRecharge, voidRecharge,
-                seatsSeen, reelsTurnUntilMs, devicesSentAway, rulesNumber)
+                seatsSeen, reelsTurnUntilMs, devicesSentAway, rulesNumber, build)
 };
 
 std::vector<PoolCelebrationInventoryItem> OfEach(const std::vector<std::string>& ids, int64_t quantity);

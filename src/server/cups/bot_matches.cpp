@@ -43,7 +43,8 @@ void Cups::StepPoolTables(const std::string& id)
     const auto isPlayedByPeople = [&](const auto& match) { return match.IsPlaying() && !IsBetweenBots(cup, match); };
     if (cup.hurryMs == 0 && std::ranges::none_of(all, isPlayedByPeople)) cup.hurryMs = After(double(PatienceMs) / 1000);
     for (size_t i = 0; i < all.size(); ++i)
-        if (all[i].IsPlaying()) IsBetweenBots(cup, all[i]) ? StepBotTable({id, round, i}) : LookAfter(all[i]);
+        if (all[i].IsPlaying())
+            IsBetweenBots(cup, all[i]) ? StepBotTable({id, round, i}) : LookAfter(all[i], IsOverdue(cup));
 }
 
 void Cups::StepBotTable(const Table& at)

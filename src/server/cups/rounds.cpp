@@ -53,6 +53,7 @@ void Cups::BeginRound(Cup& cup, size_t round)
 {
     auto& all = cup.shown.rounds[round];
     cup.nextMs = 0;
+    cup.roundSince = clock.Steady();
     cup.shown.startsAt = clock.Now(); // phones tell from it how long a carom table still waits
     cup.botTables.assign(all.size(), {});
     cup.hurryMs = 0;
@@ -62,8 +63,8 @@ void Cups::BeginRound(Cup& cup, size_t round)
     }
     for (size_t i = 0; i < all.size(); ++i) {
         const Entrant &first = *Find(cup, all[i].ids[0]), &second = *Find(cup, all[i].ids[1]);
-        if (first.left || second.left) {
-            Decide(cup, round, i, first.left ? 1 : 0);
+        if (first.left || second.left) { // both: the second one to leave had won by then
+            Decide(cup, round, i, !first.left || (second.left && first.leftMs > second.leftMs) ? 0 : 1);
         } else if (cup.shown.IsCarom()) {
             LayTable(cup, round, i);
         } else if (IsBetweenBots(cup, all[i])) {
@@ -84,8 +85,9 @@ void Cups::BeginRound(Cup& cup, size_t round)
 
 // Looked up rather than told: a word at its end could get lost with a restart or a full disk, and the cup would wait
 // for ever.
-void Cups::LookAfter(const LegendTournamentMatch& match)
+void Cups::LookAfter(const LegendTournamentMatch& match, bool isOverdue)
 {
+    if (isOverdue) matches.CutShort(match.id);
     if (matches.GoesOn(match.id)) return;
     if (const auto ended = matches.FindEnded(match.id)) MatchOver(*ended);
 }

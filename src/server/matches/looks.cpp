@@ -18,6 +18,23 @@ void Matches::ShowOpponent(const std::string& userId, PoolOnlinePacket packet)
     sessions.Send(of->match.seats[size_t(1 - packet.fromSeat)].userId, std::move(packet));
 }
 
+// Whoever moves a slider tells many pictures, and a changed phone could let the other one's table flicker. The first
+// change is shown at once, and each second the last that came.
+void Matches::ChangeLook(Call change, const std::string& userId, const PoolOnlinePacket& packet)
+{
+    const std::pair which(userId, packet.type);
+    const auto [next, isFirst] = nextLooks.try_emplace(which);
+    if (!isFirst) {
+        next->second = std::make_shared<const PoolOnlinePacket>(packet);
+        return;
+    }
+    clock.In(1, [this, change, which] {
+        const auto told = nextLooks.extract(which);
+        if (!told.empty() && told.mapped()) ChangeLook(change, which.first, *told.mapped());
+    });
+    (this->*change)(userId, packet);
+}
+
 void Matches::ChangeCue(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const Product* cue = catalog.Find(packet.cueId);
@@ -63,18 +80,8 @@ void Matches::ChangePrint(const std::string& userId, const PoolOnlinePacket& pac
     ShowOpponent(userId, std::move(change));
 }
 
-// Whoever moves a slider tells many pictures. The first one is shown at once, and each second the last that came.
 void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& packet)
 {
-    const auto [next, isFirst] = nextAvatars.try_emplace(userId);
-    if (!isFirst) {
-        next->second = std::make_shared<const PoolOnlinePacket>(packet);
-        return;
-    }
-    clock.In(1, [this, userId] {
-        const auto told = nextAvatars.extract(userId);
-        if (!told.empty() && told.mapped()) ChangeAvatar(userId, *told.mapped());
-    });
     std::optional<std::string> avatar;
     const Account account = accounts.Change(userId, [&](Account& a) {
         avatar = accounts.KeepAvatar(userId, packet.avatarPayload);

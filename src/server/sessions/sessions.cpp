@@ -206,7 +206,9 @@ bool Sessions::MustUpdate(const Session& session) const
 
 bool Sessions::HasOldGame(const std::string& userId) const
 {
-    return demandUpdate || accounts.Find(userId)->rulesNumber < RulesNumber;
+    const Account account = *accounts.Find(userId);
+    return demandUpdate || account.rulesNumber < RulesNumber ||
+           (!allowedBuild.empty() && account.build != allowedBuild);
 }
 
 // The device that was sent away comes back by itself while it has a match. It must not throw the newer one out of that
@@ -256,6 +258,7 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet)
         }
         if (!packet.avatarPayload.empty()) accounts.KeepAvatar(a.userId, packet.avatarPayload);
         a.rulesNumber = std::max(a.rulesNumber, packet.rulesNumber);
+        if (allowedBuild.empty() || a.build != allowedBuild) a.build = OneLine(packet.clientBuildIdV204);
         NoteDevice(session, a);
     });
     TakeOver(session); // only now: an older link stays while the disk refuses

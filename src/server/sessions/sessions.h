@@ -69,7 +69,9 @@ public:
     // calling his game older than it is.
     bool HasOldGame(const std::string& userId) const;
 
-    bool demandUpdate = false; // a test switch: every phone is told to update
+    // Test switches: every phone is told to update, or each that has another build.
+    bool demandUpdate = false;
+    std::string allowedBuild; // empty: all may play
 
 private:
     struct Session {
