@@ -7,7 +7,6 @@
 #include "engine/storage/assets.h"
 #include "kit/button.h"
 #include "kit/looks.h"
-#include "languages/language_selector.h"
 #include "languages/text_tracker.h"
 #include "lobby/match_card.h"
 #include "online/cups/service.h"
@@ -57,9 +56,6 @@ void CupWinnersCard::AddPlace(Ref<Object> frame, const std::string& uid, const c
     if (!player) return;
     const bool isWinner = uid == cup.winner;
     const float height = isWinner ? 140 : 137;
-    // Names keep their side; all other words change it with the language.
-    const auto beginning = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl() ? engine::Anchor::MiddleRight
-                                                                                     : engine::Anchor::MiddleLeft;
     const Color ink = isWinner ? Color::Hex(0xfff0a0) : engine::White;
     const auto row = ui::Build(frame, {isWinner ? "Authoritative winner row" : "Authoritative runner-up row", ui::Box{},
                                        TopLeft{644, y, 944, height}});
@@ -67,20 +63,21 @@ void CupWinnersCard::AddPlace(Ref<Object> frame, const std::string& uid, const c
         ShowPlate(*row->Get<ui::Image>(), Art + "CupWinners/3", {44, 30, 990, 147}, 0);
     else
         ShowPlate(*row->Get<ui::Image>(), Art + "CupWinners/2", {40, 32, 994, 144}, 0);
-    const auto made =
-        ui::Build(row, {{"Round corners",
-                         ui::Box{},
-                         TopLeft{205, (height - 110) / 2, 110, 110},
-                         {{"Ground", ui::Box{Color::Hex(0x1d4a86)}, ui::Fill{}},
-                          {"Actual placement portrait", ui::Picture{Art + "AvatarDefault"}, ui::Fill{}}}},
-                        {"Actual placement country", ui::Box{}, TopLeft{346, (height - 43) / 2, 62, 43}},
-                        Words("Actual placement name", player->name, {430, 14, 300, 64}, 40, ink, beginning),
-                        Words("Placement", place, {430, 76, 300, 44}, 27, ink, engine::Anchor::MiddleLeft)});
+    const auto made = ui::Build(
+        row, {{"Round corners",
+               ui::Box{},
+               TopLeft{205, (height - 110) / 2, 110, 110},
+               {{"Ground", ui::Box{Color::Hex(0x1d4a86)}, ui::Fill{}},
+                {"Actual placement portrait", ui::Picture{Art + "AvatarDefault"}, ui::Fill{}}}},
+              {"Actual placement country", ui::Box{}, TopLeft{346, (height - 43) / 2, 62, 43}},
+              Words("Actual placement name", player->name, {430, 14, 300, 64}, 40, ink, engine::Anchor::MiddleLeft),
+              Words("Placement", place, {430, 76, 300, 44}, 27, ink, engine::Anchor::MiddleLeft)});
     kit::CutRound(*made[0], 12);
     ShowFace(made[0]->Child(1), player);
     const bool isMe = uid == Service().LocalUid();
     ZQOriginalFlags::Show(*made[1]->Get<ui::Image>(), isMe ? PlayerIdentity::ShownCountry().code : player->country);
     made[2]->Get<ui::Text>()->foreign = true;
+    for (const size_t words : {2, 3}) made[words]->Get<ui::Text>()->keepsSide = true; // beside the flag
     AddAmount(row, engine::Shortened(prize), {738, 5, 190, height - 10}, 40);
 }
 
