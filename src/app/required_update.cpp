@@ -87,9 +87,9 @@ void Gate::BuildScreen()
     screen->KeepAcrossLoads();
     kit::BuildWindow(
         screen, {.title = "Update required", .place = {0, 0, 640, 300 + room}, .hasCross = false, .darkness = 0.94f},
-        {{"MESSAGE", ui::Label{"Install the latest game version to continue playing.", 24},
+        {{"MESSAGE", ui::Label{"Install the latest game version to continue playing.", 25, ui::Bold},
           ui::Centre{0, 26 + room / 2, 560, 80}},
-         {"BESIDES", ui::Label{besides, 22}, ui::Centre{0, -14, 500, room}},
+         {"BESIDES", ui::Label{besides, 21, ui::Bold}, ui::Centre{0, -14, 596, room}},
          {"GET THE LATEST VERSION",
           kit::Button(
               "Get the latest version", [] { engine::platform::OpenBrowser(GameServerAddress::Url("/")); },

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/ui/build.h"
 #include "kit/layers.h"
+#include "kit/looks.h"
 
 using engine::Color;
 using engine::Object;
@@ -36,11 +37,12 @@ void VRXTopBarComingSoonV11::Show(const std::string& title)
         &ui::CreateCanvas(Name, ui::Canvas::Scaling::Expand, {1920, 1080}, kit::layer::ComingSoon)->Owner();
     const auto group = root->Add<ui::CanvasGroup>();
     group->interactable = group->blocksTouches = false;
-    ui::Build(root, {"BOX",
-                     ui::Box{Color(0.07f, 0.08f, 0.11f, 0.94f)},
-                     ui::Centre{0, 0, 520, 170},
-                     {{"GREEN LINE", ui::Box{Color::Hex(0x297209)}, ui::Centre{0, -81, 520, 8}},
-                      {"TITLE", ui::Label{title, 44, ui::Bold}.ShrinksTo(20), ui::Centre{0, 32, 488, 60}},
-                      {"TEXT", ui::Label{"Coming soon", 44, ui::Bold}.ShrinksTo(20), ui::Centre{0, -26, 488, 60}}}});
+    const auto box = ui::Build(
+        root, {"BOX",
+               ui::Box{},
+               ui::Centre{0, 0, 520, 170},
+               {{"TITLE", ui::Label{title, 44, ui::Bold}.ShrinksTo(20), ui::Centre{0, 32, 488, 60}},
+                {"TEXT", ui::Label{"Coming soon", 44, ui::Bold}.ShrinksTo(20), ui::Centre{0, -26, 488, 60}}}});
+    kit::Dress(*box, kit::looks::Card);
     root->Add<Note>();
 }

@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
 #include "kit/back_key.h"
+#include "kit/button.h"
 #include "kit/layers.h"
 
 using engine::Color;
@@ -56,5 +57,7 @@ void VRXFpsBrowserLimitNoticeV1::Show(int kind)
             {{"TITLE", ui::Label{"120 FPS on iPhone", 36, ui::Bold, {1, 0.86f, 0.25f}}, ui::Centre{0, 180, 800, 54}},
              {"BODY", ui::Label{kind == 2 ? InAnotherBrowser : InSafari, 25}, ui::Centre{0, 5, 800, 270}},
              {"OK", ui::Press{"", "OK", [root] { engine::Destroy(root); }, 32}, ui::Centre{0, -178, 240, 70}}}}}}});
-    root->FindBelow("OK")->Get<ui::Image>()->color = {0.19f, 0.55f, 0.29f};
+    const auto ok = root->FindBelow("OK");
+    ok->Get<ui::Image>()->color = {0.19f, 0.55f, 0.29f};
+    kit::AddClickSound(*ok);
 }

@@ -40,7 +40,7 @@ MatchCard BuildMatchCard(Ref<Object> parent, const char* name, float x)
     card.root = ui::Build(parent, {std::string("Reference player ") + name, ui::Empty{},
                                    At(x, MatchCard::Y, MatchCard::Width, MatchCard::Height)});
     card.root->transform.SetLocalScale(MatchCard::Scale);
-    const auto nameLabel = ui::Label{"", 40, ui::Bold, engine::White, engine::Anchor::UpperCenter}.ShrinksTo(16);
+    const auto nameLabel = ui::Label{"", 40, ui::Bold}.ShrinksTo(28);
     const auto made = ui::Build(
         card.root, {{"Reference portrait window",
                      ui::Box{engine::White},
@@ -52,7 +52,7 @@ MatchCard BuildMatchCard(Ref<Object> parent, const char* name, float x)
                     {"Green level progress", ui::Box{}, ui::TopLeft{18, 245, 0, card.bar.y}},
                     {"Account rank star", ui::Picture{Common + "Level Start"}, ui::TopLeft{166, 229, 70, 70}},
                     {"Actual account rank", ui::Label{"", 25, ui::Bold, Color::Hex(0)}, ui::TopLeft{173, 248, 56, 32}},
-                    {"Actual display name", nameLabel, ui::TopLeft{12, 299, 234, 66}}});
+                    {"Actual display name", nameLabel, ui::TopLeft{12, 334, 234, 92}}});
     kit::CutRound(*made[0], 15);
     card.portrait = made[0]->Child(1);
     ShowPlate(*made[1]->Get<ui::Image>(), Art + "StartingMatch/t1", {10, 29, 258, 434}, 0);

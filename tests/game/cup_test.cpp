@@ -74,6 +74,15 @@ TEST_F(Cups, TellWhoeverEntersThatTheyWaitForTheServer)
     EXPECT_EQ(RariviZavevivaraVervice::Ensure()->Status(), "");
 }
 
+TEST_F(Cups, GoOnTellingWhyAPlayerIsShutOut)
+{
+    server.Do("ban Ann");
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    Until("the reason", [] { return Words("Live tournament status") == "Account banned."; });
+    engine->Step(20 * 60); // the page asks again by itself
+    EXPECT_EQ(Words("Live tournament status"), "Account banned.");
+}
+
 TEST_F(Cups, ShowThemselvesThoughTheAnswerToTheSecondEntryGotLost)
 {
     server.Do("hurry 1"); // she comes back into the same one

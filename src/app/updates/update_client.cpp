@@ -253,6 +253,7 @@ void Client::BuildDialog()
     percent = made[1]->Get<ui::Text>();
     keys = made[2];
     mainKey = kit::AddKey(keys, "UPDATE NOW", "Update now", {-104, 0, 190, 50}, 18, [this] { PressMainKey(); });
+    kit::SetStyle(*mainKey, kit::Style::Go);
     kit::AddKey(keys, "UPDATE LATER", "Later", {104, 0, 190, 50}, 18, [this] { ui::Vanish(dialog); });
     asideKey = kit::AddKey(box, "UPDATE ASIDE", "Play meanwhile", {0, -46, 280, 50}, 18, putAside);
 }

@@ -141,6 +141,7 @@ DeskRooms::Card DeskRooms::BuildCard(int slot)
     rules->OnClick([this] {
         if (!IsMoving()) ShowHowToPlay(Level());
     });
+    kit::AddClickSound(card.sign->Owner());
     const auto openShop = [this] {
         if (!IsMoving()) VRXMobileTourShopV3550::OpenForMobile("cues");
     };

@@ -6,6 +6,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/build.h"
+#include "kit/button.h"
 #include "kit/layers.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
@@ -73,10 +74,12 @@ void DeskUtilityBar::Awake()
     };
     AddHelpButton(bar, Items[0].name, At(PlaceOf(Items[0])),
                   [this] { return !IsEditing && !match.framePass.IsExclusiveGameplayUiOpen(); });
-    ui::Build(bar, {{Items[1].name, ui::Press{"VRXMobileHomeNavV355078/SettingsCircleGear", "", openSettings},
-                     At(PlaceOf(Items[1]))},
-                    {Items[2].name, ui::Press{"SlotsGoldenWheel/mobile/FullScreenCircle", "", toggleFull},
-                     At(PlaceOf(Items[2]))}});
+    const auto made =
+        ui::Build(bar, {{Items[1].name, ui::Press{"VRXMobileHomeNavV355078/SettingsCircleGear", "", openSettings},
+                         At(PlaceOf(Items[1]))},
+                        {Items[2].name, ui::Press{"SlotsGoldenWheel/mobile/FullScreenCircle", "", toggleFull},
+                         At(PlaceOf(Items[2]))}});
+    for (const auto& button : made) kit::AddClickSound(*button);
 }
 
 void DeskUtilityBar::Update()

@@ -67,6 +67,7 @@ void DeskHomeSettings::AddGear()
         stage, {"DESK SETTINGS GEAR", ui::Press{"VRXMobileHomeNavV355078/SettingsCircleGear", "", [this] { Close(); }},
                 ui::Centre(desk::Settings)});
     gear->Get<ui::Image>()->type = ui::Image::Type::Simple;
+    kit::AddClickSound(*gear);
     constexpr float Ring = 62;
     kit::Dress(*ui::Build(gear, {"RING", ui::Box{}, ui::Centre{0, 0, Ring, Ring}}),
                {Ring / 2, {{0, engine::Clear}}, Color::Hex(0xffd76a), 3});

@@ -95,5 +95,6 @@ void ShopBalances::ShowReceipt(const std::string& text)
     made[1]->transform.SetLocalRotation(engine::TurnZ(45));
     kit::Dress(*made[2], {12, {{0, engine::White}, {1, Paper}}});
     made[4]->Get<ui::Image>()->color = engine::Clear;
+    kit::AddClickSound(*made[4]);
     receiptUntil = float(engine::Time::Real()) + ReceiptSeconds;
 }

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/ui/events.h"
+#include "kit/button.h"
 #include "match/cues/cue_recharge.h"
 #include "shop/cue_inventory.h"
 
@@ -67,7 +68,9 @@ void AddBattery(Ref<Object> card, const std::string& cueId, const ui::Centre& pl
     fill->type = ui::Image::Type::Filled;
     fill->fill = ui::Image::Fill::Vertical;
     const auto gauge = root->Add<Gauge>(cueId, fill, made[2]->Get<ui::Text>());
-    if (hasBattery) root->Add<ui::Button>()->OnClick([gauge] { gauge->Press(); });
+    if (!hasBattery) return;
+    root->Add<ui::Button>()->OnClick([gauge] { gauge->Press(); });
+    kit::AddClickSound(*root);
 }
 
 } // namespace classic

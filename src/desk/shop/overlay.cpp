@@ -9,6 +9,7 @@
 #include "engine/data/log_parts.h"
 #include "engine/data/text.h"
 #include "kit/back_key.h"
+#include "kit/button.h"
 #include "kit/layers.h"
 #include "kit/plate.h"
 #include "kit/window.h"
@@ -234,6 +235,7 @@ void Shop::BuildDots(int pages)
                                           ui::Press{"", "", [this, target] { GoToPage(target); }},
                                           ui::Centre{Apart * (float(i) - float(count - 1) / 2), 0, 34, 34}});
         dot->Get<ui::Image>()->color = engine::Clear;
+        kit::AddClickSound(*dot);
         ui::Build(dot, {"DOT", ui::Picture{Art + (target == page ? "VRXBlue Dot Active" : "VRXBlue Dot")},
                         ui::Centre{0, 0, 20, 20}});
     }

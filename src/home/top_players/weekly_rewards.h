@@ -10,7 +10,7 @@
 class VRXWeeklyTop3RewardButtonsV1 final : public engine::Component {
 public:
     VRXWeeklyTop3RewardButtonsV1(engine::Ref<engine::Object> window, std::function<void()> viewRanking,
-                                 float apart = 78)
+                                 float apart = 120)
         : window(window), viewRanking(std::move(viewRanking)), apart(apart)
     {
     }

@@ -127,7 +127,10 @@ void MatchBox::AddSeat(const LegendTournamentMatch& match, size_t side)
                Words("Player name", player->name, {4, nameY, sizes.seatWidth - 8, sizes.nameHeight}, 28)});
     const bool isMe = uid == Service().LocalUid();
     ZQOriginalFlags::Show(*made[0]->Get<ui::Image>(), isMe ? PlayerIdentity::ShownCountry().code : player->country);
-    made[2]->Get<ui::Text>()->foreign = made[3]->Get<ui::Text>()->foreign = true;
+    const auto name = made[3]->Get<ui::Text>();
+    made[2]->Get<ui::Text>()->foreign = name->foreign = true;
+    name->wraps = false;
+    name->bestFitMin = 22; // a long one is cut before nobody can read it
 }
 
 void MatchBox::AddEmptySeat(Ref<Object> seat)

@@ -32,7 +32,7 @@ namespace {
 
 constexpr engine::Vec2 Room{1868, 1080}; // on a phone a unit is a pixel of the sheet
 constexpr float Width = 1460, Height = 1008, Header = 84, ListWidth = 1350, ListHeight = 671, LineHeight = 61;
-constexpr float WholeHeight = 757; // of the list, when no line of the player's own stands below it
+constexpr float WholeHeight = 12 * LineHeight; // of the list, when no line of the player's own stands below it
 constexpr float ArrowHeight = 56;
 constexpr float Page = 3 * LineHeight, Whole = 100000; // what a tap on an arrow moves, and what leads to either end
 constexpr Color Gold = Color::Hex(0xeac447), Mine = Color::Hex(0xedc343), Plain = Color::Hex(0xeeeeee);
