@@ -63,6 +63,12 @@ void Door::Turn(Way to)
     }
 }
 
+void Door::Turn(Way to, double seconds)
+{
+    Turn(to);
+    time.After(seconds, [this] { Turn(Way::Open); });
+}
+
 asio::awaitable<void> Door::Accept()
 {
     while (true) {
@@ -99,8 +105,7 @@ asio::awaitable<void> Door::Carry(std::shared_ptr<Link> link, Socket& from, Sock
         if (way == Way::Slow) co_await Pause(Late);
         if (silence > 0 && std::string_view(data.data(), size).find(Welcome) != std::string_view::npos) {
             if (letsHeartbeatPass) co_await Pause(HeartbeatPasses);
-            Turn(Way::Lost);
-            time.After(std::exchange(silence, 0), [this] { Turn(Way::Open); });
+            Turn(Way::Lost, std::exchange(silence, 0));
         }
         co_await UntilPassable(*link); // nor is it heard that the other end has closed
         if (error) break;

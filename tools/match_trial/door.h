@@ -26,6 +26,7 @@ public:
     Door(boost::asio::io_context& io, Clockwork& time, const int& serverPort);
     int Port() const { return acceptor.local_endpoint().port(); }
     void Turn(Way way);
+    void Turn(Way way, double seconds);                    // then it is open again
     std::function<void(bool isShut)> turned = [](bool) {}; // when that changes
     // As soon as the phone is back, it loses its network once more, for so many seconds: before it has read the
     // welcome, and perhaps after its first heartbeat.

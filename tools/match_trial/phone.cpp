@@ -19,9 +19,9 @@
 namespace asio = boost::asio;
 using Stream = asio::local::stream_protocol;
 
-Phone::Phone(asio::io_context& io, Clockwork& time, std::string name, const std::string& folder, const int& serverPort)
-    : name(std::move(name)), door(io, time, serverPort), io(io), time(time), folder(folder + "/" + this->name),
-      socket(io)
+Phone::Phone(asio::io_context& io, Clockwork& time, size_t side, const std::string& folder, const int& serverPort)
+    : name(side == 0 ? "Ann" : "Ben"), door(io, time, serverPort), io(io), time(time),
+      place(Clockwork::Server + 1 + side), folder(folder + "/" + name), socket(io)
 {
     door.turned = [this](bool isShut) { isShut ? BeginAbsence() : EndAbsence(); };
 }
@@ -31,7 +31,7 @@ Phone::~Phone() { Close(); }
 void Phone::Open(const std::string& cup, int level, bool again)
 {
     const std::string order = engine::ToJson(Order{"rich " + name, folder, cup, level, door.Port(), again, tricks});
-    time.GiveDice();
+    time.Expect(place);
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) throw std::runtime_error("no socket");
     process = fork();
@@ -69,12 +69,14 @@ asio::awaitable<void> Phone::Listen()
             continue;
         }
         isAsleep = true;
-        time.Stop(process, true);
+        program.isStopped = true;
+        kill(process, SIGSTOP);
         time.After(std::exchange(sleeps, 0), [this, from] {
             EndAbsence();
             if (process != from) return;
             isAsleep = false;
-            time.Stop(process, false);
+            program.isStopped = false;
+            kill(process, SIGCONT);
             Say({.wakes = true});
         });
     }
@@ -95,12 +97,19 @@ void Phone::Sleep(double seconds)
     Say({.sleeps = true});
 }
 
+void Phone::SpoilClock(double seconds)
+{
+    program.aheadNs = 600 * SharedTime::Second;
+    time.After(seconds, [this] { program.aheadNs = 0; });
+}
+
 void Phone::Close()
 {
     if (!IsOpen()) return;
     kill(process, SIGKILL);
     waitpid(process, nullptr, 0);
     process = 0;
+    time.Forget(place);
     isAsleep = false;
     if (std::exchange(sleeps, 0) > 0) EndAbsence(); // he was about to put it aside
     boost::system::error_code error;
