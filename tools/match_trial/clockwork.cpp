@@ -68,18 +68,21 @@ void Clockwork::After(double seconds, std::function<void()> act)
     due.emplace(passedNs + int64_t(seconds * SharedTime::Second), std::move(act));
 }
 
-// Also who is due, or may have been told something, and has not noticed it yet.
+// Also who is due, or may have been told something, and has not noticed it yet: he is asked when the others are done.
 bool Clockwork::IsAtWork(const SharedTime::Program& program)
 {
-    bool isAnyone = false;
+    if (program.isStopped) return false;
+    const auto isBusy = [](const Thread& thread) { return thread.waitsUntil == Thread::AtWork; };
+    if (std::ranges::any_of(program.threads, isBusy)) return true;
+    bool isAnyoneAsked = false;
     for (const Thread& thread : program.threads) {
         const int64_t until = thread.waitsUntil;
-        const bool waits = until > program.passedNs && (thread.sleeps || thread.heard == program.pauses);
-        if (until == Thread::Nobody || waits) continue;
-        if (until != Thread::AtWork) syscall(SYS_tkill, thread.id.load(), SharedTime::Question);
-        isAnyone = true;
+        const bool knowsAll = until > program.passedNs && (thread.sleeps || thread.heard == program.pauses);
+        if (until == Thread::Nobody || knowsAll) continue;
+        syscall(SYS_tkill, thread.id.load(), SharedTime::Question);
+        isAnyoneAsked = true;
     }
-    return isAnyone && !program.isStopped;
+    return isAnyoneAsked;
 }
 
 void Clockwork::AwaitQuiet()

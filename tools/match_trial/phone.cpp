@@ -53,28 +53,25 @@ void Phone::Open(const std::string& cup, int level, bool again)
 asio::awaitable<void> Phone::Listen()
 {
     const pid_t from = process;
-    asio::streambuf buffer;
+    std::string text;
     boost::system::error_code error;
     while (true) {
-        const size_t size =
-            co_await asio::async_read_until(socket, buffer, '\n', asio::redirect_error(asio::use_awaitable, error));
+        const size_t size = co_await asio::async_read_until(socket, asio::dynamic_buffer(text), '\n',
+                                                            asio::redirect_error(asio::use_awaitable, error));
         if (error || process != from) co_return;
-        const std::string line(asio::buffers_begin(buffer.data()),
-                               asio::buffers_begin(buffer.data()) + std::ptrdiff_t(size));
-        buffer.consume(size);
+        const std::string line = text.substr(0, size);
+        text.erase(0, size);
         const auto word = engine::FromJson<Word>(line);
         if (!word) throw std::runtime_error("a game speaks in riddles: " + line);
         if (word->what != word::Asleep) {
             heard(*word);
             continue;
         }
-        isAsleep = true;
         program.isStopped = true;
         kill(process, SIGSTOP);
         time.After(std::exchange(sleeps, 0), [this, from] {
             EndAbsence();
             if (process != from) return;
-            isAsleep = false;
             program.isStopped = false;
             kill(process, SIGCONT);
             Say({.wakes = true});
@@ -91,7 +88,7 @@ void Phone::Say(const Wish& wish)
 
 void Phone::Sleep(double seconds)
 {
-    if (!IsOpen() || sleeps > 0 || isAsleep) return;
+    if (!IsOpen() || sleeps > 0 || program.isStopped) return;
     sleeps = seconds;
     BeginAbsence();
     Say({.sleeps = true});
@@ -110,7 +107,6 @@ void Phone::Close()
     waitpid(process, nullptr, 0);
     process = 0;
     time.Forget(place);
-    isAsleep = false;
     if (std::exchange(sleeps, 0) > 0) EndAbsence(); // he was about to put it aside
     boost::system::error_code error;
     socket.close(error);

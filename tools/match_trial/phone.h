@@ -4,7 +4,6 @@
 #include "words.h"
 
 #include <boost/asio/local/stream_protocol.hpp>
-#include <boost/asio/streambuf.hpp>
 
 #include <functional>
 #include <string>
@@ -51,6 +50,5 @@ private:
     boost::asio::local::stream_protocol::socket socket;
     pid_t process = 0;
     int hindrances = 0;
-    double sleeps = 0;     // seconds, as soon as the game is ready for it
-    bool isAsleep = false; // and can't be put aside once more
+    double sleeps = 0; // seconds, as soon as the game is ready for it
 };

@@ -208,7 +208,7 @@ std::vector<std::string> Trial::LinesOf(const std::string& log) const
 std::string Trial::Story() const
 {
     const server::Match* end = book->End();
-    std::string text = std::to_string(Strokes()) + " strokes in " + std::to_string(int(time.Now() / 60)) + " min, ";
+    std::string text = std::to_string(Strokes()) + " strokes in " + std::to_string(int(time.Now())) + " s, ";
     if (!end) return text + "no end";
     if (end->winnerSeat < 0) return text + "nobody has won";
     text += phones[end->winnerSeat == diaries[0].seat ? 0 : 1]->name + " has won";

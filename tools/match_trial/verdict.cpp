@@ -155,14 +155,6 @@ public:
         }
     }
 
-    // Whether the server knew of that stroke while it was under way.
-    bool HadStroke(int number, int seat) const
-    {
-        return std::ranges::any_of(book.Story(), [=](const Book::Entry& entry) {
-            return !entry.stroke.empty() && entry.Strokes() == number - 1 && entry.match.turnSeat == seat;
-        });
-    }
-
     void LookForUnpaidStroke(const server::Match& end)
     {
         for (const Diary& diary : trial.diaries) {
@@ -170,7 +162,9 @@ public:
             const auto [number, winner, reason] = *diary.decided;
             const auto own = std::ranges::find(diary.struck, number, &Diary::Stroke::number);
             if (own == diary.struck.end() || trial.Strokes() > number) continue; // the match went on without it
-            const bool wasHad = HadStroke(number, diary.seat);
+            const bool wasHad = std::ranges::any_of(book.Story(), [&](const Book::Entry& entry) { // while it rolled
+                return !entry.stroke.empty() && entry.Strokes() == number - 1 && entry.match.turnSeat == diary.seat;
+            });
             if (wasHad && winner != end.winnerSeat)
                 Fault(NameOf(winner), " has won by stroke ", number, ", which the server had, and ",
                       end.winnerSeat < 0 ? "nobody" : NameOf(end.winnerSeat), " is paid (", end.reason, ")");

@@ -90,7 +90,10 @@ int WaitFor(int64_t ns, Look look, bool sleeps = false)
 int Poll(pollfd* files, nfds_t count, int64_t ns)
 {
     const auto look = [=](const timespec* time, const sigset_t* held) { return ppoll(files, count, time, held); };
-    return WaitFor(ns, look, count == 0);
+    const bool sleeps = count == 0;
+    if (!sleeps || gettid() == getpid()) return WaitFor(ns, look, sleeps);
+    const timespec real = FromNs(ns); // a helper, as the one that mixes sounds: the game may wait until it ends
+    return look(&real, nullptr);
 }
 
 int64_t OfMilliseconds(int ms) { return ms < 0 ? Forever : ms * int64_t(1'000'000); }
@@ -140,19 +143,6 @@ int timerfd_create(clockid_t, int) noexcept
 {
     errno = ENOSYS;
     return -1;
-}
-
-// The other one may sleep before it ends: time must go on.
-int pthread_join(pthread_t other, void** value)
-{
-    static const auto next = reinterpret_cast<decltype(&pthread_join)>(dlsym(RTLD_NEXT, "pthread_join"));
-    int result = 0;
-    const auto look = [&](const timespec*, const sigset_t*) {
-        result = next(other, value);
-        return 1;
-    };
-    WaitFor(Forever, look, true);
-    return result;
 }
 
 // Whoever waits for a condition looks by himself whether it holds, so he may be woken too often.
