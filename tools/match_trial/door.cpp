@@ -18,7 +18,7 @@ using asio::ip::tcp;
 
 namespace {
 
-constexpr double Late = 1.5, LookAgain = 0.03, Moment = 0.05, HeartbeatPasses = 4 * Moment;
+constexpr double Late = 1.5, Moment = 0.05, HeartbeatPasses = 4 * Moment;
 constexpr size_t HeartbeatBytes = HeartbeatText.size() + 6; // in a frame of its own
 constexpr std::string_view Welcome = R"("helloAck")";       // the server knows from now on that the phone is back
 
@@ -42,7 +42,9 @@ asio::awaitable<void> Door::Pause(double seconds)
 
 asio::awaitable<void> Door::UntilPassable(const Link& link)
 {
-    while (!link.isDead && (way == Way::Silent || way == Way::Lost)) co_await Pause(LookAgain);
+    boost::system::error_code woken;
+    while (!link.isDead && (way == Way::Silent || way == Way::Lost))
+        co_await hasTurned.async_wait(asio::redirect_error(use_awaitable, woken));
 }
 
 void Door::Close(Link& link)
@@ -61,6 +63,7 @@ void Door::Turn(Way to)
         if (way == Way::Cut) Close(*link);
         if (way == Way::Lost) link->isDead = true;
     }
+    hasTurned.cancel();
 }
 
 void Door::Turn(Way to, double seconds)

@@ -55,6 +55,7 @@ private:
     const int& serverPort;
     boost::asio::ip::tcp::acceptor acceptor;
     std::set<std::shared_ptr<Link>> links;
+    boost::asio::steady_timer hasTurned{io, boost::asio::steady_timer::time_point::max()}; // whoever waits is woken
     Way way = Way::Open;
     double silence = 0;
     bool letsHeartbeatPass = false;
